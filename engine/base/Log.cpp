@@ -1,0 +1,74 @@
+#include "engine/base/Log.h"
+
+#include <cxxabi.h>
+#include <execinfo.h>
+
+#include <atomic>
+#include <cstdio>
+#include <map>
+#include <memory>
+#include <mutex>
+
+namespace engine {
+namespace {
+
+using Listener = std::function<void(const LogEntry&)>;
+
+std::mutex gMutex;
+std::map<int, std::shared_ptr<Listener>> gListeners;
+int gNextListener = 1;
+std::atomic<LogKind> gLeast = LogKind::kInfo;
+
+std::string Stack() {
+  void* calls[32];
+  int count = backtrace(calls, 32);
+  char** names = backtrace_symbols(calls, count);
+  std::string text;
+  for (int i = 3; names && i < count; ++i) {
+    std::string line = names[i];
+    size_t from = line.find('('), to = line.find('+', from);
+    if (from != std::string::npos && to != std::string::npos && to > from + 1) {
+      line = line.substr(from + 1, to - from - 1);
+      int status = 0;
+      if (char* plain = abi::__cxa_demangle(line.c_str(), nullptr, nullptr, &status)) {
+        line = plain;
+        free(plain);
+      }
+    }
+    text += line + '\n';
+  }
+  free(names);
+  return text;
+}
+
+}  // namespace
+
+void WriteLog(LogKind kind, std::string text) {
+  if (kind < gLeast) return;
+  static constexpr const char* kNames[] = {"debug: ", "", "warning: ", "error: ", "exception: "};
+  std::fprintf(stderr, "%s%s\n", kNames[int(kind)], text.c_str());
+  LogEntry entry{kind, std::move(text), {}};
+  std::map<int, std::shared_ptr<Listener>> listeners;
+  {
+    std::lock_guard lock(gMutex);
+    listeners = gListeners;
+  }
+  if (listeners.empty()) return;
+  if (kind >= LogKind::kError) entry.stack = Stack();
+  for (auto& [id, listener] : listeners) (*listener)(entry);
+}
+
+int AddLogListener(Listener listener) {
+  std::lock_guard lock(gMutex);
+  gListeners[gNextListener] = std::make_shared<Listener>(std::move(listener));
+  return gNextListener++;
+}
+
+void RemoveLogListener(int id) {
+  std::lock_guard lock(gMutex);
+  gListeners.erase(id);
+}
+
+void SetLogLevel(LogKind least) { gLeast = least; }
+
+}  // namespace engine
