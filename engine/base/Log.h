@@ -26,13 +26,21 @@ void RemoveLogListener(int id);
 void SetLogLevel(LogKind least);
 
 template <class... Parts>
-void LogDebug(const Parts&... parts) { WriteLog(LogKind::kDebug, Concat(parts...)); }
+void LogDebug(const Parts&... parts) {
+  WriteLog(LogKind::kDebug, Concat(parts...));
+}
 template <class... Parts>
-void LogInfo(const Parts&... parts) { WriteLog(LogKind::kInfo, Concat(parts...)); }
+void LogInfo(const Parts&... parts) {
+  WriteLog(LogKind::kInfo, Concat(parts...));
+}
 template <class... Parts>
-void LogWarning(const Parts&... parts) { WriteLog(LogKind::kWarning, Concat(parts...)); }
+void LogWarning(const Parts&... parts) {
+  WriteLog(LogKind::kWarning, Concat(parts...));
+}
 template <class... Parts>
-void LogError(const Parts&... parts) { WriteLog(LogKind::kError, Concat(parts...)); }
+void LogError(const Parts&... parts) {
+  WriteLog(LogKind::kError, Concat(parts...));
+}
 
 // Runs code that must not stop the frame: an exception is logged with where it happened.
 template <class Code>

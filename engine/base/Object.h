@@ -56,10 +56,10 @@ class Ref {
   Ref(const Ref& o) : object_(o.object_), life_(o.life_) {
     if (life_) ++life_->holders;
   }
-  Ref(Ref&& o) noexcept : object_(std::exchange(o.object_, nullptr)), life_(std::exchange(o.life_, nullptr)) {}
+  Ref(Ref&& o) noexcept
+      : object_(std::exchange(o.object_, nullptr)), life_(std::exchange(o.life_, nullptr)) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& o) : Ref(o.Get()) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& o) : Ref(o.Get()) {}
   ~Ref() { Object::Life::Drop(life_); }
   Ref& operator=(Ref o) noexcept {
     std::swap(object_, o.object_);
@@ -80,11 +80,12 @@ class Ref {
   Object::Life* life_ = nullptr;
 };
 
-// A callback that ends with its owner: once that is destroyed, calling it does nothing (and returns a default).
+// A callback that ends with its owner: once that is destroyed, calling it does nothing (and returns a
+// default).
 template <class Code>
 auto Bind(Object* owner, Code code) {
-  return [ref = Ref<Object>(owner), code = std::move(code)](auto&&... args) mutable
-             -> std::invoke_result_t<Code&, decltype(args)...> {
+  return [ref = Ref<Object>(owner),
+          code = std::move(code)](auto&&... args) mutable -> std::invoke_result_t<Code&, decltype(args)...> {
     using Result = std::invoke_result_t<Code&, decltype(args)...>;
     if (ref) return code(std::forward<decltype(args)>(args)...);
     if constexpr (!std::is_void_v<Result>) return Result{};

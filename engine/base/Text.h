@@ -16,10 +16,7 @@ inline std::string ToText(char c) { return std::string(1, c); }
 std::string ToText(float value);
 std::string ToText(double value);
 template <class T>
-  requires std::is_integral_v<T>
-std::string ToText(T value) {
-  return std::to_string(value);
-}
+requires std::is_integral_v<T> std::string ToText(T value) { return std::to_string(value); }
 
 // The texts and numbers one after another: Concat("level ", 7, " of ", name).
 template <class... Parts>

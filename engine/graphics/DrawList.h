@@ -33,8 +33,8 @@ struct Vertex {
   Look look;
 };
 
-// Where a picture stands among all others. Layers first, then order, then depth (farther first), then place in
-// the tree.
+// Where a picture stands among all others. Layers first, then order, then depth (farther first), then place
+// in the tree.
 struct DrawPlace {
   int16_t layer = 0;
   int32_t order = 0;

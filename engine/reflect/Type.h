@@ -45,7 +45,8 @@ struct Type {
   bool isSigned = false;
   uint32_t size = 0;
   const std::type_info* id = nullptr;
-  // The class or enumeration meant by kRecord, kEnum, kShared, kRef and kPointer; null when it is not described.
+  // The class or enumeration meant by kRecord, kEnum, kShared, kRef and kPointer; null when it is not
+  // described.
   const TypeInfo* (*info)() = nullptr;
   // What lists, maps and optionals hold, and a map's keys.
   const Type* element = nullptr;
@@ -65,7 +66,8 @@ struct Type {
 
   // Maps: find or make the value of a key; walk all pairs in order.
   void* (*slot)(void* map, const void* key) = nullptr;
-  void (*walk)(const void* map, const std::function<void(const void* key, const void* value)>& visit) = nullptr;
+  void (*walk)(const void* map,
+               const std::function<void(const void* key, const void* value)>& visit) = nullptr;
 
   // References and pointers: the object as its declared class, or null; and the other way.
   void* (*get)(const void* holder) = nullptr;
@@ -184,8 +186,8 @@ struct Reflected;
 
 // Stands in a class: scripts reach all of its fields and operations and can replace each operation, so every
 // operation is virtual. What follows is private, as at the start of any class.
-#define SCRIPTED               \
-  template <class>             \
+#define SCRIPTED                     \
+  template <class>                   \
   friend struct ::engine::Reflected; \
   using ScriptedClass = void;
 
@@ -199,8 +201,8 @@ struct Reflected;
 #endif
 
 // Runs the script function of a slot in place of an operation. Set by the script layer.
-extern void (*RunReplacement)(const ScriptSlot& slot, const MethodInfo& method, void* object, void** arguments,
-                              void* result);
+extern void (*RunReplacement)(const ScriptSlot& slot, const MethodInfo& method, void* object,
+                              void** arguments, void* result);
 
 }  // namespace engine
 

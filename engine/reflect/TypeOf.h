@@ -11,7 +11,9 @@ template <class T>
 inline constexpr Type kType = TypeMaker<T>::Make();
 
 template <class T>
-const TypeInfo* FindInfo() { return InfoOf<T>(); }
+const TypeInfo* FindInfo() {
+  return InfoOf<T>();
+}
 
 template <class T>
 constexpr Type ValueType(Kind kind) {
@@ -184,7 +186,7 @@ struct TypeMaker<Ref<T>> {
   static constexpr Type Make() { return PointerType<Ref<T>, T>(Kind::kRef); }
 };
 template <class T>
-  requires std::is_class_v<T>
+requires std::is_class_v<T>
 struct TypeMaker<T*> {
   static constexpr Type Make() { return PointerType<T*, T>(Kind::kPointer); }
 };
