@@ -143,6 +143,8 @@ struct TypeInfo {
   // The new object as Object; null when the class is none.
   Object* (*toObject)(void* object) = nullptr;
   bool scripted = false;
+  // Of a component: the hooks that it overrides (HooksOf).
+  uint16_t hooks = 0;
   // The replaceable constructor's slot (called with the new object once it stands), for scripted classes.
   ScriptSlot* constructor = nullptr;
 

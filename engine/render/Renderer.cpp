@@ -1,0 +1,46 @@
+#include "engine/render/Renderer.h"
+
+#include <algorithm>
+
+namespace engine {
+
+static std::vector<std::string>& Layers() {
+  static std::vector<std::string> layers{"Default"};
+  return layers;
+}
+
+void SetSortingLayers(std::vector<std::string> names) {
+  if (std::ranges::find(names, "Default") == names.end()) names.insert(names.begin(), "Default");
+  Layers() = std::move(names);
+}
+
+int SortingLayer(std::string_view name) {
+  auto& layers = Layers();
+  auto found = std::ranges::find(layers, name);
+  if (found == layers.end()) found = std::ranges::find(layers, "Default");
+  return int(found - layers.begin());
+}
+
+const std::string& SortingLayerName(int layer) {
+  return Layers()[layer >= 0 && layer < int(Layers().size()) ? layer : SortingLayer("Default")];
+}
+
+static std::vector<Renderer*> gActive;
+const std::vector<Renderer*>& ActiveRenderers() { return gActive; }
+
+void Renderer::OnEnable() { gActive.push_back(this); }
+
+void Renderer::OnDisable() {
+  // Windows come and go as a whole: what was enabled last is mostly disabled first.
+  auto found = std::find(gActive.rbegin(), gActive.rend(), this);
+  if (found != gActive.rend()) gActive.erase(std::next(found).base());
+}
+
+void SetSorting(Node* node, std::string_view layer, int order) {
+  for (Renderer* renderer : node->GetAll<Renderer>(true)) {
+    renderer->SetSortingLayer(layer);
+    renderer->SetOrder(order);
+  }
+}
+
+}  // namespace engine
