@@ -39,4 +39,15 @@ Affine Affine::Inverse() const {
   return m;
 }
 
+Rect Bounds(const Affine& place, const Rect& area) {
+  Vec2 corner = place.Point(Vec3(area.Min())).xy();
+  Vec2 min = corner, max = corner;
+  for (Vec2 p : {Vec2{area.Right(), area.y}, area.Max(), Vec2{area.x, area.Top()}}) {
+    corner = place.Point(Vec3(p)).xy();
+    min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
+    max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
+  }
+  return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
 }  // namespace engine

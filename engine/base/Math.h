@@ -96,4 +96,7 @@ struct Affine {
   Affine Inverse() const;
 };
 
+// The upright rectangle around a rectangle that is moved to another place.
+Rect Bounds(const Affine& place, const Rect& area);
+
 }  // namespace engine

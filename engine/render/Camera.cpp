@@ -39,7 +39,7 @@ Vec3 Camera::ToWorld(Vec2 screen, float z) const {
 static void Record(const Camera& camera, DrawList& list) {
   DrawContext context{list, camera.ToScreen(), camera.layers};
   for (Renderer* renderer : ActiveRenderers())
-    if (camera.layers >> renderer->GetNode()->Layer() & 1) renderer->Draw(context);
+    if (camera.layers >> renderer->GetNode()->Layer() & 1) renderer->Record(context);
 }
 
 void RecordFrame(DrawList& screen, const std::function<void(Camera&, DrawList&)>& drawTarget) {

@@ -36,6 +36,27 @@ void Renderer::OnDisable() {
   if (found != gActive.rend()) gActive.erase(std::next(found).base());
 }
 
+DrawPlace Renderer::Place() const {
+  return {int16_t(layer_), order_, GetNode()->WorldPosition().z, GetNode()->TreeOrder()};
+}
+
+void Renderer::Record(const DrawContext& context) {
+  const ScopeState& scope = Scope::Of(GetNode());
+  Brush brush{color * scope.tint, 0, look, {}};
+  if (brush.color.a <= 0) return;
+  brush.packed = PackColor(brush.color);
+  if (scope.grey) brush.look.grey = scope.grey;
+  if (scope.brightness != 1)
+    brush.look.brightness = uint8_t(std::clamp(float(look.brightness) * scope.brightness, 0.0f, 255.0f));
+  brush.place = Place();
+  if (!scope.mask) return Draw(context, brush);
+  Rect clip = scope.mask->ScreenArea(context.toScreen);
+  if (clip.w <= 0 || clip.h <= 0) return;
+  context.list.PushClip(clip);
+  Draw(context, brush);
+  context.list.PopClip();
+}
+
 void SetSorting(Node* node, std::string_view layer, int order) {
   for (Renderer* renderer : node->GetAll<Renderer>(true)) {
     renderer->SetSortingLayer(layer);

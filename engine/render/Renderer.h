@@ -5,7 +5,7 @@
 
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Texture.h"
-#include "engine/scene/Node.h"
+#include "engine/render/Scope.h"
 
 namespace engine {
 
@@ -22,17 +22,27 @@ struct DrawContext {
   int layers;       // node layers that the camera sees, a bit for each
 };
 
+// Colour and look of a renderer with those of the scopes above it, and its place in the picture.
+struct Brush {
+  Color color;
+  uint32_t packed;  // the same colour for vertices
+  Look look;
+  DrawPlace place;
+};
+
 // A component that draws: sprites, texts, figures, particles, images. All of them go into one sorted list.
 class Renderer : public Component {
  public:
   void OnEnable() override;
   void OnDisable() override;
-  // Adds what is seen of it, in screen pixels. Called once a frame for each camera that sees the node's
-  // layer.
-  virtual void Draw(const DrawContext& context) = 0;
+  // Adds what is seen of it, in screen pixels, with the colour and look given in `brush`. Called once a frame
+  // for each camera that sees the node's layer.
+  virtual void Draw(const DrawContext& context, const Brush& brush) = 0;
 
   // Where it stands among all others. Widgets follow their canvas.
-  virtual DrawPlace Place() const { return {int16_t(layer_), order_, Depth(), GetNode()->TreeOrder()}; }
+  virtual DrawPlace Place() const;
+  // Called by the camera: Draw within the masks above, unless nothing would be seen.
+  void Record(const DrawContext& context);
   int GetSortingLayer() const { return layer_; }
   void SetSortingLayer(int layer) { layer_ = layer; }
   void SetSortingLayer(std::string_view name) { layer_ = SortingLayer(name); }
@@ -44,9 +54,6 @@ class Renderer : public Component {
   // A line of this colour around the shape; drawn when its width (in picture pixels) is not 0.
   Color outlineColor{0, 0, 0, 1};
   float outlineWidth = 0;
-
- protected:
-  float Depth() const { return GetNode()->WorldPosition().z; }
 
  private:
   int layer_ = SortingLayer("Default");

@@ -11,7 +11,7 @@ class SpriteRenderer : public Renderer {
   // In world units; 0 keeps the sprite's own size. Sliced sprites keep their edges.
   Vec2 size;
 
-  void Draw(const DrawContext& context) override;
+  void Draw(const DrawContext& context, const Brush& brush) override;
   // What it covers, in the node's own coordinates.
   Rect Area() const;
 };
@@ -24,7 +24,7 @@ class LineRenderer : public Renderer {
   Color endColor;
   bool inWorld = true;
 
-  void Draw(const DrawContext& context) override;
+  void Draw(const DrawContext& context, const Brush& brush) override;
 };
 
 }  // namespace engine

@@ -13,6 +13,8 @@
 
 namespace engine {
 
+class Scope;
+
 // Node layers that the engine itself knows; the client names more of them.
 enum NodeLayer { kWorldLayer = 0, kUiLayer = 5 };
 
@@ -136,6 +138,9 @@ class Node final : public Object {
   void SetWorldPosition(const Vec3& position);
   Vec3 FromWorld(const Vec3& point) const { return ToWorld().Inverse().Point(point); }
 
+  // What rules over looks and sorting of this node and all below it; see render/Scope.h.
+  Scope* FirstScope() const { return scope_; }
+
   // Null for nodes without a rectangle.
   Box* GetBox() const { return box_.get(); }
   Box& MakeBox();
@@ -143,6 +148,7 @@ class Node final : public Object {
  private:
   friend class Box;
   friend class Component;
+  friend class Scope;
   friend class World;
 
   explicit Node(std::string name);
@@ -162,6 +168,7 @@ class Node final : public Object {
   std::vector<Node*> children_;
   std::vector<Component*> components_;
   std::unique_ptr<Box> box_;
+  Scope* scope_ = nullptr;
   Vec3 position_, angles_, scale_{1, 1, 1};
   mutable Affine world_;
   mutable uint32_t treeOrder_ = 0;
