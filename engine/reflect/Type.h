@@ -96,6 +96,7 @@ struct FieldInfo {
   const Type* type;
   uint32_t offset;
   uint8_t marks = 0;
+  uint16_t byName = 0;  // the fields sorted by name: this one's neighbour at the same place of that order
 
   void* In(void* object) const { return static_cast<char*>(object) + offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -104,6 +105,8 @@ struct FieldInfo {
 // Holds the script function that replaces an operation; one for each class and operation name.
 struct ScriptSlot {
   ScriptFunction* function = nullptr;
+  // The class that the operation's body belongs to.
+  const TypeInfo* (*owner)() = nullptr;
 };
 
 struct MethodInfo {
@@ -114,7 +117,7 @@ struct MethodInfo {
   uint32_t outputs = 0;
   bool isStatic = false;
   // Calls with pointers to the arguments; the result is constructed in raw memory. `original` skips
-  // replacements and later classes: the body written in this class runs.
+  // replacements and later classes: the body written in this class runs (an abstract one does nothing).
   void (*call)(void* object, void** arguments, void* result, bool original) = nullptr;
   // Null when the operation cannot be replaced.
   ScriptSlot* slot = nullptr;
@@ -124,8 +127,10 @@ struct MethodInfo {
 struct ConstantInfo {
   const char* name;
   const Type* type;
-  const void* value;  // null for enumerations
+  const void* value;  // null for enumerations and texts
   int64_t number = 0;
+  const char* text = nullptr;
+  uint16_t byName = 0;  // as in FieldInfo
 };
 
 struct TypeInfo {
@@ -135,8 +140,8 @@ struct TypeInfo {
   const Type* type;
   const TypeInfo* (*base)() = nullptr;  // the first described base class
   uint32_t baseOffset = 0;
-  std::span<const FieldInfo> fields;  // in their order, without those of the base
-  std::span<const MethodInfo> methods;
+  std::span<const FieldInfo> fields;    // in their order, without those of the base
+  std::span<const MethodInfo> methods;  // sorted by name, overloads next to each other
   std::span<const ConstantInfo> constants;
   // Makes an object on the heap, with replaceable operations where the class is SCRIPTED. Null when abstract.
   void* (*create)() = nullptr;
@@ -202,7 +207,8 @@ struct Reflected;
 #define NOT_REFLECTED  // before a class, field or operation: unknown to scripts, files and the wire
 #endif
 
-// Runs the script function of a slot in place of an operation. Set by the script layer.
+// Runs the script function of a slot in place of an operation. `object` is of the slot's owner class;
+// `result` holds a default value. Set by the script layer.
 extern void (*RunReplacement)(const ScriptSlot& slot, const MethodInfo& method, void* object,
                               void** arguments, void* result);
 

@@ -1,0 +1,81 @@
+#pragma once
+#include <cstddef>
+#include <filesystem>
+
+#include "engine/reflect/Type.h"
+#include "engine/scene/Component.h"
+
+// What the files written by tools/reflect.py have in common.
+#pragma GCC diagnostic ignored "-Winvalid-offsetof"
+
+namespace engine {
+
+// Type.cpp finds the descriptions of all files in this part of the program.
+#define REFLECTED_TYPES [[gnu::section("reflected"), gnu::used]] static const TypeInfo* reflected[]
+
+#define BASE_OFFSET(Class, Base) \
+  uint32_t(reinterpret_cast<uintptr_t>(static_cast<Base*>(reinterpret_cast<Class*>(4096))) - 4096)
+
+// The slot for the nth operation name of a scripted class; -1 is its constructor.
+template <class T, int N>
+constinit inline ScriptSlot kSlot{nullptr, &InfoOf<T>};
+
+// Runs the constructor replacements of the object's class and its bases, those of the bases first.
+void RunConstructors(const TypeInfo& info, void* object);
+
+template <class T, class Made>
+constexpr auto Creator() -> void* (*)() {
+  if constexpr (std::is_default_constructible_v<Made> && std::is_destructible_v<Made>)
+    return []() -> void* {
+      T* made = new Made();
+      if constexpr (!std::is_same_v<T, Made>) RunConstructors(Reflected<T>::info, made);
+      return made;
+    };
+  return nullptr;
+}
+
+template <class T>
+constexpr auto Upcast() -> Object* (*)(void*) {
+  if constexpr (std::is_base_of_v<Object, T>)
+    return [](void* object) -> Object* { return static_cast<T*>(object); };
+  return nullptr;
+}
+
+template <class T, class From>
+void* Address(From& from) {
+  return const_cast<void*>(static_cast<const void*>(static_cast<const T*>(&from)));
+}
+template <class T>
+void* Address(T& value) {
+  return Address<T, T>(value);
+}
+
+// Keeps what a replacement gave for an operation that returns a reference, over the next 64 of its kind.
+template <class T>
+const T& Kept(T value) {
+  static std::array<std::optional<T>, 64> kept;
+  static size_t next = 0;
+  return kept[next++ % kept.size()].emplace(std::move(value));
+}
+
+inline std::string ToString(std::string_view text) { return std::string(text); }
+inline std::string ToString(const char* text) { return text ? text : ""; }
+inline std::string ToString(const std::filesystem::path& path) { return path.string(); }
+
+// What an abstract operation does when its own body is asked for.
+void NoBody(const Type& result, void* resultAt);
+
+// The slow way of a replaceable operation: its script function is called.
+template <class R>
+R Replaced(const ScriptSlot& slot, int method, void* object, void** arguments) {
+  const MethodInfo& replaced = slot.owner()->methods[method];
+  if constexpr (std::is_void_v<R>) {
+    RunReplacement(slot, replaced, object, arguments, nullptr);
+  } else {
+    R result{};
+    RunReplacement(slot, replaced, object, arguments, &result);
+    return result;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/reflect/Type.h"
+
+// Classes for ReflectTest that show what the generator has to cope with.
+namespace fixture {
+
+enum class Metal { kIron = 3, kGold = 7 };
+
+struct Part {
+  int id = 0;
+  std::vector<std::vector<engine::Vec2>> shapes;
+};
+
+struct Named {
+  std::string name = "none";
+  virtual ~Named() = default;
+};
+
+struct Wide {
+  int64_t width = 5;
+  int64_t Width() const { return width; }
+};
+
+struct Ware : Named, Wide {
+  static constexpr int kCode = 11134;
+  static constexpr const char* kTable = "ware";
+
+  Metal metal = Metal::kGold;
+  SECRET std::string token;
+  NOT_REFLECTED int unknown = 0;
+  std::map<std::string, Part> parts;
+  std::optional<float> price;
+
+  // Writes both back.
+  bool Split(int total, int& half, std::string& text) const;
+};
+
+class Shop : public engine::Object {
+  SCRIPTED
+ public:
+  virtual int Price(int base) { return base * 2; }
+  virtual int Price(const std::string& name, int count = 1) { return int(name.size()) * count; }
+  virtual std::string Greet(std::string_view who) const { return "Hello " + std::string(who); }
+  virtual const std::string& Title() const { return title_; }
+  virtual int Total() { return Price(10) + bonus_; }
+  static int Count() { return 3; }
+
+ private:
+  virtual void Earn(int amount) { bonus_ += amount; }
+  std::string title_ = "Shop";
+  int bonus_ = 1;
+};
+
+class Bakery : public Shop {
+  SCRIPTED
+ public:
+  int Price(int base) override { return base * 3; }
+  virtual void Rename(std::string& name) { name += "!"; }
+};
+
+}  // namespace fixture
