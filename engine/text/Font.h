@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Face;
+
+// A family of font files. Each character is taken from the first file that has it.
+class Font {
+ public:
+  struct Files {
+    std::string regular, bold;
+  };
+  // Names of files below "fonts" in the packaged folder or in the system's font folders. One that is missing
+  // is logged and left out.
+  explicit Font(const std::vector<Files>& files);
+
+  // Never empty: a font without any file takes those of the default font.
+  const std::vector<std::shared_ptr<Face>>& Faces(bool bold) const { return bold ? bold_ : regular_; }
+
+  // Rounded Latin, Greek and Cyrillic letters, then Chinese, Japanese and Korean.
+  static const std::shared_ptr<const Font>& Default();
+
+ private:
+  std::vector<std::shared_ptr<Face>> regular_, bold_;
+};
+
+// Chooses the regional form of characters that Chinese, Japanese and Korean share: "zh-hans" (at the start),
+// "zh-hant", "ja", "ko". Texts on screen follow.
+void SetTextLanguage(const std::string& language);
+
+}  // namespace engine
