@@ -58,12 +58,19 @@ class DrawList {
   Vertex* Add(const DrawPlace& place, const std::shared_ptr<Texture>& texture, int quads,
               const std::shared_ptr<Material>& material = nullptr);
 
+  // How much was added so far: the mark for the two below.
+  size_t Count() const { return entries_.size(); }
+  // Everything added since the mark once more, as a shape in one colour behind all of it: as a line of this
+  // width (in pixels) around it, or moved.
+  void AddOutline(size_t mark, const Color& color, float width);
+  void AddShadow(size_t mark, const Color& color, Vec2 offset);
+
   struct Entry {
-    uint64_t high, low;  // the place, comparable as numbers
-    uint32_t first, quads;
+    uint64_t high, low;     // the place, comparable as numbers
+    uint32_t first, quads;  // its first vertex
     Texture* texture;
     Material* material;
-    int32_t clip;
+    int32_t clip;  // -1: none
   };
   // In drawing order.
   std::span<const Entry> Sorted();
@@ -71,6 +78,8 @@ class DrawList {
   std::span<const Rect> Clips() const { return clips_; }
 
  private:
+  void AddShapes(size_t from, size_t to, const Color& color, Vec2 offset);
+
   std::vector<Entry> entries_;
   std::vector<Vertex> vertices_;
   std::vector<Rect> clips_;

@@ -9,6 +9,9 @@
 
 namespace engine {
 
+// No picture has more pixels a side.
+inline constexpr int kMaxPicture = 8192;
+
 // Pixels in memory, four bytes each (red, green, blue, alpha), top row first, colour multiplied by alpha.
 struct Pixels {
   int width = 0, height = 0;
@@ -18,7 +21,7 @@ struct Pixels {
   const uint8_t* At(int x, int y) const { return &rgba[(size_t(y) * width + x) * 4]; }
 };
 
-// Reads a PNG file's bytes; none (null) for damaged data or more than 8192 pixels a side.
+// Reads a PNG file's bytes; null when they are damaged or the picture is too large.
 std::unique_ptr<Pixels> ReadPng(std::string_view bytes);
 std::vector<uint8_t> WritePng(const Pixels& pixels);
 
@@ -41,6 +44,7 @@ class Texture {
  private:
   int width_, height_;
   unsigned handle_ = 0;
+  int context_ = 0;
   std::unique_ptr<Pixels> waiting_;
 };
 

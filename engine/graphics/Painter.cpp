@@ -1,0 +1,199 @@
+#include "engine/graphics/Painter.h"
+
+#include "engine/base/Clock.h"
+#include "engine/graphics/Shaders.h"
+
+namespace engine {
+
+struct Stopwatch {
+  explicit Stopwatch(DrawStats& s) : stats(s) {}
+  ~Stopwatch() {
+    stats.milliseconds +=
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+  }
+  DrawStats& stats;
+  std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+};
+
+// As many quads as 16-bit indices reach.
+static constexpr uint32_t kMostQuads = 65536 / 4;
+
+// Quads that are drawn in one call.
+struct Batch {
+  uint32_t first = 0, quads = 0;
+  Texture* texture = nullptr;
+  Material* material = nullptr;
+  std::optional<Rect> clip;
+  Rect area;  // what it covers; only known with a material
+  bool plain = true;
+};
+
+struct Painter::Card {
+  GLuint vertices = 0, indices = 0, framebuffer = 0;
+  std::unique_ptr<Program> plain = PlainProgram(), look = LookProgram();
+  std::map<std::string, std::unique_ptr<Program>> materials;
+  Texture white{Pixels{1, 1, {255, 255, 255, 255}}};
+  std::vector<Vertex> sorted;
+  std::vector<Batch> batches;
+
+  Card();
+  ~Card();
+  void Collect(DrawList& list);
+  void Paint(Vec2 size, bool upsideDown, const Color& background, DrawStats& stats);
+  const Program& ProgramFor(const Batch& batch);
+};
+
+Painter::Card::Card() {
+  glGenBuffers(1, &vertices);
+  glGenBuffers(1, &indices);
+  glGenFramebuffers(1, &framebuffer);
+  std::vector<uint16_t> corners;
+  corners.reserve(kMostQuads * 6);
+  for (uint32_t quad = 0; quad < kMostQuads; ++quad)
+    for (uint32_t corner : {0, 1, 2, 0, 2, 3}) corners.push_back(uint16_t(quad * 4 + corner));
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(corners.size() * 2), corners.data(), GL_STATIC_DRAW);
+}
+
+Painter::Card::~Card() {
+  glDeleteBuffers(1, &vertices);
+  glDeleteBuffers(1, &indices);
+  glDeleteFramebuffers(1, &framebuffer);
+}
+
+static Rect Bounds(std::span<const Vertex> vertices) {
+  float left = vertices[0].x, right = left, bottom = vertices[0].y, top = bottom;
+  for (const Vertex& vertex : vertices) {
+    left = std::min(left, vertex.x), right = std::max(right, vertex.x);
+    bottom = std::min(bottom, vertex.y), top = std::max(top, vertex.y);
+  }
+  return {left, bottom, right - left, top - bottom};
+}
+
+static bool Within(const Rect& inner, const Rect& outer) {
+  return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() &&
+         inner.Top() <= outer.Top();
+}
+
+// Puts the vertices into drawing order and joins neighbours.
+void Painter::Card::Collect(DrawList& list) {
+  sorted.clear();
+  batches.clear();
+  for (const DrawList::Entry& entry : list.Sorted()) {
+    std::span<const Vertex> own = list.Vertices().subspan(entry.first, size_t(entry.quads) * 4);
+    Batch next{uint32_t(sorted.size() / 4), entry.quads, entry.texture, entry.material};
+    if (entry.clip >= 0) {
+      Rect clip = list.Clips()[entry.clip], area = Bounds(own);
+      if (!clip.Overlaps(area)) continue;
+      // What lies inside needs no clip and joins what is around it.
+      if (!Within(area, clip)) next.clip = clip;
+    }
+    if (entry.material) next.area = Bounds(own);
+    for (const Vertex& vertex : own) next.plain &= vertex.look == Look{};
+    sorted.insert(sorted.end(), own.begin(), own.end());
+    Batch* last = batches.empty() ? nullptr : &batches.back();
+    if (last && !next.material && !last->material && last->texture == next.texture &&
+        last->clip == next.clip) {
+      last->quads += next.quads;
+      last->plain &= next.plain;
+    } else {
+      batches.push_back(next);
+    }
+  }
+}
+
+const Program& Painter::Card::ProgramFor(const Batch& batch) {
+  if (!batch.material) return batch.plain ? *plain : *look;
+  const std::string& name = batch.material->Name();
+  auto found = materials.find(name);
+  if (found == materials.end()) found = materials.emplace(name, MaterialProgram(name)).first;
+  return found->second ? *found->second : *look;
+}
+
+// The inputs are read from the bound buffer, beginning with this vertex.
+static void PointAt(uint32_t vertex) {
+  auto point = [&](VertexInput input, int size, GLenum type, size_t offset) {
+    glEnableVertexAttribArray(input);
+    glVertexAttribPointer(input, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                          reinterpret_cast<const void*>(vertex * sizeof(Vertex) + offset));
+  };
+  point(kPosition, 2, GL_FLOAT, offsetof(Vertex, x));
+  point(kUv, 2, GL_FLOAT, offsetof(Vertex, u));
+  point(kColor, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+  point(kLook, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, look));
+}
+
+// Into the bound framebuffer. Textures begin with their upper row, the screen with its lower one.
+void Painter::Card::Paint(Vec2 size, bool upsideDown, const Color& background, DrawStats& stats) {
+  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
+               background.a);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glBindBuffer(GL_ARRAY_BUFFER, vertices);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted.size() * sizeof(Vertex)), sorted.data(), GL_STREAM_DRAW);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+
+  const Program* used = nullptr;
+  uint32_t base = 0;  // the quad where the inputs begin
+  PointAt(0);
+  for (const Batch& batch : batches) {
+    const Program& program = ProgramFor(batch);
+    if (used != &program) {
+      program.Use();
+      float up = upsideDown ? -1 : 1;
+      program.Set("view", 2 / size.x, up * 2 / size.y, -1, -up);
+      program.Set("time", float(std::fmod(Clock::RealNow(), 3600)));
+      used = &program;
+    }
+    if (batch.material) {
+      program.Set("area", batch.area.x, batch.area.y, 1 / batch.area.w, 1 / batch.area.h);
+      program.Set(*batch.material);
+    }
+    glBindTexture(GL_TEXTURE_2D, batch.texture ? batch.texture->Handle() : white.Handle());
+    if (batch.clip) {
+      int left = int(std::lround(batch.clip->x)), right = int(std::lround(batch.clip->Right()));
+      int bottom = int(std::lround(batch.clip->y)), top = int(std::lround(batch.clip->Top()));
+      glEnable(GL_SCISSOR_TEST);
+      glScissor(left, upsideDown ? int(size.y) - top : bottom, right - left, top - bottom);
+    } else {
+      glDisable(GL_SCISSOR_TEST);
+    }
+    for (uint32_t done = 0; done < batch.quads;) {
+      uint32_t first = batch.first + done;
+      // Indices reach only so far from the place where the inputs begin.
+      if (first < base || first >= base + kMostQuads) PointAt((base = first) * 4);
+      uint32_t count = std::min(batch.quads - done, base + kMostQuads - first);
+      glDrawElements(GL_TRIANGLES, GLsizei(count * 6), GL_UNSIGNED_SHORT,
+                     reinterpret_cast<const void*>(size_t(first - base) * 6 * sizeof(uint16_t)));
+      done += count;
+      ++stats.calls;
+    }
+    stats.quads += int(batch.quads);
+  }
+  glDisable(GL_SCISSOR_TEST);
+}
+
+Painter::Painter() : card_(std::make_unique<Card>()) {}
+Painter::~Painter() = default;
+
+void Painter::Draw(DrawList& list, const Screen& screen, const Color& background) {
+  Stopwatch watch(stats);
+  card_->Collect(list);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  card_->Paint({float(screen.Width()), float(screen.Height())}, false, background, stats);
+}
+
+void Painter::Draw(DrawList& list, Texture& target, const Color& background) {
+  Stopwatch watch(stats);
+  card_->Collect(list);
+  GLuint texture = target.Handle();
+  glBindFramebuffer(GL_FRAMEBUFFER, card_->framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+  card_->Paint({float(target.Width()), float(target.Height())}, true, background, stats);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+}  // namespace engine
