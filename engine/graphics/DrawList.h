@@ -42,6 +42,14 @@ struct DrawPlace {
   uint32_t tree = 0;
 };
 
+// Colour and look of a renderer with those of the scopes above it, and its place in the picture.
+struct Brush {
+  Color color;
+  uint32_t packed;  // the same colour for vertices
+  Look look;
+  DrawPlace place;
+};
+
 // Everything of one frame: sprites, texts, figures, particles and images of windows, in any order of adding.
 // Painter sorts it once and draws neighbours with the same texture, clip and material in one call.
 class DrawList {

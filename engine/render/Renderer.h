@@ -22,14 +22,6 @@ struct DrawContext {
   int layers;       // node layers that the camera sees, a bit for each
 };
 
-// Colour and look of a renderer with those of the scopes above it, and its place in the picture.
-struct Brush {
-  Color color;
-  uint32_t packed;  // the same colour for vertices
-  Look look;
-  DrawPlace place;
-};
-
 // A component that draws: sprites, texts, figures, particles, images. All of them go into one sorted list.
 class Renderer : public Component {
  public:
