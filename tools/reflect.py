@@ -308,7 +308,7 @@ class Reader:
         is_const = inner.is_const_qualified()
         name = bare(inner)
         if name in TEXTS and (is_const or inner is type):
-            hand = '%s.c_str()' if name == 'const char *' else name + '(%s)'
+            hand = '(%s).c_str()' if name == 'const char *' else name + '(%s)'
             return Argument(declared, Value('std::string'), hand % '*static_cast<std::string*>(%s)', is_text=True)
         value = self.value(inner)
         if not value or value.name == 'void':
