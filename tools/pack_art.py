@@ -1,0 +1,280 @@
+#!/usr/bin/python3
+"""Draws the pictures of data/art into atlases: PNG pages, each with a JSON index of its sprites.
+
+A folder of SVG files is an atlas and a file's name its sprite's; `icons.txt` adds icons from the installed icon
+sets. A folder's `sprites.json` says what drawing alone does not:
+
+  scale          picture pixels drawn for one pixel of the SVG (1)
+  sprites        settings by sprite name or pattern (`button_*`), later ones win:
+    border         left, bottom, right, top: edges that keep their size when stretched
+    pivot          x, y in the SVG's own pixels (from its upper left corner); the middle if not given
+    pixelsPerUnit  100 if not given
+    bleed          true where colour reaches the edge and must go on beyond it
+    colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
+
+Only what changed is drawn again. The names of all sprites begin with their atlas: `ui/button_green`.
+"""
+import argparse
+import concurrent.futures
+import fcntl
+import fnmatch
+import hashlib
+import html
+import json
+import os
+import re
+import subprocess
+import sys
+import xml.etree.ElementTree as ElementTree
+from pathlib import Path
+
+PAGE = 2048
+PADDING = 2
+ICON = 128
+SVG = 'xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
+
+
+class Piece:
+    """One sprite: the SVG text that draws it, padding included, and what the index says of it."""
+
+    def __init__(self, name, source, width, height, drawing, settings, scale):
+        self.name, self.source = name, source
+        self.width, self.height = round(width * scale), round(height * scale)
+        pivot = settings.get("pivot", [width / 2, height / 2])
+        self.entry = {
+            "size": [width, height],
+            "pivot": [round(pivot[0] / width, 5), round(1 - pivot[1] / height, 5)],
+            "border": settings.get("border", [0, 0, 0, 0]),
+            "pixelsPerUnit": settings.get("pixelsPerUnit", 100),
+        }
+        full = (self.width + 2 * PADDING, self.height + 2 * PADDING)
+        body = f'<g transform="translate({PADDING} {PADDING}) scale({scale})">{drawing}</g>'
+        if settings.get("bleed"):
+            ring = (f"M0 0H{full[0]}V{full[1]}H0zM{PADDING} {PADDING}V{full[1] - PADDING}"
+                    f"H{full[0] - PADDING}V{PADDING}z")
+            body = (f'<clipPath id="bleed"><path d="{ring}"/></clipPath><g clip-path="url(#bleed)">'
+                    f'<g transform="scale({full[0] / width} {full[1] / height})">{drawing}</g></g>{body}')
+        colour = html.escape(settings.get("colour", "#000"))
+        self.svg = f'<svg {SVG} width="{full[0]}" height="{full[1]}" color="{colour}">{body}</svg>'
+        self.key = hashlib.sha256(self.svg.encode()).hexdigest()[:24]
+
+
+def fail(text):
+    sys.exit(f"pack_art: {text}")
+
+
+def read_json(path):
+    try:
+        return json.loads(path.read_text())
+    except ValueError as error:
+        fail(f"{path}: {error}")
+
+
+def settings_for(name, table):
+    settings = {}
+    for pattern, values in table.items():
+        if fnmatch.fnmatchcase(name, pattern):
+            settings.update(values)
+    return settings
+
+
+def folder_pieces(folder):
+    file = folder / "sprites.json"
+    options = read_json(file) if file.exists() else {}
+    table = options.get("sprites", {})
+    names = {path.stem for path in folder.glob("*.svg")}
+    for pattern in table:
+        if not fnmatch.filter(names, pattern):
+            fail(f"{file}: no picture is called {pattern}")
+    for path in sorted(folder.glob("*.svg")):
+        text = re.sub(r"<\?xml.*?\?>|<!--.*?-->", "", path.read_text(), flags=re.S).strip()
+        try:
+            root = ElementTree.fromstring(text)
+            width, height = (float(root.attrib[side]) for side in ("width", "height"))
+        except (ElementTree.ParseError, KeyError, ValueError) as error:
+            fail(f"{path}: {error!r}")
+        settings = settings_for(path.stem, table)
+        for entry, colour in settings.get("colours", {"": None}).items():
+            name = f"{folder.name}/{path.stem}" + (f"_{entry}" if entry else "")
+            more = {"colour": colour} if colour else {}
+            yield Piece(name, path, width, height, text, settings | more, options.get("scale", 1))
+
+
+def mix(colour, other, part):
+    channels = [(int(colour[i:i + 2], 16), int(other[i:i + 2], 16)) for i in (1, 3, 5)]
+    return "#" + "".join(f"{round(a + (b - a) * part):02x}" for a, b in channels)
+
+
+def painted(body, size, colours):
+    """A one-colour glyph as a painted thing: light from above, darker outline of the same hue."""
+    light, dark = colours if len(colours) > 1 else (mix(colours[0], "#fff6d8", 0.35), mix(colours[0], "#3a1430", 0.25))
+    outline = mix(mix(colours[-1], "#2a1020", 0.72), dark, 0.1)
+    inner = size * 0.9
+    return f'''<defs><linearGradient id="fill" x1="0" y1="0" x2="0.35" y2="1"><stop stop-color="{light}"/>
+      <stop offset="1" stop-color="{dark}"/></linearGradient>
+    <filter id="light" x="0" y="0" width="1" height="1"><feGaussianBlur in="SourceAlpha" stdDeviation="{size / 60}"/>
+      <feSpecularLighting surfaceScale="{size / 50}" specularConstant="0.75" specularExponent="14"
+        lighting-color="#fff3d0"><feDistantLight azimuth="235" elevation="48"/></feSpecularLighting>
+      <feComposite in2="SourceAlpha" operator="in" result="shine"/>
+      <feComposite in="SourceGraphic" in2="shine" operator="arithmetic" k2="1" k3="0.8"/></filter></defs>
+    <g transform="translate({(size - inner) / 2} {(size - inner) / 2}) scale({inner / size})">
+      <g color="{outline}" stroke="{outline}" stroke-width="{size / 15}" stroke-linejoin="round">{body}</g>
+      <g filter="url(#light)">{body.replace("currentColor", "url(#fill)")}</g></g>'''
+
+
+def outlined(body, size):
+    """A coloured flat icon with the dark outline that all things of the game have."""
+    inner = size * 0.92
+    return f'''<filter id="edge" x="-0.1" y="-0.1" width="1.2" height="1.2"><feMorphology in="SourceAlpha"
+        operator="dilate" radius="{size / 42}"/><feComponentTransfer result="wide"><feFuncA type="linear"
+        slope="1"/></feComponentTransfer><feFlood flood-color="#4a2412"/><feComposite in2="wide" operator="in"/>
+      <feMerge><feMergeNode/><feMergeNode in="SourceGraphic"/></feMerge></filter>
+    <g transform="translate({(size - inner) / 2} {(size - inner) / 2}) scale({inner / size})"
+      filter="url(#edge)">{body}</g>'''
+
+
+def icon_pieces(file, sets_folder):
+    colours = read_json(file.parent / "colours.json")
+    sets = {}
+    for number, line in enumerate(file.read_text().splitlines(), 1):
+        if not line.strip() or line.startswith("#"):
+            continue
+        place = f"{file}:{number}"
+        name, icon, *wanted = line.split()
+        family, _, icon = icon.partition(":")
+        if family not in sets:
+            path = sets_folder / family / "icons.json"
+            if not path.exists():
+                fail(f"{place}: the icon set {family} is not installed")
+            sets[family] = read_json(path)
+        found = sets[family]["icons"].get(icon)
+        if not found:
+            fail(f"{place}: {family} has no icon {icon}")
+        size = found.get("width", sets[family].get("width", 16))
+        tones = []
+        for colour in wanted:
+            tones += colours.get(colour, [colour])
+        if any(not re.fullmatch("#[0-9a-f]{6}", tone) for tone in tones):
+            fail(f"{place}: a colour is a name from colours.json or like #ffcc00")
+        if "currentColor" in found["body"]:
+            body = painted(found["body"], size, tones or ["#c89a5a"])
+        else:
+            body = outlined(found["body"], size)
+        drawing = f'<svg width="{ICON}" height="{ICON}" viewBox="0 0 {size} {size}">{body}</svg>'
+        yield Piece(name if "/" in name else f"icons/{name}", place, ICON, ICON, drawing, {}, 1)
+
+
+def draw(svg_file, png_file):
+    made = png_file.with_suffix(".part")
+    result = subprocess.run(["rsvg-convert", svg_file, "-o", made], capture_output=True, text=True)
+    if result.returncode:
+        return result.stderr.strip()
+    made.rename(png_file)
+
+
+def pages(pieces):
+    """Rows of pieces of like height, page after page: (width, height, [(piece, x, y)])."""
+    placed, x, y, row, widest = [], 0, 0, 0, 0
+    for piece in sorted(pieces, key=lambda piece: (-piece.height, -piece.width, piece.name)):
+        width, height = piece.width + 2 * PADDING, piece.height + 2 * PADDING
+        if x + width > PAGE:
+            x, y, row = 0, y + row, 0
+        if y + height > PAGE:
+            yield widest, y, placed
+            placed, x, y, row, widest = [], 0, 0, 0, 0
+        placed.append((piece, x, y))
+        x, row, widest = x + width, max(row, height), max(widest, x + width)
+    yield widest, y + row, placed
+
+
+def write_page(out, cache, name, page):
+    """Puts the drawn pieces of a page together, if it is not the one that lies there."""
+    width, height, placed = page
+    images = "".join(f'<image x="{x}" y="{y}" width="{piece.width + 2 * PADDING}" height="{piece.height + 2 * PADDING}"'
+                     f' xlink:href="{piece.key}.png" image-rendering="optimizeSpeed"/>' for piece, x, y in placed)
+    sheet = f'<svg {SVG} width="{width}" height="{height}">{images}</svg>'
+    file = cache / f"{name}.svg"
+    picture = out / f"{name}.png"
+    if not picture.exists() or not file.exists() or file.read_text() != sheet:
+        file.write_text(sheet)
+        error = draw(file, picture)
+        if error:
+            file.unlink()
+            return error
+    sprites = [{"name": piece.name, "rect": [x + PADDING, y + PADDING, piece.width, piece.height]} | piece.entry
+               for piece, x, y in placed]
+    lines = ",\n".join(json.dumps(sprite) for sprite in sorted(sprites, key=lambda sprite: sprite["name"]))
+    text = f'{{"page": "{name}.png", "width": {width}, "height": {height}, "sprites": [\n{lines}\n]}}\n'
+    index = out / f"{name}.json"
+    if not index.exists() or index.read_text() != text:
+        index.write_text(text)
+
+
+def state_of(paths):
+    stats = [(str(path), path.stat()) for path in sorted(paths)]
+    return repr([(path, stat.st_size, stat.st_mtime_ns) for path, stat in stats])
+
+
+def main():
+    parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
+    parser.add_argument("--art", type=Path, default=Path("data/art"))
+    parser.add_argument("--icon-sets", type=Path, default=Path("node_modules/@iconify-json"))
+    parser.add_argument("--out", type=Path, default=Path("build/art"))
+    arguments = parser.parse_args()
+    out, cache = arguments.out, arguments.out / "pieces"
+    cache.mkdir(parents=True, exist_ok=True)
+    lock = open(cache / "lock", "w")
+    fcntl.flock(lock, fcntl.LOCK_EX)
+
+    inputs = [Path(__file__), *arguments.art.rglob("*.*"), *arguments.icon_sets.glob("*/icons.json")]
+    state, done = state_of(inputs), cache / "done"
+    if done.exists() and done.read_text() == state:
+        return
+    done.unlink(missing_ok=True)
+
+    pieces = []
+    for folder in sorted(path for path in arguments.art.iterdir() if path.is_dir()):
+        pieces += folder_pieces(folder)
+    if (arguments.art / "icons.txt").exists():
+        pieces += icon_pieces(arguments.art / "icons.txt", arguments.icon_sets)
+    atlases, names = {}, {}
+    for piece in pieces:
+        if piece.name in names:
+            fail(f"{piece.source}: {piece.name} is already drawn by {names[piece.name]}")
+        if max(piece.width, piece.height) + 2 * PADDING > PAGE:
+            fail(f"{piece.source}: larger than a page of {PAGE} pixels")
+        names[piece.name] = piece.source
+        atlases.setdefault(piece.name.split("/")[0], []).append(piece)
+
+    def draw_piece(piece):
+        picture = cache / f"{piece.key}.png"
+        if not picture.exists():
+            source = cache / f"{piece.key}.svg"
+            source.write_text(piece.svg)
+            error = draw(source, picture)
+            source.unlink()
+            return error and f"{piece.source}: {error}"
+
+    with concurrent.futures.ThreadPoolExecutor(os.cpu_count()) as pool:
+        errors = list(pool.map(draw_piece, {piece.key: piece for piece in pieces}.values()))
+        work = [] if any(errors) else [(f"{atlas}-{number}" if number else atlas, page)
+                                       for atlas, members in atlases.items()
+                                       for number, page in enumerate(pages(members))]
+        errors += pool.map(lambda item: write_page(out, cache, *item), work)
+    if any(errors):
+        fail("\n".join(error for error in errors if error))
+
+    made = {name for name, _ in work}
+    keep = {piece.key for piece in pieces} | made
+    for file in [*out.glob("*.png"), *out.glob("*.json")]:
+        if file.stem not in made:
+            file.unlink()
+    for file in [*cache.glob("*.png"), *cache.glob("*.svg")]:
+        if file.stem not in keep:
+            file.unlink()
+    done.write_text(state)
+    print(f"Art: {len(pieces)} sprites on {len(work)} pages")
+
+
+if __name__ == "__main__":
+    main()
