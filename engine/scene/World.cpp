@@ -8,6 +8,8 @@ namespace engine {
 
 void StepRoutines();
 void ClearRoutines();
+void StepTweens();
+void ClearTweens();
 
 namespace {
 
@@ -104,6 +106,7 @@ void World::Frame(double seconds) {
   world.fixedRest = std::min(world.fixedRest, kFixedStep);
 
   world.updates.Call();
+  StepTweens();
   world.afterUpdate.Fire();
   StepRoutines();
   world.lateUpdates.Call();
@@ -165,6 +168,7 @@ uint32_t World::TreeVersion() { return TheWorld().treeVersion; }
 void World::Clear() {
   while (!TheWorld().roots.empty()) RemoveRoot(TheWorld().roots.back());
   ClearRoutines();
+  ClearTweens();
   FreeBuried();
   TheWorld().starting.clear();
   TheWorld().ending.clear();

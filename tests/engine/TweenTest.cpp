@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "engine/animation/Tween.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+namespace {
+
+class TweenTest : public testing::Test {
+ protected:
+  void TearDown() override { World::Clear(); }
+  // Frames of a tenth of a second.
+  static void Run(int frames) {
+    for (int i = 0; i < frames; ++i) World::Frame(0.1);
+  }
+  // Notes one letter for each callback.
+  Tween Noted(Tween tween) {
+    return tween.OnStart([this] { calls += 's'; })
+        .OnStep([this] { calls += '.'; })
+        .OnLoop([this] { calls += 'l'; })
+        .OnEnd([this] { calls += 'e'; });
+  }
+
+  Node* node = Node::Create("node");
+  std::string calls;
+};
+
+TEST(Ease, StartsEndsAndLeansAsNamed) {
+  struct Case {
+    const char* name;
+    float quarter, half;
+  } cases[] = {
+      {"linear", 0.25f, 0.5f},         {"inQuad", 0.0625f, 0.25f},      {"outQuad", 0.4375f, 0.75f},
+      {"inOutQuad", 0.125f, 0.5f},     {"inCubic", 0.015625f, 0.125f},  {"outCubic", 0.578125f, 0.875f},
+      {"inQuart", 0.0039f, 0.0625f},   {"outQuint", 0.7627f, 0.96875f}, {"outSine", 0.38268f, 0.70711f},
+      {"inOutSine", 0.14645f, 0.5f},   {"outExpo", 0.82322f, 0.96875f}, {"inCirc", 0.03175f, 0.13397f},
+      {"outCirc", 0.66144f, 0.86603f}, {"inBack", -0.06414f, -0.0877f}, {"outBack", 0.81741f, 1.0877f}};
+  for (auto& c : cases) {
+    auto ease = FindEase(c.name);
+    ASSERT_TRUE(ease) << c.name;
+    EXPECT_EQ(Eased(*ease, 0), 0) << c.name;
+    EXPECT_EQ(Eased(*ease, 1), 1) << c.name;
+    EXPECT_NEAR(Eased(*ease, 0.25f), c.quarter, 1e-3) << c.name;
+    EXPECT_NEAR(Eased(*ease, 0.5f), c.half, 1e-3) << c.name;
+  }
+  EXPECT_FALSE(FindEase("OutBack"));
+}
+
+TEST(Curve, PassesThroughItsKeys) {
+  Curve curve{{{0, 0, 0, 0}, {0.5f, 2, 0, 0}, {1, 1, 0, 0}}};
+  EXPECT_EQ(curve.At(-1), 0);
+  EXPECT_EQ(curve.At(0.25f), 1);
+  EXPECT_EQ(curve.At(0.5f), 2);
+  EXPECT_EQ(curve.At(2), 1);
+  EXPECT_EQ(Curve().At(1), 0);
+}
+
+TEST_F(TweenTest, MovesFromWhereItFindsTheNodeAfterTheDelay) {
+  Tween tween = Tween::Move(node, {10, kKeep, kKeep}, 0.2f).Ease(Ease::kLinear).Delay(0.2f);
+  node->SetPosition({4, 7, 1});
+  Run(1);
+  EXPECT_EQ(node->Position(), Vec3(4, 7, 1));
+  node->SetPosition({6, 7, 1});
+  Run(2);
+  EXPECT_NEAR(node->Position().x, 8, 1e-3);
+  node->SetPosition({0, 9, 1});
+  Run(1);
+  EXPECT_EQ(node->Position(), Vec3(10, 9, 1));
+  EXPECT_FALSE(tween.IsPlaying());
+}
+
+TEST_F(TweenTest, StartValueHoldsDuringTheDelay) {
+  Tween::Scale(node, 1, 0.1f).From(0.5).Delay(1);
+  EXPECT_EQ(node->Scale(), Vec3(0.5f, 0.5f, 0.5f));
+}
+
+TEST_F(TweenTest, TurnsTheShortWayAndSpinsTheLongOne) {
+  node->SetAngles({0, 0, 350});
+  Tween::Turn(node, 10, 0.2f).Ease(Ease::kLinear);
+  Run(1);
+  EXPECT_NEAR(std::remainder(node->Angles().z, 360.0f), 0, 1e-3);
+  Run(1);
+  EXPECT_EQ(node->Angles().z, 10);
+  Tween::Spin(node, {1800, kKeep, kKeep}, 0.2f).Ease(Ease::kLinear);
+  Run(1);
+  EXPECT_NEAR(node->Angles().x, 900, 1e-2);
+}
+
+TEST_F(TweenTest, CallsBackInOrder) {
+  struct Case {
+    const char* what;
+    float seconds, delay;
+    int loops, frames;
+    const char* calls;
+  } cases[] = {
+      {"one way", 0.2f, 0, 1, 5, "s...le"},        {"after a delay", 0.1f, 0.25f, 1, 5, "s..le"},
+      {"no length", 0, 0, 1, 2, "s.le"},           {"three times", 0.1f, 0, 3, 5, "s..l..l.le"},
+      {"without end", 0.1f, 0, -1, 3, "s..l..l."}, {"without end or length", 0, 0, -1, 3, "s.l.l.l"},
+  };
+  for (auto& c : cases) {
+    calls.clear();
+    // Start and end are the same: the callbacks come nevertheless.
+    Tween tween = Noted(Tween::Value(node, 3, 3, c.seconds, [](float v) { EXPECT_EQ(v, 3); }));
+    tween.Delay(c.delay).Loops(c.loops);
+    for (int i = 0; i < c.frames; ++i) World::Frame(0.1001);
+    EXPECT_EQ(calls, c.calls) << c.what;
+    tween.Kill();
+  }
+}
+}  // namespace
+}  // namespace engine
