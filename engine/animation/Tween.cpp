@@ -110,8 +110,8 @@ class Tweens {
     Tween tween;
     if (!target) return tween;
     if (free_.empty()) {
-      slots_.emplace_back().number = uint32_t(slots_.size() - 1);
-      free_.push_back(slots_.back().number);
+      free_.push_back(uint32_t(slots_.size()));
+      slots_.push_back({free_.back()});
     }
     Slot& slot = slots_[free_.back()];
     free_.pop_back();
@@ -165,11 +165,11 @@ class Tweens {
     if (depth_ == 0) FreeEnded();
   }
 
-  // Calls `use` for each living tween of a target or of a name.
+  // Calls `use` for each living tween of a target or of a name, and for some of those that begin meanwhile.
   template <class Use>
-  void Each(const Object* target, std::string_view id, Use use) {
+  void Each(const Object* target, std::string_view id, Use use, size_t more = 0) {
     Inside inside(*this);
-    for (size_t i = 0, count = running_.size(); i < count; ++i) {
+    for (size_t i = 0, most = running_.size() + more; i < std::min(running_.size(), most); ++i) {
       Running entry = running_[i];
       if (target && entry.target != target) continue;
       Slot& slot = slots_[entry.slot];
@@ -286,6 +286,9 @@ class Tweens {
 
 void StepTweens() { Tweens::Get().StepAll(); }
 void ClearTweens() { Tweens::Get().Clear(); }
+
+// A chain of tweens is completed as a whole, unless it goes on for ever.
+static constexpr size_t kMostChained = 16;
 
 static Tweens& All() { return Tweens::Get(); }
 
@@ -441,7 +444,8 @@ void Tween::Kill(const Object* target) {
   All().Each(target, {}, [](Slot& slot) { All().End(slot); });
 }
 void Tween::Complete(const Object* target) {
-  All().Each(target, {}, [](Slot& slot) { All().Complete(slot); });
+  All().Each(
+      target, {}, [](Slot& slot) { All().Complete(slot); }, kMostChained);
 }
 bool Tween::IsPlaying(const Object* target) { return AnyPlaying(target, {}); }
 void Tween::Pause(std::string_view id) { SetPaused(nullptr, id, true); }
@@ -450,7 +454,8 @@ void Tween::Kill(std::string_view id) {
   All().Each(nullptr, id, [](Slot& slot) { All().End(slot); });
 }
 void Tween::Complete(std::string_view id) {
-  All().Each(nullptr, id, [](Slot& slot) { All().Complete(slot); });
+  All().Each(
+      nullptr, id, [](Slot& slot) { All().Complete(slot); }, kMostChained);
 }
 bool Tween::IsPlaying(std::string_view id) { return AnyPlaying(nullptr, id); }
 

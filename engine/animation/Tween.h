@@ -100,7 +100,8 @@ class Tween {
   void Resume() const;
   // Ends it where it stands, without callbacks.
   void Kill() const;
-  // Jumps to the end value, with all callbacks; one without end is killed.
+  // Jumps to the end value, with all callbacks; one without end is killed. By target or name it also
+  // completes what these callbacks begin there, so that a chain ends as a whole.
   void Complete() const;
   // Neither over nor paused.
   bool IsPlaying() const;
