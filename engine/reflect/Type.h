@@ -74,6 +74,9 @@ struct Type {
   void (*set)(void* holder, void* object) = nullptr;
   // kShared: makes a new object through the factory and holds it.
   void* (*makeNew)(void* holder) = nullptr;
+  // kShared: what keeps the object alive; and a holder of an object of this class that something else keeps.
+  std::shared_ptr<void> (*owner)(const void* holder) = nullptr;
+  void (*adopt)(void* holder, std::shared_ptr<void> owner, void* object) = nullptr;
   // kRef and kPointer to an Object: as Object, so that its own class can be asked.
   Object* (*object)(const void* holder) = nullptr;
   // The other way; false (and null held) when the object is not of the wanted class.

@@ -145,6 +145,12 @@ struct TypeMaker<std::shared_ptr<T>> {
       *static_cast<Holder*>(holder) = engine::Make<std::remove_const_t<T>>();
       return const_cast<std::remove_const_t<T>*>(static_cast<Holder*>(holder)->get());
     };
+    type.owner = [](const void* holder) -> std::shared_ptr<void> {
+      return std::const_pointer_cast<std::remove_const_t<T>>(*static_cast<const Holder*>(holder));
+    };
+    type.adopt = [](void* holder, std::shared_ptr<void> owner, void* object) {
+      *static_cast<Holder*>(holder) = Holder(std::move(owner), static_cast<T*>(object));
+    };
     return type;
   }
 };

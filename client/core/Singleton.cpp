@@ -1,0 +1,7 @@
+#include "client/core/Singleton.h"
+
+namespace game {
+
+void ApplyHotfix(const TypeInfo*, Object*) {}
+
+}  // namespace game
