@@ -10,7 +10,8 @@ import os
 import subprocess
 import sys
 
-from clang.cindex import AccessSpecifier, AvailabilityKind, CursorKind, Diagnostic, Index, StorageClass, TypeKind
+from clang.cindex import (AccessSpecifier, AvailabilityKind, CursorKind, Diagnostic, Index, StorageClass, TypeKind,
+                          conf)
 
 PLAIN = {TypeKind.BOOL, TypeKind.CHAR_S, TypeKind.SCHAR, TypeKind.UCHAR, TypeKind.SHORT, TypeKind.USHORT,
          TypeKind.INT, TypeKind.UINT, TypeKind.LONG, TypeKind.ULONG, TypeKind.LONGLONG, TypeKind.ULONGLONG,
@@ -108,8 +109,18 @@ class Class:
                 self.read_constant(child)
             elif child.kind == CursorKind.CXX_METHOD and not child.spelling.startswith('operator'):
                 self.read_operation(child)
+        self.read_instance()
         self.number_operations()
         return self
+
+    def read_instance(self):
+        """Bases that are templates are not described, but their static inst() belongs to each class."""
+        for base in bases_of(self.cursor):
+            for child in base.get_children() if base.kind == CursorKind.CLASS_TEMPLATE else []:
+                if child.spelling == 'inst' and child.is_static_method():
+                    value = Value(self.qualified + ' *', (self.reader.file_of(self.cursor),))
+                    self.operations.append(Operation(child, self, [], Result(value.name, value)))
+                    return
 
     def read_field(self, cursor, is_private):
         if cursor.is_bitfield() or not cursor.spelling or cursor.type.is_const_qualified():
@@ -154,8 +165,7 @@ class Class:
                 operation.slot = names.index(operation.name)
 
     def bases(self):
-        return [c.type.get_canonical().get_declaration() for c in self.children
-                if c.kind == CursorKind.CXX_BASE_SPECIFIER]
+        return [base for base in bases_of(self.cursor) if base.kind != CursorKind.CLASS_TEMPLATE]
 
     def can_copy(self):
         """Whether the class has a copy constructor that compiles."""
@@ -175,6 +185,17 @@ class Class:
 
     def is_a(self, name):
         return self.qualified == name or any(self.reader.is_a(base, name) for base in self.bases())
+
+
+def bases_of(cursor):
+    """The base classes; those that are templates are followed by their own ones."""
+    for child in cursor.get_children():
+        if child.kind == CursorKind.CXX_BASE_SPECIFIER:
+            base = child.type.get_canonical().get_declaration()
+            template = conf.lib.clang_getSpecializedCursorTemplate(base) or base
+            yield template
+            if template.kind == CursorKind.CLASS_TEMPLATE:
+                yield from bases_of(template)
 
 
 def is_marked(cursor, mark):
