@@ -79,6 +79,8 @@ class DrawList {
     Texture* texture;
     Material* material;
     int32_t clip;  // -1: none
+
+    int Layer() const { return int(high >> 48) - 0x8000; }
   };
   // In drawing order.
   std::span<const Entry> Sorted();

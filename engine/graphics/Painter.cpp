@@ -1,7 +1,7 @@
 #include "engine/graphics/Painter.h"
 
 #include "engine/base/Clock.h"
-#include "engine/graphics/Shaders.h"
+#include "engine/graphics/BloomPass.h"
 
 namespace engine {
 
@@ -35,11 +35,14 @@ struct Painter::Card {
   Texture white{Pixels{1, 1, {255, 255, 255, 255}}};
   std::vector<Vertex> sorted;
   std::vector<Batch> batches;
+  size_t split = 0;  // how many batches lie below the layer given to Collect
+  std::unique_ptr<BloomPass> bloom;
 
   Card();
   ~Card();
-  void Collect(DrawList& list);
-  void Paint(Vec2 size, bool upsideDown, const Color& background, DrawStats& stats);
+  void Collect(DrawList& list, int layer = 0);
+  void Paint(std::span<const Batch> part, Vec2 size, bool upsideDown, DrawStats& stats);
+  void DrawInto(Texture& target);
   const Program& ProgramFor(const Batch& batch);
 };
 
@@ -76,9 +79,11 @@ static bool Within(const Rect& inner, const Rect& outer) {
 }
 
 // Puts the vertices into drawing order and joins neighbours.
-void Painter::Card::Collect(DrawList& list) {
+void Painter::Card::Collect(DrawList& list, int layer) {
   sorted.clear();
   batches.clear();
+  split = 0;
+  bool above = false;
   for (const DrawList::Entry& entry : list.Sorted()) {
     std::span<const Vertex> own = list.Vertices().subspan(entry.first, size_t(entry.quads) * 4);
     Batch next{uint32_t(sorted.size() / 4), entry.quads, entry.texture, entry.material};
@@ -91,7 +96,12 @@ void Painter::Card::Collect(DrawList& list) {
     if (entry.material) next.area = Bounds(own);
     for (const Vertex& vertex : own) next.plain &= vertex.look == Look{};
     sorted.insert(sorted.end(), own.begin(), own.end());
-    Batch* last = batches.empty() ? nullptr : &batches.back();
+    bool crosses = !above && entry.Layer() >= layer;
+    if (crosses) {
+      above = true;
+      split = batches.size();
+    }
+    Batch* last = batches.empty() || crosses ? nullptr : &batches.back();
     if (last && !next.material && !last->material && last->texture == next.texture &&
         last->clip == next.clip) {
       last->quads += next.quads;
@@ -100,6 +110,9 @@ void Painter::Card::Collect(DrawList& list) {
       batches.push_back(next);
     }
   }
+  if (!above) split = batches.size();
+  glBindBuffer(GL_ARRAY_BUFFER, vertices);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted.size() * sizeof(Vertex)), sorted.data(), GL_STREAM_DRAW);
 }
 
 const Program& Painter::Card::ProgramFor(const Batch& batch) {
@@ -123,23 +136,23 @@ static void PointAt(uint32_t vertex) {
   point(kLook, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, look));
 }
 
-// Into the bound framebuffer. Textures begin with their upper row, the screen with its lower one.
-void Painter::Card::Paint(Vec2 size, bool upsideDown, const Color& background, DrawStats& stats) {
-  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+static void Clear(const Color& color) {
   glDisable(GL_SCISSOR_TEST);
-  glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
-               background.a);
+  glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
   glClear(GL_COLOR_BUFFER_BIT);
+}
+
+// Into the bound framebuffer. Textures begin with their upper row, the screen with its lower one.
+void Painter::Card::Paint(std::span<const Batch> part, Vec2 size, bool upsideDown, DrawStats& stats) {
+  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glBindBuffer(GL_ARRAY_BUFFER, vertices);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted.size() * sizeof(Vertex)), sorted.data(), GL_STREAM_DRAW);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
-
   const Program* used = nullptr;
   uint32_t base = 0;  // the quad where the inputs begin
   PointAt(0);
-  for (const Batch& batch : batches) {
+  for (const Batch& batch : part) {
     const Program& program = ProgramFor(batch);
     if (used != &program) {
       program.Use();
@@ -179,20 +192,37 @@ void Painter::Card::Paint(Vec2 size, bool upsideDown, const Color& background, D
 Painter::Painter() : card_(std::make_unique<Card>()) {}
 Painter::~Painter() = default;
 
+void Painter::Card::DrawInto(Texture& target) {
+  GLuint texture = target.Handle();
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+}
+
 void Painter::Draw(DrawList& list, const Screen& screen, const Color& background) {
   Stopwatch watch(stats);
-  card_->Collect(list);
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  card_->Paint({float(screen.Width()), float(screen.Height())}, false, background, stats);
+  Vec2 size{float(screen.Width()), float(screen.Height())};
+  card_->Collect(list, bloom.on ? bloom.before : 0);
+  std::span<const Batch> above = card_->batches;
+  if (bloom.on) {
+    if (!card_->bloom) card_->bloom = std::make_unique<BloomPass>();
+    card_->DrawInto(card_->bloom->Frame(screen.Width(), screen.Height()));
+    Clear(background);
+    card_->Paint(above.first(card_->split), size, true, stats);
+    card_->bloom->Show(bloom, card_->framebuffer);
+    above = above.subspan(card_->split);
+  } else {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    Clear(background);
+  }
+  card_->Paint(above, size, false, stats);
 }
 
 void Painter::Draw(DrawList& list, Texture& target, const Color& background) {
   Stopwatch watch(stats);
   card_->Collect(list);
-  GLuint texture = target.Handle();
-  glBindFramebuffer(GL_FRAMEBUFFER, card_->framebuffer);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-  card_->Paint({float(target.Width()), float(target.Height())}, true, background, stats);
+  card_->DrawInto(target);
+  Clear(background);
+  card_->Paint(card_->batches, {float(target.Width()), float(target.Height())}, true, stats);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 

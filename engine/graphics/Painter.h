@@ -4,6 +4,16 @@
 
 namespace engine {
 
+// Light that spreads from the bright parts of the picture.
+struct Bloom {
+  bool on = false;
+  float threshold = 0.8f;  // only from what is brighter
+  float intensity = 1;
+  float scatter = 0.7f;  // 0 to 1: how far it spreads
+  // Only what lies in the sorting layers before this one; windows above it stay clear.
+  int before = 1 << 15;
+};
+
 struct DrawStats {
   int calls = 0, quads = 0;
   double milliseconds = 0;  // on the processor, not on the card
@@ -20,6 +30,8 @@ class Painter {
   void Draw(DrawList& list, const Screen& screen, const Color& background = {0, 0, 0, 1});
   void Draw(DrawList& list, Texture& target, const Color& background = {0, 0, 0, 0});
 
+  // Of the screen, not of textures.
+  Bloom bloom;
   // Added up since the reader last cleared it.
   DrawStats stats;
 

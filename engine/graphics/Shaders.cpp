@@ -173,6 +173,7 @@ void Program::Set(const char* uniform, float x, float y, float z, float w) const
   for (const Uniform& u : uniforms_) {
     if (u.name != uniform) continue;
     if (u.type == GL_FLOAT) glUniform1f(u.place, x);
+    if (u.type == GL_SAMPLER_2D) glUniform1i(u.place, int(x));
     if (u.type == GL_FLOAT_VEC2) glUniform2f(u.place, x, y);
     if (u.type == GL_FLOAT_VEC4) glUniform4f(u.place, x, y, z, w);
   }
