@@ -15,18 +15,17 @@ static const Sprite& SpriteOf(const Picture& picture) {
   return picture.sprite ? *picture.sprite : kPlain;
 }
 
-// One side of an area, cut at the edges of the sprite; `pixels` is the length of that side of the sprite.
+// One side of an area, cut at the edges of the sprite. `pixels` is the length of that side of the sprite,
+// `edge` that of an edge's pixel in the area, `tile` that of what lies between the edges when it is repeated,
+// else 0.
 static std::vector<Strip> Cut(float from, float length, float uvFrom, float uvTo, float pixels, float low,
-                              float high, float pixel, bool tiled) {
+                              float high, float edge, float tile) {
   if (pixels <= 0 || length <= 0) return {{from, from + length, uvFrom, uvTo}};
   float uvLow = Lerp(uvFrom, uvTo, low / pixels), uvHigh = Lerp(uvTo, uvFrom, high / pixels);
-  float tile = (pixels - low - high) * pixel;
-  float shrink = std::min(1.0f, length / std::max((low + high) * pixel, 1e-6f));
-  float start = from + low * pixel * shrink, end = from + length - high * pixel * shrink;
+  float start = from + low * edge, end = from + length - high * edge;
   std::vector<Strip> strips;
   if (low > 0) strips.push_back({from, start, uvFrom, uvLow});
-  if (!tiled || tile <= 0) tile = end - start;
-  tile = std::max(tile, (end - start) / kMostTiles);
+  tile = tile > 0 ? std::max(tile, (end - start) / kMostTiles) : end - start;
   for (float at = start; at < end - 1e-3f * tile; at += tile) {
     float to = std::min(at + tile, end);
     strips.push_back({at, to, uvLow, Lerp(uvLow, uvHigh, (to - at) / tile)});
@@ -48,10 +47,17 @@ static void AddCut(DrawList& list, const Brush& brush, const Picture& picture, b
                    float up = 1) {
   const Sprite& sprite = SpriteOf(picture);
   const Rect& area = picture.area;
-  auto columns = Cut(area.x, area.w, sprite.u0, sprite.u1, sprite.size.x, sprite.left, sprite.right,
-                     picture.pixel, tiled);
-  auto rows = Cut(area.y, area.h, sprite.v1, sprite.v0, sprite.size.y, sprite.bottom, sprite.top,
-                  picture.pixel, tiled);
+  // Corners stay round: both directions shrink alike.
+  float edge = std::min({picture.pixel, area.w / std::max(sprite.left + sprite.right, 1e-6f),
+                         area.h / std::max(sprite.bottom + sprite.top, 1e-6f)});
+  Vec2 tile =
+      tiled ? Vec2{sprite.size.x - sprite.left - sprite.right, sprite.size.y - sprite.bottom - sprite.top} *
+                  picture.pixel
+            : Vec2{};
+  auto columns =
+      Cut(area.x, area.w, sprite.u0, sprite.u1, sprite.size.x, sprite.left, sprite.right, edge, tile.x);
+  auto rows =
+      Cut(area.y, area.h, sprite.v1, sprite.v0, sprite.size.y, sprite.bottom, sprite.top, edge, tile.y);
   if (right < 1) EndAt(columns, area.x + area.w * right);
   if (up < 1) EndAt(rows, area.y + area.h * up);
 
