@@ -172,19 +172,37 @@ def draw(svg_file, png_file):
     made.rename(png_file)
 
 
+def place(tops, width, height):
+    """The highest free place on a page, whose columns are taken down to `tops`: [(x, y)] from left to right."""
+    best = None
+    for x, _ in tops:
+        y = max(top for begin, top in tops if x <= begin < x + width)
+        if x + width <= PAGE and y + height <= PAGE and (best is None or y < best[1]):
+            best = x, y
+    if best:
+        x, y = best
+        behind = [top for begin, top in tops if begin <= x + width][-1]
+        tops[:] = ([top for top in tops if top[0] < x] + [(x, y + height), (x + width, behind)]
+                   + [top for top in tops if top[0] > x + width])
+    return best
+
+
 def pages(pieces):
-    """Rows of pieces of like height, page after page: (width, height, [(piece, x, y)])."""
-    placed, x, y, row, widest = [], 0, 0, 0, 0
+    """Largest first, page after page: (width, height, [(piece, x, y)])."""
+    sheets = []
     for piece in sorted(pieces, key=lambda piece: (-piece.height, -piece.width, piece.name)):
         width, height = piece.width + 2 * PADDING, piece.height + 2 * PADDING
-        if x + width > PAGE:
-            x, y, row = 0, y + row, 0
-        if y + height > PAGE:
-            yield widest, y, placed
-            placed, x, y, row, widest = [], 0, 0, 0, 0
-        placed.append((piece, x, y))
-        x, row, widest = x + width, max(row, height), max(widest, x + width)
-    yield widest, y + row, placed
+        for tops, placed in sheets:
+            if found := place(tops, width, height):
+                break
+        else:
+            tops, placed = [(0, 0)], []
+            sheets.append((tops, placed))
+            found = place(tops, width, height)
+        placed.append((piece, *found))
+    for _, placed in sheets:
+        yield (max(x + piece.width for piece, x, _ in placed) + 2 * PADDING,
+               max(y + piece.height for piece, _, y in placed) + 2 * PADDING, placed)
 
 
 def write_page(out, cache, name, page):
