@@ -4,6 +4,8 @@
 
 namespace game {
 
+void BaseSystem::OnMade() { ApplyHotfix(TypeOfObject(this), this); }
+
 void BaseSystem::OnEnter() {
   AddListeners();
   isEnter = true;

@@ -14,6 +14,8 @@ class BaseSystem : public Object {
   // Each frame while entered.
   virtual void OnUpdate() {}
   virtual void ReInitSystem() {}
+  // Scripts may replace operations of the system before it is used.
+  void OnMade();
 
   bool isEnter = false;
 

@@ -28,6 +28,7 @@ constexpr auto Creator() -> void* (*)() {
   if constexpr (std::is_default_constructible_v<Made> && std::is_destructible_v<Made>)
     return []() -> void* {
       T* made = new Made();
+      if constexpr (requires { made->OnMade(); }) made->OnMade();
       if constexpr (!std::is_same_v<T, Made>) RunConstructors(Reflected<T>::info, made);
       return made;
     };

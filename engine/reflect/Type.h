@@ -177,7 +177,8 @@ const TypeInfo* InfoOf() {
   return info;
 }
 
-// Makes an object whose operations scripts can replace. Use it for every class marked SCRIPTED.
+// Makes an object whose operations scripts can replace. Use it for every class marked SCRIPTED. An OnMade() of the
+// class runs before the replacements of its constructor.
 template <class T>
 T* New() {
   const TypeInfo* info = InfoOf<T>();
