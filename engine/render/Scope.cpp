@@ -1,6 +1,6 @@
 #include "engine/render/Scope.h"
 
-#include "engine/render/Renderer.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -101,6 +101,13 @@ Rect Mask::ScreenArea(const Affine& toScreen) const {
       Bounds(toScreen * GetNode()->ToWorld(), GetNode()->GetBox() ? GetNode()->GetBox()->Area() : Rect{});
   const Mask* above = Above();
   return above ? Intersection(area, above->ScreenArea(toScreen)) : area;
+}
+
+bool Mask::IsVisibleAt(Vec2 screen) const {
+  for (Camera* camera : Camera::Active())
+    if (!camera->target && camera->layers >> GetNode()->Layer() & 1)
+      return ScreenArea(camera->ToScreen()).Contains(screen);
+  return false;
 }
 
 }  // namespace engine

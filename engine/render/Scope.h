@@ -99,6 +99,7 @@ class Mask : public Scope {
  public:
   // In pixels of the screen that the context draws, within all masks above.
   Rect ScreenArea(const Affine& toScreen) const;
+  bool IsVisibleAt(Vec2 screen) const;
 
  protected:
   void Apply(ScopeState& state) const override;

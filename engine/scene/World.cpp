@@ -172,8 +172,6 @@ void World::Clear() {
   FreeBuried();
   TheWorld().starting.clear();
   TheWorld().ending.clear();
-  TheWorld().afterUpdate.Clear();
-  TheWorld().beforeDraw.Clear();
 }
 
 void World::Watch(Component* component, bool running) {

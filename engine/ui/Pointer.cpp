@@ -1,0 +1,167 @@
+#include "engine/ui/Pointer.h"
+
+#include <map>
+
+#include "engine/base/Clock.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Collider.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+namespace {
+
+// A finger moves this share of the screen's shorter side before it drags.
+constexpr float kDragShare = 0.012f;
+
+// A handler with the component that implements it, so that it reads as none once that is gone.
+struct Target {
+  Ref<Component> component;
+  PointerHandler* handler = nullptr;
+  PointerHandler* Get() const { return component ? handler : nullptr; }
+};
+
+struct Finger {
+  PointerEvent event;
+  Target press, click, drag, hover;
+};
+std::map<int, Finger> gFingers;
+double gBlockedUntil = 0;
+
+Target Find(Node* node, PointerKind kind) {
+  for (; node; node = node->Parent())
+    for (Component* component : node->Components()) {
+      if (!component->IsRunning()) continue;
+      auto* handler = dynamic_cast<PointerHandler*>(component);
+      if (handler && handler->Takes() & kind) return {component, handler};
+    }
+  return {};
+}
+
+template <class... Args>
+void Tell(const Target& target, void (PointerHandler::*what)(const PointerEvent&, Args...),
+          const PointerEvent& event, Args... args) {
+  if (PointerHandler* handler = target.Get())
+    Guarded(target.component->GetNode()->Name(), [&] { (handler->*what)(event, args...); });
+}
+
+void Hover(Finger& finger, const Target& now) {
+  if (now.Get() == finger.hover.Get()) return;
+  Tell(finger.hover, &PointerHandler::OnExit, finger.event);
+  finger.hover = now;
+  Tell(now, &PointerHandler::OnEnter, finger.event);
+}
+
+void Press(Finger& finger) {
+  PointerEvent& event = finger.event;
+  event.pressed = event.over;
+  event.dragging = false;
+  finger.press = Find(event.pressed, kPress);
+  finger.click = Find(event.pressed, kClick);
+  finger.drag = Find(event.pressed, kDrag);
+  Tell(finger.press, &PointerHandler::OnPress, event);
+}
+
+void Move(Finger& finger) {
+  PointerEvent& event = finger.event;
+  Vec2 screen = ScreenSize();
+  if (!event.dragging &&
+      (event.position - event.start).Length() > kDragShare * std::min(screen.x, screen.y)) {
+    event.dragging = true;
+    // A drag takes the click away, except from the handler that takes both.
+    if (finger.drag.Get() && finger.drag.component != finger.click.component) finger.click = {};
+    Tell(finger.drag, &PointerHandler::OnDragBegin, event);
+  }
+  if (event.dragging) Tell(finger.drag, &PointerHandler::OnDrag, event);
+}
+
+void Release(Finger& finger, bool cancelled) {
+  PointerEvent& event = finger.event;
+  Tell(finger.press, &PointerHandler::OnRelease, event);
+  if (event.dragging) Tell(finger.drag, &PointerHandler::OnDragEnd, event);
+  if (!cancelled) {
+    Target above = Find(event.over, kClick);
+    if (event.dragging && finger.drag.Get())
+      Tell(Find(event.over, kDrop), &PointerHandler::OnDrop, event);
+    else if (finger.click.Get() && above.Get() == finger.click.Get())
+      Tell(above, &PointerHandler::OnClick, event);
+    else if (!event.pressed && !event.over && !event.dragging)
+      Pointers::OnNothing().Fire(event);
+  }
+  Hover(finger, {});
+}
+
+}  // namespace
+
+Signal<const PointerEvent&>& Pointers::OnNothing() {
+  static Signal<const PointerEvent&> signal;
+  return signal;
+}
+
+PointerHandler* Pointers::HandlerFor(Node* node, PointerKind kind) { return Find(node, kind).Get(); }
+
+void Pointers::Block(float seconds) { gBlockedUntil = Clock::RealNow() + seconds; }
+
+Node* Pointers::WidgetAt(Vec2 screen) {
+  Widget* top = nullptr;
+  DrawPlace topPlace;
+  auto above = [](const DrawPlace& a, const DrawPlace& b) {
+    return std::tuple(a.layer, a.order, -a.depth, a.tree) > std::tuple(b.layer, b.order, -b.depth, b.tree);
+  };
+  for (Renderer* renderer : ActiveRenderers()) {
+    auto* widget = dynamic_cast<Widget*>(renderer);
+    if (!widget || !widget->touchable) continue;
+    const ScopeState& scope = Scope::Of(widget->GetNode());
+    if (!scope.touchable) continue;
+    DrawPlace place = widget->Place();
+    if (top && !above(place, topPlace)) continue;
+    auto point = ScreenToLocal(widget->GetNode(), screen);
+    if (!point || !widget->Hit(*point)) continue;
+    if (scope.mask && !scope.mask->IsVisibleAt(screen)) continue;
+    top = widget;
+    topPlace = place;
+  }
+  return top ? top->GetNode() : nullptr;
+}
+
+Node* Pointers::At(Vec2 screen) {
+  if (Node* widget = WidgetAt(screen)) return widget;
+  Camera* camera = Camera::Main();
+  if (!camera) return nullptr;
+  for (Collider* collider : Collider::At(camera->ToWorld(screen).xy(), camera->layers))
+    if (Find(collider->GetNode(), PointerKind(kPress | kClick | kDrag)).Get()) return collider->GetNode();
+  return nullptr;
+}
+
+void Pointers::Dispatch() {
+  for (const Touch& touch : Touches::Now()) {
+    bool began = touch.phase == TouchPhase::kBegan;
+    if (began && Clock::RealNow() < gBlockedUntil) continue;
+    if (!began && !gFingers.count(touch.finger)) continue;
+    Finger& finger = gFingers[touch.finger];
+    PointerEvent& event = finger.event;
+    event.finger = touch.finger;
+    event.position = touch.position;
+    event.movement = touch.movement;
+    event.start = touch.start;
+    if (began || touch.phase != TouchPhase::kStationary) event.over = At(touch.position);
+    if (began) Press(finger);
+    if (touch.phase == TouchPhase::kMoved) Move(finger);
+    if (touch.phase == TouchPhase::kEnded || touch.phase == TouchPhase::kCancelled) {
+      if (touch.phase == TouchPhase::kEnded && touch.movement != Vec2{}) Move(finger);
+      Finger last = finger;
+      gFingers.erase(touch.finger);
+      Release(last, touch.phase == TouchPhase::kCancelled);
+    } else {
+      Hover(finger, Find(event.over, kHover));
+    }
+  }
+}
+
+void Pointers::Scroll(Vec2 position, float notches) {
+  PointerEvent event;
+  event.position = position;
+  event.over = At(position);
+  Tell(Find(event.over, kScroll), &PointerHandler::OnScroll, event, notches);
+}
+
+}  // namespace engine
