@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "engine/base/Files.h"
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+
+// Makes the sprites of an atlas known: its index file beside its pages. Their pixels are read when first drawn.
+// False and a line in the log when it does not parse.
+bool AddAtlas(const Path& index);
+// All atlases of a folder.
+void AddAtlases(const Path& folder);
+
+// By "atlas/name", or by name alone where only one atlas has it. Null when there is none.
+std::shared_ptr<const Sprite> FindSprite(std::string_view name);
+
+}  // namespace engine

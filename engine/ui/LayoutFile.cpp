@@ -1,0 +1,270 @@
+#include "engine/ui/LayoutFile.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/Sprites.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
+
+namespace engine {
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+using Source = std::function<std::optional<std::string>(const std::string&)>;
+std::vector<Source> gSources;
+std::map<std::string, std::shared_ptr<const Json>> gParsed;
+
+std::shared_ptr<const Json> Load(const std::string& address) {
+  auto& known = gParsed[address];
+  if (known) return known;
+  std::optional<std::string> text;
+  for (auto& source : gSources)
+    if (!text) text = source(address);
+  if (!text)
+    if (auto file = Inside(PackagedFolder() / "layouts", address + ".json")) text = ReadFile(*file);
+  if (!text) {
+    LogError("there is no layout ", address);
+    return known = std::make_shared<Json>();
+  }
+  return known = std::make_shared<Json>(ParseJson(*text, address + ".json"));
+}
+
+struct AnchorName {
+  const char* name;
+  Vec2 min, max;
+};
+constexpr AnchorName kAnchors[] = {
+    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},
+    {"left", {0, 0.5f}, {0, 0.5f}},
+    {"right", {1, 0.5f}, {1, 0.5f}},
+    {"top", {0.5f, 1}, {0.5f, 1}},
+    {"bottom", {0.5f, 0}, {0.5f, 0}},
+    {"topLeft", {0, 1}, {0, 1}},
+    {"topRight", {1, 1}, {1, 1}},
+    {"bottomLeft", {0, 0}, {0, 0}},
+    {"bottomRight", {1, 0}, {1, 0}},
+    {"fill", {0, 0}, {1, 1}},
+    {"fillTop", {0, 1}, {1, 1}},
+    {"fillBottom", {0, 0}, {1, 0}},
+    {"fillMiddle", {0, 0.5f}, {1, 0.5f}},
+    {"fillLeft", {0, 0}, {0, 1}},
+    {"fillRight", {1, 0}, {1, 1}},
+    {"fillCenter", {0.5f, 0}, {0.5f, 1}},
+};
+
+// Builds one layout with all that it uses.
+class Builder {
+ public:
+  explicit Builder(std::string file) : file_(std::move(file)) {}
+
+  Node* Build(const Json& json, Node* parent, bool active) {
+    Node* root = Node::CreateBox(json.value("name", Path(file_).filename().string()), parent);
+    bool wanted = active && json.value("active", true);
+    // Nothing wakes before everything stands.
+    root->SetActive(false);
+    root_ = root;
+    Apply(root, json, 0);
+    for (auto& later : later_) later();
+    root->Walk([&](const Node& node) {
+      for (Component* component : node.Components())
+        if (auto* holder = dynamic_cast<Holder*>(component)) FillHolder(holder);
+      return true;
+    });
+    root->SetActive(wanted);
+    return root;
+  }
+
+ private:
+  static constexpr int kDeepest = 64;
+
+  void Report(const Node* node, const std::string& problem) {
+    std::string path = node->Name();
+    for (Node* up = node->Parent(); up && node != root_ && up->IsBelow(root_); up = up->Parent())
+      path = up->Name() + "/" + path;
+    LogError("layout ", file_, ": ", path, ": ", problem);
+  }
+
+  // Writes what a part of the file says over a node; `use` first, so that the rest changes it.
+  void Apply(Node* node, const Json& json, int depth) {
+    if (!json.is_object()) return Report(node, "is no object");
+    if (depth > kDeepest) return Report(node, "uses itself");
+    Node* childrenIn = node;
+    if (auto use = json.find("use"); use != json.end() && use->is_string()) {
+      auto used = Load(*use);
+      if (used->is_object()) {
+        Apply(node, *used, depth + 1);
+        if (auto slot = used->find("slot"); slot != used->end() && slot->is_string())
+          if (Node* found = node->Find(slot->get_ref<const std::string&>())) childrenIn = found;
+      }
+    }
+    ApplyBox(node, json);
+    for (auto& [key, value] : json.items()) {
+      if (key == "scale") {
+        value.is_number() ? node->SetScale(value.get<float>()) : node->SetScale(Read<Vec3>(node, key, value));
+      } else if (key == "angles") {
+        node->SetAngles(value.is_number() ? Vec3{0, 0, value} : Read<Vec3>(node, key, value));
+      } else if (key == "depth") {
+        Vec3 place = node->Position();
+        node->SetPosition({place.x, place.y, Read<float>(node, key, value)});
+      } else if (key == "layer") {
+        node->SetLayer(Read<int>(node, key, value));
+      } else if (key == "active") {
+        if (node != root_) node->SetActive(Read<bool>(node, key, value));
+      } else if (key == "children") {
+        for (const Json& child : value) {
+          Node* made = Node::CreateBox(child.is_object() ? child.value("name", "node") : "node", childrenIn);
+          Apply(made, child, depth + 1);
+        }
+      } else if (key == "in") {
+        for (auto& [path, change] : value.items()) {
+          Node* found = node->Find(path);
+          found ? Apply(found, change, depth + 1) : Report(node, "has no " + path);
+        }
+      } else if (key[0] >= 'A' && key[0] <= 'Z') {
+        ApplyComponent(node, key, value);
+      } else if (!IsPlaceKey(key)) {
+        Report(node, key + " is unknown");
+      }
+    }
+  }
+
+  static bool IsPlaceKey(std::string_view key) {
+    for (std::string_view known : {"name", "use", "slot", "anchor", "at", "size", "pivot", "edges", "note"})
+      if (key == known) return true;
+    return false;
+  }
+
+  void ApplyBox(Node* node, const Json& json) {
+    Box& box = node->MakeBox();
+    if (auto anchor = json.find("anchor"); anchor != json.end()) {
+      Vec2 size = box.SizeDelta();
+      if (anchor->is_string()) {
+        auto found = std::ranges::find_if(kAnchors, [&](auto& a) { return *anchor == a.name; });
+        if (found == std::end(kAnchors)) return Report(node, "anchor " + anchor->dump() + " is unknown");
+        box.SetAnchors(found->min, found->max);
+        // A side that follows the parent fills it until a size says more.
+        box.SetSizeDelta(
+            {found->min.x == found->max.x ? size.x : 0, found->min.y == found->max.y ? size.y : 0});
+      } else {
+        Rect points = Read<Rect>(node, "anchor", *anchor);
+        Vec2 min{points.x, points.y};
+        box.SetAnchors(min, anchor->size() > 2 ? Vec2{points.w, points.h} : min);
+      }
+    }
+    if (json.contains("pivot")) box.SetPivot(Read<Vec2>(node, "pivot", json["pivot"]));
+    if (json.contains("size")) box.SetSizeDelta(Read<Vec2>(node, "size", json["size"]));
+    if (json.contains("at")) box.SetPosition(Read<Vec2>(node, "at", json["at"]));
+    if (json.contains("edges")) {
+      Rect edges = Read<Rect>(node, "edges", json["edges"]);
+      box.Fill(edges.x, edges.y, edges.w, edges.h);
+    }
+  }
+
+  void ApplyComponent(Node* node, const std::string& type, const Json& json) {
+    Component* component = node->Get(type);
+    if (!component) component = node->Add(type);
+    if (!component || !json.is_object()) return;
+    const TypeInfo* info = TypeOfObject(component);
+    void* object = dynamic_cast<void*>(component);
+    for (auto& [name, value] : json.items()) {
+      void* holder = object;
+      if (name == "enabled") {
+        component->SetEnabled(Read<bool>(node, name, value));
+      } else if (auto* field = info->FindField(name, &holder); field && !HoldsNodes(*field->type)) {
+        SetByName(*info, object, name, value, ProblemsAt(node));
+      } else {
+        later_.push_back([this, node, info, object, name = name, value = &value] {
+          SetByName(*info, object, name, *value, ProblemsAt(node));
+        });
+      }
+    }
+  }
+
+  JsonProblems ProblemsAt(Node* node) {
+    return {.find =
+                [this, node](const Type& type, void* holder, const std::string& name) {
+                  if (type.kind == Kind::kRef) return Resolve(node, type, holder, name);
+                  if (*type.id != typeid(std::shared_ptr<const Sprite>)) return false;
+                  auto& sprite = *static_cast<std::shared_ptr<const Sprite>*>(holder);
+                  sprite = name.empty() ? nullptr : FindSprite(name);
+                  return sprite || name.empty();
+                },
+            .report = [this, node](const std::string& problem) { Report(node, problem); }};
+  }
+
+  template <class T>
+  T Read(Node* node, const std::string& key, const Json& json) {
+    T value{};
+    JsonProblems problems = ProblemsAt(node);
+    problems.report = [&](const std::string& problem) { Report(node, key + " " + problem); };
+    FromJson(json, value, problems);
+    return value;
+  }
+
+  static bool HoldsNodes(const Type& type, int depth = 0) {
+    if (type.kind == Kind::kRef) return true;
+    if (type.element) return HoldsNodes(*type.element, depth);
+    if (type.kind != Kind::kRecord || !type.info() || depth > 4) return false;
+    return std::ranges::any_of(type.info()->fields,
+                               [&](const FieldInfo& field) { return HoldsNodes(*field.type, depth + 1); });
+  }
+
+  bool Resolve(Node* node, const Type& type, void* holder, const std::string& path) {
+    Node* found = path == "." ? node : node->Find(path);
+    if (!found) found = path == root_->Name() ? root_ : root_->Find(path);
+    return found && Point(type, holder, found);
+  }
+
+  // Lets a reference hold the node or the wanted component on it.
+  static bool Point(const Type& type, void* holder, Node* node) {
+    if (type.setObject(holder, node)) return true;
+    for (Component* component : node->Components())
+      if (type.setObject(holder, component)) return true;
+    type.setObject(holder, nullptr);
+    return false;
+  }
+
+  void FillHolder(Holder* holder) {
+    Node* node = holder->GetNode();
+    void* object = dynamic_cast<void*>(holder);
+    for (const TypeInfo* info = TypeOfObject(holder); info; info = info->base ? info->base() : nullptr) {
+      for (const FieldInfo& field : info->fields) {
+        void* at = field.In(object);
+        Node* named = node->FindDeep(field.name);
+        if (!named) continue;
+        if (field.type->kind == Kind::kRef && !field.type->object(at) && !Point(*field.type, at, named))
+          Report(named, Concat("is not the ", field.type->info() ? field.type->info()->name : "object",
+                               " that ", info->name, " wants"));
+        if (field.type->kind == Kind::kList && field.type->element->kind == Kind::kRef &&
+            !field.type->count(at))
+          for (Node* child : named->Children()) Point(*field.type->element, field.type->append(at), child);
+      }
+      object = static_cast<char*>(object) + info->baseOffset;
+    }
+  }
+
+  std::string file_;
+  Node* root_ = nullptr;
+  // What needs the whole tree: references and operations.
+  std::vector<std::function<void()>> later_;
+};
+
+}  // namespace
+
+void AddLayoutSource(Source source) { gSources.push_back(std::move(source)); }
+void ForgetLayouts() { gParsed.clear(); }
+
+Node* BuildLayout(const std::string& address, Node* parent, bool active) {
+  auto json = Load(address);
+  return json->is_object() ? Builder(address).Build(*json, parent, active) : nullptr;
+}
+
+Node* BuildLayoutText(const std::string& text, const std::string& name, Node* parent, bool active) {
+  Json json = ParseJson(text, name);
+  return json.is_object() ? Builder(name).Build(json, parent, active) : nullptr;
+}
+
+}  // namespace engine
