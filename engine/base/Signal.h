@@ -19,6 +19,11 @@ class Signal {
  public:
   using Listener = std::function<void(Args...)>;
 
+  Signal() = default;
+  // The listeners belong to one object: its copy starts without any.
+  Signal(const Signal&) {}
+  Signal& operator=(const Signal&) { return *this; }
+
   ListenerId Add(Listener listener) {
     entries_.push_back(std::make_shared<Entry>(++last_, std::move(listener)));
     return last_;

@@ -87,6 +87,14 @@ void ArrangeBelow(Node* node, int axis) {
 void LayoutGroup::Touch() { TouchNode(GetNode()); }
 void SizeFitter::Touch() { TouchNode(GetNode()); }
 
+void TouchLayout(Node* node) {
+  for (Node* at : {node, node->Parent()}) {
+    if (!at) continue;
+    if (auto* group = at->Get<LayoutGroup>()) group->Touch();
+    if (auto* fitter = at->Get<SizeFitter>()) fitter->Touch();
+  }
+}
+
 void RebuildLayout(Node* node) {
   if (!node || gArranging) return;
   gArranging = true;

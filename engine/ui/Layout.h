@@ -96,6 +96,9 @@ class SizeFitter : public Component {
   void Touch();
 };
 
+// To be called when a node may want another size: layouts that depend on it run again before the next
+// picture.
+void TouchLayout(Node* node);
 // What a node wants from the layout above it.
 Wish WishOf(const Node* node, int axis);
 // Arranges the node and all layouts below it at once.
