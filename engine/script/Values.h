@@ -1,0 +1,76 @@
+#pragma once
+#include <lua.hpp>
+
+#include "engine/script/Script.h"
+
+// How C++ values look in Lua and the other way; shared by the files of this folder.
+namespace engine {
+
+// Where a C++ value lies that a script holds. Looked up anew at each use, so that an object that is gone or a
+// list that shrank gives null and never a dangling pointer.
+struct Source {
+  virtual ~Source() = default;
+  virtual void* Get() = 0;
+};
+
+// A C++ value in the hands of a script.
+struct Held {
+  const Type* type;
+  std::shared_ptr<Source> source;
+  void* Get() const { return source->Get(); }
+};
+
+// A Lua value in the hands of C++; see ScriptValue.
+class ScriptFunction {
+ public:
+  explicit ScriptFunction(lua_State* from);  // takes the top of the stack
+  ~ScriptFunction();
+  // False when its environment was closed.
+  bool Push(lua_State* to) const;
+
+ private:
+  int reference_;
+  uint32_t environment_;
+};
+
+namespace script {
+
+lua_State* State();
+uint32_t Environment();  // counts the environments that were opened
+
+void Push(lua_State* L, const Type& type, const void* value);
+// A part of another value: stays where it is, and keeps that alive.
+void PushInside(lua_State* L, const Type& type, std::shared_ptr<Source> source);
+void PushObject(lua_State* L, Object* object);
+void PushClass(lua_State* L, const TypeInfo* info);
+
+// How well a Lua value stands for a type: 0 not at all, more is better.
+int Fits(lua_State* L, int index, const Type& type);
+// Throws a ScriptError that names what was wanted.
+void Read(lua_State* L, int index, const Type& type, void* value);
+Held* ToHeld(lua_State* L, int index);
+const TypeInfo* ToClass(lua_State* L, int index);
+
+// Calls with the function and its arguments on the stack; a failure becomes a ScriptError with the calls that
+// led there.
+void Call(lua_State* L, int arguments, int results);
+
+// Makes a C++ function safe for Lua: exceptions become script errors once all C++ objects are gone.
+template <int (*Code)(lua_State*)>
+int Safe(lua_State* L) {
+  try {
+    return Code(L);
+  } catch (const std::exception& e) {
+    lua_settop(L, 0);
+    luaL_where(L, 1);
+    lua_pushstring(L, e.what());
+  }
+  lua_concat(L, 2);
+  return lua_error(L);
+}
+
+// The metatables of held values and classes.
+void OpenClasses(lua_State* L);
+
+}  // namespace script
+}  // namespace engine
