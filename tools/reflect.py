@@ -69,6 +69,8 @@ class Operation:
         self.is_static = cursor.is_static_method()
         self.is_virtual = cursor.is_virtual_method()
         self.is_pure = cursor.is_pure_virtual_method()
+        # Called without its last arguments, which have defaults.
+        self.is_short = len(arguments) < len(list(cursor.get_arguments()))
         self.index = 0
         self.slot = None
 
@@ -147,15 +149,20 @@ class Class:
             refuse(cursor, f'{self.qualified} is SCRIPTED, so {cursor.spelling} has to be virtual')
             return
         operation = self.reader.operation(cursor, self)
-        if operation:
-            self.operations.append(operation)
+        if not operation:
+            return
+        self.operations.append(operation)
+        for given in range(len(operation.arguments) - 1, -1, -1):
+            if not any(c.kind.is_expression() for c in list(cursor.get_arguments())[given].get_children()):
+                break
+            self.operations.append(Operation(cursor, self, operation.arguments[:given], operation.result))
 
     def number_operations(self):
         """By name, so that overloads stand together and share a slot."""
         seen = {}
         for operation in self.operations:
             key = operation.key().removesuffix(' const')
-            if key not in seen or not operation.cursor.is_const_method():
+            if key not in seen or not operation.is_short and not operation.cursor.is_const_method():
                 seen[key] = operation
         self.operations = sorted(seen.values(), key=lambda o: o.name)
         names = sorted({o.name for o in self.operations if self.is_scripted and o.is_virtual and not o.is_pure})
@@ -504,7 +511,7 @@ class Writer:
 
         def visit(found):
             for operation in found.read().operations:
-                if operation.is_virtual and operation.key() not in seen:
+                if operation.is_virtual and not operation.is_short and operation.key() not in seen:
                     seen.add(operation.key())
                     if operation.slot is not None:
                         result.append(operation)

@@ -210,6 +210,17 @@ void FromJson(const Json& json, const Type& type, void* value, const JsonProblem
   Reader(problems).Read(json, type, value);
 }
 
+// The operation of that name with one argument; `object` is moved to the class that has it.
+static const MethodInfo* FindSetter(const TypeInfo* info, std::string_view name, void*& object) {
+  for (; info; info = info->base ? info->base() : nullptr) {
+    for (const MethodInfo& method : info->methods)
+      if (method.name == name && method.arguments.size() == 1 && method.arguments[0]->construct)
+        return &method;
+    object = static_cast<char*>(object) + info->baseOffset;
+  }
+  return nullptr;
+}
+
 void SetByName(const TypeInfo& info, void* object, const std::string& name, const Json& json,
                const JsonProblems& problems) {
   JsonProblems here = problems;
@@ -222,20 +233,15 @@ void SetByName(const TypeInfo& info, void* object, const std::string& name, cons
   std::string setter = "Set" + name;
   if (setter.size() > 3 && setter[3] >= 'a' && setter[3] <= 'z') setter[3] = char(setter[3] - 32);
   holder = object;
-  const MethodInfo* method = info.FindMethod(setter, &holder);
-  if (!method || method->arguments.empty() || !method->arguments[0]->construct)
-    return here.report("is unknown");
-  // Further arguments keep their defaults.
-  std::vector<std::unique_ptr<char[]>> memory;
-  std::vector<void*> arguments;
-  for (const Type* type : method->arguments) {
-    memory.push_back(std::make_unique<char[]>(type->size));
-    arguments.push_back(memory.back().get());
-    type->construct(arguments.back());
-  }
-  FromJson(json, *method->arguments[0], arguments[0], here);
-  if (method->result->kind == Kind::kVoid) method->call(holder, arguments.data(), nullptr, false);
-  for (size_t i = 0; i < arguments.size(); ++i) method->arguments[i]->destroy(arguments[i]);
+  const MethodInfo* method = FindSetter(&info, setter, holder);
+  if (!method) return here.report("is unknown");
+  const Type& type = *method->arguments[0];
+  std::unique_ptr<char[]> memory(new char[type.size]);
+  type.construct(memory.get());
+  std::unique_ptr<void, void (*)(void*)> value(memory.get(), type.destroy);
+  FromJson(json, type, value.get(), here);
+  void* arguments[] = {value.get()};
+  if (method->result->kind == Kind::kVoid) method->call(holder, arguments, nullptr, false);
 }
 
 Json ParseJson(std::string_view text, std::string_view name) {

@@ -1,0 +1,32 @@
+#pragma once
+#include <stdexcept>
+
+#include "engine/scene/Node.h"
+
+namespace fixture {
+
+// Writes down when its hooks run.
+class Witness : public engine::Component {
+ public:
+  static inline std::vector<std::string> calls;
+  std::vector<engine::Ref<engine::Node>> friends;
+  std::string note;
+  bool throws = false;
+  std::function<void()> onUpdate;
+
+  void Awake() override { Tell("awake"); }
+  void OnEnable() override { Tell("enable"); }
+  void Start() override { Tell("start"); }
+  void Update() override {
+    Tell("update");
+    if (onUpdate) onUpdate();
+    if (throws) throw std::runtime_error("expected by the test");
+  }
+  void OnDisable() override { Tell("disable"); }
+  void OnDestroy() override { Tell("destroy"); }
+
+ private:
+  void Tell(const std::string& what) { calls.push_back(what + " " + GetNode()->Name()); }
+};
+
+}  // namespace fixture

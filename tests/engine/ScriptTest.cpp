@@ -1,0 +1,145 @@
+#include "engine/script/Script.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/scene/World.h"
+#include "tests/engine/ReflectFixture.h"
+
+namespace fixture {
+namespace {
+
+using namespace engine;
+
+class Scripts : public testing::Test {
+ protected:
+  Scripts() { Script::Open(); }
+  ~Scripts() override { Script::Close(); }
+  template <class T>
+  T Get(const std::string& code) {
+    auto value = Script::Run("return " + code, "test").As<T>();
+    EXPECT_TRUE(value) << code;
+    return value.value_or(T{});
+  }
+  std::string Failure(const std::string& code) {
+    try {
+      Script::Run(code, "test");
+      return "none";
+    } catch (const ScriptError& error) {
+      return error.what();
+    }
+  }
+};
+
+TEST_F(Scripts, ReadAndWriteFieldsOfEveryKind) {
+  auto ware = std::make_shared<Ware>();
+  Script::SetGlobal("ware", ScriptValue(ware));
+  Script::Run(R"(
+    ware.name = "axe"
+    ware.metal = Metal.kIron
+    ware.price = 2.5
+    ware.parts.lock = Part{id = 4, shapes = {{{1, 2}, {3, 4}}}}
+    ware.parts.lock.shapes[1][2].x = 7
+    ware.parts.lock.shapes[1]:Add(Vec2(5, 6))
+    count = 0
+    for name, part in pairs(ware.parts) do count = count + #part.shapes[1] end
+  )",
+              "test");
+  EXPECT_EQ(ware->name, "axe");
+  EXPECT_EQ(ware->metal, Metal::kIron);
+  EXPECT_EQ(ware->price, 2.5f);
+  EXPECT_EQ(ware->parts["lock"].shapes[0], (std::vector<Vec2>{{1, 2}, {7, 4}, {5, 6}}));
+  EXPECT_EQ(Get<int>("count"), 3);
+  EXPECT_EQ(Get<int>("Ware.kCode"), 11134);
+  EXPECT_EQ(Get<std::string>("Ware.kTable"), "ware");
+}
+
+TEST_F(Scripts, CallsWithOverloadsAndOutputs) {
+  Script::Run(R"(
+    shop = Shop()
+    byNumber, byName, byBoth = shop:Price(4), shop:Price("abc"), shop:Price("abc", 2)
+    even, half, text = Ware():Split(9, 0, "of ")
+  )",
+              "test");
+  EXPECT_EQ(Get<std::vector<int>>("{byNumber, byName, byBoth, half}"), (std::vector<int>{8, 3, 6, 4}));
+  EXPECT_FALSE(Get<bool>("even"));
+  EXPECT_EQ(Get<std::string>("text"), "of none");
+}
+
+TEST_F(Scripts, ReplaceOperationsThatCodeCalls) {
+  std::unique_ptr<Shop> shop(New<Shop>());
+  Script::Run(
+      "Replace(Shop, 'Price', function(self, base) return Original(self, 'Price', base) + self.bonus_ end)",
+      "test");
+  EXPECT_EQ(shop->Total(), 22);
+  Script::Run("Replace(Shop, 'Price', nil)", "test");
+  EXPECT_EQ(shop->Total(), 21);
+
+  Script::Run("Replace(Bakery, '.ctor', function(self) self:Earn(5) end)", "test");
+  std::unique_ptr<Bakery> bakery(New<Bakery>());
+  EXPECT_EQ(bakery->Total(), 36);
+  Script::Run("Replace(Bakery, 'Rename', function(self, name) return name .. '?' end)", "test");
+  std::string name = "oven";
+  bakery->Rename(name);
+  EXPECT_EQ(name, "oven?");
+}
+
+TEST_F(Scripts, NameWhatIsWrongAndWhere) {
+  struct {
+    const char* code;
+    const char* message;
+  } cases[] = {
+      {"\n\nlocal a = nil; a.b = 1", "test:3: attempt to index a nil value"},
+      {"Shop():Prise(1)", "test:1: Shop has no Prise"},
+      {"Vec2(1, 2).x = 'wide'", "test:1: Vec2.x wants a number, has wide"},
+      {"Part().id = 1 << 40", "Part.id wants a whole number of 32 bits, has 1099511627776"},
+      {"Ware().Split(1)", "call it with ':'"},
+      {"Node.Create({})", "Create: argument 1 wants a text"},
+      {"require('nothing.here')", "no script 'nothing.here'"},
+      {"error('stop')", "stack traceback"},
+  };
+  for (auto& one : cases) EXPECT_THAT(Failure(one.code), testing::HasSubstr(one.message)) << one.code;
+  EXPECT_EQ(Failure("assert(not io and not os and not load and not package.loadlib)"), "none");
+}
+
+TEST_F(Scripts, ObjectsAreTheSameUntilTheyAreGone) {
+  Script::Run("lamp = Node.Create('lamp'); shade = Node.Create('shade', lamp)", "test");
+  EXPECT_TRUE(Get<bool>("shade:Parent() == lamp and lamp:Find('shade') == shade and not IsNull(lamp)"));
+  EXPECT_EQ(Get<Ref<Node>>("lamp").Get(), World::SceneRoot()->Child(0));
+  Script::Run("lamp:DestroyNow()", "test");
+  EXPECT_TRUE(Get<bool>("IsNull(lamp) and IsNull(shade) and IsNull(nil)"));
+  EXPECT_THAT(Failure("lamp:SetName('x')"), testing::HasSubstr("gone"));
+  World::Clear();
+}
+
+TEST_F(Scripts, CallbacksAndEnvironments) {
+  auto twice = Script::Run("return function(text, n) return text:rep(n) end", "test")
+                   .As<std::function<std::string(const std::string&, int)>>();
+  ASSERT_TRUE(twice);
+  EXPECT_EQ((*twice)("ab", 2), "abab");
+
+  ScriptValue environment = Script::NewEnvironment(ScriptValue(7));
+  Script::Run("function awake(a, b, c) return tostring(a) .. tostring(b) .. c + self end", "test",
+              environment);
+  EXPECT_EQ(environment.Get("awake").Call({ScriptValue(1), {}, ScriptValue(3)}).As<std::string>(), "1nil10");
+  EXPECT_TRUE(Script::Global("awake").IsNil());
+
+  // A callback that outlives the scripts does nothing.
+  Script::Close();
+  EXPECT_EQ((*twice)("ab", 2), "");
+  Script::Open();
+}
+
+TEST_F(Scripts, ModulesComeFromTheLoaderOnce) {
+  int loads = 0;
+  Script::SetLoader([&](const std::string& module) -> std::optional<std::string> {
+    if (module != "shop/prices") return std::nullopt;
+    ++loads;
+    return "return {axe = 30}";
+  });
+  EXPECT_EQ(Get<int>("require('shop/prices').axe + require('shop/prices').axe"), 60);
+  EXPECT_EQ(loads, 1);
+  Script::SetLoader(nullptr);
+}
+
+}  // namespace
+}  // namespace fixture
