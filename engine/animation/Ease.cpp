@@ -41,17 +41,6 @@ float Eased(Ease ease, float t) {
   return t < 0.5f ? In(family, t * 2) / 2 : 1 - In(family, 2 - t * 2) / 2;
 }
 
-std::optional<Ease> FindEase(std::string_view name) {
-  static constexpr std::string_view kNames[] = {
-      "linear",    "inSine",     "outSine",    "inOutSine", "inQuad",    "outQuad",    "inOutQuad",
-      "inCubic",   "outCubic",   "inOutCubic", "inQuart",   "outQuart",  "inOutQuart", "inQuint",
-      "outQuint",  "inOutQuint", "inExpo",     "outExpo",   "inOutExpo", "inCirc",     "outCirc",
-      "inOutCirc", "inBack",     "outBack",    "inOutBack"};
-  auto found = std::ranges::find(kNames, name);
-  if (found == std::end(kNames)) return std::nullopt;
-  return Ease(found - std::begin(kNames));
-}
-
 float Curve::At(float time) const {
   if (keys.empty()) return 0;
   auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);

@@ -1,7 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <optional>
-#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -37,8 +35,6 @@ enum class Ease : uint8_t {
 
 // How much of the change is done when `t` (0 to 1) of its time is over.
 float Eased(Ease ease, float t);
-// By the name that data files use: "outBack".
-std::optional<Ease> FindEase(std::string_view name);
 
 // A curve drawn by hand through points with a slope before and after each.
 struct Curve {

@@ -27,23 +27,22 @@ class TweenTest : public testing::Test {
 
 TEST(Ease, StartsEndsAndLeansAsNamed) {
   struct Case {
-    const char* name;
+    Ease ease;
     float quarter, half;
-  } cases[] = {
-      {"linear", 0.25f, 0.5f},         {"inQuad", 0.0625f, 0.25f},      {"outQuad", 0.4375f, 0.75f},
-      {"inOutQuad", 0.125f, 0.5f},     {"inCubic", 0.015625f, 0.125f},  {"outCubic", 0.578125f, 0.875f},
-      {"inQuart", 0.0039f, 0.0625f},   {"outQuint", 0.7627f, 0.96875f}, {"outSine", 0.38268f, 0.70711f},
-      {"inOutSine", 0.14645f, 0.5f},   {"outExpo", 0.82322f, 0.96875f}, {"inCirc", 0.03175f, 0.13397f},
-      {"outCirc", 0.66144f, 0.86603f}, {"inBack", -0.06414f, -0.0877f}, {"outBack", 0.81741f, 1.0877f}};
+  } cases[] = {{Ease::kLinear, 0.25f, 0.5f},         {Ease::kInQuad, 0.0625f, 0.25f},
+               {Ease::kOutQuad, 0.4375f, 0.75f},     {Ease::kInOutQuad, 0.125f, 0.5f},
+               {Ease::kInCubic, 0.015625f, 0.125f},  {Ease::kOutCubic, 0.578125f, 0.875f},
+               {Ease::kInQuart, 0.0039f, 0.0625f},   {Ease::kOutQuint, 0.7627f, 0.96875f},
+               {Ease::kOutSine, 0.38268f, 0.70711f}, {Ease::kInOutSine, 0.14645f, 0.5f},
+               {Ease::kOutExpo, 0.82322f, 0.96875f}, {Ease::kInCirc, 0.03175f, 0.13397f},
+               {Ease::kOutCirc, 0.66144f, 0.86603f}, {Ease::kInBack, -0.06414f, -0.0877f},
+               {Ease::kOutBack, 0.81741f, 1.0877f}};
   for (auto& c : cases) {
-    auto ease = FindEase(c.name);
-    ASSERT_TRUE(ease) << c.name;
-    EXPECT_EQ(Eased(*ease, 0), 0) << c.name;
-    EXPECT_EQ(Eased(*ease, 1), 1) << c.name;
-    EXPECT_NEAR(Eased(*ease, 0.25f), c.quarter, 1e-3) << c.name;
-    EXPECT_NEAR(Eased(*ease, 0.5f), c.half, 1e-3) << c.name;
+    EXPECT_EQ(Eased(c.ease, 0), 0) << int(c.ease);
+    EXPECT_EQ(Eased(c.ease, 1), 1) << int(c.ease);
+    EXPECT_NEAR(Eased(c.ease, 0.25f), c.quarter, 1e-3) << int(c.ease);
+    EXPECT_NEAR(Eased(c.ease, 0.5f), c.half, 1e-3) << int(c.ease);
   }
-  EXPECT_FALSE(FindEase("OutBack"));
 }
 
 TEST(Curve, PassesThroughItsKeys) {
