@@ -1,26 +1,38 @@
 #!/usr/bin/python3
-"""Describes the classes of one folder's headers (fields, operations, constants) to the program itself.
+"""Describes the classes of one folder's headers to the program itself (see engine/reflect/Type.h).
 
-  reflect.py --root ROOT --out DIR --folder engine
+Every class and enumeration in a named namespace is described: its public fields, operations and constants, as far as
+Type can hold their types. NOT_REFLECTED before a field or operation, or after the word `class`, leaves it out. SECRET
+before a field keeps its value out of the log.
 
-writes DIR/engine.base.Math.reflect.cpp for engine/base/Math.h, and so on; see engine/reflect/Type.h.
+A class with the line SCRIPTED shows its private members as well, and scripts can replace its operations. For this
+ - every operation is virtual and none final, but for static ones, templates, operators and constructors;
+ - it has a constructor without arguments, unless it is abstract;
+ - objects are made with New<T>() or Make<T>() in place of new.
+What it inherits unchanged is replaced in the class that holds the body.
+
+The first described base is the class's base. What templates and further bases bring counts as the class's own: inst()
+of a singleton is found in the singleton itself. An operation with default arguments is listed once for each number of
+arguments that it takes.
 """
 import argparse
+import functools
 import os
+import re
 import subprocess
 import sys
+from dataclasses import dataclass, field, replace
 
-from clang.cindex import (AccessSpecifier, AvailabilityKind, CursorKind, Diagnostic, Index, StorageClass, TypeKind,
-                          conf)
+from clang.cindex import AccessSpecifier, AvailabilityKind, CursorKind, Diagnostic, Index, TranslationUnit
 
-PLAIN = {TypeKind.BOOL, TypeKind.CHAR_S, TypeKind.SCHAR, TypeKind.UCHAR, TypeKind.SHORT, TypeKind.USHORT,
-         TypeKind.INT, TypeKind.UINT, TypeKind.LONG, TypeKind.ULONG, TypeKind.LONGLONG, TypeKind.ULONGLONG,
-         TypeKind.FLOAT, TypeKind.DOUBLE}
-# Standard classes that the kinds cover, with the number of their arguments that count.
-HOLDERS = {'vector': 1, 'array': 1, 'optional': 1, 'map': 2, 'unordered_map': 2}
-CLASSES = {CursorKind.CLASS_DECL, CursorKind.STRUCT_DECL}
-TEXTS = {'std::basic_string_view<char>', 'const char *', 'std::filesystem::path'}
-MOVE_ONLY = ('std::unique_ptr<', 'std::atomic', 'std::mutex', 'std::recursive_mutex', 'std::shared_mutex',
+NUMBERS = {'bool', 'char', 'signed char', 'unsigned char', 'short', 'unsigned short', 'int', 'unsigned int', 'long',
+           'unsigned long', 'long long', 'unsigned long long', 'float', 'double'}
+STRING = 'std::basic_string<char>'
+VIEW = 'std::basic_string_view<char>'
+PATH = 'std::filesystem::path'
+# Standard classes that can be looked into, and how many of their arguments are types of content.
+HOLDERS = {'std::vector': 1, 'std::array': 1, 'std::optional': 1, 'std::map': 2, 'std::unordered_map': 2}
+MOVE_ONLY = ('std::unique_ptr', 'std::atomic', 'std::mutex', 'std::recursive_mutex', 'std::shared_mutex',
              'std::condition_variable', 'std::thread', 'std::jthread')
 
 problems = []
@@ -31,599 +43,637 @@ def refuse(cursor, text):
     problems.append(f'{where.file}:{where.line}:{where.column}: error: {text}')
 
 
-class Value:
-    """A type that can be held in memory and described: its C++ name and the headers it needs."""
+# ---- Names of types as libclang spells them: "const std::vector<game::Item> &"
 
-    def __init__(self, name, headers=()):
-        self.name = name
-        self.headers = headers
-
-
-class Argument:
-    """An argument of an operation: how it is declared, held in memory and handed on."""
-
-    def __init__(self, declared, held, hand, is_output=False, is_text=False, moves=False):
-        self.declared = declared
-        self.held = held
-        self.hand = hand  # makes the argument from a pointer to the held value
-        self.is_output = is_output
-        self.is_text = is_text
-        self.moves = moves
+def split(text):
+    """The parts between the commas that stand in no bracket."""
+    parts, depth, start = [], 0, 0
+    for at, letter in enumerate(text):
+        if letter in '<(':
+            depth += 1
+        elif letter in '>)':
+            depth -= 1
+        elif letter == ',' and depth == 0:
+            parts.append(text[start:at].strip())
+            start = at + 1
+    return parts + [text[start:].strip()] if text.strip() else []
 
 
-class Result:
-    def __init__(self, declared, held, hold='%s', give='return %s;'):
-        self.declared = declared
-        self.held = held
-        self.hold = hold  # makes the held value from what the operation returns
-        self.give = give  # returns the held value that a replacement gave
+@functools.cache
+def template(name):
+    """"std::map<int, float>" as "std::map" and ["int", "float"]."""
+    head, bracket, rest = name.partition('<')
+    return head, split(rest[:-1]) if bracket and rest.endswith('>') else []
 
 
-class Operation:
-    def __init__(self, cursor, owner, arguments, result):
-        self.cursor = cursor
-        self.owner = owner
-        self.name = cursor.spelling
-        self.arguments = arguments
-        self.result = result
-        self.is_static = cursor.is_static_method()
-        self.is_virtual = cursor.is_virtual_method()
-        self.is_pure = cursor.is_pure_virtual_method()
-        # Called without its last arguments, which have defaults.
-        self.is_short = len(arguments) < len(list(cursor.get_arguments()))
-        self.index = 0
-        self.slot = None
-
-    def key(self):
-        const = ' const' if self.cursor.is_const_method() else ''
-        return self.name + '(' + ','.join(a.declared for a in self.arguments) + ')' + const
+@functools.cache
+def signature(name):
+    """"int (float, bool) const" as "int", ["float", "bool"] and "const"."""
+    depth = 0
+    for at, letter in enumerate(name):
+        if letter == '(' and depth == 0:
+            end = name.rindex(')')
+            return name[:at].strip(), split(name[at + 1:end]), name[end + 1:].strip()
+        depth += (letter == '<') - (letter == '>')
+    return name, [], ''
 
 
+@functools.cache
+def referred(name):
+    """The type that a reference leads to, or the type itself; whether it is a reference; whether to a constant."""
+    inner = name.removesuffix('&').rstrip()
+    if re.search(r'\*(const)?$', inner):
+        return inner.removesuffix('const'), inner != name, inner.endswith('const')
+    return inner.removeprefix('const '), inner != name, inner.startswith('const ')
+
+
+def bind(name, arguments):
+    """Puts the arguments of a template in the place of its parameters."""
+    return re.sub(r'type-parameter-0-(\d+)', lambda m: arguments[int(m[1])], name) if arguments else name
+
+
+# ---- What the headers say
+
+@dataclass
+class Member:
+    name: str
+    type: str  # of an operation: its signature
+    cursor: object
+    marks: list = field(default_factory=list)
+    is_static: bool = False
+    is_virtual: bool = False
+    is_pure: bool = False
+    defaults: int = 0  # how many arguments can be left out
+
+
+@dataclass
 class Class:
-    def __init__(self, cursor, reader):
-        self.cursor = cursor
-        self.qualified = qualified(cursor)
-        self.is_enum = cursor.kind == CursorKind.ENUM_DECL
-        children = list(cursor.get_children())
-        self.is_scripted = any(c.kind == CursorKind.TYPE_ALIAS_DECL and c.spelling == 'ScriptedClass'
-                               for c in children)
-        self.children = children
-        self.headers = set()
-        self.fields, self.operations, self.constants = [], [], []
-        self.reader = reader
-        self.is_read = False
-        self.copies = None
-
-    def read(self):
-        if self.is_read:
-            return self
-        self.is_read = True
-        if self.is_enum:
-            self.constants = [(c.spelling, None) for c in self.children if c.kind == CursorKind.ENUM_CONSTANT_DECL]
-            return self
-        for child in self.children:
-            is_private = child.access_specifier != AccessSpecifier.PUBLIC
-            if is_private and not self.is_scripted or is_marked(child, 'not reflected'):
-                continue
-            if child.kind == CursorKind.FIELD_DECL:
-                self.read_field(child, is_private)
-            elif child.kind == CursorKind.VAR_DECL:
-                self.read_constant(child)
-            elif child.kind == CursorKind.CXX_METHOD and not child.spelling.startswith('operator'):
-                self.read_operation(child)
-        self.read_instance()
-        self.number_operations()
-        return self
-
-    def read_instance(self):
-        """Bases that are templates are not described, but their static inst() belongs to each class."""
-        for base in bases_of(self.cursor):
-            for child in base.get_children() if base.kind == CursorKind.CLASS_TEMPLATE else []:
-                if child.spelling == 'inst' and child.is_static_method():
-                    value = Value(self.qualified + ' *', (self.reader.file_of(self.cursor),))
-                    self.operations.append(Operation(child, self, [], Result(value.name, value)))
-                    return
-
-    def read_field(self, cursor, is_private):
-        if cursor.is_bitfield() or not cursor.spelling or cursor.type.is_const_qualified():
-            return
-        value = self.reader.value(cursor.type)
-        if value:
-            self.headers |= set(value.headers)
-            marks = ['kSecret'] if is_marked(cursor, 'secret') else []
-            self.fields.append((cursor.spelling, marks + (['kPrivate'] if is_private else [])))
-
-    def read_constant(self, cursor):
-        if not cursor.type.is_const_qualified():
-            return
-        kind = cursor.type.get_canonical().spelling.replace('const ', '', 1)
-        if kind in ('char *const', 'std::basic_string_view<char>'):
-            self.constants.append((cursor.spelling, 'text'))
-        elif cursor.type.get_canonical().kind in PLAIN or cursor.type.get_canonical().kind == TypeKind.ENUM:
-            self.constants.append((cursor.spelling, 'number'))
-
-    def read_operation(self, cursor):
-        if cursor.availability == AvailabilityKind.NOT_AVAILABLE:
-            return
-        if self.is_scripted and not cursor.is_static_method() and not cursor.is_virtual_method():
-            refuse(cursor, f'{self.qualified} is SCRIPTED, so {cursor.spelling} has to be virtual')
-            return
-        operation = self.reader.operation(cursor, self)
-        if not operation:
-            return
-        self.operations.append(operation)
-        for given in range(len(operation.arguments) - 1, -1, -1):
-            if not any(c.kind.is_expression() for c in list(cursor.get_arguments())[given].get_children()):
-                break
-            self.operations.append(Operation(cursor, self, operation.arguments[:given], operation.result))
-
-    def number_operations(self):
-        """By name, so that overloads stand together and share a slot."""
-        seen = {}
-        for operation in self.operations:
-            key = operation.key().removesuffix(' const')
-            if key not in seen or not operation.is_short and not operation.cursor.is_const_method():
-                seen[key] = operation
-        self.operations = sorted(seen.values(), key=lambda o: o.name)
-        names = sorted({o.name for o in self.operations if self.is_scripted and o.is_virtual and not o.is_pure})
-        for index, operation in enumerate(self.operations):
-            operation.index = index
-            if operation.name in names and operation.is_virtual and not operation.is_pure:
-                operation.slot = names.index(operation.name)
-
-    def bases(self):
-        return [base for base in bases_of(self.cursor) if base.kind != CursorKind.CLASS_TEMPLATE]
-
-    def can_copy(self):
-        """Whether the class has a copy constructor that compiles."""
-        if self.copies is None:
-            self.copies = True
-            constructors = [c for c in self.children if c.kind == CursorKind.CONSTRUCTOR]
-            copying = [c for c in constructors if c.is_copy_constructor()]
-            if copying:
-                self.copies = all(c.availability != AvailabilityKind.NOT_AVAILABLE for c in copying)
-            elif any(c.is_move_constructor() for c in constructors):
-                self.copies = False
-            else:
-                parts = [c.type for c in self.children
-                         if c.kind in (CursorKind.FIELD_DECL, CursorKind.CXX_BASE_SPECIFIER)]
-                self.copies = all(self.reader.can_copy(p.get_canonical()) for p in parts)
-        return self.copies
-
-    def is_a(self, name):
-        return self.qualified == name or any(self.reader.is_a(base, name) for base in self.bases())
-
-
-def bases_of(cursor):
-    """The base classes; those that are templates are followed by their own ones."""
-    for child in cursor.get_children():
-        if child.kind == CursorKind.CXX_BASE_SPECIFIER:
-            base = child.type.get_canonical().get_declaration()
-            template = conf.lib.clang_getSpecializedCursorTemplate(base) or base
-            yield template
-            if template.kind == CursorKind.CLASS_TEMPLATE:
-                yield from bases_of(template)
-
-
-def is_marked(cursor, mark):
-    return any(c.kind == CursorKind.ANNOTATE_ATTR and c.spelling == mark for c in cursor.get_children())
-
-
-def bare(type):
-    """The type's name without a const of its own."""
-    if type.kind == TypeKind.POINTER:
-        return type.spelling.removesuffix('const')
-    return type.spelling.removeprefix('const ')
-
-
-def qualified(cursor):
-    names = []
-    while cursor and cursor.kind != CursorKind.TRANSLATION_UNIT:
-        names.append(cursor.spelling)
-        cursor = cursor.semantic_parent
-    return '::'.join(reversed(names))
+    name: str
+    cursor: object
+    header: str
+    is_template: bool = False
+    is_enum: bool = False
+    is_scripted: bool = False
+    is_final: bool = False
+    bases: list = field(default_factory=list)
+    fields: list = field(default_factory=list)
+    operations: list = field(default_factory=list)
+    constants: list = field(default_factory=list)
+    contents: list = field(default_factory=list)  # the types of all fields, of hidden ones too
+    copies: bool = None  # None where the compiler decides
+    has_default: bool = True
 
 
 class Reader:
-    """Knows all classes of the parsed headers and which C++ types can be described."""
+    """Reads the project's classes out of a translation unit."""
 
-    def __init__(self, root):
+    def __init__(self, root, unit):
         self.root = root
-        self.classes = {}  # qualified name -> Class
-        self.values = {}
+        self.classes = {}
         self.files = {}
+        self.find_classes(unit.cursor, True)
 
-    def file_of(self, cursor):
+    def header(self, cursor):
         file = cursor.location.file
-        if file is None:
-            return None
-        if file.name not in self.files:
-            path = os.path.relpath(file.name, self.root)
-            self.files[file.name] = None if path.startswith('..') or path == 'all.cpp' else path
-        return self.files[file.name]
+        name = file.name if file else ''
+        if name not in self.files:
+            path = os.path.relpath(name or '/', self.root)
+            self.files[name] = None if path.startswith('..') else path
+        return self.files[name]
 
-    def find_classes(self, cursor, is_open=True):
-        for child in cursor.get_children():
-            if self.file_of(child) is None or not child.spelling:
-                continue
-            if child.kind == CursorKind.NAMESPACE:
-                self.find_classes(child)
-            elif child.kind in CLASSES or child.kind == CursorKind.ENUM_DECL:
-                if (cursor.kind == CursorKind.TRANSLATION_UNIT or not child.is_definition() or
-                        '(' in child.spelling or child.type.get_num_template_arguments() > 0 or
-                        is_marked(child, 'not reflected')):
+    def find_classes(self, scope, shows_private):
+        is_namespace = scope.kind == CursorKind.NAMESPACE
+        for cursor in scope.get_children():
+            kind = cursor.kind
+            if kind == CursorKind.NAMESPACE:
+                if cursor.spelling and self.header(cursor):
+                    self.find_classes(cursor, True)
+            elif kind in (CursorKind.CLASS_DECL, CursorKind.STRUCT_DECL, CursorKind.ENUM_DECL,
+                          CursorKind.CLASS_TEMPLATE):
+                if scope.kind == CursorKind.TRANSLATION_UNIT or not cursor.is_definition():
                     continue
-                if child.access_specifier in (AccessSpecifier.PRIVATE, AccessSpecifier.PROTECTED) and not is_open:
+                if not self.header(cursor) or not re.fullmatch(r'\w+', cursor.spelling):
                     continue
-                found = Class(child, self)
-                self.classes[found.qualified] = found
-                if not found.is_enum:
-                    self.find_classes(child, found.is_scripted)
+                is_open = is_namespace or shows_private or cursor.access_specifier == AccessSpecifier.PUBLIC
+                if is_open and cursor.type.get_num_template_arguments() <= 0:
+                    self.read_class(cursor)
 
-    def is_a(self, cursor, name):
-        found = self.classes.get(qualified(cursor))
-        return found is not None and found.is_a(name)
+    def read_class(self, cursor):
+        names, outer = [cursor.spelling], cursor.semantic_parent
+        while outer.kind != CursorKind.TRANSLATION_UNIT:
+            names.insert(0, outer.spelling)
+            outer = outer.semantic_parent
+        found = Class('::'.join(names), cursor, self.header(cursor), is_template=cursor.kind == CursorKind.CLASS_TEMPLATE,
+                      is_enum=cursor.kind == CursorKind.ENUM_DECL)
+        children = list(cursor.get_children())
+        kinds = [c.kind for c in children]
+        if any(k == CursorKind.ANNOTATE_ATTR and c.spelling == 'not reflected' for k, c in zip(kinds, children)):
+            return
+        found.is_final = CursorKind.CXX_FINAL_ATTR in kinds
+        found.is_scripted = any(k == CursorKind.TYPE_ALIAS_DECL and c.spelling == 'ScriptedClass'
+                                for k, c in zip(kinds, children))
+        self.classes[found.name] = found
+        readers = {CursorKind.CXX_BASE_SPECIFIER: self.read_base, CursorKind.FIELD_DECL: self.read_field,
+                   CursorKind.VAR_DECL: self.read_constant, CursorKind.CXX_METHOD: self.read_operation,
+                   CursorKind.ENUM_CONSTANT_DECL: self.read_enumerator, CursorKind.CONSTRUCTOR: self.read_constructor}
+        for kind, child in zip(kinds, children):
+            if kind in readers:
+                readers[kind](found, child)
+        if not found.is_enum and not found.is_template:
+            self.find_classes(cursor, found.is_scripted)
 
-    def can_copy(self, type):
-        name = bare(type)
+    def read_base(self, found, cursor):
+        found.bases.append(cursor.type.get_canonical().spelling)
+
+    def read_enumerator(self, found, cursor):
+        found.constants.append(Member(cursor.spelling, found.name, cursor))
+
+    def read_constructor(self, found, cursor):
+        is_deleted = cursor.availability == AvailabilityKind.NOT_AVAILABLE
+        if cursor.is_copy_constructor():
+            found.copies = not is_deleted
+        elif cursor.is_move_constructor():
+            found.copies = found.copies or False
+        if cursor.is_default_constructor():
+            found.has_default = not is_deleted
+        elif not any(c.kind == CursorKind.CONSTRUCTOR and c.is_default_constructor()
+                     for c in found.cursor.get_children()):
+            found.has_default = False
+
+    def is_hidden(self, found, cursor, attributes):
+        is_public = cursor.access_specifier == AccessSpecifier.PUBLIC
+        return not (is_public or found.is_scripted) or 'not reflected' in attributes
+
+    def read_field(self, found, cursor):
+        name = cursor.type.get_canonical().spelling
+        found.contents.append(name)
+        attributes = [c.spelling for c in cursor.get_children() if c.kind == CursorKind.ANNOTATE_ATTR]
+        if self.is_hidden(found, cursor, attributes) or cursor.is_bitfield() or not cursor.spelling:
+            return
+        marks = ['kSecret'] if 'secret' in attributes else []
+        if cursor.access_specifier != AccessSpecifier.PUBLIC:
+            marks.append('kPrivate')
+        found.fields.append(Member(cursor.spelling, name, cursor, marks))
+
+    def read_constant(self, found, cursor):
+        bare, is_reference, is_const = referred(cursor.type.get_canonical().spelling)
+        children = list(cursor.get_children())
+        attributes = [c.spelling for c in children if c.kind == CursorKind.ANNOTATE_ATTR]
+        has_value = any(c.kind.is_expression() for c in children)
+        if is_const and not is_reference and has_value and not self.is_hidden(found, cursor, attributes):
+            found.constants.append(Member(cursor.spelling, bare, cursor))
+
+    def read_operation(self, found, cursor):
+        children = list(cursor.get_children())
+        attributes = [c.spelling for c in children if c.kind == CursorKind.ANNOTATE_ATTR]
+        if (cursor.spelling.startswith('operator') or self.is_hidden(found, cursor, attributes) or
+                cursor.availability == AvailabilityKind.NOT_AVAILABLE):
+            return
+        is_static, is_virtual = cursor.is_static_method(), cursor.is_virtual_method()
+        if found.is_scripted and not is_static:
+            if not is_virtual:
+                refuse(cursor, f'{found.name} is SCRIPTED, so {cursor.spelling} has to be virtual')
+            elif any(c.kind == CursorKind.CXX_FINAL_ATTR for c in children):
+                refuse(cursor, f'{found.name} is SCRIPTED, so {cursor.spelling} cannot be final')
+        defaults = sum(any(part.kind.is_expression() for part in c.get_children())
+                       for c in children if c.kind == CursorKind.PARM_DECL)
+        found.operations.append(Member(
+            cursor.spelling, cursor.type.get_canonical().spelling, cursor, is_static=is_static, is_virtual=is_virtual,
+            is_pure=is_virtual and cursor.is_pure_virtual_method(), defaults=defaults))
+
+
+# ---- Which types can be described, and how values of the others are held
+
+class Types:
+    def __init__(self, classes):
+        self.classes = classes
+        self.known = {}
+
+    def find(self, name):
+        """The class of that name and the arguments it has as a template."""
+        head, arguments = template(name)
+        found = self.classes.get(head)
+        return (found, arguments) if found and found.is_template == ('<' in name) else (None, [])
+
+    def headers(self, name):
+        """What has to be included to hold a value of that type; None when it cannot be described."""
+        if name not in self.known:
+            self.known[name] = None
+            self.known[name] = self.find_headers(name)
+        return self.known[name]
+
+    def find_headers(self, name):
+        if name in NUMBERS or name in (STRING, 'void'):
+            return frozenset()
+        if name.endswith('*'):
+            return self.class_headers(name[:-1])
+        head, arguments = template(name)
+        if head in ('engine::Ref', 'std::shared_ptr'):
+            return self.class_headers(arguments[0])
+        if head in ('std::function', 'engine::Signal'):
+            result, inputs, _ = signature(arguments[0]) if head == 'std::function' else ('void', arguments, '')
+            return self.all_headers([result] + [referred(i)[0] for i in inputs])
+        if head in HOLDERS:
+            return None if arguments == ['bool'] else self.all_headers(arguments[:HOLDERS[head]])
+        found, _ = self.find(name)
+        return frozenset([found.header]) if found and not found.is_template else None
+
+    def all_headers(self, names):
+        headers = [self.headers(name) for name in names]
+        return None if None in headers else frozenset().union(*headers)
+
+    def class_headers(self, name):
+        found, _ = self.find(name.strip().removeprefix('const '))
+        return frozenset([found.header]) if found and not found.is_enum and not found.is_template else None
+
+    def is_a(self, name, wanted):
+        if name == wanted:
+            return True
+        found, arguments = self.find(name)
+        return bool(found) and any(self.is_a(bind(base, arguments), wanted) for base in found.bases)
+
+    def is_object(self, name):
+        return self.is_a(name, 'engine::Object')
+
+    def can_copy(self, name):
         if name.startswith(MOVE_ONLY):
             return False
-        if name.startswith(('std::vector<', 'std::array<', 'std::optional<', 'std::map<', 'std::unordered_map<')):
-            return all(self.can_copy(type.get_template_argument_type(i).get_canonical())
-                       for i in range(type.get_num_template_arguments()))
-        found = self.classes.get(name)
-        return not found or found.is_enum or found.can_copy()
+        head, arguments = template(name)
+        if head in HOLDERS:
+            return all(self.can_copy(a) for a in arguments[:HOLDERS[head]])
+        found, _ = self.find(name)
+        if not found:
+            return True
+        return found.copies if found.copies is not None else all(map(self.can_copy, found.contents + found.bases))
 
-    def described(self, type):
-        """The described class or enumeration that a canonical type names."""
-        declaration = type.get_declaration()
-        if type.get_num_template_arguments() > 0 or self.file_of(declaration) is None:
-            return None
-        found = self.classes.get(qualified(declaration))
-        return found and Value(found.qualified, (self.file_of(found.cursor),))
-
-    def value(self, type):
-        type = type.get_canonical()
-        name = bare(type)
-        if name not in self.values:
-            self.values[name] = self.make_value(type, name)
-        return self.values[name]
-
-    def make_value(self, type, name):
-        if type.kind in PLAIN or type.kind == TypeKind.VOID or name == 'std::basic_string<char>':
-            return Value(name)
-        if type.kind == TypeKind.ENUM:
-            return self.described(type)
-        if type.kind == TypeKind.POINTER:
-            return self.holder('%s *', type.get_pointee())
-        if type.kind != TypeKind.RECORD:
-            return None
-        template, _, _ = name.partition('<')
-        if template == 'engine::Ref':
-            return self.holder('engine::Ref<%s>', type.get_template_argument_type(0))
-        if template == 'std::shared_ptr':
-            return self.holder('std::shared_ptr<%s>', type.get_template_argument_type(0))
-        if template == 'std::function':
-            return self.function(type.get_template_argument_type(0), name)
-        count = HOLDERS.get(template.removeprefix('std::'), 0) if template.startswith('std::') else 0
-        if not count:
-            return self.described(type)
-        parts = [self.value(type.get_template_argument_type(i)) for i in range(count)]
-        if None in parts or name.startswith('std::vector<bool'):
-            return None
-        return Value(name, sum((tuple(p.headers) for p in parts), ()))
-
-    def holder(self, pattern, pointee):
-        found = self.described(pointee) if pointee.kind == TypeKind.RECORD else None
-        const = 'const ' if pointee.is_const_qualified() else ''
-        return found and Value(pattern % (const + found.name), found.headers)
-
-    def function(self, signature, name):
-        headers = ()
-        for part in [signature.get_result(), *signature.argument_types()]:
-            if part.kind == TypeKind.LVALUEREFERENCE:
-                part = part.get_pointee()
-            value = self.value(part)
-            if not value:
-                return None
-            headers += tuple(value.headers)
-        return Value(name, headers)
-
-    def argument(self, type):
-        type = type.get_canonical()
-        declared = type.spelling
-        inner = type.get_pointee() if type.kind == TypeKind.LVALUEREFERENCE else type
-        is_const = inner.is_const_qualified()
-        name = bare(inner)
-        if name in TEXTS and (is_const or inner is type):
-            hand = '(%s).c_str()' if name == 'const char *' else name + '(%s)'
-            return Argument(declared, Value('std::string'), hand % '*static_cast<std::string*>(%s)', is_text=True)
-        value = self.value(inner)
-        if not value or value.name == 'void':
-            return None
-        by_value = inner is type
-        if by_value and not self.can_copy(inner):
-            return None
-        is_output = not by_value and not is_const and not self.is_a(inner.get_declaration(), 'engine::Object')
-        const = 'const ' if is_const and inner.kind != TypeKind.POINTER else ''
-        hand = f'*static_cast<{const}{value.name}*>(%s)'
-        return Argument(declared, value, hand, is_output=is_output, moves=by_value and inner.kind == TypeKind.RECORD)
-
-    def operation(self, cursor, owner):
-        arguments = [self.argument(a.type) for a in cursor.get_arguments()]
-        result = self.result(cursor.result_type)
-        if None in arguments or not result or cursor.type.is_function_variadic():
-            return None
-        owner.headers |= {h for a in arguments for h in a.held.headers} | set(result.held.headers)
-        return Operation(cursor, owner, arguments, result)
-
-    def result(self, type):
-        type = type.get_canonical()
-        inner = type.get_pointee() if type.kind == TypeKind.LVALUEREFERENCE else type
-        is_const = inner.is_const_qualified()
-        name = bare(inner)
-        is_reference = inner is not type
-        if name in TEXTS and not is_reference:
-            give = {'std::filesystem::path': 'return %s;', 'const char *': 'return Kept(%s).c_str();'}
-            return Result(type.spelling, Value('std::string'), 'ToString(%s)', give.get(name, 'return Kept(%s);'))
-        if is_reference and (not is_const or self.is_a(inner.get_declaration(), 'engine::Object')):
-            pointer = self.holder('%s *', inner) if inner.kind == TypeKind.RECORD else None
-            return pointer and Result(type.spelling, pointer, '&%s', 'if (auto* given = %s) return *given;')
-        value = self.value(inner)
-        if not value or is_reference and not self.can_copy(inner):
-            return None
-        return Result(type.spelling, value, give='return Kept(%s);' if is_reference else 'return %s;')
+    def has_default(self, name):
+        found, _ = self.find(name)
+        return not found or found.has_default
 
 
-class Writer:
-    """Writes the description of one class."""
+@dataclass
+class Argument:
+    """How an argument is held in memory and handed on."""
+    declared: str
+    held: str
+    hand: str  # makes the argument from a pointer to what is held
+    is_output: bool = False
+    is_converted: bool = False
+    moves: bool = False
 
-    def __init__(self, found, reader):
-        self.found = found.read()
-        self.reader = reader
-        self.lines = []
 
-    def write(self):
-        found = self.found
-        name = found.qualified
-        parts = [] if found.is_enum else self.write_base()
-        self.put(f'template <>', f'struct Reflected<{name}> {{', f'  using Self = {name};')
-        if found.fields:
-            self.write_fields()
-            parts.append('.fields = fields')
-        if found.operations:
-            self.write_operations()
-            parts.append('.methods = methods')
-        if found.constants:
-            self.write_constants()
-            parts.append('.constants = constants')
-        if not found.is_enum:
-            parts += self.write_class()
-        parts = ''.join(f',\n    {p}' for p in parts)
-        self.put('  static const TypeInfo info;', '};',
-                 f'const TypeInfo Reflected<{name}>::info = {{',
-                 f'    .name = "{self.short_name()}",', f'    .qualified = "{name}",',
-                 f'    .header = "{self.reader.file_of(found.cursor)}",', f'    .type = &kType<{name}>{parts}}};', '')
-        return self.lines
+@dataclass
+class Result:
+    declared: str
+    held: str
+    hold: str = '%s'  # makes what is held from what the operation returns
+    give: str = 'return %s;'  # returns what a replacement gave
 
-    def put(self, *lines):
-        self.lines += lines
 
-    def short_name(self):
-        names, cursor = [], self.found.cursor
-        while cursor.kind != CursorKind.NAMESPACE:
-            names.append(cursor.spelling)
-            cursor = cursor.semantic_parent
-        return '::'.join(reversed(names))
+def converted(name):
+    """The type that stands for a text or list that belongs to somebody else; None for all other types."""
+    if name in (VIEW, PATH, 'const char *'):
+        return STRING
+    head, arguments = template(name)
+    if head == 'std::span' and referred(arguments[0])[2]:
+        return f'std::vector<{referred(arguments[0])[0]}>'
+    return None
 
-    def by_name(self, names):
-        return sorted(range(len(names)), key=lambda i: names[i])
 
-    def write_fields(self):
-        self.put('  static constexpr FieldInfo fields[] = {')
-        order = self.by_name([f[0] for f in self.found.fields])
-        for (field, marks), place in zip(self.found.fields, order):
-            marks = ' | '.join(marks) or '0'
-            self.put(f'      {{"{field}", &kType<decltype(Self::{field})>, offsetof(Self, {field}), {marks}, {place}}},')
-        self.put('  };')
-
-    def write_constants(self):
-        self.put('  static constexpr ConstantInfo constants[] = {')
-        order = self.by_name([c[0] for c in self.found.constants])
-        for (constant, kind), place in zip(self.found.constants, order):
-            value = f'Self::{constant}'
-            facts = {None: f'&kType<Self>, nullptr, int64_t({value}), nullptr',
-                     'number': f'&kType<std::remove_const_t<decltype({value})>>, &{value}, int64_t({value}), nullptr',
-                     'text': f'&kType<std::string>, nullptr, 0, std::string_view({value}).data()'}[kind]
-            self.put(f'      {{"{constant}", {facts}, {place}}},')
-        self.put('  };')
-
-    def write_operations(self):
-        types, starts = [], []
-        for operation in self.found.operations:
-            starts.append(len(types))
-            types += [f'&kType<{a.held.name}>' for a in operation.arguments]
-            self.write_call(operation)
-        if types:
-            self.put('  static constexpr const Type* types[] = {', '      ' + ', '.join(types) + '};')
-        self.put('  static constexpr MethodInfo methods[] = {')
-        for operation, start in zip(self.found.operations, starts):
-            count = len(operation.arguments)
-            span = f'{{types + {start}, {count}}}' if count else '{}'
-            outputs = sum(1 << i for i, a in enumerate(operation.arguments) if a.is_output)
-            slot = 'nullptr' if operation.slot is None else f'&kSlot<Self, {operation.slot}>'
-            self.put(f'      {{"{operation.name}", &kType<{operation.result.held.name}>, {span}, {outputs}, '
-                     f'{str(operation.is_static).lower()}, Call{operation.index}, {slot}}},')
-        self.put('  };')
-
-    def write_call(self, operation):
-        arguments = ', '.join(a.hand % f'a[{i}]' for i, a in enumerate(operation.arguments))
-        held = operation.result.held.name
-        give = '%s;' if held == 'void' else f'::new (r) {held_name(held)}({operation.result.hold});'
-        target = 'Self::' if operation.is_static else 'self->'
-        body = give % f'{target}{operation.name}({arguments})'
-        names = ['' if operation.is_static else 'o', 'a' if operation.arguments else '',
-                 '' if held == 'void' else 'r', 'original' if operation.is_virtual else '']
-        self.put(f'  static void Call{operation.index}(void* {names[0]}, void** {names[1]}, void* {names[2]}, '
-                 f'bool {names[3]}) {{')
-        if not operation.is_static:
-            self.put('    Self* self = static_cast<Self*>(o);')
-        if operation.is_pure:
-            self.put(f'    if (original) return NoBody(kType<{held}>, {names[2] or "nullptr"});')
-        elif operation.is_virtual:
-            own = give % f'self->Self::{operation.name}({arguments})'
-            self.put(f'    if (original) {{', f'      {own}', '      return;', '    }')
-        self.put(f'    {body}', '  }')
-
-    def write_base(self):
-        base = self.first_base(self.found)
-        if not base:
-            return []
-        self.found.headers.add(self.reader.file_of(base.cursor))
-        return [f'.base = &InfoOf<{base.qualified}>', f'.baseOffset = BASE_OFFSET(Self, {base.qualified})']
-
-    def write_class(self):
-        found = self.found
-        parts = []
-        made = 'Self'
-        if found.is_scripted:
-            self.write_made()
-            made = 'Made'
-        parts += [f'.create = Creator<Self, {made}>()', '.toObject = Upcast<Self>()']
-        if found.is_scripted:
-            parts.append('.scripted = true')
-        if found.is_a('engine::Component'):
-            parts.append('.hooks = HooksOf<Self>()')
-        if found.is_scripted:
-            parts.append('.constructor = &kSlot<Self, -1>')
-        return parts
-
-    def first_base(self, found):
-        for base in found.bases():
-            described = self.reader.classes.get(qualified(base))
-            if described:
-                return described
+def argument(types, declared):
+    inner, is_reference, is_const = referred(declared)
+    held = converted(inner)
+    if held and (is_const or not is_reference):
+        hand = '%s->c_str()' if inner == 'const char *' else inner + '(*%s)'
+        return Argument(declared, held, hand % f'static_cast<{held}*>(%s)', is_converted=True)
+    if types.headers(inner) is None or not is_reference and not types.can_copy(inner):
         return None
+    const = ' const' if is_const else ''
+    return Argument(declared, inner, f'*static_cast<{inner}{const}*>(%s)',
+                    is_output=is_reference and not is_const and not types.is_object(inner),
+                    moves=not is_reference and inner not in NUMBERS and not inner.endswith('*'))
 
-    def replaceable(self):
-        """Each virtual operation with a body in a scripted class that is the last to override it."""
-        seen, result = set(), []
 
-        def visit(found):
-            for operation in found.read().operations:
-                if operation.is_virtual and not operation.is_short and operation.key() not in seen:
-                    seen.add(operation.key())
-                    if operation.slot is not None:
-                        result.append(operation)
-            for base in found.bases():
-                if qualified(base) in self.reader.classes:
-                    visit(self.reader.classes[qualified(base)])
+def result(types, declared):
+    inner, is_reference, is_const = referred(declared)
+    held = converted(inner)
+    if held and (is_const or not is_reference):
+        if inner == PATH:
+            give = f'return Kept({PATH}(%s));' if is_reference else 'return %s;'
+        else:
+            give = 'return Kept(%s).c_str();' if inner == 'const char *' else 'return Kept(%s);'
+        return Result(declared, held, 'Held(%s)', give)
+    if is_reference and types.class_headers(inner) and (not is_const or not types.can_copy(inner) or
+                                                        types.is_object(inner)):
+        const = 'const ' if is_const else ''
+        return Result(declared, f'{const}{inner} *', '&%s', 'if (auto* given = %s) return *given;')
+    if types.headers(inner) is None or not types.can_copy(inner) or is_reference and not is_const:
+        return None
+    return Result(declared, inner, give='return Kept(%s);' if is_reference else 'return %s;')
 
-        visit(self.found)
+
+# ---- What is written about a class
+
+@dataclass
+class Method:
+    source: Member
+    owner: str  # the class that it is replaced in
+    arguments: list
+    result: Result
+    suffix: str  # const, noexcept
+    count: int  # of arguments, without those left to their defaults
+    is_replaceable: bool
+    index: int = 0  # in the owner's description
+    slot: int = 0  # the index of the first one with its name
+
+    def held(self):
+        return self.source.name, *(a.held for a in self.arguments[:self.count])
+
+    def overrides(self):
+        return self.source.name, self.suffix, *(a.declared for a in self.arguments)
+
+
+class Description:
+    """The members of a class, with those that templates and further bases bring."""
+
+    def __init__(self, found, types, describe):
+        self.found = found
+        self.types = types
+        self.describe = describe
+        self.base = None
+        self.fields, self.constants, methods = [], [], []
+        self.add(found, [], methods)
+        self.virtuals = [m for m in methods if m.source.is_virtual]
+        self.methods = self.listed(methods)
+
+    def add(self, found, arguments, methods):
+        for name in found.bases:
+            base, base_arguments = self.types.find(bind(name, arguments))
+            if base and base.is_template:
+                self.add(base, base_arguments, methods)
+            elif base and not self.base:
+                self.base = self.describe(base)
+            elif base:
+                self.take(self.describe(base), methods)
+        self.fields += found.fields
+        self.constants += found.constants
+        own = (self.method(o, bind(o.type, arguments), found.is_scripted) for o in found.operations)
+        methods[:0] = [m for m in own if m]
+
+    def take(self, other, methods):
+        if other.base:
+            self.take(other.base, methods)
+        self.fields += other.fields
+        self.constants += other.constants
+        methods += other.methods
+
+    def method(self, operation, type, is_scripted):
+        returned, inputs, suffix = signature(type)
+        arguments = [argument(self.types, i) for i in inputs]
+        given = result(self.types, returned)
+        if None in arguments or not given or suffix not in ('', 'const', 'noexcept', 'const noexcept'):
+            return None
+        can_replace = is_scripted and operation.is_virtual and not operation.is_pure
+        return Method(operation, self.found.name, arguments, given, suffix, len(arguments),
+                      can_replace and self.types.has_default(given.held))
+
+    def listed(self, methods):
+        """By name, once for each number of arguments. Of two that scripts cannot tell apart, the one without const."""
+        chosen = {}
+        for method in sorted(methods, key=lambda m: 'const' in m.suffix):
+            for left_out in range(method.source.defaults + 1):
+                shorter = replace(method, count=len(method.arguments) - left_out)
+                chosen.setdefault(shorter.held(), shorter)
+        result = sorted(chosen.values(), key=lambda m: (m.source.name, -m.count))
+        index = {m.held(): i for i, m in enumerate(result)}
+        first = {m.source.name: i for i, m in reversed(list(enumerate(result)))}
+        for method in methods + result:
+            if method.owner == self.found.name:
+                method.index, method.slot = index[method.held()], first[method.source.name]
         return result
 
-    def write_made(self):
-        self.put('  struct Made final : Self {')
-        for operation in self.replaceable():
-            self.write_override(operation)
-        self.put('  };')
+    def replaceable(self):
+        """What scripts can replace in an object of this class: each body where it was last written."""
+        seen, description = {}, self
+        while description:
+            for method in description.virtuals:
+                seen.setdefault(method.overrides(), method)
+            description = description.base
+        return [m for m in seen.values() if m.is_replaceable]
 
-    def write_override(self, operation):
-        owner = operation.owner.qualified
-        self.found.headers.add(self.reader.file_of(operation.owner.cursor))
-        declared = ', '.join(f'{a.declared} a{i}' for i, a in enumerate(operation.arguments))
-        const = ' const' if operation.cursor.is_const_method() else ''
-        result = operation.result
-        self.put(f'    {result.declared} {operation.name}({declared}){const} override {{',
-                 f'      if (kSlot<{owner}, {operation.slot}>.function) [[unlikely]] {{')
-        held = []
-        for i, argument in enumerate(operation.arguments):
-            held.append(f'Address(a{i})')
-            if argument.is_text:
-                self.put(f'        std::string t{i}(a{i});')
-                held[-1] = f'&t{i}'
-        values = 'nullptr'
-        if held:
-            self.put(f'        void* values[] = {{{", ".join(held)}}};')
-            values = 'values'
-        call = (f'Replaced<{result.held.name}>(kSlot<{owner}, {operation.slot}>, {operation.index}, '
-                f'Address<{owner}>(*this), {values})')
-        self.put(f'        {result.give % call}', '      }')
-        handed = ', '.join(f'std::move(a{i})' if a.moves else f'a{i}' for i, a in enumerate(operation.arguments))
-        self.put(f'      return {owner}::{operation.name}({handed});', '    }')
+    def headers(self):
+        names = [f.type for f in self.fields]
+        for method in self.methods + self.replaceable():
+            names += [a.held for a in method.arguments] + [method.result.held]
+        owners = [self.types.classes[m.owner].header for m in self.replaceable()]
+        base = [self.base.found.header] if self.base else []
+        return frozenset([self.found.header, *owners, *base]).union(*(self.types.headers(n) or () for n in names))
 
 
-def held_name(name):
-    """As it stands after `new`: a pointer type needs parentheses."""
+def by_name(members):
+    """For each place in the order of names the member that stands there."""
+    return sorted(range(len(members)), key=lambda i: members[i].name)
+
+
+def span(name, values):
+    return [f'  static constexpr {name} = {{', *(f'      {v},' for v in values), '  };'] if values else []
+
+
+def fields(description):
+    known = [f for f in description.fields if description.types.headers(f.type) is not None]
+    return span('FieldInfo fields[]', [
+        f'{{"{f.name}", &kType<decltype(Self::{f.name})>, offsetof(Self, {f.name}), {" | ".join(f.marks) or 0}, {place}}}'
+        for f, place in zip(known, by_name(known))])
+
+
+def constants(description):
+    def facts(constant):
+        value = f'Self::{constant.name}'
+        if description.found.is_enum:
+            return f'&kType<Self>, nullptr, int64_t({value}), nullptr'
+        if constant.type in NUMBERS or description.types.find(constant.type)[0]:
+            return f'&kType<{constant.type}>, &kCopy<{value}>, int64_t({value}), nullptr'
+        return f'&kType<std::string>, nullptr, 0, std::string_view({value}).data()'
+
+    known = [c for c in description.constants
+             if c.type in (VIEW, 'const char *') or c.type in NUMBERS or
+             getattr(description.types.find(c.type)[0], 'is_enum', False)]
+    return span('ConstantInfo constants[]', [
+        f'{{"{c.name}", {facts(c)}, {place}}}' for c, place in zip(known, by_name(known))])
+
+
+def call(method, place):
+    """The function through which scripts call an operation."""
+    name = method.source.name
+    arguments = ', '.join(a.hand % f'a[{i}]' for i, a in enumerate(method.arguments[:method.count]))
+    held = method.result.held
+
+    def run(target):
+        value = f'{target}{name}({arguments})'
+        return f'{value};' if held == 'void' else f'::new (r) {placed(held)}({method.result.hold % value});'
+
+    if method.source.is_static:
+        body = [run('Self::')]
+    elif method.source.is_pure:
+        body = [f'if (original) return NoBody(kType<{held}>, r);', run('static_cast<Self*>(o)->')]
+    elif method.source.is_virtual:
+        body = ['auto* self = static_cast<Self*>(o);', 'if (original)', '  ' + run('self->Self::'), 'else',
+                '  ' + run('self->')]
+    else:
+        body = [run('static_cast<Self*>(o)->')]
+    text = '\n'.join(f'    {line}' for line in body)
+    names = [name if re.search(rf'\b{name}\b', text) else '' for name in ('o', 'a', 'r', 'original')]
+    return [f'  static void Call{place}(void* {names[0]}, void** {names[1]}, void* {names[2]}, bool {names[3]}) {{',
+            text, '  }']
+
+
+def placed(name):
+    """As it stands behind `new`, where a pointer would end the type early."""
     return f'std::type_identity_t<{name}>' if name.endswith('*') else name
 
 
-def flags():
-    libraries = ['sdl2', 'SDL2_mixer', 'freetype2', 'harfbuzz', 'lua5.4']
-    found = subprocess.run(['pkg-config', '--cflags-only-I', *libraries], capture_output=True, text=True)
-    return found.stdout.split()
+def methods(description):
+    lines, types, infos = [], [], []
+    for place, method in enumerate(description.methods):
+        lines += call(method, place)
+        arguments = method.arguments[:method.count]
+        given = f'{{types + {len(types)}, {len(arguments)}}}' if arguments else '{}'
+        types += [f'&kType<{a.held}>' for a in arguments]
+        outputs = sum(1 << i for i, a in enumerate(arguments) if a.is_output)
+        slot = f'&kSlot<{method.owner}, {method.slot}>' if method.is_replaceable else 'nullptr'
+        infos.append(f'{{"{method.source.name}", &kType<{method.result.held}>, {given}, {outputs}, '
+                     f'{str(method.source.is_static).lower()}, Call{place}, {slot}}}')
+    return lines + span('const Type* types[]', types) + span('MethodInfo methods[]', infos)
+
+
+def override(method):
+    """A replaceable operation in the class that is made for New."""
+    name, owner = method.source.name, method.owner
+    inputs = ', '.join(f'{a.declared} a{i}' for i, a in enumerate(method.arguments))
+    slot = f'kSlot<{owner}, {method.slot}>'
+    values = []
+    lines = [f'    {method.result.declared} {name}({inputs}) {method.suffix} override {{',
+             f'      if ({slot}.function) [[unlikely]] {{']
+    for i, argument in enumerate(method.arguments):
+        if argument.is_converted:
+            lines.append(f'        auto held{i} = Held(a{i});')
+        values.append(f'&held{i}' if argument.is_converted else f'Address(a{i})')
+    if values:
+        lines.append(f'        void* values[] = {{{", ".join(values)}}};')
+    given = (f'Replaced<{method.result.held}>({slot}, {method.index}, Address<{owner}>(*this), '
+             f'{"values" if values else "nullptr"})')
+    handed = ', '.join(f'std::move(a{i})' if a.moves else f'a{i}' for i, a in enumerate(method.arguments))
+    return lines + [f'        {method.result.give % given}', '      }', f'      return {owner}::{name}({handed});', '    }']
+
+
+def describe(description):
+    found = description.found
+    name = found.name
+    blocks = {'fields': fields(description), 'methods': methods(description), 'constants': constants(description)}
+    lines = ['template <>', f'struct Reflected<{name}> {{', f'  using Self = {name};', *sum(blocks.values(), [])]
+    replaced = [] if found.is_final else description.replaceable()
+    is_derived = bool(replaced) or found.is_scripted
+    if is_derived:
+        lines += ['  struct Made final : Self {', *sum(map(override, replaced), []), '  };']
+    facts = {'name': f'"{short_name(found)}"', 'qualified': f'"{name}"', 'header': f'"{found.header}"',
+             'type': f'&kType<{name}>'}
+    if description.base:
+        base = description.base.found.name
+        facts |= {'base': f'&InfoOf<{base}>', 'baseOffset': f'BASE_OFFSET(Self, {base})'}
+    facts |= {block: block for block, content in blocks.items() if content}
+    if not found.is_enum:
+        facts |= {'create': f'Creator<Self, {"Made" if is_derived else "Self"}>()', 'toObject': 'Upcast<Self>()'}
+    if found.is_scripted:
+        facts['scripted'] = 'true'
+    if description.types.is_a(name, 'engine::Component'):
+        facts['hooks'] = 'HooksOf<Self>()'
+    if found.is_scripted:
+        facts['constructor'] = '&kSlot<Self, -1>'
+    return lines + ['  static const TypeInfo info;', '};', f'const TypeInfo Reflected<{name}>::info = {{',
+                    *(f'    .{key} = {value},' for key, value in facts.items()), '};', '']
+
+
+def short_name(found):
+    names, outer = [found.cursor.spelling], found.cursor.semantic_parent
+    while outer.kind != CursorKind.NAMESPACE:
+        names.insert(0, outer.spelling)
+        outer = outer.semantic_parent
+    return '::'.join(names)
+
+
+def check(description):
+    """Finds what would only fail when the description is compiled, with a message that names no place."""
+    found, types = description.found, description.types
+    if found.is_scripted and found.is_final:
+        refuse(found.cursor, f'{found.name} is SCRIPTED, so it cannot be final')
+    for member in found.fields:
+        if member.type == 'std::vector<bool>':
+            refuse(member.cursor, f'the elements of {member.name} have no address: use std::vector<uint8_t>')
+    if found.copies is None and not types.can_copy(found.name):
+        kept = [c for c in found.contents + found.bases if not types.can_copy(c)]
+        if all(template(c)[0] in HOLDERS for c in kept):
+            refuse(found.cursor, f'{found.name} only seems to be copyable ({kept[0]} is not): '
+                                 f'declare {short_name(found)}(const {short_name(found)}&) = delete')
+
+
+def parse(root, folder, headers):
+    libraries = subprocess.run(['pkg-config', '--cflags-only-I', 'sdl2', 'SDL2_mixer', 'freetype2', 'harfbuzz', 'lua5.4'],
+                               capture_output=True, text=True).stdout.split()
+    everything = os.path.join(root, f'{folder}.cpp')
+    text = ''.join(f'#include "{header}"\n' for header in headers)
+    unit = Index.create().parse(everything, ['-xc++', '-std=c++20', '-DREFLECTING', f'-I{root}', *libraries],
+                                unsaved_files=[(everything, text)],
+                                options=TranslationUnit.PARSE_SKIP_FUNCTION_BODIES)
+    for error in unit.diagnostics:
+        if error.severity >= Diagnostic.Error:
+            where = error.location
+            problems.append(f'{where.file}:{where.line}:{where.column}: error: {error.spelling}')
+    return unit
 
 
 def write_changed(path, text):
-    try:
+    """Leaves a file with the same content alone, so that it is not compiled again."""
+    if os.path.exists(path):
         with open(path) as file:
             if file.read() == text:
                 return
-    except OSError:
-        pass
     with open(path, 'w') as file:
         file.write(text)
 
 
 def main():
     parser = argparse.ArgumentParser()
-    for name in ['--root', '--out', '--folder']:
+    for name in ('--root', '--out', '--folder'):
         parser.add_argument(name, required=True)
     options = parser.parse_args()
     root = os.path.abspath(options.root)
     headers = sorted(os.path.relpath(os.path.join(folder, name), root)
                      for folder, _, names in os.walk(os.path.join(root, options.folder))
                      for name in names if name.endswith('.h'))
-    if not headers:
-        return 0
-    everything = os.path.join(root, 'all.cpp')
-    text = ''.join(f'#include "{header}"\n' for header in headers)
-    unit = Index.create().parse(everything, ['-xc++', '-std=c++20', '-DREFLECTING', f'-I{root}', *flags()],
-                                unsaved_files=[(everything, text)], options=0x40)
-    errors = [d for d in unit.diagnostics if d.severity >= Diagnostic.Error]
-    for error in errors:
-        where = error.location
-        print(f'{where.file}:{where.line}:{where.column}: error: {error.spelling}', file=sys.stderr)
-    if errors:
-        return 1
-
-    reader = Reader(root)
-    reader.find_classes(unit.cursor)
-    by_header = {header: [] for header in headers}
-    for found in reader.classes.values():
-        header = reader.file_of(found.cursor)
-        if header in by_header:
-            by_header[header].append(found)
-    os.makedirs(options.out, exist_ok=True)
-    files = {}
-    for header, classes in by_header.items():
-        lines, includes = [], {header}
-        for found in classes:
-            lines += Writer(found, reader).write()
-            includes |= found.headers
-        files[header] = lines, includes, classes
+    unit = parse(root, options.folder, headers)
+    if not problems:
+        types = Types(Reader(root, unit).classes)
+        description_of = functools.cache(lambda name: Description(types.classes[name], types,
+                                                                  lambda base: description_of(base.name)))
+        of_header = {header: [] for header in headers}
+        for found in types.classes.values():
+            if found.header in of_header and not found.is_template:
+                of_header[found.header].append(description_of(found.name))
+                check(of_header[found.header][-1])
     if problems:
         print('\n'.join(problems), file=sys.stderr)
         return 1
-    for header, (lines, includes, classes) in files.items():
-        text = ''
-        if classes:
-            text = ''.join(f'#include "{i}"\n' for i in sorted(includes) + ['engine/reflect/Generated.h'])
-            infos = ', '.join(f'&Reflected<{c.qualified}>::info' for c in classes)
-            text += '\nnamespace engine {\n\n' + '\n'.join(lines)
+    os.makedirs(options.out, exist_ok=True)
+    for header, descriptions in of_header.items():
+        text = '// Nothing to describe.\n'
+        if descriptions:
+            includes = sorted(frozenset().union(*(d.headers() for d in descriptions)) - {header})
+            text = ''.join(f'#include "{i}"\n' for i in [header, *includes, 'engine/reflect/Generated.h'])
+            text += '\nnamespace engine {\n\n' + '\n'.join(sum(map(describe, descriptions), []))
+            infos = ', '.join(f'&Reflected<{d.found.name}>::info' for d in descriptions)
             text += f'\nREFLECTED_TYPES = {{{infos}}};\n\n}}  // namespace engine\n'
         name = header.removesuffix('.h').replace('/', '.') + '.reflect.cpp'
-        write_changed(os.path.join(options.out, name), text or '// Nothing to describe.\n')
+        write_changed(os.path.join(options.out, name), text)
     return 0
 
 

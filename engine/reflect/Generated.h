@@ -59,9 +59,18 @@ const T& Kept(T value) {
   return kept[next++ % kept.size()].emplace(std::move(value));
 }
 
-inline std::string ToString(std::string_view text) { return std::string(text); }
-inline std::string ToString(const char* text) { return text ? text : ""; }
-inline std::string ToString(const std::filesystem::path& path) { return path.string(); }
+// Texts and lists that belong to somebody else, as scripts hold them.
+inline std::string Held(std::string_view text) { return std::string(text); }
+inline std::string Held(const char* text) { return text ? text : ""; }
+inline std::string Held(const std::filesystem::path& path) { return path.string(); }
+template <class T>
+std::vector<std::remove_const_t<T>> Held(std::span<T> list) {
+  return {list.begin(), list.end()};
+}
+
+// The address of a constant that may have none of its own.
+template <auto kValue>
+inline constexpr auto kCopy = kValue;
 
 // What an abstract operation does when its own body is asked for.
 void NoBody(const Type& result, void* resultAt);

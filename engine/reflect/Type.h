@@ -37,6 +37,7 @@ enum class Kind : uint8_t {
   kRef,       // Ref to an Object
   kPointer,   // plain pointer to a class; only for arguments and results
   kFunction,  // std::function
+  kSignal,    // Signal; its element is the type of its listeners
   kOpaque,    // anything else: can be copied, not looked into
 };
 
@@ -87,6 +88,10 @@ struct Type {
   std::span<const Type* const> arguments;
   void (*wrap)(void* function, std::shared_ptr<ScriptFunction> script) = nullptr;
   void (*invoke)(const void* function, void** arguments, void* result) = nullptr;
+
+  // Signals: adds a listener (a value of the element's type); the number removes it again.
+  uint32_t (*listen)(void* signal, const void* listener) = nullptr;
+  void (*unlisten)(void* signal, uint32_t id) = nullptr;
 };
 
 enum FieldMarks : uint8_t {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Signal.h"
 #include "engine/reflect/Type.h"
 
 namespace engine {
@@ -235,6 +236,20 @@ struct TypeMaker<std::function<R(Args...)>> {
       function(static_cast<Args>(*static_cast<std::remove_reference_t<Args>*>(values[I]))...);
     else
       new (result) R(function(static_cast<Args>(*static_cast<std::remove_reference_t<Args>*>(values[I]))...));
+  }
+};
+
+template <class... Args>
+struct TypeMaker<Signal<Args...>> {
+  using Listener = typename Signal<Args...>::Listener;
+  static constexpr Type Make() {
+    Type type = ValueType<Signal<Args...>>(Kind::kSignal);
+    type.element = &kType<Listener>;
+    type.listen = [](void* signal, const void* listener) -> uint32_t {
+      return static_cast<Signal<Args...>*>(signal)->Add(*static_cast<const Listener*>(listener));
+    };
+    type.unlisten = [](void* signal, uint32_t id) { static_cast<Signal<Args...>*>(signal)->Remove(id); };
+    return type;
   }
 };
 
