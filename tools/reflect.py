@@ -87,9 +87,9 @@ def referred(name):
     return inner.removeprefix('const '), inner != name, inner.startswith('const ')
 
 
-def bind(name, arguments):
-    """Puts the arguments of a template in the place of its parameters."""
-    return re.sub(r'type-parameter-0-(\d+)', lambda m: arguments[int(m[1])], name) if arguments else name
+def spelled(type):
+    """The type's full name, without the length that std::span writes for "any"."""
+    return type.get_canonical().spelling.replace(', 18446744073709551615', '')
 
 
 # ---- What the headers say
@@ -183,7 +183,7 @@ class Reader:
             self.find_classes(cursor, found.is_scripted)
 
     def read_base(self, found, cursor):
-        found.bases.append(cursor.type.get_canonical().spelling)
+        found.bases.append(spelled(cursor.type))
 
     def read_enumerator(self, found, cursor):
         found.constants.append(Member(cursor.spelling, found.name, cursor))
@@ -205,7 +205,7 @@ class Reader:
         return not (is_public or found.is_scripted) or 'not reflected' in attributes
 
     def read_field(self, found, cursor):
-        name = cursor.type.get_canonical().spelling
+        name = spelled(cursor.type)
         found.contents.append(name)
         attributes = [c.spelling for c in cursor.get_children() if c.kind == CursorKind.ANNOTATE_ATTR]
         if self.is_hidden(found, cursor, attributes) or cursor.is_bitfield() or not cursor.spelling:
@@ -216,7 +216,7 @@ class Reader:
         found.fields.append(Member(cursor.spelling, name, cursor, marks))
 
     def read_constant(self, found, cursor):
-        bare, is_reference, is_const = referred(cursor.type.get_canonical().spelling)
+        bare, is_reference, is_const = referred(spelled(cursor.type))
         children = list(cursor.get_children())
         attributes = [c.spelling for c in children if c.kind == CursorKind.ANNOTATE_ATTR]
         has_value = any(c.kind.is_expression() for c in children)
@@ -238,7 +238,7 @@ class Reader:
         defaults = sum(any(part.kind.is_expression() for part in c.get_children())
                        for c in children if c.kind == CursorKind.PARM_DECL)
         found.operations.append(Member(
-            cursor.spelling, cursor.type.get_canonical().spelling, cursor, is_static=is_static, is_virtual=is_virtual,
+            cursor.spelling, spelled(cursor.type), cursor, is_static=is_static, is_virtual=is_virtual,
             is_pure=is_virtual and cursor.is_pure_virtual_method(), defaults=defaults))
 
 
@@ -248,6 +248,30 @@ class Types:
     def __init__(self, classes):
         self.classes = classes
         self.known = {}
+        names = [name for name, found in classes.items() if found.is_template]
+        self.templates = {name.split('::')[-1]: name for name in [*names, *HOLDERS, 'std::shared_ptr', 'std::function']}
+
+    def bind(self, name, arguments):
+        """Puts the arguments of a template in the place of its parameters."""
+        if 'type-parameter-0-' not in name:
+            return name
+        name = re.sub(r'type-parameter-0-(\d+)', lambda m: arguments[int(m[1])], name)
+        return self.qualified(name)
+
+    def qualified(self, name):
+        """Types that depend on parameters are spelled without namespaces and with the standard's own arguments."""
+        if name.endswith(('&', '*', 'const')) or name.startswith('const '):
+            before, inner, after = re.fullmatch(r'(const )?(.*?)((?: ?[&*]| ?const)*)', name).groups()
+            return (before or '') + self.qualified(inner) + after
+        if name.endswith(')'):
+            result, inputs, _ = signature(name)
+            return f'{self.qualified(result)} ({", ".join(map(self.qualified, inputs))})'
+        head, arguments = template(name)
+        if not arguments:
+            return name
+        head = self.templates.get(head, head)
+        arguments = arguments[:HOLDERS.get(head)] if head != 'std::array' else arguments
+        return f'{head}<{", ".join(map(self.qualified, arguments))}>'
 
     def find(self, name):
         """The class of that name and the arguments it has as a template."""
@@ -290,7 +314,7 @@ class Types:
         if name == wanted:
             return True
         found, arguments = self.find(name)
-        return bool(found) and any(self.is_a(bind(base, arguments), wanted) for base in found.bases)
+        return bool(found) and any(self.is_a(self.bind(base, arguments), wanted) for base in found.bases)
 
     def is_object(self, name):
         return self.is_a(name, 'engine::Object')
@@ -408,16 +432,16 @@ class Description:
 
     def add(self, found, arguments, methods):
         for name in found.bases:
-            base, base_arguments = self.types.find(bind(name, arguments))
+            base, base_arguments = self.types.find(self.types.bind(name, arguments))
             if base and base.is_template:
                 self.add(base, base_arguments, methods)
             elif base and not self.base:
                 self.base = self.describe(base)
             elif base:
                 self.take(self.describe(base), methods)
-        self.fields += found.fields
+        self.fields += [replace(f, type=self.types.bind(f.type, arguments)) for f in found.fields]
         self.constants += found.constants
-        own = (self.method(o, bind(o.type, arguments), found.is_scripted) for o in found.operations)
+        own = (self.method(o, arguments, found.is_scripted) for o in found.operations)
         methods[:0] = [m for m in own if m]
 
     def take(self, other, methods):
@@ -427,10 +451,10 @@ class Description:
         self.constants += other.constants
         methods += other.methods
 
-    def method(self, operation, type, is_scripted):
-        returned, inputs, suffix = signature(type)
-        arguments = [argument(self.types, i) for i in inputs]
-        given = result(self.types, returned)
+    def method(self, operation, bound, is_scripted):
+        returned, inputs, suffix = signature(operation.type)
+        arguments = [argument(self.types, self.types.bind(i, bound)) for i in inputs]
+        given = result(self.types, self.types.bind(returned, bound))
         if None in arguments or not given or suffix not in ('', 'const', 'noexcept', 'const noexcept'):
             return None
         can_replace = is_scripted and operation.is_virtual and not operation.is_pure

@@ -25,7 +25,8 @@ constexpr Type ValueType(Kind kind) {
   if constexpr (std::is_default_constructible_v<T>) type.construct = [](void* at) { new (at) T(); };
   if constexpr (std::is_copy_constructible_v<T>)
     type.copy = [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); };
-  if constexpr (std::is_copy_assignable_v<T>)
+  // Needs the constructor too: a class that deletes only that one may have members that cannot be assigned.
+  if constexpr (std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>)
     type.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
   if constexpr (std::is_destructible_v<T>) type.destroy = [](void* at) { static_cast<T*>(at)->~T(); };
   return type;

@@ -29,7 +29,15 @@ struct Wide {
   int64_t Width() const { return width; }
 };
 
-struct Ware : Named, Wide {
+template <class T>
+struct Counted {
+  int serial = ++last;
+  static inline int last = 0;
+  static T Copy(const std::vector<T>& all, size_t place = 0) { return all[place]; }
+};
+
+// Lies in memory as Named, Wide, Counted; its base is Wide, and the others' members count as its own.
+struct Ware : Wide, Named, Counted<Ware> {
   static constexpr int kCode = 11134;
   static constexpr const char* kTable = "ware";
 
@@ -38,6 +46,7 @@ struct Ware : Named, Wide {
   NOT_REFLECTED int unknown = 0;
   std::map<std::string, Part> parts;
   std::optional<float> price;
+  engine::Signal<int> sold;
 
   // Writes both back.
   bool Split(int total, int& half, std::string& text) const;

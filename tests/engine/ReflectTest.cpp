@@ -83,12 +83,22 @@ TEST_F(Reflect, ReadsFieldsOfEveryKind) {
   EXPECT_EQ(ware.parts["lock"].shapes, (std::vector<std::vector<Vec2>>{{{0, 2}}}));
 }
 
-TEST_F(Reflect, FindsMembersOfBasesAtTheirPlace) {
+TEST_F(Reflect, FindsMembersOfAllBasesAtTheirPlace) {
   Ware ware;
-  ware.name = "Axe";
+  const TypeInfo* info = InfoOf<Ware>();
+  EXPECT_EQ(info->base(), InfoOf<Wide>());
+  const void* places[] = {&ware.width, &ware.name, &ware.serial, &ware.token};
+  const char* names[] = {"width", "name", "serial", "token"};
+  for (int i = 0; i < 4; ++i) {
+    void* at = &ware;
+    const FieldInfo* field = info->FindField(names[i], &at);
+    ASSERT_TRUE(field) << names[i];
+    EXPECT_EQ(field->In(at), places[i]) << names[i];
+  }
   void* at = &ware;
-  const FieldInfo* name = InfoOf<Ware>()->FindField("name", &at);
-  EXPECT_EQ(*static_cast<std::string*>(name->In(at)), "Axe");
+  int64_t width = 0;
+  info->FindMethod("Width", &at)->call(at, nullptr, &width, false);
+  EXPECT_EQ(width, 5);
 }
 
 TEST_F(Reflect, KnowsConstants) {
@@ -110,6 +120,33 @@ TEST_F(Reflect, CallsWithOutputs) {
   EXPECT_EQ(half, 4);
   EXPECT_EQ(text, "of none");
   EXPECT_FALSE(even);
+}
+
+TEST_F(Reflect, ListsAnOperationOnceForEachNumberOfArguments) {
+  std::vector<Ware> wares(2);
+  size_t place = 1;
+  void* arguments[] = {&wares, &place};
+  std::vector<int> serials;
+  for (const MethodInfo& method : InfoOf<Ware>()->methods) {
+    if (std::string_view(method.name) != "Copy") continue;
+    Ware copy;
+    method.call(nullptr, arguments, &copy, false);
+    EXPECT_EQ(copy.serial, wares[method.arguments.size() == 2 ? 1 : 0].serial);
+    serials.push_back(copy.serial);
+  }
+  EXPECT_EQ(serials.size(), 2u);
+}
+
+TEST_F(Reflect, HearsSignals) {
+  Ware ware;
+  const FieldInfo* sold = InfoOf<Ware>()->FindField("sold");
+  int heard = 0;
+  std::function<void(int)> listener = [&](int count) { heard += count; };
+  uint32_t id = sold->type->listen(sold->In(&ware), &listener);
+  ware.sold.Fire(2);
+  sold->type->unlisten(sold->In(&ware), id);
+  ware.sold.Fire(4);
+  EXPECT_EQ(heard, 2);
 }
 
 TEST_F(Reflect, ReplacementServesAllCallersAndOverloads) {
