@@ -291,6 +291,8 @@ class Types:
             return frozenset()
         if name.endswith('*'):
             return self.class_headers(name[:-1])
+        if name.endswith((']', ')')):
+            return None
         head, arguments = template(name)
         if head in ('engine::Ref', 'std::shared_ptr'):
             return self.class_headers(arguments[0])
