@@ -388,7 +388,7 @@ def result(types, declared):
             give = f'return Kept({PATH}(%s));' if is_reference else 'return %s;'
         else:
             give = 'return Kept(%s).c_str();' if inner == 'const char *' else 'return Kept(%s);'
-        return Result(declared, held, 'Held(%s)', give)
+        return Result(declared, held, 'Owned(%s)', give)
     if is_reference and types.class_headers(inner) and (not is_const or not types.can_copy(inner) or
                                                         types.is_object(inner)):
         const = 'const ' if is_const else ''
@@ -582,7 +582,7 @@ def override(method):
              f'      if ({slot}.function) [[unlikely]] {{']
     for i, argument in enumerate(method.arguments):
         if argument.is_converted:
-            lines.append(f'        auto held{i} = Held(a{i});')
+            lines.append(f'        auto held{i} = Owned(a{i});')
         values.append(f'&held{i}' if argument.is_converted else f'Address(a{i})')
     if values:
         lines.append(f'        void* values[] = {{{", ".join(values)}}};')

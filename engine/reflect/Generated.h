@@ -60,11 +60,11 @@ const T& Kept(T value) {
 }
 
 // Texts and lists that belong to somebody else, as scripts hold them.
-inline std::string Held(std::string_view text) { return std::string(text); }
-inline std::string Held(const char* text) { return text ? text : ""; }
-inline std::string Held(const std::filesystem::path& path) { return path.string(); }
+inline std::string Owned(std::string_view text) { return std::string(text); }
+inline std::string Owned(const char* text) { return text ? text : ""; }
+inline std::string Owned(const std::filesystem::path& path) { return path.string(); }
 template <class T>
-std::vector<std::remove_const_t<T>> Held(std::span<T> list) {
+std::vector<std::remove_const_t<T>> Owned(std::span<T> list) {
   return {list.begin(), list.end()};
 }
 
