@@ -1,0 +1,62 @@
+#include "client/config/BuildingConfig.h"
+
+#include "client/config/GameFacts.h"
+
+namespace game {
+
+static std::string Decimal(float value) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%.7g", value);
+  return text;
+}
+
+std::string BuildingUpgradeConfig::GetEffectDec() const {
+  switch (effect_type) {
+    case 1:
+      return Decimal(effect_val) + "/" + LocalText("小时");
+    case 2:
+    case 5:
+      return LocalText("{0}级", {Decimal(effect_val)});
+    case 6:
+      return Decimal(effect_val) + LocalText("人");
+    default:
+      return Decimal(effect_val * 100) + "%";
+  }
+}
+
+const BuildingUpgradeConfig* BuildingUpgradeConfigManager::GetConfig(int id, int buildingSelfLevel) const {
+  return table_.First(
+      [&](auto& row) { return row.architecture_id == id && row.architecture_lv == buildingSelfLevel; });
+}
+
+static uint64_t OfGrade(int grade, int a, int b, int c) {
+  return grade == 1 ? a : grade == 2 ? b : grade == 3 ? c : 0;
+}
+
+uint64_t BuildingCostConfig::GetGrade_Gold(int costGrade) const {
+  return OfGrade(costGrade, grade_A_gold, grade_B_gold, grade_C_gold);
+}
+uint64_t BuildingCostConfig::GetGrade_Diamond(int costGrade) const {
+  return OfGrade(costGrade, grade_A_diamond, grade_B_diamond, grade_C_diamond);
+}
+
+uint64_t BuildingCostConfigManager::GetInvestCost(int startCount, int investCount, int type,
+                                                  uint64_t& gemCost) const {
+  auto& tiers = table_.All();
+  uint64_t gold = 0;
+  gemCost = 0;
+  size_t tier = 0;
+  while (tier + 1 < tiers.size() && tiers[tier + 1]->click_interval_min <= startCount) ++tier;
+  for (; tier < tiers.size() && investCount > 0; ++tier) {
+    bool isLast = tier + 1 == tiers.size();
+    int count =
+        isLast ? investCount : std::clamp(tiers[tier]->click_interval_max - startCount, 0, investCount);
+    gold += tiers[tier]->GetGrade_Gold(type) * count;
+    gemCost += tiers[tier]->GetGrade_Diamond(type) * count;
+    startCount += count;
+    investCount -= count;
+  }
+  return gold;
+}
+
+}  // namespace game

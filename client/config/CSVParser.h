@@ -1,0 +1,65 @@
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/Client.h"
+#include "engine/reflect/Type.h"
+
+namespace game {
+
+// Turns the text of a rule table into rows. Line 0 names the columns, and each column sets the field of the
+// same name; cells end at ",", there is no quoting.
+class CSVParser {
+ public:
+  static constexpr char NLINE_SPLIT = '\n';
+  static constexpr char FIELD_SPLIT = ',';
+  static constexpr char STRING_SPLIT = ':';
+  static constexpr char SEMICOLON_SPLIT = ';';
+  static constexpr const char* RNSTR_SPLIT = "\r\n";
+  // Lines before the first row: the names, and two that belong to the table's authors.
+  static constexpr int kSkipLine = 3;
+
+  // A table's current text; null when there is no such table.
+  static const std::string* GetCSV(const std::string& csvName);
+  // Where the texts come from: the table catalog, or a folder in tools and servers.
+  using Source = std::function<const std::string*(const std::string& csvName)>;
+  static void SetSource(Source source);
+
+  // The rows of a table; none (and the reason in the log) when one cell of it cannot be read.
+  template <class T>
+  static std::optional<std::vector<T>> GetConfigsFromCache(const std::string& csvName,
+                                                           char splitMark = STRING_SPLIT,
+                                                           int skipLine = kSkipLine) {
+    std::optional<std::vector<T>> rows;
+    ReadTable(csvName, [&](const std::string& csv) { rows = ParseConfigs<T>(csv, splitMark, skipLine); });
+    return rows;
+  }
+
+  // The rows of any text. Throws with line and column of a cell that cannot be read.
+  template <class T>
+  static std::vector<T> ParseConfigs(std::string_view csv, char splitMark = STRING_SPLIT,
+                                     int skipLine = kSkipLine) {
+    std::vector<T> rows;
+    rows.reserve(std::count(csv.begin(), csv.end(), NLINE_SPLIT));
+    ReadRows(csv, splitMark, skipLine, *InfoOf<T>(), [&]() -> void* { return &rows.emplace_back(); });
+    return rows;
+  }
+
+  // The cells of each row by column name.
+  static std::vector<std::map<std::string, std::string>> DeserializeWithFieldName(std::string_view csv,
+                                                                                  int skipline);
+  // The bare cells of every line from `skipline` on; only LF ends a line here.
+  static std::vector<std::vector<std::string>> Deserialize(std::string_view csv, int skipline);
+
+ private:
+  static void ReadTable(const std::string& csvName, const std::function<void(const std::string&)>& parse);
+  static void ReadRows(std::string_view csv, char splitMark, int skipLine, const TypeInfo& row,
+                       const std::function<void*()>& append);
+};
+
+}  // namespace game

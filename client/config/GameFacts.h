@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/Client.h"
+#include "engine/base/Text.h"
+
+namespace game {
+
+// What some lookups need to know of the running game. The stores that own a fact set it here; without them
+// (in tools, tests and the server) the answers below hold.
+struct GameFacts {
+  std::function<int()> playerLevel = [] { return 1; };
+  // None for a worker that the player does not have.
+  std::function<std::optional<int>(int workerId)> workerLevel = [](int) { return std::nullopt; };
+  std::function<bool(int drawingId)> isDrawingActive = [](int) { return false; };
+  // The group of main-line tasks that the player works on.
+  std::function<int()> mainTaskGroup = [] { return 0; };
+  std::function<bool(int stepId)> isGuideStepDone = [](int) { return false; };
+  std::function<bool()> isLandscape = [] { return false; };
+  // The text of a Simplified Chinese source text in the player's language, with "{0}" ... filled in.
+  std::function<std::string(const std::string& key, const std::vector<std::string>& values)> text =
+      [](const std::string& key, const std::vector<std::string>& values) { return FillIn(key, values); };
+};
+inline GameFacts gameFacts;
+
+inline std::string LocalText(const std::string& key, const std::vector<std::string>& values = {}) {
+  return gameFacts.text(key, values);
+}
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+#include "client/config/ConfigManager.h"
+
+namespace game {
+
+// Anything that lies in the bag except equipment: materials, boxes, keys, drawings, currencies ...
+struct itemConfig {
+  int id = 0;
+  std::string name, atlas, icon, model;
+  int type = 0;      // ItemType
+  int property = 0;  // rarity
+  std::string desc;
+  int price = 0, npc_price = 0, low_price_m = 0, low_price_d = 0;
+  int amount_cap = 999999;
+  int transaction = 0;
+  int effect = 0;  // what it stands for: a drawing, a worker, a dress ... by type
+  int effect_val = 0;
+};
+
+class ItemconfigManager : public TableManager<ItemconfigManager, itemConfig, &itemConfig::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "item";
+
+  // The item that carries a dress or a drawing.
+  virtual const itemConfig* GetConfigByEffectId(int effectId) const {
+    return table_.First([&](const itemConfig& item) { return item.effect == effectId; });
+  }
+};
+
+// A word that players may not write.
+struct cfgb {
+  int id = 0;
+  std::string forbiden_words;
+};
+
+}  // namespace game

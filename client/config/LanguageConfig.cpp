@@ -1,0 +1,68 @@
+#include "client/config/LanguageConfig.h"
+
+namespace game {
+
+const char* SuffixOf(LanguageType type) {
+  static constexpr const char* kSuffixes[] = {"CN",  "TC",  "EN",  "JPN", "KOR",
+                                              "GER", "FRE", "SPA", "POR", "EN"};
+  return kSuffixes[int(type)];
+}
+
+void LanguageConfigManager::initstartcsvfile() {
+  auto rows = CSVParser::GetConfigsFromCache<LanguageConfigData>(CONFIGSTART_NAME);
+  if (!rows) return;
+  cfgDic.clear();
+  for (LanguageConfigData& row : *rows)
+    if (!row.languages_game.empty()) cfgDic[row.languages_game] = std::move(row);
+}
+
+void LanguageConfigManager::ReLoadCSVConfig() {
+  initstartcsvfile();
+  InitCSVConfig();
+}
+
+void LanguageConfigManager::InitConfigByLanguage(const std::string& suffix) {
+  lastSources_.clear();
+  for (const NewLanguageConfigData& row : rows_) {
+    lastSources_.emplace(row.languages, row.languages_game);
+    lastSources_.emplace(row.languages_game, row.languages_game);
+  }
+  rows_.clear();
+  newCfgDic.clear();
+  Read(Concat(CONFIG_NAME, "_", suffix));
+  for (int part = 2;; ++part) {
+    std::string name = Concat(CONFIG_NAME, part < 10 ? "_0" : "_", part, "_", suffix);
+    if (!CSVParser::GetCSV(name)) return;
+    Read(name);
+  }
+}
+
+void LanguageConfigManager::Read(const std::string& csvName) {
+  auto rows = CSVParser::GetConfigsFromCache<NewLanguageConfigData>(csvName);
+  if (!rows) return;
+  for (NewLanguageConfigData& row : *rows) {
+    if (row.languages_game.empty()) continue;
+    newCfgDic[row.languages_game] = row.languages;
+    rows_.push_back(std::move(row));
+  }
+}
+
+std::string LanguageConfigManager::GetConfig(const std::string& key) const {
+  static constexpr std::string LanguageConfigData::*kTexts[] = {
+      &LanguageConfigData::languages_CN,  &LanguageConfigData::languages_TC,
+      &LanguageConfigData::languages_EN,  &LanguageConfigData::languages_JPN,
+      &LanguageConfigData::languages_KOR, &LanguageConfigData::languages_GER,
+      &LanguageConfigData::languages_FRE, &LanguageConfigData::languages_SPA,
+      &LanguageConfigData::languages_POR, &LanguageConfigData::languages_EN};
+  if (auto start = cfgDic.find(key); start != cfgDic.end()) return start->second.*kTexts[int(curType)];
+  auto found = newCfgDic.find(key);
+  return found == newCfgDic.end() ? key : found->second;
+}
+
+std::string LanguageConfigManager::CheckContentLanguage(const std::string& key) const {
+  if (newCfgDic.count(key)) return key;
+  auto found = lastSources_.find(key);
+  return found == lastSources_.end() ? "-1" : found->second;
+}
+
+}  // namespace game

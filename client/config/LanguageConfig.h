@@ -1,0 +1,66 @@
+#pragma once
+#include "client/config/ConfigManager.h"
+
+namespace game {
+
+enum class LanguageType {
+  SIMPLIFIED_CHINESE,
+  TRADITIONAL_CHINESE,
+  ENGLISH,
+  JAPANESE,
+  KOREAN,
+  GERMAN,
+  FRENCH,
+  SPANISH,
+  PORTUGUESE,
+  NONE
+};
+
+// "CN", "EN", "JPN" ...: how the tables of a language end.
+const char* SuffixOf(LanguageType type);
+
+// A text that shows before the tables are downloaded, in all languages.
+struct LanguageConfigData {
+  std::string languages_game;  // the source text
+  std::string languages_CN, languages_TC, languages_EN, languages_JPN, languages_KOR, languages_GER,
+      languages_FRE, languages_SPA, languages_POR;
+};
+
+// A text in one language.
+struct NewLanguageConfigData {
+  std::string languages_game;  // the source text
+  std::string languages;
+};
+
+// The translation tables: "translate_start", and "translate_EN", "translate_02_EN" ... of the chosen
+// language.
+class LanguageConfigManager : public TSingletonHotfix<LanguageConfigManager>, public IConfigManager {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIGSTART_NAME = "translate_start";
+  static constexpr const char* CONFIG_NAME = "translate";
+
+  // The start-up texts alone.
+  virtual void initstartcsvfile();
+  void InitCSVConfig() override { InitConfigByLanguage(SuffixOf(curType)); }
+  void ReLoadCSVConfig() override;
+  virtual void InitConfigByLanguage(const std::string& suffix);
+  // The text in the language of `curType`; the key itself when no table has it.
+  virtual std::string GetConfig(const std::string& key) const;
+  // The source text of what a text widget shows, in this language or the one before; "-1" when it is unknown.
+  virtual std::string CheckContentLanguage(const std::string& key) const;
+
+  // Set by whoever changes the language, before it calls InitConfigByLanguage.
+  LanguageType curType = LanguageType::SIMPLIFIED_CHINESE;
+
+ private:
+  virtual void Read(const std::string& csvName);
+
+  std::unordered_map<std::string, LanguageConfigData> cfgDic;
+  std::vector<NewLanguageConfigData> rows_;
+  std::unordered_map<std::string, std::string> newCfgDic;  // the rows by source text; the last one counts
+  std::unordered_map<std::string, std::string>
+      lastSources_;  // the source texts by those of the language before
+};
+
+}  // namespace game

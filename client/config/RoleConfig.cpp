@@ -1,0 +1,75 @@
+#include "client/config/RoleConfig.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/HeroConfig.h"
+#include "client/config/Pick.h"
+
+namespace game {
+
+std::string IndoorRoleActionConfig::GetAction(int actionType) const {
+  const std::string* const actions[] = {&normal_standby,     &special_standby,        &normal_walking,
+                                        &rejected,           &successful_transaction, &ornamental_furniture,
+                                        &ornamental_shelves, &ornamental_pets,        &haggle};
+  return actionType < 1 || actionType > 9 ? std::string() : *actions[actionType - 1];
+}
+
+std::string IndoorRoleActionConfigManager::GetRandomAction(int gender, int actionType) const {
+  auto* row =
+      PickAny(table_.Where([&](auto& row) { return row.gender == gender && row.HasThisAction(actionType); }));
+  return row ? row->GetAction(actionType) : "GetActionError...";
+}
+
+template <class Fits>
+std::string AITalkConfigManager::Pick(int roleType, Fits fits) const {
+  std::vector<const AITalkConfig*> lines = table_.Where([&](auto& row) { return row.hero_type == roleType; });
+  if (lines.empty()) return "...";
+  std::erase_if(lines, [&](auto* row) { return !fits(*row); });
+  auto* row = PickByWeight(lines, &AITalkConfig::wight);
+  return row ? row->talk : std::string();
+}
+
+std::string AITalkConfigManager::GetRandomTalk(int hero_id, int level, int eventtype) const {
+  auto* profession = HeroProfessionConfigManager::inst()->GetConfig(hero_id);
+  return Pick(profession ? profession->type : 5, [&](auto& row) {
+    return row.conditions == eventtype && row.level_min <= level && level <= row.level_max;
+  });
+}
+
+std::string AITalkConfigManager::GetRanomTalkMsg(int roleType, int eventtype) const {
+  return Pick(roleType, [&](auto& row) { return row.conditions == eventtype; });
+}
+
+std::vector<int> AITalkProbConfigManager::GetWeights(int id_min, int id_max) const {
+  int level = gameFacts.playerLevel();
+  auto isIn = [&](const std::vector<int>& range) {
+    return range.size() >= 2 && range[0] <= level && level <= range[1];
+  };
+  std::vector<int> weights;
+  for (auto* row : table_.All())
+    if (id_min <= row->id && row->id < id_max)
+      weights.push_back(isIn(row->weight_1_lv) ? row->weight_1 : isIn(row->weight_2_lv) ? row->weight_2 : 0);
+  return weights;
+}
+
+std::vector<const StreetRoleOriPosConfig*> StreetRolePosConfigManager::GetGetPassbyConfigs() const {
+  return table_.Where([](auto& row) { return row.if_rubbish == 0; });
+}
+const StreetRoleOriPosConfig* StreetRolePosConfigManager::GetPassbyConfig() const {
+  return PickByWeight(GetGetPassbyConfigs(), &StreetRoleOriPosConfig::probablity);
+}
+const StreetRoleOriPosConfig* StreetRolePosConfigManager::GetDropConfig() const {
+  return PickByWeight(table_.Where([](auto& row) { return row.if_rubbish == 1; }),
+                      &StreetRoleOriPosConfig::probablity);
+}
+
+const StreetDropPosConfig* StreetDropPosConfigManager::GetRandomConfig() const {
+  return PickByWeight(table_.All(), &StreetDropPosConfig::probability);
+}
+
+std::string NameConfigManager::GetRandomName(int gender) const {
+  auto name = gender == int(EGender::Male) ? &NameConfig::male_name : &NameConfig::female_name;
+  auto* row = PickAny(table_.Where([&](auto& row) { return !(row.*name).empty(); }));
+  return row ? row->*name : std::string();
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#include "client/config/ShopConfig.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
+
+namespace game {
+
+std::vector<const FieldCostConfig*> FieldConfigManager::GetFieldCostCfgs(int type) const {
+  return table_.Where([&](auto& row) { return row.type == type; });
+}
+
+const FieldCostConfig* FieldConfigManager::GetFieldConfig(int type, int sequence) const {
+  auto* found = table_.First([&](auto& row) { return row.type == type && row.sequence == sequence; });
+  if (!found) LogDebug("查找FieldCostConfig配置失败: type = ", type);
+  return found;
+}
+
+int64_t ShopkeeperUpconfigManager::GetExpVal(int curLevel) const {
+  int64_t sum = 0;
+  for (auto* row : table_.All())
+    if (curLevel-- > 0) sum += row->experience;
+  return sum;
+}
+
+float CameraMoveConfig::X_revise() const { return gameFacts.isLandscape() ? x_revise_landscape : x_revise; }
+float CameraMoveConfig::Y_revise() const { return gameFacts.isLandscape() ? y_revise_landscape : y_revise; }
+
+const CameraMoveConfig* CameraMoveConfigManager::GetConfg(kCameraMoveType moveType, int level) const {
+  bool isLevelled = moveType == kCameraMoveType::shopExtend;
+  const CameraMoveConfig* found = nullptr;
+  for (auto* row : table_.All()) {
+    if (moveType == kCameraMoveType::none || row->type != int(moveType)) continue;
+    if (isLevelled && (found || row->level != level)) continue;
+    found = row;
+  }
+  if (found) return found;
+  static const char* const kNames[] = {"none", "shopExtend", "furnitureUp", "shopperDeal", "citySecene"};
+  std::string name = size_t(moveType) < std::size(kNames) ? kNames[int(moveType)] : ToText(int(moveType));
+  LogError("未找到对应相机高度配置  moveType : ", name, "    level : ", level);
+  static CameraMoveConfig fallback;
+  fallback.zoom1 = WorldPar(8101);
+  fallback.zoom2 = WorldPar(8102);
+  return &fallback;
+}
+
+}  // namespace game

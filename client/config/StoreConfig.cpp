@@ -1,0 +1,53 @@
+#include "client/config/StoreConfig.h"
+
+namespace game {
+
+int VipLevelConfigManager::GetValByLevelAndType(int level, int type) const {
+  static constexpr int VipLevelConfigData::*kValues[] = {
+      &VipLevelConfigData::type_1,  &VipLevelConfigData::type_2, &VipLevelConfigData::type_3,
+      &VipLevelConfigData::type_4,  &VipLevelConfigData::type_5, &VipLevelConfigData::type_6,
+      &VipLevelConfigData::type_7,  &VipLevelConfigData::type_8, &VipLevelConfigData::type_9,
+      &VipLevelConfigData::type_10, &VipLevelConfigData::type_11};
+  if (type < 1 || type > int(std::size(kValues))) return -1;
+  const VipLevelConfigData* row = GetConfig(level);
+  return row ? row->*kValues[type - 1] : 0;
+}
+
+std::string GamePayPricecConfigManager::GetMoneystr(const std::string& pid) const {
+  auto* row = table_.First([&](auto& row) { return row.order_info == pid; });
+  return row ? row->monetary_unit + row->money : "--";
+}
+
+std::string GamePayPricecConfigManager::GetAllProductIds() const {
+  std::string ids;
+  for (const std::string& id : GetAllKey()) ids += id + "\t";
+  return ids;
+}
+
+std::vector<std::string> GamePayPricecConfigManager::GetAllKey() const {
+  std::vector<std::string> keys;
+  for (auto* row : table_.All())
+    if (std::find(keys.begin(), keys.end(), row->order_info) == keys.end()) keys.push_back(row->order_info);
+  return keys;
+}
+
+const TreasureBoxConfigData* TreasureBoxConfigManager::GetConfigByBoxItemId(int boxItemId) const {
+  auto* row = table_.First([&](auto& row) { return row.box_item_id == boxItemId; });
+  if (!row) LogError("没有boxItemId为", boxItemId, "的数据");
+  return row;
+}
+
+const TreasureBoxConfigData* TreasureBoxConfigManager::GetConfigByGroup(int group) const {
+  return table_.First([&](auto& row) { return row.box_group == group; });
+}
+
+int CumulativeRewardConfigManager::GetLastGroupData(int group) const {
+  std::map<int, int> turns;  // the last row of each group counts
+  for (auto* row : table_.All())
+    if (row->reward_group >= 1 && row->reward_group < group) turns[row->reward_group] = row->cumulative_times;
+  int sum = 0;
+  for (auto [earlier, times] : turns) sum += times;
+  return sum;
+}
+
+}  // namespace game

@@ -1,0 +1,165 @@
+#pragma once
+#include "client/config/ConfigManager.h"
+
+namespace game {
+
+// A task of the main line. `task_guide_1` to `task_guide_5` lead the player to where it is done (rows of
+// "operations_database", 0: none).
+struct TaskMainConfigData {
+  int id = 0, pre_id = 0, task_type = 0;
+  std::string atlas, icon, des, des_2;
+  int condition_id = 0, parameter_num = 0;
+  int award_1_type = 0, award_1_id = 0, award_1_num = 0, award_2_type = 0, award_2_id = 0, award_2_num = 0;
+  std::string task_scenes;
+  int task_guide_1 = 0, task_guide_2 = 0, task_guide_3 = 0, task_guide_4 = 0, task_guide_5 = 0;
+  std::string dialog;
+};
+
+class TaskMainConfigManager
+    : public TableManager<TaskMainConfigManager, TaskMainConfigData, &TaskMainConfigData::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "task_main";
+};
+
+// A daily task.
+struct TaskItemConfig {
+  int id = 0;
+  std::string name, icon, atlas;
+  int type = 0, parameter_1 = 0, parameter_2 = 0, reward = 0, reward_number = 0;
+  std::string task_scenes;
+  int task_guide_1 = 0, task_guide_2 = 0, task_guide_3 = 0, task_guide_4 = 0, task_guide_5 = 0;
+  std::string dialog;
+};
+
+class TaskItemConfigManager : public TSingletonHotfix<TaskItemConfigManager>, public IConfigManager {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "task_item";
+  void InitCSVConfig() override { table_.Load(CONFIG_NAME, &TaskItemConfig::id); }
+  void ReLoadCSVConfig() override { InitCSVConfig(); }
+  virtual const TaskItemConfig* GetTaskConfig(int key) const { return table_.Find(key); }
+  virtual std::vector<const TaskItemConfig*> GetAllConfig() const { return table_.All(); }
+
+ private:
+  Table<TaskItemConfig> table_;
+};
+
+// A goal of the first seven days. A reward of -1 is none.
+struct SevenDayTaskConfigData {
+  int id = 0, day = 0;
+  int type = 0;  // also the row of "seven_task_list" that leads there
+  std::string type_des, type_atlas, type_icon;
+  std::vector<int> parameter_1, parameter_2, parameter_3;
+  int type_reward1 = 0, reward1 = 0, reward1_number = 0;
+  int type_reward2 = 0, reward2 = 0, reward2_number = 0;
+  int type_reward3 = 0, reward3 = 0, reward3_number = 0;
+};
+
+class SevenDayTaskConfigManger
+    : public TableManager<SevenDayTaskConfigManger, SevenDayTaskConfigData, &SevenDayTaskConfigData::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "seven_day_task";
+};
+
+struct SevenDayTaskListConfigData {
+  int id = 0;
+  std::string task_scenes;
+  int task_guide_1 = 0, task_guide_2 = 0, task_guide_3 = 0, task_guide_4 = 0, task_guide_5 = 0;
+  std::string dialog;
+};
+
+class SevenDayTaskListConfigManager
+    : public TableManager<SevenDayTaskListConfigManager, SevenDayTaskListConfigData,
+                          &SevenDayTaskListConfigData::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "seven_task_list";
+};
+
+// What all goals of one day together give.
+struct SevenDayAwardConfigData {
+  int id = 0, day = 0;
+  std::string title, slogan, pic;
+  int type = 0, reward = 0, reward_number = 0;
+};
+
+class SevenDayAwardConfigManager
+    : public TableManager<SevenDayAwardConfigManager, SevenDayAwardConfigData, &SevenDayAwardConfigData::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "seven_day_award";
+};
+
+// A box that opens with enough liveness points of a day.
+struct ActiveTaskConfig {
+  int id = 0, need_point = 0;
+  std::string atlas_point, icon_point;
+  int vip_on = 0;
+  int reward1_type = 0, reward1_id = 0, reward1_num = 0, reward2_type = 0, reward2_id = 0, reward2_num = 0;
+};
+
+class ActiveTaskConfigManager
+    : public TableManager<ActiveTaskConfigManager, ActiveTaskConfig, &ActiveTaskConfig::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "active_task";
+};
+
+struct AcheivementConfigData {
+  int id = 0, if_special = 0, type = 0, unlock_num = 0;
+  int group = 0, index = 0, next_id = 0;  // its place in a chain
+  std::string name, desc, condition_des;
+  int if_explore = 0, condition_type = 0;
+  int64_t condition_num = 0;
+  int item_type = 0;
+  int reward_type = 0;  // the item
+  int reward_num = 0, reward_points = 0;
+  std::string atlas, icon, frame;
+};
+
+class AcheivementConfigManager
+    : public TableManager<AcheivementConfigManager, AcheivementConfigData, &AcheivementConfigData::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "achievement";
+};
+
+// A stage that achievement points lead to.
+struct AcheivementRoadConfigData {
+  int id = 0, need_point = 0, index = 0;
+  int item1_type = 0, reward1_type = 0, reward1_num = 0, item2_type = 0, reward2_type = 0, reward2_num = 0;
+  int next_id = 0;
+  std::string name, altas, frame;
+  int level_color = 0;
+};
+
+class AcheivementRoadConfigManager
+    : public TableManager<AcheivementRoadConfigManager, AcheivementRoadConfigData,
+                          &AcheivementRoadConfigData::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "achievement_road";
+
+  virtual const AcheivementRoadConfigData* GetConfigByIndex(int index) const;
+  // Null when the road is empty.
+  virtual const AcheivementRoadConfigData* GetLastConfig() const;
+};
+
+// One step of leading the player somewhere: which view, and what to point at there.
+struct OperationConfigData {
+  int id = 0, group_type = 0, type = 0;
+  std::string type_des, group_des, main_interface;
+  int if_special = 0;
+  std::string if_special_des, btn, guide_btn_dev;
+};
+
+class OperationConfigManager
+    : public TableManager<OperationConfigManager, OperationConfigData, &OperationConfigData::id> {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "operations_database";
+};
+
+}  // namespace game

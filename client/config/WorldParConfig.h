@@ -1,0 +1,52 @@
+#pragma once
+#include "client/config/ConfigManager.h"
+
+namespace game {
+
+// One tuning number of the game.
+struct WorldParConfig {
+  int id = 0;
+  float parameters = 0;
+  std::string name;
+};
+
+class WorldParConfigManager : public TSingletonHotfix<WorldParConfigManager>, public IConfigManager {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "world_par";
+  void InitCSVConfig() override { table_.Load(CONFIG_NAME, &WorldParConfig::id); }
+  void ReLoadCSVConfig() override { InitCSVConfig(); }
+  virtual const WorldParConfig* GetConfig(int field) const { return table_.Find(field); }
+  virtual std::vector<const WorldParConfig*> GetAllConfig() const { return table_.All(); }
+  // The value itself, or what to take when the table lacks it.
+  virtual float Get(int id, float missing = 0) const;
+
+ private:
+  Table<WorldParConfig> table_;
+};
+
+// The value of a tuning number.
+inline float WorldPar(int id, float missing = 0) { return WorldParConfigManager::inst()->Get(id, missing); }
+
+// Where the player of one distribution channel gets a newer version of the game.
+struct UrlUpdateConfigData {
+  int id = 0;
+  std::string url_update, appsflyer_dev_key;
+};
+
+class UrlUpdateConfigManager : public TSingletonHotfix<UrlUpdateConfigManager>, public IConfigManager {
+  SCRIPTED
+ public:
+  static constexpr const char* CONFIG_NAME = "url_update_android";
+  void InitCSVConfig() override { table_.Load(CONFIG_NAME, &UrlUpdateConfigData::id); }
+  void ReLoadCSVConfig() override { InitCSVConfig(); }
+  // From a text, as long as the table catalog is not ready.
+  virtual void PreloadCsvConfig(const std::string& content);
+  virtual const UrlUpdateConfigData* GetConfig(int id) const { return table_.Find(id); }
+  virtual std::vector<const UrlUpdateConfigData*> GetAllConfig() const { return table_.All(); }
+
+ private:
+  Table<UrlUpdateConfigData> table_;
+};
+
+}  // namespace game
