@@ -248,6 +248,7 @@ class Types:
     def __init__(self, classes):
         self.classes = classes
         self.known = {}
+        self.copyable = {}
         names = [name for name, found in classes.items() if found.is_template]
         self.templates = {name.split('::')[-1]: name for name in [*names, *HOLDERS, 'std::shared_ptr', 'std::function']}
 
@@ -330,7 +331,12 @@ class Types:
         found, _ = self.find(name)
         if not found:
             return True
-        return found.copies if found.copies is not None else all(map(self.can_copy, found.contents + found.bases))
+        if found.copies is not None:
+            return found.copies
+        if name not in self.copyable:
+            self.copyable[name] = True  # for now: two classes may hold lists of each other
+            self.copyable[name] = all(map(self.can_copy, found.contents + found.bases))
+        return self.copyable[name]
 
     def has_default(self, name):
         found, _ = self.find(name)
