@@ -7,7 +7,7 @@ sets. A folder's `sprites.json` says what drawing alone does not:
   scale          picture pixels drawn for one pixel of the SVG (1)
   sprites        settings by sprite name or pattern (`button_*`), later ones win:
     border         left, bottom, right, top: edges that keep their size when stretched
-    pivot          x, y in the SVG's own pixels (from its upper left corner); the middle if not given
+    pivot          x, y in the SVG's own coordinates (its viewBox); the middle if not given
     pixelsPerUnit  100 if not given
     bleed          true where colour reaches the edge and must go on beyond it
     colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
@@ -31,19 +31,22 @@ from pathlib import Path
 PAGE = 2048
 PADDING = 2
 ICON = 128
+SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "colours"}
 SVG = 'xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
 
 
 class Piece:
     """One sprite: the SVG text that draws it, padding included, and what the index says of it."""
 
-    def __init__(self, name, source, width, height, drawing, settings, scale):
+    def __init__(self, name, source, width, height, drawing, settings=None, scale=1, box=None):
         self.name, self.source = name, source
         self.width, self.height = round(width * scale), round(height * scale)
-        pivot = settings.get("pivot", [width / 2, height / 2])
+        settings = settings or {}
+        left, top, across, down = box or (0, 0, width, height)
+        pivot = settings.get("pivot", [left + across / 2, top + down / 2])
         self.entry = {
             "size": [width, height],
-            "pivot": [round(pivot[0] / width, 5), round(1 - pivot[1] / height, 5)],
+            "pivot": [round((pivot[0] - left) / across, 5), round(1 - (pivot[1] - top) / down, 5)],
             "border": settings.get("border", [0, 0, 0, 0]),
             "pixelsPerUnit": settings.get("pixelsPerUnit", 100),
         }
@@ -83,21 +86,24 @@ def folder_pieces(folder):
     options = read_json(file) if file.exists() else {}
     table = options.get("sprites", {})
     names = {path.stem for path in folder.glob("*.svg")}
-    for pattern in table:
+    for pattern, settings in table.items():
         if not fnmatch.filter(names, pattern):
             fail(f"{file}: no picture is called {pattern}")
+        for key in settings.keys() - SETTINGS:
+            fail(f"{file}: {pattern} has an unknown setting {key}")
     for path in sorted(folder.glob("*.svg")):
         text = re.sub(r"<\?xml.*?\?>|<!--.*?-->", "", path.read_text(), flags=re.S).strip()
         try:
             root = ElementTree.fromstring(text)
             width, height = (float(root.attrib[side]) for side in ("width", "height"))
+            box = [float(number) for number in root.get("viewBox", f"0 0 {width} {height}").split()]
         except (ElementTree.ParseError, KeyError, ValueError) as error:
             fail(f"{path}: {error!r}")
         settings = settings_for(path.stem, table)
         for entry, colour in settings.get("colours", {"": None}).items():
             name = f"{folder.name}/{path.stem}" + (f"_{entry}" if entry else "")
             more = {"colour": colour} if colour else {}
-            yield Piece(name, path, width, height, text, settings | more, options.get("scale", 1))
+            yield Piece(name, path, width, height, text, settings | more, options.get("scale", 1), box)
 
 
 def mix(colour, other, part):
@@ -161,7 +167,7 @@ def icon_pieces(file, sets_folder):
         else:
             body = outlined(found["body"], size)
         drawing = f'<svg width="{ICON}" height="{ICON}" viewBox="0 0 {size} {size}">{body}</svg>'
-        yield Piece(name if "/" in name else f"icons/{name}", place, ICON, ICON, drawing, {}, 1)
+        yield Piece(name if "/" in name else f"icons/{name}", place, ICON, ICON, drawing)
 
 
 def draw(svg_file, png_file):

@@ -4,7 +4,7 @@
 
 namespace game {
 
-void BaseSystem::OnMade() { ApplyHotfix(TypeOfObject(this), this); }
+void BaseSystem::OnMade() { ApplyHotfix(TypeOfObject(this)); }
 
 void BaseSystem::OnEnter() {
   AddListeners();

@@ -41,7 +41,9 @@ class Values {
   ~Values() {
     for (size_t i = 0; i < values_.size(); ++i) shape_[i]->destroy(values_[i]);
   }
-  bool Read(const EventController::Reader& read) {
+  // `read(place, type, to)` writes a value over a default one, or says that it does not fit.
+  template <class Read>
+  bool Fill(Read read) {
     for (size_t i = 0; i < values_.size(); ++i)
       if (!read(i, *shape_[i], values_[i])) return false;
     return true;
@@ -114,22 +116,22 @@ void EventController::ForEach(std::string_view name, Call call) {
 }
 
 void EventController::Send(std::string_view name, Shape shape, const void* const* values) {
-  auto convert = [&](size_t i, const Type& wanted, void* to) {
-    return Convert(*shape[i], values[i], wanted, to);
-  };
   ForEach(name, [&](const Listener& listener) {
     if (listener.shape.size() != shape.size()) return;
     if (listener.shape.data() == shape.data()) return listener.call(values);
-    Values converted(listener.shape);
-    if (converted.Read(std::ref(convert))) listener.call(converted.Get());
+    Values fitting(listener.shape);
+    if (fitting.Fill(
+            [&](size_t i, const Type& type, void* to) { return Convert(*shape[i], values[i], type, to); }))
+      listener.call(fitting.Get());
   });
 }
 
-void EventController::TriggerWith(std::string_view name, size_t count, const Reader& read) {
+void EventController::SendScript(std::string_view name, const std::vector<ScriptValue>& values) {
   ForEach(name, [&](const Listener& listener) {
-    if (listener.shape.size() != count) return;
-    Values values(listener.shape);
-    if (values.Read(read)) listener.call(values.Get());
+    if (listener.shape.size() != values.size()) return;
+    Values fitting(listener.shape);
+    if (fitting.Fill([&](size_t i, const Type& type, void* to) { return values[i].Read(type, to); }))
+      listener.call(fitting.Get());
   });
 }
 

@@ -4,6 +4,7 @@
 #include "client/core/GameEventType.h"
 #include "client/core/Singleton.h"
 #include "engine/base/Signal.h"
+#include "engine/script/Script.h"
 
 namespace game {
 
@@ -70,10 +71,20 @@ class EventController : public TSingletonHotfix<EventController> {
   void TriggerEvent(std::string_view name, const First& first, const Rest&... rest) {
     SendAll(name, EventValue(first), EventValue(rest)...);
   }
-  // For values of unknown types: `read` writes the value at that place over a default one of the wanted type,
-  // or says that it does not fit.
-  using Reader = std::function<bool(size_t place, const Type& wanted, void* to)>;
-  NOT_REFLECTED virtual void TriggerWith(std::string_view name, size_t count, const Reader& read);
+  // The same for scripts: a value takes the type that the listener wants.
+  virtual void TriggerEvent_Lua0(std::string_view name) { TriggerEvent(name); }
+  virtual void TriggerEvent_Lua1(std::string_view name, const ScriptValue& a) { SendScript(name, {a}); }
+  virtual void TriggerEvent_Lua2(std::string_view name, const ScriptValue& a, const ScriptValue& b) {
+    SendScript(name, {a, b});
+  }
+  virtual void TriggerEvent_Lua3(std::string_view name, const ScriptValue& a, const ScriptValue& b,
+                                 const ScriptValue& c) {
+    SendScript(name, {a, b, c});
+  }
+  virtual void TriggerEvent_Lua4(std::string_view name, const ScriptValue& a, const ScriptValue& b,
+                                 const ScriptValue& c, const ScriptValue& d) {
+    SendScript(name, {a, b, c, d});
+  }
 
  private:
   using Shape = std::span<const Type* const>;
@@ -124,6 +135,7 @@ class EventController : public TSingletonHotfix<EventController> {
   NOT_REFLECTED ListenerId OnListenerAdding(std::string_view name, Listener listener);
   NOT_REFLECTED void RemoveLast(std::string_view name, const std::function<bool(const Listener&)>& isWanted);
   NOT_REFLECTED void Send(std::string_view name, Shape shape, const void* const* values);
+  NOT_REFLECTED void SendScript(std::string_view name, const std::vector<ScriptValue>& values);
   template <class Call>
   void ForEach(std::string_view name, Call call);
   // For changes; a running trigger keeps what it has.

@@ -6,9 +6,8 @@
 
 namespace game {
 
-// Runs the script module "hotfix/<class>Hotfix", which replaces operations of the class, when there is one.
-// `target` is the module's `self`.
-void ApplyHotfix(const TypeInfo* type, Object* target);
+// Lets scripts replace operations of the class before it is used; see LuaManager::HotfixRaw.
+void ApplyHotfix(const TypeInfo* type);
 
 // A plain class with one instance, made on first use.
 template <class T>
@@ -43,7 +42,7 @@ class TSingletonHotfix : public TSingleton<T> {
     using Base = TSingletonHotfix;
     if (!Base::m_instance) {
       T* made = Base::m_instance = New<T>();
-      ApplyHotfix(InfoOf<T>(), made);
+      ApplyHotfix(InfoOf<T>());
       static_cast<Base*>(made)->init();
       static_cast<Base*>(made)->isInit = true;
     }
@@ -68,7 +67,7 @@ class SingletonMono : public Component {
     }
     instance = static_cast<T*>(this);
     init();
-    ApplyHotfix(InfoOf<T>(), this);
+    ApplyHotfix(InfoOf<T>());
   }
 
  protected:

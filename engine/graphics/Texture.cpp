@@ -60,6 +60,12 @@ Texture::Texture(Pixels pixels) : Texture(pixels.width, pixels.height) {
 Texture::Texture(int width, int height)
     : width_(std::clamp(width, 1, kMaxPicture)), height_(std::clamp(height, 1, kMaxPicture)) {}
 
+Texture::Texture(int width, int height, std::function<std::unique_ptr<Pixels>()> load)
+    : Texture(width, height) {
+  load_ = std::move(load);
+  loading_ = std::async(std::launch::async, load_);
+}
+
 Texture::~Texture() {
   if (handle_ && context_ == GraphicsContext()) glDeleteTextures(1, &handle_);
 }
@@ -89,6 +95,10 @@ unsigned Texture::Handle() {
   if (handle_ && context_ == GraphicsContext()) return handle_;
   context_ = GraphicsContext();
   if (!context_) return 0;
+  if (load_) {
+    waiting_ = loading_.valid() ? loading_.get() : load_();
+    if (waiting_ && (waiting_->width != width_ || waiting_->height != height_)) waiting_.reset();
+  }
   glGenTextures(1, &handle_);
   glBindTexture(GL_TEXTURE_2D, handle_);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <functional>
+#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -31,6 +33,9 @@ class Texture {
   explicit Texture(Pixels pixels);
   // Empty, to be drawn into or filled piece by piece.
   Texture(int width, int height);
+  // Its picture comes from `load`, which runs on another thread from now on, and again should the card lose
+  // it.
+  Texture(int width, int height, std::function<std::unique_ptr<Pixels>()> load);
   ~Texture();
   Texture(const Texture&) = delete;
 
@@ -46,6 +51,8 @@ class Texture {
   unsigned handle_ = 0;
   int context_ = 0;
   std::unique_ptr<Pixels> waiting_;
+  std::function<std::unique_ptr<Pixels>()> load_;
+  std::future<std::unique_ptr<Pixels>> loading_;
 };
 
 // A named part of a texture with what drawing it needs. Shared and never changed once made.

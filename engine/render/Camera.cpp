@@ -23,7 +23,7 @@ Vec2 Camera::PixelSize() const {
 
 Affine Camera::ToScreen() const {
   Vec2 pixels = PixelSize();
-  float scale = pixels.y / 2 / std::max(size, 1e-6f);
+  float scale = pixelUnits ? 1 : pixels.y / 2 / std::max(size, 1e-6f);
   Vec2 middle = pixels / 2;
   if (!target) middle += ScreenSize() * part.Min();
   return Affine::From(Vec3(middle), {}, {scale, scale, 1}) * GetNode()->ToWorld().Inverse();

@@ -14,6 +14,8 @@ class Camera : public Component {
  public:
   // World units from the middle to the upper edge.
   float size = 5;
+  // One world unit is one pixel, whatever the size of the screen.
+  bool pixelUnits = false;
   // The node layers it sees, a bit for each.
   int layers = ~(1 << kUiLayer);
   // The part of the screen that it fills, 0 to 1.

@@ -57,6 +57,14 @@ void Renderer::Record(const DrawContext& context) {
   context.list.PopClip();
 }
 
+void Renderer::DrawOutline(const DrawContext& context, size_t mark) const {
+  if (outlineWidth <= 0 || outlineColor.a <= 0) return;
+  float pixel = (context.toScreen * GetNode()->ToWorld()).ax.Length();
+  Color shown = outlineColor;
+  shown.a *= color.a * Scope::Of(GetNode()).tint.a;
+  context.list.AddOutline(mark, shown, outlineWidth * pixel);
+}
+
 void SetSorting(Node* node, std::string_view layer, int order) {
   for (Renderer* renderer : node->GetAll<Renderer>(true)) {
     renderer->SetSortingLayer(layer);

@@ -43,9 +43,13 @@ class Renderer : public Component {
 
   Color color;
   Look look;
-  // A line of this colour around the shape; drawn when its width (in picture pixels) is not 0.
+  // A line of this colour around the shape; drawn when its width, in the node's own units, is not 0.
   Color outlineColor{0, 0, 0, 1};
   float outlineWidth = 0;
+
+ protected:
+  // Adds the outline around all that was drawn since the mark, when there is one.
+  void DrawOutline(const DrawContext& context, size_t mark) const;
 
  private:
   int layer_ = SortingLayer("Default");

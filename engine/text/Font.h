@@ -13,14 +13,14 @@ class Font {
   struct Files {
     std::string regular, bold;
   };
-  // Names of files below "fonts" in the packaged folder or in the system's font folders. One that is missing
-  // is logged and left out.
+  // Names of files in "fonts" of the packaged folder or among the installed fonts. One that is missing is
+  // logged and left out.
   explicit Font(const std::vector<Files>& files);
 
-  // Never empty: a font without any file takes those of the default font.
   const std::vector<std::shared_ptr<Face>>& Faces(bool bold) const { return bold ? bold_ : regular_; }
 
-  // Rounded Latin, Greek and Cyrillic letters, then Chinese, Japanese and Korean.
+  // Rounded Latin letters, then Greek, Cyrillic, Chinese, Japanese and Korean. It also has what other fonts
+  // lack.
   static const std::shared_ptr<const Font>& Default();
 
  private:
@@ -30,5 +30,6 @@ class Font {
 // Chooses the regional form of characters that Chinese, Japanese and Korean share: "zh-hans" (at the start),
 // "zh-hant", "ja", "ko". Texts on screen follow.
 void SetTextLanguage(const std::string& language);
+const std::string& TextLanguage();
 
 }  // namespace engine

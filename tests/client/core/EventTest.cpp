@@ -83,15 +83,25 @@ TEST_F(EventBus, RefusesListenersOfAnotherShape) {
   EXPECT_EQ(Heard(), "int 1 ");
 }
 
-TEST_F(EventBus, ValuesOfUnknownTypeAreReadAsTheListenerWantsThem) {
-  bus->AddListener("A", hearer.get(), &Hearer::Text);
-  auto read = [](size_t place, const Type& wanted, void* to) {
-    if (place == 0 && wanted.kind == Kind::kText) *static_cast<std::string*>(to) = "read ";
-    return wanted.kind == (place == 0 ? Kind::kText : Kind::kBool);
-  };
-  bus->TriggerWith("A", 2, read);
-  bus->TriggerWith("A", 1, read);
-  EXPECT_EQ(Heard(), "read false ");
+TEST_F(EventBus, ScriptsTriggerAndListen) {
+  bus->AddListener("text", hearer.get(), &Hearer::Text);
+  bus->AddListener("long", hearer.get(), &Hearer::Long);
+  bus->AddListener("anybody", hearer.get(), &Hearer::Anybody);
+  Script::Open();
+  Script::SetGlobal("hearer", ScriptValue(hearer.get()));
+  Script::Run(R"(
+    local bus = EventController.inst()
+    bus:TriggerEvent_Lua2("text", "so ", true)
+    bus:TriggerEvent_Lua2("text", true, "so ")
+    bus:TriggerEvent_Lua1("text", "so ")
+    bus:TriggerEvent_Lua1("long", 1 << 40)
+    bus:TriggerEvent_Lua1("anybody", hearer)
+    bus:AddListener(GameEventType.MoveSystemEvent.Leave, function() hearer.heard = hearer.heard .. "left" end)
+  )",
+              "test");
+  bus->TriggerEvent("MoveSystemEvent_Leave");
+  EXPECT_EQ(Heard(), "so true long 1099511627776 somebody left");
+  Script::Close();
 }
 
 TEST_F(EventBus, ChangesDuringATriggerCountFromTheNextOn) {

@@ -1,0 +1,18 @@
+#include "client/core/HotfixBridge.h"
+
+#include "client/core/LuaManager.h"
+
+namespace game {
+
+void HotfixBridge::_init() {
+  auto text = LuaManager::GetLuaText("HotfixBridge");
+  if (!text) return LogError("The script HotfixBridge is missing");
+  hotfixScriptEnv = LuaManager::getScriptEnv(this);
+  Script::Run(*text, "HotfixBridge", hotfixScriptEnv);
+}
+
+ScriptValue HotfixBridge::GetDirectPurchaseDataById(int id) {
+  return Ask("HasDirectPurchaseDataFunc", false, id) ? Call("GetDirectPurchaseDataFunc", id) : ScriptValue();
+}
+
+}  // namespace game

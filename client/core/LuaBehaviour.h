@@ -1,0 +1,38 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/scene/Node.h"
+#include "engine/script/Script.h"
+
+namespace game {
+
+// A component whose behaviour is a script: its functions awake, start, update, onEnable, onDisable and
+// ondestroy are called, and `self` is the component.
+class LuaBehaviour : public Component {
+  SCRIPTED
+ public:
+  struct ViewInjection {
+    std::string name;
+    Ref<Node> gameObject;
+  };
+
+  std::string luaTextAssetName;  // the script's key
+  std::vector<ViewInjection> injections;
+
+  // Gives it a script when it has none yet.
+  virtual void setluaTxt(const std::string& name);
+  virtual Node* GetObjByName(const std::string& name);
+
+  void Awake() override { setluaTxt(luaTextAssetName); }
+  void Start() override { Call("start"); }
+  void Update() override { Call("update"); }
+  void OnEnable() override { Call("onEnable"); }
+  void OnDisable() override { Call("onDisable"); }
+  void OnDestroy() override;
+
+ private:
+  virtual void Call(const std::string& function) { mScriptEnv.Get(function)(); }
+
+  ScriptValue mScriptEnv;
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#include "client/core/LuaManager.h"
+
+#include "engine/base/Log.h"
+
+namespace game {
+
+static LuaManager::Finder finder;
+
+void LuaManager::SetScripts(Finder find) {
+  finder = std::move(find);
+  Script::SetLoader(finder);
+}
+
+std::optional<std::string> LuaManager::GetLuaText(const std::string& key) {
+  return finder ? finder(key) : std::nullopt;
+}
+
+void LuaManager::HotfixRaw(const std::string& className) {
+  std::string module = Concat("hotfix/", className, "Hotfix");
+  if (GetLuaText(module)) Guarded(module, [&] { Script::Require(module); });
+}
+
+ScriptValue LuaManager::getScriptEnv(Object* target) {
+  Script::Open();
+  return Script::NewEnvironment(ScriptValue(target));
+}
+
+}  // namespace game

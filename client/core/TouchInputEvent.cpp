@@ -1,0 +1,95 @@
+#include "client/core/TouchInputEvent.h"
+
+#include "client/core/EventController.h"
+#include "client/core/GameLayer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/ManagerBinder.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Collider.h"
+#include "engine/ui/Pointer.h"
+
+namespace game {
+
+// The nearest first.
+static std::vector<Collider*> CollidersAt(Vec2 position) {
+  Camera* camera = Camera::Main();
+  return camera ? Collider::At(camera->ToWorld(position).xy()) : std::vector<Collider*>();
+}
+
+static InputEventListener* ListenerOf(const Collider* collider) {
+  auto* listener = collider->GetNode()->Get<InputEventListener>();
+  return listener && listener->IsRunning() ? listener : nullptr;
+}
+
+void TouchInputEvent::Update() {
+  switch (ManagerBinder::inst()->mGameState) {
+    case kGameState::Splash:
+    case kGameState::Preload:
+    case kGameState::Login:
+    case kGameState::Update:
+      return;
+    default:
+      break;
+  }
+  if (Touches::Now().size() != 1) return;
+  const Touch touch = Touches::Now()[0];
+  if (touch.phase == TouchPhase::kBegan) Begin(touch.position);
+  if (touch.phase == TouchPhase::kMoved) Move(touch.position);
+  if (touch.phase == TouchPhase::kEnded) End(touch.position);
+  if (touch.phase == TouchPhase::kCancelled) LetGo(touch.position);
+}
+
+void TouchInputEvent::Begin(Vec2 position) {
+  LetGo(position);  // a second finger may have hidden the end of the last press
+  lastTouchPosition = position;
+  EventController::inst()->TriggerEvent(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
+  HotfixBridge::inst()->TriggerLuaEvent("HideFingerFromTouch");
+  onPress.Fire(position);
+  if (Pointers::WidgetAt(position)) return;
+
+  touchDown = true;
+  for (Collider* collider : CollidersAt(position)) {
+    const Node* node = collider->GetNode();
+    if (node->Layer() == kTopLayer && node->Name() == "IndoorMask") return;
+    InputEventListener* listener = ListenerOf(collider);
+    if (!listener || !listener->TOnMouseDown(position)) continue;
+    currHitObject = listener;
+    return;
+  }
+}
+
+void TouchInputEvent::Move(Vec2 position) {
+  if (!touchDown || Pointers::WidgetAt(position)) return;
+  auto colliders = CollidersAt(position);
+  if (!colliders.empty() && TakesFinger(colliders[0]->GetNode())) return;
+  if ((position - lastTouchPosition).Length() > 1) {
+    isDrag = true;
+    if (currHitObject) currHitObject->TOnDray(lastTouchPosition, position);
+  }
+  lastTouchPosition = position;
+}
+
+void TouchInputEvent::End(Vec2 position) {
+  if (touchDown && !isDrag) Click(position);
+  LetGo(position);
+  onRelease.Fire(position);
+}
+
+void TouchInputEvent::Click(Vec2 position) {
+  auto* events = EventController::inst();
+  auto colliders = CollidersAt(position);
+  if (colliders.empty()) return events->TriggerEvent(GameEventType::TOUCHEVENT_OnPointBlank);
+  for (Collider* collider : colliders) {
+    if (!currHitObject || ListenerOf(collider) != currHitObject) continue;
+    int layer = collider->GetNode()->Layer();
+    currHitObject->TOnClick(position);
+    return events->TriggerEvent(GameEventType::TOUCHEVENT_OnPointClick, layer);
+  }
+}
+
+void TouchInputEvent::LetGo(Vec2 position) {
+  touchDown = isDrag = false;
+  if (auto hit = std::exchange(currHitObject, nullptr)) hit->TOnMouseUp(position);
+}
+
+}  // namespace game

@@ -1,0 +1,79 @@
+#include <iostream>
+
+#include "client/Client.h"
+#include "engine/app/App.h"
+#include "engine/app/Driver.h"
+#include "engine/assets/Sprites.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/LayoutFile.h"
+
+namespace {
+
+using namespace engine;
+
+constexpr const char* kUsage = R"(./play [options]
+  --headless     draws without a window
+  --drive FILE   a Lua script plays the game; see engine/app/Driver.h for what it can do
+  --stats        prints what the frames took at the end
+  --landscape    a screen that lies on its side
+  --data DIR     keeps accounts and settings there
+)";
+
+struct Options {
+  AppOptions app{.title = "Cragholm"};
+  std::string drive, data = "build/saved";
+  bool stats = false, good = true;
+};
+
+Options ReadOptions(int count, char** words) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    std::string word = words[i];
+    bool hasNext = i + 1 < count;
+    if (word == "--headless")
+      options.app.headless = true;
+    else if (word == "--landscape")
+      std::swap(options.app.width, options.app.height);
+    else if (word == "--stats")
+      options.stats = true;
+    else if (word == "--drive" && hasNext)
+      options.drive = words[++i];
+    else if (word == "--data" && hasNext)
+      options.data = words[++i];
+    else
+      options.good = false;
+  }
+  return options;
+}
+
+void PrintStats() {
+  App::Stats stats = App::TakeStats();
+  std::cout << stats.frames << " frames: " << stats.average << " ms on average, " << stats.longest
+            << " ms at most; world " << stats.worldAverage << " ms, drawing " << stats.drawAverage << " ms, "
+            << stats.drawCalls << " calls, " << stats.quads << " quads" << std::endl;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  Options options = ReadOptions(count, words);
+  if (!options.good) {
+    std::cout << kUsage;
+    return 2;
+  }
+  SetPersistentFolder(options.data);
+  if (!App::Open(options.app)) {
+    std::cout
+        << "There is no screen here. Play without one: ./play --headless --drive tests/drives/start.lua\n";
+    return 1;
+  }
+  AddAtlases("build/art");
+  BuildLayout("title", UiRoot());
+  if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
+  int status = App::Run();
+  if (options.stats) PrintStats();
+  App::Close();
+  return status;
+}

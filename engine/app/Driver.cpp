@@ -1,0 +1,194 @@
+#include "engine/app/Driver.h"
+
+#include "engine/app/App.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/input/Keyboard.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/World.h"
+#include "engine/script/Script.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+// The functions of a driving script, as a routine that runs between frames.
+static constexpr const char* kFunctions = R"lua(
+local began, moved, ended = 0, 1, 3
+
+function frames(n) for _ = 1, n or 1 do coroutine.yield() end end
+function wait(seconds)
+  local over = Driver.Now() + seconds
+  repeat coroutine.yield() until Driver.Now() >= over
+end
+function check(condition, text) if not condition then error(text or 'check failed', 2) end end
+function find(path) return Driver.Find(path) end
+
+function wait_for(what, seconds)
+  local over = Driver.Now() + (seconds or 10)
+  repeat
+    if type(what) == 'function' then
+      local found = what()
+      if found then return found end
+    else
+      local node = find(what)
+      if node and node:IsActive() then return node end
+    end
+    coroutine.yield()
+  until Driver.Now() >= over
+  error('waited in vain for ' .. tostring(what), 2)
+end
+
+local function reach(path)
+  local node = type(path) == 'string' and find(path) or path
+  if not node or type(node) == 'string' then error('there is no ' .. tostring(path), 3) end
+  if not node:IsActive() then error(tostring(path) .. ' is not to be seen', 3) end
+  local above = Driver.Above(node)
+  if above then error(node:Name() .. ' is covered by ' .. above:Name(), 3) end
+  return Driver.PlaceOf(node)
+end
+
+function hold(path, seconds)
+  local place = reach(path)
+  Driver.Touch(began, place)
+  wait(seconds)
+  Driver.Touch(ended, place)
+  frames(2)
+end
+function tap(path)
+  local place = reach(path)
+  Driver.Touch(began, place)
+  frames(3)
+  Driver.Touch(ended, place)
+  frames(2)
+end
+function drag(path, dx, dy, seconds)
+  local place = reach(path)
+  local steps = math.max(2, math.floor((seconds or 0.3) * 60))
+  Driver.Touch(began, place)
+  frames(1)
+  for i = 1, steps do
+    local unit = Driver.Unit() * i / steps
+    Driver.Touch(moved, Vec2(place.x + dx * unit, place.y + dy * unit))
+    frames(1)
+  end
+  Driver.Touch(ended, Vec2(place.x + dx * Driver.Unit(), place.y + dy * Driver.Unit()))
+  frames(2)
+end
+
+function enter(text) Driver.Type(text) frames(2) end
+function key(name) Driver.Press(name) frames(2) end
+function shot(file) frames(2) check(Driver.Save(file), 'cannot save ' .. file) end
+function speed(n) Driver.SetSpeed(n) end
+function turn() Driver.Turn() frames(2) end
+
+function Drive(script)
+  local routine = coroutine.create(script)
+  return function()
+    local good, problem = coroutine.resume(routine)
+    if not good then return tostring(problem) end
+    return coroutine.status(routine) == 'dead' and '' or nil
+  end
+end
+)lua";
+
+bool Driver::Start(const std::string& file) {
+  auto text = ReadFile(file);
+  if (!text) {
+    LogError("there is no script ", file);
+    return false;
+  }
+  try {
+    Script::Run(kFunctions, "drive");
+    // The script's first line stays its first line.
+    ScriptValue body = Script::Run("return function() " + *text + "\nend", Path(file).filename().string());
+    ScriptValue step = Script::Global("Drive")(body);
+    World::AfterUpdate().Add([step, over = false]() mutable {
+      if (over) return;
+      auto problem = step().As<std::string>();
+      if (!problem) return;
+      over = true;
+      if (!problem->empty()) LogError("drive: ", *problem);
+      App::Quit(problem->empty() ? 0 : 1);
+    });
+  } catch (const ScriptError& error) {
+    LogError("drive: ", error.what());
+    return false;
+  }
+  return true;
+}
+
+// What can be seen goes before what is hidden.
+static Node* FindSeen(Node* root, const std::string& path) {
+  std::vector<std::string_view> names = Split(path, '/');
+  Node *seen = nullptr, *hidden = nullptr;
+  auto search = [&](auto& self, Node* from, size_t next) -> void {
+    for (Node* child : from->Children()) {
+      if (seen) return;
+      if (child->Name() == names[next]) {
+        if (next + 1 < names.size())
+          self(self, child, next + 1);
+        else if (child->IsActive())
+          seen = child;
+        else if (!hidden)
+          hidden = child;
+      }
+      if (!seen) self(self, child, next);
+    }
+  };
+  search(search, root, 0);
+  return seen ? seen : hidden;
+}
+
+Node* Driver::Find(const std::string& path) {
+  Node* hidden = nullptr;
+  std::vector<Node*> roots{UiRoot()};
+  for (Node* root : World::Roots()) roots.push_back(root);
+  for (Node* root : roots) {
+    Node* found = FindSeen(root, path);
+    if (found && found->IsActive()) return found;
+    if (!hidden) hidden = found;
+  }
+  return hidden;
+}
+
+Vec2 Driver::PlaceOf(Node* node) {
+  if (node->GetBox()) return ScreenArea(node).Center();
+  Camera* camera = Camera::Main();
+  return camera ? camera->ToScreen(node->WorldPosition()) : Vec2{};
+}
+
+Node* Driver::Above(Node* node) {
+  Node* met = Pointers::At(PlaceOf(node));
+  return !met || met->IsBelow(node) || node->IsBelow(met) ? nullptr : met;
+}
+
+void Driver::Touch(int phase, Vec2 position) { Touches::Report(0, TouchPhase(phase), position); }
+void Driver::Type(const std::string& text) { Keyboard::OnText().Fire(text); }
+
+void Driver::Press(const std::string& key) {
+  static const std::map<std::string, Key> kNames{
+      {"left", Key::kLeft}, {"right", Key::kRight}, {"backspace", Key::kBackspace}, {"delete", Key::kDelete},
+      {"home", Key::kHome}, {"end", Key::kEnd},     {"enter", Key::kEnter},         {"escape", Key::kEscape},
+      {"back", Key::kBack}, {"f1", Key::kF1}};
+  auto found = kNames.find(Lower(key));
+  Keyboard::OnKey().Fire(found == kNames.end() ? Key::kOther : found->second, key);
+}
+
+bool Driver::Save(const std::string& file) {
+  auto png = WritePng(App::Shot());
+  return !png.empty() && WriteFile(file, {reinterpret_cast<const char*>(png.data()), png.size()});
+}
+
+void Driver::SetSpeed(double speed) { App::SetSpeed(speed); }
+
+void Driver::Turn() {
+  Vec2 screen = ScreenSize();
+  App::Resize(int(screen.y), int(screen.x));
+}
+
+double Driver::Now() { return Clock::Now(); }
+float Driver::Unit() { return UiRoot()->Scale().x; }
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+#include "engine/assets/Sprites.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
+
+namespace engine {
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+std::map<std::string, std::shared_ptr<const Sprite>, std::less<>> gSprites;
+
+// Left, bottom, right, top and the like.
+std::array<float, 4> Four(const Json& json, const char* key) {
+  std::array<float, 4> values{};
+  if (json.contains(key) && json[key].is_array())
+    for (size_t i = 0; i < std::min<size_t>(4, json[key].size()); ++i)
+      if (json[key][i].is_number()) values[i] = json[key][i];
+  return values;
+}
+
+std::shared_ptr<Sprite> ReadSprite(const Json& json, const std::shared_ptr<Texture>& page) {
+  auto [x, y, w, h] = Four(json, "rect");
+  auto size = Four(json, "size"), pivot = Four(json, "pivot"), border = Four(json, "border");
+  float width = float(page->Width()), height = float(page->Height());
+  if (x < 0 || y < 0 || w <= 0 || h <= 0 || x + w > width || y + h > height) return nullptr;
+  auto sprite = std::make_shared<Sprite>();
+  sprite->texture = page;
+  sprite->u0 = x / width;
+  sprite->v0 = y / height;
+  sprite->u1 = (x + w) / width;
+  sprite->v1 = (y + h) / height;
+  sprite->size = {size[0], size[1]};
+  sprite->pivot = {pivot[0], pivot[1]};
+  sprite->left = border[0];
+  sprite->bottom = border[1];
+  sprite->right = border[2];
+  sprite->top = border[3];
+  sprite->pixelsPerUnit = std::max(0.01f, json.value("pixelsPerUnit", 100.0f));
+  return sprite;
+}
+
+}  // namespace
+
+bool AddAtlas(const Path& index) {
+  auto text = ReadFile(index);
+  Json json = text ? ParseJson(*text, index.string()) : Json();
+  auto file = json.is_object() && json.contains("page") ? Inside(index.parent_path(), json.value("page", ""))
+                                                        : std::nullopt;
+  int width = json.is_object() ? json.value("width", 0) : 0,
+      height = json.is_object() ? json.value("height", 0) : 0;
+  if (!file || width <= 0 || height <= 0 || width > 8192 || height > 8192 ||
+      !json.value("sprites", Json()).is_array()) {
+    LogError("no atlas: ", index.string());
+    return false;
+  }
+  auto page = std::make_shared<Texture>(width, height, [file = *file] {
+    auto bytes = ReadFile(file);
+    auto pixels = bytes ? ReadPng(*bytes) : nullptr;
+    if (!pixels) LogError("no picture: ", file.string());
+    return pixels;
+  });
+  for (const Json& one : json["sprites"]) {
+    std::string name = one.is_object() ? one.value("name", "") : "";
+    auto sprite = name.empty() ? nullptr : ReadSprite(one, page);
+    if (!sprite) {
+      LogError(index.string(), ": the sprite ", name, " lies outside its page");
+      continue;
+    }
+    sprite->name = name;
+    gSprites[name] = sprite;
+    // By its own name too, as long as that is the only one.
+    std::string own = name.substr(name.find('/') + 1);
+    auto [at, isNew] = gSprites.try_emplace(own, sprite);
+    if (!isNew && at->second && at->second->name != name && at->second->name != own) at->second = nullptr;
+  }
+  return true;
+}
+
+void AddAtlases(const Path& folder) {
+  std::error_code error;
+  std::vector<Path> files;
+  for (auto& entry : std::filesystem::directory_iterator(folder, error))
+    if (entry.path().extension() == ".json") files.push_back(entry.path());
+  std::ranges::sort(files);
+  if (files.empty()) LogError("there are no pictures in ", folder.string());
+  for (const Path& file : files) AddAtlas(file);
+}
+
+std::shared_ptr<const Sprite> FindSprite(std::string_view name) {
+  auto found = gSprites.find(name);
+  return found == gSprites.end() ? nullptr : found->second;
+}
+
+}  // namespace engine

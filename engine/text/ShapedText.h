@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/text/Font.h"
+#include "engine/text/TextTags.h"
+
+namespace engine {
+
+// The shapes of a text before it is set in lines. All measures are parts of the text size, which may so
+// change without shaping again.
+struct ShapedText {
+  struct Glyph {
+    int letter;
+    uint16_t face, glyph;
+    float x, y;  // from where its letter begins
+  };
+  // One for each character.
+  struct Letter {
+    float advance = 0;
+    float scale = 1;  // by a size tag
+    bool slanted = false;
+    bool space = false;      // may hang over the edge
+    bool newline = false;    // ends its line
+    bool joined = false;     // makes one picture with the letter before
+    bool breakable = false;  // a line may begin here
+  };
+  std::vector<Glyph> glyphs;  // in the order of their letters
+  std::vector<Letter> letters;
+};
+
+struct ShapeStyle {
+  const Font* font;
+  float size;
+  bool bold, italic;
+};
+ShapedText Shape(const TaggedText& text, const ShapeStyle& style);
+
+struct TextLine {
+  int first, end;      // letters, with the newline or the spaces at its end
+  float width;         // without spaces that hang over
+  float scale;         // of its largest letter
+  bool split = false;  // ends within a word, for want of room
+};
+// Always at least one line. Every line takes at least one letter, however narrow the width.
+std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap);
+
+}  // namespace engine

@@ -1,0 +1,108 @@
+#include <gmock/gmock.h>
+
+#include "client/core/HotfixBridge.h"
+#include "client/core/LuaBehaviour.h"
+#include "client/core/LuaManager.h"
+#include "tests/client/core/CoreFixture.h"
+
+namespace fixture {
+namespace {
+
+class ScriptBridge : public testing::Test {
+ protected:
+  ScriptBridge() {
+    LuaManager::SetScripts([this](const std::string& key) -> std::optional<std::string> {
+      auto found = scripts.find(key);
+      return found == scripts.end() ? std::nullopt : std::optional(found->second);
+    });
+  }
+  ~ScriptBridge() override {
+    HotfixBridge::inst()->Release();
+    LuaManager::SetScripts(nullptr);
+    Script::Close();
+    World::Clear();
+  }
+  std::map<std::string, std::string> scripts;
+  HotfixBridge* bridge = HotfixBridge::inst();
+};
+
+TEST_F(ScriptBridge, AnswersNeutrallyUntilItIsBound) {
+  const TypeInfo& view = *InfoOf<Hearer>();
+  EXPECT_FALSE(bridge->Showing(view));
+  EXPECT_EQ(bridge->OpenView(view, {}), nullptr);
+  EXPECT_EQ(bridge->GetLuxuryBuff(3), -1);
+  EXPECT_EQ(bridge->GetCurrWindowViewID(), "");
+  EXPECT_TRUE(bridge->GetDirectPurchaseDataById(1).IsNil());
+  bridge->ChangeState({kGameState::Shop, true});
+  bridge->TriggerLuaEvent("NEWS", 1, "two");
+}
+
+TEST_F(ScriptBridge, CallsTheFunctionsOfItsScript) {
+  scripts["HotfixBridge"] = R"(
+    local views = {}
+    function OnChangeState(transition) state = transition.state == kGameState.Shop and transition.loading end
+    function OpenView(class, opened)
+      views[class] = views[class] or class()
+      opened(views[class])
+      return views[class]
+    end
+    function Showing(class) return views[class] ~= nil end
+    function GetVipRemainTimeFunc() return state and 60 or 0 end
+    function HasDirectPurchaseDataFunc(id) return id == 7 end
+    function GetDirectPurchaseDataFunc(id) return {price = id * 2} end
+    function Bridge_onBridgeEventP2(name, a, b) news = name .. a .. b end
+    function GetActivity_WorkerGameString(kind) return news end
+  )";
+  bridge->_init();
+  bridge->ChangeState({kGameState::Shop, true});
+  EXPECT_EQ(bridge->GetVipRemainTime(), 60);
+
+  const TypeInfo& view = *InfoOf<Hearer>();
+  Ref<Object> opened;
+  Object* made = bridge->OpenView(view, [&](Object* o) { opened = o; });
+  EXPECT_TRUE(dynamic_cast<Hearer*>(made));
+  EXPECT_EQ(opened, made);
+  EXPECT_TRUE(bridge->Showing(view));
+  EXPECT_FALSE(bridge->Showing(*InfoOf<Indoors>()));
+
+  EXPECT_EQ(bridge->GetDirectPurchaseDataById(7).Get("price").As<int>(), 14);
+  EXPECT_TRUE(bridge->GetDirectPurchaseDataById(8).IsNil());
+  bridge->TriggerLuaEvent("NEWS", 1, "two");
+  EXPECT_EQ(bridge->GetActivity_WorkerGameStr(EOperatingActivityStringType::Name), "NEWS1two");
+}
+
+TEST_F(ScriptBridge, AModuleReplacesOperationsBeforeTheFirstUse) {
+  scripts["hotfix/HearerHotfix"] = R"(
+    loads = (loads or 0) + 1
+    Replace(Hearer, "Plain", function(self) self.heard = self.heard .. "replaced " end)
+    Replace(Hearer, ".ctor", function(self) self:Plain() end)
+  )";
+  scripts["hotfix/IndoorsHotfix"] = "nonsense(";
+  std::unique_ptr<Hearer> first(New<Hearer>()), second(New<Hearer>());
+  EXPECT_EQ(second->heard, "replaced ");
+  EXPECT_EQ(Script::Global("loads").As<int>(), 1);
+  // A broken module is logged and does no further harm.
+  Node::Create("indoors")->Add<Indoors>();
+  EXPECT_TRUE(Indoors::inst());
+}
+
+TEST_F(ScriptBridge, AComponentFollowsItsScript) {
+  scripts["lamp"] = R"(
+    local steps = {}
+    for _, name in ipairs{"awake", "start", "update", "onEnable", "onDisable", "ondestroy"} do
+      _ENV[name] = function() steps[#steps + 1] = name; self:GetNode():SetName(table.concat(steps, " ")) end
+    end
+  )";
+  Node* node = Node::Create("lamp");
+  auto* lamp = node->Add<LuaBehaviour>();
+  lamp->setluaTxt("lamp");
+  lamp->setluaTxt("other");
+  World::Frame(0.1);
+  node->SetActive(false);
+  EXPECT_EQ(node->Name(), "awake start update onDisable");
+  lamp->DestroyNow();
+  EXPECT_EQ(node->Name(), "awake start update onDisable ondestroy");
+}
+
+}  // namespace
+}  // namespace fixture
