@@ -12,7 +12,8 @@ sets. A folder's `sprites.json` says what drawing alone does not:
     bleed          true where colour reaches the edge and must go on beyond it
     colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
 
-Only what changed is drawn again. The names of all sprites begin with their atlas: `ui/button_green`.
+The names of all sprites begin with their atlas: `ui/button_green`. `names.txt` gives some of them further names.
+Only what changed is drawn again.
 """
 import argparse
 import concurrent.futures
@@ -39,7 +40,7 @@ class Piece:
     """One sprite: the SVG text that draws it, padding included, and what the index says of it."""
 
     def __init__(self, name, source, width, height, drawing, settings=None, scale=1, box=None):
-        self.name, self.source = name, source
+        self.name, self.source, self.further_names = name, source, []
         self.width, self.height = round(width * scale), round(height * scale)
         settings = settings or {}
         left, top, across, down = box or (0, 0, width, height)
@@ -139,14 +140,20 @@ def outlined(body, size):
       filter="url(#edge)">{body}</g>'''
 
 
+def lines_of(file):
+    """The words of each line that has some, after the line's place."""
+    for number, line in enumerate(file.read_text().splitlines() if file.exists() else [], 1):
+        words = line.split()
+        if words and not line.startswith("#"):
+            if len(words) < 2:
+                fail(f"{file}:{number}: two names are needed")
+            yield f"{file}:{number}", *words
+
+
 def icon_pieces(file, sets_folder):
     colours = read_json(file.parent / "colours.json")
     sets = {}
-    for number, line in enumerate(file.read_text().splitlines(), 1):
-        if not line.strip() or line.startswith("#"):
-            continue
-        place = f"{file}:{number}"
-        name, icon, *wanted = line.split()
+    for place, name, icon, *wanted in lines_of(file):
         family, _, icon = icon.partition(":")
         if family not in sets:
             path = sets_folder / family / "icons.json"
@@ -225,8 +232,8 @@ def write_page(out, cache, name, page):
         if error:
             file.unlink()
             return error
-    sprites = [{"name": piece.name, "rect": [x + PADDING, y + PADDING, piece.width, piece.height]} | piece.entry
-               for piece, x, y in placed]
+    sprites = [{"name": name, "rect": [x + PADDING, y + PADDING, piece.width, piece.height]} | piece.entry
+               for piece, x, y in placed for name in [piece.name, *piece.further_names]]
     lines = ",\n".join(json.dumps(sprite) for sprite in sorted(sprites, key=lambda sprite: sprite["name"]))
     text = f'{{"page": "{name}.png", "width": {width}, "height": {height}, "sprites": [\n{lines}\n]}}\n'
     index = out / f"{name}.json"
@@ -259,16 +266,20 @@ def main():
     pieces = []
     for folder in sorted(path for path in arguments.art.iterdir() if path.is_dir()):
         pieces += folder_pieces(folder)
-    if (arguments.art / "icons.txt").exists():
-        pieces += icon_pieces(arguments.art / "icons.txt", arguments.icon_sets)
+    pieces += icon_pieces(arguments.art / "icons.txt", arguments.icon_sets)
     atlases, names = {}, {}
     for piece in pieces:
         if piece.name in names:
-            fail(f"{piece.source}: {piece.name} is already drawn by {names[piece.name]}")
+            fail(f"{piece.source}: {piece.name} is already drawn by {names[piece.name].source}")
         if max(piece.width, piece.height) + 2 * PADDING > PAGE:
             fail(f"{piece.source}: larger than a page of {PAGE} pixels")
-        names[piece.name] = piece.source
+        names[piece.name] = piece
         atlases.setdefault(piece.name.split("/")[0], []).append(piece)
+    for place, name, picture in lines_of(arguments.art / "names.txt"):
+        if name in names or picture not in names:
+            fail(f"{place}: {name} is taken" if name in names else f"{place}: there is no picture {picture}")
+        names[picture].further_names.append(name)
+        names[name] = names[picture]
 
     def draw_piece(piece):
         picture = cache / f"{piece.key}.png"

@@ -8,12 +8,11 @@
 namespace engine {
 namespace {
 
-struct Rect {
-  int x, y, width, height;
-  bool Meets(const Rect& o) const {
-    return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
-  }
-};
+using Place = std::array<int, 4>;
+
+bool Meet(const Place& a, const Place& b) {
+  return a[0] < b[0] + b[2] + 1 && b[0] < a[0] + a[2] + 1 && a[1] < b[1] + b[3] + 1 && b[1] < a[1] + a[3] + 1;
+}
 
 uint32_t BigEndian(const std::string& bytes, size_t at) {
   uint32_t value = 0;
@@ -33,23 +32,23 @@ TEST(Atlas, SpritesLieApartInsideTheirPages) {
     EXPECT_EQ(height, index["height"]);
     EXPECT_LE(std::max(width, height), 2048);
 
-    std::vector<Rect> taken;
+    std::set<Place> places;  // two names may stand for one picture
     for (auto& sprite : index["sprites"]) {
       SCOPED_TRACE(sprite["name"].get<std::string>());
       EXPECT_TRUE(names.insert(sprite["name"]).second);
-      auto r = sprite["rect"].get<std::array<int, 4>>();
+      auto r = sprite["rect"].get<Place>();
       EXPECT_TRUE(r[0] >= 0 && r[1] >= 0 && r[2] > 0 && r[3] > 0 && r[0] + r[2] <= width &&
                   r[1] + r[3] <= height);
-      Rect padded{r[0] - 1, r[1] - 1, r[2] + 2, r[3] + 2};
-      EXPECT_TRUE(
-          std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return padded.Meets(other); }));
-      taken.push_back(padded);
+      places.insert(r);
 
       auto size = sprite["size"].get<std::array<float, 2>>();
       auto border = sprite["border"].get<std::array<float, 4>>();
       EXPECT_LE(border[0] + border[2], size[0]);
       EXPECT_LE(border[1] + border[3], size[1]);
     }
+    for (auto a = places.begin(); a != places.end(); ++a)
+      for (auto b = std::next(a); b != places.end(); ++b)
+        EXPECT_FALSE(Meet(*a, *b)) << (*a)[0] << ", " << (*a)[1];
   }
   EXPECT_GT(names.size(), 60u);
 }
