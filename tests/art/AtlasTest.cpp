@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/assets/Sprites.h"
 #include "engine/base/Files.h"
 
 namespace engine {
@@ -32,10 +33,13 @@ TEST(Atlas, SpritesLieApartInsideTheirPages) {
     EXPECT_EQ(height, index["height"]);
     EXPECT_LE(std::max(width, height), 2048);
 
+    EXPECT_TRUE(AddAtlas(file.path()));
+
     std::set<Place> places;  // two names may stand for one picture
     for (auto& sprite : index["sprites"]) {
       SCOPED_TRACE(sprite["name"].get<std::string>());
       EXPECT_TRUE(names.insert(sprite["name"]).second);
+      EXPECT_TRUE(FindSprite(sprite["name"].get<std::string>()));
       auto r = sprite["rect"].get<Place>();
       EXPECT_TRUE(r[0] >= 0 && r[1] >= 0 && r[2] > 0 && r[3] > 0 && r[0] + r[2] <= width &&
                   r[1] + r[3] <= height);
