@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """Draws the pictures of data/art into atlases: PNG pages, each with a JSON index of its sprites.
 
-A folder of SVG files is an atlas and a file's name its sprite's; `icons.txt` adds icons from the installed icon
+A folder of SVG files is an atlas and a file's name its sprite's; `icons*.txt` add icons from the installed icon
 sets. A folder's `sprites.json` says what drawing alone does not:
 
   scale          picture pixels drawn for one pixel of the SVG (1)
@@ -12,7 +12,7 @@ sets. A folder's `sprites.json` says what drawing alone does not:
     bleed          true where colour reaches the edge and must go on beyond it
     colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
 
-The names of all sprites begin with their atlas: `ui/button_green`. `names.txt` gives some of them further names.
+The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
 Only what changed is drawn again.
 """
 import argparse
@@ -27,6 +27,7 @@ import re
 import subprocess
 import sys
 import xml.etree.ElementTree as ElementTree
+from itertools import chain
 from pathlib import Path
 
 PAGE = 2048
@@ -266,7 +267,8 @@ def main():
     pieces = []
     for folder in sorted(path for path in arguments.art.iterdir() if path.is_dir()):
         pieces += folder_pieces(folder)
-    pieces += icon_pieces(arguments.art / "icons.txt", arguments.icon_sets)
+    for file in sorted(arguments.art.glob("icons*.txt")):
+        pieces += icon_pieces(file, arguments.icon_sets)
     atlases, names = {}, {}
     for piece in pieces:
         if piece.name in names:
@@ -275,7 +277,7 @@ def main():
             fail(f"{piece.source}: larger than a page of {PAGE} pixels")
         names[piece.name] = piece
         atlases.setdefault(piece.name.split("/")[0], []).append(piece)
-    for place, name, picture in lines_of(arguments.art / "names.txt"):
+    for place, name, picture in chain.from_iterable(map(lines_of, sorted(arguments.art.glob("names*.txt")))):
         if name in names or picture not in names:
             fail(f"{place}: {name} is taken" if name in names else f"{place}: there is no picture {picture}")
         names[picture].further_names.append(name)

@@ -3,6 +3,77 @@
 
 namespace game {
 
+// What a task of the main line asks for; `condition_id` says of which (0: of any).
+enum class MainTaskType {
+  kMake = 1,
+  kSell,
+  kOwnFurniture,
+  kFurnitureLevel,
+  kRecruitWorker,
+  kRecruitHero,
+  kExpeditions,
+  kInvest,
+  kShopSize,
+  kOpenBoxes,
+  kAreaLevel,  // experience of the area
+  kWearEquipment,
+  kLearnDrawing,
+  kHeroLevel,
+  kPlayerLevel,
+  kStockShelves
+};
+
+// What a daily task asks for; the first two, kMakeOfClass and kGather are about the task's target.
+enum class DailyTaskType {
+  kMakeDrawing = 1,
+  kSellDrawing,
+  kMake,
+  kSell,
+  kChat,
+  kEarnGold,
+  kMakeOfClass,
+  kGather,
+  kExpeditions,
+  kInvest,
+  kSurcharge,
+  kDiscount,
+  kOpenBoxes,
+  kPrizeWheel,
+  kStreetFinds
+};
+
+// What a goal of the first seven days asks for. The last parameter is how much, the one before it of which.
+enum class SevenDayTaskType {
+  kEarnGold = 1,
+  kMakeOfClass,
+  kMake,
+  kLearnDrawing,
+  kMakeOfQuality,
+  kMasterDrawing,
+  kOwnFurniture,
+  kFurnitureLevel,
+  kShopSize,
+  kJoinUnion,
+  kScience,
+  kChat,
+  kBuildingLevel,
+  kRecruitHeroes,
+  kHeroLevels,
+  kRecruitHero,
+  kHeroesOfLevel,
+  kExploreArea,
+  kDefeatBoss,
+  kMakingSlots,
+  kSell,
+  kStreetFinds,
+  kPlayerLevel,
+  kMarketOffers,
+  kSurcharge,
+  kExpeditions,
+  kDiscount,
+  kBuyFromCustomers
+};
+
 // A task of the main line. `task_guide_1` to `task_guide_5` lead the player to where it is done (rows of
 // "operations_database", 0: none).
 struct TaskMainConfigData {
