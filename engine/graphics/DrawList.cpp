@@ -1,5 +1,7 @@
 #include "engine/graphics/DrawList.h"
 
+#include <bit>
+
 namespace engine {
 
 // In the lowest bits of an entry's place: shapes behind a picture come before it.
@@ -90,8 +92,29 @@ std::span<const DrawList::Entry> DrawList::Sorted() {
   auto before = [](const Entry& a, const Entry& b) {
     return a.high != b.high ? a.high < b.high : a.low < b.low;
   };
-  if (!std::is_sorted(entries_.begin(), entries_.end(), before))
-    std::stable_sort(entries_.begin(), entries_.end(), before);
+  if (std::is_sorted(entries_.begin(), entries_.end(), before)) return entries_;
+
+  // By one byte of the places after another, from the last to the first, leaving out those that all share.
+  keys_.clear();
+  uint64_t high = 0, low = 0;
+  for (const Entry& entry : entries_) {
+    high |= entry.high ^ entries_[0].high;
+    low |= entry.low ^ entries_[0].low;
+    keys_.push_back({{entry.low, entry.high}, uint32_t(keys_.size())});
+  }
+  otherKeys_.resize(keys_.size());
+  for (int byte = 0; byte < 16; ++byte) {
+    int word = byte / 8, shift = byte % 8 * 8;
+    if (!((word ? high : low) >> shift & 0xFF)) continue;
+    uint32_t places[257]{};
+    for (const Key& key : keys_) ++places[(key.place[word] >> shift & 0xFF) + 1];
+    for (int i = 1; i < 256; ++i) places[i] += places[i - 1];
+    for (const Key& key : keys_) otherKeys_[places[key.place[word] >> shift & 0xFF]++] = key;
+    keys_.swap(otherKeys_);
+  }
+  sorted_.clear();
+  for (const Key& key : keys_) sorted_.push_back(entries_[key.entry]);
+  entries_.swap(sorted_);
   return entries_;
 }
 

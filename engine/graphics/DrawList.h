@@ -88,9 +88,16 @@ class DrawList {
   std::span<const Rect> Clips() const { return clips_; }
 
  private:
+  struct Key {
+    uint64_t place[2];
+    uint32_t entry;
+  };
+
   void AddShapes(size_t from, size_t to, const Color& color, Vec2 offset);
 
   std::vector<Entry> entries_;
+  std::vector<Key> keys_, otherKeys_;  // kept for the next sorting, as is sorted_
+  std::vector<Entry> sorted_;
   std::vector<Vertex> vertices_;
   std::vector<Rect> clips_;
   std::vector<int32_t> clipStack_;

@@ -1,5 +1,7 @@
 #include "engine/graphics/Painter.h"
 
+#include <bit>
+
 #include "engine/base/Clock.h"
 #include "engine/graphics/BloomPass.h"
 
@@ -18,6 +20,9 @@ struct Stopwatch {
 // As many quads as 16-bit indices reach.
 static constexpr uint32_t kMostQuads = 65536 / 4;
 
+// The simplest program that does what the vertices ask for.
+enum class Effort : uint8_t { kPicture, kTint, kLook };
+
 // Quads that are drawn in one call.
 struct Batch {
   uint32_t first = 0, quads = 0;
@@ -25,12 +30,12 @@ struct Batch {
   Material* material = nullptr;
   std::optional<Rect> clip;
   Rect area;  // what it covers; only known with a material
-  bool plain = true;
+  Effort effort = Effort::kPicture;
 };
 
 struct Painter::Card {
   GLuint vertices = 0, indices = 0, framebuffer = 0;
-  std::unique_ptr<Program> plain = PlainProgram(), look = LookProgram();
+  std::unique_ptr<Program> programs[3]{PictureProgram(), TintProgram(), LookProgram()};  // by Effort
   std::map<std::string, std::unique_ptr<Program>> materials;
   Texture white{Pixels{1, 1, {255, 255, 255, 255}}};
   std::vector<Vertex> sorted;
@@ -78,6 +83,15 @@ static bool Within(const Rect& inner, const Rect& outer) {
          inner.Top() <= outer.Top();
 }
 
+static Effort EffortFor(std::span<const Vertex> vertices) {
+  uint32_t tint = 0, look = 0;
+  for (const Vertex& vertex : vertices) {
+    tint |= ~vertex.color;
+    look |= std::bit_cast<uint32_t>(vertex.look) ^ std::bit_cast<uint32_t>(Look{});
+  }
+  return look ? Effort::kLook : tint ? Effort::kTint : Effort::kPicture;
+}
+
 // Puts the vertices into drawing order and joins neighbours.
 void Painter::Card::Collect(DrawList& list, int layer) {
   sorted.clear();
@@ -94,7 +108,7 @@ void Painter::Card::Collect(DrawList& list, int layer) {
       if (!Within(area, clip)) next.clip = clip;
     }
     if (entry.material) next.area = Bounds(own);
-    for (const Vertex& vertex : own) next.plain &= vertex.look == Look{};
+    next.effort = EffortFor(own);
     sorted.insert(sorted.end(), own.begin(), own.end());
     bool crosses = !above && entry.Layer() >= layer;
     if (crosses) {
@@ -105,7 +119,7 @@ void Painter::Card::Collect(DrawList& list, int layer) {
     if (last && !next.material && !last->material && last->texture == next.texture &&
         last->clip == next.clip) {
       last->quads += next.quads;
-      last->plain &= next.plain;
+      last->effort = std::max(last->effort, next.effort);
     } else {
       batches.push_back(next);
     }
@@ -116,11 +130,11 @@ void Painter::Card::Collect(DrawList& list, int layer) {
 }
 
 const Program& Painter::Card::ProgramFor(const Batch& batch) {
-  if (!batch.material) return batch.plain ? *plain : *look;
+  if (!batch.material) return *programs[size_t(batch.effort)];
   const std::string& name = batch.material->Name();
   auto found = materials.find(name);
   if (found == materials.end()) found = materials.emplace(name, MaterialProgram(name)).first;
-  return found->second ? *found->second : *look;
+  return found->second ? *found->second : *programs[size_t(Effort::kLook)];
 }
 
 // The inputs are read from the bound buffer, beginning with this vertex.

@@ -14,7 +14,7 @@ precision mediump float;
 #endif
 )";
 
-static const char* const kPlainVertex = R"(
+static const char* const kTintVertex = R"(
 attribute vec2 position;
 attribute vec2 uv;
 attribute vec4 color;
@@ -28,7 +28,13 @@ void main() {
 }
 )";
 
-static const char* const kPlainFragment = R"(
+static const char* const kPictureFragment = R"(
+uniform sampler2D picture;
+varying vec2 at;
+void main() { gl_FragColor = texture2D(picture, at); }
+)";
+
+static const char* const kTintFragment = R"(
 uniform sampler2D picture;
 varying vec2 at;
 varying vec4 tint;
@@ -189,7 +195,8 @@ void Program::Set(const Material& material) const {
   }
 }
 
-std::unique_ptr<Program> PlainProgram() { return std::make_unique<Program>(kPlainVertex, kPlainFragment); }
+std::unique_ptr<Program> PictureProgram() { return std::make_unique<Program>(kTintVertex, kPictureFragment); }
+std::unique_ptr<Program> TintProgram() { return std::make_unique<Program>(kTintVertex, kTintFragment); }
 
 std::unique_ptr<Program> LookProgram() {
   return std::make_unique<Program>(kLookVertex,

@@ -34,11 +34,12 @@ class Program {
   std::vector<Uniform> uniforms_;
 };
 
-// Picture times colour and nothing else: enough for most.
-std::unique_ptr<Program> PlainProgram();
-// Follows the Look of each vertex too.
+// Three that can more and more and take longer for it: the bare picture, tinted, and with the Look of each
+// vertex.
+std::unique_ptr<Program> PictureProgram();
+std::unique_ptr<Program> TintProgram();
 std::unique_ptr<Program> LookProgram();
-// The same and then the pass of this name; null when there is none.
+// LookProgram and then the pass of this name; null when there is none.
 std::unique_ptr<Program> MaterialProgram(const std::string& name);
 
 }  // namespace engine
