@@ -555,7 +555,7 @@ def call(method, place):
         body = [run('static_cast<Self*>(o)->')]
     text = '\n'.join(f'    {line}' for line in body)
     names = [name if re.search(rf'\b{name}\b', text) else '' for name in ('o', 'a', 'r', 'original')]
-    return [f'  static void Call{place}(void* {names[0]}, void** {names[1]}, void* {names[2]}, bool {names[3]}) {{',
+    return [f'  [[gnu::cold]] static void Call{place}(void* {names[0]}, void** {names[1]}, void* {names[2]}, bool {names[3]}) {{',
             text, '  }']
 
 

@@ -77,7 +77,7 @@ void NoBody(const Type& result, void* resultAt);
 
 // The slow way of a replaceable operation: its script function is called.
 template <class R>
-R Replaced(const ScriptSlot& slot, int method, void* object, void** arguments) {
+[[gnu::cold, gnu::noinline]] R Replaced(const ScriptSlot& slot, int method, void* object, void** arguments) {
   const MethodInfo& replaced = slot.owner()->methods[method];
   if constexpr (std::is_void_v<R>) {
     RunReplacement(slot, replaced, object, arguments, nullptr);
