@@ -135,9 +135,12 @@ class Reader:
 
     def header(self, cursor):
         file = cursor.location.file
-        name = file.name if file else ''
+        return file and self.header_path(file.name)
+
+    def header_path(self, name):
+        """From the project's root; None for what lies outside."""
         if name not in self.files:
-            path = os.path.relpath(name or '/', self.root)
+            path = os.path.relpath(name, self.root)
             self.files[name] = None if path.startswith('..') else path
         return self.files[name]
 
@@ -614,7 +617,10 @@ def describe(description):
         facts |= {'base': f'&InfoOf<{base}>', 'baseOffset': f'BASE_OFFSET(Self, {base})'}
     facts |= {block: block for block, content in blocks.items() if content}
     if not found.is_enum:
-        facts |= {'create': f'Creator<Self, {"Made" if is_derived else "Self"}>()', 'toObject': 'Upcast<Self>()'}
+        facts['create'] = f'Creator<Self, {"Made" if is_derived else "Self"}>()'
+        if is_derived:
+            facts['made'] = '&typeid(Made)'
+        facts['toObject'] = 'Upcast<Self>()'
     if found.is_scripted:
         facts['scripted'] = 'true'
     if description.types.is_a(name, 'engine::Component'):
@@ -684,7 +690,8 @@ def main():
                      for name in names if name.endswith('.h'))
     unit = parse(root, options.folder, headers)
     if not problems:
-        types = Types(Reader(root, unit).classes)
+        reader = Reader(root, unit)
+        types = Types(reader.classes)
         description_of = functools.cache(lambda name: Description(types.classes[name], types,
                                                                   lambda base: description_of(base.name)))
         of_header = {header: [] for header in headers}
@@ -696,16 +703,21 @@ def main():
         print('\n'.join(problems), file=sys.stderr)
         return 1
     os.makedirs(options.out, exist_ok=True)
-    for header, descriptions in of_header.items():
+    outputs = [os.path.join(options.out, h.removesuffix('.h').replace('/', '.') + '.reflect.cpp') for h in headers]
+    for output, descriptions in zip(outputs, of_header.values()):
         text = '// Nothing to describe.\n'
         if descriptions:
+            header = descriptions[0].found.header
             includes = sorted(frozenset().union(*(d.headers() for d in descriptions)) - {header})
             text = ''.join(f'#include "{i}"\n' for i in [header, *includes, 'engine/reflect/Generated.h'])
             text += '\nnamespace engine {\n\n' + '\n'.join(sum(map(describe, descriptions), []))
             infos = ', '.join(f'&Reflected<{d.found.name}>::info' for d in descriptions)
             text += f'\nREFLECTED_TYPES = {{{infos}}};\n\n}}  // namespace engine\n'
-        name = header.removesuffix('.h').replace('/', '.') + '.reflect.cpp'
-        write_changed(os.path.join(options.out, name), text)
+        write_changed(output, text)
+    # What else was read, so that the build knows when to run this again.
+    used = sorted({i.include.name for i in unit.get_includes() if reader.header_path(i.include.name)})
+    with open(os.path.join(options.out, options.folder + '.d'), 'w') as file:
+        file.write(f'{outputs[0]}: {" ".join(used)}\n')
     return 0
 
 

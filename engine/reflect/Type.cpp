@@ -2,8 +2,6 @@
 
 #include <cxxabi.h>
 
-#include <typeindex>
-
 #include "engine/base/Log.h"
 #include "engine/reflect/Generated.h"
 
@@ -17,7 +15,8 @@ namespace {
 struct Registry {
   std::vector<const TypeInfo*> all{__start_reflected, __stop_reflected};
   std::unordered_map<std::string_view, const TypeInfo*> names;
-  std::unordered_map<std::type_index, const TypeInfo*> ids;
+  // By the address of the name, which a program has once for each type.
+  std::unordered_map<const char*, const TypeInfo*> ids;
 
   Registry() {
     // The linker pads between files; a class that is declared but not yet written has no id.
@@ -27,7 +26,8 @@ struct Registry {
     });
     for (const TypeInfo* info : all) {
       names.emplace(info->name, info);
-      ids.emplace(*info->type->id, info);
+      ids.emplace(info->type->id->name(), info);
+      if (info->made) ids.emplace(info->made->name(), info);
     }
     for (const TypeInfo* info : all) names[info->qualified] = info;
   }
@@ -105,11 +105,11 @@ const TypeInfo* FindType(std::string_view name) {
 
 const TypeInfo* FindType(const std::type_info& id) {
   auto& ids = Registry::Get().ids;
-  auto found = ids.find(id);
+  auto found = ids.find(id.name());
   return found == ids.end() ? nullptr : found->second;
 }
 
-// Classes made by the generator, and those known to one .cpp file only, count as their first described base.
+// Classes that are known to one .cpp file only count as their first described base.
 static const TypeInfo* FindNearest(const std::type_info& id) {
   if (const TypeInfo* info = FindType(id)) return info;
   if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&id))

@@ -153,6 +153,8 @@ struct TypeInfo {
   std::span<const ConstantInfo> constants;
   // Makes an object on the heap, with replaceable operations where the class is SCRIPTED. Null when abstract.
   void* (*create)() = nullptr;
+  // The class of what create makes, where it is a derived one.
+  const std::type_info* made = nullptr;
   // The new object as Object; null when the class is none.
   Object* (*toObject)(void* object) = nullptr;
   bool scripted = false;
@@ -182,8 +184,8 @@ const TypeInfo* InfoOf() {
   return info;
 }
 
-// Makes an object whose operations scripts can replace. Use it for every class marked SCRIPTED. An OnMade() of the
-// class runs before the replacements of its constructor.
+// Makes an object whose operations scripts can replace. Use it for every class marked SCRIPTED. An OnMade()
+// of the class runs before the replacements of its constructor.
 template <class T>
 T* New() {
   const TypeInfo* info = InfoOf<T>();
