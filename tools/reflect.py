@@ -17,6 +17,7 @@ arguments that it takes.
 """
 import argparse
 import functools
+import itertools
 import os
 import re
 import subprocess
@@ -34,6 +35,9 @@ PATH = 'std::filesystem::path'
 HOLDERS = {'std::vector': 1, 'std::array': 1, 'std::optional': 1, 'std::map': 2, 'std::unordered_map': 2}
 MOVE_ONLY = ('std::unique_ptr', 'std::atomic', 'std::mutex', 'std::recursive_mutex', 'std::shared_mutex',
              'std::condition_variable', 'std::thread', 'std::jthread')
+
+# Each may use those before it.
+LAYERS = ('engine', 'client', 'server')
 
 problems = []
 
@@ -654,11 +658,18 @@ def check(description):
                                  f'declare {short_name(found)}(const {short_name(found)}&) = delete')
 
 
-def parse(root, folder, headers):
+def headers_of(root, folder):
+    return sorted(os.path.relpath(os.path.join(inner, name), root) for inner, _, names in os.walk(os.path.join(root, folder))
+                  for name in names if name.endswith('.h'))
+
+
+def parse(root, folder):
+    """Reads all headers that the folder can use, so that a class is understood alike wherever it is met."""
     libraries = subprocess.run(['pkg-config', '--cflags-only-I', 'sdl2', 'SDL2_mixer', 'freetype2', 'harfbuzz', 'lua5.4'],
                                capture_output=True, text=True).stdout.split()
     everything = os.path.join(root, f'{folder}.cpp')
-    text = ''.join(f'#include "{header}"\n' for header in headers)
+    folders = [*itertools.takewhile(lambda lower: lower != folder, LAYERS), folder]
+    text = ''.join(f'#include "{header}"\n' for part in folders for header in headers_of(root, part))
     unit = Index.create().parse(everything, ['-xc++', '-std=c++20', '-DREFLECTING', f'-I{root}', *libraries],
                                 unsaved_files=[(everything, text)],
                                 options=TranslationUnit.PARSE_SKIP_FUNCTION_BODIES)
@@ -685,10 +696,8 @@ def main():
         parser.add_argument(name, required=True)
     options = parser.parse_args()
     root = os.path.abspath(options.root)
-    headers = sorted(os.path.relpath(os.path.join(folder, name), root)
-                     for folder, _, names in os.walk(os.path.join(root, options.folder))
-                     for name in names if name.endswith('.h'))
-    unit = parse(root, options.folder, headers)
+    headers = headers_of(root, options.folder)
+    unit = parse(root, options.folder)
     if not problems:
         reader = Reader(root, unit)
         types = Types(reader.classes)

@@ -19,8 +19,7 @@ struct Registry {
   std::unordered_map<const char*, const TypeInfo*> ids;
 
   Registry() {
-    // The linker pads between files; a class that is declared but not yet written has no id.
-    std::erase_if(all, [](const TypeInfo* info) { return !info || !info->type->id; });
+    std::erase(all, nullptr);  // the linker's padding between files
     std::sort(all.begin(), all.end(), [](const TypeInfo* a, const TypeInfo* b) {
       return std::string_view(a->qualified) < b->qualified;
     });

@@ -2,6 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
+#include "engine/base/Files.h"
+
 namespace fixture {
 
 using namespace engine;
@@ -204,6 +208,39 @@ TEST_F(Reflect, ConstructorsAreReplacedFromTheBaseOn) {
     Replace(FindType(type)->constructor, [](void*, void**, void*) {});
   std::unique_ptr<Bakery> bakery(New<Bakery>());
   EXPECT_THAT(calls, testing::ElementsAre("Shop..ctor", "Bakery..ctor"));
+}
+
+// The generator itself, on a header with one fault in each class.
+TEST(ReflectGenerator, RefusesWithFileAndLineWhatScriptsCouldNotReplace) {
+  namespace fs = std::filesystem;
+  fs::path root = fs::temp_directory_path() / "cragholm-reflect";
+  fs::remove_all(root);
+  WriteFile(root / "bad/Bad.h", R"(#include <memory>
+#include <vector>
+namespace bad {
+class Plain { using ScriptedClass = void; virtual void Fine(); static void Fine(int);
+  void Fixed();
+};
+class Last { using ScriptedClass = void;
+  virtual void Closed() final;
+};
+struct Flags {
+  std::vector<bool> all;
+};
+struct Owner { std::vector<std::unique_ptr<int>> parts; };
+}
+)");
+  std::string command = "/usr/bin/python3 tools/reflect.py --folder bad --root " + root.string() + " --out " +
+                        (root / "out").string() + " 2> " + (root / "log").string();
+  EXPECT_NE(std::system(command.c_str()), 0);
+  std::string log = *ReadFile(root / "log");
+  for (const char* problem : {"Bad.h:5:8: error: bad::Plain is SCRIPTED, so Fixed has to be virtual",
+                              "Bad.h:8:16: error: bad::Last is SCRIPTED, so Closed cannot be final",
+                              "Bad.h:11:21: error: the elements of all have no address",
+                              "Bad.h:13:8: error: bad::Owner only seems to be copyable"})
+    EXPECT_THAT(log, testing::HasSubstr(problem));
+  EXPECT_EQ(std::ranges::count(log, '\n'), 4) << log;
+  EXPECT_FALSE(fs::exists(root / "out"));
 }
 
 }  // namespace
