@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "engine/script/Script.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/LayoutFile.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
@@ -77,6 +78,7 @@ function drag(path, dx, dy, seconds)
   frames(2)
 end
 
+function scene(file) check(Driver.Scene(file), 'there is no ' .. file) frames(2) end
 function enter(text) Driver.Type(text) frames(2) end
 function key(name) Driver.Press(name) frames(2) end
 function shot(file) frames(2) check(Driver.Save(file), 'cannot save ' .. file) end
@@ -174,6 +176,14 @@ void Driver::Press(const std::string& key) {
       {"back", Key::kBack}, {"f1", Key::kF1}};
   auto found = kNames.find(Lower(key));
   Keyboard::OnKey().Fire(found == kNames.end() ? Key::kOther : found->second, key);
+}
+
+bool Driver::Scene(const std::string& file) {
+  auto text = ReadFile(file);
+  if (!text) return false;
+  World::SceneRoot()->DestroyChildren();
+  UiRoot()->DestroyChildren();
+  return BuildLayoutText(*text, Path(file).filename().string(), UiRoot()) != nullptr;
 }
 
 bool Driver::Save(const std::string& file) {

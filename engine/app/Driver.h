@@ -7,13 +7,16 @@ namespace engine {
 
 // Plays the game by a Lua script, as a player would: through fingers, keys and eyes. The script sees all that
 // the game's scripts see and also has
-//   find(path)                    a node by names joined with "/", below the windows or the scene; nil if
-//   none tap(path) hold(path, seconds) on the middle of it; fails when something else lies above drag(path,
-//   dx, dy, seconds)   in design units enter(text) key(name)         types into the field that has the focus
+//   find(path)                    a node by names joined with "/", in windows or the world; nil if none
+//   tap(path) hold(path, seconds) in the middle of it; fails when something else lies above
+//   drag(path, dx, dy, seconds)   in design units
+//   enter(text) key(name)         types into the field that has the focus
 //   wait(seconds) frames(n)       of game time
-//   wait_for(what, seconds)       until the node is seen or the function returns true; fails after 10 seconds
-//   or so shot(file)                    saves the picture as PNG speed(n) turn()               runs n times
-//   as fast; turns the screen check(condition, text)        fails with the text
+//   wait_for(what, seconds)       until the node is seen or the function returns true; fails in the end
+//   shot(file)                    saves the picture as PNG
+//   speed(n) turn()               runs n times as fast; turns the screen
+//   scene(file)                   shows a layout file in place of everything
+//   check(condition, text)        fails with the text
 class Driver {
  public:
   // Starts the script; the app quits with status 0 when it ends and 1 when it fails.
@@ -27,6 +30,7 @@ class Driver {
   static void Touch(int phase, Vec2 position);
   static void Type(const std::string& text);
   static void Press(const std::string& key);
+  static bool Scene(const std::string& file);
   static bool Save(const std::string& file);
   static void SetSpeed(double speed);
   static void Turn();

@@ -59,13 +59,13 @@ class ScriptValue {
   friend class ScriptState;
   std::shared_ptr<ScriptFunction> held_;
 };
+
 // The one Lua environment. Scripts see every described class by its name: Node.Create("lamp"),
 // node:SetName("x"), Vec2(3, 4), Ease.kOutBack; fields and operations by theirs, private ones of SCRIPTED
 // classes too. Lists of C++ look like tables that start at 1. Beyond the language they have:
 //   Replace(Class, "Operation", function(self, ...) end)   puts a function in place of an operation for all
-//   objects
-//                                                          of the class; nil puts the operation back; ".ctor"
-//                                                          runs after the construction
+//                                   objects of the class; nil puts the operation back; ".ctor" runs after the
+//                                   construction
 //   Original(self, "Operation", ...)                       runs the body that was replaced
 //   IsNull(value)                                          true for nil and for objects that were destroyed
 class Script {

@@ -27,6 +27,7 @@ void Dropdown::Open() {
     if (old != entry) old->Destroy();
   for (int i = 0; i < int(options.size()); ++i) {
     Node* row = entry->Copy(parent);
+    row->SetName(options[i]);
     row->SetActive(true);
     for (Text* text : row->GetAll<Text>(true)) text->text = options[i];
     if (auto* button = row->Get<Button>())

@@ -1,8 +1,11 @@
 #include "engine/ui/Image.h"
 
+#include "engine/assets/Sprites.h"
 #include "engine/graphics/SpriteQuads.h"
 
 namespace engine {
+
+void Image::SetSprite(const std::string& name) { sprite = FindSprite(name); }
 
 void Image::SetNativeSize() {
   if (sprite && GetNode()->GetBox()) GetNode()->GetBox()->SetSize(sprite->size);

@@ -23,6 +23,8 @@ class Image : public Widget {
   std::shared_ptr<Material> material;
 
   void Draw(const DrawContext& context, const Brush& brush) override;
+  // By name; see FindSprite.
+  void SetSprite(const std::string& name);
   // Gives the rectangle the picture's own size.
   void SetNativeSize();
 };

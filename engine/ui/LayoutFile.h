@@ -8,16 +8,19 @@ namespace engine {
 struct Holder : Component {};
 
 // Builds the nodes of a layout: a JSON file that says
-//   {"name": "okBtn", "use": "GreenButton",          starts as a copy of another layout
-//    "anchor": "top", "at": [0, -40], "size": [300, 110], "pivot": [0.5, 1], "edges": [left, bottom, right,
-//    top], "scale": 1, "angles": [0, 0, 0], "active": true, "layer": 5, "Image": {"sprite": "ui/button"},
-//    components by class name with their fields "in": {"label": {"Text": {"text": "确定"}}},    changes nodes
-//    that "use" brought, by path "slot": "content",                              where the children of those
-//    who use this layout go "children": [ ... ]}
+//   {"name": "okBtn",
+//    "use": "theme/GreenButton",                     starts as a copy of another layout
+//    "anchor": "top", "at": [0, -40], "size": [300, 110], "pivot": [0.5, 1],
+//    "edges": [left, bottom, right, top],            in place of a size, where the anchor fills
+//    "scale": 1, "angles": [0, 0, 0], "active": true, "layer": 5,
+//    "Image": {"sprite": "ui/button"},               components by class name with their fields
+//    "in": {"label": {"Text": {"text": "确定"}}},    changes nodes that "use" brought, by path
+//    "slot": "content",                              where the children of those who use this layout go
+//    "children": [ ... ]}
 // An anchor is a name (center, top, bottomLeft, fill, fillTop ...), a point [x, y] or two [x, y, x, y]. Refs
 // are paths of nodes: below the component's own node, else below the layout's root. Whatever does not fit is
-// logged with file and place, and the rest is built. Components wake once all is in place. `address` is the
-// file's name below data/layouts/ without ".json". Null when there is none.
+// logged with file and place, and the rest is built. Components wake once all is in place.
+// `address` is the file's name below data/layouts/ without ".json". Null when there is none.
 Node* BuildLayout(const std::string& address, Node* parent = nullptr, bool active = true);
 // The same from a text that stands elsewhere; `name` is for the log.
 Node* BuildLayoutText(const std::string& text, const std::string& name, Node* parent = nullptr,
