@@ -1,0 +1,54 @@
+#pragma once
+#include "client/core/Singleton.h"
+#include "client/net/Message.h"
+
+namespace game {
+
+using ReplyCallback = std::function<void(const std::shared_ptr<HttpMsgRspdBase>& reply)>;
+
+// What features see of the network: they send requests here and say who takes which reply.
+//   OnReply(this, &PlayerStore::TakeName);                  void TakeName(const Reply<Response_User_ChangeName>& r);
+//   Request_User_ChangeName request; request.nickName = name; Send(request);
+// A reply also comes by itself, as a push. It is handed over whatever its `result`.
+class NetworkEvent : public TSingletonHotfix<NetworkEvent> {
+  SCRIPTED
+ public:
+  // Heard by the network manager.
+  Signal<std::shared_ptr<HttpMsgRqstBase>> onSendRequest;
+
+  virtual void SendRequest(const std::shared_ptr<HttpMsgRqstBase>& request) { onSendRequest.Fire(request); }
+  // One of each for a command; a later one replaces the earlier, a failure only when it is given.
+  virtual void SetCallback(int cmd, const ReplyCallback& success, const ReplyCallback& failure = {});
+  virtual void OnSuccess(int cmd, const std::shared_ptr<HttpMsgRspdBase>& reply);
+  // No answer came, or one that cannot be read.
+  virtual void OnFailed(int cmd);
+  virtual void clear();
+
+ private:
+  std::unordered_map<int, ReplyCallback> Success, Fail;
+};
+
+template <class Message>
+using Reply = std::shared_ptr<Message>;
+
+// The operation takes this reply from now on, as long as its owner lives.
+template <class Owner, class Class, class Message>
+void OnReply(Owner* owner, void (Class::*take)(const std::shared_ptr<Message>&),
+             const std::function<void()>& failed = {}) {
+  NetworkEvent::inst()->SetCallback(Message::wCmd,
+                                    Bind(owner,
+                                         [owner, take](const std::shared_ptr<HttpMsgRspdBase>& reply) {
+                                           if (auto mine = std::dynamic_pointer_cast<Message>(reply))
+                                             (owner->*take)(mine);
+                                         }),
+                                    Bind(owner, [failed](const std::shared_ptr<HttpMsgRspdBase>&) {
+                                      if (failed) failed();
+                                    }));
+}
+
+template <class Request>
+void Send(const Request& request) {
+  NetworkEvent::inst()->SendRequest(std::make_shared<Request>(request));
+}
+
+}  // namespace game
