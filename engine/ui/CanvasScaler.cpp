@@ -9,7 +9,8 @@ namespace engine {
 void CanvasScaler::Fit() {
   Vec2 screen = ScreenSize();
   Vec2 wanted = (screen.x > screen.y) == (design.x > design.y) ? design : Vec2{design.y, design.x};
-  float scale = std::max(0.01f, Lerp(screen.x / wanted.x, screen.y / wanted.y, match));
+  Vec2 fits{screen.x / wanted.x, screen.y / wanted.y};
+  float scale = std::max(0.01f, match < 0 ? std::min(fits.x, fits.y) : Lerp(fits.x, fits.y, match));
   Box& box = GetNode()->MakeBox();
   if (GetNode()->Scale().x == scale && box.Size() == screen / scale) return;
   GetNode()->SetScale({scale, scale, 1});

@@ -8,8 +8,8 @@ class CanvasScaler : public Component {
  public:
   // The screen that windows are designed for; its sides change places where the screen lies on its side.
   Vec2 design{1080, 1920};
-  // What always fits: 0 the design's width, 1 its height; the other side shows more or less.
-  float match = 0;
+  // What always fits: 0 the width of the design, 1 its height, below 0 both; the other side shows more.
+  float match = -1;
 
   void Awake() override { Fit(); }
   void Update() override { Fit(); }

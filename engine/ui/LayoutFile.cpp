@@ -17,19 +17,22 @@ using Source = std::function<std::optional<std::string>(const std::string&)>;
 std::vector<Source> gSources;
 std::map<std::string, std::shared_ptr<const Json>> gParsed;
 
-std::shared_ptr<const Json> Load(const std::string& address) {
-  auto& known = gParsed[address];
-  if (known) return known;
+// Null when there is none.
+std::shared_ptr<const Json> FindFile(const std::string& address) {
+  auto known = gParsed.find(address);
+  if (known != gParsed.end()) return known->second;
   std::optional<std::string> text;
   for (auto& source : gSources)
     if (!text) text = source(address);
   if (!text)
     if (auto file = Inside(PackagedFolder() / "layouts", address + ".json")) text = ReadFile(*file);
-  if (!text) {
-    LogError("there is no layout ", address);
-    return known = std::make_shared<Json>();
-  }
-  return known = std::make_shared<Json>(ParseJson(*text, address + ".json"));
+  return gParsed[address] = text ? std::make_shared<Json>(ParseJson(*text, address + ".json")) : nullptr;
+}
+
+std::shared_ptr<const Json> Load(const std::string& address) {
+  if (auto found = FindFile(address)) return found;
+  LogError("there is no layout ", address);
+  return std::make_shared<Json>();
 }
 
 struct AnchorName {
@@ -255,6 +258,7 @@ class Builder {
 }  // namespace
 
 void AddLayoutSource(Source source) { gSources.push_back(std::move(source)); }
+bool HasLayout(const std::string& address) { return FindFile(address) != nullptr; }
 void ForgetLayouts() { gParsed.clear(); }
 
 Node* BuildLayout(const std::string& address, Node* parent, bool active) {

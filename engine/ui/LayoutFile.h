@@ -22,6 +22,8 @@ struct Holder : Component {};
 // logged with file and place, and the rest is built. Components wake once all is in place.
 // `address` is the file's name below data/layouts/ without ".json". Null when there is none.
 Node* BuildLayout(const std::string& address, Node* parent = nullptr, bool active = true);
+// Whether there is such a layout.
+bool HasLayout(const std::string& address);
 // The same from a text that stands elsewhere; `name` is for the log.
 Node* BuildLayoutText(const std::string& text, const std::string& name, Node* parent = nullptr,
                       bool active = true);

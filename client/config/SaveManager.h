@@ -1,0 +1,67 @@
+#pragma once
+#include <nlohmann/json.hpp>
+
+#include "client/core/Singleton.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
+
+namespace game {
+
+// What the client keeps on the device: small values by name, and whole objects in files. With `bindinguser` a
+// value belongs to the player who is logged in.
+class SaveManager : public TSingletonHotfix<SaveManager> {
+  SCRIPTED
+ public:
+  virtual bool HasKey(const std::string& key, bool bindinguser = false);
+  virtual void SaveInt(const std::string& key, int value, bool bindinguser = false);
+  virtual void SaveFloat(const std::string& key, float value, bool bindinguser = false);
+  virtual void SaveString(const std::string& key, const std::string& value, bool bindinguser = false);
+  // 0 and "" when there is none.
+  virtual int GetInt(const std::string& key, bool bindinguser = false);
+  virtual float GetFloat(const std::string& key, bool bindinguser = false);
+  virtual std::string GetString(const std::string& key, bool bindinguser = false);
+  virtual void DeleteKey(const std::string& key, bool bindinguser = false);
+
+  // Any described object in a file of its own, as JSON. False when that fails; the reason is in the log.
+  template <class T>
+  static bool Save(const T& data, const Path& path) {
+    return WriteFile(path, ToJson(kType<T>, &data).dump(1));
+  }
+  // `data` keeps what it has when there is no such file or it cannot be read.
+  template <class T>
+  static bool Load(const Path& path, T& data) {
+    auto text = ReadFile(path);
+    if (!text) return false;
+    auto json = ParseJson(*text, path.string());
+    T read{};
+    bool good = !json.is_null();
+    FromJson(json, read, {.report = [&](const std::string& problem) {
+               LogError(path.string(), ": ", problem);
+               good = false;
+             }});
+    if (good) data = std::move(read);
+    return good;
+  }
+  static void RemoveData(const Path& path);
+
+  // An object among the small values of the player's account; nothing before the login.
+  template <class T>
+  void SaveGameValue(const std::string& key, const T& value) {
+    SaveAccountText(key, ToJson(kType<T>, &value).dump(1));
+  }
+  template <class T>
+  bool GetGameValue(const std::string& key, T& result) {
+    std::string text = GetAccountText(key);
+    result = T{};
+    if (text.empty()) return false;
+    FromJson(ParseJson(text, key), result);
+    return true;
+  }
+
+ private:
+  virtual void SaveAccountText(const std::string& key, const std::string& text);
+  virtual std::string GetAccountText(const std::string& key);
+};
+
+}  // namespace game

@@ -1,0 +1,161 @@
+#include "client/platform/CredentialStore.h"
+
+#include <fcntl.h>
+#include <libsecret/secret.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <map>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
+#include "engine/reflect/Type.h"
+
+#include <nlohmann/json.hpp>
+
+namespace game {
+namespace {
+
+constexpr size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
+
+std::string ToHex(std::string_view bytes) {
+  std::string text;
+  for (unsigned char c : bytes) text += "0123456789abcdef"[c >> 4], text += "0123456789abcdef"[c & 15];
+  return text;
+}
+
+std::string FromHex(std::string_view text) {
+  std::string bytes;
+  for (size_t i = 0; i + 1 < text.size(); i += 2) {
+    unsigned value = 0;
+    auto [end, error] = std::from_chars(&text[i], &text[i] + 2, value, 16);
+    if (error != std::errc() || end != &text[i] + 2) return "";
+    bytes += char(value);
+  }
+  return bytes;
+}
+
+std::string RandomBytes(size_t count) {
+  std::string bytes(count, 0);
+  if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(count)) != 1)
+    throw std::runtime_error("no random bytes");
+  return bytes;
+}
+
+// A file that was never readable for others, not even while it is written.
+bool WritePrivate(const Path& file, const std::string& content) {
+  std::error_code ignored;
+  std::filesystem::create_directories(file.parent_path(), ignored);
+  Path beside = file;
+  beside += ".new";
+  unlink(beside.c_str());
+  int handle = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL, 0600);
+  if (handle < 0) return false;
+  bool good = write(handle, content.data(), content.size()) == ssize_t(content.size()) && fsync(handle) == 0;
+  close(handle);
+  return good && rename(beside.c_str(), file.c_str()) == 0;
+}
+
+const SecretSchema kSchema = {"cragholm.Credentials",
+                              SECRET_SCHEMA_NONE,
+                              {{"folder", SECRET_SCHEMA_ATTRIBUTE_STRING}, {}},
+                              {},
+                              {},
+                              {},
+                              {},
+                              {},
+                              {},
+                              {},
+                              {}};
+
+// The desktop's key service, or "" where there is none.
+std::string KeyFromService(const std::string& folder) {
+  if (!getenv("DBUS_SESSION_BUS_ADDRESS")) return "";
+  GError* error = nullptr;
+  char* found = secret_password_lookup_sync(&kSchema, nullptr, &error, "folder", folder.c_str(), nullptr);
+  std::string key = found ? FromHex(found) : "";
+  secret_password_free(found);
+  if (!error && key.size() != kKeySize) {
+    key = RandomBytes(kKeySize);
+    secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, "Cragholm", ToHex(key).c_str(), nullptr,
+                               &error, "folder", folder.c_str(), nullptr);
+  }
+  if (error) {
+    g_error_free(error);
+    return "";
+  }
+  return key;
+}
+
+std::string KeyFromFile() {
+  Path file = PersistentFolder() / "credentials.key";
+  std::string key = FromHex(ReadFile(file).value_or(""));
+  if (key.size() == kKeySize) return key;
+  key = RandomBytes(kKeySize);
+  if (!WritePrivate(file, ToHex(key))) LogError("The key of the credentials cannot be kept: ", file.string());
+  return key;
+}
+
+const std::string& Key() {
+  static std::map<Path, std::string> keys;
+  std::string& key = keys[PersistentFolder()];
+  if (key.empty()) key = KeyFromService(std::filesystem::absolute(PersistentFolder()).string());
+  if (key.empty()) key = KeyFromFile();
+  return key;
+}
+
+// AES-256-GCM; the name is bound to the secret, so that entries cannot change places.
+std::string Crypt(bool seal, const std::string& name, const std::string& nonce, std::string text,
+                  std::string& tag) {
+  auto bytes = [](const std::string& s) { return reinterpret_cast<const unsigned char*>(s.data()); };
+  std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
+                                                                     EVP_CIPHER_CTX_free);
+  std::string result(text.size(), 0);
+  int length = 0;
+  bool good =
+      EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, bytes(Key()), bytes(nonce), seal) &&
+      EVP_CipherUpdate(context.get(), nullptr, &length, bytes(name), int(name.size())) &&
+      EVP_CipherUpdate(context.get(), reinterpret_cast<unsigned char*>(result.data()), &length, bytes(text),
+                       int(text.size())) &&
+      (seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag.data())) &&
+      EVP_CipherFinal_ex(context.get(), reinterpret_cast<unsigned char*>(result.data()) + length, &length) ==
+          1 &&
+      (!seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()));
+  return good ? result : "";
+}
+
+Path File() { return PersistentFolder() / "credentials.json"; }
+
+std::map<std::string, std::string> ReadEntries() {
+  std::map<std::string, std::string> entries;
+  if (auto text = ReadFile(File())) FromJson(ParseJson(*text, "credentials.json"), entries);
+  return entries;
+}
+
+}  // namespace
+
+std::string CredentialStore::Get(const std::string& name) {
+  auto entries = ReadEntries();
+  std::string sealed = FromHex(entries[name]);
+  if (sealed.size() <= kNonceSize + kTagSize) return "";
+  std::string tag = sealed.substr(sealed.size() - kTagSize);
+  return Crypt(false, name, sealed.substr(0, kNonceSize),
+               sealed.substr(kNonceSize, sealed.size() - kNonceSize - kTagSize), tag);
+}
+
+void CredentialStore::Set(const std::string& name, const std::string& secret) {
+  auto entries = ReadEntries();
+  entries.erase(name);
+  if (!secret.empty()) {
+    std::string nonce = RandomBytes(kNonceSize), tag(kTagSize, 0);
+    std::string sealed = Crypt(true, name, nonce, secret, tag);
+    entries[name] = ToHex(nonce + sealed + tag);
+  }
+  if (!WritePrivate(File(), ToJson(kType<decltype(entries)>, &entries).dump(1)))
+    LogError("Credentials cannot be kept: ", File().string());
+}
+
+}  // namespace game

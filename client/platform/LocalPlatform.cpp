@@ -1,0 +1,86 @@
+#include "client/platform/LocalPlatform.h"
+
+#include <openssl/rand.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <fstream>
+#include <thread>
+
+#include "client/core/GameTimer.h"
+#include "client/platform/CredentialStore.h"
+#include "client/platform/PlatformManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+
+extern char** environ;
+
+namespace game {
+namespace {
+
+constexpr float kAdvertSeconds = 5;
+
+// The answer comes in a later frame, as from a real layer.
+void Answer(const std::string& method, const std::string& text, float seconds = 0) {
+  GameTimer::inst()->AddTimer(seconds, 1, [=] {
+    if (PlatformManager* manager = PlatformManager::inst()) manager->Receive(method, text);
+  });
+}
+
+std::string RandomId() {
+  unsigned char bytes[16];
+  if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("no random bytes");
+  std::string id;
+  for (unsigned char c : bytes) id += "0123456789abcdef"[c >> 4], id += "0123456789abcdef"[c & 15];
+  return id;
+}
+
+}  // namespace
+
+std::string LocalPlatform::DeviceId() {
+  std::string id = CredentialStore::Get("device");
+  if (id.empty()) CredentialStore::Set("device", id = RandomId());
+  return id;
+}
+
+void LocalPlatform::Note(const std::string& event) {
+  std::ofstream(PersistentFolder() / "statistics.log", std::ios::app)
+      << Clock::WallSeconds() << " " << event << "\n";
+}
+
+PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::vector<Value>& arguments) {
+  if (method == "PlatformType") return int(PlatformType::tolvixandroid);
+  if (method == "getAndroid_ID") return DeviceId();
+  if (method == "IsRewardedVideoAvailable") return true;
+  if (method == "GameInit") Answer("OnPlatformSDKInited", "1");
+  // The device's own account. Its token proves nothing here: the game's account token does.
+  if (method == "GameLogin" || method == "GameReLogin")
+    Answer("OnLoginSuccess", DeviceId() + "|local|cragholm");
+  if (method == "GamePay") {
+    std::string product = As<std::string>(arguments.at(0)), order = As<std::string>(arguments.at(2));
+    LogInfo("Test shop: ", product, " counts as paid; no money changes hands");
+    Answer("OnPayFinish", "test:" + order + ":" + product, 1);
+  }
+  if (method == "GamePlayRewardedVideo") {
+    Answer("OnRewardedVideoOpen", "");
+    Answer("RewardedVideoAdRewarded", "", kAdvertSeconds);
+    Answer("RewardedVideoClose", "", kAdvertSeconds + 0.1f);
+  }
+  // Values may name the player; the file does not need them.
+  if (method == "AppsFlyerEvent") Note(As<std::string>(arguments.at(0)));
+  return {};
+}
+
+bool OpenWebPage(const std::string& address) {
+  std::string start = Lower(address.substr(0, 8));
+  if (start.rfind("http://", 0) != 0 && start != "https://") return false;
+  std::string program = "xdg-open", page = address;
+  char* words[] = {program.data(), page.data(), nullptr};
+  pid_t child = 0;
+  if (posix_spawnp(&child, words[0], nullptr, nullptr, words, environ) != 0) return false;
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "client/platform/Platform.h"
+
+namespace game {
+
+// The platform layer of a plain computer: an account that belongs to the device, adverts and payments that
+// only pretend, statistics in a local file.
+class LocalPlatform : public PlatformLayer {
+ public:
+  Value Call(const std::string& method, const std::vector<Value>& arguments) override;
+
+ private:
+  // Made at the first start and kept.
+  static std::string DeviceId();
+  static void Note(const std::string& event);
+};
+
+// Shows a web page in the player's browser. Only http and https addresses; false when it is none.
+bool OpenWebPage(const std::string& address);
+
+}  // namespace game

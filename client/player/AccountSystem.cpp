@@ -1,0 +1,163 @@
+#include "client/player/AccountSystem.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/platform/PlatformManager.h"
+#include "client/player/messages/UserMessages.h"
+#include "client/player/UserDataProxy.h"
+
+namespace game {
+namespace {
+
+using Account = GameEventType::AccountEvent;
+using Binding = GameEventType::BindingEvent;
+
+// Answers of the login that have a message of their own.
+enum LoginError { kBanned = 104, kMaintenance = 106, kRenewPlatformLogin = 10001 };
+
+void ShowMessage(const char* text) {
+  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
+                                        std::function<void()>([] {}));
+}
+
+}  // namespace
+
+void AccountSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::HIDEUI_LOGIN, this, &AccountSystem::HideUI);
+  events->AddListener(GameEventType::SHOWUI_LOGIN, this, &AccountSystem::ShowUI);
+  events->AddListener(Account::UI_LoginServer, this, &AccountSystem::LoginServer);
+  OnReply(this, &AccountSystem::onResponseBindingQuery);
+  OnReply(this, &AccountSystem::onResponseBinding);
+  OnReply(this, &AccountSystem::onResponseBindingClaim);
+  events->AddListener(GameEventType::LOGIN_SDK, this, &AccountSystem::login_sdk);
+  events->AddListener(Binding::BINDINGACCOUNT, this, &AccountSystem::RequestAccountBinding);
+  events->AddListener(Binding::CHANGEACCOUNTRLOGIN, this, &AccountSystem::changeAccountToken);
+  events->AddListener(Binding::GETBINDINGAWARD, this, &AccountSystem::RequestBindingAward);
+  OnReply(this, &AccountSystem::Logined, [this] { LoginFailed(); });
+}
+
+void AccountSystem::ShowUI() {
+  if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
+}
+
+void AccountSystem::HideUI() {}
+
+// The account is the platform's: what is typed into the login view does not count.
+void AccountSystem::LoginServer(const std::string&, const std::string&) { requestLogin(); }
+
+void AccountSystem::requestLogin() {
+  Request_User_Login request;
+  request.platform = PlatformManager::platform;
+  request.osType = 1;
+  request.deviceId = AccountDataProxy::inst()->deviceId();
+  request.accountToken = AccountDataProxy::inst()->GetToken();
+  if (PlatformManager* platform = PlatformManager::inst()) {
+    request.platformUid = platform->GetUserID();
+    request.platformToken = platform->GetUserToken();
+    request.platformChannel = platform->GetChannelType();
+  }
+  Send(request);
+}
+
+void AccountSystem::LoginFailed() {
+  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOX, LocalText("登录失败!"));
+}
+
+void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
+  GameTimer::inst()->setServerTime(msg->serverTime);
+  switch (msg->errorCode) {
+    case 0:
+      return Enter(*msg);
+    case kBanned:
+      return ShowMessage("您的账号因为异常，已被封禁，请联系官方运营团队！");
+    case kMaintenance:
+      if (const Notice* notice = AccountDataProxy::inst()->GetNotice())
+        return EventController::inst()->TriggerEvent(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
+      return ShowMessage("服务器正在维护中，请耐心等待最新通知！");
+    case kRenewPlatformLogin:
+      if (PlatformManager* platform = PlatformManager::inst()) platform->ReLoginSdk();
+      return;
+    default:
+      LogError("登录失败", msg->message);
+  }
+}
+
+void AccountSystem::Enter(const Response_User_Login& msg) {
+  if (PlatformManager* platform = PlatformManager::inst()) platform->setRoleInfo("False:" + msg.userId);
+  AccountDataProxy::inst()->OnLogin(msg);
+  LogGameEvent("GameLogin", msg.account);
+  if (auto player = UserDataProxy::inst()->playerData) player->userUid = msg.userId;
+  Send(Request_User_Data());
+}
+
+// ---- Binding
+
+void AccountSystem::onSdkLoginEnd(const std::map<std::string, std::string>& result) {
+  auto value = [&](const char* key) {
+    auto found = result.find(key);
+    return found == result.end() ? std::string() : found->second;
+  };
+  AccountDataProxy* account = AccountDataProxy::inst();
+  account->platformToken = value("Token");
+  account->platformUID = value("UID");
+  account->platformUseName = value("useName");
+  if (!account->platformUID.empty()) RequestBindingQuery(account->platformUID, account->platformToken);
+}
+
+void AccountSystem::RequestBindingQuery(const std::string& sdkUid, const std::string& sdktoken) {
+  Request_User_BindingQuery request;
+  request.platform = PlatformManager::platform;
+  request.platformUid = sdkUid;
+  request.platformToken = sdktoken;
+  Send(request);
+}
+
+void AccountSystem::onResponseBindingQuery(const Reply<Response_User_BindingQuery>& reply) {
+  if (reply->errorCode) return;
+  std::shared_ptr<UserData> other;
+  if (reply->isBinding == 1) {
+    alreadyBindingAccountToken = reply->alreadyBindingAccountToken;
+    other = std::make_shared<UserData>(reply->alreadyBindingUser);
+  }
+  EventController::inst()->TriggerEvent(Binding::UPDATEPLATFORMQUERY, other);
+}
+
+void AccountSystem::RequestAccountBinding() {
+  AccountDataProxy* account = AccountDataProxy::inst();
+  Request_User_Binding request;
+  request.platform = PlatformManager::platform;
+  request.platformUid = account->platformUID;
+  request.platformToken = account->platformToken;
+  request.platformUserName = account->platformUseName;
+  Send(request);
+}
+
+void AccountSystem::RequestBindingAward() { Send(Request_User_BindingClaim()); }
+
+void AccountSystem::onResponseBinding(const Reply<Response_User_Binding>& reply) {
+  TakeBinding(reply->errorCode, reply->bindingType, reply->bindingClaimState);
+}
+void AccountSystem::onResponseBindingClaim(const Reply<Response_User_BindingClaim>& reply) {
+  TakeBinding(reply->errorCode, reply->bindingType, reply->bindingClaimState);
+}
+
+void AccountSystem::TakeBinding(int error, int type, int claimState) {
+  if (!error) {
+    AccountDataProxy::inst()->currbindingType = EBindingType(type);
+    AccountDataProxy::inst()->bindingClaimState = claimState == 0;
+  }
+  EventController::inst()->TriggerEvent(Binding::UPDATEBINGSTATE);
+}
+
+void AccountSystem::changeAccountToken() {
+  if (alreadyBindingAccountToken.empty() ||
+      alreadyBindingAccountToken == AccountDataProxy::inst()->GetToken())
+    return;
+  AccountDataProxy::inst()->setNewToken(std::exchange(alreadyBindingAccountToken, {}));
+  GameTimer::inst()->AddTimer(0.5f, 1,
+                              [] { EventController::inst()->TriggerEvent(GameEventType::GAME_RESTART); });
+}
+
+}  // namespace game

@@ -1,0 +1,254 @@
+#include "client/player/UserDataProxy.h"
+
+#include <ctime>
+
+#include "client/config/GameFacts.h"
+#include "client/config/ShopConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/platform/PlatformManager.h"
+#include "client/player/AccountDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "engine/base/Settings.h"
+
+namespace game {
+namespace {
+
+using Items = GameEventType::ItemChangeEvent;
+using Change = EUserDataChangeType;
+
+// Gold from these sources is shown by their own windows.
+enum { kPrize = 19, kExplorePass = 801 };
+
+template <class... Args>
+void Trigger(std::string_view event, const Args&... args) {
+  EventController::inst()->TriggerEvent(event, args...);
+}
+
+}  // namespace
+
+// ---- PlayerData
+
+std::string PlayerData::playerName() const { return LocalText(_playeruname); }
+
+void PlayerData::SetLevel(uint32_t newLevel) {
+  level = newLevel;
+  const auto* next = ShopkeeperUpconfigManager::inst()->GetConfig(level >= 99 ? 99 : int(level) + 1);
+  MaxExp = next ? next->experience : 0;
+}
+
+void PlayerData::InitItemData(const Response_User_Data& data) {
+  const UserData& user = data.userData;
+  _playeruname = user.nickName;
+  SetLevel(uint32_t(user.level));
+  CurrExp = user.exp;
+  gender = uint32_t(user.gender);
+  userDress = user.userDress;
+  gold = user.gold;
+  gem = user.gem;
+  energy = user.energy;
+  energyLimit = user.energyLimit;
+  drawing = user.drawing;
+  unionCoin = user.unionCoin;
+  unionHelpCount = user.unionHelpCount;
+  unionTaskCrownCount = user.unionTaskCrownCount;
+  bagLimit = user.bagLimit;
+  pileLimit = user.pileLimit;
+  worth = user.worth;
+  invest = user.invest;
+  prosperity = user.prosperity;
+  masterCount = user.masterCount;
+  guideId = user.guideId;
+  freeNameCount = uint32_t(data.userExtData.freeNameCount);
+  designFreeCount = data.freeData.freeDesignBuyCount;
+  heroBuyFreeCount = data.freeData.freeHeroBuyCount;
+  equipImproveFreeCount = data.freeData.freeEquipImproveCount;
+  exploreImmediatelyFreeCount = data.freeData.freeExploreImmediateCount;
+  mainPetUid = data.petInfo.petUid;
+  SetUnionData(data.unionData);
+  setVipData(data.vipData);
+}
+
+void PlayerData::SetUnionData(const UnionData& data) {
+  unionId = data.unionId;
+  unionName = data.unionName;
+  unionLevel = data.unionLevel;
+  memberJob = data.memberJob;
+}
+
+void PlayerData::setVipData(const VIPInfo& data) {
+  vipLevel = data.level;
+  vipState = data.state;
+}
+
+// ---- UserDataProxy
+
+void UserDataProxy::Init() { InitPlayerData(); }
+
+void UserDataProxy::InitPlayerData() {
+  playerData = std::make_shared<PlayerData>();
+  gameFacts.playerLevel = [] {
+    auto& player = UserDataProxy::inst()->playerData;
+    return player ? int(player->level) : 1;
+  };
+  OnReply(this, &UserDataProxy::GetUserDataResp);
+  OnReply(this, &UserDataProxy::GetUserDataChangeResp);
+  OnReply(this, &UserDataProxy::GetChangeNameData);
+}
+
+void UserDataProxy::Clear() { playerData = nullptr; }
+
+void UserDataProxy::ReportRole(const std::string& name) {
+  if (PlatformManager* platform = PlatformManager::inst())
+    platform->setRoleInfo(
+        Concat("False:", playerData->userUid, ":", name, ":", playerData->vipLevel, ":", playerData->level));
+}
+
+void UserDataProxy::initGameData(const Response_User_Data& data) {
+  playerData->InitItemData(data);
+  GuideDataProxy::inst()->setGuideData(playerData->guideId);
+  Trigger(GameEventType::ShopkeeperComEvent::INITCLOTHE);
+}
+
+void UserDataProxy::GetUserDataResp(const Reply<Response_User_Data>& reply) {
+  if (reply->errorCode || !playerData) return;
+  initGameData(*reply);
+  ReportRole(reply->userData.nickName);
+  bool isNew = AccountDataProxy::inst()->needCreatRole;
+  HotfixBridge::inst()->ChangeState(isNew ? StateTransition{kGameState::CreatRole, false}
+                                          : StateTransition{kGameState::Shop, true});
+  // Once a day the player looks back on yesterday's chat.
+  time_t now = time_t(GameTimer::inst()->serverNow());
+  tm date{};
+  localtime_r(&now, &date);
+  std::string lookBack = Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.tm_year + 1900,
+                                date.tm_mon + 1, date.tm_mday);
+  if (!DeviceSettings().Has(lookBack)) Trigger(GameEventType::ChatSysEvent::CHAT_REQUEST_DATA);
+}
+
+void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>& reply) {
+  if (!playerData) return;
+  PlayerData& player = *playerData;
+  int64_t old = reply->oldValue, change = reply->changeValue, value = reply->newValue;
+  switch (Change(reply->dataType)) {
+    case Change::Exp:
+      player.CurrExp = value;
+      Trigger(GameEventType::USERDATA_EXPCHANGE, change);
+      break;
+    case Change::Level:
+      LevelUp(uint32_t(value));
+      break;
+    case Change::Gold:
+      if (change < 1)
+        Trigger(Items::GOLDNUM_ADD, old, value);
+      else if (reply->reason != kPrize && reply->reason != kExplorePass)
+        Trigger(GameEventType::GOLD_FLY, change, old, value);
+      player.gold = value;
+      Trigger(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH);
+      break;
+    case Change::Gem:
+      Trigger(Items::GEMNUM_ADD, old, value);
+      player.gem = value;
+      break;
+    case Change::Energy:
+      change < 1 ? Trigger(Items::ENERGYNUM_REDUCE, old, value)
+                 : Trigger(GameEventType::ENERGY_FLY, change, old, value);
+      HotfixBridge::inst()->TriggerLuaEvent(
+          "CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
+      player.energy = value;
+      Trigger(GameEventType::ShopperEvent::SHOPPER_UPDATEBYENERGY);
+      break;
+    case Change::EnergyLimit:
+      player.energyLimit = value;
+      Trigger(Items::ENERGYLIMITNUM_CHANGE);
+      break;
+    case Change::Drawing:
+      player.drawing = value;
+      break;
+    case Change::Worth:
+      player.worth = value;
+      break;
+    case Change::Prosperity:
+      player.prosperity = value;
+      Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
+      break;
+    case Change::MasterCount:
+      player.masterCount = value;
+      break;
+    case Change::BagLimit:
+      player.bagLimit = value;
+      break;
+    case Change::PileLimit:
+      player.pileLimit = value;
+      break;
+    case Change::FreeDesignBuyCount:
+      player.designFreeCount = value;
+      break;
+    case Change::FreeHeroBuyCount:
+      player.heroBuyFreeCount = value;
+      break;
+    case Change::FreeEquipImproveCount:
+      player.equipImproveFreeCount = value;
+      break;
+    case Change::FreeExploreImmediateCount:
+      player.exploreImmediatelyFreeCount = value;
+      break;
+    case Change::Invest:
+      player.invest = value;
+      break;
+    case Change::MemberJob:
+      player.memberJob = value;
+      break;
+    case Change::UnionCoin:
+      value > player.unionCoin ? Trigger(GameEventType::UnionCoin_FLY, change, old, value)
+                               : Trigger(Items::SELF_UNIONCOIN, old, value);
+      player.unionCoin = value;
+      break;
+    case Change::Pet:
+      player.mainPetUid = int(value);
+      break;
+    case Change::UnionHelpCount:
+      player.unionHelpCount = int(value);
+      break;
+    case Change::UnionTaskCrownCount:
+      player.unionTaskCrownCount = int(value);
+      break;
+    case Change::ShopperLevelUp:
+      break;
+  }
+  Trigger(GameEventType::BagEvent::BAG_DATA_UPDATE);
+}
+
+void UserDataProxy::LevelUp(uint32_t level) {
+  uint32_t old = playerData->level;
+  playerData->SetLevel(level);
+  if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
+  ReportRole(playerData->playerName());
+  HotfixBridge* scripts = HotfixBridge::inst();
+  scripts->TriggerLuaEvent("Check_SystemUnlock", int(level));
+  scripts->TriggerLuaEvent("CheckGuideTrigger", 6, int(level));
+  scripts->TriggerLuaEvent("Check_DirectPurchasePushByLevel", int(level));
+  scripts->TriggerLuaEvent("RefreshUI_GiftSevenBtn");
+  auto passes = [&](int parameter) {
+    float threshold = WorldPar(parameter);
+    return float(old) < threshold && threshold <= float(level);
+  };
+  if (WorldPar(100) <= float(level)) Trigger(GameEventType::LotteryEvent::LOTTERY_REQUESTDATA);
+  if (passes(180)) Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
+  if (passes(126)) Trigger(GameEventType::MenuEvent::REFRESHONLINEREWARDBTNS);
+  if (passes(330)) scripts->TriggerLuaEvent("Request_RefugeInfo");
+  scripts->TriggerLuaEvent("Refresh_MainRankBtnActive");
+}
+
+// The panel stays open over a refused name; see ChangeNameView.
+void UserDataProxy::GetChangeNameData(const Reply<Response_User_ChangeName>& reply) {
+  if (reply->errorCode || !playerData) return;
+  playerData->_playeruname = reply->nickName;
+  if (playerData->freeNameCount > 0) --playerData->freeNameCount;
+  Trigger(GameEventType::HIDEUI_CHANGENAME);
+}
+
+}  // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+#include "client/config/GuideConfig.h"
+#include "client/core/IDataModelProx.h"
+#include "client/net/NetworkEvent.h"
+#include "client/player/messages/GuideMessages.h"
+
+namespace game {
+
+// The step of the tutorial that the player has reached.
+struct GuideInfo {
+  bool isAllOver = false;  // finished, skipped or switched off
+  int m_curGroup = 0, m_curIndex = 0;
+  // What the running step waits for.
+  bool isClickTarget = false, isDialogFinish = false, isArriveTarget = false, isCreatFinish = false;
+  int val = 0;
+  const GuideConfigData* m_curCfg = nullptr;  // null before the login
+
+  // An unknown id leaves no step. A step without a next one ends the tutorial.
+  void setGuideData(int guideId);
+  // Goes on to the next step, or ends the tutorial.
+  void completeCheck();
+  // Whether that step has been reached; the current one has.
+  bool JudgeIsFinishById(int id) const;
+  void Clear() { *this = {}; }
+
+ private:
+  void Take(const GuideConfigData& step);
+  void End();
+};
+
+// The tutorial's store. About thirty features ask it whether they may work already.
+class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataModelProx {
+  SCRIPTED
+ public:
+  // Its last step.
+  static constexpr int kFinished = 99999;
+
+  virtual GuideInfo& CurInfo() { return m_curInfo; }
+  void Init() override;
+  void Clear() override;
+  // At the login, with the step that the server keeps; 0 for a new player.
+  virtual void setGuideData(int guideId);
+
+  virtual void GetSetGuideData(const Reply<Response_User_SetGuide>& msg);
+  virtual void GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg);
+
+  float needWaitTime = 0;      // before the next dialog
+  bool taskIsShowing = false;  // the box with the guide's task
+  int curTargetId = 0;
+  std::string curMakeSlotName;  // the only making slot that reacts
+
+ private:
+  virtual void JudgeSDKAppFlyerEvent(int guideId);
+  // What opens up once the tutorial is over.
+  virtual void AskForTasks();
+  GuideInfo m_curInfo;
+};
+
+}  // namespace game

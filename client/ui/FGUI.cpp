@@ -1,0 +1,202 @@
+#include "client/ui/FGUI.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/SaveManager.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/platform/PlatformManager.h"
+#include "engine/app/App.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/CanvasScaler.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kOrientation = "screenorientation";
+constexpr float kShutterSeconds = 0.45f;
+
+Ref<FGUI> gInstance;
+
+bool ScreenLies() { return ScreenSize().x > ScreenSize().y; }
+
+void Show(Node* node, bool shown) {
+  if (node) node->SetActive(shown);
+}
+
+}  // namespace
+
+FGUI* FGUI::inst() {
+  if (!gInstance) BuildLayout("FGUI", UiRoot());
+  return gInstance;
+}
+
+void FGUI::Awake() {
+  gInstance = this;
+  ApplyHotfix(InfoOf<FGUI>());
+  sdkLoginBtn->clicked.Add(this, [] {
+    if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
+  });
+  isLandscape = ScreenLies();
+  gameFacts.isLandscape = [] { return gInstance && gInstance->isLandscape; };
+}
+
+// A window of the desktop, or a phone, may be turned at any time.
+void FGUI::Update() {
+  if (ScreenLies() != isLandscape) setScreenOrientation(ScreenLies());
+}
+
+Vec2 FGUI::GameDesignSceneSize() const {
+  return isLandscape ? StaticConstants::designSceneSizeL : StaticConstants::designSceneSize;
+}
+
+void FGUI::RotateScreen(bool landscape) {
+  isLandscape = landscape;
+  SaveManager::inst()->SaveInt(kOrientation, landscape);
+  if (landscape != ScreenLies()) App::Resize(int(ScreenSize().y), int(ScreenSize().x));
+}
+
+void FGUI::setScreenOrientation(bool landscape) {
+  RotateScreen(landscape);
+  if (PlatformManager* platform = PlatformManager::inst()) platform->ScreenOrientationChange(landscape);
+  HotfixBridge::inst()->CallBackAndChangeMainView();
+  HotfixBridge::inst()->TriggerLuaEvent("HideUI_GuideTask");
+  HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GuideTask");
+  EventController::inst()->TriggerEvent(GameEventType::MainlineTaskEvent::REALHIDEPANEL);
+  EventController::inst()->TriggerEvent(GameEventType::MainlineTaskEvent::SHOWMAINLINEUI);
+}
+
+void FGUI::SetAllUIInteractable(bool interactable) {
+  uiRootTF->GetOrAdd<CanvasGroup>()->SetInteractable(interactable);
+}
+void FGUI::SetAllUIAlpha(float alpha) { uiRootTF->GetOrAdd<CanvasGroup>()->SetAlpha(alpha); }
+
+// ---- Fingers
+
+void FGUI::showGlobalMask(float selftime) {
+  setGlobalMaskActice(true);
+  mask_ = Tween::Wait(globalMask, selftime).OnEnd([this] { globalMask->touchable = false; });
+}
+
+void FGUI::setGlobalMaskActice(bool active) {
+  mask_.Kill();
+  globalMask->touchable = active;
+}
+
+void FGUI::ShowGolbalAwaitMask() {
+  setGlobalMaskActice(true);
+  Show(golbalAwaitMask, true);
+}
+
+void FGUI::HideGolbalAwaitMask() {
+  waiting_.Kill();
+  setGlobalMaskActice(false);
+  Show(golbalAwaitMask, false);
+}
+
+void FGUI::TimerHideGolbalAwaitMask(float delay, const std::function<void()>& callback) {
+  waiting_.Kill();
+  waiting_ = Tween::Wait(golbalAwaitMask, delay).OnEnd([this, callback] {
+    HideGolbalAwaitMask();
+    if (callback) callback();
+  });
+}
+
+// ---- Loading
+
+void FGUI::showLoading() {
+  Show(loadingPanle, true);
+  Show(progressSlider->GetNode(), false);
+  updateProgressText("");
+}
+
+void FGUI::hideLoading() {
+  showLoading();
+  Show(loadingPanle, false);
+}
+
+void FGUI::updateProgressText(const std::string& str) { proglressText->text = str; }
+
+void FGUI::updateProglressBar(const std::string& str, float proglress, float dur) {
+  updateProgressText(str);
+  Show(progressSlider->GetNode(), true);
+  Tween::Kill(progressSlider);
+  if (dur <= 0) return progressSlider->SetValue(proglress);
+  Tween::Value(progressSlider, progressSlider->Value(), proglress, dur,
+               [this](float value) { progressSlider->SetValue(value); });
+}
+
+void FGUI::SetPainBtnActive(bool isActive) { Show(btn_repair->GetNode(), isActive); }
+
+void FGUI::setWifiObj(bool isShow, float showTime) {
+  Tween::Kill(wifiImg);
+  Show(wifiImg->GetNode(), isShow);
+  wifiImg->color.a = 1;
+  if (isShow) Tween::Fade(wifiImg, 0, showTime).Loops(-1, true);
+}
+
+void FGUI::SetLoginBGVisible(bool visible) { visible ? RefreshLoginBG() : startvideotf->DestroyChildren(); }
+
+void FGUI::RefreshLoginBG() {
+  if (!startvideotf->ChildCount()) BuildLayout("title", startvideotf);
+}
+
+// ---- From one scene to the next
+
+void FGUI::Fade(float from, float to, float time, Ease ease, const std::function<void()>& done) {
+  Show(img_blackMask->GetNode(), true);
+  img_blackMask->color.a = from;
+  Tween::Kill(img_blackMask);
+  Tween::Fade(img_blackMask, to, time).Ease(ease).OnEnd([this, to, done] {
+    Show(img_blackMask->GetNode(), to > 0);
+    if (done) done();
+  });
+}
+
+void FGUI::SetBlackMaskFade(float fade, float time, const std::function<void()>& callback) {
+  if (time > 0) return Fade(0, 1, time, Ease::kInQuart, callback);
+  Tween::Kill(img_blackMask);
+  img_blackMask->color.a = fade;
+  Show(img_blackMask->GetNode(), fade > 0);
+  if (callback) callback();
+}
+
+void FGUI::BlackMaskAnimation(const std::function<void()>& to1Callback,
+                              const std::function<void()>& endCallback, float to1Time, float to0Time) {
+  auto back = [=, this] {
+    if (to1Callback) to1Callback();
+    Fade(1, 0, to0Time, Ease::kInQuart, endCallback);
+  };
+  to1Time > 0 ? Fade(0, 1, to1Time, Ease::kOutQuad, back) : back();
+}
+
+void FGUI::StartExcessAnimation(bool forward, bool, const std::function<void()>& callback) {
+  Show(sceneExcess, true);
+  float half = sceneExcess->GetBox()->Size().x / 2 + 60;
+  for (Node* shutter : {leftShutter.Get(), rightShutter.Get()}) {
+    float open = shutter == leftShutter ? -half : half;
+    Tween::Kill(shutter);
+    Tween::MoveBox(shutter, {forward ? 0 : open, kKeep}, kShutterSeconds)
+        .From(Vec2{forward ? open : 0, 0})
+        .Ease(forward ? Ease::kOutCubic : Ease::kInQuad);
+  }
+  Tween::Kill(sceneExcess);
+  Tween::Wait(sceneExcess, kShutterSeconds).OnEnd([this, forward, callback] {
+    if (!forward) Show(sceneExcess, false);
+    if (callback) callback();
+  });
+}
+
+void FGUI::SetLoopJumpLoadingAnim(bool onOff) {
+  dots_.Kill();
+  Show(obj_loopJumpAnim, onOff);
+  if (!onOff) return;
+  std::string text = LocalText("正在进入商店中");
+  tx_loopJumpBottom->text = text;
+  dots_ = Tween::Wait(obj_loopJumpAnim, 0.35f).Loops(-1).OnLoop([this, text] {
+    tx_loopJumpBottom->text = text + std::string(dot_ + 1, '.');
+    dot_ = (dot_ + 1) % 3;
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,79 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/animation/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// The root of all windows, with what lies above them: the mask that keeps fingers off, loading bar, curtain. Its
+// widgets stand in the layout "FGUI".
+class FGUI : public Holder {
+  SCRIPTED
+ public:
+  // Made at the first call; outlives the scenes.
+  static FGUI* inst();
+
+  Ref<Node> uiRootTF, uiHideRootTF;
+  // Below the windows: plates of the city, health bars, effects.
+  Ref<Node> cityHudCanvas, hudPlanel, vfxPlanel;
+  Ref<Image> globalMask, img_blackMask, wifiImg;
+  Ref<Node> golbalAwaitMask, loadingPanle, obj_loopJumpAnim;
+  Ref<Slider> progressSlider;
+  Ref<Text> proglressText, tx_loopJumpBottom;
+  Ref<Node> startvideotf;
+  Ref<Button> sdkLoginBtn, btn_repair;
+  Ref<Node> sceneExcess, leftShutter, rightShutter;
+
+  bool isLandscape = false;
+
+  // ---- The screen
+  virtual Vec2 GameDesignSceneSize() const;
+  // Turns everything at once; windows with a layout of their own for that side load it anew.
+  virtual void RotateScreen(bool landscape);
+  // The same as the player's choice: the open windows follow.
+  virtual void setScreenOrientation(bool landscape);
+  virtual void SetAllUIInteractable(bool interactable);
+  virtual void SetAllUIAlpha(float alpha);
+
+  // ---- Fingers
+  // Keeps them off for so many seconds from now; a new call replaces the one before.
+  virtual void showGlobalMask(float selftime);
+  virtual void setGlobalMaskActice(bool active);
+  // The sign that the player has to wait.
+  virtual void ShowGolbalAwaitMask();
+  virtual void HideGolbalAwaitMask();
+  virtual void TimerHideGolbalAwaitMask(float delay, const std::function<void()>& callback);
+
+  // ---- Loading
+  virtual void showLoading();
+  virtual void hideLoading();
+  virtual void updateProgressText(const std::string& str);
+  virtual void updateProglressBar(const std::string& str, float proglress, float dur);
+  virtual void SetPainBtnActive(bool isActive);
+  virtual void setWifiObj(bool isShow, float showTime);
+  virtual void SetLoginBGVisible(bool visible);
+  virtual void RefreshLoginBG();
+
+  // ---- From one scene to the next
+  virtual void SetBlackMaskFade(float fade, float time, const std::function<void()>& callback);
+  // To black and back; without a first time it starts black.
+  virtual void BlackMaskAnimation(const std::function<void()>& to1Callback,
+                                  const std::function<void()>& endCallback, float to1Time, float to0Time);
+  // Closes the shutters over the old scene, or opens them onto the new one.
+  virtual void StartExcessAnimation(bool forward, bool toshop, const std::function<void()>& callback);
+  virtual void SetLoopJumpLoadingAnim(bool onOff);
+
+  void Awake() override;
+  void Update() override;
+
+ private:
+  virtual void Fade(float from, float to, float time, Ease ease, const std::function<void()>& done);
+
+  Tween mask_, waiting_, dots_;
+  int dot_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#include "client/ui/GUIManager.h"
+
+#include "client/config/WorldParConfig.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/FGUI.h"
+
+namespace game {
+
+void GUIManager::MaskBeforeOpening(const TypeInfo& view) {
+  if (std::string_view(view.name) == "GameTextTipView") return;
+  bool guides = !GuideDataProxy::inst()->CurInfo().isAllOver;
+  FGUI::inst()->showGlobalMask(guides ? 0.5f : WorldPar(8307, 100) / 1000);
+}
+
+void GUIManager::showView(uiWindow* view, const std::function<void(uiWindow*)>& opened) {
+  HotfixBridge::inst()->ShowView(view, [opened](Object* shown) {
+    if (opened) opened(dynamic_cast<uiWindow*>(shown));
+  });
+}
+
+uiWindow* GUIManager::GetWindowByViewId(const std::string& viewid) {
+  return dynamic_cast<uiWindow*>(HotfixBridge::inst()->GetWindowByViewId(viewid));
+}
+bool GUIManager::GetViewIsShowingByViewID(const std::string& viewID) {
+  return HotfixBridge::inst()->GetViewIsShowingByViewID(viewID);
+}
+uiWindow* GUIManager::CurrWindow() { return dynamic_cast<uiWindow*>(HotfixBridge::inst()->GetCurrWindow()); }
+
+std::vector<Ref<uiWindow>> GUIManager::allShowingView() {
+  std::vector<Ref<uiWindow>> views;
+  for (auto& object : HotfixBridge::inst()->AllShowingView())
+    if (auto* view = dynamic_cast<uiWindow*>(object.Get())) views.push_back(view);
+  return views;
+}
+
+void GUIManager::CloseAllUI() {
+  for (auto& view : allShowingView()) {
+    if (!view || !view->isShowing) continue;
+    std::string id = view->viewID(), layer = view->sortingLayerName();
+    if (id != ViewPrefabName::MainUI && id != ViewPrefabName::CityUI &&
+        (layer == "window" || layer == "popup"))
+      view->hide();
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#include "client/ui/GameSettingManager.h"
+
+#include "client/config/SaveManager.h"
+
+namespace game {
+
+static constexpr const char* kNeedPlayUIAnim = "NeedPlayUIAnim";
+
+bool GameSettingManager::needShowUIAnim() {
+  int chosen = SaveManager::inst()->GetInt(kNeedPlayUIAnim, true);
+  if (!chosen) SetNeedShowUIAnim(true);
+  return chosen != -1;
+}
+
+void GameSettingManager::SetNeedShowUIAnim(bool needShow) {
+  SaveManager::inst()->SaveInt(kNeedPlayUIAnim, needShow ? 1 : -1, true);
+}
+
+}  // namespace game

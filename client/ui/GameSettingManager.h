@@ -1,0 +1,21 @@
+#pragma once
+#include "client/core/Singleton.h"
+
+namespace game {
+
+// Settings that the whole client reads.
+class GameSettingManager : public TSingletonHotfix<GameSettingManager> {
+  SCRIPTED
+ public:
+  static inline std::string appVersion, resVersion;
+  // The pace of fights: as it should be, and as the player set it.
+  static inline float combatDefaultSpeed = 1, combatPlaySpeed = 1;
+  static inline int HandleEventState = 0;  // 1: the server wants reports of what the player does
+  static inline bool ProtocolEncryption = true;
+
+  // Whether windows move in and out; each account chooses for itself.
+  virtual bool needShowUIAnim();
+  virtual void SetNeedShowUIAnim(bool needShow);
+};
+
+}  // namespace game

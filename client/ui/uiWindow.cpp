@@ -1,0 +1,129 @@
+#include "client/ui/uiWindow.h"
+
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GameSettingManager.h"
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+// A window that lies on its side keeps this much free on the left and on the right.
+static constexpr float kLandscapeEdge = 25;
+
+uiWindow::~uiWindow() {
+  if (contentObject) contentObject->Destroy();
+}
+
+// The class is whole only after its construction, and a window may be hidden again before it is there.
+void uiWindow::init() {
+  World::Post(engine::Bind(this, [this] {
+    if (contentObject) return;
+    std::string address = viewID();
+    if (FGUI::inst()->isLandscape && HasLayout(address + "L")) address += "L";
+    contentObject = BuildLayout(address, FGUI::inst()->uiHideRootTF, false);
+    if (contentObject) Bind();
+  }));
+}
+
+void uiWindow::Bind() {
+  if (!BindHolder(contentObject))
+    return LogError("The layout of ", viewID(), " has no holder of its widgets");
+  ApplyHotfix(TypeOfObject(this));
+  contentObject->SetName(viewID());
+  PutBelow(FGUI::inst()->uiHideRootTF);
+  _uiCanvas = contentObject->GetOrAdd<Canvas>();
+  isShowing = false;
+  Guarded(viewID(), [this] { onInit(); });
+  isInit = true;
+  if (Node* cover = contentObject->Find("CoverBG")) {
+    CoverBGBtn = cover->GetOrAdd<Button>();
+    CoverBGBtn->shrinks = CoverBGBtn->greyWhenOff = CoverBGBtn->interactable = false;
+    CoverBGBtn->clicked.Add(this, [this] { hide(); });
+  }
+  if (needOpen) MgrShowView(onShowCallBack);
+}
+
+void uiWindow::PutBelow(Node* root) {
+  contentObject->SetParent(root, false);
+  Box& box = contentObject->MakeBox();
+  box.SetAnchors({0, 0}, {1, 1});
+  float edge = FGUI::inst()->isLandscape ? kLandscapeEdge : 0;
+  box.Fill(edge, 0, edge, 0);
+}
+
+std::string uiWindow::sortingLayerName() { return _uiCanvas ? _uiCanvas->Layer() : "normal"; }
+
+void uiWindow::setRenderSorting(const std::string& sortingName, int order) {
+  _uiCanvas->SetLayer(sortingName);
+  _uiCanvas->SetOrder(order);
+  SetSorting(contentObject, sortingName, order);
+}
+
+void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
+  if (CoverBGBtn) CoverBGBtn->interactable = false;
+  onShowCallBack = onshow;
+  if (!isInit || !contentObject) {
+    needOpen = true;
+    if (isInit) init();
+    return;
+  }
+  needOpen = false;
+  if (!isShowing) {
+    PutBelow(FGUI::inst()->uiRootTF);
+    contentObject->SetScale(1);
+    contentObject->SetActive(true);
+  }
+  if (_uiCanvas->Layer() == "Default") _uiCanvas->SetLayer(sortingLayerName());
+  std::string layer = sortingLayerName();
+  setRenderSorting(layer == "normal" ? _uiCanvas->Layer() : layer, int(UIorder));
+  isShowing = true;
+  if (CoverBGBtn) CoverBGBtn->interactable = true;
+  Guarded(viewID(), [this] { GameSettingManager::inst()->needShowUIAnim() ? DoShowAnimation() : onShown(); });
+  auto callback = std::exchange(onShowCallBack, {});
+  if (callback) Guarded(viewID(), [&] { callback(this); });
+  EventController::inst()->TriggerEvent(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
+  HotfixBridge::inst()->TriggerLuaEvent("View_OnShow", viewID());
+}
+
+void uiWindow::MgrHideview(bool cache) {
+  bool wasShowing = isShowing;
+  needOpen = false;
+  isCache = cache;
+  if (wasShowing && _uiCanvas)
+    GameSettingManager::inst()->needShowUIAnim() ? DoHideAnimation() : HideView();
+  else if (!cache)
+    DestroySelf();
+}
+
+// A movement out that was overtaken by a new show ends without effect.
+void uiWindow::HideView() {
+  if (!isShowing) return;
+  Guarded(viewID(), [this] { onHide(); });
+  isShowing = false;
+  if (!contentObject) return;
+  contentObject->SetActive(false);
+  isCache ? PutBelow(FGUI::inst()->uiHideRootTF) : DestroySelf();
+}
+
+void uiWindow::Dispose() {
+  isShowing = needOpen = false;
+  onShowCallBack = {};
+  if (!contentObject) return;
+  beforeDispose();
+  contentObject->Destroy();
+  contentObject = nullptr;
+}
+
+void uiWindow::shiftOut() {
+  if (contentObject) contentObject->SetActive(false);
+}
+
+void uiWindow::shiftIn() {
+  HotfixBridge::inst()->TriggerLuaEvent("View_OnShow", viewID());
+  if (contentObject) contentObject->SetActive(true);
+}
+
+void uiWindow::hide() { HotfixBridge::inst()->CloseView(*TypeOfObject(this)); }
+
+}  // namespace game

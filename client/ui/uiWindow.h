@@ -1,0 +1,107 @@
+#pragma once
+#include "client/core/Singleton.h"
+#include "client/ui/ViewPrefabName.h"
+#include "engine/render/Scope.h"
+#include "engine/script/Script.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+
+namespace game {
+
+// What the top bar shows above a window.
+enum class TopPlayerShowType {
+  none,
+  all,
+  noSetting,
+  noSettingAndEnergy,
+  rotaryTable,
+  noEnergy,
+  noRoleAndSettingAndEnergy,
+  selfUnionToken,
+  lottery,
+  roleExchange,
+  activity_workerGame,
+  luxury,
+  noSettingAndCantClickGem,
+  ignore = 99
+};
+
+// A window: a layout that comes and goes, and what it does. Scripts keep the stack of windows; they make a window
+// by its class, give it its order and ask it to show and hide. Most windows derive from ViewBase.
+//   loading -> parked (below the hide root) <-> showing; disposed ones load their layout again
+class uiWindow : public Object {
+  SCRIPTED
+ public:
+  // ---- What a window says of itself
+  virtual int showType() { return 2; }
+  virtual std::string viewID() { return ""; }
+  // "window", "popup", "popup_2" or "top"; "normal" leaves the layout's own.
+  virtual std::string sortingLayerName();
+  // Once for each new layout, before it is first seen.
+  virtual void onInit() {}
+  virtual void onShown() {}
+  virtual void onHide() {}
+  virtual void ViewUpdate() {}
+  virtual void DefineTextFont() {}
+
+  // ---- Asked by the scripts' window stack
+  virtual void MgrShowView(const std::function<void(uiWindow*)>& onshow);
+  // With `isCache` the layout waits for the next time.
+  virtual void MgrHideview(bool isCache);
+  // Another window covers it, and goes again.
+  virtual void shiftOut();
+  virtual void shiftIn();
+  virtual void DestroySelf() { Dispose(); }
+
+  // Closes the window; what a close button does.
+  virtual void hide();
+  virtual Node* GetRootTf() { return contentObject; }
+  virtual void OnMade() { init(); }
+  ~uiWindow() override;
+
+  uint32_t UIorder = 0;
+  ScriptValue viewType;  // its class, as scripts hold it
+  bool isShowing = false, isInit = false, isCache = false;
+  bool isShowResPanel = false;
+  TopPlayerShowType topResPanelType = TopPlayerShowType::noSettingAndEnergy;
+  float windowAnimTime = 0;
+  Ref<Button> CoverBGBtn;  // behind the window; closes it
+  Ref<Node> contentObject;
+
+ protected:
+  // Begins the movement in; calls onShown.
+  virtual void DoShowAnimation() { onShown(); }
+  // Begins the movement out, which must end with HideView.
+  virtual void DoHideAnimation() { HideView(); }
+  virtual void HideView();
+  virtual void beforeDispose() {}
+  // The layout's widgets; false when it lacks the holder.
+  virtual bool BindHolder(Node* root) { return root != nullptr; }
+  virtual void setRenderSorting(const std::string& sortingName, int order);
+
+ private:
+  virtual void init();
+  virtual void Bind();
+  virtual void Dispose();
+  virtual void PutBelow(Node* root);
+
+  Ref<Canvas> _uiCanvas;
+  bool needOpen = false;
+  std::function<void(uiWindow*)> onShowCallBack;
+};
+
+// A window whose widgets lie in the holder T on the root of its layout.
+template <class T>
+class ViewBase : public uiWindow {
+  SCRIPTED
+ public:
+  Ref<T> contentPane;
+
+ protected:
+  bool BindHolder(Node* root) override {
+    contentPane = root->Get<T>();
+    return contentPane;
+  }
+};
+
+}  // namespace game

@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include "client/config/SaveManager.h"
+#include "client/core/GameTimer.h"
+#include "client/platform/CredentialStore.h"
+#include "client/player/AccountSystem.h"
+#include "client/player/UserDataProxy.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+namespace {
+
+class AccountTest : public testing::Test {
+ protected:
+  AccountTest() {
+    std::filesystem::remove_all(folder);
+    SetPersistentFolder(folder);
+    Node::Create("timers")->Add<GameTimer>();
+    sent = NetworkEvent::inst()->onSendRequest.Add([this](const std::shared_ptr<HttpMsgRqstBase>& request) {
+      requests.push_back(request->GetJsonParams());
+    });
+    UserDataProxy::inst()->Init();
+    system.OnEnter();
+  }
+  ~AccountTest() override {
+    system.OnExit();
+    NetworkEvent::inst()->onSendRequest.Remove(sent);
+    NetworkEvent::inst()->clear();
+    AccountDataProxy::inst()->OnLogOut();
+    World::Clear();
+  }
+  void Answer(Response_User_Login reply) {
+    NetworkEvent::inst()->OnSuccess(10101, std::make_shared<Response_User_Login>(std::move(reply)));
+  }
+
+  Path folder = std::filesystem::temp_directory_path() / "cragholm-account";
+  ListenerId sent;
+  std::vector<std::string> requests;
+  AccountSystem system;
+};
+
+TEST_F(AccountTest, TheTokenOfTheFirstLoginBringsTheDeviceBack) {
+  system.requestLogin();
+  EXPECT_EQ(AccountDataProxy::inst()->GetToken(), "");
+  Response_User_Login reply;
+  reply.account = "ida";
+  reply.userId = "u7";
+  reply.accountToken = "very secret";
+  reply.bindingClaimState = 1;
+  Answer(reply);
+  EXPECT_EQ(AccountDataProxy::inst()->userId(), "u7");
+  EXPECT_EQ(UserDataProxy::inst()->playerData->userUid, "u7");
+  EXPECT_FALSE(AccountDataProxy::inst()->bindingClaimState);
+  EXPECT_EQ(AccountDataProxy::inst()->GetToken(), "very secret");
+  ASSERT_EQ(requests.size(), 2u) << "the login, then the player's data";
+  // Neither the file nor a log line holds the token.
+  for (auto& file : std::filesystem::directory_iterator(folder))
+    EXPECT_EQ(ReadFile(file.path())->find("very secret"), std::string::npos) << file.path();
+  system.requestLogin();
+  EXPECT_EQ(requests.back().find("very secret"), std::string::npos);
+}
+
+TEST_F(AccountTest, ARefusedLoginChangesNothing) {
+  for (int error : {104, 106, 10001, 7}) {
+    Response_User_Login reply;
+    reply.errorCode = error;
+    reply.userId = "u9";
+    Answer(reply);
+    EXPECT_FALSE(AccountDataProxy::inst()->isLogined) << error;
+  }
+  EXPECT_TRUE(requests.empty());
+}
+
+TEST_F(AccountTest, CredentialsChangedFromOutsideAreNone) {
+  CredentialStore::Set("a", "one");
+  CredentialStore::Set("b", "two");
+  auto entries = ParseJson(*ReadFile(folder / "credentials.json"), "test");
+  std::swap(entries["a"], entries["b"]);
+  WriteFile(folder / "credentials.json", entries.dump());
+  EXPECT_EQ(CredentialStore::Get("a") + CredentialStore::Get("b"), "");
+}
+
+TEST_F(AccountTest, ValuesOfOneAccountAreNotThoseOfAnother) {
+  SaveManager* store = SaveManager::inst();
+  std::vector<int> read;
+  store->SaveGameValue("spots", std::vector{1});
+  EXPECT_FALSE(store->GetGameValue("spots", read)) << "before the login";
+  Response_User_Login reply;
+  reply.account = reply.userId = "ida";
+  Answer(reply);
+  store->SaveGameValue("spots", std::vector{3, 4});
+  store->SaveInt("arrow", 5, true);
+  EXPECT_TRUE(store->GetGameValue("spots", read));
+  EXPECT_EQ(read, (std::vector{3, 4}));
+  EXPECT_EQ(store->GetInt("arrow"), 0);
+  reply.account = reply.userId = "bo";
+  Answer(reply);
+  EXPECT_FALSE(store->GetGameValue("spots", read));
+  EXPECT_EQ(store->GetInt("arrow", true), 0);
+}
+
+TEST_F(AccountTest, PushesKeepThePlayerCurrent) {
+  auto push = [](EUserDataChangeType type, int64_t value, int error = 0) {
+    auto reply = std::make_shared<Response_User_DataChange>();
+    reply->errorCode = error;
+    reply->dataType = int(type);
+    reply->newValue = value;
+    NetworkEvent::inst()->OnSuccess(10106, reply);
+  };
+  push(EUserDataChangeType::Gold, 1234567890123);
+  push(EUserDataChangeType::Level, 4);
+  push(EUserDataChangeType(99), 5);
+  EXPECT_EQ(UserDataProxy::inst()->playerData->gold, 1234567890123);
+  EXPECT_EQ(UserDataProxy::inst()->playerData->level, 4u);
+  auto rename = [](const char* name, int error) {
+    auto reply = std::make_shared<Response_User_ChangeName>();
+    reply->nickName = name;
+    reply->errorCode = error;
+    NetworkEvent::inst()->OnSuccess(10108, reply);
+  };
+  UserDataProxy::inst()->playerData->freeNameCount = 1;
+  rename("Ida", 0);
+  rename("Idiot", 5);
+  rename("Bo", 0);
+  EXPECT_EQ(UserDataProxy::inst()->playerData->_playeruname, "Bo");
+  EXPECT_EQ(UserDataProxy::inst()->playerData->freeNameCount, 0u);
+  UserDataProxy::inst()->Clear();
+  push(EUserDataChangeType::Gold, 1);
+  rename("Ida", 0);
+}
+
+}  // namespace
+}  // namespace game

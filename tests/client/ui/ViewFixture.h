@@ -1,0 +1,25 @@
+#pragma once
+#include "client/ui/uiWindow.h"
+#include "engine/ui/Text.h"
+
+namespace fixture {
+
+using namespace game;
+
+struct NoteComp : Holder {
+  Ref<Text> titleTxt;
+};
+
+class NoteView : public ViewBase<NoteComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "NoteUI"; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override { calls += "init "; }
+  void onShown() override { calls += "shown "; }
+  void onHide() override { calls += "hidden "; }
+
+  std::string calls;
+};
+
+}  // namespace fixture

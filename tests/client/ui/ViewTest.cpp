@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "client/ui/FGUI.h"
+#include "client/ui/GameSettingManager.h"
+#include "engine/assets/Sprites.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/World.h"
+#include "tests/client/ui/ViewFixture.h"
+
+namespace fixture {
+namespace {
+
+class ViewTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    AddAtlases("build/art");
+    AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
+      if (address != "NoteUI") return std::nullopt;
+      return R"({"NoteComp": {}, "children": [{"name": "titleTxt", "Text": {"text": "hello"}}, {"name": "CoverBG", "Image": {}}]})";
+    });
+  }
+  ViewTest() { SetScreenSize({1080, 1920}); }
+  ~ViewTest() override {
+    view.reset();
+    World::Clear();
+  }
+
+  std::unique_ptr<NoteView> view{New<NoteView>()};
+};
+
+TEST_F(ViewTest, ShowsAsSoonAsItsLayoutIsThere) {
+  uiWindow* told = nullptr;
+  view->UIorder = 30;
+  view->MgrShowView([&](uiWindow* window) { told = window; });
+  EXPECT_EQ(told, nullptr);
+  World::Frame(0.02);
+  ASSERT_EQ(told, view.get());
+  EXPECT_EQ(view->calls, "init shown ");
+  EXPECT_TRUE(view->isShowing && view->contentObject->IsActive());
+  EXPECT_EQ(view->contentPane->titleTxt->text, "hello");
+  auto* canvas = view->contentObject->Get<Canvas>();
+  EXPECT_EQ(std::pair(canvas->Layer(), canvas->Order()), std::pair(std::string("popup"), 30));
+  EXPECT_TRUE(view->CoverBGBtn->interactable);
+}
+
+TEST_F(ViewTest, HidingEndsAPendingShow) {
+  view->MgrShowView({});
+  view->MgrHideview(true);
+  World::Frame(0.02);
+  EXPECT_FALSE(view->isShowing);
+  EXPECT_EQ(view->calls, "init ");
+}
+
+TEST_F(ViewTest, IsKeptOrMadeAnewAsAsked) {
+  World::Frame(0.02);
+  view->MgrShowView({});
+  Ref<Node> layout = view->contentObject;
+  view->MgrHideview(true);
+  World::Frame(0.02);
+  EXPECT_TRUE(layout && !layout->IsActive());
+  view->MgrShowView({});
+  view->MgrHideview(false);
+  World::Frame(0.02);
+  EXPECT_FALSE(layout);
+  view->MgrShowView({});
+  World::Frame(0.02);
+  EXPECT_TRUE(view->isShowing);
+  EXPECT_EQ(view->calls, "init shown hidden shown hidden init shown ");
+}
+
+TEST_F(ViewTest, FollowsTheScreenWithRoomAtTheSides) {
+  World::Frame(0.02);
+  SetScreenSize({1920, 1080});
+  World::Frame(0.02);
+  EXPECT_TRUE(FGUI::inst()->isLandscape);
+  view->MgrShowView({});
+  EXPECT_EQ(view->contentObject->GetBox()->Size(), (Vec2{1870, 1080}));
+}
+
+TEST_F(ViewTest, TheGlobalMaskCountsFromTheLastCall) {
+  FGUI* root = FGUI::inst();
+  root->showGlobalMask(0.5f);
+  World::Frame(0.2);
+  root->showGlobalMask(0.1f);
+  World::Frame(0.05);
+  EXPECT_TRUE(root->globalMask->touchable);
+  World::Frame(0.06);
+  EXPECT_FALSE(root->globalMask->touchable);
+  root->showGlobalMask(0.1f);
+  root->setGlobalMaskActice(true);
+  World::Frame(0.2);
+  EXPECT_TRUE(root->globalMask->touchable);
+}
+
+}  // namespace
+}  // namespace fixture
