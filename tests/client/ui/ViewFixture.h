@@ -22,4 +22,23 @@ class NoteView : public ViewBase<NoteComp> {
   std::string calls;
 };
 
+// For the stack of windows: two that cover each other, and a pop-up.
+class FirstView : public ViewBase<NoteComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "TestFirst"; }
+  std::string sortingLayerName() override { return "window"; }
+};
+class SecondView : public FirstView {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "TestSecond"; }
+};
+class NoticeView : public ViewBase<NoteComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "TestNotice"; }
+  std::string sortingLayerName() override { return "popup"; }
+};
+
 }  // namespace fixture

@@ -1,0 +1,151 @@
+-- The stack of windows: who is open, who lies above whom, and what the top bar shows with them.
+local Windows = {}
+
+-- A window's showType: 0 and 1 lie beside or above the others, from 2 on a window covers those below it.
+local kCovers = 2
+-- Room for figures and effects between two windows of a layer.
+local kOrderStep = 20
+-- So many closed windows keep their layouts for the next time.
+local kKept = 12
+
+local byClass = {}
+local open = {}   -- from the lowest to the highest
+local kept = {}   -- closed ones, the longest closed first
+local covered = {}
+
+local function indexOf(list, window)
+  for i, other in ipairs(list) do
+    if other == window then return i end
+  end
+end
+
+local function remove(list, window)
+  local index = indexOf(list, window)
+  if index then table.remove(list, index) end
+  return index
+end
+
+local function isMain(window)
+  return window:sortingLayerName() == 'window' and window:showType() >= kCovers
+end
+
+local function refreshCovers()
+  local seen = false
+  for i = #open, 1, -1 do
+    local window = open[i]
+    if isMain(window) then
+      if seen and not covered[window] then
+        covered[window] = true
+        window:shiftOut()
+      elseif not seen and covered[window] then
+        covered[window] = nil
+        window:shiftIn()
+      end
+      seen = true
+    end
+  end
+end
+
+-- The bar follows the highest window that asks for it; one that covers the others without asking has none.
+local function refreshTopBar()
+  for i = #open, 1, -1 do
+    local window = open[i]
+    if window.isShowResPanel or isMain(window) then
+      local form = window.isShowResPanel and window.topResPanelType or TopPlayerShowType.none
+      if form ~= TopPlayerShowType.ignore then
+        EventController.inst():TriggerEvent_Lua1(GameEventType.MenuEvent.SETTOPBTNSTATE, form)
+      end
+      return
+    end
+  end
+end
+
+local function refresh()
+  refreshCovers()
+  refreshTopBar()
+end
+
+local function nextOrder(layer)
+  local highest = 0
+  for _, window in ipairs(open) do
+    if window:sortingLayerName() == layer then highest = math.max(highest, window.UIorder) end
+  end
+  return highest + kOrderStep
+end
+
+function Windows.Get(class, create)
+  local window = byClass[class]
+  if not window and create then
+    window = class()
+    window.viewType = class
+    byClass[class] = window
+  end
+  return window
+end
+
+function Windows.Show(window, shown)
+  remove(kept, window)
+  remove(open, window)
+  window.UIorder = nextOrder(window:sortingLayerName())
+  open[#open + 1] = window
+  covered[window] = nil
+  window:MgrShowView(function(view)
+    refresh()
+    if shown then shown(view) end
+  end)
+end
+
+function Windows.Open(class, shown)
+  local window = Windows.Get(class, true)
+  Windows.Show(window, shown)
+  return window
+end
+
+function Windows.Hide(window)
+  if not window or not remove(open, window) then return end
+  covered[window] = nil
+  kept[#kept + 1] = window
+  window:MgrHideview(true)
+  if #kept > kKept then table.remove(kept, 1):MgrHideview(false) end
+  refresh()
+end
+
+function Windows.Close(class) Windows.Hide(byClass[class]) end
+
+function Windows.Find(viewId)
+  for _, window in pairs(byClass) do
+    if window:viewID() == viewId then return window end
+  end
+end
+
+function Windows.IsShowing(window) return window ~= nil and window.isShowing end
+function Windows.Top() return open[#open] end
+
+function Windows.All()
+  local showing = {}
+  for _, window in ipairs(open) do
+    if window.isShowing then showing[#showing + 1] = window end
+  end
+  return showing
+end
+
+-- Closes the highest first, so that nothing comes back in between; `keep` names what stays.
+function Windows.Clear(keep)
+  for i = #open, 1, -1 do
+    local window = open[i]
+    if window and not (keep and keep(window)) then Windows.Hide(window) end
+  end
+end
+
+-- The screen was turned: closed layouts are made anew, open windows come again in their order.
+function Windows.Remake()
+  for _, window in ipairs(kept) do window:MgrHideview(false) end
+  kept = {}
+  for _, window in ipairs({table.unpack(open)}) do
+    window:DestroySelf()
+    covered[window] = nil
+    window:MgrShowView(refresh)
+  end
+end
+
+return Windows

@@ -1,0 +1,72 @@
+#include <gmock/gmock.h>
+
+#include "client/core/LuaManager.h"
+#include "client/ui/GUIManager.h"
+#include "engine/assets/Sprites.h"
+#include "tests/client/ui/ViewFixture.h"
+
+namespace fixture {
+namespace {
+
+class WindowStackTest : public testing::Test {
+ protected:
+  WindowStackTest() {
+    AddAtlases("build/art");
+    AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
+      if (address.rfind("Test", 0) != 0) return std::nullopt;
+      return R"({"NoteComp": {}})";
+    });
+    LuaManager::SetScripts(
+        [](const std::string& key) { return ReadFile(PackagedFolder() / "lua" / (key + ".lua")); });
+    HotfixBridge::inst()->_init();
+  }
+  ~WindowStackTest() override {
+    HotfixBridge::inst()->Release();
+    Script::Close();
+    LuaManager::SetScripts(nullptr);
+    World::Clear();
+  }
+  template <class View>
+  View* Open() {
+    View* view = GUIManager::OpenView<View>();
+    World::Frame(0.02);
+    return view;
+  }
+  static bool IsSeen(uiWindow* window) { return window->contentObject && window->contentObject->IsActive(); }
+};
+
+TEST_F(WindowStackTest, AWindowCoversTheOneBelowAndGivesItBack) {
+  auto* first = Open<FirstView>();
+  ASSERT_TRUE(first && IsSeen(first));
+  auto* second = Open<SecondView>();
+  EXPECT_TRUE(IsSeen(second));
+  EXPECT_FALSE(IsSeen(first));
+  EXPECT_TRUE(first->isShowing) << "covered, not closed";
+  auto* box = Open<NoticeView>();
+  EXPECT_TRUE(IsSeen(second) && IsSeen(box)) << "a pop-up covers nothing";
+  EXPECT_GT(second->UIorder, first->UIorder);
+  EXPECT_EQ(GUIManager::GetCurrWindowViewID(), "TestNotice");
+
+  second->hide();
+  EXPECT_TRUE(IsSeen(first));
+  EXPECT_FALSE(GUIManager::Showing<SecondView>());
+  EXPECT_EQ(GUIManager::allShowingView().size(), 2u);
+  EXPECT_EQ(Open<SecondView>(), second) << "the same one comes back";
+  GUIManager::CloseAllUI();
+  EXPECT_TRUE(GUIManager::allShowingView().empty());
+}
+
+TEST_F(WindowStackTest, AWindowMayCloseItselfWhileItOpens) {
+  bool opened = false;
+  GUIManager::OpenView<FirstView>([&](FirstView* view) {
+    opened = view->isShowing;
+    view->hide();
+  });
+  World::Frame(0.02);
+  EXPECT_TRUE(opened);
+  EXPECT_FALSE(GUIManager::Showing<FirstView>());
+  EXPECT_EQ(GUIManager::CurrWindow(), nullptr);
+}
+
+}  // namespace
+}  // namespace fixture
