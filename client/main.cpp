@@ -1,6 +1,13 @@
 #include <iostream>
 
 #include "client/Client.h"
+#include "client/config/CSVParser.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/LuaManager.h"
+#include "client/core/TouchInputEvent.h"
+#include "client/platform/PlatformManager.h"
+#include "client/ui/FGUI.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/assets/Sprites.h"
@@ -11,7 +18,7 @@
 
 namespace {
 
-using namespace engine;
+using namespace game;
 
 constexpr const char* kUsage = R"(./play [options]
   --headless     draws without a window
@@ -55,6 +62,33 @@ void PrintStats() {
             << stats.drawCalls << " calls, " << stats.quads << " quads" << std::endl;
 }
 
+// A file of the packaged folder as a text.
+std::function<std::optional<std::string>(const std::string&)> Packaged(const char* folder,
+                                                                       const char* ending) {
+  return [=](const std::string& name) -> std::optional<std::string> {
+    auto file = Inside(PackagedFolder() / folder, name + ending);
+    return file ? ReadFile(*file) : std::nullopt;
+  };
+}
+
+void StartClient() {
+  SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
+                    "popup_2", "top"});
+  LuaManager::SetScripts(Packaged("lua", ".lua"));
+  CSVParser::SetSource([read = Packaged("tables", ".csv")](const std::string& name) -> const std::string* {
+    static std::map<std::string, std::optional<std::string>> texts;
+    auto& text = texts.try_emplace(name).first->second;
+    if (!text) text = read(name);
+    return text ? &*text : nullptr;
+  });
+  Node* services = Node::Create("Start", World::KeptRoot());
+  services->Add<GameTimer>();
+  services->Add<PlatformManager>();
+  services->Add<TouchInputEvent>();
+  HotfixBridge::inst()->_init();
+  FGUI::inst()->RefreshLoginBG();
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -70,7 +104,7 @@ int main(int count, char** words) {
     return 1;
   }
   AddAtlases("build/art");
-  BuildLayout("title", UiRoot());
+  StartClient();
   if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
   int status = App::Run();
   if (options.stats) PrintStats();

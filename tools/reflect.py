@@ -236,7 +236,9 @@ class Reader:
         if (cursor.spelling.startswith('operator') or self.is_hidden(found, cursor, attributes) or
                 cursor.availability == AvailabilityKind.NOT_AVAILABLE):
             return
-        is_static, is_virtual = cursor.is_static_method(), cursor.is_virtual_method()
+        is_static = cursor.is_static_method()
+        # Below a template's base only the word override tells.
+        is_virtual = cursor.is_virtual_method() or any(c.kind == CursorKind.CXX_OVERRIDE_ATTR for c in children)
         if found.is_scripted and not is_static:
             if not is_virtual:
                 refuse(cursor, f'{found.name} is SCRIPTED, so {cursor.spelling} has to be virtual')
@@ -246,7 +248,7 @@ class Reader:
                        for c in children if c.kind == CursorKind.PARM_DECL)
         found.operations.append(Member(
             cursor.spelling, spelled(cursor.type), cursor, is_static=is_static, is_virtual=is_virtual,
-            is_pure=is_virtual and cursor.is_pure_virtual_method(), defaults=defaults))
+            is_pure=cursor.is_pure_virtual_method(), defaults=defaults))
 
 
 # ---- Which types can be described, and how values of the others are held

@@ -26,7 +26,7 @@ Node* Node::Create(std::string name, Node* parent) {
 
 Node* Node::CreateBox(std::string name, Node* parent) {
   Node* node = Create(std::move(name), parent);
-  node->MakeBox();
+  node->MakeBox().SetPosition({0, 0});
   return node;
 }
 

@@ -116,6 +116,8 @@ class Builder {
         node->SetLayer(Read<int>(node, key, value));
       } else if (key == "active") {
         if (node != root_) node->SetActive(Read<bool>(node, key, value));
+      } else if (key == "name") {
+        node->SetName(Read<std::string>(node, key, value));
       } else if (key == "children") {
         for (const Json& child : value) {
           Node* made = Node::CreateBox(child.is_object() ? child.value("name", "node") : "node", childrenIn);
@@ -135,7 +137,7 @@ class Builder {
   }
 
   static bool IsPlaceKey(std::string_view key) {
-    for (std::string_view known : {"name", "use", "slot", "anchor", "at", "size", "pivot", "edges", "note"})
+    for (std::string_view known : {"use", "slot", "anchor", "at", "size", "pivot", "edges", "note"})
       if (key == known) return true;
     return false;
   }

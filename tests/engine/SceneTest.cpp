@@ -122,6 +122,8 @@ TEST_F(Scene, BoxesFollowTheirParents) {
   bar->GetBox()->SetPivot({0, 0});
   bar->GetBox()->SetPosition({0, 0});
   EXPECT_EQ(bar->WorldPosition(), (Vec3{-250, -150, 0}));
+  // A new one stands in the middle, wherever the parent's pivot is.
+  EXPECT_EQ(Node::CreateBox("mark", bar)->WorldPosition(), (Vec3{-20, -30, 0}));
 }
 
 TEST_F(Scene, RoutinesWaitAndEndWithTheirOwner) {

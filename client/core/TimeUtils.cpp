@@ -1,0 +1,179 @@
+#include "client/core/TimeUtils.h"
+
+#include <cmath>
+
+#include "client/config/GameFacts.h"
+#include "client/config/LanguageConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+namespace {
+
+struct Unit {
+  int seconds;
+  const char *word, *ago;
+};
+constexpr Unit kUnits[] = {{TimeUtils::DAY_SECS, "天", "天前"},
+                           {TimeUtils::HOUR_SECS, "时", "时前"},
+                           {TimeUtils::MIN_SECS, "分", "分前"},
+                           {1, "秒", "秒前"}};
+
+// The largest unit that fits at least once.
+const Unit* UnitOf(int secs) {
+  const Unit* unit = kUnits;
+  while (unit->seconds > 1 && secs < unit->seconds) ++unit;
+  return unit;
+}
+
+std::string Part(int count, const char* word) { return ToText(count) + LocalText(word); }
+
+std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + ToText(number); }
+
+int SecondsOfDay(const std::tm& time) { return time.tm_hour * 3600 + time.tm_min * 60 + time.tm_sec; }
+
+std::tm LocalNow() { return TimeUtils::getDateTimeBySecs(double(Clock::WallSeconds())); }
+
+}  // namespace
+
+// ---- The device's clock
+
+int TimeUtils::GetNowSeconds() { return int(Clock::WallSeconds()); }
+int TimeUtils::GetTodayStartSecs() { return GetNowSeconds() - SecondsOfDay(LocalNow()); }
+int TimeUtils::GetTodayEndLeftSecs() { return DAY_SECS - SecondsOfDay(LocalNow()); }
+
+bool TimeUtils::checkIsSameDay(int savedTime) {
+  int start = GetTodayStartSecs();
+  return savedTime > start && savedTime < start + DAY_SECS;
+}
+
+std::tm TimeUtils::getDateTimeBySecs(double secs) {
+  time_t time = time_t(secs);
+  std::tm date{};
+  localtime_r(&time, &date);
+  return date;
+}
+
+std::tm TimeUtils::getDateTimeByTimeZoneOffset(int zoneOffset, double secStamp) {
+  int mine = int(LocalNow().tm_gmtoff / HOUR_SECS);
+  return getDateTimeBySecs(secStamp + (mine - zoneOffset) * HOUR_SECS);
+}
+
+std::string TimeUtils::Now(const char* pattern) {
+  std::tm now = LocalNow();
+  char text[32];
+  return std::string(text, std::strftime(text, sizeof text, pattern, &now));
+}
+
+// ---- How long something takes
+
+std::string TimeUtils::timeSpanStrip(int secs, bool zeroShow) {
+  secs = std::max(1, secs);
+  const Unit* unit = UnitOf(secs);
+  std::string text = Part(secs / unit->seconds, unit->word);
+  if (unit->seconds == 1) return text;
+  int rest = secs % unit->seconds / unit[1].seconds;
+  return rest || zeroShow ? text + Part(rest, unit[1].word) : text;
+}
+
+std::string TimeUtils::timeSpan4Str(int secs) {
+  secs = std::max(1, secs);
+  std::string text;
+  for (const Unit* unit = UnitOf(secs); unit != std::end(kUnits); ++unit) {
+    text += Part(secs / unit->seconds, unit->word);
+    secs %= unit->seconds;
+  }
+  return text;
+}
+
+std::string TimeUtils::timeTruncate2Str(int secs) {
+  secs = std::max(1, secs);
+  const Unit* unit = UnitOf(secs);
+  return Part(secs / unit->seconds, unit->word);
+}
+
+std::string TimeUtils::pasttimeSpanStrip(int secs) {
+  secs = std::max(1, secs);
+  const Unit* unit = UnitOf(secs);
+  return Part(secs / unit->seconds, unit->ago);
+}
+
+std::string TimeUtils::timeSpan2Str(int secs) {
+  secs = std::max(1, secs);
+  if (secs >= HOUR_SECS && secs < DAY_SECS)
+    return Concat(TwoDigits(secs / HOUR_SECS), ":", TwoDigits(secs % HOUR_SECS / MIN_SECS));
+  if (secs >= MIN_SECS && secs < HOUR_SECS)
+    return Concat(TwoDigits(secs / MIN_SECS), ":", TwoDigits(secs % MIN_SECS));
+  return TwoDigits(secs);
+}
+
+std::string TimeUtils::timeSpan3Str(int secs) {
+  secs = std::max(1, secs);
+  return Concat(TwoDigits(secs / HOUR_SECS), ":", TwoDigits(secs % HOUR_SECS / MIN_SECS), ":",
+                TwoDigits(secs % MIN_SECS));
+}
+
+std::string TimeUtils::timeSpan(int secs) {
+  if (secs < MIN_SECS) return "1'";
+  std::string minutes = ToText(secs % HOUR_SECS / MIN_SECS) + "'";
+  return secs >= HOUR_SECS ? ToText(secs / HOUR_SECS) + "\"" + minutes : minutes;
+}
+
+float TimeUtils::timeSpanAngle(int secs) {
+  constexpr int kDial = 12 * HOUR_SECS;
+  return (1 - float(secs % kDial) / kDial) * 360;
+}
+
+// ---- Numbers
+
+std::string Grouped(int64_t number) {
+  std::string text = std::to_string(number);
+  for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
+  return text;
+}
+
+double AbbreviationUtility::RoundDown(double number, int decimalPlaces) {
+  double power = std::pow(10, decimalPlaces);
+  return std::floor(number * power) / power;
+}
+
+std::string AbbreviationUtility::AbbreviateNumber(double number, int decimalPlaces) {
+  if (number < 10000) return Grouped(std::llround(number));
+  using Size = std::pair<double, const char*>;
+  static constexpr Size kLatin[] = {{1e15, "Q"}, {1e12, "T"}, {1e9, "B"}, {1e6, "M"}, {1e3, "K"}};
+  static constexpr Size kAsian[] = {{1e12, "兆"}, {1e8, "亿"}, {1e4, "万"}};
+  LanguageType language = LanguageConfigManager::inst()->curType;
+  bool isAsian = language == LanguageType::SIMPLIFIED_CHINESE ||
+                 language == LanguageType::TRADITIONAL_CHINESE || language == LanguageType::JAPANESE ||
+                 language == LanguageType::KOREAN;
+  for (auto& [size, word] : isAsian ? std::span<const Size>(kAsian) : std::span<const Size>(kLatin))
+    if (number >= size) return ToText(RoundDown(number / size, decimalPlaces)) + LocalText(word);
+  return ToText(RoundDown(number, 0));
+}
+
+// ---- Gems, in single precision as the server reckons them
+
+static float Minutes(int secs) { return float(std::max(1, secs / 60)); }
+static int AtLeast(float least, float cost) { return std::max(int(least), int(std::ceil(cost))); }
+
+int DiamondCountUtils::GetFurnitureUpgradeDiamonds(int secs) {
+  return AtLeast(WorldPar(431), WorldPar(429) + WorldPar(430) * Minutes(secs));
+}
+
+int DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(int secs) {
+  float m = Minutes(secs);
+  float cost = WorldPar(420) <= m ? WorldPar(421) * m + WorldPar(422) + WorldPar(423)
+                                  : WorldPar(424) + WorldPar(425) * m -
+                                        WorldPar(426) * std::pow(m, std::trunc(WorldPar(427)));
+  return AtLeast(WorldPar(428), cost);
+}
+
+int DiamondCountUtils::GetHeroRestingFastCost(int secs) {
+  return AtLeast(WorldPar(435), WorldPar(432) + WorldPar(433) * std::pow(Minutes(secs), WorldPar(434)));
+}
+
+int DiamondCountUtils::GetEquipMakeMaterialsReFullCost(int missing) {
+  return int(std::ceil(WorldPar(440) * float(missing) + WorldPar(441)));
+}
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "client/player/ChangeNameView.h"
+
+#include "client/config/WorldParConfig.h"
+#include "client/core/HotfixBridge.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+static constexpr int kPrice = 190;  // global parameter, in gems
+static constexpr std::u32string_view kRefused =
+    U"!\"#$&'()*+,-./:;<=>?[\\]^_`{|}~—‘“”…、。【】！（），：；？￥";
+
+int GetStringRealLen(const std::string& text) {
+  int length = 0;
+  for (char32_t c : FromUtf8(text)) length += c >= 0x4E00 && c <= 0x9FA5 ? 2 : c < 0x100 ? 1 : 0;
+  return length;
+}
+
+std::string ChangeNameView::CutAtRefused(const std::string& text) {
+  std::u32string characters = FromUtf8(text);
+  return ToUtf8(characters.substr(0, characters.find_first_of(kRefused)));
+}
+
+void ChangeNameView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->changeBtn->clicked.Add(
+      this, [this] { ChangeNameClick(UserDataProxy::inst()->playerData->freeNameCount != 0); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->nameInput->changed.Add(
+      this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
+}
+
+void ChangeNameView::onShown() { JudgeIsFreeToChange(); }
+
+void ChangeNameView::onHide() { contentPane->nameInput->SetValue("", true); }
+
+void ChangeNameView::Arm(bool armed) {
+  contentPane->greenImg->SetActive(armed);
+  contentPane->applyText->text = LocalText(armed ? "确认" : "改变");
+}
+
+void ChangeNameView::JudgeIsFreeToChange() {
+  uint32_t free = UserDataProxy::inst()->playerData->freeNameCount;
+  contentPane->gemObj->SetActive(!free);
+  Arm(false);
+  const auto* price = WorldParConfigManager::inst()->GetConfig(kPrice);
+  std::string cost = price ? ToText(price->parameters) : "";
+  contentPane->timeText->text = free ? LocalText("免费剩余") + ToText(free) : cost;
+  contentPane->titleText->text = price ? LocalText("之后每次更换将花费{0}金块。", {cost}) : "";
+}
+
+void ChangeNameView::ChangeNameClick(bool isFree) {
+  if (!isFree && !contentPane->greenImg->ActiveSelf()) return Arm(true);
+  std::string name = contentPane->nameInput->Value();
+  if (name.empty()) {
+    Arm(false);
+    return ShowRefusal("名称不能为空");
+  }
+  if (!isFree) {
+    const auto* price = WorldParConfigManager::inst()->GetConfig(kPrice);
+    if (!price) return;
+    int64_t gems = UserDataProxy::inst()->playerData->gem;
+    if (price->parameters > float(gems)) {
+      Arm(false);
+      return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(),
+                                                   int64_t(price->parameters) - gems);
+    }
+  }
+  if (name == UserDataProxy::inst()->playerData->playerName())
+    return ShowTip(isFree ? "不能和当前姓名一致" : "和当前姓名一致");
+  if (!CheckName(name)) return;
+  Request_User_ChangeName request;
+  request.nickName = name;
+  Send(request);
+}
+
+bool ChangeNameView::CheckName(const std::string& name) {
+  int length = GetStringRealLen(name);
+  if (length >= 2 && length <= contentPane->nameInput->limit) return true;
+  ShowRefusal("名称长度需要处于2与14字符之间");
+  return false;
+}
+
+}  // namespace game

@@ -1,0 +1,216 @@
+#include "client/player/PlayerInfoPanelView.h"
+
+#include "client/config/EquipConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/ManagerBinder.h"
+#include "client/core/TimeUtils.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Tips.h"
+#include "engine/animation/Figure.h"
+
+namespace game {
+namespace {
+
+enum UnionJob { kMember = 0, kManager = 1, kPresident = 8 };
+// Global parameters.
+enum { kPresidentAway = 351, kImpeachGems = 352, kDressLevel = 404 };
+constexpr Color kVipColor{1, 0xDF / 255.0f, 0x2D / 255.0f, 1};
+
+int AwaySeconds() { return int(WorldPar(kPresidentAway, 259200)); }
+
+void SetGrey(Component* component, bool grey) { component->GetNode()->GetOrAdd<Tint>()->SetGrey(grey); }
+
+}  // namespace
+
+std::string PlayerInfoPanelView::getUnionJobTx(int64_t job) {
+  return LocalText(job == kMember ? "成员" : job == kManager ? "管理员" : job == kPresident ? "会长" : "");
+}
+
+void PlayerInfoPanelView::onInit() {
+  PlayerInfoPanelComp& pane = *contentPane;
+  pane.visitTF->SetActive(false);
+  if (const auto* cost = WorldParConfigManager::inst()->GetConfig(kImpeachGems))
+    pane.impeachGemCostTx->text = ToText(int(cost->parameters));
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  for (Button* button : {pane.headBtn.Get(), pane.headCircleBtn.Get(), pane.customBtn.Get()})
+    if (button) button->clicked.Add(this, [this] { showShopkeeperPanel(); });
+  pane.changeNameBtn->clicked.Add(
+      this, [] { EventController::inst()->TriggerEvent(GameEventType::SHOWUI_CHANGENAME); });
+  pane.setMemberJobBtn->clicked.Add(this, [this] { onSetMemberJobBtnClick(); });
+  pane.impeachPresidentBtn->clicked.Add(this, [this] { onBtn_impeachPresidentClick(); });
+  pane.vipBtn->clicked.Add(this, [] { HotfixBridge::inst()->TriggerLuaEvent("ShowUI_BuyVipUI", 0); });
+  pane.VisitBtn->clicked.Add(this, [this] { Visit(); });
+  Send(Request_User_DressList());
+}
+
+void PlayerInfoPanelView::onShown() {
+  Tween::Wait(contentPane->petTrans, 8).Loops(-1).OnLoop(this, [this] {
+    static constexpr const char* kMotions[] = {"call", "idle", "play", "rest"};
+    if (auto* pet = contentPane->petTrans->Get<Figure>(); pet && contentPane->petTrans->ActiveSelf())
+      pet->Play(kMotions[size_t(rand()) % std::size(kMotions)]);
+  });
+}
+
+void PlayerInfoPanelView::onHide() {
+  impeachPresidentTimeEnough = false;
+  contentPane->impeachPresidentGemAffirmObj->SetActive(false);
+  contentPane->impeachPresidentBtn->GetNode()->SetActive(false);
+  Tween::Kill(contentPane->petTrans);
+  Tween::Kill(contentPane->vipText);
+}
+
+void PlayerInfoPanelView::shiftIn() {
+  PopupView::shiftIn();
+  IsOwn() ? ShowSelfInfo() : RefreshUIData(data);
+}
+
+void PlayerInfoPanelView::ShowSelfInfo() {
+  data = nullptr;
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  Fill({.name = player._playeruname,
+        .uid = player.userUid,
+        .level = player.level,
+        .vipState = player.vipState,
+        .unionId = player.unionId,
+        .unionName = player.unionName,
+        .unionLevel = player.unionLevel,
+        .job = player.memberJob,
+        .worth = player.worth,
+        .invest = player.invest,
+        .help = player.unionHelpCount,
+        .crowns = player.unionTaskCrownCount,
+        .masters = player.masterCount,
+        .gender = int(player.gender),
+        .petId = player.mainPetUid},
+       true, false);
+  ShowVip(player.isVip(), "未开通");
+}
+
+void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& shown) {
+  data = shown;
+  const UserData& user = data->userData;
+  const UnionData& theUnion = data->unionData;
+  bool isComrade =
+      !IsOwn() && !theUnion.unionId.empty() && theUnion.unionId == UserDataProxy::inst()->playerData->unionId;
+  Fill({.name = user.nickName,
+        .uid = data->userUid,
+        .level = user.level,
+        .vipState = data->vipInfo.state,
+        .unionId = theUnion.unionId,
+        .unionName = theUnion.unionName,
+        .unionLevel = theUnion.unionLevel,
+        .job = theUnion.memberJob,
+        .worth = user.worth,
+        .invest = user.invest,
+        .help = user.unionHelpCount,
+        .crowns = user.unionTaskCrownCount,
+        .masters = user.masterCount,
+        .gender = user.gender,
+        .petId = data->petInfo.petId},
+       IsOwn(), isComrade);
+  if (IsOwn()) return ShowVip(data->vipInfo.state == 1, "到期");
+  contentPane->playerStateText->text =
+      data->lastActiveTime < 1 ? LocalText("在线") : TimeUtils::pasttimeSpanStrip(data->lastActiveTime);
+  if (!isComrade || theUnion.memberJob != kPresident) return;
+  impeachPresidentTimeEnough = data->lastActiveTime >= AwaySeconds();
+  contentPane->impeachPresidentBtn->GetNode()->SetActive(true);
+  SetGrey(contentPane->impeachPresidentBtn, !impeachPresidentTimeEnough);
+}
+
+void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
+  PlayerInfoPanelComp& pane = *contentPane;
+  pane.nameText->text = LocalText(card.name);
+  pane.uidText->text = "#" + card.uid;
+  pane.levelText->text = ToText(card.level);
+
+  pane.impeachPresidentBtn->GetNode()->SetActive(false);
+  pane.changeNameBtn->GetNode()->SetActive(isOwn);
+  pane.selfObj->SetActive(isOwn);
+  pane.expTf->SetActive(isOwn);
+  pane.playerStateObj->SetActive(!isOwn);
+  pane.unionMemberObj->SetActive(isComrade);
+  pane.visitTF->SetActive(!isOwn && ManagerBinder::inst()->mGameState != kGameState::VisitShop);
+  pane.vipBtn->interactable = isOwn;
+  pane.vipBtn->greyWhenOff = false;
+  pane.vipText->SetEnabled(isOwn);
+  SetGrey(pane.vipBtn, card.vipState != 1);
+  if (isOwn) ShowExperience();
+
+  pane.unionInfoObj->SetActive(!card.unionId.empty());
+  pane.unionLvTx->text = ToText(card.unionLevel);
+  pane.unionNameTx->text = card.unionName;
+  pane.unionJobTx->text = getUnionJobTx(card.job);
+  pane.worthTx->text = Grouped(card.worth);
+  pane.investTx->text = Grouped(card.invest);
+  pane.helpTx->text = Grouped(card.help);
+  pane.rewardTx->text = Grouped(card.crowns);
+  pane.monsterTx->text = Grouped(card.masters);
+  ShowFigures(card.gender, card.petId);
+}
+
+// A small part is always filled, so that the bar is seen as one.
+void PlayerInfoPanelView::ShowExperience() {
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  contentPane->levelSliderText->text = Concat(player.CurrExp, "/", player.MaxExp);
+  contentPane->levelSlider->maximum = float(std::max<int64_t>(1, player.MaxExp));
+  contentPane->levelSlider->SetValue(std::max(float(player.MaxExp) * 0.05f, float(player.CurrExp)));
+}
+
+void PlayerInfoPanelView::ShowVip(bool isActive, const std::string& endText) {
+  Text* text = contentPane->vipText;
+  Tween::Kill(text);
+  vipSeconds = isActive ? HotfixBridge::inst()->GetVipRemainTime() : 0;
+  text->color = vipSeconds > 0 ? kVipColor : Color{};
+  text->text =
+      vipSeconds > 0 ? TimeUtils::timeSpanStrip(vipSeconds, true) : LocalText(isActive ? endText : "未开通");
+  if (vipSeconds > 0)
+    Tween::Wait(text, 1).Loops(vipSeconds).OnLoop(this, [this, text, endText] {
+      text->text = --vipSeconds > 0 ? TimeUtils::timeSpanStrip(vipSeconds, true) : LocalText(endText);
+    });
+}
+
+void PlayerInfoPanelView::ShowFigures(int gender, int petId) {
+  auto* figure = contentPane->roleTrans->GetOrAdd<Figure>();
+  figure->SetFigure(gender == int(EGender::Female) ? "SkeletonDatawoman" : "SkeletonDataman");
+  figure->Play("idle");
+  contentPane->petTrans->SetActive(petId != 0);
+}
+
+void PlayerInfoPanelView::showShopkeeperPanel() {
+  if (!IsOwn()) return;
+  float level = WorldPar(kDressLevel);
+  if (level > float(UserDataProxy::inst()->playerData->level))
+    return ShowRefusal("{0}级解锁自定义装扮功能", {ToText(level)});
+  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_SHOPKEEPERPANEL);
+}
+
+void PlayerInfoPanelView::onSetMemberJobBtnClick() {
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  if (!data || data->unionData.unionId != player.unionId) return;
+  if (data->unionData.memberJob >= player.memberJob) return ShowRefusal("您没有更改这些设置的权限");
+  EventController::inst()->TriggerEvent(GameEventType::UnionEvent::SHOWUI_UNIONMEMBERSETTING, data->userUid,
+                                        data->unionData.memberJob);
+}
+
+void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
+  if (!impeachPresidentTimeEnough)
+    return ShowRefusal("会长离线时间超过{0}小时方可弹劾", {ToText(AwaySeconds() / TimeUtils::HOUR_SECS)});
+  Node* question = contentPane->impeachPresidentGemAffirmObj;
+  if (!question->ActiveSelf()) return question->SetActive(true);
+  int64_t missing = int64_t(WorldPar(kImpeachGems)) - UserDataProxy::inst()->playerData->gem;
+  if (missing > 0)
+    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(), missing);
+  else
+    HotfixBridge::inst()->TriggerLuaEvent("Request_ImpeachPresident", data->userUid);
+}
+
+void PlayerInfoPanelView::Visit() {
+  std::string user = curUserId();
+  GUIManager::BackMainView();
+  Tween::Wait(nullptr, 1).OnEnd([user] {
+    EventController::inst()->TriggerEvent(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, user);
+  });
+}
+
+}  // namespace game

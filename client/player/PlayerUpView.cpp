@@ -1,0 +1,152 @@
+#include "client/player/PlayerUpView.h"
+
+#include "client/config/EquipConfig.h"
+#include "client/config/FurnitureConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/config/WorkerConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/player/UserDataProxy.h"
+#include "engine/animation/Figure.h"
+
+namespace game {
+namespace {
+
+using Kind = PlayerUpItemData;
+
+// The picture of an unlocked thing, and its own name when it has one.
+struct Looks {
+  std::string sprite, name;
+};
+
+Looks LooksOf(int type, int id) {
+  if (type == Kind::kFurniture || type == Kind::kDecoration) {
+    const auto* row = FurnitureConfigManager::inst()->getConfig(id);
+    if (!row) LogError("家具表中无此ID：", id);
+    return row ? Looks{row->atlas + "/" + row->icon, row->name} : Looks{};
+  }
+  if (type == Kind::kWorker) {
+    const auto* row = WorkerConfigManager::inst()->GetConfig(id);
+    if (!row) LogError("工匠表中无此ID：", id);
+    return row ? Looks{"portrait_atlas/" + row->icon, ""} : Looks{};
+  }
+  std::string icon = StaticConstants::PlayerUpTypeSprites[type];
+  return {icon.empty() ? icon : "PlayerUp_atlas/" + icon, ""};
+}
+
+template <class Item>
+std::vector<Ref<Item>> CopyItems(Node* item, Node* parent, int count) {
+  std::vector<Ref<Item>> items;
+  item->SetActive(false);
+  for (int i = 0; i < count; ++i) items.push_back(item->Copy(parent)->Get<Item>());
+  return items;
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<PlayerUpItemData>> ParseLevel(const ShopkeeperUpconfig* row) {
+  std::vector<std::shared_ptr<PlayerUpItemData>> list;
+  if (!row) return list;
+  auto add = [&](int type, int value, std::vector<int> ids) {
+    list.push_back(std::make_shared<PlayerUpItemData>(PlayerUpItemData{type, value, std::move(ids)}));
+  };
+  int type = 0;
+  for (int value : {row->market_level, row->hero_slot, row->trade, row->maker_slot, row->shopSize_slot,
+                    row->adventur_slot, row->warrior_id, row->worker_id}) {
+    if (value != -1) add(type, value, {});
+    ++type;
+  }
+  auto has = [](const std::vector<int>& ids) { return !ids.empty() && ids[0] != -1; };
+  if (has(row->hero_occupation)) add(Kind::kOccupation, -1, row->hero_occupation);
+  for (auto* ids : {&row->furniture, &row->decoration})
+    if (has(*ids))
+      for (int id : *ids) add(ids == &row->furniture ? Kind::kFurniture : Kind::kDecoration, id, *ids);
+  return list;
+}
+
+// ---- PlayerUpItem
+
+void PlayerUpItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (data) EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOXPLAYERUPITEMUI, data);
+  });
+}
+
+void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int index) {
+  data = shown;
+  GetNode()->SetActive(data != nullptr);
+  if (!data) return;
+  Looks looks = LooksOf(data->mainType, data->mainValue);
+  goldIcon->SetActive(data->IsBought());
+  orderIcon->SetActive(data->mainType == Kind::kMarket);
+  orderText->text = ToText(data->mainValue);
+  explainText->text =
+      LocalText(looks.name.empty() ? StaticConstants::PlayerUpitemDesc[data->mainType] : looks.name);
+  if (!looks.sprite.empty()) typeIcon->SetSprite(looks.sprite);
+  // One after another.
+  Tween::Scale(GetNode(), 1, Animator::instant ? 0 : 0.25f)
+      .From(0)
+      .Delay(Animator::instant ? 0 : 0.46f + 0.1f * float(index))
+      .Ease(Ease::kOutBack);
+}
+
+// ---- PlayerUpView
+
+void PlayerUpView::onInit() {
+  contentPane->continueBtn->clicked.Add(
+      this, [] { EventController::inst()->TriggerEvent(GameEventType::HIDEUI_PLAYERUPUI); });
+  playerUpItemList = CopyItems<PlayerUpItem>(contentPane->resItem, contentPane->content, kItems);
+}
+
+void PlayerUpView::onShown() {
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  std::string level = ToText(player.level);
+  contentPane->lvTipText->text = LocalText("恭喜，您已经达到等级{0}!", {level});
+  contentPane->lvText->text = level;
+  auto unlocked = ParseLevel(ShopkeeperUpconfigManager::inst()->GetConfig(int(player.level)));
+  for (size_t i = 0; i < playerUpItemList.size(); ++i)
+    playerUpItemList[i]->SetData(i < unlocked.size() ? unlocked[i] : nullptr, int(i));
+  auto* figure = contentPane->shopKeeperTf->GetOrAdd<Figure>();
+  figure->SetFigure(player.gender == uint32_t(EGender::Female) ? "SkeletonDatawoman" : "SkeletonDataman");
+  figure->Play("idle");
+}
+
+void PlayerUpView::onHide() { EventController::inst()->TriggerEvent(GameEventType::ReceiveEvent::GO_ON); }
+
+// ---- MsgBoxPlayerUpItemUIView
+
+void LevelUpShowItem::SetData(const PlayerUpItemData& data, int itemId) {
+  GetNode()->SetActive(true);
+  GoldIcon->SetActive(data.IsBought());
+  type_bg->SetActive(data.mainType == Kind::kMarket);
+  orderTx->text = data.mainType == Kind::kMarket ? ToText(data.mainValue) : "";
+  workerBg->SetEnabled(data.mainType == Kind::kWorker);
+  std::string sprite = LooksOf(data.mainType, itemId).sprite;
+  contentGuiIcon->SetEnabled(!sprite.empty());
+  if (!sprite.empty()) contentGuiIcon->SetSprite(sprite);
+}
+
+void MsgBoxPlayerUpItemUIView::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] {
+    hide();
+    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_PLAYERUPUI);
+  });
+  items = CopyItems<LevelUpShowItem>(contentPane->resItem, contentPane->content, kItems);
+}
+
+void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
+  contentPane->top_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType]);
+  contentPane->bottom_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType]);
+  bool isLong = data.mainType == Kind::kWarrior;
+  contentPane->longItem->SetActive(isLong);
+  contentPane->content->SetActive(!isLong);
+  bool isList = data.mainType == Kind::kFurniture || data.mainType == Kind::kDecoration;
+  std::vector<int> ids = isList ? data.subtypes : std::vector{data.mainValue};
+  for (size_t i = 0; i < items.size(); ++i)
+    i < ids.size() ? items[i]->SetData(data, ids[i]) : items[i]->GetNode()->SetActive(false);
+  for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get(),
+                     contentPane->bottom_unlockTips.Get()})
+    node->SetActive(data.IsBought());
+}
+
+}  // namespace game

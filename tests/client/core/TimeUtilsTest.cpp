@@ -1,0 +1,62 @@
+#include "client/core/TimeUtils.h"
+
+#include <gtest/gtest.h>
+
+#include "client/config/LanguageConfig.h"
+
+namespace game {
+namespace {
+
+TEST(TimeUtilsTest, DurationsReadAsPlayersSayThem) {
+  struct Case {
+    int secs;
+    const char *strip, *all, *largest, *ago, *clock, *longClock, *minutes;
+  };
+  for (const Case& c : std::initializer_list<Case>{
+           {-3, "1秒", "1秒", "1秒", "1秒前", "01", "00:00:01", "1'"},
+           {61, "1分1秒", "1分1秒", "1分", "1分前", "01:01", "00:01:01", "1'"},
+           {3661, "1时1分", "1时1分1秒", "1时", "1时前", "01:01", "01:01:01", "1\"1'"},
+           {7200, "2时", "2时0分0秒", "2时", "2时前", "02:00", "02:00:00", "2\"0'"},
+           {86459, "1天", "1天0时0分59秒", "1天", "1天前", "86459", "24:00:59", "24\"0'"},
+           {90000, "1天1时", "1天1时0分0秒", "1天", "1天前", "90000", "25:00:00", "25\"0'"}}) {
+    EXPECT_EQ(TimeUtils::timeSpanStrip(c.secs), c.strip);
+    EXPECT_EQ(TimeUtils::timeSpan4Str(c.secs), c.all);
+    EXPECT_EQ(TimeUtils::timeTruncate2Str(c.secs), c.largest);
+    EXPECT_EQ(TimeUtils::pasttimeSpanStrip(c.secs), c.ago);
+    EXPECT_EQ(TimeUtils::timeSpan2Str(c.secs), c.clock);
+    EXPECT_EQ(TimeUtils::timeSpan3Str(c.secs), c.longClock);
+    EXPECT_EQ(TimeUtils::timeSpan(c.secs), c.minutes);
+  }
+  EXPECT_EQ(TimeUtils::timeSpanStrip(86459, true), "1天0时");
+  EXPECT_EQ(TimeUtils::timeSpanAngle(10800), 270);
+}
+
+TEST(TimeUtilsTest, TodayBeginsAfterMidnight) {
+  int midnight = TimeUtils::GetTodayStartSecs();
+  EXPECT_FALSE(TimeUtils::checkIsSameDay(midnight));
+  EXPECT_TRUE(TimeUtils::checkIsSameDay(midnight + 1));
+  EXPECT_FALSE(TimeUtils::checkIsSameDay(midnight + 86400));
+}
+
+TEST(NumberTest, LargeNumbersAreShortInEachLanguage) {
+  struct Case {
+    double number;
+    int places;
+    const char *chinese, *english;
+  };
+  for (const Case& c : std::initializer_list<Case>{{9999, 1, "9,999", "9,999"},
+                                                   {12345, 1, "1.2万", "12.3K"},
+                                                   {1500000, 2, "150万", "1.5M"},
+                                                   {2.5e12, 1, "2.5兆", "2.5T"}}) {
+    LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
+    EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(c.number, c.places), c.chinese);
+    LanguageConfigManager::inst()->curType = LanguageType::ENGLISH;
+    EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(c.number, c.places), c.english);
+  }
+  LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
+  EXPECT_EQ(Grouped(-1234567), "-1,234,567");
+  EXPECT_EQ(Grouped(123), "123");
+}
+
+}  // namespace
+}  // namespace game
