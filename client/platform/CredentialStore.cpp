@@ -3,12 +3,12 @@
 #include <fcntl.h>
 #include <libsecret/secret.h>
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <map>
 
+#include "engine/base/Bytes.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
@@ -20,30 +20,6 @@ namespace game {
 namespace {
 
 constexpr size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
-
-std::string ToHex(std::string_view bytes) {
-  std::string text;
-  for (unsigned char c : bytes) text += "0123456789abcdef"[c >> 4], text += "0123456789abcdef"[c & 15];
-  return text;
-}
-
-std::string FromHex(std::string_view text) {
-  std::string bytes;
-  for (size_t i = 0; i + 1 < text.size(); i += 2) {
-    unsigned value = 0;
-    auto [end, error] = std::from_chars(&text[i], &text[i] + 2, value, 16);
-    if (error != std::errc() || end != &text[i] + 2) return "";
-    bytes += char(value);
-  }
-  return bytes;
-}
-
-std::string RandomBytes(size_t count) {
-  std::string bytes(count, 0);
-  if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(count)) != 1)
-    throw std::runtime_error("no random bytes");
-  return bytes;
-}
 
 // A file that was never readable for others, not even while it is written.
 bool WritePrivate(const Path& file, const std::string& content) {
@@ -76,7 +52,7 @@ std::string KeyFromService(const std::string& folder) {
   if (!getenv("DBUS_SESSION_BUS_ADDRESS")) return "";
   GError* error = nullptr;
   char* found = secret_password_lookup_sync(&kSchema, nullptr, &error, "folder", folder.c_str(), nullptr);
-  std::string key = found ? FromHex(found) : "";
+  std::string key = found ? FromHex(found).value_or("") : "";
   secret_password_free(found);
   if (!error && key.size() != kKeySize) {
     key = RandomBytes(kKeySize);
@@ -92,7 +68,7 @@ std::string KeyFromService(const std::string& folder) {
 
 std::string KeyFromFile() {
   Path file = PersistentFolder() / "credentials.key";
-  std::string key = FromHex(ReadFile(file).value_or(""));
+  std::string key = FromHex(ReadFile(file).value_or("")).value_or("");
   if (key.size() == kKeySize) return key;
   key = RandomBytes(kKeySize);
   if (!WritePrivate(file, ToHex(key))) LogError("The key of the credentials cannot be kept: ", file.string());
@@ -139,7 +115,7 @@ std::map<std::string, std::string> ReadEntries() {
 
 std::string CredentialStore::Get(const std::string& name) {
   auto entries = ReadEntries();
-  std::string sealed = FromHex(entries[name]);
+  std::string sealed = FromHex(entries[name]).value_or("");
   if (sealed.size() <= kNonceSize + kTagSize) return "";
   std::string tag = sealed.substr(sealed.size() - kTagSize);
   return Crypt(false, name, sealed.substr(0, kNonceSize),

@@ -1,6 +1,5 @@
 #include "client/platform/LocalPlatform.h"
 
-#include <openssl/rand.h>
 #include <spawn.h>
 #include <sys/wait.h>
 
@@ -10,6 +9,7 @@
 #include "client/core/GameTimer.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
+#include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -28,19 +28,11 @@ void Answer(const std::string& method, const std::string& text, float seconds = 
   });
 }
 
-std::string RandomId() {
-  unsigned char bytes[16];
-  if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("no random bytes");
-  std::string id;
-  for (unsigned char c : bytes) id += "0123456789abcdef"[c >> 4], id += "0123456789abcdef"[c & 15];
-  return id;
-}
-
 }  // namespace
 
 std::string LocalPlatform::DeviceId() {
   std::string id = CredentialStore::Get("device");
-  if (id.empty()) CredentialStore::Set("device", id = RandomId());
+  if (id.empty()) CredentialStore::Set("device", id = ToHex(RandomBytes(16)));
   return id;
 }
 

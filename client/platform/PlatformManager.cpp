@@ -9,6 +9,7 @@
 #include "client/platform/LocalPlatform.h"
 #include "client/store/messages/PayMessages.h"
 #include "engine/app/App.h"
+#include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
@@ -17,17 +18,6 @@ namespace game {
 namespace {
 
 bool IsLandscape() { return ScreenSize().x > ScreenSize().y; }
-
-std::string ToBase64(std::string_view bytes) {
-  static constexpr char kDigits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-  std::string text;
-  for (size_t i = 0; i < bytes.size(); i += 3) {
-    uint32_t group = 0;
-    for (size_t k = 0; k < 3; ++k) group = group << 8 | (i + k < bytes.size() ? uint8_t(bytes[i + k]) : 0);
-    for (size_t k = 0; k < 4; ++k) text += i + k <= bytes.size() ? kDigits[group >> (18 - 6 * k) & 63] : '=';
-  }
-  return text;
-}
 
 // Asks the device's layer by name.
 class Platform_Android : public PlatformSDKBase {

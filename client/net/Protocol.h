@@ -1,0 +1,23 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/base/Files.h"
+#include "engine/reflect/Type.h"
+
+namespace game {
+
+// What client and server have to agree on. Stands in a file that both read, never in the program.
+struct Protocol {
+  std::string gateHost = "http://127.0.0.1:8377";
+  // The gate chooses one of these keys, of 8 characters each, for the login.
+  SECRET std::array<std::string, 2> keys;
+  SECRET std::string iv;
+  // Which characters of a date make the key of that day.
+  std::array<int, 8> dayKey{2, 3, 5, 6, 8, 9, 0, 4};
+
+  // The file; one that is missing or damaged is written anew with fresh keys.
+  static Protocol Read(const Path& file);
+  // The one in use.
+  static Protocol& Current();
+};
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "client/net/FileUtils.h"
+#include "client/net/Protocol.h"
+#include "engine/base/Bytes.h"
+
+namespace game {
+namespace {
+
+TEST(CipherTest, ScrambledTextsReadBack) {
+  for (auto& [text, bytes] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"dYWJdj", "abc"},
+           {"bYbWJj", "abc"},
+           {"cMTcE4MTF8eyJfMCI6NSwiXzEiOjExODExfQ==", R"(11811|{"_0":5,"_1":11811})"}})
+    EXPECT_EQ(Unscramble(text), bytes);
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(Unscramble(Scramble("10106|{\"f\":3}")), "10106|{\"f\":3}");
+  for (const char* damaged : {"", "a", "zYWJj", "hYW", "dYW?dj", "dYWJdjj"})
+    EXPECT_FALSE(Unscramble(damaged)) << damaged;
+}
+
+TEST(CipherTest, DesIsThatOfTheStandard) {
+  // A known answer: the block alone, then the padding's.
+  auto sealed = FileUtils::Encrypt("Now is t", "\x01\x23\x45\x67\x89\xab\xcd\xef",
+                                   std::string("\x12\x34\x56\x78\x90\xab\xcd\xef", 8));
+  ASSERT_TRUE(sealed);
+  EXPECT_EQ(ToHex(sealed->substr(0, 8)), "e5c7cdde872bf27c");
+  EXPECT_EQ(sealed->size(), 16u);
+  EXPECT_FALSE(FileUtils::Encrypt("text", "short", "12345678"));
+  EXPECT_FALSE(FileUtils::Decrypt(sealed->substr(3), "12345678", "12345678"));
+}
+
+TEST(CipherTest, TheKeyFollowsGateAndLogin) {
+  Path file = std::filesystem::temp_directory_path() / "cragholm-protocol" / "protocol.json";
+  std::filesystem::remove(file);
+  Protocol::Current() = Protocol::Read(file);
+  EXPECT_EQ(Protocol::Read(file).keys, Protocol::Current().keys) << "the same file, the same keys";
+  FileUtils::SetDkkIndex(1);
+  std::string login = FileUtils::ReqEnc("hello");
+  FileUtils::SetEnc("session1");
+  EXPECT_NE(FileUtils::ReqEnc("hello"), login);
+  EXPECT_EQ(FileUtils::ReqDec(FileUtils::ReqEnc("hello")), "hello");
+  FileUtils::OverrideEncByDkk();
+  EXPECT_EQ(FileUtils::ReqDec(login), "hello");
+  FileUtils::SetDkkIndex(9);
+  EXPECT_EQ(FileUtils::GetDkkIndex(), 1) << "no such key";
+  EXPECT_EQ(FileUtils::ReqDec("no digits"), "");
+}
+
+TEST(BytesTest, ReadBackAndRefuseDamage) {
+  EXPECT_EQ(ToHex(std::string("\0\x0a\xff", 3)), "000aff");
+  EXPECT_EQ(ToHex(Md5("")), "d41d8cd98f00b204e9800998ecf8427e");
+  EXPECT_EQ(ToHex(Sha1("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
+  for (std::string text : {"", "a", "ab", "abc", "abcd"}) EXPECT_EQ(FromBase64(ToBase64(text)), text);
+  std::string long_(100000, 'x');
+  std::string packed = Gzip(long_);
+  EXPECT_EQ(Gunzip(packed), long_);
+  EXPECT_FALSE(Gunzip(packed, 1000));
+  packed[20] ^= 5;
+  EXPECT_FALSE(Gunzip(packed));
+  EXPECT_FALSE(Gunzip(packed.substr(0, 30)));
+}
+
+}  // namespace
+}  // namespace game
