@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Writes the tables of the game from tools/tables: data/tables/*.csv and the pictures that they name.
+"""Writes the tables of the game from tools/tables: data/tables/*.csv, the pictures that they name and their texts.
 
 With --check nothing is written; it fails when a file is not what the scripts give.
 """
@@ -16,7 +16,7 @@ def write_tables():
     equipment.write(heroes.monster_actions())
     shop.write(heroes.LEVELS, people.LEVELS)
     people.write(heroes.monster_looks())
-    for part in (heroes, city, store, union, tasks, guide, world, items, language):
+    for part in (heroes, city, store, union, tasks, guide, world, items):
         part.write()
 
 
@@ -25,7 +25,7 @@ def files():
     found = {f"data/tables/{name}.csv": text for name, text in table.tables.items()}
     found["data/art/icons-tables.txt"] = table.listed("Icons that the tables name.", table.pictures)
     found["data/art/names-tables.txt"] = table.listed("Further names that the tables use.", table.aliases)
-    return {table.ROOT / name: text for name, text in found.items()}
+    return {table.ROOT / name: text for name, text in found.items()} | language.files()
 
 
 def main():

@@ -131,7 +131,7 @@ def add_common():
     for kind, (chinese, english, what, what_english, colours) in enumerate(
             [("生命之种", "Seed of Life", "生命", "health", "green"), ("守护之种", "Seed of Guarding", "防御", "defence", "blue"),
              ("力量之种", "Seed of Strength", "攻击", "attack", "red")], 1):
-        item(160000 + kind, KIND_GENE, chinese, english, f"永久提高英雄的{what}。", f"Raises a hero's {what} for good.",
+        item(160000 + kind, KIND_GENE, chinese, english, f"永久提高英雄的{what}。", f"Raises a hero's {what_english} for good.",
              "game-icons:plant-seed", colours, rarity=4, picture=f"seed_{colours}", effect=kind, effect_val=kind == 1 and 20 or 5)
 
 

@@ -63,8 +63,9 @@ def table(name, struct, rows, notes=None):
 
 def text(chinese, english=None):
     """A text of the game: the Chinese one is its key in every table. The translation may be given elsewhere."""
-    if english and texts.setdefault(chinese, english) != english:
+    if (texts.get(chinese) or english) != (english or texts.get(chinese)):
         raise ValueError(f"{chinese}: both {texts[chinese]!r} and {english!r}")
+    texts[chinese] = texts.get(chinese) or english
     return chinese
 
 
