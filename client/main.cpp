@@ -1,11 +1,12 @@
 #include <iostream>
 
 #include "client/Client.h"
-#include "client/config/CSVParser.h"
+#include "client/config/CsvCatalog.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
 #include "client/core/TouchInputEvent.h"
+#include "client/localisation/LanguageManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/App.h"
@@ -13,6 +14,7 @@
 #include "engine/assets/Sprites.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Settings.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/LayoutFile.h"
 
@@ -75,12 +77,9 @@ void StartClient() {
   SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
                     "popup_2", "top"});
   LuaManager::SetScripts(Packaged("lua", ".lua"));
-  CSVParser::SetSource([read = Packaged("tables", ".csv")](const std::string& name) -> const std::string* {
-    static std::map<std::string, std::optional<std::string>> texts;
-    auto& text = texts.try_emplace(name).first->second;
-    if (!text) text = read(name);
-    return text ? &*text : nullptr;
-  });
+  CSVParser::SetSource(TablesIn(kPackedTables));
+  LanguageManager::inst();
+  LanguageConfigManager::inst()->ReLoadCSVConfig();
   Node* services = Node::Create("Start", World::KeptRoot());
   services->Add<GameTimer>();
   services->Add<PlatformManager>();
@@ -103,6 +102,8 @@ int main(int count, char** words) {
         << "There is no screen here. Play without one: ./play --headless --drive tests/drives/start.lua\n";
     return 1;
   }
+  if (!DeviceSettings().Has("languageType"))
+    DeviceSettings().SetText("languageType", LanguageNameOf(App::Language()));
   AddAtlases("build/art");
   StartClient();
   if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;

@@ -39,6 +39,11 @@ void SaveManager::RemoveData(const Path& path) {
   LogDebug("Data Removed");
 }
 
+void SaveManager::SetAside(const Path& path) {
+  std::error_code error;
+  std::filesystem::rename(path, path.string() + ".broken", error);
+}
+
 void SaveManager::SaveAccountText(const std::string& key, const std::string& text) {
   const std::string& account = AccountDataProxy::inst()->account();
   if (!account.empty()) DeviceSettings().SetText(account + "_" + key, text);

@@ -28,7 +28,8 @@ class SaveManager : public TSingletonHotfix<SaveManager> {
   static bool Save(const T& data, const Path& path) {
     return WriteFile(path, ToJson(kType<T>, &data).dump(1));
   }
-  // `data` keeps what it has when there is no such file or it cannot be read.
+  // `data` keeps what it has when there is no such file or it cannot be read; such a file is set aside as
+  // "<name>.broken".
   template <class T>
   static bool Load(const Path& path, T& data) {
     auto text = ReadFile(path);
@@ -40,7 +41,7 @@ class SaveManager : public TSingletonHotfix<SaveManager> {
                LogError(path.string(), ": ", problem);
                good = false;
              }});
-    if (good) data = std::move(read);
+    good ? void(data = std::move(read)) : SetAside(path);
     return good;
   }
   static void RemoveData(const Path& path);
@@ -60,6 +61,7 @@ class SaveManager : public TSingletonHotfix<SaveManager> {
   }
 
  private:
+  static void SetAside(const Path& path);
   virtual void SaveAccountText(const std::string& key, const std::string& text);
   virtual std::string GetAccountText(const std::string& key);
 };

@@ -1,6 +1,13 @@
 #include "client/config/WorldParConfig.h"
 
+#include "client/core/StaticConstants.h"
+
 namespace game {
+
+void WorldParConfigManager::InitCSVConfig() {
+  table_.Load(CONFIG_NAME, &WorldParConfig::id);
+  if (const WorldParConfig* speed = GetConfig(116)) StaticConstants::moveSpeed = speed->parameters * 0.1f;
+}
 
 float WorldParConfigManager::Get(int id, float missing) const {
   const WorldParConfig* row = GetConfig(id);

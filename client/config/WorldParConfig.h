@@ -14,7 +14,8 @@ class WorldParConfigManager : public TSingletonHotfix<WorldParConfigManager>, pu
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "world_par";
-  void InitCSVConfig() override { table_.Load(CONFIG_NAME, &WorldParConfig::id); }
+  // Also gives the game what it does not ask for.
+  void InitCSVConfig() override;
   void ReLoadCSVConfig() override { InitCSVConfig(); }
   virtual const WorldParConfig* GetConfig(int field) const { return table_.Find(field); }
   virtual std::vector<const WorldParConfig*> GetAllConfig() const { return table_.All(); }

@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/localisation/SetTextByLanguageType.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
 #include "engine/render/Renderer.h"
@@ -33,6 +34,7 @@ void uiWindow::Bind() {
   contentObject->SetName(viewID());
   PutBelow(FGUI::inst()->uiHideRootTF);
   _uiCanvas = contentObject->GetOrAdd<Canvas>();
+  contentObject->GetOrAdd<SetTextByLanguageType>();
   isShowing = false;
   Guarded(viewID(), [this] { onInit(); });
   isInit = true;

@@ -236,6 +236,12 @@ Signal<bool>& App::FocusChanged() {
 
 bool App::IsHeadless() { return gApp && gApp->options.headless; }
 
+std::string App::Language() {
+  std::unique_ptr<SDL_Locale, decltype(&SDL_free)> found(SDL_GetPreferredLocales(), SDL_free);
+  if (!found || !found->language) return "";
+  return found->country ? Concat(found->language, "_", found->country) : found->language;
+}
+
 App::Stats App::TakeStats() {
   if (!gApp) return {};
   Stats stats = std::exchange(gApp->stats, {});

@@ -40,6 +40,8 @@ class App {
   // False while the window has no focus or is hidden; told by the signal.
   static Signal<bool>& FocusChanged();
   static bool IsHeadless();
+  // The language that the device prefers, such as "de" or "zh_TW"; "" when it does not say.
+  static std::string Language();
 
   // What the last frames took, in milliseconds on the processor.
   struct Stats {

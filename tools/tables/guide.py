@@ -166,7 +166,7 @@ HIDDEN, GREY = 1, 2
 LOCKS = [  # view, element, player level, how it looks until then
     ("mainUI", "cityBtn", 2, GREY), ("mainUI", "btn_mall", 3, HIDDEN), ("mainUI", "btn_welfare", 3, HIDDEN), ("mainUI", "btn_totalRank", LEVELS["ranking"], HIDDEN),
     ("mainUI", "refugeBtn", LEVELS["refuge"], HIDDEN), ("CityUI", "marketBtn", LEVELS["market"], GREY), ("CityUI", "unionBtn", LEVELS["union"], GREY),
-    ("CityUI", "ruinsBtn", 15, GREY), ("CityUI", "tBoxBtn", 3, GREY), ("ShopperUI", "chatBtn", 1, GREY), ("ShopperUI", "discountBtn", 2, GREY),
+    ("ShopperUI", "chatBtn", 1, GREY), ("ShopperUI", "discountBtn", 2, GREY),
     ("ShopperUI", "doubleBtn", 2, GREY), ("ShopperUI", "SuggestBtn", 3, GREY), ("WelfareUI", "toggle_lottery", LEVELS["prize wheel"], GREY),
 ]
 

@@ -104,7 +104,7 @@ def write_dresses():
             picture = f"equip_{english.lower().replace(' ', '_').replace(chr(39), '')}"
             tint = ["#c8a070", "#b86a48", "#8c98a8", "#6a90b8", "#9a7ac0", "#d8b050"][level * 5 // 10]
             dress(id, 3, part, 0, chinese, english, slots=tints.get(part, ""), val=tint if part in tints else "",
-                  piece="" if part in tints else picture, picture={"atlas": "icons", "icon": picture})
+                  piece="" if part in tints else picture, picture=shown(f"icons/{picture}"))
     table("dress", "dressconfig", dresses,
           {"atlas": "piece of a figure", "slot_man": "slots that take the colour", "type_1": "1 appearance; 2 fashion; 3 equipment",
            "gender": "0 both", "val": "colour", "get_type": "1 gold; 2 gems; 3 offer; 4 elsewhere", "guide": "1 belongs to everybody"})

@@ -1,0 +1,92 @@
+#include "client/localisation/LanguageManager.h"
+
+#include "client/config/GameFacts.h"
+#include "engine/base/Settings.h"
+#include "engine/text/Font.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kSetting = "languageType";
+
+std::string NameOf(LanguageType type) {
+  for (const ConstantInfo& constant : kType<LanguageType>.info()->constants)
+    if (constant.number == int(type)) return constant.name;
+  return "";
+}
+
+bool IsChinese(LanguageType type) { return type <= LanguageType::TRADITIONAL_CHINESE; }
+
+LanguageType& Current() { return LanguageConfigManager::inst()->curType; }
+
+}  // namespace
+
+void LanguageManager::init() {
+  gameFacts.text = [](const std::string& key, const std::vector<std::string>& values) {
+    return inst()->GetValueByKey(key, values);
+  };
+  std::string chosen = DeviceSettings().GetText(kSetting);
+  if (const ConstantInfo* found = kType<LanguageType>.info()->FindConstant(chosen))
+    Current() = LanguageType(found->number);
+  SetFont();
+}
+
+std::string LanguageManager::GetValueByKey(const std::string& key) {
+  std::string text = key.empty() ? "" : LanguageConfigManager::inst()->GetConfig(key);
+  // No cell of a table holds a comma or a line end, and a Chinese line does not break at a space.
+  text = IsChinese(Current()) ? Replace(std::move(text), " ", "\u00A0") : Replace(std::move(text), "，", ",");
+  return Replace(std::move(text), "\\n", "\n");
+}
+
+std::string LanguageManager::GetValueByKey(const std::string& key, const std::vector<std::string>& paras) {
+  return FillIn(GetValueByKey(key), paras);
+}
+
+void LanguageManager::LanguageState(LanguageType type) {
+  if (type != Current()) SetLanguage(type);
+}
+
+void LanguageManager::SetLanguage(LanguageType type) {
+  std::string table = Concat(LanguageConfigManager::CONFIG_NAME, "_", SuffixOf(type));
+  if (!CSVParser::GetCSV(table)) return LogError("There is no table ", table);
+  Current() = type;
+  LanguageConfigManager::inst()->InitConfigByLanguage(SuffixOf(type));
+  DeviceSettings().SetText(kSetting, NameOf(type));
+  SetFont();
+}
+
+void LanguageManager::SetFont() {
+  LanguageType type = Current();
+  SetTextLanguage(type == LanguageType::TRADITIONAL_CHINESE ? "zh-hant"
+                  : type == LanguageType::JAPANESE          ? "ja"
+                  : type == LanguageType::KOREAN            ? "ko"
+                                                            : "zh-hans");
+  ChangeLangeuageEvent.Fire();
+}
+
+std::string LanguageManager::CheckLanguageCanChange(const std::string& key) {
+  return LanguageConfigManager::inst()->CheckContentLanguage(key);
+}
+
+std::string LanguageManager::GetLanguageStr() {
+  if (!IsChinese(Current())) return "EN";
+  return Current() == LanguageType::SIMPLIFIED_CHINESE ? "CN" : "FT";
+}
+
+std::string LanguageNameOf(std::string_view locale) {
+  static constexpr std::pair<std::string_view, LanguageType> kStarts[] = {
+      {"zh_TW", LanguageType::TRADITIONAL_CHINESE},
+      {"zh_HK", LanguageType::TRADITIONAL_CHINESE},
+      {"zh", LanguageType::SIMPLIFIED_CHINESE},
+      {"ja", LanguageType::JAPANESE},
+      {"ko", LanguageType::KOREAN},
+      {"de", LanguageType::GERMAN},
+      {"fr", LanguageType::FRENCH},
+      {"es", LanguageType::SPANISH},
+      {"pt", LanguageType::PORTUGUESE}};
+  for (auto& [start, type] : kStarts)
+    if (locale.starts_with(start)) return NameOf(type);
+  return NameOf(LanguageType::ENGLISH);
+}
+
+}  // namespace game

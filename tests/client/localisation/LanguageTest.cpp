@@ -1,0 +1,114 @@
+#include <gmock/gmock.h>
+
+#include "client/config/GameFacts.h"
+#include "client/localisation/SetTextByLanguageType.h"
+#include "client/localisation/WordFilter.h"
+#include "engine/base/Settings.h"
+#include "engine/scene/World.h"
+
+using namespace game;
+
+namespace {
+
+class Language : public testing::Test {
+ protected:
+  std::map<std::string, std::string> tables{
+      {"translate_start", "languages_game,languages_CN,languages_EN,languages_GER\n\n\n确定,确定,OK,Gut\n"},
+      {"translate_CN", "languages_game,languages\n\n\n出售,出售\n你好 世界,你好 世界\n"},
+      {"translate_EN",
+       "languages_game,languages\n\n\n出售,Sell\n你好 世界,Hello， world\\nagain\n给{0}{1},{1} for {0}\n"},
+      {"translate_02_EN", "languages_game,languages\n\n\n出售,Trade\n新,New\n"},
+      {"translate_04_EN", "languages_game,languages\n\n\n新,Newest\n"},
+      {"translate_GER", "languages_game,languages\n\n\n出售,Verkaufen\n"},
+      {"forbidenWords", "id,forbiden_words\n\n\n1,ab\n2,*\n3,坏人\n"},
+  };
+
+  Language() {
+    CSVParser::SetSource([this](const std::string& name) {
+      auto found = tables.find(name);
+      return found == tables.end() ? nullptr : &found->second;
+    });
+    LanguageConfigManager::inst()->initstartcsvfile();
+    LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
+  }
+  ~Language() {
+    World::Clear();
+    LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
+    CSVParser::SetSource({});
+  }
+};
+
+TEST_F(Language, ReadsTextsAsTheTablesWriteThem) {
+  EXPECT_EQ(LocalText("你好 世界"), "你好\u00A0世界") << "a Chinese line does not break here";
+  LanguageManager::inst()->SetLanguage(LanguageType::ENGLISH);
+  EXPECT_EQ(LocalText("你好 世界"), "Hello, world\nagain");
+  EXPECT_EQ(LocalText("出售"), "Trade") << "a later table counts";
+  EXPECT_EQ(LocalText("新"), "New") << "the tables are numbered without a gap";
+  EXPECT_EQ(LocalText("确定"), "OK");
+  EXPECT_EQ(LocalText("没有"), "没有");
+  EXPECT_EQ(LocalText(""), "");
+  EXPECT_EQ(LocalText("给{0}{1}", {"{1}", "3"}), "3 for {1}") << "what a player typed stays";
+  EXPECT_EQ(LocalText("给{0}{1}", {"Ann"}), "{1} for Ann");
+}
+
+TEST_F(Language, ALanguageWithoutTableChangesNothing) {
+  LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
+  LanguageManager::inst()->SetLanguage(LanguageType::KOREAN);
+  EXPECT_EQ(LocalText("出售"), "Verkaufen");
+  EXPECT_EQ(DeviceSettings().GetText("languageType"), "GERMAN");
+}
+
+TEST_F(Language, WindowsFollow) {
+  Node* window = Node::CreateBox("window");
+  auto add = [&](const char* words) {
+    Text* text = Node::CreateBox("text", window)->Add<Text>();
+    text->text = words;
+    return text;
+  };
+  Text *sell = add("出售"), *name = add("出售"), *price = add("出售"), *other = add("123");
+  name->tags = false;
+  window->Add<SetTextByLanguageType>();
+  World::Frame(0);
+
+  LanguageManager::inst()->SetLanguage(LanguageType::ENGLISH);
+  EXPECT_EQ(sell->text, "Trade");
+  EXPECT_EQ(name->text, "出售") << "typed by a player";
+  price->text = "12 gold";
+
+  window->SetActive(false);
+  LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
+  LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
+  EXPECT_EQ(sell->text, "Trade") << "nobody sees it";
+  window->SetActive(true);
+  EXPECT_EQ(sell->text, "出售");
+  EXPECT_EQ(price->text, "12 gold") << "written by the window";
+  EXPECT_EQ(other->text, "123");
+}
+
+TEST_F(Language, FiltersWords) {
+  WordFilter::inst()->InitCSV();
+  const struct {
+    std::string text, masked;
+  } kCases[] = {
+      {"xAyBz", "x***z"}, {"a12b", "a12b"}, {"ab ab", "** **"},     {"a   ab", "a   ab"},
+      {"fine", "fine"},   {"", ""},         {"是坏人吗", "是**吗"}, {"坏好人", "***"},
+  };
+  for (auto& c : kCases) {
+    std::string result;
+    EXPECT_EQ(WordFilter::inst()->filter(c.text, result), c.text != c.masked) << c.text;
+    EXPECT_EQ(result, c.masked);
+    EXPECT_EQ(WordFilter::inst()->filter(c.text, result, 1, true), c.text != c.masked) << c.text;
+    EXPECT_EQ(result, c.text);
+  }
+  std::string result;
+  EXPECT_TRUE(WordFilter::inst()->filter(" ab ", result, 1, false, true, "xab")) << "ends all the same";
+}
+
+TEST(LanguageNames, FollowTheDevice) {
+  EXPECT_EQ(LanguageNameOf("de_AT"), "GERMAN");
+  EXPECT_EQ(LanguageNameOf("zh_TW"), "TRADITIONAL_CHINESE");
+  EXPECT_EQ(LanguageNameOf("zh"), "SIMPLIFIED_CHINESE");
+  EXPECT_EQ(LanguageNameOf(""), "ENGLISH");
+}
+
+}  // namespace
