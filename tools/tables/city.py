@@ -41,9 +41,9 @@ def building(id, kind, chinese, english, about, about_english, use, use_english,
 def write():
     for kind, (_, chinese, english, resource, _, level, id) in BINS.items():
         name, name_english, source = MAKERS[id]
-        rate = [0, 120, 60, 24][GRADE[resource]]
+        rate = [0, 240, 90, 30][GRADE[resource]]
         building(id, RESOURCE, name, name_english, "城市的财富从这里开始。", "Here the city's wealth begins.", "提高资源产量", "More resources",
-                 source, (0, 0, 0) if level == 1 else (2, 0, level), GRADE[resource], 1, lambda level, rate=rate: rate * (1 + 0.25 * (level - 1)))
+                 source, (0, 0, 0) if level == 1 else (2, 0, level), GRADE[resource], 1, lambda level, rate=rate: rate * (1 + 0.2 * (level - 1)))
     building(2000, FUNCTIONAL, "英雄之家", "Heroes' Home", "壁炉、热汤和讲不完的故事。", "A fire, hot soup and endless stories.", "英雄等级上限",
              "Highest level of heroes", "wooden-door", (0, 0, 0), 2, 2, lambda level: min(40, 6 + 2 * (level - 1)))
     building(2100, FUNCTIONAL, "交易市场", "Market", "全世界的商人都在这里讨价还价。", "Traders of the whole world haggle here.", "降低交易税", "Lower taxes",

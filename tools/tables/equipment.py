@@ -135,7 +135,7 @@ def equip_id(drawing, quality, extraordinary=False):
 
 
 def price(level):
-    return smooth(45 * 1.93 ** (level - 1))
+    return smooth(60 * 1.93 ** (level - 1))
 
 
 def seconds(level):
@@ -166,7 +166,7 @@ def materials(kind, level):
 
 def repetitions(level):
     """How many pieces lead to each of the five milestones."""
-    return [max(2, round(count * 1.1 ** (1 - level))) for count in (5, 14, 28, 50, 90)]
+    return [max(2, round(count * 1.1 ** (1 - level))) for count in (3, 8, 15, 30, 60)]
 
 
 def milestones(kind, level, next_drawing):
@@ -207,6 +207,12 @@ def how_to_get(kind, place, level):
             "unlock_dec": text("招募工匠后即可学会", "Comes with the worker who makes it")}
 
 
+def needed_level(worker, level, place):
+    """Whoever is new can make the simplest thing of the craft; helpers of a class need less than its master."""
+    simplest = min(row[0] for kind, rows in DRAWINGS.items() if CLASSES[kind][3][0] == worker for row in rows)
+    return max(1, 1 + 2 * (level - simplest) - 4 * place)
+
+
 def write_drawings():
     rows = []
     for id, kind, place, (level, chinese, english, about, about_english, source, colours) in all_drawings():
@@ -219,7 +225,7 @@ def write_drawings():
                "sort": level * 100 + kind, "level": level, **how_to_get(kind, place, level),
                "activate_drawing": 0 if level == 1 else smooth(3 * 1.55 ** (level - 1)),
                "artisan_id": workers if level >= 5 else workers[:1],
-               "artisan_lv": [max(1, 3 * (level - 1) - 6 * number) for number in range(len(workers if level >= 5 else workers[:1]))],
+               "artisan_lv": [needed_level(worker, level, number) for number, worker in enumerate(workers if level >= 5 else workers[:1])],
                "speed_up_energy": smooth(8 + 6 * level ** 1.5), "speed_up_diamond": level * 3,
                "production_time": seconds(level), "material_id": used, "material_num": amounts,
                "delete_material_id": used[:2], "delete_material_num": [amount // 2 for amount in amounts[:2]],

@@ -23,5 +23,5 @@ def gems(gold):
 
 
 def wait(level, weight=1.0):
-    """Seconds that work on the shop takes at this level: half a minute at first, two days in the end."""
-    return smooth(min(172800, 30 * weight * 1.27 ** (level - 1)))
+    """Seconds that work on the shop takes at this level: half a minute at first, a day in the end."""
+    return smooth(min(86400, 30 * weight * 1.27 ** (level - 1)))

@@ -151,7 +151,7 @@ def write_workers():
         face = icon(f"worker_{id}", f"fluent-emoji-flat:{portrait}", atlas="portrait_atlas")
         sign = {"铁匠": "hammer", "裁缝": "yarn", "药剂师": "potion_green", "木匠": "bow", "甲匠": "breastplate", "工具匠": "tools",
                 "铳匠": "crossbow", "炼金师": "potion_red", "珠宝匠": "ring"}[profession]
-        gold = 0 if level == 1 else cost(level, 1.2)
+        gold = 0 if level == 1 else cost(level, 0.8)
         rows.append({"id": id, "name": text(chinese, english), "profession": text(profession, profession_english), "type": place,
                      "icon": face["icon"], "profession_icon": same("worker_atlas", sign, f"icons/{sign}")["icon"],
                      "desc": text(about, about_english), "show_level": max(1, level - 2), "level": level, "cost_money": gold,

@@ -196,7 +196,7 @@ def write_upgrades():
     bins = []
     for kind, (id, _, _, resource, _, first, building) in BINS.items():
         for level in range(1, 16):
-            bins.append({**step(100 * kind + level, id, level, 15, first, 0.4), "type": kind, "store": 30 + 20 * (level - 1),
+            bins.append({**step(100 * kind + level, id, level, 15, first, 0.4), "type": kind, "store": 40 + 20 * (level - 1),
                          "build_id": building, "build_level": 1 if level == 1 else min(20, level), "item_id": resource})
     table("furniture_res_upgrade", "ResourceBinUpgradeConfig", bins, {"build_id": "city building that the level needs"})
 
@@ -230,7 +230,7 @@ def write_furniture():
 def write_levels():
     sizes = []
     for sequence, (x, low, high, level) in enumerate(SIZES, 1):
-        gold = 0 if sequence == 1 else cost(level, 3)
+        gold = 0 if sequence == 1 else cost(level, 2)
         sizes.append({"sequence": sequence, "shopkeeper_level": level, "icon": "shop", "money": gold,
                       "diamond": gems(gold) if gold else 0, "start_diamond": gems(gold) if gold else 0, "rate": 100,
                       "time": 0 if sequence == 1 else wait(level, 2), "size_x": x + 1, "size_y": high - low + 1,
@@ -238,7 +238,7 @@ def write_levels():
     table("shop_size", "ExtensionConfig", sizes, {"furniture": "shelves; trunks and bins at most", "time": "seconds"})
 
     fields = []
-    for kind, slots, weight in ((1, HERO_SLOTS, 1.5), (3, MAKING_SLOTS, 2), (4, EXPLORE_SLOTS, 2.5)):
+    for kind, slots, weight in ((1, HERO_SLOTS, 1.5), (3, MAKING_SLOTS, 1.5), (4, EXPLORE_SLOTS, 2.5)):
         for sequence, level in slots:
             gold = cost(level, weight)
             fields.append({"id": 100 * kind + sequence, "type": kind, "sequence": sequence, "level": level, "money": gold,

@@ -271,6 +271,31 @@ TEST(GameTables, HaveWhatTheGameNamesItself) {
       EXPECT_TRUE(Values(asked.table, asked.column).count(id)) << asked.table << " has no row " << id;
 }
 
+// Workers rise in level by making things, so each needs one that a beginner can make; and each drawing that is
+// learnt by making another one needs that one first.
+TEST(GameTables, EveryDrawingCanBeMadeOneDay) {
+  std::set<std::string> known, working;
+  for (size_t before = 0;;) {
+    for (const Cells& row : Rows("equip_property")) {
+      const std::string &way = row.at("unlock_type"), &of = row.at("unlock_val_01");
+      if (way == "1" || known.count(of)) known.insert(row.at("id"));
+      auto workers = Split(row.at("artisan_id"), ':'), levels = Split(row.at("artisan_lv"), ':');
+      ASSERT_EQ(workers.size(), levels.size());
+      bool isMade = false;
+      for (size_t i = 0; i < workers.size(); ++i) {
+        std::string worker(workers[i]);
+        if (levels[i] == "1" && known.count(row.at("id"))) working.insert(worker);
+        isMade |= working.count(worker) > 0;
+      }
+      if (!isMade) known.erase(row.at("id"));
+    }
+    if (known.size() + working.size() == before) break;
+    before = known.size() + working.size();
+  }
+  for (const std::string& id : Values("equip_property", "id")) EXPECT_TRUE(known.count(id)) << id;
+  for (const std::string& id : Values("artisan_item", "id")) EXPECT_TRUE(working.count(id)) << id;
+}
+
 // Every Chinese text of a table can be read in the languages that are complete.
 TEST(GameTables, EveryTextIsTranslated) {
   static const std::set<std::string> kForAuthors{"world_par", "shelf_dress", "forbidenWords", "equip_action",
