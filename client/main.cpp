@@ -5,6 +5,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
+#include "client/core/ManagerBinder.h"
 #include "client/core/TouchInputEvent.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/platform/PlatformManager.h"
@@ -46,7 +47,7 @@ Options ReadOptions(int count, char** words) {
     else if (word == "--landscape")
       std::swap(options.app.width, options.app.height);
     else if (word == "--stats")
-      options.stats = true;
+      options.stats = options.app.measured = true;
     else if (word == "--drive" && hasNext)
       options.drive = words[++i];
     else if (word == "--data" && hasNext)
@@ -84,8 +85,10 @@ void StartClient() {
   services->Add<GameTimer>();
   services->Add<PlatformManager>();
   services->Add<TouchInputEvent>();
-  HotfixBridge::inst()->_init();
   FGUI::inst()->RefreshLoginBG();
+  ManagerBinder::inst()->Init();
+  Guarded("start", [] { Script::Require("GameStart"); });
+  HotfixBridge::inst()->_init();
 }
 
 }  // namespace

@@ -4,38 +4,45 @@ local runPopUps = require 'PopUps'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {'AccountDataProxy', 'UserDataProxy', 'UserDetailDataProy', 'GuideDataProxy'}
-local systems = {'LoadingSystem', 'AccountSystem', 'PlayerSystem', 'ReceiveAwardUIMediator', 'ShopSceneUIMediator',
-                 'CommonTipsSystem', 'MsgBoxSystem', 'SettingSystem'}
+local systems = {'AccountSystem', 'PlayerSystem'}
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',
                 'GuideTriggerDialogConfigManager', 'GuideTriggerResultConfigManager'}
 
+local binder = ManagerBinder.inst()
 local entered = {}
 
--- Classes of features that do not exist yet are passed over.
-local function each(names, action)
-  for _, name in ipairs(names) do
-    local class = _G[name]
-    if class then action(class) end
-  end
+local function enter(class)
+  local system = class()
+  system:OnEnter()
+  entered[#entered + 1] = system
 end
 
-local function loadTables(done)
-  ManagerBinder.inst():InitCfgManagerAsync(function()
-    each(tables, function(class) class.inst():InitCSVConfig() end)
-    done()
+-- ---- The loading screen
+Replace(LoadingSystem, 'onShowUI', function()
+  FGUI.inst():showLoading()
+  FGUI.inst():updateProglressBar('正在加载......', 1, 1)
+end)
+Replace(LoadingSystem, 'onHideUI', function() FGUI.inst():hideLoading() end)
+enter(LoadingSystem)
+
+-- ---- The tables are read in the state Preload; then the player logs in
+Events = require 'Events'
+Events.On('StateEntered', function(state)
+  if state ~= kGameState.Preload then return end
+  binder:InitCfgManagerAsync(function()
+    for _, name in ipairs(tables) do _G[name].inst():InitCSVConfig() end
+    binder:StartGame()
   end)
-end
+end)
 
-local function enterSystems()
-  each(stores, function(class) class.inst():Init() end)
-  each(systems, function(class)
-    local system = class()
-    system:OnEnter()
-    entered[#entered + 1] = system
-  end)
-end
+Replace(ManagerBinder, 'StartGame', function()
+  for _, name in ipairs(stores) do _G[name].inst():Init() end
+  for _, name in ipairs(systems) do enter(_G[name]) end
+  HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Login, loading = false})
+end)
 
+-- ---- Every frame
 states = GameStateManager()
 GameTimer.inst():AddTimerFrame(0, 0, function()
   LuaManager.Update()
@@ -43,13 +50,7 @@ GameTimer.inst():AddTimerFrame(0, 0, function()
   runPopUps()
 end)
 
--- The tables are read while the loading bar shows; then the player logs in.
-Replace(ManagerBinder, 'StartGame', function(self)
-  loadTables(function()
-    enterSystems()
-    HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Login, loading = false})
-  end)
+-- The bridge is bound right after this script; then the first picture has been seen long enough.
+GameTimer.inst():AddTimerFrame(1, 1, function()
+  HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Preload, loading = false})
 end)
-
--- The bridge is bound right after this script.
-GameTimer.inst():AddTimerFrame(1, 1, function() ManagerBinder.inst():StartGame() end)

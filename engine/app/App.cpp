@@ -186,9 +186,11 @@ void App::Frame() {
   Pointers::Dispatch();
   World::Frame(seconds * app.speed);
   Time::time_point worldDone = Time::now();
-  Draw(app);
+  if (!app.options.headless || app.options.measured) {
+    Draw(app);
+    app.screen->Swap();
+  }
   Time::time_point drawDone = Time::now();
-  app.screen->Swap();
 
   Stats& stats = app.stats;
   double whole = Millis(drawDone - begin);

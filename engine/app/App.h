@@ -13,6 +13,8 @@ struct AppOptions {
   // In pixels; a window is made smaller where the desktop is.
   int width = 1080, height = 1920;
   bool headless = false;
+  // Headless frames are drawn only for pictures, unless they are to be measured.
+  bool measured = false;
   // Frames a second at most; headless frames follow each other as fast as they can, each lasting 1 /
   // frameRate.
   int frameRate = 60;

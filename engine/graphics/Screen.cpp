@@ -96,7 +96,11 @@ void Screen::Resize(int width, int height) {
   SDL_DestroyWindow(std::exchange(window_, window));
 }
 
-void Screen::Swap() { SDL_GL_SwapWindow(window_); }
+// Headless there is nobody to show it to; what waits there is the end of all drawing.
+void Screen::Swap() {
+  if (headless_) glFinish();
+  SDL_GL_SwapWindow(window_);
+}
 
 Pixels Screen::Capture() const {
   Pixels pixels{Width(), Height(), {}};

@@ -25,7 +25,9 @@ std::shared_ptr<const Json> FindFile(const std::string& address) {
   for (auto& source : gSources)
     if (!text) text = source(address);
   if (!text)
-    if (auto file = Inside(PackagedFolder() / "layouts", address + ".json")) text = ReadFile(*file);
+    for (const char* folder : {"layouts", "scenes"})
+      if (auto file = Inside(PackagedFolder() / folder, address + ".json"); file && !text)
+        text = ReadFile(*file);
   return gParsed[address] = text ? std::make_shared<Json>(ParseJson(*text, address + ".json")) : nullptr;
 }
 
@@ -63,8 +65,9 @@ class Builder {
  public:
   explicit Builder(std::string file) : file_(std::move(file)) {}
 
-  Node* Build(const Json& json, Node* parent, bool active) {
-    Node* root = Node::CreateBox(json.value("name", Path(file_).filename().string()), parent);
+  Node* Build(const Json& json, Node* parent, bool active, bool inWorld = false) {
+    std::string name = json.value("name", Path(file_).filename().string());
+    Node* root = inWorld ? Node::Create(name, parent) : Node::CreateBox(name, parent);
     bool wanted = active && json.value("active", true);
     // Nothing wakes before everything stands.
     root->SetActive(false);
@@ -120,7 +123,9 @@ class Builder {
         node->SetName(Read<std::string>(node, key, value));
       } else if (key == "children") {
         for (const Json& child : value) {
-          Node* made = Node::CreateBox(child.is_object() ? child.value("name", "node") : "node", childrenIn);
+          std::string name = child.is_object() ? child.value("name", "node") : "node";
+          Node* made =
+              childrenIn->GetBox() ? Node::CreateBox(name, childrenIn) : Node::Create(name, childrenIn);
           Apply(made, child, depth + 1);
         }
       } else if (key == "in") {
@@ -143,6 +148,11 @@ class Builder {
   }
 
   void ApplyBox(Node* node, const Json& json) {
+    bool wantsBox = json.contains("size") || json.contains("anchor") || json.contains("edges");
+    if (!node->GetBox() && !wantsBox) {
+      if (json.contains("at")) node->SetPosition(Read<Vec3>(node, "at", json["at"]));
+      return;
+    }
     Box& box = node->MakeBox();
     if (auto anchor = json.find("anchor"); anchor != json.end()) {
       Vec2 size = box.SizeDelta();
@@ -266,6 +276,11 @@ void ForgetLayouts() { gParsed.clear(); }
 Node* BuildLayout(const std::string& address, Node* parent, bool active) {
   auto json = Load(address);
   return json->is_object() ? Builder(address).Build(*json, parent, active) : nullptr;
+}
+
+Node* BuildScene(const std::string& address, Node* parent) {
+  auto json = Load(address);
+  return json->is_object() ? Builder(address).Build(*json, parent, true, true) : nullptr;
 }
 
 Node* BuildLayoutText(const std::string& text, const std::string& name, Node* parent, bool active) {

@@ -22,6 +22,9 @@ struct Holder : Component {};
 // logged with file and place, and the rest is built. Components wake once all is in place.
 // `address` is the file's name below data/layouts/ without ".json". Null when there is none.
 Node* BuildLayout(const std::string& address, Node* parent = nullptr, bool active = true);
+// The same for a part of the world: a file below data/scenes/. Its nodes stand at points [x, y, depth] and have a
+// rectangle only where the file gives one.
+Node* BuildScene(const std::string& address, Node* parent = nullptr);
 // Whether there is such a layout.
 bool HasLayout(const std::string& address);
 // The same from a text that stands elsewhere; `name` is for the log.

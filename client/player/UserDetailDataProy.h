@@ -1,0 +1,26 @@
+#pragma once
+#include "client/core/IDataModelProx.h"
+#include "client/net/NetworkEvent.h"
+#include "client/player/messages/UserMessages.h"
+
+namespace game {
+
+// The shop of the player who was visited last.
+class UserDetailDataProy : public TSingletonHotfix<UserDetailDataProy>, public IDataModelProx {
+  SCRIPTED
+ public:
+  // Null before Init and after Clear.
+  Reply<Response_User_Detail> currVisitUserData;
+
+  void Init() override {
+    currVisitUserData = std::make_shared<Response_User_Detail>();
+    OnReply(this, &UserDetailDataProy::OnResponseUserDetail);
+  }
+  void Clear() override { currVisitUserData = nullptr; }
+  virtual void OnResponseUserDetail(const Reply<Response_User_Detail>& reply) {
+    if (reply->errorCode) return LogError("Response_User_Detail error:", reply->message);
+    currVisitUserData = reply;
+  }
+};
+
+}  // namespace game
