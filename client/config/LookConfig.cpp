@@ -51,6 +51,10 @@ std::vector<int> modelconfig::ToDressIds() const {
   return ids;
 }
 
+RoleDress modelconfig::ToRoleDress() const {
+  return {model_color, face, face_color, hair, hair_color, eyes_color, weapon, upper, lower, shoes, head_hat};
+}
+
 EGender modelconfig::GetGender() const {
   return type == 2 || type == 4 || type == 6 ? EGender::Female : EGender::Male;
 }

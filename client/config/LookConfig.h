@@ -1,4 +1,5 @@
 #pragma once
+#include "client/characters/messages/RoleDress.h"
 #include "client/config/EquipConfig.h"
 
 namespace game {
@@ -46,6 +47,7 @@ struct modelconfig {
   std::vector<int> ToFacadeDressIds() const;
   std::vector<int> ToFashionDressIds() const;
   std::vector<int> ToDressIds() const;
+  RoleDress ToRoleDress() const;  // without the shield
   EGender GetGender() const;
 };
 

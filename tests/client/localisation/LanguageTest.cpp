@@ -5,6 +5,7 @@
 #include "client/localisation/WordFilter.h"
 #include "engine/base/Settings.h"
 #include "engine/scene/World.h"
+#include "tests/client/config/GameTables.h"
 
 using namespace game;
 
@@ -12,29 +13,24 @@ namespace {
 
 class Language : public testing::Test {
  protected:
-  std::map<std::string, std::string> tables{
-      {"translate_start", "languages_game,languages_CN,languages_EN,languages_GER\n\n\n确定,确定,OK,Gut\n"},
-      {"translate_CN", "languages_game,languages\n\n\n出售,出售\n你好 世界,你好 世界\n"},
+  tablefixture::Tables tables{
+      {"translate_start", "languages_game,languages_CN,languages_EN,languages_GER\n确定,确定,OK,Gut\n"},
+      {"translate_CN", "languages_game,languages\n出售,出售\n你好 世界,你好 世界\n"},
       {"translate_EN",
-       "languages_game,languages\n\n\n出售,Sell\n你好 世界,Hello， world\\nagain\n给{0}{1},{1} for {0}\n"},
-      {"translate_02_EN", "languages_game,languages\n\n\n出售,Trade\n新,New\n"},
-      {"translate_04_EN", "languages_game,languages\n\n\n新,Newest\n"},
-      {"translate_GER", "languages_game,languages\n\n\n出售,Verkaufen\n"},
-      {"forbidenWords", "id,forbiden_words\n\n\n1,ab\n2,*\n3,坏人\n"},
+       "languages_game,languages\n出售,Sell\n你好 世界,Hello， world\\nagain\n给{0}{1},{1} for {0}\n"},
+      {"translate_02_EN", "languages_game,languages\n出售,Trade\n新,New\n"},
+      {"translate_04_EN", "languages_game,languages\n新,Newest\n"},
+      {"translate_GER", "languages_game,languages\n出售,Verkaufen\n"},
+      {"forbidenWords", "id,forbiden_words\n1,ab\n2,*\n3,坏人\n"},
   };
 
   Language() {
-    CSVParser::SetSource([this](const std::string& name) {
-      auto found = tables.find(name);
-      return found == tables.end() ? nullptr : &found->second;
-    });
     LanguageConfigManager::inst()->initstartcsvfile();
     LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
   }
   ~Language() {
     World::Clear();
     LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
-    CSVParser::SetSource({});
   }
 };
 
