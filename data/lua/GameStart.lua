@@ -21,7 +21,7 @@ end
 -- ---- The loading screen
 Replace(LoadingSystem, 'onShowUI', function()
   FGUI.inst():showLoading()
-  FGUI.inst():updateProglressBar('正在加载......', 1, 1)
+  FGUI.inst():updateProglressBar(LanguageManager.inst():GetValueByKey('正在加载......'), 1, 1)
 end)
 Replace(LoadingSystem, 'onHideUI', function() FGUI.inst():hideLoading() end)
 enter(LoadingSystem)
@@ -32,6 +32,7 @@ Events.On('StateEntered', function(state)
   if state ~= kGameState.Preload then return end
   binder:InitCfgManagerAsync(function()
     for _, name in ipairs(tables) do _G[name].inst():InitCSVConfig() end
+    WordFilter.inst():InitCSV()
     binder:StartGame()
   end)
 end)
