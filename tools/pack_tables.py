@@ -6,7 +6,7 @@ folder there is a language, each file in it maps Simplified Chinese source texts
 are those of the game; a language that lacks one shows it in English. A translation may hold for many texts:
 "图纸：{0}": "Blueprint: {0}" also gives "图纸：铁剑" when "铁剑" has a translation.
 
-With --missing LANGUAGE it writes nothing and lists what is without a translation, also in the layouts and scripts.
+With --missing LANGUAGE it writes nothing and lists what is without a translation, also in layouts, scripts and code.
 """
 import argparse
 import hashlib
@@ -21,7 +21,9 @@ ROOT = Path(__file__).resolve().parents[1]
 LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
 LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English
 SLOT = re.compile(r"\{\d\}")
-CHINESE = re.compile(r'"((?:[^"\\]|\\.)*[\u4e00-\u9fff](?:[^"\\]|\\.)*)"')
+QUOTED = r"""["']([^"'\n]*[\u4e00-\u9fff][^"'\n]*)["']"""
+# Where texts of the game stand beside the tables.
+PLACES = {"data/layouts/**/*.json": QUOTED, "data/lua/**/*.lua": QUOTED, "client/**/*.cpp": r"(?:LocalText|ShowTip|ShowRefusal)\(" + QUOTED}
 
 
 def read(language, name="*"):
@@ -104,11 +106,11 @@ def missing(language):
     for source in english.texts:
         if find(source) is None:
             print(source)
-    for path in [*(ROOT / "data/layouts").rglob("*.json"), *(ROOT / "data/lua").rglob("*.lua")]:
-        for match in CHINESE.finditer(path.read_text()):
-            source = json.loads(f'"{match[1]}"')
-            if source not in english.texts or find(source) is None:
-                print(f"{source}    ({path.relative_to(ROOT)})")
+    for places, text in PLACES.items():
+        for path in sorted(ROOT.glob(places)):
+            for match in re.finditer(text, path.read_text()):
+                if match[1] not in english.texts or find(match[1]) is None:
+                    print(f"{match[1]}    ({path.relative_to(ROOT)})")
 
 
 def pack(folder):
