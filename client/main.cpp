@@ -2,6 +2,7 @@
 
 #include "client/Client.h"
 #include "client/config/CsvCatalog.h"
+#include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
@@ -83,9 +84,13 @@ void StartClient() {
   LanguageConfigManager::inst()->ReLoadCSVConfig();
   Node* services = Node::Create("Start", World::KeptRoot());
   services->Add<GameTimer>();
+  services->Add<AudioManager>();
   services->Add<PlatformManager>();
   services->Add<TouchInputEvent>();
+  App::FocusChanged().Add(AudioManager::inst(),
+                          [](bool focused) { AudioManager::inst()->PausedAll(!focused); });
   FGUI::inst()->RefreshLoginBG();
+  AudioManager::inst()->PlayMusic("login_bgm", 1);
   ManagerBinder::inst()->Init();
   Guarded("start", [] { Script::Require("GameStart"); });
   HotfixBridge::inst()->_init();

@@ -9,6 +9,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
+#include "engine/sound/Audio.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
@@ -154,6 +155,7 @@ bool App::Open(const AppOptions& options) {
   if (!app->screen) return false;
   app->painter = std::make_unique<Painter>();
   gApp = std::move(app);
+  if (!options.headless) Audio::Open();
   SetScreenSize({float(gApp->screen->Width()), float(gApp->screen->Height())});
   // Without a window the date moves with the frames, so that a run does not depend on the machine's speed.
   if (options.headless) Clock::SetWall(Clock::WallMillis());

@@ -1,0 +1,111 @@
+#include "client/core/AudioManager.h"
+
+#include "client/config/MediaConfig.h"
+#include "client/config/SaveManager.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+
+namespace game {
+
+static constexpr float kFade = 0.1f;
+
+void AudioManager::init() {
+  GetNode()->KeepAcrossScenes();
+  SaveManager& saved = *SaveManager::inst();
+  if (saved.HasKey("musicMute")) StopMusic(saved.GetInt("musicMute") == 1);
+  if (saved.HasKey("soundMute")) SoundMute(saved.GetInt("soundMute") == 1);
+  if (saved.HasKey("globalVolume")) SetGlobalVolume(saved.GetFloat("globalVolume"));
+  if (saved.HasKey("musicVolume")) SetMusicVolume(saved.GetFloat("musicVolume"));
+  if (saved.HasKey("soundVolume")) SetSoundVolume(saved.GetFloat("soundVolume"));
+}
+
+void AudioManager::PlayMusic(int id) { PlayMusic(MusicConfigManager::inst()->GetMusicName(id), 1); }
+
+// It may have been switched off, or another one asked for, by the time a clip has been loaded.
+void AudioManager::PlayMusic(const std::string& musicName, float volume) {
+  if (isPause || musicName.empty()) return;
+  currMusicName = musicName;
+  if (musicPaused) return;
+  Need(musicName, "Music", [this, musicName, volume](std::shared_ptr<AudioClip> clip) {
+    if (!isPause && !musicPaused && currMusicName == musicName)
+      Audio::PlayMusic(clip, GetCustomAudioCategory("Music"), musicVolume * volume);
+  });
+}
+
+void AudioManager::PlaySound(int id) {
+  std::string name = MusicConfigManager::inst()->GetMusicName(id);
+  if (!name.empty()) PlaySound(name);
+}
+
+void AudioManager::PlaySound(const std::string& SoundName) {
+  if (isPause || soundMute) return;
+  Need(SoundName, "Sound", [this](std::shared_ptr<AudioClip> clip) {
+    if (!isPause && !soundMute) Audio::Play(clip, GetCustomAudioCategory("Sound"), soundVolume);
+  });
+}
+
+void AudioManager::StopMusic(bool paused) {
+  musicPaused = paused;
+  if (paused)
+    Audio::PauseMusic(kFade);
+  else if (Audio::Music())
+    Audio::ResumeMusic(kFade);
+  else
+    PlayMusic(currMusicName, 1);
+  SaveManager::inst()->SaveInt("musicMute", paused);
+}
+
+void AudioManager::SoundMute(bool mute) {
+  soundMute = mute;
+  SaveManager::inst()->SaveInt("soundMute", mute);
+}
+
+void AudioManager::SetGlobalVolume(float value) {
+  globalVolume = value;
+  Audio::SetVolume(value);
+  SaveManager::inst()->SaveFloat("globalVolume", value);
+}
+
+void AudioManager::SetMusicVolume(float value) {
+  musicVolume = value;
+  GetCustomAudioCategory("Music").SetVolume(value);
+  SaveManager::inst()->SaveFloat("musicVolume", value);
+}
+
+void AudioManager::SetSoundVolume(float value) {
+  soundVolume = value;
+  GetCustomAudioCategory("Sound").SetVolume(value);
+  SaveManager::inst()->SaveFloat("soundVolume", value);
+}
+
+void AudioManager::PausedAll(bool paused) {
+  globalPause = paused;
+  paused ? Audio::PauseAll(kFade) : Audio::ResumeAll(kFade);
+}
+
+void AudioManager::PauseAll(bool ispause) {
+  isPause = ispause;
+  ispause ? Audio::PauseAll() : Audio::ResumeAll();
+}
+
+AudioCategory& AudioManager::GetCustomAudioCategory(const std::string& gategoryName) {
+  return Audio::Category(gategoryName);
+}
+
+bool AudioManager::CheckAudioInCategory(const std::string& strAudio, const AudioCategory& category) {
+  return category.Find(strAudio) != nullptr;
+}
+
+void AudioManager::Need(const std::string& name, const std::string& category,
+                        const std::function<void(std::shared_ptr<AudioClip>)>& play) {
+  AudioCategory& wanted = GetCustomAudioCategory(category);
+  if (auto clip = wanted.Find(name)) return play(clip);
+  auto file = Inside("build/sounds", name + ".ogg");
+  auto bytes = file ? ReadFile(*file) : std::nullopt;
+  auto clip = bytes ? AudioClip::Read(std::move(*bytes), name) : nullptr;
+  if (!clip) return;
+  wanted.Add(name, clip);
+  play(clip);
+}
+
+}  // namespace game

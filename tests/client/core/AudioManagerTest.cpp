@@ -1,0 +1,104 @@
+#include "client/core/AudioManager.h"
+
+#include <gtest/gtest.h>
+
+#include "client/config/SaveManager.h"
+#include "engine/base/Log.h"
+
+namespace game {
+namespace {
+
+class AudioManagerTest : public testing::Test {
+ protected:
+  AudioManagerTest() { Start(); }
+  ~AudioManagerTest() override {
+    World::Clear();
+    Audio::StopAll();
+    for (const char* key : {"musicMute", "soundMute", "musicVolume"}) SaveManager::inst()->DeleteKey(key);
+  }
+  void Start() { sound = Node::Create("sound")->Add<AudioManager>(); }
+  static std::string Music() {
+    auto clip = Audio::Music();
+    return !clip ? "" : Audio::IsMusicPaused() ? clip->Name() + " paused" : clip->Name();
+  }
+  static void Wait(float seconds) {
+    for (float left = seconds; left > 0; left -= 0.02f) World::Frame(0.02);
+  }
+
+  AudioManager* sound;
+};
+
+TEST_F(AudioManagerTest, MusicAskedForWhileOffBeginsWhenSwitchedOn) {
+  sound->StopMusic(true);
+  sound->PlayMusic("shop", 1);
+  Wait(0.1f);
+  EXPECT_EQ(Music(), "");
+  sound->StopMusic(false);
+  Wait(0.1f);
+  EXPECT_EQ(Music(), "shop");
+  sound->StopMusic(true);
+  Wait(0.2f);
+  EXPECT_EQ(Music(), "shop paused");
+  sound->StopMusic(false);
+  EXPECT_EQ(Music(), "shop");
+  sound->PlayMusic("login_bgm", 1);
+  Wait(0.1f);
+  EXPECT_EQ(Music(), "login_bgm");
+  sound->stopAll();
+  EXPECT_EQ(Music(), "");
+}
+
+TEST_F(AudioManagerTest, NothingBeginsDuringAnAdvert) {
+  sound->PlayMusic("shop", 1);
+  Wait(0.1f);
+  sound->PauseAll(true);
+  sound->PlayMusic("login_bgm", 1);
+  sound->PauseAll(false);
+  Wait(0.1f);
+  EXPECT_EQ(Music(), "shop");
+  EXPECT_EQ(sound->currMusicName, "shop");
+}
+
+TEST_F(AudioManagerTest, ThePlayersChoicesOutliveTheProgram) {
+  sound->StopMusic(true);
+  sound->SetMusicVolume(0.25f);
+  World::Clear();
+  Start();
+  EXPECT_TRUE(sound->musicPaused);
+  EXPECT_FLOAT_EQ(Audio::Category("Music").Volume(), 0.25f);
+  EXPECT_FALSE(sound->soundMute);
+  sound->SetMusicVolume(1);
+}
+
+TEST_F(AudioManagerTest, ClipsAreLoadedOnceAndBrokenOnesGiveOneLine) {
+  int errors = 0;
+  int listener = AddLogListener([&](const LogEntry& entry) { errors += entry.kind == LogKind::kError; });
+  EXPECT_FALSE(AudioClip::Read("no sound", "broken"));
+  EXPECT_EQ(errors, 1);
+  sound->PlaySound("click");
+  Wait(0.1f);
+  EXPECT_TRUE(sound->CheckAudioInCategory("click", sound->GetCustomAudioCategory("Sound")));
+  EXPECT_FALSE(sound->CheckAudioInCategory("click", sound->GetCustomAudioCategory("Music")));
+  sound->PlaySound("no such sound");
+  sound->PlayMusic("", 1);
+  Wait(0.1f);
+  RemoveLogListener(listener);
+  EXPECT_EQ(errors, 1);
+}
+
+TEST_F(AudioManagerTest, ALoopPlaysUntilItIsStopped) {
+  sound->PlaySound("click");
+  Wait(0.1f);
+  auto& category = sound->GetCustomAudioCategory("Sound");
+  VoiceId voice = Audio::Play(category.Find("click"), category, 1, true);
+  EXPECT_TRUE(Audio::IsPlaying(voice));
+  Audio::Stop(voice);
+  EXPECT_FALSE(Audio::IsPlaying(voice));
+  sound->PausedAll(true);
+  Wait(0.2f);
+  EXPECT_EQ(Audio::Play(category.Find("click"), category), 0u) << "left out in the background";
+  sound->PausedAll(false);
+}
+
+}  // namespace
+}  // namespace game
