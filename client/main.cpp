@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "client/assets/AddressablesManager.h"
 #include "client/Client.h"
 #include "client/config/CsvCatalog.h"
 #include "client/core/AudioManager.h"
@@ -13,12 +14,10 @@
 #include "client/ui/FGUI.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
-#include "engine/assets/Sprites.h"
-#include "engine/base/Files.h"
+#include "engine/assets/Content.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/ui/CanvasScaler.h"
-#include "engine/ui/LayoutFile.h"
 
 namespace {
 
@@ -66,19 +65,11 @@ void PrintStats() {
             << stats.drawCalls << " calls, " << stats.quads << " quads" << std::endl;
 }
 
-// A file of the packaged folder as a text.
-std::function<std::optional<std::string>(const std::string&)> Packaged(const char* folder,
-                                                                       const char* ending) {
-  return [=](const std::string& name) -> std::optional<std::string> {
-    auto file = Inside(PackagedFolder() / folder, name + ending);
-    return file ? ReadFile(*file) : std::nullopt;
-  };
-}
-
 void StartClient() {
   SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
                     "popup_2", "top"});
-  LuaManager::SetScripts(Packaged("lua", ".lua"));
+  LuaManager::SetScripts(
+      [](const std::string& key) { return Content::Read(AddressableConfig::ScriptAddress(key)); });
   CSVParser::SetSource(TablesIn(kPackedTables));
   LanguageManager::inst();
   LanguageConfigManager::inst()->ReLoadCSVConfig();
@@ -112,11 +103,12 @@ int main(int count, char** words) {
   }
   if (!DeviceSettings().Has("languageType"))
     DeviceSettings().SetText("languageType", LanguageNameOf(App::Language()));
-  AddAtlases("build/art");
+  if (!OpenGameContent()) return 1;
   StartClient();
   if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
   int status = App::Run();
   if (options.stats) PrintStats();
   App::Close();
+  Content::Close();
   return status;
 }

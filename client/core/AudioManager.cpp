@@ -1,9 +1,8 @@
 #include "client/core/AudioManager.h"
 
+#include "client/assets/AssetCache.h"
 #include "client/config/MediaConfig.h"
 #include "client/config/SaveManager.h"
-#include "engine/base/Files.h"
-#include "engine/base/Log.h"
 
 namespace game {
 
@@ -26,10 +25,11 @@ void AudioManager::PlayMusic(const std::string& musicName, float volume) {
   if (isPause || musicName.empty()) return;
   currMusicName = musicName;
   if (musicPaused) return;
-  Need(musicName, "Music", [this, musicName, volume](std::shared_ptr<AudioClip> clip) {
-    if (!isPause && !musicPaused && currMusicName == musicName)
-      Audio::PlayMusic(clip, GetCustomAudioCategory("Music"), musicVolume * volume);
-  });
+  Need(musicName, "Music",
+       Bind(this, [this, musicName, volume](const std::shared_ptr<const AudioClip>& clip) {
+         if (!isPause && !musicPaused && currMusicName == musicName)
+           Audio::PlayMusic(clip, GetCustomAudioCategory("Music"), musicVolume * volume);
+       }));
 }
 
 void AudioManager::PlaySound(int id) {
@@ -39,9 +39,9 @@ void AudioManager::PlaySound(int id) {
 
 void AudioManager::PlaySound(const std::string& SoundName) {
   if (isPause || soundMute) return;
-  Need(SoundName, "Sound", [this](std::shared_ptr<AudioClip> clip) {
-    if (!isPause && !soundMute) Audio::Play(clip, GetCustomAudioCategory("Sound"), soundVolume);
-  });
+  Need(SoundName, "Sound", Bind(this, [this](const std::shared_ptr<const AudioClip>& clip) {
+         if (!isPause && !soundMute) Audio::Play(clip, GetCustomAudioCategory("Sound"), soundVolume);
+       }));
 }
 
 void AudioManager::StopMusic(bool paused) {
@@ -97,15 +97,14 @@ bool AudioManager::CheckAudioInCategory(const std::string& strAudio, const Audio
 }
 
 void AudioManager::Need(const std::string& name, const std::string& category,
-                        const std::function<void(std::shared_ptr<AudioClip>)>& play) {
+                        const std::function<void(const std::shared_ptr<const AudioClip>&)>& play) {
   AudioCategory& wanted = GetCustomAudioCategory(category);
   if (auto clip = wanted.Find(name)) return play(clip);
-  auto file = Inside("build/sounds", name + ".ogg");
-  auto bytes = file ? ReadFile(*file) : std::nullopt;
-  auto clip = bytes ? AudioClip::Read(std::move(*bytes), name) : nullptr;
-  if (!clip) return;
-  wanted.Add(name, clip);
-  play(clip);
+  AssetCache::inst()->loadMiscAsset<AudioClip>(name,
+                                               [=, &wanted](const std::shared_ptr<const AudioClip>& clip) {
+                                                 wanted.Add(name, clip);
+                                                 play(clip);
+                                               });
 }
 
 }  // namespace game

@@ -41,7 +41,7 @@ class AudioManager : public SingletonMono<AudioManager> {
  private:
   // Loads the clip into its category at the first time. `play` comes later then.
   virtual void Need(const std::string& name, const std::string& category,
-                    const std::function<void(std::shared_ptr<AudioClip>)>& play);
+                    const std::function<void(const std::shared_ptr<const AudioClip>&)>& play);
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -26,8 +27,9 @@ bool ReadData(std::string_view text, const std::string& file, const Type& type, 
 }
 
 std::optional<std::string> DataText(const std::string& folder, const std::string& name) {
-  auto file = Inside(PackagedFolder() / folder, name + ".json");
-  auto text = file ? ReadFile(*file) : std::nullopt;
+  auto text = Content::Read(folder + "/" + name + ".json");
+  auto file = text ? std::nullopt : Inside(PackagedFolder() / folder, name + ".json");
+  if (file) text = ReadFile(*file);
   if (!text) LogError("there is no ", folder, "/", name, ".json");
   return text;
 }

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/assets/Content.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
 
@@ -43,31 +44,31 @@ std::shared_ptr<Sprite> ReadSprite(const Json& json, const std::shared_ptr<Textu
   return sprite;
 }
 
-}  // namespace
+// Reads a file that stands beside the index.
+using ReadBeside = std::function<std::optional<std::string>(const std::string& name)>;
 
-bool AddAtlas(const Path& index) {
-  auto text = ReadFile(index);
-  Json json = text ? ParseJson(*text, index.string()) : Json();
-  auto file = json.is_object() && json.contains("page") ? Inside(index.parent_path(), json.value("page", ""))
-                                                        : std::nullopt;
-  int width = json.is_object() ? json.value("width", 0) : 0,
-      height = json.is_object() ? json.value("height", 0) : 0;
-  if (!file || width <= 0 || height <= 0 || width > 8192 || height > 8192 ||
+bool AddAtlas(const std::string& index, const ReadBeside& read) {
+  auto text = read(index);
+  Json json = text ? ParseJson(*text, index) : Json();
+  if (!json.is_object()) json = Json::object();
+  std::string file = json.value("page", "");
+  int width = json.value("width", 0), height = json.value("height", 0);
+  if (file.empty() || width <= 0 || height <= 0 || width > kMaxPicture || height > kMaxPicture ||
       !json.value("sprites", Json()).is_array()) {
-    LogError("no atlas: ", index.string());
+    LogError("no atlas: ", index);
     return false;
   }
-  auto page = std::make_shared<Texture>(width, height, [file = *file] {
-    auto bytes = ReadFile(file);
+  auto page = std::make_shared<Texture>(width, height, [file, read] {
+    auto bytes = read(file);
     auto pixels = bytes ? ReadPng(*bytes) : nullptr;
-    if (!pixels) LogError("no picture: ", file.string());
+    if (!pixels) LogError("no picture: ", file);
     return pixels;
   });
   for (const Json& one : json["sprites"]) {
     std::string name = one.is_object() ? one.value("name", "") : "";
     auto sprite = name.empty() ? nullptr : ReadSprite(one, page);
     if (!sprite) {
-      LogError(index.string(), ": the sprite ", name, " lies outside its page");
+      LogError(index, ": the sprite ", name, " lies outside its page");
       continue;
     }
     sprite->name = name;
@@ -75,9 +76,22 @@ bool AddAtlas(const Path& index) {
     // By its own name too, as long as that is the only one.
     std::string own = name.substr(name.find('/') + 1);
     auto [at, isNew] = gSprites.try_emplace(own, sprite);
-    if (!isNew && at->second && at->second->name != name && at->second->name != own) at->second = nullptr;
+    if (isNew || !at->second) continue;
+    if (at->second->name == name)
+      at->second = sprite;
+    else if (at->second->name != own)
+      at->second = nullptr;
   }
   return true;
+}
+
+}  // namespace
+
+bool AddAtlas(const Path& index) {
+  return AddAtlas(index.filename().string(), [folder = index.parent_path()](const std::string& name) {
+    auto file = Inside(folder, name);
+    return file ? ReadFile(*file) : std::nullopt;
+  });
 }
 
 void AddAtlases(const Path& folder) {
@@ -90,9 +104,21 @@ void AddAtlases(const Path& folder) {
   for (const Path& file : files) AddAtlas(file);
 }
 
+void AddContentAtlases() {
+  for (const std::string& address : Content::Below("art/"))
+    if (address.ends_with(".json"))
+      AddAtlas(address.substr(4), [](const std::string& name) { return Content::Read("art/" + name); });
+}
+
 std::shared_ptr<const Sprite> FindSprite(std::string_view name) {
   auto found = gSprites.find(name);
   return found == gSprites.end() ? nullptr : found->second;
+}
+
+bool HasAtlas(std::string_view atlas) {
+  std::string start = Concat(atlas, "/");
+  auto found = gSprites.lower_bound(start);
+  return found != gSprites.end() && found->first.starts_with(start);
 }
 
 }  // namespace engine

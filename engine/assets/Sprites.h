@@ -12,8 +12,12 @@ namespace engine {
 bool AddAtlas(const Path& index);
 // All atlases of a folder.
 void AddAtlases(const Path& folder);
+// All atlases of the content, the present versions in place of older ones.
+void AddContentAtlases();
 
 // By "atlas/name", or by name alone where only one atlas has it. Null when there is none.
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
+// Whether there are names that begin with "atlas/".
+bool HasAtlas(std::string_view atlas);
 
 }  // namespace engine

@@ -31,7 +31,7 @@ struct Gate {
 
 struct Voice {
   VoiceId id = 0;
-  std::shared_ptr<AudioClip> clip;
+  std::shared_ptr<const AudioClip> clip;
   const AudioCategory* category = nullptr;
   float volume = 1;
 };
@@ -93,7 +93,7 @@ void NeedMixer() { Start("dummy"); }
 
 }  // namespace
 
-std::shared_ptr<AudioClip> AudioClip::Read(std::string bytes, const std::string& name) {
+std::shared_ptr<const AudioClip> AudioClip::Read(std::string bytes, const std::string& name) {
   NeedMixer();
   std::shared_ptr<AudioClip> clip(new AudioClip);
   clip->name_ = name;
@@ -109,7 +109,7 @@ AudioClip::~AudioClip() {
   if (effect_) Mix_FreeChunk(static_cast<Mix_Chunk*>(effect_));
 }
 
-void* AudioClip::Effect() {
+void* AudioClip::Effect() const {
   if (!effect_ && !isBroken_) {
     effect_ = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())), 1);
     isBroken_ = !effect_;
@@ -128,7 +128,7 @@ void AudioCategory::SetMuted(bool muted) {
   Apply();
 }
 
-std::shared_ptr<AudioClip> AudioCategory::Find(const std::string& name) const {
+std::shared_ptr<const AudioClip> AudioCategory::Find(const std::string& name) const {
   auto found = clips_.find(name);
   return found == clips_.end() ? nullptr : found->second;
 }
@@ -144,7 +144,7 @@ void Audio::SetVolume(float volume) {
   Apply();
 }
 
-VoiceId Audio::Play(const std::shared_ptr<AudioClip>& clip, const AudioCategory& category, float volume,
+VoiceId Audio::Play(const std::shared_ptr<const AudioClip>& clip, const AudioCategory& category, float volume,
                     bool loop) {
   Mixer& mixer = TheMixer();
   if (!clip || (mixer.all.IsShut() && !loop)) return 0;
@@ -174,8 +174,8 @@ void Audio::Stop(VoiceId voice) {
   TheMixer().voices[channel] = {};
 }
 
-void Audio::PlayMusic(const std::shared_ptr<AudioClip>& clip, const AudioCategory& category, float volume,
-                      bool loop) {
+void Audio::PlayMusic(const std::shared_ptr<const AudioClip>& clip, const AudioCategory& category,
+                      float volume, bool loop) {
   if (!clip) return;
   Mixer& mixer = TheMixer();
   Mix_HaltMusic();
@@ -196,7 +196,7 @@ void Audio::ResumeMusic(float fadeSeconds) {
   Apply();
 }
 
-std::shared_ptr<AudioClip> Audio::Music() {
+std::shared_ptr<const AudioClip> Audio::Music() {
   Mixer& mixer = TheMixer();
   if (mixer.music.clip && !Mix_PlayingMusic()) mixer.music = {};
   return mixer.music.clip;

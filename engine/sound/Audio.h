@@ -11,7 +11,7 @@ namespace engine {
 class NOT_REFLECTED AudioClip {
  public:
   // From the bytes of an OGG or WAV file; null and a line in the log when they are no sound.
-  static std::shared_ptr<AudioClip> Read(std::string bytes, const std::string& name);
+  static std::shared_ptr<const AudioClip> Read(std::string bytes, const std::string& name);
   ~AudioClip();
   AudioClip(const AudioClip&) = delete;
 
@@ -20,12 +20,12 @@ class NOT_REFLECTED AudioClip {
  private:
   friend class Audio;
   AudioClip() = default;
-  void* Effect();
+  void* Effect() const;
 
   std::string name_, bytes_;
   void* music_ = nullptr;
-  void* effect_ = nullptr;
-  bool isBroken_ = false;
+  mutable void* effect_ = nullptr;
+  mutable bool isBroken_ = false;
 };
 
 // Sounds that become louder and softer together, and the clips that it has ready by name.
@@ -36,14 +36,14 @@ class AudioCategory {
   bool IsMuted() const { return isMuted_; }
   void SetMuted(bool muted);
 
-  void Add(const std::string& name, std::shared_ptr<AudioClip> clip) { clips_[name] = std::move(clip); }
+  void Add(const std::string& name, std::shared_ptr<const AudioClip> clip) { clips_[name] = std::move(clip); }
   // Null when there is none.
-  std::shared_ptr<AudioClip> Find(const std::string& name) const;
+  std::shared_ptr<const AudioClip> Find(const std::string& name) const;
 
  private:
   float volume_ = 1;
   bool isMuted_ = false;
-  std::map<std::string, std::shared_ptr<AudioClip>> clips_;
+  std::map<std::string, std::shared_ptr<const AudioClip>> clips_;
 };
 
 // Names a sound that plays; 0 names none.
@@ -62,19 +62,19 @@ class Audio {
   static void SetVolume(float volume);
 
   // 0 when too many play already.
-  static VoiceId Play(const std::shared_ptr<AudioClip>& clip, const AudioCategory& category, float volume = 1,
-                      bool loop = false);
+  static VoiceId Play(const std::shared_ptr<const AudioClip>& clip, const AudioCategory& category,
+                      float volume = 1, bool loop = false);
   static bool IsPlaying(VoiceId voice);
   static void Stop(VoiceId voice);
 
   // Takes the place of what plays now, also while that is paused.
-  static void PlayMusic(const std::shared_ptr<AudioClip>& clip, const AudioCategory& category,
+  static void PlayMusic(const std::shared_ptr<const AudioClip>& clip, const AudioCategory& category,
                         float volume = 1, bool loop = true);
   // Holds until the next PlayMusic.
   static void PauseMusic(float fadeSeconds = 0);
   static void ResumeMusic(float fadeSeconds = 0);
   // The piece that plays or is paused; null when there is none.
-  static std::shared_ptr<AudioClip> Music();
+  static std::shared_ptr<const AudioClip> Music();
   static bool IsMusicPaused();
 
   // An effect that would begin while all is paused is left out; loops and music wait.

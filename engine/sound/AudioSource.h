@@ -11,7 +11,7 @@ class AudioSource : public Component {
   float volume = 1;
   bool loop = false, playAtStart = false;
 
-  void SetClip(std::shared_ptr<AudioClip> clip) { clip_ = std::move(clip); }
+  void SetClip(std::shared_ptr<const AudioClip> clip) { clip_ = std::move(clip); }
   // From the beginning.
   void Play();
   void Stop() { Audio::Stop(voice_); }
@@ -21,7 +21,7 @@ class AudioSource : public Component {
   void OnDisable() override { Stop(); }
 
  private:
-  std::shared_ptr<AudioClip> clip_;
+  std::shared_ptr<const AudioClip> clip_;
   VoiceId voice_ = 0;
 };
 

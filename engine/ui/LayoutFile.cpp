@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -24,6 +25,7 @@ std::shared_ptr<const Json> FindFile(const std::string& address) {
   std::optional<std::string> text;
   for (auto& source : gSources)
     if (!text) text = source(address);
+  if (!text) text = Content::Read("layouts/" + address + ".json");
   if (!text)
     for (const char* folder : {"layouts", "scenes"})
       if (auto file = Inside(PackagedFolder() / folder, address + ".json"); file && !text)

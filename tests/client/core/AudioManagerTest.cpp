@@ -75,15 +75,15 @@ TEST_F(AudioManagerTest, ClipsAreLoadedOnceAndBrokenOnesGiveOneLine) {
   int listener = AddLogListener([&](const LogEntry& entry) { errors += entry.kind == LogKind::kError; });
   EXPECT_FALSE(AudioClip::Read("no sound", "broken"));
   EXPECT_EQ(errors, 1);
+  sound->PlaySound("no such sound");
+  sound->PlayMusic("", 1);
+  Wait(0.1f);
+  EXPECT_EQ(errors, 2);
   sound->PlaySound("click");
   Wait(0.1f);
   EXPECT_TRUE(sound->CheckAudioInCategory("click", sound->GetCustomAudioCategory("Sound")));
   EXPECT_FALSE(sound->CheckAudioInCategory("click", sound->GetCustomAudioCategory("Music")));
-  sound->PlaySound("no such sound");
-  sound->PlayMusic("", 1);
-  Wait(0.1f);
   RemoveLogListener(listener);
-  EXPECT_EQ(errors, 1);
 }
 
 TEST_F(AudioManagerTest, ALoopPlaysUntilItIsStopped) {

@@ -1,0 +1,134 @@
+#include "client/assets/AddressablesManager.h"
+
+#include "client/localisation/LanguageManager.h"
+#include "client/ui/FGUI.h"
+#include "engine/assets/Content.h"
+#include "engine/assets/Sprites.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/Log.h"
+#include "engine/base/Settings.h"
+#include "engine/ui/LayoutFile.h"
+
+namespace game {
+namespace {
+
+constexpr const char *kPreload = "preload", *kLogin = "loginAs";
+// Stands in the device's settings from the start of a download until it has succeeded.
+constexpr const char* kUnfinished = "needUpdateAssets";
+// Public half of the key that signs the content.
+constexpr const char* kKeyFile = "build/content.key";
+constexpr int kTries = 3;
+
+std::string Translated(const std::string& text) { return LanguageManager::inst()->GetValueByKey(text); }
+
+void ShowProgress(float share, float seconds) {
+  std::string text = Translated("下载更新...");
+  FGUI::inst()->updateProglressBar(Concat(text, int(share * 100), "%"), share, seconds);
+}
+
+}  // namespace
+
+std::string AddressableConfig::ScriptKey(const std::string& address) {
+  return Replace(Replace(address, LuaPath, ""), LuaExt, "");
+}
+
+bool OpenGameContent() {
+  auto key = ReadFile(kKeyFile);
+  if (!Content::Open({.downloads = PersistentFolder() / "gamedata" / "content",
+                      .publicKey = FromHex(Trim(key.value_or(""))).value_or("")}))
+    return false;
+  static ListenerId listener = Content::Changed().Add([] {
+    ForgetLayouts();
+    AddContentAtlases();
+  });
+  (void)listener;
+  AddContentAtlases();
+  return true;
+}
+
+void AddressablesManager::startUpdate(const EndCallback& endcallback) {
+  LogInfo("AddressableConfig.addressableRuntimePath = ", AddressableConfig::addressableRuntimePath);
+  UpdateEndCallBack = endcallback;
+  UpdateCatalog(true);
+}
+
+void AddressablesManager::CheckUpdate() { UpdateCatalog(false); }
+
+void AddressablesManager::DownLoginAsset() { StartRoutine(this, DownLoginAssetImpl()); }
+
+void AddressablesManager::UpdateCatalog(bool withDownload) {
+  needUpdateAssets = false;
+  Content::SetHost(AddressableConfig::addressableRuntimePath);
+  Content::Check().WhenDone(this, [this, withDownload](const AssetHandle& check) {
+    if (!check.Succeeded()) return CatalogDone(withDownload);
+    FGUI::inst()->updateProgressText(Translated("检查更新文件..."));
+    LogDebug("检查更新 20");
+    if (!*check.Get<bool>()) {
+      // What was damaged since is fetched all the same.
+      needUpdateAssets = Content::DownloadSize(kPreload) > 0;
+      if (needUpdateAssets || !withDownload) return CatalogDone(withDownload);
+      FGUI::inst()->SetLoginBGVisible(true);
+      return UpdateLoadEnd(true, false);
+    }
+    needUpdateAssets = Content::PrepareUpdate();
+    if (needUpdateAssets) return CatalogDone(withDownload);
+    LogError("下载资源目录失败，一秒后重试");
+    StartRoutine(this, [](AddressablesManager* self, bool download) -> Routine {
+      co_await RealSeconds(1);
+      self->UpdateCatalog(download);
+    }(this, withDownload));
+  });
+}
+
+void AddressablesManager::CatalogDone(bool withDownload) {
+  if (!withDownload) return;
+  FGUI::inst()->SetLoginBGVisible(true);
+  if (!needUpdateAssets && !DeviceSettings().Has(kUnfinished)) return UpdateLoadEnd(false, false);
+  DeviceSettings().SetInt(kUnfinished, 1);
+  DeviceSettings().Flush();
+  StartRoutine(this, DownAssetImpl());
+}
+
+void AddressablesManager::UpdateLoadEnd(bool hasupdate, bool hasDownload) {
+  DeviceSettings().Delete(kUnfinished);
+  if (UpdateEndCallBack) UpdateEndCallBack(hasupdate, hasDownload);
+}
+
+Routine AddressablesManager::DownAssetImpl() {
+  co_await Seconds(1);
+  LogDebug("更新：需要更新缓存资源资源,大小= ", Content::DownloadSize(kPreload));
+  if (Content::DownloadSize(kPreload) > 0) FGUI::inst()->updateProglressBar(Translated("下载更新..."), 0, 0);
+  for (int i = 0; i < kTries && Content::DownloadSize(kPreload) > 0; ++i) {
+    AssetHandle download = Content::Download(kPreload);
+    while (!download.IsDone()) {
+      co_await NextFrame();
+      float share = std::max(0.0f, (download.Fraction() - Content::kFractionBefore) * 4);
+      if (!download.IsDone()) ShowProgress(share, 0.02f);
+    }
+    if (download.Succeeded()) ShowProgress(1, 0.2f);
+    co_await Seconds(download.Succeeded() ? 0.2f : 1);
+  }
+  co_await Seconds(0.2f);
+  if (Content::UseUpdate(kPreload)) {
+    UpdateLoadEnd(true, true);
+  } else {
+    LogError("The update could not be fetched; the next start goes on with it");
+    if (UpdateEndCallBack) UpdateEndCallBack(false, false);
+  }
+}
+
+Routine AddressablesManager::DownLoginAssetImpl() {
+  co_await Seconds(1);
+  LogDebug("更新：需要更新登录缓存资源 资源大小= ", Content::DownloadSize(kLogin));
+  if (Content::DownloadSize(kLogin) > 0) {
+    AssetHandle download = Content::Download(kLogin);
+    while (!download.IsDone()) {
+      co_await NextFrame();
+      ShowProgress((download.Fraction() * 0.1f + 0.4f) * 2, 0.02f);
+    }
+  }
+  ShowProgress(1, 0.2f);
+  FGUI::inst()->RefreshLoginBG();
+}
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#include "client/assets/AssetCache.h"
+
+#include "client/assets/AtlasAssetHandler.h"
+
+namespace game {
+
+static Node* NodeOf(const std::string& assetKey, const AssetHandle& handle) {
+  auto made = handle.Get<Ref<Node>>();
+  Node* node = made ? made->Get() : nullptr;
+  if (node) node->GetOrAdd<AssetInstanceAttacher>()->mAssetKey = assetKey;
+  return node;
+}
+
+void AssetCache::InstantiateUIAsync(const std::string& assetKey, const NodeCallback& callback) {
+  if (!assetKey.empty()) return InstantiatePrefabAsync(assetKey, callback);
+  LogError("InstantiateUIAsync failed assetKey is null");
+  if (callback) callback(nullptr);
+}
+
+void AssetCache::InstantiatePrefabAsync(const std::string& assetKey, const NodeCallback& callback) {
+  LogDebug("AsyncInstantiate key:", assetKey);
+  Assets::Instantiate(assetKey).WhenDone([assetKey, callback](const AssetHandle& handle) {
+    if (!handle.Succeeded()) Failed("asyncInstantiate", assetKey, handle);
+    Node* node = NodeOf(assetKey, handle);
+    if (callback) callback(node);
+  });
+}
+
+void AssetCache::loadPrefabAsync(const std::string& assetKey, Node* parent, const NodeCallback& callback) {
+  Assets::Instantiate(assetKey, parent).WhenDone([assetKey, callback](const AssetHandle& handle) {
+    Node* node = NodeOf(assetKey, handle);
+    if (node && callback) callback(node);
+  });
+}
+
+void AssetCache::getSpriteAsync(const std::string& spriteName,
+                                const std::function<void(const std::shared_ptr<GSprite>&)>& callback) {
+  Assets::Load<Sprite>(spriteName).WhenDone([spriteName, callback](const AssetHandle& handle) {
+    if (callback) callback(std::make_shared<GSprite>("", spriteName, handle));
+  });
+}
+
+void AssetCache::clear() { AtlasAssetHandler::inst()->ReleaseAtlasList(); }
+
+void AssetCache::Failed(const char* what, const std::string& assetKey, const AssetHandle& handle) {
+  LogError("[AssetCache] ", what, " failed : ", assetKey, " (", handle.Error(), ")");
+}
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#include "client/assets/VersionManager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "client/assets/AddressablesManager.h"
+#include "client/core/LuaManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Content.h"
+#include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
+
+namespace game {
+
+void VersionManager::CheckUpdate(Object* mono, const std::function<void()>& callback) {
+  mMono = mono;
+  mUpdateCallback = callback;
+  loadLuaFileList();
+}
+
+// Without the list no script has a key, but the start goes on and says so.
+void VersionManager::loadLuaFileList() {
+  Assets::Load<std::string>(AddressableConfig::LuaFileListKey)
+      .WhenDone(mMono, [this](const AssetHandle& list) {
+        if (list.Succeeded()) return onLuaFileListLoaded(*list.Get<std::string>());
+        LogError("[VersionManager] ", list.Error());
+        onAllLuaLoaded();
+      });
+}
+
+void VersionManager::onLuaFileListLoaded(const std::string& list) {
+  mLuaFileList.clear();
+  FromJson(ParseJson(list, AddressableConfig::LuaFileListKey), mLuaFileList);
+  Assets::LoadAll<std::string>(
+      Content::WithLabel("lua"),
+      [this](const std::string& address, const std::shared_ptr<const std::string>& text) {
+        if (std::ranges::count(mLuaFileList, address)) onLuaFileLoaded(address, text);
+      })
+      .WhenDone(mMono, [this](const AssetHandle&) { onAllLuaLoaded(); });
+}
+
+void VersionManager::onLuaFileLoaded(const std::string& address,
+                                     const std::shared_ptr<const std::string>& text) {
+  std::string key = AddressableConfig::ScriptKey(address);
+  if (!mLuaFilesDict.try_emplace(key, text).second)
+    return LogError("onLuaFileLoaded duplicated key:", address);
+  if (address.find(AddressableConfig::HotfixMark) != address.npos) mHotfixMap[key] = true;
+}
+
+void VersionManager::onAllLuaLoaded() {
+  LogDebug("[VersionManager] all lua loaded");
+  LuaManager::SetScripts([](const std::string& key) { return inst()->GetLuaText(key); });
+  if (mUpdateCallback) mUpdateCallback();
+}
+
+std::optional<std::string> VersionManager::GetLuaText(const std::string& key) {
+  auto found = mLuaFilesDict.find(key);
+  return found == mLuaFilesDict.end() ? std::nullopt : std::optional(*found->second);
+}
+
+bool VersionManager::CheckNeedHotfix(const std::string& key) {
+  std::string module = Concat(AddressableConfig::HotfixMark, key, "Hotfix");
+  LogDebug("[VersionManager] CheckNeedHotfix :", module);
+  return mHotfixMap.count(module) != 0;
+}
+
+void VersionManager::onCatalogUpdated(const std::vector<std::string>&) { loadLuaFileList(); }
+
+void VersionManager::Clear() {
+  mLuaFilesDict.clear();
+  mHotfixMap.clear();
+}
+
+}  // namespace game

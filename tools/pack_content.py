@@ -1,0 +1,111 @@
+#!/usr/bin/python3
+"""Packs pictures, sounds, layouts, figures and scripts into bundles with a signed catalogue, as the game reads and
+downloads them. Only bundles that changed are written.
+
+A bundle is its files one after another. `catalog` begins with a line that holds its Ed25519 signature; JSON follows:
+  version   grows with every change
+  bundles   size, SHA-256 and labels by file name
+  files     bundle, place in it (`at`), size and SHA-256 by address
+The private key is made at the first time and stays beside the folder, its public half goes into `<folder>.key`.
+"""
+import argparse
+import fcntl
+import hashlib
+import json
+import subprocess
+import time
+from fnmatch import fnmatch
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[1]
+SCRIPTS = "Assets/GameAssets/lua/"
+SCRIPT_LIST = "Assets/GameAssets/settings/lua_filelist.json"
+
+# Bundle, its labels, and the addresses in it; the first that fits takes a file. "preload" is fetched before the login,
+# "loginAs" makes the login's own looks.
+BUNDLES = [
+    ("scripts", ["lua", "preload"], [SCRIPTS + "*"]),
+    ("settings", ["preload"], [SCRIPT_LIST]),
+    ("login", ["loginAs", "preload"], ["art/title*", "layouts/title*", "sounds/login_bgm.ogg"]),
+    ("music", [], ["sounds/shop.ogg", "sounds/battle.ogg"]),
+    ("sounds", ["preload"], ["sounds/*"]),
+    ("pictures", ["preload"], ["art/*"]),
+    ("layouts", ["preload"], ["*"]),
+]
+
+
+def collect(build):
+    """Address -> bytes of every file."""
+    files = {}
+    for folder, pattern in [(build / "art", "*.json"), (build / "art", "*.png"), (build / "sounds", "*.ogg")]:
+        files |= {f"{folder.name}/{path.name}": path.read_bytes() for path in folder.glob(pattern)}
+    for name in ["layouts", "figures", "animators", "effects", "scenes"]:
+        folder = ROOT / "data" / name
+        files |= {f"{name}/{path.relative_to(folder)}": path.read_bytes() for path in folder.rglob("*.json")}
+    lua = ROOT / "data/lua"
+    scripts = {f"{SCRIPTS}{path.relative_to(lua)}.txt": path.read_bytes() for path in lua.rglob("*.lua")}
+    return files | scripts | {SCRIPT_LIST: json.dumps(sorted(scripts), indent=1).encode()}
+
+
+def openssl(*arguments, given=None):
+    return subprocess.run(["openssl", *map(str, arguments)], input=given, capture_output=True, check=True).stdout
+
+
+def sign(text, key, scratch):
+    if not key.exists():
+        openssl("genpkey", "-algorithm", "ed25519", "-out", key)
+        key.chmod(0o600)
+    scratch.write_bytes(text)
+    signature = openssl("pkeyutl", "-sign", "-inkey", key, "-rawin", "-in", scratch)
+    scratch.unlink()
+    return signature.hex()
+
+
+def pack(out, build):
+    packed = {name: [] for name, _, _ in BUNDLES}
+    contents = collect(build)
+    for address in sorted(contents):
+        name = next(name for name, _, patterns in BUNDLES if any(fnmatch(address, pattern) for pattern in patterns))
+        packed[name].append(address)
+    bundles, files = {}, {}
+    for name, labels, _ in BUNDLES:
+        data = b"".join(contents[address] for address in packed[name])
+        digest = hashlib.sha256(data).hexdigest()
+        file, at = f"{name}-{digest[:16]}", 0
+        bundles[file] = {"size": len(data), "sha256": digest, "labels": labels}
+        for address in packed[name]:
+            size = len(contents[address])
+            files[address] = {"bundle": file, "at": at, "size": size,
+                              "sha256": hashlib.sha256(contents[address]).hexdigest()}
+            at += size
+        if not (out / file).exists() or (out / file).stat().st_size != len(data):
+            (out / f"{file}.new").write_bytes(data)
+            (out / f"{file}.new").rename(out / file)
+    key, public = out.with_suffix(".private.pem"), out.with_suffix(".key")
+    catalog = out / "catalog"
+    before = json.loads(catalog.read_bytes().partition(b"\n")[2]) if catalog.exists() and key.exists() else {}
+    if before.get("bundles") != bundles or before.get("files") != files:
+        version = max(before.get("version", 0) + 1, int(time.time()))
+        text = json.dumps({"version": version, "bundles": bundles, "files": files}).encode()
+        signature = sign(text, key, out.with_suffix(".unsigned"))
+        (out / "catalog.new").write_bytes(f"{signature}\n".encode() + text)
+        (out / "catalog.new").rename(catalog)
+    public.write_text(openssl("pkey", "-in", key, "-pubout", "-outform", "DER")[-32:].hex())
+    for path in out.iterdir():
+        if path.name not in bundles and path.name != "catalog":
+            path.unlink()
+
+
+def main():
+    parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
+    parser.add_argument("--out", type=Path, default=ROOT / "build/content")
+    parser.add_argument("--build", type=Path, default=ROOT / "build", help="where pictures and sounds lie")
+    options = parser.parse_args()
+    options.out.mkdir(parents=True, exist_ok=True)
+    with options.out.with_suffix(".lock").open("w") as lock:
+        fcntl.flock(lock, fcntl.LOCK_EX)
+        pack(options.out, options.build)
+
+
+if __name__ == "__main__":
+    main()
