@@ -4,7 +4,6 @@
 
 #include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
 
@@ -28,8 +27,6 @@ bool ReadData(std::string_view text, const std::string& file, const Type& type, 
 
 std::optional<std::string> DataText(const std::string& folder, const std::string& name) {
   auto text = Content::Read(folder + "/" + name + ".json");
-  auto file = text ? std::nullopt : Inside(PackagedFolder() / folder, name + ".json");
-  if (file) text = ReadFile(*file);
   if (!text) LogError("there is no ", folder, "/", name, ".json");
   return text;
 }

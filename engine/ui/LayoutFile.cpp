@@ -25,11 +25,8 @@ std::shared_ptr<const Json> FindFile(const std::string& address) {
   std::optional<std::string> text;
   for (auto& source : gSources)
     if (!text) text = source(address);
-  if (!text) text = Content::Read("layouts/" + address + ".json");
-  if (!text)
-    for (const char* folder : {"layouts", "scenes"})
-      if (auto file = Inside(PackagedFolder() / folder, address + ".json"); file && !text)
-        text = ReadFile(*file);
+  for (const char* folder : {"layouts/", "scenes/"})
+    if (!text) text = Content::Read(folder + address + ".json");
   return gParsed[address] = text ? std::make_shared<Json>(ParseJson(*text, address + ".json")) : nullptr;
 }
 

@@ -31,7 +31,7 @@ bool HasLayout(const std::string& address);
 Node* BuildLayoutText(const std::string& text, const std::string& name, Node* parent = nullptr,
                       bool active = true);
 
-// Where the texts of layouts come from, first source that has one; packaged files are always asked last.
+// Where the texts of layouts come from, first source that has one; the game's content is always asked last.
 void AddLayoutSource(std::function<std::optional<std::string>(const std::string& address)> source);
 // Forgets parsed files, after an update or while designing.
 void ForgetLayouts();
