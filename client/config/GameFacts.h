@@ -13,6 +13,8 @@ namespace game {
 // (in tools, tests and the server) the answers below hold.
 struct GameFacts {
   std::function<int()> playerLevel = [] { return 1; };
+  // How far the shop has been extended; 0 before it is known.
+  std::function<int()> shopLevel = [] { return 0; };
   // None for a worker that the player does not have.
   std::function<std::optional<int>(int workerId)> workerLevel = [](int) { return std::nullopt; };
   std::function<bool(int drawingId)> isDrawingActive = [](int) { return false; };

@@ -1,10 +1,11 @@
 #include "client/core/GameStateManager.h"
 
+#include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
-#include "client/core/GameScenesManager.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
+#include "client/player/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 
 namespace game {
@@ -18,27 +19,27 @@ void Trigger(std::initializer_list<std::string_view> events) {
 
 void OpenShutters() { FGUI::inst()->StartExcessAnimation(false, false, {}); }
 
-// A state that only tells others when it comes and goes.
+// A state that others serve: it only tells them when it comes and goes.
 struct PlainState : IStateBase {
-  PlainState(kGameState s, std::string_view enterEvent, std::string_view exitEvent)
-      : state(s), enter(enterEvent), exit(exitEvent) {}
-  void onEnter(const StateTransition&) override { Trigger({enter}); }
-  void onExit() override { Trigger({exit}); }
+  PlainState(kGameState s, std::string_view enter, std::string_view exit)
+      : state(s), enterEvent(enter), exitEvent(exit) {}
+  void onEnter(const StateTransition&) override { Trigger({enterEvent}); }
+  void onExit() override { Trigger({exitEvent}); }
   kGameState getState() const override { return state; }
 
   kGameState state;
-  std::string_view enter, exit;
+  std::string_view enterEvent, exitEvent;
 };
 
-// The first picture, for three and a half seconds.
-struct SplashState : IStateBase {
+// The title picture, for three and a half seconds.
+struct GameStateSplash : IStateBase {
   void onEnter(const StateTransition&) override {
-    routine = StartRoutine(this, [](SplashState*) -> Routine {
+    routine = StartRoutine(this, []() -> Routine {
       co_await Seconds(2);
       OpenShutters();
       co_await Seconds(1.5f);
       HotfixBridge::inst()->ChangeState({kGameState::Preload, false});
-    }(this));
+    }());
   }
   void onExit() override { StopRoutine(routine); }
   kGameState getState() const override { return kGameState::Splash; }
@@ -46,52 +47,54 @@ struct SplashState : IStateBase {
   RoutineId routine = 0;
 };
 
-// A state with a scene of its own.
+// A state with a scene of its own, that goes with it.
 struct SceneState : IStateBase {
-  SceneState(kGameState s, std::string sceneName, std::string besideIt = "")
-      : state(s), scene(std::move(sceneName)), beside(std::move(besideIt)) {}
+  SceneState(kGameState s, std::string name, std::string other = "")
+      : state(s), scene(std::move(name)), beside(std::move(other)) {}
 
   void onEnter(const StateTransition&) override {
-    onComing();
     routine = StartRoutine(this, [](SceneState* self) -> Routine {
       auto load = ManagerBinder::inst()->mSceneMgr.loadScene(self->scene, self->beside);
-      co_await Until([load] { return load->isDone; });
+      co_await Until([&load] { return load->isDone; });
       self->onLoaded();
     }(this));
+    AskForData();
   }
   void onExit() override {
     StopRoutine(routine);
     onLeaving();
     Scenes::Unload(scene);
-    if (!beside.empty()) Scenes::Unload(beside);
+    Scenes::Unload(beside);
   }
   kGameState getState() const override { return state; }
 
-  virtual void onComing() {}
-  virtual void onLoaded() {}
-  virtual void onLeaving() {}
+  virtual void AskForData() = 0;
+  virtual void onLoaded() = 0;
+  virtual void onLeaving() = 0;
 
   kGameState state;
   std::string scene, beside;
   RoutineId routine = 0;
 };
 
-struct ShopState : SceneState {
-  ShopState() : SceneState(kGameState::Shop, "IndoorScene", "IndoorEnvironment") {}
-  void onComing() override {
+struct GameStateShop : SceneState {
+  GameStateShop() : SceneState(kGameState::Shop, "IndoorScene", "IndoorEnvironment") {}
+  void AskForData() override {
     Trigger({Events::BagEvent::BAG_GET_DATA, Events::EquipEvent::EQUIP_UPDATEINFO,
              Events::MoneyBoxEvent::MONEYBOX_REQUEST_DATA, Events::RoleEvent::REQUEST_ROLEDATA,
              Events::RoleEvent::REQUEST_RECRUITLIST, Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
-             Events::ExploreEvent::REQUEST_EXPLORESLOTDATA, Events::ActivityEvent::REQUEST_DAILYGIFTLIST,
-             Events::CityBuildingEvent::CITYBUILDING_GET_DATA, Events::EmailEvent::EMAIL_REQUEST_DATA,
-             Events::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK});
+             Events::ExploreEvent::REQUEST_EXPLORESLOTDATA, Events::ActivityEvent::REQUEST_DAILYGIFTLIST});
+    if (!UserDataProxy::inst()->isInit) Trigger({Events::CityBuildingEvent::CITYBUILDING_GET_DATA});
+    Trigger({Events::EmailEvent::EMAIL_REQUEST_DATA, Events::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK});
   }
+  // The map opens the shutters once it stands.
+  void onLoaded() override {}
   void onLeaving() override { Trigger({Events::HIDEUI_SHOPSCENE}); }
 };
 
-struct TownState : SceneState {
-  TownState() : SceneState(kGameState::Town, "CityScene_light") {}
-  void onComing() override {
+struct GameStateTown : SceneState {
+  GameStateTown() : SceneState(kGameState::Town, "CityScene_light") {}
+  void AskForData() override {
     Trigger({Events::CityBuildingEvent::CITYBUILDING_GET_DATA, Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
              Events::ExploreEvent::REQUEST_EXPLORESLOTDATA});
   }
@@ -103,42 +106,35 @@ struct TownState : SceneState {
 
 GameStateManager::GameStateManager() {
   auto plain = [this](kGameState state, std::string_view enter, std::string_view exit) {
-    SetState(std::make_unique<PlainState>(state, enter, exit));
+    Add(std::make_unique<PlainState>(state, enter, exit));
   };
+  Add(std::make_unique<GameStateSplash>());
   plain(kGameState::Preload, Events::SHOWUI_LOADINGUI, Events::HIDEUI_LOADINGUI);
-  plain(kGameState::Loading, Events::SHOWUI_LOADINGUI, Events::HIDEUI_LOADINGUI);
   plain(kGameState::Login, Events::SHOWUI_LOGIN, Events::HIDEUI_LOGIN);
-  SetState(std::make_unique<SplashState>());
-  SetState(std::make_unique<ShopState>());
-  SetState(std::make_unique<TownState>());
-  listener_ = GameStateEvent::inst()->onChangeState.Add(
-      this, [this](const StateTransition& transition) { changeState(transition); });
-}
-
-void GameStateManager::clear() { GameStateEvent::inst()->onChangeState.Remove(listener_); }
-
-void GameStateManager::SetState(std::unique_ptr<IStateBase> state) {
-  auto& place = mStates[size_t(state->getState())];
-  place = std::move(state);
+  plain(kGameState::Loading, Events::SHOWUI_LOADINGUI, Events::HIDEUI_LOADINGUI);
+  Add(std::make_unique<GameStateShop>());
+  Add(std::make_unique<GameStateTown>());
+  GameStateEvent::inst()->onChangeState.Add(this,
+                                            [this](const StateTransition& change) { changeState(change); });
 }
 
 void GameStateManager::changeState(const StateTransition& transition) {
   targetTransition = transition;
   bool isQuiet = transition.loading || transition.state == kGameState::Loading ||
                  transition.state == kGameState::Preload || transition.state == kGameState::Login;
-  if (!isQuiet) {
-    LogInfo("[State] changeState : ", int(transition.state));
-    FGUI::inst()->StartExcessAnimation(true, transition.state == kGameState::Shop, {});
-  }
-  GameTimer::inst()->AddTimer(this, 0.5f, 1, [this] { doStateChange(); });
+  if (!isQuiet) FGUI::inst()->StartExcessAnimation(true, transition.state == kGameState::Shop, {});
+  // Of two wishes within half a second only the later one counts.
+  GameTimer::inst()->RemoveTimer(timer_);
+  timer_ = GameTimer::inst()->AddTimer(this, 0.5f, 1, [this] { doStateChange(); });
 }
 
 void GameStateManager::doStateChange() {
   kGameState target = targetTransition.loading ? kGameState::Loading : targetTransition.state;
-  IStateBase* next = size_t(target) < mStates.size() ? mStates[size_t(target)].get() : nullptr;
-  if (!next) return LogError("The game has no state ", int(target), " of its own");
+  auto next = mStates.find(target);
+  if (next == mStates.end()) return LogError("The game has no state ", int(target), " of its own");
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->onsceneChange = true;
   if (mCurState) mCurState->onExit();
-  mCurState = next;
+  mCurState = next->second.get();
   mCurState->onEnter(targetTransition);
 }
 

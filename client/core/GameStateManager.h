@@ -9,7 +9,6 @@ namespace game {
 struct IStateBase : Object {
   virtual void onEnter(const StateTransition& transition) = 0;
   virtual void onExit() = 0;
-  virtual void onReset() {}
   virtual kGameState getState() const = 0;
 };
 
@@ -21,28 +20,24 @@ class GameStateEvent : public TSingletonHotfix<GameStateEvent> {
   virtual void changeState(const StateTransition& transition) { onChangeState.Fire(transition); }
 };
 
-// Carries a change out half a second after it was asked for, behind the shutters.
+// Leaves a state and enters another, half a second after that was asked for.
 class GameStateManager : public Object {
  public:
   GameStateManager();
   GameStateManager(const GameStateManager&) = delete;
-  ~GameStateManager() override { clear(); }
-  // Hears no changes any more.
-  void clear();
 
-  void changeState(const StateTransition& transition);
   // Null before the first change.
   IStateBase* CurrentState() const { return mCurState; }
-  // Puts a feature's own object in place of the plain one.
-  void SetState(std::unique_ptr<IStateBase> state);
 
  private:
+  void changeState(const StateTransition& transition);
   void doStateChange();
+  void Add(std::unique_ptr<IStateBase> state) { mStates[state->getState()] = std::move(state); }
 
-  std::array<std::unique_ptr<IStateBase>, size_t(kGameState::Num)> mStates;
+  std::map<kGameState, std::unique_ptr<IStateBase>> mStates;
   IStateBase* mCurState = nullptr;
   StateTransition targetTransition;
-  ListenerId listener_ = 0;
+  int timer_ = 0;
 };
 
 }  // namespace game

@@ -69,26 +69,29 @@ std::vector<IConfigManager*> TablesToRead() {
 }
 
 constexpr int kTablesAFrame = 10;
-// Equal errors are reported at most this often.
-constexpr double kReportSeconds = 10;
+// Equal errors are reported at most this often, and nothing is for so long after a report has failed.
+constexpr double kReportSeconds = 60;
 
 }  // namespace
 
 void ManagerBinder::Init() {
   float speed = GameSettingManager::combatDefaultSpeed * 3;
   GameSettingManager::combatPlaySpeed = DeviceSettings().GetFloat("combatPlaySpeed", speed);
-  if (!logListener)
-    logListener = AddLogListener([this](const LogEntry& entry) {
-      if (entry.kind >= LogKind::kError) World::Post([this, entry] { Report(entry); });
-    });
+  if (logListener) return;
+  NetworkEvent::inst()->SetCallback(Response_Client_Error::wCmd, {},
+                                    Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {
+                                      nextReport = Clock::RealNow() + kReportSeconds;
+                                    }));
+  logListener = AddLogListener([this](const LogEntry& entry) {
+    if (entry.kind >= LogKind::kError) World::Post([this, entry] { Report(entry); });
+  });
 }
 
-// A report that cannot be sent is an error too: that one is not reported.
 void ManagerBinder::Report(const LogEntry& entry) {
-  if (entry.text == lastReport && Clock::RealNow() < nextReport) return;
-  if (entry.text.find("cmd = 1006") != std::string::npos) return;
+  double now = Clock::RealNow();
+  if (now < nextReport || (entry.text == lastReport && now < nextSameReport)) return;
   lastReport = entry.text;
-  nextReport = Clock::RealNow() + kReportSeconds;
+  nextSameReport = now + kReportSeconds;
   Request_Client_Error request;
   request.err = entry.text;
   if (auto player = UserDataProxy::inst()->playerData) request.userId = player->userUid;
@@ -115,7 +118,7 @@ void ManagerBinder::ReadTables(bool again, const std::function<void()>& callback
     if (reload) FGUI::inst()->updateProgressText(LocalText("正在进入Cragholm..."));
     auto tables = self->cfgManagerList;
     for (size_t i = 0; i < tables.size(); ++i) {
-      Guarded("table", [&] { reload ? tables[i]->ReLoadCSVConfig() : tables[i]->InitCSVConfig(); });
+      Guarded("reading a table", [&] { reload ? tables[i]->ReLoadCSVConfig() : tables[i]->InitCSVConfig(); });
       if ((i + 1) % kTablesAFrame == 0) co_await NextFrame();
     }
     if (done) done();
@@ -152,6 +155,7 @@ void ManagerBinder::sendGameEventToServer() {
 
 // ---- The end of things
 
+// Purchases that are not confirmed yet lie beside the tables and stay.
 void ManagerBinder::ClearLocalUpdateCache() {
   DeviceSettings().Delete("needUpdateAssets");
   DeviceSettings().Delete("resVersion");

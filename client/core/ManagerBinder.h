@@ -18,7 +18,7 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
   kGameState mGameState = kGameState::Update;
   bool stateIsChanging = false;
 
-  // Once, when the platform is ready: what was set before, and reports of errors.
+  // What the player set in earlier sessions, and from now on reports of errors.
   virtual void Init();
 
   // ---- The tables: read over several frames; one that fails is logged and the others go on
@@ -30,7 +30,7 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
   // Sends what has gathered every so many seconds.
   virtual void startSeneEvent(float dis);
 
-  // The next start takes the packaged tables and checks all again. Unconfirmed purchases stay.
+  // The next start takes the packaged tables and checks everything again.
   virtual void ClearLocalUpdateCache();
   virtual void clear();
 
@@ -53,7 +53,7 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
   RoutineId reports_ = 0;
   int logListener = 0;
   std::string lastReport;
-  double nextReport = 0;
+  double nextReport = 0, nextSameReport = 0;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "client/config/SaveManager.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
 #include "client/net/NetworkEvent.h"
@@ -299,7 +300,7 @@ void PlatformManager::OnClickBackBtn(const std::string&) {
 }
 
 void PlatformManager::ShowPrivacyPanel(const std::string&) {}
-void PlatformManager::SetUserAgent(const std::string&) {}
+void PlatformManager::SetUserAgent(const std::string& agent) { GameManager::userAgent = agent; }
 
 void PlatformManager::PlatformCallBrenlow(const std::string& texts) {
   if (texts.empty() || !platformprxy) return;

@@ -2,8 +2,10 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
+#include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/ManagerBinder.h"
 #include "client/core/StaticConstants.h"
 #include "client/platform/PlatformManager.h"
 #include "engine/app/App.h"
@@ -54,6 +56,10 @@ void FGUI::RotateScreen(bool landscape) {
   isLandscape = landscape;
   SaveManager::inst()->SaveInt(kOrientation, landscape);
   if (landscape != ScreenLies()) App::Resize(int(ScreenSize().y), int(ScreenSize().x));
+  kGameState state = ManagerBinder::inst()->mGameState;
+  if (D2DragCamera* camera = D2DragCamera::inst();
+      camera && (state == kGameState::Shop || state == kGameState::Town))
+    camera->OnSceneRotate();
 }
 
 void FGUI::setScreenOrientation(bool landscape) {
@@ -171,6 +177,7 @@ void FGUI::BlackMaskAnimation(const std::function<void()>& to1Callback,
 }
 
 void FGUI::StartExcessAnimation(bool forward, bool, const std::function<void()>& callback) {
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->CameraChangeSceneAnim(forward);
   Show(sceneExcess, true);
   float half = sceneExcess->GetBox()->Size().x / 2 + 60;
   for (Node* shutter : {leftShutter.Get(), rightShutter.Get()}) {

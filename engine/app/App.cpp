@@ -233,6 +233,11 @@ Pixels App::Shot() {
   return gApp->screen->Capture();
 }
 
+Bloom& App::Glow() {
+  static Bloom unseen;
+  return gApp ? gApp->painter->bloom : unseen;
+}
+
 Signal<bool>& App::FocusChanged() {
   static Signal<bool> signal;
   return signal;

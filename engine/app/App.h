@@ -4,7 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Signal.h"
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/Painter.h"
 
 namespace engine {
 
@@ -39,6 +39,8 @@ class App {
   // Turns or resizes the screen.
   static void Resize(int width, int height);
   static Pixels Shot();
+  // How the bright parts of the picture shine.
+  static Bloom& Glow();
   // False while the window has no focus or is hidden; told by the signal.
   static Signal<bool>& FocusChanged();
   static bool IsHeadless();

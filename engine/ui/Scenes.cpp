@@ -5,26 +5,32 @@
 
 namespace engine {
 
-Node* Scenes::Find(const std::string& name) {
-  for (Node* root : World::Roots())
-    if (root->Name() == name) return root;
-  return nullptr;
+// Those that were asked for and not built yet.
+static std::map<std::string, std::shared_ptr<SceneLoad>> gComing;
+
+static void RemoveRoots(const std::function<bool(const Node*)>& isOver) {
+  auto roots = World::Roots();
+  for (Node* root : std::vector<Node*>(roots.begin(), roots.end()))
+    if (isOver(root)) World::RemoveRoot(root);
 }
 
 void Scenes::Unload(const std::string& name) {
-  if (Node* root = Find(name)) World::RemoveRoot(root);
+  gComing.erase(name);
+  RemoveRoots([&](const Node* root) { return root->Name() == name; });
 }
 
 std::shared_ptr<SceneLoad> Scenes::Load(const std::string& name, bool beside, std::function<void()> loaded) {
-  auto load = std::make_shared<SceneLoad>(SceneLoad{name});
+  if (!beside) gComing.clear();
+  auto load = gComing[name] = std::make_shared<SceneLoad>(SceneLoad{name});
   World::Post([=] {
-    std::vector<Node*> others;
-    for (Node* root : World::Roots())
-      if (root->Name() == name || (!beside && root != World::KeptRoot())) others.push_back(root);
-    for (Node* root : others) World::RemoveRoot(root);
+    auto coming = gComing.find(name);
+    if (coming == gComing.end() || coming->second != load) return;
+    gComing.erase(coming);
+    RemoveRoots(
+        [&](const Node* root) { return root->Name() == name || (!beside && root != World::KeptRoot()); });
     Node* root = World::AddRoot(name);
     if (!beside) World::SetSceneRoot(root);
-    if (BuildScene(name, root)) load->root = root;
+    load->root = BuildScene(name, root);
     load->isDone = true;
     if (loaded) loaded();
   });

@@ -13,15 +13,15 @@ struct SceneLoad {
   Ref<Node> root;
 };
 
-// Parts of the world as layout files in data/scenes/. Their nodes have rectangles only where the file asks for one.
+// Parts of the world, each a layout file in data/scenes/.
 class Scenes {
  public:
-  // From the next frame on, in place of all other scenes or beside them. `loaded` is called in any case.
+  // Builds it at the start of the next frame, in place of all other scenes or beside them, and then calls
+  // `loaded`, whether it was found or not.
   static std::shared_ptr<SceneLoad> Load(const std::string& name, bool beside = false,
                                          std::function<void()> loaded = {});
-  // Harmless when it is gone already.
+  // Also ends a load that has only been asked for; that one calls nothing.
   static void Unload(const std::string& name);
-  static Node* Find(const std::string& name);
 };
 
 }  // namespace engine

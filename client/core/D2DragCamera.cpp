@@ -1,0 +1,265 @@
+#include "client/core/D2DragCamera.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/GameLayer.h"
+#include "client/core/ManagerBinder.h"
+#include "client/core/StaticConstants.h"
+#include "client/player/AccountDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/FGUI.h"
+#include "engine/app/App.h"
+#include "engine/scene/Collider.h"
+#include "engine/ui/Pointer.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kSceneZoom = "canmerDO_1";
+// A finger's way is measured on a screen of this length, and the zoom in frames of this many seconds, so that
+// every device feels alike.
+constexpr float kScreenLength = 1920;
+constexpr float kFrameSeconds = 1 / 60.0f;
+
+// What a screen that lies on its side sees of the same width.
+float Aspect() {
+  Vec2 design = StaticConstants::designSceneSize;
+  return gameFacts.isLandscape() ? design.x / design.y : 1;
+}
+
+Vec2 FingerWay(Vec2 pixels) {
+  Vec2 screen = ScreenSize();
+  return pixels * (kScreenLength / std::max({screen.x, screen.y, 1.0f}));
+}
+
+}  // namespace
+
+void D2DragCamera::init() {
+  camera = GetNode()->Get<Camera>();
+  if (!camera) camera = Camera::Main();
+}
+
+// ---- Zoom
+
+float D2DragCamera::minZoom() const { return _minZoom * Aspect(); }
+float D2DragCamera::maxZoom() const { return _maxZoom * Aspect(); }
+
+void D2DragCamera::setMaxZoom(float value) {
+  if (value == _maxZoom) return;
+  _maxZoom = value;
+  currentDistance = maxZoom();
+}
+
+void D2DragCamera::updateCameMaxZoom(int shoplevel, kCameraMoveType type) {
+  setMaxZoom(CameraMoveConfigManager::inst()->GetConfg(type, shoplevel)->zoom1 / 100);
+}
+
+// ---- To a place and back
+
+void D2DragCamera::Place(const Vec3& pos) {
+  GetNode()->SetWorldPosition({pos.x, pos.y, GetNode()->WorldPosition().z});
+}
+
+void D2DragCamera::SavePlace() {
+  lastPosition = GetNode()->WorldPosition();
+  lastOrthographicSize = camera->size;
+}
+
+void D2DragCamera::LookToPosition(const Vec3& pos, bool saveInitPos, float cameraOrthoSizeEndVal,
+                                  const std::function<void()>& compHandler, bool canBreak, Ease ea) {
+  if (!saveInitPos) SavePlace();
+  setDOMoveTween(pos, 0.7f, ea, {});
+  auto arrive = [this, compHandler] {
+    isMoving = false;
+    if (compHandler) compHandler();
+  };
+  if (cameraOrthoSizeEndVal == 0) return arrive();
+  setCameraDOOrthoSizeTween(cameraOrthoSizeEndVal, camera->size / 10, ea, arrive);
+  if (!canBreak) isMoving = true;
+}
+
+void D2DragCamera::LookToPosition(const Vec3& pos, const std::function<void()>& compHandler) {
+  setDOMoveTween(pos, 1, Ease::kOutSine, [this, compHandler] {
+    isMoving = false;
+    if (compHandler) compHandler();
+  });
+  isMoving = true;
+}
+
+void D2DragCamera::RestorePositionAndOrthgraphicSize() {
+  currentDistance = std::min(currentDistance, maxZoom());
+  setDOMoveTween(lastPosition, 0.8f, Ease::kOutCirc, {});
+  setCameraDOOrthoSizeTween(currentDistance, 0.8f, Ease::kOutCirc, [this] { isMoving = false; });
+  isMoving = true;
+}
+
+void D2DragCamera::setCameraPositionAndSaveLastPos(const Vec3& pos) {
+  Place(pos);
+  lastPosition = pos;
+}
+
+void D2DragCamera::SetNpc(Node* who, bool saveInitPos, float size) {
+  npc = who;
+  if (saveInitPos) SavePlace();
+  npcIsMoving = true;
+  setCameraDOOrthoSizeTween(size, camera->size / 10, Ease::kOutQuad, {});
+}
+
+void D2DragCamera::RestoreOrthgraphicSize() {
+  Place({-8, 7});
+  setCameraDOOrthoSizeTween(maxZoom(), camera->size / 10, Ease::kOutQuad, {});
+}
+
+// ---- The single movements
+
+// Whoever waited for its end does not wait any more.
+void D2DragCamera::StopMove(Tween& tween) {
+  if (tween.IsPlaying()) isMoving = false;
+  tween.Kill();
+}
+
+Tween D2DragCamera::setCameraDOOrthoSizeTween(float size, float time, Ease ease,
+                                              const std::function<void()>& tweenCallback) {
+  StopMove(cameraDOOrthoSizeTweener);
+  cameraDOOrthoSizeTweener = Tween::Value(camera, camera->size, std::max(size, minZoom()), time,
+                                          [this](float value) { camera->size = value; })
+                                 .Ease(ease)
+                                 .OnEnd(tweenCallback);
+  return cameraDOOrthoSizeTweener;
+}
+
+void D2DragCamera::setDOMoveTween(const Vec3& pos, float time, Ease ease,
+                                  const std::function<void()>& tweenCallback) {
+  StopMove(selfDOMoveTweener);
+  selfDOMoveTweener =
+      Tween::MoveWorld(GetNode(), {pos.x, pos.y, kKeep}, time).Ease(ease).OnEnd(tweenCallback);
+}
+
+void D2DragCamera::clearCameraTweeners() {
+  StopMove(cameraDOOrthoSizeTweener);
+  StopMove(selfDOMoveTweener);
+}
+
+// ---- Scenes
+
+void D2DragCamera::CameraChangeSceneAnim(bool far2) {
+  Tween::Kill(kSceneZoom);
+  if (AccountDataProxy::inst()->NeedCreatRole()) {
+    onsceneChange = false;
+    return;
+  }
+  // The shop is seen from a little farther than the player can go.
+  float beyond = 0;
+  switch (ManagerBinder::inst()->mGameState) {
+    case kGameState::Shop:
+      if (int level = gameFacts.shopLevel()) updateCameMaxZoom(level, kCameraMoveType::shopExtend);
+      beyond = 2;
+      break;
+    case kGameState::Town:
+      updateCameMaxZoom(0, kCameraMoveType::citySecene);
+      break;
+    case kGameState::Union:
+      setMaxZoom(8);
+      break;
+    case kGameState::Ruins:
+      setMaxZoom(5.5f);
+      break;
+    default:
+      return;
+  }
+  FGUI::inst()->showGlobalMask(1);
+  onsceneChange = true;
+  if (!far2 && beyond > 0) camera->size = maxZoom() + beyond;
+  Tween::Value(camera, camera->size, maxZoom() + (far2 ? beyond : 0), 0.8f,
+               [this](float value) { camera->size = value; })
+      .Ease(Ease::kOutQuad)
+      .Id(kSceneZoom)
+      .OnEnd(this, [this] { isMoving = npcIsMoving = onsceneChange = false; });
+}
+
+void D2DragCamera::OnSceneRotate() {
+  camera->size = minZoom();
+  kGameState state = ManagerBinder::inst()->mGameState;
+  if (state == kGameState::Town) updateCameMaxZoom(0, kCameraMoveType::citySecene);
+  if (state == kGameState::Shop) updateCameMaxZoom(gameFacts.shopLevel(), kCameraMoveType::shopExtend);
+  currentDistance = maxZoom();
+  setCameraDOOrthoSizeTween(maxZoom(), 0.2f, Ease::kOutQuad, {});
+}
+
+// ---- Glow
+
+void D2DragCamera::SetVolumeBloomFloat(float threshold, float intensity, float scatter) {
+  Bloom& bloom = App::Glow();
+  bloom.threshold = threshold;
+  bloom.intensity = intensity;
+  bloom.scatter = scatter;
+  bloom.before = SortingLayer("window");
+}
+
+void D2DragCamera::SetVolumeBloomActive(bool active, bool isCombat) {
+  if (beForcedFalse || (isCombat && WorldPar(8205) != 2)) return;
+  App::Glow().on = active;
+}
+
+// ---- Fingers
+
+void D2DragCamera::LateUpdate() {
+  if (npcIsMoving) {
+    npc ? Place(npc->WorldPosition()) : void(npcIsMoving = false);
+    return;
+  }
+  auto& touches = Touches::Now();
+  if (isMoving || !CameraBounds::current || (isSceneBusy && isSceneBusy())) return;
+  if (!touches.empty() && Pointers::WidgetAt(touches[0].position)) return;
+  if (dragEnabled && touches.size() == 1) Pan(touches[0]);
+  ClampCamera();
+  // Newcomers learn to walk first.
+  bool canZoom = touches.size() > 1 && !onsceneChange && GuideDataProxy::inst()->CurInfo().isAllOver;
+  if (canZoom) Zoom(touches[0], touches[1]);
+  isPinching = canZoom;
+}
+
+void D2DragCamera::Pan(const Touch& touch) {
+  Vec2 place = camera->ToWorld(touch.position).xy();
+  // People are touched, not the ground below them.
+  if (touch.phase == TouchPhase::kBegan) touchDown = Collider::At(place, 1 << kActorLayer).empty();
+  if (touch.phase == TouchPhase::kEnded || touch.phase == TouchPhase::kCancelled) touchDown = false;
+  if (touch.phase != TouchPhase::kMoved || !touchDown || onsceneChange) return;
+  auto colliders = Collider::At(place);
+  if (!colliders.empty() && TakesFinger(colliders[0]->GetNode())) return;
+  float sideways = gameFacts.isLandscape() ? WorldPar(8204, 1) : 1;
+  Vec2 way = FingerWay(touch.movement) * (camera->size / 800);
+  clearCameraTweeners();
+  Place(GetNode()->WorldPosition() - Vec3{way.x * sideways, way.y});
+}
+
+void D2DragCamera::Zoom(const Touch& first, const Touch& second) {
+  if (!isPinching) {
+    lastpos1 = first.position;
+    lastpos2 = second.position;
+  }
+  if (first.phase != TouchPhase::kMoved || second.phase != TouchPhase::kMoved) return;
+  Vec2 before = FingerWay(lastpos2 - lastpos1), now = FingerWay(second.position - first.position);
+  float target = camera->size - (now.Length() - before.Length()) * kFrameSeconds * wheelSensitivity;
+  clearCameraTweeners();
+  camera->size = std::clamp(Lerp(camera->size, target, std::min(1.0f, damper * kFrameSeconds)), minZoom(),
+                            std::max(minZoom(), maxZoom()));
+  currentDistance = camera->size;
+  lastpos1 = first.position;
+  lastpos2 = second.position;
+}
+
+void D2DragCamera::ClampCamera() {
+  if (onsceneChange) return;
+  Vec3 low = camera->ToWorld({0, 0}), high = camera->ToWorld(camera->PixelSize());
+  Vec3 from = CameraBounds::current->GetNode()->WorldPosition(), to = CameraBounds::current->pointa;
+  // Too small a place stands in the middle.
+  auto shift = [](float seenLow, float seenHigh, float least, float most) {
+    if (seenHigh - seenLow >= most - least) return (least + most - seenLow - seenHigh) / 2;
+    return std::max(0.0f, least - seenLow) - std::max(0.0f, seenHigh - most);
+  };
+  Place(GetNode()->WorldPosition() +
+        Vec3{shift(low.x, high.x, from.x, to.x), shift(low.y, high.y, from.y, to.y)});
+}
+
+}  // namespace game
