@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "client/config/MediaConfig.h"
 #include "client/config/SaveManager.h"
+#include "engine/assets/Content.h"
 #include "engine/base/Log.h"
+#include "tests/client/config/GameTables.h"
 
 namespace game {
 namespace {
@@ -98,6 +101,15 @@ TEST_F(AudioManagerTest, ALoopPlaysUntilItIsStopped) {
   Wait(0.2f);
   EXPECT_EQ(Audio::Play(category.Find("click"), category), 0u) << "left out in the background";
   sound->PausedAll(false);
+}
+
+TEST(MusicTableTest, EveryNameIsASound) {
+  tablefixture::UseGameTables();
+  MusicConfigManager::inst()->ReLoadCSVConfig();
+  EXPECT_EQ(MusicConfigManager::inst()->GetMusicName(0), "");
+  for (int id = 1; id < 1000; ++id)
+    if (std::string name = MusicConfigManager::inst()->GetMusicName(id); !name.empty())
+      EXPECT_TRUE(Content::Has("sounds/" + name + ".ogg")) << name;
 }
 
 }  // namespace
