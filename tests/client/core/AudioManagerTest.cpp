@@ -107,9 +107,10 @@ TEST(MusicTableTest, EveryNameIsASound) {
   tablefixture::UseGameTables();
   MusicConfigManager::inst()->ReLoadCSVConfig();
   EXPECT_EQ(MusicConfigManager::inst()->GetMusicName(0), "");
-  for (int id = 1; id < 1000; ++id)
-    if (std::string name = MusicConfigManager::inst()->GetMusicName(id); !name.empty())
-      EXPECT_TRUE(Content::Has("sounds/" + name + ".ogg")) << name;
+  for (int id = 1; id < 1000; ++id) {
+    std::string name = MusicConfigManager::inst()->GetMusicName(id);
+    EXPECT_TRUE(name.empty() || Content::Has("sounds/" + name + ".ogg")) << name;
+  }
 }
 
 }  // namespace
