@@ -26,6 +26,12 @@ void ShowProgress(float share, float seconds) {
   FGUI::inst()->updateProglressBar(Concat(text, int(share * 100), "%"), share, seconds);
 }
 
+// What was read from older versions gives way.
+void UseContent() {
+  ForgetLayouts();
+  AddContentAtlases();
+}
+
 }  // namespace
 
 std::string AddressableConfig::ScriptKey(const std::string& address) {
@@ -37,12 +43,9 @@ bool OpenGameContent() {
   if (!Content::Open({.downloads = PersistentFolder() / "gamedata" / "content",
                       .publicKey = FromHex(Trim(key.value_or(""))).value_or("")}))
     return false;
-  static ListenerId listener = Content::Changed().Add([] {
-    ForgetLayouts();
-    AddContentAtlases();
-  });
-  (void)listener;
-  AddContentAtlases();
+  static const ListenerId kListener = Content::Changed().Add(UseContent);
+  (void)kListener;
+  UseContent();
   return true;
 }
 
