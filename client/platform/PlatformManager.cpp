@@ -8,7 +8,10 @@
 #include "client/core/ManagerBinder.h"
 #include "client/net/NetworkEvent.h"
 #include "client/platform/LocalPlatform.h"
+#include "client/player/GameLoginView.h"
 #include "client/store/messages/PayMessages.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
 #include "engine/app/App.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
@@ -133,10 +136,12 @@ std::string PlatformManager::GetDeviceUniqueIdentifier() {
 // ---- The platform's account
 
 void PlatformManager::LoginSdk() {
+  FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(true);
   if (platformprxy) platformprxy->Login();
 }
 
 void PlatformManager::ReLoginSdk() {
+  FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(true);
   if (platformprxy) platformprxy->ReLogin();
 }
 
@@ -258,6 +263,8 @@ void PlatformManager::OnLoginSuccess(const std::string& data) {
   GameHandleEventLog("Login_Success", "");
   if (platformprxy) platformprxy->OnLoginSuccess(data);
   GameHandleEventLog("Open", "");
+  FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(false);
+  GUIManager::OpenView<GameLoginView>();
 }
 
 void PlatformManager::SDKLoginCallBack(const std::string& text) {

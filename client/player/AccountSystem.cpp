@@ -3,9 +3,16 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/ManagerBinder.h"
+#include "client/net/FileUtils.h"
 #include "client/platform/PlatformManager.h"
+#include "client/player/GameLoginView.h"
 #include "client/player/messages/UserMessages.h"
 #include "client/player/UserDataProxy.h"
+#include "client/store/GamePay.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GameSettingManager.h"
+#include "client/ui/GUIManager.h"
 
 namespace game {
 namespace {
@@ -40,14 +47,20 @@ void AccountSystem::AddListeners() {
 
 void AccountSystem::ShowUI() {
   if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
+  FGUI::inst()->RefreshLoginBG();
 }
 
-void AccountSystem::HideUI() {}
+void AccountSystem::HideUI() {
+  GUIManager::HideView<GameLoginView>();
+  FGUI::inst()->SetLoginBGVisible(false);
+}
 
 // The account is the platform's: what is typed into the login view does not count.
 void AccountSystem::LoginServer(const std::string&, const std::string&) { requestLogin(); }
 
 void AccountSystem::requestLogin() {
+  // Never under the key of an earlier session.
+  FileUtils::OverrideEncByDkk();
   Request_User_Login request;
   request.platform = PlatformManager::platform;
   request.osType = 1;
@@ -85,11 +98,14 @@ void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
 }
 
 void AccountSystem::Enter(const Response_User_Login& msg) {
+  FileUtils::SetEnc(msg.k1);
   if (PlatformManager* platform = PlatformManager::inst()) platform->setRoleInfo("False:" + msg.userId);
   AccountDataProxy::inst()->OnLogin(msg);
   LogGameEvent("GameLogin", msg.account);
   if (auto player = UserDataProxy::inst()->playerData) player->userUid = msg.userId;
   Send(Request_User_Data());
+  if (GameSettingManager::HandleEventState == 1) ManagerBinder::inst()->startSeneEvent(5);
+  GamePay::inst()->LoadOrderData();
 }
 
 // ---- Binding

@@ -2,6 +2,7 @@
 
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
+#include "client/localisation/WordFilter.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/Tips.h"
 
@@ -78,8 +79,13 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
 
 bool ChangeNameView::CheckName(const std::string& name) {
   int length = GetStringRealLen(name);
-  if (length >= 2 && length <= contentPane->nameInput->limit) return true;
-  ShowRefusal("名称长度需要处于2与14字符之间");
+  std::string ignored;
+  if (length < 2 || length > contentPane->nameInput->limit)
+    ShowRefusal("名称长度需要处于2与14字符之间");
+  else if (WordFilter::inst()->filter(name, ignored, 1, true))
+    ShowRefusal("名称中包含敏感内容");
+  else
+    return true;
   return false;
 }
 

@@ -5,6 +5,7 @@
 #include "client/platform/CredentialStore.h"
 #include "client/player/AccountSystem.h"
 #include "client/player/UserDataProxy.h"
+#include "client/store/GamePay.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -54,8 +55,8 @@ TEST_F(AccountTest, TheTokenOfTheFirstLoginBringsTheDeviceBack) {
   EXPECT_EQ(AccountDataProxy::inst()->GetToken(), "very secret");
   ASSERT_EQ(requests.size(), 2u) << "the login, then the player's data";
   // Neither the file nor a log line holds the token.
-  for (auto& file : std::filesystem::directory_iterator(folder))
-    EXPECT_EQ(ReadFile(file.path())->find("very secret"), std::string::npos) << file.path();
+  for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+    EXPECT_EQ(ReadFile(file.path()).value_or("folder").find("very secret"), std::string::npos) << file.path();
   system.requestLogin();
   EXPECT_EQ(requests.back().find("very secret"), std::string::npos);
 }
@@ -97,6 +98,26 @@ TEST_F(AccountTest, ValuesOfOneAccountAreNotThoseOfAnother) {
   Answer(reply);
   EXPECT_FALSE(store->GetGameValue("spots", read));
   EXPECT_EQ(store->GetInt("arrow", true), 0);
+}
+
+TEST_F(AccountTest, UnconfirmedPurchasesWaitInTheAccountsFile) {
+  Response_User_Login reply;
+  reply.userId = "../u 7";
+  Answer(reply);
+  GamePay* pay = GamePay::inst();
+  pay->AddPurchaseOrderToCheckList("a", "one", "");
+  pay->AddPurchaseOrderToCheckList("a", "again", "");
+  pay->AddPurchaseOrderToCheckList("b", "two", "");
+  pay->orderData->SetOrderState("a", 1);
+  pay->SaveOrderData();
+  EXPECT_TRUE(std::filesystem::exists(folder / "gamedata" / "gpay%2e%2e%2fu%207"));
+  pay->LoadOrderData();
+  ASSERT_EQ(pay->orderData->dataList.size(), 2u);
+  size_t before = requests.size();
+  pay->checkorder();
+  for (int i = 0; i < 50; ++i) World::Frame(1);
+  ASSERT_EQ(requests.size(), before + 2) << "the open one, and the account";
+  EXPECT_EQ(requests[before].find("one"), std::string::npos);
 }
 
 TEST_F(AccountTest, PushesKeepThePlayerCurrent) {
