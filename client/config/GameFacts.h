@@ -18,6 +18,8 @@ struct GameFacts {
   // None for a worker that the player does not have.
   std::function<std::optional<int>(int workerId)> workerLevel = [](int) { return std::nullopt; };
   std::function<bool(int drawingId)> isDrawingActive = [](int) { return false; };
+  // How far the player is with a drawing: milestones reached, and stars.
+  std::function<std::pair<int, int>(int drawingId)> drawingSteps = [](int) { return std::pair(0, 0); };
   // The group of main-line tasks that the player works on.
   std::function<int()> mainTaskGroup = [] { return 0; };
   std::function<bool(int stepId)> isGuideStepDone = [](int) { return false; };

@@ -29,9 +29,13 @@ class LuaBehaviour : public Component {
   void OnDisable() override { Call("onDisable"); }
   void OnDestroy() override;
 
- private:
-  virtual void Call(const std::string& function) { mScriptEnv.Get(function)(); }
+ protected:
+  template <class... Values>
+  void Call(const std::string& function, const Values&... values) {
+    mScriptEnv.Get(function)(values...);
+  }
 
+ private:
   ScriptValue mScriptEnv;
 };
 

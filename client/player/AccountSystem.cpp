@@ -13,6 +13,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/NoticeUIView.h"
 
 namespace game {
 namespace {
@@ -42,6 +43,9 @@ void AccountSystem::AddListeners() {
   events->AddListener(Binding::BINDINGACCOUNT, this, &AccountSystem::RequestAccountBinding);
   events->AddListener(Binding::CHANGEACCOUNTRLOGIN, this, &AccountSystem::changeAccountToken);
   events->AddListener(Binding::GETBINDINGAWARD, this, &AccountSystem::RequestBindingAward);
+  events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, this, [](const Notice& notice) {
+    GUIManager::OpenView<NoticeUIView>([notice](NoticeUIView* view) { view->setNoticeData(notice); });
+  });
   OnReply(this, &AccountSystem::Logined, [this] { LoginFailed(); });
 }
 

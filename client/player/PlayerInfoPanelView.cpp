@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
 #include "client/core/TimeUtils.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Tips.h"
 #include "engine/animation/Figure.h"
@@ -208,7 +209,7 @@ void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
 void PlayerInfoPanelView::Visit() {
   std::string user = curUserId();
   GUIManager::BackMainView();
-  Tween::Wait(nullptr, 1).OnEnd([user] {
+  Tween::Wait(FGUI::inst(), 1).OnEnd([user] {
     EventController::inst()->TriggerEvent(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, user);
   });
 }

@@ -7,6 +7,7 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/player/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
 #include "engine/animation/Figure.h"
 
 namespace game {
@@ -83,11 +84,7 @@ void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int i
   explainText->text =
       LocalText(looks.name.empty() ? StaticConstants::PlayerUpitemDesc[data->mainType] : looks.name);
   if (!looks.sprite.empty()) typeIcon->SetSprite(looks.sprite);
-  // One after another.
-  Tween::Scale(GetNode(), 1, Animator::instant ? 0 : 0.25f)
-      .From(0)
-      .Delay(Animator::instant ? 0 : 0.46f + 0.1f * float(index))
-      .Ease(Ease::kOutBack);
+  DoTweenUtil::PopIn(GetNode(), index);
 }
 
 // ---- PlayerUpView

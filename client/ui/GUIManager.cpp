@@ -8,8 +8,11 @@ namespace game {
 
 void GUIManager::MaskBeforeOpening(const TypeInfo& view) {
   if (std::string_view(view.name) == "GameTextTipView") return;
-  bool guides = !GuideDataProxy::inst()->CurInfo().isAllOver;
-  FGUI::inst()->showGlobalMask(guides ? 0.5f : WorldPar(8307, 100) / 1000);
+  FGUI::inst()->showGlobalMask(PauseSeconds());
+}
+
+float GUIManager::PauseSeconds() {
+  return GuideDataProxy::inst()->CurInfo().isAllOver ? WorldPar(8307, 100) / 1000 : 0.5f;
 }
 
 void GUIManager::showView(uiWindow* view, const std::function<void(uiWindow*)>& opened) {

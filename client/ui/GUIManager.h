@@ -47,6 +47,8 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static std::vector<Ref<uiWindow>> allShowingView();
   static void BackMainView() { HotfixBridge::inst()->CallBackMainView(); }
   static void ClearAll() { HotfixBridge::inst()->CallClearAllView(); }
+  // How long fingers rest between two windows, in seconds.
+  static float PauseSeconds();
   // All windows and pop-ups but the main screen and the city.
   static void CloseAllUI();
 

@@ -4,7 +4,8 @@ local runPopUps = require 'PopUps'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {'AccountDataProxy', 'UserDataProxy', 'UserDetailDataProy', 'GuideDataProxy'}
-local systems = {'AccountSystem', 'PlayerSystem'}
+local systems = {'GameMsgTipSystem', 'CommonSystem', 'AccountSystem', 'PlayerSystem', 'ReceiveAwardUIMediator',
+                 'SettingSystem'}
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',
                 'GuideTriggerDialogConfigManager', 'GuideTriggerResultConfigManager'}

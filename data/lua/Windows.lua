@@ -119,7 +119,12 @@ function Windows.Find(viewId)
 end
 
 function Windows.IsShowing(window) return window ~= nil and window.isShowing end
-function Windows.Top() return open[#open] end
+-- What lies on the layer "top" (tips, the top bar, questions) stands beside the windows.
+function Windows.Top()
+  for i = #open, 1, -1 do
+    if open[i]:sortingLayerName() ~= 'top' then return open[i] end
+  end
+end
 
 function Windows.All()
   local showing = {}

@@ -1,30 +1,18 @@
 #include <gmock/gmock.h>
 
-#include "client/core/LuaManager.h"
-#include "client/ui/GUIManager.h"
-#include "engine/assets/Sprites.h"
+#include "tests/client/ui/ScriptsFixture.h"
 #include "tests/client/ui/ViewFixture.h"
 
 namespace fixture {
 namespace {
 
-class WindowStackTest : public testing::Test {
+class WindowStackTest : public WindowsWithScripts {
  protected:
   WindowStackTest() {
-    AddAtlases("build/art");
     AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
       if (address.rfind("Test", 0) != 0) return std::nullopt;
       return R"({"NoteComp": {}})";
     });
-    LuaManager::SetScripts(
-        [](const std::string& key) { return ReadFile(PackagedFolder() / "lua" / (key + ".lua")); });
-    HotfixBridge::inst()->_init();
-  }
-  ~WindowStackTest() override {
-    HotfixBridge::inst()->Release();
-    Script::Close();
-    LuaManager::SetScripts(nullptr);
-    World::Clear();
   }
   template <class View>
   View* Open() {

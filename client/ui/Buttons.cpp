@@ -1,0 +1,166 @@
+#include "client/ui/Buttons.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/ItemConfig.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
+#include "client/platform/LocalPlatform.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+
+// ---- OverrideButton
+
+static constexpr float SPEED = 1.2f, FASTESTTIME = 0.008f;
+static constexpr int kSlowSteps = 4;  // each calls back so many times, in every eleventh frame
+
+void OverrideButton::OnPress(const PointerEvent& event) {
+  Button::OnPress(event);
+  End();
+  isHold = true;
+  invokeCount = 0;
+  holdTime = 2;
+  invokeTime = 0.36f;
+  timer = 0;
+}
+
+void OverrideButton::OnRelease(const PointerEvent& event) {
+  Button::OnRelease(event);
+  End();
+}
+
+void OverrideButton::OnDisable() {
+  Button::OnDisable();
+  End();
+}
+
+void OverrideButton::End() {
+  isHold = false;
+  for (int id : timerIds) GameTimer::inst()->RemoveTimer(id);
+  timerIds.clear();
+}
+
+void OverrideButton::Update() {
+  Button::Update();
+  if (!isHold) return;
+  holdTime += Clock::Delta();
+  timer += Clock::Delta();
+  if (timer < invokeTime) return;
+  timer = 0;
+  bool isSlow = invokeCount < kSlowSteps;
+  invokeTime = isSlow ? 0.24f : std::max(std::pow(0.41666667f, holdTime), FASTESTTIME);
+  if (isSlow) ++invokeCount;
+  Repeat(isSlow ? 0 : int(std::pow(holdTime, SPEED)));
+}
+
+// 0 is the slow repeating of the first steps.
+void OverrideButton::Repeat(int count) {
+  timerIds.push_back(
+      GameTimer::inst()->AddTimerFrame(count ? 0 : 10, count ? count : kSlowSteps, engine::Bind(this, [this] {
+                                         if (clickCallback) clickCallback();
+                                       })));
+}
+
+// ---- OverrideAnimatorButton
+
+void OverrideAnimatorButton::setTrigger(const std::string& triggerName) {
+  if (auto* animator = GetNode()->Get<Animator>()) animator->SetTrigger(triggerName);
+}
+
+void OverrideAnimatorButton::OnPress(const PointerEvent& event) {
+  Button::OnPress(event);
+  auto* animator = GetNode()->Get<Animator>();
+  if (interactable && animator) isItem ? animator->Play("clickDown") : animator->SetTrigger("Pressed");
+}
+
+void OverrideAnimatorButton::OnRelease(const PointerEvent& event) {
+  Button::OnRelease(event);
+  auto* animator = GetNode()->Get<Animator>();
+  if (!interactable || !animator) return;
+  if (!isItem) return animator->SetTrigger("Selected");
+  if (animator->State() == "clickDown" && animator->StateTime() >= 1) return animator->Play("clipUp");
+  float length = animator->StateLength();
+  animator->Play("clickDown");
+  Tween::Wait(this, length).OnEnd(this, [animator = Ref<Animator>(animator)] {
+    if (animator) animator->Play("clipUp");
+  });
+}
+
+// ---- ButtonEx
+
+void ButtonEx::Awake() {
+  _button = GetNode()->Get<Button>();
+  if (!_button) return;
+  _button->layoutClicked.Add(this, [this] {
+    if (ButtonClickSoundId > 0) PlaySound(ButtonClickSoundId);
+    if (clickDistance > 0) Pause();
+  });
+}
+
+// A pause is no lock: the button keeps its colours.
+void ButtonEx::Pause() {
+  isPausing_ = true;
+  left_ = clickDistance;
+  turnsGrey_ = _button->greyWhenOff;
+  _button->greyWhenOff = _button->interactable = false;
+}
+
+void ButtonEx::Resume() {
+  if (!std::exchange(isPausing_, false)) return;
+  _button->greyWhenOff = turnsGrey_;
+  _button->interactable = true;
+}
+
+void ButtonEx::Update() {
+  if (isPausing_ && (left_ -= Clock::Delta()) <= 0) Resume();
+}
+
+// ---- Links
+
+void jumplinkBtn::Start() {
+  if (!button) button = GetNode()->Get<Button>();
+  if (!button) return SetEnabled(false);
+  button->clicked.Clear();
+  button->clicked.Add(this, [this] { OpenWebPage(linkUrl); });
+}
+
+void LinkOpener::OnClick(const PointerEvent& event) {
+  auto* text = GetNode()->Get<Text>();
+  auto point = ScreenToLocal(GetNode(), event.position);
+  const std::string* link = text && point ? text->Layout().LinkAt(*point) : nullptr;
+  if (link) OpenWebPage(*link);
+}
+
+// ---- Buying
+
+void BuyButton::Start() {
+  button->clicked.Add(this, [this] {
+    bool isSure = price_ <= 0 || asking->ActiveSelf();
+    asking->SetActive(!isSure);
+    if (isSure && HasMoney(currency_, price_) && onBuy) onBuy();
+  });
+}
+
+void BuyButton::SetPrice(int currency, int64_t price) {
+  currency_ = currency;
+  price_ = price;
+  asking->SetActive(false);
+  priceIcon->GetNode()->SetActive(price > 0);
+  if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(currency))
+    priceIcon->SetSprite(item->atlas + "/" + item->icon);
+  priceTxt->text = price > 0 ? Grouped(price) : LocalText("免费");
+}
+
+void ConfirmBtnComp::Start() {
+  immediatelyUpgradeBtn->clicked.Add(this, [this] { Arm(true); });
+}
+
+void ConfirmBtnComp::Arm(bool armed) {
+  immediatelyUpgradeBtn->GetNode()->SetActive(!armed);
+  confirmUpgradeBtn->GetNode()->SetActive(armed);
+}
+
+}  // namespace game

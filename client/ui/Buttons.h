@@ -1,0 +1,116 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/animation/Animator.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+
+namespace game {
+
+// Beside its click, calls back faster and faster while it is held.
+class OverrideButton : public Button {
+  SCRIPTED
+ public:
+  std::function<void()> clickCallback;
+  virtual void SetClickCallback(const std::function<void()>& callback) { clickCallback = callback; }
+
+  void OnPress(const PointerEvent& event) override;
+  void OnRelease(const PointerEvent& event) override;
+  void OnDisable() override;
+  void Update() override;
+
+ private:
+  virtual void Repeat(int count);
+  virtual void End();
+
+  float holdTime = 0, invokeTime = 0, timer = 0;
+  int invokeCount = 0;
+  std::vector<int> timerIds;
+  bool isHold = false;
+};
+
+// Shows by its animator that it is pressed: with the triggers "Pressed" and "Selected", as an item of a list with
+// the states "clickDown" and "clipUp".
+class OverrideAnimatorButton : public Button {
+  SCRIPTED
+ public:
+  bool isItem = false;
+  virtual void setTrigger(const std::string& triggerName);
+
+  void OnPress(const PointerEvent& event) override;
+  void OnRelease(const PointerEvent& event) override;
+};
+
+// Gives the button beside it a sound, and a pause after each click.
+class ButtonEx : public Component {
+ public:
+  float clickDistance = 0.5f;  // seconds; 0 for none
+  int ButtonClickSoundId = 8;  // 0 for none
+
+  void Awake() override;
+  void OnDisable() override { Resume(); }
+  void Update() override;
+
+ private:
+  void Pause();
+  void Resume();
+
+  Ref<Button> _button;
+  float left_ = 0;
+  bool isPausing_ = false, turnsGrey_ = false;
+};
+
+// The button opens a web page.
+class jumplinkBtn : public Component {
+ public:
+  Ref<Button> button;  // the one beside it when not set
+  std::string linkUrl;
+  void Start() override;
+};
+
+// Opens the web pages that the text beside it links to.
+class LinkOpener : public Component, public PointerHandler {
+ public:
+  int Takes() const override { return kClick; }
+  void OnClick(const PointerEvent& event) override;
+};
+
+// Takes whole numbers.
+class OverrideInputField : public InputField {
+ public:
+  OverrideInputField() { whole = true; }
+};
+
+// A price to press twice: the first press asks, the second one buys. Who has too little is told so. Its layout is
+// theme/BuyButton.
+class BuyButton : public Component {
+ public:
+  Ref<Button> button;
+  Ref<Image> priceIcon;
+  Ref<Text> priceTxt;
+  Ref<Node> asking;  // seen between the two presses
+  std::function<void()> onBuy;
+
+  // StaticConstants::gemID or glodID; a price of 0 is free.
+  void SetPrice(int currency, int64_t price);
+
+  void Start() override;
+  void OnEnable() override { asking->SetActive(false); }
+
+ private:
+  int currency_ = 0;
+  int64_t price_ = 0;
+};
+
+// A purchase in two steps: the first button gives way to one that confirms, until the window opens again.
+class ConfirmBtnComp : public Component {
+ public:
+  Ref<Button> immediatelyUpgradeBtn, confirmUpgradeBtn;
+  void Start() override;
+  void OnEnable() override { Arm(false); }
+
+ private:
+  void Arm(bool armed);
+};
+
+}  // namespace game

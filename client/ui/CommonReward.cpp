@@ -1,0 +1,97 @@
+#include "client/ui/CommonReward.h"
+
+#include "client/config/EquipConfig.h"
+#include "client/config/FurnitureConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/config/ItemConfig.h"
+#include "client/config/LookConfig.h"
+#include "client/config/WorkerConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+
+namespace game {
+namespace {
+
+using Kind = CommonRewardData;
+
+RewardLooks OfItem(const itemConfig* item) {
+  return item ? RewardLooks{item->atlas, item->icon, "", LocalText(item->name), LocalText(item->desc)}
+              : RewardLooks{};
+}
+
+RewardLooks OfEquip(int id) {
+  const EquipConfig* equip = EquipConfigManager::inst()->GetEquipInfoConfig(id);
+  if (!equip || !equip->equipDrawingsConfig) return {};
+  const EquipDrawingsConfig& drawing = *equip->equipDrawingsConfig;
+  return {drawing.atlas, drawing.icon,
+          StaticConstants::qualityTxtColor.Of(equip->equipQualityConfig->quality), equip->quality_name(),
+          LocalText(drawing.desc)};
+}
+
+}  // namespace
+
+RewardLooks LooksOf(const CommonRewardData& data) {
+  const itemConfig* item = ItemconfigManager::inst()->GetConfig(data.rewardId);
+  int target = item ? item->effect : data.rewardId;
+  std::string desc = item ? LocalText(item->desc) : "";
+  switch (data.itemType) {
+    case Kind::kWorker:
+      if (const auto* worker = WorkerConfigManager::inst()->GetConfig(target))
+        return {StaticConstants::roleHeadIconAtlasName, worker->icon, "", LocalText(worker->name),
+                LocalText(worker->desc)};
+      break;
+    case Kind::kDrawing:
+      target = data.rewardId;
+      [[fallthrough]];
+    case Kind::kDrawingItem:
+      if (const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(target))
+        return {drawing->atlas, drawing->icon, "", LocalText(drawing->name),
+                data.itemType == Kind::kDrawing ? LocalText(drawing->desc) : desc};
+      break;
+    case Kind::kEquip:
+      return OfEquip(data.rewardId);
+    case Kind::kFurniture:
+      if (const auto* furniture = FurnitureConfigManager::inst()->getConfig(target))
+        return {furniture->atlas, furniture->icon, "", LocalText(furniture->name),
+                desc.empty() ? LocalText(furniture->des) : desc};
+      break;
+    case Kind::kDress:
+      if (const auto* dress = dressconfigManager::inst()->GetConfig(target)) {
+        if (!item) item = ItemconfigManager::inst()->GetConfigByEffectId(dress->id);
+        return {"ClotheIcon_atlas", dress->icon, "", LocalText(dress->name),
+                item ? LocalText(item->desc) : ""};
+      }
+      break;
+  }
+  return item ? OfItem(item) : OfEquip(data.rewardId);
+}
+
+void CommonRewardItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    EventController::inst()->TriggerEvent(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data,
+                                          selfBtn->GetNode());
+  });
+}
+
+void CommonRewardItem::setData(const CommonRewardData& shown, int index) {
+  SetData(shown);
+  if (shown.rewardId != -1) DoTweenUtil::PopIn(bgIcon->GetNode(), index);
+}
+
+void CommonRewardItem::SetData(const CommonRewardData& shown) {
+  if (shown.rewardId == -1) return clearData();
+  data = shown;
+  RewardLooks looks = LooksOf(data);
+  icon->SetSprite(looks.atlas, looks.icon, looks.outline);
+  nameText->text = looks.name;
+  nameText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(data.rarity));
+  numText->text = Grouped(data.count);
+  bgIcon->SetSprite(StaticConstants::commonAtlas, StaticConstants::GetItemBgIcon.Of(data.rarity));
+  tuzhiImg->SetActive(data.itemType == Kind::kDrawingItem || data.itemType == Kind::kDrawing);
+  GetNode()->SetActive(true);
+}
+
+}  // namespace game

@@ -1,0 +1,167 @@
+#include "client/ui/CommonSystem.h"
+
+#include "client/config/ItemConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+// ---- CommonTipsView
+
+void CommonTipsView::onInit() {
+  contentPane->bgBtn->clicked.Add(this, [this] { hide(); });
+}
+
+void CommonTipsView::Show(const std::string& title, const std::string& content, int specialType,
+                          Node* beside) {
+  contentPane->nameText->text = title;
+  contentPane->descText->text = content;
+  contentPane->descText->GetNode()->SetActive(!content.empty());
+  contentPane->vipObj->SetActive(specialType == 1);
+  contentPane->sevenPassObj->SetActive(specialType == 2);
+  GUIHelper::PlaceBeside(contentPane->moveObjTrans, contentPane->bgRect, beside);
+}
+
+void CommonTipsView::showIntroducePanel(const CommonRewardData& data, Node* beside) {
+  RewardLooks looks = LooksOf(data);
+  Show(looks.name, looks.desc, data.specialType, beside);
+}
+
+void CommonTipsView::showTitleContent(const std::string& title, const std::string& content, Node* beside) {
+  Show(title, content, 0, beside);
+}
+
+// ---- CommonMoreTipsView
+
+void CommonMoreTipsItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    EventController::inst()->TriggerEvent(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data,
+                                          selfBtn->GetNode());
+  });
+}
+
+void CommonMoreTipsItem::setData(const CommonRewardData& shown) {
+  if (shown.rewardId == -1) return clearData();
+  data = shown;
+  RewardLooks looks = LooksOf(data);
+  icon->SetSprite(looks.atlas, looks.icon, looks.outline);
+  nameText->text = looks.name;
+  numText->text = Grouped(data.count);
+  GetNode()->SetActive(true);
+}
+
+void CommonMoreTipsView::onInit() {
+  contentPane->bgBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->itemTemplate->clearData();
+  allItems.clear();
+}
+
+void CommonMoreTipsView::showIntroducePanel(const std::vector<CommonRewardData>& allData, Node* beside) {
+  while (allItems.size() < allData.size())
+    allItems.push_back(
+        contentPane->itemTemplate->GetNode()->Copy(contentPane->cloneTrans)->Get<CommonMoreTipsItem>());
+  for (size_t i = 0; i < allItems.size(); ++i)
+    i < allData.size() ? allItems[i]->setData(allData[i]) : allItems[i]->clearData();
+  GUIHelper::PlaceBeside(contentPane->moveObjTrans, contentPane->bgRect, beside);
+}
+
+// ---- CommonGetRewardView
+
+static constexpr int kPerLine = 5;
+
+void CommonGetRewardView::onInit() {
+  DoTweenUtil::ButtonClickTween(contentPane->confirmBtn, [this] { hide(); });
+}
+
+void CommonGetRewardView::onHide() {
+  StopRoutines(contentPane);
+  EventController::inst()->TriggerEvent(GameEventType::ReceiveEvent::GO_ON);
+}
+
+void CommonGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& rewardsList) {
+  PlaySound(kRewardListSound);
+  auto& cells = contentPane->allItems;
+  while (cells.size() < rewardsList.size())
+    cells.push_back(cells[0]->GetNode()->Copy(cells[0]->GetNode()->Parent())->Get<CommonRewardItem>());
+  for (size_t i = 0; i < cells.size(); ++i)
+    i < rewardsList.size() ? cells[i]->setData(rewardsList[i], int(i)) : cells[i]->clearData();
+
+  int lines = std::max(1, int(rewardsList.size() + kPerLine - 1) / kPerLine);
+  Grid* grid = cells[0]->GetNode()->Parent()->Get<Grid>();
+  Box& board = *contentPane->tipsBgTf->GetBox();
+  board.SetSize({board.Size().x, float(lines) * (grid->cell.y + grid->spacing.y) + grid->top + grid->bottom});
+
+  std::vector<CommonRewardData> flying;
+  for (auto& reward : rewardsList)
+    if (reward.itemType == CommonRewardData::kToBag) flying.push_back(reward);
+  StopRoutines(contentPane);
+  contentPane->flyToBagAnimObj->SetActive(!flying.empty());
+  contentPane->confirmBtn->interactable = flying.empty();
+  if (!flying.empty()) contentPane->Run(FlyToBag(std::move(flying)));
+}
+
+Routine CommonGetRewardView::FlyToBag(std::vector<CommonRewardData> flying) {
+  CommonRewardItem* cell = contentPane->flyToBagRewardItem;
+  Node* node = cell->GetNode();
+  for (auto& reward : flying) {
+    cell->SetData(reward);
+    Tween::Complete(node);
+    Tween::MoveBox(node, {kKeep, 204}, 1.2f).From(Vec2{kKeep, 410}).Delay(0.5f);
+    Tween::Scale(node, 0.5f, 1.2f).From(1.0).Delay(0.5f).OnEnd(cell, [cell] { cell->clearData(); });
+    co_await Seconds(1.7f);
+  }
+  co_await Seconds(0.5f);
+  contentPane->flyToBagAnimObj->SetActive(false);
+  contentPane->confirmBtn->interactable = true;
+}
+
+// ---- CommonSystem
+
+void CommonSystem::AddListeners() {
+  using Common = GameEventType::CommonEvent;
+  EventController* events = EventController::inst();
+  events->AddListener(Common::COMMONTIPS_SETINFO, this, &CommonSystem::setCommonTipsInfo);
+  events->AddListener(Common::COMMONREWARD_SETINFO, this, &CommonSystem::setCommonRewardInfo);
+  events->AddListener(Common::COMMONMORETIPS_SETINFO, this, &CommonSystem::setCommonMoreTipsInfo);
+  events->AddListener(Common::COMMONMORETITLECONTENT_SETINFO, this, &CommonSystem::setTitleContent);
+}
+
+void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside) {
+  EventController* events = EventController::inst();
+  const itemConfig* item = ItemconfigManager::inst()->GetConfig(data.rewardId);
+  switch (data.itemType) {
+    case CommonRewardData::kDrawing:
+      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, data.rewardId);
+    case CommonRewardData::kDrawingItem:
+      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID,
+                                  item ? item->effect : data.rewardId);
+    case CommonRewardData::kEquip:
+      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPITEMUI, "", data.rewardId);
+  }
+  GUIManager::OpenView<CommonTipsView>([data, beside = Ref<Node>(beside)](CommonTipsView* view) {
+    if (beside) view->showIntroducePanel(data, beside);
+  });
+}
+
+void CommonSystem::setCommonRewardInfo(const std::vector<CommonRewardData>& rewardList) {
+  GUIManager::OpenView<CommonGetRewardView>(
+      [rewardList](CommonGetRewardView* view) { view->setRewardInfo(rewardList); });
+}
+
+void CommonSystem::setCommonMoreTipsInfo(const std::vector<CommonRewardData>& allList, Node* beside) {
+  GUIManager::OpenView<CommonMoreTipsView>([allList, beside = Ref<Node>(beside)](CommonMoreTipsView* view) {
+    if (beside) view->showIntroducePanel(allList, beside);
+  });
+}
+
+void CommonSystem::setTitleContent(const std::string& title, const std::string& content, Node* beside) {
+  GUIManager::OpenView<CommonTipsView>([=, beside = Ref<Node>(beside)](CommonTipsView* view) {
+    if (beside) view->showTitleContent(title, content, beside);
+  });
+}
+
+}  // namespace game

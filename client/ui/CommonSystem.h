@@ -1,0 +1,106 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/ui/CommonReward.h"
+#include "client/ui/PopupView.h"
+
+namespace game {
+
+struct CommonTipsComp : Holder {
+  Ref<Text> nameText, descText;
+  Ref<Button> bgBtn;
+  Ref<Image> bgRect;
+  Ref<Node> moveObjTrans;
+  Ref<Node> vipObj, sevenPassObj;
+};
+
+// Explains one thing beside the widget that was pressed; a tap anywhere closes it.
+class CommonTipsView : public ViewBase<CommonTipsComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::CommonTips; }
+  std::string sortingLayerName() override { return "top"; }
+  int showType() override { return 0; }
+  void onInit() override;
+
+  virtual void showIntroducePanel(const CommonRewardData& data, Node* beside);
+  // Texts in the player's language.
+  virtual void showTitleContent(const std::string& title, const std::string& content, Node* beside);
+
+ private:
+  virtual void Show(const std::string& title, const std::string& content, int specialType, Node* beside);
+};
+
+// One line of the list below.
+struct CommonMoreTipsItem : Holder {
+  Ref<GUIIcon> icon;
+  Ref<Text> nameText, numText;
+  Ref<Button> selfBtn;
+  CommonRewardData data;
+
+  void setData(const CommonRewardData& shown);
+  void clearData() { GetNode()->SetActive(false); }
+  void Awake() override;
+};
+
+struct CommonMoreTipsComp : Holder {
+  Ref<CommonMoreTipsItem> itemTemplate;
+  Ref<Button> bgBtn;
+  Ref<Image> bgRect;
+  Ref<Node> moveObjTrans, cloneTrans;
+};
+
+// Lists several things beside the widget that was pressed.
+class CommonMoreTipsView : public ViewBase<CommonMoreTipsComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::CommonMoreTips; }
+  std::string sortingLayerName() override { return "top"; }
+  int showType() override { return 0; }
+  void onInit() override;
+  virtual void showIntroducePanel(const std::vector<CommonRewardData>& allData, Node* beside);
+
+ private:
+  std::vector<Ref<CommonMoreTipsItem>> allItems;
+};
+
+struct CommonGetRewardComp : Holder {
+  Ref<Button> confirmBtn;
+  std::vector<Ref<CommonRewardItem>> allItems;
+  Ref<Node> tipsBgTf;
+  Ref<CommonRewardItem> flyToBagRewardItem;
+  Ref<Node> flyToBagAnimObj;
+  Ref<Animator> uiAnimator;
+};
+
+// All that the player just got. What goes to the bag flies there, and the window waits for it.
+class CommonGetRewardView : public PopupView<CommonGetRewardComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::CommonGetReward; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  void onHide() override;
+  virtual void setRewardInfo(const std::vector<CommonRewardData>& rewardsList);
+
+ protected:
+  void DoHideAnimation() override { HideView(); }
+
+ private:
+  NOT_REFLECTED Routine FlyToBag(std::vector<CommonRewardData> flying);
+};
+
+// Opens these windows for whoever asks by an event, with the pressed widget.
+class CommonSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  // Equipment and drawings have windows of their own.
+  virtual void setCommonTipsInfo(const CommonRewardData& data, Node* beside);
+  virtual void setCommonRewardInfo(const std::vector<CommonRewardData>& rewardList);
+  virtual void setCommonMoreTipsInfo(const std::vector<CommonRewardData>& allList, Node* beside);
+  virtual void setTitleContent(const std::string& title, const std::string& content, Node* beside);
+
+ protected:
+  void AddListeners() override;
+};
+
+}  // namespace game

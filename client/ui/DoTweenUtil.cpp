@@ -1,0 +1,111 @@
+#include "client/ui/DoTweenUtil.h"
+
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GameSettingManager.h"
+#include "engine/scene/World.h"
+
+namespace game {
+
+void DoTweenUtil::ButtonClickTween(Button* button, const std::function<void()>& listener) {
+  if (listener) button->clicked.Add(listener);
+}
+
+// A step of the tutorial that points at another button than these does not wait for the movement.
+static bool GuideIsImpatient() {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  return !guide.isAllOver && guide.m_curCfg && guide.m_curCfg->btn_name != "makeButton" &&
+         guide.m_curCfg->btn_name != "btn_furniture";
+}
+
+void DoTweenUtil::ClickTween(Node* rect, const std::function<void()>& callback) {
+  Tween::Complete(rect);
+  float side = rect->Scale().x < 0 ? -1.0f : 1.0f;
+  Ref<Animator> animator = rect->Get<Animator>();
+  if (animator) animator->SetEnabled(false);
+  bool isEarly = GuideIsImpatient();
+  if (isEarly && callback) callback();
+  Tween::Scale(rect, {side * 0.8f, 0.8f, 0.8f}, 0.05f).OnEnd(rect, [=] {
+    Tween::Scale(rect, {side, 1, 1}, 0.03f).OnEnd(rect, [=] {
+      if (animator) animator->SetEnabled(true);
+      if (!isEarly && callback) callback();
+    });
+  });
+}
+
+void DoTweenUtil::ClickTween(Node* node) {
+  Tween::Complete(node);
+  Vec3 full = node->Scale();
+  Tween::Scale(node, full * 0.8f, 0.1f).OnEnd(node, [=] {
+    Tween::Scale(node, full * 1.2f, 0.06f).OnEnd(node, [=] { Tween::Scale(node, full, 0.1f); });
+  });
+}
+
+float DoTweenUtil::GetClipLength(const Animator* animator, const std::string& clip) {
+  return animator ? animator->ClipLength(clip) : 0;
+}
+
+// ---- Fading
+
+void DoTweenUtil::FadeTransparentTween(Renderer* graphic, float alpha, float duration, bool reset) {
+  Tween::Complete(graphic);
+  Tween::Fade(graphic, 0, duration).From(alpha).OnEnd(graphic, [=] {
+    if (reset) graphic->color.a = alpha;
+  });
+}
+
+void DoTweenUtil::FadeFromTransparentTween(Renderer* graphic, float alpha, float duration, float delay) {
+  Tween::Complete(graphic);
+  Tween::Fade(graphic, alpha, duration).From(0.0).Delay(delay);
+}
+
+void DoTweenUtil::Fade_a_To_0_All(Node* node, float alpha, float duration, bool reset) {
+  for (Renderer* graphic : node->GetAll<Renderer>()) FadeTransparentTween(graphic, alpha, duration, reset);
+}
+
+void DoTweenUtil::Fade_0_To_a_All(Node* node, float alpha, float duration, float delay) {
+  for (Renderer* graphic : node->GetAll<Renderer>())
+    FadeFromTransparentTween(graphic, alpha, duration, delay);
+}
+
+// ---- Others
+
+void DoTweenUtil::PopIn(Node* node, int index) {
+  bool isQuick = Animator::instant || !GameSettingManager::inst()->needShowUIAnim();
+  Tween::Kill(node);
+  Tween::Scale(node, 1, isQuick ? 0 : 0.25f)
+      .From(isQuick ? 1 : 0)
+      .Delay(isQuick ? 0 : 0.46f + 0.1f * float(index))
+      .Ease(Ease::kOutBack);
+}
+
+void DoTweenUtil::MainUIBtnCommonTween_Front(Node* imageRect, Text* text) {
+  imageRect->SetActive(true);
+  Tween::Scale(imageRect, 1, 0.1f).From(0.3).OnEnd(text, [text] {
+    text->GetNode()->SetActive(true);
+    Tween::Fade(text, 1, 0.3f).From(0.3);
+  });
+}
+
+Tween DoTweenUtil::Timer(float interval, int ticks, const std::function<void()>& callback) {
+  return Tween::Wait(World::KeptRoot(), interval).Loops(ticks).OnLoop(callback);
+}
+
+Tween DoTweenUtil::DOText(Text* widget, const std::string& text, float duration) {
+  widget->text = text;
+  widget->shown = 0;
+  int length = widget->Layout().Length();
+  return Tween::Count(widget, 0, length, duration, [widget](int64_t count) { widget->shown = int(count); })
+      .Ease(Ease::kLinear)
+      .OnEnd(widget, [widget] { widget->shown = -1; });
+}
+
+bool DoTweenUtil::RectTransformOverlap(const Node* rect1, const Node* rect2, float& scale) {
+  Rect first = AreaIn(FGUI::inst()->uiRootTF, rect1), second = AreaIn(FGUI::inst()->uiRootTF, rect2);
+  scale = -1;
+  if (first.Right() <= second.x || first.x >= second.Right()) return false;
+  scale = (first.x < second.x ? first.Right() - second.x : second.Right() - first.x) / second.w;
+  return true;
+}
+
+}  // namespace game

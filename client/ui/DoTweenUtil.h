@@ -1,0 +1,46 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/Figure.h"
+#include "engine/animation/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Movements that windows have in common.
+struct DoTweenUtil {
+  // What a button does. Buttons show by themselves that they are pressed.
+  static void ButtonClickTween(Button* button, const std::function<void()>& listener);
+  // Small and back, then the callback; a running step of the tutorial that waits for something else calls it at
+  // once.
+  static void ClickTween(Node* rect, const std::function<void()>& callback);
+  // The same for things in the world: small, a little too large, back.
+  static void ClickTween(Node* node);
+  // 0 without animator or clip.
+  static float GetClipLength(const Animator* animator, const std::string& clip);
+
+  // ---- Fading, a texts' outline included. With `reset` it is seen again at the end.
+  static void FadeTransparentTween(Renderer* graphic, float alpha, float duration, bool reset);
+  static void FadeFromTransparentTween(Renderer* graphic, float alpha, float duration, float delay);
+  // All that is active below a node.
+  static void Fade_a_To_0_All(Node* node, float alpha, float duration, bool reset);
+  static void Fade_0_To_a_All(Node* node, float alpha, float duration, float delay);
+  static Tween Fade(Figure* figure, float alpha, float duration) {
+    return Tween::Fade(figure, alpha, duration);
+  }
+
+  // Cells of a list appear one after another.
+  static void PopIn(Node* node, int index);
+  // A picture grows, then its text appears.
+  static void MainUIBtnCommonTween_Front(Node* imageRect, Text* text);
+  // Calls back after each interval, `ticks` times or (below 0) without end. Kill the tween to stop it.
+  static Tween Timer(float interval, int ticks, const std::function<void()>& callback);
+  // Writes the text letter by letter.
+  static Tween DOText(Text* widget, const std::string& text, float duration);
+
+  // Whether two rectangles of windows share a part of the width, and how much of the second one's.
+  static bool RectTransformOverlap(const Node* rect1, const Node* rect2, float& scale);
+};
+
+}  // namespace game

@@ -1,0 +1,156 @@
+#include "client/ui/GUIHelper.h"
+
+#include "client/config/ItemConfig.h"
+#include "client/core/StaticConstants.h"
+#include "client/ui/FGUI.h"
+#include "engine/input/Touches.h"
+#include "engine/render/Camera.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/scene/Collider.h"
+#include "engine/text/TextTags.h"
+
+namespace game {
+
+// ---- Grey and colours
+
+void GUIHelper::SetUIGray(Node* uiroot, bool gray) { uiroot->GetOrAdd<Tint>()->SetGrey(gray); }
+
+void GUIHelper::SetSingleUIGray(Node* node, bool gray) {
+  for (Component* component : node->Components())
+    if (auto* renderer = dynamic_cast<Renderer*>(component)) renderer->look.grey = gray ? 255 : 0;
+}
+
+static Color WithBrightness(const Color& color, float value, float alpha) {
+  float now = std::max({color.r, color.g, color.b});
+  if (now <= 0) return {value, value, value, alpha};
+  float change = value / now;
+  return {color.r * change, color.g * change, color.b * change, alpha};
+}
+
+void GUIHelper::SetUIGrayColor(Renderer* image, float grayProgress) {
+  image->color = WithBrightness(image->color, grayProgress, image->color.a);
+}
+
+void GUIHelper::SetUIGrayColor(Node* root, float grayProgress, float alpha, bool textNeedChg) {
+  for (Renderer* renderer : root->GetAll<Renderer>(true)) {
+    bool isText = dynamic_cast<Text*>(renderer), isHidden = !renderer->GetNode()->IsActive();
+    if ((isText && !textNeedChg) || (isHidden && dynamic_cast<SpriteRenderer*>(renderer))) continue;
+    renderer->color = WithBrightness(renderer->color, grayProgress, alpha);
+  }
+}
+
+std::string GUIHelper::GetHexColorByColor(const Color& color) {
+  std::string text = "#";
+  for (float channel : {color.r, color.g, color.b, color.a}) {
+    int value = int(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255));
+    for (int digit : {value >> 4, value & 15}) text += "0123456789ABCDEF"[digit];
+  }
+  return text;
+}
+
+Color GUIHelper::GetColorByColorHex(const std::string& hexColor) {
+  std::string digits = Replace(hexColor, "#", "");
+  digits.resize(std::min<size_t>(digits.size() / 2 * 2, 8));
+  digits.resize(8, 'F');
+  return ReadColor("#" + digits).value_or(Color{});
+}
+
+// ---- Fingers
+
+bool GUIHelper::isPointerOnUI() {
+  const Touch* touch = Touches::Find(0);
+  return touch && Pointers::WidgetAt(touch->position);
+}
+
+bool GUIHelper::IsPointerOverGameObject(Vec2 mousepos) { return Pointers::WidgetAt(mousepos) != nullptr; }
+
+bool GUIHelper::CheckHitItem(Vec2 mousePos, int layer) {
+  Camera* camera = Camera::Main();
+  return camera && !Collider::At(camera->ToWorld(mousePos).xy(), 1 << layer).empty();
+}
+
+// ---- Pictures and texts
+
+void GUIHelper::showQualiyIcon(Node* qualiybgTF, int qualiy, float dsize) {
+  qualiybgTF->DestroyChildren();
+  int shine = qualiy % StaticConstants::SuperEquipBaseQuality;
+  bool shines = shine == 4 || shine == 5;
+  qualiybgTF->MakeBox().SetSize(shines ? Vec2{80, 80} : Vec2{160, 160});
+  if (!shines) return;
+  if (Node* icon = BuildLayout(shine == 4 ? "qualityicon_zi" : "qualityicon_h", qualiybgTF))
+    icon->GetBox()->SetSize({dsize, dsize});
+}
+
+void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* icon, Text* valueTx) {
+  std::string value = ToText(info.reward_value), atlas, sprite;
+  auto take = [&](const auto* row) {
+    if (row) atlas = row->atlas, sprite = row->icon;
+  };
+  bool isGrey = info.type == 8;
+  switch (info.type) {
+    case 1:
+    case 2:
+      take(ItemconfigManager::inst()->GetConfig(info.reward_id));
+      value = "-" + value;
+      break;
+    case 3:
+      if (const EquipConfig* equip = EquipConfigManager::inst()->GetEquipInfoConfig(info.reward_id))
+        take(equip->equipDrawingsConfig);
+      value = "-" + value;
+      break;
+    case 4:
+      atlas = "__common_1", sprite = "zhizuo_daojishi";
+      value = Concat("-", value, "%");
+      break;
+    case 5:
+      atlas = "__common_1", sprite = "zhuejiemian_meiyuan";
+      value = Concat("x", value, "%");
+      break;
+    case 7:
+      take(EquipConfigManager::inst()->GetEquipDrawingsCfg(info.reward_id));
+      value = "";
+      break;
+    case 8:
+      atlas = StaticConstants::staticAtlasName, sprite = StaticConstants::qualityicon.Of(1);
+      value = "x" + value;
+      break;
+    default:
+      value = "";
+  }
+  if (icon) {
+    SetSingleUIGray(icon->GetNode(), isGrey);
+    if (!sprite.empty()) icon->SetSprite(atlas, sprite);
+  }
+  if (valueTx) valueTx->text = value;
+}
+
+int GUIHelper::CalculateLengthOfText(const std::string& message, const Text* tex) {
+  TextLayout layout;
+  layout.SetStyle(tex->Layout().Style());
+  layout.SetText(message);
+  return int(std::ceil(layout.Advance()));
+}
+
+static constexpr float kPointAt = 42;  // from the bubble's side
+
+void GUIHelper::PlaceBeside(Node* tip, Image* bubble, const Node* widget) {
+  RebuildLayout(tip);
+  Node* space = tip->Parent();
+  Rect room = space->GetBox()->Area(), target = AreaIn(space, widget);
+  Box& box = *tip->GetBox();
+  Vec2 size = box.Size();
+  float middle = target.Center().x;
+  bubble->flipX = middle - kPointAt + size.x > room.Right();
+  bubble->flipY = target.Top() + size.y > room.Top();
+  Vec2 corner{bubble->flipX ? middle + kPointAt - size.x : middle - kPointAt,
+              bubble->flipY ? target.y - size.y : target.Top()};
+  corner.x = std::clamp(corner.x, room.x, std::max(room.x, room.Right() - size.x));
+  corner.y = std::clamp(corner.y, room.y, std::max(room.y, room.Top() - size.y));
+  tip->SetPosition(Vec3(corner + box.Pivot() * size));
+}
+
+Vec2 GUIHelper::GetFGuiCameraUIPointByWorldPos(const Vec3& worldPos) {
+  return FGUI::inst()->uiRootTF->FromWorld(worldPos).xy();
+}
+
+}  // namespace game

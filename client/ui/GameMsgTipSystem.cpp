@@ -1,0 +1,113 @@
+#include "client/ui/GameMsgTipSystem.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
+
+namespace game {
+
+// ---- MsgBoxUIView
+
+static constexpr float kOkBesideCancel = 210;
+
+void MsgBoxUIView::onInit() {
+  DoTweenUtil::ButtonClickTween(contentPane->okBtn, [this] {
+    auto action = std::exchange(okBtnOnclick, {});
+    hide();
+    if (action) action();
+  });
+  DoTweenUtil::ButtonClickTween(contentPane->cancleBtn, [this] { hide(); });
+}
+
+void MsgBoxUIView::onHide() {
+  okBtnOnclick = {};
+  contentPane->msgText->text.clear();
+}
+
+void MsgBoxUIView::Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel) {
+  okBtnOnclick = {};
+  contentPane->msgText->text = msg;
+  contentPane->okBtnText->text = LocalText(okBtnMsg);
+  contentPane->cancleBtn->GetNode()->SetActive(hasCancel);
+  Box& box = *contentPane->okBtn->GetNode()->GetBox();
+  box.SetPosition({hasCancel ? kOkBesideCancel : 0, box.Position().y});
+}
+
+void MsgBoxUIView::setMsgText(const std::string& msg, const std::string& okBtnMsg) {
+  Fill(msg, okBtnMsg, false);
+}
+
+void MsgBoxUIView::setMsgTextWithCancleBtn(const std::string& msg, const std::string& okBtnMsg,
+                                           const std::string& cancleBtnMsg) {
+  Fill(LocalText(msg), okBtnMsg, true);
+  contentPane->cancleBtnText->text = LocalText(cancleBtnMsg);
+}
+
+// ---- GameTextTipView
+
+static constexpr float kRise = 100;
+static constexpr Vec2 kRoom{120, 20};  // around a text
+static constexpr int kAboveWindows = 190;
+
+// The view stays open, and windows that open later must not hide the tips.
+void GameTextTipView::onShown() { contentObject->Get<Canvas>()->SetOrder(kAboveWindows); }
+
+void GameTextTipView::ShowText(const std::string& msg, Color color) {
+  if (!isShowing) return;
+  Node* tip = contentPane->rect->Copy(contentObject);
+  Text* text = tip->Find("Text")->Get<Text>();
+  text->color = color;
+  text->text = msg;
+  float room = contentObject->GetBox()->Size().x, width = text->PreferredWidth();
+  bool isLong = width + kRoom.x > room;
+  text->wrap = isLong;
+  text->GetNode()->GetBox()->SetSize({isLong ? room - kRoom.x : width, text->size});
+  tip->GetBox()->SetSize(Vec2{isLong ? room : width + kRoom.x, text->PreferredHeight() + kRoom.y});
+  tip->SetActive(true);
+  Vec2 place = tip->GetBox()->Position();
+  Tween::Fade(tip->GetOrAdd<CanvasGroup>(), 0, upMoveTime).Delay(delayTime);
+  Tween::MoveBox(tip, place + Vec2{0, kRise}, upMoveTime).Delay(delayTime).OnEnd(tip, [tip] {
+    tip->Destroy();
+  });
+}
+
+void GameTextTipView::DelayHide() {
+  Tween::Kill(contentPane);
+  Tween::Wait(contentPane, 2).OnEnd(this, [this] { hide(); });
+}
+
+// ---- GameMsgTipSystem
+
+void GameMsgTipSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::SHOWUI_MSGBOX, this, &GameMsgTipSystem::ShowMsgBox);
+  events->AddListener(GameEventType::SHOWUI_OK_MSGBOX, this, &GameMsgTipSystem::ShowOkMsgBox);
+  events->AddListener(GameEventType::SHOWUI_OKCANCLE_MSGBOX, this, &GameMsgTipSystem::ShowOkCancleMsgBox);
+  events->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, this, &GameMsgTipSystem::ShowMsgTip);
+}
+
+void GameMsgTipSystem::ShowOkMsgBox(const std::string& msg, const std::function<void()>& ok) {
+  GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) {
+    box->setMsgText(msg, "确认");
+    box->okBtnOnclick = ok;
+  });
+}
+
+void GameMsgTipSystem::ShowOkCancleMsgBox(const std::string& msg, const std::function<void()>& ok) {
+  GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) {
+    box->setMsgTextWithCancleBtn(msg, "确认", "取消");
+    box->okBtnOnclick = ok;
+  });
+}
+
+void GameMsgTipSystem::ShowMsgTip(const std::string& msg, const Color&) {
+  if (auto* view = GUIManager::Shown<GameTextTipView>()) return view->ShowText(msg, {});
+  waiting_.push_back(msg);
+  GUIManager::OpenView<GameTextTipView>([this](GameTextTipView* view) {
+    for (auto& text : std::exchange(waiting_, {})) view->ShowText(text, {});
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/scene/Node.h"
+
+namespace game {
+
+// ---- What keeps the player from doing something. Each tells him when it does.
+
+// Whether he has that much gold (StaticConstants::glodID), gems (gemID) or energy (energyID).
+bool HasMoney(int currency, int64_t price);
+// Whether his level is high enough.
+bool HasLevel(int level);
+// Grey while his level is too low; clicks still work, so that HasLevel can say why.
+void SetGreyBelow(Node* node, int level);
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include "client/core/LuaBehaviour.h"
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// An item of a list, or another widget, whose behaviour is a script. Its functions, all optional: InitComp, SetData,
+// ClearData, DataUpdate, update, onEnable, onDisable, onDestroy.
+class LuaListItem : public LuaBehaviour {
+  SCRIPTED
+ public:
+  int index = 0;  // its place in the list
+  virtual void onUpdateItem(int newIndex) { index = newIndex; }
+
+  virtual void SetData(const ScriptValue& data) { Call("SetData", data); }
+  template <class T>
+  void SetData(const T& data) {
+    SetData(ScriptValue(data));
+  }
+  virtual void ClearData() { Call("ClearData"); }
+  virtual void LuaDataUpdate(const std::string& data) { Call("DataUpdate", ScriptValue(data)); }
+
+  // Widgets by the names that the layout gives them, or by those of their nodes.
+  Node* GetObjByName(const std::string& name) override;
+  virtual Text* GetText(const std::string& name) { return Widget<Text>(name); }
+  virtual GUIIcon* GetGUIIcon(const std::string& name) { return Widget<GUIIcon>(name); }
+  virtual Image* GetImage(const std::string& name) { return Widget<Image>(name); }
+  virtual Button* GetButton(const std::string& name) { return Widget<Button>(name); }
+
+  void Awake() override;
+  void OnDestroy() override;
+
+ private:
+  template <class T>
+  T* Widget(const std::string& name) {
+    Node* node = GetObjByName(name);
+    return node ? node->Get<T>() : nullptr;
+  }
+};
+
+}  // namespace game

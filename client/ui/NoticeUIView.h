@@ -1,0 +1,29 @@
+#pragma once
+#include "client/player/messages/LoginMessages.h"
+#include "client/ui/PopupView.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+struct NoticeUICom : Holder {
+  Ref<Button> closeBtn;
+  Ref<Text> titleText, contentText;
+  Ref<Animator> uiAnimator;
+};
+
+// News from the server, to its letter.
+class NoticeUIView : public PopupView<NoticeUICom> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::ProclamationUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override {
+    contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  }
+  virtual void setNoticeData(const Notice& notice) {
+    contentPane->titleText->text = notice.noticeTitle;
+    contentPane->contentText->text = Replace(notice.noticeContent, "\\n", "\n");
+  }
+};
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#pragma once
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/store/GlobalBuffType.h"
+#include "client/ui/CommonReward.h"
+#include "client/union/messages/UnionTaskMessages.h"
+
+namespace game {
+
+// What a pop-up announces; of two that wait, the one with the smaller number comes first.
+enum class ReceiveInfoUIType {
+  LookBack,
+  UnoinTaskResult,
+  BuyGoodsComplete,
+  VipBuyComplete,
+  CommonReward,
+  ShopperLvUp,
+  StarUpEffectTrigger_return,
+  StarUpEffectTrigger_double,
+  StarUpEffectTrigger_super,
+  AdvacedEquip,
+  DrawingUpLv,
+  UnLockDrawing,
+  GetItem,
+  ActivateDrawing,
+  DrawingStarUp,
+  ExploreEquipDamaged,
+  ExploreEquipDamagedInfo,
+  ExploreAward,
+  UnlockWorker,
+  WorkerUp,
+  LuxuryUp,
+  GlobalBuff,
+  SpecialAchievement,
+  DirectPurchasePush,
+  UnionTaskTip,
+  DailyTaskTip,
+  Hint,
+  UnlockSystem,
+  GuideTrigger
+};
+
+// Who opens a pop-up: an event of the client, or one for the scripts.
+struct NOT_REFLECTED PopUpRoute {
+  std::string_view event;
+  const char* script = nullptr;
+
+  template <class... Values>
+  void operator()(const Values&... values) const {
+    if (script) return HotfixBridge::inst()->TriggerLuaEvent(script, values...);
+    EventController::inst()->TriggerEvent(event, values...);
+  }
+};
+
+// A pop-up that waits for its turn. Its classes differ in what they tell the one who opens it.
+//   AnnouncePopUp(std::make_shared<Award_AboutVal>(ReceiveInfoUIType::LuxuryUp, level));
+struct PopUIInfoBase {
+  int extend = 0;  // the highest comes first, whatever its type
+  ReceiveInfoUIType type = ReceiveInfoUIType::LookBack;
+
+  PopUIInfoBase() = default;
+  explicit PopUIInfoBase(ReceiveInfoUIType kind) : type(kind) {}
+  virtual ~PopUIInfoBase() = default;
+  NOT_REFLECTED virtual void Open(const PopUpRoute& to) const { to(); }
+};
+
+// AdvacedEquip, DrawingUpLv, UnLockDrawing, GetItem, ActivateDrawing and DrawingStarUp.
+struct queueItem : PopUIInfoBase {
+  std::string equipuid;  // a new piece of equipment in the bag
+  int equipid = 0;       // its quality row; for the types about drawings the drawing
+  int itemid = 0;
+  int64_t count = 1;
+
+  queueItem() = default;
+  queueItem(ReceiveInfoUIType kind, const std::string& uid, int equip, int item, int64_t amount)
+      : PopUIInfoBase(kind), equipuid(uid), equipid(equip), itemid(item), count(amount) {}
+};
+
+// All types that need one number.
+struct Award_AboutVal : PopUIInfoBase {
+  int val = 0;
+  Award_AboutVal() = default;
+  Award_AboutVal(ReceiveInfoUIType kind, int value) : PopUIInfoBase(kind), val(value) {}
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override { to(val); }
+};
+struct Award_AboutWorker : PopUIInfoBase {
+  int workerId = 0;
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override { to(workerId); }
+};
+struct Award_AboutCommon : PopUIInfoBase {
+  std::vector<CommonRewardData> allRewardList;
+  Award_AboutCommon() : PopUIInfoBase(ReceiveInfoUIType::CommonReward) {}
+  explicit Award_AboutCommon(std::vector<CommonRewardData> rewards) : Award_AboutCommon() {
+    allRewardList = std::move(rewards);
+  }
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override { to(allRewardList); }
+};
+struct Award_AboutBuyGoods : PopUIInfoBase {
+  std::string atlas, icon, tag;
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override { to(atlas, icon, tag); }
+};
+struct Award_AboutDirectPurchase : PopUIInfoBase {
+  std::string directPurchaseUid;
+  bool needShowToggle = false;
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override { to(directPurchaseUid, needShowToggle); }
+};
+struct Award_AboutHint : PopUIInfoBase {
+  int helpId = 0;
+  std::function<void()> skipBtnPrepositionHandler;
+  int value = 0;
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override {
+    to(helpId, skipBtnPrepositionHandler, value);
+  }
+};
+struct Award_AboutGlobalBuff : PopUIInfoBase {
+  GlobalBuffType buffType = GlobalBuffType::none;
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override { to(buffType); }
+};
+struct Award_AboutUnionTaskResult : PopUIInfoBase {
+  std::shared_ptr<Response_Union_TaskResult> data;
+  NOT_REFLECTED void Open(const PopUpRoute& to) const override { to(data); }
+};
+
+}  // namespace game

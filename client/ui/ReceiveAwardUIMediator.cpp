@@ -1,0 +1,145 @@
+#include "client/ui/ReceiveAwardUIMediator.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/ReceiveAwardUIView.h"
+#include "engine/reflect/Json.h"
+
+namespace game {
+
+using Kind = ReceiveInfoUIType;
+using Receive = GameEventType::ReceiveEvent;
+
+void AnnouncePopUp(const std::shared_ptr<PopUIInfoBase>& info) {
+  EventController::inst()->TriggerEvent(Receive::NEWITEM_MSG, info);
+}
+
+void ReceiveAwardUIMediator::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(Receive::NEWITEM_MSG, this, &ReceiveAwardUIMediator::AddReceive);
+  events->AddListener(Receive::NEWITEM_MSG_REALY, this, &ReceiveAwardUIMediator::addReceive_realy);
+  events->AddListener(Receive::GO_ON, this, &ReceiveAwardUIMediator::nextmsg);
+  events->AddListener(Receive::Equip_IMPROVING_QUALITY, this, &ReceiveAwardUIMediator::EquipImprovingQuality);
+  OnReply(this, &ReceiveAwardUIMediator::OnEquipMakeImprove, [this] { nextmsg(); });
+}
+
+void ReceiveAwardUIMediator::ReInitSystem() {
+  BaseSystem::ReInitSystem();
+  ismsguishow = false;
+  msgQueue.clear();
+}
+
+// Those that slide in at the edge keep nobody from anything.
+bool ReceiveAwardUIMediator::IsToast() {
+  return !msgQueue.empty() &&
+         (msgQueue[0]->type == Kind::UnionTaskTip || msgQueue[0]->type == Kind::DailyTaskTip);
+}
+
+void ReceiveAwardUIMediator::AddReceive(const std::shared_ptr<PopUIInfoBase>& item) {
+  msgQueue.push_back(item);
+  std::ranges::stable_sort(msgQueue, [](auto& a, auto& b) {
+    return a->extend != b->extend ? a->extend > b->extend : a->type < b->type;
+  });
+  if (ismsguishow) return;
+  const TypeInfo* type = FindType(typeid(*item));
+  HotfixBridge::inst()->TriggerLuaEvent("EventSystem_AddEvent", std::string(Receive::NEWITEM_MSG_REALY),
+                                        ToJson(*type->type, dynamic_cast<void*>(item.get())).dump(), 0);
+}
+
+// Several records may have asked before the first turn came: that one reaches them all.
+void ReceiveAwardUIMediator::addReceive_realy(const std::string& jsonData) {
+  if (ismsguishow) return;
+  PopUIInfoBase asked;
+  FromJson(ParseJson(jsonData, "pop-up"), asked);
+  asked.type == Kind::GetItem&& msgQueue.size() == 1 ? showUI() : nextmsg();
+}
+
+void ReceiveAwardUIMediator::HideAward() {
+  if (GUIManager::Shown<ReceiveAwardUIView>()) GUIManager::HideView<ReceiveAwardUIView>();
+}
+
+void ReceiveAwardUIMediator::nextmsg() {
+  HideAward();
+  ismsguishow = !msgQueue.empty();
+  if (!ismsguishow) return HotfixBridge::inst()->TriggerLuaEvent("EventSystem_EventEnd");
+  if (!IsToast()) FGUI::inst()->showGlobalMask(GUIManager::PauseSeconds());
+  Tween::Kill(this);
+  Tween::Wait(this, GUIManager::PauseSeconds()).OnEnd(this, [this] { showUI(); });
+}
+
+void ReceiveAwardUIMediator::showUI() {
+  ismsguishow = !msgQueue.empty();
+  if (!IsToast()) FGUI::inst()->showGlobalMask(GUIManager::PauseSeconds());
+  if (msgQueue.empty()) return HideAward();
+  auto next = msgQueue.front();
+  msgQueue.erase(msgQueue.begin());
+  PopMsgView(next);
+}
+
+static const std::map<Kind, PopUpRoute> kRoutes{
+    {Kind::LookBack, {.script = "Open_LookBackUI"}},
+    {Kind::UnoinTaskResult, {GameEventType::UnionEvent::SHOWUI_UNIONTASKRESULT}},
+    {Kind::BuyGoodsComplete, {.script = "ShowUI_MallBuyVipOtherComUI"}},
+    {Kind::VipBuyComplete, {.script = "ShowUI_VipGetRewardUI"}},
+    {Kind::CommonReward, {GameEventType::CommonEvent::COMMONREWARD_SETINFO}},
+    {Kind::ShopperLvUp, {GameEventType::SHOWUI_PLAYERUPUI}},
+    {Kind::ExploreEquipDamaged, {GameEventType::RoleEvent::SHOWUI_EQUIPDAMAGED}},
+    {Kind::ExploreEquipDamagedInfo, {GameEventType::RoleEvent::SHOWUI_EQUIPDAMAGEDINFO}},
+    {Kind::UnlockWorker, {GameEventType::WorkerCompEvent::Worker_UnLock}},
+    {Kind::WorkerUp, {GameEventType::WorkerCompEvent::Worker_LevelChange}},
+    {Kind::LuxuryUp, {.script = "ShowUI_LuxuryLevelUp"}},
+    {Kind::GlobalBuff, {GameEventType::GlobalBuffEvent::GLOBALBUFF_SHOWUI_DETAIL}},
+    {Kind::SpecialAchievement, {GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTDONESPECIALUI}},
+    {Kind::DirectPurchasePush, {.script = "ShowUI_GiftDetailUIByUid"}},
+    {Kind::UnionTaskTip, {.script = "Show_UnionTaskTip"}},
+    {Kind::DailyTaskTip, {.script = "Show_DailyTaskTip"}},
+    {Kind::Hint, {.script = "QueueResp_ShowGameHintUI"}},
+    {Kind::UnlockSystem, {.script = "ShowUI_SystemUnlock"}},
+    {Kind::GuideTrigger, {.script = "StartGuideTrigger"}}};
+
+void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& info) {
+  switch (info->type) {
+    case Kind::ShopperLvUp:
+      EventController::inst()->TriggerEvent(GameEventType::UIUnlock::SHOP_ONLVUP);
+      break;
+    case Kind::StarUpEffectTrigger_return:
+    case Kind::StarUpEffectTrigger_double:
+    case Kind::StarUpEffectTrigger_super:
+      return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_EquipStarUpEffectTrigger", info);
+    case Kind::ExploreAward:
+      ismsguishow = false;
+      if (OpenExploreEndUI) OpenExploreEndUI();
+      return;
+    default:
+      break;
+  }
+  if (auto route = kRoutes.find(info->type); route != kRoutes.end()) return info->Open(route->second);
+  auto item = std::dynamic_pointer_cast<queueItem>(info);
+  if (!item) return nextmsg();
+  GUIManager::OpenView<ReceiveAwardUIView>([item](ReceiveAwardUIView* view) { view->SetShowInfo(item); });
+}
+
+// ---- A better quality
+
+void ReceiveAwardUIMediator::EquipImprovingQuality(const std::string& equipuid) {
+  Request_Equip_MakeImprove request;
+  request.equipUid = equipuid;
+  Send(request);
+}
+
+void ReceiveAwardUIMediator::OnEquipMakeImprove(const Reply<Response_Equip_MakeImprove>& reply) {
+  if (!reply->errorCode) {
+    const BagEquip& better = reply->bagEquip;
+    auto item = std::make_shared<queueItem>(Kind::AdvacedEquip, better.equipUid, better.equipId, 0, 1);
+    item->extend = 1;
+    AddReceive(item);
+  }
+  nextmsg();
+}
+
+}  // namespace game

@@ -1,0 +1,284 @@
+#include "client/ui/ReceiveAwardUIView.h"
+
+#include "client/config/EquipConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/config/ItemConfig.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GameSettingManager.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Kind = ReceiveInfoUIType;
+using Receive = GameEventType::ReceiveEvent;
+using Guide = GameEventType::GuideEvent;
+
+constexpr int kNoFragmentsHint = 26;
+enum GuideStep { kResearchEquip = 13, kGetItemPanel = 26 };
+constexpr int kBestQuality = 5, kMastered = 5;
+
+const EquipDrawingsConfig* Drawing(int id) { return EquipConfigManager::inst()->GetEquipDrawingsCfg(id); }
+bool GuideRuns() { return !GuideDataProxy::inst()->CurInfo().isAllOver; }
+
+void MoveTo(Component* widget, float x) {
+  Box& box = *widget->GetNode()->GetBox();
+  box.SetPosition({x, box.Position().y});
+}
+
+}  // namespace
+
+void ReceiveAwardUIView::Wire(Button* button, const std::function<void()>& action) {
+  button->clicked.Add(this, [this, action] {
+    if (!isAnswered_) action();
+  });
+}
+
+void ReceiveAwardUIView::onInit() {
+  ReceiveAwardUIComp& pane = *contentPane;
+  auto leave = [this] { LeaveByOk(); };
+  for (Button* button :
+       {pane.getQualityItemUI->okBtn.Get(), pane.getItemUI->okBtn.Get(), pane.newBlueprint->okBtn.Get(),
+        pane.newBlueprint->guideBtn.Get(), pane.drawingUp->okBtn.Get(), pane.activateDrawingUI->okBtn.Get(),
+        pane.drawingStarUp->btn_continue.Get()})
+    Wire(button, leave);
+  Wire(pane.getQualityItemUI->upBtn, [this] { Improve(); });
+  Wire(pane.newBlueprint->studyBtn, [this] { Study(); });
+  Wire(pane.activateDrawingUI->infoBtn, [this] {
+    if (GuideRuns()) return;
+    int drawing = curritem->equipid;
+    ToMsgNext();
+    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, drawing);
+  });
+}
+
+void ReceiveAwardUIView::onShown() {
+  ShowPanel(nullptr);
+  FGUI::inst()->setGlobalMaskActice(false);
+  if (curritem) SetShowInfo(curritem);
+}
+
+void ReceiveAwardUIView::ShowPanel(Component* panel) {
+  ReceiveAwardUIComp& pane = *contentPane;
+  for (Component* one :
+       std::initializer_list<Component*>{pane.getQualityItemUI, pane.getItemUI, pane.newBlueprint,
+                                         pane.drawingUp, pane.activateDrawingUI, pane.drawingStarUp})
+    one->GetNode()->SetActive(one == panel);
+  Animator* animator = panel ? panel->GetNode()->GetAll<Animator>(true).front() : nullptr;
+  if (animator && GameSettingManager::inst()->needShowUIAnim()) animator->CrossFade("show", 0);
+}
+
+void ReceiveAwardUIView::SetShowInfo(const std::shared_ptr<queueItem>& item) {
+  curritem = item;
+  if (!isShowing) return;
+  isAnswered_ = false;
+  ReceiveAwardUIComp& pane = *contentPane;
+  auto show = [&](bool isFilled, Component* panel) { isFilled ? ShowPanel(panel) : ToMsgNext(); };
+  switch (item->type) {
+    case Kind::AdvacedEquip:
+      return show(UpdateInfo(item->equipid, item->extend), pane.getQualityItemUI);
+    case Kind::DrawingUpLv:
+      return show(DrawingLvUP(item->equipid), pane.drawingUp);
+    case Kind::UnLockDrawing:
+      return show(SetNewDrawingsInfo(item->equipid), pane.newBlueprint);
+    case Kind::GetItem:
+      show(setItemInfo(item->itemid, item->equipid, item->count), pane.getItemUI);
+      break;
+    case Kind::ActivateDrawing:
+      show(showActivateDrawingInfo(item->equipid), pane.activateDrawingUI);
+      break;
+    case Kind::DrawingStarUp:
+      return show(equipStarUp(item->equipid), pane.drawingStarUp);
+    default:
+      return ToMsgNext();
+  }
+  if (isAnswered_ || !GuideWaits()) return;
+  // The finger points once the panel stands.
+  bool isItem = item->type == Kind::GetItem;
+  Animator* animator = isItem ? pane.getItemUI->uiAnimator : pane.activateDrawingUI->uiAnimator;
+  Button* button = isItem ? pane.getItemUI->okBtn : pane.activateDrawingUI->okBtn;
+  float seconds =
+      GameSettingManager::inst()->needShowUIAnim() ? animator->ClipLength("common_popUpUI_show") : 0;
+  Tween::Wait(button, seconds).OnEnd(button, [button] {
+    EventController::inst()->TriggerEvent(Guide::SETFINGERPOS, button->GetNode(), 140, false);
+  });
+}
+
+// ---- Ways to leave
+
+bool ReceiveAwardUIView::GuideWaits() {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  int step = !guide.isAllOver && guide.m_curCfg ? guide.m_curCfg->guide_type : 0;
+  return curritem && ((curritem->type == Kind::GetItem && step == kGetItemPanel) ||
+                      (curritem->type == Kind::ActivateDrawing && step == kResearchEquip));
+}
+
+void ReceiveAwardUIView::ToMsgNext() {
+  EventController::inst()->RemoveListener(GameEventType::EquipEvent::EQUIP_SHOWREFRESH,
+                                          std::exchange(studied_, 0));
+  isAnswered_ = true;
+  curritem = nullptr;
+  EventController::inst()->TriggerEvent(Receive::GO_ON);
+}
+
+void ReceiveAwardUIView::LeaveByOk() {
+  bool isGuided = GuideWaits();
+  ToMsgNext();
+  if (!isGuided) return;
+  GuideDataProxy::inst()->CurInfo().isClickTarget = true;
+  EventController::inst()->TriggerEvent(Guide::FINGERACTIVEFALSE);
+}
+
+// The reply brings the better piece and closes this one.
+void ReceiveAwardUIView::Improve() {
+  const auto* quality = EquipConfigManager::inst()->GetEquipQualityConfig(curritem->equipid);
+  bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
+  if (!isFree && !HasMoney(StaticConstants::gemID, quality->improve_quality_diamond)) return;
+  isAnswered_ = true;
+  EventController::inst()->TriggerEvent(Receive::Equip_IMPROVING_QUALITY,
+                                        std::exchange(curritem, {})->equipuid);
+}
+
+void ReceiveAwardUIView::Study() {
+  int drawing = curritem->equipid;
+  if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing) {
+    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", kNoFragmentsHint);
+    return ShowRefusal("您的图纸碎片不足");
+  }
+  isAnswered_ = true;
+  using Equip = GameEventType::EquipEvent;
+  studied_ = EventController::inst()->AddListener(Equip::EQUIP_SHOWREFRESH, this, [this] { ToMsgNext(); });
+  EventController::inst()->TriggerEvent(Equip::EQUIP_UNLOCKEQUIP, drawing);
+}
+
+// ---- Panels
+
+bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
+  PlaySound(kRewardSound);
+  const EquipConfig* equip = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
+  if (!equip || !equip->equipDrawingsConfig) return false;
+  const EquipQualityConfig& row = *equip->equipQualityConfig;
+  const EquipDrawingsConfig& drawing = *equip->equipDrawingsConfig;
+  GetQualityItem& panel = *contentPane->getQualityItemUI;
+  std::string color = StaticConstants::qualityTxtColor.Of(row.quality);
+  panel.qualityFx->GetNode()->SetActive(row.quality != 1);
+  panel.qualityFx->color = GUIHelper::GetColorByColorHex(color);
+  panel.itemicon->SetSpriteURL(drawing.big_icon, color, true);
+  panel.itemNameText->text = equip->name();
+  panel.itemNameText->color = GUIHelper::GetColorByColorHex(color);
+  panel.qualityIcon->SetSprite(StaticConstants::staticAtlasName,
+                               StaticConstants::qualityicon.Of(row.quality));
+  panel.priceText->text = Grouped(row.price_gold);
+  panel.levelText->text = ToText(drawing.level);
+
+  int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
+  bool canImprove = extend != 1 && quality < kBestQuality;
+  panel.upBtn->GetNode()->SetActive(canImprove);
+  MoveTo(panel.okBtn, canImprove ? -250 : 0);
+  panel.nextQualitytext->text =
+      Concat(LocalText("升级至"), " <color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
+             LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>");
+  panel.needGemText->text = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0
+                                ? LocalText("免费")
+                                : ToText(row.improve_quality_diamond);
+
+  auto stats = row.GetStats();
+  for (size_t i = 0; i < panel.allProperty.size(); ++i) {
+    bool has = i < stats.size() && stats[i] > 0;
+    panel.allProperty[i]->GetNode()->SetActive(has);
+    if (has) panel.allProperty[i]->valText->text = Concat("+", stats[i]);
+  }
+  return true;
+}
+
+bool ReceiveAwardUIView::setItemInfo(int id, int equipid, int64_t count) {
+  PlaySound(kRewardSound);
+  GetItemUI& panel = *contentPane->getItemUI;
+  const EquipConfig* equip = equipid ? EquipConfigManager::inst()->GetEquipInfoConfig(equipid) : nullptr;
+  const itemConfig* item = equipid ? nullptr : ItemconfigManager::inst()->GetConfig(id);
+  if (!equip && !item) return false;
+  panel.qualityText->SetEnabled(equip != nullptr);
+  panel.itemIcon->GetNode()->GetBox()->SetSize(equip ? Vec2{512, 512} : Vec2{256, 256});
+  std::string name = equip ? equip->name() : LocalText(item->name);
+  panel.desText->text = Concat(name, " x", count);
+  if (item) {
+    panel.itemIcon->SetSprite(item->atlas, item->icon);
+    return true;
+  }
+  int quality = equip->equipQualityConfig->quality;
+  std::string color = StaticConstants::qualityTxtColor.Of(quality);
+  panel.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
+  panel.qualityText->color = GUIHelper::GetColorByColorHex(color);
+  panel.itemIcon->SetSpriteURL(equip->equipDrawingsConfig->big_icon, color, true);
+  return true;
+}
+
+bool ReceiveAwardUIView::SetNewDrawingsInfo(int id) {
+  PlaySound(kRewardSound);
+  const EquipDrawingsConfig* drawing = Drawing(id);
+  if (!drawing) return false;
+  NewBlueprintUI& panel = *contentPane->newBlueprint;
+  int64_t fragments = UserDataProxy::inst()->playerData->drawing;
+  panel.nameText->text = LocalText(drawing->name);
+  panel.icon->SetSpriteURL(drawing->big_icon);
+  panel.needChipCountTx->text =
+      Concat(fragments < drawing->activate_drawing ? "<Color=#FF0000>" : "<Color=#4CF0FF>", fragments,
+             "</Color>/", drawing->activate_drawing);
+  panel.okBtn->GetNode()->SetActive(!GuideRuns());
+  panel.studyBtn->GetNode()->SetActive(!GuideRuns());
+  panel.guideBtn->GetNode()->SetActive(GuideRuns());
+  return true;
+}
+
+bool ReceiveAwardUIView::DrawingLvUP(int id) {
+  PlaySound(kLevelSound);
+  const EquipDrawingsConfig* drawing = Drawing(id);
+  int level = gameFacts.drawingSteps(id).first;
+  auto steps = drawing ? drawing->GetProgressItemInfos() : std::vector<progressItemInfo>();
+  if (level < 1 || level > int(steps.size())) return false;
+  DrawingUp& panel = *contentPane->drawingUp;
+  panel.equipIcon->SetSpriteURL(drawing->big_icon);
+  panel.milestoneDec->text = LocalText(steps[level - 1].dec);
+  GUIHelper::SetMilestonesIconText(steps[level - 1], panel.milestoneIcon, panel.valueTx);
+  panel.tx_title->text = LocalText(level >= kMastered ? "图纸已精通！" : "图纸升级！");
+  panel.img_master->SetActive(level >= kMastered);
+  return true;
+}
+
+bool ReceiveAwardUIView::showActivateDrawingInfo(int id) {
+  PlaySound(kActivateSound);
+  const EquipDrawingsConfig* drawing = Drawing(id);
+  if (!drawing) {
+    LogWarning(FillIn("为找到{0}对应的图纸信息", {ToText(id)}));
+    return false;
+  }
+  contentPane->activateDrawingUI->equipIcon->SetSpriteURL(drawing->big_icon);
+  contentPane->activateDrawingUI->equipNameTx->text = LocalText(drawing->name);
+  return true;
+}
+
+bool ReceiveAwardUIView::equipStarUp(int id) {
+  PlaySound(kRewardSound);
+  const EquipDrawingsConfig* drawing = Drawing(id);
+  int stars = gameFacts.drawingSteps(id).second;
+  auto steps = drawing ? drawing->GetStarUpProgressItemInfos() : std::vector<starUpProgressItemInfo>();
+  if (stars < 1 || stars > int(steps.size())) return false;
+  DrawingStarUp& panel = *contentPane->drawingStarUp;
+  const starUpProgressItemInfo& step = steps[stars - 1];
+  panel.icon_item->SetSpriteURL(drawing->big_icon);
+  for (size_t i = 0; i < panel.starIcons.size(); ++i)
+    panel.starIcons[i]->SetSprite("PlayerUp_atlas", int(i) < stars ? "feixu_xingxing2" : "feixu_xingxing1");
+  panel.tx_starUpTitle->text = LocalText(step.des);
+  panel.icon_starUpEffect->SetSprite(step.atlas, step.iconName);
+  panel.tx_starUpValue->text = LocalText(step.title);
+  return true;
+}
+
+}  // namespace game

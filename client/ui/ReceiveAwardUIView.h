@@ -1,0 +1,101 @@
+#pragma once
+#include "client/ui/GUIIcon.h"
+#include "client/ui/PopUIInfo.h"
+#include "client/ui/PopupView.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+struct EquipPropertyRow : Holder {
+  Ref<Text> valText;
+};
+
+// ---- One panel for each type
+
+struct GetQualityItem : Holder {
+  Ref<Image> qualityFx;
+  Ref<GUIIcon> itemicon, qualityIcon;
+  Ref<Text> priceText, itemNameText, levelText;
+  Ref<Button> okBtn, upBtn;
+  Ref<Node> okBtnAnimTf;
+  Ref<Text> nextQualitytext, needGemText;
+  std::vector<Ref<EquipPropertyRow>> allProperty;
+  Ref<Animator> uiAnimator;
+};
+struct GetItemUI : Holder {
+  Ref<Text> desText, qualityText;
+  Ref<GUIIcon> itemIcon;
+  Ref<Button> okBtn;
+  Ref<Animator> uiAnimator;
+};
+struct NewBlueprintUI : Holder {
+  Ref<Text> nameText, needChipCountTx;
+  Ref<GUIIcon> icon;
+  Ref<Button> okBtn, studyBtn, guideBtn;
+  Ref<Animator> uiAnimator;
+};
+struct DrawingUp : Holder {
+  Ref<GUIIcon> equipIcon, milestoneIcon;
+  Ref<Text> milestoneDec, valueTx, tx_title;
+  Ref<Node> img_master;
+  Ref<Button> okBtn;
+  Ref<Animator> uiAnimator;
+};
+struct ActivateDrawingUI : Holder {
+  Ref<GUIIcon> equipIcon;
+  Ref<Text> equipNameTx;
+  Ref<Button> okBtn, infoBtn;
+  Ref<Animator> uiAnimator;
+};
+struct DrawingStarUp : Holder {
+  Ref<GUIIcon> icon_item, icon_starUpEffect;
+  std::vector<Ref<GUIIcon>> starIcons;
+  Ref<Text> tx_starUpTitle, tx_starUpValue;
+  Ref<Button> btn_continue;
+};
+
+struct ReceiveAwardUIComp : Holder {
+  Ref<GetQualityItem> getQualityItemUI;
+  Ref<GetItemUI> getItemUI;
+  Ref<NewBlueprintUI> newBlueprint;
+  Ref<DrawingUp> drawingUp;
+  Ref<ActivateDrawingUI> activateDrawingUI;
+  Ref<DrawingStarUp> drawingStarUp;
+};
+
+// Celebrates what the player got or reached: equipment, items, drawings. However he leaves it, GO_ON follows once.
+class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::ReceiveAwardUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  int showType() override { return 0; }
+  void onInit() override;
+  void onShown() override;
+
+  virtual void SetShowInfo(const std::shared_ptr<queueItem>& item);
+
+ private:
+  // False when there is nothing to show.
+  virtual bool UpdateInfo(int equipid, int extend);
+  virtual bool setItemInfo(int id, int equipid, int64_t count);
+  virtual bool SetNewDrawingsInfo(int id);
+  virtual bool DrawingLvUP(int id);
+  virtual bool showActivateDrawingInfo(int id);
+  virtual bool equipStarUp(int id);
+
+  virtual void Improve();
+  virtual void Study();
+  virtual void ToMsgNext();
+  virtual void LeaveByOk();
+  // Whether the tutorial waits for a tap on the panel that is seen.
+  virtual bool GuideWaits();
+  virtual void ShowPanel(Component* panel);
+  virtual void Wire(Button* button, const std::function<void()>& action);
+
+  std::shared_ptr<queueItem> curritem;
+  bool isAnswered_ = true;
+  ListenerId studied_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#include "client/ui/Scrolls.h"
+
+namespace game {
+
+void NewScrollRect::OnDragBegin(const PointerEvent& event) {
+  ScrollView::OnDragBegin(event);
+  onBeginDragHandle.Fire(event.movement);
+}
+void NewScrollRect::OnDrag(const PointerEvent& event) {
+  ScrollView::OnDrag(event);
+  onDragHandle.Fire(event.movement);
+}
+void NewScrollRect::OnDragEnd(const PointerEvent& event) {
+  ScrollView::OnDragEnd(event);
+  onEndDragHandle.Fire(event.movement);
+}
+
+void OverrideScrollRect::SetSpringback(bool leftToRight, int count) {
+  StopRoutines(this);
+  if (Enabled()) Run(Springback(leftToRight, count));
+}
+
+Routine OverrideScrollRect::Springback(bool leftToRight, int count) {
+  Vec2 step{(count < 2 ? 10.0f : 20.0f) * (leftToRight ? 1 : -1), 0};
+  int steps = count < 2 ? 11 : 7 * count - 3;
+  onBeginDragHandle.Fire(step);
+  for (int i = 0; i < steps; ++i) {
+    onDragHandle.Fire(step);
+    co_await Seconds(0.005f);
+  }
+  onEndDragHandle.Fire({});
+}
+
+Vec2 ContentSizeFitterImmediate::GetPreferredSize() const {
+  RebuildLayout(GetNode());
+  return {WishOf(GetNode(), 0).preferred, WishOf(GetNode(), 1).preferred};
+}
+
+void ScrollListIem::AddItemOnClickEvent(Button* button,
+                                        const std::function<void(int, ScrollListIem*)>& callback) {
+  if (!button) return;
+  clickCallback = callback;
+  button->clicked.Remove(relay_);
+  relay_ = button->clicked.Add(this, [this] {
+    if (clickCallback) clickCallback(index, this);
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include "client/core/AudioManager.h"
+
+namespace game {
+
+// Sounds of windows, as rows of "music_req".
+enum UiSound {
+  kClickSound = 8,
+  kTabSound = 11,
+  kLevelSound = 18,
+  kRewardListSound = 25,
+  kActivateSound = 67,
+  kRewardSound = 131,
+  kCoinsSound = 151
+};
+
+// Silent before the sound manager wakes.
+inline void PlaySound(int id) {
+  if (AudioManager* audio = AudioManager::inst()) audio->PlaySound(id);
+}
+
+}  // namespace game

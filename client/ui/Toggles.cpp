@@ -1,0 +1,123 @@
+#include "client/ui/Toggles.h"
+
+#include <algorithm>
+
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+// ---- ToggleGroupEX
+
+// A window uses its tabs before they are first seen, and hides some for good.
+const std::vector<Ref<Toggle>>& ToggleGroupEX::togglesBtn() {
+  if (!tabs_.empty()) return tabs_;
+  for (Toggle* toggle : GetNode()->GetAll<Toggle>(true)) {
+    toggle->group = this;
+    toggle->changed.Add(this, [this, index = int(tabs_.size())](bool on) {
+      if (on) OnChosen(index);
+    });
+    tabs_.push_back(toggle);
+  }
+  return tabs_;
+}
+
+int ToggleGroupEX::selectedIndex() {
+  auto& tabs = togglesBtn();
+  auto found = std::ranges::find_if(tabs, [](auto& tab) { return tab && tab->IsOn(); });
+  return found == tabs.end() ? 0 : int(found - tabs.begin());
+}
+
+void ToggleGroupEX::SetselectedIndex(int index) {
+  auto& tabs = togglesBtn();
+  if (index < 0 || index >= int(tabs.size()) || !tabs[index]) return;
+  for (auto& tab : tabs)
+    if (tab && tab != tabs[index]) tab->SetOn(false, true);
+  tabs[index]->SetOn(true);
+}
+
+void ToggleGroupEX::Start() {
+  auto& tabs = togglesBtn();
+  if (std::ranges::none_of(tabs, [](auto& tab) { return tab && tab->IsOn(); })) SetselectedIndex(0);
+}
+
+void ToggleGroupEX::OnChosen(int index) {
+  if (OnSelectedIndexValueChange) OnSelectedIndexValueChange(index);
+}
+
+// ---- ToggleGroupMarget
+
+void ToggleGroupMarget::SetToggleSize(Vec2 selected, Vec2 unselected, bool selectFirst) {
+  _selected = selected;
+  _unselected = unselected;
+  selectFirst ? OnEnableMethod(0) : LayOut();
+}
+
+void ToggleGroupMarget::OnEnableMethod(int index) {
+  auto& tabs = togglesBtn();
+  bool isOn = index >= 0 && index < int(tabs.size()) && tabs[index] && tabs[index]->IsOn();
+  isOn ? OnChosen(index) : SetselectedIndex(index);
+}
+
+void ToggleGroupMarget::OnChosen(int index) {
+  LayOut();
+  ToggleGroupEX::OnChosen(index);
+}
+
+void ToggleGroupMarget::LayOut() {
+  if (_selected == Vec2{}) return;
+  float x = 0;
+  for (auto& toggle : togglesBtn()) {
+    Box& box = *toggle->GetNode()->GetBox();
+    Vec2 size = toggle->IsOn() ? _selected : _unselected;
+    box.SetSize(size);
+    box.SetPosition({x, box.Position().y});
+    if (IsSetOffsetX) x += size.x;
+  }
+}
+
+// ---- Others
+
+void ToggleEx::Start() {
+  auto* toggle = GetNode()->Get<Toggle>();
+  if (!toggle) return;
+  auto show = [this](bool on) {
+    for (auto& mark : checkmarks)
+      if (mark) mark->SetActive(on);
+  };
+  toggle->changed.Add(this, show);
+  show(toggle->IsOn());
+}
+
+void NewToggle::OnClick(const PointerEvent& event) {
+  Toggle::OnClick(event);
+  if (CanUse()) onClickHandle.Fire(curToggleIndex);
+}
+
+CustomTabGroup::CustomTabGroup(const std::vector<Ref<Toggle>>& toggles) {
+  for (size_t i = 0; i < toggles.size(); ++i) {
+    if (i > 0) toggles[i]->SetOn(false, true);
+    ListenerId listener = toggles[i]->changed.Add(this, [this, i](bool on) {
+      if (on)
+        Choose(i);
+      else if (int(i) == mSelectIndex)
+        mTabList[i].toggle->SetOn(true, true);
+    });
+    mTabList.push_back({toggles[i], listener});
+  }
+}
+
+void CustomTabGroup::Choose(size_t index) {
+  PlaySound(kTabSound);
+  for (size_t i = 0; i < mTabList.size(); ++i)
+    if (mTabList[i].toggle) mTabList[i].toggle->SetOn(i == index, true);
+  mSelectIndex = int(index);
+  onTabSelected.Fire(mSelectIndex);
+}
+
+void CustomTabGroup::clear() {
+  for (Tab& tab : mTabList)
+    if (tab.toggle) tab.toggle->changed.Remove(tab.listener);
+  mTabList.clear();
+}
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/ui/Button.h"
+
+namespace game {
+
+// Tabs: toggles below one node of which one is always on. Their order is that of the layout.
+class ToggleGroupEX : public ToggleGroup {
+  SCRIPTED
+ public:
+  // Told whenever a tab is chosen.
+  std::function<void(int)> OnSelectedIndexValueChange;
+
+  // 0 when none is on.
+  virtual int selectedIndex();
+  virtual void SetselectedIndex(int index);
+  virtual const std::vector<Ref<Toggle>>& togglesBtn();
+
+  // Switches the first one on, when none is.
+  void Start() override;
+
+ protected:
+  virtual void OnChosen(int index);
+
+ private:
+  std::vector<Ref<Toggle>> tabs_;
+};
+
+// Tabs of which the chosen one is larger; they stand side by side from the left.
+class ToggleGroupMarget : public ToggleGroupEX {
+  SCRIPTED
+ public:
+  Vec2 _selected, _unselected;  // (0, 0): as the layout has them
+  bool IsSetOffsetX = true;     // otherwise all stand at the left
+
+  virtual void SetToggleSize(Vec2 selected, Vec2 unselected, bool selectFirst);
+  // Chooses this one and tells so, even when it is on already.
+  virtual void OnEnableMethod(int index);
+  virtual void onEnable() { OnEnableMethod(0); }
+
+ protected:
+  void OnChosen(int index) override;
+
+ private:
+  virtual void LayOut();
+};
+
+// Shows further marks while its toggle is on.
+class ToggleEx : public Component {
+ public:
+  std::vector<Ref<Node>> checkmarks;
+  void Start() override;
+};
+
+// A toggle that says which one was clicked.
+class NewToggle : public Toggle {
+ public:
+  int curToggleIndex = 0;
+  Signal<int> onClickHandle;
+  void OnClick(const PointerEvent& event) override;
+};
+
+// Tabs of toggles that stand anywhere, with a sound. One that is on stays on when it is clicked.
+class CustomTabGroup : public Object {
+ public:
+  explicit CustomTabGroup(const std::vector<Ref<Toggle>>& toggles);
+  ~CustomTabGroup() override { clear(); }
+
+  Signal<int> onTabSelected;
+  int mSelectIndex = 0;
+  // Leaves the toggles alone from now on.
+  void clear();
+
+ private:
+  struct Tab {
+    Ref<Toggle> toggle;
+    ListenerId listener;
+  };
+  void Choose(size_t index);
+  std::vector<Tab> mTabList;
+};
+
+}  // namespace game

@@ -1,0 +1,69 @@
+#include "client/ui/ViewParts.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
+#include "client/ui/FGUI.h"
+
+namespace game {
+
+// ---- CountdownText
+
+void CountdownText::CountTo(double serverTime, const std::function<void()>& over) {
+  end_ = serverTime;
+  over_ = over;
+  shown_ = -1;
+  Update();
+}
+
+void CountdownText::Update() {
+  if (end_ <= 0) return;
+  int left = std::max(0, int(end_ - GameTimer::inst()->serverNow()));
+  if (left == shown_) return;
+  shown_ = left;
+  if (auto* text = GetNode()->Get<Text>())
+    text->text = LocalText(pattern, {format ? format(left) : TimeUtils::timeSpanStrip(left)});
+  if (left > 0) return;
+  end_ = 0;
+  if (auto over = std::exchange(over_, {})) over();
+}
+
+// ---- UIBatch
+
+void UIBatch::OnEnable() {
+  auto* image = GetNode()->Get<Image>();
+  if (!image || !image->sprite) return;
+  Vec2 picture = image->sprite->size, screen = FGUI::inst()->uiRootTF->GetBox()->Size();
+  Box& box = *GetNode()->GetBox();
+  if (isBatchBetter) {
+    float side = std::max(screen.x, screen.y) + 100;
+    box.SetSize({side, side});
+  } else if (isBatchH || isBatchV) {
+    box.SetSize(picture * (isBatchH ? screen.x / picture.x : screen.y / picture.y));
+  }
+}
+
+// ---- FitsScreen
+
+static constexpr Vec2 kEdges{40, 150};  // with the window's name and close button
+
+void FitsScreen::OnBoxChanged() {
+  if (!panel) return;
+  Vec2 screen = GetNode()->GetBox()->Size(), size = panel->GetBox()->Size() + kEdges;
+  GetNode()->SetScale(std::min({1.0f, screen.x / size.x, screen.y / size.y}));
+}
+
+void CanvasSortingUti::OnEnable() {
+  for (Canvas* canvas : GetNode()->GetAll<Canvas>(true)) return canvas->SetLayer("window");
+}
+
+// ---- DOTweenViewAnimator
+
+void DOTweenViewAnimator::Move(bool shown) {
+  isShow = shown;
+  Tween::Kill(this);
+  Tween::Kill(GetNode());
+  Tween::Move(GetNode(), shown ? animVal : hidden_, seconds).OnEnd(this, [this] { animComplete(); });
+}
+
+}  // namespace game

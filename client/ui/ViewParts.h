@@ -1,0 +1,69 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Signal.h"
+#include "engine/scene/Node.h"
+
+namespace game {
+
+// On the text beside it: the time that is left until a moment of the server's clock.
+class CountdownText : public Component {
+  SCRIPTED
+ public:
+  std::string pattern = "{0}";  // a source text; "{0}" is the time
+  // Writes the seconds; in the two largest units unless set.
+  std::function<std::string(int)> format;
+
+  // Calls back once the time is over, at once when it is over already.
+  virtual void CountTo(double serverTime, const std::function<void()>& over = {});
+  virtual void Stop() { end_ = 0; }
+  void Update() override;
+
+ private:
+  double end_ = 0;
+  int shown_ = -1;
+  std::function<void()> over_;
+};
+
+// A picture behind a window that covers the whole screen, whatever its sides.
+class UIBatch : public Component {
+ public:
+  bool isBatchBetter = false;  // a square larger than the screen
+  bool isBatchH = false;       // as wide as the screen, in its own proportions
+  bool isBatchV = false;       // as high
+  void OnEnable() override;
+};
+
+// Makes a window that is larger than the screen as small as needed.
+class FitsScreen : public Component {
+ public:
+  Ref<Node> panel;
+  void OnEnable() override { OnBoxChanged(); }
+  void OnBoxChanged() override;
+};
+
+// Puts a part of a window into the layer of windows.
+class CanvasSortingUti : public Component {
+ public:
+  void OnEnable() override;
+};
+
+// Moves a window's part to a place and back, and tells when it is there.
+class DOTweenViewAnimator : public Component {
+ public:
+  Signal<bool> onAnimComplete;  // with isShow
+  Vec3 animVal;                 // where it stands while shown
+  float seconds = 0.3f;
+  bool isShow = false;
+
+  void Awake() override { hidden_ = GetNode()->Position(); }
+  void show() { Move(true); }
+  void hide() { Move(false); }
+
+ private:
+  void Move(bool shown);
+  void animComplete() { onAnimComplete.Fire(isShow); }
+  Vec3 hidden_;
+};
+
+}  // namespace game

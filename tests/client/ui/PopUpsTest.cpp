@@ -1,0 +1,144 @@
+#include <gmock/gmock.h>
+
+#include "client/config/ItemConfig.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/CommonSystem.h"
+#include "client/ui/GameMsgTipSystem.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/ReceiveAwardUIView.h"
+#include "tests/client/ui/ScriptsFixture.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using Kind = ReceiveInfoUIType;
+
+class PopUpsTest : public WindowsWithScripts {
+ protected:
+  PopUpsTest() {
+    UserDataProxy::inst()->Init();
+    GuideDataProxy::inst()->CurInfo().isAllOver = true;
+    ReceiveAwardUIMediator::ismsguishow = false;
+    Script::Run("giveTurn = require('PopUps')", "test");
+  }
+  ~PopUpsTest() override {
+    GuideDataProxy::inst()->CurInfo().Clear();
+    EventController::inst()->Cleanup();
+  }
+  template <class System>
+  std::unique_ptr<System> Enter() {
+    std::unique_ptr<System> system(New<System>());
+    system->OnEnter();
+    return system;
+  }
+  // What scripts hear, by name.
+  void Hear(const char* event) {
+    Script::Run(
+        Concat("heard = heard or ''; require('Events').On('", event, "', function(value) heard = heard .. '",
+               event, " ' .. tostring(value or '') .. ';' end)"),
+        "test");
+  }
+  static std::string Heard() { return Script::Global("heard").As<std::string>().value_or(""); }
+};
+
+TEST_F(PopUpsTest, EachMessageBoxHasItsOwnAction) {
+  auto system = Enter<GameMsgTipSystem>();
+  EventController* events = EventController::inst();
+  std::string done;
+  events->TriggerEvent(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "first", [&] { done += "first "; });
+  Wait(0.5f);
+  auto* box = GUIManager::Shown<MsgBoxUIView>();
+  ASSERT_TRUE(box);
+  EXPECT_EQ(box->contentPane->okBtn->GetNode()->GetBox()->Position().x, 210);
+  Press(box->contentPane->cancleBtn);
+  Wait(0.5f);
+  events->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "news");
+  Wait(0.5f);
+  EXPECT_EQ(box->contentPane->msgText->text, "news");
+  Press(box->contentPane->okBtn);
+  Wait(0.5f);
+  EXPECT_FALSE(box->isShowing);
+  // An action may ask the next question.
+  events->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX, "second", [&] {
+    done += "second ";
+    events->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "third");
+  });
+  Wait(0.5f);
+  Press(box->contentPane->okBtn);
+  Wait(0.5f);
+  EXPECT_EQ(done, "second ");
+  EXPECT_TRUE(box->isShowing);
+  EXPECT_EQ(box->contentPane->msgText->text, "third");
+}
+
+TEST_F(PopUpsTest, NoTipIsLostAndAllAreWhite) {
+  auto system = Enter<GameMsgTipSystem>();
+  for (const char* text : {"a", "b"})
+    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP, text, Color{1, 0, 0, 1});
+  Wait(0.1f);
+  Node* view = GUIManager::Shown<GameTextTipView>()->contentObject;
+  EXPECT_EQ(view->ChildCount(), 3) << "two tips and their template";
+  EXPECT_EQ(view->Child(2)->Find("Text")->Get<Text>()->text, "b");
+  EXPECT_EQ(view->Child(2)->Find("Text")->Get<Text>()->color, Color{});
+  EXPECT_EQ(GUIManager::CurrWindow(), nullptr) << "a tip is no window";
+  Wait(2.7f);
+  EXPECT_EQ(view->ChildCount(), 1);
+}
+
+TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
+  auto system = Enter<ReceiveAwardUIMediator>();
+  for (const char* event : {"ShowUI_LuxuryLevelUp", "ShowUI_SystemUnlock", "EventSystem_EventEnd"})
+    Hear(event);
+  AnnouncePopUp(std::make_shared<Award_AboutVal>(Kind::UnlockSystem, 5));
+  AnnouncePopUp(std::make_shared<Award_AboutVal>(Kind::LuxuryUp, 3));
+  auto urgent = std::make_shared<Award_AboutVal>(Kind::UnlockSystem, 9);
+  urgent->extend = 1;
+  AnnouncePopUp(urgent);
+  EXPECT_EQ(Heard(), "") << "the scripts give the turn";
+  for (int i = 0; i < 3; ++i) Script::Global("giveTurn")();
+  Wait(0.3f);
+  EXPECT_EQ(Heard(), "ShowUI_SystemUnlock 9;");
+  auto goOn = [] { EventController::inst()->TriggerEvent(GameEventType::ReceiveEvent::GO_ON); };
+  goOn();
+  Wait(0.3f);
+  goOn();
+  Wait(0.3f);
+  EXPECT_TRUE(ReceiveAwardUIMediator::ismsguishow);
+  goOn();
+  EXPECT_FALSE(ReceiveAwardUIMediator::ismsguishow);
+  EXPECT_EQ(Heard(),
+            "ShowUI_SystemUnlock 9;ShowUI_LuxuryLevelUp 3;ShowUI_SystemUnlock 5;EventSystem_EventEnd ;");
+}
+
+TEST_F(PopUpsTest, TheQueueGoesOnWhenAnImprovementFails) {
+  auto system = Enter<ReceiveAwardUIMediator>();
+  Hear("ShowUI_LuxuryLevelUp");
+  AnnouncePopUp(std::make_shared<Award_AboutVal>(Kind::LuxuryUp, 3));
+  system->EquipImprovingQuality("piece");
+  NetworkEvent::inst()->OnFailed(Response_Equip_MakeImprove::wCmd);
+  Wait(0.3f);
+  EXPECT_EQ(Heard(), "ShowUI_LuxuryLevelUp 3;");
+}
+
+TEST_F(PopUpsTest, RewardsFlyToTheBagBeforeTheWindowCloses) {
+  auto system = Enter<CommonSystem>();
+  int closed = 0;
+  EventController::inst()->AddListener(GameEventType::ReceiveEvent::GO_ON, [&] { ++closed; });
+  system->setCommonRewardInfo({{1, 5, 2, CommonRewardData::kToBag}, {2, 1, 0, 0}});
+  Wait(0.2f);
+  auto* view = GUIManager::Shown<CommonGetRewardView>();
+  ASSERT_TRUE(view);
+  EXPECT_EQ(view->contentPane->allItems[0]->numText->text, "5");
+  EXPECT_FALSE(view->contentPane->allItems[2]->GetNode()->ActiveSelf());
+  Press(view->contentPane->confirmBtn);
+  EXPECT_EQ(closed, 0);
+  Wait(2.3f);
+  Press(view->contentPane->confirmBtn);
+  Wait(0.3f);
+  EXPECT_EQ(closed, 1);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,179 @@
+#include <gmock/gmock.h>
+
+#include "client/core/GameTimer.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/EventTriggerListener.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Scrolls.h"
+#include "client/ui/Toggles.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/ui/LayoutFile.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+class WidgetsTest : public testing::Test {
+ protected:
+  ~WidgetsTest() override { World::Clear(); }
+  static void Wait(float seconds) {
+    for (; seconds > 0; seconds -= 0.02f) World::Frame(0.02);
+  }
+  Node* Build(const std::string& layout) {
+    Node* node = BuildLayoutText(layout, "test");
+    World::Frame(0.02);
+    return node;
+  }
+};
+
+TEST_F(WidgetsTest, ColoursAsTexts) {
+  struct Case {
+    std::string text;
+    Color color;
+  };
+  for (const Case& c : {Case{"#FF0000", {1, 0, 0, 1}}, Case{"FF000080", {1, 0, 0, 128 / 255.0f}},
+                        Case{"#FF00", {1, 0, 1, 1}}, Case{"", {}}})
+    EXPECT_EQ(GUIHelper::GetColorByColorHex(c.text), c.color) << c.text;
+  EXPECT_EQ(GUIHelper::GetHexColorByColor({1, 0.5f, 0, 1}), "#FF8000FF");
+}
+
+TEST_F(WidgetsTest, BrightnessKeepsTheTone) {
+  Node* node =
+      Build(R"({"Image": {"color": "#804020"}, "children": [{"name": "t", "Text": {"color": "#ffffff"}}]})");
+  GUIHelper::SetUIGrayColor(node, 1, 0.5f, false);
+  Color color = node->Get<Image>()->color;
+  EXPECT_NEAR(color.r, 1, 1e-3);
+  EXPECT_NEAR(color.g, 0.5, 1e-3);
+  EXPECT_EQ(color.a, 0.5f);
+  EXPECT_EQ(node->Find("t")->Get<Text>()->color, Color{});
+}
+
+constexpr const char* kTabs = R"({"ToggleGroupMarget": {}, "children": [
+  {"name": "a", "Toggle": {}}, {"name": "b", "active": false, "Toggle": {}}, {"name": "c", "Toggle": {}}]})";
+
+TEST_F(WidgetsTest, TabsKeepTheirPlacesWhenOneIsHidden) {
+  Node* node = Build(kTabs);
+  auto* group = node->Get<ToggleGroupMarget>();
+  std::vector<int> chosen;
+  group->OnSelectedIndexValueChange = [&](int index) { chosen.push_back(index); };
+  EXPECT_TRUE(node->Find("a")->Get<Toggle>()->IsOn());
+  node->Find("c")->Get<Toggle>()->OnClick({});
+  EXPECT_EQ(group->selectedIndex(), 2);
+  EXPECT_FALSE(node->Find("a")->Get<Toggle>()->IsOn());
+  group->SetToggleSize({160, 90}, {100, 80}, false);
+  group->OnEnableMethod(1);
+  EXPECT_THAT(chosen, ElementsAre(2, 1));
+  EXPECT_EQ(node->Find("c")->GetBox()->Position().x, 260);
+}
+
+TEST_F(WidgetsTest, FreeTabsStayOnWhenClickedAgain) {
+  Node* node = Build(R"({"children": [{"name": "a", "Toggle": {}}, {"name": "b", "Toggle": {}}]})");
+  auto *a = node->Find("a")->Get<Toggle>(), *b = node->Find("b")->Get<Toggle>();
+  a->SetOn(true);
+  CustomTabGroup tabs({a, b});
+  std::vector<int> chosen;
+  tabs.onTabSelected.Add([&](int index) { chosen.push_back(index); });
+  b->OnClick({});
+  b->OnClick({});
+  EXPECT_TRUE(b->IsOn() && !a->IsOn());
+  EXPECT_THAT(chosen, ElementsAre(1));
+}
+
+TEST_F(WidgetsTest, AHeldButtonRepeatsEverFaster) {
+  Node::Create("timer")->Add<GameTimer>();
+  auto* button = Build(R"({"OverrideButton": {}})")->Get<OverrideButton>();
+  int calls = 0;
+  button->SetClickCallback([&] { ++calls; });
+  button->OnPress({});
+  Wait(0.3f);
+  EXPECT_EQ(calls, 0);
+  Wait(1.3f);
+  int slow = calls;
+  EXPECT_GT(slow, 3);
+  Wait(1.6f);
+  EXPECT_GT(calls - slow, 3 * slow);
+  button->OnRelease({});
+  int held = calls;
+  Wait(1);
+  EXPECT_EQ(calls, held);
+}
+
+TEST_F(WidgetsTest, APauseAfterAClickIsNotGrey) {
+  Node* node = Build(R"({"Button": {}, "ButtonEx": {}})");
+  auto* button = node->Get<Button>();
+  int clicks = 0;
+  button->clicked.Add([&] { ++clicks; });
+  button->Click();
+  button->Click();
+  World::Frame(0.02);
+  EXPECT_FALSE(node->Get<Tint>() && node->Get<Tint>()->Grey());
+  Wait(0.6f);
+  button->Click();
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(WidgetsTest, ADragMovesBackByItself) {
+  auto* surface = Build(R"({"OverrideScrollRect": {}})")->Get<OverrideScrollRect>();
+  float moved = 0;
+  int ends = 0;
+  surface->onDragHandle.Add([&](Vec2 step) { moved += step.x; });
+  surface->onEndDragHandle.Add([&](Vec2) { ++ends; });
+  surface->SetSpringback(false, 1);
+  Wait(1);
+  EXPECT_EQ(std::pair(moved, ends), std::pair(-110.0f, 1));
+  surface->SetEnabled(false);
+  surface->SetSpringback(true, 1);
+  Wait(1);
+  EXPECT_EQ(ends, 1);
+}
+
+TEST_F(WidgetsTest, AGridDrawsEachItemOnce) {
+  Node* node = Build(R"({"size": [330, 250], "ListView": {"content": "rows"}, "children": [
+    {"name": "rows", "anchor": "fillTop", "pivot": [0.5, 1], "children": [{"name": "cell", "size": [100, 100], "Text": {}}]}]})");
+  SimpleScroller<Text> items(node->Get<ListView>(), 3, 10);
+  std::vector<int> drawn;
+  items.setItemRenderer([&](int index, Text* cell) {
+    cell->text = ToText(index);
+    drawn.push_back(index);
+  });
+  items.setCount(7);
+  World::Frame(0.02);
+  EXPECT_THAT(drawn, ElementsAre(0, 1, 2, 3, 4, 5, 6));
+  EXPECT_EQ(node->Find("rows")->GetBox()->Size().y, 320);
+  EXPECT_EQ(items.ItemAt(4)->text, "4");
+  EXPECT_EQ(items.ItemAt(7), nullptr);
+  items.setItemByIndex(6);
+  EXPECT_NEAR(node->Get<ListView>()->Position().y, 0, 1e-3);
+}
+
+TEST_F(WidgetsTest, ALongPressIsNoClick) {
+  Node* node = Build(R"({"name": "thing"})");
+  auto* listener = EventTriggerListener::Get(node);
+  EXPECT_EQ(EventTriggerListener::Get(node), listener);
+  int clicks = 0;
+  listener->onClick.Add([&](Node* clicked) { clicks += clicked == node; });
+  for (float seconds : {0.4f, 0.6f}) {
+    listener->OnPress({});
+    Wait(seconds);
+    listener->OnClick({});
+  }
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WidgetsTest, APressRunsItsActionOnce) {
+  Node* node = Build(R"({"scale": [-1, 1, 1]})");
+  int calls = 0;
+  DoTweenUtil::ClickTween(node, [&] { ++calls; });
+  World::Frame(0.02);
+  DoTweenUtil::ClickTween(node, [&] { ++calls; });
+  EXPECT_EQ(calls, 1) << "the second press ends the first one at once";
+  Wait(0.2f);
+  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(node->Scale(), (Vec3{-1, 1, 1}));
+}
+
+}  // namespace
+}  // namespace game
