@@ -6,7 +6,8 @@ A bundle is its files one after another. `catalog` begins with a line that holds
   version   grows with every change
   bundles   size, SHA-256 and labels by file name
   files     bundle, place in it (`at`), size and SHA-256 by address
-The private key is made at the first time and stays beside the folder, its public half goes into `<folder>.key`.
+The private key is made at the first time and stays beside the folder, its public half goes into `<folder>.key`, the
+version into `ResVersion.txt`.
 """
 import argparse
 import fcntl
@@ -84,12 +85,14 @@ def pack(out, build):
     key, public = out.with_suffix(".private.pem"), out.with_suffix(".key")
     catalog = out / "catalog"
     before = json.loads(catalog.read_bytes().partition(b"\n")[2]) if catalog.exists() and key.exists() else {}
+    version = before.get("version", 0)
     if before.get("bundles") != bundles or before.get("files") != files:
-        version = max(before.get("version", 0) + 1, int(time.time()))
+        version = max(version + 1, int(time.time()))
         text = json.dumps({"version": version, "bundles": bundles, "files": files}).encode()
         signature = sign(text, key, out.with_suffix(".unsigned"))
         (out / "catalog.new").write_bytes(f"{signature}\n".encode() + text)
         (out / "catalog.new").rename(catalog)
+    out.with_name("ResVersion.txt").write_text(str(version))
     public.write_text(openssl("pkey", "-in", key, "-pubout", "-outform", "DER")[-32:].hex())
     for path in out.iterdir():
         if path.name not in bundles and path.name != "catalog":

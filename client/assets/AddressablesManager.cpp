@@ -7,7 +7,6 @@
 #include "engine/base/Bytes.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
-#include "engine/ui/LayoutFile.h"
 
 namespace game {
 namespace {
@@ -26,12 +25,6 @@ void ShowProgress(float share, float seconds) {
   FGUI::inst()->updateProglressBar(Concat(text, int(share * 100), "%"), share, seconds);
 }
 
-// What was read from older versions gives way.
-void UseContent() {
-  ForgetLayouts();
-  AddContentAtlases();
-}
-
 }  // namespace
 
 std::string AddressableConfig::ScriptKey(const std::string& address) {
@@ -39,14 +32,11 @@ std::string AddressableConfig::ScriptKey(const std::string& address) {
 }
 
 bool OpenGameContent() {
+  static const ListenerId kPictures = Content::Changed().Add(AddContentAtlases);
+  (void)kPictures;
   auto key = ReadFile(kKeyFile);
-  if (!Content::Open({.downloads = PersistentFolder() / "gamedata" / "content",
-                      .publicKey = FromHex(Trim(key.value_or(""))).value_or("")}))
-    return false;
-  static const ListenerId kListener = Content::Changed().Add(UseContent);
-  (void)kListener;
-  UseContent();
-  return true;
+  return Content::Open({.downloads = PersistentFolder() / "gamedata" / "content",
+                        .publicKey = FromHex(Trim(key.value_or(""))).value_or("")});
 }
 
 void AddressablesManager::startUpdate(const EndCallback& endcallback) {

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"

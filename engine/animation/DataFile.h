@@ -1,9 +1,5 @@
 #pragma once
-#include <map>
-#include <memory>
-#include <string>
-
-#include "engine/reflect/Type.h"
+#include "engine/assets/Content.h"
 
 namespace engine {
 
@@ -17,12 +13,12 @@ std::optional<std::string> DataText(const std::string& folder, const std::string
 // The class as data/<folder>/<name>.json has it, read once. Null when there is no such file.
 template <class T>
 std::shared_ptr<const T> LoadData(const std::string& folder, const std::string& name) {
-  static std::map<std::string, std::shared_ptr<const T>> known;
-  auto [found, isNew] = known.try_emplace(name);
+  static MadeFromContent<T> data;
+  auto [found, isNew] = data.known.try_emplace(name);
   if (!isNew) return found->second;
   auto text = DataText(folder, name);
-  auto data = std::make_shared<T>();
-  if (text && ReadData(*text, folder + "/" + name + ".json", kType<T>, data.get())) found->second = data;
+  auto read = std::make_shared<T>();
+  if (text && ReadData(*text, folder + "/" + name + ".json", kType<T>, read.get())) found->second = read;
   return found->second;
 }
 

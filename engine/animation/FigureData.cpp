@@ -144,8 +144,8 @@ std::shared_ptr<const FigureData> FigureData::Make(const FigureFile& file, const
 }
 
 std::shared_ptr<const FigureData> FigureData::Load(const std::string& name) {
-  static std::map<std::string, std::shared_ptr<const FigureData>> known;
-  auto [found, isNew] = known.try_emplace(name);
+  static MadeFromContent<FigureData> figures;
+  auto [found, isNew] = figures.known.try_emplace(name);
   if (isNew)
     if (auto file = LoadData<FigureFile>("figures", name)) found->second = Make(*file, name);
   return found->second;

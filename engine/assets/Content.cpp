@@ -158,6 +158,7 @@ bool Content::Open(const Places& places) {
   gUpdate.next = ReadNewer(places.downloads / "catalog.next", places.publicKey, *library->current);
   Tidy(*library);
   Exchange(library);
+  Changed().Fire();
   return true;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/assets/AssetHandle.h"
 #include "engine/assets/Catalog.h"
 #include "engine/base/Files.h"
+#include "engine/reflect/Type.h"
 
 namespace engine {
 
@@ -47,10 +48,20 @@ class Content {
   static constexpr float kFractionBefore = 0.75f;
   // From now on the update is what is read; old bundles go. False while bundles of the label are missing.
   static bool UseUpdate(const std::string& label);
+  // Also after Open.
   static Signal<>& Changed();
 
  private:
   static AssetHandle Fetch(const std::vector<std::string>& bundles);
+};
+
+// What was made from the content, by name; made anew once that has changed.
+template <class T>
+struct NOT_REFLECTED MadeFromContent {
+  MadeFromContent() {
+    Content::Changed().Add([this] { known.clear(); });
+  }
+  std::map<std::string, std::shared_ptr<const T>> known;
 };
 
 }  // namespace engine

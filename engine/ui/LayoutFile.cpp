@@ -16,18 +16,22 @@ namespace {
 
 using Source = std::function<std::optional<std::string>(const std::string&)>;
 std::vector<Source> gSources;
-std::map<std::string, std::shared_ptr<const Json>> gParsed;
+MadeFromContent<Json>& Parsed() {
+  static MadeFromContent<Json> layouts;
+  return layouts;
+}
 
 // Null when there is none.
 std::shared_ptr<const Json> FindFile(const std::string& address) {
-  auto known = gParsed.find(address);
-  if (known != gParsed.end()) return known->second;
+  auto [found, isNew] = Parsed().known.try_emplace(address);
+  if (!isNew) return found->second;
   std::optional<std::string> text;
   for (auto& source : gSources)
     if (!text) text = source(address);
   for (const char* folder : {"layouts/", "scenes/"})
     if (!text) text = Content::Read(folder + address + ".json");
-  return gParsed[address] = text ? std::make_shared<Json>(ParseJson(*text, address + ".json")) : nullptr;
+  if (text) found->second = std::make_shared<Json>(ParseJson(*text, address + ".json"));
+  return found->second;
 }
 
 std::shared_ptr<const Json> Load(const std::string& address) {
@@ -270,7 +274,7 @@ class Builder {
 
 void AddLayoutSource(Source source) { gSources.push_back(std::move(source)); }
 bool HasLayout(const std::string& address) { return FindFile(address) != nullptr; }
-void ForgetLayouts() { gParsed.clear(); }
+void ForgetLayouts() { Parsed().known.clear(); }
 
 Node* BuildLayout(const std::string& address, Node* parent, bool active) {
   auto json = Load(address);

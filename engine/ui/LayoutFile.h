@@ -33,7 +33,7 @@ Node* BuildLayoutText(const std::string& text, const std::string& name, Node* pa
 
 // Where the texts of layouts come from, first source that has one; the game's content is always asked last.
 void AddLayoutSource(std::function<std::optional<std::string>(const std::string& address)> source);
-// Forgets parsed files, after an update or while designing.
+// Forgets parsed files, while designing.
 void ForgetLayouts();
 
 }  // namespace engine
