@@ -184,9 +184,13 @@ std::optional<std::string> Content::Read(const std::string& address) {
   return std::nullopt;
 }
 
-bool Content::Has(const std::string& address) {
+bool Content::Has(const std::string& address) { return !Digest(address).empty(); }
+
+std::string Content::Digest(const std::string& address) {
   auto library = TheLibrary();
-  return library && library->current->files.count(address);
+  if (!library) return "";
+  auto file = library->current->files.find(address);
+  return file == library->current->files.end() ? "" : file->second.sha256;
 }
 
 std::vector<std::string> Content::WithLabel(const std::string& label) {

@@ -27,6 +27,8 @@ class Content {
   // None when there is no such file or it was damaged.
   static std::optional<std::string> Read(const std::string& address);
   static bool Has(const std::string& address);
+  // The SHA-256 of the file in hexadecimal digits; empty when there is none.
+  static std::string Digest(const std::string& address);
   // The addresses of all files in bundles with this label, or that begin so.
   static std::vector<std::string> WithLabel(const std::string& label);
   static std::vector<std::string> Below(const std::string& start);

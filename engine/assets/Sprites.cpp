@@ -105,6 +105,11 @@ void AddAtlases(const Path& folder) {
 }
 
 void AddContentAtlases() {
+  // Most updates leave the pictures as they are.
+  static std::string known;
+  std::string digests;
+  for (const std::string& address : Content::Below("art/")) digests += Content::Digest(address);
+  if (digests.empty() || std::exchange(known, digests) == digests) return;
   for (const std::string& address : Content::Below("art/"))
     if (address.ends_with(".json"))
       AddAtlas(address.substr(4), [](const std::string& name) { return Content::Read("art/" + name); });
