@@ -6,8 +6,8 @@ A bundle is its files one after another. `catalog` begins with a line that holds
   version   grows with every change
   bundles   size, SHA-256 and labels by file name
   files     bundle, place in it (`at`), size and SHA-256 by address
-The private key is made at the first time and stays beside the folder, its public half goes into `<folder>.key`, the
-version into `ResVersion.txt`.
+Beside the folder stand `<folder>.key`, the public key, and `ResVersion.txt`. The private key is made at the first time.
+To give a server something newer than the game was shipped with, pack changed data into its folder with the same --key.
 """
 import argparse
 import fcntl
@@ -35,15 +35,15 @@ BUNDLES = [
 ]
 
 
-def collect(build):
+def collect(data, build):
     """Address -> bytes of every file."""
     files = {}
     for folder, pattern in [(build / "art", "*.json"), (build / "art", "*.png"), (build / "sounds", "*.ogg")]:
         files |= {f"{folder.name}/{path.name}": path.read_bytes() for path in folder.glob(pattern)}
     for name in ["layouts", "figures", "animators", "effects", "scenes"]:
-        folder = ROOT / "data" / name
+        folder = data / name
         files |= {f"{name}/{path.relative_to(folder)}": path.read_bytes() for path in folder.rglob("*.json")}
-    lua = ROOT / "data/lua"
+    lua = data / "lua"
     scripts = {f"{SCRIPTS}{path.relative_to(lua)}.txt": path.read_bytes() for path in lua.rglob("*.lua")}
     return files | scripts | {SCRIPT_LIST: json.dumps(sorted(scripts), indent=1).encode()}
 
@@ -62,27 +62,26 @@ def sign(text, key, scratch):
     return signature.hex()
 
 
-def pack(out, build):
+def pack(out, data, build, key):
     packed = {name: [] for name, _, _ in BUNDLES}
-    contents = collect(build)
+    contents = collect(data, build)
     for address in sorted(contents):
         name = next(name for name, _, patterns in BUNDLES if any(fnmatch(address, pattern) for pattern in patterns))
         packed[name].append(address)
     bundles, files = {}, {}
     for name, labels, _ in BUNDLES:
-        data = b"".join(contents[address] for address in packed[name])
-        digest = hashlib.sha256(data).hexdigest()
+        whole = b"".join(contents[address] for address in packed[name])
+        digest = hashlib.sha256(whole).hexdigest()
         file, at = f"{name}-{digest[:16]}", 0
-        bundles[file] = {"size": len(data), "sha256": digest, "labels": labels}
+        bundles[file] = {"size": len(whole), "sha256": digest, "labels": labels}
         for address in packed[name]:
             size = len(contents[address])
             files[address] = {"bundle": file, "at": at, "size": size,
                               "sha256": hashlib.sha256(contents[address]).hexdigest()}
             at += size
-        if not (out / file).exists() or (out / file).stat().st_size != len(data):
-            (out / f"{file}.new").write_bytes(data)
+        if not (out / file).exists() or (out / file).stat().st_size != len(whole):
+            (out / f"{file}.new").write_bytes(whole)
             (out / f"{file}.new").rename(out / file)
-    key, public = out.with_suffix(".private.pem"), out.with_suffix(".key")
     catalog = out / "catalog"
     before = json.loads(catalog.read_bytes().partition(b"\n")[2]) if catalog.exists() and key.exists() else {}
     version = before.get("version", 0)
@@ -93,7 +92,7 @@ def pack(out, build):
         (out / "catalog.new").write_bytes(f"{signature}\n".encode() + text)
         (out / "catalog.new").rename(catalog)
     out.with_name("ResVersion.txt").write_text(str(version))
-    public.write_text(openssl("pkey", "-in", key, "-pubout", "-outform", "DER")[-32:].hex())
+    out.with_suffix(".key").write_text(openssl("pkey", "-in", key, "-pubout", "-outform", "DER")[-32:].hex())
     for path in out.iterdir():
         if path.name not in bundles and path.name != "catalog":
             path.unlink()
@@ -103,11 +102,13 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
     parser.add_argument("--out", type=Path, default=ROOT / "build/content")
     parser.add_argument("--build", type=Path, default=ROOT / "build", help="where pictures and sounds lie")
+    parser.add_argument("--data", type=Path, default=ROOT / "data", help="layouts, figures, scripts and the like")
+    parser.add_argument("--key", type=Path, default=ROOT / "build/content.private.pem", help="signs the catalogue")
     options = parser.parse_args()
     options.out.mkdir(parents=True, exist_ok=True)
     with options.out.with_suffix(".lock").open("w") as lock:
         fcntl.flock(lock, fcntl.LOCK_EX)
-        pack(options.out, options.build)
+        pack(options.out, options.data, options.build, options.key)
 
 
 if __name__ == "__main__":

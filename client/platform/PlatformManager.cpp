@@ -2,6 +2,7 @@
 
 #include "client/config/SaveManager.h"
 #include "client/config/WorldParConfig.h"
+#include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
@@ -290,14 +291,19 @@ void PlatformManager::OnPayFinish(const std::string& data) {
   if (platformprxy) platformprxy->PayFinish(data);
 }
 
-void PlatformManager::OnRewardedVideoOpen(const std::string&) {}
-void PlatformManager::OnRewardedVideoPlayError(const std::string&) {}
+static void PauseSound(bool paused) {
+  if (AudioManager* audio = AudioManager::inst()) audio->PauseAll(paused);
+}
+
+void PlatformManager::OnRewardedVideoOpen(const std::string&) { PauseSound(true); }
+void PlatformManager::OnRewardedVideoPlayError(const std::string&) { PauseSound(false); }
 
 void PlatformManager::RewardedVideoAdRewarded(const std::string&) {
   if (platformprxy) platformprxy->RewardedVideoAdRewarded();
 }
 
 void PlatformManager::RewardedVideoClose(const std::string&) {
+  PauseSound(false);
   if (platformprxy) platformprxy->RewardedVideoClose();
 }
 

@@ -8,6 +8,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
 #include "engine/animation/Figure.h"
 
 namespace game {
@@ -96,6 +97,7 @@ void PlayerUpView::onInit() {
 }
 
 void PlayerUpView::onShown() {
+  PlaySound(kPlayerUpSound);
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   std::string level = ToText(player.level);
   contentPane->lvTipText->text = LocalText("恭喜，您已经达到等级{0}!", {level});

@@ -12,6 +12,7 @@
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
+#include "client/ui/Sounds.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -142,18 +143,22 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       LevelUp(uint32_t(value));
       break;
     case Change::Gold:
-      if (change < 1)
+      if (change < 1) {
+        PlaySound(kSpendSound);
         Trigger(Items::GOLDNUM_ADD, old, value);
-      else if (reply->reason != kPrize && reply->reason != kExplorePass)
+      } else if (reply->reason != kPrize && reply->reason != kExplorePass) {
         Trigger(GameEventType::GOLD_FLY, change, old, value);
+      }
       player.gold = value;
       Trigger(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH);
       break;
     case Change::Gem:
+      PlaySound(kGemSound);
       Trigger(Items::GEMNUM_ADD, old, value);
       player.gem = value;
       break;
     case Change::Energy:
+      if (change > 0) PlaySound(kEnergySound);
       change < 1 ? Trigger(Items::ENERGYNUM_REDUCE, old, value)
                  : Trigger(GameEventType::ENERGY_FLY, change, old, value);
       HotfixBridge::inst()->TriggerLuaEvent(
@@ -203,6 +208,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       player.memberJob = value;
       break;
     case Change::UnionCoin:
+      PlaySound(kUnionCoinSound);
       value > player.unionCoin ? Trigger(GameEventType::UnionCoin_FLY, change, old, value)
                                : Trigger(Items::SELF_UNIONCOIN, old, value);
       player.unionCoin = value;
@@ -246,6 +252,7 @@ void UserDataProxy::LevelUp(uint32_t level) {
 // The panel stays open over a refused name; see ChangeNameView.
 void UserDataProxy::GetChangeNameData(const Reply<Response_User_ChangeName>& reply) {
   if (reply->errorCode || !playerData) return;
+  PlaySound(kRenameSound);
   playerData->_playeruname = reply->nickName;
   if (playerData->freeNameCount > 0) --playerData->freeNameCount;
   Trigger(GameEventType::HIDEUI_CHANGENAME);

@@ -7,10 +7,16 @@ namespace game {
 enum UiSound {
   kClickSound = 8,
   kTabSound = 11,
+  kRenameSound = 13,
   kLevelSound = 18,
   kRewardListSound = 25,
+  kEnergySound = 31,
+  kSpendSound = 34,
   kActivateSound = 67,
+  kPlayerUpSound = 69,
   kRewardSound = 131,
+  kGemSound = 139,
+  kUnionCoinSound = 144,
   kCoinsSound = 151
 };
 
