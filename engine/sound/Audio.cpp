@@ -94,14 +94,13 @@ void NeedMixer() { Start("dummy"); }
 }  // namespace
 
 std::shared_ptr<const AudioClip> AudioClip::Read(std::string bytes, const std::string& name) {
-  NeedMixer();
   std::shared_ptr<AudioClip> clip(new AudioClip);
   clip->name_ = name;
   clip->bytes_ = std::move(bytes);
-  clip->music_ = Mix_LoadMUS_RW(SDL_RWFromConstMem(clip->bytes_.data(), int(clip->bytes_.size())), 1);
-  if (clip->music_) return clip;
-  LogError("Sound: ", name, " cannot be played (", Mix_GetError(), ")");
-  return nullptr;
+  if (!clip->Music()) return nullptr;
+  // Most are played as effects: an open decoder takes more memory than they.
+  Mix_FreeMusic(static_cast<Mix_Music*>(std::exchange(clip->music_, nullptr)));
+  return clip;
 }
 
 AudioClip::~AudioClip() {
@@ -109,14 +108,18 @@ AudioClip::~AudioClip() {
   if (effect_) Mix_FreeChunk(static_cast<Mix_Chunk*>(effect_));
 }
 
-void* AudioClip::Effect() const {
-  if (!effect_ && !isBroken_) {
-    effect_ = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())), 1);
-    isBroken_ = !effect_;
-    if (isBroken_) LogError("Sound: ", name_, " cannot be played (", Mix_GetError(), ")");
-  }
-  return effect_;
+template <class Open>
+void* AudioClip::Need(void*& opened, Open open) const {
+  if (opened || isBroken_) return opened;
+  NeedMixer();
+  opened = open(SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())), 1);
+  isBroken_ = !opened;
+  if (isBroken_) LogError("Sound: ", name_, " cannot be played (", Mix_GetError(), ")");
+  return opened;
 }
+
+void* AudioClip::Music() const { return Need(music_, Mix_LoadMUS_RW); }
+void* AudioClip::Effect() const { return Need(effect_, Mix_LoadWAV_RW); }
 
 void AudioCategory::SetVolume(float volume) {
   volume_ = volume;
@@ -176,13 +179,14 @@ void Audio::Stop(VoiceId voice) {
 
 void Audio::PlayMusic(const std::shared_ptr<const AudioClip>& clip, const AudioCategory& category,
                       float volume, bool loop) {
-  if (!clip) return;
+  auto* music = clip ? static_cast<Mix_Music*>(clip->Music()) : nullptr;
+  if (!music) return;
   Mixer& mixer = TheMixer();
   Mix_HaltMusic();
   mixer.music = {0, clip, &category, volume};
   mixer.musicOnly.Turn(true, 0);
   Mix_VolumeMusic(0);
-  Mix_PlayMusic(static_cast<Mix_Music*>(clip->music_), loop ? -1 : 0);
+  Mix_PlayMusic(music, loop ? -1 : 0);
   Apply();
 }
 

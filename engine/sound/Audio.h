@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Something to be heard. Music is decoded while it plays, effects at their first time.
+// Something to be heard. Music is decoded while it plays, an effect when it plays for the first time.
 class NOT_REFLECTED AudioClip {
  public:
   // From the bytes of an OGG or WAV file; null and a line in the log when they are no sound.
@@ -20,11 +20,14 @@ class NOT_REFLECTED AudioClip {
  private:
   friend class Audio;
   AudioClip() = default;
+  // Opened when first needed; null when it is broken.
+  void* Music() const;
   void* Effect() const;
+  template <class Open>
+  void* Need(void*& opened, Open open) const;
 
   std::string name_, bytes_;
-  void* music_ = nullptr;
-  mutable void* effect_ = nullptr;
+  mutable void *music_ = nullptr, *effect_ = nullptr;
   mutable bool isBroken_ = false;
 };
 
