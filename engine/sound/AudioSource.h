@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/AssetHandle.h"
 #include "engine/scene/Component.h"
 #include "engine/sound/Audio.h"
 
@@ -11,18 +12,20 @@ class AudioSource : public Component {
   float volume = 1;
   bool loop = false, playAtStart = false;
 
-  void SetClip(std::shared_ptr<const AudioClip> clip) { clip_ = std::move(clip); }
-  // From the beginning.
+  // By address; see Assets.
+  void SetClip(const std::string& address);
+  // From the beginning, as soon as the clip is there.
   void Play();
-  void Stop() { Audio::Stop(voice_); }
+  void Stop();
   bool IsPlaying() const { return Audio::IsPlaying(voice_); }
 
   void OnEnable() override;
   void OnDisable() override { Stop(); }
 
  private:
-  std::shared_ptr<const AudioClip> clip_;
+  AssetHandle clip_;
   VoiceId voice_ = 0;
+  bool isWanted_ = false;
 };
 
 }  // namespace engine

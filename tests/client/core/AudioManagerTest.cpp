@@ -6,6 +6,8 @@
 #include "client/config/SaveManager.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Log.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/ui/LayoutFile.h"
 #include "tests/client/config/GameTables.h"
 
 namespace game {
@@ -101,6 +103,21 @@ TEST_F(AudioManagerTest, ALoopPlaysUntilItIsStopped) {
   Wait(0.2f);
   EXPECT_EQ(Audio::Play(category.Find("click"), category), 0u) << "left out in the background";
   sound->PausedAll(false);
+}
+
+TEST(AudioSourceTest, PlaysWhileItsNodeIsSwitchedOn) {
+  Node* node =
+      BuildLayoutText(R"({"AudioSource": {"clip": "login_bgm", "loop": true, "playAtStart": true}})", "test");
+  auto* source = node->Get<AudioSource>();
+  EXPECT_FALSE(source->IsPlaying()) << "not there yet";
+  World::Frame(0.02);
+  EXPECT_TRUE(source->IsPlaying());
+  node->SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+  node->SetActive(true);
+  EXPECT_TRUE(source->IsPlaying());
+  node->DestroyNow();
+  World::Clear();
 }
 
 TEST(MusicTableTest, EveryNameIsASound) {
