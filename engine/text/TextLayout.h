@@ -5,29 +5,18 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Align.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/text/Font.h"
 
 namespace engine {
-
-enum class TextAlign : uint8_t {
-  kUpperLeft,
-  kUpperCenter,
-  kUpperRight,
-  kMiddleLeft,
-  kMiddleCenter,
-  kMiddleRight,
-  kLowerLeft,
-  kLowerCenter,
-  kLowerRight,
-};
 
 // How a text is set. Lengths are in the units of its node.
 struct TextStyle {
   std::shared_ptr<const Font> font;  // null: the default font
   float size = 32;
   bool bold = false, italic = false;
-  TextAlign align = TextAlign::kUpperLeft;
+  Align align = Align::kUpperLeft;
   bool wrap = true;       // otherwise long lines run over the edges
   bool truncate = false;  // leaves out lines that do not fit the height
   float lineSpacing = 1;

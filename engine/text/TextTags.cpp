@@ -1,6 +1,7 @@
 #include "engine/text/TextTags.h"
 
 #include "engine/base/Text.h"
+#include "engine/reflect/Json.h"
 
 namespace engine {
 
@@ -10,20 +11,15 @@ constexpr float kMaxTagSize = 1000;
 // Stands after a "<" that begins no tag.
 constexpr char32_t kNoTag = 0x2060;
 
-constexpr std::pair<std::string_view, uint32_t> kColorNames[] = {
-    {"aqua", 0x00FFFF},   {"black", 0x000000},    {"blue", 0x0000FF},    {"brown", 0xA52A2A},
-    {"cyan", 0x00FFFF},   {"darkblue", 0x0000A0}, {"fuchsia", 0xFF00FF}, {"gold", 0xFFD700},
-    {"gray", 0x808080},   {"green", 0x008000},    {"grey", 0x808080},    {"lightblue", 0xADD8E6},
-    {"lime", 0x00FF00},   {"magenta", 0xFF00FF},  {"maroon", 0x800000},  {"navy", 0x000080},
-    {"olive", 0x808000},  {"orange", 0xFFA500},   {"pink", 0xFFC0CB},    {"purple", 0x800080},
-    {"red", 0xFF0000},    {"silver", 0xC0C0C0},   {"teal", 0x008080},    {"white", 0xFFFFFF},
-    {"yellow", 0xFFFF00},
+constexpr std::pair<std::string_view, std::string_view> kColorNames[] = {
+    {"aqua", "00FFFF"},   {"black", "000000"},    {"blue", "0000FF"},    {"brown", "A52A2A"},
+    {"cyan", "00FFFF"},   {"darkblue", "0000A0"}, {"fuchsia", "FF00FF"}, {"gold", "FFD700"},
+    {"gray", "808080"},   {"green", "008000"},    {"grey", "808080"},    {"lightblue", "ADD8E6"},
+    {"lime", "00FF00"},   {"magenta", "FF00FF"},  {"maroon", "800000"},  {"navy", "000080"},
+    {"olive", "808000"},  {"orange", "FFA500"},   {"pink", "FFC0CB"},    {"purple", "800080"},
+    {"red", "FF0000"},    {"silver", "C0C0C0"},   {"teal", "008080"},    {"white", "FFFFFF"},
+    {"yellow", "FFFF00"},
 };
-
-Color FromRgba(uint32_t rgba) {
-  auto part = [&](int shift) { return float(rgba >> shift & 255) / 255; };
-  return {part(24), part(16), part(8), part(0)};
-}
 
 // Follows the tags through a text and knows what holds at each place.
 class TagReader {
@@ -132,14 +128,8 @@ std::string EscapeTags(std::string_view text) {
 std::optional<Color> ReadColor(std::string_view text) {
   std::string name = Lower(text);
   for (auto& [known, rgb] : kColorNames)
-    if (name == known) return FromRgba(rgb << 8 | 255);
-  if (text.starts_with('#')) text.remove_prefix(1);
-  uint32_t number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  if (text.size() == 6) return FromRgba(number << 8 | 255);
-  if (text.size() == 8) return FromRgba(number);
-  return std::nullopt;
+    if (name == known) return ColorFromText(rgb);
+  return ColorFromText(text);
 }
 
 }  // namespace engine

@@ -35,7 +35,7 @@ TaggedText ReadTags(std::string_view text);
 // The same text for places that read tags, so that all of it is seen as typed. For what players write.
 std::string EscapeTags(std::string_view text);
 
-// "#rrggbb", "#rrggbbaa", both without "#" too, or a name such as "red".
+// As ColorFromText, or a name such as "red".
 std::optional<Color> ReadColor(std::string_view text);
 
 }  // namespace engine

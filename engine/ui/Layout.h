@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Align.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -27,8 +28,6 @@ class LayoutElement : public Component, public Sized {
   bool ignored = false;
   Wish Wanted(int axis) const override;
 };
-
-enum class Align { kUpperLeft, kUpper, kUpperRight, kLeft, kCenter, kRight, kLowerLeft, kLower, kLowerRight };
 
 // Arranges the children of its node. Runs by itself before drawing when something changed; RebuildLayout does
 // it now.

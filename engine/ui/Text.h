@@ -14,7 +14,7 @@ class Text : public Widget, public Sized {
   std::shared_ptr<const Font> font;
   float size = 36;
   bool bold = false, italic = false;
-  TextAlign align = TextAlign::kMiddleCenter;
+  Align align = Align::kCenter;
   bool wrap = true;
   bool truncate = false;
   // Shrinks down to `minSize` until everything fits.

@@ -111,7 +111,7 @@ TEST(TextLayout, StandsInAllNinePlaces) {
   for (int place = 0; place < 9; ++place) {
     TextStyle style;
     style.size = 10;
-    style.align = TextAlign(place);
+    style.align = Align(place);
     TextLayout layout = Layout("铁剑", 100, 52, style);
     layout.SetArea({1000, 500, 100, 52});
     Rect caret = layout.Caret(0);
@@ -208,7 +208,7 @@ std::vector<float> Drawn(TextLayout& layout, const Affine& place = {}) {
 
 TEST(TextLayout, TypewriterShowsLettersInTheirFinalPlaces) {
   TextStyle style;
-  style.align = TextAlign::kMiddleCenter;
+  style.align = Align::kCenter;
   TextLayout layout = Layout("<color=red>铁剑</color>和<b>木盾</b>", 90, 200, style);
   const std::vector<float> all = Drawn(layout);
   ASSERT_EQ(all.size(), 5u);
