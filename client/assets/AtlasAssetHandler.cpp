@@ -43,8 +43,9 @@ void AtlasAssetHandler::LoadAtlasAsync(const std::string& atlasName, const Asset
   auto& loader = atlasLoaderList[atlasName];
   if (loader) return loader->AddListenerCallBack(callback);
   loader = std::make_shared<AssetLoader>();
-  loader->LoadAtlas(
-      atlasName, [this](const std::string& atlas, const AssetHandle& handle) { AtlasLoad(atlas, handle); });
+  loader->LoadAtlas(atlasName, Bind(this, [this](const std::string& atlas, const AssetHandle& handle) {
+                      AtlasLoad(atlas, handle);
+                    }));
   loader->AddListenerCallBack(callback);
 }
 

@@ -30,11 +30,10 @@ void VersionManager::loadLuaFileList() {
 void VersionManager::onLuaFileListLoaded(const std::string& list) {
   mLuaFileList.clear();
   FromJson(ParseJson(list, AddressableConfig::LuaFileListKey), mLuaFileList);
-  Assets::LoadAll<std::string>(
-      Content::WithLabel("lua"),
-      [this](const std::string& address, const std::shared_ptr<const std::string>& text) {
-        if (std::ranges::count(mLuaFileList, address)) onLuaFileLoaded(address, text);
-      })
+  auto keep = [this](const std::string& address, const std::shared_ptr<const std::string>& text) {
+    if (std::ranges::count(mLuaFileList, address)) onLuaFileLoaded(address, text);
+  };
+  Assets::LoadAll<std::string>(Content::WithLabel("lua"), Bind(this, keep))
       .WhenDone(mMono, [this](const AssetHandle&) { onAllLuaLoaded(); });
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Signal.h"
+#include "tests/Scratch.h"
 
 namespace engine {
 namespace {
@@ -67,14 +68,14 @@ TEST(Clock, ScalesGameTimeAndTurnsTheFixedDate) {
 }
 
 TEST(Files, StayInsideTheirFolder) {
-  Path folder = std::filesystem::temp_directory_path() / "cragholm-inside";
+  Path folder = Scratch("inside");
   EXPECT_TRUE(Inside(folder, "a/b.txt"));
   for (const char* name : {"", ".", "../x", "a/../../x", "/etc/passwd"})
     EXPECT_FALSE(Inside(folder, name)) << name;
 }
 
 TEST(Settings, KeepValuesAndSetDamagedFilesAside) {
-  Path file = std::filesystem::temp_directory_path() / "cragholm-settings" / "s.json";
+  Path file = Scratch("settings") / "s.json";
   std::filesystem::remove_all(file.parent_path());
   {
     Settings settings(file);

@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "engine/sound/Audio.h"
 #include "tests/engine/ContentHost.h"
+#include "tests/Scratch.h"
 
 namespace engine {
 namespace {
@@ -46,7 +47,7 @@ class ContentTest : public testing::Test {
                  {{"preload", {{"map", kNewMap}, {"rules", "new rules"}}}, {"later", {{"song", "la la"}}}});
   }
 
-  Path folder = std::filesystem::temp_directory_path() / "cragholm-content";
+  Path folder = Scratch("content");
   Path shipped = folder / "shipped", saved = folder / "saved";
   ContentHost host{folder / "host"};
 };

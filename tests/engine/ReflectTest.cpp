@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "engine/base/Files.h"
+#include "tests/Scratch.h"
 
 namespace fixture {
 
@@ -213,7 +214,7 @@ TEST_F(Reflect, ConstructorsAreReplacedFromTheBaseOn) {
 // The generator itself, on a header with one fault in each class.
 TEST(ReflectGenerator, RefusesWithFileAndLineWhatScriptsCouldNotReplace) {
   namespace fs = std::filesystem;
-  fs::path root = fs::temp_directory_path() / "cragholm-reflect";
+  fs::path root = Scratch("reflect");
   fs::remove_all(root);
   WriteFile(root / "bad/Bad.h", R"(#include <memory>
 #include <vector>

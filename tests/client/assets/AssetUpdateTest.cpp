@@ -5,6 +5,7 @@
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
 #include "tests/engine/ContentHost.h"
+#include "tests/Scratch.h"
 
 namespace game {
 namespace {
@@ -46,7 +47,7 @@ class AssetUpdateTest : public testing::Test {
     return result;
   }
 
-  Path folder = std::filesystem::temp_directory_path() / "cragholm-update";
+  Path folder = Scratch("update");
   fixture::ContentHost host{folder / "host"};
   Ref<Slider> bar;
   float lowest = 1, highest = 0;

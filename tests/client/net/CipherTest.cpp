@@ -3,6 +3,7 @@
 #include "client/net/FileUtils.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
+#include "tests/Scratch.h"
 
 namespace game {
 namespace {
@@ -30,7 +31,7 @@ TEST(CipherTest, DesIsThatOfTheStandard) {
 }
 
 TEST(CipherTest, TheKeyFollowsGateAndLogin) {
-  Path file = std::filesystem::temp_directory_path() / "cragholm-protocol" / "protocol.json";
+  Path file = Scratch("protocol") / "protocol.json";
   std::filesystem::remove(file);
   Protocol::Current() = Protocol::Read(file);
   EXPECT_EQ(Protocol::Read(file).keys, Protocol::Current().keys) << "the same file, the same keys";

@@ -7,6 +7,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/store/GamePay.h"
 #include "engine/base/Clock.h"
+#include "tests/Scratch.h"
 
 namespace game {
 namespace {
@@ -34,7 +35,7 @@ class AccountTest : public testing::Test {
     NetworkEvent::inst()->OnSuccess(10101, std::make_shared<Response_User_Login>(std::move(reply)));
   }
 
-  Path folder = std::filesystem::temp_directory_path() / "cragholm-account";
+  Path folder = Scratch("account");
   ListenerId sent;
   std::vector<std::string> requests;
   AccountSystem system;
