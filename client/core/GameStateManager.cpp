@@ -1,5 +1,6 @@
 #include "client/core/GameStateManager.h"
 
+#include "client/core/AudioManager.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
@@ -15,6 +16,12 @@ using Events = GameEventType;
 
 void Trigger(std::initializer_list<std::string_view> events) {
   for (std::string_view event : events) EventController::inst()->TriggerEvent(event);
+}
+
+constexpr int kMapMusic = 2;
+
+void PlayMusic(int id) {
+  if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(id);
 }
 
 void OpenShutters() { FGUI::inst()->StartExcessAnimation(false, false, {}); }
@@ -88,7 +95,7 @@ struct GameStateShop : SceneState {
     Trigger({Events::EmailEvent::EMAIL_REQUEST_DATA, Events::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK});
   }
   // The map opens the shutters once it stands.
-  void onLoaded() override {}
+  void onLoaded() override { PlayMusic(kMapMusic); }
   void onLeaving() override { Trigger({Events::HIDEUI_SHOPSCENE}); }
 };
 
@@ -98,7 +105,10 @@ struct GameStateTown : SceneState {
     Trigger({Events::CityBuildingEvent::CITYBUILDING_GET_DATA, Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
              Events::ExploreEvent::REQUEST_EXPLORESLOTDATA});
   }
-  void onLoaded() override { OpenShutters(); }
+  void onLoaded() override {
+    PlayMusic(kMapMusic);
+    OpenShutters();
+  }
   void onLeaving() override { Trigger({Events::CityBuildingEvent::HUD_BUILDINGUPCLEAR}); }
 };
 
@@ -130,12 +140,12 @@ void GameStateManager::changeState(const StateTransition& transition) {
 
 void GameStateManager::doStateChange() {
   kGameState target = targetTransition.loading ? kGameState::Loading : targetTransition.state;
-  auto next = mStates.find(target);
-  if (next == mStates.end()) return LogError("The game has no state ", int(target), " of its own");
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->onsceneChange = true;
   if (mCurState) mCurState->onExit();
-  mCurState = next->second.get();
-  mCurState->onEnter(targetTransition);
+  // The others are served by scripts.
+  auto next = mStates.find(target);
+  mCurState = next == mStates.end() ? nullptr : next->second.get();
+  if (mCurState) mCurState->onEnter(targetTransition);
 }
 
 }  // namespace game

@@ -26,7 +26,7 @@ class GameStateManager : public Object {
   GameStateManager();
   GameStateManager(const GameStateManager&) = delete;
 
-  // Null before the first change.
+  // Null before the first change, and in the states that scripts serve.
   IStateBase* CurrentState() const { return mCurState; }
 
  private:

@@ -1,5 +1,6 @@
 -- The first script. It makes what the client leaves to scripts: the states of the game, the stores and the feature
 -- systems. A feature adds itself to the lists below.
+local Events = require 'Events'
 local runPopUps = require 'PopUps'
 
 -- Filled before the login, emptied when another player may follow.
@@ -28,7 +29,6 @@ Replace(LoadingSystem, 'onHideUI', function() FGUI.inst():hideLoading() end)
 enter(LoadingSystem)
 
 -- ---- The tables are read in the state Preload; then the player logs in
-Events = require 'Events'
 Events.On('StateEntered', function(state)
   if state ~= kGameState.Preload then return end
   binder:InitCfgManagerAsync(function()
@@ -42,6 +42,16 @@ Replace(ManagerBinder, 'StartGame', function()
   for _, name in ipairs(stores) do _G[name].inst():Init() end
   for _, name in ipairs(systems) do enter(_G[name]) end
   HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Login, loading = false})
+end)
+
+-- Back to the login: another player may follow.
+Events.On('StateBegins', function(state, wanted)
+  if state == kGameState.Login or wanted ~= kGameState.Login then return end
+  for _, name in ipairs(stores) do
+    _G[name].inst():Clear()
+    _G[name].inst():Init()
+  end
+  for _, system in ipairs(entered) do system:ReInitSystem() end
 end)
 
 -- ---- Every frame

@@ -1,24 +1,44 @@
--- Carries out the changes of the game's state that the client asks for.
+-- Carries out the changes of the game's state that the client asks for. Whoever wants to know hears 'StateBegins' with
+-- the state right before it is entered and 'StateEntered' right after. States that the client has no object for (the
+-- union, the ruins, a visit) are served by whoever hears these.
 local Events = require 'Events'
+local Windows = require 'Windows'
 local States = {}
 
--- The client takes half a second for a change; the loading screen stays a little longer.
-local kChangeSeconds = 0.6
-local kLoadingSeconds = 1.5
+-- What the client takes for a change, and how long its loading screen is seen.
+local kChangeSeconds, kLoadingSeconds = 0.5, 1
+
+local turn = 0
+
+-- A later wish ends what an earlier one still has to do.
+local function after(seconds, action)
+  local mine = turn
+  GameTimer.inst():AddTimer(seconds, 1, function()
+    if mine == turn then action() end
+  end)
+end
 
 function States.Change(transition)
   local binder = ManagerBinder.inst()
+  local wanted = transition.state
+  local target = transition.loading and kGameState.Loading or wanted
+  turn = turn + 1
   binder.stateIsChanging = true
-  binder.mGameState = transition.loading and kGameState.Loading or transition.state
+  -- Timers of one length fire in the order in which they were added: first this one, then the client's change.
+  after(kChangeSeconds, function()
+    Windows.Clear()
+    binder.mGameState = target
+    Events.Send('StateBegins', target, wanted)
+  end)
   GameStateEvent.inst():changeState(transition)
-  GameTimer.inst():AddTimer(transition.loading and kLoadingSeconds or kChangeSeconds, 1, function()
-    if transition.loading then
+  after(kChangeSeconds, function()
+    if target ~= wanted then
       -- Behind the loading screen comes the state that was meant.
-      States.Change(StateTransition{state = transition.state, loading = false})
+      after(kLoadingSeconds, function() States.Change(StateTransition{state = wanted, loading = false}) end)
     else
       binder.stateIsChanging = false
-      Events.Send('StateEntered', transition.state)
     end
+    Events.Send('StateEntered', target)
   end)
 end
 

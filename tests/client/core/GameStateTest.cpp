@@ -72,7 +72,8 @@ TEST_F(GameStateTest, LeavesOneStateAndEntersTheNext) {
   Change(kGameState::Shop);
   EXPECT_EQ(Standing(), "IndoorScene IndoorEnvironment ") << "loaded anew";
   Change(kGameState::Ruins);
-  EXPECT_EQ(Now(), kGameState::Shop) << "scripts serve that one";
+  EXPECT_EQ(states->CurrentState(), nullptr) << "scripts serve that one";
+  EXPECT_EQ(Standing(), "");
 }
 
 TEST_F(GameStateTest, OfTwoWishesTheLaterOneCounts) {
