@@ -18,11 +18,6 @@ constexpr float kAnswerSeconds = 35, kRetrySeconds = 2;
 constexpr int kTablesAFrame = 3;
 constexpr size_t kLargestTable = 64 << 20;
 
-// 1.2.3 is 10203.
-int64_t VersionNumber(const std::string& version) {
-  return ToNumber<int64_t>(Replace(version, ".", "0")).value_or(0);
-}
-
 // What the server sends becomes part of a file's name.
 bool IsPlainName(const std::string& name) {
   return !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char c) {
@@ -72,8 +67,8 @@ void CsvCfgCatalogMgr::Finish(bool isUpToDate) {
 // The downloaded tables count unless the application is newer than they are.
 bool CsvCfgCatalogMgr::LoadLocalCatalog() {
   std::string version = SaveManager::inst()->GetString(kVersionSetting);
-  bool isCurrent =
-      !version.empty() && ToNumber<int64_t>(version) >= VersionNumber(GameSettingManager::appVersion);
+  bool isCurrent = !version.empty() && ToNumber<int64_t>(version) >=
+                                           GameSettingManager::VersionNumber(GameSettingManager::appVersion);
   if (isCurrent && localCsvCatalog.Load(PersistentFolder())) return true;
   if (localCsvCatalog.Load(kPackedTables)) return true;
   LogError("配置文件目录加载失败。检查CsvCatalog文件是否存在!");
@@ -175,7 +170,8 @@ void CsvCfgCatalogMgr::TakeTable(const Reply<Response_Csv_Load>& reply) {
 void CsvCfgCatalogMgr::SaveCatalog() {
   for (const CsvCfgCatalog& table : remoteCsvList) localCsvCatalog.csvFileList[table.fileName] = table;
   if (!localCsvCatalog.Save(PersistentFolder())) return;
-  SaveManager::inst()->SaveString(kVersionSetting, ToText(VersionNumber(GameSettingManager::appVersion)));
+  SaveManager::inst()->SaveString(kVersionSetting,
+                                  ToText(GameSettingManager::VersionNumber(GameSettingManager::appVersion)));
   std::unordered_set<std::string> used;
   for (auto& [name, table] : localCsvCatalog.csvFileList) used.insert(table.fileFullName);
   std::error_code error;

@@ -155,12 +155,11 @@ void ManagerBinder::sendGameEventToServer() {
 
 // ---- The end of things
 
-// Purchases that are not confirmed yet lie beside the tables and stay.
 void ManagerBinder::ClearLocalUpdateCache() {
   DeviceSettings().Delete("needUpdateAssets");
   DeviceSettings().Delete("resVersion");
   std::error_code ignored;
-  std::filesystem::remove_all(PersistentFolder() / "gamedata" / "cfgs", ignored);
+  std::filesystem::remove_all(PersistentFolder() / "cfgs", ignored);
 }
 
 void ManagerBinder::clear() { GameTimer::inst()->clearAll(); }

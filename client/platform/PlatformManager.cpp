@@ -3,6 +3,7 @@
 #include "client/config/SaveManager.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/AudioManager.h"
+#include "client/core/CSGameStart.h"
 #include "client/core/EventController.h"
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
@@ -91,6 +92,10 @@ class Platform_Android : public PlatformSDKBase {
     userId = parts[0];
     if (parts.size() > 1) userToken = parts[1];
     if (parts.size() > 2) channelType = parts[2];
+  }
+  void OnPlatformSDKInited(int state) override {
+    if (!state) return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNoConnection);
+    if (CSGameStart* start = CSGameStart::Inst()) start->StartGame();
   }
   void ToAppUpdateUrl() override {
     int channel = layer_->Number("GameGetChannelId");
@@ -257,7 +262,9 @@ void PlatformManager::OnPlatformSDKInited(const std::string& state) {
   if (platformprxy) platformprxy->OnPlatformSDKInited(ToNumber<int>(state).value_or(0));
 }
 
-void PlatformManager::updateGameServerURl(const std::string&) {}
+void PlatformManager::updateGameServerURl(const std::string& host) {
+  if (CSGameStart* start = CSGameStart::Inst()) start->setGameServerUrl(host, host);
+}
 
 void PlatformManager::OnLoginSuccess(const std::string& data) {
   LogInfo("登陆返回！！");

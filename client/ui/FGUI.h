@@ -1,5 +1,5 @@
 #pragma once
-#include "client/Client.h"
+#include "client/ui/PrefabTipUI.h"
 #include "engine/animation/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -26,6 +26,7 @@ class FGUI : public Holder {
   Ref<Node> startvideotf;
   Ref<Button> sdkLoginBtn, btn_repair;
   Ref<Node> sceneExcess, leftShutter, rightShutter;
+  Ref<PrefabTipUI> msgtipUI;
 
   bool isLandscape = false;
 

@@ -4,6 +4,10 @@
 
 namespace game {
 
+int64_t GameSettingManager::VersionNumber(const std::string& version) {
+  return ToNumber<int64_t>(Replace(version, ".", "0")).value_or(0);
+}
+
 static constexpr const char* kNeedPlayUIAnim = "NeedPlayUIAnim";
 
 bool GameSettingManager::needShowUIAnim() {
