@@ -82,8 +82,8 @@ void ManagerBinder::Init() {
                                     Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {
                                       nextReport = Clock::RealNow() + kReportSeconds;
                                     }));
-  logListener = AddLogListener([this](const LogEntry& entry) {
-    if (entry.kind >= LogKind::kError) World::Post([this, entry] { Report(entry); });
+  logListener = AddLogListener([](const LogEntry& entry) {
+    if (entry.kind >= LogKind::kError) World::Post([entry] { inst()->Report(entry); });
   });
 }
 
@@ -160,6 +160,11 @@ void ManagerBinder::ClearLocalUpdateCache() {
   DeviceSettings().Delete("resVersion");
   std::error_code ignored;
   std::filesystem::remove_all(PersistentFolder() / "cfgs", ignored);
+}
+
+void ManagerBinder::Release() {
+  RemoveLogListener(logListener);
+  TSingletonHotfix::Release();
 }
 
 void ManagerBinder::clear() { GameTimer::inst()->clearAll(); }

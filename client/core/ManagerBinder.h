@@ -33,6 +33,7 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
   // The next start takes the packaged tables and checks everything again.
   virtual void ClearLocalUpdateCache();
   virtual void clear();
+  void Release() override;
 
   // ---- For scripts to fill
   virtual void InitAfterPatched() {}

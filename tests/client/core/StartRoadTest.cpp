@@ -45,11 +45,11 @@ class StartRoadTest : public testing::Test {
   ~StartRoadTest() override {
     NetworkEvent::inst()->onSendRequest.Remove(sent);
     HotfixBridge::inst()->Release();
+    ManagerBinder::inst()->Release();
     EventController::inst()->Cleanup();
     World::Clear();
     LuaManager::SetScripts(nullptr);
     Script::Close();
-    ManagerBinder::inst()->mGameState = kGameState::Update;
   }
 
   template <class Message>
