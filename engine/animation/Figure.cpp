@@ -212,7 +212,7 @@ void Figure::Draw(const DrawContext& context, const Brush& brush) {
     Vertex* corner = context.list.Add(brush.place, texture, int(next - first));
     for (size_t i = first; i < next; ++i, corner += 4) {
       const auto& [slot, sprite, index] = pictures[i];
-      Color color = brush.color * slot->color;
+      Color color = brush.color * slot->color * slot->tint;
       color.a *= alphas_[index];
       const Frame& bone = frames[data_->slotBones[index]];
       bool isMoved = slot->turn != 0 || !(slot->at == Vec2{}) || !(slot->scale == Vec2{1, 1});

@@ -15,6 +15,7 @@ struct Attachment {
   Vec2 at;
   float turn = 0;
   Vec2 scale{1, 1};
+  Color tint;  // its own, besides that of the slot
 };
 
 // A smooth curve through points [time, value]. One that has no point at time 0 runs round: its last point

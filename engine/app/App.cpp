@@ -233,6 +233,17 @@ Pixels App::Shot() {
   return gApp->screen->Capture();
 }
 
+std::shared_ptr<Texture> App::Picture(Camera& camera, int width, int height) {
+  if (!gApp) return nullptr;
+  auto picture = std::make_shared<Texture>(width, height);
+  auto before = std::exchange(camera.target, picture);
+  DrawList list;
+  camera.Record(list);
+  gApp->painter->Draw(list, *picture, camera.background);
+  camera.target = before;
+  return picture;
+}
+
 Bloom& App::Glow() {
   static Bloom unseen;
   return gApp ? gApp->painter->bloom : unseen;

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Camera;
+
 struct AppOptions {
   std::string title;
   // In pixels; a window is made smaller where the desktop is.
@@ -39,6 +41,8 @@ class App {
   // Turns or resizes the screen.
   static void Resize(int width, int height);
   static Pixels Shot();
+  // What a camera sees, now and only once. Null when there is no screen.
+  static std::shared_ptr<Texture> Picture(Camera& camera, int width, int height);
   // How the bright parts of the picture shine.
   static Bloom& Glow();
   // False while the window has no focus or is hidden; told by the signal.

@@ -36,21 +36,21 @@ Vec3 Camera::ToWorld(Vec2 screen, float z) const {
   return back.az.z != 0 ? point + back.az * ((z - point.z) / back.az.z) : point;
 }
 
-static void Record(const Camera& camera, DrawList& list) {
-  DrawContext context{list, camera.ToScreen(), camera.layers};
+void Camera::Record(DrawList& list) const {
+  DrawContext context{list, ToScreen(), layers};
   for (Renderer* renderer : ActiveRenderers())
-    if (camera.layers >> renderer->GetNode()->Layer() & 1) renderer->Record(context);
+    if (layers >> renderer->GetNode()->Layer() & 1) renderer->Record(context);
 }
 
 void RecordFrame(DrawList& screen, const std::function<void(Camera&, DrawList&)>& drawTarget) {
   static DrawList own;
   for (Camera* camera : gCameras) {
     if (!camera->target) {
-      Record(*camera, screen);
+      camera->Record(screen);
       continue;
     }
     own.Clear();
-    Record(*camera, own);
+    camera->Record(own);
     drawTarget(*camera, own);
   }
 }

@@ -33,6 +33,8 @@ class Camera : public Component {
   // The point of the world below a screen point, at this depth.
   Vec3 ToWorld(Vec2 screen, float z = 0) const;
   Vec2 PixelSize() const;
+  // Adds all that it sees.
+  void Record(DrawList& list) const;
 
   // The first active one that draws the world to the screen, or null.
   static Camera* Main();

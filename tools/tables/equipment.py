@@ -281,16 +281,21 @@ def write_qualities():
 DRESSED = {**{kind: 25 for kind in range(1, 9)}, 9: 20, 10: 20, 11: 20, 12: 22, 13: 22, 15: 21, 16: 21, 17: 23, 23: 24}
 
 
+# How people carry a weapon that they do not hold, seen from the front: its turn and its place above the hips. Blades and
+# pistols hang at the side, all else is slung across the back.
+STOWED = {1: (160, 14, 14), 2: (-90, -26, 2), 3: (-90, 0, 28), 4: (120, 16, 8), 5: (-90, -9, 19), 6: (-90, 0, 24), 7: (0, 0, 24), 8: (0, 0, 20)}
+
+
 def write_classes():
     rows = []
     for kind, (chinese, english, group, _, _, _, source, colours) in CLASSES.items():
         picture = icon("class_" + english.lower().replace(" ", "_"), f"game-icons:{source}", colours)
-        two_handed = kind in (2, 3, 5, 6, 7, 8)
+        turn, x, y = STOWED.get(kind, (0, 0, 24))
         row = {"id": kind, "name": text(chinese, english), "Atlas": picture["atlas"], "icon": picture["icon"], "type": group}
         for sex in "mg":
-            for side, turn in (("", 35 if two_handed else 160), ("_back", -35 if two_handed else -160)):
-                row |= {f"{sex}_rotation_angle{side}": float(turn), f"{sex}_coordinate{side}": [0.0, 0.0],
-                        f"{sex}_size{side}": [0.5, 0.5] if group == WEAPON or kind == 23 else [0.4, 0.4]}
+            for side, mirror in (("", 1), ("_back", -1)):
+                row |= {f"{sex}_rotation_angle{side}": float(turn * mirror), f"{sex}_coordinate{side}": [float(x * mirror), float(y)],
+                        f"{sex}_size{side}": [1.0, 1.0]}
         rows.append(row)
     table("equipment_classification", "EquipClassification", rows,
           {"m_rotation_angle": "how a customer carries it: degrees", "m_coordinate": "x:y", "m_size": "x:y"})

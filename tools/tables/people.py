@@ -32,6 +32,14 @@ SKINS = [("白皙", "Fair", "#ffe0c4"), ("暖色", "Warm", "#f6c79c"), ("小麦�
 HAIR_COLOURS = [("乌黑", "Black", "#3c3440"), ("栗色", "Chestnut", "#7a4a30"), ("金色", "Golden", "#f0b850"), ("火红", "Red", "#d4582c"),
                 ("银白", "Silver", "#d8dce8"), ("海蓝", "Sea Blue", "#4a88b8")]
 EYES = [("蓝眼睛", "Blue Eyes", "#4a80c0"), ("绿眼睛", "Green Eyes", "#4c9a5a"), ("棕眼睛", "Brown Eyes", "#7a4a28"), ("紫眼睛", "Violet Eyes", "#8a5cb8")]
+HAIR_STYLES = {"man": [("利落短发", "Neat Hair"), ("蓬松卷发", "Tousled Hair"), ("浓密卷发", "Curls"), ("披肩直发", "Shoulder-Length Hair"),
+                       ("冲天发", "Crest"), ("智者秃顶", "Sage's Crown")],
+               "woman": [("披肩长发", "Long Hair"), ("丸子头", "Bun"), ("双辫", "Two Braids"), ("齐刘海短发", "Bob"), ("高马尾", "Ponytail"),
+                         ("波浪长发", "Long Waves")]}
+FACES = {"man": [("无胡须", "Clean-Shaven", ""), ("小胡子", "Moustache", "moustache"), ("大胡子", "Beard", "beard"), ("山羊胡", "Goatee", "goatee"),
+                 ("圆眼镜", "Round Glasses", "glasses"), ("眼罩", "Eye Patch", "patch")],
+         "woman": [("微笑", "Smile", "mouth_smile"), ("安静", "Calm", "mouth_flat"), ("活泼", "Lively", "mouth_open"), ("雀斑", "Freckles", "freckles"),
+                   ("圆眼镜", "Round Glasses", "glasses"), ("眼罩", "Eye Patch", "patch")]}
 CHEEKS = [("自然", "Natural", "#a04838"), ("樱桃红", "Cherry", "#c8303c"), ("桃色", "Peach", "#e07a6a")]
 COLOURS = [("朱红", "Red", "#d8503c"), ("海蓝", "Blue", "#4a7cc0"), ("草绿", "Green", "#5a9a48"), ("米白", "Cream", "#ecdcb8"),
            ("紫罗兰", "Violet", "#9a6ac0"), ("炭黑", "Charcoal", "#544c5c"), ("金黄", "Golden", "#e8b040")]
@@ -71,16 +79,14 @@ def write_dresses():
     for gender, sex, first in ((1, "man", 1000), (2, "woman", 2000)):
         for place, (chinese, english, colour) in enumerate(SKINS):
             dress(first + 1 + place, 1, 1, gender, chinese, english, SKIN, colour, get_type=1, guide=1)
-        for place, (chinese, english) in enumerate([("利落短发", "Neat Hair"), ("蓬松卷发", "Tousled Hair"), ("束起的长发", "Tied Hair")], 1):
+        for place, (chinese, english) in enumerate(HAIR_STYLES[sex], 1):
             dress(first + 20 + place, 1, 2, gender, f"{chinese}·{'男' if gender == 1 else '女'}", english, piece=f"hair_{sex}_{place}",
-                  picture=shown(f"figures/hair_{sex}_{place}_front"), get_type=1, guide=1)
+                  picture=shown(f"figures/hair_{sex}_{place}_front"), **priced(max(0, place - 4)))
         for place, (chinese, english, colour) in enumerate(HAIR_COLOURS):
             dress(first + 41 + place, 1, 3, gender, chinese + "发色", f"{english} Hair", HAIR, colour, **priced(max(0, place - 2)))
-        faces = [("无胡须", "Clean-Shaven", ""), ("小胡子", "Moustache", "moustache"), ("大胡子", "Beard", "beard")] if gender == 1 else \
-                [("微笑", "Smile", "mouth_smile"), ("安静", "Calm", "mouth_flat"), ("活泼", "Lively", "mouth_open")]
-        for place, (chinese, english, picture) in enumerate(faces, 1):
+        for place, (chinese, english, picture) in enumerate(FACES[sex], 1):
             dress(first + 60 + place, 1, 4, gender, chinese, english, piece=picture and f"face_{picture}",
-                  picture=picture and shown(f"figures/{picture}") or None, get_type=1, guide=1)
+                  picture=picture and shown(f"figures/{picture}") or None, **priced(max(0, place - 4)))
         for place, (chinese, english, colour) in enumerate(CHEEKS):
             dress(first + 71 + place, 1, 5, gender, chinese, english, "mouth", colour, get_type=1, guide=1)
         for place, (chinese, english, colour) in enumerate(EYES):
@@ -88,23 +94,25 @@ def write_dresses():
     for part, first, chinese, english, slots in ((20, 3000, "上衣", "Shirt", SHIRT), (21, 3100, "长裤", "Trousers", LEGS), (23, 3300, "鞋", "Shoes", FEET)):
         for place, (colour, colour_english, value) in enumerate(COLOURS):
             dress(first + 1 + place, 2, part, 0, colour + chinese, f"{colour_english} {english}", slots, value, **priced(place))
+    coats = [("店主围裙", "Shopkeeper's Apron", "apron"), ("条纹毛衣", "Striped Jumper", "striped"), ("绅士马甲", "Gentleman's Waistcoat", "waistcoat"),
+             ("碎花长衫", "Flowered Tunic", "flowers")]
+    for place, (chinese, english, picture) in enumerate(coats, 1):
+        drawing = f"{picture}_front" if picture == "apron" else f"coat_{picture}_front"
+        dress(3010 + place, 2, 20, 0, chinese, english, piece=f"coat_{picture}", picture=shown(f"figures/{drawing}"), **priced(place))
     hats = [("无帽子", "No Hat", ""), ("便帽", "Cap", "hat_cap"), ("头巾", "Bandana", "hat_bandana"), ("草帽", "Straw Hat", "hat_straw"),
-            ("尖帽", "Pointed Hat", "hat_pointed")]
+            ("尖帽", "Pointed Hat", "hat_pointed"), ("贝雷帽", "Beret", "hat_beret"), ("花环", "Flower Wreath", "hat_wreath"),
+            ("厨师帽", "Chef's Hat", "hat_chef"), ("礼帽", "Top Hat", "hat_top")]
     for place, (chinese, english, picture) in enumerate(hats):
         dress(3201 + place, 2, 22, 0, chinese, english, piece=picture, picture=picture and shown(f"figures/{picture}") or None, **priced(place))
     held = [("无手持", "Empty Hands", ""), ("店主的扫帚", "Shopkeeper's Broom", "broom"), ("幸运账本", "Lucky Ledger", "book")]
     icon("broom", "fluent-emoji-flat:broom")
     for place, (chinese, english, picture) in enumerate(held):
         dress(3501 + place, 2, 25, 0, chinese, english, piece=picture and f"hold_{picture}", picture=picture and shown(f"icons/{picture}") or None, **priced(place))
-    # Equipment as heroes wear it: cloth and metal colour the figure, the rest is held or worn as its picture.
-    tints = {20: SHIRT, 21: LEGS, 23: FEET}
-    for id, kind, _, (level, chinese, english, *_) in all_drawings():
+    # Equipment as heroes wear it.
+    for id, kind, _, (_, chinese, english, *_) in all_drawings():
         if kind in DRESSED:
-            part = DRESSED[kind]
             picture = f"equip_{english.lower().replace(' ', '_').replace(chr(39), '')}"
-            tint = ["#c8a070", "#b86a48", "#8c98a8", "#6a90b8", "#9a7ac0", "#d8b050"][level * 5 // 10]
-            dress(id, 3, part, 0, chinese, english, slots=tints.get(part, ""), val=tint if part in tints else "",
-                  piece="" if part in tints else picture, picture=shown(f"icons/{picture}"))
+            dress(id, 3, DRESSED[kind], 0, chinese, english, piece=picture, picture=shown(f"icons/{picture}"))
     table("dress", "dressconfig", dresses,
           {"atlas": "piece of a figure", "slot_man": "slots that take the colour", "type_1": "1 appearance; 2 fashion; 3 equipment",
            "gender": "0 both", "val": "colour", "get_type": "1 gold; 2 gems; 3 offer; 4 elsewhere", "guide": "1 belongs to everybody"})
@@ -115,10 +123,10 @@ def look(sex, seed):
     first = 1000 if sex == "man" else 2000
     def pick(base, count, step):
         return base + 1 + seed * step % count
-    return {"model_path": f"SkeletonData{sex}", "model_color": pick(first, 5, 3), "hair": pick(first + 20, 3, 1),
-            "hair_color": pick(first + 40, 5, 2), "face": pick(first + 60, 3, 1), "face_color": first + 71,
-            "eyes_color": pick(first + 80, 4, 3), "upper": pick(3000, 7, 3), "lower": pick(3100, 7, 5), "shoes": pick(3300, 7, 2),
-            "head_hat": 0 if seed % 3 else pick(3201, 4, 1)}
+    return {"model_path": f"SkeletonData{sex}", "model_color": pick(first, 5, 3), "hair": pick(first + 20, 6, 5),
+            "hair_color": pick(first + 40, 5, 2), "face": pick(first + 60, 5, 1), "face_color": first + 71,
+            "eyes_color": pick(first + 80, 4, 3), "upper": pick(3010, 4, 1) if seed % 3 == 1 else pick(3000, 7, 3), "lower": pick(3100, 7, 5), "shoes": pick(3300, 7, 2),
+            "head_hat": 0 if seed % 3 else pick(3201, 8, 1)}
 
 
 PETS = [(1, "橘猫", "Ginger Cat", "pet_cat", 12), (2, "小狗", "Puppy", "pet_dog", 16), (3, "猫头鹰", "Owl", "pet_owl", 14),

@@ -1,0 +1,53 @@
+#include "client/characters/FigureStand.h"
+
+#include "client/characters/SpineUtils.h"
+#include "client/config/RoleConfig.h"
+
+namespace game {
+
+// Figures that are widgets are measured in hundreds of a window's units.
+static constexpr float kScale = DressUpSystem::kInWindow / 100;
+
+void FigureStand::ShowPerson(EGender gender, const RoleDress& dress) {
+  Show({CharacterManager::inst()->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToUintList(dress),
+        gender});
+}
+
+void FigureStand::ShowModel(int modelId) { Show(CharacterManager::inst()->LooksOfModel(modelId)); }
+
+void FigureStand::Show(const CharacterManager::Looks& looks) {
+  CharacterManager* manager = CharacterManager::inst();
+  gender_ = looks.gender;
+  if (!figure_) {
+    figure_ = manager->CreateFigureObjectSync(nullptr, true);
+    figure_->GetNode()->SetParent(GetNode(), false);
+    figure_->GetNode()->SetPosition({});
+    figure_->GetNode()->SetScale(kScale);
+    figure_->GetNode()->SetLayer(GetNode()->Layer());
+  }
+  manager->ReSetCharacter(figure_, looks.body, looks.dressIds, looks.gender, true,
+                          Bind(this, [this](DressUpBase*) {
+                            Play(motion_);
+                            SetMirrored(mirrored_);
+                          }));
+}
+
+void FigureStand::Play(const std::string& motion, bool loop) {
+  if (loop) motion_ = motion;
+  if (!figure_) return;
+  if (loop) return figure_->Play(motion, true);
+  figure_->Play(motion, false, 1, 0, Bind(this, [this](std::shared_ptr<FigureTrack>) { Play(motion_); }));
+}
+
+void FigureStand::Stand() {
+  Play(
+      IndoorRoleActionConfigManager::inst()->GetRandomAction(gender_, kIndoorRoleActionType::normal_standby));
+}
+
+void FigureStand::SetMirrored(bool mirrored) {
+  mirrored_ = mirrored;
+  if (figure_ && figure_->isInit)
+    figure_->SetDirection(mirrored ? RoleDirectionType::Right : RoleDirectionType::Left);
+}
+
+}  // namespace game

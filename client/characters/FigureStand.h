@@ -1,0 +1,27 @@
+#pragma once
+#include "client/characters/CharacterManager.h"
+
+namespace game {
+
+// Where a person or an animal stands in a window. Of several looks the last one asked for is shown.
+class FigureStand : public Component {
+ public:
+  void ShowPerson(EGender gender, const RoleDress& dress);
+  // A row of "outward_database".
+  void ShowModel(int modelId);
+  void Show(const CharacterManager::Looks& looks);
+
+  // Also before the figure is there. One that does not loop goes over into the one before it.
+  void Play(const std::string& motion, bool loop = true);
+  // Stands as people do: a movement of "action_shop".
+  void Stand();
+  void SetMirrored(bool mirrored);
+
+ private:
+  Ref<DressUpBase> figure_;
+  EGender gender_ = EGender::Male;
+  std::string motion_ = "idle";
+  bool mirrored_ = false;
+};
+
+}  // namespace game
