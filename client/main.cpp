@@ -18,6 +18,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/LayoutFile.h"
 
 namespace {
 
@@ -80,6 +81,7 @@ void StartClient() {
   services->Add<TouchInputEvent>();
   App::FocusChanged().Add(AudioManager::inst(),
                           [](bool focused) { AudioManager::inst()->PausedAll(!focused); });
+  BuildScene("TakePhoto", World::KeptRoot());
   FGUI::inst()->RefreshLoginBG();
   AudioManager::inst()->PlayMusic("login_bgm", 1);
   ManagerBinder::inst()->Init();

@@ -1,7 +1,6 @@
 #include "client/characters/CharacterManager.h"
 
 #include "client/config/Pick.h"
-#include "client/core/GameTimer.h"
 #include "engine/animation/DataFile.h"
 #include "engine/assets/Assets.h"
 
@@ -231,12 +230,8 @@ const DeserializeDataAsset* CharacterManager::GetDeserializeDataAsset(const std:
 
 // Half a second after the last figure was dressed.
 void CharacterManager::checkClearAssetPool() {
-  GameTimer* timer = GameTimer::inst();
-  if (checkClearAssetPoolTimer) timer->RemoveTimer(checkClearAssetPoolTimer);
-  checkClearAssetPoolTimer = timer->AddTimer(this, 0.5f, 1, [this] {
-    checkClearAssetPoolTimer = 0;
-    ClearDataAssetCache();
-  });
+  check_.Kill();
+  check_ = Tween::Wait(this, 0.5f).OnEnd(this, [this] { ClearDataAssetCache(); });
 }
 
 void CharacterManager::ClearDataAssetCache() {

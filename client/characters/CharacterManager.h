@@ -1,6 +1,7 @@
 #pragma once
 #include "client/characters/SpineCharacterController.h"
 #include "client/core/Singleton.h"
+#include "engine/animation/Tween.h"
 
 namespace game {
 
@@ -148,7 +149,7 @@ class CharacterManager : public TSingletonHotfix<CharacterManager> {
   std::map<std::string, int> _assetDependNumDic;  // who uses them
   std::map<std::string, DeserializeDataAsset> _aseeDeserializeDic;
   std::vector<std::string> _needCacheAddreessList;  // never counted and so never unloaded
-  int checkClearAssetPoolTimer = 0;
+  NOT_REFLECTED Tween check_;
 };
 
 }  // namespace game

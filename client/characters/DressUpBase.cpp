@@ -5,7 +5,7 @@
 #include "client/characters/CharacterManager.h"
 #include "client/characters/SpineUtils.h"
 #include "client/config/Pick.h"
-#include "client/core/GameTimer.h"
+#include "engine/scene/World.h"
 #include "engine/text/TextTags.h"
 
 namespace game {
@@ -201,10 +201,10 @@ void DressUpBase::EndDressing() {
     if (ended) ended();
     return ApplyChanges();
   }
-  GameTimer::inst()->AddTimerFrame(1, 1, Bind(this, [this, ended] {
-                                     if (ended) ended();
-                                     if (!isFullSpineCharacter && !isInDressing) GetNode()->SetActive(true);
-                                   }));
+  World::Post(Bind(this, [this, ended] {
+    if (ended) ended();
+    if (!isFullSpineCharacter && !isInDressing) GetNode()->SetActive(true);
+  }));
 }
 
 // ---- Facing and movement

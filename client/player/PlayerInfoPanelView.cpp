@@ -1,6 +1,7 @@
 #include "client/player/PlayerInfoPanelView.h"
 
-#include "client/config/EquipConfig.h"
+#include "client/characters/FigureStand.h"
+#include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
@@ -8,7 +9,6 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Tips.h"
-#include "engine/animation/Figure.h"
 
 namespace game {
 namespace {
@@ -48,8 +48,9 @@ void PlayerInfoPanelView::onInit() {
 void PlayerInfoPanelView::onShown() {
   Tween::Wait(contentPane->petTrans, 8).Loops(-1).OnLoop(this, [this] {
     static constexpr const char* kMotions[] = {"call", "idle", "play", "rest"};
-    if (auto* pet = contentPane->petTrans->Get<Figure>(); pet && contentPane->petTrans->ActiveSelf())
-      pet->Play(kMotions[size_t(rand()) % std::size(kMotions)]);
+    if (contentPane->petTrans->ActiveSelf())
+      contentPane->petTrans->GetOrAdd<FigureStand>()->Play(kMotions[RandomBelow(int(std::size(kMotions)))],
+                                                           false);
   });
 }
 
@@ -83,6 +84,7 @@ void PlayerInfoPanelView::ShowSelfInfo() {
         .crowns = player.unionTaskCrownCount,
         .masters = player.masterCount,
         .gender = int(player.gender),
+        .dress = player.userDress,
         .petId = player.mainPetUid},
        true, false);
   ShowVip(player.isVip(), "未开通");
@@ -108,6 +110,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
         .crowns = user.unionTaskCrownCount,
         .masters = user.masterCount,
         .gender = user.gender,
+        .dress = user.userDress,
         .petId = data->petInfo.petId},
        IsOwn(), isComrade);
   if (IsOwn()) return ShowVip(data->vipInfo.state == 1, "到期");
@@ -147,7 +150,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.helpTx->text = Grouped(card.help);
   pane.rewardTx->text = Grouped(card.crowns);
   pane.monsterTx->text = Grouped(card.masters);
-  ShowFigures(card.gender, card.petId);
+  ShowFigures(card.gender, card.dress, card.petId);
 }
 
 // A small part is always filled, so that the bar is seen as one.
@@ -171,11 +174,15 @@ void PlayerInfoPanelView::ShowVip(bool isActive, const std::string& endText) {
     });
 }
 
-void PlayerInfoPanelView::ShowFigures(int gender, int petId) {
-  auto* figure = contentPane->roleTrans->GetOrAdd<Figure>();
-  figure->SetFigure(gender == int(EGender::Female) ? "SkeletonDatawoman" : "SkeletonDataman");
-  figure->Play("idle");
-  contentPane->petTrans->SetActive(petId != 0);
+void PlayerInfoPanelView::ShowFigures(int gender, const RoleDress& dress, int petId) {
+  auto* person = contentPane->roleTrans->GetOrAdd<FigureStand>();
+  person->ShowPerson(gender == int(EGender::Female) ? EGender::Female : EGender::Male, dress);
+  person->Stand();
+  const PetConfig* pet = PetConfigManager::inst()->GetConfig(petId);
+  contentPane->petTrans->SetActive(pet);
+  Box* place = contentPane->roleTrans->GetBox();
+  place->SetPosition({pet ? -150.0f : 0.0f, place->Position().y});
+  if (pet) contentPane->petTrans->GetOrAdd<FigureStand>()->ShowModel(pet->model);
 }
 
 void PlayerInfoPanelView::showShopkeeperPanel() {

@@ -63,12 +63,14 @@ class PlayerInfoPanelView : public PopupView<PlayerInfoPanelComp> {
     int unionLevel = 0;
     int64_t job = 0;
     int64_t worth = 0, invest = 0, help = 0, crowns = 0, masters = 0;
-    int gender = 0, petId = 0;
+    int gender = 0;
+    RoleDress dress;
+    int petId = 0;
   };
   NOT_REFLECTED void Fill(const Card& card, bool isOwn, bool isComrade);
   virtual void ShowExperience();
   virtual void ShowVip(bool isActive, const std::string& endText);
-  virtual void ShowFigures(int gender, int petId);
+  virtual void ShowFigures(int gender, const RoleDress& dress, int petId);
   virtual void showShopkeeperPanel();
   virtual void onSetMemberJobBtnClick();
   virtual void onBtn_impeachPresidentClick();

@@ -1,6 +1,6 @@
 #include "client/player/PlayerUpView.h"
 
-#include "client/config/EquipConfig.h"
+#include "client/characters/FigureStand.h"
 #include "client/config/FurnitureConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/WorkerConfig.h"
@@ -9,7 +9,6 @@
 #include "client/player/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
-#include "engine/animation/Figure.h"
 
 namespace game {
 namespace {
@@ -105,9 +104,10 @@ void PlayerUpView::onShown() {
   auto unlocked = ParseLevel(ShopkeeperUpconfigManager::inst()->GetConfig(int(player.level)));
   for (size_t i = 0; i < playerUpItemList.size(); ++i)
     playerUpItemList[i]->SetData(i < unlocked.size() ? unlocked[i] : nullptr, int(i));
-  auto* figure = contentPane->shopKeeperTf->GetOrAdd<Figure>();
-  figure->SetFigure(player.gender == uint32_t(EGender::Female) ? "SkeletonDatawoman" : "SkeletonDataman");
-  figure->Play("idle");
+  auto* keeper = contentPane->shopKeeperTf->GetOrAdd<FigureStand>();
+  keeper->ShowPerson(player.gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male,
+                     player.userDress);
+  keeper->Stand();
 }
 
 void PlayerUpView::onHide() { EventController::inst()->TriggerEvent(GameEventType::ReceiveEvent::GO_ON); }

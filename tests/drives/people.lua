@@ -22,3 +22,4 @@ end
 wait_for(function() return ready == 24 end)
 wait(0.5)
 shot('build/shots/people.png')
+

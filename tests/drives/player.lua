@@ -1,6 +1,9 @@
 -- The player's own windows, with made-up values.
-local Windows = require 'Windows'
-for _, manager in ipairs{ShopkeeperUpconfigManager, FurnitureConfigManager, WorkerConfigManager, WorldParConfigManager} do
+wait_for('GameLogin', 20)
+EventController.inst():TriggerEvent(GameEventType.HIDEUI_LOGIN)
+wait(1.5)
+for _, manager in ipairs{ShopkeeperUpconfigManager, FurnitureConfigManager, WorkerConfigManager, WorldParConfigManager,
+                       dressconfigManager, CharacterModelConfigManager, IndoorRoleActionConfigManager, PetConfigManager} do
   manager.inst():InitCSVConfig()
 end
 UserDataProxy.inst():Init()
@@ -10,7 +13,8 @@ player.userUid = 'u10042'
 player.level, player.CurrExp, player.MaxExp = 12, 3400, 9000
 player.unionId, player.unionName, player.unionLevel, player.memberJob = 'a', 'Guild of the Crag', 4, 8
 player.worth, player.invest, player.masterCount = 1250400, 88000, 17
-player.gem = 30
+player.gem, player.gender, player.mainPetUid = 30, 2, 1
+player.userDress = CharacterModelConfigManager.inst():GetConfig(20001):ToRoleDress()
 wait(1)
 local system = PlayerSystem()
 system:OnEnter()
