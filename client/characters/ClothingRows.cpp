@@ -45,7 +45,8 @@ void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& show
 
   const dressconfig& piece = *data->config;
   buyObj->SetActive(piece.guide == 0);
-  for (Image* image : {saleBgIcon->iconImage(), saleIcon->iconImage(), grayImg.Get()}) image->SetEnabled(false);
+  for (Image* image : {saleBgIcon->iconImage(), saleIcon->iconImage(), grayImg.Get()})
+    image->SetEnabled(false);
   lockText->SetEnabled(false);
   switch (piece.get_type) {
     case kForGold:
@@ -87,7 +88,8 @@ void ShopClothingItemComp::ShowOffer() {
   if (offer.IsNil()) return Lock("未解锁");
   auto show = [&](GUIIcon* part, const char* atlas, const char* name) {
     part->iconImage()->SetEnabled(true);
-    part->SetSprite(offer.Get(atlas).As<std::string>().value_or(""), offer.Get(name).As<std::string>().value_or(""));
+    part->SetSprite(offer.Get(atlas).As<std::string>().value_or(""),
+                    offer.Get(name).As<std::string>().value_or(""));
   };
   show(saleBgIcon, "bgIconAtlas", "bgIcon");
   show(saleIcon, "iconAtlas", "icon");

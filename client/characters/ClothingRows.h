@@ -22,8 +22,8 @@ class ShopClothingItemComp : public Component {
   // The flag is false when the row reports itself, since its piece is worn.
   using ClickHandler = std::function<void(ShopClothingItemComp*, bool byPlayer)>;
 
-  virtual void InitData(const std::shared_ptr<RoleSubTypeData>& data, int curSex, const ClickHandler& clickAction,
-                        int index);
+  virtual void InitData(const std::shared_ptr<RoleSubTypeData>& data, int curSex,
+                        const ClickHandler& clickAction, int index);
   virtual std::shared_ptr<RoleSubTypeData> Data() { return data; }
   virtual void onUpdateItem(int row) { index = row; }
   virtual void Clear();

@@ -21,8 +21,8 @@ Routine TakePhoto::Take() {
     takesList.erase(takesList.begin());
     co_await NextFrame();
     if (dressUpClr) {
-      CharacterManager::inst()->ReSetCharacterByHero(dressUpClr, EGender(wanted.sex), wanted.equips, wanted.dressIds,
-                                                     true);
+      CharacterManager::inst()->ReSetCharacterByHero(dressUpClr, EGender(wanted.sex), wanted.equips,
+                                                     wanted.dressIds, true);
     } else {
       CharacterManager::inst()->GetCharacterByHero<DressUpSystem>(
           EGender(wanted.sex), wanted.equips, wanted.dressIds, CharacterManager::characterScale, true,

@@ -18,7 +18,8 @@ class TakePhoto : public SingletonMono<TakePhoto> {
   static constexpr int kSize = 512;
 
   // The dresses are joined by those of the equipment. A new picture takes the place of an older one.
-  virtual void TakeToPhoto(int key, EGender gender, const std::vector<int>& dressIds, const std::vector<int>& equips);
+  virtual void TakeToPhoto(int key, EGender gender, const std::vector<int>& dressIds,
+                           const std::vector<int>& equips);
   // Null while there is none.
   virtual std::shared_ptr<const Sprite> GetTexture2D(int key);
   virtual void clearTexture2d() { texture2dlist.clear(); }
@@ -48,7 +49,8 @@ class TakePhotoToImage : public Component {
   SCRIPTED
  public:
   // A number below 1 shows nothing.
-  virtual void setTexture(int heroKey, EGender sex, const std::vector<int>& dressIds, const std::vector<int>& equips);
+  virtual void setTexture(int heroKey, EGender sex, const std::vector<int>& dressIds,
+                          const std::vector<int>& equips);
   virtual void ClearTexture();
   virtual void setTexByTex(const std::shared_ptr<const Sprite>& tex);
 

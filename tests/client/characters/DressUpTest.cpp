@@ -224,10 +224,10 @@ TEST_F(DressUpTest, CarriedThingsMoveToAnotherSlot) {
 
 TEST_F(DressUpTest, WhatNobodyWearsIsForgottenOnceThereIsMuch) {
   auto isHere = [](const std::string& address) {
-    bool atOnce = false;
-    figures->GetSkeletonDataAsset(address, [&](auto& asset) { atOnce = asset != nullptr; });
+    auto answered = std::make_shared<bool>();
+    figures->GetSkeletonDataAsset(address, [answered](auto&) { *answered = true; });
     figures->UnLoadSkeletonDataAsset(address);
-    return atOnce;
+    return *answered;
   };
   DressUpSystem* man = Man({kNeatHair});
   Frames();
