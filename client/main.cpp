@@ -4,6 +4,8 @@
 #include "client/Client.h"
 #include "client/config/CsvCatalog.h"
 #include "client/core/AudioManager.h"
+#include "client/core/GameManager.h"
+#include "client/core/GameObjectPoolManager.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
@@ -75,7 +77,9 @@ void StartClient() {
   LanguageManager::inst();
   LanguageConfigManager::inst()->ReLoadCSVConfig();
   Node* services = Node::Create("Start", World::KeptRoot());
+  services->Add<GameManager>();
   services->Add<GameTimer>();
+  services->Add<GameObjectPoolManager>();
   services->Add<AudioManager>();
   services->Add<PlatformManager>();
   services->Add<TouchInputEvent>();

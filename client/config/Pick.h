@@ -1,4 +1,5 @@
 #pragma once
+#include <numeric>
 #include <random>
 #include <vector>
 
@@ -12,25 +13,34 @@ inline int RandomBelow(int end) {
   return end > 1 ? std::uniform_int_distribution<int>(0, end - 1)(engine) : 0;
 }
 
+// Whether something with this chance happens.
+inline bool randomResult(int percent) { return RandomBelow(100) < percent; }
+
 // Any of the rows, each with the same chance; null when there is none.
 template <class Row>
 const Row* PickAny(const std::vector<const Row*>& rows) {
   return rows.empty() ? nullptr : rows[RandomBelow(int(rows.size()))];
 }
 
-// One of the rows with a chance in proportion to its weight. A weight of 0 or less is never picked, though a
-// negative one lowers the sum that is drawn from.
+// The place of one of the weights, each with a chance in proportion to it; -1 when there is none. A weight of 0 or
+// less is never picked, though a negative one lowers the sum that is drawn from.
+inline int getRandomValuefromweights(const std::vector<int>& weights) {
+  int draw = RandomBelow(std::accumulate(weights.begin(), weights.end(), 0));
+  for (size_t i = 0; i < weights.size(); ++i) {
+    if (weights[i] <= 0) continue;
+    if (draw < weights[i]) return int(i);
+    draw -= weights[i];
+  }
+  return -1;
+}
+
+// The same for rows, by one of their columns.
 template <class Row>
 const Row* PickByWeight(const std::vector<const Row*>& rows, int Row::*weight) {
-  int total = 0;
-  for (const Row* row : rows) total += row->*weight;
-  int draw = RandomBelow(total);
-  for (const Row* row : rows) {
-    if (row->*weight <= 0) continue;
-    if (draw < row->*weight) return row;
-    draw -= row->*weight;
-  }
-  return nullptr;
+  std::vector<int> weights;
+  for (const Row* row : rows) weights.push_back(row->*weight);
+  int place = getRandomValuefromweights(weights);
+  return place < 0 ? nullptr : rows[place];
 }
 
 }  // namespace game

@@ -183,10 +183,21 @@ void CSGameStart::EnterVersionManager() {
       [this] { VersionManager::inst()->CheckUpdate(this, [this] { onUpdateComplete(); }); });
 }
 
-void CSGameStart::onUpdateComplete() {
+static void StartScripts() {
   LogInfo("start lua env");
   Guarded("GameStart", [] { Script::Require("GameStart"); });
+}
+
+void CSGameStart::onUpdateComplete() {
+  StartScripts();
   HotfixBridge::inst()->_init();
+}
+
+void GameStartHotfix::Start() {
+  VersionManager::inst()->CheckUpdate(this, [] {
+    ManagerBinder::inst()->Init();
+    StartScripts();
+  });
 }
 
 void CSGameStart::ReCheckUpdate(const std::function<void()>& hasUpdateCallback,

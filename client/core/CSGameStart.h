@@ -52,4 +52,12 @@ class CSGameStart : public Component {
   bool isGateLink = false;
 };
 
+// Starts the scripts alone, in a scene that needs neither platform nor gate.
+class GameStartHotfix : public Component {
+  SCRIPTED
+ public:
+  void Awake() override { GetNode()->KeepAcrossScenes(); }
+  void Start() override;
+};
+
 }  // namespace game

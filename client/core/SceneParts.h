@@ -1,0 +1,140 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/animation/Animator.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+// Small components that the layouts of scenes and windows carry.
+namespace game {
+
+// Shows a text letter by letter.
+class Typewriter : public Component {
+ public:
+  // A negative time is 0.02 seconds for a letter. `step` hears how much of the text is seen, 0 to 1.
+  void StartTweenString(const std::string& str, float time, const std::function<void()>& endCallback = {},
+                        const std::function<void(float)>& stepCallback = {});
+  // The whole text, without callbacks.
+  void StopTweenString();
+  // The last letter comes next.
+  void GoToEnd();
+
+  void Update() override;
+
+ private:
+  int Length() const;
+
+  bool isStartShow = false;
+  float m_TimeSpace = 0.02f;
+  double m_TimeCount = 0;
+  std::function<void()> _endCompeleteCallback;
+  std::function<void(float)> _stepCallback;
+};
+
+// Plays the light of a scene by the clock: its clip has four equal parts, one for each quarter of the day, and music
+// goes with them.
+class ScenesLightTimeAnimi : public Component {
+  SCRIPTED
+ public:
+  float oneDayTimeLen = 60;  // minutes that a day in the game lasts
+  float changeTime = 6;      // seconds from one light to the next
+
+  void Start() override;
+  void Update() override;
+
+ private:
+  virtual void updateLightState();
+  virtual void playanim(float from, float speed);
+  virtual void PlayMusicOf(int quarter);
+  virtual int Quarter() const;
+
+  Ref<Animator> _animator;
+  int state = -1, musicId = -1;
+  double nextLook_ = 0, standsAt_ = 0;
+};
+
+// A first picture that comes out of the dark.
+class HotfixSplashUI : public Component {
+  SCRIPTED
+ public:
+  Ref<Image> img_splash;
+
+  void Start() override;
+};
+
+// Puts a part of an object before or behind its other parts, wherever the object itself stands.
+class SetRendererOrder : public Component {
+  SCRIPTED
+ public:
+  int noneOrder = 0;
+
+  virtual void setOrder(int order, bool isExtension);
+  virtual void setLayer(const std::string& sortingLayerName);
+};
+
+// Turns something clockwise without end.
+class TFRotate : public Component {
+  SCRIPTED
+ public:
+  Ref<Node> rotateTF;
+  float rotSpeed = 5;  // degrees a second
+
+  void Update() override;
+};
+
+// A background that wanders off and begins anew.
+class BGMove : public Component {
+  SCRIPTED
+ public:
+  Vec3 movespeed{-1.3f, 0.65f};  // a second
+
+  void Update() override;
+};
+
+// Its node goes after so many seconds.
+class ObjDestroy : public Component {
+  SCRIPTED
+ public:
+  float lifeTime = 0;
+
+  void Update() override;
+};
+
+// A line that follows moving things.
+class LineRenderMgr : public Component {
+  SCRIPTED
+ public:
+  std::vector<Ref<Node>> Trans;
+
+  void Update() override;
+  virtual void FadeDisable(const std::function<void()>&) {}  // for scripts to fill
+};
+
+// A band of light runs over its pictures while it is on.
+class liuguangcrl : public Component {
+  SCRIPTED
+ public:
+  Ref<Image> image, rawImage;
+
+  void OnEnable() override { SetShine(true); }
+  void OnDisable() override { SetShine(false); }
+
+ private:
+  virtual void SetShine(bool shines);
+};
+
+// Hears the start and the end of a clip that calls its operations.
+class GameAnimationEvent : public Component {
+  SCRIPTED
+ public:
+  std::function<void()> onPlayStart, onPlayStop;
+
+  virtual void OnAnimation_Start() {
+    if (onPlayStart) onPlayStart();
+  }
+  virtual void OnAnimation_Stop() {
+    if (onPlayStop) onPlayStop();
+  }
+};
+
+}  // namespace game

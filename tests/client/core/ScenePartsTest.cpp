@@ -1,0 +1,67 @@
+#include "client/core/SceneParts.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+
+namespace game {
+namespace {
+
+class ScenePartsTest : public testing::Test {
+ protected:
+  ~ScenePartsTest() override {
+    World::Clear();
+    Clock::Reset();
+  }
+  static void Wait(float seconds) {
+    for (; seconds > 0.001f; seconds -= 0.05f) World::Frame(0.05);
+  }
+  Node* node = Node::Create("thing");
+};
+
+TEST_F(ScenePartsTest, ATextAppearsLetterByLetter) {
+  auto* text = node->Add<Text>();
+  auto* writer = node->Add<Typewriter>();
+  std::vector<float> steps;
+  int ends = 0;
+  writer->StartTweenString(
+      "悬崖ab", 0.1f, [&] { ++ends; }, [&](float share) { steps.push_back(share); });
+  EXPECT_EQ(text->shown, 0);
+  Wait(0.5f);
+  EXPECT_GT(text->shown, 1);
+  EXPECT_LT(text->shown, 4);
+  writer->GoToEnd();
+  Wait(0.2f);
+  EXPECT_EQ(text->shown, 4);
+  EXPECT_EQ(ends, 0);
+  Wait(0.3f);
+  EXPECT_EQ(text->shown, -1);
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(steps.back(), 1);
+}
+
+TEST_F(ScenePartsTest, TheLightFollowsTheClock) {
+  auto data = std::make_shared<AnimatorData>();
+  data->start = "day";
+  data->clips["day"] = {.length = 24};
+  data->states["day"] = {"day"};
+  node->SetActive(false);
+  auto* animator = node->Add<Animator>();
+  animator->data = data;
+  // Half past the hour: the third quarter.
+  Clock::SetWall(30 * 60 * 1000);
+  node->Add<ScenesLightTimeAnimi>();
+  node->SetActive(true);
+  Wait(1);
+  EXPECT_NEAR(animator->StateTime(), 0.75f, 0.01f);
+  Clock::SetWall(46 * 60 * 1000);
+  Wait(12);
+  EXPECT_GT(animator->StateTime(), 0.75f) << "on its way";
+  Wait(10);
+  EXPECT_NEAR(animator->StateTime(), 1, 0.02f);
+  EXPECT_EQ(animator->speed, 0);
+}
+
+}  // namespace
+}  // namespace game
