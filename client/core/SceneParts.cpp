@@ -125,6 +125,14 @@ void ObjDestroy::Update() {
   lifeTime -= Clock::Delta();
 }
 
+void ShowFPS::Update() {
+  ++frames;
+  double passed = Clock::RealNow() - lastInterval;
+  if (passed <= updateInterval) return;
+  fps = float(std::exchange(frames, 0) / passed);
+  lastInterval = Clock::RealNow();
+}
+
 void LineRenderMgr::Update() {
   LineRenderer* line = GetNode()->Get<LineRenderer>();
   if (!line || std::ranges::any_of(Trans, [](const Ref<Node>& node) { return !node; })) return;

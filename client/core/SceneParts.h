@@ -1,5 +1,5 @@
 #pragma once
-#include "client/Client.h"
+#include "client/core/Singleton.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Image.h"
@@ -121,6 +121,20 @@ class liuguangcrl : public Component {
 
  private:
   virtual void SetShine(bool shines);
+};
+
+// Counts the pictures of a second.
+class ShowFPS : public SingletonMono<ShowFPS> {
+  SCRIPTED
+ public:
+  float fps = 0;
+  float updateInterval = 0.5f;  // seconds from one count to the next
+
+  void Update() override;
+
+ private:
+  int frames = 0;
+  double lastInterval = 0;
 };
 
 // Hears the start and the end of a clip that calls its operations.
