@@ -14,6 +14,7 @@
 #include "client/ui/GameSettingManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/NoticeUIView.h"
+#include "client/ui/SettingPanelView.h"
 
 namespace game {
 namespace {
@@ -36,6 +37,7 @@ void AccountSystem::AddListeners() {
   events->AddListener(GameEventType::HIDEUI_LOGIN, this, &AccountSystem::HideUI);
   events->AddListener(GameEventType::SHOWUI_LOGIN, this, &AccountSystem::ShowUI);
   events->AddListener(Account::UI_LoginServer, this, &AccountSystem::LoginServer);
+  events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, this, &AccountSystem::ShowNoticeUI);
   OnReply(this, &AccountSystem::onResponseBindingQuery);
   OnReply(this, &AccountSystem::onResponseBinding);
   OnReply(this, &AccountSystem::onResponseBindingClaim);
@@ -57,6 +59,10 @@ void AccountSystem::ShowUI() {
 void AccountSystem::HideUI() {
   GUIManager::HideView<GameLoginView>();
   FGUI::inst()->SetLoginBGVisible(false);
+}
+
+void AccountSystem::ShowNoticeUI(const Notice& notice) {
+  GUIManager::OpenView<NoticeUIView>([notice](NoticeUIView* view) { view->setNoticeData(notice); });
 }
 
 // The account is the platform's: what is typed into the login view does not count.
@@ -168,7 +174,7 @@ void AccountSystem::TakeBinding(int error, int type, int claimState) {
     AccountDataProxy::inst()->currbindingType = EBindingType(type);
     AccountDataProxy::inst()->bindingClaimState = claimState == 0;
   }
-  EventController::inst()->TriggerEvent(Binding::UPDATEBINGSTATE);
+  if (auto* settings = GUIManager::Shown<SettingPanelView>()) settings->updateBindingState();
 }
 
 void AccountSystem::changeAccountToken() {

@@ -11,6 +11,7 @@ class AccountSystem : public BaseSystem {
   // Begins with the platform's login; its answer opens the login view.
   virtual void ShowUI();
   virtual void HideUI();
+  virtual void ShowNoticeUI(const Notice& notice);
   virtual void LoginServer(const std::string& account, const std::string& password);
   virtual void requestLogin();
   virtual void Logined(const Reply<Response_User_Login>& msg);

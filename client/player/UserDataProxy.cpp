@@ -9,9 +9,12 @@
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/items/ItemBagProxy.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
+#include "client/ui/PopUIInfo.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
 #include "engine/base/Settings.h"
 
@@ -23,6 +26,9 @@ using Change = EUserDataChangeType;
 
 // Gold from these sources is shown by their own windows.
 enum { kPrize = 19, kExplorePass = 801 };
+
+// Currencies lie in the bag too.
+void SetInBag(int itemId, int64_t count) { ItemBagProxy::inst()->updateItemNum(itemId, count); }
 
 template <class... Args>
 void Trigger(std::string_view event, const Args&... args) {
@@ -98,6 +104,7 @@ void UserDataProxy::InitPlayerData() {
   OnReply(this, &UserDataProxy::GetUserDataResp);
   OnReply(this, &UserDataProxy::GetUserDataChangeResp);
   OnReply(this, &UserDataProxy::GetChangeNameData);
+  OnReply(this, &UserDataProxy::OnResponseCommonReward);
 }
 
 void UserDataProxy::Clear() { playerData = nullptr; }
@@ -110,6 +117,7 @@ void UserDataProxy::ReportRole(const std::string& name) {
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {
   playerData->InitItemData(data);
+  SetInBag(StaticConstants::drawingID, playerData->drawing);
   GuideDataProxy::inst()->setGuideData(playerData->guideId);
   Trigger(GameEventType::ShopkeeperComEvent::INITCLOTHE);
 }
@@ -143,6 +151,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       LevelUp(uint32_t(value));
       break;
     case Change::Gold:
+      SetInBag(StaticConstants::glodID, value);
       if (change < 1) {
         PlaySound(kSpendSound);
         Trigger(Items::GOLDNUM_ADD, old, value);
@@ -156,6 +165,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       PlaySound(kGemSound);
       Trigger(Items::GEMNUM_ADD, old, value);
       player.gem = value;
+      SetInBag(StaticConstants::gemID, value);
       break;
     case Change::Energy:
       if (change > 0) PlaySound(kEnergySound);
@@ -172,6 +182,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       break;
     case Change::Drawing:
       player.drawing = value;
+      SetInBag(StaticConstants::drawingID, value);
       break;
     case Change::Worth:
       player.worth = value;
@@ -233,6 +244,7 @@ void UserDataProxy::LevelUp(uint32_t level) {
   playerData->SetLevel(level);
   if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
   ReportRole(playerData->playerName());
+  AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
   HotfixBridge* scripts = HotfixBridge::inst();
   scripts->TriggerLuaEvent("Check_SystemUnlock", int(level));
   scripts->TriggerLuaEvent("CheckGuideTrigger", 6, int(level));
@@ -247,6 +259,21 @@ void UserDataProxy::LevelUp(uint32_t level) {
   if (passes(126)) Trigger(GameEventType::MenuEvent::REFRESHONLINEREWARDBTNS);
   if (passes(330)) scripts->TriggerLuaEvent("Request_RefugeInfo");
   scripts->TriggerLuaEvent("Refresh_MainRankBtnActive");
+}
+
+// Only shows what was granted; the counts come by pushes of their own.
+void UserDataProxy::OnResponseCommonReward(const Reply<Response_User_CommonReward>& reply) {
+  const auto& granted = reply->rewardList;
+  if (granted.empty()) return;
+  if (granted.size() == 1) {
+    const OneRewardItem& one = granted[0];
+    bool isEquip = one.itemType == CommonRewardData::kEquip;
+    return AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", isEquip ? one.itemId : 0,
+                                                     isEquip ? 0 : one.itemId, one.count));
+  }
+  std::vector<CommonRewardData> rewards;
+  for (const OneRewardItem& one : granted) rewards.emplace_back(one.itemId, one.count, 0, one.itemType);
+  AnnouncePopUp(std::make_shared<Award_AboutCommon>(std::move(rewards)));
 }
 
 // The panel stays open over a refused name; see ChangeNameView.

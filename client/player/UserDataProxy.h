@@ -82,6 +82,7 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   virtual void GetUserDataResp(const Reply<Response_User_Data>& reply);
   virtual void GetUserDataChangeResp(const Reply<Response_User_DataChange>& reply);
   virtual void GetChangeNameData(const Reply<Response_User_ChangeName>& reply);
+  virtual void OnResponseCommonReward(const Reply<Response_User_CommonReward>& reply);
   virtual void LevelUp(uint32_t level);
 
  private:

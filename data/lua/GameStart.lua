@@ -4,8 +4,8 @@ local Events = require 'Events'
 local runPopUps = require 'PopUps'
 
 -- Filled before the login, emptied when another player may follow.
-local stores = {'AccountDataProxy', 'UserDataProxy', 'UserDetailDataProy', 'GuideDataProxy'}
-local systems = {'GameMsgTipSystem', 'CommonSystem', 'AccountSystem', 'PlayerSystem', 'ReceiveAwardUIMediator',
+local stores = {'AccountDataProxy', 'UserDataProxy', 'UserDetailDataProy', 'GuideDataProxy', 'ItemBagProxy'}
+local systems = {'GameMsgTipSystem', 'CommonSystem', 'AccountSystem', 'PlayerSystem', 'ItemBagSystem', 'ReceiveAwardUIMediator',
                  'SettingSystem'}
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

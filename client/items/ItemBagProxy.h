@@ -1,0 +1,116 @@
+#pragma once
+#include "client/config/EquipConfig.h"
+#include "client/config/ItemConfig.h"
+#include "client/core/IDataModelProx.h"
+
+namespace game {
+
+// What an item is; the column `type` of the table "item".
+enum class ItemType {
+  Glod = 1,
+  Gem,
+  Energy,
+  Blueprint,
+  Material,
+  TaskMaterial,
+  Bag,
+  Box,
+  Key,
+  FusionStone,
+  Activity,
+  WarriorCoin,
+  Hero,
+  Craftsman,
+  SpecialEquipment,
+  EquipmentDrawing,
+  Turntable,
+  HeroExp,
+  HeroTransfer,
+  ExploreTimeItem,
+  ExploreAddYieldItem,
+  ExploreAttBonus,
+  RecoverHeroItem,
+  ExploreExpBonusItem,
+  RepairEquipmentItem,
+  Equip,
+  Active,
+  Gift,
+  UnionCoin_self,
+  UnionCoin_union,
+  UnionRenown,
+  Furniture = 40,
+  ShopkeeperDress,
+  HeroCard,
+  MakeSlotNum,
+  ExploreSlotNum,
+  ShopSizeNum,
+  HeroSlotNum,
+  MarketSlotNum,
+  Activity_WorkerGameCoin,
+  EquipStarUp,
+  HeroPropertyUp,
+  PetSkin
+};
+
+// How many of one item the player has.
+struct Item {
+  int ID = 0;
+  // -1 for a treasure box that the server has never spoken of.
+  int64_t count = 0;
+  const itemConfig* row = nullptr;
+};
+
+// One stack of equal pieces of equipment.
+struct EquipItem {
+  std::string itemUid;
+  int equipid = 0;
+  int ID = 0;  // the drawing
+  int count = 0;
+  int getTime = 0;
+  bool isLock = false;
+  const EquipConfig* equipConfig = nullptr;
+  int onShelfCount = 0;
+  int quality = 1;
+
+  int Free() const { return count - onShelfCount; }
+};
+
+// The player's bag as the server knows it.
+class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelProx {
+  SCRIPTED
+ public:
+  using Items = std::vector<std::shared_ptr<Item>>;
+
+  // Needs the table of items.
+  void Init() override;
+  void Clear() override;
+
+  virtual void updateItemNum(int itemId, int64_t count);
+  // Count 0 removes the stack.
+  virtual void updateEquipNum(const std::string& uid, int equipid, int count, int getTime, bool isLock,
+                              int onShelfCount);
+
+  // Null without such a row.
+  virtual std::shared_ptr<Item> GetItem(int itemId) const;
+  virtual int64_t resItemCount(int resId) const;
+  virtual bool CheckRes(int id, int count) const;
+  virtual Items GetItemsByType(ItemType type) const;
+  // What the player has of these types; all there is with `needAll`.
+  virtual Items GetItemsByTypes(const std::vector<ItemType>& types, bool needAll);
+  virtual std::string GetItemTypeStr(ItemType type) const;
+
+  // Null when the bag does not hold it.
+  virtual std::shared_ptr<EquipItem> GetEquipItem(const std::string& uid) const;
+  // The first stack of that equipment.
+  virtual std::shared_ptr<EquipItem> GetEquipItem(int equipId) const;
+  virtual std::vector<std::shared_ptr<EquipItem>> AllEquips() const;
+  // Pieces, those on shelves too, and how many there may be.
+  virtual int GetEquipInventory() const;
+  virtual int64_t bagCountLimit() const;
+
+ private:
+  std::map<int, std::shared_ptr<Item>> resItems;
+  std::map<std::string, std::shared_ptr<EquipItem>> equipItems;
+};
+
+}  // namespace game

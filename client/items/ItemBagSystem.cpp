@@ -1,0 +1,117 @@
+#include "client/items/ItemBagSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/crafting/messages/ResourceMessages.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/AccountDataProxy.h"
+#include "client/ui/GameSettingManager.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using BagEvents = GameEventType::BagEvent;
+using EquipEvents = GameEventType::EquipEvent;
+
+// Sounds of the bag.
+enum { kLockSound = 123, kBreakSound = 127 };
+
+void ItemBagSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(BagEvents::BAG_GET_DATA, this, &ItemBagSystem::GetBagData);
+  events->AddListener(EquipEvents::EQUIP_REMOVE, this, &ItemBagSystem::removeEquip);
+  events->AddListener(EquipEvents::EQUIP_LOCK, this, &ItemBagSystem::EquipLock);
+  events->AddListener(BagEvents::Bag_BuyProduction, this, &ItemBagSystem::request_BuyProduction);
+  events->AddListener(BagEvents::Bag_BuyProductionByUnoinCoin, this,
+                      &ItemBagSystem::request_BuyProductionByUnionCoin);
+  OnReply(this, &ItemBagSystem::OnBagDataResp, [] {
+    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOX, LocalText("背包数据获取失败!"));
+  });
+  OnReply(this, &ItemBagSystem::OnResourceChangeResp);
+  OnReply(this, &ItemBagSystem::OnEquipChangeResp);
+  OnReply(this, &ItemBagSystem::OnRemoveEquipResp);
+}
+
+void ItemBagSystem::GetBagData() {
+  if (AccountDataProxy::inst()->isLogined) Send(Request_Bag_Data());
+}
+
+void ItemBagSystem::removeEquip(const std::string& uid, int count) {
+  Request_Bag_Del request;
+  request.delType = 2;  // equipment
+  request.equipUid = uid;
+  request.delCount = count;
+  Send(request);
+}
+
+void ItemBagSystem::EquipLock(const std::string& uid, bool lock) {
+  if (lock) PlaySound(kLockSound);
+  Request_Bag_LockEquip request;
+  request.equipUid = uid;
+  request.lockOrUnlock = lock;
+  Send(request);
+}
+
+void ItemBagSystem::request_BuyProduction(int itemId) {
+  Request_Resource_BuyProduction request;
+  request.itemId = itemId;
+  Send(request);
+}
+
+void ItemBagSystem::request_BuyProductionByUnionCoin(int itemId) {
+  Request_Resource_BuyProductionDaily request;
+  request.itemId = itemId;
+  Send(request);
+}
+
+void ItemBagSystem::Apply(const BagEquip& stack) {
+  ItemBagProxy::inst()->updateEquipNum(stack.equipUid, stack.equipId, stack.count, stack.getTime,
+                                       stack.isLock == 1, stack.onShelfCount);
+}
+
+// Adds and updates; what the reply does not name stays.
+void ItemBagSystem::OnBagDataResp(const Reply<Response_Bag_Data>& reply) {
+  if (reply->errorCode) return;
+  for (const BagResource& item : reply->bagResourceList)
+    ItemBagProxy::inst()->updateItemNum(item.itemId, item.count);
+  for (const BagEquip& stack : reply->bagEquipList) Apply(stack);
+  EventController::inst()->TriggerEvent(BagEvents::BAG_DATA_UPDATE);
+  EventController::inst()->TriggerEvent(GameEventType::ProductionEvent::GET_RES_PRODUCTIONLIST);
+}
+
+void ItemBagSystem::OnResourceChangeResp(const Reply<Response_Bag_ResourceChange>& reply) {
+  ItemBagProxy::inst()->updateItemNum(reply->resource.itemId, reply->resource.count);
+  EventController::inst()->TriggerEvent(BagEvents::BAG_RES_UPDATE, reply->resource.itemId);
+}
+
+void ItemBagSystem::OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>& reply) {
+  if (reply->result) return;
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  const std::string& uid = reply->bagEquip.equipUid;
+  auto copy = [&]() -> std::optional<EquipItem> {
+    auto stack = bag->GetEquipItem(uid);
+    return stack ? std::optional(*stack) : std::nullopt;
+  };
+  int piecesBefore = bag->GetEquipInventory();
+  auto before = copy();
+  Apply(reply->bagEquip);
+  auto after = copy();
+
+  bool isSame = before && after && before->isLock == after->isLock && before->count == after->count &&
+                before->getTime == after->getTime;
+  bool isShelved = before && after && before->onShelfCount != after->onShelfCount;
+  // With animations the windows follow the flying pieces instead.
+  bool isQuiet = !GameSettingManager::inst()->needShowUIAnim();
+  EventController* events = EventController::inst();
+  if (isQuiet && (isShelved || !before || !after)) events->TriggerEvent(BagEvents::BAG_EQUIP_UPDATE);
+  if (after && !isSame) events->TriggerEvent(EquipEvents::EQUIP_LOCK_ONE_REFRESH, uid);
+  if (bag->GetEquipInventory() != piecesBefore) events->TriggerEvent(BagEvents::Bag_inventory_numChg);
+}
+
+void ItemBagSystem::OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply) {
+  if (reply->result) return;
+  PlaySound(kBreakSound);
+  EventController::inst()->TriggerEvent(GameEventType::HIDEUI_EQUIPRESOLVEUI);
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/crafting/messages/EquipMessages.h"
+#include "client/items/messages/BagMessages.h"
+#include "client/net/NetworkEvent.h"
+
+namespace game {
+
+// Keeps the bag current and asks the server to change it.
+class ItemBagSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  virtual void GetBagData();
+  virtual void removeEquip(const std::string& uid, int count);
+  virtual void EquipLock(const std::string& uid, bool lock);
+  virtual void request_BuyProduction(int itemId);
+  virtual void request_BuyProductionByUnionCoin(int itemId);
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  virtual void OnBagDataResp(const Reply<Response_Bag_Data>& reply);
+  virtual void OnResourceChangeResp(const Reply<Response_Bag_ResourceChange>& reply);
+  virtual void OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>& reply);
+  virtual void OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply);
+  virtual void Apply(const BagEquip& stack);
+};
+
+}  // namespace game

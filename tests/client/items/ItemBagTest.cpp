@@ -1,0 +1,99 @@
+#include <gmock/gmock.h>
+
+#include "client/core/EventController.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/items/ItemBagSystem.h"
+#include "client/ui/GameSettingManager.h"
+#include "engine/scene/World.h"
+#include "tests/client/config/GameTables.h"
+
+namespace game {
+namespace {
+
+class ItemBagTest : public testing::Test {
+ protected:
+  ItemBagTest() {
+    tablefixture::UseGameTables();
+    ItemconfigManager::inst()->InitCSVConfig();
+    EquipConfigManager::inst()->InitCSVConfig();
+    bag->Init();
+    equipId =
+        EquipConfigManager::inst()
+            ->GetEquipSubCfgsListByDrawingId(EquipConfigManager::inst()->GetAllEquipConfigs().front()->id)
+            .front()
+            ->id;
+    box = bag->GetItemsByType(ItemType::Box).front()->ID;
+    system.OnEnter();
+  }
+  ~ItemBagTest() override {
+    system.OnExit();
+    bag->Clear();
+    NetworkEvent::inst()->clear();
+    World::Clear();
+  }
+  void Push(const BagEquip& stack) {
+    auto reply = std::make_shared<Response_Equip_BagEquipChange>();
+    reply->bagEquip = stack;
+    NetworkEvent::inst()->OnSuccess(10300, reply);
+  }
+
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  ItemBagSystem system;
+  int equipId = 0, box = 0;
+};
+
+TEST_F(ItemBagTest, BoxesAreListedFromTheirFirstArrival) {
+  EXPECT_EQ(bag->GetItem(box)->count, -1);
+  EXPECT_TRUE(bag->GetItemsByTypes({ItemType::Box}, true).empty());
+  bag->updateItemNum(box + 10000, 1);
+  ASSERT_EQ(bag->GetItemsByTypes({ItemType::Box}, false).size(), 1u) << "there is a key for it";
+  EXPECT_EQ(bag->GetItem(box)->count, 0);
+  bag->updateItemNum(box, -5);
+  EXPECT_EQ(bag->GetItem(box)->count, 0);
+  EXPECT_EQ(bag->GetItem(123456789), nullptr);
+}
+
+TEST_F(ItemBagTest, StacksComeChangeAndGo) {
+  Push({"a", equipId, 3, 100});
+  Push({"b", equipId, 1});
+  Push({"c", 999999999, 1});
+  Push({"d", equipId, 0});
+  EXPECT_EQ(bag->GetEquipInventory(), 4);
+  Push({"a", 999999999, 2, 100, 1, 1});
+  auto stack = bag->GetEquipItem("a");
+  EXPECT_EQ(stack->equipid, equipId) << "a known stack keeps what it is";
+  EXPECT_TRUE(stack->isLock);
+  EXPECT_EQ(stack->Free(), 1);
+  Push({"a", equipId, 0});
+  EXPECT_EQ(bag->GetEquipItem("a"), nullptr);
+  EXPECT_EQ(bag->AllEquips().size(), 1u);
+}
+
+TEST_F(ItemBagTest, TellsWhatChanged) {
+  std::string heard;
+  auto note = [&](std::string_view event, char c) {
+    EventController::inst()->AddListener(event, &system, [&heard, c] { heard += c; });
+  };
+  note(GameEventType::BagEvent::BAG_EQUIP_UPDATE, 'u');
+  note(GameEventType::BagEvent::Bag_inventory_numChg, 'n');
+  EventController::inst()->AddListener(GameEventType::EquipEvent::EQUIP_LOCK_ONE_REFRESH, &system,
+                                       [&](const std::string&) { heard += 'l'; });
+  GameSettingManager::inst()->SetNeedShowUIAnim(false);
+  struct Case {
+    BagEquip push;
+    const char* events;
+  };
+  for (const Case& c : std::initializer_list<Case>{{{"a", equipId, 2, 1}, "uln"},
+                                                   {{"a", equipId, 2, 1, 0, 1}, "u"},
+                                                   {{"a", equipId, 2, 1, 1, 1}, "l"},
+                                                   {{"a", equipId, 2, 1, 1, 1}, ""},
+                                                   {{"a", equipId, 0}, "un"}}) {
+    heard.clear();
+    Push(c.push);
+    EXPECT_EQ(heard, c.events);
+  }
+  GameSettingManager::inst()->SetNeedShowUIAnim(true);
+}
+
+}  // namespace
+}  // namespace game
