@@ -18,7 +18,7 @@ import time
 from fnmatch import fnmatch
 from pathlib import Path
 
-import clothes
+import figures
 
 ROOT = Path(__file__).resolve().parents[1]
 SCRIPTS = "Assets/GameAssets/lua/"
@@ -47,7 +47,7 @@ def collect(data, build):
         files |= {f"{name}/{path.relative_to(folder)}": path.read_bytes() for path in folder.rglob("*.json")}
     lua = data / "lua"
     scripts = {f"{SCRIPTS}{path.relative_to(lua)}.txt": path.read_bytes() for path in lua.rglob("*.lua")}
-    files |= clothes.files(ROOT / "data/clothes.json")
+    files |= figures.files(ROOT / "data")
     return files | scripts | {SCRIPT_LIST: json.dumps(sorted(scripts), indent=1).encode()}
 
 

@@ -285,7 +285,7 @@ def monster_actions():
 
 
 def monster_looks():
-    return [(id, chinese, english, f"monster_{source.replace('-', '_')}") for id, _, _, chinese, english, source, _ in monsters()]
+    return [(id, chinese, english, f"monster_{id}") for id, _, _, chinese, english, *_ in monsters()]
 
 
 def write():

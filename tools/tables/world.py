@@ -151,7 +151,7 @@ PARAMETERS = [
 # What the client plays: the files of data/sounds by the numbers that it uses.
 SOUNDS = {
     1: "login_bgm", 2: "shop", 66: "battle",
-    8: "tab", 10: "open", 11: "click", 12: "page", 13: "success", 14: "take_off", 15: "close", 18: "level_up",
+    8: "click", 10: "open", 11: "tab", 12: "page", 13: "success", 14: "take_off", 15: "close", 18: "level_up",
     19: "equip", 20: "take_off", 21: "pick_up", 22: "turn", 24: "error", 25: "pop", 28: "message", 29: "page",
     31: "energy", 34: "coins", 38: "hammer", 39: "error", 40: "craft_done", 41: "pick_up", 42: "reward", 60: "success",
     61: "error", 62: "click", 64: "hammer", 67: "success", 68: "success", 69: "level_up", 100: "chest", 101: "chest",

@@ -36,7 +36,8 @@ class DressUpTest : public testing::Test {
     AddContentAtlases();
     for (IConfigManager* manager : std::initializer_list<IConfigManager*>{
              dressconfigManager::inst(), CharacterModelConfigManager::inst(), EquipConfigManager::inst(),
-             IndoorRoleActionConfigManager::inst(), PetConfigManager::inst()})
+             EquipActionConfigManager::inst(), IndoorRoleActionConfigManager::inst(),
+             PetConfigManager::inst()})
       manager->InitCSVConfig();
     figures = CharacterManager::inst();
     Frames();
@@ -302,6 +303,22 @@ TEST_F(DressUpTest, EveryPieceFitsTheBodies) {
     for (int action = 1; action <= int(kIndoorRoleActionType::haggle); ++action)
       if (!bodies["SkeletonDataman"]->motions.contains(row->GetAction(action)))
         problems.push_back("no movement " + row->GetAction(action));
+  // Every model can be made, and heroes and monsters move as the fights want it.
+  std::vector<std::pair<std::string, int>> fighters = {{"SkeletonDataman", 999999}};
+  for (const modelconfig* row : CharacterModelConfigManager::inst()->GetAllConfig())
+    fighters.push_back({row->model_path, row->monster_action});
+  for (const EquipDrawingsConfig* drawing : EquipConfigManager::inst()->GetAllEquipConfigs())
+    fighters.push_back({"SkeletonDatawoman", drawing->id});
+  for (auto& [body, action] : fighters) {
+    auto figure = FigureData::Load(body);
+    if (!figure) problems.push_back("no figure " + body);
+    const EquipAction* fight = figure ? EquipActionConfigManager::inst()->GetCfg(action) : nullptr;
+    if (!fight) continue;
+    for (const std::string& motion :
+         {fight->act_combat_standby, fight->act_run, fight->act_attack, fight->act_hit, fight->act_victory,
+          fight->act_failed, fight->act_failed_standby, fight->act_resurrection, fight->act_skill})
+      if (!figure->motions.contains(motion)) problems.push_back(Concat(body, " cannot ", motion));
+  }
   for (const char* motion : {"idle", "walk", "call", "play", "rest", "rest_01", "rest_02", "rest_03"})
     for (const char* pet : {"pet_cat", "pet_dog", "pet_owl", "pet_dragon"})
       if (!bodies[pet]->motions.contains(motion)) problems.push_back(Concat(pet, " cannot ", motion));
