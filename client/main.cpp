@@ -12,6 +12,7 @@
 #include "client/core/ManagerBinder.h"
 #include "client/core/TouchInputEvent.h"
 #include "client/localisation/LanguageManager.h"
+#include "client/net/Protocol.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/App.h"
@@ -21,6 +22,8 @@
 #include "engine/base/Settings.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/LayoutFile.h"
+#include "server/Game.h"
+#include "server/Server.h"
 
 namespace {
 
@@ -32,11 +35,12 @@ constexpr const char* kUsage = R"(./play [options]
   --stats        prints what the frames took at the end
   --landscape    a screen that lies on its side
   --data DIR     keeps accounts and settings there
+  --server URL   plays on that server, not on one of its own
 )";
 
 struct Options {
   AppOptions app{.title = "Cragholm"};
-  std::string drive, data = "build/saved";
+  std::string drive, data = "build/saved", server;
   bool stats = false, good = true;
 };
 
@@ -55,6 +59,8 @@ Options ReadOptions(int count, char** words) {
       options.drive = words[++i];
     else if (word == "--data" && hasNext)
       options.data = words[++i];
+    else if (word == "--server" && hasNext)
+      options.server = words[++i];
     else
       options.good = false;
   }
@@ -66,6 +72,17 @@ void PrintStats() {
   std::cout << stats.frames << " frames: " << stats.average << " ms on average, " << stats.longest
             << " ms at most; world " << stats.worldAverage << " ms, drawing " << stats.drawAverage << " ms, "
             << stats.drawCalls << " calls, " << stats.quads << " quads" << std::endl;
+}
+
+// The server that the player plays on: one of this process unless another is named.
+std::unique_ptr<server::Server> FindServer(const std::string& address) {
+  Protocol& protocol = Protocol::Current() = Protocol::Read(Protocol::kFile);
+  std::unique_ptr<server::Server> own;
+  if (address.empty())
+    own = std::make_unique<server::Server>(server::Places{.saved = PersistentFolder() / "server"}, protocol,
+                                           server::Server::Options());
+  protocol.gateHost = own ? own->Address() : address;
+  return own;
 }
 
 void StartClient() {
@@ -110,6 +127,7 @@ int main(int count, char** words) {
   if (!DeviceSettings().Has("languageType"))
     DeviceSettings().SetText("languageType", LanguageNameOf(App::Language()));
   if (!OpenGameContent()) return 1;
+  auto server = FindServer(options.server);
   StartClient();
   if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
   int status = App::Run();

@@ -14,6 +14,7 @@ struct Protocol {
   // Which characters of a date make the key of that day.
   std::array<int, 8> dayKey{2, 3, 5, 6, 8, 9, 0, 4};
 
+  static constexpr const char* kFile = "build/protocol.json";
   // The file; one that is missing or damaged is written anew with fresh keys.
   static Protocol Read(const Path& file);
   // The one in use.

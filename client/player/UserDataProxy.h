@@ -1,36 +1,10 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
 #include "client/net/NetworkEvent.h"
+#include "client/player/messages/ChangeKinds.h"
 #include "client/player/messages/UserMessages.h"
 
 namespace game {
-
-// What changed, in Response_User_DataChange.
-enum class EUserDataChangeType {
-  Exp = 1,
-  Level,
-  Gold,
-  Gem,
-  Energy,
-  EnergyLimit,
-  Drawing,
-  Worth,
-  Prosperity,
-  MasterCount,
-  BagLimit,
-  PileLimit,
-  FreeDesignBuyCount,
-  FreeHeroBuyCount,
-  FreeEquipImproveCount,
-  FreeExploreImmediateCount,
-  Invest,
-  MemberJob,
-  UnionCoin,
-  Pet,
-  UnionHelpCount,
-  UnionTaskCrownCount,
-  ShopperLevelUp
-};
 
 // The logged-in player as the server knows him.
 struct PlayerData {

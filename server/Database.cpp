@@ -1,0 +1,59 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+
+namespace server {
+
+using namespace engine;
+
+Database::Database(const Path& file) {
+  std::filesystem::create_directories(file.parent_path());
+  if (sqlite3_open(file.c_str(), &file_) != SQLITE_OK) Fail("open");
+  sqlite3_busy_timeout(file_, 5000);
+  // Nobody else on the machine may read the accounts.
+  std::filesystem::permissions(file,
+                               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+  Run("PRAGMA journal_mode = WAL");
+  Run("PRAGMA synchronous = NORMAL");
+}
+
+Database::~Database() {
+  for (auto& [text, statement] : statements_) sqlite3_finalize(statement);
+  sqlite3_close(file_);
+}
+
+void Database::Fail(const char* sql) { throw std::runtime_error(Concat(sql, ": ", sqlite3_errmsg(file_))); }
+
+std::vector<Database::Row> Database::RunWith(const char* sql, const std::vector<std::string>& values) {
+  sqlite3_stmt*& statement = statements_[sql];
+  if (!statement && sqlite3_prepare_v2(file_, sql, -1, &statement, nullptr) != SQLITE_OK) Fail(sql);
+  for (size_t i = 0; i < values.size(); ++i)
+    sqlite3_bind_text(statement, int(i) + 1, values[i].data(), int(values[i].size()), SQLITE_STATIC);
+  std::vector<Row> rows;
+  int state;
+  while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
+    Row& row = rows.emplace_back();
+    for (int i = 0; i < sqlite3_column_count(statement); ++i) {
+      auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
+      row.emplace_back(text ? text : "", size_t(sqlite3_column_bytes(statement, i)));
+    }
+  }
+  sqlite3_reset(statement);
+  if (state != SQLITE_DONE) Fail(sql);
+  return rows;
+}
+
+void Database::Change::Keep() {
+  database_.Run("COMMIT");
+  isOpen_ = false;
+}
+
+Database::Change::~Change() {
+  if (isOpen_) Guarded("database", [this] { database_.Run("ROLLBACK"); });
+}
+
+}  // namespace server

@@ -1,0 +1,101 @@
+#include "server/Game.h"
+
+#include <nlohmann/json.hpp>
+
+#include "client/net/JsonText.h"
+#include "client/net/messages/ReportMessages.h"
+#include "client/net/MsgObjectFactory.h"
+#include "client/player/messages/LoginMessages.h"
+#include "engine/reflect/Json.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+// A request that was answered comes again only soon after.
+constexpr size_t kAnswersKept = 64;
+
+uint32_t NumberOf(const JsonText& json) {
+  uint32_t number = 0;
+  for (uint32_t name = 1; name < json.At(0).next; name = json.At(name + 1).next)
+    if (json.Raw(json.At(name)) == "_0") json.ReadNumber(json.At(name + 1), number);
+  return number;
+}
+
+// The reply class of a command that nobody answers, or else a message that clients let pass.
+std::shared_ptr<HttpMsgRspdBase> EmptyReply(int command) {
+  try {
+    return MsgObjectFactory::Instance().createRspdMsgObjectByCommand(command + 1);
+  } catch (const std::invalid_argument&) {
+    return std::make_shared<Response_Notify>();
+  }
+}
+
+}  // namespace
+
+Game::Game(const Places& places_)
+    : places(places_), rules(OfferedTables(places)), accounts(places.saved / "accounts.db") {}
+
+std::string Game::KeyOf(const std::string& session) {
+  std::lock_guard lock(mutex_);
+  auto found = accounts.FindSession(session);
+  return found ? found->key : "";
+}
+
+Game::Answer Game::Take(const std::string& sessionName, std::string_view text) {
+  size_t bar = text.find('|');
+  int command = bar == text.npos ? 0 : ToNumber<int>(text.substr(0, bar)).value_or(0);
+  std::lock_guard lock(mutex_);
+  // A login starts afresh, whoever was logged in there before.
+  Turn turn(*this, command == Request_User_Login::wCmd ? nullptr : accounts.FindSession(sessionName));
+  auto refuse = [&](Refused code) {
+    auto reply = EmptyReply(command);
+    reply->errorCode = int(code);
+    turn.Push(*reply);
+    return Answer{turn.messages, ""};
+  };
+
+  JsonText json;
+  const Commands::Handler* handler = Commands::Find(command);
+  if (!handler || !json.Parse(text.substr(bar + 1))) return refuse(Refused::kNotUnderstood);
+  auto request = MsgObjectFactory::Instance().createRqstMsgObjectByCommand(command);
+  if (!request->Decode(json)) return refuse(Refused::kNotUnderstood);
+
+  uint32_t number = NumberOf(json);
+  if (turn.session)
+    for (auto& [answered, messages] : turn.session->answers)
+      if (answered == number) return {messages, ""};
+  auto session = turn.session;
+  (*handler)(turn, *request);
+  if (session) {
+    auto& answers = session->answers;
+    answers.emplace_back(number, turn.messages);
+    if (answers.size() > kAnswersKept) answers.pop_front();
+  }
+  return {turn.messages, turn.newSession};
+}
+
+const HouseRules& Game::House() {
+  Path file = places.saved / "server.json";
+  std::error_code missing;
+  auto changed = std::filesystem::last_write_time(file, missing);
+  if (changed != houseChanged_) {
+    house_ = {};
+    if (auto text = ReadFile(file)) FromJson(ParseJson(*text, file.string()), house_);
+  }
+  houseChanged_ = changed;
+  return house_;
+}
+
+void Game::Admit(const Session& session) {
+  Demand(!accounts.IsElsewhere(session), Refused::kElsewhere);
+  Admit(session.userId);
+}
+
+void Game::Admit(const std::string& userId) {
+  const HouseRules& house = House();
+  Demand(!house.isInMaintenance, Refused::kMaintenance);
+  Demand(std::ranges::find(house.banned, userId) == house.banned.end(), Refused::kBanned);
+}
+
+}  // namespace server

@@ -1,0 +1,58 @@
+#pragma once
+#include <mutex>
+
+#include "server/Accounts.h"
+#include "server/Rules.h"
+
+namespace server {
+
+// What whoever runs the server can set while it runs: the file "server.json" beside the accounts.
+struct HouseRules {
+  bool isInMaintenance = false;
+  std::vector<std::string> banned;  // ids of users
+  std::string appVer;               // older clients are turned away
+  std::vector<Notice> notices;      // shown before the login, one for each language
+  int behaviorReports = 0;          // 1: clients report what players do
+};
+
+// Where things lie.
+struct Places {
+  engine::Path saved;              // accounts
+  engine::Path shipped = "build";  // tables and bundles that the game comes with
+  // Newer versions of both, below the same names; those that are here take the place of the shipped ones.
+  engine::Path Newer() const { return saved / "hosted"; }
+};
+
+// The game that all players share. It takes requests and gives answers, whatever way they came.
+class Game {
+ public:
+  explicit Game(const Places& places);
+
+  struct Answer {
+    std::vector<std::string> messages;  // each a command, "|" and JSON; never none
+    std::string newSession;             // after a login: what its requests have to name
+  };
+  // `text` is a command, "|" and JSON. From any thread; players take turns.
+  Answer Take(const std::string& session, std::string_view text);
+  // The key of a session's cipher; empty when there is no such session.
+  std::string KeyOf(const std::string& session);
+
+  // ---- For the handlers
+  const Places places;
+  const Rules rules;
+  Accounts accounts;
+  std::string address;  // where players reach it
+  int loginKey = 0;     // which of the protocol's keys enciphers logins
+
+  const HouseRules& House();
+  // Refuses players who may not play now.
+  void Admit(const Session& session);
+  void Admit(const std::string& userId);
+
+ private:
+  std::mutex mutex_;
+  HouseRules house_;
+  std::filesystem::file_time_type houseChanged_;
+};
+
+}  // namespace server

@@ -1,0 +1,135 @@
+// Who plays: logins, the character, accounts of platforms.
+#include "client/net/messages/HeartbeatMessages.h"
+#include "client/player/messages/LoginMessages.h"
+#include "engine/base/Bytes.h"
+#include "server/Game.h"
+#include "server/Looks.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kBindingGems = 8100 };
+
+// The platform's account counts as one of the first kind that the client shows.
+constexpr int kBindingType = 1;
+constexpr int kTutorialOver = 99999;
+
+Player MakePlayer(Turn& turn) {
+  Player player;
+  player.userId = turn.game.accounts.NextUserId();
+  player.account = "shop" + player.userId;
+  UserData& data = player.data;
+  data.nickName = "店主";
+  data.level = 1;
+  data.gold = 600;
+  data.gem = 100;
+  data.guideId = kTutorialOver;
+  WearFirstLook(player, turn.rules);
+  return player;
+}
+
+// The account is the one whose token comes along; without a token a new one is made.
+Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
+  Accounts& accounts = turn.game.accounts;
+  Session session;
+  session.userId = accounts.UserOf(request.accountToken);
+  if (request.accountToken.empty()) session.userId = turn.Begin(MakePlayer(turn));
+  Demand(request.accountToken.empty() || accounts.Find(session.userId), Refused::kWrongProof,
+         "unknown account");
+  turn.game.Admit(session.userId);
+  // The login after the making of a character names no device: it is the same one.
+  session.device = request.deviceId.empty() ? accounts.LastDevice(session.userId) : request.deviceId;
+  session.key = ToBase64(RandomBytes(6));
+  turn.newSession = accounts.Begin(session);
+  turn.session = std::make_shared<Session>(session);
+
+  const Player& player = turn.Me();
+  Response_User_Login reply;
+  reply.account = player.account;
+  reply.userId = player.userId;
+  reply.nickName = player.data.nickName;
+  reply.accountToken = accounts.TokenOf(player.userId);
+  reply.bindingType = player.bindingType;
+  reply.bindingId = player.bindingId;
+  reply.bindingClaimState = player.isBindingRewarded;
+  reply.isNewUser = !player.hasCharacter;
+  reply.k1 = session.key;
+  return reply;
+}
+
+Response_User_Create CreateCharacter(Turn& turn, const Request_User_Create& request) {
+  Player& player = turn.Change();
+  Demand(!player.hasCharacter, Refused::kNotNow);
+  CheckName(request.nickName, turn.rules);
+  CheckLook(request.gender, request.userDress, player, turn.rules);
+  player.data.nickName = request.nickName;
+  player.data.gender = request.gender;
+  player.data.userDress = request.userDress;
+  player.hasCharacter = true;
+  Response_User_Create reply;
+  reply.account = player.account;
+  reply.userId = player.userId;
+  return reply;
+}
+
+Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat&) {
+  turn.Me();
+  return {};
+}
+
+Response_User_BehaviorCounter Count(Turn& turn, const Request_User_BehaviorCounter& request) {
+  for (const OneBehavior& behavior : request.list)
+    LogDebug(turn.Me().userId, " did ", behavior.type, " ", behavior.optionName);
+  return {};
+}
+
+// ---- Accounts of platforms
+
+Response_User_BindingQuery FindBinding(Turn& turn, const Request_User_BindingQuery& request) {
+  Accounts& accounts = turn.game.accounts;
+  turn.Me();
+  Response_User_BindingQuery reply;
+  auto binding = accounts.FindBinding(request.platform, request.platformUid, request.platformToken);
+  if (!binding) return reply;
+  Demand(binding->isProven, Refused::kWrongProof);
+  reply.isBinding = 1;
+  reply.alreadyBindingUser = accounts.Find(binding->userId)->data;
+  reply.alreadyBindingAccountToken = accounts.TokenOf(binding->userId);
+  return reply;
+}
+
+template <class Reply>
+Reply BindingOf(const Player& player) {
+  Reply reply;
+  reply.bindingType = player.bindingType;
+  reply.bindingId = player.bindingId;
+  reply.bindingClaimState = player.isBindingRewarded;
+  return reply;
+}
+
+Response_User_Binding Bind(Turn& turn, const Request_User_Binding& request) {
+  Accounts& accounts = turn.game.accounts;
+  Player& player = turn.Change();
+  Demand(!request.platformUid.empty() && !request.platformToken.empty(), Refused::kNotUnderstood);
+  Demand(!player.bindingType && !accounts.FindBinding(request.platform, request.platformUid, ""),
+         Refused::kNotNow);
+  accounts.Bind(player.userId, request.platform, request.platformUid, request.platformToken);
+  player.bindingType = kBindingType;
+  player.bindingId = request.platformUserName;
+  return BindingOf<Response_User_Binding>(player);
+}
+
+Response_User_BindingClaim RewardBinding(Turn& turn, const Request_User_BindingClaim&) {
+  Player& player = turn.Change();
+  Demand(player.bindingType && !player.isBindingRewarded, Refused::kNotNow);
+  player.isBindingRewarded = true;
+  player.data.gem += int(turn.rules.Parameter(kBindingGems));
+  turn.reason = EItemLogReason::AccountBinding;
+  return BindingOf<Response_User_BindingClaim>(player);
+}
+
+const Commands kCommands{LogIn, CreateCharacter, Beat, Count, FindBinding, Bind, RewardBinding};
+
+}  // namespace
+}  // namespace server

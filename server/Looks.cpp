@@ -1,0 +1,126 @@
+// How players look and what they are called.
+#include "server/Looks.h"
+
+#include "client/player/messages/UserMessages.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kNameGems = 190 };
+enum Gender { kMan = 1, kWoman = 2 };
+enum DressGroup { kAppearance = 1, kFashion = 2 };
+enum DressPrice { kGold = 1, kGems = 2 };
+
+constexpr int kFirstMan = 10001, kFirstWoman = 20001;
+constexpr int kLongestName = 24;
+constexpr std::u32string_view kRefusedInNames =
+    U"!\"#$&'()*+,-./:;<=>?[\\]^_`{|}~—‘’“”…、。【】！（），：；？￥";
+
+struct Part {
+  int RoleDress::*field;
+  int group, type;
+};
+constexpr Part kParts[] = {
+    {&RoleDress::modelColor, kAppearance, 1}, {&RoleDress::hair, kAppearance, 2},
+    {&RoleDress::hairColor, kAppearance, 3},  {&RoleDress::face, kAppearance, 4},
+    {&RoleDress::faceColor, kAppearance, 5},  {&RoleDress::eyesColor, kAppearance, 8},
+    {&RoleDress::upper, kFashion, 20},        {&RoleDress::lower, kFashion, 21},
+    {&RoleDress::headHat, kFashion, 22},      {&RoleDress::shoes, kFashion, 23},
+    {&RoleDress::weapon, kFashion, 25},
+};
+
+bool Owns(const Player& player, const dressconfig& dress) {
+  return dress.guide == 1 || std::ranges::find(player.dresses, dress.id) != player.dresses.end();
+}
+
+}  // namespace
+
+void WearFirstLook(Player& player, const Rules& rules) {
+  for (int id : {kFirstWoman, kFirstMan}) {
+    const modelconfig* model = rules.models.Find(id);
+    if (!model) continue;
+    player.data.gender = id == kFirstMan ? kMan : kWoman;
+    player.data.userDress = model->ToRoleDress();
+    for (const Part& part : kParts) {
+      const dressconfig* dress = rules.dresses.Find(player.data.userDress.*part.field);
+      if (dress && !Owns(player, *dress)) player.dresses.push_back(dress->id);
+    }
+  }
+}
+
+void CheckName(const std::string& name, const Rules& rules) {
+  std::u32string letters = FromUtf8(name);
+  bool isGood =
+      Trim(name) != "" && Utf16Length(name) <= kLongestName && std::ranges::none_of(letters, [](char32_t c) {
+        return c < 0x20 || c == 0x7F || c == 0xFFFD || kRefusedInNames.find(c) != kRefusedInNames.npos;
+      });
+  std::string small = Lower(name);
+  for (const cfgb* row : rules.forbiddenWords.All())
+    isGood = isGood && (row->forbiden_words.empty() || small.find(Lower(row->forbiden_words)) == small.npos);
+  Demand(isGood, Refused::kWrongName);
+}
+
+void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules) {
+  Demand(gender == kMan || gender == kWoman, Refused::kNotUnderstood);
+  for (const Part& part : kParts) {
+    if (!(look.*part.field)) continue;
+    const dressconfig* dress = rules.dresses.Find(look.*part.field);
+    Demand(dress && dress->type_1 == part.group && dress->type_2 == part.type &&
+               (!dress->gender || dress->gender == gender) && Owns(player, *dress),
+           Refused::kNotYours, Concat("dress ", look.*part.field));
+  }
+}
+
+namespace {
+
+Response_User_ChangeName ChangeName(Turn& turn, const Request_User_ChangeName& request) {
+  CheckName(request.nickName, turn.rules);
+  Player& player = turn.Change();
+  Demand(request.nickName != player.data.nickName, Refused::kWrongName);
+  if (player.freeNames > 0)
+    --player.freeNames;
+  else
+    turn.Pay(0, int64_t(turn.rules.Parameter(kNameGems)));
+  turn.reason = EItemLogReason::ChangeName;
+  player.data.nickName = request.nickName;
+  Response_User_ChangeName reply;
+  reply.nickName = request.nickName;
+  return reply;
+}
+
+Response_User_Custom ChangeLook(Turn& turn, const Request_User_Custom& request) {
+  Player& player = turn.Change();
+  CheckLook(request.gender, request.userDress, player, turn.rules);
+  Response_User_Custom reply;
+  reply.gender = player.data.gender = request.gender;
+  reply.userDress = player.data.userDress = request.userDress;
+  return reply;
+}
+
+Response_User_DressList ListDresses(Turn& turn, const Request_User_DressList&) {
+  Response_User_DressList reply;
+  reply.dressList = turn.Me().dresses;
+  return reply;
+}
+
+Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& request) {
+  Player& player = turn.Change();
+  for (int id : request.dressIdList) {
+    const dressconfig* dress = turn.rules.dresses.Find(id);
+    Demand(dress && (dress->get_type == kGold || dress->get_type == kGems), Refused::kNotYours);
+    if (Owns(player, *dress)) continue;
+    dress->get_type == kGold ? turn.Pay(dress->price_money, 0) : turn.Pay(0, dress->price_diamond);
+    player.dresses.push_back(id);
+  }
+  turn.reason = EItemLogReason::BuyDress;
+  Response_User_BuyDress reply;
+  reply.dressIdList = request.dressIdList;
+  reply.dressList = player.dresses;
+  return reply;
+}
+
+const Commands kCommands{ChangeName, ChangeLook, ListDresses, BuyDresses};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,13 @@
+#pragma once
+#include "server/Player.h"
+#include "server/Rules.h"
+
+namespace server {
+
+// The look that every shopkeeper begins with; its clothes are his.
+void WearFirstLook(Player& player, const Rules& rules);
+// Refuse what nobody may be called, and clothes that are not the player's.
+void CheckName(const std::string& name, const Rules& rules);
+void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules);
+
+}  // namespace server

@@ -1,0 +1,26 @@
+#pragma once
+#include "client/config/CsvCatalog.h"
+
+namespace server {
+
+struct Places;
+
+// The rule tables as the server hands them out: of each the newer version where there is one.
+class OfferedTables {
+ public:
+  explicit OfferedTables(const Places& places);
+
+  std::vector<game::CsvCfgCatalog> List() const;
+  // None when there is no such table.
+  std::optional<game::CsvCfgCatalog> Find(const std::string& name) const;
+  std::optional<std::string> Read(const std::string& name) const;
+
+ private:
+  struct Entry {
+    engine::Path folder;
+    game::CsvCfgCatalog version;
+  };
+  std::map<std::string, Entry> tables_;
+};
+
+}  // namespace server

@@ -1,0 +1,33 @@
+#pragma once
+#include "client/player/messages/UserRecords.h"
+#include "client/shop/messages/DesignRecords.h"
+#include "client/store/messages/StoreRecords.h"
+
+namespace server {
+
+using namespace game;
+
+// All that the server keeps of one player; saved as a whole.
+struct Player {
+  std::string userId, account;
+  bool hasCharacter = false;
+  UserData data;
+  int freeNames = 1;
+  FreeData freeUses;
+  VIPInfo vip;
+  std::vector<int> dresses;  // bought ones
+
+  // The account of a platform that he can log in with too.
+  int bindingType = 0;
+  std::string bindingId;
+  bool isBindingRewarded = false;
+
+  // ---- The shop
+  ShopData shop;
+  FloorData floor;
+  WallData walls;
+  std::vector<OneFurniture> furniture;
+  int lastUid = 0;
+};
+
+}  // namespace server

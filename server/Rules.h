@@ -1,0 +1,32 @@
+#pragma once
+#include "client/config/FurnitureConfig.h"
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/GuideConfig.h"
+#include "client/config/ItemConfig.h"
+#include "client/config/LookConfig.h"
+#include "client/config/ShopConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "server/OfferedTables.h"
+
+namespace server {
+
+using namespace game;
+
+// The tables that the server plays by, read once. The client's own managers belong to its main thread.
+struct Rules {
+  explicit Rules(const OfferedTables& tables);
+
+  Table<WorldParConfig> parameters;
+  Table<cfgb> forbiddenWords;
+  Table<dressconfig> dresses;
+  Table<modelconfig> models;
+  Table<ShopkeeperUpconfig> levels;
+  Table<GuideConfigData> guide;
+
+  float Parameter(int id, float missing = 0) const {
+    const WorldParConfig* row = parameters.Find(id);
+    return row ? row->parameters : missing;
+  }
+};
+
+}  // namespace server

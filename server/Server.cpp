@@ -1,0 +1,74 @@
+#include "server/Server.h"
+
+#include <httplib.h>
+
+#include <thread>
+
+#include "server/Envelope.h"
+#include "server/Game.h"
+
+namespace server {
+namespace {
+
+// The header that names the session, in answers to logins and in all requests after one.
+constexpr const char* kSession = "x-kv-token";
+constexpr size_t kLargestRequest = 1 << 20;
+
+enum Status { kBadRequest = 400, kServerError = 500 };
+
+}  // namespace
+
+struct Server::Parts {
+  Parts(const Places& places, const Protocol& protocol_) : game(places), protocol(protocol_) {}
+
+  void Answer(const httplib::Request& request, httplib::Response& response) {
+    std::string session = request.get_header_value(kSession);
+    // Before the login, and while one is under way, requests come under a key of the gate.
+    std::vector<std::string> keys(protocol.keys.begin(), protocol.keys.end());
+    if (std::string own = game.KeyOf(session); !own.empty()) keys.insert(keys.begin(), own);
+    auto envelope = Envelope::Open(request.body, keys, protocol.iv);
+    if (!envelope) {
+      response.status = kBadRequest;
+      return;
+    }
+    Game::Answer answer = game.Take(session, envelope->text);
+    if (!answer.newSession.empty()) response.set_header(kSession, answer.newSession);
+    response.set_content(envelope->Seal(answer.messages, protocol.iv), "text/plain");
+  }
+
+  Game game;
+  const Protocol protocol;
+  httplib::Server http;
+  std::thread listener;
+};
+
+Server::Server(const Places& places, const Protocol& protocol, const Options& options)
+    : parts_(std::make_unique<Parts>(places, protocol)) {
+  httplib::Server& http = parts_->http;
+  http.new_task_queue = [count = size_t(options.connections)] { return new httplib::ThreadPool(count); };
+  http.set_keep_alive_max_count(std::numeric_limits<int>::max());
+  http.set_tcp_nodelay(true);
+  http.set_payload_max_length(kLargestRequest);
+  http.Post("/game/.*", [this](const httplib::Request& request, httplib::Response& response) {
+    if (!Guarded("server", [&] { parts_->Answer(request, response); })) response.status = kServerError;
+  });
+  // Bundles of the game; the newer ones first.
+  std::filesystem::create_directories(places.Newer() / "content");
+  for (const Path& folder : {places.Newer() / "content", places.shipped / "content"})
+    http.set_mount_point("/content", folder.string());
+
+  int port = options.port ? options.port : http.bind_to_any_port(options.host.c_str());
+  if (options.port ? !http.bind_to_port(options.host.c_str(), port) : port < 0)
+    throw std::runtime_error(Concat("cannot listen at ", options.host, ":", options.port));
+  parts_->game.address = Concat("http://", options.host, ":", port);
+  parts_->listener = std::thread([&http] { http.listen_after_bind(); });
+}
+
+Server::~Server() {
+  parts_->http.stop();
+  parts_->listener.join();
+}
+
+const std::string& Server::Address() const { return parts_->game.address; }
+
+}  // namespace server

@@ -1,0 +1,126 @@
+#include "server/Turn.h"
+
+#include "client/player/messages/UserMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Game.h"
+
+namespace server {
+
+// ---- Turn
+
+Turn::Turn(Game& game_, std::shared_ptr<Session> session_)
+    : game(game_), rules(game.rules), now(int(Clock::WallSeconds())), session(std::move(session_)) {}
+
+const Player& Turn::Me() const {
+  if (draft_) return *draft_;
+  if (!me_) {
+    Demand(session != nullptr, Refused::kNotLoggedIn);
+    game.Admit(*session);
+    me_ = game.accounts.Find(session->userId);
+  }
+  return *me_;
+}
+
+Player& Turn::Change() {
+  if (!draft_) draft_ = Me();
+  return *draft_;
+}
+
+std::string Turn::Begin(const Player& player) {
+  draft_ = player;
+  return player.userId;
+}
+
+void Turn::Pay(int64_t gold, int64_t gems) {
+  Demand(gold >= 0 && gems >= 0, Refused::kNotUnderstood);
+  UserData& purse = Change().data;
+  Demand(purse.gold >= gold && purse.gem >= gems, Refused::kNoMoney);
+  purse.gold -= gold;
+  purse.gem -= int(gems);
+}
+
+void Turn::Push(HttpMsgRspdBase& message) {
+  message.timestamp = now;
+  messages.push_back(Concat(message.GetCMD(), "|", message.Encode()));
+}
+
+void Turn::Keep() {
+  if (!draft_) return;
+  if (const Player* before = game.accounts.Find(draft_->userId)) TellChanges(*before, *draft_);
+  game.accounts.Save(*draft_);
+}
+
+void Turn::Settle() {
+  if (draft_) game.accounts.Replace(std::move(*draft_));
+  draft_.reset();
+}
+
+void Turn::Forget() {
+  draft_.reset();
+  messages.clear();
+}
+
+void Turn::TellChanges(const Player& before, const Player& after) {
+  using Kind = EUserDataChangeType;
+  auto tell = [&](Kind kind, int64_t old, int64_t value) {
+    if (old == value) return;
+    Response_User_DataChange change;
+    change.dataType = int(kind);
+    change.oldValue = old;
+    change.changeValue = value - old;
+    change.newValue = value;
+    change.reason = int(reason);
+    Push(change);
+  };
+  auto data = [&](Kind kind, auto field) { tell(kind, before.data.*field, after.data.*field); };
+  auto uses = [&](Kind kind, auto field) { tell(kind, before.freeUses.*field, after.freeUses.*field); };
+  data(Kind::Exp, &UserData::exp);
+  data(Kind::Level, &UserData::level);
+  data(Kind::Gold, &UserData::gold);
+  data(Kind::Gem, &UserData::gem);
+  data(Kind::EnergyLimit, &UserData::energyLimit);
+  data(Kind::Energy, &UserData::energy);
+  data(Kind::Drawing, &UserData::drawing);
+  data(Kind::Worth, &UserData::worth);
+  data(Kind::Invest, &UserData::invest);
+  data(Kind::Prosperity, &UserData::prosperity);
+  data(Kind::MasterCount, &UserData::masterCount);
+  data(Kind::BagLimit, &UserData::bagLimit);
+  data(Kind::PileLimit, &UserData::pileLimit);
+  data(Kind::UnionCoin, &UserData::unionCoin);
+  data(Kind::UnionHelpCount, &UserData::unionHelpCount);
+  data(Kind::UnionTaskCrownCount, &UserData::unionTaskCrownCount);
+  uses(Kind::FreeDesignBuyCount, &FreeData::freeDesignBuyCount);
+  uses(Kind::FreeHeroBuyCount, &FreeData::freeHeroBuyCount);
+  uses(Kind::FreeEquipImproveCount, &FreeData::freeEquipImproveCount);
+  uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
+}
+
+// ---- Commands
+
+std::map<int, Commands::Handler>& Commands::All() {
+  static std::map<int, Handler> all;
+  return all;
+}
+
+const Commands::Handler* Commands::Find(int command) {
+  auto found = All().find(command);
+  return found == All().end() ? nullptr : &found->second;
+}
+
+void Commands::Answer(Turn& turn, HttpMsgRspdBase& reply, const std::function<void()>& handle) {
+  Database::Change change(turn.game.accounts.Storage());
+  try {
+    handle();
+    turn.Keep();
+    change.Keep();
+    turn.Settle();
+  } catch (const Refusal& refusal) {
+    turn.Forget();
+    reply.errorCode = int(refusal.code);
+    reply.message = refusal.what();
+  }
+  turn.Push(reply);
+}
+
+}  // namespace server

@@ -1,0 +1,110 @@
+#pragma once
+#include <functional>
+#include <stdexcept>
+
+#include "client/player/messages/ChangeKinds.h"
+#include "server/Accounts.h"
+#include "server/Rules.h"
+
+namespace server {
+
+class Game;
+
+// Error codes of refused requests. The client has a message for those up to 106.
+enum class Refused {
+  kOldClient = 101,
+  kElsewhere = 103,  // logged in on another device
+  kBanned = 104,
+  kMaintenance = 106,
+  kNotUnderstood = 1001,
+  kNotLoggedIn,
+  kWrongProof,  // of an account
+  kWrongName,
+  kNoMoney,
+  kLowLevel,
+  kNotYours,  // or there is no such thing
+  kNotNow,    // in the state that it is in
+  kNoRoom,
+  kTooMany,
+  kServerFault,
+};
+
+// Thrown by a handler: the request has an error code for an answer, and nothing has changed.
+struct Refusal : std::runtime_error {
+  explicit Refusal(Refused code_, const std::string& reason = "") : std::runtime_error(reason), code(code_) {}
+  Refused code;
+};
+// Refuses unless the condition holds.
+inline void Demand(bool condition, Refused code, const std::string& reason = "") {
+  if (!condition) throw Refusal(code, reason);
+}
+
+// One request being answered. What a handler changes counts only if it ends well; then the client is told of every
+// value that is another now, before it gets the answer.
+class Turn {
+ public:
+  Turn(Game& game_, std::shared_ptr<Session> session_);
+
+  Game& game;
+  const Rules& rules;
+  const int now;  // Unix seconds
+  // Null before the login.
+  std::shared_ptr<Session> session;
+
+  // Who asks, and the same to be changed. Refuse when he may not play.
+  const Player& Me() const;
+  Player& Change();
+  // A new player, who is the one that asks from now on. Gives his id.
+  std::string Begin(const Player& player);
+  // Why the player's values change, for the client.
+  EItemLogReason reason{};
+
+  void Pay(int64_t gold, int64_t gems);
+  // A message that travels before the answer.
+  void Push(HttpMsgRspdBase& message);
+  void Push(HttpMsgRspdBase&& message) { Push(message); }
+
+  // ---- For the commands' table
+  // Writes the changes down; Settle makes them the state that others see, Forget drops them.
+  void Keep();
+  void Settle();
+  void Forget();
+
+  std::vector<std::string> messages;
+  std::string newSession;  // the name of the one that this turn began
+
+ private:
+  void TellChanges(const Player& before, const Player& after);
+
+  mutable const Player* me_ = nullptr;
+  std::optional<Player> draft_;
+};
+
+// Which function answers which request. A file of handlers ends with a table of them:
+//   Response_User_ChangeName ChangeName(Turn& turn, const Request_User_ChangeName& request) { .. }
+//   const Commands kCommands{ChangeName, ..};
+class Commands {
+ public:
+  using Handler = std::function<void(Turn&, const HttpMsgRqstBase&)>;
+
+  template <class... Replies, class... Requests>
+  explicit Commands(Replies (*... handlers)(Turn&, const Requests&)) {
+    (Add(handlers), ...);
+  }
+  // Null when nobody answers that command.
+  static const Handler* Find(int command);
+
+ private:
+  static std::map<int, Handler>& All();
+
+  template <class Reply, class Request>
+  static void Add(Reply (*handler)(Turn&, const Request&)) {
+    All()[Request::wCmd] = [handler](Turn& turn, const HttpMsgRqstBase& request) {
+      Reply reply;
+      Answer(turn, reply, [&] { reply = handler(turn, static_cast<const Request&>(request)); });
+    };
+  }
+  static void Answer(Turn& turn, HttpMsgRspdBase& reply, const std::function<void()>& handle);
+};
+
+}  // namespace server

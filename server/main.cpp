@@ -1,0 +1,46 @@
+#include <csignal>
+#include <iostream>
+
+#include "engine/base/Text.h"
+#include "server/Game.h"
+#include "server/Server.h"
+
+namespace {
+
+constexpr const char* kUsage = R"(shop-server [options]
+  --port N       8377 unless said otherwise
+  --host NAME    listens there; 127.0.0.1, so that only this machine can play
+  --data DIR     keeps the accounts there
+)";
+
+}  // namespace
+
+int main(int count, char** words) {
+  server::Server::Options options{.port = 8377, .connections = 128};
+  server::Places places{.saved = "build/server"};
+  for (int i = 1; i < count; i += 2) {
+    std::string word = words[i], value = i + 1 < count ? words[i + 1] : "";
+    auto port = engine::ToNumber<int>(value);
+    if (word == "--port" && port)
+      options.port = *port;
+    else if (word == "--host" && !value.empty())
+      options.host = value;
+    else if (word == "--data" && !value.empty())
+      places.saved = value;
+    else
+      return std::cout << kUsage, 2;
+  }
+  sigset_t stops;
+  sigemptyset(&stops);
+  for (int signal : {SIGINT, SIGTERM}) sigaddset(&stops, signal);
+  pthread_sigmask(SIG_BLOCK, &stops, nullptr);
+  try {
+    server::Server server(places, game::Protocol::Read(game::Protocol::kFile), options);
+    std::cout << "Playing at " << server.Address() << std::endl;
+    int signal;
+    sigwait(&stops, &signal);
+  } catch (const std::exception& problem) {
+    std::cerr << problem.what() << "\n";
+    return 1;
+  }
+}

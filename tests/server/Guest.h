@@ -1,0 +1,102 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include "client/net/JsonText.h"
+#include "client/net/MsgObjectFactory.h"
+#include "client/player/messages/LoginMessages.h"
+#include "server/Game.h"
+#include "server/Turn.h"
+
+namespace servertest {
+
+using namespace game;
+using server::Refused;
+
+// A fresh game with a folder of its own.
+struct Play {
+  Play() : saved(MakeFolder()), game(std::make_unique<server::Game>(server::Places{.saved = saved})) {}
+  void Restart() {
+    game.reset();
+    game = std::make_unique<server::Game>(server::Places{.saved = saved});
+  }
+  static Path MakeFolder() {
+    Path folder = "build/test/served";
+    std::filesystem::remove_all(folder);
+    return folder;
+  }
+
+  Path saved;
+  std::unique_ptr<server::Game> game;
+};
+
+// Somebody who plays, without a client around him.
+struct Guest {
+  explicit Guest(Play& play_, const std::string& device_ = "a phone") : play(play_), device(device_) {}
+
+  // The text of a request under its next number.
+  std::string TextOf(const HttpMsgRqstBase& request) {
+    std::string text = request.Encode();
+    return Concat(request.GetCMD(), "|{\"_0\":", ++number, text.substr(text.find(',')));
+  }
+  // The answer to a request; what came before it lies in `pushes`.
+  template <class Reply>
+  Reply Ask(const HttpMsgRqstBase& request) {
+    return Read<Reply>(play.game->Take(session, TextOf(request)));
+  }
+  template <class Reply>
+  Reply Read(const server::Game::Answer& answer) {
+    if (!answer.newSession.empty()) session = answer.newSession;
+    pushes.clear();
+    for (const std::string& message : answer.messages) {
+      JsonText json;
+      EXPECT_TRUE(json.Parse(std::string_view(message).substr(6))) << message;
+      auto reply = MsgObjectFactory::Instance().createRspdMsgObjectByCommand(
+          ToNumber<int>(message.substr(0, 5)).value());
+      EXPECT_TRUE(reply->Decode(json)) << message;
+      pushes.push_back(reply);
+    }
+    auto last = std::dynamic_pointer_cast<Reply>(pushes.back());
+    EXPECT_TRUE(last) << "the answer comes last: " << answer.messages.back();
+    pushes.pop_back();
+    return last ? *last : Reply();
+  }
+  // Only whether it was refused, and why.
+  Refused Try(const HttpMsgRqstBase& request) {
+    server::Game::Answer answer = play.game->Take(session, TextOf(request));
+    JsonText json;
+    HttpMsgRspdBase head;
+    std::string_view last = answer.messages.back();
+    auto reply =
+        MsgObjectFactory::Instance().createRspdMsgObjectByCommand(ToNumber<int>(last.substr(0, 5)).value());
+    EXPECT_TRUE(json.Parse(last.substr(6)) && reply->Decode(json));
+    EXPECT_TRUE(!reply->errorCode || answer.messages.size() == 1) << "nothing changes with a refusal";
+    return Refused(reply->errorCode);
+  }
+  static constexpr Refused kGood{0};
+
+  Response_User_Login LogIn() {
+    Request_User_Login request;
+    request.deviceId = device;
+    request.accountToken = token;
+    auto reply = Ask<Response_User_Login>(request);
+    if (!reply.errorCode) token = reply.accountToken;
+    return reply;
+  }
+  // The pushes of one kind.
+  template <class Message>
+  std::vector<Message> Pushed() const {
+    std::vector<Message> found;
+    for (auto& push : pushes)
+      if (auto one = std::dynamic_pointer_cast<Message>(push)) found.push_back(*one);
+    return found;
+  }
+  // His state as the server keeps it.
+  const server::Player& Record() { return *play.game->accounts.Find(token.substr(0, token.find('.'))); }
+
+  Play& play;
+  std::string device, session, token;
+  int number = 0;
+  std::vector<std::shared_ptr<HttpMsgRspdBase>> pushes;
+};
+
+}  // namespace servertest

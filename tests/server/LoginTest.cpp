@@ -1,0 +1,159 @@
+#include "client/net/messages/GateMessages.h"
+#include "client/net/messages/HeartbeatMessages.h"
+#include "client/player/messages/ChangeKinds.h"
+#include "client/player/messages/GuideMessages.h"
+#include "client/player/messages/UserMessages.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+
+namespace {
+
+Request_User_ChangeName Rename(const std::string& name) {
+  Request_User_ChangeName request;
+  request.nickName = name;
+  return request;
+}
+
+TEST(Accounts, TheTokenLeadsBackToTheSamePlayer) {
+  Play play;
+  Guest guest(play);
+  std::string userId = guest.LogIn().userId;
+  ASSERT_EQ(guest.Try(Rename("Berta")), Guest::kGood);
+
+  play.Restart();
+  EXPECT_EQ(guest.Ask<Response_User_Data>(Request_User_Data()).userData.nickName, "Berta")
+      << "the login outlives the server";
+  auto again = guest.LogIn();
+  EXPECT_EQ(again.userId, userId);
+  EXPECT_EQ(again.nickName, "Berta");
+
+  Guest other(play);
+  EXPECT_NE(other.LogIn().userId, userId) << "without a token somebody new comes";
+  other.token = userId + guest.token.substr(guest.token.find('.')).replace(5, 1, "x");
+  EXPECT_EQ(other.LogIn().errorCode, int(Refused::kWrongProof));
+  other.session = "made up";
+  EXPECT_EQ(other.Try(Request_User_Data()), Refused::kNotLoggedIn);
+}
+
+TEST(Accounts, ThoseWhoMayNotPlayAreTold) {
+  Play play;
+  Guest first(play, "phone"), second(play, "tablet");
+  first.LogIn();
+  second.token = first.token;
+  second.LogIn();
+  EXPECT_EQ(first.Try(Request_Heartbeat()), Refused::kElsewhere);
+  EXPECT_EQ(second.Try(Request_Heartbeat()), Guest::kGood);
+  // As after the making of a character: no device is named.
+  second.device = "";
+  second.LogIn();
+  EXPECT_EQ(second.Try(Request_Heartbeat()), Guest::kGood);
+
+  WriteFile(play.saved / "server.json", Concat("{\"banned\": [\"", second.Record().userId, "\"]}"));
+  EXPECT_EQ(second.Try(Request_Heartbeat()), Refused::kBanned);
+  EXPECT_EQ(second.LogIn().errorCode, int(Refused::kBanned));
+  EXPECT_EQ(first.Try(Request_Gate()), Guest::kGood);
+  std::filesystem::remove(play.saved / "server.json");
+  EXPECT_EQ(second.Try(Request_Heartbeat()), Guest::kGood);
+  WriteFile(play.saved / "server.json", "{\"isInMaintenance\": true}");
+  EXPECT_EQ(second.LogIn().errorCode, int(Refused::kMaintenance));
+}
+
+TEST(Accounts, RenamingCostsGemsOnceTheFreeOneIsUsed) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  int64_t gems = guest.Record().data.gem;
+  EXPECT_EQ(guest.Ask<Response_User_ChangeName>(Rename("Berta")).nickName, "Berta");
+  EXPECT_TRUE(guest.pushes.empty());
+  for (const char* name : {"Berta", "", "  ", "a/b", "傻逼", "tab\there", "a name that is much too long"})
+    EXPECT_EQ(guest.Try(Rename(name)), Refused::kWrongName) << name;
+  guest.Ask<Response_User_ChangeName>(Rename("Anna"));
+  auto changes = guest.Pushed<Response_User_DataChange>();
+  ASSERT_EQ(changes.size(), 1u);
+  EXPECT_EQ(changes[0].dataType, int(EUserDataChangeType::Gem));
+  EXPECT_EQ(changes[0].newValue, gems - 100);
+  EXPECT_EQ(changes[0].changeValue, -100);
+  EXPECT_EQ(guest.Try(Rename("Clara")), Refused::kNoMoney);
+  EXPECT_EQ(guest.Record().data.nickName, "Anna");
+}
+
+TEST(Accounts, ARequestThatComesAgainIsCarriedOutOnce) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  guest.Ask<Response_User_ChangeName>(Rename("Berta"));
+  std::string paid = guest.TextOf(Rename("Anna"));
+  play.game->Take(guest.session, paid);
+  int gems = guest.Record().data.gem;
+  EXPECT_EQ(guest.Read<Response_User_ChangeName>(play.game->Take(guest.session, paid)).nickName, "Anna");
+  EXPECT_EQ(guest.pushes.size(), 1u) << "the same answer, with what came with it";
+  EXPECT_EQ(guest.Record().data.gem, gems);
+}
+
+TEST(Accounts, CharactersWearWhatIsTheirs) {
+  Play play;
+  Guest guest(play);
+  EXPECT_EQ(guest.LogIn().isNewUser, 1);
+  Request_User_Create create;
+  create.nickName = "Berta";
+  create.gender = 2;
+  create.userDress = guest.Record().data.userDress;
+  EXPECT_EQ(guest.Try(create), Refused::kNotYours) << "a man's body";
+  create.userDress = play.game->rules.models.Find(20001)->ToRoleDress();
+  EXPECT_EQ(guest.Try(create), Guest::kGood);
+  EXPECT_EQ(guest.Try(create), Refused::kNotNow);
+  EXPECT_EQ(guest.LogIn().isNewUser, 0);
+
+  Request_User_Custom look;
+  look.gender = 2;
+  look.userDress = create.userDress;
+  look.userDress.headHat = 3203;
+  EXPECT_EQ(guest.Try(look), Refused::kNotYours);
+  Request_User_BuyDress buy;
+  buy.dressIdList = {3203};
+  EXPECT_EQ(guest.Try(buy), Refused::kNoMoney);
+  buy.dressIdList = {209020};
+  EXPECT_EQ(guest.Try(buy), Refused::kNotYours) << "equipment is not for sale here";
+}
+
+TEST(Accounts, APlatformsAccountIsBoundOnceAndRewardedOnce) {
+  Play play;
+  Guest guest(play), other(play);
+  guest.LogIn();
+  other.LogIn();
+  Request_User_Binding bind;
+  bind.platformUid = "berta@example";
+  bind.platformToken = "secret";
+  EXPECT_EQ(guest.Try(Request_User_BindingClaim()), Refused::kNotNow);
+  EXPECT_EQ(guest.Ask<Response_User_Binding>(bind).bindingType, 1);
+  EXPECT_EQ(other.Try(bind), Refused::kNotNow);
+  EXPECT_EQ(guest.Ask<Response_User_BindingClaim>(Request_User_BindingClaim()).bindingClaimState, 1);
+  EXPECT_EQ(guest.Pushed<Response_User_DataChange>().size(), 1u);
+  EXPECT_EQ(guest.Try(Request_User_BindingClaim()), Refused::kNotNow);
+
+  Request_User_BindingQuery query;
+  query.platformUid = bind.platformUid;
+  query.platformToken = "guessed";
+  EXPECT_EQ(other.Try(query), Refused::kWrongProof);
+  query.platformToken = bind.platformToken;
+  other.token = other.Ask<Response_User_BindingQuery>(query).alreadyBindingAccountToken;
+  EXPECT_EQ(other.LogIn().userId, guest.Record().userId);
+}
+
+TEST(Accounts, NonsenseIsRefused) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  for (const char* text :
+       {"", "|", "10107", "10107|", "10107|[]", "10107|{\"c\":{}}", "99999|{}", "10108|{}", "x|{}"}) {
+    auto answer = play.game->Take(guest.session, text);
+    ASSERT_EQ(answer.messages.size(), 1u) << text;
+    EXPECT_THAT(answer.messages[0], testing::HasSubstr("\"c\":1001")) << text;
+  }
+  Request_User_SetGuide guide;
+  guide.guideId = 123456;
+  EXPECT_EQ(guest.Try(guide), Refused::kNotYours);
+}
+
+}  // namespace

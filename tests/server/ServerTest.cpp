@@ -1,0 +1,108 @@
+#include "server/Server.h"
+
+#include <httplib.h>
+
+#include "client/config/CsvCatalog.h"
+#include "client/net/FileUtils.h"
+#include "client/net/messages/GateMessages.h"
+#include "client/player/messages/UserMessages.h"
+#include "engine/base/Bytes.h"
+#include "server/Envelope.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+
+namespace {
+
+// A server at an address, and a client that only knows the protocol.
+class OverHttp : public testing::Test {
+ protected:
+  OverHttp() {
+    protocol.keys = {"12345678", "abcdefgh"};
+    protocol.iv = "initvect";
+    places.saved = Play::MakeFolder();
+    server = std::make_unique<server::Server>(places, protocol, server::Server::Options());
+    http = std::make_unique<httplib::Client>(server->Address());
+  }
+
+  // None when the server gave no answer that the key opens.
+  template <class Reply>
+  std::optional<Reply> Post(const char* path, const HttpMsgRqstBase& request, const std::string& key = "") {
+    std::string body = Concat("&data=", Scramble(Concat(request.GetCMD(), "|", request.Encode())), "&ts=0");
+    if (!key.empty()) body = "&data=" + ToHex(*FileUtils::Encrypt(body, key, protocol.iv));
+    auto result = http->Post(path, {{"x-kv-token", token}}, body, "application/x-www-form-urlencoded");
+    if (!result || result->status != 200) return std::nullopt;
+    if (result->has_header("x-kv-token")) token = result->get_header_value("x-kv-token");
+    std::string list = result->body;
+    if (!key.empty()) list = FileUtils::Decrypt(FromHex(list).value_or(""), key, protocol.iv).value_or("");
+    JsonText texts, json;
+    std::string last;
+    if (!texts.Parse(list)) return std::nullopt;
+    for (uint32_t at = 1; at < texts.At(0).next; at = texts.At(at).next) texts.ReadText(texts.At(at), last);
+    std::string message = Unscramble(last).value_or("");
+    Reply reply;
+    if (message.substr(0, 5) != ToText(reply.GetCMD()) || !json.Parse(std::string_view(message).substr(6)))
+      return std::nullopt;
+    reply.Decode(json);
+    return reply;
+  }
+
+  Protocol protocol;
+  server::Places places;
+  std::unique_ptr<server::Server> server;
+  std::unique_ptr<httplib::Client> http;
+  std::string token;
+};
+
+TEST_F(OverHttp, AClientComesFromTheGateToItsData) {
+  auto gate = Post<Response_Gate>("/game/gate", Request_Gate());
+  ASSERT_TRUE(gate);
+  EXPECT_EQ(gate->gameUrl, server->Address());
+  std::string gateKey = protocol.keys[size_t(gate->lei)];
+  auto login = Post<Response_User_Login>("/game/login", Request_User_Login(), gateKey);
+  ASSERT_TRUE(login);
+  EXPECT_EQ(login->k1.size(), 8u);
+  ASSERT_TRUE(Post<Response_User_Data>("/game/info", Request_User_Data(), login->k1));
+  EXPECT_TRUE(Post<Response_User_Data>("/game/info", Request_User_Data(), gateKey))
+      << "on its way while another login was";
+  EXPECT_FALSE(Post<Response_User_Data>("/game/info", Request_User_Data(), "87654321"));
+}
+
+TEST_F(OverHttp, NonsenseGetsNoAnswer) {
+  for (std::string body :
+       {"", "&data=", "&data=zz", "&data=&ts=0", "&data=bQ&ts=0", "&data=00ff00ff00ff00ff", "[]"}) {
+    auto result = http->Post("/game/info", body, "text/plain");
+    ASSERT_TRUE(result) << body;
+    EXPECT_EQ(result->status, 400) << body;
+  }
+}
+
+TEST_F(OverHttp, NewerTablesAndBundlesTakeThePlaceOfShippedOnes) {
+  LocalCsvCatalog newer;
+  std::string text = "id,parameters,name\n,,\nint,float,string\n1,2,three\n", md5 = ToHex(Md5(text));
+  newer.csvFileList["world_par"] = CsvCfgCatalog("world_par", md5);
+  WriteFile(LocalCsvCatalog::TableFile(places.Newer(), newer.csvFileList["world_par"]), text);
+  newer.Save(places.Newer());
+  auto list = Post<Response_Csv_List>("/game/gate", Request_Csv_List());
+  ASSERT_TRUE(list);
+  EXPECT_GT(list->csvFileMd5List.size(), 80u);
+  EXPECT_THAT(list->csvFileMd5List, testing::Contains(testing::Field(&CsvFileMd5::fileMd5, md5)));
+  Request_Csv_Load load;
+  load.csvFileNameList = "world_par";
+  auto table = Post<Response_Csv_Load>("/game/gate", load);
+  ASSERT_TRUE(table && table->csvFileContentList.size() == 1);
+  EXPECT_EQ(Gunzip(*FromBase64(table->csvFileContentList[0].fileContent)), text);
+
+  auto bundle = http->Get("/content/catalog");
+  ASSERT_TRUE(bundle && bundle->status == 200);
+  EXPECT_EQ(bundle->body, *ReadFile("build/content/catalog"));
+  auto part = http->Get("/content/catalog", {{"Range", "bytes=5-9"}});
+  ASSERT_TRUE(part);
+  EXPECT_EQ(part->body, bundle->body.substr(5, 5)) << "downloads go on where they ended";
+  WriteFile(places.Newer() / "content/catalog", "signature\n{\"version\": 7}");
+  EXPECT_EQ(Post<Response_Gate>("/game/gate", Request_Gate())->resVer, "7");
+  EXPECT_EQ(http->Get("/content/catalog")->body, "signature\n{\"version\": 7}");
+  EXPECT_EQ(http->Get("/content/../accounts.db")->status, 404);
+}
+
+}  // namespace
