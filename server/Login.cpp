@@ -4,6 +4,7 @@
 #include "engine/base/Bytes.h"
 #include "server/Game.h"
 #include "server/Looks.h"
+#include "server/Shop.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -26,6 +27,7 @@ Player MakePlayer(Turn& turn) {
   data.gem = 100;
   data.guideId = kTutorialOver;
   WearFirstLook(player, turn.rules);
+  FurnishShop(player, turn.now, turn.rules);
   return player;
 }
 

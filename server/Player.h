@@ -1,6 +1,10 @@
 #pragma once
+#include <map>
+
+#include "client/items/messages/BagMessages.h"
 #include "client/player/messages/UserRecords.h"
 #include "client/shop/messages/DesignRecords.h"
+#include "client/shop/messages/RubbishMessages.h"
 #include "client/store/messages/StoreRecords.h"
 
 namespace server {
@@ -27,7 +31,12 @@ struct Player {
   FloorData floor;
   WallData walls;
   std::vector<OneFurniture> furniture;
-  int lastUid = 0;
+  std::vector<OneRubbish> rubbish;  // dropped on the street
+  int nextRubbishTime = 0, lastRubbishId = 0;
+
+  // ---- The bag
+  std::map<int, int> items;  // counts by id; money, energy and fragments stand in `data`
+  std::vector<BagEquip> equips;
 };
 
 }  // namespace server

@@ -2,6 +2,7 @@
 #include "client/player/messages/GuideMessages.h"
 #include "client/player/messages/UserMessages.h"
 #include "server/Game.h"
+#include "server/Shop.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -14,9 +15,8 @@ Response_User_Data GiveData(Turn& turn, const Request_User_Data&) {
   Response_User_Data reply;
   reply.userData = player.data;
   reply.userExtData.freeNameCount = player.freeNames;
-  reply.designData.shopLevel = player.shop.shopLevel;
-  reply.designData.shopState = player.shop.state;
-  reply.designData.shopStateRemainTime = player.shop.stateRemainTime;
+  ShopData shop = Dated(player.shop, turn.now);
+  reply.designData = {shop.shopLevel, shop.state, shop.stateRemainTime};
   reply.freeData = player.freeUses;
   reply.vipData = player.vip;
   return reply;
@@ -31,7 +31,7 @@ Response_User_Detail ShowPlayer(Turn& turn, const Request_User_Detail& request) 
   reply.userId = player->userId;
   reply.userData = player->data;
   reply.userData.gold = reply.userData.gem = 0;
-  reply.shopData = player->shop;
+  reply.shopData = Dated(player->shop, turn.now);
   reply.floorData = player->floor;
   reply.wallData = player->walls;
   reply.furnitureList = player->furniture;

@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+
+#include "client/config/EquipConfig.h"
 #include "client/config/FurnitureConfig.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/GuideConfig.h"
@@ -22,6 +25,20 @@ struct Rules {
   Table<modelconfig> models;
   Table<ShopkeeperUpconfig> levels;
   Table<GuideConfigData> guide;
+  Table<itemConfig> items;
+  Table<EquipQualityConfig> pieces;
+  Table<EquipDrawingsConfig> drawings;
+
+  // ---- The shop
+  Table<ExtensionConfig> shopSizes;
+  Table<FurnitureConfig> furniture;
+  Table<FurnitureBuyCostConfig> furniturePrices;
+  Table<CounterUpgradeConfig> counters;
+  Table<ShelfUpgradeConfig> shelves;
+  Table<TrunkUpgradeConfig> trunks;
+  Table<ResourceBinUpgradeConfig> bins;
+  // Cells of the strip before the shop where nothing may stand.
+  std::set<std::pair<int, int>> blockedOutside;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

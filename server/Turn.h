@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <stdexcept>
 
 #include "client/player/messages/ChangeKinds.h"
@@ -52,12 +53,14 @@ class Turn {
   std::shared_ptr<Session> session;
 
   // Who asks, and the same to be changed. Refuse when he may not play.
-  const Player& Me() const;
+  const Player& Me();
   Player& Change();
   // A new player, who is the one that asks from now on. Gives his id.
   std::string Begin(const Player& player);
   // Why the player's values change, for the client.
   EItemLogReason reason{};
+  // Pieces of furniture that the client wants to see even if they are as before.
+  std::set<int> shown;
 
   void Pay(int64_t gold, int64_t gems);
   // A message that travels before the answer.
@@ -75,8 +78,10 @@ class Turn {
 
  private:
   void TellChanges(const Player& before, const Player& after);
+  void TellBag(const Player& before, const Player& after);
+  void TellFurniture(const Player& before, const Player& after);
 
-  mutable const Player* me_ = nullptr;
+  const Player* me_ = nullptr;
   std::optional<Player> draft_;
 };
 

@@ -1,0 +1,109 @@
+#include "server/Bag.h"
+
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum Item { kGold = 10001, kGem, kEnergy, kFragments };
+
+template <class Number>
+void Add(Number& to, int64_t count, int64_t limit) {
+  to = Number(std::clamp<int64_t>(to + count, 0, std::max<int64_t>(limit, to)));
+}
+
+}  // namespace
+
+OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules) {
+  constexpr int64_t kMostGold = 1'000'000'000'000, kMost = 1'000'000'000;
+  const itemConfig* item = rules.items.Find(itemId);
+  Demand(item && count >= 0 && count <= kMostGold, Refused::kServerFault, Concat("item ", itemId));
+  UserData& data = player.data;
+  switch (itemId) {
+    case kGold:
+      Add(data.gold, count, kMostGold);
+      break;
+    case kGem:
+      Add(data.gem, count, kMost);
+      break;
+    case kEnergy:
+      Add(data.energy, count, data.energyLimit);
+      break;
+    case kFragments:
+      Add(data.drawing, count, kMost);
+      break;
+    default:
+      Add(player.items[itemId], count, item->amount_cap ? item->amount_cap : kMost);
+  }
+  OneRewardItem reward;
+  reward.itemType = item->type;
+  reward.itemId = itemId;
+  reward.quality = item->property;
+  reward.count = count;
+  return reward;
+}
+
+void TakeItems(Player& player, int itemId, int count) {
+  auto held = player.items.find(itemId);
+  Demand(count >= 0 && held != player.items.end() && held->second >= count, Refused::kNoMoney);
+  held->second -= count;
+}
+
+// Equal pieces make one stack, whose name is their id.
+void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rules) {
+  Demand(rules.pieces.Find(equipId), Refused::kServerFault, Concat("equipment ", equipId));
+  std::string uid = ToText(equipId);
+  BagEquip* equip = FindEquip(player, uid);
+  if (!equip) equip = &player.equips.emplace_back(BagEquip{uid, equipId});
+  equip->count += count;
+  equip->getTime = now;
+}
+
+BagEquip* FindEquip(Player& player, const std::string& uid) {
+  auto found = std::ranges::find(player.equips, uid, &BagEquip::equipUid);
+  return found == player.equips.end() ? nullptr : &*found;
+}
+
+namespace {
+
+Response_Bag_Data ShowBag(Turn& turn, const Request_Bag_Data&) {
+  const Player& player = turn.Me();
+  Response_Bag_Data reply;
+  reply.bagLimit = player.data.bagLimit;
+  for (auto& [id, count] : player.items) reply.bagResourceList.push_back({id, count, 0});
+  reply.bagEquipList = player.equips;
+  return reply;
+}
+
+// Breaks equipment down; some of its material comes back.
+Response_Bag_Del Delete(Turn& turn, const Request_Bag_Del& request) {
+  constexpr int kEquipment = 2;
+  Player& player = turn.Change();
+  BagEquip* equip = FindEquip(player, request.equipUid);
+  Demand(request.delType == kEquipment && equip, Refused::kNotYours);
+  Demand(request.delCount > 0 && request.delCount <= FreeCount(*equip), Refused::kTooMany);
+  Demand(!equip->isLock, Refused::kNotNow);
+  turn.reason = EItemLogReason::BagDel;
+  equip->count -= request.delCount;
+  const EquipQualityConfig* piece = turn.rules.pieces.Find(equip->equipId);
+  const EquipDrawingsConfig* drawing = piece ? turn.rules.drawings.Find(piece->equip_id) : nullptr;
+  size_t kinds =
+      drawing ? std::min(drawing->delete_material_id.size(), drawing->delete_material_num.size()) : 0;
+  for (size_t i = 0; i < kinds; ++i)
+    if (turn.rules.items.Find(drawing->delete_material_id[i]))
+      Give(player, drawing->delete_material_id[i],
+           int64_t(drawing->delete_material_num[i]) * request.delCount, turn.rules);
+  return {};
+}
+
+Response_Bag_LockEquip Lock(Turn& turn, const Request_Bag_LockEquip& request) {
+  BagEquip* equip = FindEquip(turn.Change(), request.equipUid);
+  Demand(equip, Refused::kNotYours);
+  equip->isLock = request.lockOrUnlock == 1;
+  return {};
+}
+
+const Commands kCommands{ShowBag, Delete, Lock};
+
+}  // namespace
+}  // namespace server

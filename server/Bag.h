@@ -1,0 +1,19 @@
+#pragma once
+#include "server/Player.h"
+#include "server/Rules.h"
+
+namespace server {
+
+// What players own in numbers. Counts and money never go below zero nor over their limits.
+
+// Money, energy, materials, equipment ... ; what is more than there is room for is lost. For the client to show.
+OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules);
+void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rules);
+// Refuses when there are not that many.
+void TakeItems(Player& player, int itemId, int count);
+
+// Null when the player does not have it.
+BagEquip* FindEquip(Player& player, const std::string& uid);
+inline int FreeCount(const BagEquip& equip) { return equip.count - equip.onShelfCount; }
+
+}  // namespace server

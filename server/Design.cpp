@@ -1,0 +1,359 @@
+// The shop is furnished, painted, upgraded and made larger.
+#include "client/shop/messages/DesignMessages.h"
+#include "server/Bag.h"
+#include "server/Shop.h"
+#include "server/Street.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kFinishBase = 429, kFinishPerMinute, kFinishLeast };
+enum CostType { kGold = 1, kGems, kVip };
+
+// As the client shows it, in single precision.
+int GemsToFinish(int seconds, const Rules& rules) {
+  float minutes = float(std::max(1, seconds / 60));
+  float price = rules.Parameter(kFinishBase) + rules.Parameter(kFinishPerMinute) * minutes;
+  return std::max(int(rules.Parameter(kFinishLeast)), int(std::ceil(price)));
+}
+
+void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
+  Player& player = turn.Change();
+  Demand(player.data.level >= kind.unlock_lv, Refused::kLowLevel);
+  switch (kind.cost_type) {
+    case kGold:
+      if (player.freeUses.freeDesignBuyCount > 0 && price > 0)
+        --player.freeUses.freeDesignBuyCount;
+      else
+        turn.Pay(price, 0);
+      return;
+    case kGems:
+      return turn.Pay(0, price);
+    case kVip:
+      return Demand(player.vip.state == 1 && player.vip.level >= price, Refused::kNoMoney);
+    default:
+      throw Refusal(Refused::kNotYours, "not for sale");
+  }
+}
+
+// ---- Pieces
+
+bool IsWorking(const FurnitureConfig& kind) { return kind.type_1 >= kCounter && kind.type_1 <= kResourceBin; }
+
+// Of working furniture all styles of a kind count together.
+int CountOf(const Player& player, const FurnitureConfig& kind, const Rules& rules) {
+  return int(std::ranges::count_if(player.furniture, [&](const OneFurniture& piece) {
+    const FurnitureConfig* other = rules.furniture.Find(piece.furnitureId);
+    return IsWorking(kind) ? other && other->type_1 == kind.type_1 && other->type_2 == kind.type_2
+                           : piece.furnitureId == kind.id;
+  }));
+}
+
+// Shelves, trunks and bins may only be as many as the shop's size allows.
+void DemandRoom(const Player& player, const FurnitureConfig& kind, const Rules& rules) {
+  auto isCounted = [](const FurnitureConfig& one) { return IsWorking(one) && one.type_1 != kCounter; };
+  if (!isCounted(kind)) return;
+  auto standing = std::ranges::count_if(player.furniture, [&](const OneFurniture& piece) {
+    const FurnitureConfig* other = rules.furniture.Find(piece.furnitureId);
+    return other && isCounted(*other) && piece.state != kStored;
+  });
+  Demand(standing < rules.shopSizes.Find(player.shop.shopLevel)->furniture, Refused::kTooMany);
+}
+
+struct Piece {
+  OneFurniture& placed;
+  const FurnitureConfig& kind;
+};
+Piece FindPiece(Turn& turn, int group, int uid) {
+  Player& player = turn.Change();
+  auto found = std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid);
+  const FurnitureConfig* kind =
+      found == player.furniture.end() ? nullptr : turn.rules.furniture.Find(found->furnitureId);
+  Demand(kind && kind->type_1 == group, Refused::kNotYours);
+  return {*found, *kind};
+}
+
+Response_Design_Data ShowShop(Turn& turn, const Request_Design_Data&) {
+  const Player& player = turn.Me();
+  TellRubbish(turn);
+  Response_Design_Data reply;
+  reply.shopData = Dated(player.shop, turn.now);
+  reply.floorData = player.floor;
+  reply.wallData = player.walls;
+  for (const OneFurniture& piece : player.furniture) reply.furnitureList.push_back(Dated(piece, turn.now));
+  return reply;
+}
+
+Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
+  Player& player = turn.Change();
+  const FurnitureConfig* kind = turn.rules.furniture.Find(request.furnitureId);
+  Demand(kind && kind->is_show && kind->type_1 == request.designType && kind->type_1 >= kCarpet,
+         Refused::kNotYours);
+  int owned = CountOf(player, *kind, turn.rules);
+  Demand(kind->placement_num < 0 || owned < kind->placement_num, Refused::kTooMany);
+  DemandRoom(player, *kind, turn.rules);
+  Demand(FloorPlan(player, turn.rules).Fits(*kind, request.x, request.y, request.rotate), Refused::kNoRoom);
+  const FurnitureBuyCostConfig* another =
+      turn.rules.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
+        return row.furniture_id == kind->id && row.purchase_times == owned + 1;
+      });
+  PayFor(turn, *kind, IsWorking(*kind) && owned && another ? another->cost_num : kind->cost_num);
+  turn.reason = EItemLogReason::BuyFurniture;
+
+  // The uid begins with the piece's group.
+  int uid = kind->type_1 * 10000;
+  for (const OneFurniture& piece : player.furniture)
+    if (piece.furnitureUid / 10000 == kind->type_1) uid = std::max(uid, piece.furnitureUid);
+  OneFurniture& bought = player.furniture.emplace_back();
+  bought.furnitureUid = uid + 1;
+  bought.furnitureId = kind->id;
+  bought.level = 1;
+  Response_Design_Buy reply;
+  reply.furnitureId = kind->id;
+  reply.x = bought.x = request.x;
+  reply.y = bought.y = request.y;
+  reply.rotate = bought.rotate = request.rotate;
+  return reply;
+}
+
+// Also brings a stored piece back.
+Response_Design_Move Move(Turn& turn, const Request_Design_Move& request) {
+  auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
+  if (piece.state == kStored) DemandRoom(turn.Me(), kind, turn.rules);
+  Demand(FloorPlan(turn.Me(), turn.rules, request.uid).Fits(kind, request.x, request.y, request.rotate),
+         Refused::kNoRoom);
+  piece.x = request.x;
+  piece.y = request.y;
+  piece.rotate = request.rotate;
+  if (piece.state == kStored) piece.state = kIdle;
+  return {};
+}
+
+Response_Design_InStore Store(Turn& turn, const Request_Design_InStore& request) {
+  auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
+  Demand(kind.type_1 != kCounter && piece.state == kIdle, Refused::kNotNow);
+  for (const ShelfEquip& shown : piece.equipList)
+    if (BagEquip* equip = FindEquip(turn.Change(), shown.equipUid)) --equip->onShelfCount;
+  piece.equipList.clear();
+  piece.state = kStored;
+  Response_Design_InStore reply;
+  reply.designType = request.designType;
+  reply.uid = request.uid;
+  return reply;
+}
+
+// ---- Upgrades
+
+EItemLogReason ReasonOf(int group, bool isFinishing) {
+  switch (group) {
+    case kCounter:
+      return isFinishing ? EItemLogReason::DesignCounterSpeedUp : EItemLogReason::CounterUpgrade;
+    case kTrunk:
+      return isFinishing ? EItemLogReason::DesignStoreBasketSpeedUp : EItemLogReason::StoreBasketUpgrade;
+    case kResourceBin:
+      return isFinishing ? EItemLogReason::DesignResBasketSpeedUp : EItemLogReason::ResBasketUpgrade;
+    default:
+      return isFinishing ? EItemLogReason::DesignShelfSpeedUp : EItemLogReason::ShelfUpgrade;
+  }
+}
+
+// The next level may look different and need more room.
+void Raise(Turn& turn, OneFurniture& piece) {
+  const BaseUpgradeConfig* next = NextLevel(piece, turn.rules);
+  const FurnitureConfig* kind = next ? turn.rules.furniture.Find(next->furniture_id) : nullptr;
+  Demand(kind, Refused::kNotNow);
+  Demand(next->furniture_id == piece.furnitureId ||
+             FloorPlan(turn.Me(), turn.rules, piece.furnitureUid).Fits(*kind, piece.x, piece.y, piece.rotate),
+         Refused::kNoRoom);
+  piece.furnitureId = next->furniture_id;
+  piece.level = next->level;
+  piece.state = kIdle;
+  piece.stateStartTime = piece.stateEndTime = 0;
+}
+
+Response_Design_Upgrade Upgrade(Turn& turn, const Request_Design_Upgrade& request) {
+  auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
+  const BaseUpgradeConfig* next = NextLevel(piece, turn.rules);
+  Demand(piece.state == kIdle && next, Refused::kNotNow);
+  turn.reason = ReasonOf(kind.type_1, false);
+  if (request.useGem) {
+    turn.Pay(0, next->diamond);
+    Raise(turn, piece);
+    return {};
+  }
+  const Player& player = turn.Me();
+  Demand(player.data.level >= next->shopkeeper_level, Refused::kLowLevel);
+  Demand(
+      std::ranges::none_of(player.furniture,
+                           [](const OneFurniture& one) { return one.state == kBusy || one.state == kDone; }),
+      Refused::kNotNow, "one at a time");
+  turn.Pay(next->money, 0);
+  piece.state = kBusy;
+  piece.stateStartTime = turn.now;
+  piece.stateEndTime = turn.now + next->time;
+  return {};
+}
+
+// The client's clock says that the time is over; it wants to see the piece in any case.
+Response_Design_Refresh Refresh(Turn& turn, const Request_Design_Refresh& request) {
+  turn.shown.insert(FindPiece(turn, request.designType, request.uid).placed.furnitureUid);
+  return {};
+}
+
+Response_Design_Finish Finish(Turn& turn, const Request_Design_Finish& request) {
+  auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
+  Demand(piece.state == kDone, Refused::kNotNow);
+  Raise(turn, piece);
+  Response_Design_Finish reply;
+  reply.designType = request.designType;
+  reply.uid = request.uid;
+  return reply;
+}
+
+Response_Design_Immediately FinishAtOnce(Turn& turn, const Request_Design_Immediately& request) {
+  auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
+  Demand(piece.state == kBusy || piece.state == kDone, Refused::kNotNow);
+  turn.reason = ReasonOf(kind.type_1, true);
+  if (piece.state == kBusy) turn.Pay(0, GemsToFinish(piece.stateEndTime - turn.now, turn.rules));
+  Raise(turn, piece);
+  Response_Design_Immediately reply;
+  reply.designType = request.designType;
+  reply.uid = request.uid;
+  return reply;
+}
+
+// ---- Floor and walls
+
+// Gives the style to the player when he does not have it yet.
+void BuyStyle(Turn& turn, int group, int id, std::vector<int>& owned) {
+  if (!id || std::ranges::find(owned, id) != owned.end()) return;
+  const FurnitureConfig* kind = turn.rules.furniture.Find(id);
+  Demand(kind && kind->type_1 == group && kind->is_show, Refused::kNotYours);
+  PayFor(turn, *kind, kind->cost_num);
+  turn.reason = group == kFloor ? EItemLogReason::BuyFloor : EItemLogReason::BuyWall;
+  owned.push_back(id);
+}
+
+void DemandOwned(const std::vector<int>& owned, int id) {
+  Demand(std::ranges::find(owned, id) != owned.end(), Refused::kNotYours);
+}
+
+Response_Design_SetFloor SetFloor(Turn& turn, const Request_Design_SetFloor& request) {
+  FloorData& floor = turn.Change().floor;
+  BuyStyle(turn, kFloor, request.buyFloorId, floor.ownedFloorList);
+  std::map<std::pair<int, int>, int> wanted;
+  for (const OneFloor& tile : request.floorList) {
+    DemandOwned(floor.ownedFloorList, tile.furnitureId);
+    wanted[{tile.x, tile.y}] = tile.furnitureId;
+  }
+  for (OneFloor& tile : floor.floorList)
+    if (auto style = wanted.find({tile.x, tile.y}); style != wanted.end()) tile.furnitureId = style->second;
+  Response_Design_SetFloor reply;
+  reply.floorData = floor;
+  return reply;
+}
+
+Response_Design_SetWall SetWall(Turn& turn, const Request_Design_SetWall& request) {
+  WallData& walls = turn.Change().walls;
+  BuyStyle(turn, kWallPaper, request.buyWallId, walls.ownedWallList);
+  for (const OneWall& panel : request.wallList) {
+    DemandOwned(walls.ownedWallList, panel.furnitureId);
+    if (panel.index >= 0 && size_t(panel.index) < walls.wallList.size())
+      walls.wallList[size_t(panel.index)].furnitureId = panel.furnitureId;
+  }
+  Response_Design_SetWall reply;
+  reply.wallData = walls;
+  return reply;
+}
+
+// ---- A larger shop
+
+template <class Reply>
+Reply ShopOf(Turn& turn) {
+  Reply reply;
+  reply.shopData = Dated(turn.Me().shop, turn.now);
+  return reply;
+}
+
+void Enlarge(Turn& turn) {
+  Player& player = turn.Change();
+  player.shop = {.shopLevel = player.shop.shopLevel + 1};
+  LayFloorAndWalls(player, turn.rules);
+}
+
+Response_Design_ShopUpgrade UpgradeShop(Turn& turn, const Request_Design_ShopUpgrade& request) {
+  Player& player = turn.Change();
+  const ExtensionConfig* next = turn.rules.shopSizes.Find(player.shop.shopLevel + 1);
+  Demand(player.shop.state == kIdle && next, Refused::kNotNow);
+  turn.reason = EItemLogReason::ShopUpgrade;
+  if (request.useGem) {
+    turn.Pay(0, next->diamond);
+    Enlarge(turn);
+  } else {
+    Demand(player.data.level >= next->shopkeeper_level, Refused::kLowLevel);
+    turn.Pay(next->money, 0);
+    player.shop.state = kBusy;
+    player.shop.stateStartTime = turn.now;
+    player.shop.stateEndTime = turn.now + next->time;
+  }
+  return ShopOf<Response_Design_ShopUpgrade>(turn);
+}
+
+Response_Design_ShopRefresh RefreshShop(Turn& turn, const Request_Design_ShopRefresh&) {
+  return ShopOf<Response_Design_ShopRefresh>(turn);
+}
+
+Response_Design_ShopFinish FinishShop(Turn& turn, const Request_Design_ShopFinish&) {
+  Demand(turn.Me().shop.state == kDone, Refused::kNotNow);
+  Enlarge(turn);
+  return ShopOf<Response_Design_ShopFinish>(turn);
+}
+
+Response_Design_ShopImmediately FinishShopAtOnce(Turn& turn, const Request_Design_ShopImmediately&) {
+  const ShopData& shop = turn.Change().shop;
+  Demand(shop.state == kBusy || shop.state == kDone, Refused::kNotNow);
+  turn.reason = EItemLogReason::ShopUpgrade;
+  if (shop.state == kBusy) turn.Pay(0, GemsToFinish(shop.stateEndTime - turn.now, turn.rules));
+  Enlarge(turn);
+  return ShopOf<Response_Design_ShopImmediately>(turn);
+}
+
+// ---- Goods on shelves
+
+Response_Design_OnShelf PutOnShelf(Turn& turn, const Request_Design_OnShelf& request) {
+  auto [shelf, kind] = FindPiece(turn, kShelf, request.shelfUid);
+  const ShelfUpgradeConfig* level = ShelfLevel(shelf, turn.rules);
+  BagEquip* equip = FindEquip(turn.Change(), request.equipUid);
+  const EquipQualityConfig* piece = equip ? turn.rules.pieces.Find(equip->equipId) : nullptr;
+  const EquipDrawingsConfig* drawing = piece ? turn.rules.drawings.Find(piece->equip_id) : nullptr;
+  Demand(level && drawing && FreeCount(*equip) > 0, Refused::kNotYours);
+  Demand(shelf.state != kStored && int(shelf.equipList.size()) < level->store, Refused::kNoRoom);
+  Demand(std::ranges::find(shelf.equipList, request.fieldId, &ShelfEquip::fieldId) == shelf.equipList.end(),
+         Refused::kNoRoom);
+  // All places of that kind of shelf take the same.
+  constexpr int kSharedPlaces = 2;
+  std::vector<int> place = level->getFieldByLevel(request.fieldId);
+  Demand(!place.empty() && place[0] > 0, Refused::kNoRoom);
+  if (kind.type_2 == kSharedPlaces) place = level->field_1;
+  Demand(std::ranges::find(place, drawing->sub_type) != place.end(), Refused::kNotNow);
+  shelf.equipList.push_back({request.fieldId, equip->equipUid, equip->equipId, piece->quality});
+  ++equip->onShelfCount;
+  return {};
+}
+
+Response_Design_OffShelf TakeOffShelf(Turn& turn, const Request_Design_OffShelf& request) {
+  OneFurniture& shelf = FindPiece(turn, kShelf, request.shelfUid).placed;
+  auto shown = std::ranges::find(shelf.equipList, request.fieldId, &ShelfEquip::fieldId);
+  Demand(shown != shelf.equipList.end() && shown->equipUid == request.equipUid, Refused::kNotYours);
+  if (BagEquip* equip = FindEquip(turn.Change(), shown->equipUid)) --equip->onShelfCount;
+  shelf.equipList.erase(shown);
+  return {};
+}
+
+const Commands kCommands{
+    ShowShop, Buy,     Move,        Store,       Upgrade,    Refresh,          Finish,     FinishAtOnce,
+    SetFloor, SetWall, UpgradeShop, RefreshShop, FinishShop, FinishShopAtOnce, PutOnShelf, TakeOffShelf};
+
+}  // namespace
+}  // namespace server

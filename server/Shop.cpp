@@ -1,0 +1,198 @@
+#include "server/Shop.h"
+
+#include "server/Bag.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+constexpr int kFirstFloor = 10001, kFirstWallPaper = 11001;
+// Of the strip before the shop.
+constexpr int kOutsideColumns = 5, kOutsideRows = 34;
+constexpr int kBaseEnergy = 40;
+
+// Layers that do not get in each other's way.
+enum Layer { kIndoors, kCarpets, kLeftWall, kRightWall, kOutdoors };
+
+template <class Row>
+const Row* LevelOf(const Table<Row>& table, int level) {
+  return table.First([&](const Row& row) { return row.level == level; });
+}
+template <class Row>
+const Row* LevelOf(const Table<Row>& table, int type, int level) {
+  return table.First([&](const Row& row) { return row.type == type && row.level == level; });
+}
+
+const BaseUpgradeConfig* LevelRow(const FurnitureConfig& kind, int level, const Rules& rules) {
+  switch (kind.type_1) {
+    case kCounter:
+      return LevelOf(rules.counters, level);
+    case kShelf:
+      return LevelOf(rules.shelves, kind.type_2, level);
+    case kTrunk:
+      return LevelOf(rules.trunks, level);
+    case kResourceBin:
+      return LevelOf(rules.bins, kind.type_2, level);
+    default:
+      return nullptr;
+  }
+}
+
+bool IsOver(int state, int endTime, int now) { return state == kBusy && endTime <= now; }
+
+template <class Thing>
+Thing WithTimeLeft(Thing thing, int now) {
+  thing.stateRemainTime = thing.state == kBusy ? std::max(0, thing.stateEndTime - now) : 0;
+  return thing;
+}
+
+}  // namespace
+
+// ---- The plan
+
+FloorPlan::FloorPlan(const Player& player, const Rules& rules, int withoutUid)
+    : rules_(rules), size_(*rules.shopSizes.Find(player.shop.shopLevel)) {
+  for (const OneFurniture& piece : player.furniture) {
+    const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
+    if (!kind || piece.state == kStored || piece.furnitureUid == withoutUid) continue;
+    for (const Cell& cell : CellsOf(*kind, piece.x, piece.y, piece.rotate)) taken_.insert(cell);
+  }
+}
+
+std::vector<FloorPlan::Cell> FloorPlan::CellsOf(const FurnitureConfig& piece, int x, int y, int rotate) {
+  std::vector<Cell> cells;
+  if (piece.type_1 == kWallDecoration) {
+    for (int i = 0; i < piece.width; ++i)
+      cells.push_back(rotate ? Cell{kRightWall, 0, y + i} : Cell{kLeftWall, x + i, 0});
+    return cells;
+  }
+  int layer = piece.type_1 == kCarpet ? kCarpets : piece.type_1 == kOutdoorDecoration ? kOutdoors : kIndoors;
+  int width = rotate ? piece.height : piece.width, height = rotate ? piece.width : piece.height;
+  for (int i = 0; i < width; ++i)
+    for (int j = 0; j < height; ++j) cells.push_back({layer, x + i, y + j});
+  return cells;
+}
+
+bool FloorPlan::Fits(const FurnitureConfig& piece, int x, int y, int rotate) const {
+  constexpr int kFar = 100;
+  if (std::abs(x) > kFar || std::abs(y) > kFar || (rotate != 0 && rotate != 1)) return false;
+  return std::ranges::all_of(CellsOf(piece, x, y, rotate), [&](const Cell& cell) {
+    bool isAcross = cell.x >= size_.cell_minx && cell.x <= size_.cell_maxx;
+    bool isAlong = cell.y >= size_.cell_miny && cell.y <= size_.cell_maxy;
+    bool isInside = cell.layer == kLeftWall    ? isAcross
+                    : cell.layer == kRightWall ? isAlong
+                    : cell.layer == kOutdoors
+                        ? cell.x >= 0 && cell.x < kOutsideColumns && cell.y >= 0 && cell.y < kOutsideRows &&
+                              !rules_.blockedOutside.count({cell.x, cell.y})
+                        : isAcross && isAlong;
+    return isInside && !taken_.count(cell);
+  });
+}
+
+// ---- Making a shop
+
+void FurnishShop(Player& player, int now, const Rules& rules) {
+  constexpr struct {
+    int id, uid, x, y;
+  } kFirstPieces[] = {
+      {15001, 60001, 4, 20}, {16001, 70001, 2, 25}, {17001, 80001, 7, 17}, {18001, 90001, 7, 23}};
+  constexpr int kSword = 201021, kSwords = 4, kOnShelf = 2;
+  player.shop.shopLevel = 1;
+  player.floor.ownedFloorList = {kFirstFloor};
+  player.walls.ownedWallList = {kFirstWallPaper};
+  LayFloorAndWalls(player, rules);
+  for (auto& piece : kFirstPieces) {
+    OneFurniture& placed = player.furniture.emplace_back();
+    placed.furnitureUid = piece.uid;
+    placed.furnitureId = piece.id;
+    placed.level = 1;
+    placed.x = piece.x;
+    placed.y = piece.y;
+    if (rules.furniture.Find(piece.id)->type_1 != kShelf) continue;
+    GiveEquip(player, kSword, kSwords, now, rules);
+    BagEquip& swords = player.equips.back();
+    swords.onShelfCount = kOnShelf;
+    for (int place = 1; place <= kOnShelf; ++place)
+      placed.equipList.push_back({place, swords.equipUid, kSword, rules.pieces.Find(kSword)->quality});
+  }
+  ReckonShop(player, rules);
+  player.data.energy = player.data.energyLimit;
+}
+
+void LayFloorAndWalls(Player& player, const Rules& rules) {
+  const ExtensionConfig& size = *rules.shopSizes.Find(player.shop.shopLevel);
+  std::map<std::pair<int, int>, int> floor;
+  for (const OneFloor& tile : player.floor.floorList) floor[{tile.x, tile.y}] = tile.furnitureId;
+  player.floor.floorList.clear();
+  for (int x = size.cell_minx; x < size.cell_maxx; x += 2)
+    for (int y = size.cell_miny; y < size.cell_maxy; y += 2) {
+      auto tile = floor.find({x, y});
+      player.floor.floorList.push_back({x, y, tile == floor.end() ? kFirstFloor : tile->second});
+    }
+
+  // Panels keep their paper by their number: first along one wall, then along the other.
+  std::vector<OneWall>& walls = player.walls.wallList;
+  size_t next = 0;
+  auto put = [&](int x, int y) {
+    if (next == walls.size()) walls.push_back({x, y, kFirstWallPaper, int(next)});
+    walls[next].x = x;
+    walls[next++].y = y;
+  };
+  for (int x = size.cell_minx; x < size.cell_maxx; x += 2) put(x, size.cell_maxy + 1);
+  for (int y = size.cell_miny; y < size.cell_maxy; y += 2) put(size.cell_maxx + 1, y);
+}
+
+// ---- Time
+
+bool IsShopDue(const Player& player, int now) {
+  return IsOver(player.shop.state, player.shop.stateEndTime, now) ||
+         std::ranges::any_of(player.furniture, [&](const OneFurniture& piece) {
+           return IsOver(piece.state, piece.stateEndTime, now);
+         });
+}
+
+void AdvanceShop(Player& player, int now) {
+  if (IsOver(player.shop.state, player.shop.stateEndTime, now)) player.shop.state = kDone;
+  for (OneFurniture& piece : player.furniture)
+    if (IsOver(piece.state, piece.stateEndTime, now)) piece.state = kDone;
+}
+
+ShopData Dated(ShopData shop, int now) { return WithTimeLeft(shop, now); }
+OneFurniture Dated(OneFurniture piece, int now) { return WithTimeLeft(std::move(piece), now); }
+
+// ---- Values
+
+void ReckonShop(Player& player, const Rules& rules) {
+  UserData& data = player.data;
+  data.energyLimit = kBaseEnergy;
+  data.bagLimit = data.pileLimit = data.prosperity = 0;
+  std::set<int> papers;
+  for (const OneFloor& tile : player.floor.floorList) papers.insert(tile.furnitureId);
+  for (const OneWall& panel : player.walls.wallList) papers.insert(panel.furnitureId);
+  for (int id : papers)
+    if (const FurnitureConfig* kind = rules.furniture.Find(id)) data.prosperity += kind->luxury;
+  for (const OneFurniture& piece : player.furniture) {
+    const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
+    if (!kind || piece.state == kStored) continue;
+    data.prosperity += kind->luxury;
+    data.energyLimit += kind->energy;
+    if (const ShelfUpgradeConfig* shelf = ShelfLevel(piece, rules)) data.energyLimit += shelf->energy;
+    if (kind->type_1 != kTrunk) continue;
+    if (const TrunkUpgradeConfig* trunk = LevelOf(rules.trunks, piece.level)) {
+      data.bagLimit += trunk->space;
+      data.pileLimit += trunk->pile_space;
+    }
+  }
+}
+
+const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules) {
+  const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
+  return kind ? LevelRow(*kind, piece.level + 1, rules) : nullptr;
+}
+
+const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rules) {
+  const FurnitureConfig* kind = rules.furniture.Find(shelf.furnitureId);
+  return kind && kind->type_1 == kShelf ? LevelOf(rules.shelves, kind->type_2, shelf.level) : nullptr;
+}
+
+}  // namespace server

@@ -1,0 +1,62 @@
+#pragma once
+#include "server/Player.h"
+#include "server/Rules.h"
+
+namespace server {
+
+// The groups of furniture: the column `type_1`.
+enum FurnitureGroup {
+  kWallPaper = 1,
+  kFloor,
+  kCarpet,
+  kWallDecoration,
+  kDecoration,
+  kCounter,
+  kShelf,
+  kTrunk,
+  kResourceBin,
+  kOutdoorDecoration,
+  kPetHouse
+};
+// Of a piece and of the shop itself.
+enum DesignState { kIdle, kBusy, kDone, kStored };
+
+// Which cells of a shop are taken, and where a piece can stand.
+class FloorPlan {
+ public:
+  // As if the piece with that uid were not there.
+  FloorPlan(const Player& player, const Rules& rules, int withoutUid = 0);
+  bool Fits(const FurnitureConfig& piece, int x, int y, int rotate) const;
+
+ private:
+  struct Cell {
+    int layer, x, y;
+    auto operator<=>(const Cell&) const = default;
+  };
+  static std::vector<Cell> CellsOf(const FurnitureConfig& piece, int x, int y, int rotate);
+
+  const Rules& rules_;
+  const ExtensionConfig& size_;
+  std::set<Cell> taken_;
+};
+
+// A new player's shop: floor, walls, and what is needed to sell the first sword.
+void FurnishShop(Player& player, int now, const Rules& rules);
+// Tiles and panels for the whole size of the shop; those that there are stay.
+void LayFloorAndWalls(Player& player, const Rules& rules);
+
+// What time has finished by now.
+bool IsShopDue(const Player& player, int now);
+void AdvanceShop(Player& player, int now);
+// Limits and values that follow from what stands in the shop.
+void ReckonShop(Player& player, const Rules& rules);
+
+// What the next level of a piece takes and gives; null when there is none.
+const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules);
+const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rules);
+
+// As the client wants it now: with the seconds that are left.
+ShopData Dated(ShopData shop, int now);
+OneFurniture Dated(OneFurniture piece, int now);
+
+}  // namespace server

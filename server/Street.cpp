@@ -1,0 +1,81 @@
+// Passers-by drop things before the shop; whoever picks them up may keep them.
+#include "server/Street.h"
+
+#include <random>
+
+#include "client/shop/messages/RubbishMessages.h"
+#include "server/Bag.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kFirstLevel = 1501 };
+
+constexpr size_t kMostDrops = 6;
+constexpr int kLeastSeconds = 40, kMostSeconds = 120;
+constexpr int kGold = 10001;
+
+int Random(int least, int most) {
+  static std::mt19937 source(std::random_device{}());
+  return std::uniform_int_distribution(least, most)(source);
+}
+
+int SecondsLeft(const Turn& turn, const Player& player) {
+  return std::clamp(player.nextRubbishTime - turn.now, 1, kMostSeconds);
+}
+
+OneRewardItem ChooseDrop(const Player& player, const Rules& rules) {
+  constexpr int kMaterials[] = {30001, 30002, 30003, 30004};
+  int itemId = Random(0, 2) ? kMaterials[Random(0, 3)] : kGold;
+  const itemConfig* item = rules.items.Find(itemId);
+  OneRewardItem drop;
+  if (!item) return drop;
+  drop.itemId = itemId;
+  drop.itemType = item->type;
+  drop.quality = item->property;
+  drop.count = itemId == kGold ? Random(5, 15) * std::max(1, player.data.level) : Random(1, 3);
+  return drop;
+}
+
+Response_Rubbish_Refresh DropNext(Turn& turn, const Request_Rubbish_Refresh&) {
+  Player& player = turn.Change();
+  Response_Rubbish_Refresh reply;
+  bool isTime =
+      player.nextRubbishTime <= turn.now + 1 && player.data.level >= int(turn.rules.Parameter(kFirstLevel));
+  if (isTime && player.rubbish.size() < kMostDrops) {
+    reply.oneRubbish = {++player.lastRubbishId, ChooseDrop(player, turn.rules)};
+    if (reply.oneRubbish.item.itemId) player.rubbish.push_back(reply.oneRubbish);
+  }
+  if (isTime || player.nextRubbishTime <= turn.now)
+    player.nextRubbishTime = turn.now + Random(kLeastSeconds, kMostSeconds);
+  reply.nextRefreshTime = SecondsLeft(turn, player);
+  return reply;
+}
+
+// A drop without an item is one that is gone.
+Response_Rubbish_Claimed PickUp(Turn& turn, const Request_Rubbish_Claimed& request) {
+  Player& player = turn.Change();
+  auto drop = std::ranges::find(player.rubbish, request.rubbishId, &OneRubbish::rubbishId);
+  Demand(drop != player.rubbish.end(), Refused::kNotYours);
+  Give(player, drop->item.itemId, drop->item.count, turn.rules);
+  turn.reason = EItemLogReason::RubbishClaimed;
+  player.rubbish.erase(drop);
+  Response_Rubbish_Claimed reply;
+  reply.oneRubbish.rubbishId = request.rubbishId;
+  reply.nextRefreshTime = SecondsLeft(turn, player);
+  return reply;
+}
+
+const Commands kCommands{DropNext, PickUp};
+
+}  // namespace
+
+void TellRubbish(Turn& turn) {
+  Response_Rubbish_List list;
+  list.rubbishList.rubbishList = turn.Me().rubbish;
+  list.nextRefreshTime = SecondsLeft(turn, turn.Me());
+  turn.Push(list);
+}
+
+}  // namespace server

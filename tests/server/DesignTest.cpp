@@ -1,0 +1,284 @@
+#include "client/crafting/messages/EquipMessages.h"
+#include "client/items/messages/BagMessages.h"
+#include "client/player/messages/ChangeKinds.h"
+#include "client/player/messages/UserMessages.h"
+#include "client/shop/messages/DesignMessages.h"
+#include "client/shop/messages/RubbishMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Shop.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+using testing::ElementsAre;
+using testing::SizeIs;
+
+namespace {
+
+class Designing : public testing::Test {
+ protected:
+  Designing() {
+    Clock::SetWall(1'800'000'000'000);
+    guest.LogIn();
+  }
+  ~Designing() { Clock::Reset(); }
+
+  // Luck and hard work.
+  void Have(int level, int64_t gold, int gems) {
+    server::Player player = guest.Record();
+    player.data.level = level;
+    player.data.gold = gold;
+    player.data.gem = gems;
+    play.game->accounts.Save(player);
+    play.game->accounts.Replace(player);
+  }
+  static Request_Design_Buy Buy(int group, int id, int x, int y, int rotate = 0) {
+    Request_Design_Buy request;
+    request.designType = group;
+    request.furnitureId = id;
+    request.x = x;
+    request.y = y;
+    request.rotate = rotate;
+    return request;
+  }
+  template <class Request>
+  static Request Of(int group, int uid) {
+    Request request;
+    request.designType = group;
+    request.uid = uid;
+    return request;
+  }
+  static Request_Design_Move Move(int group, int uid, int x, int y, int rotate = 0) {
+    auto request = Of<Request_Design_Move>(group, uid);
+    request.x = x;
+    request.y = y;
+    request.rotate = rotate;
+    return request;
+  }
+  static Request_Design_OnShelf Show(int uid, int place, const std::string& equip) {
+    Request_Design_OnShelf request;
+    request.designType = server::kShelf;
+    request.shelfUid = uid;
+    request.fieldId = place;
+    request.equipUid = equip;
+    return request;
+  }
+  OneFurniture Piece(int uid) {
+    return *std::ranges::find(guest.Record().furniture, uid, &OneFurniture::furnitureUid);
+  }
+
+  Play play;
+  Guest guest{play};
+};
+
+TEST_F(Designing, TheFirstShopIsWhole) {
+  auto shop = guest.Ask<Response_Design_Data>(Request_Design_Data());
+  EXPECT_THAT(shop.floorData.floorList, SizeIs(4 * 5));
+  EXPECT_THAT(shop.wallData.wallList, SizeIs(4 + 5));
+  EXPECT_EQ(shop.wallData.wallList[4].x, 8);
+  EXPECT_THAT(guest.Pushed<Response_Rubbish_List>(), SizeIs(1));
+  std::vector<int> uids;
+  for (const OneFurniture& piece : shop.furnitureList) {
+    uids.push_back(piece.furnitureUid);
+    server::FloorPlan others(guest.Record(), play.game->rules, piece.furnitureUid);
+    EXPECT_TRUE(
+        others.Fits(*play.game->rules.furniture.Find(piece.furnitureId), piece.x, piece.y, piece.rotate));
+  }
+  EXPECT_THAT(uids, ElementsAre(60001, 70001, 80001, 90001));
+  auto data = guest.Ask<Response_User_Data>(Request_User_Data()).userData;
+  EXPECT_GT(data.bagLimit, 0);
+  EXPECT_EQ(data.energy, data.energyLimit);
+}
+
+TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {
+  Have(1, 335, 0);
+  int64_t luxury = guest.Record().data.prosperity;
+  EXPECT_EQ(guest.Ask<Response_Design_Buy>(Buy(server::kShelf, 16001, 0, 17)).furnitureId, 16001);
+  auto news = guest.Pushed<Response_Design_FurnitureChange>();
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].furniture.furnitureUid, 70002);
+  EXPECT_EQ(guest.Record().data.gold, 335 - 255) << "the second shelf has a price of its own";
+  EXPECT_GT(guest.Record().data.prosperity, luxury);
+
+  struct {
+    Request_Design_Buy request;
+    Refused why;
+  } kBad[] = {
+      {Buy(server::kDecoration, 14001, 0, 17), Refused::kNoRoom},  // on the shelf
+      {Buy(server::kDecoration, 14001, 8, 17), Refused::kNoRoom},  // in the wall
+      {Buy(server::kDecoration, 14001, 1, 20, 5), Refused::kNoRoom},
+      {Buy(server::kDecoration, 14001, INT_MAX, INT_MIN), Refused::kNoRoom},
+      {Buy(server::kShelf, 14001, 1, 20), Refused::kNotYours},  // no shelf
+      {Buy(server::kShelf, 16002, 1, 20), Refused::kNotYours},  // comes by upgrades alone
+      {Buy(server::kCounter, 15001, 1, 20), Refused::kNotYours},
+      {Buy(server::kDecoration, 14003, 1, 20), Refused::kLowLevel},
+      {Buy(server::kShelf, 16001, 5, 20), Refused::kNoMoney},
+  };
+  for (auto& [request, why] : kBad)
+    EXPECT_EQ(guest.Try(request), why) << request.furnitureId << " at " << request.x << ", " << request.y;
+  EXPECT_THAT(guest.Record().furniture, SizeIs(5));
+  EXPECT_EQ(guest.Try(Buy(server::kDecoration, 14001, 1, 20)), Guest::kGood) << "80 gold are left";
+}
+
+TEST_F(Designing, PiecesMoveAndGoIntoStore) {
+  EXPECT_EQ(guest.Try(Move(server::kShelf, 70001, 3, 25)), Guest::kGood) << "over its own old place";
+  EXPECT_EQ(guest.Try(Move(server::kShelf, 70001, 4, 21)), Refused::kNoRoom);
+  EXPECT_EQ(guest.Try(Move(server::kTrunk, 70001, 1, 21)), Refused::kNotYours);
+  EXPECT_EQ(guest.Try(Of<Request_Design_InStore>(server::kCounter, 60001)), Refused::kNotNow);
+  int onShelf = guest.Record().equips[0].onShelfCount;
+  ASSERT_GT(onShelf, 0);
+  guest.Ask<Response_Design_InStore>(Of<Request_Design_InStore>(server::kShelf, 70001));
+  EXPECT_THAT(guest.Pushed<Response_Design_FurnitureChange>(), SizeIs(1));
+  EXPECT_THAT(guest.Pushed<Response_Equip_BagEquipChange>(), SizeIs(1));
+  EXPECT_EQ(guest.Record().equips[0].onShelfCount, 0) << "the goods go back into the bag";
+  EXPECT_EQ(guest.Try(Of<Request_Design_InStore>(server::kShelf, 70001)), Refused::kNotNow);
+  guest.Ask<Response_Design_Move>(Move(server::kShelf, 70001, 3, 25));
+  ASSERT_THAT(guest.Pushed<Response_Design_FurnitureChange>(), SizeIs(1));
+  EXPECT_EQ(Piece(70001).state, server::kIdle);
+}
+
+TEST_F(Designing, ShelvesShowWhatFitsThem) {
+  const std::string swords = "201021";
+  EXPECT_EQ(guest.Try(Show(70001, 1, swords)), Refused::kNoRoom) << "full";
+  Request_Design_OffShelf off;
+  off.shelfUid = 70001;
+  off.fieldId = 2;
+  off.equipUid = swords;
+  guest.Ask<Response_Design_OffShelf>(off);
+  auto gone = guest.Pushed<Response_Design_ShelfEquipChange>();
+  ASSERT_THAT(gone, SizeIs(1));
+  EXPECT_EQ(gone[0].onOrOff, 0);
+  EXPECT_EQ(gone[0].shelfEquip.fieldId, 2);
+  EXPECT_EQ(guest.Try(off), Refused::kNotYours);
+  for (int place : {0, 3, 13, -1})
+    EXPECT_EQ(guest.Try(Show(70001, place, swords)), Refused::kNoRoom) << place;
+  EXPECT_EQ(guest.Try(Show(70001, 2, "209021")), Refused::kNotYours);
+  guest.Ask<Response_Design_OnShelf>(Show(70001, 2, swords));
+  auto shown = guest.Pushed<Response_Design_ShelfEquipChange>();
+  ASSERT_THAT(shown, SizeIs(1));
+  EXPECT_EQ(shown[0].onOrOff, 1);
+  EXPECT_EQ(shown[0].isAuto, 0);
+  EXPECT_EQ(guest.Record().equips[0].onShelfCount, 2);
+
+  Have(1, 10000, 0);
+  ASSERT_EQ(guest.Try(Buy(server::kShelf, 16021, 0, 17)), Guest::kGood);
+  EXPECT_EQ(guest.Try(Show(70002, 1, swords)), Refused::kNotNow) << "armour stands there";
+}
+
+TEST_F(Designing, UpgradesTakeTimeOrGems) {
+  auto upgrade = Of<Request_Design_Upgrade>(server::kTrunk, 80001);
+  EXPECT_EQ(guest.Try(upgrade), Refused::kLowLevel);
+  Have(4, 1000, 1000);
+  guest.Ask<Response_Design_Upgrade>(upgrade);
+  auto news = guest.Pushed<Response_Design_FurnitureChange>();
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].furniture.state, server::kBusy);
+  int seconds = news[0].furniture.stateRemainTime;
+  EXPECT_GT(seconds, 5);
+  EXPECT_EQ(guest.Try(Of<Request_Design_Upgrade>(server::kResourceBin, 90001)), Refused::kNotNow)
+      << "one at a time";
+  EXPECT_EQ(guest.Try(Of<Request_Design_Finish>(server::kTrunk, 80001)), Refused::kNotNow);
+
+  // The client's clock is a little ahead.
+  Clock::Step(seconds - 1);
+  guest.Ask<Response_Design_Refresh>(Of<Request_Design_Refresh>(server::kTrunk, 80001));
+  news = guest.Pushed<Response_Design_FurnitureChange>();
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].furniture.stateRemainTime, 1);
+  Clock::Step(1);
+  guest.Ask<Response_Design_Refresh>(Of<Request_Design_Refresh>(server::kTrunk, 80001));
+  ASSERT_THAT(guest.Pushed<Response_Design_FurnitureChange>(), SizeIs(1));
+  int bag = guest.Record().data.bagLimit;
+  guest.Ask<Response_Design_Finish>(Of<Request_Design_Finish>(server::kTrunk, 80001));
+  EXPECT_EQ(Piece(80001).level, 2);
+  EXPECT_GT(guest.Record().data.bagLimit, bag);
+
+  auto quick = Of<Request_Design_Upgrade>(server::kCounter, 60001);
+  quick.useGem = 1;
+  EXPECT_EQ(guest.Try(quick), Guest::kGood);
+  EXPECT_EQ(guest.Try(quick), Guest::kGood) << "gems ask for no level";
+  EXPECT_EQ(Piece(60001).level, 3);
+  EXPECT_EQ(guest.Try(Of<Request_Design_Upgrade>(server::kResourceBin, 90001)), Guest::kGood);
+  int gems = guest.Record().data.gem;
+  EXPECT_EQ(guest.Try(Of<Request_Design_Immediately>(server::kResourceBin, 90001)), Guest::kGood);
+  EXPECT_EQ(gems - guest.Record().data.gem, 2) << "25 seconds";
+}
+
+TEST_F(Designing, OnlyOwnStylesAreLaid) {
+  Have(3, 300, 0);
+  Request_Design_SetFloor floor;
+  floor.floorList = {{0, 16, 10002}, {2, 16, 10001}, {100, 100, 10001}};
+  EXPECT_EQ(guest.Try(floor), Refused::kNotYours);
+  floor.buyFloorId = 10002;
+  auto laid = guest.Ask<Response_Design_SetFloor>(floor);
+  EXPECT_THAT(laid.floorData.ownedFloorList, ElementsAre(10001, 10002));
+  EXPECT_THAT(laid.floorData.floorList, SizeIs(20));
+  EXPECT_EQ(laid.floorData.floorList[0].furnitureId, 10002);
+  EXPECT_EQ(guest.Record().data.gold, 300 - 135);
+  EXPECT_EQ(guest.Try(floor), Guest::kGood);
+  EXPECT_EQ(guest.Record().data.gold, 300 - 135) << "bought once";
+
+  Request_Design_SetWall wall;
+  wall.buyWallId = 11003;
+  EXPECT_EQ(guest.Try(wall), Refused::kLowLevel);
+  wall.buyWallId = 10003;
+  EXPECT_EQ(guest.Try(wall), Refused::kNotYours) << "a floor";
+  wall.buyWallId = 11002;
+  wall.wallList = {{0, 26, 11002, 0}, {0, 0, 11002, 99}, {0, 0, 11002, -1}};
+  EXPECT_EQ(guest.Ask<Response_Design_SetWall>(wall).wallData.wallList[0].furnitureId, 11002);
+}
+
+TEST_F(Designing, TheShopGrows) {
+  EXPECT_EQ(guest.Try(Request_Design_ShopUpgrade()), Refused::kLowLevel);
+  Have(2, 520, 18);
+  auto started = guest.Ask<Response_Design_ShopUpgrade>(Request_Design_ShopUpgrade()).shopData;
+  EXPECT_EQ(started.state, server::kBusy);
+  EXPECT_EQ(started.stateRemainTime, 75);
+  EXPECT_EQ(guest.Record().data.gold, 0);
+  EXPECT_EQ(guest.Try(Request_Design_ShopFinish()), Refused::kNotNow);
+  Clock::Step(75);
+  EXPECT_EQ(guest.Ask<Response_Design_ShopRefresh>(Request_Design_ShopRefresh()).shopData.state,
+            server::kDone);
+  EXPECT_EQ(guest.Ask<Response_Design_ShopFinish>(Request_Design_ShopFinish()).shopData.shopLevel, 2);
+  auto shop = guest.Ask<Response_Design_Data>(Request_Design_Data());
+  EXPECT_THAT(shop.floorData.floorList, SizeIs(5 * 5));
+  EXPECT_THAT(shop.wallData.wallList, SizeIs(5 + 5));
+  Request_Design_ShopUpgrade gems;
+  gems.useGem = 1;
+  EXPECT_EQ(guest.Try(gems), Refused::kNoMoney);
+  Have(2, 0, 25);
+  EXPECT_EQ(guest.Ask<Response_Design_ShopUpgrade>(gems).shopData.shopLevel, 3);
+  play.Restart();
+  EXPECT_EQ(guest.Ask<Response_Design_Data>(Request_Design_Data()).shopData.shopLevel, 3);
+}
+
+TEST_F(Designing, DropsArePickedUpOnce) {
+  Have(2, 0, 0);
+  auto drop = guest.Ask<Response_Rubbish_Refresh>(Request_Rubbish_Refresh());
+  ASSERT_NE(drop.oneRubbish.item.itemId, 0);
+  EXPECT_EQ(guest.Ask<Response_Rubbish_Refresh>(Request_Rubbish_Refresh()).oneRubbish.item.itemId, 0)
+      << "not yet";
+  Request_Rubbish_Claimed claim;
+  claim.rubbishId = drop.oneRubbish.rubbishId;
+  auto claimed = guest.Ask<Response_Rubbish_Claimed>(claim);
+  EXPECT_EQ(claimed.oneRubbish.rubbishId, claim.rubbishId);
+  EXPECT_EQ(claimed.oneRubbish.item.itemId, 0);
+  EXPECT_THAT(guest.pushes, SizeIs(1)) << "what it gave";
+  EXPECT_EQ(guest.Try(claim), Refused::kNotYours);
+}
+
+TEST_F(Designing, EquipmentBreaksDownIntoMaterial) {
+  Request_Bag_Del request;
+  request.delType = 2;
+  request.equipUid = "201021";
+  request.delCount = 3;
+  EXPECT_EQ(guest.Try(request), Refused::kTooMany) << "two are on the shelf";
+  request.delCount = -1;
+  EXPECT_EQ(guest.Try(request), Refused::kTooMany);
+  request.delCount = 2;
+  guest.Ask<Response_Bag_Del>(request);
+  EXPECT_THAT(guest.Pushed<Response_Bag_ResourceChange>(), SizeIs(1));
+  EXPECT_EQ(guest.Record().items.at(30002), 6);
+  EXPECT_EQ(guest.Record().equips[0].count, 2);
+}
+
+}  // namespace
