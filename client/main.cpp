@@ -15,6 +15,7 @@
 #include "client/net/Protocol.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GMCheatCode.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/assets/Content.h"
@@ -108,6 +109,7 @@ void StartClient() {
   ManagerBinder::inst()->Init();
   Guarded("start", [] { Script::Require("GameStart"); });
   HotfixBridge::inst()->_init();
+  GMCheatCode::Install();
 }
 
 }  // namespace

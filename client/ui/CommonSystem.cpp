@@ -3,6 +3,7 @@
 #include "client/config/ItemConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
+#include "client/items/ItemBagProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
@@ -140,7 +141,8 @@ void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside)
       return events->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID,
                                   item ? item->effect : data.rewardId);
     case CommonRewardData::kEquip:
-      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPITEMUI, "", data.rewardId);
+      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPITEMUI, "", data.rewardId,
+                                  std::vector<std::shared_ptr<EquipItem>>());
   }
   GUIManager::OpenView<CommonTipsView>([data, beside = Ref<Node>(beside)](CommonTipsView* view) {
     if (beside) view->showIntroducePanel(data, beside);

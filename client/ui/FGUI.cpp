@@ -1,6 +1,7 @@
 #include "client/ui/FGUI.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/MediaConfig.h"
 #include "client/config/SaveManager.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
@@ -8,6 +9,10 @@
 #include "client/core/ManagerBinder.h"
 #include "client/core/StaticConstants.h"
 #include "client/platform/PlatformManager.h"
+#include "client/ui/GameMsgTipSystem.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/LoadingView.h"
+#include "client/ui/PrefabTipUI.h"
 #include "engine/app/App.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
@@ -39,6 +44,7 @@ void FGUI::Awake() {
   sdkLoginBtn->clicked.Add(this, [] {
     if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
   });
+  btn_repair->clicked.Add(this, [this] { AskForRepair(); });
   isLandscape = ScreenLies();
   gameFacts.isLandscape = [] { return gInstance && gInstance->isLandscape; };
 }
@@ -130,6 +136,29 @@ void FGUI::updateProglressBar(const std::string& str, float proglress, float dur
   if (dur <= 0) return progressSlider->SetValue(proglress);
   Tween::Value(progressSlider, progressSlider->Value(), proglress, dur,
                [this](float value) { progressSlider->SetValue(value); });
+}
+
+void FGUI::showGameTips(bool show, bool gotoShop) {
+  std::string tip = show ? GameTipsConfigManager::inst()->GetRandemTipsStr() : "";
+  if (!tip.empty()) gameLoadingTips->Show(tip, gotoShop);
+  if (!show) Show(gameLoadingTips->GetNode(), false);
+}
+
+void FGUI::AskForRepair() {
+  GUIManager::OpenView<MsgBoxUIView>([this](MsgBoxUIView* question) {
+    question->setMsgTextWithCancleBtn("是否重新加载游戏客户端？", "确定", "取消");
+    question->okBtnOnclick = [this] {
+      hideLoading();
+      ManagerBinder::inst()->ClearLocalUpdateCache();
+      Tween::Wait(this, 1).OnEnd([] {
+        GUIManager::OpenView<MsgBoxUIView>([](MsgBoxUIView* box) {
+          box->setMsgText(LocalText("客户端加载异常，已经重新修复客户端，请关闭游戏后再开启游戏！"),
+                          "关闭游戏");
+          box->okBtnOnclick = [] { PlatformManager::inst()->ExitApp(); };
+        });
+      });
+    };
+  });
 }
 
 void FGUI::SetPainBtnActive(bool isActive) { Show(btn_repair->GetNode(), isActive); }

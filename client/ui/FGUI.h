@@ -1,4 +1,5 @@
 #pragma once
+#include "client/ui/Follow2DTarget.h"
 #include "client/ui/PrefabTipUI.h"
 #include "engine/animation/Tween.h"
 #include "engine/ui/Button.h"
@@ -7,6 +8,8 @@
 #include "engine/ui/Text.h"
 
 namespace game {
+
+class GameLoadingTips;
 
 // The root of all windows, with what lies above them: the mask that keeps fingers off, loading bar, curtain. Its
 // widgets stand in the layout "FGUI".
@@ -26,6 +29,7 @@ class FGUI : public Holder {
   Ref<Node> startvideotf;
   Ref<Button> sdkLoginBtn, btn_repair;
   Ref<Node> sceneExcess, leftShutter, rightShutter;
+  Ref<GameLoadingTips> gameLoadingTips;
   Ref<PrefabTipUI> msgtipUI;
 
   bool isLandscape = false;
@@ -38,6 +42,15 @@ class FGUI : public Holder {
   virtual void setScreenOrientation(bool landscape);
   virtual void SetAllUIInteractable(bool interactable);
   virtual void SetAllUIAlpha(float alpha);
+
+  // A plate over something of the world that ends with it; T is a component of its layout. They lie below the windows.
+  template <class T>
+  T* CreatePlate(const std::string& layout, Node* target) {
+    Node* plate = target ? BuildLayout(layout, cityHudCanvas) : nullptr;
+    if (!plate) return nullptr;
+    plate->GetOrAdd<Follow2DTarget>()->target = target;
+    return plate->Get<T>();
+  }
 
   // ---- Fingers
   // Keeps them off for so many seconds from now; a new call replaces the one before.
@@ -53,6 +66,9 @@ class FGUI : public Holder {
   virtual void hideLoading();
   virtual void updateProgressText(const std::string& str);
   virtual void updateProglressBar(const std::string& str, float proglress, float dur);
+  // Any tip of the table, above a picture of the shop or the city.
+  virtual void showGameTips(bool show, bool gotoShop);
+  // The button that loads all tables anew; it asks first.
   virtual void SetPainBtnActive(bool isActive);
   virtual void setWifiObj(bool isShow, float showTime);
   virtual void SetLoginBGVisible(bool visible);
@@ -71,6 +87,7 @@ class FGUI : public Holder {
   void Update() override;
 
  private:
+  virtual void AskForRepair();
   virtual void Fade(float from, float to, float time, Ease ease, const std::function<void()>& done);
 
   Tween mask_, waiting_, dots_;

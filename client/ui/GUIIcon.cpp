@@ -1,30 +1,48 @@
 #include "client/ui/GUIIcon.h"
 
+#include "client/assets/AssetCache.h"
+#include "client/assets/AtlasAssetHandler.h"
 #include "client/ui/GUIHelper.h"
-#include "engine/assets/Sprites.h"
 
 namespace game {
 
 static constexpr float kOutline = 3, kBigOutline = 8;
 
+void GUIIcon::Await(const std::shared_ptr<const Sprite>& meanwhile) {
+  ++request_;
+  _gsprite = nullptr;
+  Image* image = iconImage();
+  if (!image) return;
+  image->sprite = meanwhile;
+  image->SetEnabled(meanwhile != nullptr);
+}
+
+void GUIIcon::SetmGSprite(const std::shared_ptr<GSprite>& value) {
+  Await(value ? value->sprite() : nullptr);
+  _gsprite = value;
+}
+
+GUIIcon::Arrival GUIIcon::Arrives(bool nativeSize) {
+  return engine::Bind(this, [this, nativeSize, mine = request_](const std::shared_ptr<GSprite>& sprite) {
+    if (mine != request_) return;
+    SetmGSprite(sprite);
+    if (Image* image = iconImage(); nativeSize && image && image->sprite) image->SetNativeSize();
+  });
+}
+
 void GUIIcon::SetSprite(const std::string& atlas, const std::string& spriteName, const std::string& outline,
                         bool big, bool nativeSize) {
-  Show(atlas.empty() || spriteName.empty() ? "" : atlas + "/" + spriteName, nativeSize);
   SetOutlineColor(outline, big);
+  bool isNone = atlas.empty() || spriteName.empty();
+  Await(isNone ? defaultIcon : nullptr);
+  if (!isNone) AtlasAssetHandler::inst()->GetAtlasSprite(atlas, spriteName, Arrives(nativeSize));
 }
 
 void GUIIcon::SetSpriteURL(const std::string& address, const std::string& outline, bool big,
                            bool nativeSize) {
-  Show(address, nativeSize);
   SetOutlineColor(outline, big);
-}
-
-void GUIIcon::Show(const std::string& name, bool nativeSize) {
-  Image* image = iconImage();
-  if (!image) return;
-  image->sprite = name.empty() ? defaultIcon : FindSprite(name);
-  image->SetEnabled(image->sprite != nullptr);
-  if (image->sprite && nativeSize) image->SetNativeSize();
+  Await(address.empty() ? defaultIcon : nullptr);
+  if (!address.empty()) AssetCache::inst()->getSpriteAsync(address, Arrives(nativeSize));
 }
 
 void GUIIcon::SetOutlineColor(const std::string& color, bool big) {
@@ -32,13 +50,6 @@ void GUIIcon::SetOutlineColor(const std::string& color, bool big) {
   if (!image || color == NOTNEEDCLEARMAT) return;
   image->outlineWidth = color.empty() ? 0 : big ? kBigOutline : kOutline;
   image->outlineColor = GUIHelper::GetColorByColorHex(color);
-}
-
-void GUIIcon::clear() {
-  if (Image* image = iconImage()) {
-    image->sprite = nullptr;
-    image->SetEnabled(false);
-  }
 }
 
 }  // namespace game

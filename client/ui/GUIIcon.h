@@ -1,10 +1,11 @@
 #pragma once
-#include "client/Client.h"
+#include "client/assets/GSprite.h"
 #include "engine/ui/Image.h"
 
 namespace game {
 
-// Gives the image on its node a picture by name. Only the latest request counts.
+// Gives the image on its node a picture by name, as soon as that is loaded, and holds it. Only the latest request
+// counts.
 class GUIIcon : public Component {
   SCRIPTED
  public:
@@ -20,11 +21,21 @@ class GUIIcon : public Component {
   virtual void SetSpriteURL(const std::string& address, const std::string& outline = "", bool big = false,
                             bool nativeSize = false);
   virtual void SetOutlineColor(const std::string& color, bool big);
-  virtual void clear();
+  virtual void clear() { Await(nullptr); }
   virtual Image* iconImage() { return GetNode()->Get<Image>(); }
 
+  virtual const std::shared_ptr<GSprite>& mGSprite() const { return _gsprite; }
+  // Null, or one that could not be loaded, shows nothing.
+  virtual void SetmGSprite(const std::shared_ptr<GSprite>& value);
+
  private:
-  virtual void Show(const std::string& name, bool nativeSize);
+  using Arrival = std::function<void(const std::shared_ptr<GSprite>&)>;
+  // Shows this picture until the next one comes; what is still on its way does not count any more.
+  NOT_REFLECTED void Await(const std::shared_ptr<const Sprite>& meanwhile);
+  NOT_REFLECTED Arrival Arrives(bool nativeSize);
+
+  std::shared_ptr<GSprite> _gsprite;
+  int request_ = 0;
 };
 
 }  // namespace game

@@ -68,6 +68,8 @@ void SettingPanelView::onShown() {
     channel.toggle->SetOn(volume > 0, true);
     ShowVolume(channel);
   }
+  auto language = std::ranges::find(languages_, LanguageConfigManager::inst()->curType);
+  if (language != languages_.end()) contentPane->dropdown->SetValue(int(language - languages_.begin()), true);
   contentPane->uiAnimToggle->SetOn(GameSettingManager::inst()->needShowUIAnim(), true);
   updateBindingState();
 }
@@ -124,12 +126,9 @@ void SettingPanelView::ListLanguages() {
   for (size_t i = 0; i < names.size(); ++i) {
     if (!CSVParser::GetCSV(Concat(LanguageConfigManager::CONFIG_NAME, "_", SuffixOf(LanguageType(i)))))
       continue;
-    if (LanguageType(i) == LanguageConfigManager::inst()->curType)
-      list.SetValue(int(languages_.size()), true);
     languages_.push_back(LanguageType(i));
     list.options.push_back(names[i]);
   }
-  list.SetValue(list.Value(), true);
 }
 
 void SettingPanelView::SetLanguage(int index) {

@@ -4,9 +4,24 @@ local Events = require 'Events'
 local runPopUps = require 'PopUps'
 
 -- Filled before the login, emptied when another player may follow.
-local stores = {'AccountDataProxy', 'UserDataProxy', 'UserDetailDataProy', 'GuideDataProxy', 'ItemBagProxy'}
-local systems = {'GameMsgTipSystem', 'CommonSystem', 'AccountSystem', 'PlayerSystem', 'ItemBagSystem', 'ReceiveAwardUIMediator',
-                 'SettingSystem'}
+local stores = {
+  'AccountDataProxy',
+  'UserDataProxy',
+  'UserDetailDataProy',
+  'GuideDataProxy',
+  'ItemBagProxy',
+}
+local systems = {
+  'GameMsgTipSystem',
+  'CommonSystem',
+  'AccountSystem',
+  'PlayerSystem',
+  'ItemBagSystem',
+  'ReceiveAwardUIMediator',
+  'GameShopUIMediator',
+  'UIUnlockManager',
+  'SettingSystem',
+}
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',
                 'GuideTriggerDialogConfigManager', 'GuideTriggerResultConfigManager'}

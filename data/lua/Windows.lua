@@ -51,9 +51,10 @@ local function refreshTopBar()
   for i = #open, 1, -1 do
     local window = open[i]
     if window.isShowResPanel or isMain(window) then
-      local form = window.isShowResPanel and window.topResPanelType or TopPlayerShowType.none
-      if form ~= TopPlayerShowType.ignore then
-        EventController.inst():TriggerEvent_Lua1(GameEventType.MenuEvent.SETTOPBTNSTATE, form)
+      if not window.isShowResPanel then
+        EventController.inst():TriggerEvent_Lua1(GameEventType.UI_TOPTESPANEL_ShiftOut, true)
+      elseif window.topResPanelType ~= TopPlayerShowType.ignore then
+        EventController.inst():TriggerEvent_Lua1(GameEventType.MenuEvent.SETTOPBTNSTATE, window.topResPanelType)
       end
       return
     end

@@ -44,6 +44,11 @@ std::shared_ptr<Sprite> ReadSprite(const Json& json, const std::shared_ptr<Textu
   return sprite;
 }
 
+// One picture may have several names.
+bool IsSamePlace(const Sprite& a, const Sprite& b) {
+  return a.texture == b.texture && a.u0 == b.u0 && a.v0 == b.v0 && a.name != b.name;
+}
+
 // Reads a file that stands beside the index.
 using ReadBeside = std::function<std::optional<std::string>(const std::string& name)>;
 
@@ -73,10 +78,10 @@ bool AddAtlas(const std::string& index, const ReadBeside& read) {
     }
     sprite->name = name;
     gSprites[name] = sprite;
-    // By its own name too, as long as that is the only one.
+    // By its own name too, as long as that means one picture.
     std::string own = name.substr(name.find('/') + 1);
     auto [at, isNew] = gSprites.try_emplace(own, sprite);
-    if (isNew || !at->second) continue;
+    if (isNew || !at->second || IsSamePlace(*at->second, *sprite)) continue;
     if (at->second->name == name)
       at->second = sprite;
     else if (at->second->name != own)

@@ -1,0 +1,52 @@
+// What it costs to open a window of many widgets: for the first time, and when its layout waits.
+#include <benchmark/benchmark.h>
+
+#include "client/core/AudioManager.h"
+#include "client/core/GameTimer.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/SettingPanelView.h"
+#include "engine/assets/Sprites.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/CanvasScaler.h"
+
+namespace {
+
+using namespace game;
+
+uiWindow* Settings() {
+  static uiWindow* view = [] {
+    AddAtlases("build/art");
+    SetScreenSize({1080, 1920});
+    Node* services = Node::Create("services", World::KeptRoot());
+    services->Add<GameTimer>();
+    services->Add<AudioManager>();
+    UserDataProxy::inst()->Init();
+    return New<SettingPanelView>();
+  }();
+  return view;
+}
+
+// Open, one frame with its picture recorded, closed again.
+void ShowAndHide(benchmark::State& state, bool isKept) {
+  uiWindow* view = Settings();
+  World::Frame(0.016);
+  for (auto _ : state) {
+    view->MgrShowView({});
+    World::Frame(0.016);
+    DrawList list;
+    RecordFrame(list, {});
+    benchmark::DoNotOptimize(list.Sorted().size());
+    state.PauseTiming();
+    if (!view->isShowing) state.SkipWithError("it did not open");
+    view->MgrHideview(isKept);
+    for (int i = 0; i < 20; ++i) World::Frame(0.016);
+    state.ResumeTiming();
+  }
+}
+
+void OpenAnew(benchmark::State& state) { ShowAndHide(state, false); }
+void OpenAgain(benchmark::State& state) { ShowAndHide(state, true); }
+BENCHMARK(OpenAnew)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenAgain)->Unit(benchmark::kMillisecond);
+
+}  // namespace

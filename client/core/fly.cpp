@@ -1,0 +1,33 @@
+#include "client/core/fly.h"
+
+#include "client/config/Pick.h"
+#include "engine/animation/Tween.h"
+
+namespace game {
+
+static float Between(float low, float high) { return Lerp(low, high, float(RandomBelow(1001)) / 1000); }
+
+void fly::Start() {
+  if (!tt) return;
+  Node* node = GetNode();
+  // A little below the middle, where the thumb is not.
+  Vec2 middle{0, -0.125f * node->Parent()->GetBox()->Size().y};
+  node->GetBox()->SetPosition(middle);
+  Vec2 burst = middle + Vec2{Between(-range, range), Between(-range, range)};
+  Tween::MoveBox(node, burst, time_one).OnEnd(this, [this, node] {
+    if (!tt) return node->Destroy();
+    Tween::MoveWorld(node, tt->WorldPosition(), Between(time_two_low, time_two_up))
+        .Delay(delay)
+        .Ease(secondCurve)
+        .OnEnd(this, [this, node] {
+          Finish();
+          node->Destroy();
+        });
+  });
+}
+
+void fly::Finish() {
+  if (auto arrived = std::exchange(callback, {})) arrived();
+}
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// A short notice under the top bar: slides in from the side, stays two seconds, slides out.
+class TopPlayerAniItem : public Holder {
+  SCRIPTED
+ public:
+  Ref<Image> slider;  // its fill
+  Ref<GUIIcon> characterIcon;
+  Ref<Text> tipsTx;
+  float startPos = -460, endPos = 0;     // x while hidden, and shown
+  std::function<void()> delAniCallBack;  // when it has slid out
+
+  // Anew or, while it is seen, refreshed.
+  virtual void SetData(float sliderVal, const std::string& atlas, const std::string& iconName,
+                       const std::string& tips);
+
+ private:
+  virtual void SlideOut();
+  bool isShowing_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+#include "client/ui/PopupView.h"
+
+namespace game {
+
+struct TopSubUIComp : Holder {
+  Ref<Button> acheivementBtn, emailBtn, moneyBoxBtn, settingBtn, bgBtn, rankBtn, exchangeBtn;
+  Ref<Node> emailRedPoint, acheivementRedPoint, settingRedPoint;
+  Ref<Animator> uiAnimator;
+};
+
+// The buttons behind the one for settings. Any of them closes it.
+class TopSubUIView : public PopupView<TopSubUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::TopSubUI; }
+  std::string sortingLayerName() override { return "popup_2"; }
+  int showType() override { return 0; }
+  void onInit() override;
+  void onShown() override;
+  virtual void UpdateRedDots();
+
+ private:
+  // Closes and goes on, unless the player's level is too low.
+  NOT_REFLECTED void Opens(Button* button, const std::function<void()>& action, int level = 0);
+};
+
+}  // namespace game
