@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <string>
@@ -32,6 +33,26 @@ struct CallKey {
   float time = 0;
   std::string operation;
 };
+
+// Of two values the one between them or, where there is none, the first until the end.
+template <class T>
+T Mixed(const T& a, const T& b, float t) {
+  if constexpr (requires { Lerp(a, b, t); })
+    return Lerp(a, b, t);
+  else
+    return t < 1 ? a : b;
+}
+
+// What holds at a time; there must be keys.
+template <class Key>
+auto ValueAt(const std::vector<Key>& keys, float time) {
+  auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
+  if (next == keys.begin()) return next->value;
+  if (next == keys.end()) return next[-1].value;
+  float t = (time - next[-1].time) / (next->time - next[-1].time);
+  if constexpr (requires { next->ease; }) t = Eased(next->ease, t);
+  return Mixed(next[-1].value, next->value, t);
+}
 
 // What a clip does to one node. Places and turns are added to those of the layout, scale and alpha multiply
 // them.

@@ -6,24 +6,6 @@
 namespace engine {
 namespace {
 
-template <class T>
-T Between(const T& a, const T& b, float t) {
-  if constexpr (requires { Lerp(a, b, t); })
-    return Lerp(a, b, t);
-  else
-    return t < 1 ? a : b;
-}
-
-template <class Key>
-auto At(const std::vector<Key>& keys, float time) {
-  auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
-  if (next == keys.begin()) return next->value;
-  if (next == keys.end()) return next[-1].value;
-  float t = (time - next[-1].time) / (next->time - next[-1].time);
-  if constexpr (requires { next->ease; }) t = Eased(next->ease, t);
-  return Between(next[-1].value, next->value, t);
-}
-
 // The numbers of a node by the names that clips have for them.
 struct Number {
   const char* name;
@@ -129,27 +111,30 @@ void Motions::BindNode(Node* node, const NodeMotion& motion, std::vector<Track>&
         node, number.name, [node, &number]() -> Value { return number.read(*node); },
         [node, &number](const Value& v) { number.write(*node, std::get<float>(v)); });
     tracks.push_back({property, [&keys, &number](float time, const Value& layout) -> Value {
-                        float value = At(keys, time), own = std::get<float>(layout);
+                        float value = ValueAt(keys, time), own = std::get<float>(layout);
                         return number.isFactor ? own * value : own + value;
                       }});
   }
   if (auto* renderer = node->Get<Renderer>(); renderer && !motion.color.empty())
-    tracks.push_back({Find(
-                          renderer, "color", [renderer]() -> Value { return renderer->color; },
-                          [renderer](const Value& v) { renderer->color = std::get<Color>(v); }),
-                      [&keys = motion.color](float time, const Value&) -> Value { return At(keys, time); }});
+    tracks.push_back(
+        {Find(
+             renderer, "color", [renderer]() -> Value { return renderer->color; },
+             [renderer](const Value& v) { renderer->color = std::get<Color>(v); }),
+         [&keys = motion.color](float time, const Value&) -> Value { return ValueAt(keys, time); }});
   if (!motion.active.empty())
-    tracks.push_back({Find(
-                          node, "active", [node]() -> Value { return node->ActiveSelf(); },
-                          [node](const Value& v) { node->SetActive(std::get<bool>(v)); }),
-                      [&keys = motion.active](float time, const Value&) -> Value { return At(keys, time); }});
+    tracks.push_back(
+        {Find(
+             node, "active", [node]() -> Value { return node->ActiveSelf(); },
+             [node](const Value& v) { node->SetActive(std::get<bool>(v)); }),
+         [&keys = motion.active](float time, const Value&) -> Value { return ValueAt(keys, time); }});
   for (Component* component : node->Components()) {
     auto* sprite = FindField<SpriteHolder>(component, "sprite");
     if (!sprite || motion.sprite.empty()) continue;
-    tracks.push_back({Find(
-                          component, "sprite", [sprite]() -> Value { return *sprite; },
-                          [sprite](const Value& v) { *sprite = std::get<SpriteHolder>(v); }),
-                      [&keys = motion.sprite](float time, const Value&) -> Value { return At(keys, time); }});
+    tracks.push_back(
+        {Find(
+             component, "sprite", [sprite]() -> Value { return *sprite; },
+             [sprite](const Value& v) { *sprite = std::get<SpriteHolder>(v); }),
+         [&keys = motion.sprite](float time, const Value&) -> Value { return ValueAt(keys, time); }});
   }
   for (auto& [name, keys] : motion.fields)
     if (!keys.empty()) BindField(node, name, keys, tracks);
@@ -164,7 +149,7 @@ void Motions::BindField(Node* node, const std::string& name, const std::vector<N
   tracks.push_back({Find(
                         component, name, [number]() -> Value { return *number; },
                         [number](const Value& v) { *number = std::get<float>(v); }),
-                    [&keys](float time, const Value&) -> Value { return At(keys, time); }});
+                    [&keys](float time, const Value&) -> Value { return ValueAt(keys, time); }});
 }
 
 void Motions::Restore(const Clip* but) {
@@ -188,7 +173,7 @@ void Motions::Show(const Clip& clip, float time, float share) {
     if (share < 1)
       value = std::visit(
           [&](auto& held) -> Value {
-            return Between(held, std::get<std::decay_t<decltype(held)>>(value), share);
+            return Mixed(held, std::get<std::decay_t<decltype(held)>>(value), share);
           },
           property.held);
     property.write(value);

@@ -92,7 +92,7 @@ AssetHandle Assets::LoadAll(const std::type_info& type, const std::vector<std::s
 
 AssetHandle Assets::Instantiate(const std::string& address, Node* parent) {
   auto work = std::make_shared<Work>();
-  Need("layouts/" + address + ".json", [work, address, parent = Ref<Node>(parent)] {
+  Need(LayoutPath(address), [work, address, parent = Ref<Node>(parent)] {
     if (work->isReleased) return;
     if (parent.WasSet() && !parent) return work->Fail("the parent is gone");
     Node* node = HasLayout(address) ? BuildLayout(address, parent) : nullptr;

@@ -21,6 +21,9 @@ MadeFromContent<Json>& Parsed() {
   return layouts;
 }
 
+// Effects stand in a folder of their own and belong to the world, though windows show them too.
+bool IsEffect(const std::string& address) { return address.starts_with("effects/"); }
+
 // Null when there is none.
 std::shared_ptr<const Json> FindFile(const std::string& address) {
   auto [found, isNew] = Parsed().known.try_emplace(address);
@@ -28,8 +31,8 @@ std::shared_ptr<const Json> FindFile(const std::string& address) {
   std::optional<std::string> text;
   for (auto& source : gSources)
     if (!text) text = source(address);
-  for (const char* folder : {"layouts/", "scenes/"})
-    if (!text) text = Content::Read(folder + address + ".json");
+  for (const std::string& file : {LayoutPath(address), "scenes/" + address + ".json"})
+    if (!text) text = Content::Read(file);
   if (text) found->second = std::make_shared<Json>(ParseJson(*text, address + ".json"));
   return found->second;
 }
@@ -272,13 +275,16 @@ class Builder {
 
 }  // namespace
 
+std::string LayoutPath(const std::string& address) {
+  return Concat(IsEffect(address) ? "" : "layouts/", address, ".json");
+}
 void AddLayoutSource(Source source) { gSources.push_back(std::move(source)); }
 bool HasLayout(const std::string& address) { return FindFile(address) != nullptr; }
 void ForgetLayouts() { Parsed().known.clear(); }
 
 Node* BuildLayout(const std::string& address, Node* parent, bool active) {
   auto json = Load(address);
-  return json->is_object() ? Builder(address).Build(*json, parent, active) : nullptr;
+  return json->is_object() ? Builder(address).Build(*json, parent, active, IsEffect(address)) : nullptr;
 }
 
 Node* BuildScene(const std::string& address, Node* parent) {

@@ -20,11 +20,14 @@ struct Holder : Component {};
 // An anchor is a name (center, top, bottomLeft, fill, fillTop ...), a point [x, y] or two [x, y, x, y]. Refs
 // are paths of nodes: below the component's own node, else below the layout's root. Whatever does not fit is
 // logged with file and place, and the rest is built. Components wake once all is in place.
-// `address` is the file's name below data/layouts/ without ".json". Null when there is none.
+// `address` is the file's name below data/layouts/ without ".json", or "effects/..." for one of data/effects/.
+// Null when there is none.
 Node* BuildLayout(const std::string& address, Node* parent = nullptr, bool active = true);
 // The same for a part of the world: a file below data/scenes/. Its nodes stand at points [x, y, depth] and have a
 // rectangle only where the file gives one.
 Node* BuildScene(const std::string& address, Node* parent = nullptr);
+// The content's file for an address.
+std::string LayoutPath(const std::string& address);
 // Whether there is such a layout.
 bool HasLayout(const std::string& address);
 // The same from a text that stands elsewhere; `name` is for the log.

@@ -15,13 +15,16 @@ TEST(Layouts, AllBuildWithoutComplaint) {
   int listener = AddLogListener([&](const LogEntry& entry) {
     if (entry.kind >= LogKind::kWarning) problems.push_back(entry.text);
   });
-  Path folder = PackagedFolder() / "layouts";
   int count = 0;
-  for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-    if (file.path().extension() != ".json") continue;
-    std::string address = file.path().lexically_relative(folder).replace_extension().generic_string();
-    EXPECT_TRUE(BuildLayout(address)) << address;
-    ++count;
+  for (std::string start : {"layouts", "effects"}) {
+    Path folder = PackagedFolder() / start;
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      if (file.path().extension() != ".json") continue;
+      Path name = file.path().lexically_relative(start == "effects" ? PackagedFolder() : folder);
+      std::string address = name.replace_extension().generic_string();
+      EXPECT_TRUE(BuildLayout(address)) << address;
+      ++count;
+    }
   }
   World::Frame(0);
   RemoveLogListener(listener);
