@@ -12,8 +12,8 @@ namespace server {
 struct Session {
   std::string userId, device;
   std::string key;  // of its messages' cipher
-  // The last answers by the number of their request, for requests that come again.
-  std::deque<std::pair<uint32_t, std::vector<std::string>>> answers;
+  // The last requests and their answers, for those that come again.
+  std::deque<std::pair<std::string, std::vector<std::string>>> answers;
 };
 
 // Who plays here: players, how they prove who they are, and their logins.

@@ -15,11 +15,12 @@ namespace {
 // A request that was answered comes again only soon after.
 constexpr size_t kAnswersKept = 64;
 
-uint32_t NumberOf(const JsonText& json) {
+// Without a number two equal requests are two requests.
+bool HasNumber(const JsonText& json) {
   uint32_t number = 0;
   for (uint32_t name = 1; name < json.At(0).next; name = json.At(name + 1).next)
     if (json.Raw(json.At(name)) == "_0") json.ReadNumber(json.At(name + 1), number);
-  return number;
+  return number != 0;
 }
 
 // The reply class of a command that nobody answers, or else a message that clients let pass.
@@ -61,15 +62,14 @@ Game::Answer Game::Take(const std::string& sessionName, std::string_view text) {
   auto request = MsgObjectFactory::Instance().createRqstMsgObjectByCommand(command);
   if (!request->Decode(json)) return refuse(Refused::kNotUnderstood);
 
-  uint32_t number = NumberOf(json);
-  if (turn.session)
-    for (auto& [answered, messages] : turn.session->answers)
-      if (answered == number) return {messages, ""};
-  auto session = turn.session;
+  auto session = HasNumber(json) ? turn.session : nullptr;
+  if (session)
+    for (auto& [answered, messages] : session->answers)
+      if (answered == text) return {messages, ""};
   (*handler)(turn, *request);
   if (session) {
     auto& answers = session->answers;
-    answers.emplace_back(number, turn.messages);
+    answers.emplace_back(text, turn.messages);
     if (answers.size() > kAnswersKept) answers.pop_front();
   }
   return {turn.messages, turn.newSession};
@@ -96,6 +96,11 @@ void Game::Admit(const std::string& userId) {
   const HouseRules& house = House();
   Demand(!house.isInMaintenance, Refused::kMaintenance);
   Demand(std::ranges::find(house.banned, userId) == house.banned.end(), Refused::kBanned);
+}
+
+void Game::Allow() {
+  int oneIn = House().refusedOneIn;
+  Demand(oneIn <= 0 || ++changes_ % oneIn, Refused::kServerFault, "turned down to try the client");
 }
 
 }  // namespace server

@@ -13,6 +13,7 @@ struct HouseRules {
   std::string appVer;               // older clients are turned away
   std::vector<Notice> notices;      // shown before the login, one for each language
   int behaviorReports = 0;          // 1: clients report what players do
+  int refusedOneIn = 0;             // turns down every so many-th change: tries how clients take it
 };
 
 // Where things lie.
@@ -48,11 +49,14 @@ class Game {
   // Refuses players who may not play now.
   void Admit(const Session& session);
   void Admit(const std::string& userId);
+  // Refuses now and then if the house wants it.
+  void Allow();
 
  private:
   std::mutex mutex_;
   HouseRules house_;
   std::filesystem::file_time_type houseChanged_;
+  int changes_ = 0;
 };
 
 }  // namespace server

@@ -51,7 +51,10 @@ void Turn::Push(HttpMsgRspdBase& message) {
 void Turn::Keep() {
   if (!draft_) return;
   ReckonShop(*draft_, rules);
-  if (const Player* before = game.accounts.Find(draft_->userId)) TellChanges(*before, *draft_);
+  if (const Player* before = game.accounts.Find(draft_->userId)) {
+    game.Allow();
+    TellChanges(*before, *draft_);
+  }
   game.accounts.Save(*draft_);
 }
 

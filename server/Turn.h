@@ -11,11 +11,10 @@ namespace server {
 
 class Game;
 
-// Error codes of refused requests. The client has a message for those up to 106.
+// Error codes of refused requests. The client has messages for the first three.
 enum class Refused {
-  kOldClient = 101,
   kElsewhere = 103,  // logged in on another device
-  kBanned = 104,
+  kBanned,
   kMaintenance = 106,
   kNotUnderstood = 1001,
   kNotLoggedIn,

@@ -251,6 +251,17 @@ TEST_F(Designing, TheShopGrows) {
   EXPECT_EQ(guest.Ask<Response_Design_Data>(Request_Design_Data()).shopData.shopLevel, 3);
 }
 
+TEST_F(Designing, AHouseCanTurnDownEveryThirdChange) {
+  WriteFile(play.saved / "server.json", "{\"refusedOneIn\": 3}");
+  std::vector<bool> good;
+  for (int x : {1, 2, 3, 4, 5, 2}) {
+    good.push_back(guest.Try(Move(server::kShelf, 70001, x, 25)) == Guest::kGood);
+    EXPECT_EQ(Piece(70001).x == x, good.back());
+    EXPECT_EQ(guest.Try(Request_Design_Data()), Guest::kGood);
+  }
+  EXPECT_THAT(good, ElementsAre(true, true, false, true, true, false));
+}
+
 TEST_F(Designing, DropsArePickedUpOnce) {
   Have(2, 0, 0);
   auto drop = guest.Ask<Response_Rubbish_Refresh>(Request_Rubbish_Refresh());
