@@ -122,7 +122,9 @@ void AddContentAtlases() {
 
 std::shared_ptr<const Sprite> FindSprite(std::string_view name) {
   auto found = gSprites.find(name);
-  return found == gSprites.end() ? nullptr : found->second;
+  if (found == gSprites.end() || !found->second) return nullptr;
+  found->second->texture->Prepare();
+  return found->second;
 }
 
 bool HasAtlas(std::string_view atlas) {

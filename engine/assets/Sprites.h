@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Makes the sprites of an atlas known: its index file beside its pages. Their pixels are read when first
-// drawn. False and a line in the log when it does not parse.
+// Makes the sprites of an atlas known: its index file beside its pages, whose pixels are read once somebody
+// finds a sprite of them. False and a line in the log when it does not parse.
 bool AddAtlas(const Path& index);
 // All atlases of a folder.
 void AddAtlases(const Path& folder);

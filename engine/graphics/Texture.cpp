@@ -63,7 +63,6 @@ Texture::Texture(int width, int height)
 Texture::Texture(int width, int height, std::function<std::unique_ptr<Pixels>()> load)
     : Texture(width, height) {
   load_ = std::move(load);
-  loading_ = std::async(std::launch::async, load_);
 }
 
 Texture::~Texture() {
@@ -89,6 +88,10 @@ void Texture::Update(int x, int y, const Pixels& part) {
   }
   for (int row = 0; row < part.height; ++row)
     std::memcpy(waiting_->At(x, y + row), part.At(0, row), size_t(part.width) * 4);
+}
+
+void Texture::Prepare() {
+  if (load_ && !loading_.valid() && !handle_) loading_ = std::async(std::launch::async, load_);
 }
 
 unsigned Texture::Handle() {

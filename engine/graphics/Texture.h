@@ -33,8 +33,7 @@ class Texture {
   explicit Texture(Pixels pixels);
   // Empty, to be drawn into or filled piece by piece.
   Texture(int width, int height);
-  // Its picture comes from `load`, which runs on another thread from now on, and again should the card lose
-  // it.
+  // Its picture comes from `load`: when it is first drawn, and again should the card lose it.
   Texture(int width, int height, std::function<std::unique_ptr<Pixels>()> load);
   ~Texture();
   Texture(const Texture&) = delete;
@@ -43,6 +42,8 @@ class Texture {
   int Height() const { return height_; }
   // Replaces a part; used by glyph pages.
   void Update(int x, int y, const Pixels& part);
+  // Loads the picture on another thread, so that it is there when it is drawn.
+  void Prepare();
   // The name on the card, for the painter.
   unsigned Handle();
 
