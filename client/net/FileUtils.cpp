@@ -1,6 +1,8 @@
 #include "client/net/FileUtils.h"
 
-#include <openssl/evp.h>
+// The library advises against this cipher; the protocol asks for it.
+#define OPENSSL_SUPPRESS_DEPRECATED
+#include <openssl/des.h>
 
 #include <mutex>
 #include <random>
@@ -20,6 +22,8 @@ struct Keys {
 };
 Keys gKeys;
 
+constexpr size_t kBlock = 8;
+
 std::string Get(const std::string& key) {
   std::lock_guard lock(gKeys.mutex);
   return key;
@@ -29,21 +33,18 @@ void Set(std::string& key, const std::string& value) {
   key = value;
 }
 
-// Triple DES with one key three times is plain DES, which the library keeps out of reach.
-std::optional<std::string> Crypt(bool seal, std::string_view bytes, const std::string& key,
-                                 const std::string& iv) {
+std::optional<DES_key_schedule> Schedule(std::string key, const std::string& iv) {
   if (key.size() != 8 || iv.size() != 8) return std::nullopt;
-  std::string thrice = key + key + key, result(bytes.size() + 8, 0);
-  auto raw = [](auto& text) { return reinterpret_cast<unsigned char*>(const_cast<char*>(text.data())); };
-  std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
-                                                                     EVP_CIPHER_CTX_free);
-  int written = 0, rest = 0;
-  if (!EVP_CipherInit_ex(context.get(), EVP_des_ede3_cbc(), nullptr, raw(thrice), raw(iv), seal) ||
-      !EVP_CipherUpdate(context.get(), raw(result), &written, raw(bytes), int(bytes.size())) ||
-      !EVP_CipherFinal_ex(context.get(), raw(result) + written, &rest))
-    return std::nullopt;
-  result.resize(size_t(written + rest));
-  return result;
+  DES_key_schedule schedule;
+  DES_set_key_unchecked(reinterpret_cast<DES_cblock*>(key.data()), &schedule);
+  return schedule;
+}
+
+// In place; whole blocks.
+void Crypt(std::string& bytes, const DES_key_schedule& schedule, std::string iv, int direction) {
+  auto* data = reinterpret_cast<unsigned char*>(bytes.data());
+  DES_ncbc_encrypt(data, data, long(bytes.size()), const_cast<DES_key_schedule*>(&schedule),
+                   reinterpret_cast<DES_cblock*>(iv.data()), direction);
 }
 
 std::string EncryptToHex(std::string_view bytes, const std::string& key) {
@@ -99,11 +100,26 @@ std::string FileUtils::BindRoleDec(std::string_view hex) { return DecryptFromHex
 
 std::optional<std::string> FileUtils::Encrypt(std::string_view bytes, const std::string& key,
                                               const std::string& iv) {
-  return Crypt(true, bytes, key, iv);
+  auto schedule = Schedule(key, iv);
+  if (!schedule) return std::nullopt;
+  size_t padding = kBlock - bytes.size() % kBlock;
+  std::string sealed(bytes);
+  sealed.append(padding, char(padding));
+  Crypt(sealed, *schedule, iv, DES_ENCRYPT);
+  return sealed;
 }
 std::optional<std::string> FileUtils::Decrypt(std::string_view bytes, const std::string& key,
                                               const std::string& iv) {
-  return Crypt(false, bytes, key, iv);
+  auto schedule = Schedule(key, iv);
+  if (!schedule || bytes.empty() || bytes.size() % kBlock) return std::nullopt;
+  std::string plain(bytes);
+  Crypt(plain, *schedule, iv, DES_DECRYPT);
+  // Each byte of the padding says how long it is.
+  size_t padding = uint8_t(plain.back());
+  if (padding == 0 || padding > kBlock) return std::nullopt;
+  if (!plain.ends_with(std::string(padding, char(padding)))) return std::nullopt;
+  plain.resize(plain.size() - padding);
+  return plain;
 }
 
 // The letter says how many characters stand between its two places.

@@ -182,6 +182,13 @@ bool JsonText::Parse(std::string_view text) {
   return text.size() < UINT32_MAX && Parser(text, values_).Run();
 }
 
+const JsonText::Value* JsonText::Find(std::string_view name) const {
+  if (values_.empty() || values_[0].kind != Kind::kObject) return nullptr;
+  for (uint32_t at = 1; at < values_[0].next; at = values_[at + 1].next)
+    if (Raw(values_[at]) == name) return &values_[at + 1];
+  return nullptr;
+}
+
 bool JsonText::ReadText(const Value& value, std::string& text) const {
   if (value.kind == Kind::kNull || value.kind == Kind::kList || value.kind == Kind::kObject) return false;
   if (!value.isEscaped) return text.assign(Raw(value)), true;

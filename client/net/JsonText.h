@@ -24,6 +24,8 @@ class JsonText {
   // The whole text's value stands at 0, the first value of a list or object right after it. In an object,
   // names and values take turns.
   const Value& At(uint32_t place) const { return values_[place]; }
+  // What the whole text, an object, has under a name; null when there is nothing.
+  const Value* Find(std::string_view name) const;
   // As written, a text without its quotes.
   std::string_view Raw(const Value& value) const {
     return text_.substr(value.begin, value.end - value.begin);

@@ -224,6 +224,7 @@ std::string HttpMsgRqstBase::GetJsonParams() const {
 }
 
 bool HttpMsgRqstBase::Decode(const JsonText& json) {
+  if (const JsonText::Value* number = json.Find("_0")) json.ReadNumber(*number, msgHead._keyMsgSeq);
   return Reader(json, 0).Fields(ClassOf(*this).fields, this, kRequestKeys);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/Client.h"
+#include "engine/base/Text.h"
 #include "engine/reflect/Type.h"
 
 // The bases of all that travels between client and server. A message is a plain struct: its constant `wCmd`,
@@ -28,8 +29,8 @@ struct INetworkRequest {
   virtual std::string Encode() const = 0;
 };
 
-struct INetworkResponse {
-  virtual ~INetworkResponse() = default;
+// Scripts see each as the message that it is.
+struct INetworkResponse : Object {
   virtual int GetCMD() const = 0;
 };
 
@@ -41,7 +42,7 @@ struct HttpMsgRqstBase : INetworkRequest {
   std::string Encode() const override;
   // Every field under its own name, for logs: of secrets only the length.
   std::string GetJsonParams() const;
-  // False when a value cannot be read; those before it keep what they got.
+  // With the number that it was sent under. False when a value cannot be read; those before it keep what they got.
   NOT_REFLECTED bool Decode(const JsonText& json);
 
   MsgHead msgHead;

@@ -11,6 +11,10 @@ int MsgType::Find(std::string_view name) {
   return command ? int(command->number) : 0;
 }
 
+int MsgType::ReplyTo(int request) {
+  return MsgObjectFactory::Instance().HasResponse(request + 1) ? request + 1 : 0;
+}
+
 MsgObjectFactory& MsgObjectFactory::Instance() {
   static MsgObjectFactory factory;
   return factory;

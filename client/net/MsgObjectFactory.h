@@ -10,6 +10,8 @@ struct MsgType {
 
   // Of a message class, also with "_Cmd" after its name; 0 when there is none.
   static int Find(std::string_view name);
+  // What answers a request; 0 when nothing does, or only a message of the same command.
+  static int ReplyTo(int request);
 };
 
 // Makes the empty object that an incoming message is decoded into. A command alone does not say whether it is
@@ -20,6 +22,7 @@ class MsgObjectFactory {
 
   // For the client. An unknown command is an std::invalid_argument.
   std::shared_ptr<HttpMsgRspdBase> createRspdMsgObjectByCommand(int command) const;
+  bool HasResponse(int command) const { return responses_.count(command) != 0; }
   // For the server, in the same way. The request takes no number of its own.
   std::shared_ptr<HttpMsgRqstBase> createRqstMsgObjectByCommand(int command) const;
 

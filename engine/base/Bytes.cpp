@@ -4,6 +4,7 @@
 #include <openssl/rand.h>
 #include <zlib.h>
 
+#include <array>
 #include <stdexcept>
 
 namespace engine {
@@ -21,12 +22,20 @@ std::string Digest(const EVP_MD* kind, std::string_view bytes) {
   return digest;
 }
 
-int DigitOf(char c) {
-  return c >= '0' && c <= '9'   ? c - '0'
-         : c >= 'a' && c <= 'f' ? c - 'a' + 10
-         : c >= 'A' && c <= 'F' ? c - 'A' + 10
-                                : -1;
+// What each character stands for among the digits, -1 for nothing.
+using Digits = std::array<int8_t, 256>;
+constexpr Digits DigitsOf(std::string_view characters) {
+  Digits digits;
+  digits.fill(-1);
+  for (size_t i = 0; i < characters.size(); ++i) digits[uint8_t(characters[i])] = int8_t(i);
+  return digits;
 }
+constexpr Digits kBase64Digits = DigitsOf(kBase64);
+constexpr Digits kHexDigits = [] {
+  Digits digits = DigitsOf("0123456789abcdef");
+  for (char c = 'A'; c <= 'F'; ++c) digits[uint8_t(c)] = int8_t(c - 'A' + 10);
+  return digits;
+}();
 
 }  // namespace
 
@@ -42,13 +51,14 @@ std::string ToHex(std::string_view bytes) {
 
 std::optional<std::string> FromHex(std::string_view text) {
   if (text.size() % 2) return std::nullopt;
-  std::string bytes;
-  bytes.reserve(text.size() / 2);
-  for (size_t i = 0; i < text.size(); i += 2) {
-    int high = DigitOf(text[i]), low = DigitOf(text[i + 1]);
-    if (high < 0 || low < 0) return std::nullopt;
-    bytes += char(high << 4 | low);
+  std::string bytes(text.size() / 2, 0);
+  int wrong = 0;
+  for (size_t i = 0; i < bytes.size(); ++i) {
+    int high = kHexDigits[uint8_t(text[2 * i])], low = kHexDigits[uint8_t(text[2 * i + 1])];
+    wrong |= high | low;
+    bytes[i] = char(high << 4 | low);
   }
+  if (wrong < 0) return std::nullopt;
   return bytes;
 }
 
@@ -66,16 +76,19 @@ std::string ToBase64(std::string_view bytes) {
 std::optional<std::string> FromBase64(std::string_view text) {
   if (text.size() % 4) return std::nullopt;
   size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
-  std::string bytes;
-  bytes.reserve(text.size() / 4 * 3);
-  uint32_t group = 0;
-  for (size_t i = 0; i < text.size(); ++i) {
-    size_t digit = i >= text.size() - padding ? 0 : kBase64.find(text[i]);
-    if (digit == std::string_view::npos) return std::nullopt;
-    group = group << 6 | uint32_t(digit);
-    if (i % 4 == 3)
-      for (int shift : {16, 8, 0}) bytes += char(group >> shift);
+  std::string bytes(text.size() / 4 * 3, 0);
+  int wrong = 0;
+  for (size_t i = 0; i < text.size(); i += 4) {
+    int group = 0;
+    for (size_t k = i; k < i + 4; ++k) {
+      int digit = k < text.size() - padding ? kBase64Digits[uint8_t(text[k])] : 0;
+      wrong |= digit;
+      group = group << 6 | (digit & 63);
+    }
+    char* to = &bytes[i / 4 * 3];
+    to[0] = char(group >> 16), to[1] = char(group >> 8), to[2] = char(group);
   }
+  if (wrong < 0) return std::nullopt;
   bytes.resize(bytes.size() - padding);
   return bytes;
 }

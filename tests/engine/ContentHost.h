@@ -1,12 +1,11 @@
 #pragma once
-#include <httplib.h>
 #include <openssl/evp.h>
 
 #include <nlohmann/json.hpp>
-#include <thread>
 
 #include "engine/assets/Content.h"
 #include "engine/base/Bytes.h"
+#include "tests/engine/LocalHost.h"
 
 namespace fixture {
 
@@ -18,20 +17,16 @@ class NOT_REFLECTED ContentHost {
   explicit ContentHost(const Path& folder) : folder_(folder) {
     std::filesystem::remove_all(folder);
     key_ = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
-    server_.Get("/(.+)", [this](const httplib::Request& request, httplib::Response& response) {
+    host_.server.Get("/(.+)", [this](const httplib::Request& request, httplib::Response& response) {
       Answer(request.matches[1], response);
     });
-    port_ = server_.bind_to_any_port("127.0.0.1");
-    thread_ = std::thread([this] { server_.listen_after_bind(); });
-    while (!server_.is_running()) std::this_thread::yield();
   }
   ~ContentHost() {
-    server_.stop();
-    thread_.join();
+    host_.Stop();
     EVP_PKEY_free(key_);
   }
 
-  std::string Url() const { return Concat("http://127.0.0.1:", port_, "/"); }
+  std::string Url() const { return host_.Url(); }
   std::string PublicKey() const {
     std::string key(32, '\0');
     size_t size = key.size();
@@ -96,9 +91,7 @@ class NOT_REFLECTED ContentHost {
 
   Path folder_;
   EVP_PKEY* key_;
-  httplib::Server server_;
-  int port_ = 0;
-  std::thread thread_;
+  LocalHost host_;
 };
 
 }  // namespace fixture

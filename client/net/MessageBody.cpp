@@ -1,0 +1,83 @@
+#include "client/net/MessageBody.h"
+
+#include "client/net/FileUtils.h"
+#include "client/net/JsonText.h"
+#include "client/net/MsgObjectFactory.h"
+#include "engine/base/Log.h"
+
+namespace game {
+namespace {
+
+constexpr size_t kCommandDigits = 5;
+
+template <class Make>
+auto ReadMessage(std::string_view text, Make make) -> decltype(make(0)) {
+  auto command = ToNumber<int>(text.substr(0, kCommandDigits));
+  JsonText json;
+  if (!command || text.size() <= kCommandDigits || !json.Parse(text.substr(kCommandDigits + 1)))
+    return nullptr;
+  try {
+    auto message = make(*command);
+    message->Decode(json);
+    return message;
+  } catch (const std::invalid_argument& unknown) {
+    LogError(unknown.what());
+    return nullptr;
+  }
+}
+
+}  // namespace
+
+std::shared_ptr<HttpMsgRspdBase> ReadResponse(std::string_view text) {
+  return ReadMessage(
+      text, [](int command) { return MsgObjectFactory::Instance().createRspdMsgObjectByCommand(command); });
+}
+
+std::shared_ptr<HttpMsgRqstBase> ReadRequest(std::string_view text) {
+  return ReadMessage(
+      text, [](int command) { return MsgObjectFactory::Instance().createRqstMsgObjectByCommand(command); });
+}
+
+int ServerTimeOf(std::string_view text) {
+  JsonText json;
+  int time = 0;
+  if (text.size() > kCommandDigits && json.Parse(text.substr(kCommandDigits + 1)))
+    if (const JsonText::Value* value = json.Find("d")) json.ReadNumber(*value, time);
+  return time;
+}
+
+std::string WriteRequestBody(std::string_view message, int timestamp) {
+  return Concat("&data=", Scramble(message), "&ts=", timestamp);
+}
+
+std::string WriteSecretRequestBody(std::string_view hex) { return Concat("&data=", hex); }
+
+std::string_view RequestData(std::string_view body) {
+  constexpr std::string_view kName = "&data=";
+  size_t begin = body.find(kName);
+  if (begin == body.npos) return {};
+  body.remove_prefix(begin + kName.size());
+  return body.substr(0, body.find('&'));
+}
+
+std::string WriteReplyBody(std::span<const std::string> messages) {
+  std::string body = "[";
+  for (const std::string& message : messages)
+    body.append(body.size() > 1 ? ",\"" : "\"").append(Scramble(message)).append("\"");
+  return body + "]";
+}
+
+bool ReadReplyBody(std::string_view body, const std::function<void(const std::string& message)>& take) {
+  JsonText list;
+  if (!list.Parse(body) || list.At(0).kind != JsonText::Kind::kList || list.At(0).next == 1) return false;
+  for (uint32_t at = 1; at < list.At(0).next; at = list.At(at).next) {
+    std::string text;
+    if (list.At(at).kind != JsonText::Kind::kText || !list.ReadText(list.At(at), text)) return false;
+    std::optional<std::string> message = Unscramble(text);
+    if (!message || message->empty()) return false;
+    take(*message);
+  }
+  return true;
+}
+
+}  // namespace game

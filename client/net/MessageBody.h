@@ -1,0 +1,31 @@
+#pragma once
+#include "client/net/Message.h"
+
+// How messages travel, for both sides. Each is a text (its command, "|" and a JSON object) and goes scrambled. With a
+// session's key the whole body is enciphered as well: see FileUtils::ReqEnc.
+namespace game {
+
+// "10105|{...}"
+template <class Message>
+std::string MessageText(const Message& message) {
+  return Concat(message.GetCMD(), "|", message.Encode());
+}
+// Null for a text that is no message, or one of an unknown command. Whatever the message holds that cannot be read
+// stays as it was.
+std::shared_ptr<HttpMsgRspdBase> ReadResponse(std::string_view text);
+std::shared_ptr<HttpMsgRqstBase> ReadRequest(std::string_view text);
+// The server's clock when it sent the message; 0 when that does not say.
+int ServerTimeOf(std::string_view text);
+
+// ---- Requests: a form with one message and the last server time that the client knows
+std::string WriteRequestBody(std::string_view message, int timestamp);
+std::string WriteSecretRequestBody(std::string_view hex);
+// What stands under "data" in either.
+std::string_view RequestData(std::string_view body);
+
+// ---- Replies: a list of messages
+std::string WriteReplyBody(std::span<const std::string> messages);
+// Hands over the messages in their order. False for an empty list and at the first that cannot be read.
+bool ReadReplyBody(std::string_view body, const std::function<void(const std::string& message)>& take);
+
+}  // namespace game

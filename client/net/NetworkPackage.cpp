@@ -1,0 +1,48 @@
+#include "client/net/NetworkPackage.h"
+
+#include "client/net/messages/GateMessages.h"
+#include "client/net/messages/ReportMessages.h"
+#include "client/net/MsgObjectFactory.h"
+#include "client/player/messages/LoginMessages.h"
+#include "client/player/messages/UserMessages.h"
+#include "engine/base/Log.h"
+
+namespace game {
+
+std::string_view NetworkCommand::GetUrl(int cmd) {
+  switch (cmd) {
+    case Request_Gate::wCmd:
+    case Request_Csv_List::wCmd:
+    case Request_Csv_Load::wCmd:
+    case Request_Client_Error2::wCmd:
+      return kGate;
+    case Request_User_Login::wCmd:
+      return kLogin;
+    case Request_User_BehaviorCounter::wCmd:
+      return kCounter;
+    case MsgType::BASE_CMD:
+      return kTest;
+    default:
+      return kInfo;
+  }
+}
+
+NetworkPackage::NetworkPackage(const HttpMsgRqstBase& request)
+    : mCommand(request.GetCMD()), mUrl(NetworkCommand::GetUrl(mCommand)), mBody(MessageText(request)) {
+  switch (mCommand) {
+    case Request_User_Login::wCmd:
+    case Request_User_BindingQuery::wCmd:
+    case Request_User_Binding::wCmd:
+      LogDebug("++++++++++", mCommand);
+      break;
+    default:
+      LogDebug("++++++++++", FindType(typeid(request))->name, " : ", request.GetJsonParams());
+  }
+}
+
+NetworkPackage::NetworkPackage(int cmd, const std::string& json)
+    : mCommand(cmd), mUrl(NetworkCommand::GetUrl(cmd)), mBody(Concat(cmd, "|", json)), mHotfix(true) {
+  LogDebug("++++++++++", cmd);
+}
+
+}  // namespace game
