@@ -1,0 +1,31 @@
+#include "client/net/NetworkErrorPanel.h"
+
+#include "client/config/GameFacts.h"
+#include "client/net/NetworkManager.h"
+#include "client/ui/FGUI.h"
+
+namespace game {
+
+static Ref<NetworkErrorPanel> gInstance;
+
+NetworkErrorPanel* NetworkErrorPanel::inst() {
+  if (!gInstance) BuildLayout("NetworkErrorPanel", FGUI::inst()->golbalAwaitMask->Parent());
+  return gInstance;
+}
+
+void NetworkErrorPanel::Awake() {
+  gInstance = this;
+  okBtn->clicked.Add(this, [this] {
+    NetworkManager::inst()->PauseKeepAlive(false);
+    hide();
+  });
+}
+
+void NetworkErrorPanel::showState(int state) {
+  msgWindow->SetActive(state == kLost);
+  awaitTF->SetActive(state == kWaiting);
+  tipText->text = LocalText("提示");
+  msgText->text = LocalText("无法与服务器建立连接。请检查您的网络。");
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+#include "client/core/Singleton.h"
+#include "client/net/messages/HeartbeatMessages.h"
+#include "client/net/NetworkEvent.h"
+#include "client/net/NetworkPipeline.h"
+#include "engine/scene/Routine.h"
+
+namespace game {
+
+// Brings the requests of the features to the server, and keeps the login alive.
+class NetworkManager : public TSingletonHotfix<NetworkManager> {
+  SCRIPTED
+ public:
+  // Replies that go to the scripts, by command: to them alone where it says true.
+  std::map<int, bool> mHotfixResponseDict;
+  bool isOnline = true;  // the server answers
+  // The last good sign of life from the server. The next one tells it up to where the client knows the news.
+  Response_Heartbeat lastHeartbeat;
+
+  // From here on requests are sent.
+  virtual void start();
+  // What is on its way has no answer any more.
+  virtual void clear();
+  // A message in the scripts' own words; its reply goes to them when mHotfixResponseDict says so.
+  virtual void Send(int cmd, const std::string& jsonData);
+
+  // ---- The login
+  virtual void startKeepAlive();
+  // Begins again where it has ended; a pause only says that nobody needs it for now.
+  virtual void PauseKeepAlive(bool pause);
+  virtual void HeartbeatDataInit();
+
+  // 0 without a network, 1 over the carrier's, 2 over a local one.
+  virtual int GetNetWorkType();
+  virtual bool isWifi() { return GetNetWorkType() == 2; }
+  // A server on this device needs no network.
+  virtual bool isNotReachable();
+
+ private:
+  virtual void sendHeartbeat();
+  virtual void OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& response);
+  virtual void Lose();
+  virtual void Refuse(int errorCode);
+  NOT_REFLECTED static Routine UpdateKeepAlive(NetworkManager* self);
+
+  NOT_REFLECTED std::unique_ptr<NetworkPipeline> mNetworkPipeline;
+  ListenerId sending_ = 0;
+  RoutineId pipeline_ = 0, keepAlive_ = 0;
+  double lastRspdTime = 0;       // game seconds at which the last heartbeat went out
+  bool lastKeepAliveEnd = true;  // it was answered, or given up
+  int keepaliveErrorCount = 0;   // in a row
+  bool KeepAlivePause = false;
+};
+
+}  // namespace game

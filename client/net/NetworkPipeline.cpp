@@ -1,0 +1,135 @@
+#include "client/net/NetworkPipeline.h"
+
+#include "client/core/GameManager.h"
+#include "client/core/HotfixBridge.h"
+#include "client/net/FileUtils.h"
+#include "client/net/JsonText.h"
+#include "client/net/MsgObjectFactory.h"
+#include "client/net/NetworkConfig.h"
+#include "client/net/NetworkEvent.h"
+#include "client/ui/GameSettingManager.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+namespace {
+
+constexpr double kSecondsBetween = 0.1;
+constexpr const char* kSessionHeader = "x-kv-token";
+
+bool IsEnciphered(const NetworkPackage& package) {
+  return GameSettingManager::ProtocolEncryption && package.mUrl != NetworkCommand::kGate;
+}
+
+}  // namespace
+
+// ---- To the server
+
+void NetworkPipeline::handleSend(const Package& package) {
+  (waiting_.size() < kMostWaiting ? waiting_ : unsent_).push_back(package);
+}
+
+void NetworkPipeline::onUpdate() {
+  if (!waiting_.empty() && Clock::RealNow() >= nextSend_) {
+    nextSend_ = Clock::RealNow() + kSecondsBetween;
+    Package package = std::move(waiting_.front());
+    waiting_.pop_front();
+    Post(package);
+  }
+  if (Package package = TakeFinished()) HandleReplies(package);
+}
+
+void NetworkPipeline::Post(const Package& package) {
+  HttpRequest request;
+  request.url = Concat(NetworkConfig::Host, package->mUrl, "?v=", GameSettingManager::appVersion,
+                       "&t=", Clock::WallMillis());
+  request.agent = GameManager::userAgent;
+  request.seconds = Default_Timeout / 1000.0;
+  request.headers = {Concat("ts: ", package->mTimestamp), Concat("vv: ", GameSettingManager::appVersion),
+                     Concat("cmd: ", package->mCommand)};
+  if (package->mUrl == NetworkCommand::kLogin)
+    request.headers.push_back(Concat("lei: ", FileUtils::GetDkkIndex()));
+  if (!session_.empty()) request.hostHeaders = {Concat(kSessionHeader, ": ", session_)};
+  request.body = WriteRequestBody(package->mBody, package->mTimestamp);
+  if (IsEnciphered(*package)) {
+    std::string hex = FileUtils::ReqEnc(request.body);
+    if (hex.empty()) return unsent_.push_back(package);
+    request.body = WriteSecretRequestBody(hex);
+  }
+  onTheWay_[http_.Post(std::move(request))] = {package, Clock::RealNow(), std::chrono::steady_clock::now()};
+}
+
+// ---- And back
+
+NetworkPipeline::Package NetworkPipeline::TakeFinished() {
+  if (!unsent_.empty()) {
+    Package package = std::move(unsent_.front());
+    unsent_.pop_front();
+    package->mStatusCode = kNotSent;
+    return package;
+  }
+  while (auto reply = http_.Take(SecondsAhead())) {
+    Package package = onTheWay_.extract(reply->id).mapped().package;
+    package->mStatusCode = TakeReply(*package, *reply);
+    if (!package->mStatusCode) return package;
+    ++package->mRetryCount;
+    if (!package->canRetry()) return package;
+    handleSend(package);
+  }
+  return nullptr;
+}
+
+int NetworkPipeline::TakeReply(NetworkPackage& package, HttpReply& reply) {
+  if (!reply.status) return kNoAnswer;
+  if (reply.status != 200) return kBadStatus;
+  if (!reply.isWhole) return kBrokenBody;
+  if (package.mUrl == NetworkCommand::kLogin && reply.headers.count(kSessionHeader))
+    session_ = reply.headers[kSessionHeader];
+  package.mResponseData = std::move(reply.body);
+  return 0;
+}
+
+// Where the game runs faster than time it waits for the server, so that answers are not late and requests arrive in
+// their order.
+double NetworkPipeline::SecondsAhead() const {
+  if (onTheWay_.empty()) return 0;
+  const OnTheWay& oldest = onTheWay_.begin()->second;
+  std::chrono::duration<double> passed = std::chrono::steady_clock::now() - oldest.time;
+  double ahead = Clock::RealNow() - oldest.gameTime - passed.count();
+  return ahead > kSecondsBetween / 2 ? ahead : 0;
+}
+
+void NetworkPipeline::HandleReplies(const Package& package) {
+  if (package->mStatusCode)
+    return Fail(package, package->mStatusCode, "NetworkPipeline handleReceived failed");
+  std::string& body = package->mResponseData;
+  if (IsEnciphered(*package) && !body.empty() && body != "[]") body = FileUtils::ReqDec(body);
+  if (!ReadReplyBody(body, [&](const std::string& text) { HandleMessage(package, text); }))
+    Fail(package, kUnreadable, Concat("error cmd = ", package->mCommand));
+}
+
+void NetworkPipeline::HandleMessage(const Package& package, const std::string& text) {
+  auto owner = scriptReplies_.find(ToNumber<int>(text.substr(0, 5)).value_or(0));
+  if (owner != scriptReplies_.end()) {
+    if (int time = ServerTimeOf(text)) HttpMsgRspdBase::LastServerTime = time;
+    Guarded("scripts", [&] { HotfixBridge::inst()->OnMessageSuccess(text); });
+    if (owner->second) return;
+  }
+  auto response = ReadResponse(text);
+  if (!response) return Fail(package, kUnreadable, "EncodeHandler.decode error");
+  HttpMsgRspdBase::LastServerTime = response->serverTime;
+  Guarded("reply", [&] { NetworkEvent::inst()->OnSuccess(response->GetCMD(), response); });
+}
+
+// Features wait for the reply, so the failure is told to them under its command too.
+void NetworkPipeline::Fail(const Package& package, int code, const std::string& why) {
+  package->mStatusCode = code;
+  LogError("NetworkErrorHandler code:", code, ". errormsg = ", why);
+  Guarded("scripts", [&] { HotfixBridge::inst()->OnMessageFailed(package, code); });
+  auto owner = scriptReplies_.find(package->mCommand);
+  if (owner != scriptReplies_.end() && owner->second) return;
+  Guarded("reply", [&] { NetworkEvent::inst()->OnFailed(package->mCommand); });
+  if (int reply = MsgType::ReplyTo(package->mCommand))
+    Guarded("reply", [&] { NetworkEvent::inst()->OnFailed(reply); });
+}
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+#include "client/net/NetworkPackage.h"
+#include "engine/net/HttpClient.h"
+
+namespace game {
+
+// Why a request has no reply.
+enum NetworkFailure {
+  kNotSent = 1,
+  kNoAnswer = 3,
+  kBadStatus = 5,  // the host answered with something else than 200
+  kBrokenBody = 7,
+  kUnreadable = 8,
+};
+
+// The road of all messages: requests wait in a queue, and one leaves in a tenth of a second; of the replies one is
+// taken in a frame, with all messages that it brings. A request that fails goes to the end of the queue again.
+class NetworkPipeline {
+ public:
+  static constexpr size_t kMostWaiting = 64;
+  // Milliseconds after which a request without an answer has failed.
+  static inline int Default_Timeout = 20000;
+
+  // Which replies go to the scripts, by command: to them alone where it says true.
+  explicit NetworkPipeline(const std::map<int, bool>& scriptReplies) : scriptReplies_(scriptReplies) {}
+
+  void handleSend(const std::shared_ptr<NetworkPackage>& package);
+  // Once a frame.
+  void onUpdate();
+
+ private:
+  using Package = std::shared_ptr<NetworkPackage>;
+  struct OnTheWay {
+    Package package;
+    double gameTime;
+    std::chrono::steady_clock::time_point time;
+  };
+
+  void Post(const Package& package);
+  Package TakeFinished();
+  int TakeReply(NetworkPackage& package, HttpReply& reply);
+  double SecondsAhead() const;
+
+  void HandleReplies(const Package& package);
+  void HandleMessage(const Package& package, const std::string& text);
+  void Fail(const Package& package, int code, const std::string& why);
+
+  const std::map<int, bool>& scriptReplies_;
+  HttpClient http_;
+  std::deque<Package> waiting_, unsent_;
+  std::map<uint32_t, OnTheWay> onTheWay_;  // by the number of the exchange
+  double nextSend_ = 0;
+  std::string session_;  // names it to the server; comes with the login's reply
+};
+
+}  // namespace game

@@ -1,0 +1,227 @@
+#include "client/net/NetworkPipeline.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/HotfixBridge.h"
+#include "client/core/LuaManager.h"
+#include "client/customers/messages/ShopperMessages.h"
+#include "client/net/FileUtils.h"
+#include "client/net/messages/GateMessages.h"
+#include "client/net/messages/ReportMessages.h"
+#include "client/net/NetworkConfig.h"
+#include "client/net/NetworkEvent.h"
+#include "client/net/Protocol.h"
+#include "client/player/messages/LoginMessages.h"
+#include "client/player/messages/UserMessages.h"
+#include "client/shop/messages/DesignMessages.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/Clock.h"
+#include "tests/engine/LocalHost.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+struct NetworkPipelineTest : testing::Test {
+  NetworkPipelineTest() {
+    Protocol::Current() = {.keys = {"12345678", "abcdefgh"}, .iv = "87654321"};
+    FileUtils::SetDkkIndex(1);
+    host.server.Post("/(.+)", [this](const httplib::Request& request, httplib::Response& response) {
+      Answer(request, response);
+    });
+    NetworkConfig::SetHost(host.Url());
+    NetworkEvent::inst()->clear();
+  }
+  ~NetworkPipelineTest() override { NetworkEvent::inst()->clear(); }
+
+  void Answer(const httplib::Request& request, httplib::Response& response) {
+    std::lock_guard lock(mutex);
+    bool isSecret = request.path != "/game/gate";
+    std::string inner(RequestData(request.body));
+    if (isSecret) inner = RequestData(FileUtils::ReqDec(inner));
+    texts.push_back(Unscramble(inner).value_or("unreadable"));
+    requests.push_back(request);
+    response.status = statuses.empty() ? 200 : statuses.front();
+    if (!statuses.empty()) statuses.erase(statuses.begin());
+    response.set_header("x-kv-token", Concat("token", requests.size()));
+    std::string body = reply.empty() ? WriteReplyBody(messages) : reply;
+    response.set_content(isSecret && body != "[]" ? FileUtils::ReqEnc(body) : body, "text/plain");
+  }
+
+  template <class Request>
+  void Send(const Request& request) {
+    pipeline.handleSend(std::make_shared<NetworkPackage>(request));
+  }
+  // Game seconds; the server answers in its own time.
+  void Run(float seconds) {
+    for (; seconds > 0; seconds -= 0.02f) {
+      Clock::Step(0.02);
+      size_t before = calls.size();
+      pipeline.onUpdate();
+      if (calls.size() > before) calls.push_back("|");
+    }
+  }
+  // Notes who is called.
+  void Hear(int cmd) {
+    NetworkEvent::inst()->SetCallback(
+        cmd, [this, cmd](auto&) { calls.push_back(ToText(cmd)); },
+        [this, cmd](auto&) { calls.push_back(Concat("no ", cmd)); });
+  }
+
+  fixture::LocalHost host;
+  std::mutex mutex;
+  std::vector<int> statuses;
+  std::vector<std::string> messages{"10108|{}"};
+  std::string reply;
+  std::vector<httplib::Request> requests;
+  std::vector<std::string> texts, calls;
+  std::map<int, bool> scriptReplies;
+  NetworkPipeline pipeline{scriptReplies};
+};
+
+TEST_F(NetworkPipelineTest, RequestsLeaveOneByOne) {
+  Request_User_ChangeName first, second;
+  Send(first);
+  Send(second);
+  Run(0.08f);
+  EXPECT_LE(texts.size(), 1u);
+  Run(1);
+  EXPECT_THAT(texts, ElementsAre(MessageText(first), MessageText(second)));
+}
+
+TEST_F(NetworkPipelineTest, TriesThreeTimes) {
+  for (int cmd : {10107, 10108}) Hear(cmd);
+  statuses = {500, 404};
+  Send(Request_User_ChangeName());
+  Run(2);
+  EXPECT_EQ(texts.size(), 3u);
+  EXPECT_THAT(calls, ElementsAre("10108", "|"));
+
+  statuses = {500, 500, 500};
+  calls.clear();
+  Send(Request_User_ChangeName());
+  Run(2);
+  EXPECT_EQ(texts.size(), 6u);
+  EXPECT_THAT(calls, ElementsAre("no 10107", "no 10108", "|"));
+
+  statuses = {500};
+  pipeline.handleSend(std::make_shared<NetworkPackage>(10107, "{}"));
+  Run(1);
+  EXPECT_EQ(texts.size(), 7u) << "what scripts send is tried once";
+}
+
+TEST_F(NetworkPipelineTest, AFullQueueSaysSo) {
+  Hear(10108);
+  messages = {"10096|{}"};
+  for (int i = 0; i < 65; ++i) Send(Request_User_ChangeName());
+  Run(0.05f);
+  EXPECT_THAT(calls, ElementsAre("no 10108", "|"));
+  Run(8);
+  EXPECT_EQ(texts.size(), 64u);
+}
+
+TEST_F(NetworkPipelineTest, AListOfMessagesComesInOneFrame) {
+  for (int cmd : {10096, 10106, 10108}) Hear(cmd);
+  struct Case {
+    std::string reply;
+    std::vector<std::string> calls;
+  };
+  std::string good = Concat('"', Scramble("10108|{\"d\":77}"), '"'),
+              push = Concat('"', Scramble("10096|{}"), '"'), unknown = Concat('"', Scramble("10000|{}"), '"');
+  for (const Case& each :
+       {Case{Concat("[", good, ",", push, ",", push, "]"), {"10108", "10096", "10096", "|"}},
+        Case{"[]", {"no 10108", "|"}}, Case{"no list", {"no 10108", "|"}},
+        Case{Concat("[", push, ",\"\",", push, "]"), {"10096", "no 10108", "|"}},
+        Case{Concat("[", unknown, ",", push, "]"), {"no 10108", "10096", "|"}}}) {
+    reply = each.reply;
+    calls.clear();
+    Send(Request_User_ChangeName());
+    Run(0.5f);
+    EXPECT_EQ(calls, each.calls) << reply;
+  }
+  reply = Concat("[", good, "]");
+  Send(Request_User_ChangeName());
+  Run(0.5f);
+  EXPECT_EQ(HttpMsgRspdBase::LastServerTime, 77);
+  Send(Request_User_ChangeName());
+  Run(0.5f);
+  EXPECT_EQ(requests.back().get_header_value("ts"), "77");
+}
+
+TEST_F(NetworkPipelineTest, SessionsAndKeysGoWhereTheyBelong) {
+  Send(Request_Gate());
+  Send(Request_User_Login());
+  Send(Request_User_ChangeName());
+  Send(Request_User_BehaviorCounter());
+  Run(1);
+  ASSERT_EQ(requests.size(), 4u);
+  struct Case {
+    const char *path, *lei, *token;
+  };
+  int i = 0;
+  for (auto [path, lei, token] : {Case{"/game/gate", "", ""}, Case{"/game/login", "1", ""},
+                                  Case{"/game/info", "", "token2"}, Case{"/game/counter", "", "token2"}}) {
+    const httplib::Request& request = requests[i++];
+    EXPECT_EQ(request.path, path);
+    EXPECT_EQ(request.get_header_value("lei"), lei);
+    EXPECT_EQ(request.get_header_value("x-kv-token"), token);
+    EXPECT_EQ(request.get_header_value("Content-Type"), "application/x-www-form-urlencoded");
+  }
+  FileUtils::SetEnc("");
+  Hear(10108);
+  Send(Request_User_ChangeName());
+  Run(0.5f);
+  EXPECT_THAT(calls, ElementsAre("no 10108", "|")) << "nothing leaves in the clear";
+  EXPECT_EQ(requests.size(), 4u);
+}
+
+// Scripts write requests by the names of their fields and read replies the same way, down to the last list.
+TEST_F(NetworkPipelineTest, ScriptsTalkToTheServer) {
+  LuaManager::SetScripts([](const std::string&) {
+    return "function OnNetworkSuccess(reply) _G.heard = (_G.heard or '') .. reply end\n"
+           "function OnNetworkFailed(package, code) _G.heard = package.mCommand .. ' failed ' .. code end";
+  });
+  HotfixBridge::inst()->_init();
+  auto id = NetworkEvent::inst()->onSendRequest.Add(
+      [this](const std::shared_ptr<HttpMsgRqstBase>& request) { Send(*request); });
+  Response_Shopper_Data answer;
+  answer.shopperList.resize(2);
+  answer.shopperList[1].equips = {{.equipId = 9}};
+  messages = {MessageText(answer)};
+  Script::Run(R"(
+    local request = Request_Design_SetFloor()
+    request.buyFloorId = 7
+    request.floorList = {{x = 1, y = 2, furnitureId = 3}}
+    NetworkEvent.inst():SetCallback(Response_Shopper_Data.wCmd, function(reply)
+      last = reply.shopperList[2].equips[1].equipId
+    end)
+    NetworkEvent.inst():SendRequest(request)
+  )",
+              "test");
+  Run(0.5f);
+  EXPECT_THAT(texts.back(), testing::HasSubstr(R"("c":7,"d":[{"_":0,"b":1,"c":2,"d":3}])"));
+  EXPECT_EQ(Script::Global("last").As<int>(), 9);
+
+  // Replies that are theirs come as texts, to them alone or to the client as well.
+  Hear(10096);
+  messages = {"10096|{\"d\":5}", "10098|{\"d\":6}"};
+  scriptReplies = {{10096, false}, {10098, true}};
+  pipeline.handleSend(std::make_shared<NetworkPackage>(10097, "{\"c\":1}"));
+  Run(0.5f);
+  EXPECT_EQ(texts.back(), "10097|{\"c\":1}");
+  EXPECT_THAT(calls, ElementsAre("10096", "|"));
+  EXPECT_EQ(HttpMsgRspdBase::LastServerTime, 6);
+  EXPECT_EQ(Script::Global("heard").As<std::string>(), messages[0] + messages[1]);
+  statuses = {500};
+  pipeline.handleSend(std::make_shared<NetworkPackage>(10097, "{}"));
+  Run(0.5f);
+  EXPECT_EQ(Script::Global("heard").As<std::string>(), "10097 failed 5");
+  NetworkEvent::inst()->onSendRequest.Remove(id);
+  HotfixBridge::inst()->Release();
+  LuaManager::SetScripts(nullptr);
+  Script::Close();
+}
+
+}  // namespace
+}  // namespace game
