@@ -4,14 +4,14 @@
 #include "client/Client.h"
 #include "client/config/CsvCatalog.h"
 #include "client/core/AudioManager.h"
+#include "client/core/CSGameStart.h"
 #include "client/core/GameManager.h"
 #include "client/core/GameObjectPoolManager.h"
 #include "client/core/GameTimer.h"
-#include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
-#include "client/core/ManagerBinder.h"
 #include "client/core/TouchInputEvent.h"
 #include "client/localisation/LanguageManager.h"
+#include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
@@ -106,10 +106,10 @@ void StartClient() {
   BuildScene("TakePhoto", World::KeptRoot());
   FGUI::inst()->RefreshLoginBG();
   AudioManager::inst()->PlayMusic("login_bgm", 1);
-  ManagerBinder::inst()->Init();
-  Guarded("start", [] { Script::Require("GameStart"); });
-  HotfixBridge::inst()->_init();
   GMCheatCode::Install();
+  NetworkManager::inst()->start();
+  auto* start = services->Add<CSGameStart>();
+  start->gateServerHost = start->gameServerUrl = Protocol::Current().gateHost;
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "client/localisation/LanguageManager.h"
 #include "client/net/FileUtils.h"
 #include "client/net/NetworkConfig.h"
+#include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
@@ -229,7 +230,9 @@ void CSGameStart::PlayRestart() {
 }
 
 void CSGameStart::OnDestroy() {
-  if (instance == this) NetworkEvent::inst()->clear();
+  if (instance != this) return;
+  NetworkEvent::inst()->clear();
+  NetworkManager::inst()->clear();
 }
 
 }  // namespace game

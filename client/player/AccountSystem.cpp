@@ -5,6 +5,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/ManagerBinder.h"
 #include "client/net/FileUtils.h"
+#include "client/net/NetworkManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/GameLoginView.h"
 #include "client/player/messages/UserMessages.h"
@@ -114,6 +115,7 @@ void AccountSystem::Enter(const Response_User_Login& msg) {
   LogGameEvent("GameLogin", msg.account);
   if (auto player = UserDataProxy::inst()->playerData) player->userUid = msg.userId;
   Send(Request_User_Data());
+  NetworkManager::inst()->startKeepAlive();
   if (GameSettingManager::HandleEventState == 1) ManagerBinder::inst()->startSeneEvent(5);
   GamePay::inst()->LoadOrderData();
 }
