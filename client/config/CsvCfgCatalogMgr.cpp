@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
 #include "client/net/messages/ReportMessages.h"
+#include "client/net/NetworkPipeline.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/FGUI.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr const char* kVersionSetting = "CsvAppV";
 constexpr const char* kStartTexts = "translate_start";
 constexpr float kAnswerSeconds = 35, kRetrySeconds = 2;
+constexpr int kTableMillis = 30000;
 constexpr int kTablesAFrame = 3;
 constexpr size_t kLargestTable = 64 << 20;
 
@@ -105,6 +107,7 @@ Routine CsvCfgCatalogMgr::Check() {
 Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
   FGUI* screen = FGUI::inst();
   screen->updateProglressBar(LocalText("加载文件"), 0, 0);
+  NetworkPipeline::Default_Timeout = kTableMillis;
   for (size_t i = 0; i < tables.size();) {
     if (std::filesystem::exists(LocalCsvCatalog::TableFile(PersistentFolder(), tables[i]))) {
       ++i;
@@ -129,6 +132,7 @@ Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
     co_await Seconds(kRetrySeconds);
   }
   awaited_.clear();
+  NetworkPipeline::Default_Timeout = NetworkPipeline::kUsualTimeout;
 }
 
 void CsvCfgCatalogMgr::TakeList(const Reply<Response_Csv_List>& reply) {

@@ -10,14 +10,19 @@ namespace {
 
 constexpr size_t kCommandDigits = 5;
 
-template <class Make>
-auto ReadMessage(std::string_view text, Make make) -> decltype(make(0)) {
+// None when the text has no place for a command or what follows is no JSON.
+bool ParseContent(std::string_view text, JsonText& json) {
+  return text.size() > kCommandDigits && json.Parse(text.substr(kCommandDigits + 1));
+}
+
+}  // namespace
+
+std::shared_ptr<HttpMsgRspdBase> ReadResponse(std::string_view text) {
   auto command = ToNumber<int>(text.substr(0, kCommandDigits));
   JsonText json;
-  if (!command || text.size() <= kCommandDigits || !json.Parse(text.substr(kCommandDigits + 1)))
-    return nullptr;
+  if (!command || !ParseContent(text, json)) return nullptr;
   try {
-    auto message = make(*command);
+    auto message = MsgObjectFactory::Instance().createRspdMsgObjectByCommand(*command);
     message->Decode(json);
     return message;
   } catch (const std::invalid_argument& unknown) {
@@ -26,22 +31,10 @@ auto ReadMessage(std::string_view text, Make make) -> decltype(make(0)) {
   }
 }
 
-}  // namespace
-
-std::shared_ptr<HttpMsgRspdBase> ReadResponse(std::string_view text) {
-  return ReadMessage(
-      text, [](int command) { return MsgObjectFactory::Instance().createRspdMsgObjectByCommand(command); });
-}
-
-std::shared_ptr<HttpMsgRqstBase> ReadRequest(std::string_view text) {
-  return ReadMessage(
-      text, [](int command) { return MsgObjectFactory::Instance().createRqstMsgObjectByCommand(command); });
-}
-
 int ServerTimeOf(std::string_view text) {
   JsonText json;
   int time = 0;
-  if (text.size() > kCommandDigits && json.Parse(text.substr(kCommandDigits + 1)))
+  if (ParseContent(text, json))
     if (const JsonText::Value* value = json.Find("d")) json.ReadNumber(*value, time);
   return time;
 }

@@ -13,7 +13,6 @@ std::string MessageText(const Message& message) {
 // Null for a text that is no message, or one of an unknown command. Whatever the message holds that cannot be read
 // stays as it was.
 std::shared_ptr<HttpMsgRspdBase> ReadResponse(std::string_view text);
-std::shared_ptr<HttpMsgRqstBase> ReadRequest(std::string_view text);
 // The server's clock when it sent the message; 0 when that does not say.
 int ServerTimeOf(std::string_view text);
 

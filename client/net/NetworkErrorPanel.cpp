@@ -1,6 +1,5 @@
 #include "client/net/NetworkErrorPanel.h"
 
-#include "client/config/GameFacts.h"
 #include "client/net/NetworkManager.h"
 #include "client/ui/FGUI.h"
 
@@ -24,8 +23,6 @@ void NetworkErrorPanel::Awake() {
 void NetworkErrorPanel::showState(int state) {
   msgWindow->SetActive(state == kLost);
   awaitTF->SetActive(state == kWaiting);
-  tipText->text = LocalText("提示");
-  msgText->text = LocalText("无法与服务器建立连接。请检查您的网络。");
 }
 
 }  // namespace game

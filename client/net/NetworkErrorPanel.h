@@ -2,7 +2,6 @@
 #include "client/core/Singleton.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
-#include "engine/ui/Text.h"
 
 namespace game {
 
@@ -20,7 +19,6 @@ class NetworkErrorPanel : public Holder {
   void Awake() override;
 
   Ref<Button> okBtn;
-  Ref<Text> tipText, msgText;
   Ref<Node> msgWindow, awaitTF;
 };
 

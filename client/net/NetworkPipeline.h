@@ -19,7 +19,8 @@ class NetworkPipeline {
  public:
   static constexpr size_t kMostWaiting = 64;
   // Milliseconds after which a request without an answer has failed.
-  static inline int Default_Timeout = 20000;
+  static constexpr int kUsualTimeout = 20000;
+  static inline int Default_Timeout = kUsualTimeout;
 
   // Which replies go to the scripts, by command: to them alone where it says true.
   explicit NetworkPipeline(const std::map<int, bool>& scriptReplies) : scriptReplies_(scriptReplies) {}

@@ -1,4 +1,9 @@
--- Over the whole road from the start to a login at the real server.
-wait_for('GameLogin', 60)
-wait(1)
-shot('build/shots/login.png')
+-- Over the whole road to a login at the real server, and a while on it.
+wait_for(function() return AccountDataProxy and AccountDataProxy.inst().isLogined end, 60)
+wait(15)
+check(NetworkManager.inst().isOnline, 'the server answers')
+check(NetworkManager.inst().lastHeartbeat.timestamp > 0, 'it tells its time')
+check(UserDataProxy.inst().playerData.level > 0, 'the player is known')
+NetworkErrorPanel.inst():showState(1)
+wait(0.7)
+shot('build/shots/lost.png')

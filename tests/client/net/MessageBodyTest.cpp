@@ -23,12 +23,7 @@ TEST(MessageBodyTest, RequestsReachTheServer) {
   sent.nickName = "Ida & Söhne=+/";
   std::string body = WriteRequestBody(MessageText(sent), 86400);
   EXPECT_THAT(body, testing::AllOf(testing::StartsWith("&data="), testing::EndsWith("&ts=86400")));
-  auto text = Unscramble(RequestData(body));
-  ASSERT_TRUE(text);
-  auto received = std::dynamic_pointer_cast<Request_User_ChangeName>(ReadRequest(*text));
-  ASSERT_TRUE(received);
-  EXPECT_EQ(received->nickName, sent.nickName);
-  EXPECT_EQ(received->msgHead.GetKeyMsgSeq(), sent.msgHead.GetKeyMsgSeq());
+  EXPECT_EQ(Unscramble(RequestData(body)), MessageText(sent));
   EXPECT_EQ(RequestData(WriteSecretRequestBody("00ff")), "00ff");
   EXPECT_EQ(RequestData("data"), "");
 }

@@ -3,6 +3,7 @@
 #include "client/config/SaveManager.h"
 #include "client/core/GameTimer.h"
 #include "client/platform/CredentialStore.h"
+#include "client/net/messages/HeartbeatMessages.h"
 #include "client/player/AccountSystem.h"
 #include "client/player/UserDataProxy.h"
 #include "client/store/GamePay.h"
@@ -19,7 +20,7 @@ class AccountTest : public testing::Test {
     SetPersistentFolder(folder);
     Node::Create("timers")->Add<GameTimer>();
     sent = NetworkEvent::inst()->onSendRequest.Add([this](const std::shared_ptr<HttpMsgRqstBase>& request) {
-      requests.push_back(request->GetJsonParams());
+      if (request->GetCMD() != Request_Heartbeat::wCmd) requests.push_back(request->GetJsonParams());
     });
     UserDataProxy::inst()->Init();
     system.OnEnter();
