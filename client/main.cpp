@@ -101,8 +101,6 @@ void StartClient() {
   services->Add<AudioManager>();
   services->Add<PlatformManager>();
   services->Add<TouchInputEvent>();
-  App::FocusChanged().Add(AudioManager::inst(),
-                          [](bool focused) { AudioManager::inst()->PausedAll(!focused); });
   BuildScene("TakePhoto", World::KeptRoot());
   FGUI::inst()->RefreshLoginBG();
   AudioManager::inst()->PlayMusic("login_bgm", 1);
