@@ -81,7 +81,7 @@ std::unique_ptr<server::Server> FindServer(const std::string& address) {
   std::unique_ptr<server::Server> own;
   if (address.empty())
     own = std::make_unique<server::Server>(server::Places{.saved = PersistentFolder() / "server"}, protocol,
-                                           server::Server::Options());
+                                           server::Server::Options{.isPrivate = true});
   protocol.gateHost = own ? own->Address() : address;
   return own;
 }

@@ -43,6 +43,16 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
   return reward;
 }
 
+void GiveExperience(Player& player, int64_t count, const Rules& rules) {
+  UserData& data = player.data;
+  data.exp += std::clamp<int64_t>(count, 0, 1'000'000'000'000);
+  const ShopkeeperUpconfig* next;
+  while ((next = rules.levels.Find(data.level + 1)) && data.exp >= next->experience) {
+    data.exp -= next->experience;
+    ++data.level;
+  }
+}
+
 void TakeItems(Player& player, int itemId, int count) {
   auto held = player.items.find(itemId);
   Demand(count >= 0 && held != player.items.end() && held->second >= count, Refused::kNoMoney);

@@ -8,6 +8,8 @@ namespace server {
 
 // Money, energy, materials, equipment ... ; what is more than there is room for is lost. For the client to show.
 OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules);
+// As many levels as the experience reaches.
+void GiveExperience(Player& player, int64_t count, const Rules& rules);
 void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rules);
 // Refuses when there are not that many.
 void TakeItems(Player& player, int itemId, int count);

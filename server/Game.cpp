@@ -34,8 +34,8 @@ std::shared_ptr<HttpMsgRspdBase> EmptyReply(int command) {
 
 }  // namespace
 
-Game::Game(const Places& places_)
-    : places(places_), rules(OfferedTables(places)), accounts(places.saved / "accounts.db") {}
+Game::Game(const Places& places_, const HouseRules& usual)
+    : places(places_), rules(OfferedTables(places)), accounts(places.saved / "accounts.db"), usual_(usual) {}
 
 std::string Game::KeyOf(const std::string& session) {
   std::lock_guard lock(mutex_);
@@ -80,7 +80,7 @@ const HouseRules& Game::House() {
   std::error_code missing;
   auto changed = std::filesystem::last_write_time(file, missing);
   if (changed != houseChanged_) {
-    house_ = {};
+    house_ = usual_;
     if (auto text = ReadFile(file)) FromJson(ParseJson(*text, file.string()), house_);
   }
   houseChanged_ = changed;

@@ -13,6 +13,7 @@ struct HouseRules {
   std::string appVer;               // older clients are turned away
   std::vector<Notice> notices;      // shown before the login, one for each language
   int behaviorReports = 0;          // 1: clients report what players do
+  bool takesCommands = false;       // those of developers: see Developer.cpp
   int refusedOneIn = 0;             // turns down every so many-th change: tries how clients take it
 };
 
@@ -27,7 +28,8 @@ struct Places {
 // The game that all players share. It takes requests and gives answers, whatever way they came.
 class Game {
  public:
-  explicit Game(const Places& places);
+  // `usual`: what holds as long as "server.json" says nothing else.
+  explicit Game(const Places& places, const HouseRules& usual = {});
 
   struct Answer {
     std::vector<std::string> messages;  // each a command, "|" and JSON; never none
@@ -54,7 +56,8 @@ class Game {
 
  private:
   std::mutex mutex_;
-  HouseRules house_;
+  const HouseRules usual_;
+  HouseRules house_ = usual_;
   std::filesystem::file_time_type houseChanged_;
   int changes_ = 0;
 };

@@ -15,6 +15,8 @@ class Server {
     std::string host = "127.0.0.1";
     int port = 0;          // 0 takes any that is free
     int connections = 16;  // at the same time
+    // Whoever plays runs the server too, and may use the commands of developers.
+    bool isPrivate = false;
   };
   // Throws when the port is taken.
   Server(const Places& places, const game::Protocol& protocol, const Options& options);

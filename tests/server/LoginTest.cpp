@@ -1,5 +1,6 @@
 #include "client/net/messages/GateMessages.h"
 #include "client/net/messages/HeartbeatMessages.h"
+#include "client/net/messages/ReportMessages.h"
 #include "client/player/messages/ChangeKinds.h"
 #include "client/player/messages/GuideMessages.h"
 #include "client/player/messages/UserMessages.h"
@@ -154,6 +155,30 @@ TEST(Accounts, NonsenseIsRefused) {
   Request_User_SetGuide guide;
   guide.guideId = 123456;
   EXPECT_EQ(guest.Try(guide), Refused::kNotYours);
+}
+
+TEST(Accounts, DevelopersGiveThemselvesWhatTheyNeed) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  auto say = [&](const std::string& command) {
+    Request_Gm_Command request;
+    request.command = command;
+    return guest.Try(request);
+  };
+  EXPECT_EQ(say("gold 500"), Refused::kNotYours) << "not on every server";
+  WriteFile(play.saved / "server.json", "{\"takesCommands\": true}");
+  int64_t gold = guest.Record().data.gold;
+  EXPECT_EQ(say("gold 500"), Guest::kGood);
+  EXPECT_EQ(guest.Record().data.gold, gold + 500);
+  EXPECT_EQ(say("exp 160"), Guest::kGood);
+  EXPECT_EQ(guest.Record().data.level, 3);
+  EXPECT_EQ(guest.Record().data.exp, 160 - 65 - 85);
+  EXPECT_EQ(say("exp 2000000000"), Guest::kGood);
+  EXPECT_EQ(say("equip 201022 3"), Guest::kGood);
+  for (const char* command : {"", "gold", "gold -5", "gold x", "item 30001", "fly 3"})
+    EXPECT_EQ(say(command), Refused::kNotUnderstood) << command;
+  EXPECT_EQ(say("item 7 7"), Refused::kServerFault);
 }
 
 }  // namespace

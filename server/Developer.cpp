@@ -1,0 +1,44 @@
+// What developers type to try things: an amount and what of.
+//   gold 500    gem 20    energy 10    exp 300    item 30001 5    equip 201021 2
+#include "client/net/messages/ReportMessages.h"
+#include "server/Bag.h"
+#include "server/Game.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+constexpr std::pair<std::string_view, int> kCurrencies[] = {
+    {"gold", 10001}, {"gem", 10002}, {"energy", 10003}};
+
+// False when there is no such thing to give.
+bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
+  Player& player = turn.Change();
+  if (numbers.size() == 1) {
+    if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
+    for (auto& [name, itemId] : kCurrencies)
+      if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;
+  }
+  if (numbers.size() == 2) {
+    if (what == "item") return Give(player, numbers[0], numbers[1], turn.rules), true;
+    if (what == "equip") return GiveEquip(player, numbers[0], numbers[1], turn.now, turn.rules), true;
+  }
+  return false;
+}
+
+Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
+  Demand(turn.game.House().takesCommands, Refused::kNotYours);
+  std::vector<std::string_view> words = Split(Trim(request.command), ' ');
+  std::vector<int> numbers;
+  for (size_t i = 1; i < words.size(); ++i) numbers.push_back(ToNumber<int>(words[i]).value_or(0));
+  bool areAmounts = std::ranges::all_of(numbers, [](int number) { return number > 0; });
+  turn.reason = EItemLogReason::GmCommand;
+  Demand(areAmounts && GiveAsked(turn, words[0], numbers), Refused::kNotUnderstood,
+         "gold, gem, energy or exp and a number; item or equip, an id and a number");
+  return {};
+}
+
+const Commands kCommands{Obey};
+
+}  // namespace
+}  // namespace server
