@@ -89,7 +89,7 @@ void CSGameStart::StartGame() {
   OnReply(this, &CSGameStart::GetNoticeData);
   updateResV = DeviceSettings().GetText(kUpdateResV);
   resVersion = DeviceSettings().GetText(kResVersion);
-  if (resVersion.empty()) resVersion = ReadFile(PackagedFolder() / "ResVersion.txt").value_or("");
+  if (resVersion.empty()) resVersion = ReadFile(kPackedTables / "ResVersion.txt").value_or("");
   startLinkGateServer();
 }
 

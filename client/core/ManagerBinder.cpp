@@ -37,9 +37,17 @@
 namespace game {
 namespace {
 
+// As scripts ask for it: this file would otherwise build all of their templates once more.
+IConfigManager* InstanceOf(const std::type_info& type) {
+  const MethodInfo* inst = FindType(type)->FindMethod("inst");
+  void* instance = nullptr;
+  inst->call(nullptr, nullptr, &instance, false);
+  return dynamic_cast<IConfigManager*>(inst->result->object(&instance));
+}
+
 template <class... Managers>
 std::vector<IConfigManager*> InstancesOf() {
-  return {Managers::inst()...};
+  return {InstanceOf(typeid(Managers))...};
 }
 
 // All tables that are read before the game begins, in this order.
