@@ -34,8 +34,8 @@ void PlayerInfoPanelView::onInit() {
   if (const auto* cost = WorldParConfigManager::inst()->GetConfig(kImpeachGems))
     pane.impeachGemCostTx->text = ToText(int(cost->parameters));
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  for (Button* button : {pane.headBtn.Get(), pane.headCircleBtn.Get(), pane.customBtn.Get()})
-    if (button) button->clicked.Add(this, [this] { showShopkeeperPanel(); });
+  for (Button* button : {pane.headBtn.Get(), pane.customBtn.Get()})
+    button->clicked.Add(this, [this] { showShopkeeperPanel(); });
   pane.changeNameBtn->clicked.Add(
       this, [] { EventController::inst()->TriggerEvent(GameEventType::SHOWUI_CHANGENAME); });
   pane.setMemberJobBtn->clicked.Add(this, [this] { onSetMemberJobBtnClick(); });

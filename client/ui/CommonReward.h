@@ -1,4 +1,5 @@
 #pragma once
+#include "client/items/ItemBagProxy.h"
 #include "client/ui/GUIIcon.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
@@ -8,19 +9,19 @@ namespace game {
 
 // Something that the player gets or may get, as windows show it.
 struct CommonRewardData {
-  // Types of the item table that stand for something else, and two that are none of its.
+  // What an item stands for: types of the item table, and one that is none of its.
   enum Type {
-    kWorker = 14,
-    kDrawingItem = 16,
-    kEquip = 26,
-    kFurniture = 40,
-    kDress = 41,
-    kToBag = 42,
+    kWorker = int(ItemType::Craftsman),
+    kDrawingItem = int(ItemType::EquipmentDrawing),
+    kEquip = int(ItemType::Equip),
+    kFurniture = int(ItemType::Furniture),
+    kDress = int(ItemType::ShopkeeperDress),
+    kToBag = int(ItemType::HeroCard),
     kDrawing = 1600
   };
 
-  int rewardId =
-      -1;  // an item's id; for kEquip that of a quality row, for kDrawing of a drawing; -1: nothing
+  // An item's id; for kEquip that of a quality row, for kDrawing of a drawing; -1: nothing.
+  int rewardId = -1;
   int64_t count = 0;
   int rarity = 0;  // 1 to 5, 0 for none
   int itemType = 0;

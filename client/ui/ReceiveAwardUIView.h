@@ -17,7 +17,6 @@ struct GetQualityItem : Holder {
   Ref<GUIIcon> itemicon, qualityIcon;
   Ref<Text> priceText, itemNameText, levelText;
   Ref<Button> okBtn, upBtn;
-  Ref<Node> okBtnAnimTf;
   Ref<Text> nextQualitytext, needGemText;
   std::vector<Ref<EquipPropertyRow>> allProperty;
   Ref<Animator> uiAnimator;

@@ -42,9 +42,11 @@ const ScopeState& Scope::State() const {
   return state_;
 }
 
+// One without a layer of its own stands so far above the canvas that it lies in.
 void Canvas::Apply(ScopeState& state) const {
-  state.layer = int16_t(SortingLayer(layer_));
-  state.order = order_;
+  bool isPart = state.hasCanvas && layer_ == "Default";
+  if (!isPart) state.layer = int16_t(SortingLayer(layer_));
+  state.order = order_ + (isPart ? state.order : 0);
   state.hasCanvas = true;
 }
 void Canvas::Set(const std::string& layer, int order) {

@@ -8,6 +8,16 @@
 namespace engine {
 namespace {
 
+// Widgets that a view names and its layout lacks would be missed when the view opens.
+void FindMissing(const std::string& address, Node* root, std::vector<std::string>& problems) {
+  for (Holder* holder : root->GetAll<Holder>(true)) {
+    const TypeInfo* info = TypeOfObject(holder);
+    for (const FieldInfo& field : info->fields)
+      if (field.type->kind == Kind::kRef && !(field.marks & kPrivate) && !field.type->object(field.In(holder)))
+        problems.push_back(Concat(address, ": ", info->name, " lacks ", field.name));
+  }
+}
+
 // A misspelt picture, component, field or path in any layout is a line in the log.
 TEST(Layouts, AllBuildWithoutComplaint) {
   AddAtlases("build/art");
@@ -22,7 +32,9 @@ TEST(Layouts, AllBuildWithoutComplaint) {
       if (file.path().extension() != ".json") continue;
       Path name = file.path().lexically_relative(start == "effects" ? PackagedFolder() : folder);
       std::string address = name.replace_extension().generic_string();
-      EXPECT_TRUE(BuildLayout(address)) << address;
+      Node* root = BuildLayout(address);
+      ASSERT_TRUE(root) << address;
+      FindMissing(address, root, problems);
       ++count;
     }
   }

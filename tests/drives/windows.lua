@@ -50,6 +50,7 @@ local shows = {
   {'new_drawing', announce(Kind.UnLockDrawing, {equipid = drawing})},
   {'activated', announce(Kind.ActivateDrawing, {equipid = drawing})},
   {'loading', function() Windows.Open(LoadingView) end},
+  {'dressing', function() Windows.Open(SpineTestUI) end},
   {'top_menu', function()
     events:TriggerEvent(names.SHOWUI_SHOWTOPINFOUI)
     wait(0.3)
