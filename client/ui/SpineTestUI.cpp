@@ -8,6 +8,7 @@ namespace game {
 namespace {
 
 constexpr int kMan = 30001, kWoman = 40001;  // models
+constexpr float kScale = 0.75f;
 
 std::optional<Vec2> ReadPoint(const std::string& text) {
   auto parts = Split(text, ',');
@@ -83,7 +84,7 @@ void SpineTestUI::onShown() {
 
 void SpineTestUI::Place(SpineCharacterController* figure, Node* stand) {
   if (!figure) return;
-  figure->SetUIPosition(stand, sortingLayerName(), int(UIorder) + 1, 1);
+  figure->SetUIPosition(stand, sortingLayerName(), int(UIorder) + 1, kScale);
   figure->Play("idle_1", true);
 }
 

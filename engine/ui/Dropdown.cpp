@@ -4,6 +4,7 @@ namespace engine {
 
 void Dropdown::Awake() {
   if (list) list->SetActive(false);
+  if (list && list->GetBox()) place_ = list->GetBox()->Position();
   if (entry) entry->SetActive(false);
   Show();
 }
@@ -39,13 +40,24 @@ void Dropdown::Open() {
   list->SetActive(true);
 }
 
+// A long list near the lower edge stands higher.
+void Dropdown::KeepOnScreen() {
+  Box* box = list->GetBox();
+  if (!box) return;
+  box->SetPosition(place_);
+  Rect area = ScreenArea(list);
+  if (area.y < 0 && area.h > 0) box->SetPosition(place_ + Vec2{0, -area.y * box->Size().y / area.h});
+}
+
 void Dropdown::Close() {
   if (list) list->SetActive(false);
 }
 
 void Dropdown::Update() {
   Control::Update();
-  if (!list || !list->ActiveSelf() || !Touches::PressBegan()) return;
+  if (!list || !list->ActiveSelf()) return;
+  KeepOnScreen();
+  if (!Touches::PressBegan()) return;
   Node* under = Pointers::WidgetAt(Touches::Pointer());
   if (!under || !under->IsBelow(GetNode())) Close();
 }

@@ -24,7 +24,9 @@ class Dropdown : public Control {
 
  private:
   void Show();
+  void KeepOnScreen();
   int value_ = 0;
+  Vec2 place_;  // of the list, where it has room
 };
 
 }  // namespace engine
