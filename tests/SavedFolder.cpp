@@ -3,8 +3,8 @@
 #include "client/assets/AddressablesManager.h"
 #include "engine/base/Files.h"
 
-// The tests see the game's own content. What they save stays apart from what a player has saved, and every run starts
-// without it.
+// The tests see the game's own content. What they save stays apart from what a player has saved, and every
+// run starts without it.
 namespace {
 
 struct SavedFolder : testing::Environment {

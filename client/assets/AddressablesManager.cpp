@@ -76,7 +76,7 @@ void AddressablesManager::UpdateCatalog(bool withDownload) {
 void AddressablesManager::CatalogDone(bool withDownload) {
   if (!withDownload) return;
   FGUI::inst()->SetLoginBGVisible(true);
-  if (!needUpdateAssets && !DeviceSettings().Has(kUnfinished)) return UpdateLoadEnd(false, false);
+  if (!needUpdateAssets && !Content::HasUpdate()) return Failed();
   DeviceSettings().SetInt(kUnfinished, 1);
   DeviceSettings().Flush();
   StartRoutine(this, DownAssetImpl());
@@ -85,6 +85,11 @@ void AddressablesManager::CatalogDone(bool withDownload) {
 void AddressablesManager::UpdateLoadEnd(bool hasupdate, bool hasDownload) {
   DeviceSettings().Delete(kUnfinished);
   if (UpdateEndCallBack) UpdateEndCallBack(hasupdate, hasDownload);
+}
+
+// The device's setting stays, so that the next start tries again.
+void AddressablesManager::Failed() {
+  if (UpdateEndCallBack) UpdateEndCallBack(false, false);
 }
 
 Routine AddressablesManager::DownAssetImpl() {
@@ -106,7 +111,7 @@ Routine AddressablesManager::DownAssetImpl() {
     UpdateLoadEnd(true, true);
   } else {
     LogError("The update could not be fetched; the next start goes on with it");
-    if (UpdateEndCallBack) UpdateEndCallBack(false, false);
+    Failed();
   }
 }
 

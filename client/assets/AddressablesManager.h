@@ -21,8 +21,8 @@ struct AddressableConfig {
 // Opens what the game came with and has downloaded since, its pictures included. False when there is nothing.
 bool OpenGameContent();
 
-// Brings pictures, sounds, layouts and scripts up to date before the login. An update that fails or is interrupted
-// leaves the game as it was, and goes on at the next start.
+// Brings pictures, sounds, layouts and scripts up to date before the login. An update that fails or is
+// interrupted leaves the game as it was, and goes on at the next start.
 class AddressablesManager : public TSingleton<AddressablesManager> {
  public:
   // `hasupdate`: nothing newer is left at the host. `hasDownload`: something was fetched or made sure of.
@@ -41,6 +41,7 @@ class AddressablesManager : public TSingleton<AddressablesManager> {
   void UpdateCatalog(bool withDownload);
   void CatalogDone(bool withDownload);
   void UpdateLoadEnd(bool hasupdate, bool hasDownload);
+  void Failed();
   Routine DownAssetImpl();
   Routine DownLoginAssetImpl();
 

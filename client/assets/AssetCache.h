@@ -11,8 +11,8 @@ class AssetInstanceAttacher : public Component {
   std::string mAssetKey;
 };
 
-// How features get what is loaded by address: layouts as nodes, single sprites, figures, clips. Answers come in a later
-// frame; atlases have their own class, AtlasAssetHandler.
+// How features get what is loaded by address: layouts as nodes, single sprites, figures, clips. Answers come
+// in a later frame; atlases have their own class, AtlasAssetHandler.
 class AssetCache : public TSingleton<AssetCache> {
  public:
   using NodeCallback = std::function<void(Node*)>;

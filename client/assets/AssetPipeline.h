@@ -2,7 +2,8 @@
 #include "client/Client.h"
 #include "engine/reflect/Type.h"
 
-// Records of updates file by file, for scripts. The client itself updates by bundles, see AddressablesManager.
+// Records of updates file by file, for scripts. The client itself updates by bundles, see
+// AddressablesManager.
 namespace game {
 
 enum class kAssetType {

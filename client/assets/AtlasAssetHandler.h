@@ -28,7 +28,8 @@ class AssetLoader : public std::enable_shared_from_this<AssetLoader> {
 class AtlasAssetHandler : public TSingletonHotfix<AtlasAssetHandler> {
   SCRIPTED
  public:
-  // At once when the atlas is there, else when it has come. A picture that does not exist arrives without a sprite.
+  // At once when the atlas is there, else when it has come. A picture that does not exist arrives without a
+  // sprite.
   virtual void GetAtlasSprite(const std::string& atlasName, const std::string& spriteName,
                               const std::function<void(const std::shared_ptr<GSprite>&)>& callback);
   // The same for the whole atlas.

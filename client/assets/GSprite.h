@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A picture that was loaded for somebody, out of an atlas or by itself. An atlas stays as long as any of its pictures
-// is held: release one that is not needed any more, or let go of it.
+// A picture that was loaded for somebody, out of an atlas or by itself. An atlas stays as long as any of its
+// pictures is held: release one that is not needed any more, or let go of it.
 class GSprite {
  public:
   // An empty atlas name: `handle` is that of the single sprite.

@@ -45,7 +45,8 @@ class AssetHandle {
   // Null until it is there, and when it is of another type.
   template <class T>
   std::shared_ptr<const T> Get() const {
-    return Succeeded() && *work_->type == typeid(T) ? std::static_pointer_cast<const T>(work_->result) : nullptr;
+    return Succeeded() && *work_->type == typeid(T) ? std::static_pointer_cast<const T>(work_->result)
+                                                    : nullptr;
   }
   // Why it failed.
   std::string Error() const { return IsValid() ? work_->error : ""; }

@@ -41,7 +41,8 @@ const AssetKind* FindAssetKind(const std::type_info& type) {
       {typeid(FigureData), {"figures/", ".json", [](Text name, Text) { return FigureData::Load(name); }}},
       {typeid(Sprite), {"", "", [](Text name, Text) { return FindSprite(name); }}},
       {typeid(SpriteAtlas),
-       {"", "", [](Text name, Text) { return HasAtlas(name) ? std::make_shared<SpriteAtlas>(name) : nullptr; }}},
+       {"", "",
+        [](Text name, Text) { return HasAtlas(name) ? std::make_shared<SpriteAtlas>(name) : nullptr; }}},
   };
   auto found = kinds.find(type);
   return found == kinds.end() ? nullptr : &found->second;
@@ -96,7 +97,8 @@ AssetHandle Assets::Instantiate(const std::string& address, Node* parent) {
     if (work->isReleased) return;
     if (parent.WasSet() && !parent) return work->Fail("the parent is gone");
     Node* node = HasLayout(address) ? BuildLayout(address, parent) : nullptr;
-    node ? work->Succeed(std::make_shared<const Ref<Node>>(node)) : work->Fail("there is no layout " + address);
+    node ? work->Succeed(std::make_shared<const Ref<Node>>(node))
+         : work->Fail("there is no layout " + address);
   });
   return AssetHandle(work);
 }

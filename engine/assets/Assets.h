@@ -11,7 +11,9 @@ class SpriteAtlas {
   explicit SpriteAtlas(std::string name) : name_(std::move(name)) {}
   const std::string& Name() const { return name_; }
   // Null when it has none of this name.
-  std::shared_ptr<const Sprite> Find(const std::string& sprite) const { return FindSprite(name_ + "/" + sprite); }
+  std::shared_ptr<const Sprite> Find(const std::string& sprite) const {
+    return FindSprite(name_ + "/" + sprite);
+  }
 
  private:
   std::string name_;
@@ -31,16 +33,18 @@ class Assets {
   static AssetHandle Load(const std::string& address) {
     return Load(typeid(T), address);
   }
-  // All of them as one handle, done with the last one; it gives a std::vector<AssetHandle> in the order asked. `each`
-  // hears of every one that was found.
+  // All of them as one handle, done with the last one; it gives a std::vector<AssetHandle> in the order
+  // asked. `each` hears of every one that was found.
   template <class T>
-  static AssetHandle LoadAll(const std::vector<std::string>& addresses,
-                             const std::function<void(const std::string& address, const std::shared_ptr<const T>&)>& each = {}) {
+  static AssetHandle LoadAll(
+      const std::vector<std::string>& addresses,
+      const std::function<void(const std::string& address, const std::shared_ptr<const T>&)>& each = {}) {
     return LoadAll(typeid(T), addresses, [each](const std::string& address, const AssetHandle& one) {
       if (each) each(address, one.Get<T>());
     });
   }
-  // Gives a Ref<Node>. Without a parent it stands at the top of the scene; when the parent goes first, it fails.
+  // Gives a Ref<Node>. Without a parent it stands at the top of the scene; when the parent goes first, it
+  // fails.
   static AssetHandle Instantiate(const std::string& address, Node* parent = nullptr);
 
  private:

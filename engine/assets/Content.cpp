@@ -16,7 +16,7 @@ using Work = AssetHandle::Work;
 using CatalogPtr = std::shared_ptr<const Catalog>;
 
 constexpr size_t kLongestCatalog = 32 << 20;
-constexpr int kTries = 3;
+constexpr int kTries = 2;
 
 // What is read from now; exchanged as a whole, since other threads read too.
 struct Library {
@@ -249,6 +249,8 @@ bool Content::PrepareUpdate() {
   Tidy(*library);
   return true;
 }
+
+bool Content::HasUpdate() { return gUpdate.next != nullptr; }
 
 static CatalogPtr Wanted(const Library& library) { return gUpdate.next ? gUpdate.next : library.current; }
 

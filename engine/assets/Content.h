@@ -9,9 +9,10 @@
 
 namespace engine {
 
-// All files that the game is made of, by address: "layouts/title.json". They lie in bundles: those that the program
-// came with, and newer ones from a host. Only bytes that a signed catalogue lists are ever given out.
-// An update takes effect as a whole: until UseUpdate everything stays as it was, also when the program ends meanwhile.
+// All files that the game is made of, by address: "layouts/title.json". They lie in bundles: those that the
+// program came with, and newer ones from a host. Only bytes that a signed catalogue lists are ever given out.
+// An update takes effect as a whole: until UseUpdate everything stays as it was, also when the program ends
+// meanwhile.
 class Content {
  public:
   struct Places {
@@ -42,6 +43,8 @@ class Content {
   static AssetHandle Check();
   // What the last Check found becomes the update; false when it found nothing.
   static bool PrepareUpdate();
+  // Whether one is prepared and not in use yet, maybe since an earlier start.
+  static bool HasUpdate();
   static int64_t DownloadSize(const std::string& label);
   // Fetches the bundles of a label, going on where an earlier try ended. Gives true. Its fraction begins at
   // kFractionBefore: what comes before the first byte counts too.

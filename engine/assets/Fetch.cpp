@@ -42,8 +42,7 @@ CURLcode Get(const std::string& url, int64_t from, Transfer transfer) {
   curl_easy_setopt(curl.get(), CURLOPT_XFERINFODATA, &transfer);
   curl_easy_setopt(curl.get(), CURLOPT_NOPROGRESS, 0L);
   CURLcode result = curl_easy_perform(curl.get());
-  if (result != CURLE_OK && transfer.goesOn())
-    LogError("Content: ", url, ": ", curl_easy_strerror(result));
+  if (result != CURLE_OK && transfer.goesOn()) LogError("Content: ", url, ": ", curl_easy_strerror(result));
   return result;
 }
 
@@ -55,7 +54,8 @@ int64_t SizeOf(const Path& file) {
 
 }  // namespace
 
-std::optional<std::string> FetchText(const std::string& url, size_t limit, const std::function<bool()>& goesOn) {
+std::optional<std::string> FetchText(const std::string& url, size_t limit,
+                                     const std::function<bool()>& goesOn) {
   std::string text;
   auto take = [&](std::string_view bytes) {
     text += bytes;

@@ -58,8 +58,8 @@ int Loudness(const Voice& voice, float gate) {
   return int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
 }
 
-// Brings volumes and pauses to what is wanted. What is paused stands still only when nothing of it can be heard any
-// more.
+// Brings volumes and pauses to what is wanted. What is paused stands still only when nothing of it can be
+// heard any more.
 void Apply() {
   Mixer& mixer = TheMixer();
   if (!mixer.isOpen) return;

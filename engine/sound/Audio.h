@@ -52,7 +52,8 @@ class AudioCategory {
 // Names a sound that plays; 0 names none.
 using VoiceId = uint32_t;
 
-// All that is heard: one piece of music and many effects. Without a device everything runs the same in silence.
+// All that is heard: one piece of music and many effects. Without a device everything runs the same in
+// silence.
 class Audio {
  public:
   // Uses the device's loudspeakers from now on.

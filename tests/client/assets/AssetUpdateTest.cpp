@@ -4,6 +4,9 @@
 #include "client/ui/FGUI.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/LayoutFile.h"
+#include "server/Game.h"
+#include "server/Server.h"
 #include "tests/engine/ContentHost.h"
 #include "tests/Scratch.h"
 
@@ -61,7 +64,9 @@ TEST_F(AssetUpdateTest, NothingNewerEndsAtOnce) {
 
 TEST_F(AssetUpdateTest, WithoutAHostTheGameStaysAsItIs) {
   AddressableConfig::addressableRuntimePath = "http://127.0.0.1:1";
+  DeviceSettings().SetInt("needUpdateAssets", 1);
   EXPECT_EQ(Update(), "false false");
+  EXPECT_TRUE(DeviceSettings().Has("needUpdateAssets")) << "the next start tries again";
 }
 
 TEST_F(AssetUpdateTest, AKilledUpdateIsFinishedAtTheNextStart) {
@@ -78,6 +83,29 @@ TEST_F(AssetUpdateTest, AKilledUpdateIsFinishedAtTheNextStart) {
   EXPECT_GE(lowest, 0);
   EXPECT_EQ(highest, 1);
   EXPECT_EQ(Update(), "true false");
+}
+
+// Packer, server and client together.
+TEST_F(AssetUpdateTest, OnlyTheChangedBundleComesFromTheServer) {
+  Path data = folder / "data", saved = folder / "player";
+  server::Places places{.saved = folder / "server"};
+  for (const Path& old : {data, saved, places.saved}) std::filesystem::remove_all(old);
+  std::filesystem::copy("data", data, std::filesystem::copy_options::recursive);
+  WriteFile(data / "layouts/News.json", R"({"name": "news"})");
+  ASSERT_EQ(std::system(Concat("/usr/bin/python3 tools/pack_content.py --data ", data.string(), " --out ",
+                               (places.Newer() / "content").string())
+                            .c_str()),
+            0);
+  server::Server server(places, {}, {});
+  ASSERT_TRUE(Content::Open({.downloads = saved, .publicKey = *FromHex(*ReadFile("build/content.key"))}));
+  AddressableConfig::addressableRuntimePath = server.Address() + "/content";
+  EXPECT_FALSE(HasLayout("News"));
+  EXPECT_EQ(Update(), "true true");
+  EXPECT_TRUE(HasLayout("News"));
+  std::string fetched;
+  for (auto& file : std::filesystem::directory_iterator(saved))
+    if (file.path().filename() != "catalog") fetched += file.path().filename().string().substr(0, 8);
+  EXPECT_EQ(fetched, "layouts-");
 }
 
 }  // namespace
