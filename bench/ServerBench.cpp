@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "client/net/FileUtils.h"
+#include "client/net/MessageBody.h"
 #include "client/net/messages/HeartbeatMessages.h"
 #include "client/player/messages/LoginMessages.h"
 #include "engine/base/Bytes.h"
@@ -19,8 +20,8 @@ using namespace game;
 constexpr int kClients = 50, kBeatsEach = 40;
 
 std::string BodyOf(const HttpMsgRqstBase& request, const std::string& key, const Protocol& protocol) {
-  std::string body = Concat("&data=", Scramble(Concat(request.GetCMD(), "|", request.Encode())), "&ts=0");
-  return "&data=" + ToHex(*FileUtils::Encrypt(body, key, protocol.iv));
+  std::string body = WriteRequestBody(MessageText(request), 0);
+  return WriteSecretRequestBody(ToHex(*FileUtils::Encrypt(body, key, protocol.iv)));
 }
 
 void Heartbeats(benchmark::State& state) {

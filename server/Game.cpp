@@ -17,10 +17,9 @@ constexpr size_t kAnswersKept = 64;
 
 // Without a number two equal requests are two requests.
 bool HasNumber(const JsonText& json) {
+  const JsonText::Value* value = json.Find("_0");
   uint32_t number = 0;
-  for (uint32_t name = 1; name < json.At(0).next; name = json.At(name + 1).next)
-    if (json.Raw(json.At(name)) == "_0") json.ReadNumber(json.At(name + 1), number);
-  return number != 0;
+  return value && json.ReadNumber(*value, number) && number;
 }
 
 // The reply class of a command that nobody answers, or else a message that clients let pass.

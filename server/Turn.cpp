@@ -1,6 +1,7 @@
 #include "server/Turn.h"
 
 #include "client/crafting/messages/EquipMessages.h"
+#include "client/net/MessageBody.h"
 #include "client/player/messages/UserMessages.h"
 #include "client/shop/messages/DesignMessages.h"
 #include "engine/base/Clock.h"
@@ -45,7 +46,7 @@ void Turn::Pay(int64_t gold, int64_t gems) {
 
 void Turn::Push(HttpMsgRspdBase& message) {
   message.timestamp = now;
-  messages.push_back(Concat(message.GetCMD(), "|", message.Encode()));
+  messages.push_back(MessageText(message));
 }
 
 void Turn::Keep() {

@@ -1,8 +1,7 @@
 #pragma once
 #include <gmock/gmock.h>
 
-#include "client/net/JsonText.h"
-#include "client/net/MsgObjectFactory.h"
+#include "client/net/MessageBody.h"
 #include "client/player/messages/LoginMessages.h"
 #include "server/Game.h"
 #include "server/Turn.h"
@@ -47,14 +46,7 @@ struct Guest {
   Reply Read(const server::Game::Answer& answer) {
     if (!answer.newSession.empty()) session = answer.newSession;
     pushes.clear();
-    for (const std::string& message : answer.messages) {
-      JsonText json;
-      EXPECT_TRUE(json.Parse(std::string_view(message).substr(6))) << message;
-      auto reply = MsgObjectFactory::Instance().createRspdMsgObjectByCommand(
-          ToNumber<int>(message.substr(0, 5)).value());
-      EXPECT_TRUE(reply->Decode(json)) << message;
-      pushes.push_back(reply);
-    }
+    for (const std::string& message : answer.messages) pushes.push_back(ReadResponse(message));
     auto last = std::dynamic_pointer_cast<Reply>(pushes.back());
     EXPECT_TRUE(last) << "the answer comes last: " << answer.messages.back();
     pushes.pop_back();
@@ -63,12 +55,7 @@ struct Guest {
   // Only whether it was refused, and why.
   Refused Try(const HttpMsgRqstBase& request) {
     server::Game::Answer answer = play.game->Take(session, TextOf(request));
-    JsonText json;
-    HttpMsgRspdBase head;
-    std::string_view last = answer.messages.back();
-    auto reply =
-        MsgObjectFactory::Instance().createRspdMsgObjectByCommand(ToNumber<int>(last.substr(0, 5)).value());
-    EXPECT_TRUE(json.Parse(last.substr(6)) && reply->Decode(json));
+    auto reply = ReadResponse(answer.messages.back());
     EXPECT_TRUE(!reply->errorCode || answer.messages.size() == 1) << "nothing changes with a refusal";
     return Refused(reply->errorCode);
   }

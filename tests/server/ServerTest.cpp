@@ -28,23 +28,17 @@ class OverHttp : public testing::Test {
   // None when the server gave no answer that the key opens.
   template <class Reply>
   std::optional<Reply> Post(const char* path, const HttpMsgRqstBase& request, const std::string& key = "") {
-    std::string body = Concat("&data=", Scramble(Concat(request.GetCMD(), "|", request.Encode())), "&ts=0");
-    if (!key.empty()) body = "&data=" + ToHex(*FileUtils::Encrypt(body, key, protocol.iv));
+    std::string body = WriteRequestBody(MessageText(request), 0);
+    if (!key.empty()) body = WriteSecretRequestBody(ToHex(*FileUtils::Encrypt(body, key, protocol.iv)));
     auto result = http->Post(path, {{"x-kv-token", token}}, body, "application/x-www-form-urlencoded");
     if (!result || result->status != 200) return std::nullopt;
     if (result->has_header("x-kv-token")) token = result->get_header_value("x-kv-token");
     std::string list = result->body;
     if (!key.empty()) list = FileUtils::Decrypt(FromHex(list).value_or(""), key, protocol.iv).value_or("");
-    JsonText texts, json;
-    std::string last;
-    if (!texts.Parse(list)) return std::nullopt;
-    for (uint32_t at = 1; at < texts.At(0).next; at = texts.At(at).next) texts.ReadText(texts.At(at), last);
-    std::string message = Unscramble(last).value_or("");
-    Reply reply;
-    if (message.substr(0, 5) != ToText(reply.GetCMD()) || !json.Parse(std::string_view(message).substr(6)))
-      return std::nullopt;
-    reply.Decode(json);
-    return reply;
+    std::shared_ptr<Reply> last;
+    ReadReplyBody(
+        list, [&](const std::string& text) { last = std::dynamic_pointer_cast<Reply>(ReadResponse(text)); });
+    return last ? std::optional(*last) : std::nullopt;
   }
 
   Protocol protocol;
