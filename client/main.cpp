@@ -30,7 +30,8 @@ namespace {
 
 using namespace game;
 
-constexpr const char* kUsage = R"(./play [options]
+constexpr const char* kUsage = R"(./play [options]         plays
+./play serve [options]   runs a server for several players
   --headless     draws without a window
   --drive FILE   a Lua script plays the game; see engine/app/Driver.h for what it can do
   --stats        prints what the frames took at the end

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* kUsage = R"(shop-server [options]
+constexpr const char* kUsage = R"(./play serve [options]
   --port N       8377 unless said otherwise
   --host NAME    listens there; 127.0.0.1, so that only this machine can play
   --data DIR     keeps the accounts there

@@ -2,6 +2,8 @@
 
 #include <httplib.h>
 
+#include <thread>
+
 #include "client/config/CsvCatalog.h"
 #include "client/net/FileUtils.h"
 #include "client/net/messages/GateMessages.h"
@@ -60,6 +62,29 @@ TEST_F(OverHttp, AClientComesFromTheGateToItsData) {
   EXPECT_TRUE(Post<Response_User_Data>("/game/info", Request_User_Data(), gateKey))
       << "on its way while another login was";
   EXPECT_FALSE(Post<Response_User_Data>("/game/info", Request_User_Data(), "87654321"));
+}
+
+TEST_F(OverHttp, ManyPlayAtOnce) {
+  constexpr int kPlayers = 12, kQuestions = 5;
+  std::atomic<int> right = 0;
+  auto play = [&](const std::string& name) {
+    httplib::Client client(server->Address());
+    std::string session;
+    auto say = [&](const std::string& text) {
+      return client.Post("/game/info", {{"x-kv-token", session}}, WriteRequestBody(text, 0), "text/plain");
+    };
+    session = say("10100|{\"_0\":1}")->get_header_value("x-kv-token");
+    say(Concat("10107|{\"_0\":2,\"c\":\"", name, "\"}"));
+    for (int i = 0; i < kQuestions; ++i)
+      ReadReplyBody(say(Concat("10104|{\"_0\":", 3 + i, "}"))->body, [&](const std::string& message) {
+        auto data = std::dynamic_pointer_cast<Response_User_Data>(ReadResponse(message));
+        right += data && data->userData.nickName == name;
+      });
+  };
+  std::vector<std::thread> threads;
+  for (int i = 0; i < kPlayers; ++i) threads.emplace_back(play, Concat("Player ", i));
+  for (std::thread& thread : threads) thread.join();
+  EXPECT_EQ(right, kPlayers * kQuestions);
 }
 
 TEST_F(OverHttp, NonsenseGetsNoAnswer) {
