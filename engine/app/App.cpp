@@ -138,11 +138,13 @@ void Draw(Running& app) {
   app.painter->Draw(app.list, *app.screen, App::background);
 }
 
+// Without a window the game runs ahead of real time, but not so far that servers and files seem to hang.
+constexpr double kHeadlessSpeed = 10;
+
 // A steady pace: the frame lasts at least as long as the frame rate says.
 void Wait(Running& app) {
-  auto least = std::chrono::duration<double>(1.0 / app.options.frameRate);
-  auto next = app.last + std::chrono::duration_cast<Time::duration>(least);
-  if (!app.options.headless) std::this_thread::sleep_until(next);
+  auto least = std::chrono::duration<double>(1.0 / app.options.frameRate / (app.options.headless ? kHeadlessSpeed : 1));
+  std::this_thread::sleep_until(app.last + std::chrono::duration_cast<Time::duration>(least));
 }
 
 }  // namespace

@@ -40,8 +40,8 @@ PARAMETERS = [
     ]),
     ("Switches and counts", [
         (124, 10, "largest size level of the shop"),
-        (127, 1, "1: new players create their character"),
-        (128, 1, "1: character creation comes after the first login"),
+        (127, 0, "1: new players create their character"),
+        (128, 0, "1: character creation comes after the first login"),
         (129, 1, "0: no tutorial"),
         (148, 1, "1: the language can be changed in the settings"),
         (150, 100, "liveness points of a full day"),
