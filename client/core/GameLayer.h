@@ -7,6 +7,7 @@ namespace game {
 // Node layers of the world that the client tells apart.
 enum GameLayer {
   kActorLayer = 10,  // people; a press on them does not move the camera
+  kFurnitureLayer = 11,  // what the player may select in the shop
   kTopLayer = 15,    // what takes the finger from the things behind it
 };
 

@@ -93,7 +93,10 @@ void PlayerData::setVipData(const VIPInfo& data) {
 
 // ---- UserDataProxy
 
-void UserDataProxy::Init() { InitPlayerData(); }
+void UserDataProxy::Init() {
+  InitPlayerData();
+  SetUpShop();
+}
 
 void UserDataProxy::InitPlayerData() {
   playerData = std::make_shared<PlayerData>();
@@ -107,7 +110,11 @@ void UserDataProxy::InitPlayerData() {
   OnReply(this, &UserDataProxy::OnResponseCommonReward);
 }
 
-void UserDataProxy::Clear() { playerData = nullptr; }
+void UserDataProxy::Clear() {
+  playerData = nullptr;
+  shopData = nullptr;
+  mapdataIsReady = false;
+}
 
 void UserDataProxy::ReportRole(const std::string& name) {
   if (PlatformManager* platform = PlatformManager::inst())

@@ -27,7 +27,8 @@ std::vector<Collider*> Collider::At(Vec2 world, int layers) {
     if (layers >> collider->GetNode()->Layer() & 1 && collider->Contains(world)) found.push_back(collider);
   std::ranges::sort(found, [](Collider* a, Collider* b) {
     float za = a->GetNode()->WorldPosition().z, zb = b->GetNode()->WorldPosition().z;
-    return za != zb ? za < zb : a->GetNode()->TreeOrder() > b->GetNode()->TreeOrder();
+    if (za != zb) return za < zb;
+    return a->order != b->order ? a->order > b->order : a->GetNode()->TreeOrder() > b->GetNode()->TreeOrder();
   });
   return found;
 }

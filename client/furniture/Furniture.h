@@ -1,0 +1,115 @@
+#pragma once
+#include "client/furniture/FurnitureSelectedGrid.h"
+#include "client/furniture/ShelfDisplay.h"
+#include "client/furniture/UpgradeAttacher.h"
+#include "client/shop/Entity.h"
+#include "engine/animation/Tween.h"
+
+namespace game {
+
+// Cobwebs on a piece of furniture, which the tutorial lets the player sweep away.
+class SpiderWeb : public Component {
+  SCRIPTED
+ public:
+  std::vector<Ref<Node>> spiders;
+  int index = 0;
+
+  // The first is 1; beyond the last one it is that.
+  virtual void setSpiderClear(int which);
+  virtual void setAllActiveTrue() { Show(true); }
+  virtual void setAllActiveFalse() { Show(false); }
+
+ private:
+  virtual void Show(bool visible);
+};
+
+// A piece of furniture on the map: its looks, its cells, and what the player's finger does with it. Its parts
+// stand in the layout "shop/Furniture", its model is the one that the table names.
+class Furniture : public Entity {
+  SCRIPTED
+ public:
+  // ---- Parts
+  Ref<Node> furnitureGO;         // the model
+  Ref<Node> furnitureGOParent;   // bears it, and moves it
+  Ref<Node> PopUIRoot;           // above the middle of the footprint
+  Ref<Node> UpgradeVfx;
+  Ref<FurnitureSelectedGrid> selectedGrid;
+  Ref<ShelfDisplay> shelfDisplay;
+  Ref<UpgradeAttacher> upgradeAttacher;
+  std::vector<Ref<SpriteRenderer>> renderObjs, subRenderObjs;  // of the model, and of its cobwebs
+
+  bool Results = true;             // it may stand where it is
+  bool isIndoor = true;
+  bool isCreatFurniture = false;   // just bought: it pops up
+  bool isWallDeco = false;
+  int resBoxStage = -1;            // how full a bin looks; -1 not known yet
+  Vec2 toUIOffset;                 // of the model in a window
+
+  // ---- Coming and going
+  void create() override;
+  // Takes the row and the cells, but no model yet.
+  virtual bool SetFurnitureId(int fid);
+  // After its record has changed; with another model it loads that.
+  virtual void updateData(const IndoorData::Item& data, bool changemodel);
+  virtual void RemoveSelf();
+
+  // ---- Place
+  void SetCellPosInt(const MapCell& cell) override;
+  int Rotate() override;
+  // Back to where the server has it.
+  virtual void ResetState();
+  // From the piece's own corner.
+  virtual Vec3 GetMiddlePos() const;
+  virtual void SetVisible(bool visible);
+  virtual void updateSortingOrder();
+  virtual void UpdatePickUpSortingLayer();
+
+  // ---- In a window, and back to the map
+  virtual void SetUIPosition(Node* parent, const std::string& sortingLayer, int sortingOrder, int height);
+  virtual void ReSetPos();
+
+  // ---- Selecting and moving it
+  void ShowGrid() override;
+  void HideGrid() override;
+  void MouseClick(Vec2 mousepos) override;
+  void MouseDown(Vec2 mousepos) override;
+  void Drag(Vec2 last, Vec2 now) override;
+  void MouseUp(Vec2 mousepos) override;
+  // Whether it may stand where it is now.
+  virtual void changeState(bool results);
+  // Nothing while no other piece is selected.
+  virtual void SelectInsteadOfOther();
+  virtual void PickUP(bool lift);
+
+  // ---- What it shows
+  virtual void updateUpgradePop(const IndoorData::Item& data);
+  virtual void UpdateUpgradeAnim(bool running);
+  virtual void ResetShelfData();
+  virtual void OnResItemCountChange();
+  virtual void EquipFlyOnAnim();
+
+  // ---- Map cells beside it
+  // Where customers and pets may stand.
+  virtual std::vector<MapCell> GetFreePos() const;
+  // Behind the counter; they are kept free for the shopkeeper from now on.
+  virtual std::vector<MapCell> GetShopKeeperPos() const;
+
+  void Awake() override;
+
+ private:
+  virtual void OnLoaded(Node* model);
+  virtual void needSelected();
+  virtual void setDir(int direction);
+  virtual void MarkCells(bool taken);
+  // Takes its cells if it may stand there, else the player has to find another place.
+  virtual void TakePlace();
+  virtual bool IsNew() const;
+  virtual bool LiesFlat() const { return type == kTileGroupType::Carpet || isWallDeco; }
+  virtual std::string_view ActorLayer() const;
+
+  Ref<ActorPosCrl> actorPosCrl;
+  bool changemodel_ = false, needReSetPos = false, isUpgrading_ = false;
+  int wantedModel_ = 0;
+};
+
+}  // namespace game

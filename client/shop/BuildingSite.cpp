@@ -1,0 +1,53 @@
+#include "client/shop/BuildingSite.h"
+
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/InputEventListener.h"
+#include "client/player/UserDataProxy.h"
+
+namespace game {
+
+bool BuildingSite::canClick() const {
+  constexpr int kExtensionLevel = 117;
+  UserDataProxy* user = UserDataProxy::inst();
+  return user->shopData && user->playerData && user->shopData->shopLevel < StaticConstants::shopMap_MaxLevel &&
+         WorldPar(kExtensionLevel) <= float(user->playerData->level);
+}
+
+void BuildingSite::Start() {
+  for (InputEventListener* listener : GetNode()->GetAll<InputEventListener>(true))
+    listener->OnClick = [this](Vec2) { onClick(); };
+  EventController::inst()->AddListener(GameEventType::UIUnlock::SHOP_ONLVUP, this, &BuildingSite::onShopLevelUp);
+  onShopLevelUp();
+}
+
+void BuildingSite::onShopLevelUp() {
+  auto& shop = UserDataProxy::inst()->shopData;
+  if (!shop) return;
+  GetNode()->SetActive(shop->shopLevel < StaticConstants::shopMap_MaxLevel);
+  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick());
+}
+
+void BuildingSite::onClick() {
+  auto& shop = UserDataProxy::inst()->shopData;
+  if (shop && canClick() && shop->currentState == kItemState::Idle)
+    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_EXTENSIONPANEL);
+}
+
+void BuildingSite::setSize(int Maxx) {
+  auto put = [](Node* piece, int x) {
+    if (piece) piece->SetPosition(MapUtils::CellPosToWorldPos({x, 0, 0}));
+  };
+  for (int x = 4; x < Maxx && sand_2; x += 2) {
+    if (std::ranges::count(diList, x)) continue;
+    diList.push_back(x);
+    Node* piece = sand_2->Copy(sand_2->Parent());
+    piece->SetName(Concat("d_", x));
+    put(piece, x);
+  }
+  put(sand_3, Maxx);
+  put(accessories, (Maxx - 5) / 2);
+  onShopLevelUp();
+}
+
+}  // namespace game

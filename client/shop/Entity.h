@@ -1,0 +1,59 @@
+#pragma once
+#include "client/core/LuaBehaviour.h"
+#include "client/shop/IndoorData.h"
+
+namespace game {
+
+// Keeps the map cell of an object and moves it there. Scripts may give it a life of its own.
+class ActorPosCrl : public LuaBehaviour {
+  SCRIPTED
+ public:
+  virtual const MapCell& mMapCell() const { return mapCell; }
+  virtual Vec3 tfPosition() const { return GetNode()->WorldPosition(); }
+  virtual void SetPosition(const MapCell& cell);
+  // To the cell below this place.
+  virtual void SetPosition(const Vec3& position) { SetPosition(MapUtils::WorldPosToCellPos(position)); }
+
+ private:
+  MapCell mapCell;
+};
+
+// Base of all that stands on a cell of the shop.
+class Entity : public Component {
+  SCRIPTED
+ public:
+  int id = 0;   // row of the table "furniture"
+  int uid = 0;  // in the player's shop
+  int dir = 0;  // 1 is turned: width and height change places
+  MapCell currSize;
+  kTileGroupType type = kTileGroupType::None;
+  bool isSelected = false;
+  MapCell cellpos;          // indoor; outdoor for what stands outdoors
+  bool OccupyDrag = false;  // the finger moves it, not the camera
+  const FurnitureConfig* currFurniture = nullptr;
+  bool isPickUp = false;  // lifted from the floor
+  MapCell offsetMousePos;
+
+  virtual void create() {}
+  virtual void SetCellPosInt(const MapCell& cell) { cellpos = cell; }
+  virtual void ShowGrid() {}
+  virtual void HideGrid() {}
+  // The other direction.
+  virtual int Rotate() { return dir == 0 ? 1 : 0; }
+  virtual void OnSelected();
+  virtual void UnSelected();
+  virtual void MouseClick(Vec2) {}
+  virtual void MouseUp(Vec2) {}
+  virtual void MouseDown(Vec2) {}
+  virtual void Drag(Vec2, Vec2) {}
+  virtual void Reset() {}
+
+  // Whether fingers find it.
+  virtual void SetColliderVisible(bool visible);
+
+ protected:
+  // The row of `id`; without one the object goes.
+  virtual bool FindConfig();
+};
+
+}  // namespace game

@@ -1,0 +1,50 @@
+#include "client/shop/FurniturePaperUnlockUI.h"
+
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/shop/IndoorData.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+void FurniturePaperUnlockUI::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->goldBtn->clicked.Add(this, [this] { _meet ? Buy() : ShowRefusal("新币不足"); });
+  contentPane->gemBtn->clicked.Add(this, [this] {
+    if (_meet) return contentPane->gemAffirmObj->GetNode()->SetActive(true);
+    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(row_->cost_num));
+  });
+  contentPane->gemAffirmObj->clicked.Add(this, [this] { Buy(); });
+}
+
+void FurniturePaperUnlockUI::onShown() { PlaySound(10); }
+
+void FurniturePaperUnlockUI::onHide() {
+  contentPane->gemAffirmObj->GetNode()->SetActive(false);
+  _okcallback = nullptr;
+  PlaySound(11);
+}
+
+void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool meet, const std::function<void()>& okcallback) {
+  row_ = FurnitureConfigManager::inst()->getConfig(currEditId);
+  if (!row_) return hide();
+  _meet = meet;
+  _okcallback = okcallback;
+  contentPane->msgTx->text = LocalText(row_->name);
+  contentPane->titleText->text = LocalText(row_->type_1 == int(kTileGroupType::Wall) ? "墙纸解锁" : "地板解锁");
+  contentPane->icon->SetSprite(row_->atlas, row_->icon);
+  bool forGold = row_->cost_type == 1;
+  contentPane->goldBtn->GetNode()->SetActive(forGold);
+  contentPane->gemBtn->GetNode()->SetActive(!forGold);
+  contentPane->goldCostTx->text = contentPane->gemCostTx->text = Grouped(row_->cost_num);
+  contentPane->goldCostTx->color = meet ? Color() : kRefusalColor;
+}
+
+void FurniturePaperUnlockUI::Buy() {
+  auto pay = std::exchange(_okcallback, nullptr);
+  hide();
+  if (pay) pay();
+}
+
+}  // namespace game

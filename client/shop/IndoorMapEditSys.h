@@ -1,0 +1,111 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/furniture/ShelfDisplay.h"
+#include "client/shop/FloorEditer.h"
+#include "client/shop/IndoorData.h"
+#include "client/shop/WallEditer.h"
+#include "engine/base/Signal.h"
+
+namespace game {
+
+class Furniture;
+
+// What a touch on the shop means.
+enum class DesignMode {
+  normal,         // the shop is open
+  modeSelection,  // the player designs it, and holds nothing
+  FurnitureEdit,  // one piece of furniture is moved, turned, stored or bought
+  FloorEdit,
+  WallEdit,
+  LookPetHouse  // one pet house and who lives there
+};
+
+// A piece of the catalogue that the player takes into the shop.
+struct FurnitureDisplayData {
+  int uid = 0;  // of a stored piece, else 0
+  int id = 0;
+  int type = 0;
+};
+
+// Leads the player's own shop: has it built when its data are there, and lets the player design it.
+class IndoorMapEditSys : public BaseSystem {
+  SCRIPTED
+ public:
+  IndoorMapEditSys() { instance = this; }
+  // Null before the shop was first entered.
+  static IndoorMapEditSys* inst() { return instance; }
+
+  // ---- Design mode
+  DesignMode shopDesignMode = DesignMode::normal;
+  bool isClickFunriture = false;   // the player has picked a piece; see the design panel
+  bool isRoleVisible = true;
+  bool Flag_designChanged = false;  // people have to look where they stand
+  Signal<> onDesignChanged;         // ... now
+
+  virtual bool isDesigning() const { return shopDesignMode != DesignMode::normal; }
+  // -1 for none, IndoorMap::tempItemUid for one that is not bought yet.
+  virtual int currEntityUid() const { return _currSelectFunritureUid; }
+  virtual bool isSelfShop() const;
+  // `parameter` is the floor or the wallpaper to paint with.
+  virtual void DesignModeChange(DesignMode mode, int parameter);
+  // Asks the server; the piece goes when that has agreed.
+  virtual void storeItem(int uid, int type);
+  // Sends what the player has chosen; with `all` the whole floor or wall.
+  virtual void OnDesignApply(bool all);
+  virtual void HideRole() { SetRolesVisible(false); }
+  virtual void ShowRole() { SetRolesVisible(true); }
+  virtual void ExitDesigning();
+
+  // ---- The shop's size
+  virtual void shopUpgradeRefresh();
+  virtual void shopUpgradeFinish();
+
+ protected:
+  void AddListeners() override;
+  void OnInit() override;
+
+ private:
+  // ---- The scene
+  virtual void serverdataReady();
+  virtual void IndoorMapInitEnd(const std::string& userid);
+  virtual void onShopUpdate();
+  virtual void CameraMove_CheckExtendUpOrFurnitureUpEnd();
+
+  // ---- Modes
+  virtual void EnterPainting();
+  virtual void LeavePainting();
+  virtual void Release();
+  virtual void SetRolesVisible(bool visible);
+  virtual void OnPointBlank();
+  virtual void OnPointClick(int layer);
+
+  // ---- Furniture
+  virtual void PickItem(int uid);
+  virtual void RotateItem();
+  virtual void StoreResult(int uid, int type);
+  virtual void MoveRotate(int uid, int x, int y, int dir);
+  virtual void CreateFurniture(const FurnitureDisplayData& data);
+  virtual void DataUpdate(int uid, bool changed);
+  virtual void ReShowBins();
+  virtual void EditWallMove(bool next);
+
+  // ---- Buying a floor or a wallpaper
+  virtual void ApplyFloor(bool all);
+  virtual void ApplyWall(bool all);
+  virtual void BuyPaper(int furnitureId, const std::function<void()>& pay);
+  virtual bool CanPay(const FurnitureConfig& row) const;
+
+  // ---- Goods on the shelves
+  virtual void ShelfDisplayRebind(int uid, const Ref<ShelfDisplay>& display, const ShelfUpgradeConfig* row);
+  virtual void ShelfChangeEquip(const IndoorData::Item& shelf, const Reply<Response_Design_ShelfEquipChange>& change);
+
+  static inline Ref<IndoorMapEditSys> instance;
+
+  int _currSelectFunritureUid = -1;
+  bool indoorLoaded = false;
+  Ref<FloorEditer> floorEditer;
+  Ref<WallEditer> wallEditer;
+  std::map<int, Ref<ShelfDisplay>> _shelfDisplayDic;  // by the shelf's uid
+};
+
+}  // namespace game

@@ -1,0 +1,276 @@
+// The shop's cells: what stands where, and the ways between.
+#include "client/config/Pick.h"
+#include "client/furniture/Furniture.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorGridMapClr.h"
+#include "client/shop/IndoorMap.h"
+#include "engine/render/Camera.h"
+
+namespace game {
+namespace {
+
+using Constants = StaticConstants;
+
+constexpr int kOutside = -1;
+constexpr CellRect kOutdoorPlaces{0, 0, Constants::OutDoorMaxX - 1, Constants::OutDoorMaxY - 1};
+// The ways begin at this map cell.
+constexpr MapCell kPathOffset{-5, -10, 0};
+constexpr int kPathWidth = 45, kPathHeight = 60;
+
+CellRect Shop() { return UserDataProxy::inst()->GetIndoorSize(); }
+
+bool IsRole(int value) { return value == kShopkeeperMark || value == kCustomerMark; }
+
+template <class T>
+T AnyOf(const std::vector<T>& values, T none) {
+  return values.empty() ? none : values[RandomBelow(int(values.size()))];
+}
+
+}  // namespace
+
+// ---- Cells
+
+void IndoorMap::initGridFlags() {
+  indoorGridFlags = CellGrid<int>(Constants::IndoorMaxX, Constants::IndoorMaxY);
+  indoorfloorClothFlags = indoorGridFlags;
+  wallFurnitureFlage.assign(Constants::IndoorMaxX + Constants::IndoorMaxY, 0);
+  outdoorGridFlags = CellGrid<int>(Constants::IndoorOffsetX, Constants::IndoorMaxY);
+  updateGridFlags();
+  const CellGrid<int>& layout = IndoorGridMapClr::inst()->outdoorGrid;
+  for (int x = 0; x < outdoorGridFlags.Width(); ++x)
+    for (int y = 0; y < outdoorGridFlags.Height(); ++y)
+      outdoorGridFlags(x, y) = layout.Has(x, y) ? layout(x, y) : 0;
+  UpdateAllPathObstacle();
+}
+
+void IndoorMap::updateGridFlags() {
+  if (indoorGridFlags.IsEmpty()) return;
+  CellRect shop = Shop();
+  for (int x = 0; x < Constants::IndoorMaxX; ++x)
+    for (int y = 0; y < Constants::IndoorMaxY; ++y) {
+      int& value = indoorGridFlags(x, y);
+      if (!shop.Contains(x, y))
+        value = indoorfloorClothFlags(x, y) = kOutside;
+      else if (value == kOutside)
+        value = indoorfloorClothFlags(x, y) = 0;
+      else
+        setOccGrid(true, x, y, value);
+    }
+  auto fit = [this](int slot, bool isInside) {
+    int& value = wallFurnitureFlage[slot];
+    if (!isInside || value == kOutside) value = isInside ? 0 : kOutside;
+  };
+  for (int x = 0; x < Constants::IndoorMaxX; ++x) fit(x, x >= shop.xMin && x <= shop.xMax);
+  for (int y = 0; y < Constants::IndoorMaxY; ++y)
+    fit(Constants::IndoorMaxX + y, y >= shop.yMin && y <= shop.yMax);
+}
+
+void IndoorMap::initIndoorGridLine() {
+  if (!indoorGridLine) return;
+  CellRect shop = Shop();
+  for (int x = shop.xMin; x <= shop.xMax; ++x)
+    for (int y = shop.yMin; y <= shop.yMax; ++y) setOccGrid(true, x, y, 0);
+  for (int x = 0; x < Constants::OutDoorMaxX && !outdoorGridFlags.IsEmpty(); ++x)
+    for (int y = 0; y < Constants::OutDoorMaxY; ++y)
+      indoorGridLine->SetTile(x, y, outdoorGridFlags(x, y) == 0 ? tileGridItem_W : nullptr);
+}
+
+void IndoorMap::MapGridLineVisible(bool visible) {
+  if (indoorGridLine) indoorGridLine->GetNode()->SetActive(visible);
+}
+
+void IndoorMap::setOccGrid(bool indoor, int x, int y, int type) {
+  if (!indoorGridLine) return;
+  MapCell cell = indoor ? MapUtils::IndoorCellposToMapCellPos({x, y, 0}) : MapCell{x, y, 0};
+  bool isTaken = type > 0 && type != kCustomerMark;
+  indoorGridLine->SetTile(cell.x, cell.y, isTaken ? tileGridItem_R : tileGridItem_W);
+}
+
+void IndoorMap::SetGridFlags(bool indoor, int x, int y, int type, int flags) {
+  if (indoorGridFlags.IsEmpty()) return;
+  if (indoor ? !Shop().Contains(x, y) : !kOutdoorPlaces.Contains(x, y)) return;
+  bool isCarpet = type == int(kTileGroupType::Carpet);
+  (!indoor ? outdoorGridFlags : isCarpet ? indoorfloorClothFlags : indoorGridFlags)(x, y) = flags;
+  UpdateAllPathObstacle();
+}
+
+void IndoorMap::SetIndoorGridFlags(int uid, int cellx, int celly, int dir, int flags) {
+  auto item = UserDataProxy::inst()->GetFuriture(uid);
+  if (!item || indoorGridFlags.IsEmpty()) return;
+  int width = dir ? item->sizeY : item->sizeX, height = dir ? item->sizeX : item->sizeY;
+  if (item->type == kTileGroupType::WallFurniture) {
+    int first = dir ? Constants::IndoorMaxX + celly : cellx;
+    for (int slot = std::max(first, 0); slot < first + (dir ? height : width); ++slot)
+      if (slot < int(wallFurnitureFlage.size())) wallFurnitureFlage[slot] = flags;
+    return;
+  }
+  bool indoor = item->type != kTileGroupType::OutdoorFurniture;
+  CellRect places = indoor ? Shop() : kOutdoorPlaces;
+  for (int x = cellx; x < cellx + width; ++x)
+    for (int y = celly; y < celly + height; ++y) {
+      if (!places.Contains(x, y)) continue;
+      int value = flags ? int(item->type) : 0;
+      SetGridFlags(indoor, x, y, int(item->type), value);
+      if (item->type != kTileGroupType::Carpet) setOccGrid(indoor, x, y, value);
+    }
+}
+
+int IndoorMap::GetIndoorGridFlags(int x, int y) const {
+  return indoorGridFlags.IsEmpty() || !Shop().Contains(x, y) ? kOutside : indoorGridFlags(x, y);
+}
+
+bool IndoorMap::IsObstacleGrid(int indoorx, int indoory) const {
+  CellRect shop = Shop();
+  CellRect walkable{0, 0, shop.xMax, shop.yMax};
+  return !walkable.ContainsWithoutLast(indoorx, indoory) || GetIndoorGridFlags(indoorx, indoory) != 0;
+}
+
+bool IndoorMap::CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, int celly, int dir) const {
+  if (!row || indoorGridFlags.IsEmpty()) return true;
+  CellRect shop = Shop();
+  auto type = kTileGroupType(row->type_1);
+  int width = dir ? row->height : row->width, height = dir ? row->width : row->height;
+  auto isFree = [&](int x, int y) {
+    switch (type) {
+      case kTileGroupType::WallFurniture:
+        if (dir) return y >= shop.yMin && y <= shop.yMax && wallFurnitureFlage[Constants::IndoorMaxX + y] == 0;
+        return x >= shop.xMin && x <= shop.xMax && wallFurnitureFlage[x] == 0;
+      case kTileGroupType::OutdoorFurniture:
+        return kOutdoorPlaces.Contains(x, y) && outdoorGridFlags(x, y) == 0;
+      case kTileGroupType::Carpet:
+        return shop.Contains(x, y) && indoorfloorClothFlags(x, y) == 0;
+      default:
+        return shop.Contains(x, y) && (indoorGridFlags(x, y) == 0 || IsRole(indoorGridFlags(x, y)));
+    }
+  };
+  for (int x = cellx; x < cellx + width; ++x)
+    for (int y = celly; y < celly + height; ++y)
+      if (!isFree(x, y)) return false;
+  return true;
+}
+
+MapCell IndoorMap::GetFreeGridPos() const {
+  CellRect shop = Shop();
+  std::vector<MapCell> free;
+  for (int x = shop.xMin; x < shop.xMax; ++x)
+    for (int y = shop.yMin; y < shop.yMax; ++y)
+      if (GetIndoorGridFlags(x, y) == 0) free.push_back({x, y, 0});
+  return AnyOf(free, {shop.xMin, shop.yMin, 0});
+}
+
+bool IndoorMap::check(int minx, int miny, int sizeX, int sizeY, bool indoor, bool ignoreRole) const {
+  for (int x = minx; x < minx + sizeX; ++x)
+    for (int y = miny; y < miny + sizeY; ++y) {
+      if (!indoor && (!outdoorGridFlags.Has(x, y) || outdoorGridFlags(x, y) != 0)) return false;
+      int value = indoor ? GetIndoorGridFlags(x, y) : 0;
+      if (value != 0 && !(ignoreRole && IsRole(value))) return false;
+    }
+  return true;
+}
+
+MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
+                                 bool ignoreRole) const {
+  constexpr int kRings = 40;
+  CellRect area = indoor ? Shop() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
+  MapCell middle = area.Clamp(target);
+  auto fits = [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); };
+  for (int ring = 0; ring <= kRings; ++ring)
+    for (int dy = -ring; dy <= ring; ++dy)
+      for (int dx = -ring; dx <= ring; ++dx) {
+        if (std::max(std::abs(dx), std::abs(dy)) != ring) continue;
+        int x = middle.x + dx, y = middle.y + dy;
+        // The first column and row are left for the very end.
+        if (x > area.xMin && y > area.yMin && area.Contains(x, y) && fits(x, y)) return {x, y, target.z};
+      }
+  return fits(area.xMin, area.yMin) ? MapCell{area.xMin, area.yMin, target.z} : middle;
+}
+
+MapCell IndoorMap::FindFreeCell(int sizeX, int sizeY, bool indoor) const {
+  Camera* camera = Camera::Main();
+  MapCell seen = camera ? MapUtils::WorldPosToCellPos(camera->GetNode()->WorldPosition()) : MapCell();
+  return _FindFreeCell(MapUtils::MapCellPosToIndoorCellpos(seen), sizeX, sizeY, indoor, true);
+}
+
+// ---- Ways
+
+void IndoorMap::InitPathGrid() {
+  indoorPathGrid = PathGrid(kPathWidth, kPathHeight);
+  for (int x = 0; x < kPathWidth; ++x)
+    for (int y = 0; y < kPathHeight; ++y) {
+      PathNode& node = indoorPathGrid(x, y);
+      node.cellX = x;
+      node.cellY = y;
+      node.WorldPos = MapCell{x, y, 0} + kPathOffset;
+      node.isObstacle = std::ranges::none_of(
+          pathGrid_Tile, [&](const CellRect& part) { return part.Contains(node.WorldPos.x, node.WorldPos.y); });
+    }
+  indoorPathGrid_barrierFree = indoorPathGrid;
+}
+
+void IndoorMap::UpdateAllPathObstacle() {
+  if (indoorPathGrid.IsEmpty()) return;
+  MapCell first = MapUtils::kIndoorOffset - kPathOffset;
+  for (int x = 0; x < Constants::IndoorMaxX; ++x)
+    for (int y = 0; y < Constants::IndoorMaxY; ++y) {
+      int value = indoorGridFlags(x, y);
+      bool isFree = value == 0 || value == int(kTileGroupType::Carpet) || IsRole(value);
+      indoorPathGrid(first.x + x, first.y + y).isObstacle = !isFree;
+    }
+}
+
+std::vector<MapCell> IndoorMap::Search(PathGrid& grid, const MapCell& start, const MapCell& end) {
+  MapCell from = start - kPathOffset, to = end - kPathOffset;
+  std::vector<MapCell> way;
+  for (const PathNode* node : SimpleAStart::inst()->FindPath(grid, from.x, from.y, to.x, to.y))
+    way.push_back(node->WorldPos);
+  return way;
+}
+
+std::vector<MapCell> IndoorMap::FindPath(const MapCell& start, const MapCell& end) {
+  return Search(indoorPathGrid, start, end);
+}
+
+std::vector<MapCell> IndoorMap::FindPathBarrierFree(const MapCell& start, const MapCell& end) {
+  return Search(indoorPathGrid_barrierFree, start, end);
+}
+
+// ---- Where somebody may stand
+
+MapCell IndoorMap::GetCounterOperationPos() const {
+  constexpr MapCell kNone{99999, 99999, 99999};
+  auto counter = UserDataProxy::inst()->GetCounter();
+  Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
+  auto cells = furniture ? furniture->GetShopKeeperPos() : std::vector<MapCell>();
+  return cells.empty() ? kNone : cells[0];
+}
+
+MapCell IndoorMap::GetCounterFrontPos() const {
+  auto counter = UserDataProxy::inst()->GetCounter();
+  return counter ? GetFurnitureFrontPos(counter->uid) : MapCell();
+}
+
+MapCell IndoorMap::GetFurnitureFrontPos(int uid) const {
+  Furniture* furniture = GetFunitures(uid);
+  if (furniture) return AnyOf(furniture->GetFreePos(), {});
+  LogInfo("GetFurnitureFrontPos 没有家具实例 error:uid=", uid);
+  return {};
+}
+
+MapCell IndoorMap::GetStartPoint() {
+  if (shopperStartPosList.empty()) return {};
+  startposindex = (startposindex + 1) % int(shopperStartPosList.size());
+  return shopperStartPosList[startposindex];
+}
+
+MapCell IndoorMap::GetIndoorPoint() const {
+  std::vector<MapCell> free, preferred;
+  for (size_t i = 0; i < doorNodePosList.size(); ++i) {
+    MapCell cell = MapUtils::MapCellPosToIndoorCellpos(doorNodePosList[i]);
+    if (GetIndoorGridFlags(cell.x, cell.y) != 0) continue;
+    free.push_back(doorNodePosList[i]);
+    if (i == 1 || i == 2) preferred.push_back(doorNodePosList[i]);
+  }
+  return AnyOf(preferred.empty() ? free : preferred, {});
+}
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#include "client/shop/MapUtils.h"
+
+namespace game {
+
+MapCell MapUtils::WorldPosToCellPos(const Vec3& pos) {
+  float a = 2 * pos.x / StaticConstants::CellSize.x, b = 2 * pos.y / StaticConstants::CellSize.y;
+  return {int(std::floor((a + b) * 0.5f)), int(std::floor((b - a) * 0.5f)), 0};
+}
+
+int MapUtils::GetTileMapOrder(float y, float x, int sizeX, int sizeY) {
+  // The middle of its first four cells counts.
+  Vec3 middle = CellPosToWorldPos({std::min(sizeX, 2), std::min(sizeY, 2), 0}) * 0.5f;
+  return 10000 - int((y + middle.y) * 250) - int((x + middle.x) * 24);
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+#include "client/core/Singleton.h"
+#include "client/shop/MapUtils.h"
+
+namespace game {
+
+// One cell that people may walk on. The costs and the parent belong to the search that is running.
+struct PathNode {
+  int cellX = 0, cellY = 0;  // its place in the grid
+  MapCell WorldPos;          // the map cell
+  bool isObstacle = true;
+  int G = 0, H = 0;  // the way here, and at least to the goal; 10 for a step and 14 for one across a corner
+  PathNode* parent = nullptr;
+  uint32_t search = 0;  // the last one that found it
+  bool isClosed = false;
+};
+using PathGrid = CellGrid<PathNode>;
+
+// Finds ways over a grid, one at a time. It does not look for the very shortest: what it tries next has to be
+// both nearer to the goal and cheaper, and the ways that people walk follow from that.
+class SimpleAStart : public TSingletonHotfix<SimpleAStart> {
+ public:
+  // In walking order, without the start; empty when there is no way.
+  std::vector<const PathNode*> FindPath(PathGrid& map, int startX, int startY, int endX, int endY);
+  static int GetNodesDistance(const PathNode& a, const PathNode& b);
+
+ private:
+  struct Open {
+    int F, H;
+    PathNode* node;
+  };
+  PathNode* TakeBest();
+
+  std::vector<Open> _openList;  // in the order in which they were found
+  uint32_t search_ = 0;
+};
+
+}  // namespace game

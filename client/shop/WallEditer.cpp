@@ -1,0 +1,134 @@
+#include "client/shop/WallEditer.h"
+
+#include "client/config/FurnitureConfig.h"
+#include "client/core/D2DragCamera.h"
+#include "client/core/InputEventListener.h"
+#include "client/player/UserDataProxy.h"
+#include "engine/assets/Assets.h"
+#include "engine/scene/Collider.h"
+
+namespace game {
+namespace {
+
+constexpr int kPiece = 2;  // cells
+constexpr float kHeight = 1.8f;
+
+CellRect Shop() { return UserDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
+
+MapCell CellUnder(Vec2 screen) {
+  Camera* camera = Camera::Main();
+  return camera ? MapUtils::WorldPosToCellPos(camera->ToWorld(screen)) : MapCell();
+}
+
+// Where a piece of the wall begins.
+Vec3 PlaceOf(int dir, int piece) {
+  CellRect shop = Shop();
+  return MapUtils::CellPosToWorldPos(dir ? MapCell{shop.xMax + 1, shop.yMin + kPiece * piece, 0}
+                                         : MapCell{shop.xMin + kPiece * piece, shop.yMax + 1, 0});
+}
+
+}  // namespace
+
+int WallEditer::PieceCount(int dir) const {
+  CellRect shop = Shop();
+  return ((dir ? shop.yMax - shop.yMin : shop.xMax - shop.xMin) + 1) / kPiece;
+}
+
+void WallEditer::Begin(int wallid) {
+  wallPaperId = wallid;
+  for (int dir = 0; dir < 2; ++dir)
+    for (int i = 0; i < PieceCount(dir); ++i) {
+      Node* piece = wallGo->Copy(wallPanle);
+      piece->SetPosition(PlaceOf(dir, i));
+      piece->SetScale({dir ? -1.0f : 1.0f, 1, 1});
+      piece->SetActive(false);
+      wallList.push_back(piece->Get<SpriteRenderer>());
+    }
+  setWallSprite();
+  auto* area = wallPanle->GetOrAdd<InputEventListener>();
+  area->MouseDown = [this](Vec2 at) { EditWallMouseDown(at); };
+  area->MouseDrag = [this](Vec2, Vec2 to) { EditWallDrag(to); };
+  // On the right wall the ends change sides.
+  vertex_R->GetOrAdd<InputEventListener>()->MouseDrag = [this](Vec2, Vec2 to) {
+    wallEditVertexDrag(vertex_R, run.dir == 0, to);
+  };
+  vertex_L->GetOrAdd<InputEventListener>()->MouseDrag = [this](Vec2, Vec2 to) {
+    wallEditVertexDrag(vertex_L, run.dir == 1, to);
+  };
+  Tween::Value(outLine, 0, 1, 1.2f,
+               [this](float t) {
+                 outLine->color = Lerp(Color{0.63f, 1, 0.72f}, Color{0.19f, 1, 0}, t);
+                 outLine->endColor = Lerp(Color{0.77f, 1, 0.65f}, Color{0.67f, 1, 0.6f}, t);
+               })
+      .Ease(Ease::kInQuad)
+      .Loops(-1, true);
+  setEditorWallSize({});
+}
+
+bool WallEditer::setEditorWallSize(WallRun wanted) {
+  int pieces = PieceCount(wanted.dir);
+  if (wanted.dir != run.dir) wanted.count = std::min(wanted.count, pieces);
+  if (wanted.start < 0 || wanted.count < 1 || wanted.start + wanted.count > pieces) return false;
+  run = wanted;
+  int first = FirstIndex();
+  for (int i = 0; i < int(wallList.size()); ++i)
+    wallList[i]->GetNode()->SetActive(i >= first && i < first + run.count);
+
+  Vec3 low = PlaceOf(run.dir, run.start), high = PlaceOf(run.dir, run.start + run.count), up{0, kHeight};
+  outLine->points = {low, low + up, high + up, high, low};
+  wallPanle->GetOrAdd<Collider>()->polygon = {low.xy(), (low + up).xy(), (high + up).xy(), high.xy()};
+  auto put = [&](Node* vertex, const Vec3& end) {
+    vertex->SetPosition({end.x, end.y + kHeight / 2, vertex->Position().z});
+  };
+  put(vertex_L, run.dir ? high : low);
+  put(vertex_R, run.dir ? low : high);
+  if (D2DragCamera* camera = D2DragCamera::inst())
+    camera->LookToPosition(PlaceOf(run.dir, run.start + run.count - 1), true, camera->maxZoom(), {}, false,
+                           Ease::kOutSine);
+  return true;
+}
+
+void WallEditer::EditWallMove(bool next) {
+  WallRun wanted = run;
+  wanted.start += next == (run.dir == 0) ? 1 : -1;
+  // From one wall to the other at the corner, and at the outer ends.
+  bool overCorner = wanted.start >= PieceCount(run.dir), overEnd = wanted.start < 0;
+  if (overCorner || overEnd) {
+    wanted.dir = 1 - run.dir;
+    wanted.start = overCorner ? std::max(PieceCount(wanted.dir) - run.count, 0) : 0;
+  }
+  setEditorWallSize(wanted);
+}
+
+void WallEditer::wallEditerRotate() { setEditorWallSize({1 - run.dir, 0, run.count}); }
+
+void WallEditer::setWallSprite() {
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(wallPaperId);
+  if (!row) return;
+  for (int kind = 0; kind < 3; ++kind)
+    Assets::Load<Sprite>(Concat(row->sprites, "_", kind + 1)).WhenDone(this, [this, kind](const AssetHandle& handle) {
+      for (int i = kind; i < int(wallList.size()) && handle.Succeeded(); i += 3)
+        wallList[i]->sprite = handle.Get<Sprite>();
+    });
+}
+
+// ---- By fingers
+
+void WallEditer::EditWallMouseDown(Vec2 position) { wallMouseOffset = CellUnder(position); }
+
+void WallEditer::EditWallDrag(Vec2 position) {
+  MapCell under = CellUnder(position);
+  int way = Along(under - wallMouseOffset);
+  if (std::abs(way) < kPiece) return;
+  if (setEditorWallSize({run.dir, run.start + (way > 0 ? 1 : -1), run.count})) wallMouseOffset = under;
+}
+
+void WallEditer::wallEditVertexDrag(Node* vertex, bool atEnd, Vec2 position) {
+  int way = Along(CellUnder(position) - MapUtils::WorldPosToCellPos(vertex->WorldPosition()));
+  if (std::abs(way) < kPiece) return;
+  int step = way > 0 ? 1 : -1;
+  setEditorWallSize(atEnd ? WallRun{run.dir, run.start, run.count + step}
+                          : WallRun{run.dir, run.start + step, run.count - step});
+}
+
+}  // namespace game
