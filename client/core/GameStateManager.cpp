@@ -7,6 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
 #include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/ui/FGUI.h"
 
 namespace game {
@@ -94,9 +95,18 @@ struct GameStateShop : SceneState {
     if (!UserDataProxy::inst()->isInit) Trigger({Events::CityBuildingEvent::CITYBUILDING_GET_DATA});
     Trigger({Events::EmailEvent::EMAIL_REQUEST_DATA, Events::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK});
   }
-  // The map opens the shutters once it stands.
-  void onLoaded() override { PlayMusic(kMapMusic); }
-  void onLeaving() override { Trigger({Events::HIDEUI_SHOPSCENE}); }
+  // It has the shop built, and the map opens the shutters once that stands.
+  void onLoaded() override {
+    PlayMusic(kMapMusic);
+    if (!design) design.reset(New<IndoorMapEditSys>());
+    design->OnEnter();
+  }
+  void onLeaving() override {
+    if (design && design->isEnter) design->OnExit();
+    Trigger({Events::HIDEUI_SHOPSCENE});
+  }
+
+  std::unique_ptr<IndoorMapEditSys> design;
 };
 
 struct GameStateTown : SceneState {

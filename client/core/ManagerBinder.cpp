@@ -28,6 +28,7 @@
 #include "client/net/NetworkEvent.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorGridMapClr.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
 #include "engine/base/Bytes.h"
@@ -57,7 +58,7 @@ std::vector<IConfigManager*> TablesToRead() {
       TaskItemConfigManager, VFXConfigManager, ExtensionConfigManager, dressconfigManager,
       CharacterModelConfigManager, FieldConfigManager, CounterUpgradeConfigManager, ShelfUpgradeConfigManager,
       ResourceBinUpgradeConfigManager, FurnitureClassificationConfigManager, FurnitureItemiconConfigManager,
-      TrunkUpgradeConfigManager, FurnitureConfigManager, ShopkeeperUpconfigManager, MusicConfigManager,
+      TrunkUpgradeConfigManager, FurnitureConfigManager, IndoorGridMapClr, ShopkeeperUpconfigManager, MusicConfigManager,
       AITalkConfigManager, ShelfDisplayConfigManager, WorkerConfigManager, WorkerUpConfigManager,
       MarketBoothConfigManger, MarketEquipLvManager, CumulativeRewardConfigManager, WorldParConfigManager,
       heroSkillConfigManager, HeroAttributeConfigManager, HeroProfessionConfigManager, BuildingConfigManager,

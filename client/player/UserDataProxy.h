@@ -106,6 +106,9 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   virtual bool FurnitureCanUpgradeFinish(int furnitureUid);
 
   // ---- What the player changes
+  struct ItemPlace {
+    int x = 0, y = 0, dir = 0;
+  };
   virtual void requestLayout();
   virtual void setFurniturePos(int uid, int x, int y, int dir);
   virtual void moveItem(kTileGroupType type, int uid, int x, int y, int rot);
@@ -132,9 +135,6 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   virtual void onDesignBuy(const Reply<Response_Design_Buy>& reply);
 
  private:
-  struct ItemPlace {
-    int x = 0, y = 0, dir = 0;
-  };
   virtual void SetUpShop();
   virtual void MoveAnswered(bool agreed);
   virtual void BuyAnswered(bool agreed);

@@ -23,11 +23,13 @@ void FloorEditer::Begin(int id) {
   setFloorSprite(id);
   auto* area = floorPanle->GetOrAdd<InputEventListener>();
   area->MouseDown = [this](Vec2 at) { floorMouseDown(at); };
+  area->MouseUp = [this](Vec2) { isHeld = false; };
   area->MouseDrag = [this](Vec2, Vec2 to) { floorDrag(to); };
   auto follow = [this](Node* vertex, bool last_x, bool last_y) {
-    vertex->GetOrAdd<InputEventListener>()->MouseDrag = [=, this](Vec2, Vec2 to) {
-      vertexDrag(vertex, last_x, last_y, to);
-    };
+    auto* handle = vertex->GetOrAdd<InputEventListener>();
+    handle->MouseDown = [this](Vec2) { isHeld = true; };
+    handle->MouseUp = [this](Vec2) { isHeld = false; };
+    handle->MouseDrag = [=, this](Vec2, Vec2 to) { vertexDrag(vertex, last_x, last_y, to); };
   };
   follow(vertex_D, false, false);
   follow(vertex_L, false, true);
@@ -84,7 +86,10 @@ void FloorEditer::setFloorSprite(int id) {
   });
 }
 
-void FloorEditer::floorMouseDown(Vec2 position) { floorMouseOffset = CellUnder(position); }
+void FloorEditer::floorMouseDown(Vec2 position) {
+  isHeld = true;
+  floorMouseOffset = CellUnder(position);
+}
 
 void FloorEditer::floorDrag(Vec2 position) {
   MapCell under = CellUnder(position), way = under - floorMouseOffset;

@@ -18,6 +18,7 @@ class FloorEditer : public Component {
   Ref<Node> vertex_L, vertex_T, vertex_R, vertex_D;
 
   int floorId = -1;
+  bool isHeld = false;  // by a finger
   // Map cells; the last column and row do not belong to it.
   CellRect size;
 

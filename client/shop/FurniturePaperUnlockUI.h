@@ -1,7 +1,8 @@
 #pragma once
-#include "client/ui/Buttons.h"
+#include "client/config/FurnitureConfig.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 

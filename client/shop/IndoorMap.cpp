@@ -9,6 +9,7 @@
 #include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 
@@ -29,9 +30,12 @@ void Sort(Node* piece, Vec2 shift, int sizeY) {
 }  // namespace
 
 void IndoorMap::Start() {
-  // The camera keeps still while the finger moves a piece of furniture.
+  // The camera keeps still while the finger moves something of the shop.
   if (D2DragCamera* camera = D2DragCamera::inst())
-    camera->isSceneBusy = Bind(this, [this] { return isFurnitureOccupyDrag(); });
+    camera->isSceneBusy = Bind(this, [this] {
+      IndoorMapEditSys* design = IndoorMapEditSys::inst();
+      return isFurnitureOccupyDrag() || (design && design->HoldsFinger());
+    });
 }
 
 // ---- The whole shop

@@ -2,6 +2,7 @@
 
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
+#include "client/core/GameLayer.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"

@@ -2,8 +2,10 @@
 #include "client/core/BaseSystem.h"
 #include "client/furniture/ShelfDisplay.h"
 #include "client/shop/FloorEditer.h"
+#include "client/net/NetworkEvent.h"
 #include "client/shop/IndoorData.h"
 #include "client/shop/WallEditer.h"
+#include "client/shop/messages/DesignMessages.h"
 #include "engine/base/Signal.h"
 
 namespace game {
@@ -52,6 +54,8 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void storeItem(int uid, int type);
   // Sends what the player has chosen; with `all` the whole floor or wall.
   virtual void OnDesignApply(bool all);
+  // The finger lays a floor or papers a wall.
+  virtual bool HoldsFinger() const { return (floorEditer && floorEditer->isHeld) || (wallEditer && wallEditer->isHeld); }
   virtual void HideRole() { SetRolesVisible(false); }
   virtual void ShowRole() { SetRolesVisible(true); }
   virtual void ExitDesigning();

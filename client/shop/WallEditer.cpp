@@ -47,14 +47,17 @@ void WallEditer::Begin(int wallid) {
   setWallSprite();
   auto* area = wallPanle->GetOrAdd<InputEventListener>();
   area->MouseDown = [this](Vec2 at) { EditWallMouseDown(at); };
+  area->MouseUp = [this](Vec2) { isHeld = false; };
   area->MouseDrag = [this](Vec2, Vec2 to) { EditWallDrag(to); };
   // On the right wall the ends change sides.
-  vertex_R->GetOrAdd<InputEventListener>()->MouseDrag = [this](Vec2, Vec2 to) {
-    wallEditVertexDrag(vertex_R, run.dir == 0, to);
+  auto pull = [this](Node* vertex, int endOf) {
+    auto* handle = vertex->GetOrAdd<InputEventListener>();
+    handle->MouseDown = [this](Vec2) { isHeld = true; };
+    handle->MouseUp = [this](Vec2) { isHeld = false; };
+    handle->MouseDrag = [=, this](Vec2, Vec2 to) { wallEditVertexDrag(vertex, run.dir == endOf, to); };
   };
-  vertex_L->GetOrAdd<InputEventListener>()->MouseDrag = [this](Vec2, Vec2 to) {
-    wallEditVertexDrag(vertex_L, run.dir == 1, to);
-  };
+  pull(vertex_R, 0);
+  pull(vertex_L, 1);
   Tween::Value(outLine, 0, 1, 1.2f,
                [this](float t) {
                  outLine->color = Lerp(Color{0.63f, 1, 0.72f}, Color{0.19f, 1, 0}, t);
@@ -114,7 +117,10 @@ void WallEditer::setWallSprite() {
 
 // ---- By fingers
 
-void WallEditer::EditWallMouseDown(Vec2 position) { wallMouseOffset = CellUnder(position); }
+void WallEditer::EditWallMouseDown(Vec2 position) {
+  isHeld = true;
+  wallMouseOffset = CellUnder(position);
+}
 
 void WallEditer::EditWallDrag(Vec2 position) {
   MapCell under = CellUnder(position);

@@ -26,6 +26,7 @@ class WallEditer : public Component {
 
   int wallPaperId = -1;
   WallRun run;
+  bool isHeld = false;  // by a finger
 
   virtual void Begin(int wallid);
   // False when that does not fit on the wall: then all stays as it was. One that changes the wall is cut to fit.

@@ -1,0 +1,194 @@
+#include "client/core/D2DragCamera.h"
+#include "client/core/StaticConstants.h"
+#include "tests/client/shop/ShopFixture.h"
+
+namespace shopfixture {
+namespace {
+
+using Design = GameEventType::ShopDesignEvent;
+using Type = kTileGroupType;
+
+// The shop's scene, built from a shop that covers the cells (0, 16) to (7, 25).
+class IndoorMapTest : public ShopTest {
+ protected:
+  IndoorMapTest() { AddAtlases("build/art"); }
+  void Build(std::vector<OneFurniture> furniture, int level = 1) {
+    Load(level, std::move(furniture));
+    BuildScene("IndoorScene");
+    map = IndoorMap::inst();
+    design.OnEnter();
+    for (int i = 0; i < 200 && !map->isInit; ++i) World::Frame(0.02);
+    ASSERT_TRUE(map->isInit);
+    Wait(0.2f);
+  }
+  ~IndoorMapTest() override { design.OnExit(); }
+  std::vector<MapCell> Sorted(std::vector<MapCell> cells) { return cells; }
+
+  IndoorMapEditSys design;
+  IndoorMap* map = nullptr;
+};
+
+TEST_F(IndoorMapTest, CellsFollowWhatStandsThere) {
+  Build({Piece(1, kShelf, 3, 18, 1), Piece(2, kCarpet, 0, 20), Piece(3, kPicture, 4, 25), Piece(4, kPicture, 7, 20, 1)});
+  EXPECT_EQ(map->GetIndoorGridFlags(3, 18), int(Type::Shelf));
+  EXPECT_EQ(map->GetIndoorGridFlags(3, 19), int(Type::Shelf)) << "turned, two cells long";
+  EXPECT_EQ(map->GetIndoorGridFlags(4, 18), 0);
+  EXPECT_EQ(map->GetIndoorGridFlags(7, 25), 0);
+  EXPECT_EQ(map->GetIndoorGridFlags(8, 20), -1);
+  EXPECT_TRUE(map->IsObstacleGrid(7, 20)) << "the last column is kept free";
+
+  auto fits = [&](int id, int x, int y, int dir) {
+    return map->CheckFurnituresOccGrid(FurnitureConfigManager::inst()->getConfig(id), x, y, dir);
+  };
+  EXPECT_TRUE(fits(kShelf, 0, 20, 0)) << "on the carpet";
+  EXPECT_FALSE(fits(kCarpet, 1, 20, 0));
+  EXPECT_FALSE(fits(kPlant, 3, 19, 0));
+  EXPECT_FALSE(fits(kBench, 7, 17, 0)) << "half outside";
+  EXPECT_TRUE(fits(kBench, 7, 17, 1));
+  EXPECT_FALSE(fits(kPicture, 4, 25, 0));
+  EXPECT_TRUE(fits(kPicture, 5, 25, 0));
+  EXPECT_FALSE(fits(kPicture, 7, 20, 1));
+  EXPECT_TRUE(fits(kPicture, 7, 21, 1));
+  map->SetGridFlags(true, 0, 17, kCustomerMark, kCustomerMark);
+  EXPECT_TRUE(fits(kPlant, 0, 17, 0)) << "people make room";
+
+  // What grows keeps its furniture.
+  ShopData larger;
+  larger.shopLevel = 2;
+  user->updateShopData(larger);
+  EXPECT_EQ(map->GetIndoorGridFlags(9, 20), 0);
+  EXPECT_EQ(map->GetIndoorGridFlags(3, 18), int(Type::Shelf));
+}
+
+TEST_F(IndoorMapTest, TheNearestFreeCell) {
+  Build({});
+  EXPECT_EQ(map->_FindFreeCell({-4, 40, 0}, 1, 1, true, true), (MapCell{1, 24, 0}));
+  map->SetGridFlags(true, 4, 20, 5, 5);
+  EXPECT_EQ(map->_FindFreeCell({4, 20, 0}, 1, 1, true, true), (MapCell{3, 19, 0}));
+  for (int x = 0; x < 8; ++x)
+    for (int y = 16; y < 26; ++y) map->SetGridFlags(true, x, y, 5, 5);
+  EXPECT_EQ(map->_FindFreeCell({4, 20, 0}, 1, 1, true, true), (MapCell{4, 20, 0})) << "a full floor";
+  EXPECT_EQ(map->GetFreeGridPos(), (MapCell{0, 16, 0}));
+}
+
+TEST_F(IndoorMapTest, WaysLeadRoundFurniture) {
+  Build({Piece(1, kBench, 3, 20, 1)});
+  auto cell = [](int x, int y) { return MapUtils::IndoorCellposToMapCellPos({x, y, 0}); };
+  auto way = map->FindPath(cell(1, 20), cell(5, 20));
+  ASSERT_FALSE(way.empty());
+  EXPECT_EQ(way.back(), cell(5, 20));
+  EXPECT_EQ(std::ranges::count(way, cell(3, 20)), 0);
+  EXPECT_EQ(std::ranges::count(map->FindPathBarrierFree(cell(1, 20), cell(5, 20)), cell(3, 20)), 1);
+  EXPECT_TRUE(map->FindPath(cell(1, 20), cell(3, 20)).empty()) << "the bench stands there";
+  EXPECT_FALSE(map->FindPath({0, 40, 0}, cell(5, 20)).empty()) << "from the street through the door";
+  EXPECT_TRUE(map->FindPath({0, 400, 0}, cell(5, 20)).empty());
+  map->SetGridFlags(true, 5, 20, kShopkeeperMark, kShopkeeperMark);
+  EXPECT_FALSE(map->FindPath(cell(1, 20), cell(5, 20)).empty());
+
+  EXPECT_EQ(map->GetStartPoint(), map->shopperStartPosList[1]);
+  map->SetGridFlags(true, 0, 22, 5, 5);
+  map->SetGridFlags(true, 0, 23, 5, 5);
+  MapCell door = map->GetIndoorPoint();
+  EXPECT_TRUE(door == map->doorNodePosList[0] || door == map->doorNodePosList[3]);
+}
+
+TEST_F(IndoorMapTest, CellsBesideFurniture) {
+  Build({Piece(1, kCounter, 4, 20), Piece(2, kPlant, 1, 18)});
+  auto around = map->GetFunitures(2)->GetFreePos();
+  ASSERT_EQ(around.size(), 8u);
+  EXPECT_EQ(around[0], (MapCell{6, 17, 0}));
+  EXPECT_EQ(around[3], (MapCell{7, 17, 0}));
+  // Customers before the counter, the shopkeeper behind it.
+  auto front = map->GetFunitures(1)->GetFreePos();
+  ASSERT_EQ(front.size(), 5u);
+  EXPECT_EQ(front[0], (MapCell{9, 19, 0}));
+  EXPECT_EQ(front[4], (MapCell{10, 19, 0}));
+  for (int y = 19; y <= 22; ++y) map->SetGridFlags(true, 3, y, 5, 5);
+  map->SetGridFlags(true, 4, 19, 5, 5);
+  EXPECT_EQ(map->GetCounterFrontPos().x <= 10, true);
+  EXPECT_EQ(map->GetFunitures(1)->GetFreePos()[0], (MapCell{8, 18, 0})) << "the second row";
+  EXPECT_EQ(map->GetCounterOperationPos(), (MapCell{11, 21, 0}));
+  EXPECT_EQ(map->GetIndoorGridFlags(5, 21), kShopkeeperMark);
+  EXPECT_EQ(map->GetCounterOperationPos(), (MapCell{11, 21, 0})) << "it stays his";
+  EXPECT_EQ(map->GetFurnitureFrontPos(77), MapCell());
+}
+
+TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
+  Build({Piece(1, kBench, 1, 18), Piece(2, kPlant, 5, 20)});
+  Furniture* bench = map->GetFunitures(1);
+  design.DesignModeChange(DesignMode::FurnitureEdit, IndoorMap::tempItemUid);
+  bench->MouseClick({});
+  EXPECT_EQ(design.currEntityUid(), 1);
+  EXPECT_EQ(map->GetIndoorGridFlags(1, 18), 0) << "it is not in its own way";
+  sent.clear();
+  // On the plant: it stays in the air, and goes back when the player lets it be.
+  bench->SetCellPosInt({4, 20, 0});
+  map->ChangeFurniturePosint(1, bench->cellpos, 0);
+  EXPECT_TRUE(bench->isPickUp && !bench->Results);
+  bench->MouseUp({});
+  EXPECT_TRUE(Sent<Request_Design_Move>().empty());
+  design.DesignModeChange(DesignMode::normal, 0);
+  EXPECT_EQ(bench->cellpos, (MapCell{1, 18, 0}));
+  EXPECT_FALSE(bench->isPickUp);
+  EXPECT_EQ(map->GetIndoorGridFlags(2, 18), int(Type::Furniture));
+  EXPECT_EQ(map->GetIndoorGridFlags(5, 20), int(Type::Furniture));
+  // On free cells the server hears of it at once.
+  design.DesignModeChange(DesignMode::FurnitureEdit, IndoorMap::tempItemUid);
+  bench->MouseClick({});
+  EventController::inst()->TriggerEvent(Design::ROTATE_ITEM);
+  ASSERT_EQ(Sent<Request_Design_Move>().size(), 1u);
+  EXPECT_EQ(Sent<Request_Design_Move>()[0]->rotate, 1);
+  EXPECT_EQ(bench->currSize, (MapCell{1, 2, 0}));
+  // Its place is held within the walls.
+  bench->SetCellPosInt({99, 99, 0});
+  EXPECT_EQ(bench->cellpos, (MapCell{7, 24, 0}));
+  bench->SetCellPosInt({-5, 2, 0});
+  EXPECT_EQ(bench->cellpos, (MapCell{0, 16, 0}));
+}
+
+TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
+  Build({});
+  design.DesignModeChange(DesignMode::modeSelection, IndoorMap::tempItemUid);
+  auto take = [&] {
+    EventController::inst()->TriggerEvent(Design::Create_Furniture, FurnitureDisplayData{0, kPlant, 5});
+    EXPECT_EQ(design.shopDesignMode, DesignMode::FurnitureEdit);
+    Ref<Furniture> piece = map->GetFunitures(IndoorMap::tempItemUid);
+    EXPECT_TRUE(piece);
+    return piece;
+  };
+  Ref<Furniture> left = take();
+  design.DesignModeChange(DesignMode::modeSelection, 0);
+  Wait(0.2f);
+  EXPECT_FALSE(left) << "not bought";
+
+  Ref<Furniture> first = take();
+  MapCell cell = first->cellpos;
+  EventController::inst()->TriggerEvent(Design::Apply, false);
+  Ref<Furniture> second = take();
+  EventController::inst()->TriggerEvent(Design::Apply, false);
+  ASSERT_EQ(Sent<Request_Design_Buy>().size(), 2u);
+  Response_Design_FurnitureChange push;
+  push.furniture = Piece(70, kPlant, cell.x, cell.y);
+  Answer(push);
+  Answer(Response_Design_Buy());
+  EXPECT_EQ(map->GetFunitures(70), first);
+  EXPECT_EQ(map->GetIndoorGridFlags(cell.x, cell.y), int(Type::Furniture));
+  NetworkEvent::inst()->OnFailed(Response_Design_Buy::wCmd);
+  Wait(0.2f);
+  EXPECT_TRUE(first && !second) << "the server could not be reached";
+}
+
+TEST_F(IndoorMapTest, StoredPiecesLeaveTheMap) {
+  OneFurniture stored = Piece(2, kPlant, 1, 18);
+  stored.state = int(kItemState::Stored);
+  Build({Piece(1, kPlant, 5, 20), stored});
+  EXPECT_FALSE(map->GetFunitures(2));
+  stored.furnitureUid = 1;
+  user->updateFurnitureData(stored);
+  Wait(0.2f);
+  EXPECT_FALSE(map->GetFunitures(1));
+  EXPECT_EQ(map->GetIndoorGridFlags(5, 20), 0);
+}
+
+}  // namespace
+}  // namespace shopfixture
