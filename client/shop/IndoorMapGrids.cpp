@@ -35,6 +35,7 @@ void IndoorMap::initGridFlags() {
   indoorfloorClothFlags = indoorGridFlags;
   wallFurnitureFlage.assign(Constants::IndoorMaxX + Constants::IndoorMaxY, 0);
   outdoorGridFlags = CellGrid<int>(Constants::IndoorOffsetX, Constants::IndoorMaxY);
+  footprints_.clear();
   updateGridFlags();
   const CellGrid<int>& layout = IndoorGridMapClr::inst()->outdoorGrid;
   for (int x = 0; x < outdoorGridFlags.Width(); ++x)
@@ -94,24 +95,35 @@ void IndoorMap::SetGridFlags(bool indoor, int x, int y, int type, int flags) {
   UpdateAllPathObstacle();
 }
 
+// A piece gives back what it had taken, wherever it is by now and however large it has become.
 void IndoorMap::SetIndoorGridFlags(int uid, int cellx, int celly, int dir, int flags) {
   auto item = UserDataProxy::inst()->GetFuriture(uid);
   if (!item || indoorGridFlags.IsEmpty()) return;
+  if (auto old = footprints_.extract(uid)) Mark(old.mapped(), false);
+  if (!flags) return;
   int width = dir ? item->sizeY : item->sizeX, height = dir ? item->sizeX : item->sizeY;
-  if (item->type == kTileGroupType::WallFurniture) {
-    int first = dir ? Constants::IndoorMaxX + celly : cellx;
-    for (int slot = std::max(first, 0); slot < first + (dir ? height : width); ++slot)
-      if (slot < int(wallFurnitureFlage.size())) wallFurnitureFlage[slot] = flags;
+  Footprint print{item->type, {cellx, celly, cellx + width - 1, celly + height - 1}, dir};
+  footprints_[uid] = print;
+  Mark(print, true);
+}
+
+void IndoorMap::Mark(const Footprint& print, bool taken) {
+  auto& [type, cells, dir] = print;
+  if (type == kTileGroupType::WallFurniture) {
+    int first = dir ? Constants::IndoorMaxX + cells.yMin : cells.xMin;
+    int last = dir ? Constants::IndoorMaxX + cells.yMax : cells.xMax;
+    for (int slot = std::max(first, 0); slot <= last && slot < int(wallFurnitureFlage.size()); ++slot)
+      wallFurnitureFlage[slot] = taken;
     return;
   }
-  bool indoor = item->type != kTileGroupType::OutdoorFurniture;
+  bool indoor = type != kTileGroupType::OutdoorFurniture;
   CellRect places = indoor ? Shop() : kOutdoorPlaces;
-  for (int x = cellx; x < cellx + width; ++x)
-    for (int y = celly; y < celly + height; ++y) {
+  int value = taken ? int(type) : 0;
+  for (int x = cells.xMin; x <= cells.xMax; ++x)
+    for (int y = cells.yMin; y <= cells.yMax; ++y) {
       if (!places.Contains(x, y)) continue;
-      int value = flags ? int(item->type) : 0;
-      SetGridFlags(indoor, x, y, int(item->type), value);
-      if (item->type != kTileGroupType::Carpet) setOccGrid(indoor, x, y, value);
+      SetGridFlags(indoor, x, y, int(type), value);
+      if (type != kTileGroupType::Carpet) setOccGrid(indoor, x, y, value);
     }
 }
 

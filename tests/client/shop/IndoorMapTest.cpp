@@ -170,7 +170,9 @@ TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   Response_Design_FurnitureChange push;
   push.furniture = Piece(70, kPlant, cell.x, cell.y);
   Answer(push);
-  Answer(Response_Design_Buy());
+  Response_Design_Buy agreed;
+  agreed.furnitureId = kPlant;
+  Answer(agreed);
   EXPECT_EQ(map->GetFunitures(70), first);
   EXPECT_EQ(map->GetIndoorGridFlags(cell.x, cell.y), int(Type::Furniture));
   NetworkEvent::inst()->OnFailed(Response_Design_Buy::wCmd);
