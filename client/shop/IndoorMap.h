@@ -136,12 +136,12 @@ class IndoorMap : public SingletonMono<IndoorMap> {
 
   NOT_REFLECTED CellGrid<int> indoorGridFlags, indoorfloorClothFlags, outdoorGridFlags;
   std::vector<int> wallFurnitureFlage;  // the left wall by x, then the right one by y
-  struct Footprint {
+  struct NOT_REFLECTED Footprint {
     kTileGroupType type;
     CellRect cells;
     int dir;
   };
-  NOT_REFLECTED virtual void Mark(const Footprint& print, bool taken);
+  NOT_REFLECTED void Mark(const Footprint& print, bool taken);
   NOT_REFLECTED std::map<int, Footprint> footprints_;  // what each piece has marked
   NOT_REFLECTED PathGrid indoorPathGrid, indoorPathGrid_barrierFree;
   int startposindex = 0;

@@ -14,7 +14,6 @@
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 
 namespace game {
@@ -60,11 +59,7 @@ void IndoorMapEditSys::AddListeners() {
   on(Design::Create_Furniture, &My::CreateFurniture);
   on(Design::Furniture_Data_Update, &My::DataUpdate);
   on(Design::Apply, &My::OnDesignApply);
-
-  using Shelf = GameEventType::FurnitureDisplayEvent;
-  on(Shelf::ResBoxDisPlay_ReShow, &My::ReShowBins);
-  on(Shelf::ShelfDisplay_ReBind, &My::ShelfDisplayRebind);
-  on(Shelf::ShelfChange_Equip, &My::ShelfChangeEquip);
+  on(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow, &My::ReShowBins);
 }
 
 void IndoorMapEditSys::OnInit() {
@@ -287,13 +282,13 @@ void IndoorMapEditSys::StoreResult(int uid, int) {
 
 void IndoorMapEditSys::MoveRotate(int uid, int x, int y, int dir) { User().setFurniturePos(uid, x, y, dir); }
 
-void IndoorMapEditSys::CreateFurniture(const FurnitureDisplayData& data) {
+void IndoorMapEditSys::CreateFurniture(const FurnitureEntry& entry) {
   IndoorMap* map = IndoorMap::inst();
   if (!map) return;
   Release();
-  auto stored = User().GetFuriture(data.uid);
-  _currSelectFunritureUid = stored ? data.uid : kNew;
-  stored ? map->AddFurnituresToMap(stored, true, true, false) : map->AddNewFurnituresToMap(data.id, true);
+  auto stored = User().GetFuriture(entry->uid);
+  _currSelectFunritureUid = stored ? entry->uid : kNew;
+  stored ? map->AddFurnituresToMap(stored, true, true, false) : map->AddNewFurnituresToMap(entry->id, true);
   if (isDesigning()) shopDesignMode = DesignMode::FurnitureEdit;
 }
 
@@ -359,27 +354,6 @@ bool IndoorMapEditSys::CanPay(const FurnitureConfig& row) const {
   if (forGold ? player.gold >= row.cost_num || player.designFreeCount > 0 : player.gem >= row.cost_num) return true;
   ShowRefusal(forGold ? "新币不足" : "金条不够");
   return false;
-}
-
-// ---- Goods on the shelves
-
-void IndoorMapEditSys::ShelfDisplayRebind(int uid, const Ref<ShelfDisplay>& display, const ShelfUpgradeConfig* row) {
-  auto shelf = User().GetFuriture(uid);
-  if (!display || !shelf) return;
-  _shelfDisplayDic[uid] = display;
-  display->shelfUid = uid;
-  display->ResetShelfUpgradeCfg(row);
-  display->RefreshDisPlay(shelf->equipList);
-}
-
-void IndoorMapEditSys::ShelfChangeEquip(const IndoorData::Item& shelf,
-                                        const Reply<Response_Design_ShelfEquipChange>& change) {
-  constexpr int kPutOnSound = 19, kTakeOffSound = 20;
-  bool isPutOn = change->onOrOff == 1;
-  if (change->isAuto == 0) PlaySound(isPutOn ? kPutOnSound : kTakeOffSound);
-  if (auto& display = _shelfDisplayDic[shelf->uid])
-    display->TakeEquipOnOrOff(change->shelfEquip, change->isAuto, isPutOn, change->isFromSlotOrBox);
-  Trigger(Design::reSetContentSliderVal);
 }
 
 }  // namespace game

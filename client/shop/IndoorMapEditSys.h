@@ -1,11 +1,8 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/furniture/ShelfDisplay.h"
 #include "client/shop/FloorEditer.h"
-#include "client/net/NetworkEvent.h"
-#include "client/shop/IndoorData.h"
+#include "client/shop/ShopDesignSystem.h"
 #include "client/shop/WallEditer.h"
-#include "client/shop/messages/DesignMessages.h"
 #include "engine/base/Signal.h"
 
 namespace game {
@@ -20,13 +17,6 @@ enum class DesignMode {
   FloorEdit,
   WallEdit,
   LookPetHouse  // one pet house and who lives there
-};
-
-// A piece of the catalogue that the player takes into the shop.
-struct FurnitureDisplayData {
-  int uid = 0;  // of a stored piece, else 0
-  int id = 0;
-  int type = 0;
 };
 
 // Leads the player's own shop: has it built when its data are there, and lets the player design it.
@@ -88,7 +78,7 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void RotateItem();
   virtual void StoreResult(int uid, int type);
   virtual void MoveRotate(int uid, int x, int y, int dir);
-  virtual void CreateFurniture(const FurnitureDisplayData& data);
+  virtual void CreateFurniture(const FurnitureEntry& entry);
   virtual void DataUpdate(int uid, bool changed);
   virtual void ReShowBins();
   virtual void EditWallMove(bool next);
@@ -99,17 +89,12 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void BuyPaper(int furnitureId, const std::function<void()>& pay);
   virtual bool CanPay(const FurnitureConfig& row) const;
 
-  // ---- Goods on the shelves
-  virtual void ShelfDisplayRebind(int uid, const Ref<ShelfDisplay>& display, const ShelfUpgradeConfig* row);
-  virtual void ShelfChangeEquip(const IndoorData::Item& shelf, const Reply<Response_Design_ShelfEquipChange>& change);
-
   static inline Ref<IndoorMapEditSys> instance;
 
   int _currSelectFunritureUid = -1;
   bool indoorLoaded = false;
   Ref<FloorEditer> floorEditer;
   Ref<WallEditer> wallEditer;
-  std::map<int, Ref<ShelfDisplay>> _shelfDisplayDic;  // by the shelf's uid
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 -- systems. A feature adds itself to the lists below.
 local Events = require 'Events'
 local runPopUps = require 'PopUps'
+require 'ShopDesign'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -21,6 +22,10 @@ local systems = {
   'GameShopUIMediator',
   'UIUnlockManager',
   'SettingSystem',
+  'ShopDesignSystem',
+  'ExtensionSystem',
+  'FurnitureUpgradeSystem',
+  'ShelfSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

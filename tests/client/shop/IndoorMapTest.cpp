@@ -149,8 +149,10 @@ TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
 TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   Build({});
   design.DesignModeChange(DesignMode::modeSelection, IndoorMap::tempItemUid);
+  auto entry = std::make_shared<FurnitureDisplayData>();
+  entry->id = kPlant;
   auto take = [&] {
-    EventController::inst()->TriggerEvent(Design::Create_Furniture, FurnitureDisplayData{0, kPlant, 5});
+    EventController::inst()->TriggerEvent(Design::Create_Furniture, entry);
     EXPECT_EQ(design.shopDesignMode, DesignMode::FurnitureEdit);
     Ref<Furniture> piece = map->GetFunitures(IndoorMap::tempItemUid);
     EXPECT_TRUE(piece);

@@ -1,0 +1,126 @@
+#include "client/furniture/FurnitureUpgradeSystem.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/D2DragCamera.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/furniture/FurnitureUpgradeViews.h"
+#include "client/platform/PlatformManager.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType;
+
+template <class... Args>
+void Tell(const char* event, const Args&... args) {
+  HotfixBridge::inst()->TriggerLuaEvent(event, args...);
+}
+
+IndoorData::Item Find(int uid) { return UserDataProxy::inst()->GetFuriture(uid); }
+
+}  // namespace
+
+const BaseUpgradeConfig* FurnitureUpgradeSystem::LevelOf(const ShopDesignItem& item, int level) {
+  auto* rows = FurnitureUpgradeConfigManager::inst();
+  int kind = item.config ? item.config->type_2 : 0;
+  switch (item.type) {
+    case kTileGroupType::Counter:
+      return rows->GetCounterUpgradeConfig(level);
+    case kTileGroupType::Shelf:
+      return rows->GetShelfUpgradeConfig(kind, level);
+    case kTileGroupType::Trunk:
+      return rows->GetTrunkUpgradeConfig(level);
+    case kTileGroupType::ResourceBin:
+      return rows->GetResourceBinUpgradeConfig(kind, level);
+    default:
+      LogError("未能找到对应类别");
+      return nullptr;
+  }
+}
+
+void FurnitureUpgradeSystem::AddListeners() {
+  auto* events = EventController::inst();
+  auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
+  using Upgrade = Events::FurnitureUpgradeEvent;
+  on(Events::ShopDesignEvent::Furniture_Upgrading, &FurnitureUpgradeSystem::Furniture_Refresh);
+  on(Events::ShopDesignEvent::Furniture_Upgrading_Finish, &FurnitureUpgradeSystem::furnitureUpgradeFinish);
+  on(Events::RefreshUI_Furniture_ShelfContent,
+     [](const IndoorData::Item& shelf) { Tell("FurnitureUpgradePanel_RefreshShelfGridItem", shelf); });
+  on(Events::SHOWUI_UPGRADEPANEL, [](const IndoorData::Item& item) { Tell("ShowUI_FurnitureUpgradePanel", item); });
+  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE, &FurnitureUpgradeSystem::PostFrunitureUpgrade);
+  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, &FurnitureUpgradeSystem::PostFrunitureUpgrade_Immediately);
+  on(Events::SHOWUI_SHELFUPGRADINGUI, [](const IndoorData::Item& item) {
+    GUIManager::OpenView<FurnitureUpgradingView>([item](FurnitureUpgradingView* view) { view->SetData(item); });
+  });
+  on(Events::SHOWUI_SHELFUPGRADEFINISHUI, &FurnitureUpgradeSystem::ShowUpgradeFinishPanel);
+  on(Upgrade::SHOWMSGBOX, [](const IndoorData::Item& item) {
+    GUIManager::OpenView<MsgBox_FurnitureUpgradeView>([item](MsgBox_FurnitureUpgradeView* view) { view->SetData(item); });
+  });
+  on(Upgrade::SHOPUPGRADE_SAVEDATA, &FurnitureUpgradeSystem::SaveUpgradeData);
+  OnReply(this, &FurnitureUpgradeSystem::OnStarted,
+          [] { EventController::inst()->TriggerEvent(Events::SHOWUI_MSGBOX, LocalText("家具升级失败！")); });
+  OnReply(this, &FurnitureUpgradeSystem::OnFinished);
+}
+
+void FurnitureUpgradeSystem::SaveUpgradeData(int uid, int cost) {
+  funrUid = uid;
+  costType = cost;
+}
+
+void FurnitureUpgradeSystem::PostFrunitureUpgrade(int designType, int uid, int useGem) {
+  Request_Design_Upgrade request;
+  request.designType = designType;
+  request.uid = uid;
+  request.useGem = useGem;
+  Send(request);
+}
+
+void FurnitureUpgradeSystem::PostFrunitureUpgrade_Immediately(int designType, int uid) {
+  Request_Design_Immediately request;
+  request.designType = designType;
+  request.uid = uid;
+  Send(request);
+}
+
+void FurnitureUpgradeSystem::Furniture_Refresh(int uid) {
+  auto item = Find(uid);
+  if (!item) return;
+  Request_Design_Refresh request;
+  request.designType = int(item->type);
+  request.uid = uid;
+  Send(request);
+}
+
+void FurnitureUpgradeSystem::furnitureUpgradeFinish(int uid) {
+  auto item = Find(uid);
+  if (!item || !UserDataProxy::inst()->FurnitureCanUpgradeFinish(uid)) return;
+  Request_Design_Finish request;
+  request.designType = int(item->type);
+  request.uid = uid;
+  Send(request);
+}
+
+void FurnitureUpgradeSystem::OnStarted(const Reply<Response_Design_Upgrade>& reply) {
+  constexpr int kUpgradeSound = 24;
+  Tell("HideUI_FurnitureUpgradePanel");
+  if (reply->errorCode) return;
+  PlaySound(kUpgradeSound);
+  LogGameEvent("Jiaju_Upgrade");
+  if (costType == 1) ShowUpgradeFinishPanel(Find(funrUid));
+}
+
+void FurnitureUpgradeSystem::OnFinished(const Reply<Response_Design_Finish>& reply) {
+  if (reply->errorCode) return;
+  ShowUpgradeFinishPanel(Find(reply->uid));
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
+}
+
+void FurnitureUpgradeSystem::ShowUpgradeFinishPanel(const IndoorData::Item& item) {
+  if (item) Tell("ShowUI_FurnitureUpgradeFinishView", item);
+}
+
+}  // namespace game

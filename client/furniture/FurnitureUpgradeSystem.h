@@ -1,0 +1,38 @@
+#pragma once
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/core/BaseSystem.h"
+#include "client/net/NetworkEvent.h"
+#include "client/shop/IndoorData.h"
+#include "client/shop/messages/DesignMessages.h"
+
+namespace game {
+
+// Upgrades counter, shelves, storage boxes and bins: for gold after some time, for gems at once. The server does it
+// all; what it makes of a piece comes with the shop's data.
+class FurnitureUpgradeSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  static constexpr int kMaxLevel = 15;
+
+  // What one level of a piece is like; null when there is no such level.
+  static const BaseUpgradeConfig* LevelOf(const ShopDesignItem& item, int level);
+
+  virtual void PostFrunitureUpgrade(int designType, int uid, int useGem);
+  virtual void PostFrunitureUpgrade_Immediately(int designType, int uid);
+  virtual void SaveUpgradeData(int uid, int costType);
+  // Takes an upgrade whose time is over, when there is room for the new piece.
+  virtual void furnitureUpgradeFinish(int uid);
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  virtual void Furniture_Refresh(int uid);
+  virtual void OnStarted(const Reply<Response_Design_Upgrade>& reply);
+  virtual void OnFinished(const Reply<Response_Design_Finish>& reply);
+  virtual void ShowUpgradeFinishPanel(const IndoorData::Item& item);
+
+  int funrUid = 0, costType = 0;  // the upgrade that was asked for last, and whether it is paid in gems
+};
+
+}  // namespace game

@@ -1,0 +1,339 @@
+#include "client/furniture/FurnitureUpgradeViews.h"
+
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/furniture/Furniture.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Design = GameEventType::ShopDesignEvent;
+using Upgrading = GameEventType::FurnitureUpgradeEvent;
+using System = FurnitureUpgradeSystem;
+
+template <class... Args>
+void Trigger(std::string_view event, const Args&... args) {
+  EventController::inst()->TriggerEvent(event, args...);
+}
+
+PlayerData& Player() { return *UserDataProxy::inst()->playerData; }
+
+const FurnitureConfig* LooksOf(const ShopDesignItem& item, int level) {
+  const auto* row = System::LevelOf(item, level);
+  return row ? FurnitureConfigManager::inst()->getConfig(row->furniture_id) : nullptr;
+}
+
+std::string NameOf(const ShopDesignItem& item) { return item.config ? LocalText(item.config->name) : ""; }
+
+int SecondsLeft(const ShopDesignItem& item) { return std::max(0, int(item.entityState.leftTime())); }
+
+void ShowPrice(Text* text, int64_t price, int64_t owned) {
+  text->text = Grouped(price);
+  text->color = owned < price ? GUIHelper::GetColorByColorHex("FD4F4F") : Color();
+}
+
+// Ends an upgrade at once; false when the player lacks the gems.
+bool FinishForGems(const ShopDesignItem& item, int price) {
+  if (Player().gem < price) return false;
+  Trigger(Upgrading::SHOPUPGRADE_SAVEDATA, item.uid, 1);
+  Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item.type), item.uid);
+  return true;
+}
+
+}  // namespace
+
+std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to) {
+  std::vector<ItemInfo> facts;
+  const auto *old = System::LevelOf(item, from), *now = System::LevelOf(item, to);
+  if (!old) return facts;
+  if (!now) now = old;
+  auto add = [&](const char* icon, const char* name, auto row, auto field) {
+    using Row = std::remove_pointer_t<decltype(row)>;
+    facts.push_back({icon, name, static_cast<const Row*>(old)->*field, static_cast<const Row*>(now)->*field, "", ""});
+  };
+  switch (item.type) {
+    case kTileGroupType::Counter:
+      add("zhuejiemian_tili", "售卖获得的能量", (CounterUpgradeConfig*)nullptr, &CounterUpgradeConfig::energy);
+      break;
+    case kTileGroupType::Shelf:
+      add("zhuejiemian_tili", "能量上限", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::energy);
+      add("jiaju_neirong", "容量", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::store);
+      break;
+    case kTileGroupType::Trunk:
+      add("jiaju_neirong", "仓库容量", (TrunkUpgradeConfig*)nullptr, &TrunkUpgradeConfig::space);
+      add("jiaju_diejia", "堆叠上限", (TrunkUpgradeConfig*)nullptr, &TrunkUpgradeConfig::pile_space);
+      break;
+    default:
+      add("jiaju_neirong", "仓库容量", (ResourceBinUpgradeConfig*)nullptr, &ResourceBinUpgradeConfig::store);
+  }
+  const FurnitureConfig *before = LooksOf(item, from), *after = LooksOf(item, to);
+  if (before && !after) after = before;
+  if (before)
+    facts.push_back({"jiaju_bianjikongjian", "大小", before->width * before->height, after->width * after->height,
+                     Concat(before->height, "x", before->width), Concat(after->height, "x", after->width)});
+  return facts;
+}
+
+void UpgradeFinishItemComp::Show(const ItemInfo& info) {
+  itemIconImg->SetSprite("shopdesign_atlas", info.icon);
+  itemName->text = LocalText(info.itemName);
+  oldValue->text = info.oldText.empty() ? ToText(info.oldValue) : info.oldText;
+  newValue->text = info.newText.empty() ? ToText(info.newValue) : info.newText;
+  newValue->GetNode()->SetActive(info.Grows());
+  arrow->SetActive(info.Grows());
+}
+
+// ---- The panel
+
+void FurnitureUpgradeView::onInit() {
+  isShowResPanel = true;
+  FurniturePanelComp& my = *contentPane;
+  my.closeBtn->clicked.Add(this, [this] { hide(); });
+  my.leftBtn->clicked.Add(this, [this] { PageChange(true); });
+  my.rightBtn->clicked.Add(this, [this] { PageChange(false); });
+  my.upgradeBtn->clicked.Add(this, [this] { UpgradeForGold(); });
+  my.immediatelyUpgradeBtn->clicked.Add(this, [this] {
+    contentPane->confirmUpgradeObj->ActiveSelf() ? Upgrade(1) : contentPane->confirmUpgradeObj->SetActive(true);
+  });
+  my.completeUpgradeBtn->clicked.Add(this, [this] { Trigger(Design::Furniture_Upgrading_Finish, item_->uid); });
+  my.gangongBtn->clicked.Add(this, [this] { contentPane->confirmGanGongBtn->GetNode()->SetActive(true); });
+  my.confirmGanGongBtn->clicked.Add(this, [this] {
+    Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item_->type), item_->uid);
+  });
+}
+
+void FurnitureUpgradeView::onHide() {
+  contentPane->confirmUpgradeObj->SetActive(false);
+  GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
+  if (_curFurniture) {
+    Ref<Furniture> back = _curFurniture;
+    Borrow(nullptr);
+    back->OnSelected();
+  }
+}
+
+// The piece itself stands in the window, and goes back to its place afterwards.
+void FurnitureUpgradeView::Borrow(Furniture* furniture) {
+  if (_curFurniture) _curFurniture->ReSetPos();
+  _curFurniture = furniture;
+  if (!furniture || !furniture->currFurniture) return;
+  Canvas* canvas = GetRootTf()->GetInParents<Canvas>();
+  furniture->SetUIPosition(contentPane->entityPos, canvas ? canvas->Layer() : sortingLayerName(),
+                           canvas ? canvas->Order() + 1 : 1, furniture->currFurniture->height);
+}
+
+void FurnitureUpgradeView::setData(const IndoorData::Item& item) {
+  if (!item || !item->config) return hide();
+  item_ = item;
+  FurniturePanelComp& my = *contentPane;
+  my.objName->text = LocalText(item->config->name);
+  my.subtypeNameTx->text = LocalText(StaticConstants::furnitureSubTypeNames[int(item->type)]);
+  my.introTxt->text = LocalText(item->config->des);
+  my.currentLevelTxt->text = ToText(item->level);
+  IndoorMap* map = IndoorMap::inst();
+  Borrow(map ? map->GetFunitures(item->uid) : nullptr);
+  // Its looks change at the levels 1, 6 and 11.
+  for (int i = 0; i < int(my.phaseImgs.size()); ++i) {
+    const FurnitureConfig* looks = LooksOf(*item, 1 + 5 * i);
+    if (looks) my.phaseImgs[i]->SetSprite(looks->atlas, looks->icon);
+    GUIHelper::SetUIGray(my.phaseImgs[i]->GetNode(), item->level <= 5 * i);
+    bool isNow = item->level > 5 * i && item->level <= 5 * i + 5;
+    my.frameImgs[i]->SetSprite(isNow ? "ui/quality_frame_orange" : "ui/quality_frame_white");
+  }
+  ShowNextLevel();
+  ShowState();
+}
+
+void FurnitureUpgradeView::ShowNextLevel() {
+  FurniturePanelComp& my = *contentPane;
+  int level = item_->level;
+  next_ = level < System::kMaxLevel ? System::LevelOf(*item_, level + 1) : nullptr;
+  auto facts = UpgradeFacts(*item_, level, next_ ? level + 1 : level);
+  for (size_t i = 0; i < my.itemsArray.size(); ++i) {
+    my.itemsArray[i]->GetNode()->SetActive(i < facts.size());
+    if (i < facts.size()) my.itemsArray[i]->Show(facts[i]);
+  }
+  my.gridContent->GetNode()->DestroyChildren();
+  my.item4TimeTxt->text = next_ ? TimeUtils::timeSpanStrip(next_->time) : "";
+  if (!next_) return;
+  const FurnitureConfig *now = LooksOf(*item_, level), *then = LooksOf(*item_, level + 1);
+  if (now && then) ShowBlocks(*now, *then);
+  ShowPrice(my.coinCountTxt, next_->money, Player().gold);
+  ShowPrice(my.diamCountTx, next_->diamond, Player().gem);
+  my.immediatelyUpgradeBtn->interactable = Player().gem >= next_->diamond;
+  GUIHelper::SetUIGray(my.immediatelyUpgradeBtn->GetNode(), Player().gem < next_->diamond);
+  my.notArriveLv->SetActive(int(Player().level) < next_->shopkeeper_level);
+  my.flagLevelTxt->text = ToText(next_->shopkeeper_level);
+}
+
+void FurnitureUpgradeView::ShowBlocks(const FurnitureConfig& now, const FurnitureConfig& next) {
+  FurniturePanelComp& my = *contentPane;
+  my.gridContent->count = next.height;
+  for (int x = 0; x < next.width; ++x)
+    for (int y = 0; y < next.height; ++y) {
+      Node* block = my.oldPfb->GetNode()->Copy(my.gridContent->GetNode());
+      block->SetActive(true);
+      if (x >= now.width || y >= now.height) block->Get<Image>()->sprite = my.newImg->sprite;
+    }
+}
+
+void FurnitureUpgradeView::ShowState() {
+  FurniturePanelComp& my = *contentPane;
+  bool isBusy = item_->state == kItemState::Upgrading || item_->state == kItemState::Upgraded;
+  my.maxLevelText->text = next_ ? "" : LocalText("已升至最高级");
+  my.sceneStateObj->SetActive(!isBusy && next_);
+  my.turnStateObj->SetActive(isBusy);
+  my.confirmGanGongBtn->GetNode()->SetActive(false);
+  GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
+  if (!isBusy) return;
+  remainTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { RemainTimeUpdate(); });
+  RemainTimeUpdate();
+}
+
+void FurnitureUpgradeView::RemainTimeUpdate() {
+  FurniturePanelComp& my = *contentPane;
+  int left = SecondsLeft(*item_);
+  bool isOver = left < 1 || item_->state == kItemState::Upgraded;
+  my.gangongBtn->GetNode()->SetActive(!isOver);
+  my.completeUpgradeBtn->GetNode()->SetActive(isOver);
+  my.timerTxt->text = isOver ? LocalText("就绪") : TimeUtils::timeSpanStrip(left, true);
+  if (isOver) return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
+  int price = DiamondCountUtils::GetFurnitureUpgradeDiamonds(left);
+  my.diamCountTxt3->text = my.diamCountTxt4->text = Grouped(price);
+}
+
+void FurnitureUpgradeView::UpgradeForGold() {
+  if (!next_) return;
+  if (int(Player().level) < next_->shopkeeper_level) return ShowRefusal("店主等级不足");
+  if (Player().gold < next_->money) return ShowRefusal("新币不足");
+  if (auto busy = UserDataProxy::inst()->GetFuriture(UserDataProxy::inst()->GetCurrentUpgradefurniture()))
+    return Trigger(Upgrading::SHOWMSGBOX, busy);
+  Upgrade(0);
+}
+
+void FurnitureUpgradeView::Upgrade(int useGem) {
+  if (useGem && !UserDataProxy::inst()->FurnitureCanUpgradeFinish(item_->uid)) return;
+  Trigger(Upgrading::SHOPUPGRADE_SAVEDATA, item_->uid, useGem);
+  Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE, int(item_->type), item_->uid, useGem);
+}
+
+void FurnitureUpgradeView::PageChange(bool isLeft) {
+  PlaySound(21);
+  auto near = UserDataProxy::inst()->getNearFurniture(item_->uid, item_->type, isLeft);
+  IndoorMap* map = IndoorMap::inst();
+  if (!near || near == item_ || !map) return;
+  Borrow(nullptr);
+  Trigger(Design::PICK_ITEM, near->uid);
+  setData(near);
+}
+
+// ---- While it is upgraded
+
+void FurnitureUpgradingView::onInit() {
+  FurnitureUpgradingComp& my = *contentPane;
+  my.closeBtn->clicked.Add(this, [this] { hide(); });
+  my.finishBtn->clicked.Add(this, [this] {
+    Trigger(Design::Furniture_Upgrading_Finish, item->uid);
+    hide();
+  });
+  my.immediatelyBtn->clicked.Add(this, [this] {
+    if (!contentPane->confirmObj->ActiveSelf()) return contentPane->confirmObj->SetActive(true);
+    if (FinishForGems(*item, immediatelyDiamCount)) return hide();
+    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(),
+                                          immediatelyDiamCount - Player().gem);
+  });
+}
+
+void FurnitureUpgradingView::onShown() { PlaySound(10); }
+
+void FurnitureUpgradingView::onHide() {
+  PlaySound(11);
+  contentPane->confirmObj->SetActive(false);
+  GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
+}
+
+void FurnitureUpgradingView::SetData(const IndoorData::Item& shown) {
+  item = shown;
+  contentPane->typeText->text = NameOf(*item);
+  if (item->config) contentPane->nextLevelImg->SetSprite(item->config->atlas, item->config->icon);
+  GameTimer::inst()->RemoveTimer(remainTimerId);
+  remainTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { TimeUpdate(); });
+  TimeUpdate();
+}
+
+void FurnitureUpgradingView::TimeUpdate() {
+  FurnitureUpgradingComp& my = *contentPane;
+  int left = SecondsLeft(*item);
+  bool isOver = left < 1 || item->state != kItemState::Upgrading;
+  my.immediatelyBtn->GetNode()->SetActive(!isOver);
+  my.finishBtn->GetNode()->SetActive(isOver);
+  my.remainTimeSlider->fill = isOver ? 1 : 1 - float(left) / float(std::max(item->entityState.stateTime(), 1.0));
+  my.timeText->text = isOver ? LocalText("升级完成！") : TimeUtils::timeSpanStrip(left, true);
+  if (isOver) return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
+  immediatelyDiamCount = DiamondCountUtils::GetFurnitureUpgradeDiamonds(left);
+  my.diamCountText->text = Grouped(immediatelyDiamCount);
+}
+
+// ---- Another one is busy
+
+void MsgBox_FurnitureUpgradeView::onInit() {
+  MsgBox_FurnitureUpgradeComp& my = *contentPane;
+  for (auto& button : {my.closeBtn, my.cancelBtn}) button->clicked.Add(this, [this] { hide(); });
+  my.yesBtn->clicked.Add(this, [this] {
+    Trigger(Design::Furniture_Upgrading_Finish, item->uid);
+    hide();
+  });
+  my.immediatelyBtn->clicked.Add(this, [this] {
+    if (!contentPane->confirmObj->ActiveSelf()) return contentPane->confirmObj->SetActive(true);
+    FinishForGems(*item, Price()) ? hide() : ShowRefusal("金条不足");
+  });
+}
+
+int MsgBox_FurnitureUpgradeView::Price() const {
+  return DiamondCountUtils::GetFurnitureUpgradeDiamonds(SecondsLeft(*item));
+}
+
+void MsgBox_FurnitureUpgradeView::SetData(const IndoorData::Item& busy) {
+  item = busy;
+  MsgBox_FurnitureUpgradeComp& my = *contentPane;
+  bool isDone = item->state == kItemState::Upgraded;
+  my.msgTxt->text = LocalText(isDone ? "{0}准备好升级了，完成它来开始新的升级吧！"
+                                     : "{0}正在升级，要花费金条来立即完成升级吗？",
+                              {NameOf(*item)});
+  my.finishStateObj->SetActive(isDone);
+  my.upgradingStateObj->SetActive(!isDone);
+  ShowPrice(my.diamCount, Price(), Player().gem);
+}
+
+// ---- When it is done
+
+void FurnitureUpgradeFinishView::onInit() {
+  contentPane->confirmBtn->clicked.Add(this, [this] {
+    PlaySound(62);
+    hide();
+  });
+}
+
+void FurnitureUpgradeFinishView::onShown() { PlaySound(25); }
+void FurnitureUpgradeFinishView::onHide() { PlaySound(11); }
+
+void FurnitureUpgradeFinishView::SetData(const IndoorData::Item& item) {
+  FurnitureUpgradeFinishComp& my = *contentPane;
+  if (item->config) my.nextLevelImg->SetSprite(item->config->atlas, item->config->icon_big);
+  my.finishUpgradeText->text = LocalText("{0}升级到了等级{1}！", {NameOf(*item), ToText(item->level)});
+  auto facts = UpgradeFacts(*item, item->level - 1, item->level);
+  std::erase_if(facts, [](const ItemInfo& fact) { return !fact.Grows(); });
+  for (size_t i = 0; i < my.itemsArray.size(); ++i) {
+    my.itemsArray[i]->GetNode()->SetActive(i < facts.size());
+    if (i < facts.size()) my.itemsArray[i]->Show(facts[i]);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,145 @@
+#pragma once
+#include "client/furniture/FurnitureUpgradeSystem.h"
+#include "client/ui/GUIIcon.h"
+#include "client/ui/PopupView.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+class Furniture;
+
+// One thing that grows with the level of a piece of furniture.
+struct ItemInfo {
+  std::string icon, itemName;  // the name is a source text
+  int oldValue = 0, newValue = 0;
+  std::string oldText, newText;  // in place of the numbers
+  bool Grows() const { return newValue > oldValue; }
+};
+// From one level to another; the size comes last.
+std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to);
+
+struct UpgradeFinishItemComp : Holder {
+  Ref<GUIIcon> itemIconImg;
+  Ref<Text> itemName, oldValue, newValue;
+  Ref<Node> arrow;
+  void Show(const ItemInfo& info);
+};
+
+struct FurniturePanelComp : Holder {
+  Ref<Text> currentLevelTxt, objName, subtypeNameTx, introTxt;
+  Ref<Button> closeBtn, leftBtn, rightBtn;
+  std::vector<Ref<GUIIcon>> phaseImgs;
+  std::vector<Ref<Image>> frameImgs;
+  Ref<Node> entityPos;  // here the piece itself stands meanwhile
+  std::vector<Ref<UpgradeFinishItemComp>> itemsArray;
+  Ref<Grid> gridContent;
+  Ref<Image> oldPfb, newImg;
+  Ref<Text> item4TimeTxt, maxLevelText;
+  Ref<Node> sceneStateObj;  // while nothing happens
+  Ref<Button> upgradeBtn, immediatelyUpgradeBtn;
+  Ref<Text> coinCountTxt, diamCountTx, flagLevelTxt;
+  Ref<Node> notArriveLv, confirmUpgradeObj;
+  Ref<Node> turnStateObj;  // while it is upgraded
+  Ref<Button> gangongBtn, confirmGanGongBtn, completeUpgradeBtn;
+  Ref<Text> timerTxt, diamCountTxt3, diamCountTxt4;
+  Ref<Animator> uiAnimator;
+};
+
+// One piece of working furniture: what the next level brings and costs.
+class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::FurnitureUpgradePanel; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onHide() override;
+  virtual void setData(const IndoorData::Item& item);
+  virtual void PageChange(bool isLeft);
+  // After the goods on the shelf have changed.
+  virtual void RefreshShelfGridItem(const IndoorData::Item&) {}
+
+ private:
+  virtual void ShowNextLevel();
+  virtual void ShowBlocks(const FurnitureConfig& now, const FurnitureConfig& next);
+  virtual void ShowState();
+  virtual void RemainTimeUpdate();
+  virtual void UpgradeForGold();
+  virtual void Upgrade(int useGem);
+  virtual void Borrow(Furniture* furniture);
+
+  IndoorData::Item item_;
+  const BaseUpgradeConfig* next_ = nullptr;
+  Ref<Furniture> _curFurniture;
+  int remainTimerId = 0;
+};
+
+struct FurnitureUpgradingComp : Holder {
+  Ref<Button> closeBtn, immediatelyBtn, finishBtn;
+  Ref<Node> confirmObj;
+  Ref<Text> typeText, timeText, diamCountText;
+  Ref<Image> remainTimeSlider;
+  Ref<GUIIcon> nextLevelImg;
+  Ref<Animator> uiAnimator;
+};
+
+// How long an upgrade still takes, and what it costs not to wait.
+class FurnitureUpgradingView : public PopupView<FurnitureUpgradingComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::FurnitureUpgradingPanel; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+  virtual void SetData(const IndoorData::Item& item);
+
+ private:
+  virtual void TimeUpdate();
+  IndoorData::Item item;
+  int remainTimerId = 0, immediatelyDiamCount = 0;
+};
+
+struct MsgBox_FurnitureUpgradeComp : Holder {
+  Ref<Text> msgTxt, diamCount;
+  Ref<Button> closeBtn, cancelBtn, immediatelyBtn, yesBtn;
+  Ref<Node> confirmObj, upgradingStateObj, finishStateObj;
+  Ref<Animator> uiAnimator;
+};
+
+// Another piece is being upgraded already: finish that one first?
+class MsgBox_FurnitureUpgradeView : public PopupView<MsgBox_FurnitureUpgradeComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::FurnitureUpgradeMsgBoxUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onHide() override { contentPane->confirmObj->SetActive(false); }
+  virtual void SetData(const IndoorData::Item& busy);
+
+ private:
+  virtual int Price() const;
+  IndoorData::Item item;
+};
+
+struct FurnitureUpgradeFinishComp : Holder {
+  Ref<Button> confirmBtn;
+  Ref<GUIIcon> nextLevelImg;
+  Ref<Text> finishUpgradeText;
+  std::vector<Ref<UpgradeFinishItemComp>> itemsArray;
+  Ref<Animator> uiAnimator;
+};
+
+// A piece has a new level: what is better now.
+class FurnitureUpgradeFinishView : public PopupView<FurnitureUpgradeFinishComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::FurnitureUpgradeFinishPanel; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+  virtual void SetData(const IndoorData::Item& item);
+};
+
+}  // namespace game

@@ -1,0 +1,117 @@
+#include "client/furniture/ShelfSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/furniture/ShelfViews.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/GameSettingManager.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType;
+using Display = Events::FurnitureDisplayEvent;
+
+constexpr int kPlaces = 12;
+// The kind of shelf on which everything fits everywhere.
+constexpr int kCommonShelf = 2;
+
+const ShelfUpgradeConfig* LevelOf(const ShopDesignItem& shelf) {
+  return shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level) : nullptr;
+}
+
+}  // namespace
+
+void ShelfSystem::AddListeners() {
+  auto* events = EventController::inst();
+  auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
+  on(Events::SHOWUI_SHELFCONTENTUI, &ShelfSystem::onShowShelfContentUI);
+  on(Events::HIDEUI_SHELFCONTENTUI, [] { GUIManager::HideView<ShelfContentUIView>(); });
+  on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_SHOW_INVENTORYUI, &ShelfSystem::ShowInventoryUI);
+  on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_HIDE_INVENTORYUI, [] { GUIManager::HideView<ShelfInventoryUIView>(); });
+  on(Display::SHELFUPGRADE_PUTONEQUIP, &ShelfSystem::PutEquipOnByShelf);
+  on(Display::SHELFUPGRADE_TAKEDOWNEQUIP, &ShelfSystem::TakeEquipDownByShelf);
+  on(Display::ShelfChange_Equip, &ShelfSystem::EquipChangeByShelf);
+  on(Display::ShelfDisplay_ReBind, &ShelfSystem::ReBindShlefDisplayByUid);
+}
+
+void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
+                                          const ShelfUpgradeConfig* row) {
+  auto shelf = UserDataProxy::inst()->GetFuriture(shelfUid);
+  if (!display || !shelf) return;
+  _shelfDisplayDic[shelfUid] = display;
+  display->shelfUid = shelfUid;
+  display->ResetShelfUpgradeCfg(row);
+  display->RefreshDisPlay(shelf->equipList);
+}
+
+// ---- What the player does
+
+int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf, const std::vector<int>& kinds) const {
+  const ShelfUpgradeConfig* row = LevelOf(shelf);
+  if (!row || int(shelf.equipList.size()) >= row->store) return -1;
+  for (int place = 1; place <= kPlaces; ++place) {
+    auto takes = row->getFieldByLevel(place);
+    bool isOpen = !takes.empty() && takes[0] != -1;
+    bool fits = shelf.config->type_2 == kCommonShelf || takes == kinds;
+    if (isOpen && fits && std::ranges::count(shelf.equipList, place, &ShelfEquip::fieldId) == 0) return place;
+  }
+  return -1;
+}
+
+void ShelfSystem::PutEquipOnByShelf(const std::string& equipUid, int shelfUid) {
+  auto shelf = UserDataProxy::inst()->GetFuriture(shelfUid);
+  int place = shelf ? GetShelfIdleEquipItemIndex(*shelf, kinds_) : -1;
+  if (place < 0) return;
+  Request_Design_OnShelf request;
+  request.designType = int(kTileGroupType::Shelf);
+  request.shelfUid = shelfUid;
+  request.fieldId = place;
+  request.equipUid = equipUid;
+  Send(request);
+}
+
+void ShelfSystem::TakeEquipDownByShelf(int fieldId, int shelfUid, const std::string& equipUid) {
+  Request_Design_OffShelf request;
+  request.designType = int(kTileGroupType::Shelf);
+  request.shelfUid = shelfUid;
+  request.fieldId = fieldId;
+  request.equipUid = equipUid;
+  Send(request);
+}
+
+void ShelfSystem::onShowShelfContentUI() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  auto shelf = design ? UserDataProxy::inst()->GetFuriture(design->currEntityUid()) : nullptr;
+  if (shelf) GUIManager::OpenView<ShelfContentUIView>([shelf](ShelfContentUIView* view) { view->setItem(shelf); });
+}
+
+void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
+  kinds_ = kinds;
+  GUIManager::OpenView<ShelfInventoryUIView>(
+      [kinds, shelfUid](ShelfInventoryUIView* view) { view->GetItemLists(kinds, shelfUid); });
+}
+
+// ---- What the server tells
+
+void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
+                                     const Reply<Response_Design_ShelfEquipChange>& change) {
+  constexpr int kPutOnSound = 19, kTakeOffSound = 20;
+  bool isPutOn = change->onOrOff == 1;
+  const ShelfUpgradeConfig* row = LevelOf(*shelf);
+  auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
+  if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) {
+    // Nothing more of this kind fits.
+    isPutOn && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0 ? inventory->hide() : inventory->Refresh();
+  }
+  if (auto* content = GUIManager::Shown<ShelfContentUIView>()) content->RefreshShelfGridItem(shelf);
+  EventController::inst()->TriggerEvent(Events::RefreshUI_Furniture_ShelfContent, shelf);
+  if (change->isAuto == 0) PlaySound(isPutOn ? kPutOnSound : kTakeOffSound);
+  if (auto& display = _shelfDisplayDic[shelf->uid])
+    display->TakeEquipOnOrOff(change->shelfEquip, change->isAuto, isPutOn, change->isFromSlotOrBox);
+  EventController::inst()->TriggerEvent(Events::ShopDesignEvent::reSetContentSliderVal);
+}
+
+}  // namespace game

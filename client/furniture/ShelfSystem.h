@@ -1,0 +1,36 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/furniture/ShelfDisplay.h"
+#include "client/net/NetworkEvent.h"
+#include "client/shop/IndoorData.h"
+#include "client/shop/messages/DesignMessages.h"
+
+namespace game {
+
+// Puts equipment on the shelves and takes it off. The server owns what stands there: the client asks, and shows what
+// the server tells.
+class ShelfSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  // The lowest free place that takes just these kinds of equipment; -1 when there is none.
+  virtual int GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf, const std::vector<int>& kinds) const;
+  virtual void PutEquipOnByShelf(const std::string& equipUid, int shelfUid);
+  virtual void TakeEquipDownByShelf(int fieldId, int shelfUid, const std::string& equipUid);
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  virtual void onShowShelfContentUI();
+  virtual void ShowInventoryUI(const std::vector<int>& kinds, int shelfUid);
+  virtual void EquipChangeByShelf(const IndoorData::Item& shelf,
+                                  const Reply<Response_Design_ShelfEquipChange>& change);
+  // The shelf has a model, or another one.
+  virtual void ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
+                                       const ShelfUpgradeConfig* row);
+
+  std::map<int, Ref<ShelfDisplay>> _shelfDisplayDic;  // by the shelf's uid
+  std::vector<int> kinds_;                            // of the place that the player fills
+};
+
+}  // namespace game

@@ -1,0 +1,194 @@
+#include "client/furniture/ShelfViews.h"
+
+#include "client/config/MarketConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/furniture/Furniture.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType;
+
+template <class... Args>
+void Trigger(std::string_view event, const Args&... args) {
+  EventController::inst()->TriggerEvent(event, args...);
+}
+
+void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& kinds) {
+  for (size_t i = 0; i < icons.size(); ++i) {
+    const auto* kind = i < kinds.size() ? EquipConfigManager::inst()->GetEquipTypeByID(kinds[i]) : nullptr;
+    icons[i]->GetNode()->SetActive(kind);
+    if (kind) icons[i]->SetSprite(kind->Atlas, kind->icon);
+  }
+}
+
+void ShowEquip(GUIIcon* icon, GUIIcon* badge, const EquipConfig& equip, int quality) {
+  if (equip.equipDrawingsConfig) icon->SetSprite(equip.equipDrawingsConfig->atlas, equip.equipDrawingsConfig->icon);
+  bool isPlain = quality % StaticConstants::SuperEquipBaseQuality <= 1;
+  badge->GetNode()->SetActive(!isPlain);
+  if (!isPlain) badge->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
+}
+
+}  // namespace
+
+// ---- A shelf
+
+void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDesignItem& shelf) {
+  auto takes = row.getFieldByLevel(place);
+  bool exists = !takes.empty() && takes[0] != -1, isLocked = exists && takes[0] == 0;
+  GetNode()->SetActive(exists);
+  if (!exists) return;
+  auto there = std::ranges::find(shelf.equipList, place, &ShelfEquip::fieldId);
+  bool isFilled = !isLocked && there != shelf.equipList.end();
+  img_lock->SetActive(isLocked);
+  img_add->SetActive(!isLocked && !isFilled);
+  img_Equip_Bg->SetActive(isFilled);
+  ShowKinds(typeIconGUI, isLocked || isFilled ? std::vector<int>() : takes);
+  infoBtn->GetNode()->SetActive(isFilled);
+  equipBtn->clicked.Clear();
+  infoBtn->clicked.Clear();
+  if (isLocked) return;
+  if (!isFilled) {
+    equipBtn->clicked.Add(this, [takes, uid = shelf.uid] {
+      Trigger(Events::FurnitureUpgradeEvent::SHOPUPGRADE_SHOW_INVENTORYUI, takes, uid);
+    });
+    return;
+  }
+  ShelfEquip equip = *there;
+  if (const EquipConfig* config = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId))
+    ShowEquip(equipIcon, qualityIcon, *config, equip.equipQuality);
+  equipBtn->clicked.Add(this, [equip, uid = shelf.uid] {
+    Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_TAKEDOWNEQUIP, equip.fieldId, uid, equip.equipUid);
+  });
+  infoBtn->clicked.Add(this, [equip] {
+    Trigger(Events::SHOWUI_EQUIPITEMUI, equip.equipUid, 0, std::vector<std::shared_ptr<EquipItem>>());
+  });
+}
+
+void ShelfContentUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->btn_left->clicked.Add(this, [this] { pageChange(true); });
+  contentPane->btn_right->clicked.Add(this, [this] { pageChange(false); });
+}
+
+void ShelfContentUIView::onHide() {
+  Ref<Furniture> back = mShelf;
+  Borrow(nullptr);
+  if (back) back->OnSelected();
+}
+
+void ShelfContentUIView::Borrow(Furniture* furniture) {
+  if (mShelf) mShelf->ReSetPos();
+  mShelf = furniture;
+  if (!furniture || !furniture->currFurniture) return;
+  Canvas* canvas = GetRootTf()->GetInParents<Canvas>();
+  furniture->SetUIPosition(contentPane->shelfTf, canvas ? canvas->Layer() : sortingLayerName(),
+                           canvas ? canvas->Order() + 1 : 1, furniture->currFurniture->height);
+}
+
+void ShelfContentUIView::setItem(const IndoorData::Item& item) {
+  if (!item || !item->config) return hide();
+  Borrow(nullptr);
+  mitem = item;
+  if (IndoorMap* map = IndoorMap::inst()) {
+    map->OnFurnituresSelect(item->uid);
+    Borrow(map->GetFunitures(item->uid));
+  }
+  contentPane->nameTx->text = LocalText(item->config->name);
+  int kind = item->config->type_2;
+  ShowKinds(contentPane->img_contentTypeList, ShelfUpgradeConfigManager::inst()->GetShelfImgTypes(kind, true));
+  for (int i = 0; i < int(contentPane->img_levelShelfList.size()); ++i) {
+    const auto* row = ShelfUpgradeConfigManager::inst()->getConfigByType(kind, 1 + 5 * i);
+    const auto* looks = row ? FurnitureConfigManager::inst()->getConfig(row->furniture_id) : nullptr;
+    GUIIcon* icon = contentPane->img_levelShelfList[i];
+    if (looks) icon->SetSprite(looks->atlas, looks->icon);
+    GUIHelper::SetUIGray(icon->GetNode(), item->level <= 5 * i);
+  }
+  RefreshShelfGridItem(item);
+}
+
+void ShelfContentUIView::RefreshShelfGridItem(const IndoorData::Item& shelf) {
+  if (shelf != mitem) return;
+  const auto* row = ShelfUpgradeConfigManager::inst()->getConfigByType(shelf->config->type_2, shelf->level);
+  for (int i = 0; i < int(contentPane->m_nodeList.size()) && row; ++i)
+    contentPane->m_nodeList[i]->Show(*row, i + 1, *shelf);
+}
+
+void ShelfContentUIView::pageChange(bool isLeft) {
+  PlaySound(21);
+  auto near = UserDataProxy::inst()->getNearFurniture(mitem->uid, mitem->type, isLeft);
+  if (near && near != mitem) setItem(near);
+}
+
+// ---- What the bag has for it
+
+void ShelfInventoryUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  scroller_ = SimpleScroller<ShelfInventoryItem>(contentPane->suggestItemList, 3, 20);
+  scroller_.setItemRenderer([this](int index, ShelfInventoryItem* cell) { Render(index, cell); });
+}
+
+void ShelfInventoryUIView::GetItemLists(const std::vector<int>& types, int uid) {
+  typeIdArray = types;
+  shelfUid = uid;
+  currOnShelfEquips.clear();
+  for (auto& equip : ItemBagProxy::inst()->AllEquips()) {
+    const auto* drawing = equip->equipConfig ? equip->equipConfig->equipDrawingsConfig : nullptr;
+    if (drawing && !equip->isLock && equip->Free() > 0 && std::ranges::count(typeIdArray, drawing->sub_type))
+      currOnShelfEquips.push_back(equip);
+  }
+  scroller_.setCount(int(currOnShelfEquips.size()) + 1);
+}
+
+void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
+  bool isMarket = index == 0;
+  for (Node* part : {cell->infoBtn->GetNode(), cell->levelTx->GetNode(), cell->storeTx->GetNode(),
+                     cell->lockToggle->GetNode(), cell->qualityIcon->GetNode()})
+    part->SetActive(!isMarket);
+  cell->pickBtn->clicked.Clear();
+  cell->infoBtn->clicked.Clear();
+  cell->lockToggle->changed.Clear();
+  cell->pickBtn->clicked.Add(this, [this, index] { Pick(index); });
+  if (isMarket) {
+    cell->itemBgIcon->SetSprite("ui/cell");
+    cell->itemIcon->SetSprite("__common_1", "shichang_jiaoyitubiao");
+    cell->itemNameTx->text = LocalText("交易所");
+    return;
+  }
+  auto equip = currOnShelfEquips[index - 1];
+  cell->itemBgIcon->SetSprite(equip->quality > StaticConstants::SuperEquipBaseQuality ? "ui/quality_super_orange" : "ui/cell");
+  ShowEquip(cell->itemIcon, cell->qualityIcon, *equip->equipConfig, equip->quality);
+  cell->itemNameTx->text = equip->equipConfig->name();
+  cell->levelTx->text = ToText(equip->equipConfig->equipDrawingsConfig->level);
+  cell->storeTx->text = Concat("x", equip->Free());
+  cell->lockToggle->SetOn(equip->isLock, true);
+  cell->lockToggle->changed.Add(this, [equip](bool isOn) {
+    if (isOn != equip->isLock) Trigger(Events::EquipEvent::EQUIP_LOCK, equip->itemUid, isOn);
+  });
+  cell->infoBtn->clicked.Add(this, [equip] {
+    Trigger(Events::SHOWUI_EQUIPITEMUI, equip->itemUid, 0, std::vector<std::shared_ptr<EquipItem>>());
+  });
+}
+
+void ShelfInventoryUIView::Pick(int index) {
+  constexpr int kMarketLevel = 101;
+  if (index > 0 && index <= int(currOnShelfEquips.size()))
+    return Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_PUTONEQUIP, currOnShelfEquips[index - 1]->itemUid, shelfUid);
+  float level = WorldPar(kMarketLevel);
+  if (float(UserDataProxy::inst()->playerData->level) < level)
+    return ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)}, GUIHelper::GetColorByColorHex("FFD907"));
+  Trigger(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
+          MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
+}
+
+}  // namespace game

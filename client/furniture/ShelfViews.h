@@ -1,0 +1,87 @@
+#pragma once
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/shop/IndoorData.h"
+#include "client/ui/GUIIcon.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/Scrolls.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+class Furniture;
+
+// One place of a shelf: empty, filled or not open yet.
+struct ShelfGridComp : Holder {
+  Ref<Button> equipBtn, infoBtn;
+  Ref<Node> img_lock, img_add, img_Equip_Bg;
+  Ref<GUIIcon> equipIcon, qualityIcon;
+  std::vector<Ref<GUIIcon>> typeIconGUI;  // what it takes
+
+  void Show(const ShelfUpgradeConfig& row, int place, const ShopDesignItem& shelf);
+};
+
+struct ShelfContentUIComp : Holder {
+  Ref<Button> closeBtn, btn_left, btn_right;
+  Ref<Node> shelfTf;  // here the shelf itself stands meanwhile
+  Ref<Text> nameTx;
+  std::vector<Ref<ShelfGridComp>> m_nodeList;
+  std::vector<Ref<GUIIcon>> img_contentTypeList, img_levelShelfList;
+  Ref<Animator> uiAnimator;
+};
+
+// What stands on one shelf, and what else could.
+class ShelfContentUIView : public PopupView<ShelfContentUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::ShelfContentUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onHide() override;
+  virtual void setItem(const IndoorData::Item& item);
+  virtual void pageChange(bool isLeft);
+  // Nothing for another shelf.
+  virtual void RefreshShelfGridItem(const IndoorData::Item& shelf);
+
+ private:
+  virtual void Borrow(Furniture* furniture);
+
+  IndoorData::Item mitem;
+  Ref<Furniture> mShelf;
+};
+
+struct ShelfInventoryItem : Holder {
+  Ref<Button> pickBtn, infoBtn;
+  Ref<Image> itemBgIcon;
+  Ref<GUIIcon> itemIcon, qualityIcon;
+  Ref<Text> itemNameTx, levelTx, storeTx;
+  Ref<Toggle> lockToggle;
+};
+
+struct ShelfInventoryComp : Holder {
+  Ref<Button> closeBtn;
+  Ref<ListView> suggestItemList;
+  Ref<Animator> uiAnimator;
+};
+
+// The equipment of the bag that a place of a shelf takes; first the way to the market.
+class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::ShelfInventoryUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  virtual void GetItemLists(const std::vector<int>& typeIdArray, int shelfUid);
+  virtual void Refresh() { GetItemLists(typeIdArray, shelfUid); }
+
+ private:
+  virtual void Render(int index, ShelfInventoryItem* cell);
+  virtual void Pick(int index);
+
+  std::vector<int> typeIdArray;
+  int shelfUid = 0;
+  std::vector<std::shared_ptr<EquipItem>> currOnShelfEquips;
+  NOT_REFLECTED SimpleScroller<ShelfInventoryItem> scroller_;
+};
+
+}  // namespace game

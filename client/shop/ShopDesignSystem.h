@@ -1,0 +1,62 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/shop/IndoorData.h"
+
+namespace game {
+
+// The tabs of the furniture catalogue.
+enum class kFurnitureDisplayType { ShelfAndTrunk, ResourceBin, Furniture, OutdoorFurniture, Carpet, Extra, None };
+// The tabs of floors and wallpapers.
+enum class kCustomizeDisplayType { Floor, Wall, Extra, None };
+
+// One kind of furniture that the player may put into the shop.
+struct FurnitureDisplayData {
+  int id = 0;
+  int uid = -1;  // the best one in store
+  const FurnitureConfig* cfg = nullptr;
+  int level = 1;  // of that one
+  int storeNum = 0, placedNum = 0;
+
+  // The next one of working furniture costs more than the one before.
+  float costNum() const;
+};
+// One floor or wallpaper.
+struct CustomizeDisplayData {
+  int id = 0;
+  const FurnitureConfig* cfg = nullptr;
+};
+using FurnitureEntry = std::shared_ptr<FurnitureDisplayData>;
+using CustomizeEntry = std::shared_ptr<CustomizeDisplayData>;
+
+// The catalogues of the shop's design mode: what is in them, in which order, and who shows them.
+class ShopDesignSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  // What the player may see of a tab: what he can have first, then what waits for a higher level.
+  virtual std::vector<FurnitureEntry> getDisplayGroup(kFurnitureDisplayType type);
+  virtual std::vector<CustomizeEntry> getDisplayGroup(kCustomizeDisplayType type);
+  virtual kFurnitureDisplayType getDisplayType(kTileGroupType type) const;
+  virtual kCustomizeDisplayType getCustomizeType(kTileGroupType type) const;
+
+  void ReInitSystem() override { isInit = false; }
+
+  // Whether the player's level and, for bins, the city allow it.
+  static bool IsUnlocked(const FurnitureConfig& row);
+
+ protected:
+  void AddListeners() override;
+  void OnInit() override { isInit = false; }
+
+ private:
+  virtual void initDisplayItems();
+  virtual FurnitureEntry Count(const FurnitureConfig& row) const;
+  virtual void onFurnitureDataUpdate(int uid, bool change);
+  virtual void ShowCatalogue(short type, int furnId);
+  virtual void ShowWorstTrunk();
+
+  std::array<std::vector<FurnitureEntry>, 6> mFurnitureDataGroup;
+  std::array<std::vector<CustomizeEntry>, 3> mCustomizeDataGroup;
+  bool isInit = false;
+};
+
+}  // namespace game

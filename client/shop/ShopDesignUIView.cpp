@@ -1,0 +1,355 @@
+#include "client/shop/ShopDesignUIView.h"
+
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/ItemConfig.h"
+#include "client/config/UIUnLockConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+#include "engine/animation/Tween.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType;
+using Design = Events::ShopDesignEvent;
+using Type = kTileGroupType;
+
+constexpr int kPetLevel = 170;  // global parameter
+
+template <class... Args>
+void Trigger(std::string_view event, const Args&... args) {
+  EventController::inst()->TriggerEvent(event, args...);
+}
+
+UserDataProxy& User() { return *UserDataProxy::inst(); }
+
+void Enable(Button* button, bool enabled) {
+  GUIHelper::SetUIGray(button->GetNode(), !enabled);
+  button->interactable = enabled;
+}
+
+void PopIn(Node* node, float delay) {
+  node->SetScale(0);
+  Tween::Scale(node, 1, 0.25f).Delay(delay).Ease(Ease::kOutBack);
+}
+
+}  // namespace
+
+void ShopDesignUIView::onInit() {
+  isShowResPanel = true;
+  windowAnimTime = 0.4f;
+  ShopDesignUIComp& my = *contentPane;
+  auto on = [this](Button* button, std::function<void()> act) { button->clicked.Add(this, std::move(act)); };
+  auto send = [&](Button* button, std::string_view event) { on(button, [event] { Trigger(event); }); };
+  on(my.btn_furniture, [] {
+    const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+    bool isAsked = !guide.isAllOver && guide.m_curCfg && (guide.m_curCfg->guide_type == 3 || guide.m_curCfg->guide_type == 24);
+    auto tab = isAsked ? ToNumber<short>(guide.m_curCfg->conditon_param_2) : std::nullopt;
+    tab ? Trigger(Events::SHOWUI_TARGETFURN, *tab, -1) : Trigger(Events::SHOWUI_FURNITUREUI);
+  });
+  send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);
+  on(my.btn_edit_pets, [] {
+    float level = WorldPar(kPetLevel);
+    if (float(User().playerData->level) >= level) return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_MainPetUI");
+    ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)}, GUIHelper::GetColorByColorHex("FFD907"));
+  });
+  on(my.btn_done, [this] { Leave(DesignMode::normal); });
+  on(my.btn_cancel, [this] { Leave(isCreating_ ? DesignMode::modeSelection : DesignMode::normal); });
+  on(my.btn_expand, [this] { btn_expandOnClick(); });
+  on(my.btn_edit, [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
+  on(my.btn_op_pets, [this] { Trigger(Design::LOOKPETHOUSE, mSelectItem); });
+  send(my.btn_storage, Events::SHOWUI_BAGUI);
+  on(my.btn_resource, [this] {
+    int item = mSelectItem ? mSelectItem->resItemId() : -1;
+    auto stock = gameFacts.stock(item);
+    if (stock && stock->first < stock->second) Trigger(Events::BagEvent::ShopDesign_Resource_BuyProduction, item);
+  });
+  on(my.btn_rotate, [] {
+    PlaySound(22);
+    Trigger(Design::ROTATE_ITEM);
+  });
+  send(my.create_btn_rotate, Design::ROTATE_ITEM);
+  on(my.btn_store, [this] { btn_storeOnClick(); });
+  send(my.btn_content, Events::SHOWUI_SHELFCONTENTUI);
+  on(my.btn_upgrade, [this] { btn_upgradeOnClick(); });
+  on(my.btn_confirm, [this] {
+    Trigger(Design::Apply, false);
+    Leave(DesignMode::modeSelection);
+  });
+  on(my.btn_back, [this] {
+    Leave(DesignMode::modeSelection);
+    Trigger(Events::SHOWUI_CUSTOMIZEUI);
+  });
+  on(my.btn_apply, [] { Trigger(Design::Apply, false); });
+  on(my.btn_applyAll, [] { Trigger(Design::Apply, true); });
+}
+
+void ShopDesignUIView::onShown() {
+  auto* events = EventController::inst();
+  events->AddListener(Design::Create_Furniture, this, &ShopDesignUIView::onCreateFurniture);
+  events->AddListener(Design::Create_Customize, this, &ShopDesignUIView::onCreateCustomize);
+  events->AddListener(Design::Create_Failed_Space, this,
+                      [] { Trigger(Events::SHOWUI_MSGBOX, LocalText("没有足够的空间")); });
+  events->AddListener(Design::Furniture_CANAPPLY, this, &ShopDesignUIView::CanApply);
+  Refresh();
+  RefreshUIUnlock();
+}
+
+void ShopDesignUIView::onHide() {
+  EventController::inst()->RemoveListeners(this);
+  isCreating_ = false;
+  mSelectItem = nullptr;
+}
+
+void ShopDesignUIView::shiftIn() {
+  ViewBase::shiftIn();
+  if (!isCreating_) Refresh();
+  RefreshUIUnlock();
+}
+
+void ShopDesignUIView::DoHideAnimation() {
+  ShowMenus(false);
+  Node* bar = contentPane->trans_op;
+  Tween::Scale(bar, 0, 0.15f).Ease(Ease::kOutCubic).OnEnd(this, [this, bar] {
+    bar->SetActive(false);
+    bar->SetScale(1);
+    HideView();
+  });
+}
+
+void ShopDesignUIView::Leave(DesignMode mode) {
+  isCreating_ = false;
+  if (IndoorMapEditSys* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
+  Trigger(Design::EDITMODE_CHANGE, mode, IndoorMap::tempItemUid);
+}
+
+// ---- What is shown
+
+void ShopDesignUIView::Refresh() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  if (!design) return;
+  int uid = design->currEntityUid();
+  switch (design->shopDesignMode) {
+    case DesignMode::FurnitureEdit:
+      if (auto item = User().GetFuriture(uid)) {
+        ShowMenus(false);
+        onPickItem(uid);
+        ShowRow(contentPane->trans_op, EditRow(item->type));
+      } else if (!isCreating_) {
+        ShowMenus(true);
+      }
+      break;
+    case DesignMode::modeSelection:
+      isCreating_ = false;
+      // A tap on a piece now means to move it.
+      design->shopDesignMode = DesignMode::FurnitureEdit;
+      ShowMenus(true);
+      break;
+    case DesignMode::normal:
+      uid > 0 ? onPickItem(uid) : hide();
+      break;
+    default:
+      break;
+  }
+}
+
+void ShopDesignUIView::onPickItem(int uid) {
+  mSelectItem = User().GetFuriture(uid);
+  if (!mSelectItem) return;
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  if (!design || !design->isDesigning()) {
+    ShowMenus(false);
+    ShowRow(contentPane->trans_op, PickRow(mSelectItem->type));
+  }
+  showItemTitle();
+}
+
+void ShopDesignUIView::showItemTitle() {
+  ShopDesignUIComp& my = *contentPane;
+  const FurnitureConfig* row = mSelectItem->config;
+  my.txt_itemTitle->text = row ? LocalText(row->name) : "";
+  my.img_itemTitle->SetActive(User().CheckStorableType(mSelectItem->type));
+  my.txt_itemLevel->text = ToText(mSelectItem->level);
+  ShowPrice(nullptr);
+  if (mSelectItem->type == Type::ResourceBin) setResourceStatus();
+  reSetContentSliderVal();
+  setBuffDes(row);
+}
+
+void ShopDesignUIView::setResourceStatus() {
+  int id = mSelectItem->resItemId();
+  const auto* item = ItemconfigManager::inst()->GetConfig(id);
+  auto stock = gameFacts.stock(id);
+  if (item) contentPane->img_resIcon->SetSprite(item->atlas, item->icon);
+  contentPane->txt_resNum->text = stock ? Concat(stock->first, "/", stock->second) : "";
+}
+
+void ShopDesignUIView::reSetContentSliderVal() {
+  if (!mSelectItem || !mSelectItem->config || mSelectItem->type != Type::Shelf) return;
+  const auto* row =
+      ShelfUpgradeConfigManager::inst()->getConfigByType(mSelectItem->config->type_2, mSelectItem->level);
+  if (row && row->store > 0) contentPane->slider_content->fill = float(mSelectItem->equipList.size()) / float(row->store);
+}
+
+void ShopDesignUIView::setBuffDes(const FurnitureConfig* row) {
+  auto& lines = contentPane->txt_itemBuffDeses;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    const auto* buff = row && i < row->buff_ids.size()
+                           ? FurnitureBuffConfigManager::inst()->GetConfig(row->buff_ids[i])
+                           : nullptr;
+    lines[i]->GetNode()->SetActive(buff);
+    if (buff) lines[i]->text = LocalText(buff->type_title, {ToText(buff->getEffectVal())});
+  }
+}
+
+ShopDesignUIView::Row ShopDesignUIView::PickRow(Type type) const {
+  const ShopDesignUIComp& my = *contentPane;
+  switch (type) {
+    case Type::Trunk:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_storage, my.btn_edit};
+    case Type::ResourceBin:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_resource, my.btn_edit};
+    case Type::Shelf:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_content, my.btn_edit};
+    case Type::Counter:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_edit};
+    case Type::PetHouse:
+      return {my.btn_cancel, my.btn_edit, my.btn_op_pets};
+    case Type::Carpet:
+      return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm};
+    default:
+      return {my.btn_cancel, my.btn_edit};
+  }
+}
+
+ShopDesignUIView::Row ShopDesignUIView::EditRow(Type type) const {
+  const ShopDesignUIComp& my = *contentPane;
+  if (User().CheckStorableType(type))
+    return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_upgrade, my.btn_confirm};
+  return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm};
+}
+
+void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
+  ShopDesignUIComp& my = *contentPane;
+  bool wasHidden = !bar->ActiveSelf();
+  Tween::Kill(bar);
+  bar->SetScale(1);
+  my.trans_op->SetActive(bar == my.trans_op);
+  my.create_op->SetActive(bar == my.create_op);
+  my.go_itemTitle->SetActive(bar == my.trans_op);
+  for (Button* button : bar->GetAll<Button>(true)) button->GetNode()->SetActive(false);
+  float delay = 0;
+  for (auto& button : row) {
+    if (!UIUnLockConfigMrg::inst()->GetBtnInteractable(button->GetNode()->Name())) continue;
+    button->GetNode()->SetActive(true);
+    if (wasHidden) PopIn(button->GetNode(), delay += 0.04f);
+  }
+}
+
+void ShopDesignUIView::ShowMenus(bool visible) {
+  ShopDesignUIComp& my = *contentPane;
+  if (visible) my.trans_op->SetActive(false), my.create_op->SetActive(false), my.go_itemTitle->SetActive(false);
+  if (visible == my.trans_edit->ActiveSelf()) return;
+  my.trans_edit->SetActive(visible);
+  float delay = 0;
+  for (auto& button : {my.btn_customize, my.btn_furniture, my.btn_edit_pets, my.btn_expand, my.btn_done})
+    if (visible) PopIn(button->GetNode(), delay += 0.05f);
+}
+
+void ShopDesignUIView::RefreshUIUnlock() {
+  GUIHelper::SetUIGray(contentPane->btn_edit_pets->GetNode(), WorldPar(kPetLevel) > float(User().playerData->level));
+}
+
+// ---- Something new
+
+void ShopDesignUIView::ShowPrice(const FurnitureDisplayData* entry) {
+  ShopDesignUIComp& my = *contentPane;
+  my.txt_affirm->GetNode()->SetActive(!entry);
+  my.txt_confirm->GetNode()->SetActive(entry);
+  my.img_confirmType->GetNode()->SetActive(entry);
+  confirmbtnMeet = !entry || buyCheck(*entry);
+  Enable(my.btn_confirm, confirmbtnMeet);
+  if (!entry) return;
+  my.img_confirmType->SetSprite("__common_1", entry->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
+  my.txt_confirm->text = Grouped(int64_t(entry->costNum()));
+}
+
+bool ShopDesignUIView::buyCheck(const FurnitureDisplayData& entry) {
+  const PlayerData& player = *User().playerData;
+  int64_t price = int64_t(entry.costNum());
+  const char* missing = nullptr;
+  if (entry.cfg->cost_type == 2 && player.gem < price) missing = "金条不够";
+  if (entry.cfg->cost_type == 1) {
+    if (player.gold < price && player.designFreeCount < 1)
+      missing = "新币不足";
+    else if (int(player.level) < entry.cfg->unlock_lv)
+      missing = "店主等级不足";
+  }
+  if (missing) ShowRefusal(missing);
+  return !missing;
+}
+
+void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
+  ShopDesignUIComp& my = *contentPane;
+  isCreating_ = true;
+  mSelectItem = User().GetFuriture(entry->uid);
+  ShowMenus(false);
+  ShowRow(my.trans_op, {my.btn_cancel, my.btn_rotate, my.btn_confirm});
+  my.txt_itemTitle->text = LocalText(entry->cfg->name);
+  my.txt_itemLevel->text = ToText(mSelectItem ? mSelectItem->level : 1);
+  my.img_itemTitle->SetActive(User().CheckStorableType(Type(entry->cfg->type_1)));
+  ShowPrice(mSelectItem ? nullptr : entry.get());
+  setBuffDes(entry->cfg);
+  if (IndoorMap* map = IndoorMap::inst()) CanApply(map->furnitureHandleResults);
+}
+
+void ShopDesignUIView::onCreateCustomize(int id) {
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(id);
+  if (!row) return;
+  ShopDesignUIComp& my = *contentPane;
+  bool isFloor = Type(row->type_1) == Type::Floor;
+  isCreating_ = true;
+  Trigger(Design::EDITMODE_CHANGE, isFloor ? DesignMode::FloorEdit : DesignMode::WallEdit, id);
+  ShowMenus(false);
+  ShowRow(my.create_op, isFloor ? Row{my.btn_back, my.btn_applyAll, my.btn_apply}
+                                : Row{my.btn_back, my.create_btn_rotate, my.btn_applyAll, my.btn_apply});
+}
+
+void ShopDesignUIView::CanApply(bool can) { Enable(contentPane->btn_confirm, can && confirmbtnMeet); }
+
+// ---- Buttons
+
+void ShopDesignUIView::btn_storeOnClick() {
+  if (!mSelectItem) return;
+  Color yellow = GUIHelper::GetColorByColorHex("FFD907");
+  if (mSelectItem->type == Type::Counter) return ShowTip("柜台不可被回收", {}, yellow);
+  if (mSelectItem->state != kItemState::Idle) return ShowTip("不能存放正在升级的家具", {}, yellow);
+  IndoorMapEditSys::inst()->storeItem(mSelectItem->uid, int(mSelectItem->type));
+}
+
+void ShopDesignUIView::btn_upgradeOnClick() {
+  if (!mSelectItem) return;
+  if (mSelectItem->state == kItemState::Upgraded) Trigger(Design::Furniture_Upgrading_Finish, mSelectItem->uid);
+  if (mSelectItem->state == kItemState::Upgrading) Trigger(Events::SHOWUI_SHELFUPGRADINGUI, mSelectItem);
+  if (mSelectItem->state == kItemState::Idle) Trigger(Events::SHOWUI_UPGRADEPANEL, mSelectItem);
+}
+
+void ShopDesignUIView::btn_expandOnClick() {
+  const IndoorData& shop = *User().shopData;
+  if (shop.currentState == kItemState::Upgraded) return IndoorMapEditSys::inst()->shopUpgradeFinish();
+  if (shop.currentState == kItemState::Upgrading) return Trigger(Events::SHOWUI_EXTENDINGPANEL);
+  if (shop.currentState != kItemState::Idle) return;
+  shop.shopLevel >= StaticConstants::shopMap_MaxLevel ? ShowRefusal("已达到最大面积不可扩建")
+                                                      : Trigger(Events::SHOWUI_EXTENSIONPANEL);
+}
+
+}  // namespace game

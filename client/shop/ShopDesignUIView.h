@@ -1,0 +1,80 @@
+#pragma once
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/ui/GUIIcon.h"
+#include "client/ui/uiWindow.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+struct ShopDesignUIComp : Holder {
+  // The menus of design mode.
+  Ref<Node> trans_edit;
+  Ref<Button> btn_done, btn_edit_pets, btn_customize, btn_furniture, btn_expand;
+  // What can be done with a piece of furniture.
+  Ref<Node> trans_op;
+  Ref<Button> btn_cancel, btn_upgrade, btn_storage, btn_resource, btn_content, btn_edit, btn_op_pets, btn_rotate,
+      btn_store, btn_confirm;
+  Ref<GUIIcon> img_resIcon, img_confirmType;
+  Ref<Text> txt_resNum, txt_confirm, txt_affirm;
+  Ref<Image> slider_content;
+  // What it is.
+  Ref<Node> go_itemTitle, img_itemTitle;
+  Ref<Text> txt_itemLevel, txt_itemTitle;
+  std::vector<Ref<Text>> txt_itemBuffDeses;
+  // What can be done with a floor or a wallpaper.
+  Ref<Node> create_op;
+  Ref<Button> btn_back, create_btn_rotate, btn_applyAll, btn_apply;
+};
+
+// Lies over the shop while the player looks at a piece of furniture or designs the shop, and offers what he can do.
+class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
+  SCRIPTED
+ public:
+  int showType() override { return 0; }
+  std::string viewID() override { return ViewPrefabName::ShopDesignUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+  void shiftIn() override;
+
+  // Follows the mode that the shop is in.
+  virtual void Refresh();
+  virtual void UpdateTitle(int uid) { onPickItem(uid); }
+  // How full the shelf is.
+  virtual void reSetContentSliderVal();
+  virtual void RefreshUIUnlock();
+  // Whether the piece may stand where it is.
+  virtual void CanApply(bool can);
+
+ protected:
+  void DoHideAnimation() override;
+
+ private:
+  using Row = std::vector<Ref<Button>>;
+
+  virtual void onPickItem(int uid);
+  virtual void showItemTitle();
+  virtual void setResourceStatus();
+  virtual void setBuffDes(const FurnitureConfig* row);
+  virtual void onCreateFurniture(const FurnitureEntry& entry);
+  virtual void onCreateCustomize(int id);
+  virtual bool buyCheck(const FurnitureDisplayData& entry);
+
+  NOT_REFLECTED Row PickRow(kTileGroupType type) const;
+  NOT_REFLECTED Row EditRow(kTileGroupType type) const;
+  NOT_REFLECTED void ShowRow(Node* bar, const Row& row);
+  virtual void ShowMenus(bool visible);
+  virtual void ShowPrice(const FurnitureDisplayData* entry);
+
+  virtual void btn_storeOnClick();
+  virtual void btn_upgradeOnClick();
+  virtual void btn_expandOnClick();
+  virtual void Leave(DesignMode mode);
+
+  IndoorData::Item mSelectItem;
+  bool isCreating_ = false;       // a new piece, floor or wallpaper is being placed
+  bool confirmbtnMeet = true;     // the player can pay for it
+};
+
+}  // namespace game

@@ -1,0 +1,49 @@
+-- The windows of the shop's design mode. The client says what has happened, and they open, follow and close.
+local Windows = require 'Windows'
+
+local function shown(class)
+  local view = Windows.Get(class)
+  return Windows.IsShowing(view) and view
+end
+
+-- Opens the view and calls the operation with what came with the news; a view that is open already only gets the call.
+local function opens(news, class, operation)
+  Events.On(news, function(...)
+    local values = table.pack(...)
+    local function use(view)
+      if operation then view[operation](view, table.unpack(values, 1, values.n)) end
+    end
+    local view = shown(class)
+    if view then use(view) else Windows.Open(class, use) end
+  end)
+end
+local function closes(news, class)
+  Events.On(news, function() Windows.Close(class) end)
+end
+local function tells(news, class, operation)
+  Events.On(news, function(...)
+    local view = shown(class)
+    if view then view[operation](view, ...) end
+  end)
+end
+
+opens('ShopDesignUI_Refresh', ShopDesignUIView, 'Refresh')
+closes('HideUI_ShopDesignUI', ShopDesignUIView)
+tells('ShopDesignUI_OnPickItem', ShopDesignUIView, 'UpdateTitle')
+tells('ShopDesignUI_ReSetContentSliderVal', ShopDesignUIView, 'reSetContentSliderVal')
+tells('ShopDesignUI_Furniture_CANAPPLY', ShopDesignUIView, 'CanApply')
+Events.On('ShopDesignUI_Create_Customize', function(id)
+  EventController.inst():TriggerEvent_Lua1(GameEventType.ShopDesignEvent.Create_Customize, id)
+end)
+
+opens('ShowUI_FurnitureSelectionUI', FurnitureSelectionUIView)
+opens('FurnitureSelectionUI_ShowTargetType', FurnitureSelectionUIView, 'showTargetType')
+closes('HideUI_FurnitureSelectionUI', FurnitureSelectionUIView)
+tells('FurnitureSelectionUI_RefreshListData', FurnitureSelectionUIView, 'refreshData')
+opens('ShowUI_CustomizeSelectionUI', CustomizeSelectionUIView)
+closes('HideUI_CustomizeSelectionUI', CustomizeSelectionUIView)
+tells('CustomizeSelectionUI_RefreshListData', CustomizeSelectionUIView, 'refreshData')
+
+opens('ShowUI_FurnitureUpgradePanel', FurnitureUpgradeView, 'setData')
+closes('HideUI_FurnitureUpgradePanel', FurnitureUpgradeView)
+opens('ShowUI_FurnitureUpgradeFinishView', FurnitureUpgradeFinishView, 'SetData')
