@@ -16,7 +16,9 @@ struct GameFacts {
   // How far the shop has been extended; 0 before it is known.
   std::function<int()> shopLevel = [] { return 0; };
   // How much the player has of a material, and how much he can keep; none before that is known.
-  std::function<std::optional<std::pair<int64_t, int64_t>>(int itemId)> stock = [](int) { return std::nullopt; };
+  std::function<std::optional<std::pair<int64_t, int64_t>>(int itemId)> stock = [](int) {
+    return std::nullopt;
+  };
   // None for a worker that the player does not have.
   std::function<std::optional<int>(int workerId)> workerLevel = [](int) { return std::nullopt; };
   std::function<bool(int drawingId)> isDrawingActive = [](int) { return false; };

@@ -20,6 +20,8 @@ namespace {
 
 using Design = GameEventType::ShopDesignEvent;
 
+// Outdoors too: all that stands on the map is sorted together.
+constexpr const char* kStandingLayer = "map_Actor";
 constexpr const char* kFloorLayer = "map_floor";
 constexpr const char* kLiftedLayer = "Actors_PickUp";
 constexpr int kCarpetOrder = 10001, kCarpetGridOrder = 10002, kLiftedCarpetOrder = 10005;
@@ -65,8 +67,6 @@ void SpiderWeb::Show(bool visible) {
 void Furniture::Awake() { actorPosCrl = GetNode()->GetOrAdd<ActorPosCrl>(); }
 
 bool Furniture::IsNew() const { return uid == IndoorMap::tempItemUid; }
-
-std::string_view Furniture::ActorLayer() const { return isIndoor ? "map_Actor" : "outdoorActor"; }
 
 void Furniture::MarkCells(bool taken) {
   if (IndoorMap* map = IndoorMap::inst()) map->SetIndoorGridFlags(uid, cellpos.x, cellpos.y, dir, taken);
@@ -219,7 +219,7 @@ void Furniture::ResetState() {
 void Furniture::SetVisible(bool visible) { GetNode()->SetActive(visible); }
 
 void Furniture::UpdatePickUpSortingLayer() {
-  std::string layer(LiesFlat() ? kFloorLayer : isPickUp ? kLiftedLayer : ActorLayer());
+  std::string layer(LiesFlat() ? kFloorLayer : isPickUp ? kLiftedLayer : kStandingLayer);
   int last = renderObjs.empty() || !renderObjs.back() ? 0 : renderObjs.back()->Order();
   for (auto& renderer : renderObjs) {
     renderer->SetSortingLayer(layer);
@@ -227,7 +227,7 @@ void Furniture::UpdatePickUpSortingLayer() {
   }
   if (selectedGrid)
     type == kTileGroupType::Carpet ? selectedGrid->Setorder(kFloorLayer, kCarpetGridOrder)
-                                   : selectedGrid->Setorder(std::string(ActorLayer()), isPickUp ? last + 10 : 1);
+                                   : selectedGrid->Setorder(kStandingLayer, isPickUp ? last + 10 : 1);
   if (shelfDisplay && type != kTileGroupType::Carpet) shelfDisplay->SetSortingLayer(layer);
 }
 
@@ -410,8 +410,9 @@ void Furniture::updateUpgradePop(const IndoorData::Item& data) {
   upgradeAttacher->GetNode()->SetActive(true);
   upgradeAttacher->FUid = uid;
   Vec3 place = GetNode()->WorldPosition();
-  upgradeAttacher->setSortingLayer(std::string(isPickUp ? kLiftedLayer : ActorLayer()));
-  upgradeAttacher->setSortingOrder(MapUtils::GetTileMapOrder(place.y, place.x, currSize.x, currSize.y) + 5, false);
+  upgradeAttacher->setSortingLayer(std::string(isPickUp ? kLiftedLayer : kStandingLayer));
+  upgradeAttacher->setSortingOrder(MapUtils::GetTileMapOrder(place.y, place.x, currSize.x, currSize.y) + 5,
+                                   false);
   double left = data->entityState.leftTime();
   if (left <= 0 || data->state == kItemState::Upgraded)
     upgradeAttacher->setFinished();
@@ -426,14 +427,16 @@ void Furniture::UpdateUpgradeAnim(bool running) {
     UpgradeVfx->SetActive(running);
     if (running) {
       UpgradeVfx->SetPosition(PopUIRoot->Position());
-      SetSorting(UpgradeVfx, "map_Actor", renderObjs[0]->Order() + 1);
+      SetSorting(UpgradeVfx, kStandingLayer, renderObjs[0]->Order() + 1);
     }
   }
   for (auto& renderer : renderObjs) {
     Tween::Kill(renderer);
     renderer->color = {};
     if (running)
-      Tween::Recolor(renderer, GUIHelper::GetColorByColorHex("9BFB9E"), 1.5f).Ease(Ease::kInQuad).Loops(-1, true);
+      Tween::Recolor(renderer, GUIHelper::GetColorByColorHex("9BFB9E"), 1.5f)
+          .Ease(Ease::kInQuad)
+          .Loops(-1, true);
   }
 }
 

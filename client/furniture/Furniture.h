@@ -29,21 +29,21 @@ class Furniture : public Entity {
   SCRIPTED
  public:
   // ---- Parts
-  Ref<Node> furnitureGO;         // the model
-  Ref<Node> furnitureGOParent;   // bears it, and moves it
-  Ref<Node> PopUIRoot;           // above the middle of the footprint
+  Ref<Node> furnitureGO;        // the model
+  Ref<Node> furnitureGOParent;  // bears it, and moves it
+  Ref<Node> PopUIRoot;          // above the middle of the footprint
   Ref<Node> UpgradeVfx;
   Ref<FurnitureSelectedGrid> selectedGrid;
   Ref<ShelfDisplay> shelfDisplay;
   Ref<UpgradeAttacher> upgradeAttacher;
   std::vector<Ref<SpriteRenderer>> renderObjs, subRenderObjs;  // of the model, and of its cobwebs
 
-  bool Results = true;             // it may stand where it is
+  bool Results = true;  // it may stand where it is
   bool isIndoor = true;
-  bool isCreatFurniture = false;   // just bought: it pops up
+  bool isCreatFurniture = false;  // just bought: it pops up
   bool isWallDeco = false;
-  int resBoxStage = -1;            // how full a bin looks; -1 not known yet
-  Vec2 toUIOffset;                 // of the model in a window
+  int resBoxStage = -1;  // how full a bin looks; -1 not known yet
+  Vec2 toUIOffset;       // of the model in a window
 
   // ---- Coming and going
   void create() override;
@@ -105,7 +105,6 @@ class Furniture : public Entity {
   virtual void TakePlace();
   virtual bool IsNew() const;
   virtual bool LiesFlat() const { return type == kTileGroupType::Carpet || isWallDeco; }
-  virtual std::string_view ActorLayer() const;
 
   Ref<ActorPosCrl> actorPosCrl;
   bool changemodel_ = false, needReSetPos = false, isUpgrading_ = false;

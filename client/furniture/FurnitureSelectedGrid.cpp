@@ -12,7 +12,8 @@ void FurnitureSelectedGrid::Prepare(int count) {
   }
   for (int i = 0; i < int(gridList.size()); ++i) {
     gridList[i]->GetNode()->SetActive(i < count);
-    if (i < count) gridList[i]->GetNode()->SetPosition(MapUtils::CellPosToWorldPos({i / sizeY, i % sizeY, 0}));
+    if (i < count)
+      gridList[i]->GetNode()->SetPosition(MapUtils::CellPosToWorldPos({i / sizeY, i % sizeY, 0}));
   }
 }
 

@@ -50,15 +50,19 @@ void FurnitureUpgradeSystem::AddListeners() {
   on(Events::ShopDesignEvent::Furniture_Upgrading_Finish, &FurnitureUpgradeSystem::furnitureUpgradeFinish);
   on(Events::RefreshUI_Furniture_ShelfContent,
      [](const IndoorData::Item& shelf) { Tell("FurnitureUpgradePanel_RefreshShelfGridItem", shelf); });
-  on(Events::SHOWUI_UPGRADEPANEL, [](const IndoorData::Item& item) { Tell("ShowUI_FurnitureUpgradePanel", item); });
+  on(Events::SHOWUI_UPGRADEPANEL,
+     [](const IndoorData::Item& item) { Tell("ShowUI_FurnitureUpgradePanel", item); });
   on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE, &FurnitureUpgradeSystem::PostFrunitureUpgrade);
-  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, &FurnitureUpgradeSystem::PostFrunitureUpgrade_Immediately);
+  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE_Immediately,
+     &FurnitureUpgradeSystem::PostFrunitureUpgrade_Immediately);
   on(Events::SHOWUI_SHELFUPGRADINGUI, [](const IndoorData::Item& item) {
-    GUIManager::OpenView<FurnitureUpgradingView>([item](FurnitureUpgradingView* view) { view->SetData(item); });
+    GUIManager::OpenView<FurnitureUpgradingView>(
+        [item](FurnitureUpgradingView* view) { view->SetData(item); });
   });
   on(Events::SHOWUI_SHELFUPGRADEFINISHUI, &FurnitureUpgradeSystem::ShowUpgradeFinishPanel);
   on(Upgrade::SHOWMSGBOX, [](const IndoorData::Item& item) {
-    GUIManager::OpenView<MsgBox_FurnitureUpgradeView>([item](MsgBox_FurnitureUpgradeView* view) { view->SetData(item); });
+    GUIManager::OpenView<MsgBox_FurnitureUpgradeView>(
+        [item](MsgBox_FurnitureUpgradeView* view) { view->SetData(item); });
   });
   on(Upgrade::SHOPUPGRADE_SAVEDATA, &FurnitureUpgradeSystem::SaveUpgradeData);
   OnReply(this, &FurnitureUpgradeSystem::OnStarted,

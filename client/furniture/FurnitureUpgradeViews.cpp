@@ -56,11 +56,13 @@ std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to)
   if (!now) now = old;
   auto add = [&](const char* icon, const char* name, auto row, auto field) {
     using Row = std::remove_pointer_t<decltype(row)>;
-    facts.push_back({icon, name, static_cast<const Row*>(old)->*field, static_cast<const Row*>(now)->*field, "", ""});
+    facts.push_back(
+        {icon, name, static_cast<const Row*>(old)->*field, static_cast<const Row*>(now)->*field, "", ""});
   };
   switch (item.type) {
     case kTileGroupType::Counter:
-      add("zhuejiemian_tili", "售卖获得的能量", (CounterUpgradeConfig*)nullptr, &CounterUpgradeConfig::energy);
+      add("zhuejiemian_tili", "售卖获得的能量", (CounterUpgradeConfig*)nullptr,
+          &CounterUpgradeConfig::energy);
       break;
     case kTileGroupType::Shelf:
       add("zhuejiemian_tili", "能量上限", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::energy);
@@ -76,8 +78,9 @@ std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to)
   const FurnitureConfig *before = LooksOf(item, from), *after = LooksOf(item, to);
   if (before && !after) after = before;
   if (before)
-    facts.push_back({"jiaju_bianjikongjian", "大小", before->width * before->height, after->width * after->height,
-                     Concat(before->height, "x", before->width), Concat(after->height, "x", after->width)});
+    facts.push_back({"jiaju_bianjikongjian", "大小", before->width * before->height,
+                     after->width * after->height, Concat(before->height, "x", before->width),
+                     Concat(after->height, "x", after->width)});
   return facts;
 }
 
@@ -100,9 +103,11 @@ void FurnitureUpgradeView::onInit() {
   my.rightBtn->clicked.Add(this, [this] { PageChange(false); });
   my.upgradeBtn->clicked.Add(this, [this] { UpgradeForGold(); });
   my.immediatelyUpgradeBtn->clicked.Add(this, [this] {
-    contentPane->confirmUpgradeObj->ActiveSelf() ? Upgrade(1) : contentPane->confirmUpgradeObj->SetActive(true);
+    contentPane->confirmUpgradeObj->ActiveSelf() ? Upgrade(1)
+                                                 : contentPane->confirmUpgradeObj->SetActive(true);
   });
-  my.completeUpgradeBtn->clicked.Add(this, [this] { Trigger(Design::Furniture_Upgrading_Finish, item_->uid); });
+  my.completeUpgradeBtn->clicked.Add(this,
+                                     [this] { Trigger(Design::Furniture_Upgrading_Finish, item_->uid); });
   my.gangongBtn->clicked.Add(this, [this] { contentPane->confirmGanGongBtn->GetNode()->SetActive(true); });
   my.confirmGanGongBtn->clicked.Add(this, [this] {
     Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item_->type), item_->uid);
@@ -274,7 +279,8 @@ void FurnitureUpgradingView::TimeUpdate() {
   bool isOver = left < 1 || item->state != kItemState::Upgrading;
   my.immediatelyBtn->GetNode()->SetActive(!isOver);
   my.finishBtn->GetNode()->SetActive(isOver);
-  my.remainTimeSlider->fill = isOver ? 1 : 1 - float(left) / float(std::max(item->entityState.stateTime(), 1.0));
+  my.remainTimeSlider->fill =
+      isOver ? 1 : 1 - float(left) / float(std::max(item->entityState.stateTime(), 1.0));
   my.timeText->text = isOver ? LocalText("升级完成！") : TimeUtils::timeSpanStrip(left, true);
   if (isOver) return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
   immediatelyDiamCount = DiamondCountUtils::GetFurnitureUpgradeDiamonds(left);
@@ -304,9 +310,9 @@ void MsgBox_FurnitureUpgradeView::SetData(const IndoorData::Item& busy) {
   item = busy;
   MsgBox_FurnitureUpgradeComp& my = *contentPane;
   bool isDone = item->state == kItemState::Upgraded;
-  my.msgTxt->text = LocalText(isDone ? "{0}准备好升级了，完成它来开始新的升级吧！"
-                                     : "{0}正在升级，要花费金条来立即完成升级吗？",
-                              {NameOf(*item)});
+  my.msgTxt->text = LocalText(
+      isDone ? "{0}准备好升级了，完成它来开始新的升级吧！" : "{0}正在升级，要花费金条来立即完成升级吗？",
+      {NameOf(*item)});
   my.finishStateObj->SetActive(isDone);
   my.upgradingStateObj->SetActive(!isDone);
   ShowPrice(my.diamCount, Price(), Player().gem);

@@ -46,17 +46,17 @@ void ShelfDisplay::TakeEquipOnOrOff(const ShelfEquip& equip, int isAuto, bool on
     if (isAuto != 1) slot->SetEnabled(false);
   } else {
     const EquipConfig* row = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId);
-    if (!row || !row->equipDrawingsConfig)
-      return LogError("货架上架时 未找到该装备 equipId:", equip.equipId);
+    if (!row || !row->equipDrawingsConfig) return LogError("货架上架时 未找到该装备 equipId:", equip.equipId);
     Place(*slot, equip, row->equipDrawingId);
     wanted = equip.equipUid;
     AtlasAssetHandler::inst()->GetAtlasSprite(
         row->equipDrawingsConfig->atlas, row->equipDrawingsConfig->icon,
-        Bind(this, [=, this, field = equip.fieldId, uid = equip.equipUid](const std::shared_ptr<GSprite>& sprite) {
-          if (!slot || wanted_[field] != uid) return;
-          slot->SetEnabled(isAuto == 0);
-          slot->GetNode()->GetOrAdd<SpriteEX>()->SetmGSprite(sprite);
-        }));
+        Bind(this,
+             [=, this, field = equip.fieldId, uid = equip.equipUid](const std::shared_ptr<GSprite>& sprite) {
+               if (!slot || wanted_[field] != uid) return;
+               slot->SetEnabled(isAuto == 0);
+               slot->GetNode()->GetOrAdd<SpriteEX>()->SetmGSprite(sprite);
+             }));
   }
   if (isAuto == 1)
     EventController::inst()->TriggerEvent(
@@ -75,12 +75,13 @@ void ShelfDisplay::Place(SpriteRenderer& slot, const ShelfEquip& equip, int draw
     node->SetPosition({place[1], place[2]});
     node->SetAngles({node->Angles().x, node->Angles().y, place[3]});
   } else {
-    LogWarning("No place on a shelf of type ", type, " and size ", getcurShelfLevel(), " for drawing ", drawingId,
-               " in slot ", equip.fieldId);
+    LogWarning("No place on a shelf of type ", type, " and size ", getcurShelfLevel(), " for drawing ",
+               drawingId, " in slot ", equip.fieldId);
   }
-  slot.outlineColor = equip.equipQuality <= 1 ? Color{0, 0, 0}
-                                              : GUIHelper::GetColorByColorHex(
-                                                    StaticConstants::qualityColor.Of(equip.equipQuality));
+  slot.outlineColor =
+      equip.equipQuality <= 1
+          ? Color{0, 0, 0}
+          : GUIHelper::GetColorByColorHex(StaticConstants::qualityColor.Of(equip.equipQuality));
   slot.outlineWidth = kOutline;
 }
 

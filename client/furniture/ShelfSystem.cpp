@@ -4,8 +4,8 @@
 #include "client/furniture/ShelfViews.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/ui/GUIManager.h"
 #include "client/ui/GameSettingManager.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -19,7 +19,8 @@ constexpr int kPlaces = 12;
 constexpr int kCommonShelf = 2;
 
 const ShelfUpgradeConfig* LevelOf(const ShopDesignItem& shelf) {
-  return shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level) : nullptr;
+  return shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level)
+                      : nullptr;
 }
 
 }  // namespace
@@ -30,7 +31,8 @@ void ShelfSystem::AddListeners() {
   on(Events::SHOWUI_SHELFCONTENTUI, &ShelfSystem::onShowShelfContentUI);
   on(Events::HIDEUI_SHELFCONTENTUI, [] { GUIManager::HideView<ShelfContentUIView>(); });
   on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_SHOW_INVENTORYUI, &ShelfSystem::ShowInventoryUI);
-  on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_HIDE_INVENTORYUI, [] { GUIManager::HideView<ShelfInventoryUIView>(); });
+  on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_HIDE_INVENTORYUI,
+     [] { GUIManager::HideView<ShelfInventoryUIView>(); });
   on(Display::SHELFUPGRADE_PUTONEQUIP, &ShelfSystem::PutEquipOnByShelf);
   on(Display::SHELFUPGRADE_TAKEDOWNEQUIP, &ShelfSystem::TakeEquipDownByShelf);
   on(Display::ShelfChange_Equip, &ShelfSystem::EquipChangeByShelf);
@@ -49,7 +51,8 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
 
 // ---- What the player does
 
-int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf, const std::vector<int>& kinds) const {
+int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
+                                            const std::vector<int>& kinds) const {
   const ShelfUpgradeConfig* row = LevelOf(shelf);
   if (!row || int(shelf.equipList.size()) >= row->store) return -1;
   for (int place = 1; place <= kPlaces; ++place) {
@@ -85,7 +88,8 @@ void ShelfSystem::TakeEquipDownByShelf(int fieldId, int shelfUid, const std::str
 void ShelfSystem::onShowShelfContentUI() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   auto shelf = design ? UserDataProxy::inst()->GetFuriture(design->currEntityUid()) : nullptr;
-  if (shelf) GUIManager::OpenView<ShelfContentUIView>([shelf](ShelfContentUIView* view) { view->setItem(shelf); });
+  if (shelf)
+    GUIManager::OpenView<ShelfContentUIView>([shelf](ShelfContentUIView* view) { view->setItem(shelf); });
 }
 
 void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
@@ -104,7 +108,7 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
   auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
   if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) {
     // Nothing more of this kind fits.
-    isPutOn && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0 ? inventory->hide() : inventory->Refresh();
+    isPutOn&& GetShelfIdleEquipItemIndex(*shelf, kinds) < 0 ? inventory->hide() : inventory->Refresh();
   }
   if (auto* content = GUIManager::Shown<ShelfContentUIView>()) content->RefreshShelfGridItem(shelf);
   EventController::inst()->TriggerEvent(Events::RefreshUI_Furniture_ShelfContent, shelf);

@@ -29,7 +29,8 @@ void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& k
 }
 
 void ShowEquip(GUIIcon* icon, GUIIcon* badge, const EquipConfig& equip, int quality) {
-  if (equip.equipDrawingsConfig) icon->SetSprite(equip.equipDrawingsConfig->atlas, equip.equipDrawingsConfig->icon);
+  if (equip.equipDrawingsConfig)
+    icon->SetSprite(equip.equipDrawingsConfig->atlas, equip.equipDrawingsConfig->icon);
   bool isPlain = quality % StaticConstants::SuperEquipBaseQuality <= 1;
   badge->GetNode()->SetActive(!isPlain);
   if (!isPlain) badge->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
@@ -104,7 +105,8 @@ void ShelfContentUIView::setItem(const IndoorData::Item& item) {
   }
   contentPane->nameTx->text = LocalText(item->config->name);
   int kind = item->config->type_2;
-  ShowKinds(contentPane->img_contentTypeList, ShelfUpgradeConfigManager::inst()->GetShelfImgTypes(kind, true));
+  ShowKinds(contentPane->img_contentTypeList,
+            ShelfUpgradeConfigManager::inst()->GetShelfImgTypes(kind, true));
   for (int i = 0; i < int(contentPane->img_levelShelfList.size()); ++i) {
     const auto* row = ShelfUpgradeConfigManager::inst()->getConfigByType(kind, 1 + 5 * i);
     const auto* looks = row ? FurnitureConfigManager::inst()->getConfig(row->furniture_id) : nullptr;
@@ -166,7 +168,8 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
     return;
   }
   auto equip = currOnShelfEquips[index - 1];
-  cell->itemBgIcon->SetSprite(equip->quality > StaticConstants::SuperEquipBaseQuality ? "ui/quality_super_orange" : "ui/cell");
+  cell->itemBgIcon->SetSprite(
+      equip->quality > StaticConstants::SuperEquipBaseQuality ? "ui/quality_super_orange" : "ui/cell");
   ShowEquip(cell->itemIcon, cell->qualityIcon, *equip->equipConfig, equip->quality);
   cell->itemNameTx->text = equip->equipConfig->name();
   cell->levelTx->text = ToText(equip->equipConfig->equipDrawingsConfig->level);
@@ -183,10 +186,12 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
 void ShelfInventoryUIView::Pick(int index) {
   constexpr int kMarketLevel = 101;
   if (index > 0 && index <= int(currOnShelfEquips.size()))
-    return Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_PUTONEQUIP, currOnShelfEquips[index - 1]->itemUid, shelfUid);
+    return Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_PUTONEQUIP,
+                   currOnShelfEquips[index - 1]->itemUid, shelfUid);
   float level = WorldPar(kMarketLevel);
   if (float(UserDataProxy::inst()->playerData->level) < level)
-    return ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)}, GUIHelper::GetColorByColorHex("FFD907"));
+    return ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)},
+                   GUIHelper::GetColorByColorHex("FFD907"));
   Trigger(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
           MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
 }

@@ -95,7 +95,8 @@ void UpgradeAttacher::OnPointerClick() {
   if (!map || !design || !map->CanChangeSelectEntity()) return;
   auto* events = EventController::inst();
   if (type == kExtension)
-    return completed ? design->shopUpgradeFinish() : events->TriggerEvent(GameEventType::SHOWUI_EXTENDINGPANEL);
+    return completed ? design->shopUpgradeFinish()
+                     : events->TriggerEvent(GameEventType::SHOWUI_EXTENDINGPANEL);
   if (!completed) {
     if (auto item = UserDataProxy::inst()->GetFuriture(FUid))
       events->TriggerEvent(GameEventType::SHOWUI_SHELFUPGRADINGUI, item);

@@ -10,14 +10,16 @@ namespace game {
 bool BuildingSite::canClick() const {
   constexpr int kExtensionLevel = 117;
   UserDataProxy* user = UserDataProxy::inst();
-  return user->shopData && user->playerData && user->shopData->shopLevel < StaticConstants::shopMap_MaxLevel &&
+  return user->shopData && user->playerData &&
+         user->shopData->shopLevel < StaticConstants::shopMap_MaxLevel &&
          WorldPar(kExtensionLevel) <= float(user->playerData->level);
 }
 
 void BuildingSite::Start() {
   for (InputEventListener* listener : GetNode()->GetAll<InputEventListener>(true))
     listener->OnClick = [this](Vec2) { onClick(); };
-  EventController::inst()->AddListener(GameEventType::UIUnlock::SHOP_ONLVUP, this, &BuildingSite::onShopLevelUp);
+  EventController::inst()->AddListener(GameEventType::UIUnlock::SHOP_ONLVUP, this,
+                                       &BuildingSite::onShopLevelUp);
   onShopLevelUp();
 }
 

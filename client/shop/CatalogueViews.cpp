@@ -63,7 +63,8 @@ void CatalogueView::Begin(CustomizeListItemComp* card, const FurnitureConfig& ro
   card->GetNode()->SetName(ToText(row.id));
   card->img_icon->SetSprite(row.atlas, row.icon);
   card->txt_title->text = LocalText(row.name);
-  card->img_subTypeIcon->SetSprite("shopdesign_atlas", StaticConstants::furnitureSubTypeIconNames[row.type_1]);
+  card->img_subTypeIcon->SetSprite("shopdesign_atlas",
+                                   StaticConstants::furnitureSubTypeIconNames[row.type_1]);
   card->img_bg->SetSprite("ui/card_white");
   GUIHelper::SetUIGray(card->img_icon->GetNode(), false);
   for (Node* part : {card->img_level.Get(), card->img_num.Get(), card->price.Get(), card->unlock.Get(),
@@ -93,14 +94,16 @@ void CatalogueView::ShowFact(CustomizeListItemComp* card, const std::string& nam
 
 void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost) {
   card->price->SetActive(true);
-  card->img_cost->SetSprite("__common_1", row.cost_type == kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
+  card->img_cost->SetSprite("__common_1",
+                            row.cost_type == kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
   card->txt_cost->text = Grouped(cost);
 }
 
 // ---- Furniture
 
 void FurnitureSelectionUIView::RequestTab() {
-  EventController::inst()->TriggerEvent(Design::FurnitureSelection_TabSelectd, kFurnitureDisplayType(mDisplayType));
+  EventController::inst()->TriggerEvent(Design::FurnitureSelection_TabSelectd,
+                                        kFurnitureDisplayType(mDisplayType));
 }
 
 void FurnitureSelectionUIView::refreshData(const std::vector<FurnitureEntry>& list) {
@@ -124,8 +127,8 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   int level = int(User().playerData->level);
   if (level < row.unlock_lv && !entry.storeNum) {
     card->pickBtn->interactable = false;
-    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv), float(level) / float(row.unlock_lv),
-                      Concat(level, "/", row.unlock_lv));
+    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
+                      float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   }
   ShowOffer(card, entry);
   if (entry.storeNum) {
@@ -172,13 +175,16 @@ void FurnitureSelectionUIView::ShowOffer(CustomizeListItemComp* card, const Furn
       break;
     case Type::ResourceBin:
       if (const auto* level = upgrades->GetResourceBinUpgradeConfig(row.type_2, entry.level))
-        ShowFact(card, LocalText("资源"), "shopdesign_atlas", Concat("icon_ziyuan", level->type), ToText(level->store));
+        ShowFact(card, LocalText("资源"), "shopdesign_atlas", Concat("icon_ziyuan", level->type),
+                 ToText(level->store));
       break;
     case Type::Carpet:
-      ShowFact(card, LocalText("大小"), "shopdesign_atlas", "jiaju_bianjikongjian", Concat(row.width, "×", row.height));
+      ShowFact(card, LocalText("大小"), "shopdesign_atlas", "jiaju_bianjikongjian",
+               Concat(row.width, "×", row.height));
       break;
     default:
-      if (const auto* buff = row.buff_ids.empty() ? nullptr : FurnitureBuffConfigManager::inst()->GetConfig(row.buff_ids[0]))
+      if (const auto* buff =
+              row.buff_ids.empty() ? nullptr : FurnitureBuffConfigManager::inst()->GetConfig(row.buff_ids[0]))
         ShowFact(card, LocalText(buff->buff_txt, {ToText(buff->getEffectVal())}), "", "", "");
       else if (row.energy > 0)
         ShowFact(card, LocalText("能量"), "__common_1", "zhuejiemian_tili", ToText(row.energy));
@@ -207,7 +213,8 @@ void FurnitureSelectionUIView::itemOnClick(int index) {
 // ---- Floors and wallpapers
 
 void CustomizeSelectionUIView::RequestTab() {
-  EventController::inst()->TriggerEvent(Design::CustomizeSelection_TabSelectd, kCustomizeDisplayType(mDisplayType));
+  EventController::inst()->TriggerEvent(Design::CustomizeSelection_TabSelectd,
+                                        kCustomizeDisplayType(mDisplayType));
 }
 
 void CustomizeSelectionUIView::refreshData(const std::vector<CustomizeEntry>& list) {
@@ -216,7 +223,8 @@ void CustomizeSelectionUIView::refreshData(const std::vector<CustomizeEntry>& li
 }
 
 bool CustomizeSelectionUIView::IsOwned(const FurnitureConfig& row) const {
-  return Type(row.type_1) == Type::Wall ? User().shopData->hasWall(row.id) : User().shopData->hasFloor(row.id);
+  return Type(row.type_1) == Type::Wall ? User().shopData->hasWall(row.id)
+                                        : User().shopData->hasFloor(row.id);
 }
 
 void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemComp* card) {
@@ -225,8 +233,8 @@ void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   int level = int(User().playerData->level);
   card->pickBtn->interactable = level >= row.unlock_lv;
   if (level < row.unlock_lv)
-    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv), float(level) / float(row.unlock_lv),
-                      Concat(level, "/", row.unlock_lv));
+    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
+                      float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   if (row.energy > 0) ShowFact(card, LocalText("能量"), "__common_1", "zhuejiemian_tili", ToText(row.energy));
   bool isOwned = IsOwned(row), needsCard = row.cost_type == kVip && !User().playerData->isVip();
   card->txt_owned->GetNode()->SetActive(isOwned || needsCard);

@@ -55,8 +55,10 @@ class CatalogueView : public PopupView<CatalogueComp> {
 
   // ---- For the cards
   virtual void Begin(CustomizeListItemComp* card, const FurnitureConfig& row);
-  virtual void ShowLocked(CustomizeListItemComp* card, const std::string& why, float progress, const std::string& steps);
-  virtual void ShowFact(CustomizeListItemComp* card, const std::string& name, const std::string& atlas, const std::string& icon, const std::string& value);
+  virtual void ShowLocked(CustomizeListItemComp* card, const std::string& why, float progress,
+                          const std::string& steps);
+  virtual void ShowFact(CustomizeListItemComp* card, const std::string& name, const std::string& atlas,
+                        const std::string& icon, const std::string& value);
   virtual void ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost);
 
   int mDisplayType = 0;

@@ -15,16 +15,23 @@ using Events = GameEventType;
 
 void ExtensionSystem::AddListeners() {
   auto* events = EventController::inst();
-  events->AddListener(Events::SHOWUI_EXTENSIONPANEL, this, [] { GUIManager::OpenView<ExtensionPanelView>(); });
-  events->AddListener(Events::HIDEUI_EXTENSIONPANEL, this, [] { GUIManager::HideView<ExtensionPanelView>(); });
-  events->AddListener(Events::SHOWUI_EXTENDINGPANEL, this, [] { GUIManager::OpenView<ExtendingPanelView>(); });
-  events->AddListener(Events::SHOWUI_EXTENSIONFINISHPANEL, this, [] { GUIManager::OpenView<ExtensionFinishView>(); });
+  events->AddListener(Events::SHOWUI_EXTENSIONPANEL, this,
+                      [] { GUIManager::OpenView<ExtensionPanelView>(); });
+  events->AddListener(Events::HIDEUI_EXTENSIONPANEL, this,
+                      [] { GUIManager::HideView<ExtensionPanelView>(); });
+  events->AddListener(Events::SHOWUI_EXTENDINGPANEL, this,
+                      [] { GUIManager::OpenView<ExtendingPanelView>(); });
+  events->AddListener(Events::SHOWUI_EXTENSIONFINISHPANEL, this,
+                      [] { GUIManager::OpenView<ExtensionFinishView>(); });
   using Extension = Events::ExtensionEvent;
   events->AddListener(Extension::EXTENSION_POST_COINEXTENSION, this, [this] { SendExtension(false); });
   events->AddListener(Extension::EXTENSION_POST_DIAMEXTENSION, this, [this] { SendExtension(true); });
-  events->AddListener(Extension::EXTENSION_POST_FINISHEXTENSION, this, &ExtensionSystem::PostExtensionFinishRequest);
+  events->AddListener(Extension::EXTENSION_POST_FINISHEXTENSION, this,
+                      &ExtensionSystem::PostExtensionFinishRequest);
 
-  auto failed = [] { EventController::inst()->TriggerEvent(Events::SHOWUI_MSGBOX, LocalText("请求扩建失败！")); };
+  auto failed = [] {
+    EventController::inst()->TriggerEvent(Events::SHOWUI_MSGBOX, LocalText("请求扩建失败！"));
+  };
   OnReply(this, &ExtensionSystem::OnUpgrade, failed);
   OnReply(this, &ExtensionSystem::OnImmediately, failed);
   OnReply(this, &ExtensionSystem::OnFinish);
@@ -44,7 +51,8 @@ void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply)
   if (reply->errorCode || !shop) return;
   int level = reply->shopData.shopLevel;
   if (level >= 2 && level <= 6) LogGameEvent(Concat("Expand_", level - 1));
-  if (shop->shopLevel < level && reply->shopData.state == int(kItemState::Idle)) return Grown(reply->shopData);
+  if (shop->shopLevel < level && reply->shopData.state == int(kItemState::Idle))
+    return Grown(reply->shopData);
   UserDataProxy::inst()->updateShopData(reply->shopData);
   GUIManager::HideView<ExtensionPanelView>();
 }

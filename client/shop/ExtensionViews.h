@@ -8,7 +8,8 @@
 namespace game {
 
 struct ExtensionPanelComp : Holder {
-  Ref<Text> area_OldCount_Txt, area_NewCount_Txt, space_OldCount_Txt, space_NewCount_Txt, upgrade_NeedTime_Txt;
+  Ref<Text> area_OldCount_Txt, area_NewCount_Txt, space_OldCount_Txt, space_NewCount_Txt,
+      upgrade_NeedTime_Txt;
   Ref<Text> btn_NeedLevel_Txt, btn_NeedCoin_Txt, btn_NeedDiam_Txt1;
   Ref<Node> notArriveLv;  // the level that the player lacks
   Ref<Button> upgradeBtn, upgradeImmediatelyBtn, closeBtn;

@@ -32,7 +32,8 @@ void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool meet, const std::fu
   _meet = meet;
   _okcallback = okcallback;
   contentPane->msgTx->text = LocalText(row_->name);
-  contentPane->titleText->text = LocalText(row_->type_1 == int(kTileGroupType::Wall) ? "墙纸解锁" : "地板解锁");
+  contentPane->titleText->text =
+      LocalText(row_->type_1 == int(kTileGroupType::Wall) ? "墙纸解锁" : "地板解锁");
   contentPane->icon->SetSprite(row_->atlas, row_->icon);
   bool forGold = row_->cost_type == 1;
   contentPane->goldBtn->GetNode()->SetActive(forGold);

@@ -28,9 +28,7 @@ IndoorData::Item MakePart(int furnitureId, const CellPosition& place) {
 }
 
 // A style that the tables do not have (any more) leaves the part as it is.
-bool IsKnown(int furnitureId) {
-  return FurnitureConfigManager::inst()->getConfig(furnitureId) != nullptr;
-}
+bool IsKnown(int furnitureId) { return FurnitureConfigManager::inst()->getConfig(furnitureId) != nullptr; }
 
 }  // namespace
 
@@ -110,9 +108,9 @@ bool IndoorData::InitIndoorFloorData(const FloorData& floorData) {
     if (Item tile = FindFloor(floor.x, floor.y))
       tile->SetConfig(floor.furnitureId);
     else
-      floorList.push_back(MakePart(floor.furnitureId, {floor.x * StaticConstants::IndoorMaxX +
-                                                           floor.y * StaticConstants::IndoorMaxY,
-                                                       floor.x, floor.y, 0}));
+      floorList.push_back(MakePart(
+          floor.furnitureId, {floor.x * StaticConstants::IndoorMaxX + floor.y * StaticConstants::IndoorMaxY,
+                              floor.x, floor.y, 0}));
   }
   return floorData.floorList.size() == floorList.size();
 }
@@ -225,7 +223,8 @@ IndoorData::Item IndoorData::FindWallPaper(int x, int y) const {
 
 bool IndoorData::hasFurnitureInShop(int furnitureId) const {
   return std::ranges::any_of(allIndoorEntity, [&](const Item& item) {
-    return item->id == furnitureId && (item->state == kItemState::Idle || item->state == kItemState::Upgrading);
+    return item->id == furnitureId &&
+           (item->state == kItemState::Idle || item->state == kItemState::Upgrading);
   });
 }
 

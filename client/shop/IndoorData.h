@@ -119,7 +119,8 @@ using ShopDesignItem = IndoorData::ShopDesignItem;
 
 // Whether it counts towards the limit of furniture.
 inline bool CountsInShop(kTileGroupType type) {
-  return type == kTileGroupType::Shelf || type == kTileGroupType::Trunk || type == kTileGroupType::ResourceBin;
+  return type == kTileGroupType::Shelf || type == kTileGroupType::Trunk ||
+         type == kTileGroupType::ResourceBin;
 }
 
 }  // namespace game

@@ -23,23 +23,16 @@ void IndoorEnvironmentObjVisibleClr::setVisible(bool visible) {
 }
 
 void IndoorEnvironmentObjVisibleClr::UpdateObjVisible() {
-  if (!engine::IsRunning(clearing_)) clearing_ = Run(ClearAway());
-}
-
-Routine IndoorEnvironmentObjVisibleClr::ClearAway() {
-  co_await NextFrame();
-  // What lies behind the shop's walls is hidden by them, the rest stands among the people of the street.
   CellRect shop = UserDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
-  for (auto& [thing, cell] : ObjCellPosintList)
-    for (Renderer* renderer : thing ? thing->GetAll<Renderer>(true) : std::vector<Renderer*>())
-      renderer->SetSortingLayer(cell.x > shop.xMax || cell.y > shop.yMax ? "Default" : "map_Actor");
-  for (size_t i = 0; i < ObjCellPosintList.size(); ++i) {
-    auto& [thing, cell] = ObjCellPosintList[i];
+  // With room for the building site before the shop.
+  CellRect taken{shop.xMin - 1, shop.yMin - 7, shop.xMax, shop.yMax};
+  for (auto& [thing, cell] : ObjCellPosintList) {
     if (!thing || !thing->ActiveSelf()) continue;
-    // With room for the building site before the shop.
-    if (CellRect{shop.xMin - 1, shop.yMin - 7, shop.xMax, shop.yMax}.Contains(cell.x, cell.y))
-      thing->SetActive(false);
-    co_await NextFrame();
+    if (taken.Contains(cell.x, cell.y)) thing->SetActive(false);
+    // What lies behind the shop's walls is hidden by them, the rest stands among the people of the street.
+    bool isBehind = cell.x > shop.xMax || cell.y > shop.yMax;
+    for (Renderer* renderer : thing->GetAll<Renderer>(true))
+      renderer->SetSortingLayer(isBehind ? "Default" : "map_Actor");
   }
 }
 

@@ -11,16 +11,12 @@ class IndoorEnvironmentObjVisibleClr : public SingletonMono<IndoorEnvironmentObj
   std::vector<Ref<Node>> otherGameObj;  // come and go with it
 
   virtual void setVisible(bool visible);
-  // One thing after another.
   virtual void UpdateObjVisible();
 
   void Start() override;
 
  private:
-  NOT_REFLECTED Routine ClearAway();
-
   std::vector<std::pair<Ref<Node>, MapCell>> ObjCellPosintList;
-  RoutineId clearing_ = 0;
 };
 
 }  // namespace game

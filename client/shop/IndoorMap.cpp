@@ -193,7 +193,9 @@ void IndoorMap::PlaceSill(const std::string& piece, int x, int y, int number, Ve
   if (renderer) renderer->sprite = FindSprite(Concat("shop/tjx_0", number % 3 + 1));
 }
 
-void IndoorMap::RefreshFloor(const std::shared_ptr<IndoorData>& data) { CreateFloor(data->size, data->floorList); }
+void IndoorMap::RefreshFloor(const std::shared_ptr<IndoorData>& data) {
+  CreateFloor(data->size, data->floorList);
+}
 
 void IndoorMap::RefreshWall(const std::shared_ptr<IndoorData>& data) {
   CreateWall(data->size, data->wallPaperList);

@@ -39,7 +39,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   bool isInit = false;  // all furniture stands
   Ref<BuildingSite> extension;
 
-  virtual void CreateIndoorRoom(const std::string& userid, const std::shared_ptr<IndoorData>& data, bool isvisit);
+  virtual void CreateIndoorRoom(const std::string& userid, const std::shared_ptr<IndoorData>& data,
+                                bool isvisit);
   virtual void RefreshFloor(const std::shared_ptr<IndoorData>& data);
   virtual void RefreshWall(const std::shared_ptr<IndoorData>& data);
   // The shop has grown.
@@ -60,7 +61,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // Any free one; the shop's first cell when there is none.
   virtual MapCell GetFreeGridPos() const;
   // Where such a piece fits nearest to a cell, or to what the player looks at; else that cell.
-  virtual MapCell _FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor, bool ignoreRole) const;
+  virtual MapCell _FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
+                                bool ignoreRole) const;
   virtual MapCell FindFreeCell(int sizeX, int sizeY, bool indoor) const;
 
   // ---- Ways, in map cells: in walking order, without the start; empty when there is none
@@ -84,7 +86,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual Furniture* GetFunitures(int uid) const;
   virtual std::vector<Furniture*> IndoorFunituresList() const;
   virtual Furniture* CurrSelectEntity() const;
-  virtual void AddFurnituresToMap(const IndoorData::Item& item, bool select, bool isCreatFurniture, bool isInit);
+  virtual void AddFurnituresToMap(const IndoorData::Item& item, bool select, bool isCreatFurniture,
+                                  bool isInit);
   // One that the player may buy.
   virtual void AddNewFurnituresToMap(int id, bool select);
   virtual void RemoveFurnituresOnMap(int uid);

@@ -257,7 +257,8 @@ void IndoorMapEditSys::PickItem(int uid) {
 }
 
 void IndoorMapEditSys::RotateItem() {
-  if (shopDesignMode == DesignMode::FurnitureEdit && IndoorMap::inst()) IndoorMap::inst()->ChangeFurnitureDir();
+  if (shopDesignMode == DesignMode::FurnitureEdit && IndoorMap::inst())
+    IndoorMap::inst()->ChangeFurnitureDir();
   if (shopDesignMode == DesignMode::WallEdit && wallEditer) wallEditer->wallEditerRotate();
 }
 
@@ -320,8 +321,7 @@ void IndoorMapEditSys::OnDesignApply(bool all) {
 void IndoorMapEditSys::ApplyFloor(bool all) {
   if (!floorEditer || !User().shopData) return;
   CellRect shop = User().GetIndoorSize();
-  CellRect rect = all ? shop
-                      : floorEditer->size.Moved(-StaticConstants::IndoorOffsetX, 0);
+  CellRect rect = all ? shop : floorEditer->size.Moved(-StaticConstants::IndoorOffsetX, 0);
   int id = floorEditer->floorId;
   if (User().shopData->hasFloor(id)) return User().setFloor(rect, id, false);
   BuyPaper(id, [rect, id] {
@@ -343,15 +343,15 @@ void IndoorMapEditSys::BuyPaper(int furnitureId, const std::function<void()>& pa
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
   if (!row) return;
   if (int(User().playerData->level) < row->unlock_lv) return ShowRefusal("等级不够");
-  GUIManager::OpenView<FurniturePaperUnlockUI>([this, row, pay](FurniturePaperUnlockUI* view) {
-    view->setbuyInfo(row->id, CanPay(*row), pay);
-  });
+  GUIManager::OpenView<FurniturePaperUnlockUI>(
+      [this, row, pay](FurniturePaperUnlockUI* view) { view->setbuyInfo(row->id, CanPay(*row), pay); });
 }
 
 bool IndoorMapEditSys::CanPay(const FurnitureConfig& row) const {
   const PlayerData& player = *User().playerData;
   bool forGold = row.cost_type == 1;
-  if (forGold ? player.gold >= row.cost_num || player.designFreeCount > 0 : player.gem >= row.cost_num) return true;
+  if (forGold ? player.gold >= row.cost_num || player.designFreeCount > 0 : player.gem >= row.cost_num)
+    return true;
   ShowRefusal(forGold ? "新币不足" : "金条不够");
   return false;
 }

@@ -29,7 +29,7 @@ class IndoorMapEditSys : public BaseSystem {
 
   // ---- Design mode
   DesignMode shopDesignMode = DesignMode::normal;
-  bool isClickFunriture = false;   // the player has picked a piece; see the design panel
+  bool isClickFunriture = false;  // the player has picked a piece; see the design panel
   bool isRoleVisible = true;
   bool Flag_designChanged = false;  // people have to look where they stand
   Signal<> onDesignChanged;         // ... now
@@ -45,7 +45,9 @@ class IndoorMapEditSys : public BaseSystem {
   // Sends what the player has chosen; with `all` the whole floor or wall.
   virtual void OnDesignApply(bool all);
   // The finger lays a floor or papers a wall.
-  virtual bool HoldsFinger() const { return (floorEditer && floorEditer->isHeld) || (wallEditer && wallEditer->isHeld); }
+  virtual bool HoldsFinger() const {
+    return (floorEditer && floorEditer->isHeld) || (wallEditer && wallEditer->isHeld);
+  }
   virtual void HideRole() { SetRolesVisible(false); }
   virtual void ShowRole() { SetRolesVisible(true); }
   virtual void ExitDesigning();

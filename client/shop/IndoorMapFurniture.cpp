@@ -86,7 +86,8 @@ void IndoorMap::LookAt(const MapCell& cell, bool indoor, bool saveInitPos) {
   camera->LookToPosition(place, saveInitPos, camera->camera->size, {}, false, Ease::kOutSine);
 }
 
-void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bool isCreatFurniture, bool isInit) {
+void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bool isCreatFurniture,
+                                   bool isInit) {
   bool indoor = !IsOutdoor(item->type);
   MapCell cell{item->x, item->y, 0};
   if (select) {
@@ -204,8 +205,8 @@ void IndoorMap::ChangeFurnitureDir() {
 void IndoorMap::saveCurrentFurniture() {
   if (!currSelectEntity) return;
   const Furniture& piece = *currSelectEntity;
-  EventController::inst()->TriggerEvent(Design::Furniture_Move_Rotate, piece.uid, piece.cellpos.x, piece.cellpos.y,
-                                        piece.dir);
+  EventController::inst()->TriggerEvent(Design::Furniture_Move_Rotate, piece.uid, piece.cellpos.x,
+                                        piece.cellpos.y, piece.dir);
 }
 
 }  // namespace game

@@ -145,7 +145,8 @@ bool IndoorMap::CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, in
   auto isFree = [&](int x, int y) {
     switch (type) {
       case kTileGroupType::WallFurniture:
-        if (dir) return y >= shop.yMin && y <= shop.yMax && wallFurnitureFlage[Constants::IndoorMaxX + y] == 0;
+        if (dir)
+          return y >= shop.yMin && y <= shop.yMax && wallFurnitureFlage[Constants::IndoorMaxX + y] == 0;
         return x >= shop.xMin && x <= shop.xMax && wallFurnitureFlage[x] == 0;
       case kTileGroupType::OutdoorFurniture:
         return kOutdoorPlaces.Contains(x, y) && outdoorGridFlags(x, y) == 0;
@@ -213,8 +214,9 @@ void IndoorMap::InitPathGrid() {
       node.cellX = x;
       node.cellY = y;
       node.WorldPos = MapCell{x, y, 0} + kPathOffset;
-      node.isObstacle = std::ranges::none_of(
-          pathGrid_Tile, [&](const CellRect& part) { return part.Contains(node.WorldPos.x, node.WorldPos.y); });
+      node.isObstacle = std::ranges::none_of(pathGrid_Tile, [&](const CellRect& part) {
+        return part.Contains(node.WorldPos.x, node.WorldPos.y);
+      });
     }
   indoorPathGrid_barrierFree = indoorPathGrid;
 }

@@ -82,15 +82,18 @@ void ShopDesignSystem::AddListeners() {
 void ShopDesignSystem::ShowCatalogue(short type, int furnId) {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (design && design->shopDesignMode != DesignMode::modeSelection)
-    EventController::inst()->TriggerEvent(Design::EDITMODE_CHANGE, DesignMode::modeSelection, IndoorMap::tempItemUid);
-  type < 0 ? Tell("ShowUI_FurnitureSelectionUI") : Tell("FurnitureSelectionUI_ShowTargetType", int(type), furnId);
+    EventController::inst()->TriggerEvent(Design::EDITMODE_CHANGE, DesignMode::modeSelection,
+                                          IndoorMap::tempItemUid);
+  type < 0 ? Tell("ShowUI_FurnitureSelectionUI")
+           : Tell("FurnitureSelectionUI_ShowTargetType", int(type), furnId);
 }
 
 void ShopDesignSystem::ShowWorstTrunk() {
   const auto* trunks = User().GetEntitys(Type::Trunk);
   if (!trunks || trunks->empty()) return;
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_UPGRADEPANEL,
-                                        *std::ranges::min_element(*trunks, {}, [](auto& one) { return one->level; }));
+  EventController::inst()->TriggerEvent(
+      GameEventType::SHOWUI_UPGRADEPANEL,
+      *std::ranges::min_element(*trunks, {}, [](auto& one) { return one->level; }));
 }
 
 // ---- The catalogues
@@ -120,7 +123,9 @@ kCustomizeDisplayType ShopDesignSystem::getCustomizeType(Type type) const {
   return type == Type::Floor ? Tab::Floor : type == Type::Wall ? Tab::Wall : Tab::None;
 }
 
-bool ShopDesignSystem::IsUnlocked(const FurnitureConfig& row) { return int(User().playerData->level) >= row.unlock_lv; }
+bool ShopDesignSystem::IsUnlocked(const FurnitureConfig& row) {
+  return int(User().playerData->level) >= row.unlock_lv;
+}
 
 FurnitureEntry ShopDesignSystem::Count(const FurnitureConfig& row) const {
   auto entry = std::make_shared<FurnitureDisplayData>();
@@ -149,7 +154,8 @@ void ShopDesignSystem::initDisplayItems() {
     if (tab == kFurnitureDisplayType::None) continue;
     // Of working furniture the first looks stand for all, and others only while one is in store.
     FurnitureEntry entry = Count(*row);
-    if (!IsWorking(*row) || row->is_show || entry->storeNum) mFurnitureDataGroup[size_t(tab)].push_back(entry);
+    if (!IsWorking(*row) || row->is_show || entry->storeNum)
+      mFurnitureDataGroup[size_t(tab)].push_back(entry);
   }
   isInit = true;
 }
@@ -193,7 +199,7 @@ void ShopDesignSystem::onFurnitureDataUpdate(int uid, bool) {
     FurnitureEntry entry = Count(*row);
     bool isListed = !IsWorking(*row) || row->is_show || entry->storeNum;
     if (old == group.end() && isListed) group.push_back(entry);
-    if (old != group.end()) isListed ? void(**old = *entry) : void(group.erase(old));
+    if (old != group.end()) isListed ? void(** old = *entry) : void(group.erase(old));
   }
 }
 

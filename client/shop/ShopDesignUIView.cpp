@@ -52,26 +52,31 @@ void ShopDesignUIView::onInit() {
   auto send = [&](Button* button, std::string_view event) { on(button, [event] { Trigger(event); }); };
   on(my.btn_furniture, [] {
     const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-    bool isAsked = !guide.isAllOver && guide.m_curCfg && (guide.m_curCfg->guide_type == 3 || guide.m_curCfg->guide_type == 24);
+    bool isAsked = !guide.isAllOver && guide.m_curCfg &&
+                   (guide.m_curCfg->guide_type == 3 || guide.m_curCfg->guide_type == 24);
     auto tab = isAsked ? ToNumber<short>(guide.m_curCfg->conditon_param_2) : std::nullopt;
     tab ? Trigger(Events::SHOWUI_TARGETFURN, *tab, -1) : Trigger(Events::SHOWUI_FURNITUREUI);
   });
   send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);
   on(my.btn_edit_pets, [] {
     float level = WorldPar(kPetLevel);
-    if (float(User().playerData->level) >= level) return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_MainPetUI");
-    ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)}, GUIHelper::GetColorByColorHex("FFD907"));
+    if (float(User().playerData->level) >= level)
+      return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_MainPetUI");
+    ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)},
+            GUIHelper::GetColorByColorHex("FFD907"));
   });
   on(my.btn_done, [this] { Leave(DesignMode::normal); });
   on(my.btn_cancel, [this] { Leave(isCreating_ ? DesignMode::modeSelection : DesignMode::normal); });
   on(my.btn_expand, [this] { btn_expandOnClick(); });
-  on(my.btn_edit, [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
+  on(my.btn_edit,
+     [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
   on(my.btn_op_pets, [this] { Trigger(Design::LOOKPETHOUSE, mSelectItem); });
   send(my.btn_storage, Events::SHOWUI_BAGUI);
   on(my.btn_resource, [this] {
     int item = mSelectItem ? mSelectItem->resItemId() : -1;
     auto stock = gameFacts.stock(item);
-    if (stock && stock->first < stock->second) Trigger(Events::BagEvent::ShopDesign_Resource_BuyProduction, item);
+    if (stock && stock->first < stock->second)
+      Trigger(Events::BagEvent::ShopDesign_Resource_BuyProduction, item);
   });
   on(my.btn_rotate, [] {
     PlaySound(22);
@@ -197,7 +202,8 @@ void ShopDesignUIView::reSetContentSliderVal() {
   if (!mSelectItem || !mSelectItem->config || mSelectItem->type != Type::Shelf) return;
   const auto* row =
       ShelfUpgradeConfigManager::inst()->getConfigByType(mSelectItem->config->type_2, mSelectItem->level);
-  if (row && row->store > 0) contentPane->slider_content->fill = float(mSelectItem->equipList.size()) / float(row->store);
+  if (row && row->store > 0)
+    contentPane->slider_content->fill = float(mSelectItem->equipList.size()) / float(row->store);
 }
 
 void ShopDesignUIView::setBuffDes(const FurnitureConfig* row) {
@@ -257,7 +263,8 @@ void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
 
 void ShopDesignUIView::ShowMenus(bool visible) {
   ShopDesignUIComp& my = *contentPane;
-  if (visible) my.trans_op->SetActive(false), my.create_op->SetActive(false), my.go_itemTitle->SetActive(false);
+  if (visible)
+    my.trans_op->SetActive(false), my.create_op->SetActive(false), my.go_itemTitle->SetActive(false);
   if (visible == my.trans_edit->ActiveSelf()) return;
   my.trans_edit->SetActive(visible);
   float delay = 0;
@@ -266,7 +273,8 @@ void ShopDesignUIView::ShowMenus(bool visible) {
 }
 
 void ShopDesignUIView::RefreshUIUnlock() {
-  GUIHelper::SetUIGray(contentPane->btn_edit_pets->GetNode(), WorldPar(kPetLevel) > float(User().playerData->level));
+  GUIHelper::SetUIGray(contentPane->btn_edit_pets->GetNode(),
+                       WorldPar(kPetLevel) > float(User().playerData->level));
 }
 
 // ---- Something new
@@ -279,7 +287,8 @@ void ShopDesignUIView::ShowPrice(const FurnitureDisplayData* entry) {
   confirmbtnMeet = !entry || buyCheck(*entry);
   Enable(my.btn_confirm, confirmbtnMeet);
   if (!entry) return;
-  my.img_confirmType->SetSprite("__common_1", entry->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
+  my.img_confirmType->SetSprite("__common_1",
+                                entry->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
   my.txt_confirm->text = Grouped(int64_t(entry->costNum()));
 }
 
@@ -338,7 +347,8 @@ void ShopDesignUIView::btn_storeOnClick() {
 
 void ShopDesignUIView::btn_upgradeOnClick() {
   if (!mSelectItem) return;
-  if (mSelectItem->state == kItemState::Upgraded) Trigger(Design::Furniture_Upgrading_Finish, mSelectItem->uid);
+  if (mSelectItem->state == kItemState::Upgraded)
+    Trigger(Design::Furniture_Upgrading_Finish, mSelectItem->uid);
   if (mSelectItem->state == kItemState::Upgrading) Trigger(Events::SHOWUI_SHELFUPGRADINGUI, mSelectItem);
   if (mSelectItem->state == kItemState::Idle) Trigger(Events::SHOWUI_UPGRADEPANEL, mSelectItem);
 }

@@ -12,8 +12,8 @@ struct ShopDesignUIComp : Holder {
   Ref<Button> btn_done, btn_edit_pets, btn_customize, btn_furniture, btn_expand;
   // What can be done with a piece of furniture.
   Ref<Node> trans_op;
-  Ref<Button> btn_cancel, btn_upgrade, btn_storage, btn_resource, btn_content, btn_edit, btn_op_pets, btn_rotate,
-      btn_store, btn_confirm;
+  Ref<Button> btn_cancel, btn_upgrade, btn_storage, btn_resource, btn_content, btn_edit, btn_op_pets,
+      btn_rotate, btn_store, btn_confirm;
   Ref<GUIIcon> img_resIcon, img_confirmType;
   Ref<Text> txt_resNum, txt_confirm, txt_affirm;
   Ref<Image> slider_content;
@@ -73,8 +73,8 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   virtual void Leave(DesignMode mode);
 
   IndoorData::Item mSelectItem;
-  bool isCreating_ = false;       // a new piece, floor or wallpaper is being placed
-  bool confirmbtnMeet = true;     // the player can pay for it
+  bool isCreating_ = false;    // a new piece, floor or wallpaper is being placed
+  bool confirmbtnMeet = true;  // the player can pay for it
 };
 
 }  // namespace game

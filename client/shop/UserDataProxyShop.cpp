@@ -5,6 +5,7 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/furniture/Furniture.h"
+#include "client/items/ItemBagProxy.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
@@ -54,7 +55,8 @@ std::vector<int> SomeOf(std::vector<int> uids, int count, const std::vector<int>
 
 template <class Fits>
 std::vector<int> ShelvesWith(const Items* shelves, Fits fits) {
-  return UidsWhere(shelves, [&](const ShopDesignItem& shelf) { return std::ranges::any_of(shelf.equipList, fits); });
+  return UidsWhere(shelves,
+                   [&](const ShopDesignItem& shelf) { return std::ranges::any_of(shelf.equipList, fits); });
 }
 
 // What the next level makes of a piece; null when there is none.
@@ -76,10 +78,26 @@ const BaseUpgradeConfig* NextLevel(const ShopDesignItem& item) {
   }
 }
 
+// What the bins in the shop hold together.
+std::optional<std::pair<int64_t, int64_t>> StockOf(int itemId) {
+  auto item = ItemBagProxy::inst()->GetItem(itemId);
+  const Items* bins = UserDataProxy::inst()->GetEntitys(kTileGroupType::ResourceBin);
+  if (!item || !bins) return std::nullopt;
+  int64_t limit = 0;
+  for (auto& bin : *bins) {
+    const auto* row = bin->resItemId() == itemId ? ResourceBinUpgradeConfigManager::inst()->getConfigByType(
+                                                       bin->config->type_2, bin->level)
+                                                 : nullptr;
+    if (row) limit += row->store;
+  }
+  return std::pair(item->count, limit);
+}
+
 }  // namespace
 
 void UserDataProxy::SetUpShop() {
   shopData = Make<IndoorData>();
+  gameFacts.stock = StockOf;
   gameFacts.shopLevel = [] {
     auto& shop = UserDataProxy::inst()->shopData;
     return shop ? shop->shopLevel : 0;
@@ -100,13 +118,17 @@ void UserDataProxy::SetUpShop() {
 
 // ---- Questions
 
-IndoorData::Item UserDataProxy::GetFuriture(int uid) const { return shopData ? shopData->GetFuriture(uid) : nullptr; }
+IndoorData::Item UserDataProxy::GetFuriture(int uid) const {
+  return shopData ? shopData->GetFuriture(uid) : nullptr;
+}
 
 const Items* UserDataProxy::GetEntitys(kTileGroupType type) const {
   return shopData && hasIndoorData ? shopData->GetEntitys(type) : nullptr;
 }
 
-IndoorData::Item UserDataProxy::GetCounter() const { return shopData && hasIndoorData ? shopData->counter : nullptr; }
+IndoorData::Item UserDataProxy::GetCounter() const {
+  return shopData && hasIndoorData ? shopData->counter : nullptr;
+}
 
 bool UserDataProxy::CheckStorableType(kTileGroupType type) const {
   return type >= kTileGroupType::Counter && type <= kTileGroupType::ResourceBin;
@@ -154,7 +176,8 @@ int UserDataProxy::GetOneFuritureUid() const {
 }
 
 int UserDataProxy::GetOneEmptyShelfUid() const {
-  return AnyOf(UidsWhere(GetEntitys(kTileGroupType::Shelf), [](auto& shelf) { return shelf.equipList.empty(); }));
+  return AnyOf(
+      UidsWhere(GetEntitys(kTileGroupType::Shelf), [](auto& shelf) { return shelf.equipList.empty(); }));
 }
 
 int UserDataProxy::GetOneShelfUid(const std::string& equipUid) const {
@@ -162,17 +185,20 @@ int UserDataProxy::GetOneShelfUid(const std::string& equipUid) const {
 }
 
 std::vector<int> UserDataProxy::GetShelfUidsByEquipUid(const std::string& equipUid) const {
-  return ShelvesWith(GetEntitys(kTileGroupType::Shelf), [&](auto& equip) { return equip.equipUid == equipUid; });
+  return ShelvesWith(GetEntitys(kTileGroupType::Shelf),
+                     [&](auto& equip) { return equip.equipUid == equipUid; });
 }
 
 std::vector<int> UserDataProxy::GetShelfUidsByEquipId(int equipId) const {
-  return ShelvesWith(GetEntitys(kTileGroupType::Shelf), [&](auto& equip) { return equip.equipId == equipId; });
+  return ShelvesWith(GetEntitys(kTileGroupType::Shelf),
+                     [&](auto& equip) { return equip.equipId == equipId; });
 }
 
 int UserDataProxy::GetOneShelfUid(int equipSubType) const {
   return FirstOf(UidsWhere(GetEntitys(kTileGroupType::Shelf), [&](const ShopDesignItem& shelf) {
     const auto* row =
-        shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level) : nullptr;
+        shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level)
+                     : nullptr;
     for (int place = 1; row && place <= 12; ++place) {
       auto kinds = row->getFieldByLevel(place);
       if (!kinds.empty() && kinds[0] > 0 && std::ranges::count(kinds, equipSubType)) return true;
@@ -189,7 +215,8 @@ std::vector<int> UserDataProxy::GetRanDecorUids(int count, const std::vector<int
   return SomeOf(Standing(GetEntitys(kTileGroupType::Furniture)), count, excluded);
 }
 
-std::vector<int> UserDataProxy::GetRanFuritureUids(int count, int decorCount, const std::vector<int>& excluded) const {
+std::vector<int> UserDataProxy::GetRanFuritureUids(int count, int decorCount,
+                                                   const std::vector<int>& excluded) const {
   std::vector<int> uids = excluded;
   auto decors = GetRanDecorUids(decorCount, excluded);
   auto shelves = GetRanShelfUids(count - int(decors.size()), excluded);

@@ -109,10 +109,11 @@ void WallEditer::setWallSprite() {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(wallPaperId);
   if (!row) return;
   for (int kind = 0; kind < 3; ++kind)
-    Assets::Load<Sprite>(Concat(row->sprites, "_", kind + 1)).WhenDone(this, [this, kind](const AssetHandle& handle) {
-      for (int i = kind; i < int(wallList.size()) && handle.Succeeded(); i += 3)
-        wallList[i]->sprite = handle.Get<Sprite>();
-    });
+    Assets::Load<Sprite>(Concat(row->sprites, "_", kind + 1))
+        .WhenDone(this, [this, kind](const AssetHandle& handle) {
+          for (int i = kind; i < int(wallList.size()) && handle.Succeeded(); i += 3)
+            wallList[i]->sprite = handle.Get<Sprite>();
+        });
 }
 
 // ---- By fingers

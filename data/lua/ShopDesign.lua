@@ -1,4 +1,5 @@
 -- The windows of the shop's design mode. The client says what has happened, and they open, follow and close.
+local Events = require 'Events'
 local Windows = require 'Windows'
 
 local function shown(class)

@@ -29,7 +29,8 @@ class IndoorMapTest : public ShopTest {
 };
 
 TEST_F(IndoorMapTest, CellsFollowWhatStandsThere) {
-  Build({Piece(1, kShelf, 3, 18, 1), Piece(2, kCarpet, 0, 20), Piece(3, kPicture, 4, 25), Piece(4, kPicture, 7, 20, 1)});
+  Build({Piece(1, kShelf, 3, 18, 1), Piece(2, kCarpet, 0, 20), Piece(3, kPicture, 4, 25),
+         Piece(4, kPicture, 7, 20, 1)});
   EXPECT_EQ(map->GetIndoorGridFlags(3, 18), int(Type::Shelf));
   EXPECT_EQ(map->GetIndoorGridFlags(3, 19), int(Type::Shelf)) << "turned, two cells long";
   EXPECT_EQ(map->GetIndoorGridFlags(4, 18), 0);

@@ -76,7 +76,8 @@ std::string Way(const std::vector<std::string>& rows, MapCell from, MapCell to) 
 
 TEST(SimpleAStart, Ways) {
   EXPECT_EQ(Way({"....", "....", "...."}, {0, 0}, {3, 0}), "10 20 30 ");
-  EXPECT_EQ(Way({".#..", ".#..", "...."}, {0, 0}, {2, 0}), "01 12 21 20 ") << "round the wall, across its corners";
+  EXPECT_EQ(Way({".#..", ".#..", "...."}, {0, 0}, {2, 0}), "01 12 21 20 ")
+      << "round the wall, across its corners";
   EXPECT_EQ(Way({".#.", "##.", "..."}, {0, 0}, {2, 2}), "") << "shut in";
   EXPECT_EQ(Way({"..#"}, {0, 0}, {2, 0}), "") << "nobody walks into an obstacle";
   EXPECT_EQ(Way({"#.."}, {0, 0}, {2, 0}), "10 20 ") << "but out of one";

@@ -15,7 +15,8 @@ OneFurniture Upgrading(int uid, int seconds) {
 
 TEST_F(ShopTest, WhatTheServerLeavesOutIsPlain) {
   int calls = 0;
-  EventController::inst()->AddListener(Events::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE, user, [&] { ++calls; });
+  EventController::inst()->AddListener(Events::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE, user,
+                                       [&] { ++calls; });
   Response_Design_Data reply;
   reply.shopData.shopLevel = 1;
   reply.floorData.ownedFloorList = {10002};
@@ -39,7 +40,8 @@ TEST_F(ShopTest, WhatTheServerLeavesOutIsPlain) {
   shop.updateBaseMapWall();
   EXPECT_EQ(shop.wallPaperList.size(), 10u);
   EXPECT_EQ(shop.wallPaperList[3]->id, 11002);
-  EXPECT_EQ(shop.wallPaperList[4]->dir, 0) << "the first piece of the right wall became the last of the left one";
+  EXPECT_EQ(shop.wallPaperList[4]->dir, 0)
+      << "the first piece of the right wall became the last of the left one";
   next.shopLevel = 77;
   shop.setShopData(next);
   EXPECT_EQ(shop.shopLevel, 2);
@@ -47,7 +49,8 @@ TEST_F(ShopTest, WhatTheServerLeavesOutIsPlain) {
 
 TEST_F(ShopTest, UpgradesTellWhenTheirTimeIsOver) {
   std::vector<int> told;
-  EventController::inst()->AddListener(Design::Furniture_Upgrading, user, [&](int uid) { told.push_back(uid); });
+  EventController::inst()->AddListener(Design::Furniture_Upgrading, user,
+                                       [&](int uid) { told.push_back(uid); });
   Load(1, {Upgrading(5, 0), Upgrading(6, 3), Upgrading(7, 3)});
   EXPECT_EQ(told, std::vector{5});
   user->updateFurnitureData(Upgrading(7, 6));
@@ -61,7 +64,8 @@ TEST_F(ShopTest, UpgradesTellWhenTheirTimeIsOver) {
 TEST_F(ShopTest, FurnitureIsCountedWhileItStands) {
   OneFurniture stored = Piece(3, kTrunk, 0, 0);
   stored.state = int(kItemState::Stored);
-  Load(1, {Piece(1, kCounter, 4, 20), Piece(2, kShelf, 2, 18), stored, Piece(4, kPlant, 0, 16), Piece(9, 424242, 0, 0)});
+  Load(1, {Piece(1, kCounter, 4, 20), Piece(2, kShelf, 2, 18), stored, Piece(4, kPlant, 0, 16),
+           Piece(9, 424242, 0, 0)});
   EXPECT_EQ(user->shopData->indoorMapFurniture, 1);
   EXPECT_EQ(user->getFurnitureNum(), 4) << "a piece without a row is left out";
   EXPECT_EQ(user->GetCounter()->uid, 1);

@@ -22,7 +22,16 @@ namespace shopfixture {
 using namespace game;
 
 // Furniture ids of the game's own table that the tests use.
-enum { kCounter = 15001, kShelf = 16001, kTrunk = 17001, kWoodBin = 18001, kCarpet = 12001, kPicture = 13001, kPlant = 14001, kBench = 14004 };
+enum {
+  kCounter = 15001,
+  kShelf = 16001,
+  kTrunk = 17001,
+  kWoodBin = 18001,
+  kCarpet = 12001,
+  kPicture = 13001,
+  kPlant = 14001,
+  kBench = 14004
+};
 
 inline OneFurniture Piece(int uid, int id, int x, int y, int rotate = 0) {
   OneFurniture piece;
