@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/GameLayer.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/InputEventListener.h"
@@ -135,7 +136,7 @@ void Furniture::OnLoaded(Node* model) {
   OnResItemCountChange();
   UpdatePickUpSortingLayer();
   updateSortingOrder();
-  if (Node* sign = model->Find("sign")) toUIOffset = -sign->Position().xy();
+  if (!renderObjs.empty()) toUIOffset = {-renderObjs[0]->Area().Center().x, 0};
   GameTimer::inst()->AddTimer(this, 0.05f, 1, [this] { needSelected(); });
   if (changemodel_ && needReSetPos) ReSetPos();
 }
@@ -260,7 +261,7 @@ void Furniture::SetUIPosition(Node* parent, const std::string& sortingLayer, int
   GetNode()->SetParent(parent, false);
   GetNode()->SetLayer(parent->Layer(), true);
   GetNode()->SetPosition({});
-  GetNode()->SetScale(float(420 - 20 * height));
+  GetNode()->SetScale(float(160 - 5 * height));
   if (furnitureGO) furnitureGO->SetPosition({dir ? -toUIOffset.x : toUIOffset.x, toUIOffset.y});
   for (auto& renderer : renderObjs) {
     renderer->SetSortingLayer(sortingLayer);
@@ -276,7 +277,7 @@ void Furniture::ReSetPos() {
   if (!map || (changemodel_ && !needReSetPos)) return;
   changemodel_ = needReSetPos = false;
   GetNode()->SetParent(map->indoorFlootNode, false);
-  GetNode()->SetLayer(map->indoorFlootNode->Layer(), true);
+  GetNode()->SetLayer(kFurnitureLayer, true);
   GetNode()->SetScale(1);
   if (furnitureGO) furnitureGO->SetPosition({0, 0, type == kTileGroupType::Carpet ? 0.5f : 0});
   ResetState();

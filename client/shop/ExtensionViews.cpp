@@ -67,10 +67,10 @@ std::vector<bool> ExtensionPanelView::NewBlocks(int oldX, int oldY, int newX, in
 void ExtensionPanelView::ShowBlocks(const ExtensionConfig& old) {
   constexpr int kBlock = 2;  // cells
   ExtensionPanelComp& my = *contentPane;
-  Node* area = my.content->GetNode();
+  Node* area = my.blocks->GetNode();
   area->DestroyChildren();
   int x = next_->size_x / kBlock, y = next_->size_y / kBlock;
-  my.content->count = x;
+  my.blocks->count = x;
   area->SetScale(1 - (0.027f * float(y) + 0.054f * float(x)));
   auto blocks = NewBlocks(old.size_y / kBlock, old.size_x / kBlock, y, x);
   for (bool isNew : blocks) {

@@ -15,7 +15,7 @@ struct ExtensionPanelComp : Holder {
   Ref<Button> upgradeBtn, upgradeImmediatelyBtn, closeBtn;
   Ref<Node> confirmUpgradeObj;  // a price in gems is pressed twice
   Ref<Image> oldPfb, newImg;    // a piece of floor: the model for the others, and how a new one looks
-  Ref<Grid> content;
+  Ref<Grid> blocks;
   Ref<Animator> uiAnimator;
 };
 

@@ -11,6 +11,7 @@ local stores = {
   'UserDetailDataProy',
   'GuideDataProxy',
   'ItemBagProxy',
+  'StreetDropDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -26,6 +27,7 @@ local systems = {
   'ExtensionSystem',
   'FurnitureUpgradeSystem',
   'ShelfSystem',
+  'StreetDropSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

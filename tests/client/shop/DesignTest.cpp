@@ -1,0 +1,138 @@
+#include "client/config/RoleConfig.h"
+#include "client/furniture/FurnitureUpgradeViews.h"
+#include "client/furniture/ShelfSystem.h"
+#include "client/shop/ExtensionViews.h"
+#include "client/shop/ShopDesignSystem.h"
+#include "client/shop/StreetDrop.h"
+#include "client/shop/WallEditer.h"
+#include "tests/client/shop/ShopFixture.h"
+
+namespace shopfixture {
+namespace {
+
+TEST_F(ShopTest, TheCatalogueShowsWhatCanBeHadFirst) {
+  FurnitureBuyCostConfigManager::inst()->InitCSVConfig();
+  user->playerData->level = 6;
+  OneFurniture stored = Piece(5, kPlant, 0, 0);
+  stored.state = int(kItemState::Stored);
+  Load(1, {Piece(1, kCounter, 4, 20), Piece(2, kShelf, 2, 18), stored});
+  ShopDesignSystem system;
+  auto decorations = system.getDisplayGroup(kFurnitureDisplayType::Furniture);
+  ASSERT_GT(decorations.size(), 4u);
+  bool wasLocked = false;
+  for (auto& entry : decorations) {
+    bool isLocked = entry->cfg->unlock_lv > 6;
+    EXPECT_TRUE(isLocked || !wasLocked) << entry->id;
+    EXPECT_LE(entry->cfg->show_lv, 6) << entry->id;
+    wasLocked = isLocked;
+  }
+  auto plant = std::ranges::find(decorations, int(kPlant), [](auto& entry) { return entry->id; });
+  ASSERT_NE(plant, decorations.end());
+  EXPECT_EQ((*plant)->storeNum, 1);
+  EXPECT_EQ((*plant)->uid, 5);
+
+  // The second shelf of a kind costs more; only its first looks are listed.
+  auto shelves = system.getDisplayGroup(kFurnitureDisplayType::ShelfAndTrunk);
+  auto shelf = std::ranges::find(shelves, int(kShelf), [](auto& entry) { return entry->id; });
+  ASSERT_NE(shelf, shelves.end());
+  const auto* second = FurnitureBuyCostConfigManager::inst()->GetConfig(kShelf, 2);
+  ASSERT_TRUE(second);
+  EXPECT_EQ((*shelf)->costNum(), float(second->cost_num));
+  for (auto& entry : shelves) EXPECT_TRUE(entry->cfg->is_show) << entry->id;
+}
+
+TEST_F(ShopTest, EquipmentGoesWhereItFits) {
+  OneFurniture shelf = Piece(2, kShelf, 2, 18);
+  shelf.equipList = {{1, "a", 201021, 1}};
+  Load(1, {shelf});
+  ShelfSystem system;
+  const auto* row = ShelfUpgradeConfigManager::inst()->getConfigByType(0, 1);
+  auto item = user->GetFuriture(2);
+  EXPECT_EQ(system.GetShelfIdleEquipItemIndex(*item, row->getFieldByLevel(1)), 2);
+  EXPECT_EQ(system.GetShelfIdleEquipItemIndex(*item, {77}), -1);
+  item->equipList.push_back({2, "b", 201021, 1});
+  EXPECT_EQ(system.GetShelfIdleEquipItemIndex(*item, row->getFieldByLevel(1)), -1) << "full";
+}
+
+TEST_F(ShopTest, WhatTheNextLevelBrings) {
+  Load(1, {Piece(1, kTrunk, 4, 20), Piece(2, kPlant, 2, 18)});
+  auto facts = UpgradeFacts(*user->GetFuriture(1), 1, 2);
+  ASSERT_EQ(facts.size(), 3u);
+  EXPECT_TRUE(facts[0].Grows());
+  EXPECT_EQ(facts[2].oldText, "1x1");
+  EXPECT_TRUE(UpgradeFacts(*user->GetFuriture(2), 1, 2).empty()) << "a plant has no levels";
+}
+
+TEST(ExtensionPanelView, NewPiecesOfFloor) {
+  auto shown = [](int oldX, int oldY, int newX, int newY) {
+    std::string blocks;
+    for (bool isNew : ExtensionPanelView::NewBlocks(oldX, oldY, newX, newY)) blocks += isNew ? 'x' : '.';
+    return blocks;
+  };
+  EXPECT_EQ(shown(2, 2, 3, 2), "....xx");
+  EXPECT_EQ(shown(2, 2, 2, 3), "..x..x");
+  EXPECT_EQ(shown(1, 2, 2, 3), "..xxxx");
+}
+
+TEST_F(ShopTest, DropsOnTheStreet) {
+  StreetDropPosConfigManager::inst()->InitCSVConfig();
+  StreetDropDataProxy& street = *StreetDropDataProxy::inst();
+  street.Init();
+  int asked = 0, dealt = 0;
+  using Events = GameEventType::StreetDropEvent;
+  EventController::inst()->AddListener(Events::STREETDROP_REQUEST_REFRESH, user, [&] { ++asked; });
+  EventController::inst()->AddListener(Events::STREETDROP_DEAL, user, [&](int uid) { dealt = uid; });
+  Response_Rubbish_List list;
+  list.nextRefreshTime = 3;
+  list.rubbishList.rubbishList.resize(2);
+  for (int i = 0; i < 2; ++i) {
+    list.rubbishList.rubbishList[i].rubbishId = 7 + i;
+    list.rubbishList.rubbishList[i].item.itemId = 10001;
+  }
+  Answer(list);
+  Answer(list);
+  ASSERT_EQ(street.GetAllStreetDropData().size(), 2u);
+  EXPECT_NE(street.GetStreetDropData(7)->dropPos, street.GetStreetDropData(8)->dropPos);
+  Wait(3.2f);
+  EXPECT_EQ(asked, 1) << "the last answer counts";
+  Response_Rubbish_Claimed claimed;
+  claimed.nextRefreshTime = 60;
+  claimed.oneRubbish.rubbishId = 7;
+  Answer(claimed);
+  EXPECT_EQ(dealt, 7);
+  EXPECT_EQ(street.GetStreetDropData(7), nullptr);
+  street.Clear();
+}
+
+// The walls of a shop with four pieces on the left and five on the right one.
+TEST_F(ShopTest, ThePaperRunsRoundTheCorner) {
+  AddAtlases("build/art");
+  Load(1, {});
+  auto* walls = BuildScene("shop/WallPlane")->Get<WallEditer>();
+  walls->Begin(11002);
+  EXPECT_EQ(walls->run, (WallRun{0, 0, 1}));
+  for (int i = 0; i < 4; ++i) walls->EditWallMove(true);
+  EXPECT_EQ(walls->run, (WallRun{1, 4, 1})) << "at the corner";
+  EXPECT_EQ(walls->FirstIndex(), 8);
+  EXPECT_FALSE(walls->setEditorWallSize({1, 4, 2}));
+  EXPECT_FALSE(walls->setEditorWallSize({1, 4, 0}));
+  EXPECT_TRUE(walls->setEditorWallSize({1, 0, 5}));
+  walls->wallEditerRotate();
+  EXPECT_EQ(walls->run, (WallRun{0, 0, 4})) << "cut to the shorter wall";
+}
+
+TEST_F(ShopTest, TheFloorIsPaintedInTiles) {
+  AddAtlases("build/art");
+  Load(1, {});
+  auto* floor = BuildScene("shop/FloorPlane")->Get<FloorEditer>();
+  floor->Begin(10002);
+  EXPECT_EQ(floor->size, (CellRect{6, 16, 8, 18}));
+  EXPECT_FALSE(floor->setSize({4, 16, 6, 18})) << "outside the shop";
+  EXPECT_FALSE(floor->setSize({6, 16, 6, 18})) << "empty";
+  EXPECT_TRUE(floor->setSize({6, 16, 14, 26})) << "all of it";
+  EXPECT_FALSE(floor->setSize({6, 16, 16, 26}));
+  EXPECT_EQ(floor->size, (CellRect{6, 16, 14, 26}));
+}
+
+}  // namespace
+}  // namespace shopfixture
