@@ -17,7 +17,10 @@ class GameStateTest : public testing::Test {
   GameStateTest() {
     AddAtlases("build/art");
     SetScreenSize({1080, 1920});
+    ForgetLayouts();
+    areScenesSmall = true;
     AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
+      if (!areScenesSmall) return std::nullopt;
       if (address == "IndoorScene" || address == "IndoorEnvironment" || address == "CityScene_light")
         return R"({"children": [{"name": "thing"}]})";
       return std::nullopt;
@@ -31,6 +34,8 @@ class GameStateTest : public testing::Test {
   }
   ~GameStateTest() override {
     delete states;
+    areScenesSmall = false;
+    ForgetLayouts();
     EventController::inst()->Cleanup();
     World::Clear();
   }
@@ -50,6 +55,7 @@ class GameStateTest : public testing::Test {
   }
   std::string Heard() { return std::exchange(heard, ""); }
 
+  static inline bool areScenesSmall = false;
   GameStateManager* states;
   std::string heard;
 };
