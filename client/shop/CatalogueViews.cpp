@@ -39,6 +39,7 @@ bool IsSoldElsewhere(const FurnitureConfig& row) {
 void CatalogueView::onInit() {
   isShowResPanel = true;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->tg_group[0]->SetOn(true, true);
   mTabGroup = std::make_unique<CustomTabGroup>(contentPane->tg_group);
   mTabGroup->onTabSelected.Add(this, [this](int index) { onTabSelected(index); });
   mScroller = SimpleScroller<CustomizeListItemComp>(contentPane->sr_itemList, 3, 20);

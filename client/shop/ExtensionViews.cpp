@@ -76,7 +76,7 @@ void ExtensionPanelView::ShowBlocks(const ExtensionConfig& old) {
   for (bool isNew : blocks) {
     Node* block = my.oldPfb->GetNode()->Copy(area);
     block->SetActive(true);
-    if (isNew) block->Get<Image>()->sprite = my.newImg->sprite;
+    if (isNew) block->Get<Image>()->color = my.newImg->color;
   }
 }
 
