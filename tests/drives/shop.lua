@@ -1,33 +1,37 @@
 -- Furnished shops of three sizes, as the server would send them: upright, from the side, and designed.
-wait_for(function() return ManagerBinder.inst().mGameState == kGameState.Login end, 30)
+wait_for(function() return AccountDataProxy.inst().isLogined and UserDataProxy.inst().playerData.level > 0 end, 600)
 wait(1)
+AccountDataProxy.inst().needCreatRole = false
 GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-AccountDataProxy.inst().isLogined = true
-UserDataProxy.inst().playerData.level = 20
-
-local uid = 0
-local function piece(id, x, y, turned, goods)
-  uid = uid + 1
-  return OneFurniture{furnitureUid = uid, furnitureId = id, level = 1, x = x, y = y, rotate = turned and 1 or 0,
-                      equipList = goods or {}}
-end
-local function goods(...)
-  local list = {}
-  for i, id in ipairs{...} do list[i] = ShelfEquip{fieldId = i, equipUid = 'g' .. uid .. i, equipId = id, equipQuality = 1 + i % 5} end
-  return list
-end
+Replace(UserDataProxy, 'requestLayout', function()
+  EventController.inst():TriggerEvent(GameEventType.ShopDesignEvent.ServerData_Ready)
+end)
 
 local counter, rack, case, boards, table_ = 15001, 16001, 16011, 16021, 16031
+-- What stands on the shelves; the last digit is the quality.
+local goods = {
+  [rack] = {201021, 202043, 203022, 201064}, [case] = {204021, 205042, 206023, 204064},
+  [boards] = {209021, 223043, 212022, 210062}, [table_] = {218021, 219042, 222083, 221022}}
+local uid = 0
+local function piece(id, x, y, turned)
+  uid = uid + 1
+  local list = {}
+  for i, equip in ipairs(goods[id] or {}) do
+    list[i] = ShelfEquip{fieldId = i, equipUid = 'g' .. uid .. i, equipId = equip, equipQuality = equip % 10}
+  end
+  return OneFurniture{furnitureUid = uid, furnitureId = id, level = 1, x = x, y = y, rotate = turned and 1 or 0, equipList = list}
+end
+
 local plant, tree, barrel, bench, books, knight, fire, lamp = 14001, 14003, 14002, 14004, 14005, 14006, 14007, 14008
 local red, round, picture, clock, window, shield, garland = 12001, 12002, 13001, 13002, 13003, 13004, 13005
 
 local shops = {
   [1] = {
-    piece(counter, 3, 20), piece(rack, 0, 24, false, goods(201021, 201021)), piece(boards, 3, 24), piece(17001, 7, 16),
+    piece(counter, 3, 20), piece(rack, 0, 24), piece(boards, 3, 24), piece(17001, 7, 16),
     piece(18001, 6, 24), piece(18002, 7, 22), piece(red, 4, 17), piece(plant, 7, 25), piece(picture, 2, 25),
     piece(clock, 7, 19, true), piece(barrel, 0, 17), piece(bench, 2, 16), piece(21003, 3, 12), piece(21001, 4, 29)},
   [5] = {
-    piece(counter, 4, 18), piece(rack, 1, 26, false, goods(201021, 201022)), piece(rack, 4, 26, false, goods(201023)),
+    piece(counter, 4, 18), piece(rack, 1, 26), piece(rack, 4, 26),
     piece(case, 7, 26), piece(boards, 11, 21, true), piece(boards, 11, 18, true), piece(table_, 1, 14), piece(table_, 5, 13, true),
     piece(17001, 11, 26), piece(17001, 10, 27), piece(18001, 11, 12), piece(18002, 10, 12), piece(18003, 9, 12), piece(18004, 8, 12),
     piece(red, 6, 18), piece(red, 6, 21), piece(round, 1, 21), piece(fire, 11, 14, true), piece(books, 9, 27), piece(knight, 0, 27),
@@ -38,8 +42,8 @@ do
   local big = shops[10]
   local function add(...) big[#big + 1] = piece(...) end
   add(counter, 5, 20)
-  for x = 1, 15, 3 do add(x % 2 == 0 and rack or boards, x, 33, false, goods(201021, 201021)) add(picture + x % 3, x + 1, 33) end
-  for y = 6, 30, 3 do add(y % 2 == 0 and case or rack, 17, y, true, goods(201022)) add(window, 17, y + 2, true) end
+  for x = 1, 15, 3 do add(x % 2 == 0 and rack or boards, x, 33) add(picture + x % 3, x + 1, 33) end
+  for y = 6, 30, 3 do add(y % 2 == 0 and case or rack, 17, y, true) add(window, 17, y + 2, true) end
   for y = 8, 29, 4 do add(table_, 10, y) add(y % 8 == 0 and books or bench, 13, y) add(y % 8 == 0 and plant or tree, 9, y + 1) end
   for y = 5, 17, 2 do add(18001 + (y - 5) / 2, 0, y) end
   for y = 27, 31, 2 do add(17001, 0, y) end

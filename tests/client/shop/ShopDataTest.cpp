@@ -1,3 +1,4 @@
+#include "client/furniture/FurnitureBuffMgr.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {
@@ -105,6 +106,33 @@ TEST_F(ShopTest, WherePeopleMayGo) {
   EXPECT_EQ(user->getNearFurniture(11, kTileGroupType::Shelf, true)->uid, 12);
   EXPECT_EQ(user->getNearFurniture(13, kTileGroupType::Shelf, true)->uid, 12) << "from one that is gone";
   EXPECT_EQ(user->getNearFurniture(1, kTileGroupType::Carpet, true), nullptr);
+}
+
+TEST_F(ShopTest, DecorationsHelpWhileTheyStand) {
+  FurnitureBuffConfigManager::inst()->InitCSVConfig();
+  using Type = FurnitureBuffType;
+  auto* buffs = FurnitureBuffMgr::inst();
+  Load(1, {});
+  EXPECT_EQ(buffs->GetBuffValByType(Type::sell_allPriceUp, 0), 0);
+
+  constexpr int kBarrel = 14002, kTree = 14003, kLamp = 21001, kFlowers = 21003, kAppleTree = 21004;
+  OneFurniture stored = Piece(1, kBarrel, 1, 17);
+  stored.state = int(kItemState::Stored);
+  Load(1, {stored, Piece(2, kBench, 2, 17), Piece(3, kTree, 4, 17), Piece(4, kTree, 5, 17),
+           Piece(5, kLamp, 3, 2), Piece(6, kFlowers, 3, 6), Piece(7, kAppleTree, 3, 9)});
+  struct {
+    Type type;
+    EquipSubType subType;
+    float value;
+  } cases[] = {{Type::sell_allPriceUp, {}, 0.03f},
+               {Type::sell_subTypePriceUp, EquipSubType::coat, 0.1f},
+               {Type::sell_subTypePriceUp, EquipSubType::drug, 0},
+               {Type::make_subTypeSpeedUp, EquipSubType::drug, 0.2f},
+               {Type::make_allSpeedUp, {}, 0},
+               {Type::equip_damageRaceDown, {}, 0.03f},
+               {Type::make_subTypeQualityUp, {}, 0}};
+  for (auto& [type, subType, value] : cases)
+    EXPECT_FLOAT_EQ(buffs->GetBuffValByType(type, int(subType)), value) << int(type);
 }
 
 TEST_F(ShopTest, MovesAreUndoneWhenTheServerRefuses) {

@@ -1,0 +1,62 @@
+#include "client/furniture/FurnitureBuffMgr.h"
+
+#include "client/config/FurnitureConfig.h"
+#include "client/player/UserDataProxy.h"
+
+namespace game {
+
+using Type = FurnitureBuffType;
+
+// With a sub-type only the buffs for it count.
+static float Sum(Type type, std::optional<EquipSubType> subType = {}) {
+  float sum = 0;
+  for (kTileGroupType group : {kTileGroupType::Furniture, kTileGroupType::OutdoorFurniture}) {
+    const IndoorData::Items* items = UserDataProxy::inst()->GetEntitys(group);
+    if (!items) continue;
+    for (auto& item : *items) {
+      if (item->IsStored() || !item->config) continue;
+      for (int id : item->config->buff_ids) {
+        const auto* buff = FurnitureBuffConfigManager::inst()->GetConfig(id);
+        if (buff && buff->type == int(type) && (!subType || buff->parameter_1 == int(*subType)))
+          sum += float(buff->getEffectVal());
+      }
+    }
+  }
+  return sum;
+}
+
+float FurnitureBuffMgr::GetBuffValByType(Type buffType, int subType) {
+  float sum = 0;
+  switch (buffType) {
+    case Type::sell_subTypePriceUp:
+      sum = getSubtypeEquipSellPriceUp(EquipSubType(subType));
+      break;
+    case Type::sell_allPriceUp:
+      sum = getAllEquipSellPriceUp();
+      break;
+    case Type::make_subTypeSpeedUp:
+      sum = getSubtypeEquipMakeSpeedUp(EquipSubType(subType));
+      break;
+    case Type::make_allSpeedUp:
+      sum = getAllEquipMakeSpeedUp();
+      break;
+    case Type::equip_damageRaceDown:
+      sum = getEquipDamageRaceDown();
+      break;
+    default:
+      break;
+  }
+  return std::max(sum, 0.f) / 100;
+}
+
+float FurnitureBuffMgr::getSubtypeEquipSellPriceUp(EquipSubType subType) {
+  return Sum(Type::sell_subTypePriceUp, subType);
+}
+float FurnitureBuffMgr::getAllEquipSellPriceUp() { return Sum(Type::sell_allPriceUp); }
+float FurnitureBuffMgr::getSubtypeEquipMakeSpeedUp(EquipSubType subType) {
+  return Sum(Type::make_subTypeSpeedUp, subType);
+}
+float FurnitureBuffMgr::getAllEquipMakeSpeedUp() { return Sum(Type::make_allSpeedUp); }
+float FurnitureBuffMgr::getEquipDamageRaceDown() { return Sum(Type::equip_damageRaceDown); }
+
+}  // namespace game
