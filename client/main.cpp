@@ -2,18 +2,11 @@
 
 #include "client/assets/AddressablesManager.h"
 #include "client/Client.h"
-#include "client/config/CsvCatalog.h"
-#include "client/core/AudioManager.h"
 #include "client/core/CSGameStart.h"
-#include "client/core/GameManager.h"
-#include "client/core/GameObjectPoolManager.h"
-#include "client/core/GameTimer.h"
 #include "client/core/LuaManager.h"
-#include "client/core/TouchInputEvent.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
-#include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GMCheatCode.h"
 #include "engine/app/App.h"
@@ -87,28 +80,17 @@ std::unique_ptr<server::Server> FindServer(const std::string& address) {
   return own;
 }
 
+// The first scene walks the rest of the way by itself.
 void StartClient() {
   SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
                     "popup_2", "top"});
   LuaManager::SetScripts(
       [](const std::string& key) { return Content::Read(AddressableConfig::ScriptAddress(key)); });
-  CSVParser::SetSource(TablesIn(kPackedTables));
-  LanguageManager::inst();
-  LanguageConfigManager::inst()->ReLoadCSVConfig();
-  Node* services = Node::Create("Start", World::KeptRoot());
-  services->Add<GameManager>();
-  services->Add<GameTimer>();
-  services->Add<GameObjectPoolManager>();
-  services->Add<AudioManager>();
-  services->Add<PlatformManager>();
-  services->Add<TouchInputEvent>();
   BuildScene("TakePhoto", World::KeptRoot());
+  Node* start = BuildScene("Start", World::KeptRoot());
+  start->Get<CSGameStart>()->setGameServerUrl(Protocol::Current().gateHost, Protocol::Current().gateHost);
   FGUI::inst()->RefreshLoginBG();
-  AudioManager::inst()->PlayMusic("login_bgm", 1);
   GMCheatCode::Install();
-  NetworkManager::inst()->start();
-  auto* start = services->Add<CSGameStart>();
-  start->gateServerHost = start->gameServerUrl = Protocol::Current().gateHost;
 }
 
 }  // namespace

@@ -207,7 +207,7 @@ Routine CsvCfgCatalogMgr::ReadAll(std::function<void()> loadEnd) {
 const std::string* CsvCfgCatalogMgr::GetCsvbyName(const std::string& filename) {
   auto found = csvMap.find(filename);
   if (found != csvMap.end()) return &found->second;
-  if (filename != kStartTexts) return nullptr;
+  if (!csvMap.empty() && filename != kStartTexts) return nullptr;
   static const CSVParser::Source packed = TablesIn(kPackedTables);
   return packed(filename);
 }

@@ -16,7 +16,7 @@ class CsvCfgCatalogMgr : public TSingleton<CsvCfgCatalogMgr> {
   // Reads every table into memory.
   void ReloadCSVFile(const std::function<void()>& loadEnd);
 
-  // Null when there is no such table. The start-up texts are there from the beginning.
+  // Null when there is no such table. Until all have been read, those count that the game came with.
   const std::string* GetCsvbyName(const std::string& filename);
   bool IsContainsCsvByName(const std::string& filename) const { return csvMap.count(filename) > 0; }
 

@@ -42,6 +42,7 @@ void CSGameStart::Awake() {
   instance = this;
   GetNode()->KeepAcrossScenes();
   AddressableConfig::addressableRuntimePath = AssetHost;
+  CsvCfgCatalogMgr::inst();
   EventController::inst()->AddListener(GameEventType::GAME_RESTART, this, &CSGameStart::PlayRestart);
   App::FocusChanged().Add(this, [this](bool focused) { OnFocus(focused); });
 }
@@ -50,7 +51,6 @@ void CSGameStart::Start() {
   if (instance != this) return;
   GameSettingManager::appVersion = kAppVersion;
   GameSettingManager::ProtocolEncryption = mProtocolEncryption;
-  CsvCfgCatalogMgr::inst();
   loadUrlUpdateCfg();
   GameTimer::inst()->AddTimer(this, kPause, 1, [this] { InitSDK(); });
 }
@@ -81,6 +81,7 @@ void CSGameStart::setGameServerUrl(const std::string& serverhost, const std::str
 // ---- The gate
 
 void CSGameStart::StartGame() {
+  NetworkManager::inst()->start();
   ManagerBinder::inst()->Init();
   LanguageManager::inst();
   LanguageConfigManager::inst()->initstartcsvfile();

@@ -152,10 +152,11 @@ void GameStateManager::doStateChange() {
   kGameState target = targetTransition.loading ? kGameState::Loading : targetTransition.state;
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->onsceneChange = true;
   if (mCurState) mCurState->onExit();
-  // The others are served by scripts.
   auto next = mStates.find(target);
   mCurState = next == mStates.end() ? nullptr : next->second.get();
-  if (mCurState) mCurState->onEnter(targetTransition);
+  if (mCurState) return mCurState->onEnter(targetTransition);
+  // Served by scripts.
+  OpenShutters();
 }
 
 }  // namespace game

@@ -1,6 +1,15 @@
--- From the first picture into the shop, without a tap.
+-- From the first picture into the shop without a tap, and what the player sees on the way.
 local binder = ManagerBinder.inst()
-wait_for(function() return binder.mGameState == kGameState.Login end, 30)
+wait(0.2)
+shot('build/shots/road_title.png')
+wait_for(function() return FGUI.inst().loadingPanle:IsActive() end, 5)
+wait(0.7)
+shot('build/shots/road_loading.png')
+wait_for(function() return binder.mGameState == kGameState.Preload end, 20)
+wait(0.3)
+shot('build/shots/road_tables.png')
+wait_for('GameLogin', 20)
+check(not FGUI.inst().loadingPanle:IsActive(), 'the loading bar stays')
 shot('build/shots/road_login.png')
 wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 40)
 wait(4)

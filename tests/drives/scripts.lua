@@ -7,6 +7,8 @@ local function change(state, loading)
   HotfixBridge.inst():ChangeState(StateTransition{state = state, loading = loading})
   wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 10)
 end
+-- The login view would go on by itself.
+Replace(GameLoginView, 'loginGame', function() end)
 wait_for(function() return binder.mGameState == kGameState.Login and not binder.stateIsChanging end, 30)
 
 -- One window covers the other and gives it back.
@@ -29,4 +31,3 @@ GameTimer.inst():AddTimer(0.1, 1, function() error('an error that this drive wan
 change(kGameState.Login, true)
 check(asked == 1, 'the client has not called the script')
 check(#Windows.All() == 0, 'a window stayed when the state changed')
-Replace(AccountSystem, 'ShowUI', nil)
