@@ -5,7 +5,6 @@
 #include "client/core/CSGameStart.h"
 #include "client/core/LuaManager.h"
 #include "client/localisation/LanguageManager.h"
-#include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GMCheatCode.h"
