@@ -4,6 +4,7 @@
 #include "client/core/GameLayer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
+#include "client/ui/FGUI.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
 #include "engine/ui/Pointer.h"
@@ -72,6 +73,7 @@ void TouchInputEvent::Move(Vec2 position) {
 void TouchInputEvent::End(Vec2 position) {
   if (touchDown && !isDrag) Click(position);
   LetGo(position);
+  FGUI::inst()->onMouseClick(position);
   onRelease.Fire(position);
 }
 

@@ -4,6 +4,7 @@
 #include "client/config/MediaConfig.h"
 #include "client/config/SaveManager.h"
 #include "client/core/D2DragCamera.h"
+#include "client/core/EffectManager.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
@@ -93,6 +94,17 @@ void FGUI::showGlobalMask(float selftime) {
 void FGUI::setGlobalMaskActice(bool active) {
   mask_.Kill();
   globalMask->touchable = active;
+}
+
+void FGUI::onMouseClick(Vec2 mousepos) {
+  constexpr int kTapEffect = 3010;
+  EffectManager::inst()->Spawn(kTapEffect, {}, Bind(this, [this, mousepos](GameEffect* effect) {
+                                 Node* node = effect->GetNode();
+                                 node->SetParent(vfxPlanel, false);
+                                 node->SetLayer(kUiLayer, true);
+                                 node->SetWorldPosition(Vec3(mousepos));
+                                 node->SetActive(true);
+                               }));
 }
 
 void FGUI::ShowGolbalAwaitMask() {

@@ -56,6 +56,8 @@ class FGUI : public Holder {
   // Keeps them off for so many seconds from now; a new call replaces the one before.
   virtual void showGlobalMask(float selftime);
   virtual void setGlobalMaskActice(bool active);
+  // A little sparkle where the finger was.
+  virtual void onMouseClick(Vec2 mousepos);
   // The sign that the player has to wait.
   virtual void ShowGolbalAwaitMask();
   virtual void HideGolbalAwaitMask();

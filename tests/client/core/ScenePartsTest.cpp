@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
+#include "client/config/CsvCatalog.h"
+#include "client/config/MediaConfig.h"
+#include "client/core/EffectManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 
@@ -61,6 +66,33 @@ TEST_F(ScenePartsTest, TheLightFollowsTheClock) {
   Wait(10);
   EXPECT_NEAR(animator->StateTime(), 1, 0.02f);
   EXPECT_EQ(animator->speed, 0);
+}
+
+TEST_F(ScenePartsTest, AnEffectGoesWhenItsTimeIsOver) {
+  CSVParser::SetSource(TablesIn(kPackedTables));
+  VFXConfigManager::inst()->InitCSVConfig();
+  Ref<GameEffect> effect;
+  auto await = [&] {
+    for (int i = 0; i < 2000 && !effect; ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      World::Frame(0.001);
+    }
+    return bool(effect);
+  };
+  EffectManager::inst()->Spawn(3001, {}, [&](GameEffect* made) { effect = made; });
+  ASSERT_TRUE(await());
+  EXPECT_FALSE(effect->GetNode()->ActiveSelf()) << "whoever asked places it first";
+  effect->speedRatio = 2;
+  effect->GetNode()->SetActive(true);
+  Wait(0.6f);
+  EXPECT_TRUE(effect);
+  Wait(0.3f);
+  EXPECT_FALSE(effect) << "a second and a half at double speed";
+  EffectManager::inst()->Spawn(3020, {}, [&](GameEffect* made) { effect = made; });
+  ASSERT_TRUE(await());
+  effect->GetNode()->SetActive(true);
+  Wait(5);
+  EXPECT_TRUE(effect) << "a glow stays";
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "client/core/LuaManager.h"
 #include "client/core/ManagerBinder.h"
 #include "client/net/NetworkConfig.h"
+#include "client/net/NetworkManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
@@ -29,6 +30,7 @@ class StartRoadTest : public testing::Test {
     gate.gameUrl = "http://game";
     gate.appVer = gate.resVer = "1.0.0";
     sent = NetworkEvent::inst()->onSendRequest.Add([this](const std::shared_ptr<HttpMsgRqstBase>& request) {
+      NetworkManager::inst()->clear();  // nothing is really sent
       if (dynamic_cast<Request_Gate*>(request.get())) {
         ++calls;
         if (isThere) Answer(gate);
