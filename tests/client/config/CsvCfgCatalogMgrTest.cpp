@@ -86,8 +86,7 @@ class TableUpdate : public testing::Test {
 };
 
 TEST_F(TableUpdate, TakesNothingFromAServerWithTheSameTables) {
-  EXPECT_TRUE(CSVParser::GetCSV("translate_start")) << "the first texts are there before all else";
-  EXPECT_FALSE(CSVParser::GetCSV("item"));
+  EXPECT_TRUE(CSVParser::GetCSV("item")) << "until then those count that the game came with";
   EXPECT_EQ(Check(), true);
   EXPECT_THAT(asked, ElementsAre());
   ASSERT_TRUE(Read("item"));
