@@ -1,5 +1,6 @@
 #include "client/core/GameStateManager.h"
 
+#include "client/characters/CreatRole.h"
 #include "client/core/AudioManager.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
@@ -53,6 +54,24 @@ struct GameStateSplash : IStateBase {
   kGameState getState() const override { return kGameState::Splash; }
 
   RoutineId routine = 0;
+};
+
+// A new player makes his shopkeeper.
+struct GameStateCreatRole : IStateBase {
+  void onEnter(const StateTransition&) override {
+    createRoleSystem = Make<CreatRoleSystem>();
+    createRoleSystem->OnEnter();
+    Trigger({Events::SHOWUI_CREATROLEPANEL});
+    OpenShutters();
+  }
+  void onExit() override {
+    Trigger({Events::HIDEUI_CREATROLEPANEL});
+    createRoleSystem->OnExit();
+    createRoleSystem = nullptr;
+  }
+  kGameState getState() const override { return kGameState::CreatRole; }
+
+  std::shared_ptr<CreatRoleSystem> createRoleSystem;
 };
 
 // A state with a scene of its own, that goes with it.
@@ -132,6 +151,7 @@ GameStateManager::GameStateManager() {
   plain(kGameState::Preload, Events::SHOWUI_LOADINGUI, Events::HIDEUI_LOADINGUI);
   plain(kGameState::Login, Events::SHOWUI_LOGIN, Events::HIDEUI_LOGIN);
   plain(kGameState::Loading, Events::SHOWUI_LOADINGUI, Events::HIDEUI_LOADINGUI);
+  Add(std::make_unique<GameStateCreatRole>());
   Add(std::make_unique<GameStateShop>());
   Add(std::make_unique<GameStateTown>());
   GameStateEvent::inst()->onChangeState.Add(this,
