@@ -1,4 +1,8 @@
--- A new player makes his shopkeeper.
+-- A new player makes his shopkeeper, where the tables want that.
+Replace(WorldParConfigManager, 'Get', function(self, id, missing)
+  if id == 127 or id == 128 then return 1 end
+  return Original(self, 'Get', id, missing)
+end)
 wait_for('CreatRolePanel', 60)
 wait(0.8)
 shot('build/shots/shopkeeper_comes.png')
