@@ -1,11 +1,12 @@
 // What it costs to open a window of many widgets: for the first time, and when its layout waits.
 #include <benchmark/benchmark.h>
 
+#include "client/assets/AddressablesManager.h"
 #include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/SettingPanelView.h"
-#include "engine/assets/Sprites.h"
+#include "engine/base/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
 
@@ -15,7 +16,8 @@ using namespace game;
 
 uiWindow* Settings() {
   static uiWindow* view = [] {
-    AddAtlases("build/art");
+    SetPersistentFolder("build/bench");
+    OpenGameContent();
     SetScreenSize({1080, 1920});
     Node* services = Node::Create("services", World::KeptRoot());
     services->Add<GameTimer>();
@@ -26,16 +28,20 @@ uiWindow* Settings() {
   return view;
 }
 
-// Open, one frame with its picture recorded, closed again.
+// Open, three frames with their pictures recorded, closed again.
 void ShowAndHide(benchmark::State& state, bool isKept) {
   uiWindow* view = Settings();
   World::Frame(0.016);
   for (auto _ : state) {
     view->MgrShowView({});
-    World::Frame(0.016);
+    // In the first frame it begins to fade in.
     DrawList list;
-    RecordFrame(list, {});
-    benchmark::DoNotOptimize(list.Sorted().size());
+    for (int i = 0; i < 3; ++i) {
+      World::Frame(0.016);
+      list.Clear();
+      RecordFrame(list, {});
+    }
+    state.counters["pictures"] = double(list.Sorted().size());
     state.PauseTiming();
     if (!view->isShowing) state.SkipWithError("it did not open");
     view->MgrHideview(isKept);

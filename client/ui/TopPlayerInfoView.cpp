@@ -259,6 +259,8 @@ void TopPlayerInfoView::updateResUI() {
   TopPlayerinfoPanel& pane = *contentPane;
   if (!std::exchange(isFilled_, true)) {
     UpdateShow();
+    pane.portrait->ShowPerson(player->gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male,
+                              player->userDress);
     Tween::Kill(pane.energySlider);
     Tween::Value(pane.energySlider, pane.energySlider->Value(), EnergyShare(player->energy), 0.35f,
                  [slider = pane.energySlider.Get()](float value) { slider->SetValue(value); });

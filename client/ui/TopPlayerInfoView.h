@@ -1,4 +1,5 @@
 #pragma once
+#include "client/characters/FigureStand.h"
 #include "client/core/fly.h"
 #include "client/ui/TopPlayerAniItem.h"
 #include "client/ui/uiWindow.h"
@@ -10,6 +11,7 @@ struct TopPlayerinfoPanel : Holder {
   Ref<Node> animTf;  // all that moves in and out
 
   // ---- The player
+  Ref<FigureStand> portrait;
   Ref<Text> playerLv, addExpText;
   Ref<Slider> lvbar;
   Ref<Button> shopkeeperBtn, gameSettingBtn;

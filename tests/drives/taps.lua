@@ -1,7 +1,11 @@
 -- A player's way through what all features share: coins fly, rewards come one by one, tips explain, settings are changed.
 local events, names = EventController.inst(), GameEventType
-wait_for(function() return ManagerBinder.inst().mGameState == kGameState.Login end, 20)
-wait(1)
+wait_for(function() return AccountDataProxy and AccountDataProxy.inst().isLogined end, 900)
+wait(8)
+-- In front of the title, whatever scene the player came to.
+find('sceneExcess'):SetActive(false)
+FGUI.inst():hideLoading()
+FGUI.inst():RefreshLoginBG()
 local player = UserDataProxy.inst().playerData
 player._playeruname, player.level, player.CurrExp, player.MaxExp = 'Ida vom Felsen', 12, 3400, 9000
 player.gold, player.gem, player.energy, player.energyLimit = 850, 330, 41, 60

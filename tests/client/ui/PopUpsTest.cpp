@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
-#include "client/config/ItemConfig.h"
+#include "client/core/StaticConstants.h"
 #include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/CommonSystem.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/ReceiveAwardUIView.h"
+#include "client/ui/ViewParts.h"
 #include "tests/client/ui/ScriptsFixture.h"
 
 namespace game {
@@ -120,6 +123,47 @@ TEST_F(PopUpsTest, TheQueueGoesOnWhenAnImprovementFails) {
   NetworkEvent::inst()->OnFailed(Response_Equip_MakeImprove::wCmd);
   Wait(0.3f);
   EXPECT_EQ(Heard(), "ShowUI_LuxuryLevelUp 3;");
+}
+
+TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
+  Hear("ShowUI_GameHintUI");
+  Node* node = BuildLayout("theme/BuyButton", FGUI::inst()->uiRootTF);
+  auto* price = node->Get<BuyButton>();
+  int bought = 0;
+  price->onBuy = [&] { ++bought; };
+  World::Frame(0.02);
+  UserDataProxy::inst()->playerData->gem = 40;
+  price->SetPrice(StaticConstants::gemID, 30);
+  Press(price->button);
+  EXPECT_TRUE(bought == 0 && price->asking->ActiveSelf());
+  Press(price->button);
+  EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf());
+  price->SetPrice(StaticConstants::gemID, 50);
+  Press(price->button);
+  Press(price->button);
+  EXPECT_EQ(bought, 1);
+  EXPECT_EQ(Heard(), "ShowUI_GameHintUI 31;");
+  price->SetPrice(StaticConstants::gemID, 0);
+  Press(price->button);
+  EXPECT_EQ(bought, 2) << "what is free needs no second thought";
+}
+
+TEST_F(PopUpsTest, ACountdownEndsOnTheServersClock) {
+  GameTimer::inst()->setServerTime(1000);
+  Node* node = BuildLayoutText(R"({"Text": {}, "CountdownText": {"pattern": "in:{0}"}})", "test");
+  auto* countdown = node->Get<CountdownText>();
+  auto* text = node->Get<Text>();
+  countdown->format = [](int seconds) { return ToText(seconds); };
+  int over = 0;
+  countdown->CountTo(1003, [&] { ++over; });
+  EXPECT_EQ(text->text, "in:3");
+  GameTimer::inst()->setServerTime(1002);
+  World::Frame(0.02);
+  EXPECT_EQ(text->text, "in:1");
+  GameTimer::inst()->setServerTime(1010);
+  World::Frame(0.02);
+  World::Frame(0.02);
+  EXPECT_EQ(over, 1);
 }
 
 TEST_F(PopUpsTest, RewardsFlyToTheBagBeforeTheWindowCloses) {
