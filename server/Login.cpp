@@ -14,7 +14,6 @@ enum Parameter { kBindingGems = 8100 };
 
 // The platform's account counts as one of the first kind that the client shows.
 constexpr int kBindingType = 1;
-constexpr int kTutorialOver = 99999;
 
 Player MakePlayer(Turn& turn) {
   Player player;

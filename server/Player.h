@@ -11,6 +11,9 @@ namespace server {
 
 using namespace game;
 
+// The tutorial's last step.
+constexpr int kTutorialOver = 99999;
+
 // All that the server keeps of one player; saved as a whole.
 struct Player {
   std::string userId, account;

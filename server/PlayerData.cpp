@@ -8,8 +8,6 @@
 namespace server {
 namespace {
 
-constexpr int kTutorialOver = 99999;
-
 Response_User_Data GiveData(Turn& turn, const Request_User_Data&) {
   const Player& player = turn.Me();
   Response_User_Data reply;

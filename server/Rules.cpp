@@ -4,10 +4,9 @@ namespace server {
 
 Rules::Rules(const OfferedTables& tables) {
   auto read = [&]<class Row, class Owner, class Key>(const char* name, Table<Row>& table, Key Owner::*key) {
-    if (auto text = tables.Read(name))
-      table.LoadText(name, *text, static_cast<Key Row::*>(key));
-    else
-      LogError("The server has no table ", name);
+    auto text = tables.Read(name);
+    if (!text) throw std::runtime_error(Concat("there is no table ", name));
+    table.LoadText(name, *text, static_cast<Key Row::*>(key));
   };
   read("world_par", parameters, &WorldParConfig::id);
   read("forbidenWords", forbiddenWords, &cfgb::id);

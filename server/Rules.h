@@ -17,6 +17,7 @@ using namespace game;
 
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
+  // Throws when a table is missing.
   explicit Rules(const OfferedTables& tables);
 
   Table<WorldParConfig> parameters;
