@@ -5,10 +5,7 @@ local events = EventController.inst()
 local function map() return IndoorMap.inst() end
 
 wait_for(function() return AccountDataProxy.inst().isLogined and user.shopData end, 600)
-AccountDataProxy.inst().needCreatRole = false
 GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait(2)
-HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = true})
 wait_for(function() return map() and map().isInit end, 60)
 wait(4)
 shot('build/shots/design_start.png')
