@@ -1,6 +1,7 @@
 #include "client/ui/GameShopUIMediator.h"
 
 #include "client/ui/GUIManager.h"
+#include "client/ui/MenuUIView.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/TopSubUIView.h"
 
@@ -10,6 +11,16 @@ using Items = GameEventType::ItemChangeEvent;
 
 void GameShopUIMediator::AddListeners() {
   EventController* events = EventController::inst();
+  events->AddListener(GameEventType::SHOWUI_SHOPSCENE, this, &GameShopUIMediator::ShowMainUI);
+  events->AddListener(GameEventType::HIDEUI_SHOPSCENE, this, [] {
+    if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->hide();
+  });
+  events->AddListener(GameEventType::MAINUI_SHIFTOUT, this, [] {
+    if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->shiftOut();
+  });
+  events->AddListener(GameEventType::MAINUI_SHIFTIN, this, [] {
+    if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->shiftIn();
+  });
   events->AddListener(GameEventType::SHOWUI_SHOWTOPINFOUI, this, &GameShopUIMediator::ShowTopPlayerInfo);
   events->AddListener(GameEventType::SHOWUI_SUBTOP, this, &GameShopUIMediator::showSubTop);
   events->AddListener(GameEventType::MenuEvent::SETTOPBTNSTATE, this, &GameShopUIMediator::setTopBtnState);
@@ -61,6 +72,8 @@ void GameShopUIMediator::Flies(std::string_view event,
     if (bar && (bar->isShowing || !onlyShown)) (bar->*flight)(change, old, now);
   });
 }
+
+void GameShopUIMediator::ShowMainUI() { GUIManager::OpenView<MenuUIView>(); }
 
 void GameShopUIMediator::ShowTopPlayerInfo() {
   if (!GUIManager::Shown<TopPlayerInfoView>()) GUIManager::OpenView<TopPlayerInfoView>();

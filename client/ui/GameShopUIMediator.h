@@ -8,6 +8,7 @@ namespace game {
 class GameShopUIMediator : public BaseSystem {
   SCRIPTED
  public:
+  virtual void ShowMainUI();
   virtual void ShowTopPlayerInfo();
   virtual void showSubTop();
   // What the bar shows for the window that is on top now.

@@ -28,6 +28,9 @@ local function tells(news, class, operation)
   end)
 end
 
+-- The main screen makes room while the shop is designed.
+Events.On('ShopDesignUI_Refresh', function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTOUT) end)
+Events.On('HideUI_ShopDesignUI', function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTIN) end)
 opens('ShopDesignUI_Refresh', ShopDesignUIView, 'Refresh')
 closes('HideUI_ShopDesignUI', ShopDesignUIView)
 tells('ShopDesignUI_OnPickItem', ShopDesignUIView, 'UpdateTitle')

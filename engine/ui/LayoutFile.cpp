@@ -139,7 +139,7 @@ class Builder {
           Node* found = node->Find(path);
           found ? Apply(found, change, depth + 1) : Report(node, "has no " + path);
         }
-      } else if (key[0] >= 'A' && key[0] <= 'Z') {
+      } else if ((key[0] >= 'A' && key[0] <= 'Z') || FindType(key)) {
         ApplyComponent(node, key, value);
       } else if (!IsPlaceKey(key)) {
         Report(node, key + " is unknown");

@@ -11,7 +11,7 @@ wait(4)
 shot('build/shots/design_start.png')
 
 -- ---- Buying
-events:TriggerEvent_Lua2(Design.EDITMODE_CHANGE, DesignMode.modeSelection, -9999)
+tap('btn_design')
 wait_for('btn_furniture')
 wait(1)
 shot('build/shots/design_menu.png')
