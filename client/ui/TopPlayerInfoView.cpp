@@ -39,6 +39,7 @@ void SetActive(const Component* widget, bool active) { widget->GetNode()->SetAct
 
 void TopPlayerInfoView::onInit() {
   TopPlayerinfoPanel& pane = *contentPane;
+  isFilled_ = false;
   workerAniItems.clear();
   animItemPool.clear();
   pane.lvbar->SetValue(0);
