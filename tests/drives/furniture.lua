@@ -11,7 +11,7 @@ end
 local function counter() return map():GetFunitures(UserDataProxy.inst():GetCounter().uid):GetNode() end
 
 tap(over(counter(), 0.4))
-wait_for('btn_edit', 5)
+wait(1)
 tap('btn_edit')
 wait(1)
 shot('build/shots/furniture_edit.png')

@@ -57,7 +57,8 @@ local function show(level)
   reply.furnitureList = shops[level]
   UserDataProxy.inst():Clear()
   UserDataProxy.inst():Init()
-  UserDataProxy.inst().playerData.level = 20
+  local player = UserDataProxy.inst().playerData
+  player.level, player.gold, player.gem, player.energy, player.energyLimit = 20, 48250, 320, 140, 180
   NetworkEvent.inst():OnSuccess(11111, reply)
   HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = false})
   wait_for(function() local map = IndoorMap.inst() return map and map.isInit end, 20)
