@@ -149,11 +149,10 @@ void ExtensionFinishView::onInit() {
 
 void ExtensionFinishView::onShown() {
   PlaySound(68);
-  const ExtensionConfig *now = Size(User().shopData->shopLevel), *next = Size(User().shopData->shopLevel + 1);
-  if (!now) return;
-  contentPane->oldValue->text = ToText(now->furniture);
-  contentPane->newValue->text =
-      next ? Concat(next->furniture, "(+", next->furniture - now->furniture, ")") : LocalText("已满级");
+  const ExtensionConfig *now = Size(User().shopData->shopLevel), *old = Size(User().shopData->shopLevel - 1);
+  if (!now || !old) return;
+  contentPane->oldValue->text = ToText(old->furniture);
+  contentPane->newValue->text = Concat(now->furniture, "(+", now->furniture - old->furniture, ")");
 }
 
 }  // namespace game
