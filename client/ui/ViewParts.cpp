@@ -46,11 +46,15 @@ void UIBatch::OnEnable() {
 // ---- FitsScreen
 
 static constexpr Vec2 kEdges{40, 150};  // with the window's name and close button
+static constexpr float kTopBar = 110;
 
 void FitsScreen::OnBoxChanged() {
   if (!panel) return;
   Vec2 screen = GetNode()->GetBox()->Size(), size = panel->GetBox()->Size() + kEdges;
-  GetNode()->SetScale(std::min({1.0f, screen.x / size.x, screen.y / size.y}));
+  float scale = std::min({1.0f, screen.x / size.x, (screen.y - kTopBar) / size.y});
+  float above = (screen.y - size.y * scale) / 2;
+  GetNode()->SetScale(scale);
+  GetNode()->GetBox()->SetPosition({0, std::min(0.0f, above - kTopBar)});
 }
 
 void CanvasSortingUti::OnEnable() {

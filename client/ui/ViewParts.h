@@ -34,7 +34,7 @@ class UIBatch : public Component {
   void OnEnable() override;
 };
 
-// Makes a window that is larger than the screen as small as needed.
+// Makes a window that is larger than the screen as small as needed and keeps it below the top bar.
 class FitsScreen : public Component {
  public:
   Ref<Node> panel;
