@@ -64,8 +64,9 @@ Options ReadOptions(int count, char** words) {
 void PrintStats() {
   App::Stats stats = App::TakeStats();
   std::cout << stats.frames << " frames: " << stats.average << " ms on average, " << stats.longest
-            << " ms at most; world " << stats.worldAverage << " ms, drawing " << stats.drawAverage << " ms, "
-            << stats.drawCalls << " calls, " << stats.quads << " quads" << std::endl;
+            << " ms at most; world " << stats.worldAverage << " ms, at most " << stats.worldLongest
+            << " ms; drawing " << stats.drawAverage << " ms, " << stats.drawCalls << " calls, " << stats.quads
+            << " quads" << std::endl;
 }
 
 // The server that the player plays on: one of this process unless another is named.

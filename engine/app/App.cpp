@@ -143,7 +143,8 @@ constexpr double kHeadlessSpeed = 10;
 
 // A steady pace: the frame lasts at least as long as the frame rate says.
 void Wait(Running& app) {
-  auto least = std::chrono::duration<double>(1.0 / app.options.frameRate / (app.options.headless ? kHeadlessSpeed : 1));
+  auto least = std::chrono::duration<double>(1.0 / app.options.frameRate /
+                                             (app.options.headless ? kHeadlessSpeed : 1));
   std::this_thread::sleep_until(app.last + std::chrono::duration_cast<Time::duration>(least));
 }
 
@@ -202,6 +203,7 @@ void App::Frame() {
   stats.average += whole;
   stats.longest = std::max(stats.longest, whole);
   stats.worldAverage += Millis(worldDone - begin);
+  stats.worldLongest = std::max(stats.worldLongest, Millis(worldDone - begin));
   stats.drawAverage += Millis(drawDone - worldDone);
 }
 

@@ -54,7 +54,7 @@ class App {
   // What the last frames took, in milliseconds on the processor.
   struct Stats {
     int frames = 0;
-    double average = 0, longest = 0, worldAverage = 0, drawAverage = 0;
+    double average = 0, longest = 0, worldAverage = 0, worldLongest = 0, drawAverage = 0;
     int drawCalls = 0, quads = 0;
   };
   static Stats TakeStats();
