@@ -1,8 +1,6 @@
 -- Furnished shops of three sizes, as the server would send them: upright, from the side, and designed.
-wait_for(function() return AccountDataProxy.inst().isLogined and UserDataProxy.inst().playerData.level > 0 end, 600)
-wait(1)
-AccountDataProxy.inst().needCreatRole = false
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
+wait(2)
 Replace(UserDataProxy, 'requestLayout', function()
   EventController.inst():TriggerEvent(GameEventType.ShopDesignEvent.ServerData_Ready)
 end)
