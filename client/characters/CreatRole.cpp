@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kManModel = 10001, kWomanModel = 20001;
 constexpr int kPiecesInARow = 4;
-constexpr float kWalkSeconds = 1.6f, kLift = 460;
+constexpr float kWalkSeconds = 1.6f;
 
 FacadeType TypeAt(int tab) { return FacadeType(StaticConstants::roleCreatIndex[tab]); }
 
@@ -144,15 +144,15 @@ void CreatRoleView::RandomClothe() {
 
 // ---- The parts of the body
 
-// Above the panel, so that every choice is seen.
-void CreatRoleView::Lift(bool lifted) {
-  float height = contentPane->moveToTrans->GetBox()->Position().y + (lifted ? kLift : 0);
-  Tween::MoveBox(contentPane->roleTrans, {kKeep, height}, 0.25f);
+// Where the panel does not hide him, so that every choice is seen.
+void CreatRoleView::Step(bool aside) {
+  Node* place = aside ? contentPane->besidePanelTrans : contentPane->moveToTrans;
+  Tween::MoveBox(contentPane->roleTrans, place->GetBox()->Position(), 0.25f);
 }
 
 void CreatRoleView::OpenPopupPanel() {
   contentPane->pupopObj->SetActive(true);
-  Lift(true);
+  Step(true);
   BtnStateChange(false);
   contentPane->subTypeGroup->SetselectedIndex(0);
   subTypeSelectChange(0);
@@ -160,7 +160,7 @@ void CreatRoleView::OpenPopupPanel() {
 
 void CreatRoleView::closeCreatRolePanel() {
   contentPane->pupopObj->SetActive(false);
-  Lift(false);
+  Step(false);
   BtnStateChange(true);
 }
 

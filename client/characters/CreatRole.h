@@ -42,7 +42,7 @@ class RoleSubItemComp : public Component {
 
 struct CreatRoleComp : Holder {
   Ref<Button> maleButton, femaleButton, randomButton, exteriorButton, startGameButton;
-  Ref<Node> maleSelect, femaleSelect, roleTrans, moveToTrans;
+  Ref<Node> maleSelect, femaleSelect, roleTrans, moveToTrans, besidePanelTrans;
   // The parts of the body with their pieces.
   Ref<Node> pupopObj;
   Ref<ToggleGroupEX> subTypeGroup;
@@ -80,7 +80,7 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
  private:
   virtual void Wear(const dressconfig* piece);
   virtual void ShowLook();
-  virtual void Lift(bool lifted);
+  virtual void Step(bool aside);
   virtual void ShowPieces();
   virtual int& Worn(FacadeType type);
 

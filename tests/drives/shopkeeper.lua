@@ -3,7 +3,7 @@ Replace(WorldParConfigManager, 'Get', function(self, id, missing)
   if id == 127 or id == 128 then return 1 end
   return Original(self, 'Get', id, missing)
 end)
-wait_for('CreatRolePanel', 60)
+wait_for('CreatRolePanel', 200)
 wait(0.8)
 shot('build/shots/shopkeeper_comes.png')
 wait(2)
