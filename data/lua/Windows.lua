@@ -46,8 +46,10 @@ local function refreshCovers()
   end
 end
 
--- The bar follows the highest window that asks for it; one that covers the others without asking has none.
+-- The bar follows the highest window that asks for it; one that covers the others without asking has none. Above the
+-- bare map it shows everything.
 local function refreshTopBar()
+  local form
   for i = #open, 1, -1 do
     local window = open[i]
     if window.isShowResPanel or isMain(window) then
@@ -58,7 +60,9 @@ local function refreshTopBar()
       end
       return
     end
+    if window:viewID() == 'TopPlayerInfoPanel' then form = TopPlayerShowType.all end
   end
+  if form then EventController.inst():TriggerEvent_Lua1(GameEventType.MenuEvent.SETTOPBTNSTATE, form) end
 end
 
 local function refresh()
