@@ -86,6 +86,7 @@ constexpr double kReportSeconds = 60;
 void ManagerBinder::Init() {
   float speed = GameSettingManager::combatDefaultSpeed * 3;
   GameSettingManager::combatPlaySpeed = DeviceSettings().GetFloat("combatPlaySpeed", speed);
+  if (!DeviceSettings().Has("soundVolume")) DeviceSettings().SetFloat("soundVolume", 0.8f);
   if (logListener) return;
   NetworkEvent::inst()->SetCallback(Response_Client_Error::wCmd, {},
                                     Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {
