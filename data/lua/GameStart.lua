@@ -1,6 +1,7 @@
 -- The first script. It makes what the client leaves to scripts: the states of the game, the stores and the feature
 -- systems. A feature adds itself to the lists below.
 local Events = require 'Events'
+local Windows = require 'Windows'
 local runPopUps = require 'PopUps'
 require 'ShopDesign'
 
@@ -42,12 +43,16 @@ local function enter(class)
   entered[#entered + 1] = system
 end
 
--- ---- The loading screen
+-- ---- The loading screen: below the title while the tables are read, a window between two states
 Replace(LoadingSystem, 'onShowUI', function()
+  if binder.mGameState ~= kGameState.Preload then return Windows.Open(LoadingView) end
   FGUI.inst():showLoading()
   FGUI.inst():updateProglressBar(LanguageManager.inst():GetValueByKey('正在加载......'), 1, 1)
 end)
-Replace(LoadingSystem, 'onHideUI', function() FGUI.inst():hideLoading() end)
+Replace(LoadingSystem, 'onHideUI', function()
+  Windows.Close(LoadingView)
+  FGUI.inst():hideLoading()
+end)
 enter(LoadingSystem)
 
 -- ---- The tables are read in the state Preload; then the player logs in
