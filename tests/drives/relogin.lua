@@ -1,0 +1,18 @@
+-- Back from the shop to the login, and into the shop again.
+local binder = ManagerBinder.inst()
+local function reach(state)
+  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
+end
+reach(kGameState.Shop)
+wait(3)
+EventController.inst():TriggerEvent(GameEventType.GAME_RESTART)
+wait(1.3)
+shot('build/shots/relogin_loading.png')
+reach(kGameState.Login)
+wait(1)
+check(find('IndoorScene') == nil, 'the shop stays')
+tap('GameLogin/loginBtn')
+reach(kGameState.Shop)
+wait(3)
+check(find('TopPlayerInfoPanel'), 'the top bar is missing')
+shot('build/shots/relogin_shop.png')
