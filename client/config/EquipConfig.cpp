@@ -70,6 +70,11 @@ static Vec2 Choose(EGender gender, const std::vector<float>& male, const std::ve
   return gender == EGender::Male ? FirstTwo(male) : gender == EGender::Female ? FirstTwo(female) : Vec2();
 }
 
+float EquipClassification::GetSlotRotation(EGender gender, bool isFront) const {
+  if (gender == EGender::Male) return isFront ? m_rotation_angle : m_rotation_angle_back;
+  return isFront ? g_rotation_angle : g_rotation_angle_back;
+}
+
 Vec2 EquipClassification::GetSlotPos(EGender gender, bool isFront) const {
   return isFront ? Choose(gender, m_coordinate, g_coordinate)
                  : Choose(gender, m_coordinate_back, g_coordinate_back);

@@ -155,6 +155,7 @@ struct EquipClassification {
   std::vector<float> g_coordinate_back, g_size_back;
 
   // (0, 0) for other genders and for a row without numbers.
+  float GetSlotRotation(EGender gender, bool isFront) const;
   Vec2 GetSlotPos(EGender gender, bool isFront) const;
   Vec2 GetSlotScale(EGender gender, bool isFront) const;
 };

@@ -2,12 +2,14 @@
 
 #include <ctime>
 
+#include "client/characters/IndoorRoleSystem.h"
 #include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/ManagerBinder.h"
 #include "client/core/StaticConstants.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/platform/PlatformManager.h"
@@ -252,6 +254,8 @@ void UserDataProxy::LevelUp(uint32_t level) {
   if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
   ReportRole(playerData->playerName());
   AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
+  if (IndoorRoleSystem::inst() && ManagerBinder::inst()->mGameState == kGameState::Shop)
+    IndoorRoleSystem::inst()->StreetDropInit();
   HotfixBridge* scripts = HotfixBridge::inst();
   scripts->TriggerLuaEvent("Check_SystemUnlock", int(level));
   scripts->TriggerLuaEvent("CheckGuideTrigger", 6, int(level));

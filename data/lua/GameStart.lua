@@ -4,6 +4,7 @@ local Events = require 'Events'
 local Windows = require 'Windows'
 local runPopUps = require 'PopUps'
 require 'ShopDesign'
+require 'ShopPeople'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {

@@ -285,9 +285,10 @@ def write_scene():
     lines += [f"{x}" + ",0" * 34 for x in range(18)] + [f"{101 + x}," + ",".join(map(str, column)) for x, column in enumerate(free)]
     from table import tables
     tables["indoormap"] = "\n".join(lines) + "\n"
-    walks = [{"id": 1 + 2 * lane + way, "direction": way, "pos_x": lane, "pos_y": -10 if way else 38, "probablity": 10}
+    # The paths that people may take there are those of data/scenes/IndoorScene.json.
+    walks = [{"id": 1 + 2 * lane + way, "direction": way, "pos_x": lane - 3, "pos_y": -10 if way else 38, "probablity": 10}
              for lane in range(5) for way in (0, 1)]
-    droppers = [{"id": 21 + way, "direction": way, "pos_x": 2, "pos_y": -10 if way else 38, "probablity": 10, "if_rubbish": 1}
+    droppers = [{"id": 21 + way, "direction": way, "pos_x": -1, "pos_y": -10 if way else 38, "probablity": 10, "if_rubbish": 1}
                 for way in (0, 1)]
     table("ai_pos", "StreetRoleOriPosConfig", walks + droppers, {"direction": "0 to the left; 1 to the right"})
     table("collect_rubbish_pos", "StreetDropPosConfig", [

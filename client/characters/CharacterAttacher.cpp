@@ -1,0 +1,135 @@
+#include "client/characters/CharacterAttacher.h"
+
+namespace game {
+namespace {
+
+constexpr float kFade = 0.35f;
+constexpr float kOutline = 3;
+// The widget's units in one of the world.
+constexpr float kUnits = 100;
+
+void Restart(Animator* animator, const char* state) {
+  if (animator->IsRunning()) animator->CrossFade(state, 0), animator->Advance(0);
+}
+
+}  // namespace
+
+void CharacterAttacher::Awake() {
+  spRoot->SetActive(false);
+  talkRoot->SetActive(false);
+  if (mouseListener)
+    mouseListener->OnClick = Bind(this, [this](Vec2) {
+      if (onClickHandler) onClickHandler();
+    });
+}
+
+void CharacterAttacher::After(float seconds, const std::function<void()>& call) {
+  talkTimer.Kill();
+  talkTimer = Tween::Wait(this, seconds).OnEnd(this, call);
+}
+
+// ---- The icon
+
+void CharacterAttacher::ShowSpIcon(const std::shared_ptr<const Sprite>& sprite, int count, bool showCountTx,
+                                   bool outline, const Color& outlineColor, bool needTile, float spScale) {
+  bool isNew = !headBubbleIsShow || isShowTalkPop;
+  talkTimer.Kill();
+  isTalking = false;
+  spRoot->SetActive(true);
+  talkRoot->SetActive(false);
+  isShowTalkPop = false;
+  headBubbleIsShow = true;
+  if (isNew) Restart(spAnim, "show");
+
+  sp_icon->sprite = sprite;
+  sp_icon->outlineColor = outline ? outlineColor : Color{0, 0, 0, 1};
+  sp_icon->outlineWidth = kOutline;
+  sp_icon->keepShape = true;
+  Vec2 size = sprite && !needTile ? sprite->size : Vec2{kUnits, kUnits};
+  sp_icon->GetNode()->GetBox()->SetSize(size * spScale);
+
+  bool hasCount = showCountTx && count > 1;
+  countText->text = hasCount ? Concat("x", count) : "";
+  countText->SetEnabled(hasCount);
+  if (sp_countBg) sp_countBg->SetEnabled(hasCount);
+}
+
+// ---- Talk
+
+void CharacterAttacher::showTalkPop(const std::string& text) {
+  spRoot->SetActive(false);
+  talkRoot->SetActive(true);
+  isShowTalkPop = headBubbleIsShow = true;
+  Restart(talkAnim, "show");
+  talkTx->text = text;
+}
+
+void CharacterAttacher::Talk(const std::string& msg, const std::function<void()>& talkComplete) {
+  if (msg.empty()) return;
+  isTalking = true;
+  showTalkPop(msg);
+  After(talkSpacing, [this, talkComplete] {
+    StopTalk();
+    if (talkComplete) talkComplete();
+  });
+}
+
+void CharacterAttacher::Talk(const std::vector<std::string>& msgs, const std::function<void()>& stepComplete,
+                             const std::function<void()>& endComplete) {
+  if (msgs.empty()) return;
+  talkMsgs = msgs;
+  _stepComplete = stepComplete;
+  _endComplete = endComplete;
+  isTalking = true;
+  talkIndex = 0;
+  NextTalk();
+}
+
+void CharacterAttacher::NextTalk() {
+  if (!isTalking) return;
+  if (talkIndex >= talkMsgs.size()) {
+    StopTalk();
+    if (_endComplete) _endComplete();
+    return;
+  }
+  const std::string& line = talkMsgs[talkIndex++];
+  if (isShowTalkPop) {
+    talkTx->text = line;
+  } else {
+    showTalkPop(line);
+    if (_stepComplete) _stepComplete();
+  }
+  After(talkSpacing, [this] { NextTalk(); });
+}
+
+// ---- Both
+
+void CharacterAttacher::HidePopup(const std::function<void()>& handler) {
+  if (!headBubbleIsShow) {
+    if (handler) handler();
+    return;
+  }
+  talkTimer.Kill();
+  headBubbleIsShow = isTalking = false;
+  Restart(std::exchange(isShowTalkPop, false) ? talkAnim : spAnim, "hide");
+  Tween::Wait(this, talkAnim->ClipLength("actorAttacher_hide")).OnEnd(this, [this, handler] {
+    // Something new may be seen by now.
+    if (!headBubbleIsShow) talkRoot->SetActive(false);
+    if (handler) handler();
+  });
+}
+
+void CharacterAttacher::SetVisible(bool visible) {
+  nodeRoot->SetActive(visible);
+  if (mouseListener) mouseListener->SetEnabled(visible);
+  if (!visible) return Restart(spAnim, "null");
+  auto* whole = nodeRoot->GetOrAdd<CanvasGroup>();
+  whole->SetAlpha(0);
+  Tween::Fade(whole, 1, kFade);
+}
+
+void CharacterAttacher::SetSpBubbleAlpha(float alpha, float duration) {
+  Tween::Fade(spRoot->GetOrAdd<CanvasGroup>(), alpha, duration);
+}
+
+}  // namespace game

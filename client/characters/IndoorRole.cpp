@@ -1,0 +1,96 @@
+#include "client/characters/IndoorRole.h"
+
+namespace game {
+
+void IndoorRole::Init() {
+  _aStar = GetNode()->Get<RoleMoveByAStar>();
+  _attacher = GetNode()->Get<CharacterAttacher>();
+  if (!_aStar) return;
+  _aStar->onMoveStartHandler = Bind(this, [this] { onMoveStart(); });
+  _aStar->onPosChangeHandler = Bind(this, [this](const Vec3& pos) { onPosChgHandler(pos); });
+  _aStar->onMoveStepCompleteHandler =
+      Bind(this, [this](const Vec3& from, const Vec3& to) { onMoveStepComplete(from, to); });
+  _aStar->onMoveCompleteHandler = Bind(this, [this] { onMoveEndComplete(); });
+}
+
+void IndoorRole::SetCellPos(const MapCell& cell) {
+  Vec3 centre = MapUtils::CellPosToCenterPos(cell);
+  setworldPos(centre);
+  GetNode()->SetWorldPosition(centre);
+}
+
+void IndoorRole::SortAt(float lift) {
+  Vec3 at = GetNode()->WorldPosition();
+  setOrder(MapUtils::GetTileMapOrder(at.y - lift, at.x, 1, 1), "map_Actor");
+}
+
+void IndoorRole::setOrder(int order, const std::string& sortingLayerName) {
+  if (order == lastOrder) return;
+  if (_character) {
+    lastOrder = order;
+    _character->SetSortingAndOrderLayer(sortingLayerName, order);
+  }
+  if (!_attacher || !_attacher->nodeRoot) return;
+  auto* above = _attacher->nodeRoot->GetOrAdd<Canvas>();
+  above->SetLayer("outdoorActor");  // over all that stands on the map
+  above->SetOrder(order);
+}
+
+void IndoorRole::move(const std::vector<MapCell>& path) {
+  if (_aStar) _aStar->moveTo(path);
+}
+
+void IndoorRole::stopMove() {
+  if (_aStar) _aStar->stopMove();
+  PlayRandom(kIndoorRoleActionType::normal_standby, 1);
+}
+
+void IndoorRole::PlayRandom(kIndoorRoleActionType action, float speed) {
+  if (_character)
+    _character->Play(IndoorRoleActionConfigManager::inst()->GetRandomAction(_character->gender, action), true,
+                     speed);
+}
+
+void IndoorRole::onMoveStart() {
+  PlayRandom(kIndoorRoleActionType::normal_walking, _aStar->MoveSpeed() / 0.8f * 1.1f);
+}
+
+void IndoorRole::onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) {
+  SortAt(kWalkingLift);
+  if (_character)
+    _character->SetDirection(
+        getDir(MapUtils::WorldPosToCellPos(curPos), MapUtils::WorldPosToCellPos(nextPos)));
+}
+
+void IndoorRole::onMoveEndComplete() {
+  SortAt(kWalkingLift);
+  PlayRandom(kIndoorRoleActionType::normal_standby, 1);
+}
+
+RoleDirectionType IndoorRole::getDir(const MapCell& from, const MapCell& to) {
+  MapCell d = to - from;
+  if (d.x) return d.x > 0 ? RoleDirectionType::Positive : RoleDirectionType::Negative;
+  return d.y > 0 ? RoleDirectionType::Left : RoleDirectionType::Right;
+}
+
+void IndoorRole::ShowSpPop(const std::shared_ptr<const Sprite>& sprite, int count, bool showCountTx,
+                           bool outline, const Color& outlineColor, bool needTile, float spScale) {
+  _attacher->ShowSpIcon(sprite, count, showCountTx, outline, outlineColor, needTile, spScale);
+}
+
+void IndoorRole::SetTalkSpacing(float seconds) {
+  if (seconds >= 0) _attacher->talkSpacing = seconds;
+}
+
+void IndoorRole::SetVisible(bool visible) {
+  isVisible = visible;
+  _attacher->SetVisible(visible);
+  float alpha = visible ? 1 : 0;
+  if (!_character || _character->skeletonAlpha() == alpha) return;
+  Tween::Kill(_character.Get());
+  Tween::Value(
+      _character, _character->skeletonAlpha(), alpha, 0.35f,
+      Bind(_character, [figure = _character.Get()](float value) { figure->SetSkeletonAlpha(value); }));
+}
+
+}  // namespace game

@@ -1,0 +1,76 @@
+#pragma once
+#include "client/characters/CharacterAttacher.h"
+#include "client/characters/RoleMoveByAStar.h"
+#include "client/characters/SpineCharacterController.h"
+#include "client/config/RoleConfig.h"
+
+namespace game {
+
+// Whoever walks the cells of the shop and its street: a figure, its way and what floats above its head.
+class IndoorRole : public RoleBase {
+  SCRIPTED
+ public:
+  void Init() override;
+
+  // ---- Place
+  virtual void SetCellPos(const MapCell& cell);
+  // Notes the cell; the figure stays where it is.
+  virtual void setworldPos(const Vec3& pos) { currCellPos = MapUtils::WorldPosToCellPos(pos); }
+  // Among the furniture.
+  virtual void UpdateSortingOrder() { SortAt(kStandingLift); }
+  virtual void setOrder(int order, const std::string& sortingLayerName);
+
+  // ---- Walking
+  // In walking order.
+  virtual void move(const std::vector<MapCell>& path);
+  virtual void stopMove();
+  virtual bool isMoving() { return _aStar && _aStar->isMoving(); }
+  virtual void onMoveStart();
+  virtual void onPosChgHandler(const Vec3& pos) { setworldPos(pos); }
+  virtual void onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos);
+  virtual void onMoveEndComplete();
+  virtual RoleDirectionType getDir(const MapCell& from, const MapCell& to);
+
+  // ---- Above the head; see CharacterAttacher
+  virtual void SetBubbleClickHandler(const std::function<void()>& onClick) {
+    _attacher->onClickHandler = onClick;
+  }
+  virtual void SetSpBgIcon(const std::shared_ptr<const Sprite>& sprite) { _attacher->SetSpBgIcon(sprite); }
+  virtual void ShowSpPop(const std::shared_ptr<const Sprite>& sprite, int count, bool showCountTx,
+                         bool outline, const Color& outlineColor, bool needTile, float spScale);
+  virtual void Talk(const std::string& msg, const std::function<void()>& talkComplete = {}) {
+    _attacher->Talk(msg, talkComplete);
+  }
+  virtual void Talk(const std::vector<std::string>& msgs, const std::function<void()>& stepComplete,
+                    const std::function<void()>& endComplete) {
+    _attacher->Talk(msgs, stepComplete, endComplete);
+  }
+  virtual void HidePopup(const std::function<void()>& handler = {}) { _attacher->HidePopup(handler); }
+  virtual bool isTalking() { return _attacher->isTalking; }
+  // Seconds that each line stays.
+  virtual void SetTalkSpacing(float seconds);
+
+  // Fades it with all that floats above it.
+  virtual void SetVisible(bool visible);
+
+  virtual SpineCharacterController* Character() { return _character; }
+  virtual RoleMoveByAStar* AStar() { return _aStar; }
+  virtual CharacterAttacher* Attacher() { return _attacher; }
+
+  MapCell currCellPos;
+  int lastOrder = -1;
+  bool isVisible = true;
+
+ protected:
+  // How far below its feet a figure counts: it stands before what is behind it.
+  static constexpr float kStandingLift = 0.5f, kWalkingLift = 0.2f;
+  virtual void SortAt(float lift);
+  virtual void PlayRandom(kIndoorRoleActionType action, float speed);
+
+  // Comes when its figure has been made.
+  Ref<SpineCharacterController> _character;
+  Ref<RoleMoveByAStar> _aStar;
+  Ref<CharacterAttacher> _attacher;
+};
+
+}  // namespace game

@@ -1,0 +1,167 @@
+#include "client/characters/IndoorRoleSystem.h"
+#include "client/core/ManagerBinder.h"
+#include "engine/scene/World.h"
+#include "tests/client/shop/ShopFixture.h"
+
+namespace game {
+namespace {
+
+class WalkTest : public testing::Test {
+ protected:
+  ~WalkTest() override { World::Clear(); }
+  static void Frames(int count, double seconds = 0.02) {
+    for (int i = 0; i < count; ++i) World::Frame(seconds);
+  }
+};
+
+TEST_F(WalkTest, GoesFromCellToCell) {
+  auto* mover = Node::Create("walker")->Add<RoleMoveByAStar>();
+  mover->GetNode()->SetWorldPosition(MapUtils::CellPosToCenterPos({3, 4}));
+  std::string calls;
+  mover->onMoveStartHandler = [&] { calls += "start "; };
+  mover->onMoveStepCompleteHandler = [&](const Vec3&, const Vec3& to) {
+    MapCell cell = MapUtils::WorldPosToCellPos(to);
+    calls += Concat(cell.x, ",", cell.y, " ");
+  };
+  mover->onMoveCompleteHandler = [&] { calls += "end "; };
+  auto at = [&] { return MapUtils::WorldPosToCellPos(mover->GetNode()->WorldPosition()); };
+
+  mover->moveTo({});
+  EXPECT_EQ(calls, "");
+  mover->moveTo({{4, 4}, {5, 4}, {5, 5}});
+  Frames(1, 10);  // however long a frame is, no cell is left out
+  EXPECT_EQ(calls, "start 4,4 5,4 ");
+  EXPECT_EQ(at(), (MapCell{4, 4}));
+  Frames(40);
+  EXPECT_EQ(calls, "start 4,4 5,4 5,5 end ");
+  EXPECT_EQ(at(), (MapCell{5, 5}));
+
+  // A new way begins where the old one was left; one without cells ends with the step under way.
+  calls.clear();
+  mover->moveTo({{6, 5}, {7, 5}});
+  Frames(2);
+  mover->moveTo({});
+  Frames(40);
+  EXPECT_EQ(calls, "start 6,5 end ");
+  mover->moveTo({{7, 5}});
+  mover->stopMove();
+  Frames(40);
+  EXPECT_EQ(calls, "start 6,5 end start 7,5 ") << "nobody hears of a walk that was stopped";
+  mover->SetMoveSpeed(0);
+  EXPECT_EQ(mover->MoveSpeed(), StaticConstants::moveSpeed);
+}
+
+TEST_F(WalkTest, LooksWhereItGoes) {
+  IndoorRole role;
+  MapCell from{3, 4};
+  EXPECT_EQ(role.getDir(from, {4, 4}), RoleDirectionType::Positive);
+  EXPECT_EQ(role.getDir(from, {2, 4}), RoleDirectionType::Negative);
+  EXPECT_EQ(role.getDir(from, {3, 5}), RoleDirectionType::Left);
+  EXPECT_EQ(role.getDir(from, {3, 3}), RoleDirectionType::Right);
+  EXPECT_EQ(role.getDir(from, {4, 5}), RoleDirectionType::Positive);
+}
+
+TEST_F(WalkTest, TalksLineByLine) {
+  auto* head = BuildScene("shop/Passerby")->Get<CharacterAttacher>();
+  std::string calls;
+  head->Talk("", [&] { calls += "never "; });
+  EXPECT_FALSE(head->isTalking);
+  head->Talk(
+      std::vector<std::string>{"a", "b", "c"}, [&] { calls += "first "; }, [&] { calls += "end "; });
+  std::string seen;
+  for (int i = 0; i < 4; ++i) {
+    seen += head->isTalking ? head->talkTx->text : "-";
+    Frames(100, 0.0201);
+  }
+  EXPECT_EQ(seen, "abc-");
+  EXPECT_EQ(calls, "first end ");
+  EXPECT_FALSE(head->talkRoot->ActiveSelf());
+
+  // A new line takes the place of one that is shown or just goes.
+  head->Talk("one", [&] { calls += "never "; });
+  head->Talk("two", [&] { calls += "two"; });
+  Frames(101);
+  head->Talk("three");
+  Frames(20);
+  EXPECT_EQ(calls, "first end two");
+  EXPECT_TRUE(head->talkRoot->ActiveSelf());
+
+  int hidden = 0;
+  head->ShowSpIcon(nullptr, 12, true, false, {}, true, 0.5f);
+  EXPECT_FALSE(head->talkRoot->ActiveSelf());
+  EXPECT_EQ(head->countText->text, "x12");
+  head->ShowSpIcon(nullptr, 1, true, false, {}, true, 0.5f);
+  EXPECT_FALSE(head->countText->Enabled());
+  head->HidePopup([&] { ++hidden; });
+  EXPECT_EQ(hidden, 0);
+  Frames(20);
+  head->HidePopup([&] { ++hidden; });
+  EXPECT_EQ(hidden, 2);
+}
+
+// The street before a shop of level 1.
+class StreetTest : public shopfixture::ShopTest {
+ protected:
+  StreetTest() {
+    for (IConfigManager* table : std::initializer_list<IConfigManager*>{
+             dressconfigManager::inst(), IndoorRoleActionConfigManager::inst(),
+             StreetRolePosConfigManager::inst(), HeroProfessionConfigManager::inst(),
+             MarketEquipLvManager::inst()})
+      table->InitCSVConfig();
+    ManagerBinder::inst()->mGameState = kGameState::Shop;
+    street = Make<IndoorRoleSystem>();
+    Load(1, {});
+    BuildScene("IndoorScene");
+    IndoorMap::inst()->CreateIndoorRoom("me", user->shopData, false);
+    Wait(1);
+  }
+  ~StreetTest() override {
+    street->ExitSystem();
+    ManagerBinder::inst()->mGameState = kGameState::Update;
+  }
+  static std::vector<Passerby*> Walking() {
+    auto all = PasserByPoolMgr::inst()->GetNode()->GetAll<Passerby>();
+    std::erase_if(all, [](Passerby* one) { return !one->isMoving(); });
+    return all;
+  }
+
+  std::shared_ptr<IndoorRoleSystem> street;
+};
+
+TEST_F(StreetTest, PeopleComeAndGo) {
+  user->playerData->level = 1;
+  street->EnterSystem();
+  EventController::inst()->TriggerEvent(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
+  Wait(4);
+  EXPECT_EQ(Walking().size(), 0u) << "nobody knows the shop yet";
+
+  user->playerData->level = 2;
+  street->StreetDropInit();
+  EventController::inst()->TriggerEvent(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
+  Wait(3);
+  auto group = Walking();
+  ASSERT_EQ(group.size(), size_t(WorldPar(1302)));
+  Passerby* one = group[0];
+  EXPECT_TRUE(one->Character()->IsRunning());
+  EXPECT_EQ(one->Character()->skeletonAlpha(), 1);
+
+  // Who leaves the shop finds everybody where they were.
+  Wait(1);
+  MapCell left = one->currCellPos;
+  street->ExitSystem();
+  Wait(5);
+  EXPECT_EQ(Walking().size(), 0u);
+  street->EnterSystem();
+  EXPECT_EQ(one->currCellPos, left);
+  EXPECT_TRUE(Wait(0.1f), one->isMoving());
+
+  // At the end of the street they go, and come again as somebody else.
+  int number = one->passerbyUid;
+  Wait(40);
+  EXPECT_GT(one->GetNode()->WorldPosition().x, 500) << "waits for the next turn";
+  for (int i = 0; i < 100 && one->passerbyUid == number; ++i) Wait(2), EXPECT_LE(Walking().size(), 3u);
+  EXPECT_NE(one->passerbyUid, number);
+}
+
+}  // namespace
+}  // namespace game
