@@ -1,4 +1,6 @@
 #include "client/characters/IndoorRoleSystem.h"
+#include "client/config/HeroConfig.h"
+#include "client/config/MarketConfig.h"
 #include "client/core/ManagerBinder.h"
 #include "engine/scene/World.h"
 #include "tests/client/shop/ShopFixture.h"
@@ -153,14 +155,18 @@ TEST_F(StreetTest, PeopleComeAndGo) {
   EXPECT_EQ(Walking().size(), 0u);
   street->EnterSystem();
   EXPECT_EQ(one->currCellPos, left);
-  EXPECT_TRUE(Wait(0.1f), one->isMoving());
+  Wait(0.1f);
+  EXPECT_TRUE(one->isMoving());
 
   // At the end of the street they go, and come again as somebody else.
-  int number = one->passerbyUid;
   Wait(40);
   EXPECT_GT(one->GetNode()->WorldPosition().x, 500) << "waits for the next turn";
-  for (int i = 0; i < 100 && one->passerbyUid == number; ++i) Wait(2), EXPECT_LE(Walking().size(), 3u);
-  EXPECT_NE(one->passerbyUid, number);
+  auto isBack = [&](Passerby* person) { return person->passerbyUid >= int(group.size()); };
+  for (int i = 0; i < 100 && std::ranges::none_of(group, isBack); ++i) {
+    Wait(2);
+    EXPECT_LE(Walking().size(), 3u);
+  }
+  EXPECT_TRUE(std::ranges::any_of(group, isBack));
 }
 
 }  // namespace
