@@ -1,16 +1,16 @@
 #include "client/characters/ClothingRows.h"
 
 #include "client/config/GameFacts.h"
-#include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/ui/Sounds.h"
 #include "engine/text/TextTags.h"
 
 namespace game {
 namespace {
 
 constexpr const char *kAtlas = "dressup_atlas", *kPieces = "ClotheIcon_atlas";
-constexpr int kChooseSound = 11, kRowsThatMove = 8;
+constexpr int kRowsThatMove = 8;
 
 // How a piece is obtained (`get_type`).
 enum { kForGold = 1, kForGems, kInOffer, kElsewhere };
@@ -26,7 +26,7 @@ void SetSprite(Image* image, const std::string& atlas, const std::string& name) 
 void ShopClothingItemComp::Awake() {
   selfBtn->isItem = true;
   selfBtn->clicked.Add(this, [this] {
-    AudioManager::inst()->PlaySound(kChooseSound);
+    PlaySound(kTabSound);
     if (clickHandler) clickHandler(this, true);
   });
 }

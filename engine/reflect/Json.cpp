@@ -256,6 +256,11 @@ Json ParseJson(std::string_view text, std::string_view name) {
 
 std::optional<Color> ColorFromText(std::string_view text) {
   if (!text.empty() && text[0] == '#') text.remove_prefix(1);
+  std::string whole;
+  if (text.size() == 3 || text.size() == 4) {
+    for (char digit : text) whole.append(2, digit);
+    text = whole;
+  }
   if (text.size() != 6 && text.size() != 8) return std::nullopt;
   uint32_t value = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);

@@ -34,7 +34,7 @@ void SetByName(const TypeInfo& info, void* object, const std::string& name,
 // The text as JSON; a text that does not parse gives null and one line in the log with `name` and the line.
 nlohmann::ordered_json ParseJson(std::string_view text, std::string_view name);
 
-// "#rrggbb", "#rrggbbaa", both also without "#".
+// "#rrggbb", "#rrggbbaa", "#rgb", "#rgba", all also without "#".
 std::optional<Color> ColorFromText(std::string_view text);
 
 }  // namespace engine
