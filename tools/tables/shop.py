@@ -280,7 +280,7 @@ def write_scene():
         {"id": 41, "type": 4, "zoom1": 900.0, "zoom2": 700.0}],
         {"type": "1 shop by size; 2 furniture; 3 deal; 4 city", "zoom1": "height in hundredths"})
     # The street runs before the door, five cells wide; things can stand along the wall, but not before the door.
-    free = [[0 if column == 5 and not 17 <= y <= 23 else 1 for y in range(34)] for column in range(6)]
+    free = [[0 if column in (3, 4) and not 17 <= y <= 27 else 1 for y in range(34)] for column in range(6)]
     lines = ["id" + "".join(f",{y}" for y in range(36)), "column" + ",value of row y" + "," * 35, "int" + ",int" * 36]
     lines += [f"{x}" + ",0" * 34 for x in range(18)] + [f"{101 + x}," + ",".join(map(str, column)) for x, column in enumerate(free)]
     from table import tables
