@@ -1,9 +1,11 @@
-// Moving sprites through the draw list and the painter against bare OpenGL ES drawing the same quads.
+// Moving sprites through nodes, the draw list and the painter against bare OpenGL ES drawing the same quads.
 #include <benchmark/benchmark.h>
 #include <GLES2/gl2.h>
 
 #include "engine/graphics/Painter.h"
-#include "engine/graphics/SpriteQuads.h"
+#include "engine/render/Camera.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/scene/World.h"
 
 namespace {
 
@@ -115,17 +117,30 @@ void Sprites(benchmark::State& state) {
   Painter painter;
   auto bare = std::make_unique<BareGl>();
   auto places = Scatter();
-  Sprite sprite{.texture = std::make_shared<Texture>(Disc()), .size = {kSize, kSize}};
-  GLuint texture = sprite.texture->Handle();
+  auto sprite = std::make_shared<Sprite>();
+  sprite->texture = std::make_shared<Texture>(Disc());
+  sprite->size = {kSize, kSize};
+  GLuint texture = sprite->texture->Handle();
   DrawList list;
 
+  // A world unit is a hundred pixels, as sprites have it.
+  SetScreenSize({kWidth, kHeight});
+  Node* eye = Node::Create("eye");
+  eye->SetPosition({kWidth / 200.0f, kHeight / 200.0f});
+  eye->Add<Camera>()->size = kHeight / 200.0f;
+  std::vector<Node*> nodes;
+  for (int i = 0; i < kSprites; ++i) {
+    nodes.push_back(Node::Create("sprite"));
+    nodes.back()->Add<SpriteRenderer>()->sprite = sprite;
+  }
+
   auto engineFrame = [&] {
+    // Those farther up stand behind, as in the shop; every frame must be sorted anew.
+    for (int i = 0; i < kSprites; ++i)
+      nodes[i]->SetPosition({(places[i].x + kSize / 2) / 100, (places[i].y + kSize / 2) / 100, places[i].y});
+    World::Frame(1 / 60.0);
     list.Clear();
-    for (uint32_t i = 0; i < kSprites; ++i) {
-      // Those farther up stand behind, as in the shop; every frame must be sorted anew.
-      Brush brush{{}, 0xFFFFFFFF, {}, {.depth = places[i].y, .tree = i}};
-      AddStretched(list, brush, {.sprite = &sprite, .area = {places[i].x, places[i].y, kSize, kSize}});
-    }
+    RecordFrame(list, {});
     painter.Draw(list, *screen);
   };
   auto seconds = [&](auto&& draw) {
@@ -145,8 +160,22 @@ void Sprites(benchmark::State& state) {
   state.counters["engine_fps"] = frames / engineTime;
   state.counters["bare_fps"] = frames / bareTime;
   state.counters["ratio"] = bareTime / engineTime;
-  state.counters["processor_ms"] = painter.stats.milliseconds / frames;
+  state.counters["painter_ms"] = painter.stats.milliseconds / frames;
+  World::Clear();
 }
 BENCHMARK(Sprites)->Unit(benchmark::kMillisecond)->MinTime(5);
+
+// What a frame costs with many nodes that do nothing.
+void IdleNodes(benchmark::State& state) {
+  for (int i = 0; i < state.range(0); ++i)
+    Node::Create("idle", i % 10 ? World::SceneRoot()->Child(i / 10) : nullptr);
+  for (auto _ : state) {
+    World::Frame(1 / 60.0);
+    DrawList list;
+    RecordFrame(list, {});
+  }
+  World::Clear();
+}
+BENCHMARK(IdleNodes)->Arg(0)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

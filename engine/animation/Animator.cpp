@@ -24,10 +24,10 @@ void Animator::OnEnable() {
 
 // The data may have been exchanged since the last call.
 void Animator::Bind() {
-  if (bound_ == data) return;
-  if (bound_) motions_.Restore();
+  if (*bound_ == data) return;
+  if (*bound_) motions_.Restore();
   motions_ = {};
-  bound_ = data;
+  *bound_ = data;
   state_.clear();
   clip_ = nullptr;
   if (data)
@@ -63,7 +63,7 @@ void Animator::Show() {
 }
 
 void Animator::Play(const std::string& state) {
-  if (state != state_ || bound_ != data) Enter(state, 0, 0);
+  if (state != state_ || *bound_ != data) Enter(state, 0, 0);
 }
 void Animator::Play(const std::string& state, float from) { Enter(state, from, 0); }
 void Animator::CrossFade(const std::string& state, float seconds) { Enter(state, 0, seconds); }
@@ -160,6 +160,7 @@ void ClipPlayer::Restart() {
 
 void ClipPlayer::LateUpdate() {
   if (way_ == 0) return;
+  motions_.Bind(GetNode(), clip);  // it may be the copy of one that runs
   time_ += Clock::Delta() * float(way_);
   bool isOver = way_ > 0 ? time_ >= clip.length : time_ <= 0;
   if (isOver && clip.loop) {

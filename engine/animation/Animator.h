@@ -3,6 +3,7 @@
 
 #include "engine/animation/Motions.h"
 #include "engine/base/Signal.h"
+#include "engine/base/Uncopied.h"
 
 namespace engine {
 
@@ -72,7 +73,7 @@ class Animator : public Component {
   void Follow();
   bool Holds(std::string_view when, bool& usesTrigger) const;
 
-  std::shared_ptr<const AnimatorData> bound_;
+  Uncopied<std::shared_ptr<const AnimatorData>> bound_;
   std::string state_;
   const Clip* clip_ = nullptr;
   double time_ = 0, called_ = 0;

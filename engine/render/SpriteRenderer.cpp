@@ -15,7 +15,7 @@ Rect SpriteRenderer::Area() const {
 void SpriteRenderer::Draw(const DrawContext& context, const Brush& brush) {
   if (!sprite) return;
   Picture picture{sprite.get(), context.toScreen * GetNode()->ToWorld(), Area(), 1 / sprite->pixelsPerUnit,
-                  nullptr};
+                  material};
   if (flipX) picture.toScreen.ax = picture.toScreen.ax * -1.0f;
   if (flipY) picture.toScreen.ay = picture.toScreen.ay * -1.0f;
   size_t mark = context.list.Count();

@@ -10,6 +10,8 @@ class SpriteRenderer : public Renderer {
   bool flipX = false, flipY = false;
   // In world units; 0 keeps the sprite's own size. Sliced sprites keep their edges.
   Vec2 size;
+  // A pass of its own (shine, glow ...).
+  std::shared_ptr<Material> material;
 
   void Draw(const DrawContext& context, const Brush& brush) override;
   // What it covers, in the node's own coordinates.

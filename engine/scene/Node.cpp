@@ -86,10 +86,18 @@ static void TakeApart(const Affine& place, Vec3& angles, Vec3& scale) {
   angles.z = Degrees(std::atan2(share(x.y, scale.x), share(y.y, scale.y)));
 }
 
+static void ChangeLayer(Node* node, int from, int to) {
+  if (node->Layer() == from) node->SetLayer(to);
+  for (Node* child : node->Children()) ChangeLayer(child, from, to);
+}
+
 void Node::SetParent(Node* parent, bool keepWorldPlace) {
   if (!parent) parent = World::SceneRoot();
   if (parent == parent_ || parent == this || parent->IsBelow(this)) return;
   Affine place = ToWorld();
+  // Other cameras look at windows than at the world: what goes over takes the layer of its surroundings.
+  int from = parent_ ? parent_->layer_ : layer_, to = parent->layer_;
+  if ((from == kUiLayer) != (to == kUiLayer)) ChangeLayer(this, from, to);
   Unlink();
   Link(parent);
   if (keepWorldPlace) {

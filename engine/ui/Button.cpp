@@ -71,12 +71,12 @@ void Button::Update() {
 
 void Toggle::Awake() {
   if (!group) group = GetNode()->GetInParents<ToggleGroup>();
-  if (group) group->toggles_.push_back(this);
+  if (group) group->toggles_->push_back(this);
   Show();
 }
 
 void Toggle::OnDestroy() {
-  if (group) std::erase_if(group->toggles_, [&](auto& toggle) { return toggle == this; });
+  if (group) std::erase_if(*group->toggles_, [&](auto& toggle) { return toggle == this; });
 }
 
 void Toggle::Show() {
@@ -89,7 +89,7 @@ void Toggle::SetOn(bool on, bool silent) {
   on_ = on;
   Show();
   if (on && group) {
-    auto others = group->toggles_;
+    auto others = group->Toggles();
     for (auto& other : others)
       if (other && other != this) other->SetOn(false, silent);
   }
@@ -104,13 +104,14 @@ void Toggle::OnClick(const PointerEvent&) {
 }
 
 int ToggleGroup::Selected() const {
-  for (size_t i = 0; i < toggles_.size(); ++i)
-    if (toggles_[i] && toggles_[i]->IsOn()) return int(i);
+  for (size_t i = 0; i < toggles_->size(); ++i)
+    if (Toggle* toggle = Toggles()[i]; toggle && toggle->IsOn()) return int(i);
   return -1;
 }
 
 void ToggleGroup::Select(int index, bool silent) {
-  if (index >= 0 && index < int(toggles_.size()) && toggles_[index]) toggles_[index]->SetOn(true, silent);
+  if (index < 0 || index >= int(toggles_->size())) return;
+  if (Toggle* toggle = Toggles()[index]) toggle->SetOn(true, silent);
 }
 
 // ---- Slider

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Signal.h"
+#include "engine/base/Uncopied.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
@@ -84,13 +85,13 @@ class ToggleGroup : public Component {
   // The place of the chosen toggle in the group, or -1.
   Signal<int> chosen;
 
-  const std::vector<Ref<Toggle>>& Toggles() const { return toggles_; }
+  const std::vector<Ref<Toggle>>& Toggles() const { return *toggles_; }
   int Selected() const;
   void Select(int index, bool silent = false);
 
  private:
   friend class Toggle;
-  std::vector<Ref<Toggle>> toggles_;
+  Uncopied<std::vector<Ref<Toggle>>> toggles_;
 };
 
 // A value that is chosen by dragging.

@@ -139,19 +139,19 @@ void InputField::Update() {
     if (!under || !under->IsBelow(GetNode())) return Leave();
   }
   if (!label) return;
-  if (mine && !caretNode_) {
-    caretNode_ = Node::CreateBox("caret", label->GetNode());
-    caretNode_->GetBox()->SetPivot({0.5f, 0});
-    auto* line = caretNode_->Add<Image>();
+  if (mine && !*caretNode_) {
+    *caretNode_ = Node::CreateBox("caret", label->GetNode());
+    (*caretNode_)->GetBox()->SetPivot({0.5f, 0});
+    auto* line = (*caretNode_)->Add<Image>();
     line->touchable = false;
     line->color = label->color;
   }
-  if (!caretNode_) return;
-  caretNode_->SetActive(mine && std::fmod(Clock::RealNow(), 1.0) < 0.6);
+  if (!*caretNode_) return;
+  (*caretNode_)->SetActive(mine && std::fmod(Clock::RealNow(), 1.0) < 0.6);
   if (!mine) return;
   Rect caret = label->Layout().Caret(caret_ + int(FromUtf8(composed_).size()));
-  caretNode_->GetBox()->SetSize({3, caret.h});
-  caretNode_->SetPosition({caret.x, caret.y});
+  (*caretNode_)->GetBox()->SetSize({3, caret.h});
+  (*caretNode_)->SetPosition({caret.x, caret.y});
 }
 
 }  // namespace engine

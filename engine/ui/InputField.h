@@ -41,7 +41,7 @@ class InputField : public Control {
   std::string text_, composed_;
   int caret_ = 0;  // in characters
   ListenerId textListener_ = 0, composeListener_ = 0, keyListener_ = 0;
-  Ref<Node> caretNode_;
+  Uncopied<Ref<Node>> caretNode_;
 };
 
 }  // namespace engine

@@ -22,7 +22,9 @@ struct Target {
 
 struct Finger {
   PointerEvent event;
-  Target press, click, drag, hover;
+  // Who heard of the press: the topmost, and who takes the drag, should it become one.
+  Target press, held;
+  Target click, drag, hover;
 };
 std::map<int, Finger> gFingers;
 double gBlockedUntil = 0;
@@ -58,7 +60,11 @@ void Press(Finger& finger) {
   finger.press = Find(event.pressed, kPress);
   finger.click = Find(event.pressed, kClick);
   finger.drag = Find(event.pressed, kDrag);
+  bool both = finger.drag.Get() && finger.drag.component != finger.press.component &&
+              finger.drag.handler->Takes() & kPress;
+  finger.held = both ? finger.drag : Target{};
   Tell(finger.press, &PointerHandler::OnPress, event);
+  Tell(finger.held, &PointerHandler::OnPress, event);
 }
 
 void Move(Finger& finger) {
@@ -67,8 +73,16 @@ void Move(Finger& finger) {
   if (!event.dragging &&
       (event.position - event.start).Length() > kDragShare * std::min(screen.x, screen.y)) {
     event.dragging = true;
-    // A drag takes the click away, except from the handler that takes both.
+    for (Target target = finger.drag; target.Get();
+         target = Find(target.component->GetNode()->Parent(), kDrag)) {
+      if (!target.handler->TakesWay(event.position - event.start)) continue;
+      finger.drag = target;
+      break;
+    }
+    // A drag takes the press and the click away, except from the handler that takes them too.
     if (finger.drag.Get() && finger.drag.component != finger.click.component) finger.click = {};
+    if (finger.drag.Get() && finger.drag.component != finger.press.component)
+      Tell(std::exchange(finger.press, {}), &PointerHandler::OnRelease, event);
     Tell(finger.drag, &PointerHandler::OnDragBegin, event);
   }
   if (event.dragging) Tell(finger.drag, &PointerHandler::OnDrag, event);
@@ -77,6 +91,7 @@ void Move(Finger& finger) {
 void Release(Finger& finger, bool cancelled) {
   PointerEvent& event = finger.event;
   Tell(finger.press, &PointerHandler::OnRelease, event);
+  Tell(finger.held, &PointerHandler::OnRelease, event);
   if (event.dragging) Tell(finger.drag, &PointerHandler::OnDragEnd, event);
   if (!cancelled) {
     Target above = Find(event.over, kClick);

@@ -26,8 +26,11 @@ class PointerHandler {
  public:
   virtual ~PointerHandler() = default;
   virtual int Takes() const = 0;
+  // Whether it takes a drag that begins this way; else a parent may, and if none wants it, it comes here anyway.
+  virtual bool TakesWay(Vec2) const { return true; }
+  // Who takes drags hears of presses on what lies on it too.
   virtual void OnPress(const PointerEvent&) {}
-  // The finger went up, wherever it is by then.
+  // The finger went up, wherever it is by then, or began to drag something else.
   virtual void OnRelease(const PointerEvent&) {}
   // Down and up on the same handler without a drag in between.
   virtual void OnClick(const PointerEvent&) {}

@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float kFriction = 4.5f;  // how quickly a flung content slows down
+constexpr float kRest = 15;        // the same below a resting finger
 constexpr float kSwingBack = 12;   // how quickly it returns from beyond its edge
 constexpr float kLeastSpeed = 20;  // units a second below which it rests
 constexpr float kWheelStep = 120;  // units for one notch
@@ -73,8 +74,14 @@ void ScrollView::Show(const Node* item, float seconds) {
   if (seconds <= 0) MoveCorner(glideTo_);
 }
 
+void ScrollView::OnPress(const PointerEvent&) {
+  Stop();
+  glide_ = 0;
+}
+
 void ScrollView::OnDragBegin(const PointerEvent& event) {
-  held_ = true;
+  if (finger_ >= 0) return;
+  finger_ = event.finger;
   glide_ = 0;
   speed_ = {};
   last_ = ScreenToLocal(GetNode(), event.position).value_or(Vec2{});
@@ -82,7 +89,7 @@ void ScrollView::OnDragBegin(const PointerEvent& event) {
 
 void ScrollView::OnDrag(const PointerEvent& event) {
   auto point = ScreenToLocal(GetNode(), event.position);
-  if (!held_ || !point) return;
+  if (finger_ != event.finger || !point) return;
   Vec2 step = *point - last_;
   last_ = *point;
   Vec2 corner = Corner(), inside = Limit(corner);
@@ -97,7 +104,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   if (float seconds = Clock::RealDelta(); seconds > 0) speed_ = Lerp(speed_, step / seconds, 0.5f);
 }
 
-void ScrollView::OnDragEnd(const PointerEvent&) { held_ = false; }
+void ScrollView::OnDragEnd(const PointerEvent& event) {
+  if (finger_ == event.finger) finger_ = -1;
+}
 
 void ScrollView::OnScroll(const PointerEvent&, float notches) {
   Stop();
@@ -107,7 +116,9 @@ void ScrollView::OnScroll(const PointerEvent&, float notches) {
 
 void ScrollView::LateUpdate() {
   float seconds = Clock::RealDelta();
-  if (held_ || !content || seconds <= 0) return;
+  // A finger that rests before it leaves flings nothing.
+  if (finger_ >= 0) speed_ = speed_ * std::exp(-kRest * seconds);
+  if (finger_ >= 0 || !content || seconds <= 0) return;
   Vec2 corner = Corner();
   if (glide_ > 0) {
     float share = std::min(1.0f, seconds * 2 / glide_);
@@ -223,6 +234,14 @@ void ListView::Fill() {
   }
   for (Row& row : spare_)
     if (row.node) row.node->SetActive(false);
+}
+
+void ListView::OnCopied(const std::function<Object*(Object*)>& map) {
+  for (auto* rows : {&rows_, &spare_})
+    for (Row& row : *rows) {
+      row.node = static_cast<Node*>(map(row.node));
+      row.madeFrom = static_cast<Node*>(map(row.madeFrom));
+    }
 }
 
 Node* ListView::RowAt(int index) const {

@@ -24,7 +24,9 @@ class ScrollView : public Component, public PointerHandler {
   void Stop() { speed_ = {}; }
 
   int Takes() const override { return kPress | kDrag | kScroll; }
-  void OnPress(const PointerEvent&) override { Stop(); }
+  // A row that scrolls sideways leaves the other way to the list around it.
+  bool TakesWay(Vec2 way) const override { return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical; }
+  void OnPress(const PointerEvent& event) override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
@@ -40,7 +42,7 @@ class ScrollView : public Component, public PointerHandler {
  private:
   Vec2 speed_, glideTo_, last_;
   float glide_ = 0;
-  bool held_ = false;
+  int finger_ = -1;  // that drags it
 };
 
 // A scrolled list of any length that keeps only the rows that can be seen. Each row is a copy of a template
@@ -73,6 +75,7 @@ class ListView : public ScrollView {
 
   void LateUpdate() override;
   void OnBoxChanged() override { stale_ = true; }
+  void OnCopied(const std::function<Object*(Object*)>& map) override;
 
  private:
   struct Row {

@@ -163,6 +163,15 @@ TEST_F(AnimatorTest, LacksNothingWhenDataLacks) {
   EXPECT_EQ(animator->State(), "");
 }
 
+TEST_F(AnimatorTest, MovesTheCopyOfANodeThatWasAnimated) {
+  animator->Play("show");
+  Run(5);
+  Node* copy = root->Copy();
+  copy->Get<Animator>()->Play("hide", 0.5f);
+  EXPECT_EQ(copy->Find("panel")->Scale().x, 1);
+  EXPECT_EQ(Scale(), 2);
+}
+
 TEST_F(AnimatorTest, ClipPlayerGoesForwardAndBackward) {
   auto* player = root->Add<ClipPlayer>();
   player->clip.length = 0.2f;

@@ -191,5 +191,19 @@ TEST_F(Scene, CollidersAreFoundNearestFirst) {
   EXPECT_TRUE(far->Contains({0.2f, 0.2f}));
 }
 
+TEST_F(Scene, WhatGoesIntoAWindowIsSeenByItsCamera) {
+  Node* window = Node::CreateBox("window");
+  window->SetLayer(kUiLayer);
+  Node* thing = Node::Create("thing");
+  Node* part = Node::Create("part", thing);
+  Node* marked = Node::Create("marked", thing);
+  marked->SetLayer(15);
+  thing->SetParent(window);
+  EXPECT_THAT((std::array{thing->Layer(), part->Layer(), marked->Layer()}),
+              ElementsAre(kUiLayer, kUiLayer, 15));
+  thing->SetParent(nullptr);
+  EXPECT_THAT((std::array{thing->Layer(), part->Layer(), marked->Layer()}), ElementsAre(0, 0, 15));
+}
+
 }  // namespace
 }  // namespace fixture
