@@ -1,7 +1,6 @@
 #pragma once
-#include "client/Client.h"
+#include "client/characters/SpineCharacterController.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/Figure.h"
 #include "engine/animation/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -26,8 +25,12 @@ struct DoTweenUtil {
   // All that is active below a node.
   static void Fade_a_To_0_All(Node* node, float alpha, float duration, bool reset);
   static void Fade_0_To_a_All(Node* node, float alpha, float duration, float delay);
-  static Tween Fade(Figure* figure, float alpha, float duration) {
-    return Tween::Fade(figure, alpha, duration);
+  // People, on both sides.
+  static Tween Fade(DressUpBase* figure, float alpha, float duration) {
+    return FadePerson(figure, alpha, duration);
+  }
+  static Tween Fade(SpineCharacterController* figure, float alpha, float duration) {
+    return FadePerson(figure, alpha, duration);
   }
 
   // Cells of a list appear one after another.
@@ -41,6 +44,13 @@ struct DoTweenUtil {
 
   // Whether two rectangles of windows share a part of the width, and how much of the second one's.
   static bool RectTransformOverlap(const Node* rect1, const Node* rect2, float& scale);
+
+ private:
+  template <class Person>
+  static Tween FadePerson(Person* figure, float alpha, float duration) {
+    return Tween::Value(figure, figure->skeletonAlpha(), alpha, duration,
+                        [figure](float now) { figure->SetSkeletonAlpha(now); });
+  }
 };
 
 }  // namespace game

@@ -98,11 +98,15 @@ void FGUI::setGlobalMaskActice(bool active) {
 
 void FGUI::onMouseClick(Vec2 mousepos) {
   constexpr int kTapEffect = 3010;
-  EffectManager::inst()->Spawn(kTapEffect, {}, Bind(this, [this, mousepos](GameEffect* effect) {
+  ShowEffect(kTapEffect, Vec3(mousepos));
+}
+
+void FGUI::ShowEffect(int vfxID, const Vec3& place) {
+  EffectManager::inst()->Spawn(vfxID, {}, Bind(this, [this, place](GameEffect* effect) {
                                  Node* node = effect->GetNode();
                                  node->SetParent(vfxPlanel, false);
                                  node->SetLayer(kUiLayer, true);
-                                 node->SetWorldPosition(Vec3(mousepos));
+                                 node->SetWorldPosition(place);
                                  node->SetActive(true);
                                }));
 }

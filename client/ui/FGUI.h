@@ -58,6 +58,8 @@ class FGUI : public Holder {
   virtual void setGlobalMaskActice(bool active);
   // A little sparkle where the finger was.
   virtual void onMouseClick(Vec2 mousepos);
+  // An effect of the table "vfx_mobile" above all windows, at a place of theirs.
+  virtual void ShowEffect(int vfxID, const Vec3& place);
   // The sign that the player has to wait.
   virtual void ShowGolbalAwaitMask();
   virtual void HideGolbalAwaitMask();

@@ -22,6 +22,7 @@ using Show = TopPlayerShowType;
 using Items = GameEventType::ItemChangeEvent;
 
 constexpr int kLotteryItem = 140001;
+constexpr int kRewardEffect = 3002;
 constexpr float kInY = 30, kOutY = 306;
 constexpr int kMallOfGems = 3;
 constexpr Color kFullColor{1, 0.16f, 0.16f, 1};
@@ -42,6 +43,7 @@ void TopPlayerInfoView::onInit() {
   isFilled_ = false;
   workerAniItems.clear();
   animItemPool.clear();
+  isFilled_ = false;
   pane.lvbar->SetValue(0);
   pane.shopkeeperBtn->clicked.Add(this, [] {
     if (!GuideIsOver()) return;
@@ -340,6 +342,8 @@ void TopPlayerInfoView::Fly(Node* picture, Node* target, int64_t count, const st
     }));
     icon->SetActive(true);
   }
+  Node* sky = FGUI::inst()->vfxPlanel;
+  FGUI::inst()->ShowEffect(kRewardEffect, sky->ToWorld().Point({0, -0.125f * sky->GetBox()->Size().y}));
 }
 
 static std::function<void()> Tells(std::string_view event, int64_t oldNum, int64_t newNum) {

@@ -1,15 +1,14 @@
 -- A player's way through what all features share: coins fly, rewards come one by one, tips explain, settings are changed.
 local events, names = EventController.inst(), GameEventType
-wait_for(function() return AccountDataProxy and AccountDataProxy.inst().isLogined end, 900)
-wait(8)
--- In front of the title, whatever scene the player came to.
-find('sceneExcess'):SetActive(false)
-FGUI.inst():hideLoading()
-FGUI.inst():RefreshLoginBG()
+wait_for(function()
+  return ManagerBinder.inst().mGameState == kGameState.Shop and not ManagerBinder.inst().stateIsChanging
+end, 900)
+wait(3)
 local player = UserDataProxy.inst().playerData
 player._playeruname, player.level, player.CurrExp, player.MaxExp = 'Ida vom Felsen', 12, 3400, 9000
 player.gold, player.gem, player.energy, player.energyLimit = 850, 330, 41, 60
 GuideDataProxy.inst():CurInfo().isAllOver = true
+require('Windows').Get(TopPlayerInfoView):UpdateShow()
 local function picture(name) shot('build/shots/windows/taps_' .. name .. '.png') end
 
 -- Gold comes in.
@@ -81,6 +80,7 @@ picture('upright')
 tap('SettingPanel/closeBtn')
 wait(0.5)
 check(not find('SettingPanel'):IsActive(), 'the settings stay')
+check(find('glodText'):Get('Text').text == '1,250', 'the bar has lost its values')
 events:TriggerEvent_Lua2(names.SHOWUI_TEXTMSGTIP, 'Sven wants to buy a very long and very sharp sword, but there is none in any of your shelves', Color())
 wait(0.5)
 picture('message')

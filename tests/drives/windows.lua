@@ -1,12 +1,10 @@
 -- Opens the windows that all features share, upright and on their side, in three languages, and pictures them.
 local Windows = require 'Windows'
 local events, names = EventController.inst(), GameEventType
-wait_for(function() return AccountDataProxy and AccountDataProxy.inst().isLogined end, 900)
-wait(8)
--- In front of the title, whatever scene the player came to.
-find('sceneExcess'):SetActive(false)
-FGUI.inst():hideLoading()
-FGUI.inst():RefreshLoginBG()
+wait_for(function()
+  return ManagerBinder.inst().mGameState == kGameState.Shop and not ManagerBinder.inst().stateIsChanging
+end, 900)
+wait(3)
 
 local player = UserDataProxy.inst().playerData
 player._playeruname, player.level, player.CurrExp, player.MaxExp = 'Ida vom Felsen', 12, 3400, 9000
