@@ -40,6 +40,7 @@ struct Server::Parts {
   Game game;
   const Protocol protocol;
   httplib::Server http;
+  int socket = -1;
   std::thread listener;
 };
 
@@ -58,9 +59,16 @@ Server::Server(const Places& places, const Protocol& protocol, const Options& op
   for (const Path& folder : {places.Newer() / "content", places.shipped / "content"})
     http.set_mount_point("/content", folder.string());
 
+  // One server for each port, and room for many players who come at the same moment.
+  http.set_socket_options([this](int socket) {
+    int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    parts_->socket = socket;
+  });
   int port = options.port ? options.port : http.bind_to_any_port(options.host.c_str());
   if (options.port ? !http.bind_to_port(options.host.c_str(), port) : port < 0)
     throw std::runtime_error(Concat("cannot listen at ", options.host, ":", options.port));
+  ::listen(parts_->socket, SOMAXCONN);
   parts_->game.address = Concat("http://", options.host, ":", port);
   parts_->listener = std::thread([&http] { http.listen_after_bind(); });
 }

@@ -87,6 +87,11 @@ TEST_F(RealServerTest, LogsInAndStaysAlive) {
   EXPECT_GT(NetworkManager::inst()->lastHeartbeat.timestamp, 0);
 }
 
+TEST_F(RealServerTest, APortHasOneServer) {
+  EXPECT_THROW(server::Server({.saved = folder / "other"}, Protocol::Current(), {.port = port}),
+               std::runtime_error);
+}
+
 TEST_F(RealServerTest, ARequestOutlastsAServerThatComesBack) {
   LogIn();
   server = nullptr;
