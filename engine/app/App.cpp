@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
 #include "engine/graphics/Painter.h"
 #include "engine/input/Keyboard.h"
@@ -143,8 +144,8 @@ constexpr double kHeadlessSpeed = 10;
 
 // A steady pace: the frame lasts at least as long as the frame rate says.
 void Wait(Running& app) {
-  auto least = std::chrono::duration<double>(1.0 / app.options.frameRate /
-                                             (app.options.headless ? kHeadlessSpeed : 1));
+  double speed = app.options.headless && !Content::IsBusy() ? kHeadlessSpeed : 1;
+  auto least = std::chrono::duration<double>(1.0 / app.options.frameRate / speed);
   std::this_thread::sleep_until(app.last + std::chrono::duration_cast<Time::duration>(least));
 }
 

@@ -107,12 +107,14 @@ std::vector<std::string> Missing(const Library& library, const Catalog& catalog,
   return names;
 }
 
+bool HasEnded(const Update::Job& job) {
+  return job.thread.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
 // A thread of its own does the work; ended ones go when a new one comes.
 AssetHandle Start(std::function<void(const std::shared_ptr<Work>&)> run) {
   auto work = std::make_shared<Work>();
-  std::erase_if(gUpdate.jobs, [](const Update::Job& job) {
-    return job.thread.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-  });
+  std::erase_if(gUpdate.jobs, HasEnded);
   gUpdate.jobs.push_back({work, std::async(std::launch::async, [run = std::move(run), work] { run(work); })});
   return AssetHandle(work);
 }
@@ -167,6 +169,8 @@ void Content::Close() {
   gUpdate = {};  // waits for its threads
   Exchange(nullptr);
 }
+
+bool Content::IsBusy() { return !std::ranges::all_of(gUpdate.jobs, HasEnded); }
 
 std::optional<std::string> Content::Read(const std::string& address) {
   auto library = TheLibrary();

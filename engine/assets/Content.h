@@ -53,6 +53,8 @@ class Content {
   static constexpr float kFractionBefore = 0.75f;
   // From now on the update is what is read; old bundles go. False while bundles of the label are missing.
   static bool UseUpdate(const std::string& label);
+  // Whether a check or a download is under way.
+  static bool IsBusy();
   // Also after Open.
   static Signal<>& Changed();
 
