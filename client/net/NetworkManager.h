@@ -13,7 +13,8 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
  public:
   // Replies that go to the scripts, by command: to them alone where it says true.
   std::map<int, bool> mHotfixResponseDict;
-  bool isOnline = true;  // the server answers
+  bool isOnline = true;         // the server answers
+  bool KeepAlivePause = false;  // nobody needs the login kept alive for now; it is all the same
   // The last good sign of life from the server. The next one tells it up to where the client knows the news.
   Response_Heartbeat lastHeartbeat;
 
@@ -26,7 +27,7 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
 
   // ---- The login
   virtual void startKeepAlive();
-  // Begins again where it has ended; a pause only says that nobody needs it for now.
+  // Begins again where it has ended.
   virtual void PauseKeepAlive(bool pause);
   virtual void HeartbeatDataInit();
 
@@ -49,7 +50,6 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   double lastRspdTime = 0;       // game seconds at which the last heartbeat went out
   bool lastKeepAliveEnd = true;  // it was answered, or given up
   int keepaliveErrorCount = 0;   // in a row
-  bool KeepAlivePause = false;
 };
 
 }  // namespace game
