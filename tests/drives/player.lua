@@ -1,7 +1,6 @@
 -- The player's own windows, with made-up values.
-wait_for('GameLogin', 20)
-EventController.inst():TriggerEvent(GameEventType.HIDEUI_LOGIN)
-wait(1.5)
+wait_for(function() return ManagerBinder.inst().mGameState == kGameState.Shop end, 60)
+wait(6)
 for _, manager in ipairs{ShopkeeperUpconfigManager, FurnitureConfigManager, WorkerConfigManager, WorldParConfigManager,
                        dressconfigManager, CharacterModelConfigManager, IndoorRoleActionConfigManager, PetConfigManager} do
   manager.inst():InitCSVConfig()
