@@ -181,9 +181,12 @@ void Driver::Press(const std::string& key) {
 bool Driver::Scene(const std::string& file) {
   auto text = ReadFile(file);
   if (!text) return false;
-  World::SceneRoot()->DestroyChildren();
-  UiRoot()->DestroyChildren();
-  return BuildLayoutText(*text, Path(file).filename().string(), UiRoot()) != nullptr;
+  // Between two frames, when nothing else looks at the tree.
+  World::Post([text = *text, name = Path(file).filename().string()] {
+    World::Clear();
+    BuildLayoutText(text, name, UiRoot());
+  });
+  return true;
 }
 
 bool Driver::Save(const std::string& file) {

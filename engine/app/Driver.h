@@ -15,7 +15,7 @@ namespace engine {
 //   wait_for(what, seconds)       until the node is seen or the function returns true; fails in the end
 //   shot(file)                    saves the picture as PNG
 //   speed(n) turn()               runs n times as fast; turns the screen
-//   scene(file)                   shows a layout file in place of everything
+//   scene(file)                   ends the game and shows a layout file in its place
 //   check(condition, text)        fails with the text
 class Driver {
  public:

@@ -20,6 +20,7 @@ list:SetCount(50)
 local walker = part('walker', 'Figure')
 walker:GetNode():SetScale(0.32)
 walker:Play('walk')
+part('leaver', 'Figure'):Play('walk')
 
 wait(0.5)
 tap('switch')
