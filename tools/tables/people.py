@@ -134,8 +134,10 @@ PETS = [(1, "橘猫", "Ginger Cat", "pet_cat", 12), (2, "小狗", "Puppy", "pet_
 
 
 def write_looks(monsters):
-    rows = [{"id": 10001, "type": 1, "name": text("店主", "Shopkeeper"), **look("man", 1)},
-            {"id": 20001, "type": 2, "name": text("店主"), **look("woman", 2)},
+    rows = [{"id": 10001, "type": 1, "name": text("店主", "Shopkeeper"), **look("man", 1), "model_color": 1002, "face": 1061,
+             "hair": 1022, "hair_color": 1042, "eyes_color": 1081, "upper": 3011, "lower": 3102, "shoes": 3304},
+            {"id": 20001, "type": 2, "name": text("店主"), **look("woman", 2), "face": 2061, "hair_color": 2044,
+             "eyes_color": 2082, "upper": 3011, "lower": 3104, "shoes": 3301},
             {"id": 30001, "type": 3, "name": text("市民", "Citizen"), **look("man", 4)},
             {"id": 40001, "type": 4, "name": text("市民"), **look("woman", 5)},
             {"id": 60000, "type": 6, "name": text(NPCS[501][0], NPCS[501][1]), **look("woman", 7)}]
