@@ -78,6 +78,7 @@ int FileUtils::GetDkkIndex() {
 }
 
 void FileUtils::SetEnc(const std::string& enc) { Set(gKeys.request, enc); }
+std::string FileUtils::GetEnc() { return Get(gKeys.request); }
 void FileUtils::SetBindEnc(const std::string& bindenc) { Set(gKeys.binding, bindenc); }
 
 std::string FileUtils::GenFirstEnc(int st) {
@@ -93,8 +94,8 @@ std::string FileUtils::GenFirstEnc(int st) {
 
 // ---- Messages
 
-std::string FileUtils::ReqEnc(std::string_view bytes) { return EncryptToHex(bytes, Get(gKeys.request)); }
-std::string FileUtils::ReqDec(std::string_view hex) { return DecryptFromHex(hex, Get(gKeys.request)); }
+std::string FileUtils::ReqEnc(std::string_view bytes) { return EncryptToHex(bytes, GetEnc()); }
+std::string FileUtils::ReqDec(std::string_view hex) { return DecryptFromHex(hex, GetEnc()); }
 std::string FileUtils::BindRoleEnc(std::string_view bytes) { return EncryptToHex(bytes, Get(gKeys.binding)); }
 std::string FileUtils::BindRoleDec(std::string_view hex) { return DecryptFromHex(hex, Get(gKeys.binding)); }
 

@@ -15,6 +15,7 @@ struct FileUtils {
   static int GetDkkIndex();
   static void OverrideEncByDkk() { SetDkkIndex(GetDkkIndex()); }  // back to it, before each login
   static void SetEnc(const std::string& enc);                     // the session's own
+  static std::string GetEnc();
   static void SetBindEnc(const std::string& bindenc);
   static void SetFirstEnc(int st) { SetEnc(GenFirstEnc(st)); }
   // The key of a day, from the server's time.

@@ -17,6 +17,7 @@ struct NetworkPackage {
   int mCommand = 0;
   std::string mUrl;  // the path that takes it
   SECRET std::string mBody;
+  SECRET std::string mKey;  // that the last attempt was enciphered with
   int mTimestamp = HttpMsgRspdBase::LastServerTime;
   int mRetryCount = 0;  // failed attempts
   int mStatusCode = 0;  // why the last one failed, 0 for a reply

@@ -7,7 +7,9 @@
 #include "client/net/MsgObjectFactory.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkEvent.h"
+#include "client/net/Protocol.h"
 #include "client/ui/GameSettingManager.h"
+#include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -51,6 +53,7 @@ void NetworkPipeline::Post(const Package& package) {
   if (!session_.empty()) request.hostHeaders = {Concat(kSessionHeader, ": ", session_)};
   request.body = WriteRequestBody(package->mBody, package->mTimestamp);
   if (IsEnciphered(*package)) {
+    package->mKey = FileUtils::GetEnc();
     std::string hex = FileUtils::ReqEnc(request.body);
     if (hex.empty()) return unsent_.push_back(package);
     request.body = WriteSecretRequestBody(hex);
@@ -100,9 +103,12 @@ double NetworkPipeline::SecondsAhead() const {
 
 void NetworkPipeline::HandleReplies(const Package& package) {
   if (package->mStatusCode)
-    return Fail(package, package->mStatusCode, "NetworkPipeline handleReceived failed");
+    return Fail(package, package->mStatusCode,
+                Concat("NetworkPipeline handleReceived failed, cmd = ", package->mCommand));
   std::string& body = package->mResponseData;
-  if (IsEnciphered(*package) && !body.empty() && body != "[]") body = FileUtils::ReqDec(body);
+  // Another login may have changed the key in force since.
+  if (IsEnciphered(*package) && !body.empty() && body != "[]")
+    body = FileUtils::Decrypt(FromHex(body).value_or(""), package->mKey, Protocol::Current().iv).value_or("");
   if (!ReadReplyBody(body, [&](const std::string& text) { HandleMessage(package, text); }))
     Fail(package, kUnreadable, Concat("error cmd = ", package->mCommand));
 }
@@ -115,7 +121,8 @@ void NetworkPipeline::HandleMessage(const Package& package, const std::string& t
     if (owner->second) return;
   }
   auto response = ReadResponse(text);
-  if (!response) return Fail(package, kUnreadable, "EncodeHandler.decode error");
+  // What else the message says may be secret.
+  if (!response) return Fail(package, kUnreadable, Concat("EncodeHandler.decode error ", text.substr(0, 5)));
   HttpMsgRspdBase::LastServerTime = response->serverTime;
   Guarded("reply", [&] { NetworkEvent::inst()->OnSuccess(response->GetCMD(), response); });
 }

@@ -38,15 +38,18 @@ struct NetworkPipelineTest : testing::Test {
   void Answer(const httplib::Request& request, httplib::Response& response) {
     std::lock_guard lock(mutex);
     bool isSecret = request.path != "/game/gate";
+    const Protocol& protocol = Protocol::Current();
     std::string inner(RequestData(request.body));
-    if (isSecret) inner = RequestData(FileUtils::ReqDec(inner));
+    if (isSecret)
+      inner = RequestData(FileUtils::Decrypt(*FromHex(inner), protocol.keys[1], protocol.iv).value_or(""));
     texts.push_back(Unscramble(inner).value_or("unreadable"));
     requests.push_back(request);
     response.status = statuses.empty() ? 200 : statuses.front();
     if (!statuses.empty()) statuses.erase(statuses.begin());
     response.set_header("x-kv-token", Concat("token", requests.size()));
     std::string body = reply.empty() ? WriteReplyBody(messages) : reply;
-    response.set_content(isSecret && body != "[]" ? FileUtils::ReqEnc(body) : body, "text/plain");
+    if (isSecret && body != "[]") body = ToHex(*FileUtils::Encrypt(body, protocol.keys[1], protocol.iv));
+    response.set_content(body, "text/plain");
   }
 
   template <class Request>
@@ -168,12 +171,17 @@ TEST_F(NetworkPipelineTest, SessionsAndKeysGoWhereTheyBelong) {
     EXPECT_EQ(request.get_header_value("x-kv-token"), token);
     EXPECT_EQ(request.get_header_value("Content-Type"), "application/x-www-form-urlencoded");
   }
-  FileUtils::SetEnc("");
   Hear(10108);
+  Send(Request_User_ChangeName());
+  Run(0.02f);
+  FileUtils::SetEnc("");
+  Run(0.5f);
+  EXPECT_THAT(calls, ElementsAre("10108", "|")) << "answered under the key that it was sent with";
+  calls.clear();
   Send(Request_User_ChangeName());
   Run(0.5f);
   EXPECT_THAT(calls, ElementsAre("no 10108", "|")) << "nothing leaves in the clear";
-  EXPECT_EQ(requests.size(), 4u);
+  EXPECT_EQ(requests.size(), 5u);
 }
 
 // Scripts write requests by the names of their fields and read replies the same way, down to the last list.

@@ -85,6 +85,13 @@ TEST_F(RealServerTest, LogsInAndStaysAlive) {
   Wait(12);
   EXPECT_TRUE(NetworkManager::inst()->isOnline);
   EXPECT_GT(NetworkManager::inst()->lastHeartbeat.timestamp, 0);
+
+  server = nullptr;
+  Wait(10);
+  EXPECT_FALSE(NetworkManager::inst()->isOnline);
+  StartServer();
+  Wait(6);
+  EXPECT_TRUE(NetworkManager::inst()->isOnline);
 }
 
 TEST_F(RealServerTest, APortHasOneServer) {
