@@ -1,5 +1,6 @@
 #include "server/Bag.h"
 
+#include "client/crafting/messages/EquipMessages.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -113,7 +114,29 @@ Response_Bag_LockEquip Lock(Turn& turn, const Request_Bag_LockEquip& request) {
   return {};
 }
 
-const Commands kCommands{ShowBag, Delete, Lock};
+// One piece becomes the next better one of its kind.
+Response_Equip_MakeImprove Improve(Turn& turn, const Request_Equip_MakeImprove& request) {
+  Player& player = turn.Change();
+  BagEquip* equip = FindEquip(player, request.equipUid);
+  const EquipQualityConfig* piece = equip ? turn.rules.pieces.Find(equip->equipId) : nullptr;
+  Demand(piece && FreeCount(*equip) > 0, Refused::kNotYours);
+  const EquipQualityConfig* better = turn.rules.pieces.First([&](const EquipQualityConfig& row) {
+    return row.equip_id == piece->equip_id && row.quality == piece->quality + 1;
+  });
+  Demand(better && !equip->isLock, Refused::kNotNow);
+  turn.reason = EItemLogReason::EquipMakeImprove;
+  if (player.freeUses.freeEquipImproveCount > 0)
+    --player.freeUses.freeEquipImproveCount;
+  else
+    turn.Pay(0, piece->improve_quality_diamond);
+  --equip->count;
+  GiveEquip(player, better->id, 1, turn.now, turn.rules);
+  Response_Equip_MakeImprove reply;
+  reply.bagEquip = *FindEquip(player, ToText(better->id));
+  return reply;
+}
+
+const Commands kCommands{ShowBag, Delete, Lock, Improve};
 
 }  // namespace
 }  // namespace server

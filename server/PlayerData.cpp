@@ -1,6 +1,7 @@
 // What players see of themselves and of each other, and how far the tutorial has come.
 #include "client/player/messages/GuideMessages.h"
 #include "client/player/messages/UserMessages.h"
+#include "client/union/messages/UnionMessages.h"
 #include "server/Game.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -20,21 +21,44 @@ Response_User_Data GiveData(Turn& turn, const Request_User_Data&) {
   return reply;
 }
 
-// A visit: the shop and what may be known of its keeper.
-Response_User_Detail ShowPlayer(Turn& turn, const Request_User_Detail& request) {
+// ---- Others
+
+const Player& FindPlayer(Turn& turn, const std::string& userId) {
   turn.Me();
-  const Player* player = turn.game.accounts.Find(request.userId);
+  const Player* player = turn.game.accounts.Find(userId);
   Demand(player, Refused::kNotYours, "no such player");
-  Response_User_Detail reply;
-  reply.userId = player->userId;
-  reply.userData = player->data;
-  reply.userData.gold = reply.userData.gem = 0;
-  reply.shopData = Dated(player->shop, turn.now);
-  reply.floorData = player->floor;
-  reply.wallData = player->walls;
-  reply.furnitureList = player->furniture;
+  return *player;
+}
+
+// What everybody may know.
+UserData PublicData(const Player& player) {
+  UserData data = player.data;
+  data.gold = data.gem = 0;
+  return data;
+}
+
+Response_Union_SearchUserData ShowProfile(Turn& turn, const Request_Union_SearchUserData& request) {
+  const Player& player = FindPlayer(turn, request.userId);
+  Response_Union_SearchUserData reply;
+  reply.userId = player.userId;
+  reply.userData = PublicData(player);
+  reply.vipData = player.vip;
   return reply;
 }
+
+Response_User_Detail ShowShop(Turn& turn, const Request_User_Detail& request) {
+  const Player& player = FindPlayer(turn, request.userId);
+  Response_User_Detail reply;
+  reply.userId = player.userId;
+  reply.userData = PublicData(player);
+  reply.shopData = Dated(player.shop, turn.now);
+  reply.floorData = player.floor;
+  reply.wallData = player.walls;
+  reply.furnitureList = player.furniture;
+  return reply;
+}
+
+// ---- The tutorial
 
 Response_User_SetGuide SetGuide(Turn& turn, const Request_User_SetGuide& request) {
   Demand(turn.rules.guide.Find(request.guideId), Refused::kNotYours, "no such step");
@@ -49,7 +73,7 @@ Response_User_SkipGuide SkipGuide(Turn& turn, const Request_User_SkipGuide&) {
   return reply;
 }
 
-const Commands kCommands{GiveData, ShowPlayer, SetGuide, SkipGuide};
+const Commands kCommands{GiveData, ShowProfile, ShowShop, SetGuide, SkipGuide};
 
 }  // namespace
 }  // namespace server

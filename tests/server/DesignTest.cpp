@@ -292,4 +292,19 @@ TEST_F(Designing, EquipmentBreaksDownIntoMaterial) {
   EXPECT_EQ(guest.Record().equips[0].count, 2);
 }
 
+TEST_F(Designing, APieceBecomesABetterOne) {
+  Request_Equip_MakeImprove request;
+  request.equipUid = "201021";
+  int price = play.game->rules.pieces.Find(201021)->improve_quality_diamond;
+  Have(2, 0, price - 1);
+  EXPECT_EQ(guest.Try(request), Refused::kNoMoney);
+  Have(2, 0, price + 1);
+  EXPECT_EQ(guest.Ask<Response_Equip_MakeImprove>(request).bagEquip.equipId, 201022);
+  EXPECT_EQ(guest.Record().data.gem, 1);
+  EXPECT_EQ(guest.Record().equips[0].count, 3);
+  EXPECT_EQ(guest.Record().equips[1].count, 1);
+  request.equipUid = "201025";
+  EXPECT_EQ(guest.Try(request), Refused::kNotYours);
+}
+
 }  // namespace

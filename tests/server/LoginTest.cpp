@@ -4,6 +4,7 @@
 #include "client/player/messages/ChangeKinds.h"
 #include "client/player/messages/GuideMessages.h"
 #include "client/player/messages/UserMessages.h"
+#include "client/union/messages/UnionMessages.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -116,6 +117,21 @@ TEST(Accounts, CharactersWearWhatIsTheirs) {
   EXPECT_EQ(guest.Try(buy), Refused::kNoMoney);
   buy.dressIdList = {209020};
   EXPECT_EQ(guest.Try(buy), Refused::kNotYours) << "equipment is not for sale here";
+}
+
+TEST(Accounts, OthersSeeNoMoney) {
+  Play play;
+  Guest guest(play), other(play);
+  guest.LogIn();
+  other.LogIn();
+  guest.Try(Rename("Berta"));
+  Request_Union_SearchUserData request;
+  request.userId = guest.Record().userId;
+  auto profile = other.Ask<Response_Union_SearchUserData>(request);
+  EXPECT_EQ(profile.userData.nickName, "Berta");
+  EXPECT_EQ(profile.userData.gem, 0);
+  request.userId = "7";
+  EXPECT_EQ(other.Try(request), Refused::kNotYours);
 }
 
 TEST(Accounts, APlatformsAccountIsBoundOnceAndRewardedOnce) {
