@@ -12,8 +12,8 @@
 namespace server {
 namespace {
 
-// A request that was answered comes again only soon after.
-constexpr size_t kAnswersKept = 64;
+// More than a client can send before it gives a request up and tries again.
+constexpr size_t kAnswersKept = 300;
 
 // Without a number two equal requests are two requests.
 bool HasNumber(const JsonText& json) {

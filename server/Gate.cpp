@@ -57,9 +57,9 @@ Response_Csv_Load GiveTable(Turn& turn, const Request_Csv_Load& request) {
 
 template <class Report>
 void Note(const Report& report) {
-  constexpr size_t kLongest = 2000;
+  constexpr size_t kLongest = 2000, kLongestName = 20;
   std::string stack = FromBase64(report.stackTrack).value_or("");
-  LogWarning("Client ", report.ver, " of \"", report.userId.substr(0, 20),
+  LogWarning("Client ", report.ver.substr(0, kLongestName), " of \"", report.userId.substr(0, kLongestName),
              "\" reports: ", report.err.substr(0, kLongest), stack.empty() ? "" : "\n",
              stack.substr(0, kLongest));
 }

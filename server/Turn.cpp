@@ -27,6 +27,7 @@ const Player& Turn::Me() {
 }
 
 Player& Turn::Change() {
+  if (!std::exchange(isAllowed_, true)) game.Allow();
   if (!draft_) draft_ = Me();
   return *draft_;
 }
@@ -52,10 +53,7 @@ void Turn::Push(HttpMsgRspdBase& message) {
 void Turn::Keep() {
   if (!draft_) return;
   ReckonShop(*draft_, rules);
-  if (const Player* before = game.accounts.Find(draft_->userId)) {
-    game.Allow();
-    TellChanges(*before, *draft_);
-  }
+  if (const Player* before = game.accounts.Find(draft_->userId)) TellChanges(*before, *draft_);
   game.accounts.Save(*draft_);
 }
 
@@ -67,6 +65,7 @@ void Turn::Settle() {
 void Turn::Forget() {
   draft_.reset();
   messages.clear();
+  newSession.clear();
 }
 
 void Turn::TellChanges(const Player& before, const Player& after) {
@@ -168,19 +167,22 @@ const Commands::Handler* Commands::Find(int command) {
   return found == All().end() ? nullptr : &found->second;
 }
 
-void Commands::Answer(Turn& turn, HttpMsgRspdBase& reply, const std::function<void()>& handle) {
+std::optional<Refusal> Commands::Try(Turn& turn, const std::function<void()>& handle) {
   Database::Change change(turn.game.accounts.Storage());
   try {
     handle();
     turn.Keep();
     change.Keep();
     turn.Settle();
+    return std::nullopt;
   } catch (const Refusal& refusal) {
     turn.Forget();
-    reply.errorCode = int(refusal.code);
-    reply.message = refusal.what();
+    return refusal;
+  } catch (const std::exception& fault) {
+    LogError("Server: ", fault.what());
+    turn.Forget();
+    return Refusal(Refused::kServerFault);
   }
-  turn.Push(reply);
 }
 
 }  // namespace server

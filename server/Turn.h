@@ -81,6 +81,7 @@ class Turn {
   void TellFurniture(const Player& before, const Player& after);
 
   const Player* me_ = nullptr;
+  bool isAllowed_ = false;
   std::optional<Player> draft_;
 };
 
@@ -105,10 +106,17 @@ class Commands {
   static void Add(Reply (*handler)(Turn&, const Request&)) {
     All()[Request::wCmd] = [handler](Turn& turn, const HttpMsgRqstBase& request) {
       Reply reply;
-      Answer(turn, reply, [&] { reply = handler(turn, static_cast<const Request&>(request)); });
+      auto refusal = Try(turn, [&] { reply = handler(turn, static_cast<const Request&>(request)); });
+      if (refusal) {
+        reply = {};
+        reply.errorCode = int(refusal->code);
+        reply.message = refusal->what();
+      }
+      turn.Push(reply);
     };
   }
-  static void Answer(Turn& turn, HttpMsgRspdBase& reply, const std::function<void()>& handle);
+  // Carries it out as a whole, or gives the reason why nothing has changed.
+  static std::optional<Refusal> Try(Turn& turn, const std::function<void()>& handle);
 };
 
 }  // namespace server
