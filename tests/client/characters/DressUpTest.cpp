@@ -186,7 +186,7 @@ TEST_F(DressUpTest, APersonTurnsInFourDirections) {
   Frames(8);
   ASSERT_EQ(ready, 1);
   EXPECT_FALSE(person->isInDressing());
-  EXPECT_EQ(Shown(person->system_back, "hair"), "figures/hair_man_6_back");
+  EXPECT_EQ(Shown(person->system_back, "hair"), "figures/hair_man_2_back");
   EXPECT_EQ(person->direction, Direction::Right);
   struct Case {
     Direction direction;
