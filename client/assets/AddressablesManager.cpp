@@ -1,5 +1,6 @@
 #include "client/assets/AddressablesManager.h"
 
+#include "client/assets/ResPathUtility.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/ui/FGUI.h"
 #include "engine/assets/Content.h"
@@ -35,7 +36,7 @@ bool OpenGameContent() {
   static const ListenerId kPictures = Content::Changed().Add(AddContentAtlases);
   (void)kPictures;
   auto key = ReadFile(kKeyFile);
-  return Content::Open({.downloads = PersistentFolder() / "gamedata" / "content",
+  return Content::Open({.downloads = GameDataFolder() / "content",
                         .publicKey = FromHex(Trim(key.value_or(""))).value_or("")});
 }
 

@@ -6,7 +6,7 @@ namespace game {
 
 std::string ResPathUtility::getpersistentDataPath(bool isLoad) {
   std::error_code ignored;
-  Path folder = std::filesystem::absolute(PersistentFolder()) / "gamedata";
+  Path folder = std::filesystem::absolute(GameDataFolder());
   std::filesystem::create_directories(folder, ignored);
   return (isLoad ? "file://" : "") + folder.string() + "/";
 }

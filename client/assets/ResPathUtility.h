@@ -1,8 +1,12 @@
 #pragma once
 #include "client/Client.h"
+#include "engine/base/Files.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
+
+// Where the game keeps what it downloads, and its orders.
+inline Path GameDataFolder() { return PersistentFolder() / "gamedata"; }
 
 // The two folders of the game, as scripts ask for them. `isLoad` asks for an address that a loader takes.
 struct ResPathUtility {

@@ -1,5 +1,6 @@
 #include "client/config/CsvCfgCatalogMgr.h"
 
+#include "client/assets/ResPathUtility.h"
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
 #include "client/net/messages/ReportMessages.h"
@@ -28,7 +29,7 @@ bool IsPlainName(const std::string& name) {
 }
 
 std::optional<std::string> ReadTable(const CsvCfgCatalog& table) {
-  auto text = ReadFile(LocalCsvCatalog::TableFile(PersistentFolder(), table));
+  auto text = ReadFile(LocalCsvCatalog::TableFile(GameDataFolder(), table));
   return text ? text : ReadFile(LocalCsvCatalog::TableFile(kPackedTables, table));
 }
 
@@ -71,7 +72,7 @@ bool CsvCfgCatalogMgr::LoadLocalCatalog() {
   std::string version = SaveManager::inst()->GetString(kVersionSetting);
   bool isCurrent = !version.empty() && ToNumber<int64_t>(version) >=
                                            GameSettingManager::VersionNumber(GameSettingManager::appVersion);
-  if (isCurrent && localCsvCatalog.Load(PersistentFolder())) return true;
+  if (isCurrent && localCsvCatalog.Load(GameDataFolder())) return true;
   if (localCsvCatalog.Load(kPackedTables)) return true;
   LogError("配置文件目录加载失败。检查CsvCatalog文件是否存在!");
   return false;
@@ -109,7 +110,7 @@ Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
   screen->updateProglressBar(LocalText("加载文件"), 0, 0);
   NetworkPipeline::Default_Timeout = kTableMillis;
   for (size_t i = 0; i < tables.size();) {
-    if (std::filesystem::exists(LocalCsvCatalog::TableFile(PersistentFolder(), tables[i]))) {
+    if (std::filesystem::exists(LocalCsvCatalog::TableFile(GameDataFolder(), tables[i]))) {
       ++i;
       continue;
     }
@@ -160,7 +161,7 @@ void CsvCfgCatalogMgr::TakeTable(const Reply<Response_Csv_Load>& reply) {
   auto text = packed ? Gunzip(*packed, kLargestTable) : std::nullopt;
   if (!text) LogError(table.fileName, " 文件解压失败！！");
   CsvCfgCatalog version(table.fileName, table.fileMd5);
-  if (!text || !WriteFile(LocalCsvCatalog::TableFile(PersistentFolder(), version), *text)) {
+  if (!text || !WriteFile(LocalCsvCatalog::TableFile(GameDataFolder(), version), *text)) {
     table_ = Answer::kBad;
     return;
   }
@@ -173,13 +174,13 @@ void CsvCfgCatalogMgr::TakeTable(const Reply<Response_Csv_Load>& reply) {
 // Old tables go only when nothing names them any more.
 void CsvCfgCatalogMgr::SaveCatalog() {
   for (const CsvCfgCatalog& table : remoteCsvList) localCsvCatalog.csvFileList[table.fileName] = table;
-  if (!localCsvCatalog.Save(PersistentFolder())) return;
+  if (!localCsvCatalog.Save(GameDataFolder())) return;
   SaveManager::inst()->SaveString(kVersionSetting,
                                   ToText(GameSettingManager::VersionNumber(GameSettingManager::appVersion)));
   std::unordered_set<std::string> used;
   for (auto& [name, table] : localCsvCatalog.csvFileList) used.insert(table.fileFullName);
   std::error_code error;
-  for (auto& file : std::filesystem::directory_iterator(PersistentFolder() / "cfgs", error))
+  for (auto& file : std::filesystem::directory_iterator(GameDataFolder() / "cfgs", error))
     if (file.path().extension() == ".csv" && !used.count(file.path().stem().string()))
       std::filesystem::remove(file.path(), error);
 }

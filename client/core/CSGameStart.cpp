@@ -1,6 +1,7 @@
 #include "client/core/CSGameStart.h"
 
 #include "client/assets/AddressablesManager.h"
+#include "client/assets/ResPathUtility.h"
 #include "client/assets/VersionManager.h"
 #include "client/config/CsvCfgCatalogMgr.h"
 #include "client/config/GameFacts.h"
@@ -57,7 +58,7 @@ void CSGameStart::Start() {
 
 // Where players get a newer application: needed before anything else has been loaded.
 void CSGameStart::loadUrlUpdateCfg() {
-  for (const Path& folder : {PersistentFolder(), kPackedTables}) {
+  for (const Path& folder : {GameDataFolder(), kPackedTables}) {
     LocalCsvCatalog catalog;
     if (!catalog.Load(folder)) continue;
     auto text = ReadFile(LocalCsvCatalog::TableFile(folder, catalog.csvFileList[kHosts]));

@@ -1,5 +1,6 @@
 #include "client/core/ManagerBinder.h"
 
+#include "client/assets/ResPathUtility.h"
 #include "client/config/BuildingConfig.h"
 #include "client/config/EquipConfig.h"
 #include "client/config/ExploreConfig.h"
@@ -169,7 +170,7 @@ void ManagerBinder::ClearLocalUpdateCache() {
   DeviceSettings().Delete("needUpdateAssets");
   DeviceSettings().Delete("resVersion");
   std::error_code ignored;
-  std::filesystem::remove_all(PersistentFolder() / "cfgs", ignored);
+  std::filesystem::remove_all(GameDataFolder() / "cfgs", ignored);
 }
 
 void ManagerBinder::Release() {

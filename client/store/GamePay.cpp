@@ -1,5 +1,6 @@
 #include "client/store/GamePay.h"
 
+#include "client/assets/ResPathUtility.h"
 #include "client/config/SaveManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
@@ -33,7 +34,7 @@ void GamePaySaveData::SetOrderState(const std::string& key, int state) {
 }
 
 Path GamePay::File() {
-  return PersistentFolder() / "gamedata" / ("gpay" + FileNameOf(AccountDataProxy::inst()->userId()));
+  return GameDataFolder() / ("gpay" + FileNameOf(AccountDataProxy::inst()->userId()));
 }
 
 void GamePay::LoadOrderData() {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/assets/ResPathUtility.h"
 #include "client/config/CsvCfgCatalogMgr.h"
 #include "client/config/SaveManager.h"
 #include "client/ui/FGUI.h"
@@ -23,7 +24,7 @@ class TableUpdate : public testing::Test {
 
   TableUpdate() {
     AddAtlases("build/art");
-    std::filesystem::remove_all(PersistentFolder() / "cfgs");
+    std::filesystem::remove_all(GameDataFolder() / "cfgs");
     SaveManager::inst()->DeleteKey("CsvAppV");
     GameSettingManager::appVersion = "1.2.3";
     LocalCsvCatalog packed;
@@ -109,7 +110,7 @@ TEST_F(TableUpdate, FetchesWhatChanged) {
   offered["item"] = "new3";
   EXPECT_EQ(Check(), true);
   EXPECT_EQ(*Read("item"), Text("item"));
-  EXPECT_FALSE(std::filesystem::exists(PersistentFolder() / "cfgs/itemnew1.csv"));
+  EXPECT_FALSE(std::filesystem::exists(GameDataFolder() / "cfgs/itemnew1.csv"));
 
   GameSettingManager::appVersion = "1.3.0";
   Restart();
