@@ -7,17 +7,16 @@ curve makes every tier as it opens, and asks for about what it gives.
 """
 import argparse
 import random
-import sys
 from collections import Counter
+from functools import cache
 from pathlib import Path
 
-sys.path.insert(0, str(Path(__file__).parent))
-import make_tables  # noqa: E402
-import levels, shop, table  # noqa: E401, E402
+ROOT = Path(__file__).resolve().parents[1]
 
 
+@cache
 def rows(name):
-    names, _, _, *lines = table.tables[name].splitlines()
+    names, _, _, *lines = (ROOT / f"data/tables/{name}.csv").read_text().splitlines()
     return [dict(zip(names.split(","), line.split(","))) for line in lines]
 
 
@@ -41,9 +40,12 @@ def asked_for():
 def play(last):
     drawings = {int(row["id"]): row for row in rows("equip_property")}
     plain = {int(row["equip_id"]): row for row in rows("equip") if row["quality"] == "1"}
-    steps = [int(row["artisan_exp"]) for row in rows("artisan_update")]
+    worker_steps = [int(row["artisan_exp"]) for row in rows("artisan_update")]
     hired = {int(row["id"]): int(row["level"]) for row in rows("artisan_item")}
     made, skill, practice = Counter(), {}, Counter()
+    tiers = [int(row["shopper_level"]) for row in rows("auction_equiplevel")]
+    slots = [int(row["level"]) for row in rows("field_cost") if row["type"] == "3"]
+    keeper_steps = [int(row["experience"]) for row in rows("shopkeeper_update")]
     asked, level, experience, seconds, earned = asked_for(), 1, 0, 0, 0
     print("level   made   hours      earned       asked  tier  drawings  workers")
     while level <= last:
@@ -54,7 +56,7 @@ def play(last):
         for id in known:
             row = drawings[id]
             makers = [worker for worker, needed in zip(numbers(row["artisan_id"]), numbers(row["artisan_lv"])) if skill.get(worker, 0) >= needed]
-            if makers and levels.TIERS[int(row["level"]) - 1] <= level:
+            if makers and tiers[int(row["level"]) - 1] <= level:
                 able.append((int(row["level"]), id, makers[0]))
         best = max(able)[0]
         # Half of the time for gold, half of the time for what leads to new drawings.
@@ -62,16 +64,16 @@ def play(last):
         _, id, worker = random.choice(leads if leads and random.random() < 0.5 else [choice for choice in able if choice[0] >= best - 1])
         made[id] += 1
         practice[worker] += int(plain[id]["artisan_exp"])
-        while skill[worker] < len(steps) and practice[worker] >= steps[skill[worker] - 1]:
-            practice[worker] -= steps[skill[worker] - 1]
+        while skill[worker] < len(worker_steps) and practice[worker] >= worker_steps[skill[worker] - 1]:
+            practice[worker] -= worker_steps[skill[worker] - 1]
             skill[worker] += 1
-        seconds += int(drawings[id]["production_time"]) / (2 + sum(at <= level for _, at in shop.MAKING_SLOTS))
+        seconds += int(drawings[id]["production_time"]) / (2 + sum(at <= level for at in slots))
         earned += int(plain[id]["price_gold"])
         experience += int(plain[id]["exp"])
-        if experience >= levels.experience_for(level):
-            print(f"{level:5} {made.total():6} {seconds / 3600:7.1f} {earned:11} {asked[level]:11}  {best}/{sum(at <= level for at in levels.TIERS)}"
+        if experience >= keeper_steps[level - 1]:
+            print(f"{level:5} {made.total():6} {seconds / 3600:7.1f} {earned:11} {asked[level]:11}  {best}/{sum(at <= level for at in tiers)}"
                   f" {len(known):9}  {' '.join(map(str, sorted(skill.values())))}")
-            experience -= levels.experience_for(level)
+            experience -= keeper_steps[level - 1]
             level, earned = level + 1, 0
 
 
@@ -79,7 +81,6 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
     parser.add_argument("--last", type=int, default=30, help="level at which to stop")
     options = parser.parse_args()
-    make_tables.write_tables()
     play(options.last)
 
 

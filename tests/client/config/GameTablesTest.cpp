@@ -170,7 +170,19 @@ const Reference kReferences[] = {
     {"help", {"link_group_id"}, "help_link.link_group"},
     {"help_link", {"jump_id_#"}, "operations_database.id"},
     {"help_link", {"jump_val"}, "architecture.id|furniture.id"},
-    {"field_cost", {"type"}, "field_cost.type"},
+    // Levels that can be reached.
+    {"shop_size", {"shopkeeper_level"}, "shopkeeper_update.level"},
+    {"field_cost", {"level"}, "shopkeeper_update.level"},
+    {"furniture", {"unlock_lv"}, "shopkeeper_update.level"},
+    {"furniture_shelf_update", {"shopkeeper_level"}, "shopkeeper_update.level"},
+    {"furniture_counter_upgrade", {"shopkeeper_level"}, "shopkeeper_update.level"},
+    {"furniture_trunk_upgrade", {"shopkeeper_level"}, "shopkeeper_update.level"},
+    {"furniture_res_upgrade", {"shopkeeper_level"}, "shopkeeper_update.level"},
+    {"furniture_res_upgrade", {"build_level"}, "architecture_update.architecture_lv"},
+    {"artisan_item", {"level"}, "shopkeeper_update.level"},
+    {"equip_property", {"artisan_lv"}, "artisan_update.artisan_lv"},
+    {"hero_profession", {"level_need"}, "hero_upgrade.level"},
+    {"union_technology", {"need_level"}, "union_level.level"},
 };
 
 TEST(GameTables, EveryReferenceNamesARow) {
@@ -294,6 +306,45 @@ TEST(GameTables, EveryDrawingCanBeMadeOneDay) {
   }
   for (const std::string& id : Values("equip_property", "id")) EXPECT_TRUE(known.count(id)) << id;
   for (const std::string& id : Values("artisan_item", "id")) EXPECT_TRUE(working.count(id)) << id;
+}
+
+// Whoever pays for a level, or dares a harder fight, gets more than before.
+TEST(GameTables, EveryLevelGivesMore) {
+  const struct {
+    const char* table;
+    std::vector<const char*> of;  // columns that tell apart what rises by itself
+    const char *level, *column, *condition = "";
+  } kRising[] = {
+      {"shopkeeper_update", {}, "level", "experience"},
+      {"artisan_update", {}, "artisan_lv", "crafting_speed_bonus"},
+      {"hero_upgrade", {}, "level", "exp"},
+      {"shop_size", {}, "sequence", "furniture"},
+      {"furniture_counter_upgrade", {}, "level", "energy"},
+      {"furniture_trunk_upgrade", {}, "level", "space"},
+      {"furniture_res_upgrade", {"type"}, "level", "store"},
+      {"furniture_shelf_update", {"type"}, "level", "energy"},
+      {"architecture_update", {"architecture_id"}, "architecture_lv", "click_num"},
+      {"architecture_update", {"architecture_id"}, "architecture_lv", "effect_val", "effect_type=1"},
+      {"architecture_update", {"architecture_id"}, "architecture_lv", "effect_val", "effect_type=2"},
+      {"architecture_update", {"architecture_id"}, "architecture_lv", "effect_val", "effect_type=5"},
+      {"instance", {"instance_group", "instance_type"}, "difficulty", "recommend_power"},
+      {"instance", {"instance_group", "instance_type"}, "difficulty", "hero_exp"},
+      {"union_technology", {"big_type"}, "technology_level", "add_num"},
+  };
+  for (auto& rising : kRising) {
+    std::map<std::string, std::map<int, double>> values;
+    for (const Cells& row : Rows(rising.table)) {
+      if (!Meets(row, rising.condition)) continue;
+      std::string group;
+      for (const char* column : rising.of) group += row.at(column) + " ";
+      values[group][*ToNumber<int>(row.at(rising.level))] = *ToNumber<double>(row.at(rising.column));
+    }
+    EXPECT_FALSE(values.empty()) << rising.table;
+    for (auto& [group, levels] : values)
+      for (auto next = std::next(levels.begin()); next != levels.end(); ++next)
+        EXPECT_GT(next->second, std::prev(next)->second)
+            << rising.table << " " << group << "level " << next->first << ": " << rising.column;
+  }
 }
 
 // Every Chinese text of a table can be read in the languages that are complete.

@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "client/assets/AddressablesManager.h"
+#include "client/assets/ResPathUtility.h"
+#include "client/config/CsvCfgCatalogMgr.h"
+#include "client/config/ItemConfig.h"
+#include "client/config/MediaConfig.h"
+#include "client/core/AudioManager.h"
+#include "client/core/CSGameStart.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/LuaManager.h"
+#include "client/core/ManagerBinder.h"
+#include "client/net/NetworkManager.h"
+#include "client/net/Protocol.h"
+#include "client/platform/PlatformManager.h"
+#include "client/ui/FGUI.h"
+#include "engine/base/Settings.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/LayoutFile.h"
+#include "server/Game.h"
+#include "server/Server.h"
+#include "tests/Scratch.h"
+
+namespace game {
+namespace {
+
+// The way from the first scene to the login, with a server that has a newer table and a newer bundle.
+class UpdateRoadTest : public testing::Test {
+ protected:
+  UpdateRoadTest() {
+    SetScreenSize({1080, 1920});
+    std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(GameDataFolder());
+    DeviceSettings().DeleteAll();
+    Protocol::Current() = Protocol::Read(folder / "protocol.json");
+    OfferTable();
+    OfferBundle();
+    server = std::make_unique<server::Server>(places, Protocol::Current(), server::Server::Options{});
+  }
+  ~UpdateRoadTest() override {
+    Stop();
+    std::filesystem::remove_all(GameDataFolder());
+    DeviceSettings().DeleteAll();
+    OpenGameContent();
+  }
+
+  void OfferTable() {
+    LocalCsvCatalog newer;
+    CsvCfgCatalog tips("tips", "newer");
+    newer.csvFileList["tips"] = tips;
+    WriteFile(LocalCsvCatalog::TableFile(places.Newer(), tips), "id,tips,type\n\n\n1,News,1\n");
+    newer.Save(places.Newer());
+  }
+  void OfferBundle() {
+    std::filesystem::copy("data", folder / "data", std::filesystem::copy_options::recursive);
+    WriteFile(folder / "data/layouts/News.json", R"({"name": "news"})");
+    std::string pack = Concat("/usr/bin/python3 tools/pack_content.py --data ", (folder / "data").string(),
+                              " --out ", (places.Newer() / "content").string());
+    EXPECT_EQ(std::system(pack.c_str()), 0);
+  }
+
+  void Start() {
+    OpenGameContent();
+    Node* node = Node::Create("Start");
+    node->Add<GameTimer>();
+    node->Add<AudioManager>();
+    node->Add<PlatformManager>();
+    node->Add<CSGameStart>()->setGameServerUrl(server->Address(), server->Address());
+  }
+  // What a killed process leaves: its files.
+  void Stop() {
+    NetworkManager::inst()->clear();
+    NetworkEvent::inst()->clear();
+    HotfixBridge::inst()->Release();
+    ManagerBinder::inst()->Release();
+    AddressablesManager::inst()->Release();
+    CsvCfgCatalogMgr::inst()->Release();
+    EventController::inst()->Cleanup();
+    World::Clear();
+    LuaManager::SetScripts(nullptr);
+    Script::Close();
+  }
+  template <class Done>
+  static bool Reach(Done done) {
+    for (int i = 0; i < 6000 && !done(); ++i) {
+      World::Frame(0.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    }
+    return done();
+  }
+
+  Path folder = Scratch("road");
+  server::Places places{.saved = folder / "server"};
+  std::unique_ptr<server::Server> server;
+};
+
+TEST_F(UpdateRoadTest, BringsANewerTableAndBundleThoughItWasKilled) {
+  Start();
+  ASSERT_TRUE(Reach([] { return DeviceSettings().Has("needUpdateAssets"); })) << "the download begins";
+  Stop();
+  Start();
+  EXPECT_FALSE(HasLayout("News")) << "an update counts as a whole";
+  Path table = GameDataFolder() / "cfgs/tipsnewer.csv";
+  ASSERT_TRUE(Reach([&] { return std::filesystem::exists(table); }));
+  EXPECT_TRUE(HasLayout("News"));
+  EXPECT_FALSE(DeviceSettings().Has("needUpdateAssets"));
+  Stop();
+  Start();
+  ASSERT_TRUE(Reach([] { return ManagerBinder::inst()->mGameState == kGameState::Login; }));
+  EXPECT_TRUE(HasLayout("News"));
+  EXPECT_EQ(GameTipsConfigManager::inst()->GetRandemTipsStr(), "News");
+  EXPECT_FALSE(ItemconfigManager::inst()->GetAllConfig().empty()) << "the others are as they were";
+}
+
+}  // namespace
+}  // namespace game

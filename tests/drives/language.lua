@@ -1,0 +1,32 @@
+-- The language changes while the game runs: texts and letters of all windows follow, and so does the next start.
+local function shop()
+  wait_for(function()
+    return ManagerBinder.inst().mGameState == kGameState.Shop and not ManagerBinder.inst().stateIsChanging
+  end, 60)
+end
+shop()
+wait_for('btn_design')
+wait(1)
+for _, language in ipairs{'Deutsch', '日本語', '한국어', 'Français', 'Español', 'Português', '繁體中文', '简体中文', 'English'} do
+  EventController.inst():TriggerEvent(GameEventType.SHOWUI_SETTINGPANEL)
+  wait_for('SettingPanel')
+  wait(0.5)
+  tap('SettingPanel/dropdown')
+  wait(0.3)
+  tap(language)
+  wait(0.3)
+  shot('build/shots/language_' .. LanguageConfigManager.inst().curType .. '_settings.png')
+  tap('SettingPanel/closeBtn')
+  wait(0.6)
+  tap('btn_design')
+  wait_for('btn_furniture')
+  wait(1)
+  tap('btn_furniture')
+  wait_for('FurnitureSelectionUI')
+  wait(1)
+  shot('build/shots/language_' .. LanguageConfigManager.inst().curType .. '.png')
+  HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = false})
+  shop()
+  wait_for('btn_design')
+  wait(0.5)
+end
