@@ -10,6 +10,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/ui/FGUI.h"
+#include "engine/ui/LayoutFile.h"
 
 namespace game {
 namespace {
@@ -94,6 +95,7 @@ struct SceneState : IStateBase {
     Scenes::Unload(beside);
   }
   kGameState getState() const override { return state; }
+  bool canEnter() const override { return HasLayout(scene); }
 
   virtual void AskForData() = 0;
   virtual void onLoaded() = 0;
@@ -156,6 +158,11 @@ GameStateManager::GameStateManager() {
   Add(std::make_unique<GameStateTown>());
   GameStateEvent::inst()->onChangeState.Add(this,
                                             [this](const StateTransition& change) { changeState(change); });
+}
+
+bool GameStateManager::CanEnter(kGameState state) const {
+  auto found = mStates.find(state);
+  return found != mStates.end() && found->second->canEnter();
 }
 
 void GameStateManager::changeState(const StateTransition& transition) {

@@ -10,6 +10,7 @@ struct IStateBase : Object {
   virtual void onEnter(const StateTransition& transition) = 0;
   virtual void onExit() = 0;
   virtual kGameState getState() const = 0;
+  virtual bool canEnter() const { return true; }
 };
 
 // Where scripts hand over a change of the state.
@@ -26,6 +27,8 @@ class GameStateManager : public Object {
   GameStateManager();
   GameStateManager(const GameStateManager&) = delete;
 
+  // False for the states that scripts serve, and for those whose scene does not exist.
+  bool CanEnter(kGameState state) const;
   // Null before the first change, and in the states that scripts serve.
   IStateBase* CurrentState() const { return mCurState; }
 

@@ -39,4 +39,17 @@ class LuaBehaviour : public Component {
   ScriptValue mScriptEnv;
 };
 
+// Calls a script each frame. An error in it is logged and keeps nobody else from his turn.
+class LuaUpdateMono : public Component {
+  SCRIPTED
+ public:
+  virtual void SetUpdateHandler(const std::function<void()>& handler) { updateHandler = handler; }
+  void Update() override {
+    if (updateHandler) updateHandler();
+  }
+
+ private:
+  std::function<void()> updateHandler;
+};
+
 }  // namespace game

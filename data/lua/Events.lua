@@ -1,4 +1,6 @@
--- News from the client for the scripts, by name: Events.On('View_OnShow', function(viewId) ... end)
+-- News and questions of the client for the scripts, by name:
+--   Events.On('View_OnShow', function(viewId) ... end)
+--   Events.On('GetVipRemainTimeFunc', function() return seconds end)
 local Events = {}
 local listeners = {}
 
@@ -7,8 +9,14 @@ function Events.On(name, listener)
   table.insert(listeners[name], listener)
 end
 
+-- Tells everybody; returns the first answer.
 function Events.Send(name, ...)
-  for _, listener in ipairs(listeners[name] or {}) do listener(...) end
+  local answer
+  for _, listener in ipairs(listeners[name] or {}) do
+    local own = listener(...)
+    if answer == nil then answer = own end
+  end
+  return answer
 end
 
 return Events

@@ -38,10 +38,13 @@ local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTrigge
 local binder = ManagerBinder.inst()
 local entered = {}
 
+local function everyFrame(action) GameTimer.inst():GetNode():Add('LuaUpdateMono'):SetUpdateHandler(action) end
+
 local function enter(class)
   local system = class()
   system:OnEnter()
   entered[#entered + 1] = system
+  everyFrame(function() system:OnUpdate() end)
 end
 
 -- ---- The loading screen: below the title while the tables are read, a window between two states
@@ -82,13 +85,8 @@ Events.On('StateBegins', function(state, wanted)
   for _, system in ipairs(entered) do system:ReInitSystem() end
 end)
 
--- ---- Every frame
-states = GameStateManager()
-GameTimer.inst():AddTimerFrame(0, 0, function()
-  LuaManager.Update()
-  for _, system in ipairs(entered) do system:OnUpdate() end
-  runPopUps()
-end)
+everyFrame(LuaManager.Update)
+everyFrame(runPopUps)
 
 -- The bridge is bound right after this script; then the first picture has been seen long enough.
 GameTimer.inst():AddTimerFrame(1, 1, function()

@@ -28,12 +28,27 @@ end
 onBackAndChangeMainView = Windows.Remake
 function onClearAllView() Windows.Clear() end
 
--- ---- News
+-- ---- News, with what came along
 Bridge_onBridgeEvent = Events.Send
 Bridge_onBridgeEventP1 = Events.Send
 Bridge_onBridgeEventP2 = Events.Send
 Bridge_onBridgeEventP3 = Events.Send
 Bridge_onBridgeEventP4 = Events.Send
-function OnNetworkSuccess(reply) Events.Send('Reply', reply) end
-function OnNetworkFailed(package, code) Events.Send('NoReply', package, code) end
-function GlobalHeartbeatEvent(json) Events.Send('Heartbeat', json) end
+
+-- ---- News and questions for the feature that they are about: its script hears them under the same name. Where nobody
+-- answers, the client takes the neutral answer.
+for _, name in ipairs{
+  'OnNetworkSuccess', 'OnNetworkFailed', 'GlobalHeartbeatEvent',
+  -- Purchases and gifts
+  'HasDirectPurchaseDataFunc', 'GetDirectPurchaseDataFunc', 'HasBuyLevelGrowthFunc', 'GetRefugeDataFunc',
+  'GetVipRemainTimeFunc', 'GetTriggerIsTrig', 'GetCurTriggerData', 'GetRuinsBattleData', 'GetLuxuryBuff',
+  -- Activities
+  'GetActivity_WorkerGameFlag', 'GetActivity_WorkerGameEquipCanAddRateByDrawingId',
+  'GetActivity_WorkerGameEquipMakeIntegralByDrawingId', 'GetActivity_WorkerGameCoinCount',
+  'GetActivity_WorkerGameString', 'GetActivity_GoldenCityFlag', 'GetActivity_GoldenCityCanRewardCount',
+  'GetActivity_GoldenCityCurScoreLv', 'HaveTimeLimitActivitySelfScore',
+  -- The shopkeeper
+  'GetShopkeeperCanMoveToCounter', 'GetShopkeeperExist', 'GetShopkeeperIsMoving',
+} do
+  _ENV[name] = function(...) return Events.Send(name, ...) end
+end

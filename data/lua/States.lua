@@ -1,13 +1,15 @@
 -- Carries out the changes of the game's state that the client asks for. Whoever wants to know hears 'StateBegins' with
--- the state right before it is entered and 'StateEntered' right after. States that the client has no object for (the
--- union, the ruins, a visit) are served by whoever hears these.
+-- the state right before it is entered and 'StateEntered' right after. A script that serves a state which the client has
+-- no object for (the union, the ruins, a visit) says so when it is asked for 'ServesState', and hears these too.
 local Events = require 'Events'
+local Hints = require 'Hints'
 local Windows = require 'Windows'
 local States = {}
 
 -- What the client takes for a change, and how long its loading screen is seen.
 local kChangeSeconds, kLoadingSeconds = 0.5, 1.4
 
+local manager = GameStateManager()
 local turn = 0
 
 -- A later wish ends what an earlier one still has to do.
@@ -21,6 +23,9 @@ end
 function States.Change(transition)
   local binder = ManagerBinder.inst()
   local wanted = transition.state
+  if not manager:CanEnter(wanted) and not Events.Send('ServesState', wanted) then
+    return Hints.Show('这里尚未开放，敬请期待！')
+  end
   local target = transition.loading and kGameState.Loading or wanted
   turn = turn + 1
   binder.stateIsChanging = true

@@ -24,6 +24,13 @@ wait(1)
 check(find('SettingPanel'):IsActive(), 'the lower window does not come back')
 check(Windows.Top():viewID() == 'SettingPanel', 'the wrong window is on top')
 
+-- Where there is nothing yet, the player reads so and stays.
+HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Update, loading = true})
+wait_for('TextTip')
+wait(1)
+shot('build/shots/scripts_closed.png')
+check(binder.mGameState == kGameState.Login and not binder.stateIsChanging, 'the game has gone nowhere')
+
 -- The client asks for the login; the script answers in its place.
 local asked = 0
 Replace(AccountSystem, 'ShowUI', function() asked = asked + 1 end)

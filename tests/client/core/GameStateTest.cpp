@@ -77,6 +77,8 @@ TEST_F(GameStateTest, LeavesOneStateAndEntersTheNext) {
   EXPECT_EQ(Standing(), "CityScene_light ");
   Change(kGameState::Shop);
   EXPECT_EQ(Standing(), "IndoorScene IndoorEnvironment ") << "loaded anew";
+  EXPECT_TRUE(states->CanEnter(kGameState::Town));
+  EXPECT_FALSE(states->CanEnter(kGameState::Ruins));
   Change(kGameState::Ruins);
   EXPECT_EQ(states->CurrentState(), nullptr) << "scripts serve that one";
   EXPECT_EQ(Standing(), "");

@@ -3,6 +3,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaBehaviour.h"
 #include "client/core/LuaManager.h"
+#include "engine/base/Files.h"
 #include "tests/client/core/CoreFixture.h"
 
 namespace fixture {
@@ -69,6 +70,48 @@ TEST_F(ScriptBridge, CallsTheFunctionsOfItsScript) {
   EXPECT_TRUE(bridge->GetDirectPurchaseDataById(8).IsNil());
   bridge->TriggerLuaEvent("NEWS", 1, "two");
   EXPECT_EQ(bridge->GetActivity_WorkerGameStr(EOperatingActivityStringType::Name), "NEWS1two");
+}
+
+TEST_F(ScriptBridge, FeaturesAnswerTheQuestionsOfTheClient) {
+  for (const char* script : {"HotfixBridge", "Events", "Hints", "States", "Windows"})
+    scripts[script] = ReadFile(Concat("data/lua/", script, ".lua")).value();
+  bridge->_init();
+  HotfixBridge& b = *bridge;
+  struct {
+    const char *question, *answer;
+    std::function<bool()> isHeard;
+  } cases[] = {
+      {"HasBuyLevelGrowthFunc", "true", [&] { return b.HasBuyLevelGrowth(); }},
+      {"GetRefugeDataFunc", "{}", [&] { return bool(b.GetRefugeData()); }},
+      {"GetVipRemainTimeFunc", "60", [&] { return b.GetVipRemainTime() == 60; }},
+      {"GetTriggerIsTrig", "id == 5", [&] { return b.GetTriggerIsTrig(5); }},
+      {"GetCurTriggerData", "{}", [&] { return bool(b.GetTriggerData()); }},
+      {"GetRuinsBattleData", "{}", [&] { return bool(b.GetRuinsBattleData()); }},
+      {"GetLuxuryBuff", "id", [&] { return b.GetLuxuryBuff(5) == 5; }},
+      {"GetActivity_WorkerGameFlag", "true", [&] { return b.GetActivity_WorkerGameFlag(); }},
+      {"GetActivity_WorkerGameEquipCanAddRateByDrawingId", "id == 5",
+       [&] { return b.GetActivity_WorkerGameEquipCanAddRateByDrawingId(5); }},
+      {"GetActivity_WorkerGameEquipMakeIntegralByDrawingId", "id",
+       [&] { return b.GetActivity_WorkerGameEquipMakeIntegralByDrawingId(5) == 5; }},
+      {"GetActivity_WorkerGameCoinCount", "1 << 40",
+       [&] { return b.GetActivity_WorkerGameCoinCount() == 1LL << 40; }},
+      {"GetActivity_WorkerGameString", "'name' .. id",
+       [&] { return b.GetActivity_WorkerGameStr(EOperatingActivityStringType::Name) == "name1"; }},
+      {"GetActivity_GoldenCityFlag", "true", [&] { return b.GetActivity_GoldenCityFlag(); }},
+      {"GetActivity_GoldenCityCanRewardCount", "3",
+       [&] { return b.GetActivity_GoldenCityCanRewardCount() == 3; }},
+      {"GetActivity_GoldenCityCurScoreLv", "3", [&] { return b.GetActivity_GoldenCityCurScoreLv() == 3; }},
+      {"HaveTimeLimitActivitySelfScore", "true", [&] { return b.HaveTimeLimitActivitySelfScore(); }},
+      {"GetShopkeeperCanMoveToCounter", "true", [&] { return b.GetShopkeeperCanMoveToCounter(); }},
+      {"GetShopkeeperExist", "true", [&] { return b.GetShopkeeperExist(); }},
+      {"GetShopkeeperIsMoving", "true", [&] { return b.GetShopkeeperIsMoving(); }},
+  };
+  for (auto& [question, answer, isHeard] : cases) {
+    EXPECT_FALSE(isHeard()) << question;
+    Script::Run(Concat("require('Events').On('", question, "', function(id) return ", answer, " end)"),
+                "feature");
+    EXPECT_TRUE(isHeard()) << question;
+  }
 }
 
 TEST_F(ScriptBridge, AModuleReplacesOperationsBeforeTheFirstUse) {

@@ -1,0 +1,19 @@
+-- Short texts that tell the player why something does not go on.
+local Events = require 'Events'
+local Hints = {}
+
+function Hints.Show(text)
+  local words = LanguageManager.inst():GetValueByKey(text)
+  EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TEXTMSGTIP, words, Color())
+end
+
+-- What is missing: one of these, or a row of the table "help".
+local kShortages = {[26] = '您的图纸碎片不足', [31] = '金条不足'}
+
+Events.On('ShowUI_GameHintUI', function(id)
+  local row = GameHelpNavigationConfigManager.inst():GetHelpConfig(id)
+  local text = kShortages[id] or row and row.help_tips
+  if text then Hints.Show(text) end
+end)
+
+return Hints
