@@ -30,4 +30,22 @@ void fly::Finish() {
   if (auto arrived = std::exchange(callback, {})) arrived();
 }
 
+void FlyVfxCtrl::SetSprite(const std::shared_ptr<const Sprite>& sprite, bool needSetNativeSize, float scale) {
+  Image* image = GetNode()->Get<Image>();
+  if (!image) return;
+  image->sprite = sprite;
+  if (needSetNativeSize) image->SetNativeSize();
+  GetNode()->SetScale(scale);
+}
+
+void FlyVfxCtrl::SetTarget(const Vec3& oriPos, const Vec3& endPos, float duration,
+                           const std::function<void()>& endHandler) {
+  Node* node = GetNode();
+  node->SetActive(true);
+  node->SetWorldPosition(oriPos);
+  onAnimEndHandler = endHandler;
+  Tween::Scale(node, node->Scale(), duration).From(Vec3{1, 1, 1});
+  Tween::MoveWorld(node, endPos, duration).Ease(Ease::kInQuad).OnEnd(this, [node] { node->Destroy(); });
+}
+
 }  // namespace game

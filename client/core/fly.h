@@ -1,7 +1,7 @@
 #pragma once
 #include "client/Client.h"
 #include "engine/animation/Ease.h"
-#include "engine/scene/Node.h"
+#include "engine/ui/Image.h"
 
 namespace game {
 
@@ -24,6 +24,24 @@ class fly : public Component {
  private:
   virtual void Finish();
   std::function<void()> callback;
+};
+
+// On a picture: it flies straight to a place of the world, where it is destroyed.
+class FlyVfxCtrl : public Component {
+  SCRIPTED
+ public:
+  virtual void SetSprite(const std::shared_ptr<const Sprite>& sprite, bool needSetNativeSize, float scale);
+  // `endHandler` is called once: when it arrives, or when it is destroyed before.
+  virtual void SetTarget(const Vec3& oriPos, const Vec3& endPos, float duration,
+                         const std::function<void()>& endHandler);
+  virtual void ClearEndHandler() { onAnimEndHandler = {}; }
+
+  void OnDestroy() override {
+    if (auto end = std::exchange(onAnimEndHandler, {})) end();
+  }
+
+ private:
+  std::function<void()> onAnimEndHandler;
 };
 
 }  // namespace game
