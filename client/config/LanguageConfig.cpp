@@ -60,7 +60,7 @@ std::string LanguageConfigManager::GetConfig(const std::string& key) const {
 }
 
 std::string LanguageConfigManager::CheckContentLanguage(const std::string& key) const {
-  if (newCfgDic.count(key)) return key;
+  if (newCfgDic.count(key) || cfgDic.count(key)) return key;
   auto found = lastSources_.find(key);
   return found == lastSources_.end() ? "-1" : found->second;
 }

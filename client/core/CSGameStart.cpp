@@ -14,6 +14,7 @@
 #include "client/localisation/LanguageManager.h"
 #include "client/net/FileUtils.h"
 #include "client/net/NetworkConfig.h"
+#include "client/net/NetworkErrorPanel.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "client/platform/PlatformManager.h"
@@ -36,6 +37,10 @@ constexpr int kPatience = 3;
 
 int64_t Number(const std::string& version) { return GameSettingManager::VersionNumber(version); }
 
+void SayThatServerIsAway() {
+  FGUI::inst()->updateProgressText(LocalText("无法与服务器建立连接。请检查您的网络。"));
+}
+
 }  // namespace
 
 void CSGameStart::Awake() {
@@ -52,6 +57,8 @@ void CSGameStart::Start() {
   if (instance != this) return;
   GameSettingManager::appVersion = kAppVersion;
   GameSettingManager::ProtocolEncryption = mProtocolEncryption;
+  LanguageManager::inst();
+  LanguageConfigManager::inst()->initstartcsvfile();
   loadUrlUpdateCfg();
   GameTimer::inst()->AddTimer(this, kPause, 1, [this] { InitSDK(); });
 }
@@ -84,8 +91,6 @@ void CSGameStart::setGameServerUrl(const std::string& serverhost, const std::str
 void CSGameStart::StartGame() {
   NetworkManager::inst()->start();
   ManagerBinder::inst()->Init();
-  LanguageManager::inst();
-  LanguageConfigManager::inst()->initstartcsvfile();
   FGUI::inst()->showLoading();
   FGUI::inst()->updateProgressText(LocalText("连接服务器..."));
   OnReply(this, &CSGameStart::GetNoticeData);
@@ -99,8 +104,7 @@ void CSGameStart::startLinkGateServer() {
   Run([](CSGameStart* self) -> Routine {
     co_await NextFrame();
     for (int calls = 0; !self->isGateLink; ++calls) {
-      if (calls == kPatience)
-        FGUI::inst()->updateProgressText(LocalText("无法与服务器建立连接。请检查您的网络。"));
+      if (calls == kPatience) SayThatServerIsAway();
       self->LoginGate();
       co_await Seconds(kRetrySeconds);
     }
@@ -140,7 +144,8 @@ void CSGameStart::GetNoticeData(const Reply<Response_Gate>& msg) {
     AddressableConfig::addressableRuntimePath = AssetHost;
   }
   if (Number(msg->appVer) > Number(GameSettingManager::appVersion)) {
-    FGUI::inst()->hideLoading();
+    // Still there when the message has been closed.
+    FGUI::inst()->updateProgressText(LocalText("客户端版本过旧，请更新最新的客户端安装包！"));
     return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kClientTooOld);
   }
 
@@ -173,7 +178,11 @@ bool CSGameStart::IsUpdateNeeded(const std::string& serverResV) {
 
 void CSGameStart::CheckTables(const std::function<void()>& done) {
   CsvCfgCatalogMgr::inst()->InitCsvCatalog([this, done](bool isSucced) {
-    if (!isSucced) LogError("热更新配置文件失败!! 3秒钟后重试");
+    if (!isSucced) {
+      LogError("热更新配置文件失败!! 3秒钟后重试");
+      SayThatServerIsAway();
+    }
+    FGUI::inst()->setWifiObj(!isSucced, 0.38f);
     GameTimer::inst()->AddTimer(this, isSucced ? kPause : kRetrySeconds, 1,
                                 [this, done, isSucced] { isSucced ? done() : CheckTables(done); });
   });
@@ -188,12 +197,16 @@ void CSGameStart::EnterVersionManager() {
 
 static void StartScripts() {
   LogInfo("start lua env");
-  Guarded("GameStart", [] { Script::Require("GameStart"); });
+  Script::Require("GameStart");
 }
 
+// Without its scripts the game would load for ever.
 void CSGameStart::onUpdateComplete() {
-  StartScripts();
-  HotfixBridge::inst()->_init();
+  bool isStarted = Guarded("scripts", [] {
+    StartScripts();
+    HotfixBridge::inst()->_init();
+  });
+  if (!isStarted) NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kNotStarted);
 }
 
 void GameStartHotfix::Start() {

@@ -6,7 +6,7 @@ namespace game {
 
 void HotfixBridge::_init() {
   auto text = LuaManager::GetLuaText("HotfixBridge");
-  if (!text) return LogError("The script HotfixBridge is missing");
+  if (!text) throw ScriptError("the script HotfixBridge is missing");
   hotfixScriptEnv = LuaManager::getScriptEnv(this);
   Script::Run(*text, "HotfixBridge", hotfixScriptEnv);
 }

@@ -1,6 +1,7 @@
 #include "client/net/NetworkErrorPanel.h"
 
 #include "client/net/NetworkManager.h"
+#include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
 
 namespace game {
@@ -18,11 +19,13 @@ void NetworkErrorPanel::Awake() {
     NetworkManager::inst()->PauseKeepAlive(false);
     hide();
   });
+  exitBtn->clicked.Add(this, [] { PlatformManager::inst()->ExitApp(); });
 }
 
 void NetworkErrorPanel::showState(int state) {
   msgWindow->SetActive(state == kLost);
   awaitTF->SetActive(state == kWaiting);
+  errorWindow->SetActive(state == kNotStarted);
 }
 
 }  // namespace game

@@ -5,11 +5,12 @@
 
 namespace game {
 
-// Above everything: the sign that the client waits for the server, and the message that it has lost it.
+// Above everything: the sign that the client waits for the server, the message that it has lost it, and the one that the
+// game cannot start on this device.
 class NetworkErrorPanel : public Holder {
   SCRIPTED
  public:
-  enum State { kNothing, kLost, kWaiting };
+  enum State { kNothing, kLost, kWaiting, kNotStarted };
 
   static NetworkErrorPanel* inst();
 
@@ -18,8 +19,8 @@ class NetworkErrorPanel : public Holder {
 
   void Awake() override;
 
-  Ref<Button> okBtn;
-  Ref<Node> msgWindow, awaitTF;
+  Ref<Button> okBtn, exitBtn;
+  Ref<Node> msgWindow, awaitTF, errorWindow;
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
+#include "client/net/NetworkErrorPanel.h"
 #include "client/net/NetworkEvent.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/player/GameLoginView.h"
@@ -94,7 +95,7 @@ class Platform_Android : public PlatformSDKBase {
     if (parts.size() > 2) channelType = parts[2];
   }
   void OnPlatformSDKInited(int state) override {
-    if (!state) return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNoConnection);
+    if (!state) return NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kNotStarted);
     if (CSGameStart* start = CSGameStart::Inst()) start->StartGame();
   }
   void ToAppUpdateUrl() override {
