@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr std::string_view kBase64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-constexpr int kGzip = 15 + 16;  // the largest window, and the header of gzip
+constexpr int kGzip = 15 + 16, kBare = -15;  // the largest window, with the header of gzip or none
 
 std::string Digest(const EVP_MD* kind, std::string_view bytes) {
   std::string digest(EVP_MAX_MD_SIZE, 0);
@@ -104,9 +104,9 @@ std::string RandomBytes(size_t count) {
   return bytes;
 }
 
-std::string Gzip(std::string_view bytes) {
+static std::string Pack(std::string_view bytes, int window) {
   z_stream stream{};
-  deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, kGzip, 8, Z_DEFAULT_STRATEGY);
+  deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, window, 8, Z_DEFAULT_STRATEGY);
   std::string packed(deflateBound(&stream, bytes.size()), 0);
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
   stream.avail_in = uInt(bytes.size());
@@ -118,9 +118,9 @@ std::string Gzip(std::string_view bytes) {
   return packed;
 }
 
-std::optional<std::string> Gunzip(std::string_view bytes, size_t limit) {
+static std::optional<std::string> Unpack(std::string_view bytes, int window, size_t limit) {
   z_stream stream{};
-  if (inflateInit2(&stream, kGzip) != Z_OK) return std::nullopt;
+  if (inflateInit2(&stream, window) != Z_OK) return std::nullopt;
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
   stream.avail_in = uInt(bytes.size());
   std::string result;
@@ -135,6 +135,15 @@ std::optional<std::string> Gunzip(std::string_view bytes, size_t limit) {
   inflateEnd(&stream);
   if (state != Z_STREAM_END || result.size() > limit) return std::nullopt;
   return result;
+}
+
+std::string Gzip(std::string_view bytes) { return Pack(bytes, kGzip); }
+std::optional<std::string> Gunzip(std::string_view bytes, size_t limit) {
+  return Unpack(bytes, kGzip, limit);
+}
+std::string Deflate(std::string_view bytes) { return Pack(bytes, kBare); }
+std::optional<std::string> Inflate(std::string_view bytes, size_t limit) {
+  return Unpack(bytes, kBare, limit);
 }
 
 }  // namespace engine

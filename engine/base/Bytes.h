@@ -22,5 +22,8 @@ std::string RandomBytes(size_t count);
 std::string Gzip(std::string_view bytes);
 // None when the data is damaged or would grow beyond `limit`.
 std::optional<std::string> Gunzip(std::string_view bytes, size_t limit = 256 << 20);
+// The same without the header of gzip, as archives hold it.
+std::string Deflate(std::string_view bytes);
+std::optional<std::string> Inflate(std::string_view bytes, size_t limit = 256 << 20);
 
 }  // namespace engine
