@@ -20,6 +20,7 @@ constexpr const char* kSceneZoom = "canmerDO_1";
 // every device feels alike.
 constexpr float kScreenLength = 1920;
 constexpr float kFrameSeconds = 1 / 60.0f;
+constexpr int kGlow = 8205;  // global parameter
 
 // What a screen that lies on its side sees of the same width.
 float Aspect() {
@@ -37,6 +38,7 @@ Vec2 FingerWay(Vec2 pixels) {
 void D2DragCamera::init() {
   camera = GetNode()->Get<Camera>();
   if (!camera) camera = Camera::Main();
+  setCameraBloom();
 }
 
 // ---- Zoom
@@ -188,6 +190,13 @@ void D2DragCamera::OnSceneRotate() {
 
 // ---- Glow
 
+void D2DragCamera::setCameraBloom() {
+  if (!WorldParConfigManager::inst()->GetConfig(kGlow)) return;
+  bool isOn = WorldPar(kGlow) == 1;
+  SetVolumeBloomActive(isOn, false);
+  if (isOn) SetVolumeBloomFloat(WorldPar(8206, 1.5f), WorldPar(8207, 10), WorldPar(8208));
+}
+
 void D2DragCamera::SetVolumeBloomFloat(float threshold, float intensity, float scatter) {
   Bloom& bloom = App::Glow();
   bloom.threshold = threshold;
@@ -197,7 +206,7 @@ void D2DragCamera::SetVolumeBloomFloat(float threshold, float intensity, float s
 }
 
 void D2DragCamera::SetVolumeBloomActive(bool active, bool isCombat) {
-  if (beForcedFalse || (isCombat && WorldPar(8205) != 2)) return;
+  if (beForcedFalse || (isCombat && WorldPar(kGlow) != 2)) return;
   App::Glow().on = active;
 }
 

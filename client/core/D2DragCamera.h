@@ -63,6 +63,8 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
   virtual void OnSceneRotate();
 
   // ---- Glow of what is bright
+  // As the global parameters say; without them it stays as it is.
+  virtual void setCameraBloom();
   virtual void SetVolumeBloomFloat(float threshold, float intensity, float scatter);
   // In fights only where the global parameters want it.
   virtual void SetVolumeBloomActive(bool active, bool isCombat);

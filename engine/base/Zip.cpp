@@ -57,11 +57,12 @@ std::optional<std::vector<ZipEntry>> ReadZip(std::string_view archive, size_t li
   std::vector<ZipEntry> files;
   size_t at = numbers.Long(end + 16);
   for (uint32_t left = numbers.Short(end + 10); left > 0; --left) {
-    if (!numbers.Has(kListed, at) || numbers.Short(at + 8) & kEnciphered) return std::nullopt;
+    if (!numbers.Has(kListed, at) || at + kListedSize > archive.size()) return std::nullopt;
+    if (numbers.Short(at + 8) & kEnciphered) return std::nullopt;
     uint32_t method = numbers.Short(at + 10), checksum = numbers.Long(at + 16),
              packed = numbers.Long(at + 20);
     size_t nameSize = numbers.Short(at + 28), file = numbers.Long(at + 42);
-    ZipEntry entry{.name = std::string(archive.substr(at, kListedSize + nameSize).substr(kListedSize))};
+    ZipEntry entry{.name = std::string(archive.substr(at + kListedSize, nameSize))};
     at += kListedSize + nameSize + numbers.Short(at + 30) + numbers.Short(at + 32);
 
     if (!numbers.Has(kFile, file)) return std::nullopt;

@@ -3,12 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/GameLayer.h"
 #include "client/core/ManagerBinder.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "engine/app/App.h"
 #include "engine/assets/Sprites.h"
 #include "engine/scene/Collider.h"
+#include "tests/client/config/GameTables.h"
 
 namespace game {
 namespace {
@@ -182,6 +185,23 @@ TEST_F(DragCameraTest, EachMapHasItsOwnZoom) {
   ManagerBinder::inst()->mGameState = kGameState::Login;
   camera->CameraChangeSceneAnim(true);
   EXPECT_FALSE(camera->onsceneChange);
+}
+
+TEST_F(DragCameraTest, GlowsAsTheGlobalParametersSay) {
+  auto tune = [&](const char* rows) {
+    tablefixture::Tables tables{{"world_par", Concat("id,parameters\n", rows)}};
+    WorldParConfigManager::inst()->InitCSVConfig();
+    camera->setCameraBloom();
+    return App::Glow();
+  };
+  Bloom glow = tune("8205,1\n8206,0.5\n8208,0.25\n");
+  EXPECT_TRUE(glow.on);
+  EXPECT_EQ(glow.threshold, 0.5f);
+  EXPECT_EQ(glow.intensity, 10);
+  EXPECT_EQ(glow.scatter, 0.25f);
+  EXPECT_TRUE(tune("116,25\n").on) << "nothing is said, nothing changes";
+  EXPECT_FALSE(tune("8205,0\n").on);
+  WorldParConfigManager::inst()->Release();
 }
 
 TEST_F(DragCameraTest, LandscapeSeesTheSameWidth) {
