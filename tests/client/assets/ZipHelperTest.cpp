@@ -52,14 +52,13 @@ TEST(ZipHelperTest, DamageIsFound) {
   EXPECT_TRUE(ReadZip(archive));
   EXPECT_FALSE(ReadZip(archive, 999)) << "too large";
   EXPECT_FALSE(ReadZip(""));
-  int read = 0;
   for (size_t i = 0; i < archive.size(); ++i) {
     std::string damaged = archive;
     damaged[i] ^= 0x55;
-    read += ReadZip(damaged).has_value();
+    for (const ZipEntry& file : ReadZip(damaged).value_or(std::vector<ZipEntry>()))
+      EXPECT_TRUE(file.bytes == "b" || file.bytes == std::string(1000, 'a')) << "after byte " << i;
     ReadZip(archive.substr(0, i));
   }
-  EXPECT_LT(read, int(archive.size()) / 2) << "only what nobody needs may change";
 }
 
 }  // namespace
