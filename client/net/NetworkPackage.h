@@ -20,6 +20,7 @@ struct NetworkPackage {
   SECRET std::string mKey;  // that the last attempt was enciphered with
   int mTimestamp = HttpMsgRspdBase::LastServerTime;
   int mRetryCount = 0;  // failed attempts
+  double mNextTry = 0;  // not before that time; see Clock::RealNow
   int mStatusCode = 0;  // why the last one failed, 0 for a reply
   SECRET std::string mResponseData;
   bool mHotfix = false;

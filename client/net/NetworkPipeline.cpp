@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-constexpr double kSecondsBetween = 0.1;
+constexpr double kSecondsBetween = 0.1, kSecondsBeforeRetry = 1.5;
 constexpr const char* kSessionHeader = "x-kv-token";
 
 bool IsEnciphered(const NetworkPackage& package) {
@@ -31,10 +31,13 @@ void NetworkPipeline::handleSend(const Package& package) {
 }
 
 void NetworkPipeline::onUpdate() {
-  if (!waiting_.empty() && Clock::RealNow() >= nextSend_) {
-    nextSend_ = Clock::RealNow() + kSecondsBetween;
-    Package package = std::move(waiting_.front());
-    waiting_.pop_front();
+  double now = Clock::RealNow();
+  auto next =
+      std::ranges::find_if(waiting_, [&](const Package& package) { return package->mNextTry <= now; });
+  if (next != waiting_.end() && now >= nextSend_) {
+    nextSend_ = now + kSecondsBetween;
+    Package package = *next;
+    waiting_.erase(next);
     Post(package);
   }
   if (Package package = TakeFinished()) HandleReplies(package);
@@ -76,6 +79,7 @@ NetworkPipeline::Package NetworkPipeline::TakeFinished() {
     if (!package->mStatusCode) return package;
     ++package->mRetryCount;
     if (!package->canRetry()) return package;
+    package->mNextTry = Clock::RealNow() + kSecondsBeforeRetry;
     handleSend(package);
   }
   return nullptr;

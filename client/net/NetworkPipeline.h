@@ -14,7 +14,8 @@ enum NetworkFailure {
 };
 
 // The road of all messages: requests wait in a queue, and one leaves in a tenth of a second; of the replies one is
-// taken in a frame, with all messages that it brings. A request that fails goes to the end of the queue again.
+// taken in a frame, with all messages that it brings. A request that fails goes to the end of the queue and waits a
+// little, so that it outlasts a short loss of the network.
 class NetworkPipeline {
  public:
   static constexpr size_t kMostWaiting = 64;

@@ -1,5 +1,6 @@
 #include "client/crafting/messages/EquipMessages.h"
 #include "client/items/messages/BagMessages.h"
+#include "client/net/messages/HeartbeatMessages.h"
 #include "client/player/messages/ChangeKinds.h"
 #include "client/player/messages/UserMessages.h"
 #include "client/shop/messages/DesignMessages.h"
@@ -185,8 +186,9 @@ TEST_F(Designing, UpgradesTakeTimeOrGems) {
   ASSERT_THAT(news, SizeIs(1));
   EXPECT_EQ(news[0].furniture.stateRemainTime, 1);
   Clock::Step(1);
-  guest.Ask<Response_Design_Refresh>(Of<Request_Design_Refresh>(server::kTrunk, 80001));
-  ASSERT_THAT(guest.Pushed<Response_Design_FurnitureChange>(), SizeIs(1));
+  guest.Ask<Response_Heartbeat>(Request_Heartbeat());
+  ASSERT_THAT(guest.Pushed<Response_Design_FurnitureChange>(), SizeIs(1))
+      << "news come with whatever comes next";
   int bag = guest.Record().data.bagLimit;
   guest.Ask<Response_Design_Finish>(Of<Request_Design_Finish>(server::kTrunk, 80001));
   EXPECT_EQ(Piece(80001).level, 2);

@@ -97,14 +97,16 @@ TEST_F(NetworkPipelineTest, TriesThreeTimes) {
   for (int cmd : {10107, 10108}) Hear(cmd);
   statuses = {500, 404};
   Send(Request_User_ChangeName());
-  Run(2);
+  Run(1);
+  EXPECT_EQ(texts.size(), 1u) << "it gives the network some time";
+  Run(3);
   EXPECT_EQ(texts.size(), 3u);
   EXPECT_THAT(calls, ElementsAre("10108", "|"));
 
   statuses = {500, 500, 500};
   calls.clear();
   Send(Request_User_ChangeName());
-  Run(2);
+  Run(4);
   EXPECT_EQ(texts.size(), 6u);
   EXPECT_THAT(calls, ElementsAre("no 10107", "no 10108", "|"));
 

@@ -104,7 +104,7 @@ TEST_F(RealServerTest, ARequestOutlastsAServerThatComesBack) {
   server = nullptr;
   int lost = 0;
   NetworkEvent::inst()->SetCallback(Response_User_Data::wCmd, {}, [&](auto&) { ++lost; });
-  EXPECT_FALSE(Ask<Response_User_Data>(Request_User_Data(), 3));
+  EXPECT_FALSE(Ask<Response_User_Data>(Request_User_Data(), 4));
   EXPECT_EQ(lost, 1);
 
   Reply<Response_User_Data> reply;
@@ -113,7 +113,7 @@ TEST_F(RealServerTest, ARequestOutlastsAServerThatComesBack) {
                                       reply = std::dynamic_pointer_cast<Response_User_Data>(message);
                                     });
   Send(Request_User_Data());
-  Wait(0.1f);
+  Wait(2);
   StartServer();
   Wait(2);
   ASSERT_TRUE(reply) << "the session goes on, and so does the request";
