@@ -4,9 +4,11 @@
 #include "client/config/Pick.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
 #include "client/furniture/Furniture.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/platform/PlatformManager.h"
+#include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
@@ -106,7 +108,12 @@ void UserDataProxy::SetUpShop() {
   confirmedPlaces_.clear();
   pendingFloors_ = 0;
   pendingPurchases_.clear();
-  OnReply(this, &UserDataProxy::OnResponseDesignData);
+  // Nobody gets into the shop without it.
+  OnReply(this, &UserDataProxy::OnResponseDesignData, [this] {
+    GameTimer::inst()->AddTimer(this, 1, 1, [] {
+      if (AccountDataProxy::inst()->isLogined) Send(Request_Design_Data());
+    });
+  });
   OnReply(this, &UserDataProxy::OnResponseDesignMove, [this] { MoveAnswered(false); });
   OnReply(this, &UserDataProxy::OnResponseDesignFurnitureChange);
   OnReply(this, &UserDataProxy::ChangeShelfEquipList);

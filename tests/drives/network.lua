@@ -1,12 +1,24 @@
--- The server goes away while somebody plays, and comes back.
+-- The server goes away on the way into the shop and again while somebody plays, and comes back.
 local binder, network = ManagerBinder.inst(), NetworkManager.inst()
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
-wait(3)
 local host
+local function lose() NetworkConfig.SetHost('http://127.0.0.1:1/') end
+local function find_again() NetworkConfig.SetHost(host) end
+
+wait_for(function() return binder.mGameState == kGameState.Login end, 60)
 NetworkEvent.inst():SetCallback(Response_Gate.wCmd, function(gate) host = gate.gameUrl .. '/' end)
 NetworkEvent.inst():SendRequest(Request_Gate())
-wait_for(function() return host end, 5)
-NetworkConfig.SetHost('http://127.0.0.1:1/')
+wait_for(function() return host and binder.mGameState == kGameState.Loading end, 30)
+lose()
+wait(8)
+find_again()
+wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 20)
+wait_for(function() return UserDataProxy.inst().mapdataIsReady end, 10)
+wait(3)
+shot('build/shots/late.png')
+tap('MsgBox/okBtn') -- the bag is missing
+
+wait(5)
+lose()
 wait_for('networkErrorPanel/awaitTF', 20)
 wait(0.5)
 shot('build/shots/waiting.png')
@@ -14,7 +26,7 @@ check(not network.isOnline, 'the server is gone')
 wait_for('networkErrorPanel/msgWindow', 60)
 wait(0.7)
 shot('build/shots/lost.png')
-NetworkConfig.SetHost(host)
+find_again()
 tap('networkErrorPanel/msgWindow/okBtn')
 wait_for(function() return network.isOnline end, 10)
 wait(1)
