@@ -146,7 +146,7 @@ void D2DragCamera::clearCameraTweeners() {
 
 void D2DragCamera::CameraChangeSceneAnim(bool far2) {
   Tween::Kill(kSceneZoom);
-  if (AccountDataProxy::inst()->NeedCreatRole()) {
+  if (AccountDataProxy::inst()->IsCreatingRole()) {
     onsceneChange = false;
     return;
   }

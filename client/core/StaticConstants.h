@@ -36,7 +36,7 @@ struct StaticConstants {
   static constexpr Vec2 designSceneSize{1080, 1920}, designSceneSizeL{1920, 1080};
   static constexpr float combatCameraOrthographicSize = 4, combatCameraOrthographicLSize = 2.6f;
   static constexpr Vec2 CellSize{1, 0.5f};
-  static constexpr int shopMap_MaxLevel = 10;
+  static inline int shopMap_MaxLevel = 10;  // the parameter table replaces it
   static constexpr int IndoorMaxX = 18, IndoorMaxY = 34;
   static constexpr int IndoorOffsetX = 6, IndoorOffsetY = 0;
   static constexpr int OutDoorMaxX = 5, OutDoorMaxY = 34;

@@ -80,14 +80,14 @@ void FurnitureUpgradeSystem::PostFrunitureUpgrade(int designType, int uid, int u
   request.designType = designType;
   request.uid = uid;
   request.useGem = useGem;
-  Send(request);
+  SendOnce(this, request, uid);
 }
 
 void FurnitureUpgradeSystem::PostFrunitureUpgrade_Immediately(int designType, int uid) {
   Request_Design_Immediately request;
   request.designType = designType;
   request.uid = uid;
-  Send(request);
+  SendOnce(this, request, uid);
 }
 
 void FurnitureUpgradeSystem::Furniture_Refresh(int uid) {

@@ -55,13 +55,13 @@ void ItemBagSystem::EquipLock(const std::string& uid, bool lock) {
 void ItemBagSystem::request_BuyProduction(int itemId) {
   Request_Resource_BuyProduction request;
   request.itemId = itemId;
-  Send(request);
+  SendOnce(this, request, itemId);
 }
 
 void ItemBagSystem::request_BuyProductionByUnionCoin(int itemId) {
   Request_Resource_BuyProductionDaily request;
   request.itemId = itemId;
-  Send(request);
+  SendOnce(this, request, itemId);
 }
 
 void ItemBagSystem::Apply(const BagEquip& stack) {

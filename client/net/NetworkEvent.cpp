@@ -1,5 +1,7 @@
 #include "client/net/NetworkEvent.h"
 
+#include "client/net/MsgObjectFactory.h"
+
 namespace game {
 
 void NetworkEvent::SetCallback(int cmd, const ReplyCallback& success, const ReplyCallback& failure) {
@@ -9,11 +11,13 @@ void NetworkEvent::SetCallback(int cmd, const ReplyCallback& success, const Repl
 
 // Callbacks may set others while they run.
 void NetworkEvent::OnSuccess(int cmd, const std::shared_ptr<HttpMsgRspdBase>& reply) {
+  Answered(cmd);
   if (auto found = Success.find(cmd); found != Success.end())
     if (ReplyCallback call = found->second) call(reply);
 }
 
 void NetworkEvent::OnFailed(int cmd) {
+  Answered(cmd);
   if (auto found = Fail.find(cmd); found != Fail.end())
     if (ReplyCallback call = found->second) call(nullptr);
 }
@@ -21,6 +25,26 @@ void NetworkEvent::OnFailed(int cmd) {
 void NetworkEvent::clear() {
   Success.clear();
   Fail.clear();
+  waiting_.clear();
+}
+
+bool NetworkEvent::StartWaiting(int cmd, const std::string& subject, Object* owner) {
+  std::erase_if(waiting_, [](const Waiting& one) { return !one.owner; });
+  auto isSame = [&](const Waiting& one) { return one.cmd == cmd && one.subject == subject; };
+  if (std::ranges::any_of(waiting_, isSame)) return false;
+  waiting_.push_back({cmd, subject, owner});
+  return true;
+}
+
+void NetworkEvent::StopWaiting(Object* owner) {
+  std::erase_if(waiting_, [owner](const Waiting& one) { return one.owner == owner; });
+}
+
+// Answers come in the order of their requests.
+void NetworkEvent::Answered(int cmd) {
+  auto asked =
+      std::ranges::find_if(waiting_, [cmd](const Waiting& one) { return MsgType::ReplyTo(one.cmd) == cmd; });
+  if (asked != waiting_.end()) waiting_.erase(asked);
 }
 
 }  // namespace game

@@ -24,8 +24,21 @@ class NetworkEvent : public TSingletonHotfix<NetworkEvent> {
   virtual void OnFailed(int cmd);
   virtual void clear();
 
+  // ---- Requests that go out once at a time; see SendOnce
+  // False while one about the same subject waits. If none does, one waits from here on.
+  virtual bool StartWaiting(int cmd, const std::string& subject, Object* owner);
+  virtual void StopWaiting(Object* owner);
+
  private:
+  struct Waiting {
+    int cmd;
+    std::string subject;
+    Ref<Object> owner;
+  };
+  virtual void Answered(int cmd);
+
   std::unordered_map<int, ReplyCallback> Success, Fail;
+  std::vector<Waiting> waiting_;  // the oldest first
 };
 
 template <class Message>
@@ -49,6 +62,13 @@ void OnReply(Owner* owner, void (Class::*take)(const std::shared_ptr<Message>&),
 template <class Request>
 void Send(const Request& request) {
   NetworkEvent::inst()->SendRequest(std::make_shared<Request>(request));
+}
+
+// For what costs something: another tap does nothing until the request is answered or has failed, or the window that
+// owns it is closed. The subject tells apart what can be bought side by side.
+template <class Request, class Subject = std::string>
+void SendOnce(Object* owner, const Request& request, const Subject& subject = {}) {
+  if (NetworkEvent::inst()->StartWaiting(Request::wCmd, Concat(subject), owner)) Send(request);
 }
 
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/input/Keyboard.h"
 
 extern char** environ;
 
@@ -28,27 +29,33 @@ void Answer(const std::string& method, const std::string& text, float seconds = 
   });
 }
 
-}  // namespace
-
-std::string LocalPlatform::DeviceId() {
-  std::string id = CredentialStore::Get("device");
-  if (id.empty()) CredentialStore::Set("device", id = ToHex(RandomBytes(16)));
-  return id;
+// A secret text that is made when it is first asked for, and kept.
+std::string Kept(const char* name) {
+  std::string text = CredentialStore::Get(name);
+  if (text.empty()) CredentialStore::Set(name, text = ToHex(RandomBytes(16)));
+  return text;
 }
 
-void LocalPlatform::Note(const std::string& event) {
+void Note(const std::string& event) {
   std::ofstream(PersistentFolder() / "statistics.log", std::ios::app)
       << Clock::WallSeconds() << " " << event << "\n";
 }
 
+}  // namespace
+
 PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::vector<Value>& arguments) {
   if (method == "PlatformType") return int(PlatformType::tolvixandroid);
-  if (method == "getAndroid_ID") return DeviceId();
+  if (method == "getAndroid_ID") return Kept("device");
   if (method == "IsRewardedVideoAvailable") return true;
-  if (method == "GameInit") Answer("OnPlatformSDKInited", "1");
-  // The device's own account. Its token proves nothing here: the game's account token does.
+  if (method == "GameInit") {
+    Keyboard::OnKey().Add([](Key key, const std::string&) {
+      if (key == Key::kBack) Answer("OnClickBackBtn", "");
+    });
+    Answer("OnPlatformSDKInited", "1");
+  }
+  // The device has one account.
   if (method == "GameLogin" || method == "GameReLogin")
-    Answer("OnLoginSuccess", DeviceId() + "|local|cragholm");
+    Answer("OnLoginSuccess", Kept("platformAccount") + "|" + Kept("platformToken") + "|cragholm");
   if (method == "GamePay") {
     std::string product = As<std::string>(arguments.at(0)), order = As<std::string>(arguments.at(2));
     LogInfo("Test shop: ", product, " counts as paid; no money changes hands");

@@ -8,11 +8,6 @@ namespace game {
 class LocalPlatform : public PlatformLayer {
  public:
   Value Call(const std::string& method, const std::vector<Value>& arguments) override;
-
- private:
-  // Made at the first start and kept.
-  static std::string DeviceId();
-  static void Note(const std::string& event);
 };
 
 // Shows a web page in the player's browser. Only http and https addresses; false when it is none.

@@ -15,6 +15,7 @@
 #include "client/store/messages/PayMessages.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Tips.h"
 #include "engine/app/App.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
@@ -23,6 +24,8 @@
 
 namespace game {
 namespace {
+
+constexpr int kConfirmationSeconds = 8602;  // global parameter
 
 bool IsLandscape() { return ScreenSize().x > ScreenSize().y; }
 
@@ -44,6 +47,7 @@ class Platform_Android : public PlatformSDKBase {
            const PayCallback& callback) override {
     currgameOrderId = gameOrder;
     _asCallBack = callback;
+    FGUI::inst()->ShowGolbalAwaitMask();
     Call("GamePay", {product, userid, gameOrder, isInApp});
   }
   // "cancel", "error" or the purchase itself, which is never logged. Nothing at all counts as an error.
@@ -54,9 +58,14 @@ class Platform_Android : public PlatformSDKBase {
       Request_Pay_OrderCancel request;
       request.gameOrderId = currgameOrderId;
       Send(request);
+      FGUI::inst()->HideGolbalAwaitMask();
     } else if (data.empty() || data == "error") {
+      FGUI::inst()->HideGolbalAwaitMask();
       LogInfo("充值失败！！！！！！");
     } else {
+      // Until the game server has confirmed the order.
+      FGUI::inst()->TimerHideGolbalAwaitMask(WorldPar(kConfirmationSeconds, 15),
+                                             [] { ShowRefusal("充值订单好像丢了，请联系客服！"); });
       PayCallback callback = std::exchange(_asCallBack, {});
       std::string order = std::exchange(currgameOrderId, {});
       if (callback) callback(true, order, data, "sss", "000");
@@ -288,7 +297,7 @@ void PlatformManager::OnSDKLoginout(const std::string&) {
     return;
   }
   EventController::inst()->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX,
-                                        "您的账号已经在用户中心退出，请重新进入并登陆游戏！",
+                                        LocalText("您的账号已经在用户中心退出，请重新进入并登陆游戏！"),
                                         Bind(this, [this] {
                                           ReLoginGame();
                                           LogoutSdk();
@@ -320,7 +329,7 @@ void PlatformManager::OnClickBackBtn(const std::string&) {
                                         std::function<void()>([this] { ExitApp(); }));
 }
 
-void PlatformManager::ShowPrivacyPanel(const std::string&) {}
+void PlatformManager::ShowPrivacyPanel(const std::string&) { FGUI::inst()->privacyPanel->showPrivacyPanel(); }
 void PlatformManager::SetUserAgent(const std::string& agent) { GameManager::userAgent = agent; }
 
 void PlatformManager::PlatformCallBrenlow(const std::string& texts) {

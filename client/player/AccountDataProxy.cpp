@@ -15,7 +15,7 @@ void AccountDataProxy::Init() {
     accountData.deviceUniqueIdentifier = platform->GetDeviceUniqueIdentifier();
 }
 
-bool AccountDataProxy::NeedCreatRole() const { return needCreatRole && WorldPar(127) == 1; }
+bool AccountDataProxy::IsCreatingRole() const { return needCreatRole && WorldPar(127) == 1; }
 
 void AccountDataProxy::OnLogin(const Response_User_Login& data) {
   isLogined = true;

@@ -23,7 +23,7 @@ class AccountDataProxy : public TSingletonHotfix<AccountDataProxy>, public IData
   bool isLogined = false;
   EBindingType currbindingType = EBindingType::None;
   bool bindingClaimState = false;  // the reward for binding waits
-  // The account is new and gets its character first; see also NeedCreatRole.
+  // The account is new and gets its character first; see also IsCreatingRole.
   bool needCreatRole = false;
   int awakeNeedCreatRole = 0;
   std::vector<Notice> mNotice;  // the gate's news, one for each language
@@ -34,7 +34,7 @@ class AccountDataProxy : public TSingletonHotfix<AccountDataProxy>, public IData
   void Clear() override { OnLogOut(); }
 
   // Whether features are to wait for the character: only when its creation is switched on at all.
-  virtual bool NeedCreatRole() const;
+  virtual bool IsCreatingRole() const;
   // Both empty while nobody is logged in.
   virtual std::string userId() const { return isLogined ? accountData.userID : ""; }
   virtual std::string account() const { return isLogined ? accountData.accountName : ""; }

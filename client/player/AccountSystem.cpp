@@ -46,9 +46,6 @@ void AccountSystem::AddListeners() {
   events->AddListener(Binding::BINDINGACCOUNT, this, &AccountSystem::RequestAccountBinding);
   events->AddListener(Binding::CHANGEACCOUNTRLOGIN, this, &AccountSystem::changeAccountToken);
   events->AddListener(Binding::GETBINDINGAWARD, this, &AccountSystem::RequestBindingAward);
-  events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, this, [](const Notice& notice) {
-    GUIManager::OpenView<NoticeUIView>([notice](NoticeUIView* view) { view->setNoticeData(notice); });
-  });
   OnReply(this, &AccountSystem::Logined, [this] { LoginFailed(); });
 }
 
@@ -91,6 +88,8 @@ void AccountSystem::LoginFailed() {
 
 void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
   GameTimer::inst()->setServerTime(msg->serverTime);
+  // What a refusal says can be answered at once.
+  if (msg->errorCode) FGUI::inst()->setGlobalMaskActice(false);
   switch (msg->errorCode) {
     case 0:
       return Enter(*msg);
@@ -105,6 +104,7 @@ void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
       return;
     default:
       LogError("登录失败", msg->message);
+      LoginFailed();
   }
 }
 

@@ -74,7 +74,7 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
   if (!CheckName(name)) return;
   Request_User_ChangeName request;
   request.nickName = name;
-  Send(request);
+  SendOnce(this, request);
 }
 
 bool ChangeNameView::CheckName(const std::string& name) {

@@ -1,7 +1,5 @@
 #include "client/player/UserDataProxy.h"
 
-#include <ctime>
-
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
@@ -11,13 +9,16 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
+#include "client/tasks/GuideManager.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -125,6 +126,7 @@ void UserDataProxy::ReportRole(const std::string& name) {
 }
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {
+  StaticConstants::shopMap_MaxLevel = int(WorldPar(124, 10));
   playerData->InitItemData(data);
   SetInBag(StaticConstants::drawingID, playerData->drawing);
   GuideDataProxy::inst()->setGuideData(playerData->guideId);
@@ -135,13 +137,12 @@ void UserDataProxy::GetUserDataResp(const Reply<Response_User_Data>& reply) {
   if (reply->errorCode || !playerData) return;
   initGameData(*reply);
   ReportRole(reply->userData.nickName);
+  GuideManager::inst()->waitStart = true;
   bool isNew = AccountDataProxy::inst()->needCreatRole;
   HotfixBridge::inst()->ChangeState(isNew ? StateTransition{kGameState::CreatRole, false}
                                           : StateTransition{kGameState::Shop, true});
   // Once a day the player looks back on yesterday's chat.
-  time_t now = time_t(GameTimer::inst()->serverNow());
-  tm date{};
-  localtime_r(&now, &date);
+  std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
   std::string lookBack = Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.tm_year + 1900,
                                 date.tm_mon + 1, date.tm_mday);
   if (!DeviceSettings().Has(lookBack)) Trigger(GameEventType::ChatSysEvent::CHAT_REQUEST_DATA);
@@ -251,11 +252,11 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
 void UserDataProxy::LevelUp(uint32_t level) {
   uint32_t old = playerData->level;
   playerData->SetLevel(level);
+  if (IndoorRoleSystem::inst() && ManagerBinder::inst()->mGameState == kGameState::Shop)
+    IndoorRoleSystem::inst()->StreetDropInit();
   if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
   ReportRole(playerData->playerName());
   AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
-  if (IndoorRoleSystem::inst() && ManagerBinder::inst()->mGameState == kGameState::Shop)
-    IndoorRoleSystem::inst()->StreetDropInit();
   HotfixBridge* scripts = HotfixBridge::inst();
   scripts->TriggerLuaEvent("Check_SystemUnlock", int(level));
   scripts->TriggerLuaEvent("CheckGuideTrigger", 6, int(level));
@@ -287,9 +288,10 @@ void UserDataProxy::OnResponseCommonReward(const Reply<Response_User_CommonRewar
   AnnouncePopUp(std::make_shared<Award_AboutCommon>(std::move(rewards)));
 }
 
-// The panel stays open over a refused name; see ChangeNameView.
+// The panel stays open over a refused name.
 void UserDataProxy::GetChangeNameData(const Reply<Response_User_ChangeName>& reply) {
-  if (reply->errorCode || !playerData) return;
+  if (reply->errorCode) return ShowRefusal("改名失败，请换一个名称！");
+  if (!playerData) return;
   PlaySound(kRenameSound);
   playerData->_playeruname = reply->nickName;
   if (playerData->freeNameCount > 0) --playerData->freeNameCount;

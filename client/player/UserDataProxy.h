@@ -135,6 +135,9 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   virtual void onDesignBuy(const Reply<Response_Design_Buy>& reply);
 
  private:
+  virtual void InitPlayerData();
+  virtual void initGameData(const Response_User_Data& data);
+  virtual void ReportRole(const std::string& name);
   virtual void SetUpShop();
   virtual void MoveAnswered(bool agreed);
   virtual void BuyAnswered(bool agreed);
@@ -148,9 +151,6 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   std::deque<int> pendingPurchases_;  // by furniture
   int pendingFloors_ = 0;
   std::vector<std::pair<IndoorData::Item, int>> confirmedFloors_;
-  virtual void InitPlayerData();
-  virtual void initGameData(const Response_User_Data& data);
-  virtual void ReportRole(const std::string& name);
 };
 
 }  // namespace game

@@ -41,10 +41,10 @@ void ExtensionSystem::AddListeners() {
 void ExtensionSystem::SendExtension(bool forGems) {
   Request_Design_ShopUpgrade request;
   request.useGem = forGems;
-  Send(request);
+  SendOnce(this, request);
 }
 
-void ExtensionSystem::PostExtensionFinishRequest() { Send(Request_Design_ShopImmediately()); }
+void ExtensionSystem::PostExtensionFinishRequest() { SendOnce(this, Request_Design_ShopImmediately()); }
 
 void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply) {
   auto& shop = UserDataProxy::inst()->shopData;

@@ -88,7 +88,7 @@ void IndoorData::InitIndoorData(const ShopData& shopData, const FloorData& floor
   if (!hasAllFloors || !hasAllWalls)
     EventController::inst()->TriggerEvent(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE);
   D2DragCamera* camera = D2DragCamera::inst();
-  if (camera && !AccountDataProxy::inst()->NeedCreatRole())
+  if (camera && !AccountDataProxy::inst()->IsCreatingRole())
     camera->updateCameMaxZoom(shopLevel, kCameraMoveType::shopExtend);
 }
 

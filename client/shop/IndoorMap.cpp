@@ -70,7 +70,7 @@ void IndoorMap::ShowPlayerCounter() {
     return camera->setCameraPositionAndSaveLastPos(PlaceOf(counter->x, counter->y));
   // The tutorial begins outside the door; a new player first sees the street.
   Vec3 place{-10, 6.75f};
-  if (AccountDataProxy::inst()->NeedCreatRole()) {
+  if (AccountDataProxy::inst()->IsCreatingRole()) {
     bool wide = FGUI::inst()->isLandscape;
     camera->setMaxZoom(wide ? 8 : 15);
     camera->camera->size = wide ? 8 : 15;

@@ -7,6 +7,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/tasks/GuideDataProxy.h"
+#include "client/tasks/GuideManager.h"
 
 namespace game {
 namespace {
@@ -34,8 +35,9 @@ std::optional<Spot> ReadSpot(const std::string& text) {
 // Where the tutorial wants a piece to stand.
 std::optional<Spot> GuideSpot() {
   const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  if (guide.isAllOver || !guide.m_curCfg) return std::nullopt;
-  return ReadSpot(guide.m_curCfg->conditon_param_4);
+  if (!guide.isAllOver && guide.m_curCfg) return ReadSpot(guide.m_curCfg->conditon_param_4);
+  GuideManager* scripted = GuideManager::inst();
+  return scripted->isInTriggerGuide ? ReadSpot(std::exchange(scripted->triggerFurnOffset, {})) : std::nullopt;
 }
 
 bool IsOutdoor(kTileGroupType type) { return type == kTileGroupType::OutdoorFurniture; }

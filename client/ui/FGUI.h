@@ -1,4 +1,5 @@
 #pragma once
+#include "client/player/PrivacyPanel.h"
 #include "client/ui/Follow2DTarget.h"
 #include "client/ui/PrefabTipUI.h"
 #include "engine/animation/Tween.h"
@@ -31,6 +32,7 @@ class FGUI : public Holder {
   Ref<Node> sceneExcess, leftShutter, rightShutter;
   Ref<GameLoadingTips> gameLoadingTips;
   Ref<PrefabTipUI> msgtipUI;
+  Ref<PrivacyPanel> privacyPanel;
 
   bool isLandscape = false;
 

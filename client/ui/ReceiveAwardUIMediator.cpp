@@ -129,7 +129,7 @@ void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& in
 void ReceiveAwardUIMediator::EquipImprovingQuality(const std::string& equipuid) {
   Request_Equip_MakeImprove request;
   request.equipUid = equipuid;
-  Send(request);
+  SendOnce(this, request, equipuid);
 }
 
 void ReceiveAwardUIMediator::OnEquipMakeImprove(const Reply<Response_Equip_MakeImprove>& reply) {

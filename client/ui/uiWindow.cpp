@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/SetTextByLanguageType.h"
+#include "client/net/NetworkEvent.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
 #include "engine/render/Renderer.h"
@@ -102,6 +103,7 @@ void uiWindow::MgrHideview(bool cache) {
 void uiWindow::HideView() {
   if (!isShowing) return;
   Guarded(viewID(), [this] { onHide(); });
+  NetworkEvent::inst()->StopWaiting(this);
   isShowing = false;
   if (!contentObject) return;
   contentObject->SetActive(false);

@@ -75,6 +75,13 @@ Replace(ManagerBinder, 'StartGame', function()
   HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Login, loading = false})
 end)
 
+-- The platform's account that the player can bind his own to: that of this device.
+Replace(AccountSystem, 'login_sdk', function(system)
+  local platform = PlatformManager.inst()
+  local user = platform:GetUserID()
+  system:onSdkLoginEnd{UID = user, Token = platform:GetUserToken(), useName = 'Cragholm ' .. user:sub(1, 4)}
+end)
+
 -- Back to the login: another player may follow.
 Events.On('StateBegins', function(state, wanted)
   if state == kGameState.Login or wanted ~= kGameState.Login then return end

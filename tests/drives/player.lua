@@ -1,46 +1,117 @@
--- A player's name and level, over the real server. Run it twice with one --data: the second time he is still the same.
+-- A player's name, card and level, over the real server. Run it twice with one --data: the second time he is the same.
 local binder, user = ManagerBinder.inst(), UserDataProxy.inst()
-local events = EventController.inst()
+local events, names = EventController.inst(), GameEventType
 wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
 wait_for('shopkeeperBtn')
 wait(1)
 local player = user.playerData
 if player._playeruname == 'Idun' then
-  check(player.level > 1, 'the level was lost')
+  check(player.level > 1 and player.gem > 100, 'his level or his reward was lost')
   print('still the same')
   return
 end
 
--- ---- A name that is refused, and one that is taken
+local function picture(name)
+  wait(0.8)
+  shot('build/shots/' .. name .. '.png')
+end
+local function send(class, fields)
+  local request = class()
+  for name, value in pairs(fields) do request[name] = value end
+  NetworkEvent.inst():SendRequest(request)
+end
+
+-- ---- Names that are refused, here and by the server, and one that is taken
 tap('shopkeeperBtn')
 wait_for('PlayerInfoPanel')
-wait(0.6)
-shot('build/shots/player.png')
+picture('player')
 tap('changeNameBtn')
 wait_for('ChangeNamePanel')
 wait(0.6)
 tap('nameInput')
 enter('I')
 tap('changeBtn')
-wait(0.3)
-shot('build/shots/rename_refused.png')
-check(player._playeruname ~= 'I' and find('ChangeNamePanel'):IsActive(), 'a name of one letter was taken')
+picture('rename_refused')
+send(Request_User_ChangeName, {nickName = 'a/b'})
+picture('rename_refused_by_server')
+check(player._playeruname ~= 'I' and find('ChangeNamePanel'):IsActive(), 'a refused name was taken')
 tap('nameInput')
 enter('dun!?')
 check(find('nameInput'):Get('InputField'):Value() == 'Idun', 'refused characters stay')
 tap('changeBtn')
 wait_for(function() return player._playeruname == 'Idun' end)
 wait(1)
+check(not find('ChangeNamePanel'), 'the panel stays open')
+
+-- ---- From the second name on there is a price, to be pressed twice
+tap('changeNameBtn')
+wait_for('ChangeNamePanel')
+wait(0.6)
+tap('nameInput')
+enter('Ida')
+tap('changeBtn')
+picture('rename_price')
+tap('ChangeNamePanel/closeBtn')
+wait(0.5)
+check(player._playeruname == 'Idun', 'one press was enough to pay')
 tap('PlayerInfoPanel/closeBtn')
+wait(0.5)
+
+-- ---- The cards of others
+local function card(name, away, union)
+  local data = PlayerInfoData()
+  data.userData = UserData{nickName = 'Olaf', level = 31, gender = 1, userDress = player.userDress, worth = 1250400,
+                           invest = 88000, masterCount = 7}
+  data.userUid, data.lastActiveTime, data.unionData = 'u99', away, union
+  events:TriggerEvent_Lua1(names.SHOWUI_ROLEINFO, data)
+  wait_for('PlayerInfoPanel')
+  picture(name)
+  tap('PlayerInfoPanel/closeBtn')
+  wait(0.5)
+end
+card('player_stranger', -1, UnionData())
+player.unionId = 'n1'
+card('player_president', 300000, UnionData{unionId = 'n1', unionName = 'Northwind', unionLevel = 4, memberJob = 8})
+player.unionId = ''
+
+-- ---- The account is bound to the platform's, and that is rewarded
+local gems = player.gem
+events:TriggerEvent(names.SHOWUI_SETTINGPANEL)
+wait_for('SettingPanel')
+wait(0.5)
+tap('bindingBtn')
+wait(0.5)
+tap('googleBtn')
+wait(1)
+picture('binding')
+tap('bindingUITF/okBtn')
+wait(1)
+tap('bindingBtn')
+wait_for(function() return player.gem > gems end)
+picture('bound')
+tap('SettingPanel/closeBtn')
 wait(1)
 
--- ---- A new level
-local command = Request_Gm_Command()
-command.command = 'exp 100'
-NetworkEvent.inst():SendRequest(command)
+-- ---- A new level, and what one of its gifts is
+send(Request_Gm_Command, {command = 'exp 100'})
 wait_for('PlayerUpUI', 15)
-wait(1.5)
-shot('build/shots/levelup.png')
+wait(1)
+picture('levelup')
+tap('PlayerUpUI/content/resItem/selfBtn')
+wait_for('MsgBox_playerUpItem')
+picture('levelup_gift')
+tap('MsgBox_playerUpItem/closeBtn')
+wait_for('PlayerUpUI')
+wait(1)
 tap('continueBtn')
 wait(2)
-shot('build/shots/player_end.png')
+
+-- ---- What the platform asks
+local platform = PlatformManager.inst()
+platform:Receive('ShowPrivacyPanel', '')
+picture('privacy')
+tap('confimBtn')
+wait(0.5)
+key('back')
+wait_for('MsgBox')
+picture('quit')

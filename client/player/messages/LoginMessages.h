@@ -68,7 +68,7 @@ struct Request_User_Login : HttpMsgRqstBase {
   std::string libCode;
   std::string appVer;
   std::string resVer;
-  std::string deviceId;
+  SECRET std::string deviceId;
   SECRET std::string accountToken;
   std::string account;
   std::string platformUid;

@@ -43,5 +43,34 @@ TEST(NetworkEventTest, KeepsTheFailureThatALaterListenerDoesNotBring) {
   NetworkEvent::inst()->clear();
 }
 
+TEST(NetworkEventTest, WhatCostsSomethingIsAskedForOnce) {
+  NetworkEvent* events = NetworkEvent::inst();
+  int sent = 0;
+  ListenerId counter = events->onSendRequest.Add([&](const std::shared_ptr<HttpMsgRqstBase>&) { ++sent; });
+  Object window, other;
+  Request_User_ChangeName request;
+  auto tap = [&](Object& where, int subject) {
+    int before = sent;
+    SendOnce(&where, request, subject);
+    return sent > before;
+  };
+  EXPECT_TRUE(tap(window, 1));
+  EXPECT_FALSE(tap(window, 1));
+  EXPECT_FALSE(tap(other, 1)) << "from wherever it is bought";
+  EXPECT_TRUE(tap(window, 2));
+  events->OnSuccess(10110, nullptr);
+  EXPECT_FALSE(tap(window, 1)) << "the answer to something else";
+  events->OnSuccess(10108, std::make_shared<Response_User_ChangeName>());
+  EXPECT_TRUE(tap(window, 1));
+  EXPECT_FALSE(tap(window, 2));
+  events->OnFailed(10107);
+  events->OnFailed(10108);
+  EXPECT_TRUE(tap(window, 2));
+  events->StopWaiting(&window);
+  EXPECT_TRUE(tap(window, 1) && tap(window, 2)) << "the window was closed";
+  events->onSendRequest.Remove(counter);
+  events->clear();
+}
+
 }  // namespace
 }  // namespace game

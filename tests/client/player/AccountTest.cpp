@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "client/config/LanguageConfig.h"
 #include "client/config/SaveManager.h"
+#include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
-#include "client/platform/CredentialStore.h"
 #include "client/net/messages/HeartbeatMessages.h"
+#include "client/platform/CredentialStore.h"
 #include "client/player/AccountSystem.h"
 #include "client/player/UserDataProxy.h"
 #include "client/store/GamePay.h"
@@ -63,14 +65,33 @@ TEST_F(AccountTest, TheTokenOfTheFirstLoginBringsTheDeviceBack) {
   EXPECT_EQ(requests.back().find("very secret"), std::string::npos);
 }
 
-TEST_F(AccountTest, ARefusedLoginChangesNothing) {
-  for (int error : {104, 106, 10001, 7}) {
+TEST_F(AccountTest, ARefusedLoginSaysWhyAndChangesNothing) {
+  std::string shown;
+  auto show = [&](const std::string& text) { shown = text; };
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::SHOWUI_MSGBOX, &system, show);
+  events->AddListener(GameEventType::SHOWUI_OK_MSGBOX, &system,
+                      [=](const std::string& text, const std::function<void()>&) { show(text); });
+  events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, &system,
+                      [=](const Notice& notice) { show(notice.noticeTitle); });
+  auto refuse = [&](int error) {
+    shown.clear();
     Response_User_Login reply;
     reply.errorCode = error;
     reply.userId = "u9";
     Answer(reply);
     EXPECT_FALSE(AccountDataProxy::inst()->isLogined) << error;
-  }
+    return shown;
+  };
+  constexpr const char* kMaintenance = "服务器正在维护中，请耐心等待最新通知！";
+  EXPECT_EQ(refuse(104), "您的账号因为异常，已被封禁，请联系官方运营团队！");
+  EXPECT_EQ(refuse(106), kMaintenance);
+  EXPECT_EQ(refuse(1003), "登录失败!");
+  AccountDataProxy::inst()->mNotice = {{.lang = int(LanguageType::FRENCH), .noticeTitle = "Bonjour"}};
+  EXPECT_EQ(refuse(106), kMaintenance) << "the news are in another language";
+  AccountDataProxy::inst()->mNotice.push_back({.noticeTitle = "明天见"});
+  EXPECT_EQ(refuse(106), "明天见");
+  AccountDataProxy::inst()->mNotice.clear();
   EXPECT_TRUE(requests.empty());
 }
 

@@ -1,0 +1,95 @@
+#include <gmock/gmock.h>
+
+#include "client/net/NetworkEvent.h"
+#include "client/platform/LocalPlatform.h"
+#include "client/platform/PlatformManager.h"
+#include "client/store/messages/PayMessages.h"
+#include "client/ui/FGUI.h"
+#include "tests/client/ui/ScriptsFixture.h"
+
+namespace game {
+namespace {
+
+// Does nothing but note what it is asked for.
+struct SilentLayer : PlatformLayer {
+  explicit SilentLayer(PlatformType type_) : type(type_) {}
+  Value Call(const std::string& method, const std::vector<Value>&) override {
+    calls.push_back(method);
+    if (method == "PlatformType") return int(type);
+    return {};
+  }
+  PlatformType type;
+  std::vector<std::string> calls;
+};
+
+class PlatformTest : public WindowsWithScripts {
+ protected:
+  ~PlatformTest() override { PlatformManager::layer = nullptr; }
+  PlatformManager* Start(PlatformType type) {
+    PlatformManager::layer = layer = std::make_shared<SilentLayer>(type);
+    return Node::Create("platform")->Add<PlatformManager>();
+  }
+  std::shared_ptr<SilentLayer> layer;
+};
+
+TEST_F(PlatformTest, APaymentThatEndsLetsThePlayerGoOn) {
+  PlatformManager* platform = Start(PlatformType::tolvixandroid);
+  std::string cancelled, paid;
+  ListenerId sent =
+      NetworkEvent::inst()->onSendRequest.Add([&](const std::shared_ptr<HttpMsgRqstBase>& request) {
+        if (auto* cancel = dynamic_cast<Request_Pay_OrderCancel*>(request.get()))
+          cancelled += cancel->gameOrderId;
+      });
+  Node* mask = FGUI::inst()->golbalAwaitMask;
+  auto pay = [&](const std::string& order, const std::string& result) {
+    platform->PayProduct("gems", "u1", order, true,
+                         [&](bool, const std::string& which, const std::string& data, const std::string&,
+                             const std::string&) { paid += which + data; });
+    EXPECT_TRUE(mask->ActiveSelf()) << result;
+    platform->Receive("OnPayFinish", result);
+    return mask->ActiveSelf();
+  };
+  EXPECT_FALSE(pay("a", "cancel"));
+  EXPECT_FALSE(pay("b", "error"));
+  EXPECT_FALSE(pay("c", ""));
+  EXPECT_EQ(cancelled, "a");
+  EXPECT_EQ(paid, "");
+  EXPECT_TRUE(pay("d", " receipt")) << "the game server has to confirm it";
+  platform->Receive("OnPayFinish", " again");
+  EXPECT_EQ(paid, "d receipt");
+  Wait(16);
+  EXPECT_FALSE(mask->ActiveSelf()) << "but not for ever";
+  NetworkEvent::inst()->onSendRequest.Remove(sent);
+}
+
+TEST_F(PlatformTest, ALoginChangesWhatItNames) {
+  PlatformManager* platform = Start(PlatformType::tolvixandroid);
+  auto logIn = [&](const char* data) {
+    platform->Receive("OnLoginSuccess", data);
+    return Concat(platform->GetUserID(), " ", platform->GetUserToken(), " ", platform->GetChannelType());
+  };
+  EXPECT_EQ(logIn("ida|secret|shop|more"), "ida secret shop");
+  EXPECT_EQ(logIn("bo|word"), "bo word shop");
+  EXPECT_EQ(logIn("cleo"), "cleo word shop");
+  EXPECT_EQ(logIn(""), "cleo word shop");
+}
+
+TEST_F(PlatformTest, AnUnknownPlatformIsAskedNothing) {
+  PlatformManager* platform = Start(PlatformType::googleplay);
+  platform->LoginSdk();
+  platform->PayProduct("gems", "u1", "a", true, {});
+  platform->Receive("OnPayFinish", "receipt");
+  platform->Receive("NoSuchThing", "");
+  EXPECT_FALSE(platform->IsRewardedVideoAvailable());
+  EXPECT_EQ(platform->GetUserID(), "");
+  EXPECT_THAT(layer->calls, testing::ElementsAre("PlatformType"));
+}
+
+TEST_F(PlatformTest, OnlyWebPagesAreOpened) {
+  for (const char* address : {"", "file:///etc/passwd", "ftp://host", "javascript:alert(1)", "--help",
+                              "http:", " https://host", "httpx://host"})
+    EXPECT_FALSE(OpenWebPage(address)) << address;
+}
+
+}  // namespace
+}  // namespace game

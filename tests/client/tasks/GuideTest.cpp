@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "engine/scene/World.h"
+#include "tests/client/config/GameTables.h"
+
+namespace game {
+namespace {
+
+constexpr int kFirst = 101, kSecond = 103, kLast = 4605;
+
+class GuideTest : public testing::Test {
+ protected:
+  GuideTest() {
+    tablefixture::UseGameTables();
+    GuideConfigManager::inst()->InitCSVConfig();
+    WorldParConfigManager::inst()->InitCSVConfig();
+    UserDataProxy::inst()->Init();
+    store->Init();
+  }
+  ~GuideTest() override {
+    store->Clear();
+    NetworkEvent::inst()->clear();
+    World::Clear();
+  }
+  GuideDataProxy* store = GuideDataProxy::inst();
+  GuideInfo& guide = store->CurInfo();
+};
+
+TEST_F(GuideTest, BeginsWhereThePlayerWas) {
+  struct {
+    int saved, step;
+    bool isOver;
+  } cases[] = {{0, kFirst, false},
+               {kSecond, kSecond, false},
+               {GuideDataProxy::kFinished, GuideDataProxy::kFinished, true},
+               {123456, 0, true}};
+  for (auto& [saved, step, isOver] : cases) {
+    store->Clear();
+    store->setGuideData(saved);
+    EXPECT_EQ(guide.m_curCfg ? guide.m_curCfg->id : 0, step) << saved;
+    EXPECT_EQ(guide.isAllOver, isOver) << saved;
+  }
+}
+
+TEST_F(GuideTest, EndsBehindItsLastStep) {
+  store->setGuideData(kFirst);
+  EXPECT_TRUE(guide.JudgeIsFinishById(kFirst));
+  EXPECT_FALSE(guide.JudgeIsFinishById(kSecond));
+  guide.completeCheck();
+  EXPECT_TRUE(guide.JudgeIsFinishById(kSecond));
+  EXPECT_FALSE(guide.JudgeIsFinishById(kLast) || guide.JudgeIsFinishById(123456));
+  for (int steps = 0; !guide.isAllOver; guide.completeCheck()) ASSERT_LT(++steps, 100) << "it goes round";
+  EXPECT_TRUE(guide.JudgeIsFinishById(kLast));
+}
+
+TEST_F(GuideTest, TheServerEndsItToo) {
+  store->setGuideData(kFirst);
+  auto answer = [&](int step) {
+    auto reply = std::make_shared<Response_User_SetGuide>();
+    reply->guideId = step;
+    NetworkEvent::inst()->OnSuccess(Response_User_SetGuide::wCmd, reply);
+    return guide.isAllOver;
+  };
+  EXPECT_FALSE(answer(kSecond));
+  EXPECT_TRUE(answer(GuideDataProxy::kFinished));
+}
+
+}  // namespace
+}  // namespace game
