@@ -30,7 +30,7 @@ class NetworkEvent : public TSingletonHotfix<NetworkEvent> {
   virtual void StopWaiting(Object* owner);
 
  private:
-  struct Waiting {
+  struct NOT_REFLECTED Waiting {
     int cmd;
     std::string subject;
     Ref<Object> owner;

@@ -137,7 +137,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.visitTF->SetActive(!isOwn && ManagerBinder::inst()->mGameState != kGameState::VisitShop);
   pane.vipBtn->interactable = isOwn;
   pane.vipBtn->greyWhenOff = false;
-  pane.vipText->SetEnabled(isOwn);
+  pane.vipText->GetNode()->SetActive(isOwn);
   SetGrey(pane.vipBtn, card.vipState != 1);
   if (isOwn) ShowExperience();
 

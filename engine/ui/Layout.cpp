@@ -239,10 +239,14 @@ void Grid::Arrange(int axis) {
   float edges = axis == 0 ? left + right : bottom + top;
   float room = At(GetNode()->GetBox()->Size(), axis) - edges;
   float start = (axis == 0 ? left : bottom) + (room - used) * AlignShare(align, axis);
+  // A last row that is not full is aligned by itself.
+  int ofLast = int(items.size()) % perLine, full = int(items.size()) - ofLast;
+  float shift =
+      axis == 0 && !columnsFirst && full ? float(perLine - ofLast) * step * AlignShare(align, 0) : 0;
   for (int i = 0; i < int(items.size()); ++i) {
     int index = axis == line ? i % perLine : i / perLine;
     if (axis == 1) index = cells - 1 - index;  // from above
-    Place(items[i], axis, start + float(index) * step, At(cell, axis));
+    Place(items[i], axis, start + float(index) * step + (i < full ? 0 : shift), At(cell, axis));
   }
 }
 

@@ -41,7 +41,7 @@ check(find('nameInput'):Get('InputField'):Value() == 'Idun', 'refused characters
 tap('changeBtn')
 wait_for(function() return player._playeruname == 'Idun' end)
 wait(1)
-check(not find('ChangeNamePanel'), 'the panel stays open')
+check(not find('ChangeNamePanel'):IsActive(), 'the panel stays open')
 
 -- ---- From the second name on there is a price, to be pressed twice
 tap('changeNameBtn')
