@@ -8,6 +8,7 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/ViewParts.h"
 
 namespace game {
 
@@ -72,8 +73,6 @@ void CommonMoreTipsView::showIntroducePanel(const std::vector<CommonRewardData>&
 
 // ---- CommonGetRewardView
 
-static constexpr int kPerLine = 5;
-
 void CommonGetRewardView::onInit() {
   DoTweenUtil::ButtonClickTween(contentPane->confirmBtn, [this] { hide(); });
 }
@@ -91,17 +90,14 @@ void CommonGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& rew
   for (size_t i = 0; i < cells.size(); ++i)
     i < rewardsList.size() ? cells[i]->setData(rewardsList[i], int(i)) : cells[i]->clearData();
 
-  int lines = std::max(1, int(rewardsList.size() + kPerLine - 1) / kPerLine);
-  Grid* grid = cells[0]->GetNode()->Parent()->Get<Grid>();
-  Box& board = *contentPane->tipsBgTf->GetBox();
-  board.SetSize({board.Size().x, float(lines) * (grid->cell.y + grid->spacing.y) + grid->top + grid->bottom});
-
   std::vector<CommonRewardData> flying;
   for (auto& reward : rewardsList)
     if (reward.itemType == CommonRewardData::kToBag) flying.push_back(reward);
   StopRoutines(contentPane);
   contentPane->flyToBagAnimObj->SetActive(!flying.empty());
   contentPane->confirmBtn->interactable = flying.empty();
+  RebuildLayout(contentPane->panel);
+  contentPane->uiAnimator->GetNode()->Get<FitsScreen>()->OnBoxChanged();
   if (!flying.empty()) contentPane->Run(FlyToBag(std::move(flying)));
 }
 
@@ -145,7 +141,7 @@ void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside)
                                   std::vector<std::shared_ptr<EquipItem>>());
   }
   GUIManager::OpenView<CommonTipsView>([data, beside = Ref<Node>(beside)](CommonTipsView* view) {
-    if (beside) view->showIntroducePanel(data, beside);
+    beside ? view->showIntroducePanel(data, beside) : view->hide();
   });
 }
 
@@ -156,13 +152,13 @@ void CommonSystem::setCommonRewardInfo(const std::vector<CommonRewardData>& rewa
 
 void CommonSystem::setCommonMoreTipsInfo(const std::vector<CommonRewardData>& allList, Node* beside) {
   GUIManager::OpenView<CommonMoreTipsView>([allList, beside = Ref<Node>(beside)](CommonMoreTipsView* view) {
-    if (beside) view->showIntroducePanel(allList, beside);
+    beside ? view->showIntroducePanel(allList, beside) : view->hide();
   });
 }
 
 void CommonSystem::setTitleContent(const std::string& title, const std::string& content, Node* beside) {
   GUIManager::OpenView<CommonTipsView>([=, beside = Ref<Node>(beside)](CommonTipsView* view) {
-    if (beside) view->showTitleContent(title, content, beside);
+    beside ? view->showTitleContent(title, content, beside) : view->hide();
   });
 }
 

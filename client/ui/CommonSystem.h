@@ -66,7 +66,7 @@ class CommonMoreTipsView : public ViewBase<CommonMoreTipsComp> {
 struct CommonGetRewardComp : Holder {
   Ref<Button> confirmBtn;
   std::vector<Ref<CommonRewardItem>> allItems;
-  Ref<Node> tipsBgTf;
+  Ref<Node> panel;  // as high as needed
   Ref<CommonRewardItem> flyToBagRewardItem;
   Ref<Node> flyToBagAnimObj;
   Ref<Animator> uiAnimator;

@@ -28,8 +28,8 @@ Routine LoadingView::LoadingSliderStart() {
 
 void GameLoadingTips::Show(const std::string& tip, bool gotoShop) {
   GetNode()->SetActive(true);
-  cityImage->SetEnabled(!gotoShop);
-  shopImage->SetEnabled(gotoShop);
+  cityImage->GetNode()->SetActive(!gotoShop);
+  shopImage->GetNode()->SetActive(gotoShop);
   tipText->text = LocalText(tip);
 }
 

@@ -65,6 +65,11 @@ void ReceiveAwardUIView::onShown() {
   if (curritem) SetShowInfo(curritem);
 }
 
+// Closed by a change of the scene, say.
+void ReceiveAwardUIView::onHide() {
+  if (!isAnswered_) ToMsgNext();
+}
+
 void ReceiveAwardUIView::ShowPanel(Component* panel) {
   ReceiveAwardUIComp& pane = *contentPane;
   for (Component* one :
@@ -231,6 +236,7 @@ bool ReceiveAwardUIView::SetNewDrawingsInfo(int id) {
   panel.needChipCountTx->text =
       Concat(fragments < drawing->activate_drawing ? "<Color=#FF0000>" : "<Color=#4CF0FF>", fragments,
              "</Color>/", drawing->activate_drawing);
+  panel.needChipCountTx->GetNode()->Parent()->SetActive(drawing->activate_drawing > 0);
   panel.okBtn->GetNode()->SetActive(!GuideRuns());
   panel.studyBtn->GetNode()->SetActive(!GuideRuns());
   panel.guideBtn->GetNode()->SetActive(GuideRuns());

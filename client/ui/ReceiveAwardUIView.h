@@ -71,6 +71,7 @@ class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
   int showType() override { return 0; }
   void onInit() override;
   void onShown() override;
+  void onHide() override;
 
   virtual void SetShowInfo(const std::shared_ptr<queueItem>& item);
 

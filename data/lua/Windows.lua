@@ -12,6 +12,7 @@ local byClass = {}
 local open = {}   -- from the lowest to the highest
 local kept = {}   -- closed ones, the longest closed first
 local covered = {}
+local fills = {}   -- what writes into an open window
 
 local function indexOf(list, window)
   for i, other in ipairs(list) do
@@ -88,16 +89,21 @@ function Windows.Get(class, create)
   return window
 end
 
+local function present(window)
+  covered[window] = nil
+  window:MgrShowView(function(view)
+    refresh()
+    if fills[window] then fills[window](view) end
+  end)
+end
+
 function Windows.Show(window, shown)
   remove(kept, window)
   remove(open, window)
   window.UIorder = nextOrder(window:sortingLayerName())
   open[#open + 1] = window
-  covered[window] = nil
-  window:MgrShowView(function(view)
-    refresh()
-    if shown then shown(view) end
-  end)
+  fills[window] = shown
+  present(window)
 end
 
 function Windows.Open(class, shown)
@@ -108,7 +114,7 @@ end
 
 function Windows.Hide(window)
   if not window or not remove(open, window) then return end
-  covered[window] = nil
+  covered[window], fills[window] = nil, nil
   kept[#kept + 1] = window
   window:MgrHideview(true)
   if #kept > kKept then table.remove(kept, 1):MgrHideview(false) end
@@ -147,14 +153,13 @@ function Windows.Clear(keep)
   end
 end
 
--- The screen was turned: closed layouts are made anew, open windows come again in their order.
+-- The screen was turned: closed layouts are made anew, open windows come again in their order and are filled again.
 function Windows.Remake()
   for _, window in ipairs(kept) do window:MgrHideview(false) end
   kept = {}
   for _, window in ipairs({table.unpack(open)}) do
     window:DestroySelf()
-    covered[window] = nil
-    window:MgrShowView(refresh)
+    present(window)
   end
 end
 

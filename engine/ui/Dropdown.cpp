@@ -53,6 +53,11 @@ void Dropdown::Close() {
   if (list) list->SetActive(false);
 }
 
+void Dropdown::OnDisable() {
+  Control::OnDisable();
+  Close();
+}
+
 void Dropdown::Update() {
   Control::Update();
   if (!list || !list->ActiveSelf()) return;

@@ -20,6 +20,7 @@ class Dropdown : public Control {
 
   void Awake() override;
   void Update() override;
+  void OnDisable() override;
   void OnClick(const PointerEvent&) override { list && list->ActiveSelf() ? Close() : Open(); }
 
  private:

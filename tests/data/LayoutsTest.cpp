@@ -13,7 +13,8 @@ void FindMissing(const std::string& address, Node* root, std::vector<std::string
   for (Holder* holder : root->GetAll<Holder>(true)) {
     const TypeInfo* info = TypeOfObject(holder);
     for (const FieldInfo& field : info->fields)
-      if (field.type->kind == Kind::kRef && !(field.marks & kPrivate) && !field.type->object(field.In(holder)))
+      if (field.type->kind == Kind::kRef && !(field.marks & kPrivate) &&
+          !field.type->object(field.In(holder)))
         problems.push_back(Concat(address, ": ", info->name, " lacks ", field.name));
   }
 }
@@ -33,8 +34,7 @@ TEST(Layouts, AllBuildWithoutComplaint) {
       Path name = file.path().lexically_relative(start == "effects" ? PackagedFolder() : folder);
       std::string address = name.replace_extension().generic_string();
       Node* root = BuildLayout(address);
-      ASSERT_TRUE(root) << address;
-      FindMissing(address, root, problems);
+      root ? FindMissing(address, root, problems) : problems.push_back(address + " is not built");
       ++count;
     }
   }

@@ -44,6 +44,18 @@ TEST_F(WindowStackTest, AWindowCoversTheOneBelowAndGivesItBack) {
   EXPECT_TRUE(GUIManager::allShowingView().empty());
 }
 
+TEST_F(WindowStackTest, AnOpenWindowIsFilledAgainWhenTheScreenTurns) {
+  auto* view = GUIManager::OpenView<NoticeView>([](NoticeView* notice) { notice->windowAnimTime += 1; });
+  World::Frame(0.02);
+  Ref<Node> upright = view->contentObject;
+  SetScreenSize({1920, 1080});
+  World::Frame(0.02);
+  World::Frame(0.02);
+  EXPECT_FALSE(upright);
+  EXPECT_TRUE(IsSeen(view));
+  EXPECT_EQ(view->windowAnimTime, 2);
+}
+
 TEST_F(WindowStackTest, AWindowMayCloseItselfWhileItOpens) {
   bool opened = false;
   GUIManager::OpenView<FirstView>([&](FirstView* view) {
