@@ -9,6 +9,7 @@
 #include "client/localisation/LanguageManager.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
@@ -33,6 +34,10 @@ bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool IsOpen(const std::string& name) { return UIUnLockConfigMrg::inst()->GetBtnInteractable(name); }
 bool IsOpen(const Component* widget) { return IsOpen(widget->GetNode()->Name()); }
 void SetActive(const Component* widget, bool active) { widget->GetNode()->SetActive(active); }
+bool IsDesigning() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  return design && design->isDesigning();
+}
 
 }  // namespace
 
@@ -43,7 +48,6 @@ void TopPlayerInfoView::onInit() {
   isFilled_ = false;
   workerAniItems.clear();
   animItemPool.clear();
-  isFilled_ = false;
   pane.lvbar->SetValue(0);
   pane.shopkeeperBtn->clicked.Add(this, [] {
     if (!GuideIsOver()) return;
@@ -78,9 +82,12 @@ void TopPlayerInfoView::onShown() {
                                        [this] { UpdateRedDots(); });
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, contentPane,
                                        [this] { InventoryNumChange(); });
+  EventController::inst()->AddListener(GameEventType::SHOW_FurnitureNumLimit, contentPane,
+                                       [this](bool show) { showMapCountLimit(show); });
   UpdateRedDots();
   updateResUI();
   notShow(IsOpen("Top"));
+  showMapCountLimit(IsDesigning());
 }
 
 void TopPlayerInfoView::onHide() {
@@ -109,6 +116,7 @@ void TopPlayerInfoView::shiftOut() {
 
 void TopPlayerInfoView::shiftIn() {
   if (!contentPane) return;
+  showMapCountLimit(IsDesigning() && GUIManager::GetCurrWindowViewID().find("Pet") == std::string::npos);
   bool isOpen = IsOpen("Top");
   notShow(isOpen);
   if (!isOpen || !isShowing) return;
@@ -421,9 +429,12 @@ void TopPlayerInfoView::InventoryNumChange() {
       count == limit ? "<color=#ff2828>" + LocalText("已满") + "</color>" : Concat(count, "/", limit));
 }
 
-void TopPlayerInfoView::showMapCountLimit(bool show, int count, int limit) {
+void TopPlayerInfoView::showMapCountLimit(bool show) {
+  const auto& shop = UserDataProxy::inst()->shopData;
   if (!contentPane) return;
-  SetActive(contentPane->mapCountLimit, show);
+  SetActive(contentPane->mapCountLimit, show && shop);
+  if (!shop) return;
+  int count = shop->indoorMapFurniture, limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));
   contentPane->mapCountLimit->SetValue(float(count));
   contentPane->mapCountLimitText->text = Concat(count, "/", limit);

@@ -83,7 +83,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   // How full the bag is.
   virtual void InventoryNumChange();
   // How much furniture the shop holds.
-  virtual void showMapCountLimit(bool show, int count, int limit);
+  virtual void showMapCountLimit(bool show);
 
  private:
   virtual void WireTips();

@@ -152,6 +152,14 @@ local shows = {
   {'client_too_old', system(0)},
   {'login_elsewhere', system(1)},
   {'no_connection', system(999)},
+  {'developer', function()
+    if not GMCheatCode.inst() then
+      SaveManager.inst():SaveInt('developer', 1, false)
+      GMCheatCode.Install()
+      SaveManager.inst():DeleteKey('developer', false)
+    end
+    key('f1')
+  end, function() tap('GMCheatCode/send') end},
   {'dressing', function() Windows.Open(SpineTestUI) end},
   {'top_menu', function() tap('gameSettingBtn') end},
   {'top_gold', topBar(Show.all, function() tap('goldTipBtn') end), function() tap('tipMaskBtn') end},
@@ -162,13 +170,29 @@ local shows = {
   {'top_game', topBar(Show.activity_workerGame)},
   {'top_notices', topBar(Show.all, function(bar)
     bar:InventoryNumChange()
-    bar:ShowWorkerNotice(1, 0.6, 'npc_501', '+120' .. translated('经验'))
+    bar:ShowWorkerNotice(1, 0.6, 'npc_501', '+120 ' .. translated('经验'))
     bar:ShowWorkerNotice(2, 1, 'npc_502', translated('已满'))
-    bar:showMapCountLimit(true, 18, 24)
+    bar:showMapCountLimit(true)
     bar:showExpChange(120)
-  end), function() Windows.Get(TopPlayerInfoView):showMapCountLimit(false, 0, 0) end},
+  end), function() Windows.Get(TopPlayerInfoView):showMapCountLimit(false) end},
   {'top_coins', topBar(Show.all, function() events:TriggerEvent_Lua3(names.GOLD_FLY, 1000, 1250400, 1251400) end)},
 }
+
+-- Whatever a finger has to hit is 80 units large, also in windows that had to shrink.
+local function findSmall(node, scale, small)
+  for i = 0, node:ChildCount() - 1 do
+    local child = node:Child(i)
+    if child:ActiveSelf() then
+      local itsScale = scale * math.abs(child:Scale().x)
+      if child:Get('Button') or child:Get('Toggle') then
+        local size = child:GetBox():Size()
+        if math.min(size.x, size.y) * itsScale < 80 then small[#small + 1] = child:Name() end
+      end
+      findSmall(child, itsScale, small)
+    end
+  end
+  return small
+end
 
 local function stays(window) return window:viewID() == 'mainUI' or window:viewID() == 'TopPlayerInfoPanel' end
 local languages = {EN = LanguageType.ENGLISH, GER = LanguageType.GERMAN, CN = LanguageType.SIMPLIFIED_CHINESE}
@@ -182,6 +206,10 @@ for _, side in ipairs{'upright', 'wide'} do
       open()
       wait(name == 'top_coins' and 0.35 or 1.2)
       shot(string.format('build/shots/windows/%s_%s_%s.png', name, side, language))
+      if name ~= 'dressing' then
+        local small = findSmall(root.uiRootTF, 1, {})
+        check(#small == 0, name .. ': too small for a finger: ' .. table.concat(small, ', '))
+      end
       if close then close() end
       root.msgtipUI:GetNode():SetActive(false)
     end
