@@ -2,21 +2,13 @@
 
 #include <thread>
 
-#include "client/config/CsvCfgCatalogMgr.h"
-#include "client/core/AudioManager.h"
-#include "client/core/CSGameStart.h"
-#include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
-#include "client/core/HotfixBridge.h"
-#include "client/core/LuaManager.h"
-#include "client/core/ManagerBinder.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkManager.h"
-#include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
+#include "tests/client/core/Road.h"
 
 namespace game {
 namespace {
@@ -37,21 +29,11 @@ class StartRoadTest : public testing::Test {
       }
       if (dynamic_cast<Request_Csv_List*>(request.get())) Answer(ListOfTables());
     });
-    Node* node = Node::Create("Start");
-    node->Add<GameTimer>();
-    node->Add<AudioManager>();
-    node->Add<PlatformManager>();
-    start = node->Add<CSGameStart>();
-    start->gateServerHost = "http://gate";
+    fixture::BeginRoad("http://gate");
   }
   ~StartRoadTest() override {
     NetworkEvent::inst()->onSendRequest.Remove(sent);
-    HotfixBridge::inst()->Release();
-    ManagerBinder::inst()->Release();
-    EventController::inst()->Cleanup();
-    World::Clear();
-    LuaManager::SetScripts(nullptr);
-    Script::Close();
+    fixture::LeaveRoad();
   }
 
   template <class Message>
@@ -82,7 +64,6 @@ class StartRoadTest : public testing::Test {
   }
   static std::string Shown() { return FGUI::inst()->proglressText->text; }
 
-  CSGameStart* start;
   Response_Gate gate;
   bool isThere = true;
   int calls = 0, lists = 0;

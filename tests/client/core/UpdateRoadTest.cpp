@@ -4,25 +4,16 @@
 
 #include "client/assets/AddressablesManager.h"
 #include "client/assets/ResPathUtility.h"
-#include "client/config/CsvCfgCatalogMgr.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/MediaConfig.h"
-#include "client/core/AudioManager.h"
-#include "client/core/CSGameStart.h"
-#include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
-#include "client/core/HotfixBridge.h"
-#include "client/core/LuaManager.h"
-#include "client/core/ManagerBinder.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
-#include "client/platform/PlatformManager.h"
-#include "client/ui/FGUI.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/LayoutFile.h"
 #include "server/Game.h"
 #include "server/Server.h"
+#include "tests/client/core/Road.h"
 #include "tests/Scratch.h"
 
 namespace game {
@@ -65,24 +56,15 @@ class UpdateRoadTest : public testing::Test {
 
   void Start() {
     OpenGameContent();
-    Node* node = Node::Create("Start");
-    node->Add<GameTimer>();
-    node->Add<AudioManager>();
-    node->Add<PlatformManager>();
-    node->Add<CSGameStart>()->setGameServerUrl(server->Address(), server->Address());
+    fixture::BeginRoad(server->Address())->gameServerUrl = server->Address();
   }
   // What a killed process leaves: its files.
   void Stop() {
     NetworkManager::inst()->clear();
     NetworkEvent::inst()->clear();
-    HotfixBridge::inst()->Release();
-    ManagerBinder::inst()->Release();
     AddressablesManager::inst()->Release();
     CsvCfgCatalogMgr::inst()->Release();
-    EventController::inst()->Cleanup();
-    World::Clear();
-    LuaManager::SetScripts(nullptr);
-    Script::Close();
+    fixture::LeaveRoad();
   }
   template <class Done>
   static bool Reach(Done done) {
