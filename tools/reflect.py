@@ -720,7 +720,8 @@ def main():
         if descriptions:
             header = descriptions[0].found.header
             includes = sorted(frozenset().union(*(d.headers() for d in descriptions)) - {header})
-            text = ''.join(f'#include "{i}"\n' for i in [header, *includes, 'engine/reflect/Generated.h'])
+            includes = ['engine/Precompiled.h', header, *includes, 'engine/reflect/Generated.h']
+            text = ''.join(f'#include "{i}"\n' for i in includes)
             text += '\nnamespace engine {\n\n' + '\n'.join(sum(map(describe, descriptions), []))
             infos = ', '.join(f'&Reflected<{d.found.name}>::info' for d in descriptions)
             text += f'\nREFLECTED_TYPES = {{{infos}}};\n\n}}  // namespace engine\n'
