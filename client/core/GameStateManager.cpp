@@ -9,6 +9,7 @@
 #include "client/core/ManagerBinder.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/VisitShopSystem.h"
 #include "client/ui/FGUI.h"
 #include "engine/ui/LayoutFile.h"
 
@@ -143,6 +144,16 @@ struct GameStateTown : SceneState {
   void onLeaving() override { Trigger({Events::CityBuildingEvent::HUD_BUILDINGUPCLEAR}); }
 };
 
+struct GameStateVisitShop : SceneState {
+  GameStateVisitShop() : SceneState(kGameState::VisitShop, "IndoorScene", "IndoorEnvironment") {}
+  void AskForData() override {}
+  void onLoaded() override {
+    PlayMusic(kMapMusic);
+    VisitShopSystem::ShowShop();
+  }
+  void onLeaving() override {}
+};
+
 }  // namespace
 
 GameStateManager::GameStateManager() {
@@ -156,6 +167,7 @@ GameStateManager::GameStateManager() {
   Add(std::make_unique<GameStateCreatRole>());
   Add(std::make_unique<GameStateShop>());
   Add(std::make_unique<GameStateTown>());
+  Add(std::make_unique<GameStateVisitShop>());
   GameStateEvent::inst()->onChangeState.Add(this,
                                             [this](const StateTransition& change) { changeState(change); });
 }

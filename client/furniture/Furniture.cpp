@@ -97,16 +97,9 @@ bool Furniture::SetFurnitureId(int fid) {
 
 void Furniture::create() {
   if (!SetFurnitureId(id) || currFurniture->prefabnew.empty()) return;
-  int wanted = ++wantedModel_;
   std::string picture = currFurniture->prefabnew;
   if (type == kTileGroupType::ResourceBin) picture += "_00";
-  Assets::Load<Sprite>(picture).WhenDone(this, [this, wanted, picture](const AssetHandle& handle) {
-    if (wanted != wantedModel_) return;
-    if (!handle.Succeeded()) return LogError("No picture of furniture ", id, ": ", picture);
-    Node* model = BuildScene(type == kTileGroupType::Shelf ? "shop/Shelf" : "shop/Piece", furnitureGOParent);
-    model->Find("picture")->Get<SpriteRenderer>()->sprite = handle.Get<Sprite>();
-    OnLoaded(model);
-  });
+  LoadModel(picture, furnitureGOParent, [this](Node* model) { OnLoaded(model); });
 }
 
 void Furniture::OnLoaded(Node* model) {
@@ -230,6 +223,14 @@ void Furniture::UpdatePickUpSortingLayer() {
     type == kTileGroupType::Carpet ? selectedGrid->Setorder(kFloorLayer, kCarpetGridOrder)
                                    : selectedGrid->Setorder(kStandingLayer, isPickUp ? last + 10 : 1);
   if (shelfDisplay && type != kTileGroupType::Carpet) shelfDisplay->SetSortingLayer(layer);
+  OrderForFingers();
+}
+
+// Of two pieces below a finger it takes the one in front, and a lifted one before all others.
+void Furniture::OrderForFingers() {
+  constexpr int kLifted = 1000000;
+  auto* collider = furnitureGO ? furnitureGO->Get<Collider>() : nullptr;
+  if (collider && !renderObjs.empty()) collider->order = renderObjs[0]->Order() + (isPickUp ? kLifted : 0);
 }
 
 void Furniture::updateSortingOrder() {
@@ -246,9 +247,7 @@ void Furniture::updateSortingOrder() {
     for (auto& renderer : renderObjs) renderer->SetOrder(order(*renderer));
   for (auto& web : subRenderObjs)
     if (web) web->SetOrder(renderObjs[0]->Order() + 1);
-  // Of two pieces below a finger it takes the one in front.
-  if (auto* collider = furnitureGO ? furnitureGO->Get<Collider>() : nullptr)
-    collider->order = renderObjs[0]->Order();
+  OrderForFingers();
   updateUpgradePop(UserDataProxy::inst()->GetFuriture(uid));
 }
 

@@ -101,6 +101,7 @@ class Furniture : public Entity {
   virtual void needSelected();
   virtual void setDir(int direction);
   virtual void MarkCells(bool taken);
+  virtual void OrderForFingers();
   // Takes its cells if it may stand there, else the player has to find another place.
   virtual void TakePlace();
   virtual bool IsNew() const;
@@ -108,7 +109,6 @@ class Furniture : public Entity {
 
   Ref<ActorPosCrl> actorPosCrl;
   bool changemodel_ = false, needReSetPos = false, isUpgrading_ = false;
-  int wantedModel_ = 0;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/net/NetworkEvent.h"
 #include "client/player/messages/UserMessages.h"
+#include "engine/base/Signal.h"
 
 namespace game {
 
@@ -11,6 +12,7 @@ class UserDetailDataProy : public TSingletonHotfix<UserDetailDataProy>, public I
  public:
   // Null before Init and after Clear.
   Reply<Response_User_Detail> currVisitUserData;
+  Signal<> onVisitData;  // it is another one
 
   void Init() override {
     currVisitUserData = std::make_shared<Response_User_Detail>();
@@ -20,6 +22,7 @@ class UserDetailDataProy : public TSingletonHotfix<UserDetailDataProy>, public I
   virtual void OnResponseUserDetail(const Reply<Response_User_Detail>& reply) {
     if (reply->errorCode) return LogError("Response_User_Detail error:", reply->message);
     currVisitUserData = reply;
+    onVisitData.Fire();
   }
 };
 

@@ -1,7 +1,10 @@
 #include "client/shop/Entity.h"
 
 #include "client/ui/Sounds.h"
+#include "engine/assets/Assets.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/LayoutFile.h"
 
 namespace game {
 
@@ -33,6 +36,17 @@ bool Entity::FindConfig() {
   LogError("无法创建家具，找不到对应", id, "家具配置！");
   GetNode()->DestroyAfter(1);
   return false;
+}
+
+void Entity::LoadModel(const std::string& picture, Node* parent, const std::function<void(Node*)>& loaded) {
+  Assets::Load<Sprite>(picture).WhenDone(
+      this, [this, wanted = ++wantedModel_, picture, parent, loaded](const AssetHandle& handle) {
+        if (wanted != wantedModel_) return;
+        if (!handle.Succeeded()) return LogError("No picture of furniture ", id, ": ", picture);
+        Node* model = BuildScene(type == kTileGroupType::Shelf ? "shop/Shelf" : "shop/Piece", parent);
+        model->Find("picture")->Get<SpriteRenderer>()->sprite = handle.Get<Sprite>();
+        loaded(model);
+      });
 }
 
 }  // namespace game

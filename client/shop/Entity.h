@@ -54,6 +54,11 @@ class Entity : public Component {
  protected:
   // The row of `id`; without one the object goes.
   virtual bool FindConfig();
+  // Its model with this picture. A later call replaces an earlier one that has not come yet.
+  virtual void LoadModel(const std::string& picture, Node* parent, const std::function<void(Node*)>& loaded);
+
+ private:
+  int wantedModel_ = 0;
 };
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 
-#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
 #include "engine/render/Renderer.h"
 
 namespace game {
@@ -23,7 +23,9 @@ void IndoorEnvironmentObjVisibleClr::setVisible(bool visible) {
 }
 
 void IndoorEnvironmentObjVisibleClr::UpdateObjVisible() {
-  CellRect shop = UserDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  IndoorMap* map = IndoorMap::inst();
+  if (!map || !map->mCurrIndoorMapData) return;
+  CellRect shop = map->mCurrIndoorMapData->size.Moved(StaticConstants::IndoorOffsetX, 0);
   // With room for the building site before the shop.
   CellRect taken{shop.xMin - 1, shop.yMin - 7, shop.xMax, shop.yMax};
   for (auto& [thing, cell] : ObjCellPosintList) {

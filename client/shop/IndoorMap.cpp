@@ -57,7 +57,7 @@ void IndoorMap::CreateIndoorRoom(const std::string& userid, const std::shared_pt
     initIndoorGridLine();
     MapGridLineVisible(false);
   }
-  ShowPlayerCounter();
+  if (!isvisit) ShowPlayerCounter();
   Run(AsyncCreate());
 }
 
@@ -124,7 +124,7 @@ Node* IndoorMap::PlaceFrame(const std::string& piece, int x, int y) {
 void IndoorMap::CreateFloor(const CellRect& rect, const IndoorData::Items& floorlist) {
   if (!carport) carport = Place("车库", rect.xMin, rect.yMax + 1);
   if (carport) carport->SetPosition(PlaceOf(rect.xMin, rect.yMax + 1));
-  if (!extension && UserDataProxy::inst()->shopData->shopLevel < StaticConstants::shopMap_MaxLevel)
+  if (isSelfe && !extension && UserDataProxy::inst()->shopData->shopLevel < StaticConstants::shopMap_MaxLevel)
     if (Node* site = Place("建造", rect.xMin, rect.yMin)) extension = site->Get<BuildingSite>();
   if (extension) {
     extension->GetNode()->SetPosition(PlaceOf(rect.xMin, rect.yMin));

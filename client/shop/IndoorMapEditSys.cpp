@@ -59,6 +59,8 @@ void IndoorMapEditSys::AddListeners() {
   on(Design::Create_Furniture, &My::CreateFurniture);
   on(Design::Furniture_Data_Update, &My::DataUpdate);
   on(Design::Apply, &My::OnDesignApply);
+  on(Design::LOOKPETHOUSE, &My::lookPetHouse);
+  on(Design::EXITPETHOUSE, &My::exitLookPetHouse);
   on(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow, &My::ReShowBins);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/characters/CharacterManager.h"
 #include "client/core/BaseSystem.h"
 #include "client/shop/FloorEditer.h"
 #include "client/shop/ShopDesignSystem.h"
@@ -56,6 +57,12 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void shopUpgradeRefresh();
   virtual void shopUpgradeFinish();
 
+  // ---- One pet house; see client/shop/IndoorMapEditSysPets.cpp
+  virtual void lookPetHouse(const IndoorData::Item& house);
+  virtual void exitLookPetHouse();
+  // Places the pet, and the shopkeeper before it, who keeps his dress unless that may have changed.
+  virtual void ShowPethouseCharacter(Furniture* house, bool shopkeeperNeedChg);
+
  protected:
   void AddListeners() override;
   void OnInit() override;
@@ -91,12 +98,17 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void BuyPaper(int furnitureId, const std::function<void()>& pay);
   virtual bool CanPay(const FurnitureConfig& row) const;
 
+  NOT_REFLECTED void ShowFigure(Ref<DressUpSystem>& figure, const std::string& name,
+                                const CharacterManager::Looks& looks,
+                                const std::function<void(DressUpSystem*)>& ready);
+
   static inline Ref<IndoorMapEditSys> instance;
 
   int _currSelectFunritureUid = -1;
   bool indoorLoaded = false;
   Ref<FloorEditer> floorEditer;
   Ref<WallEditer> wallEditer;
+  Ref<DressUpSystem> petHouse_shopkeeper, petHouse_pet;
 };
 
 }  // namespace game

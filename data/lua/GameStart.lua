@@ -14,6 +14,7 @@ local stores = {
   'GuideDataProxy',
   'ItemBagProxy',
   'StreetDropDataProxy',
+  'PetDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -30,6 +31,7 @@ local systems = {
   'FurnitureUpgradeSystem',
   'ShelfSystem',
   'StreetDropSystem',
+  'VisitShopSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

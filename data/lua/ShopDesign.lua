@@ -50,4 +50,11 @@ tells('CustomizeSelectionUI_RefreshListData', CustomizeSelectionUIView, 'refresh
 
 opens('ShowUI_FurnitureUpgradePanel', FurnitureUpgradeView, 'setData')
 closes('HideUI_FurnitureUpgradePanel', FurnitureUpgradeView)
+tells('FurnitureUpgradePanel_RefreshShelfGridItem', FurnitureUpgradeView, 'RefreshShelfGridItem')
+opens('ShowUI_PetHouseDesignUI', PetHouseDesignView, 'setData')
+closes('HideUI_PetHouseDesignUI', PetHouseDesignView)
+Events.On('StateEntered', function(state)
+  if state == kGameState.VisitShop then Windows.Open(VisitShopView) end
+end)
+
 opens('ShowUI_FurnitureUpgradeFinishView', FurnitureUpgradeFinishView, 'SetData')

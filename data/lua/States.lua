@@ -1,6 +1,6 @@
 -- Carries out the changes of the game's state that the client asks for. Whoever wants to know hears 'StateBegins' with
 -- the state right before it is entered and 'StateEntered' right after. A script that serves a state which the client has
--- no object for (the union, the ruins, a visit) says so when it is asked for 'ServesState', and hears these too.
+-- no object for (the union, the ruins) says so when it is asked for 'ServesState', and hears these too.
 local Events = require 'Events'
 local Hints = require 'Hints'
 local Windows = require 'Windows'

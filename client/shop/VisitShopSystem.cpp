@@ -1,0 +1,68 @@
+#include "client/shop/VisitShopSystem.h"
+
+#include "client/core/D2DragCamera.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/player/UserDetailDataProy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/VisitShopEntity.h"
+#include "client/ui/FGUI.h"
+
+namespace game {
+
+void VisitShopSystem::AddListeners() {
+  EventController::inst()->AddListener(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, this,
+                                       &VisitShopSystem::EnterShop);
+  UserDetailDataProy::inst()->onVisitData.Add(this, [this] { OnRequestUserDataEnd(); });
+}
+
+void VisitShopSystem::EnterShop(const std::string& userId) {
+  constexpr float kMaskSeconds = 2;
+  if (FGUI* ui = FGUI::inst()) ui->showGlobalMask(kMaskSeconds);
+  RequestUserData(userId);
+}
+
+void VisitShopSystem::RequestUserData(const std::string& userId) {
+  Request_User_Detail request;
+  request.userId = userId;
+  Send(request);
+}
+
+void VisitShopSystem::OnRequestUserDataEnd() {
+  HotfixBridge::inst()->ChangeState({kGameState::VisitShop, false});
+}
+
+void VisitShopSystem::ShowShop() {
+  IndoorMap* map = IndoorMap::inst();
+  const auto& visited = UserDetailDataProy::inst()->currVisitUserData;
+  if (!map || !visited) return;
+  auto shop = Make<IndoorData>();
+  shop->setShopData(visited->shopData);
+  shop->InitIndoorFloorData(visited->floorData);
+  shop->InitIndoorWallPaperData(visited->wallData);
+  map->CreateIndoorRoom(visited->userId, shop, true);
+  MapCell counter;
+  for (const OneFurniture& record : visited->furnitureList) {
+    const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(record.furnitureId);
+    if (!row || kItemState(record.state) == kItemState::Stored) continue;
+    auto* piece = Node::Create("visited", map->indoorFlootNode)->Add<VisitShopEntity>();
+    piece->id = record.furnitureId;
+    piece->uid = record.furnitureUid;
+    piece->dir = record.rotate;
+    piece->setType(kTileGroupType(row->type_1));
+    piece->setpos(record.x, record.y);
+    piece->equipList = record.equipList;
+    piece->fLV = record.level;
+    auto pet = std::ranges::find(visited->petList, record.furnitureUid, &OnePetInfo::furnitureUid);
+    if (pet != visited->petList.end()) piece->petInfo = *pet;
+    piece->create();
+    if (piece->type == kTileGroupType::Counter) counter = piece->cellpos;
+  }
+  if (D2DragCamera* camera = D2DragCamera::inst()) {
+    camera->updateCameMaxZoom(shop->shopLevel, kCameraMoveType::shopExtend);
+    camera->setCameraPositionAndSaveLastPos(
+        MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos(counter)));
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "engine/reflect/Type.h"
+
+namespace game {
+
+// Leads into the shops of other players, to look at them.
+class VisitShopSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  // Asks for that shop; once it is here, the game changes to the state VisitShop, whose scene calls ShowShop.
+  virtual void EnterShop(const std::string& userId);
+  virtual void RequestUserData(const std::string& userId);
+  virtual void OnRequestUserDataEnd();
+  static void ShowShop();
+
+ protected:
+  void AddListeners() override;
+};
+
+}  // namespace game
