@@ -101,6 +101,10 @@ void FurnitureUpgradeView::onInit() {
   my.closeBtn->clicked.Add(this, [this] { hide(); });
   my.leftBtn->clicked.Add(this, [this] { PageChange(true); });
   my.rightBtn->clicked.Add(this, [this] { PageChange(false); });
+  my.topBtnsAndLinesObj->chosen.Add(this, [this](int page) {
+    PlaySound(11);
+    ShowPage(page);
+  });
   my.upgradeBtn->clicked.Add(this, [this] { UpgradeForGold(); });
   my.immediatelyUpgradeBtn->clicked.Add(this, [this] {
     contentPane->confirmUpgradeObj->ActiveSelf() ? Upgrade(1)
@@ -142,18 +146,43 @@ void FurnitureUpgradeView::setData(const IndoorData::Item& item) {
   my.subtypeNameTx->text = LocalText(StaticConstants::furnitureSubTypeNames[int(item->type)]);
   my.introTxt->text = LocalText(item->config->des);
   my.currentLevelTxt->text = ToText(item->level);
+  for (auto& button : {my.leftBtn, my.rightBtn}) button->GetNode()->SetActive(HasNeighbour(*item));
   IndoorMap* map = IndoorMap::inst();
   Borrow(map ? map->GetFunitures(item->uid) : nullptr);
-  // Its looks change at the levels 1, 6 and 11.
-  for (int i = 0; i < int(my.phaseImgs.size()); ++i) {
-    const FurnitureConfig* looks = LooksOf(*item, 1 + 5 * i);
-    if (looks) my.phaseImgs[i]->SetSprite(looks->atlas, looks->icon);
-    GUIHelper::SetUIGray(my.phaseImgs[i]->GetNode(), item->level <= 5 * i);
-    bool isNow = item->level > 5 * i && item->level <= 5 * i + 5;
-    my.frameImgs[i]->SetSprite(isNow ? "ui/quality_frame_orange" : "ui/quality_frame_white");
-  }
+  my.topBtnsAndLinesObj->GetNode()->SetActive(item->type == kTileGroupType::Shelf);
+  my.topBtnsAndLinesObj->Select(0, true);
+  ShowPage(0);
+  RefreshShelfGridItem(item);
+  ShowPhases();
   ShowNextLevel();
   ShowState();
+}
+
+void FurnitureUpgradeView::ShowPage(int page) {
+  contentPane->introDataObj->SetActive(page == 0);
+  contentPane->bottomBtnsObj->SetActive(page == 0);
+  contentPane->ctrl->GetNode()->SetActive(page == 1);
+}
+
+void FurnitureUpgradeView::RefreshShelfGridItem(const IndoorData::Item& shelf) {
+  if (shelf == item_ && shelf->type == kTileGroupType::Shelf) contentPane->ctrl->Show(*shelf);
+}
+
+void FurnitureUpgradeView::ShowPhases() {
+  constexpr int kLevels = 5;  // of one look
+  FurniturePanelComp& my = *contentPane;
+  int level = item_->level;
+  for (int i = 0; i < int(my.phaseImgs.size()); ++i) {
+    const FurnitureConfig* looks = LooksOf(*item_, 1 + kLevels * i);
+    if (looks) my.phaseImgs[i]->SetSprite(looks->atlas, looks->icon);
+    GUIHelper::SetUIGray(my.phaseImgs[i]->GetNode(), level <= kLevels * i);
+    // The next level brings a new look.
+    bool isNext = i > 0 && level == kLevels * i, isNow = level > kLevels * i && level <= kLevels * i + 6;
+    my.frameImgs[i]->SetSprite(isNow    ? "ui/quality_frame_orange"
+                               : isNext ? "ui/quality_frame_green"
+                                        : "ui/quality_frame_white");
+    if (i > 0) my.arrowImgs[i - 1]->color = isNext ? Color{0.37f, 0.76f, 0.29f} : Color();
+  }
 }
 
 void FurnitureUpgradeView::ShowNextLevel() {

@@ -1,13 +1,9 @@
 #pragma once
 #include "client/furniture/FurnitureUpgradeSystem.h"
-#include "client/ui/GUIIcon.h"
-#include "client/ui/PopupView.h"
+#include "client/furniture/ShelfViews.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Text.h"
 
 namespace game {
-
-class Furniture;
 
 // One thing that grows with the level of a piece of furniture.
 struct ItemInfo {
@@ -29,8 +25,13 @@ struct UpgradeFinishItemComp : Holder {
 struct FurniturePanelComp : Holder {
   Ref<Text> currentLevelTxt, objName, subtypeNameTx, introTxt;
   Ref<Button> closeBtn, leftBtn, rightBtn;
+  // Shelves have two pages: the next level, and what stands on them.
+  Ref<ToggleGroup> topBtnsAndLinesObj;
+  Ref<Node> introDataObj, bottomBtnsObj;
+  Ref<ShelfContentCtrlComp> ctrl;
+  // How it looks at the levels 1, 6 and 11.
   std::vector<Ref<GUIIcon>> phaseImgs;
-  std::vector<Ref<Image>> frameImgs;
+  std::vector<Ref<Image>> frameImgs, arrowImgs;
   Ref<Node> entityPos;  // here the piece itself stands meanwhile
   std::vector<Ref<UpgradeFinishItemComp>> itemsArray;
   Ref<Grid> gridContent;
@@ -57,9 +58,11 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
   virtual void setData(const IndoorData::Item& item);
   virtual void PageChange(bool isLeft);
   // After the goods on the shelf have changed.
-  virtual void RefreshShelfGridItem(const IndoorData::Item&) {}
+  virtual void RefreshShelfGridItem(const IndoorData::Item& shelf);
 
  private:
+  virtual void ShowPage(int page);
+  virtual void ShowPhases();
   virtual void ShowNextLevel();
   virtual void ShowBlocks(const FurnitureConfig& now, const FurnitureConfig& next);
   virtual void ShowState();

@@ -57,7 +57,7 @@ int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
   if (!row || int(shelf.equipList.size()) >= row->store) return -1;
   for (int place = 1; place <= kPlaces; ++place) {
     auto takes = row->getFieldByLevel(place);
-    bool isOpen = !takes.empty() && takes[0] != -1;
+    bool isOpen = !takes.empty() && takes[0] > 0;
     bool fits = shelf.config->type_2 == kCommonShelf || takes == kinds;
     if (isOpen && fits && std::ranges::count(shelf.equipList, place, &ShelfEquip::fieldId) == 0) return place;
   }

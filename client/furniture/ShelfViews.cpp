@@ -72,6 +72,26 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
   });
 }
 
+bool HasNeighbour(const ShopDesignItem& item) {
+  auto near = UserDataProxy::inst()->getNearFurniture(item.uid, item.type, false);
+  return near && near->uid != item.uid;
+}
+
+void ShelfContentCtrlComp::Show(const ShopDesignItem& shelf) {
+  if (!shelf.config) return;
+  auto* rows = ShelfUpgradeConfigManager::inst();
+  int kind = shelf.config->type_2;
+  ShowKinds(img_contentTypeList, rows->GetShelfImgTypes(kind, true));
+  for (int i = 0; i < int(img_levelShelfList.size()); ++i) {
+    const auto* row = rows->getConfigByType(kind, 1 + 5 * i);
+    const auto* looks = row ? FurnitureConfigManager::inst()->getConfig(row->furniture_id) : nullptr;
+    if (looks) img_levelShelfList[i]->SetSprite(looks->atlas, looks->icon);
+    GUIHelper::SetUIGray(img_levelShelfList[i]->GetNode(), shelf.level <= 5 * i);
+  }
+  const auto* row = rows->getConfigByType(kind, shelf.level);
+  for (int i = 0; i < int(m_nodeList.size()) && row; ++i) m_nodeList[i]->Show(*row, i + 1, shelf);
+}
+
 void ShelfContentUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
@@ -104,24 +124,13 @@ void ShelfContentUIView::setItem(const IndoorData::Item& item) {
     Borrow(map->GetFunitures(item->uid));
   }
   contentPane->nameTx->text = LocalText(item->config->name);
-  int kind = item->config->type_2;
-  ShowKinds(contentPane->img_contentTypeList,
-            ShelfUpgradeConfigManager::inst()->GetShelfImgTypes(kind, true));
-  for (int i = 0; i < int(contentPane->img_levelShelfList.size()); ++i) {
-    const auto* row = ShelfUpgradeConfigManager::inst()->getConfigByType(kind, 1 + 5 * i);
-    const auto* looks = row ? FurnitureConfigManager::inst()->getConfig(row->furniture_id) : nullptr;
-    GUIIcon* icon = contentPane->img_levelShelfList[i];
-    if (looks) icon->SetSprite(looks->atlas, looks->icon);
-    GUIHelper::SetUIGray(icon->GetNode(), item->level <= 5 * i);
-  }
+  for (auto& button : {contentPane->btn_left, contentPane->btn_right})
+    button->GetNode()->SetActive(HasNeighbour(*item));
   RefreshShelfGridItem(item);
 }
 
 void ShelfContentUIView::RefreshShelfGridItem(const IndoorData::Item& shelf) {
-  if (shelf != mitem) return;
-  const auto* row = ShelfUpgradeConfigManager::inst()->getConfigByType(shelf->config->type_2, shelf->level);
-  for (int i = 0; i < int(contentPane->m_nodeList.size()) && row; ++i)
-    contentPane->m_nodeList[i]->Show(*row, i + 1, *shelf);
+  if (shelf == mitem) contentPane->ctrl->Show(*shelf);
 }
 
 void ShelfContentUIView::pageChange(bool isLeft) {

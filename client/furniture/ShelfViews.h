@@ -11,6 +11,9 @@ namespace game {
 
 class Furniture;
 
+// Whether another piece of its kind stands in the shop.
+bool HasNeighbour(const ShopDesignItem& item);
+
 // One place of a shelf: empty, filled or not open yet.
 struct ShelfGridComp : Holder {
   Ref<Button> equipBtn, infoBtn;
@@ -21,12 +24,19 @@ struct ShelfGridComp : Holder {
   void Show(const ShelfUpgradeConfig& row, int place, const ShopDesignItem& shelf);
 };
 
+// All places of a shelf, how it looks at the levels 1, 6 and 11, and what it takes.
+struct ShelfContentCtrlComp : Holder {
+  std::vector<Ref<ShelfGridComp>> m_nodeList;
+  std::vector<Ref<GUIIcon>> img_contentTypeList, img_levelShelfList;
+
+  void Show(const ShopDesignItem& shelf);
+};
+
 struct ShelfContentUIComp : Holder {
   Ref<Button> closeBtn, btn_left, btn_right;
   Ref<Node> shelfTf;  // here the shelf itself stands meanwhile
   Ref<Text> nameTx;
-  std::vector<Ref<ShelfGridComp>> m_nodeList;
-  std::vector<Ref<GUIIcon>> img_contentTypeList, img_levelShelfList;
+  Ref<ShelfContentCtrlComp> ctrl;
   Ref<Animator> uiAnimator;
 };
 

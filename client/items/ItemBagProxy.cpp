@@ -60,6 +60,7 @@ ItemBagProxy::Items ItemBagProxy::GetItemsByType(ItemType type) const {
   Items items;
   for (auto& [id, item] : resItems)
     if (TypeOf(*item) == type) items.push_back(item);
+  if (items.empty()) LogError("未找到该类型的items :", int(type));
   return items;
 }
 

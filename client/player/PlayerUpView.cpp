@@ -84,7 +84,7 @@ void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int i
   explainText->text =
       LocalText(looks.name.empty() ? StaticConstants::PlayerUpitemDesc[data->mainType] : looks.name);
   if (!looks.sprite.empty()) typeIcon->SetSprite(looks.sprite);
-  DoTweenUtil::PopIn(GetNode(), index);
+  DoTweenUtil::PopIn(GetNode(), 0.46f + 0.1f * float(index));
 }
 
 // ---- PlayerUpView

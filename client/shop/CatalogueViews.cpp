@@ -3,9 +3,11 @@
 #include "client/config/EquipConfig.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/player/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Tips.h"
 
@@ -16,6 +18,9 @@ using Design = GameEventType::ShopDesignEvent;
 using Type = kTileGroupType;
 
 enum Cost { kGold = 1, kGems, kVip, kOffer };
+
+constexpr int kJumpingCards = 9;
+constexpr float kFirstJump = 0.28f, kJumpStep = 0.02f;  // seconds
 
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
@@ -47,7 +52,16 @@ void CatalogueView::onInit() {
     card->pickBtn->clicked.Clear();
     card->pickBtn->clicked.Add(this, [this, index] { itemOnClick(index); });
     scrollItemRenderer(index, card);
+    if (needShowAni && index < kJumpingCards)
+      DoTweenUtil::PopIn(card->GetNode(), kFirstJump + kJumpStep * float(index));
   });
+}
+
+void CatalogueView::DoShowAnimation() {
+  needShowAni = true;
+  PopupView::DoShowAnimation();
+  GameTimer::inst()->AddTimer(this, kFirstJump + kJumpStep * kJumpingCards, 1,
+                              [this] { needShowAni = false; });
 }
 
 void CatalogueView::shiftIn() {
@@ -97,7 +111,9 @@ void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig&
   card->price->SetActive(true);
   card->img_cost->SetSprite("__common_1",
                             row.cost_type == kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
-  card->txt_cost->text = Grouped(cost);
+  bool isGift = ShopDesignSystem::IsGift(row);
+  card->img_cost->GetNode()->SetActive(!isGift);
+  card->txt_cost->text = isGift ? LocalText("免费") : Grouped(cost);
 }
 
 // ---- Furniture

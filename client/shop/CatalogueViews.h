@@ -46,6 +46,7 @@ class CatalogueView : public PopupView<CatalogueComp> {
   void shiftIn() override;
 
  protected:
+  void DoShowAnimation() override;
   // Asks for the content of a tab.
   virtual void onTabSelected(int index);
   virtual void RequestTab() = 0;
@@ -62,6 +63,7 @@ class CatalogueView : public PopupView<CatalogueComp> {
   virtual void ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost);
 
   int mDisplayType = 0;
+  bool needShowAni = false;  // the first cards jump in one after another
   NOT_REFLECTED SimpleScroller<CustomizeListItemComp> mScroller;
 
  private:

@@ -149,10 +149,11 @@ void ExtensionFinishView::onInit() {
 
 void ExtensionFinishView::onShown() {
   PlaySound(68);
-  const ExtensionConfig *now = Size(User().shopData->shopLevel), *old = Size(User().shopData->shopLevel - 1);
-  if (!now || !old) return;
-  contentPane->oldValue->text = ToText(old->furniture);
-  contentPane->newValue->text = Concat(now->furniture, "(+", now->furniture - old->furniture, ")");
+  const ExtensionConfig *now = Size(User().shopData->shopLevel), *next = Size(User().shopData->shopLevel + 1);
+  contentPane->oldValue->text = now ? ToText(now->furniture) : "";
+  contentPane->newValue->text = now && next
+                                    ? Concat(next->furniture, "(+", next->furniture - now->furniture, ")")
+                                    : LocalText("已满级");
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/tasks/GuideDataProxy.h"
 
 namespace game {
 namespace {
@@ -125,6 +126,17 @@ kCustomizeDisplayType ShopDesignSystem::getCustomizeType(Type type) const {
 
 bool ShopDesignSystem::IsUnlocked(const FurnitureConfig& row) {
   return int(User().playerData->level) >= row.unlock_lv;
+}
+
+const GuideConfigData* ShopDesignSystem::GuideStep() {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  const GuideConfigData* step = guide.isAllOver ? nullptr : guide.m_curCfg;
+  return step && (step->guide_type == 3 || step->guide_type == 24) ? step : nullptr;
+}
+
+bool ShopDesignSystem::IsGift(const FurnitureConfig& row) {
+  const GuideConfigData* step = GuideStep();
+  return step && User().playerData->designFreeCount > 0 && ToNumber<int>(step->conditon_param_1) == row.id;
 }
 
 FurnitureEntry ShopDesignSystem::Count(const FurnitureConfig& row) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/config/GuideConfig.h"
 #include "client/core/BaseSystem.h"
 #include "client/shop/IndoorData.h"
 
@@ -50,6 +51,9 @@ class ShopDesignSystem : public BaseSystem {
 
   // Whether the player's level and, for bins, the city allow it.
   static bool IsUnlocked(const FurnitureConfig& row);
+  // The tutorial's step while that has the player furnish the shop, else null; and what he gets for nothing then.
+  static const GuideConfigData* GuideStep();
+  static bool IsGift(const FurnitureConfig& row);
 
  protected:
   void AddListeners() override;

@@ -11,10 +11,10 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
-#include "engine/animation/Tween.h"
 
 namespace game {
 namespace {
@@ -37,11 +37,6 @@ void Enable(Button* button, bool enabled) {
   button->interactable = enabled;
 }
 
-void PopIn(Node* node, float delay) {
-  node->SetScale(0);
-  Tween::Scale(node, 1, 0.25f).Delay(delay).Ease(Ease::kOutBack);
-}
-
 }  // namespace
 
 void ShopDesignUIView::onInit() {
@@ -51,10 +46,8 @@ void ShopDesignUIView::onInit() {
   auto on = [this](Button* button, std::function<void()> act) { button->clicked.Add(this, std::move(act)); };
   auto send = [&](Button* button, std::string_view event) { on(button, [event] { Trigger(event); }); };
   on(my.btn_furniture, [] {
-    const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-    bool isAsked = !guide.isAllOver && guide.m_curCfg &&
-                   (guide.m_curCfg->guide_type == 3 || guide.m_curCfg->guide_type == 24);
-    auto tab = isAsked ? ToNumber<short>(guide.m_curCfg->conditon_param_2) : std::nullopt;
+    const GuideConfigData* step = ShopDesignSystem::GuideStep();
+    auto tab = step ? ToNumber<short>(step->conditon_param_2) : std::nullopt;
     tab ? Trigger(Events::SHOWUI_TARGETFURN, *tab, -1) : Trigger(Events::SHOWUI_FURNITUREUI);
   });
   send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);
@@ -65,8 +58,7 @@ void ShopDesignUIView::onInit() {
     ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)},
             GUIHelper::GetColorByColorHex("FFD907"));
   });
-  on(my.btn_done, [this] { Leave(DesignMode::normal); });
-  on(my.btn_cancel, [this] { Leave(isCreating_ ? DesignMode::modeSelection : DesignMode::normal); });
+  for (auto& button : {my.btn_done, my.btn_cancel}) on(button, [this] { Leave(DesignMode::normal); });
   on(my.btn_expand, [this] { btn_expandOnClick(); });
   on(my.btn_edit,
      [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
@@ -257,7 +249,7 @@ void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
   for (auto& button : row) {
     if (!UIUnLockConfigMrg::inst()->GetBtnInteractable(button->GetNode()->Name())) continue;
     button->GetNode()->SetActive(true);
-    if (wasHidden) PopIn(button->GetNode(), delay += 0.04f);
+    if (wasHidden) DoTweenUtil::PopIn(button->GetNode(), delay += 0.04f);
   }
 }
 
@@ -269,7 +261,7 @@ void ShopDesignUIView::ShowMenus(bool visible) {
   my.trans_edit->SetActive(visible);
   float delay = 0;
   for (auto& button : {my.btn_customize, my.btn_furniture, my.btn_edit_pets, my.btn_expand, my.btn_done})
-    if (visible) PopIn(button->GetNode(), delay += 0.05f);
+    if (visible) DoTweenUtil::PopIn(button->GetNode(), delay += 0.05f);
 }
 
 void ShopDesignUIView::RefreshUIUnlock() {
@@ -281,15 +273,16 @@ void ShopDesignUIView::RefreshUIUnlock() {
 
 void ShopDesignUIView::ShowPrice(const FurnitureDisplayData* entry) {
   ShopDesignUIComp& my = *contentPane;
+  bool isGift = entry && ShopDesignSystem::IsGift(*entry->cfg);
   my.txt_affirm->GetNode()->SetActive(!entry);
   my.txt_confirm->GetNode()->SetActive(entry);
-  my.img_confirmType->GetNode()->SetActive(entry);
+  my.img_confirmType->GetNode()->SetActive(entry && !isGift);
   confirmbtnMeet = !entry || buyCheck(*entry);
   Enable(my.btn_confirm, confirmbtnMeet);
   if (!entry) return;
   my.img_confirmType->SetSprite("__common_1",
                                 entry->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
-  my.txt_confirm->text = Grouped(int64_t(entry->costNum()));
+  my.txt_confirm->text = isGift ? LocalText("免费") : Grouped(int64_t(entry->costNum()));
 }
 
 bool ShopDesignUIView::buyCheck(const FurnitureDisplayData& entry) {

@@ -1,5 +1,6 @@
 #include "client/shop/StreetDrop.h"
 
+#include "client/config/Pick.h"
 #include "client/config/RoleConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
@@ -49,8 +50,24 @@ MapCell StreetDropDataProxy::GetStreetDropRandomPos() const {
 void StreetDropDataProxy::getRubbishListResp(const Reply<Response_Rubbish_List>& reply) {
   if (reply->errorCode) return;
   reSetRefreshTimer(reply->nextRefreshTime);
+  ReportDoubles(reply->rubbishList.rubbishList);
   for (const OneRubbish& rubbish : reply->rubbishList.rubbishList)
     updataeStreetDropData(rubbish, StreetDropState::waitPick);
+}
+
+void StreetDropDataProxy::ReportDoubles(const std::vector<OneRubbish>& list) const {
+  std::set<int> ids;
+  std::string sent, known;
+  bool hasDoubles = false;
+  for (const OneRubbish& rubbish : list) {
+    if (!rubbish.item.itemId) continue;
+    hasDoubles |= !ids.insert(rubbish.rubbishId).second;
+    sent += Concat("  垃圾id  ", rubbish.rubbishId);
+  }
+  for (auto& drop : drops_) known += Concat("  垃圾id  ", drop->uid);
+  if (hasDoubles)
+    LogError("重复垃圾id！！ 服务器数据(去除要删除的id):", sent, "     ******** 客户端缓存数据(暂未同步)：",
+             known);
 }
 
 void StreetDropDataProxy::getRubbishRefreshResp(const Reply<Response_Rubbish_Refresh>& reply) {
@@ -81,7 +98,7 @@ void StreetDropDataProxy::updataeStreetDropData(const OneRubbish& rubbish, Stree
 
 void StreetDropDataProxy::reSetRefreshTimer(int seconds) {
   GameTimer::inst()->RemoveTimer(refreshTimer);
-  refreshTimer = GameTimer::inst()->AddTimer(this, float(std::max(seconds, 1)), 1, [] {
+  refreshTimer = GameTimer::inst()->AddTimer(this, float(std::max(seconds, 0)), 1, [] {
     EventController::inst()->TriggerEvent(Events::STREETDROP_REQUEST_REFRESH);
   });
 }
@@ -98,7 +115,10 @@ void StreetDrop::SetData(const std::shared_ptr<StreetDropData>& drop, float spSc
   SetSorting(GetNode(), "map_Actor", MapUtils::GetTileMapOrder(place.y, place.x, 0, 0));
   GetNode()->GetOrAdd<InputEventListener>()->OnClick = [this](Vec2) { onClick(); };
   RewardLooks looks = LooksOf({drop->reward.itemId, drop->reward.count, 0, drop->reward.itemType});
-  Assets::Load<Sprite>(looks.atlas + "/" + looks.icon).WhenDone(this, [this](const AssetHandle& handle) {
+  std::string picture = drop->reward.itemId == StaticConstants::glodID
+                            ? Concat("main_atlas/qian", 1 + getRandomValuefromweights({4, 4, 1, 1}))
+                            : looks.atlas + "/" + looks.icon;
+  Assets::Load<Sprite>(picture).WhenDone(this, [this](const AssetHandle& handle) {
     spriteRenderer->sprite = handle.Get<Sprite>();
     Tween::Scale(GetNode(), 1, 0.3f).Ease(Ease::kOutBack);
   });
@@ -116,6 +136,7 @@ void StreetDrop::Clear() {
   Tween::Kill(GetNode());
   GetNode()->SetScale(1);
   if (haloVfxObj) haloVfxObj->SetActive(false);
+  if (vfxSystem) vfxSystem->Play();
   countTmpTx->GetNode()->SetActive(true);
   countTmpTx->text = "+" + Grouped(data->reward.count);
   Vec3 from = countTmpTx->GetNode()->Position();

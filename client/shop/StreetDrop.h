@@ -4,6 +4,7 @@
 #include "client/net/NetworkEvent.h"
 #include "client/shop/MapUtils.h"
 #include "client/shop/messages/RubbishMessages.h"
+#include "engine/animation/Particles.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Text.h"
 
@@ -42,6 +43,7 @@ class StreetDropDataProxy : public TSingletonHotfix<StreetDropDataProxy>, public
   virtual void getRubbishListResp(const Reply<Response_Rubbish_List>& reply);
   virtual void getRubbishRefreshResp(const Reply<Response_Rubbish_Refresh>& reply);
   virtual void getRubbishClaimedResp(const Reply<Response_Rubbish_Claimed>& reply);
+  virtual void ReportDoubles(const std::vector<OneRubbish>& list) const;
   virtual void updataeStreetDropData(const OneRubbish& rubbish, StreetDropState state);
   virtual void reSetRefreshTimer(int seconds);
 
@@ -56,6 +58,7 @@ class StreetDrop : public Component {
   Ref<SpriteRenderer> spriteRenderer;
   Ref<Text> countTmpTx;
   Ref<Node> haloVfxObj;
+  Ref<Particles> vfxSystem;
 
   virtual void SetData(const std::shared_ptr<StreetDropData>& drop, float spScale);
   // It was picked up: shows how much it was and goes.

@@ -1,11 +1,11 @@
 // The shop section of the player's store.
-#include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/furniture/Furniture.h"
+#include "client/furniture/FurnitureUpgradeSystem.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
@@ -59,25 +59,6 @@ template <class Fits>
 std::vector<int> ShelvesWith(const Items* shelves, Fits fits) {
   return UidsWhere(shelves,
                    [&](const ShopDesignItem& shelf) { return std::ranges::any_of(shelf.equipList, fits); });
-}
-
-// What the next level makes of a piece; null when there is none.
-const BaseUpgradeConfig* NextLevel(const ShopDesignItem& item) {
-  auto* rows = FurnitureUpgradeConfigManager::inst();
-  int kind = item.config ? item.config->type_2 : 0, level = item.level + 1;
-  switch (item.type) {
-    case kTileGroupType::Counter:
-      return rows->GetCounterUpgradeConfig(level);
-    case kTileGroupType::Shelf:
-      return rows->GetShelfUpgradeConfig(kind, level);
-    case kTileGroupType::Trunk:
-      return rows->GetTrunkUpgradeConfig(level);
-    case kTileGroupType::ResourceBin:
-      return rows->GetResourceBinUpgradeConfig(kind, level);
-    default:
-      LogError("检查家具升级空间是否足够 未能找到对应类别");
-      return nullptr;
-  }
 }
 
 // What the bins in the shop hold together.
@@ -242,7 +223,8 @@ Vec3 UserDataProxy::GetOneTrunkPosition(int& trunkUid) const {
 bool UserDataProxy::FurnitureCanUpgradeFinish(int furnitureUid) {
   auto item = GetFuriture(furnitureUid);
   IndoorMap* map = IndoorMap::inst();
-  const BaseUpgradeConfig* next = item && map ? NextLevel(*item) : nullptr;
+  const BaseUpgradeConfig* next =
+      item && map ? FurnitureUpgradeSystem::LevelOf(*item, item->level + 1) : nullptr;
   if (!next) return false;
   if (next->furniture_id == item->id) return true;
   Ref<Furniture> furniture = map->GetFunitures(furnitureUid);

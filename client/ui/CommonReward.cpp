@@ -78,7 +78,7 @@ void CommonRewardItem::Awake() {
 
 void CommonRewardItem::setData(const CommonRewardData& shown, int index) {
   SetData(shown);
-  if (shown.rewardId != -1) DoTweenUtil::PopIn(bgIcon->GetNode(), index);
+  if (shown.rewardId != -1) DoTweenUtil::PopIn(bgIcon->GetNode(), 0.46f + 0.1f * float(index));
 }
 
 void CommonRewardItem::SetData(const CommonRewardData& shown) {

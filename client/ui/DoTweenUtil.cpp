@@ -70,12 +70,12 @@ void DoTweenUtil::Fade_0_To_a_All(Node* node, float alpha, float duration, float
 
 // ---- Others
 
-void DoTweenUtil::PopIn(Node* node, int index) {
+void DoTweenUtil::PopIn(Node* node, float delay) {
   bool isQuick = Animator::instant || !GameSettingManager::inst()->needShowUIAnim();
   Tween::Kill(node);
   Tween::Scale(node, 1, isQuick ? 0 : 0.25f)
       .From(isQuick ? 1 : 0)
-      .Delay(isQuick ? 0 : 0.46f + 0.1f * float(index))
+      .Delay(isQuick ? 0 : delay)
       .Ease(Ease::kOutBack);
 }
 

@@ -33,8 +33,8 @@ struct DoTweenUtil {
     return FadePerson(figure, alpha, duration);
   }
 
-  // Cells of a list appear one after another.
-  static void PopIn(Node* node, int index);
+  // Cells of a list and buttons of a row appear one after another.
+  static void PopIn(Node* node, float delay);
   // A picture grows, then its text appears.
   static void MainUIBtnCommonTween_Front(Node* imageRect, Text* text);
   // Calls back after each interval, `ticks` times or (below 0) without end. Kill the tween to stop it.
