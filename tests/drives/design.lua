@@ -1,95 +1,273 @@
--- A new player designs his shop: buys a plant, turns it, tries a blocked place, puts it down, stores it, fills his
--- shelf and makes the shop larger.
-local user, Design = UserDataProxy.inst(), GameEventType.ShopDesignEvent
-local events = EventController.inst()
+-- A player designs his shop. Run it twice with one --data: the second time he finds all as he left it. It also stands a
+-- server that refuses every third change ("refusedOneIn" in its server.json).
+local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local kept = 'design'  -- names what the shop looked like at the end of the first run
+local kNew = -9999
 local function map() return IndoorMap.inst() end
+local function shop() return user.shopData end
+local function picture(name) shot('build/shots/design_' .. name .. '.png') end
+local function seen(path)
+  local node = find(path)
+  return node and node:IsActive()
+end
+local function order(command)
+  local request = Request_Gm_Command()
+  request.command = command
+  network:SendRequest(request)
+end
 
-wait_for(function() return AccountDataProxy.inst().isLogined and user.shopData end, 600)
+wait_for(function() return AccountDataProxy.inst().isLogined and shop() end, 600)
 GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
 wait_for(function() return map() and map().isInit end, 60)
 wait(4)
-shot('build/shots/design_start.png')
 
--- ---- Buying
-tap('btn_design')
-wait_for('btn_furniture')
-wait(1)
-shot('build/shots/design_menu.png')
-tap('btn_furniture')
-wait_for('FurnitureSelectionUI')
-wait(1)
-shot('build/shots/design_shelves.png')
-tap('tg_group/decorations')
-wait(0.5)
-shot('build/shots/design_catalogue.png')
-local before = user:getFurnitureNum()
-tap('14001/pickBtn')
-wait(1.5)
-shot('build/shots/design_place.png')
-tap('btn_rotate')
-wait(0.5)
-tap('btn_confirm')
-wait_for(function() return user:getFurnitureNum() == before + 1 end, 5)
-wait(1)
-shot('build/shots/design_bought.png')
-tap('btn_done')
-wait(1)
+-- ---- What the player sees, and what the server holds
+local function look()
+  local lines = {'size ' .. shop().shopLevel}
+  local function add(...) lines[#lines + 1] = table.concat({...}, ' ') end
+  for _, item in ipairs(shop().allIndoorEntity) do
+    local goods = {}
+    for _, equip in ipairs(item.equipList) do goods[#goods + 1] = equip.fieldId .. ':' .. equip.equipUid end
+    table.sort(goods)
+    add(item.uid, item.id, item.level, item.state, item.x, item.y, item.dir, table.unpack(goods))
+    local piece = map():GetFunitures(item.uid)
+    check(not piece == (item.state == kItemState.Stored), item.uid .. ' is not where it belongs')
+    if piece then check(piece.cellpos.x == item.x and piece.cellpos.y == item.y, item.uid .. ' stands elsewhere') end
+  end
+  for _, tile in ipairs(shop().floorList) do add('floor', tile.x, tile.y, tile.id) end
+  for _, part in ipairs(shop().wallPaperList) do add('wall', part.index, part.id) end
+  table.sort(lines)
+  return table.concat(lines, '\n')
+end
+local function compare()
+  local before = look()
+  network:SendRequest(Request_Design_Data())
+  wait(1)
+  check(look() == before, 'the shop shows what the server does not hold')
+end
+-- Does it again as long as the server refuses.
+local function insist(what, isDone, act)
+  for _ = 1, 4 do
+    act()
+    for _ = 1, 15 do
+      if not isDone() then wait(0.2) end
+    end
+    wait(0.5)
+    compare()
+    if isDone() then return end
+  end
+  check(false, what .. ' does not work')
+end
 
--- ---- What a piece offers
-events:TriggerEvent_Lua1(Design.PICK_ITEM, 70001)
-wait(1)
-shot('build/shots/design_pick.png')
-tap('btn_content')
-wait_for('ShelfContentUI')
-wait(1)
-shot('build/shots/design_shelf.png')
-tap('ShelfContentUI/closeBtn')
-wait(1)
-tap('btn_upgrade')
-wait_for('FurnitureUpgradePanel')
-wait(1)
-shot('build/shots/design_upgrade.png')
-tap('FurnitureUpgradePanel/closeBtn')
-wait(1)
-tap('btn_cancel')
-wait(0.5)
+if SaveManager.inst():HasKey(kept) then
+  check(look() == SaveManager.inst():GetString(kept), 'the shop is another one than before')
+  compare()
+  picture('again')
+  return print('still the same')
+end
 
--- ---- Floors and walls
-events:TriggerEvent_Lua2(Design.EDITMODE_CHANGE, DesignMode.modeSelection, -9999)
-wait(1)
-tap('btn_customize')
-wait_for('CustomizeSelectionUI')
-wait(1)
-shot('build/shots/design_floors.png')
-tap('10001/pickBtn')
-wait(1.5)
-shot('build/shots/design_floor.png')
-tap('btn_apply')
-wait(1)
-tap('btn_back')
-wait_for('CustomizeSelectionUI')
-wait(0.5)
-tap('tg_group/walls')
-wait(0.5)
-tap('11001/pickBtn')
-wait(1.5)
-shot('build/shots/design_wall.png')
-tap('btn_back')
-wait(1)
-tap('CustomizeSelectionUI/closeBtn')
-wait(1)
+-- ---- Fingers on the map
+local finger = Node.Create('finger')
+local function over(uid, up)
+  local at = map():GetFunitures(uid):GetNode():WorldPosition()
+  finger:SetWorldPosition(Vec3{x = at.x, y = at.y + (up or 0.4), z = 0})
+  return 'finger'
+end
+-- Pulls a piece by so many cells.
+local function pull(uid, x, y)
+  local from = Driver.PlaceOf(find(over(uid)))
+  local at = finger:WorldPosition()
+  finger:SetWorldPosition(Vec3{x = at.x + (x - y) * 0.5, y = at.y + (x + y) * 0.25, z = 0})
+  local to, unit = Driver.PlaceOf(finger), Driver.Unit()
+  drag(over(uid), (to.x - from.x) / unit, (to.y - from.y) / unit, 0.6)
+  wait(0.5)
+end
+local function openMenu()
+  if seen('btn_design') then tap('btn_design') end
+  wait_for('btn_done', 5)
+  wait(0.8)
+end
+local function closeMenu()
+  if seen('btn_done') then tap('btn_done') elseif seen('btn_cancel') then tap('btn_cancel') end
+  wait(1.2)
+end
+local function pick(uid)
+  tap(over(uid))
+  wait_for('btn_edit', 5)
+  wait(0.6)
+end
+
+-- Money and experience of some weeks.
+local player = user.playerData
+for what, isEnough in pairs{
+  ['exp 900'] = function() return player.level >= 5 end, ['gold 20000'] = function() return player.gold >= 20000 end,
+  ['gem 900'] = function() return player.gem >= 900 end} do
+  while not isEnough() do
+    order(what)
+    wait(0.6)
+  end
+end
+wait(3)
+while seen('PlayerUpUI') do
+  tap('PlayerUpUI/continueBtn')
+  wait(2)
+end
+
+-- ---- Buys a shelf, turns it, tries a blocked place and puts it down
+local counter, isTried = user:GetCounter().uid, false
+local number = user:getFurnitureNum()
+openMenu()
+picture('menu')
+insist('buying', function() return user:getFurnitureNum() == number + 1 end, function()
+  tap('btn_furniture')
+  wait_for('FurnitureSelectionUI')
+  wait(1)
+  picture('shelves')
+  tap('16001/pickBtn')
+  wait(1.5)
+  if not isTried then
+    isTried = true
+    tap('btn_rotate')
+    wait(0.5)
+    picture('place')
+    local piece, there = map():GetFunitures(kNew), map():GetFunitures(counter)
+    local back = MapCell{x = 2, y = 17}
+    pull(kNew, there.cellpos.x - piece.cellpos.x - 1, there.cellpos.y - piece.cellpos.y)
+    picture('blocked')
+    check(not map().furnitureHandleResults, 'a shelf may stand on the counter')
+    tap('btn_confirm')
+    wait(0.5)
+    check(map():GetFunitures(kNew), 'the button works on a blocked place')
+    pull(kNew, back.x - piece.cellpos.x - 1, back.y - piece.cellpos.y - 1)
+    check(map().furnitureHandleResults, 'there is no way back')
+  end
+  tap('btn_confirm')
+end)
+picture('bought')
+closeMenu()
+local shelf = shop().shelfList[2].uid
+
+-- ---- Stocks it
+insist('stocking', function() return #user:GetFuriture(shelf).equipList > 0 end, function()
+  pick(shelf)
+  picture('pick')
+  tap('btn_content')
+  wait_for('ShelfContentUI')
+  wait(1)
+  tap('ShelfContentUI/p1/equipBtn')
+  wait_for('ShelfInventoryUI')
+  wait(1)
+  picture('inventory')
+  find('ShelfInventoryUI/row'):Child(1):SetName('sword')
+  tap('sword/pickBtn')
+  wait(1)
+  if seen('ShelfInventoryUI') then tap('ShelfInventoryUI/closeBtn') end
+  wait(1)
+  picture('shelf')
+  tap('ShelfContentUI/closeBtn')
+  wait(1)
+  closeMenu()
+end)
+
+-- ---- Moves the counter
+local x = user:GetCounter().x
+insist('moving', function() return user:GetCounter().x == x + 1 end, function()
+  pick(counter)
+  tap('btn_edit')
+  wait(1)
+  picture('edit')
+  pull(counter, 0, -1)
+  tap('btn_confirm')
+  wait(1)
+  closeMenu()
+end)
+
+-- ---- A floor and a wallpaper
+local function paint(tab, style, ownedTest, name)
+  insist(name, ownedTest, function()
+    openMenu()
+    tap('btn_customize')
+    wait_for('CustomizeSelectionUI')
+    wait(0.8)
+    tap('tg_group/' .. tab)
+    wait(0.6)
+    picture(tab)
+    tap(style .. '/pickBtn')
+    wait(1.5)
+    picture(name)
+    tap('btn_apply')
+    wait(0.8)
+    if seen('FurniturePaperUnlockUI') then
+      picture('unlock_' .. name)
+      tap('FurniturePaperUnlockUI/goldBtn')
+    end
+    wait(1.5)
+    if seen('btn_back') then
+      tap('btn_back')
+      wait_for('CustomizeSelectionUI')
+      wait(0.8)
+      tap('CustomizeSelectionUI/closeBtn')
+    end
+    wait(1)
+    closeMenu()
+  end)
+end
+paint('floors', 10002, function() return shop().floorList[1].id == 10002 end, 'floor')
+paint('walls', 11002, function() return shop().wallPaperList[1].id == 11002 end, 'wall')
+
+-- ---- Upgrades the shelf for gold, and does not wait
+local function level() return user:GetFuriture(shelf).level end
+insist('upgrading', function() return user:GetFuriture(shelf).state == kItemState.Upgrading end, function()
+  pick(shelf)
+  tap('btn_upgrade')
+  wait_for('FurnitureUpgradePanel')
+  wait(1)
+  picture('upgrade')
+  tap('topBtnsAndLinesObj/content')
+  wait(0.5)
+  picture('upgrade_content')
+  tap('topBtnsAndLinesObj/upgrade')
+  wait(0.5)
+  tap('FurnitureUpgradePanel/upgradeBtn')
+  wait(1)
+  if seen('FurnitureUpgradePanel') then tap('FurnitureUpgradePanel/closeBtn') end
+  wait(1)
+  closeMenu()
+end)
+insist('finishing', function() return level() == 2 end, function()
+  pick(shelf)
+  tap('btn_upgrade')
+  wait_for('FurnitureUpgradingPanel')
+  wait(1)
+  picture('upgrading')
+  tap('FurnitureUpgradingPanel/immediatelyBtn')
+  wait(0.4)
+  tap('FurnitureUpgradingPanel/immediatelyBtn')
+  wait(1.5)
+  picture('finished')
+  closeMenu()
+end)
 
 -- ---- A larger shop
-tap('btn_expand')
-wait_for('ExtensionPanel')
-wait(1)
-shot('build/shots/design_extension.png')
-tap('ExtensionPanel/upgradeImmediatelyBtn')
-wait(0.5)
-tap('ExtensionPanel/confirmUpgradeObj')
-wait_for('ExtensionFinishPanel')
-wait(2.5)
-check(user.shopData.shopLevel == 2, 'the shop has grown')
-tap('ExtensionFinishPanel/confirmBtn')
-wait(2)
-shot('build/shots/design_larger.png')
+insist('extending', function() return shop().shopLevel == 2 end, function()
+  openMenu()
+  tap('btn_expand')
+  wait_for('ExtensionPanel')
+  wait(1)
+  picture('extension')
+  tap('ExtensionPanel/upgradeImmediatelyBtn')
+  wait(0.4)
+  tap('ExtensionPanel/upgradeImmediatelyBtn')
+  wait(2)
+  if seen('ExtensionFinishPanel') then
+    picture('extended')
+    tap('ExtensionFinishPanel/confirmBtn')
+  else
+    tap('ExtensionPanel/closeBtn')
+  end
+  wait(2)
+  closeMenu()
+end)
+picture('larger')
+
+SaveManager.inst():SaveString(kept, look())
