@@ -145,7 +145,7 @@ void ShelfInventoryUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  scroller_ = SimpleScroller<ShelfInventoryItem>(contentPane->suggestItemList, 3, 20);
+  scroller_ = SimpleScroller<ShelfInventoryItem>(contentPane->suggestItemList, 0, 20);
   scroller_.setItemRenderer([this](int index, ShelfInventoryItem* cell) { Render(index, cell); });
 }
 

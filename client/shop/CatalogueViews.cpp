@@ -8,6 +8,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Tips.h"
 
@@ -47,7 +48,9 @@ void CatalogueView::onInit() {
   contentPane->tg_group[0]->SetOn(true, true);
   mTabGroup = std::make_unique<CustomTabGroup>(contentPane->tg_group);
   mTabGroup->onTabSelected.Add(this, [this](int index) { onTabSelected(index); });
-  mScroller = SimpleScroller<CustomizeListItemComp>(contentPane->sr_itemList, 3, 20);
+  bool isWide = FGUI::inst()->isLandscape;
+  mScroller =
+      SimpleScroller<CustomizeListItemComp>(contentPane->sr_itemList, isWide ? 1 : 3, isWide ? 10 : 20);
   mScroller.setItemRenderer([this](int index, CustomizeListItemComp* card) {
     card->pickBtn->clicked.Clear();
     card->pickBtn->clicked.Add(this, [this, index] { itemOnClick(index); });

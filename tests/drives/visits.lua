@@ -1,0 +1,36 @@
+-- Other people's homes: a visit to a shop and a close look at a pet house, there and back.
+local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local binder = ManagerBinder.inst()
+local function map() return IndoorMap and IndoorMap.inst() end
+local function inShop(state)
+  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging and map() and map().isInit end, 120)
+  wait(3)
+end
+inShop(kGameState.Shop)
+GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+
+-- ---- A visit, to the only player there is
+events:TriggerEvent_Lua1(GameEventType.VisitShopEvent.VISIT_ENTER_SHOP, AccountDataProxy.inst():userId())
+inShop(kGameState.VisitShop)
+shot('build/shots/visit.png')
+check(find('VisitShopUI'):IsActive(), 'nobody says whose shop it is')
+check(find('indoorFloot/visited') or find('visited'), 'the shop is empty')
+tap('homeBtn')
+inShop(kGameState.Shop)
+check(map():GetFunitures(user:GetCounter().uid), 'the own counter is missing')
+
+-- ---- A pet house, as the server would send it
+local house = Response_Design_FurnitureChange()
+house.furniture = OneFurniture{furnitureUid = 110001, furnitureId = 22001, level = 1, x = 5, y = 18}
+network:OnSuccess(11143, house)
+local pets = Response_User_PetInfo()
+pets.petList = {OnePetInfo{petUid = 1, furnitureUid = 110001, petId = 1, petName = 'Bruno', petLevel = 3}}
+network:OnSuccess(10131, pets)
+wait(2)
+events:TriggerEvent_Lua1(GameEventType.ShopDesignEvent.LOOKPETHOUSE, user:GetFuriture(110001))
+wait(3)
+shot('build/shots/visit_pet.png')
+tap('homeBtn')
+wait(2)
+shot('build/shots/visit_end.png')
+check(find('btn_design'):IsActive(), 'the way back leads nowhere')
