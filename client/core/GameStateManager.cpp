@@ -92,8 +92,7 @@ struct SceneState : IStateBase {
   void onExit() override {
     StopRoutine(routine);
     onLeaving();
-    Scenes::Unload(scene);
-    Scenes::Unload(beside);
+    ManagerBinder::inst()->mSceneMgr.UnLoadScene(scene);
   }
   kGameState getState() const override { return state; }
   bool canEnter() const override { return HasLayout(scene); }

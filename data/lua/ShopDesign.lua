@@ -29,7 +29,9 @@ local function tells(news, class, operation)
 end
 
 -- The main screen makes room while the shop is designed.
-Events.On('ShopDesignUI_Refresh', function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTOUT) end)
+for _, news in ipairs{'ShopDesignUI_Refresh', 'ShowUI_PetHouseDesignUI'} do
+  Events.On(news, function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTOUT) end)
+end
 Events.On('HideUI_ShopDesignUI', function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTIN) end)
 opens('ShopDesignUI_Refresh', ShopDesignUIView, 'Refresh')
 closes('HideUI_ShopDesignUI', ShopDesignUIView)
