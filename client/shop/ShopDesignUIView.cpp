@@ -1,5 +1,6 @@
 #include "client/shop/ShopDesignUIView.h"
 
+#include "client/characters/PetDataProxy.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/UIUnLockConfig.h"
@@ -178,6 +179,8 @@ void ShopDesignUIView::showItemTitle() {
   my.txt_itemLevel->text = ToText(mSelectItem->level);
   ShowPrice(nullptr);
   if (mSelectItem->type == Type::ResourceBin) setResourceStatus();
+  auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(mSelectItem->uid);
+  my.txt_op_pets->text = pet ? pet->petName : LocalText("宠物");
   reSetContentSliderVal();
   setBuffDes(row);
 }

@@ -53,6 +53,7 @@ tells('CustomizeSelectionUI_RefreshListData', CustomizeSelectionUIView, 'refresh
 opens('ShowUI_FurnitureUpgradePanel', FurnitureUpgradeView, 'setData')
 closes('HideUI_FurnitureUpgradePanel', FurnitureUpgradeView)
 tells('FurnitureUpgradePanel_RefreshShelfGridItem', FurnitureUpgradeView, 'RefreshShelfGridItem')
+closes('ShowUI_PetHouseDesignUI', ShopDesignUIView)
 opens('ShowUI_PetHouseDesignUI', PetHouseDesignView, 'setData')
 closes('HideUI_PetHouseDesignUI', PetHouseDesignView)
 Events.On('StateEntered', function(state)

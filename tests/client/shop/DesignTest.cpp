@@ -4,6 +4,7 @@
 #include "client/shop/ExtensionViews.h"
 #include "client/shop/ShopDesignSystem.h"
 #include "client/shop/StreetDrop.h"
+#include "client/shop/VisitShopEntity.h"
 #include "client/shop/WallEditer.h"
 #include "tests/client/shop/ShopFixture.h"
 
@@ -61,6 +62,18 @@ TEST_F(ShopTest, WhatTheNextLevelBrings) {
   EXPECT_TRUE(facts[0].Grows());
   EXPECT_EQ(facts[2].oldText, "1x1");
   EXPECT_TRUE(UpgradeFacts(*user->GetFuriture(2), 1, 2).empty()) << "a plant has no levels";
+}
+
+// Only what stands in the street has the cells of the map.
+TEST_F(ShopTest, AVisitorSeesThePiecesInTheirPlaces) {
+  auto placeOf = [](kTileGroupType type, int x, int y) {
+    auto* piece = Node::Create("visited")->Add<VisitShopEntity>();
+    piece->setType(type);
+    piece->setpos(x, y);
+    return piece->GetNode()->WorldPosition();
+  };
+  EXPECT_EQ(placeOf(kTileGroupType::Shelf, 2, 18), MapUtils::CellPosToWorldPos({8, 18, 0}));
+  EXPECT_EQ(placeOf(kTileGroupType::OutdoorFurniture, 2, 12), MapUtils::CellPosToWorldPos({2, 12, 0}));
 }
 
 TEST(ExtensionPanelView, NewPiecesOfFloor) {
