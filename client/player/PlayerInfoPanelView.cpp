@@ -46,6 +46,7 @@ void PlayerInfoPanelView::onInit() {
 }
 
 void PlayerInfoPanelView::onShown() {
+  contentPane->VisitBtn->interactable = true;
   Tween::Wait(contentPane->petTrans, 8).Loops(-1).OnLoop(this, [this] {
     static constexpr const char* kMotions[] = {"call", "idle", "play", "rest"};
     if (contentPane->petTrans->ActiveSelf())
@@ -215,6 +216,7 @@ void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
 
 void PlayerInfoPanelView::Visit() {
   std::string user = curUserId();
+  contentPane->VisitBtn->interactable = false;
   GUIManager::BackMainView();
   Tween::Wait(FGUI::inst(), 1).OnEnd([user] {
     EventController::inst()->TriggerEvent(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, user);

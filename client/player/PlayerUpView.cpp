@@ -143,8 +143,7 @@ void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
   std::vector<int> ids = isList ? data.subtypes : std::vector{data.mainValue};
   for (size_t i = 0; i < items.size(); ++i)
     i < ids.size() ? items[i]->SetData(data, ids[i]) : items[i]->GetNode()->SetActive(false);
-  for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get(),
-                     contentPane->bottom_unlockTips.Get()})
+  for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get()})
     node->SetActive(data.IsBought());
 }
 

@@ -85,7 +85,7 @@ struct LevelUpShowItem : Holder {
 struct MsgBox_playerUpItemComp : Holder {
   Ref<Text> top_tip_text, bottom_tip_text;
   Ref<Button> closeBtn;
-  Ref<Node> content, longItem, resItem, bottom_moneyIcon, bottom_moneyTips, bottom_unlockTips;
+  Ref<Node> content, longItem, resItem, bottom_moneyIcon, bottom_moneyTips;
   Ref<Animator> uiAnimator;
 };
 
