@@ -4,6 +4,7 @@
 #include "client/player/ChangeNameView.h"
 #include "client/player/PlayerUpView.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Tips.h"
 
 namespace game {
 
@@ -14,6 +15,8 @@ void PlayerSystem::AddListeners() {
   events->AddListener(Events::REFRESH_SELFROLEINFO, this, &PlayerSystem::refreshSelfRoleInfoPanel);
   events->AddListener(Events::SHOWUI_ROLEINFO, this, &PlayerSystem::ShowRoleInfoPanel);
   events->AddListener(Events::HIDEUI_ROLEINFO, this, [] { GUIManager::HideView<PlayerInfoPanelView>(); });
+  // The wardrobe has no window yet.
+  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this, [] { ShowTip("尚未开放，敬请期待！"); });
   events->AddListener(Events::SHOWUI_CHANGENAME, this, [] { GUIManager::OpenView<ChangeNameView>(); });
   events->AddListener(Events::HIDEUI_CHANGENAME, this, [] {
     if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();
