@@ -15,10 +15,12 @@
 #include "client/player/AccountDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/tasks/GuideManager.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
+#include "client/ui/TopPlayerInfoView.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -200,6 +202,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
     case Change::Prosperity:
       player.prosperity = value;
       Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
+      if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->UpdateShow();
       break;
     case Change::MasterCount:
       player.masterCount = value;
