@@ -139,6 +139,7 @@ void StreetDrop::Clear() {
   if (vfxSystem) vfxSystem->Play();
   countTmpTx->GetNode()->SetActive(true);
   countTmpTx->text = "+" + Grouped(data->reward.count);
+  SetSorting(countTmpTx->GetNode(), "outdoorActor", 0);  // over all that stands on the map
   Vec3 from = countTmpTx->GetNode()->Position();
   Tween::Move(countTmpTx->GetNode(), {kKeep, from.y + 0.4f, kKeep}, 1.2f);
   Tween::Fade(countTmpTx, 0, 1.2f);

@@ -1,0 +1,59 @@
+-- One piece of each kind is bought, put away and taken back.
+local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local function map() return IndoorMap and IndoorMap.inst() end
+local function picture(name) shot('build/shots/pieces_' .. name .. '.png') end
+wait_for(function() return AccountDataProxy.inst().isLogined and user.shopData end, 600)
+GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+wait_for(function() return map() and map().isInit end, 60)
+wait(4)
+for _, gift in ipairs{'exp 900', 'gold 20000', 'gem 900'} do
+  local request = Request_Gm_Command()
+  request.command = gift
+  network:SendRequest(request)
+  wait(0.6)
+end
+wait(3)
+while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
+  tap('PlayerUpUI/continueBtn')
+  wait(2)
+end
+
+tap('btn_design')
+wait(1.5)
+local function take(tab, kind)
+  local before = user:getFurnitureNum()
+  tap('btn_furniture')
+  wait_for('FurnitureSelectionUI')
+  wait(1)
+  tap('tg_group/' .. tab)
+  wait(0.6)
+  picture(tab)
+  tap(kind .. '/pickBtn')
+  wait(1.5)
+  check(map().furnitureHandleResults, kind .. ' finds no place')
+  picture(kind)
+  tap('btn_confirm')
+  wait(1.5)
+  return user:getFurnitureNum() - before
+end
+for _, piece in ipairs{{'carpets', 12001}, {'decorations', 13001}, {'decorations', 14001}, {'outdoors', 21001}, {'bins', 18002}} do
+  check(take(table.unpack(piece)) == 1, piece[2] .. ' was not bought')
+end
+picture('all')
+
+-- ---- Away, and back for nothing
+local plant
+for _, item in ipairs(user.shopData.allIndoorEntity) do
+  if item.id == 14001 then plant = item end
+end
+events:TriggerEvent_Lua1(GameEventType.ShopDesignEvent.PICK_ITEM, plant.uid)
+wait(1)
+picture('selected')
+tap('btn_store')
+wait_for(function() return plant.state == kItemState.Stored end, 5)
+wait(1)
+check(not map():GetFunitures(plant.uid), 'the plant still stands there')
+local gold = user.playerData.gold
+check(take('decorations', 14001) == 0 and plant.state == kItemState.Idle, 'the plant does not come back')
+check(user.playerData.gold == gold, 'it was paid twice')
+picture('back')
