@@ -12,13 +12,20 @@ class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelPro
   void Init() override { OnReply(this, &PetDataProxy::getPetInfoResp); }
   void Clear() override { pets_.clear(); }
 
-  // Who lives in that pet house; null when nobody does.
+  // Null when there is none.
+  virtual std::shared_ptr<OnePetInfo> GetPetData(int petUid) const {
+    return Find(&OnePetInfo::petUid, petUid);
+  }
+  // Who lives in that pet house.
   virtual std::shared_ptr<OnePetInfo> GetPetDataByFurnitureUid(int furnitureUid) const {
-    auto pet = std::ranges::find(pets_, furnitureUid, [](auto& one) { return one->furnitureUid; });
-    return pet == pets_.end() ? nullptr : *pet;
+    return Find(&OnePetInfo::furnitureUid, furnitureUid);
   }
 
  private:
+  NOT_REFLECTED std::shared_ptr<OnePetInfo> Find(int OnePetInfo::*field, int value) const {
+    auto pet = std::ranges::find(pets_, value, [field](auto& one) { return (*one).*field; });
+    return pet == pets_.end() ? nullptr : *pet;
+  }
   virtual void getPetInfoResp(const Reply<Response_User_PetInfo>& reply) {
     if (reply->errorCode) return;
     pets_.clear();

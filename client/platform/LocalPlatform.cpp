@@ -37,6 +37,8 @@ std::string Kept(const char* name) {
 }
 
 void Note(const std::string& event) {
+  std::error_code ignored;
+  std::filesystem::create_directories(PersistentFolder(), ignored);
   std::ofstream(PersistentFolder() / "statistics.log", std::ios::app)
       << Clock::WallSeconds() << " " << event << "\n";
 }

@@ -1,6 +1,7 @@
 #include "client/player/PlayerInfoPanelView.h"
 
 #include "client/characters/FigureStand.h"
+#include "client/characters/PetDataProxy.h"
 #include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
@@ -71,6 +72,7 @@ void PlayerInfoPanelView::shiftIn() {
 void PlayerInfoPanelView::ShowSelfInfo() {
   data = nullptr;
   const PlayerData& player = *UserDataProxy::inst()->playerData;
+  auto pet = PetDataProxy::inst()->GetPetData(player.mainPetUid);
   Fill({.name = player._playeruname,
         .uid = player.userUid,
         .level = player.level,
@@ -86,7 +88,7 @@ void PlayerInfoPanelView::ShowSelfInfo() {
         .masters = player.masterCount,
         .gender = int(player.gender),
         .dress = player.userDress,
-        .petId = player.mainPetUid},
+        .petId = pet ? pet->petId : 0},
        true, false);
   ShowVip(player.isVip(), "未开通");
 }

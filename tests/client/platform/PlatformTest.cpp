@@ -6,6 +6,7 @@
 #include "client/store/messages/PayMessages.h"
 #include "client/ui/FGUI.h"
 #include "tests/client/ui/ScriptsFixture.h"
+#include "tests/Scratch.h"
 
 namespace game {
 namespace {
@@ -83,6 +84,34 @@ TEST_F(PlatformTest, AnUnknownPlatformIsAskedNothing) {
   EXPECT_FALSE(platform->IsRewardedVideoAvailable());
   EXPECT_EQ(platform->GetUserID(), "");
   EXPECT_THAT(layer->calls, testing::ElementsAre("PlatformType"));
+}
+
+TEST_F(PlatformTest, APlainComputerPretends) {
+  Path folder = Scratch("platform");
+  std::filesystem::remove_all(folder);
+  SetPersistentFolder(folder);
+  PlatformManager::layer = nullptr;
+  auto* platform = Node::Create("platform")->Add<PlatformManager>();
+  std::string watched, paid;
+  for (std::string_view event : {AdEvent::RewardedVideoAdRewarded, AdEvent::RewardedVideoAdClosed})
+    EventController::inst()->AddListener(event, platform, [&](const std::string& kind) { watched += kind; });
+  platform->PlayRewardedVideo("3");
+  platform->PayProduct("gems", "u1", "order", true,
+                       [&](bool, const std::string& order, const std::string&, const std::string&,
+                           const std::string&) { paid += order; });
+  Wait(3);
+  EXPECT_EQ(watched, "");
+  EXPECT_EQ(paid, "order");
+  Wait(3);
+  EXPECT_EQ(watched, "33");
+
+  platform->GameHandleEventLog("GameLogin", "ida");
+  std::string statistics = ReadFile(folder / "statistics.log").value_or("");
+  EXPECT_THAT(statistics, testing::HasSubstr("GameLogin"));
+  EXPECT_THAT(statistics, testing::Not(testing::HasSubstr("ida"))) << "no personal data";
+  std::string device = platform->GetDeviceUniqueIdentifier();
+  EXPECT_EQ(platform->GetDeviceUniqueIdentifier(), device);
+  EXPECT_GT(device.size(), 16u);
 }
 
 TEST_F(PlatformTest, OnlyWebPagesAreOpened) {
