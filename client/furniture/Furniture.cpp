@@ -15,6 +15,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/LayoutFile.h"
 
 namespace game {
 namespace {
@@ -26,6 +27,9 @@ constexpr const char* kStandingLayer = "map_Actor";
 constexpr const char* kFloorLayer = "map_floor";
 constexpr const char* kLiftedLayer = "Actors_PickUp";
 constexpr int kCarpetOrder = 10001, kCarpetGridOrder = 10002, kLiftedCarpetOrder = 10005;
+
+// The pieces that a new player has to clean, each with the last group of the tutorial's steps before that.
+constexpr std::pair<int, int> kDirtyPieces[] = {{60001, 1}, {70001, 2}, {90001, 10}};
 
 template <class... Args>
 void Trigger(std::string_view event, const Args&... args) {
@@ -110,9 +114,8 @@ void Furniture::OnLoaded(Node* model) {
   subRenderObjs.clear();
   for (Node* child : model->Children())
     if (auto* renderer = child->Get<SpriteRenderer>()) renderObjs.push_back(renderer);
-  if (auto* webs = model->Get<SpiderWeb>())
-    for (auto& web : webs->spiders)
-      for (SpriteRenderer* renderer : web->GetAll<SpriteRenderer>(true)) subRenderObjs.push_back(renderer);
+  HangCobwebs();
+  AddLight();
   setDir(dir);
 
   auto* listener = model->GetOrAdd<InputEventListener>();
@@ -132,6 +135,29 @@ void Furniture::OnLoaded(Node* model) {
   if (!renderObjs.empty()) toUIOffset = {-renderObjs[0]->Area().Center().x, 0};
   GameTimer::inst()->AddTimer(this, 0.05f, 1, [this] { needSelected(); });
   if (changemodel_ && needReSetPos) ReSetPos();
+}
+
+void Furniture::HangCobwebs() {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  bool isDirty = std::ranges::any_of(
+      kDirtyPieces, [&](auto& piece) { return piece.first == uid && guide.m_curGroup <= piece.second; });
+  if (!isDirty || !guide.m_curCfg || guide.isAllOver || renderObjs.empty()) return;
+  auto* webs = BuildScene("shop/Cobwebs", furnitureGO)->Get<SpiderWeb>();
+  // The scene has their places as parts of the picture.
+  Rect picture = renderObjs[0]->Area();
+  for (auto& web : webs->spiders) {
+    Vec3 part = web->Position();
+    web->SetPosition({picture.x + part.x * picture.w, picture.y + part.y * picture.h});
+    for (Renderer* renderer : web->GetAll<Renderer>(true)) subRenderObjs.push_back(renderer);
+  }
+  GuideDataProxy::inst()->spiders.push_back(webs);
+}
+
+void Furniture::AddLight() {
+  std::string light = currFurniture->prefabnew + "_light";
+  if (!HasLayout(light)) return;
+  for (Renderer* renderer : BuildScene(light, furnitureGO)->GetAll<Renderer>(true))
+    subRenderObjs.push_back(renderer);
 }
 
 void Furniture::needSelected() {

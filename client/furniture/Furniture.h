@@ -36,7 +36,8 @@ class Furniture : public Entity {
   Ref<FurnitureSelectedGrid> selectedGrid;
   Ref<ShelfDisplay> shelfDisplay;
   Ref<UpgradeAttacher> upgradeAttacher;
-  std::vector<Ref<SpriteRenderer>> renderObjs, subRenderObjs;  // of the model, and of its cobwebs
+  std::vector<Ref<SpriteRenderer>> renderObjs;  // of the model
+  std::vector<Ref<Renderer>> subRenderObjs;     // of what lies on it: cobwebs, its light
 
   bool Results = true;  // it may stand where it is
   bool isIndoor = true;
@@ -98,6 +99,9 @@ class Furniture : public Entity {
 
  private:
   virtual void OnLoaded(Node* model);
+  virtual void HangCobwebs();
+  // Lamps and fires shine: the scene "..._light" beside their picture.
+  virtual void AddLight();
   virtual void needSelected();
   virtual void setDir(int direction);
   virtual void MarkCells(bool taken);

@@ -3,6 +3,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/furniture/Furniture.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/UserDataProxy.h"
 #include "engine/base/Settings.h"
@@ -70,7 +71,15 @@ void GuideDataProxy::Init() {
   OnReply(this, &GuideDataProxy::GetSkipGuideData);
 }
 
-void GuideDataProxy::Clear() { m_curInfo.Clear(); }
+void GuideDataProxy::Clear() {
+  m_curInfo.Clear();
+  spiders.clear();
+}
+
+void GuideDataProxy::ActiveFalseAllSpider() {
+  for (auto& webs : spiders)
+    if (webs) webs->setAllActiveFalse();
+}
 
 void GuideDataProxy::AskForTasks() {
   Trigger(GameEventType::MainlineTaskEvent::REQUESTMAINLINEDATA);
@@ -123,6 +132,7 @@ void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
 
 void GuideDataProxy::GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg) {
   m_curInfo.setGuideData(msg->guideId);
+  ActiveFalseAllSpider();
   Trigger(Guide::HIDEALLSUBPANEL);
   Trigger(Guide::REALHIDEGUIDEUI);
   Trigger(GameEventType::UIUnlock::GUIDE_END);

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class SpiderWeb;
+
 // The step of the tutorial that the player has reached.
 struct GuideInfo {
   bool isAllOver = false;  // finished, skipped or switched off
@@ -41,13 +43,17 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   // At the login, with the step that the server keeps; 0 for a new player.
   virtual void setGuideData(int guideId);
 
+  // Sweeps all cobwebs away.
+  virtual void ActiveFalseAllSpider();
+
   virtual void GetSetGuideData(const Reply<Response_User_SetGuide>& msg);
   virtual void GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg);
 
   float needWaitTime = 0;      // before the next dialog
   bool taskIsShowing = false;  // the box with the guide's task
   int curTargetId = 0;
-  std::string curMakeSlotName;  // the only making slot that reacts
+  std::string curMakeSlotName;          // the only making slot that reacts
+  std::vector<Ref<SpiderWeb>> spiders;  // cobwebs that hang in the shop
 
  private:
   virtual void JudgeSDKAppFlyerEvent(int guideId);
