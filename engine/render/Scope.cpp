@@ -80,6 +80,7 @@ void Tint::Apply(ScopeState& state) const {
   if (grey_) state.grey = 255;
 }
 void Tint::SetColor(const Color& color) {
+  if (color == color_) return;
   color_ = color;
   Changed();
 }

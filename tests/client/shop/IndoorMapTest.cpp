@@ -61,6 +61,46 @@ TEST_F(IndoorMapTest, CellsFollowWhatStandsThere) {
   EXPECT_EQ(map->GetIndoorGridFlags(3, 18), int(Type::Shelf));
 }
 
+TEST_F(IndoorMapTest, CellsAtTheEdgesOfAShop) {
+  Build({});
+  auto resize = [&](int xMax) {
+    user->shopData->size = {0, 0, xMax, 13};
+    map->ShopUpdataRefreshFloor();
+  };
+  resize(9);
+  EXPECT_EQ(map->GetIndoorGridFlags(9, 13), 0);
+  EXPECT_EQ(map->GetIndoorGridFlags(10, 0), -1);
+  EXPECT_TRUE(map->IsObstacleGrid(9, 5));
+  EXPECT_EQ(map->_FindFreeCell({-4, 20, 0}, 1, 1, true, true), (MapCell{1, 12, 0}));
+
+  // A shelf of two cells, turned; a picture that is two cells wide.
+  user->updateFurnitureData(Piece(1, kShelf, 3, 4, 1));
+  user->updateFurnitureData(Piece(2, kPicture, 9, 4, 1));
+  user->GetFuriture(2)->sizeX = 2;
+  user->GetFuriture(2)->sizeY = 1;
+  map->SetIndoorGridFlags(2, 4, 13, 0, 1);
+  auto* picture = FurnitureConfigManager::inst()->getConfig(kPicture);
+  std::string free;
+  for (int x = 3; x <= 6; ++x) free += map->CheckFurnituresOccGrid(picture, x, 13, 0) ? '.' : 'x';
+  EXPECT_EQ(free, ".xx.");
+  EXPECT_TRUE(map->CheckFurnituresOccGrid(picture, 9, 4, 1)) << "it hangs somewhere else now";
+  auto taken = [&] { return map->GetIndoorGridFlags(3, 4) * 100 + map->GetIndoorGridFlags(3, 5); };
+  EXPECT_EQ(taken(), 707);
+
+  // People leave no red cells behind, but for the shopkeeper.
+  map->SetGridFlags(true, 5, 5, kCustomerMark, kCustomerMark);
+  map->SetGridFlags(true, 6, 5, kShopkeeperMark, kShopkeeperMark);
+  auto isRed = [&](int x, int y) {
+    return map->indoorGridLine->GetTile(x + StaticConstants::IndoorOffsetX, y) == map->tileGridItem_R;
+  };
+  EXPECT_FALSE(isRed(6, 5)) << "until the lines are drawn anew";
+  resize(11);
+  EXPECT_TRUE(isRed(6, 5) && isRed(3, 4));
+  EXPECT_FALSE(isRed(5, 5) || isRed(4, 4));
+  EXPECT_EQ(map->GetIndoorGridFlags(11, 13), 0);
+  EXPECT_EQ(taken(), 707) << "it still stands there";
+}
+
 TEST_F(IndoorMapTest, TheNearestFreeCell) {
   Build({});
   EXPECT_EQ(map->_FindFreeCell({-4, 40, 0}, 1, 1, true, true), (MapCell{1, 24, 0}));
@@ -86,7 +126,8 @@ TEST_F(IndoorMapTest, WaysLeadRoundFurniture) {
   map->SetGridFlags(true, 5, 20, kShopkeeperMark, kShopkeeperMark);
   EXPECT_FALSE(map->FindPath(cell(1, 20), cell(5, 20)).empty());
 
-  EXPECT_EQ(map->GetStartPoint(), map->shopperStartPosList[1]);
+  map->shopperStartPosList = {{0, 40, 0}, {1, 40, 0}, {2, 40, 0}};
+  for (int next : {1, 2, 0, 1}) EXPECT_EQ(map->GetStartPoint().x, next);
   map->SetGridFlags(true, 0, 22, 5, 5);
   map->SetGridFlags(true, 0, 23, 5, 5);
   MapCell door = map->GetIndoorPoint();
@@ -181,6 +222,36 @@ TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   NetworkEvent::inst()->OnFailed(Response_Design_Buy::wCmd);
   Wait(0.2f);
   EXPECT_TRUE(first && !second) << "the server could not be reached";
+}
+
+TEST_F(IndoorMapTest, ANewPlayerFindsCobwebs) {
+  Build({Piece(60001, kCounter, 3, 20), Piece(70001, kShelf, 0, 24), Piece(90001, kWoodBin, 6, 24)});
+  GuideDataProxy* guide = GuideDataProxy::inst();
+  GuideConfigData step;
+  auto dirtyPieces = [&](int group) {
+    guide->Clear();
+    guide->CurInfo().m_curCfg = &step;
+    guide->CurInfo().m_curGroup = group;
+    for (Furniture* piece : map->IndoorFunituresList()) piece->create();
+    Wait(0.1f);
+    return guide->spiders.size();
+  };
+  EXPECT_EQ(dirtyPieces(1), 3u);
+  EXPECT_EQ(dirtyPieces(2), 2u);
+  EXPECT_EQ(dirtyPieces(11), 0u);
+  ASSERT_EQ(dirtyPieces(10), 1u);
+  SpiderWeb* webs = guide->spiders[0];
+  auto hanging = [&] {
+    return std::ranges::count_if(webs->spiders, [](auto& web) { return web->ActiveSelf(); });
+  };
+  EXPECT_EQ(hanging(), 3);
+  webs->setSpiderClear(1);
+  webs->setSpiderClear(5);
+  EXPECT_TRUE(!webs->spiders[0]->ActiveSelf() && !webs->spiders[2]->ActiveSelf());
+  EXPECT_EQ(hanging(), 1);
+  guide->ActiveFalseAllSpider();
+  EXPECT_EQ(hanging(), 0);
+  guide->Clear();
 }
 
 TEST_F(IndoorMapTest, StoredPiecesLeaveTheMap) {

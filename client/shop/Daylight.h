@@ -1,0 +1,28 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/render/Scope.h"
+#include "engine/render/SpriteRenderer.h"
+
+namespace game {
+
+// The light of the hour on all that stands below its node: as drawn by day, coloured from evening to morning.
+class Daylight : public Tint {
+  SCRIPTED
+ public:
+  Color evening;
+
+  // 0 by day, 1 when it is dark; the same everywhere.
+  static inline float darkness = 0;
+
+  // Of the player's day, 0 to 24.
+  virtual float Hour() const;
+  void Update() override;
+};
+
+// The shine of a lamp or a window. It is seen when it gets dark.
+class NightLight : public SpriteRenderer {
+ public:
+  void Draw(const DrawContext& context, const Brush& brush) override;
+};
+
+}  // namespace game
