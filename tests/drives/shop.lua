@@ -1,4 +1,4 @@
--- Furnished shops of three sizes, as the server would send them: upright, from the side, and designed.
+-- Furnished shops of three sizes, as the server would send them: upright and lying, by day and in the evening.
 wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
 wait(2)
 Replace(UserDataProxy, 'requestLayout', function()
@@ -39,14 +39,32 @@ local shops = {
 do
   local big = shops[10]
   local function add(...) big[#big + 1] = piece(...) end
-  add(counter, 5, 20)
-  for x = 1, 15, 3 do add(x % 2 == 0 and rack or boards, x, 33) add(picture + x % 3, x + 1, 33) end
-  for y = 6, 30, 3 do add(y % 2 == 0 and case or rack, 17, y, true) add(window, 17, y + 2, true) end
-  for y = 8, 29, 4 do add(table_, 10, y) add(y % 8 == 0 and books or bench, 13, y) add(y % 8 == 0 and plant or tree, 9, y + 1) end
-  for y = 5, 17, 2 do add(18001 + (y - 5) / 2, 0, y) end
+  -- Along the walls.
+  for x, id in pairs{[2] = rack, [4] = boards, [6] = case, [9] = fire, [12] = books, [14] = boards, [16] = rack} do add(id, x, 33) end
+  for x, id in pairs{[1] = picture, [8] = shield, [11] = clock, [17] = garland} do add(tree, x, 33) add(id, x, 33) end
+  for i = 0, 8 do
+    add(({case, rack, boards})[i % 3 + 1], 17, 5 + 3 * i, true)
+    add(i % 2 == 0 and plant or tree, 17, 7 + 3 * i)
+    add(window, 17, 7 + 3 * i, true)
+  end
+  -- A way of carpets from the counter to the back, tables on both sides.
+  add(counter, 4, 21)
+  for x = 6, 12, 3 do add(red, x, 21) end
+  for x = 6, 14, 4 do
+    add(table_, x, 17) add(table_, x, 26)
+    add(tree, x + 3, 18) add(plant, x + 3, 25)
+  end
+  for _, y in ipairs{19, 25} do add(knight, 1, y) add(lamp, 5, y) end
+  -- Corners to rest in, and one for what the workers need.
+  add(round, 9, 29) add(bench, 7, 31) add(bench, 12, 31)
+  add(22002, 12, 6) add(12004, 9, 8) add(bench, 9, 11) add(lamp, 14, 10) add(plant, 8, 5) add(books, 12, 13)
+  for i = 0, 8 do add(18001 + i, i % 2 * 2, 5 + i // 2 * 2) end
   for y = 27, 31, 2 do add(17001, 0, y) end
-  add(red, 6, 16) add(red, 6, 22) add(round, 2, 29) add(round, 4, 9) add(22002, 4, 5) add(fire, 7, 30) add(knight, 3, 26) add(lamp, 2, 17) add(lamp, 2, 27)
+  add(21002, 4, 30) add(21003, 3, 12) add(21003, 3, 6)
 end
+
+local hour = 12
+Replace(Daylight, 'Hour', function() return hour end)
 
 local function show(level)
   local reply = Response_Design_Data()
@@ -57,6 +75,9 @@ local function show(level)
   UserDataProxy.inst():Init()
   local player = UserDataProxy.inst().playerData
   player.level, player.gold, player.gem, player.energy, player.energyLimit = 20, 48250, 320, 140, 180
+  for kind = 1, 10 do
+    ItemBagProxy.inst():updateItemNum(ResourceBinUpgradeConfigManager.inst():getConfigByType(kind, 1).item_id, 6 * kind)
+  end
   NetworkEvent.inst():OnSuccess(11111, reply)
   HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = false})
   wait_for(function() local map = IndoorMap.inst() return map and map.isInit end, 20)
@@ -68,3 +89,6 @@ for _, level in ipairs{1, 5, 10} do show(level) end
 turn()
 wait(2)
 shot('build/shots/shop_wide.png')
+hour = 21
+wait(0.5)
+shot('build/shots/shop_evening.png')
