@@ -5,7 +5,6 @@
 #include "client/core/GameLayer.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/InputEventListener.h"
 #include "client/core/ManagerBinder.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
@@ -118,11 +117,7 @@ void Furniture::OnLoaded(Node* model) {
   AddLight();
   setDir(dir);
 
-  auto* listener = model->GetOrAdd<InputEventListener>();
-  listener->OnClick = [this](Vec2 at) { MouseClick(at); };
-  listener->MouseDown = [this](Vec2 at) { MouseDown(at); };
-  listener->MouseUp = [this](Vec2 at) { MouseUp(at); };
-  listener->MouseDrag = [this](Vec2 from, Vec2 to) { Drag(from, to); };
+  ListenTo(model);
   if (!renderObjs.empty())
     model->GetOrAdd<Collider>()->polygon =
         Outline(currFurniture->width, currFurniture->height, renderObjs[0]->Area().Top());

@@ -1,5 +1,6 @@
 #include "client/shop/Entity.h"
 
+#include "client/core/InputEventListener.h"
 #include "client/ui/Sounds.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/SpriteRenderer.h"
@@ -30,10 +31,18 @@ void Entity::SetColliderVisible(bool visible) {
   for (Collider* collider : GetNode()->GetAll<Collider>(true)) collider->SetEnabled(visible);
 }
 
-bool Entity::FindConfig() {
+void Entity::ListenTo(Node* model) {
+  auto* listener = model->GetOrAdd<InputEventListener>();
+  listener->OnClick = [this](Vec2 at) { MouseClick(at); };
+  listener->MouseDown = [this](Vec2 at) { MouseDown(at); };
+  listener->MouseUp = [this](Vec2 at) { MouseUp(at); };
+  listener->MouseDrag = [this](Vec2 from, Vec2 to) { Drag(from, to); };
+}
+
+bool Entity::FindConfig(const std::string& kind) {
   currFurniture = FurnitureConfigManager::inst()->getConfig(id);
   if (currFurniture) return true;
-  LogError("无法创建家具，找不到对应", id, "家具配置！");
+  LogError("无法创建", kind, "，找不到对应", id, kind, "配置！");
   GetNode()->DestroyAfter(1);
   return false;
 }

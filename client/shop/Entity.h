@@ -52,10 +52,12 @@ class Entity : public Component {
   virtual void SetColliderVisible(bool visible);
 
  protected:
-  // The row of `id`; without one the object goes.
-  virtual bool FindConfig();
+  // The row of `id`; without one the object goes, and the log names what it should have been.
+  virtual bool FindConfig(const std::string& kind = "家具");
   // Its model with this picture. A later call replaces an earlier one that has not come yet.
   virtual void LoadModel(const std::string& picture, Node* parent, const std::function<void(Node*)>& loaded);
+  // Fingers on the model reach the operations above.
+  virtual void ListenTo(Node* model);
 
  private:
   int wantedModel_ = 0;

@@ -1,5 +1,6 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/StaticConstants.h"
+#include "client/shop/DecorateEntity.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {
@@ -252,6 +253,27 @@ TEST_F(IndoorMapTest, ANewPlayerFindsCobwebs) {
   guide->ActiveFalseAllSpider();
   EXPECT_EQ(hanging(), 0);
   guide->Clear();
+}
+
+TEST_F(IndoorMapTest, FurnitureOfTheScene) {
+  Build({});
+  auto stand = [&](int id, int dir) {
+    Node* node = Node::Create("piece");
+    node->SetPosition({1, 2});
+    auto* piece = node->Add<DecorateEntity>();
+    piece->id = id;
+    piece->dir = dir;
+    Wait(0.1f);
+    return Ref(piece);
+  };
+  Ref<DecorateEntity> bench = stand(kBench, 1);
+  EXPECT_EQ(bench->currSize, (MapCell{1, 2, 0}));
+  EXPECT_EQ(bench->decorateGo->Scale().x, -1) << "turned, it is mirrored";
+  ASSERT_EQ(bench->renderObjs.size(), 1u);
+  EXPECT_EQ(bench->renderObjs[0]->Order(), MapUtils::GetTileMapOrder(2, 1, 1, 2));
+  Ref<DecorateEntity> unknown = stand(424242, 0);
+  Wait(1.2f);
+  EXPECT_FALSE(unknown);
 }
 
 TEST_F(IndoorMapTest, StoredPiecesLeaveTheMap) {
