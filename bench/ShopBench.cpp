@@ -1,11 +1,98 @@
-// Ways through the fullest shop against a plain flood over the same cells, which touches each of them once.
+// A frame of the fullest shop without its drawing calls, and how long the frames take in which it is built. Ways
+// through it against a plain flood over the same cells, which touches each of them once.
 #include <benchmark/benchmark.h>
 
+#include "client/assets/AddressablesManager.h"
+#include "client/config/CsvCatalog.h"
+#include "client/core/AudioManager.h"
+#include "client/core/GameTimer.h"
+#include "client/core/ManagerBinder.h"
+#include "client/furniture/ShelfSystem.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/SimpleAStart.h"
+#include "engine/base/Files.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/LayoutFile.h"
 
 namespace {
 
 using namespace game;
+
+// 150 pieces of the highest level, with all goods that its shelves can take.
+Response_Design_Data FullestShop() {
+  constexpr int kCounter = 15001, kShelf = 16001, kPlant = 14001;
+  constexpr int kPieces = 150, kShelves = 30, kPlaces = 12, kColumns = 6;
+  constexpr int kGoods[] = {201021, 202043, 203022, 201064};
+  Response_Design_Data shop;
+  shop.shopData.shopLevel = StaticConstants::shopMap_MaxLevel;
+  for (int i = 0; i < kPieces; ++i) {
+    OneFurniture& piece = shop.furnitureList.emplace_back();
+    piece.furnitureUid = i + 1;
+    piece.furnitureId = i == 0 ? kCounter : i <= kShelves ? kShelf : kPlant;
+    piece.level = 1;
+    piece.x = i == 0 ? StaticConstants::IndoorMaxX - 1 : i % kColumns * 3;
+    piece.y = 4 + i / kColumns;
+    for (int place = 1; place <= kPlaces && piece.furnitureId == kShelf; ++place)
+      piece.equipList.push_back({place, Concat(i, ":", place), kGoods[place % 4], kGoods[place % 4] % 10});
+  }
+  return shop;
+}
+
+struct Building {
+  int frames = 0;
+  double longest = 0;  // milliseconds
+};
+
+void Frame() {
+  static DrawList list;
+  World::Frame(0.016);
+  list.Clear();
+  RecordFrame(list, {});
+  benchmark::DoNotOptimize(list.Sorted());
+}
+
+const Building& Build() {
+  static const Building building = [] {
+    SetPersistentFolder("build/bench");
+    OpenGameContent();
+    SetScreenSize({1080, 1920});
+    CSVParser::SetSource(TablesIn(kPackedTables));
+    Node* services = Node::Create("services", World::KeptRoot());
+    if (!GameTimer::inst()) services->Add<GameTimer>();
+    if (!AudioManager::inst()) services->Add<AudioManager>();
+    bool hasTables = false;
+    ManagerBinder::inst()->InitCfgManagerAsync([&] { hasTables = true; });
+    while (!hasTables) World::Frame(0.016);
+
+    UserDataProxy::inst()->Init();
+    BuildScene("IndoorEnvironment");
+    BuildScene("IndoorScene");
+    New<ShelfSystem>()->OnEnter();
+    New<IndoorMapEditSys>()->OnEnter();
+    NetworkEvent::inst()->OnSuccess(Response_Design_Data::wCmd,
+                                    std::make_shared<Response_Design_Data>(FullestShop()));
+    Building made;
+    for (; !IndoorMap::inst()->isInit; ++made.frames) {
+      auto start = std::chrono::steady_clock::now();
+      Frame();
+      std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+      made.longest = std::max(made.longest, took.count());
+    }
+    for (int i = 0; i < 200; ++i) Frame();
+    return made;
+  }();
+  return building;
+}
+
+void ShopFrame(benchmark::State& state) {
+  const Building& building = Build();
+  for (auto _ : state) Frame();
+  state.counters["frames to build it"] = building.frames;
+  state.counters["longest of them in ms"] = building.longest;
+}
+BENCHMARK(ShopFrame)->Unit(benchmark::kMillisecond);
 
 constexpr int kWidth = 45, kHeight = 60;
 

@@ -84,7 +84,7 @@ TEST_F(Designing, TheFirstShopIsWhole) {
     EXPECT_TRUE(
         others.Fits(*play.game->rules.furniture.Find(piece.furnitureId), piece.x, piece.y, piece.rotate));
   }
-  EXPECT_THAT(uids, ElementsAre(60001, 70001, 80001, 90001));
+  EXPECT_THAT(uids, ElementsAre(60001, 70001, 80001, 90001, 30001, 40001, 50001));
   auto data = guest.Ask<Response_User_Data>(Request_User_Data()).userData;
   EXPECT_GT(data.bagLimit, 0);
   EXPECT_EQ(data.energy, data.energyLimit);
@@ -116,7 +116,7 @@ TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {
   };
   for (auto& [request, why] : kBad)
     EXPECT_EQ(guest.Try(request), why) << request.furnitureId << " at " << request.x << ", " << request.y;
-  EXPECT_THAT(guest.Record().furniture, SizeIs(5));
+  EXPECT_THAT(guest.Record().furniture, SizeIs(8));
   EXPECT_EQ(guest.Try(Buy(server::kDecoration, 14001, 1, 20)), Guest::kGood) << "80 gold are left";
 }
 
