@@ -131,13 +131,14 @@ class StreetTest : public shopfixture::ShopTest {
 };
 
 TEST_F(StreetTest, PeopleComeAndGo) {
-  user->playerData->level = 1;
+  const int known = int(WorldPar(1501));
+  user->playerData->level = known - 1;
   street->EnterSystem();
   EventController::inst()->TriggerEvent(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
   Wait(4);
   EXPECT_EQ(Walking().size(), 0u) << "nobody knows the shop yet";
 
-  user->playerData->level = 2;
+  user->playerData->level = known;
   street->StreetDropInit();
   EventController::inst()->TriggerEvent(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
   Wait(3);
