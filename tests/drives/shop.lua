@@ -92,3 +92,11 @@ shot('build/shots/shop_wide.png')
 hour = 21
 wait(0.5)
 shot('build/shots/shop_evening.png')
+
+-- A tap on a piece chooses it.
+GuideDataProxy.inst():CurInfo().isAllOver = true
+local house = UserDataProxy.inst().shopData.petHouseList[1].uid
+IndoorMap.inst():GetFunitures(house).PopUIRoot:SetName('middle of the house')
+tap('middle of the house')
+wait(0.5)
+check(IndoorMapEditSys.inst():currEntityUid() == house, 'the house is not chosen')
