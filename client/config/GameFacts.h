@@ -27,6 +27,9 @@ struct GameFacts {
   // The group of main-line tasks that the player works on.
   std::function<int()> mainTaskGroup = [] { return 0; };
   std::function<bool(int stepId)> isGuideStepDone = [](int) { return false; };
+  // What waits to be read or taken.
+  std::function<bool()> hasNewMail = [] { return false; };
+  std::function<bool()> hasNewAchievement = [] { return false; };
   std::function<bool()> isLandscape = [] { return false; };
   // The text of a Simplified Chinese source text in the player's language, with "{0}" ... filled in.
   std::function<std::string(const std::string& key, const std::vector<std::string>& values)> text =

@@ -163,6 +163,23 @@ int ItemBagProxy::GetEquipInventory() const {
   return pieces;
 }
 
+std::vector<const HeroProfessionConfigData*> ItemBagProxy::GetCanWearHeroInfosByEquip(
+    int equip_subType) const {
+  std::vector<const HeroProfessionConfigData*> wearers;
+  std::set<int> typesToBeginWith;
+  for (auto* row :
+       HeroProfessionConfigManager::inst()->GetCanWearHeroProfessionsByEquipSubType(equip_subType)) {
+    if (row->hero_grade == 1)
+      typesToBeginWith.insert(row->type);
+    else if (typesToBeginWith.contains(row->type))
+      continue;
+    bool isKnown = std::ranges::any_of(
+        wearers, [&](auto* one) { return one->atlas == row->atlas && one->ocp_icon == row->ocp_icon; });
+    if (!isKnown) wearers.push_back(row);
+  }
+  return wearers;
+}
+
 int64_t ItemBagProxy::bagCountLimit() const {
   auto& player = UserDataProxy::inst()->playerData;
   return player ? player->bagLimit : 0;

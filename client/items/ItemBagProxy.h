@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/EquipConfig.h"
+#include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/IDataModelProx.h"
 
@@ -107,6 +108,8 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   // Pieces, those on shelves too, and how many there may be.
   virtual int GetEquipInventory() const;
   virtual int64_t bagCountLimit() const;
+  // The professions of heroes that may wear such equipment: those to begin with, later ones only in their stead.
+  virtual std::vector<const HeroProfessionConfigData*> GetCanWearHeroInfosByEquip(int equip_subType) const;
 
  private:
   std::map<int, std::shared_ptr<Item>> resItems;

@@ -8,6 +8,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/ManagerBinder.h"
+#include "client/core/SceneParts.h"
 #include "client/core/StaticConstants.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/GameMsgTipSystem.h"
@@ -15,6 +16,7 @@
 #include "client/ui/LoadingView.h"
 #include "client/ui/PrefabTipUI.h"
 #include "engine/app/App.h"
+#include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
 
@@ -83,6 +85,43 @@ void FGUI::SetAllUIInteractable(bool interactable) {
   uiRootTF->GetOrAdd<CanvasGroup>()->SetInteractable(interactable);
 }
 void FGUI::SetAllUIAlpha(float alpha) { uiRootTF->GetOrAdd<CanvasGroup>()->SetAlpha(alpha); }
+
+// ---- How fine the world is drawn
+
+// The longer side, in pixels.
+static constexpr std::array<int, 6> kHeights{1136, 1334, 1792, 1920, 2340, 2688};
+static constexpr const char* kArrow = "arrow";  // the step, from 1
+static constexpr float kSlowFps = 32, kPatience = 20;
+
+int FGUI::arrow() {
+  int saved = SaveManager::inst()->GetInt(kArrow, true);
+  if (saved >= 1 && saved <= int(kHeights.size())) return saved - 1;
+  return std::max(ScreenSize().x, ScreenSize().y) > StaticConstants::designSceneSize.y ? 1 : 4;
+}
+
+void FGUI::SaveArrow(int step) {
+  SaveManager::inst()->SaveInt(kArrow, std::clamp(step, 0, int(kHeights.size()) - 1) + 1, true);
+}
+
+void FGUI::LateUpdate() {
+  if (closecheckFPS) return;
+  int step = arrow();
+  ShowFPS* meter = ShowFPS::inst();
+  closecheckFPS = step == 0 || !meter;
+  if (closecheckFPS || meter->fps >= kSlowFps) {
+    checkTimes = 0;
+    return;
+  }
+  if (ManagerBinder::inst()->mGameState != kGameState::Shop) return;
+  checkTimes += Clock::RealDelta();
+  if (checkTimes <= kPatience) return;
+  checkTimes = 0;
+  subResolution();
+  if (D2DragCamera* camera = D2DragCamera::inst()) {
+    camera->SetVolumeBloomActive(false, false);
+    camera->beForcedFalse = true;
+  }
+}
 
 // ---- Fingers
 

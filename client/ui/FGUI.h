@@ -45,6 +45,13 @@ class FGUI : public Holder {
   virtual void SetAllUIInteractable(bool interactable);
   virtual void SetAllUIAlpha(float alpha);
 
+  // ---- How fine the world is drawn: in one of six steps, which each account keeps
+  // Scripts set it to false; from then on a shop that is drawn too slowly for long becomes coarser.
+  bool closecheckFPS = true;
+  virtual int arrow();
+  virtual void AddResolution() { SaveArrow(arrow() + 1); }
+  virtual void subResolution() { SaveArrow(arrow() - 1); }
+
   // A plate over something of the world that ends with it; T is a component of its layout. They lie below the windows.
   template <class T>
   T* CreatePlate(const std::string& layout, Node* target) {
@@ -91,13 +98,16 @@ class FGUI : public Holder {
 
   void Awake() override;
   void Update() override;
+  void LateUpdate() override;
 
  private:
+  virtual void SaveArrow(int step);
   virtual void AskForRepair();
   virtual void Fade(float from, float to, float time, Ease ease, const std::function<void()>& done);
 
   Tween mask_, waiting_, dots_;
   int dot_ = 0;
+  float checkTimes = 0;  // how long it has been slow
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "client/config/ItemConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
@@ -50,6 +51,11 @@ void ReceiveAwardUIView::onInit() {
         pane.drawingStarUp->btn_continue.Get()})
     Wire(button, leave);
   Wire(pane.getQualityItemUI->upBtn, [this] { Improve(); });
+  Wire(pane.getQualityItemUI->canWearHeroBtn, [this] {
+    HotfixBridge::inst()->TriggerLuaEvent(
+        "ShowUI_CanWearEquipTip", contentPane->getQualityItemUI->canWearHeroBtn->GetNode(),
+        EquipConfigManager::inst()->GetEquipInfoConfig(curritem->equipid)->equipDrawingsConfig->sub_type);
+  });
   Wire(pane.newBlueprint->studyBtn, [this] { Study(); });
   Wire(pane.activateDrawingUI->infoBtn, [this] {
     if (GuideRuns()) return;
@@ -199,6 +205,15 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
     bool has = i < stats.size() && stats[i] > 0;
     panel.allProperty[i]->GetNode()->SetActive(has);
     if (has) panel.allProperty[i]->valText->text = Concat("+", stats[i]);
+  }
+
+  int level = heroupgradeconfigManager::inst()->GetCanWearFloorLvByEquipLv(drawing.level);
+  panel.tx_canWearFloorLv->text = Concat(LocalText("穿戴等级："), level);
+  auto wearers = ItemBagProxy::inst()->GetCanWearHeroInfosByEquip(drawing.sub_type);
+  for (size_t i = 0; i < panel.canWearHeroProfessionIcons.size(); ++i) {
+    GUIIcon* icon = panel.canWearHeroProfessionIcons[i];
+    icon->GetNode()->SetActive(i < wearers.size());
+    if (i < wearers.size()) icon->SetSprite(wearers[i]->atlas, wearers[i]->ocp_icon);
   }
   return true;
 }

@@ -19,6 +19,9 @@ struct GetQualityItem : Holder {
   Ref<Button> okBtn, upBtn;
   Ref<Text> nextQualitytext, needGemText;
   std::vector<Ref<EquipPropertyRow>> allProperty;
+  Ref<Button> canWearHeroBtn;
+  Ref<Text> tx_canWearFloorLv;
+  std::vector<Ref<GUIIcon>> canWearHeroProfessionIcons;
   Ref<Animator> uiAnimator;
 };
 struct GetItemUI : Holder {

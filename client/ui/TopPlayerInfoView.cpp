@@ -101,8 +101,9 @@ void TopPlayerInfoView::notShow(bool show) {
 
 void TopPlayerInfoView::UpdateRedDots() {
   AccountDataProxy* account = AccountDataProxy::inst();
-  contentPane->settingRedPoint->SetActive(account->currbindingType != EBindingType::None &&
-                                          account->bindingClaimState);
+  contentPane->settingRedPoint->SetActive(
+      gameFacts.hasNewMail() || gameFacts.hasNewAchievement() ||
+      (account->currbindingType != EBindingType::None && account->bindingClaimState));
 }
 
 // ---- In and out

@@ -1,5 +1,6 @@
 #include "client/ui/TopSubUIView.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -55,6 +56,8 @@ void TopSubUIView::onShown() {
 
 void TopSubUIView::UpdateRedDots() {
   AccountDataProxy* account = AccountDataProxy::inst();
+  contentPane->emailRedPoint->SetActive(gameFacts.hasNewMail());
+  contentPane->acheivementRedPoint->SetActive(gameFacts.hasNewAchievement());
   contentPane->settingRedPoint->SetActive(account->currbindingType != EBindingType::None &&
                                           account->bindingClaimState);
 }

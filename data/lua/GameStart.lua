@@ -94,6 +94,11 @@ Events.On('StateBegins', function(state, wanted)
   for _, system in ipairs(entered) do system:ReInitSystem() end
 end)
 
+-- On slow devices the shop becomes coarser.
+Events.On('StateEntered', function(state)
+  if state == kGameState.Shop then FGUI.inst().closecheckFPS = false end
+end)
+
 everyFrame(LuaManager.Update)
 everyFrame(runPopUps)
 

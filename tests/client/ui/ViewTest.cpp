@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "client/config/SaveManager.h"
+#include "client/core/ManagerBinder.h"
+#include "client/core/SceneParts.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
 #include "engine/assets/Sprites.h"
@@ -90,6 +93,30 @@ TEST_F(ViewTest, TheGlobalMaskCountsFromTheLastCall) {
   root->setGlobalMaskActice(true);
   World::Frame(0.2);
   EXPECT_TRUE(root->globalMask->touchable);
+}
+
+TEST_F(ViewTest, AShopThatStaysSlowIsDrawnCoarser) {
+  FGUI* root = FGUI::inst();
+  Node::Create("fps")->Add<ShowFPS>();
+  SaveManager::inst()->DeleteKey("arrow", true);
+  ManagerBinder::inst()->mGameState = kGameState::Shop;
+  auto play = [](float seconds, float frame) {
+    for (; seconds > 0; seconds -= frame) World::Frame(frame);
+  };
+  play(30, 0.05f);
+  EXPECT_EQ(root->arrow(), 4) << "scripts have not begun the watch";
+  root->closecheckFPS = false;
+  play(15, 0.05f);
+  play(2, 0.02f);
+  play(15, 0.05f);
+  EXPECT_EQ(root->arrow(), 4) << "it was slow only for moments";
+  play(10, 0.05f);
+  EXPECT_EQ(root->arrow(), 3);
+  play(100, 0.05f);
+  EXPECT_EQ(root->arrow(), 0);
+  EXPECT_TRUE(root->closecheckFPS) << "it cannot become coarser";
+  SaveManager::inst()->DeleteKey("arrow", true);
+  ManagerBinder::inst()->mGameState = kGameState::Splash;
 }
 
 }  // namespace
