@@ -117,7 +117,7 @@ void TopPlayerInfoView::shiftOut() {
 
 void TopPlayerInfoView::shiftIn() {
   if (!contentPane) return;
-  showMapCountLimit(IsDesigning() && GUIManager::GetCurrWindowViewID().find("Pet") == std::string::npos);
+  showMapCountLimit(IsDesigning());
   bool isOpen = IsOpen("Top");
   notShow(isOpen);
   if (!isOpen || !isShowing) return;
@@ -433,7 +433,10 @@ void TopPlayerInfoView::InventoryNumChange() {
 void TopPlayerInfoView::showMapCountLimit(bool show) {
   const auto& shop = UserDataProxy::inst()->shopData;
   if (!contentPane) return;
-  SetActive(contentPane->mapCountLimit, show && shop);
+  // Other windows need the room.
+  std::string window = GUIManager::GetCurrWindowViewID();
+  bool isFree = window == ViewPrefabName::ShopDesignUI || window == ViewPrefabName::MainUI;
+  SetActive(contentPane->mapCountLimit, show && shop && isFree);
   if (!shop) return;
   int count = shop->indoorMapFurniture, limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));
