@@ -33,11 +33,17 @@ void MenuUIView::onInit() {
   });
 }
 
-void MenuUIView::onShown() { isShowin = true; }
+// It waits outside while the shop is designed, also when the screen turns.
+void MenuUIView::onShown() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  isShowin = !design || !design->isDesigning();
+  Box& bottom = *contentPane->bottomAniTf->GetBox();
+  bottom.SetPosition({bottom.Position().x, isShowin ? 0 : kOut});
+}
 
 void MenuUIView::DoShowAnimation() {
   ViewBase::DoShowAnimation();
-  showSystemBtn();
+  if (isShowin) showSystemBtn();
 }
 
 void MenuUIView::DoHideAnimation() {
