@@ -433,10 +433,8 @@ void TopPlayerInfoView::InventoryNumChange() {
 void TopPlayerInfoView::showMapCountLimit(bool show) {
   const auto& shop = UserDataProxy::inst()->shopData;
   if (!contentPane) return;
-  // Other windows need the room.
-  std::string window = GUIManager::GetCurrWindowViewID();
-  bool isFree = window == ViewPrefabName::ShopDesignUI || window == ViewPrefabName::MainUI;
-  SetActive(contentPane->mapCountLimit, show && shop && isFree);
+  bool isForPets = GUIManager::GetCurrWindowViewID().find("Pet") != std::string::npos;
+  SetActive(contentPane->mapCountLimit, show && shop && !isForPets);
   if (!shop) return;
   int count = shop->indoorMapFurniture, limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));
