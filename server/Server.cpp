@@ -22,12 +22,12 @@ struct Server::Parts {
   Parts(const Places& places, const Protocol& protocol_, bool isPrivate)
       : game(places, {.takesCommands = isPrivate}), protocol(protocol_) {}
 
-  void Answer(const httplib::Request& request, httplib::Response& response) {
+  void Answer(const httplib::Request& request, std::string_view body, httplib::Response& response) {
     std::string session = request.get_header_value(kSession);
     // Before the login, and while one is under way, requests come under a key of the gate.
     std::vector<std::string> keys(protocol.keys.begin(), protocol.keys.end());
     if (std::string own = game.KeyOf(session); !own.empty()) keys.insert(keys.begin(), own);
-    auto envelope = Envelope::Open(request.body, keys, protocol.iv);
+    auto envelope = Envelope::Open(body, keys, protocol.iv);
     if (!envelope) {
       response.status = kBadRequest;
       return;
@@ -51,8 +51,12 @@ Server::Server(const Places& places, const Protocol& protocol, const Options& op
   http.set_keep_alive_max_count(std::numeric_limits<int>::max());
   http.set_tcp_nodelay(true);
   http.set_payload_max_length(kLargestRequest);
-  http.Post("/game/.*", [this](const httplib::Request& request, httplib::Response& response) {
-    if (!Guarded("server", [&] { parts_->Answer(request, response); })) response.status = kServerError;
+  // Read as it comes: of a form the library takes less than the floor of a large shop.
+  http.Post("/game/.*", [this](const httplib::Request& request, httplib::Response& response,
+                               const httplib::ContentReader& read) {
+    std::string body;
+    if (!read([&](const char* data, size_t length) { return body.append(data, length), true; })) return;
+    if (!Guarded("server", [&] { parts_->Answer(request, body, response); })) response.status = kServerError;
   });
   // Bundles of the game; the newer ones first.
   std::filesystem::create_directories(places.Newer() / "content");

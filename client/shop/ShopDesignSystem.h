@@ -49,7 +49,7 @@ class ShopDesignSystem : public BaseSystem {
 
   void ReInitSystem() override { isInit = false; }
 
-  // Whether the player's level and, for bins, the city allow it.
+  // Whether the player has the level for it.
   static bool IsUnlocked(const FurnitureConfig& row);
   // The tutorial's step while that has the player furnish the shop, else null; and what he gets for nothing then.
   static const GuideConfigData* GuideStep();

@@ -8,6 +8,7 @@
 #include "client/net/FileUtils.h"
 #include "client/net/messages/GateMessages.h"
 #include "client/player/messages/UserMessages.h"
+#include "client/shop/messages/DesignMessages.h"
 #include "engine/base/Bytes.h"
 #include "server/Envelope.h"
 #include "tests/server/Guest.h"
@@ -61,6 +62,9 @@ TEST_F(OverHttp, AClientComesFromTheGateToItsData) {
   ASSERT_TRUE(Post<Response_User_Data>("/game/info", Request_User_Data(), login->k1));
   EXPECT_TRUE(Post<Response_User_Data>("/game/info", Request_User_Data(), gateKey))
       << "on its way while another login was";
+  Request_Design_SetFloor floor;
+  floor.floorList.assign(135, {16, 28, 10001});
+  EXPECT_TRUE(Post<Response_Design_SetFloor>("/game/info", floor, login->k1)) << "that of the largest shop";
   EXPECT_FALSE(Post<Response_User_Data>("/game/info", Request_User_Data(), "87654321"));
 }
 
