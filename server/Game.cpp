@@ -78,11 +78,13 @@ const HouseRules& Game::House() {
   Path file = places.saved / "server.json";
   std::error_code missing;
   auto changed = std::filesystem::last_write_time(file, missing);
-  if (changed != houseChanged_) {
-    house_ = usual_;
-    if (auto text = ReadFile(file)) FromJson(ParseJson(*text, file.string()), house_);
-  }
-  houseChanged_ = changed;
+  if (std::exchange(houseChanged_, changed) == changed) return house_;
+  auto text = ReadFile(file);
+  auto json = ParseJson(text.value_or("{}"), file.string());
+  // While the file is damaged the rules stay as they are.
+  if (!json.is_object()) return house_;
+  house_ = usual_;
+  FromJson(json, house_);
   return house_;
 }
 

@@ -59,6 +59,8 @@ TEST(Accounts, ThoseWhoMayNotPlayAreTold) {
   EXPECT_EQ(second.Try(Request_Heartbeat()), Guest::kGood);
   WriteFile(play.saved / "server.json", "{\"isInMaintenance\": true}");
   EXPECT_EQ(second.LogIn().errorCode, int(Refused::kMaintenance));
+  WriteFile(play.saved / "server.json", "{\"isInMainten");
+  EXPECT_EQ(second.LogIn().errorCode, int(Refused::kMaintenance)) << "a damaged file changes nothing";
 }
 
 TEST(Accounts, RenamingCostsGemsOnceTheFreeOneIsUsed) {
