@@ -45,6 +45,13 @@ struct Building {
   double longest = 0;  // milliseconds
 };
 
+// Of this thread on the processor, however busy the machine is.
+double Milliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
 void Frame() {
   static DrawList list;
   World::Frame(0.016);
@@ -71,15 +78,17 @@ const Building& Build() {
     BuildScene("IndoorScene");
     New<ShelfSystem>()->OnEnter();
     New<IndoorMapEditSys>()->OnEnter();
-    NetworkEvent::inst()->OnSuccess(Response_Design_Data::wCmd,
-                                    std::make_shared<Response_Design_Data>(FullestShop()));
+    for (int i = 0; i < 10; ++i) Frame();
+
     Building made;
-    for (; !IndoorMap::inst()->isInit; ++made.frames) {
-      auto start = std::chrono::steady_clock::now();
-      Frame();
-      std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-      made.longest = std::max(made.longest, took.count());
-    }
+    auto measure = [&](const std::function<void()>& step) {
+      double start = Milliseconds();
+      step();
+      made.longest = std::max(made.longest, Milliseconds() - start);
+    };
+    auto data = std::make_shared<Response_Design_Data>(FullestShop());
+    measure([&] { NetworkEvent::inst()->OnSuccess(Response_Design_Data::wCmd, data); });
+    for (; !IndoorMap::inst()->isInit; ++made.frames) measure(Frame);
     for (int i = 0; i < 200; ++i) Frame();
     return made;
   }();
