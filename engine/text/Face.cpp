@@ -2,7 +2,6 @@
 
 #include <freetype/freetype.h>
 #include <freetype/ftoutln.h>
-#include <freetype/ftstroke.h>
 #include <harfbuzz/hb-ot.h>
 #include <harfbuzz/hb.h>
 
@@ -43,17 +42,42 @@ Cover Fill(FT_Outline outline, const FT_BBox& box, int width, int height) {
   return cover;
 }
 
+// The shape and all that lies within `radius` pixels of it. As much of the picture's edge has to be empty.
+Cover Widened(const Cover& shape, int width, float radius) {
+  // Rows lie one after another with empty edges between them, so a step to the side never meets another row's
+  // shape. A pixel reaches farther the more of it is covered.
+  constexpr int kAtOnce = 16;
+  constexpr int16_t kEmpty = -1024;
+  const int reach = int(std::ceil(radius)), margin = reach * (width + 1);
+  const size_t size = (shape.size() + kAtOnce - 1) / kAtOnce * kAtOnce;
+  std::vector<int16_t> from(size + 2 * size_t(margin), kEmpty), wide(size);
+  for (size_t i = 0; i < shape.size(); ++i)
+    if (shape[i]) from[margin + i] = shape[i];
+  for (int y = -reach; y <= reach; ++y)
+    for (int x = -reach; x <= reach; ++x) {
+      const float left = radius - std::hypot(float(x), float(y));
+      if (left <= -1) continue;
+      const int16_t more = int16_t(std::lround(255 * std::min(left, 1.0f)));
+      const int16_t* near = &from[margin + y * width + x];
+      for (size_t i = 0; i < size; i += kAtOnce) {
+        int16_t* __restrict to = &wide[i];
+        for (int k = 0; k < kAtOnce; ++k) to[k] = std::max(to[k], int16_t(near[i + k] + more));
+      }
+    }
+  Cover cover(shape.size());
+  for (size_t i = 0; i < cover.size(); ++i) cover[i] = uint8_t(std::min<int16_t>(wide[i], 255));
+  return cover;
+}
+
 // Takes the inside out of an outline, so that it does not shine through a fading text. A pixel along the edge
 // stays below the shape.
-void Hollow(Cover& line, const Cover& shape, int width, int height) {
-  for (int y = 1; y + 1 < height; ++y)
-    for (int x = 1; x + 1 < width; ++x) {
-      uint8_t least = 255;
-      for (int dy = -1; dy <= 1; ++dy)
-        for (int dx = -1; dx <= 1; ++dx) least = std::min(least, shape[size_t(y + dy) * width + x + dx]);
-      uint8_t& cover = line[size_t(y) * width + x];
-      cover = uint8_t(cover * (255 - least) / 255);
-    }
+void Hollow(Cover& line, const Cover& shape, int width) {
+  const size_t row = size_t(width);
+  Cover least(shape.size());  // of three pixels above each other
+  for (size_t i = row; i + row < shape.size(); ++i)
+    least[i] = std::min({shape[i - row], shape[i], shape[i + row]});
+  for (size_t i = row + 1; i + row + 1 < line.size(); ++i)
+    line[i] = uint8_t(line[i] * (255 - std::min({least[i - 1], least[i], least[i + 1]})) / 255);
 }
 
 }  // namespace
@@ -110,37 +134,25 @@ GlyphPicture Face::Draw(const GlyphKey& key) const {
   }
   FT_Outline_Translate(&shape, key.shift * 16, 0);
 
-  FT_Glyph around = nullptr;  // the shape with its outline
-  if (key.line) {
-    FT_Stroker stroker = nullptr;
-    FT_Stroker_New(Library(), &stroker);
-    FT_Stroker_Set(stroker, key.line * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-    FT_Get_Glyph(shapes_->glyph, &around);
-    FT_Glyph_Stroke(&around, stroker, true);
-    FT_Stroker_Done(stroker);
-  }
-  FT_Outline& outer = around ? reinterpret_cast<FT_OutlineGlyph>(around)->outline : shape;
   FT_BBox box;
-  FT_Outline_Get_CBox(&outer, &box);
-  if (box.xMin >= box.xMax || box.yMin >= box.yMax) {
-    FT_Done_Glyph(around);
-    return picture;
-  }
+  FT_Outline_Get_CBox(&shape, &box);
+  if (box.xMin >= box.xMax || box.yMin >= box.yMax) return picture;
   // Whole pixels and one more all around, so that edges stay smooth when the picture is drawn between pixels.
-  box.xMin = (box.xMin & ~63) - 64;
-  box.yMin = (box.yMin & ~63) - 64;
-  box.xMax = ((box.xMax + 63) & ~63) + 64;
-  box.yMax = ((box.yMax + 63) & ~63) + 64;
+  const float line = key.line / 4.0f;
+  const FT_Pos edge = 64 * (1 + FT_Pos(std::ceil(line)));
+  box.xMin = (box.xMin & ~63) - edge;
+  box.yMin = (box.yMin & ~63) - edge;
+  box.xMax = ((box.xMax + 63) & ~63) + edge;
+  box.yMax = ((box.yMax + 63) & ~63) + edge;
   picture.width = int((box.xMax - box.xMin) / 64);
   picture.height = int((box.yMax - box.yMin) / 64);
   picture.left = int(box.xMin / 64);
   picture.top = int(box.yMax / 64);
-  picture.cover = Fill(outer, box, picture.width, picture.height);
-  if (around) {
-    Cover inside = Fill(shape, box, picture.width, picture.height);
-    for (size_t i = 0; i < inside.size(); ++i) picture.cover[i] = std::max(picture.cover[i], inside[i]);
-    if (!key.solid) Hollow(picture.cover, inside, picture.width, picture.height);
-    FT_Done_Glyph(around);
+  picture.cover = Fill(shape, box, picture.width, picture.height);
+  if (key.line) {
+    Cover wide = Widened(picture.cover, picture.width, line);
+    if (!key.solid) Hollow(wide, picture.cover, picture.width);
+    picture.cover = std::move(wide);
   }
   return picture;
 }

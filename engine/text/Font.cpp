@@ -69,8 +69,9 @@ Font::Font(const std::vector<Files>& files) {
 
 const std::shared_ptr<const Font>& Font::Default() {
   static const std::shared_ptr<const Font> font = [] {
-    auto made = std::make_shared<Font>(std::vector<Files>{
-        {"Quicksand-Medium.ttf", "Quicksand-Bold.ttf"}, {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc"}});
+    auto made = std::make_shared<Font>(std::vector<Files>{{"Quicksand-Medium.ttf", "Quicksand-Bold.ttf"},
+                                                          {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc"},
+                                                          {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf"}});
     // Better any letters than none.
     for (auto file = Installed().begin(); made->regular_.empty() && file != Installed().end(); ++file)
       if (auto face = Face::Open(file->second.string())) made->regular_ = made->bold_ = {face};

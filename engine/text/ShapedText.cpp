@@ -2,6 +2,8 @@
 
 #include <harfbuzz/hb.h>
 
+#include <span>
+
 #include "engine/text/Face.h"
 
 namespace engine {
@@ -79,11 +81,27 @@ class Faces {
       if (chosen[i] == kOpen) take(i, neighbour);
       neighbour = chosen[i];
     }
+    JoinWords(text, chosen);
     return chosen;
   }
 
  private:
   static constexpr uint8_t kOpen = 255;
+
+  // A word does not change its looks in the middle: one file gives all of it where there is one.
+  void JoinWords(const std::u32string& text, std::vector<uint8_t>& chosen) const {
+    auto inWord = [&](size_t i) { return i < text.size() && IsLetter(text[i]) && text[i] < 0x2000; };
+    for (size_t first = 0, end = 0; first < text.size(); first = ++end) {
+      while (inWord(end)) ++end;
+      std::span<uint8_t> word(&chosen[first], end - first);
+      if (std::ranges::adjacent_find(word, std::not_equal_to()) == word.end()) continue;
+      for (size_t face = 0; face < faces_[0].size() && face < kOpen; ++face)
+        if (std::all_of(&text[first], &text[end], [&](char32_t c) { return faces_[0][face]->Has(c); })) {
+          std::ranges::fill(word, uint8_t(face));
+          break;
+        }
+    }
+  }
 
   uint8_t Find(char32_t c) const {
     for (size_t i = 0; i < faces_[0].size() && i < kOpen; ++i)

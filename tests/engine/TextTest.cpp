@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Painter.h"
 #include "engine/text/GlyphPages.h"
+#include "engine/text/ShapedText.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextTags.h"
 
@@ -259,6 +260,16 @@ TEST(Font, AMissingFileIsLoggedOnceAndOthersTakeItsPlace) {
   EXPECT_THAT(errors[0], testing::HasSubstr("Nowhere.ttf"));
 }
 
+// Greek letters with accents stand in another file than those without.
+TEST(Font, AWordIsWrittenInOneStyle) {
+  auto shaped = Shape(ReadTags("Καλή 剑"), {Font::Default().get(), 20, false, false});
+  std::set<int> faces;
+  for (const auto& glyph : shaped.glyphs)
+    if (glyph.letter < 4) faces.insert(glyph.face);
+  EXPECT_EQ(faces.size(), 1u);
+  EXPECT_NE(shaped.glyphs.back().face, shaped.glyphs.front().face);
+}
+
 TEST(Font, LanguageChoosesTheRegionalForm) {
   TextLayout layout = Layout("骨", 100);
   auto shape = [&](const char* language) {
@@ -275,7 +286,7 @@ TEST(Font, LanguageChoosesTheRegionalForm) {
 // Texts that stay on the screen keep their letters while others fill page after page.
 TEST(GlyphPages, MakeRoomWithoutTakingLettersFromTheScreen) {
   GlyphPages pages;
-  const int face = int(Font::Default()->Faces(false).back()->Id());
+  const int face = Font::Default()->Faces(false)[1]->Id();
   auto key = [&](int glyph) { return GlyphKey{uint16_t(face), uint16_t(glyph), 250 * 4}; };
   const GlyphPages::Place kept = pages.Find(key(1200));
   const auto texture = pages.UsePage(kept.page);
