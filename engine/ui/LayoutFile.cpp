@@ -72,9 +72,8 @@ class Builder {
   explicit Builder(std::string file) : file_(std::move(file)) {}
 
   Node* Build(const Json& json, Node* parent, bool active, bool inWorld = false) {
-    std::string name = json.value("name", Path(file_).filename().string());
+    std::string name = NameIn(json, Path(file_).filename().string());
     Node* root = inWorld ? Node::Create(name, parent) : Node::CreateBox(name, parent);
-    bool wanted = active && json.value("active", true);
     // Nothing wakes before everything stands.
     root->SetActive(false);
     root_ = root;
@@ -85,12 +84,17 @@ class Builder {
         if (auto* holder = dynamic_cast<Holder*>(component)) FillHolder(holder);
       return true;
     });
-    root->SetActive(wanted);
+    root->SetActive(active && isActive_);
     return root;
   }
 
  private:
   static constexpr int kDeepest = 64;
+
+  static std::string NameIn(const Json& json, const std::string& otherwise) {
+    auto name = json.find("name");
+    return name != json.end() && name->is_string() ? name->get<std::string>() : otherwise;
+  }
 
   void Report(const Node* node, const std::string& problem) {
     std::string path = node->Name();
@@ -124,12 +128,14 @@ class Builder {
       } else if (key == "layer") {
         node->SetLayer(Read<int>(node, key, value));
       } else if (key == "active") {
-        if (node != root_) node->SetActive(Read<bool>(node, key, value));
+        bool isActive = Read<bool>(node, key, value);
+        if (node != root_) node->SetActive(isActive);
+        if (depth == 0) isActive_ = isActive;
       } else if (key == "name") {
         node->SetName(Read<std::string>(node, key, value));
       } else if (key == "children") {
         for (const Json& child : value) {
-          std::string name = child.is_object() ? child.value("name", "node") : "node";
+          std::string name = NameIn(child, "node");
           Node* made =
               childrenIn->GetBox() ? Node::CreateBox(name, childrenIn) : Node::Create(name, childrenIn);
           Apply(made, child, depth + 1);
@@ -185,9 +191,12 @@ class Builder {
   }
 
   void ApplyComponent(Node* node, const std::string& type, const Json& json) {
+    const TypeInfo* known = FindType(type);
+    if (!known || !known->create || !known->Is(InfoOf<Component>()))
+      return Report(node, "there is no component " + type);
+    if (!json.is_object()) return Report(node, type + " is no object");
     Component* component = node->Get(type);
     if (!component) component = node->Add(type);
-    if (!component || !json.is_object()) return;
     const TypeInfo* info = TypeOfObject(component);
     void* object = dynamic_cast<void*>(component);
     for (auto& [name, value] : json.items()) {
@@ -269,6 +278,7 @@ class Builder {
 
   std::string file_;
   Node* root_ = nullptr;
+  bool isActive_ = true;
   // What needs the whole tree: references and operations.
   std::vector<std::function<void()>> later_;
 };

@@ -1,7 +1,9 @@
 #pragma once
 #include <stdexcept>
 
-#include "engine/scene/Node.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
 
 namespace fixture {
 
@@ -27,6 +29,12 @@ class Witness : public engine::Component {
 
  private:
   void Tell(const std::string& what) { calls.push_back(what + " " + GetNode()->Name()); }
+};
+
+// The widgets of a small layout.
+struct SignComp : engine::Holder {
+  engine::Ref<engine::Text> title;
+  std::vector<engine::Ref<engine::Image>> cells;
 };
 
 }  // namespace fixture
