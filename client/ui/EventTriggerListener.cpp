@@ -4,8 +4,11 @@
 
 namespace game {
 
+static Ref<EventTriggerListener> gSelected;
+
 void EventTriggerListener::clear() {
-  for (auto* heard : {&onClick, &onDown, &onUp, &onEnter, &onExit}) heard->Clear();
+  for (auto* heard : {&onClick, &onDown, &onUp, &onEnter, &onExit, &onSelect, &onUpdateSelect})
+    heard->Clear();
   for (auto* heard : {&onStartDrag, &onDrag, &onEndDrag}) heard->Clear();
 }
 
@@ -18,6 +21,15 @@ int EventTriggerListener::Takes() const {
 void EventTriggerListener::OnPress(const PointerEvent&) {
   onDown.Fire(GetNode());
   mPressDownStart = Clock::RealNow();
+  isPressed = true;
+  if (gSelected == this) return;
+  gSelected = this;
+  onSelect.Fire(GetNode());
+}
+
+void EventTriggerListener::Update() {
+  if (!std::exchange(isPressed, false) && gSelected == this && Touches::PressBegan()) gSelected = nullptr;
+  if (gSelected == this) onUpdateSelect.Fire(GetNode());
 }
 
 void EventTriggerListener::OnClick(const PointerEvent&) {

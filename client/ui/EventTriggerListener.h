@@ -13,6 +13,8 @@ class EventTriggerListener : public Component, public PointerHandler {
   static EventTriggerListener* Get(Node* node) { return node->GetOrAdd<EventTriggerListener>(); }
 
   Signal<Node*> onClick, onDown, onUp, onEnter, onExit;
+  // Was pressed last of all listeners; and every frame from then on, until a press elsewhere.
+  Signal<Node*> onSelect, onUpdateSelect;
   // With the finger's movement since the last time.
   Signal<Node*, Vec2> onStartDrag, onDrag, onEndDrag;
   // Drags also reach the next node above that takes them, so that a list scrolls under the finger.
@@ -31,11 +33,13 @@ class EventTriggerListener : public Component, public PointerHandler {
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
+  void Update() override;
 
  private:
   NOT_REFLECTED void Drag(const PointerEvent& event, const Signal<Node*, Vec2>& heard,
                           void (PointerHandler::*passed)(const PointerEvent&));
   double mPressDownStart = 0;
+  bool isPressed = false;  // since the last Update
 };
 
 }  // namespace game

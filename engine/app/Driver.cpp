@@ -78,6 +78,20 @@ function drag(path, dx, dy, seconds)
   frames(2)
 end
 
+function pinch(path, factor, seconds)
+  local middle, steps = reach(path), math.max(2, math.floor((seconds or 0.3) * 60))
+  local function touch(phase, done)
+    local half = 150 * Driver.Unit() * (1 + (factor - 1) * done)
+    Driver.Touch(phase, Vec2(middle.x - half, middle.y), 1)
+    Driver.Touch(phase, Vec2(middle.x + half, middle.y), 2)
+    frames(1)
+  end
+  touch(began, 0)
+  for i = 1, steps do touch(moved, i / steps) end
+  touch(ended, 1)
+  frames(1)
+end
+
 function scene(file) check(Driver.Scene(file), 'there is no ' .. file) frames(2) end
 function enter(text) Driver.Type(text) frames(2) end
 function key(name) Driver.Press(name) frames(2) end
@@ -166,7 +180,9 @@ Node* Driver::Above(Node* node) {
   return !met || met->IsBelow(node) || node->IsBelow(met) ? nullptr : met;
 }
 
-void Driver::Touch(int phase, Vec2 position) { Touches::Report(0, TouchPhase(phase), position); }
+void Driver::Touch(int phase, Vec2 position, int finger) {
+  Touches::Report(finger, TouchPhase(phase), position);
+}
 void Driver::Type(const std::string& text) { Keyboard::OnText().Fire(text); }
 
 void Driver::Press(const std::string& key) {

@@ -10,6 +10,7 @@ namespace engine {
 //   find(path)                    a node by names joined with "/", in windows or the world; nil if none
 //   tap(path) hold(path, seconds) in the middle of it; fails when something else lies above
 //   drag(path, dx, dy, seconds)   in design units
+//   pinch(path, factor, seconds)  two fingers beside its middle, in the end `factor` times as far from each other
 //   enter(text) key(name)         types into the field that has the focus
 //   wait(seconds) frames(n)       of game time
 //   wait_for(what, seconds)       until the node is seen or the function returns true; fails in the end
@@ -27,7 +28,7 @@ class Driver {
   static Vec2 PlaceOf(Node* node);
   // What a finger at the node's place would meet in its stead; null when it meets the node.
   static Node* Above(Node* node);
-  static void Touch(int phase, Vec2 position);
+  static void Touch(int phase, Vec2 position, int finger = 0);
   static void Type(const std::string& text);
   static void Press(const std::string& key);
   static bool Scene(const std::string& file);

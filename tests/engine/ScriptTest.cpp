@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/World.h"
+#include "engine/script/ScriptRoutine.h"
 #include "tests/engine/ReflectFixture.h"
 
 namespace fixture {
@@ -127,6 +128,20 @@ TEST_F(Scripts, CallbacksAndEnvironments) {
   Script::Close();
   EXPECT_EQ((*twice)("ab", 2), "");
   Script::Open();
+}
+
+TEST_F(Scripts, StartRoutinesThatTheyAreHanded) {
+  int steps = 0;
+  auto count = [](int* steps) -> Routine {
+    for (;; co_await NextFrame()) ++*steps;
+  };
+  World::SceneRoot()->Add<Component>();
+  Script::SetGlobal("count", ScriptValue(std::make_shared<Routine>(count(&steps))));
+  Script::SetGlobal("owner", ScriptValue(Ref<Component>(World::SceneRoot()->Get<Component>())));
+  Script::Run("ScriptRoutine.Start(owner, count); ScriptRoutine.Start(owner, count)", "test");
+  World::Frame(0.02);
+  EXPECT_EQ(steps, 2);
+  World::Clear();
 }
 
 TEST_F(Scripts, ModulesComeFromTheLoaderOnce) {

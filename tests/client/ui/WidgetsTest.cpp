@@ -163,6 +163,30 @@ TEST_F(WidgetsTest, ALongPressIsNoClick) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(WidgetsTest, OneListenerIsSelectedUntilAPressElsewhere) {
+  std::string heard;
+  auto add = [&](const char* name) {
+    auto* listener = EventTriggerListener::Get(Node::Create(name));
+    listener->onSelect.Add([&](Node* node) { heard += node->Name(); });
+    listener->onUpdateSelect.Add([&](Node*) { heard += "."; });
+    return listener;
+  };
+  auto *a = add("a"), *b = add("b");
+  auto press = [](EventTriggerListener* pressed) {
+    Touches::Report(0, TouchPhase::kBegan, {});
+    Touches::Step();
+    if (pressed) pressed->OnPress({});
+    World::Frame(0.02);
+    Touches::Report(0, TouchPhase::kEnded, {});
+    Touches::Step();
+    World::Frame(0.02);
+    Touches::Step();
+  };
+  for (EventTriggerListener* next : {a, a, b}) press(next);
+  press(nullptr);
+  EXPECT_EQ(heard, "a....b..");
+}
+
 TEST_F(WidgetsTest, APressRunsItsActionOnce) {
   Node* node = Build(R"({"scale": [-1, 1, 1]})");
   int calls = 0;
