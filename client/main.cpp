@@ -33,7 +33,7 @@ constexpr const char* kUsage = R"(./play [options]         plays
 )";
 
 struct Options {
-  AppOptions app{.title = "Cragholm"};
+  AppOptions app{.title = "Cragholm", .windows = "window"};
   std::string drive, data = "build/saved", server;
   bool stats = false, good = true;
 };
@@ -82,8 +82,6 @@ std::unique_ptr<server::Server> FindServer(const std::string& address) {
 
 // The first scene walks the rest of the way by itself.
 void StartClient() {
-  SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
-                    "popup_2", "top"});
   LuaManager::SetScripts(
       [](const std::string& key) { return Content::Read(AddressableConfig::ScriptAddress(key)); });
   BuildScene("TakePhoto", World::KeptRoot());
@@ -102,6 +100,8 @@ int main(int count, char** words) {
     return 2;
   }
   SetPersistentFolder(options.data);
+  SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
+                    "popup_2", "top"});
   if (!App::Open(options.app)) {
     std::cout
         << "There is no screen here. Play without one: ./play --headless --drive tests/drives/start.lua\n";

@@ -203,7 +203,6 @@ void D2DragCamera::SetVolumeBloomFloat(float threshold, float intensity, float s
   bloom.threshold = threshold;
   bloom.intensity = intensity;
   bloom.scatter = scatter;
-  bloom.before = SortingLayer("window");
 }
 
 void D2DragCamera::SetVolumeBloomActive(bool active, bool isCombat) {

@@ -34,7 +34,7 @@ float Particles::Between(Vec2 range) {
 }
 
 void Particles::Add(double born, const Vec3& origin, float around) {
-  if (all_.size() >= kMost) return;
+  if (all_.size() >= kMost || (share < 1 && Between({0, 1}) >= share)) return;
   One one{.born = born,
           .life = std::max(Between(life), 1e-3f),
           .size = Between(size),

@@ -45,6 +45,9 @@ class Particles : public Renderer {
   // Factors of size and alpha over its life, which lasts from 0 to 1.
   std::vector<NumberKey> grow, fade;
 
+  // Of all that should come, in every effect: slow devices do with fewer.
+  static inline float share = 1;
+
   // Goes on after a pause, and begins anew when all is over.
   void Play();
   void Pause() { paused_ = true; }

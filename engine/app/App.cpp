@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "engine/animation/Particles.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
 #include "engine/graphics/Painter.h"
@@ -31,6 +32,8 @@ struct Running {
   int status = 0;
   Time::time_point last = Time::now();
   App::Stats stats;
+  Bloom glow;
+  int resolution = 0, quality = 2;
 };
 std::unique_ptr<Running> gApp;
 
@@ -136,6 +139,10 @@ void Draw(Running& app) {
   RecordFrame(app.list, [&](Camera& camera, DrawList& list) {
     app.painter->Draw(list, *camera.target, camera.background);
   });
+  Vec2 screen = ScreenSize();
+  app.painter->bloom = app.glow;
+  app.painter->bloom.on = app.glow.on && app.quality > 0;
+  app.painter->sharpness = app.resolution > 0 ? float(app.resolution) / std::max(screen.x, screen.y) : 1;
   app.painter->Draw(app.list, *app.screen, App::background);
 }
 
@@ -158,6 +165,7 @@ bool App::Open(const AppOptions& options) {
   app->screen = Screen::Open(options.title, options.width, options.height, options.headless);
   if (!app->screen) return false;
   app->painter = std::make_unique<Painter>();
+  if (!options.windows.empty()) app->painter->windows = SortingLayer(options.windows);
   gApp = std::move(app);
   if (!options.headless) Audio::Open();
   SetScreenSize({float(gApp->screen->Width()), float(gApp->screen->Height())});
@@ -219,6 +227,21 @@ void App::SetFrameRate(int frames) {
 }
 int App::FrameRate() { return gApp ? gApp->options.frameRate : 0; }
 
+void App::SetResolution(int longSide) {
+  if (gApp) gApp->resolution = std::max(0, longSide);
+}
+int App::Resolution() {
+  int longest = int(std::max(ScreenSize().x, ScreenSize().y));
+  return gApp && gApp->resolution ? std::min(gApp->resolution, longest) : longest;
+}
+
+void App::SetQuality(int level) {
+  if (!gApp) return;
+  gApp->quality = std::clamp(level, 0, 2);
+  Particles::share = gApp->quality > 0 ? 1 : 0.5f;
+}
+int App::Quality() { return gApp ? gApp->quality : 0; }
+
 void App::SetSpeed(double speed) {
   if (!gApp) return;
   gApp->speed = speed;
@@ -229,6 +252,20 @@ void App::Resize(int width, int height) {
   if (!gApp) return;
   gApp->screen->Resize(width, height);
   SetScreenSize({float(gApp->screen->Width()), float(gApp->screen->Height())});
+}
+
+Rect App::SafeArea() {
+  Vec2 screen = ScreenSize();
+  Rect whole{0, 0, screen.x, screen.y};
+  SDL_Window* window = SDL_GL_GetCurrentWindow();
+  SDL_Rect room;
+  if (!window || IsHeadless() || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
+    return whole;
+  int x = 0, y = 0;
+  SDL_GetWindowPosition(window, &x, &y);
+  Vec2 low = ToPixels(float(room.x - x), float(room.y + room.h - y));
+  Vec2 high = ToPixels(float(room.x + room.w - x), float(room.y - y));
+  return Intersection(whole, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
 Pixels App::Shot() {
@@ -251,7 +288,7 @@ std::shared_ptr<Texture> App::Picture(Camera& camera, int width, int height) {
 
 Bloom& App::Glow() {
   static Bloom unseen;
-  return gApp ? gApp->painter->bloom : unseen;
+  return gApp ? gApp->glow : unseen;
 }
 
 Signal<bool>& App::FocusChanged() {

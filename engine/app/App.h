@@ -20,6 +20,8 @@ struct AppOptions {
   // Frames a second at most; headless frames follow each other as fast as they can, each lasting 1 /
   // frameRate.
   int frameRate = 60;
+  // The first sorting layer of windows: these stay clear of bloom and always have all pixels of the screen.
+  std::string windows;
 };
 
 // The window and the loop that brings everything together: input, a frame of the world, its picture.
@@ -36,10 +38,19 @@ class App {
 
   static void SetFrameRate(int frames);
   static int FrameRate();
+  // The longer side of the picture that the world is drawn into, in pixels, at most that of the screen; 0: all of
+  // that. Slow devices need fewer.
+  static void SetResolution(int longSide);
+  static int Resolution();
+  // What the picture may cost, from 0 to 2, which is everything: 1 has no bloom, 0 only half of all particles.
+  static void SetQuality(int level);
+  static int Quality();
   // The game's clock runs n times as fast.
   static void SetSpeed(double speed);
   // Turns or resizes the screen.
   static void Resize(int width, int height);
+  // The part of the screen, in pixels, that the device keeps free of notches and bars.
+  static Rect SafeArea();
   static Pixels Shot();
   // What a camera sees, now and only once. Null when there is no screen.
   static std::shared_ptr<Texture> Picture(Camera& camera, int width, int height);

@@ -69,27 +69,22 @@ Texture& BloomPass::Frame(int width, int height) {
   return *frame_;
 }
 
-void BloomPass::Run(const Program& program, Texture& from, float width, float height) const {
-  glViewport(0, 0, GLsizei(width), GLsizei(height));
+void BloomPass::Run(const Program& program, Texture& from, Vec2 size) const {
+  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
   glBindTexture(GL_TEXTURE_2D, from.Handle());
   program.Use();
   program.Set("pixel", 1.0f / float(from.Width()), 1.0f / float(from.Height()));
   glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
 }
 
-void BloomPass::Show(const Bloom& bloom, GLuint framebuffer) {
-  glBindBuffer(GL_ARRAY_BUFFER, corners_);
-  glEnableVertexAttribArray(kPosition);
-  for (GLuint unused : {kUv, kColor, kLook}) glDisableVertexAttribArray(unused);
-  glVertexAttribPointer(kPosition, 2, GL_FLOAT, false, 0, nullptr);
-
+// Gathers the light of the frame in the first step.
+void BloomPass::Spread(const Bloom& bloom, GLuint framebuffer) {
   auto into = [&](const Program& program, Texture& from, Texture& to) {
     GLuint target = to.Handle();
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target, 0);
-    Run(program, from, float(to.Width()), float(to.Height()));
+    Run(program, from, {float(to.Width()), float(to.Height())});
   };
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-  glDisable(GL_BLEND);
   bright_.Use();
   bright_.Set("threshold", bloom.threshold);
   into(bright_, *frame_, *steps_[0]);
@@ -99,16 +94,25 @@ void BloomPass::Show(const Bloom& bloom, GLuint framebuffer) {
   glBlendColor(0, 0, 0, std::clamp(bloom.scatter, 0.0f, 1.0f));
   glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
   for (int step = kSteps - 1; step > 0; --step) into(spread_, *steps_[step], *steps_[step - 1]);
+  glDisable(GL_BLEND);
+}
+
+void BloomPass::Show(const Bloom& bloom, GLuint framebuffer, Vec2 screen) {
+  glBindBuffer(GL_ARRAY_BUFFER, corners_);
+  glEnableVertexAttribArray(kPosition);
+  for (GLuint unused : {kUv, kColor, kLook}) glDisableVertexAttribArray(unused);
+  glVertexAttribPointer(kPosition, 2, GL_FLOAT, false, 0, nullptr);
+  glDisable(GL_BLEND);
+  if (bloom.on) Spread(bloom, framebuffer);
 
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  glDisable(GL_BLEND);
   join_.Use();
-  join_.Set("intensity", bloom.intensity);
+  join_.Set("intensity", bloom.on ? bloom.intensity : 0);
   join_.Set("light", 1);
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D, steps_[0]->Handle());
   glActiveTexture(GL_TEXTURE0);
-  Run(join_, *frame_, float(frame_->Width()), float(frame_->Height()));
+  Run(join_, *frame_, screen);
 }
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Lays bloom over a picture on its way to the screen.
+// Brings a picture to the screen: as large as that, and with bloom when it is on.
 class BloomPass {
  public:
   BloomPass();
@@ -16,11 +16,12 @@ class BloomPass {
 
   // The picture to draw into.
   Texture& Frame(int width, int height);
-  // Fills the screen with it. `framebuffer` is used for the steps between.
-  void Show(const Bloom& bloom, GLuint framebuffer);
+  // Fills the screen of this size with it. `framebuffer` is used for the steps between.
+  void Show(const Bloom& bloom, GLuint framebuffer, Vec2 screen);
 
  private:
-  void Run(const Program& program, Texture& from, float width, float height) const;
+  void Run(const Program& program, Texture& from, Vec2 size) const;
+  void Spread(const Bloom& bloom, GLuint framebuffer);
 
   Program bright_, spread_, join_;
   GLuint corners_ = 0;

@@ -46,7 +46,7 @@ struct Painter::Card {
   Card();
   ~Card();
   void Collect(DrawList& list, int layer = 0);
-  void Paint(std::span<const Batch> part, Vec2 size, bool upsideDown, DrawStats& stats);
+  void Paint(std::span<const Batch> part, Vec2 size, Vec2 pixels, bool upsideDown, DrawStats& stats);
   void DrawInto(Texture& target);
   const Program& ProgramFor(const Batch& batch);
 };
@@ -156,9 +156,12 @@ static void Clear(const Color& color) {
   glClear(GL_COLOR_BUFFER_BIT);
 }
 
-// Into the bound framebuffer. Textures begin with their upper row, the screen with its lower one.
-void Painter::Card::Paint(std::span<const Batch> part, Vec2 size, bool upsideDown, DrawStats& stats) {
-  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+// An area of this size into the bound framebuffer, which has so many pixels. Textures begin with their upper row,
+// the screen with its lower one.
+void Painter::Card::Paint(std::span<const Batch> part, Vec2 size, Vec2 pixels, bool upsideDown,
+                          DrawStats& stats) {
+  glViewport(0, 0, GLsizei(pixels.x), GLsizei(pixels.y));
+  const Vec2 scale{pixels.x / size.x, pixels.y / size.y};
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glBindBuffer(GL_ARRAY_BUFFER, vertices);
@@ -181,10 +184,11 @@ void Painter::Card::Paint(std::span<const Batch> part, Vec2 size, bool upsideDow
     }
     glBindTexture(GL_TEXTURE_2D, batch.texture ? batch.texture->Handle() : white.Handle());
     if (batch.clip) {
-      int left = int(std::lround(batch.clip->x)), right = int(std::lround(batch.clip->Right()));
-      int bottom = int(std::lround(batch.clip->y)), top = int(std::lround(batch.clip->Top()));
+      Vec2 low = batch.clip->Min() * scale, high = batch.clip->Max() * scale;
+      int left = int(std::lround(low.x)), right = int(std::lround(high.x));
+      int bottom = int(std::lround(low.y)), top = int(std::lround(high.y));
       glEnable(GL_SCISSOR_TEST);
-      glScissor(left, upsideDown ? int(size.y) - top : bottom, right - left, top - bottom);
+      glScissor(left, upsideDown ? int(pixels.y) - top : bottom, right - left, top - bottom);
     } else {
       glDisable(GL_SCISSOR_TEST);
     }
@@ -215,20 +219,23 @@ void Painter::Card::DrawInto(Texture& target) {
 void Painter::Draw(DrawList& list, const Screen& screen, const Color& background) {
   Stopwatch watch(stats);
   Vec2 size{float(screen.Width()), float(screen.Height())};
-  card_->Collect(list, bloom.on ? bloom.before : 0);
+  const bool isDirect = !bloom.on && sharpness >= 1;
+  card_->Collect(list, isDirect ? 0 : windows);
   std::span<const Batch> above = card_->batches;
-  if (bloom.on) {
+  if (!isDirect) {
     if (!card_->bloom) card_->bloom = std::make_unique<BloomPass>();
-    card_->DrawInto(card_->bloom->Frame(screen.Width(), screen.Height()));
+    const Vec2 pixels = size * std::clamp(sharpness, 0.1f, 1.0f);
+    Texture& frame = card_->bloom->Frame(std::max(1, int(pixels.x)), std::max(1, int(pixels.y)));
+    card_->DrawInto(frame);
     Clear(background);
-    card_->Paint(above.first(card_->split), size, true, stats);
-    card_->bloom->Show(bloom, card_->framebuffer);
+    card_->Paint(above.first(card_->split), size, {float(frame.Width()), float(frame.Height())}, true, stats);
+    card_->bloom->Show(bloom, card_->framebuffer, size);
     above = above.subspan(card_->split);
   } else {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     Clear(background);
   }
-  card_->Paint(above, size, false, stats);
+  card_->Paint(above, size, size, false, stats);
 }
 
 void Painter::Draw(DrawList& list, Texture& target, const Color& background) {
@@ -236,7 +243,8 @@ void Painter::Draw(DrawList& list, Texture& target, const Color& background) {
   card_->Collect(list);
   card_->DrawInto(target);
   Clear(background);
-  card_->Paint(card_->batches, {float(target.Width()), float(target.Height())}, true, stats);
+  const Vec2 size{float(target.Width()), float(target.Height())};
+  card_->Paint(card_->batches, size, size, true, stats);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 

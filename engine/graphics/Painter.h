@@ -10,8 +10,6 @@ struct Bloom {
   float threshold = 0.8f;  // only from what is brighter
   float intensity = 1;
   float scatter = 0.7f;  // 0 to 1: how far it spreads
-  // Only what lies in the sorting layers before this one; windows above it stay clear.
-  int before = 1 << 15;
 };
 
 struct DrawStats {
@@ -30,8 +28,12 @@ class Painter {
   void Draw(DrawList& list, const Screen& screen, const Color& background = {0, 0, 0, 1});
   void Draw(DrawList& list, Texture& target, const Color& background = {0, 0, 0, 0});
 
-  // Of the screen, not of textures.
+  // ---- Of the screen, not of textures
   Bloom bloom;
+  // How many pixels are drawn for each one of the screen, both ways: below 1 the card has less to do.
+  float sharpness = 1;
+  // Both change only what lies in the sorting layers before this one: windows stay clear.
+  int windows = 1 << 15;
   // Added up since the reader last cleared it.
   DrawStats stats;
 

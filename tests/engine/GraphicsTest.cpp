@@ -116,9 +116,9 @@ std::shared_ptr<Texture> Plain(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255)
 }
 
 void AddQuad(DrawList& list, const std::shared_ptr<Texture>& texture, const Rect& area,
-             const Color& color = {}, Look look = {}, int order = 0) {
+             const Color& color = {}, Look look = {}, DrawPlace place = {}) {
   Sprite sprite{.texture = texture};
-  AddStretched(list, {color, PackColor(color), look, {.order = order}}, {.sprite = &sprite, .area = area});
+  AddStretched(list, {color, PackColor(color), look, place}, {.sprite = &sprite, .area = area});
 }
 
 std::array<int, 3> At(const Pixels& pixels, int x, int y) {
@@ -155,7 +155,7 @@ TEST(Painter, FollowsColourAndLook) {
   int x = 0;
   for (const Case& c : cases) {
     AddQuad(list, ground, {float(x), 0, 8, 8});
-    AddQuad(list, picture, {float(x), 0, 8, 8}, c.color, c.look, 1);
+    AddQuad(list, picture, {float(x), 0, 8, 8}, c.color, c.look, {.order = 1});
     x += 8;
   }
   Pixels seen = Drawn(list, x, 8);
@@ -189,6 +189,22 @@ TEST(Painter, DrawsNothingOutsideTheClip) {
     EXPECT_EQ(At(seen, 4, 6)[0], 255);
     EXPECT_EQ(At(seen, 13, 10)[0], 255);
   }
+}
+
+TEST(Painter, OnlyTheWorldIsDrawnWithFewerPixels) {
+  DrawList list;
+  for (int16_t layer : {0, 1})
+    for (float x = 0; x < 32; x += 2)
+      AddQuad(list, Plain(255, 255, 255), {x, layer * 16.0f, 1, 16}, {}, {}, {.layer = layer});
+  Painter painter;
+  painter.sharpness = 0.5f;
+  painter.windows = 1;
+  painter.Draw(list, TestScreen(32, 32));
+  Pixels seen = TestScreen(32, 32).Capture();
+  int worldContrast = At(seen, 16, 8)[0] - At(seen, 17, 8)[0];
+  EXPECT_LT(std::abs(worldContrast), 200);
+  EXPECT_EQ(At(seen, 16, 24)[0], 255);
+  EXPECT_EQ(At(seen, 17, 24)[0], 0);
 }
 
 TEST(Painter, JoinsWhatItCanAndNothingElse) {
