@@ -592,19 +592,14 @@ def override(method):
     name, owner = method.source.name, method.owner
     inputs = ', '.join(f'{a.declared} a{i}' for i, a in enumerate(method.arguments))
     slot = f'kSlot<{owner}, {method.slot}>'
-    values = []
-    lines = [f'    {method.result.declared} {name}({inputs}) {method.suffix} override {{',
-             f'      if ({slot}.function) [[unlikely]] {{']
-    for i, argument in enumerate(method.arguments):
-        if argument.is_converted:
-            lines.append(f'        auto held{i} = Owned(a{i});')
-        values.append(f'&held{i}' if argument.is_converted else f'Address(a{i})')
-    if values:
-        lines.append(f'        void* values[] = {{{", ".join(values)}}};')
-    given = (f'Replaced<{method.result.held}>({slot}, {method.index}, Address<{owner}>(*this), '
-             f'{"values" if values else "nullptr"})')
+    types = [method.result.held] + [a.held if a.is_converted else f'Handed<{a.declared}>' for a in method.arguments]
+    values = [slot, str(method.index), f'Address<{owner}>(*this)']
+    values += [f'Owned(a{i})' if a.is_converted else f'a{i}' for i, a in enumerate(method.arguments)]
+    given = f'CallReplacement<{", ".join(types)}>({", ".join(values)})'
     handed = ', '.join(f'std::move(a{i})' if a.moves else f'a{i}' for i, a in enumerate(method.arguments))
-    return lines + [f'        {method.result.give % given}', '      }', f'      return {owner}::{name}({handed});', '    }']
+    return [f'    {method.result.declared} {name}({inputs}) {method.suffix} override {{',
+            f'      if ({slot}.function) [[unlikely]] {{', f'        {method.result.give % given}', '      }',
+            f'      return {owner}::{name}({handed});', '    }']
 
 
 def describe(description):
@@ -720,9 +715,10 @@ def main():
         if descriptions:
             header = descriptions[0].found.header
             includes = sorted(frozenset().union(*(d.headers() for d in descriptions)) - {header})
-            includes = ['engine/Precompiled.h', header, *includes, 'engine/reflect/Generated.h']
-            text = ''.join(f'#include "{i}"\n' for i in includes)
-            text += '\nnamespace engine {\n\n' + '\n'.join(sum(map(describe, descriptions), []))
+            body = '\n'.join(sum(map(describe, descriptions), []))
+            tools = 'engine/reflect/Replacement.h' if 'CallReplacement' in body else 'engine/reflect/Generated.h'
+            includes = ['engine/Precompiled.h', header, *includes, tools]
+            text = ''.join(f'#include "{i}"\n' for i in includes) + '\nnamespace engine {\n\n' + body
             infos = ', '.join(f'&Reflected<{d.found.name}>::info' for d in descriptions)
             text += f'\nREFLECTED_TYPES = {{{infos}}};\n\n}}  // namespace engine\n'
         write_changed(output, text)
