@@ -71,15 +71,19 @@ class Faces {
     };
     for (size_t i = 0; i < text.size(); ++i)
       if (text[i] != ' ' && !IsMark(text[i]) && !Contains(kShared, text[i])) take(i, kOpen);
+    // Western letters leave the marks beside them to the first file that has those.
+    auto beside = [&](size_t i) { return text[i] < 0x1100 ? kOpen : chosen[i]; };
     // Opening quotes go with what follows, all others with what stands before.
     uint8_t neighbour = kOpen;
     for (size_t i = text.size(); i-- > 0;) {
       if (text[i] == 0x2018 || text[i] == 0x201C) take(i, neighbour);
-      if (chosen[i] != kOpen) neighbour = chosen[i];
+      if (chosen[i] != kOpen) neighbour = beside(i);
     }
     for (size_t i = 0; i < text.size(); ++i) {
-      if (chosen[i] == kOpen) take(i, neighbour);
-      neighbour = chosen[i];
+      if (chosen[i] == kOpen)
+        take(i, neighbour);
+      else
+        neighbour = beside(i);
     }
     JoinWords(text, chosen);
     return chosen;
