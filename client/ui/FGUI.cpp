@@ -49,6 +49,7 @@ void FGUI::Awake() {
   });
   btn_repair->clicked.Add(this, [this] { AskForRepair(); });
   isLandscape = ScreenLies();
+  bangsize = std::min(App::SafeArea().y, 50.0f);
   gameFacts.isLandscape = [] { return gInstance && gInstance->isLandscape; };
 }
 
@@ -100,7 +101,10 @@ int FGUI::arrow() {
 }
 
 void FGUI::SaveArrow(int step) {
-  SaveManager::inst()->SaveInt(kArrow, std::clamp(step, 0, int(kHeights.size()) - 1) + 1, true);
+  step = std::clamp(step, 0, int(kHeights.size()) - 1);
+  SaveManager::inst()->SaveInt(kArrow, step + 1, true);
+  App::SetResolution(kHeights[size_t(step)]);
+  App::SetQuality(step - 2);
 }
 
 void FGUI::LateUpdate() {

@@ -35,6 +35,8 @@ class FGUI : public Holder {
   Ref<PrivacyPanel> privacyPanel;
 
   bool isLandscape = false;
+  // What the device takes of the lower edge, in pixels, at most 50. For scripts.
+  float bangsize = 0;
 
   // ---- The screen
   virtual Vec2 GameDesignSceneSize() const;
