@@ -1,14 +1,18 @@
 #include "client/core/LuaManager.h"
 
+#include <set>
+
 #include "engine/base/Log.h"
 
 namespace game {
 
 static LuaManager::Finder finder;
+static std::set<std::string> usedClasses;
 
 void LuaManager::SetScripts(Finder find) {
   finder = std::move(find);
   Script::SetLoader(finder);
+  for (const std::string& name : std::set(usedClasses)) HotfixRaw(name);
 }
 
 std::optional<std::string> LuaManager::GetLuaText(const std::string& key) {
@@ -16,6 +20,7 @@ std::optional<std::string> LuaManager::GetLuaText(const std::string& key) {
 }
 
 void LuaManager::HotfixRaw(const std::string& className) {
+  usedClasses.insert(className);
   std::string module = Concat("hotfix/", className, "Hotfix");
   if (GetLuaText(module)) Guarded(module, [&] { Script::Require(module); });
 }

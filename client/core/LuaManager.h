@@ -6,7 +6,7 @@ namespace game {
 
 // The game's scripts by key, which is also their module name: "hotfix/BagSystemHotfix".
 struct LuaManager {
-  // Where their texts come from; set once the script set has been loaded.
+  // Where their texts come from. Classes that are in use already get their modules now.
   using Finder = std::function<std::optional<std::string>(const std::string& key)>;
   static void SetScripts(Finder find);
   static std::optional<std::string> GetLuaText(const std::string& key);

@@ -75,8 +75,8 @@ void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
   if (!isShowing) {
     PutBelow(FGUI::inst()->uiRootTF);
     contentObject->SetScale(1);
-    contentObject->SetActive(true);
   }
+  contentObject->SetActive(true);  // also one that another window covers
   if (_uiCanvas->Layer() == "Default") _uiCanvas->SetLayer(sortingLayerName());
   std::string layer = sortingLayerName();
   setRenderSorting(layer == "normal" ? _uiCanvas->Layer() : layer, int(UIorder));

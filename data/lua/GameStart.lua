@@ -71,9 +71,12 @@ Events.On('StateEntered', function(state)
   end)
 end)
 
+Replace(ManagerBinder, 'startGameSystem', function()
+  for _, name in ipairs(systems) do enter(_G[name]) end
+end)
 Replace(ManagerBinder, 'StartGame', function()
   for _, name in ipairs(stores) do _G[name].inst():Init() end
-  for _, name in ipairs(systems) do enter(_G[name]) end
+  binder:startGameSystem()
   HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Login, loading = false})
 end)
 
@@ -99,8 +102,20 @@ Events.On('StateEntered', function(state)
   if state == kGameState.Shop then FGUI.inst().closecheckFPS = false end
 end)
 
-everyFrame(LuaManager.Update)
-everyFrame(runPopUps)
+-- ---- Every frame, and after every change of the state
+Replace(ManagerBinder, 'update', function()
+  LuaManager.Update()
+  runPopUps()
+end)
+everyFrame(function() binder:update() end)
+
+Replace(ManagerBinder, 'GC', function()
+  AssetCache.inst():clear()
+  collectgarbage()
+end)
+Events.On('StateEntered', function(state)
+  if state ~= kGameState.Loading then binder:GC() end
+end)
 
 -- The bridge is bound right after this script; then the first picture has been seen long enough.
 GameTimer.inst():AddTimerFrame(1, 1, function()

@@ -7,6 +7,8 @@ function Hints.Show(text)
   EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TEXTMSGTIP, words, Color())
 end
 
+function Hints.NotOpen() Hints.Show('尚未开放，敬请期待！') end
+
 -- What is missing: one of these, or a row of the table "help".
 local kShortages = {[26] = '您的图纸碎片不足', [31] = '金条不足'}
 
@@ -15,5 +17,10 @@ Events.On('ShowUI_GameHintUI', function(id)
   local text = kShortages[id] or row and row.help_tips
   if text then Hints.Show(text) end
 end)
+
+-- Doors that no feature opens yet. Who opens one takes it off this list.
+for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_BuyVipUI', 'ShowUI_MainPetUI', 'Open_ExchangeUI', 'Request_RankList'} do
+  Events.On(door, Hints.NotOpen)
+end
 
 return Hints

@@ -12,6 +12,10 @@ Events.On('EventSystem_AddEvent', function(name, values)
   waiting[#waiting + 1] = {name = name, values = values}
 end)
 Events.On('EventSystem_EventEnd', function() isTaken = false end)
+-- What waits belongs to the player who leaves.
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then waiting, isTaken = {}, false end
+end)
 
 return function()
   if #waiting == 0 or isTaken or ManagerBinder.inst().stateIsChanging then return end

@@ -1,6 +1,5 @@
 -- The windows of the shop's design mode. The client says what has happened, and they open, follow and close.
 local Events = require 'Events'
-local Hints = require 'Hints'
 local Windows = require 'Windows'
 
 local function shown(class)
@@ -42,8 +41,6 @@ tells('ShopDesignUI_Furniture_CANAPPLY', ShopDesignUIView, 'CanApply')
 Events.On('ShopDesignUI_Create_Customize', function(id)
   EventController.inst():TriggerEvent_Lua1(GameEventType.ShopDesignEvent.Create_Customize, id)
 end)
-
-Events.On('ShowUI_MainPetUI', function() Hints.Show('这里尚未开放，敬请期待！') end)
 
 opens('ShowUI_FurnitureSelectionUI', FurnitureSelectionUIView)
 opens('FurnitureSelectionUI_ShowTargetType', FurnitureSelectionUIView, 'showTargetType')

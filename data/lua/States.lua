@@ -24,7 +24,7 @@ function States.Change(transition)
   local binder = ManagerBinder.inst()
   local wanted = transition.state
   if not manager:CanEnter(wanted) and not Events.Send('ServesState', wanted) then
-    return Hints.Show('这里尚未开放，敬请期待！')
+    return Hints.NotOpen()
   end
   local target = transition.loading and kGameState.Loading or wanted
   turn = turn + 1

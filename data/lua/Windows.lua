@@ -145,11 +145,10 @@ function Windows.All()
   return showing
 end
 
--- Closes the highest first, so that nothing comes back in between; `keep` names what stays.
+-- Closes the lowest first, so that nothing comes back in between; `keep` names what stays.
 function Windows.Clear(keep)
-  for i = #open, 1, -1 do
-    local window = open[i]
-    if window and not (keep and keep(window)) then Windows.Hide(window) end
+  for _, window in ipairs{table.unpack(open)} do
+    if not (keep and keep(window)) then Windows.Hide(window) end
   end
 end
 
@@ -157,7 +156,7 @@ end
 function Windows.Remake()
   for _, window in ipairs(kept) do window:MgrHideview(false) end
   kept = {}
-  for _, window in ipairs({table.unpack(open)}) do
+  for _, window in ipairs{table.unpack(open)} do
     window:DestroySelf()
     present(window)
   end

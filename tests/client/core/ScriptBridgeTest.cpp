@@ -11,18 +11,20 @@ namespace {
 
 class ScriptBridge : public testing::Test {
  protected:
-  ScriptBridge() {
-    LuaManager::SetScripts([this](const std::string& key) -> std::optional<std::string> {
-      auto found = scripts.find(key);
-      return found == scripts.end() ? std::nullopt : std::optional(found->second);
-    });
-  }
+  ScriptBridge() { UseScripts(); }
   ~ScriptBridge() override {
     HotfixBridge::inst()->Release();
     LuaManager::SetScripts(nullptr);
     Script::Close();
     World::Clear();
   }
+  void UseScripts() {
+    LuaManager::SetScripts([this](const std::string& key) -> std::optional<std::string> {
+      auto found = scripts.find(key);
+      return found == scripts.end() ? std::nullopt : std::optional(found->second);
+    });
+  }
+
   std::map<std::string, std::string> scripts;
   HotfixBridge* bridge = HotfixBridge::inst();
 };
@@ -127,6 +129,14 @@ TEST_F(ScriptBridge, AModuleReplacesOperationsBeforeTheFirstUse) {
   // A broken module is logged and does no further harm.
   Node::Create("indoors")->Add<Indoors>();
   EXPECT_TRUE(Indoors::inst());
+}
+
+TEST_F(ScriptBridge, AModuleMayComeAfterTheFirstUse) {
+  std::unique_ptr<Hearer> early(New<Hearer>());
+  scripts["hotfix/HearerHotfix"] = "Replace(Hearer, 'Plain', function(self) self.heard = 'replaced' end)";
+  UseScripts();
+  early->Plain();
+  EXPECT_EQ(early->heard, "replaced");
 }
 
 TEST_F(ScriptBridge, AComponentFollowsItsScript) {
