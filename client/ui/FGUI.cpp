@@ -101,15 +101,16 @@ int FGUI::arrow() {
 }
 
 void FGUI::SaveArrow(int step) {
-  step = std::clamp(step, 0, int(kHeights.size()) - 1);
-  SaveManager::inst()->SaveInt(kArrow, step + 1, true);
-  App::SetResolution(kHeights[size_t(step)]);
-  App::SetQuality(step - 2);
+  SaveManager::inst()->SaveInt(kArrow, std::clamp(step, 0, int(kHeights.size()) - 1) + 1, true);
 }
 
 void FGUI::LateUpdate() {
   if (closecheckFPS) return;
+  // Another player may have logged in. Before it was ever slow, all is drawn.
   int step = arrow();
+  bool isChosen = SaveManager::inst()->HasKey(kArrow, true);
+  App::SetResolution(isChosen ? kHeights[size_t(step)] : 0);
+  App::SetQuality(isChosen ? step - 2 : 2);
   ShowFPS* meter = ShowFPS::inst();
   closecheckFPS = step == 0 || !meter;
   if (closecheckFPS || meter->fps >= kSlowFps) {
