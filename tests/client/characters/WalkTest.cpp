@@ -160,8 +160,9 @@ TEST_F(StreetTest, PeopleComeAndGo) {
   EXPECT_TRUE(one->isMoving());
 
   // At the end of the street they go, and come again as somebody else.
-  Wait(50);
-  EXPECT_GT(one->GetNode()->WorldPosition().x, 500) << "waits for the next turn";
+  auto isGone = [&] { return one->GetNode()->WorldPosition().x > 500; };
+  for (int i = 0; i < 200 && !isGone(); ++i) Wait(0.5f);
+  EXPECT_TRUE(isGone()) << "waits for the next turn";
   auto isBack = [&](Passerby* person) { return person->passerbyUid >= int(group.size()); };
   for (int i = 0; i < 100 && std::ranges::none_of(group, isBack); ++i) {
     Wait(2);
