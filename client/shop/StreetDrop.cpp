@@ -175,7 +175,8 @@ void StreetDropSystem::Show(int uid) {
   IndoorMap* map = IndoorMap::inst();
   auto drop = StreetDropDataProxy::inst()->GetStreetDropData(uid);
   auto& player = UserDataProxy::inst()->playerData;
-  if (!map || !map->isInit || !drop || shown_[uid] || !player || float(player->level) < WorldPar(kFirstLevel))
+  if (!map || !map->isInit || !map->isSelfe || !drop || shown_[uid] || !player ||
+      float(player->level) < WorldPar(kFirstLevel))
     return;
   drop->state = StreetDropState::waitPick;
   Ref<StreetDrop> shown = BuildScene("shop/StreetDrop", map->streetDropRoot)->Get<StreetDrop>();
