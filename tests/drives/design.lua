@@ -32,7 +32,10 @@ local function look()
     add(item.uid, item.id, item.level, item.state, item.x, item.y, item.dir, table.unpack(goods))
     local piece = map():GetFunitures(item.uid)
     check(not piece == (item.state == kItemState.Stored), item.uid .. ' is not where it belongs')
-    if piece then check(piece.cellpos.x == item.x and piece.cellpos.y == item.y, item.uid .. ' stands elsewhere') end
+    -- What hangs on a wall moves with it when the shop grows.
+    if piece and item.type ~= kTileGroupType.WallFurniture then
+      check(piece.cellpos.x == item.x and piece.cellpos.y == item.y, item.uid .. ' stands elsewhere')
+    end
   end
   for _, tile in ipairs(shop().floorList) do add('floor', tile.x, tile.y, tile.id) end
   for _, part in ipairs(shop().wallPaperList) do add('wall', part.index, part.id) end
@@ -47,7 +50,7 @@ local function compare()
 end
 -- Does it again as long as the server refuses.
 local function insist(what, isDone, act)
-  for _ = 1, 4 do
+  for _ = 1, 6 do
     act()
     for _ = 1, 15 do
       if not isDone() then wait(0.2) end
@@ -55,6 +58,7 @@ local function insist(what, isDone, act)
     wait(0.5)
     compare()
     if isDone() then return end
+    order('gold 1')  -- or it might be the same change each time
   end
   check(false, what .. ' does not work')
 end
@@ -114,8 +118,7 @@ while seen('PlayerUpUI') do
 end
 
 -- ---- Buys a shelf, turns it, tries a blocked place and puts it down
-local counter, isTried = user:GetCounter().uid, false
-local number = user:getFurnitureNum()
+local counter, number = user:GetCounter().uid, user:getFurnitureNum()
 openMenu()
 picture('menu')
 insist('buying', function() return user:getFurnitureNum() == number + 1 end, function()
@@ -125,22 +128,18 @@ insist('buying', function() return user:getFurnitureNum() == number + 1 end, fun
   picture('shelves')
   tap('16001/pickBtn')
   wait(1.5)
-  if not isTried then
-    isTried = true
-    tap('btn_rotate')
-    wait(0.5)
-    picture('place')
-    local piece, there = map():GetFunitures(kNew), map():GetFunitures(counter)
-    local back = MapCell{x = 2, y = 17}
-    pull(kNew, there.cellpos.x - piece.cellpos.x - 1, there.cellpos.y - piece.cellpos.y)
-    picture('blocked')
-    check(not map().furnitureHandleResults, 'a shelf may stand on the counter')
-    tap('btn_confirm')
-    wait(0.5)
-    check(map():GetFunitures(kNew), 'the button works on a blocked place')
-    pull(kNew, back.x - piece.cellpos.x - 1, back.y - piece.cellpos.y - 1)
-    check(map().furnitureHandleResults, 'there is no way back')
-  end
+  tap('btn_rotate')
+  wait(0.5)
+  picture('place')
+  local piece, there = map():GetFunitures(kNew), map():GetFunitures(counter)
+  pull(kNew, there.cellpos.x - piece.cellpos.x - 1, there.cellpos.y - piece.cellpos.y)
+  picture('blocked')
+  check(not map().furnitureHandleResults, 'a shelf may stand on the counter')
+  tap('btn_confirm')
+  wait(0.5)
+  check(map():GetFunitures(kNew), 'the button works on a blocked place')
+  pull(kNew, 1 - piece.cellpos.x, 16 - piece.cellpos.y)
+  check(map().furnitureHandleResults, 'there is no room beside the door')
   tap('btn_confirm')
 end)
 picture('bought')
