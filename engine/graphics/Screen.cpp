@@ -41,6 +41,12 @@ std::unique_ptr<Screen> Screen::Open(const std::string& title, int width, int he
     LogError("Screen: no way to draw here (", SDL_GetError(), ")");
     return nullptr;
   }
+  // Where there is no display, SDL takes a driver that shows nothing.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (!headless && (driver == "offscreen" || driver == "dummy")) {
+    LogError("Screen: there is no display");
+    return nullptr;
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
