@@ -46,7 +46,8 @@ void ReportFailure(const std::string& what) {
 // Goes on once an answer is there or it is too late for one.
 template <class Answer>
 Until Answered(const Answer& answer) {
-  return Until([&answer, late = Seconds(kAnswerSeconds).ready] { return answer != Answer{} || late(); });
+  auto isOver = [&answer, late = Seconds(kAnswerSeconds).ready] { return answer != Answer{} || late(); };
+  return Until(isOver);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/GameState.h"
 #include "client/core/Singleton.h"
+#include "engine/base/Log.h"
 #include "engine/script/Script.h"
 
 namespace game {
@@ -80,13 +81,13 @@ class HotfixBridge : public TSingleton<HotfixBridge> {
     Call("OnNetworkFailed", package, code);
   }
   void OncallLuaGlobalHeartbeatEvent(const std::string& json) { Call("GlobalHeartbeatEvent", json); }
-  // A named event with up to four values of any kind.
+  // A named event with up to four values of any kind. An error in a script does not stop who tells the news.
   template <class... Args>
   void TriggerLuaEvent(const std::string& eventName, const Args&... args) {
     static_assert(sizeof...(args) <= 4, "Scripts hear up to four values");
     static const std::string function =
         sizeof...(args) ? Concat("Bridge_onBridgeEventP", sizeof...(args)) : "Bridge_onBridgeEvent";
-    Call(function, eventName, args...);
+    Guarded(eventName, [&] { Call(function, eventName, args...); });
   }
 
  private:

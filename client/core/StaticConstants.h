@@ -191,6 +191,10 @@ struct StaticConstants {
     return entry >= 51 && entry <= 56 ? 2 - entry % 2 : 0;
   }
 
+  // ---- What customers look for; see ShopperRambleType
+  static constexpr int noneWeightBase = 1000, haveWeightBase = 2000, notHaveWeightBase = 3000,
+                       petWeightBase = 4000, shopkeeperWeightBase = 5000;
+
   // ---- Unions
   static constexpr int UnionEnterLvMax = 99;
   static constexpr Values unionRange{"完全公开", "私人"};

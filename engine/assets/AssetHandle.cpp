@@ -39,7 +39,8 @@ void AssetHandle::WhenDone(std::function<void(const AssetHandle&)> call) const {
 }
 
 Until AssetHandle::Done() const {
-  return Until([handle = *this] { return !handle.IsValid() || handle.IsDone(); });
+  auto isOver = [handle = *this] { return !handle.IsValid() || handle.IsDone(); };
+  return Until(isOver);
 }
 
 }  // namespace engine

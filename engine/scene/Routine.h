@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <type_traits>
 #include <utility>
 
 #include "engine/base/Object.h"
@@ -75,10 +76,15 @@ class Routine {
   Handle handle_;
 };
 
-// co_await Until([..] { return ready; }): looks once a frame.
+// co_await Until([&] { return ready; }): looks once a frame.
 struct Until {
   std::function<bool()> ready;
-  explicit Until(std::function<bool()> r) : ready(std::move(r)) {}
+  template <class Ready>
+  explicit Until(Ready&& r) : ready(std::forward<Ready>(r)) {
+    // g++ 12 destroys a lambda that is written within co_await twice.
+    static_assert(std::is_lvalue_reference_v<Ready> || std::is_trivially_destructible_v<Ready>,
+                  "Give this lambda a name first, or let it hold references only");
+  }
   bool await_ready() const { return false; }
   void await_suspend(Routine::Handle handle) { *handle.promise().wait = std::move(ready); }
   void await_resume() const {}

@@ -55,6 +55,7 @@ TEST_F(ScriptBridge, CallsTheFunctionsOfItsScript) {
     function GetDirectPurchaseDataFunc(id) return {price = id * 2} end
     function Bridge_onBridgeEventP2(name, a, b) news = name .. a .. b end
     function GetActivity_WorkerGameString(kind) return news end
+    function Bridge_onBridgeEvent(name) error(name) end
   )";
   bridge->_init();
   bridge->ChangeState({kGameState::Shop, true});
@@ -72,6 +73,7 @@ TEST_F(ScriptBridge, CallsTheFunctionsOfItsScript) {
   EXPECT_TRUE(bridge->GetDirectPurchaseDataById(8).IsNil());
   bridge->TriggerLuaEvent("NEWS", 1, "two");
   EXPECT_EQ(bridge->GetActivity_WorkerGameStr(EOperatingActivityStringType::Name), "NEWS1two");
+  bridge->TriggerLuaEvent("an error that ends nothing");
 }
 
 TEST_F(ScriptBridge, FeaturesAnswerTheQuestionsOfTheClient) {
