@@ -18,8 +18,10 @@ namespace {
 
 using Events = GameEventType;
 
+// A listener that fails must not leave the player between two states.
 void Trigger(std::initializer_list<std::string_view> events) {
-  for (std::string_view event : events) EventController::inst()->TriggerEvent(event);
+  for (std::string_view event : events)
+    Guarded(event, [event] { EventController::inst()->TriggerEvent(event); });
 }
 
 constexpr int kMapMusic = 2;
@@ -189,7 +191,7 @@ void GameStateManager::changeState(const StateTransition& transition) {
 void GameStateManager::doStateChange() {
   kGameState target = targetTransition.loading ? kGameState::Loading : targetTransition.state;
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->onsceneChange = true;
-  if (mCurState) mCurState->onExit();
+  if (mCurState) Guarded("leaving a state", [this] { mCurState->onExit(); });
   auto next = mStates.find(target);
   mCurState = next == mStates.end() ? nullptr : next->second.get();
   if (mCurState) return mCurState->onEnter(targetTransition);

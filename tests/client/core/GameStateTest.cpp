@@ -84,6 +84,15 @@ TEST_F(GameStateTest, LeavesOneStateAndEntersTheNext) {
   EXPECT_EQ(Standing(), "");
 }
 
+TEST_F(GameStateTest, AFailingListenerHoldsNobodyBack) {
+  Change(kGameState::Shop);
+  for (std::string_view event : {GameEventType::HIDEUI_SHOPSCENE, GameEventType::SHOWUI_LOGIN})
+    EventController::inst()->AddListener(event, [] { throw std::runtime_error("wanted by this test"); });
+  Change(kGameState::Login);
+  EXPECT_EQ(Now(), kGameState::Login);
+  EXPECT_EQ(Standing(), "");
+}
+
 TEST_F(GameStateTest, OfTwoWishesTheLaterOneCounts) {
   GameStateEvent::inst()->changeState({kGameState::Town});
   Wait(0.2f);
