@@ -59,10 +59,10 @@ std::vector<IConfigManager*> TablesToRead() {
       TaskItemConfigManager, VFXConfigManager, ExtensionConfigManager, dressconfigManager,
       CharacterModelConfigManager, FieldConfigManager, CounterUpgradeConfigManager, ShelfUpgradeConfigManager,
       ResourceBinUpgradeConfigManager, FurnitureClassificationConfigManager, FurnitureItemiconConfigManager,
-      TrunkUpgradeConfigManager, FurnitureConfigManager, IndoorGridMapClr, ShopkeeperUpconfigManager,
-      MusicConfigManager, AITalkConfigManager, ShelfDisplayConfigManager, WorkerConfigManager,
-      WorkerUpConfigManager, MarketBoothConfigManger, MarketEquipLvManager, CumulativeRewardConfigManager,
-      WorldParConfigManager, heroSkillConfigManager, HeroAttributeConfigManager, HeroProfessionConfigManager,
+      TrunkUpgradeConfigManager, FurnitureConfigManager, ShopkeeperUpconfigManager, MusicConfigManager,
+      AITalkConfigManager, ShelfDisplayConfigManager, WorkerConfigManager, WorkerUpConfigManager,
+      MarketBoothConfigManger, MarketEquipLvManager, CumulativeRewardConfigManager, WorldParConfigManager,
+      IndoorGridMapClr, heroSkillConfigManager, HeroAttributeConfigManager, HeroProfessionConfigManager,
       BuildingConfigManager, BuildingCostConfigManager, BuildingUpgradeConfigManager,
       ExploreInstanceConfigManager, ExploreInstanceLvConfigManager, MonsterConfigManager,
       EquipActionConfigManager, TreasureBoxConfigManager, BuffConfigManager, HeroSkillShowConfigManager,
@@ -100,9 +100,8 @@ void ManagerBinder::Init() {
 
 void ManagerBinder::Report(const LogEntry& entry) {
   double now = Clock::RealNow();
-  if (now < nextReport || (entry.text == lastReport && now < nextSameReport)) return;
-  lastReport = entry.text;
-  nextSameReport = now + kReportSeconds;
+  std::erase_if(reported, [now](auto& error) { return error.second <= now; });
+  if (now < nextReport || !reported.emplace(entry.text, now + kReportSeconds).second) return;
   Request_Client_Error request;
   request.err = entry.text;
   if (auto player = UserDataProxy::inst()->playerData) request.userId = player->userUid;

@@ -53,8 +53,8 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
   bool sending = false;
   RoutineId reports_ = 0;
   int logListener = 0;
-  std::string lastReport;
-  double nextReport = 0, nextSameReport = 0;
+  double nextReport = 0;
+  std::map<std::string, double> reported;  // errors, and until when they are not reported again
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "client/net/messages/ReportMessages.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkManager.h"
 #include "client/ui/FGUI.h"
@@ -28,6 +29,7 @@ class StartRoadTest : public testing::Test {
         if (isThere) Answer(gate);
       }
       if (dynamic_cast<Request_Csv_List*>(request.get())) Answer(ListOfTables());
+      if (auto* report = dynamic_cast<Request_Client_Error*>(request.get())) ++reports[report->err];
     });
     fixture::BeginRoad("http://gate");
   }
@@ -67,6 +69,7 @@ class StartRoadTest : public testing::Test {
   Response_Gate gate;
   bool isThere = true;
   int calls = 0, lists = 0;
+  std::map<std::string, int> reports;
   ListenerId sent;
 };
 
@@ -112,6 +115,19 @@ TEST_F(StartRoadTest, AnOldClientGoesNoFurther) {
   Wait(4);
   EXPECT_TRUE(FGUI::inst()->msgtipUI->GetNode()->IsActive());
   EXPECT_EQ(lists, 0);
+}
+
+TEST_F(StartRoadTest, TheServerHearsOfEachErrorOnce) {
+  Wait(1);
+  for (int i = 0; i < 3; ++i) {
+    LogError("one");
+    LogError("another");
+    LogWarning("no error");
+    Wait(0.1f);
+  }
+  EXPECT_EQ(reports["one"], 1);
+  EXPECT_EQ(reports["another"], 1);
+  EXPECT_FALSE(reports.contains("no error"));
 }
 
 TEST(Versions, AreComparedAsNumbers) {
