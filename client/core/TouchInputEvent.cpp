@@ -32,6 +32,8 @@ void TouchInputEvent::Update() {
     default:
       break;
   }
+  // Two fingers zoom: the one that stays longer must not click or drag afterwards.
+  if (Touches::Now().size() > 1) touchDown = false;
   if (Touches::Now().size() != 1) return;
   const Touch touch = Touches::Now()[0];
   if (touch.phase == TouchPhase::kBegan) Begin(touch.position);

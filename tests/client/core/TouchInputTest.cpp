@@ -117,6 +117,17 @@ TEST_F(TouchInput, WhatTakesTheFingerStopsDragsAndAMaskStopsPresses) {
   EXPECT_EQ(Steps(), "");
 }
 
+TEST_F(TouchInput, TwoFingersLeaveNeitherAClickNorADrag) {
+  Add("box", 0);
+  Touch(TouchPhase::kBegan, 0);
+  Touch(TouchPhase::kBegan, 3, 1);
+  Touch(TouchPhase::kEnded, 3, 1);
+  Frame();
+  Touch(TouchPhase::kMoved, 0.5f);
+  Touch(TouchPhase::kEnded, 0.5f);
+  EXPECT_EQ(Steps(), "box-down box-up ");
+}
+
 TEST_F(TouchInput, APressThatLostItsEndIsLetGoWhenTheNextBegins) {
   Add("a", -2);
   Add("b", 2);
