@@ -46,9 +46,11 @@ void AudioManager::PlaySound(const std::string& SoundName) {
 
 void AudioManager::StopMusic(bool paused) {
   musicPaused = paused;
+  // Another one may have been asked for while it was off.
+  auto wanted = GetCustomAudioCategory("Music").Find(currMusicName);
   if (paused)
     Audio::PauseMusic(kFade);
-  else if (Audio::Music())
+  else if (wanted && Audio::Music() == wanted)
     Audio::ResumeMusic(kFade);
   else
     PlayMusic(currMusicName, 1);

@@ -49,6 +49,11 @@ TEST_F(AudioManagerTest, MusicAskedForWhileOffBeginsWhenSwitchedOn) {
   sound->PlayMusic("login_bgm", 1);
   Wait(0.1f);
   EXPECT_EQ(Music(), "login_bgm");
+  sound->StopMusic(true);
+  sound->PlayMusic("shop", 1);
+  sound->StopMusic(false);
+  Wait(0.1f);
+  EXPECT_EQ(Music(), "shop") << "not the one before";
   sound->stopAll();
   EXPECT_EQ(Music(), "");
 }
