@@ -1,6 +1,7 @@
 #include "client/core/TimeUtils.h"
 
 #include <cmath>
+#include <limits>
 
 #include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
@@ -134,7 +135,9 @@ std::string Grouped(int64_t number) {
 
 double AbbreviationUtility::RoundDown(double number, int decimalPlaces) {
   double power = std::pow(10, decimalPlaces);
-  return std::floor(number * power) / power;
+  // 1.13 * 100 is a hair less than 113.
+  constexpr double kHair = 4 * std::numeric_limits<double>::epsilon();
+  return std::floor(number * power * (1 + kHair)) / power;
 }
 
 std::string AbbreviationUtility::AbbreviateNumber(double number, int decimalPlaces) {

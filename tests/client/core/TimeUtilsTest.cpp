@@ -47,6 +47,7 @@ TEST(NumberTest, LargeNumbersAreShortInEachLanguage) {
   for (const Case& c : std::initializer_list<Case>{{9999, 1, "9,999", "9,999"},
                                                    {12345, 1, "1.2万", "12.3K"},
                                                    {1500000, 2, "150万", "1.5M"},
+                                                   {11300, 2, "1.13万", "11.3K"},
                                                    {2.5e12, 1, "2.5兆", "2.5T"}}) {
     LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
     EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(c.number, c.places), c.chinese);
