@@ -157,6 +157,7 @@ TEST_F(NetworkPipelineTest, AListOfMessagesComesInOneFrame) {
 TEST_F(NetworkPipelineTest, SessionsAndKeysGoWhereTheyBelong) {
   Send(Request_Gate());
   Send(Request_User_Login());
+  Run(2);
   Send(Request_User_ChangeName());
   Send(Request_User_BehaviorCounter());
   Run(1);
