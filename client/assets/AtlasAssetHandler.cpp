@@ -14,7 +14,10 @@ AssetHandle AssetLoader::LoadAtlas(const std::string& address, Callback call) {
 }
 
 void AssetLoader::loadAtlasEnd(const AssetHandle& handle) {
+  // Whoever drops his picture at once does not take the atlas from those after him.
+  GSprite::addReference(assetName);
   callback.Fire(assetName, handle);
+  GSprite::subReference(assetName);
   Release();
 }
 

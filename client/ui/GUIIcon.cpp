@@ -33,6 +33,7 @@ GUIIcon::Arrival GUIIcon::Arrives(bool nativeSize) {
 void GUIIcon::SetSprite(const std::string& atlas, const std::string& spriteName, const std::string& outline,
                         bool big, bool nativeSize) {
   SetOutlineColor(outline, big);
+  std::shared_ptr<GSprite> before = _gsprite;  // keeps the atlas, which may be the same
   bool isNone = atlas.empty() || spriteName.empty();
   Await(isNone ? defaultIcon : nullptr);
   if (!isNone) AtlasAssetHandler::inst()->GetAtlasSprite(atlas, spriteName, Arrives(nativeSize));

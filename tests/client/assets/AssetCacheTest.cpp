@@ -56,6 +56,14 @@ TEST_F(AssetCacheTest, AnAtlasIsLoadedOnceAndStaysWhileItsPicturesAreHeld) {
   EXPECT_FALSE(held[0]->sprite());
 }
 
+TEST_F(AssetCacheTest, APictureThatIsDroppedAtOnceTakesTheAtlasFromNobody) {
+  AtlasAssetHandler::inst()->GetAtlasSprite("ui", "button_green", [](const std::shared_ptr<GSprite>&) {});
+  AtlasAssetHandler::inst()->GetAtlasSprite("ui", "button_red", Hold());
+  Frames();
+  ASSERT_EQ(held.size(), 1u);
+  EXPECT_TRUE(held[0]->sprite());
+}
+
 TEST_F(AssetCacheTest, WhoWaitsForAReleasedAtlasHearsNothing) {
   AtlasAssetHandler::inst()->GetAtlasSprite("ui", "button_red", Hold());
   AtlasAssetHandler::inst()->ReleaseAtlas("ui");
