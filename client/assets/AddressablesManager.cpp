@@ -36,14 +36,18 @@ bool OpenGameContent() {
   static const ListenerId kPictures = Content::Changed().Add(AddContentAtlases);
   (void)kPictures;
   auto key = ReadFile(kKeyFile);
-  return Content::Open({.downloads = GameDataFolder() / "content",
-                        .publicKey = FromHex(Trim(key.value_or(""))).value_or("")});
+  return Content::Open(
+      {.downloads = GameDataFolder() / "content", .publicKey = FromHex(Trim(key.value_or(""))).value_or("")});
 }
 
 void AddressablesManager::startUpdate(const EndCallback& endcallback) {
   LogInfo("AddressableConfig.addressableRuntimePath = ", AddressableConfig::addressableRuntimePath);
   UpdateEndCallBack = endcallback;
   UpdateCatalog(true);
+}
+
+bool AddressablesManager::IsUnfinished() const {
+  return DeviceSettings().Has(kUnfinished) || Content::DownloadSize(kPreload) > 0;
 }
 
 void AddressablesManager::CheckUpdate() { UpdateCatalog(false); }

@@ -28,6 +28,8 @@ class AddressablesManager : public TSingleton<AddressablesManager> {
   // `hasupdate`: nothing newer is left at the host. `hasDownload`: something was fetched or made sure of.
   using EndCallback = std::function<void(bool hasupdate, bool hasDownload)>;
   void startUpdate(const EndCallback& endcallback);
+  // Whether an earlier update has not ended, or something was damaged since.
+  bool IsUnfinished() const;
 
   // ---- For scripts
   // Only finds out whether there is something newer; see needUpdateAssets.

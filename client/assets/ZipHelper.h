@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Packed data and zip archives, for scripts. No file of an archive leaves the folder that it is unpacked to; a damaged
-// archive gives nothing, and a line in the log.
+// Packed data and zip archives, for scripts. No file of an archive leaves the folder that it is unpacked to; a
+// damaged archive gives nothing, and a line in the log.
 struct ZipHelper {
   // Of gzip data.
   static std::optional<std::string> UnGZip2(const std::string& byteArray);

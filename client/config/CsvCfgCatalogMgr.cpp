@@ -28,6 +28,11 @@ bool IsPlainName(const std::string& name) {
   });
 }
 
+bool IsHere(const CsvCfgCatalog& table) {
+  return std::filesystem::exists(LocalCsvCatalog::TableFile(GameDataFolder(), table)) ||
+         std::filesystem::exists(LocalCsvCatalog::TableFile(kPackedTables, table));
+}
+
 std::optional<std::string> ReadTable(const CsvCfgCatalog& table) {
   auto text = ReadFile(LocalCsvCatalog::TableFile(GameDataFolder(), table));
   return text ? text : ReadFile(LocalCsvCatalog::TableFile(kPackedTables, table));
@@ -92,7 +97,8 @@ Routine CsvCfgCatalogMgr::Check() {
   std::vector<CsvCfgCatalog> changed;
   for (const CsvCfgCatalog& table : remoteCsvList) {
     auto held = localCsvCatalog.csvFileList.find(table.fileName);
-    if (held != localCsvCatalog.csvFileList.end() && held->second.fileFullName == table.fileFullName)
+    if (held != localCsvCatalog.csvFileList.end() && held->second.fileFullName == table.fileFullName &&
+        IsHere(table))
       continue;
     LogInfo("检测到不一样的文件 ： ", table.fileFullName);
     changed.push_back(table);
@@ -111,7 +117,7 @@ Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
   screen->updateProglressBar(LocalText("加载文件"), 0, 0);
   NetworkPipeline::Default_Timeout = kTableMillis;
   for (size_t i = 0; i < tables.size();) {
-    if (std::filesystem::exists(LocalCsvCatalog::TableFile(GameDataFolder(), tables[i]))) {
+    if (IsHere(tables[i])) {
       ++i;
       continue;
     }
@@ -193,16 +199,17 @@ void CsvCfgCatalogMgr::ReloadCSVFile(const std::function<void()>& loadEnd) {
 Routine CsvCfgCatalogMgr::ReadAll(std::function<void()> loadEnd) {
   co_await NextFrame();
   if (localCsvCatalog.csvFileList.empty()) LoadLocalCatalog();
-  csvMap.clear();
+  std::unordered_map<std::string, std::string> texts;
   std::string caption = LocalText("进入Cragholm...");
   auto tables = localCsvCatalog.csvFileList;
   int count = 0;
   for (auto& [name, table] : tables) {
-    if (auto text = ReadTable(table)) csvMap[name] = std::move(*text);
+    if (auto text = ReadTable(table)) texts[name] = std::move(*text);
     ++count;
     FGUI::inst()->updateProglressBar(caption, 0.3f + 0.4f * float(count) / float(tables.size()), 0);
     if (count % kTablesAFrame == 0) co_await NextFrame();
   }
+  csvMap = std::move(texts);
   if (loadEnd) loadEnd();
 }
 

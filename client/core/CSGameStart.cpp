@@ -22,6 +22,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GameSettingManager.h"
 #include "engine/app/App.h"
+#include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Settings.h"
 
@@ -142,6 +143,7 @@ void CSGameStart::GetNoticeData(const Reply<Response_Gate>& msg) {
   if (!AssetHost.empty()) {
     if (Number(resVersion) > Number(msg->resVer)) AssetHost = Replace(AssetHost, msg->resVer, resVersion);
     AddressableConfig::addressableRuntimePath = AssetHost;
+    Content::SetHost(AssetHost);  // also without an update: music is fetched when it first plays
   }
   if (Number(msg->appVer) > Number(GameSettingManager::appVersion)) {
     // Still there when the message has been closed.
@@ -171,7 +173,7 @@ void CSGameStart::GetNoticeData(const Reply<Response_Gate>& msg) {
 
 bool CSGameStart::IsUpdateNeeded(const std::string& serverResV) {
   return !AssetHost.empty() && (serverResV != resVersion || updateResV != GameSettingManager::appVersion ||
-                                DeviceSettings().Has("needUpdateAssets"));
+                                AddressablesManager::inst()->IsUnfinished());
 }
 
 // ---- Tables and scripts

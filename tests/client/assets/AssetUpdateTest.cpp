@@ -85,6 +85,18 @@ TEST_F(AssetUpdateTest, AKilledUpdateIsFinishedAtTheNextStart) {
   EXPECT_EQ(Update(), "true false");
 }
 
+TEST_F(AssetUpdateTest, WhatWasDamagedIsFetchedAgain) {
+  host.Publish(2, {{"preload", {{"map", "new"}}}});
+  EXPECT_EQ(Update(), "true true");
+  EXPECT_FALSE(AddressablesManager::inst()->IsUnfinished());
+  for (auto& file : std::filesystem::directory_iterator(folder / "saved"))
+    if (file.path().filename() != "catalog") WriteFile(file.path(), "???");
+  EXPECT_EQ(Content::Read("map"), "old");
+  EXPECT_TRUE(AddressablesManager::inst()->IsUnfinished());
+  EXPECT_EQ(Update(), "true true");
+  EXPECT_EQ(Content::Read("map"), "new");
+}
+
 // Packer, server and client together.
 TEST_F(AssetUpdateTest, OnlyTheChangedBundleComesFromTheServer) {
   Path data = folder / "data", saved = folder / "player";

@@ -106,6 +106,9 @@ TEST_F(TableUpdate, FetchesWhatChanged) {
   Restart();
   EXPECT_EQ(Check(), true);
   EXPECT_THAT(asked, ElementsAre()) << "they are kept";
+  std::filesystem::remove(GameDataFolder() / "cfgs/morenew2.csv");
+  EXPECT_EQ(Check(), true);
+  EXPECT_THAT(asked, ElementsAre("more")) << "one that was lost is fetched again";
 
   offered["item"] = "new3";
   EXPECT_EQ(Check(), true);

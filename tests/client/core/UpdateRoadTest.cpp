@@ -8,6 +8,7 @@
 #include "client/config/MediaConfig.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/LayoutFile.h"
@@ -96,6 +97,14 @@ TEST_F(UpdateRoadTest, BringsANewerTableAndBundleThoughItWasKilled) {
   EXPECT_TRUE(HasLayout("News"));
   EXPECT_EQ(GameTipsConfigManager::inst()->GetRandemTipsStr(), "News");
   EXPECT_FALSE(ItemconfigManager::inst()->GetAllConfig().empty()) << "the others are as they were";
+
+  Path bundle;
+  for (auto& file : std::filesystem::directory_iterator(GameDataFolder() / "content"))
+    if (file.path().filename().string().starts_with("layouts-")) bundle = file.path();
+  std::filesystem::remove(bundle);
+  AssetHandle news = Assets::Load<std::string>("layouts/News.json");
+  ASSERT_TRUE(Reach([&] { return news.IsDone(); }));
+  EXPECT_TRUE(news.Succeeded()) << "what is missing comes when it is needed, also without an update";
 }
 
 }  // namespace
