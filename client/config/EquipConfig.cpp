@@ -4,6 +4,7 @@
 #include "client/config/HeroConfig.h"
 #include "client/config/MarketConfig.h"
 #include "client/config/WorldParConfig.h"
+#include "client/core/StaticConstants.h"
 
 namespace game {
 
@@ -197,14 +198,11 @@ EquipConfigManager::Drawings EquipConfigManager::GetEquipConfigsByTypes(
 
 int EquipConfigManager::GetEquipSubmitGemMax(int equipId, int quality) const {
   const EquipQualityConfig* plain = GetEquipQualityConfig(equipId, 1);
-  static constexpr float kQuality[] = {1, 1.75f, 4, 9, 17.5f};
-  int grade = (quality - 1) % 100;
-  if (!plain || grade < 0 || grade > 4) return 0;
-  float coefficient = kQuality[grade] * (quality > 100 ? 3 : 1);
+  if (!plain) return 0;
   int price = plain->auction_price;
   float base = price <= 200 ? 10 : 15;
   if (price > 2000) base = 5 * std::trunc(std::log2(std::ceil(price / 1000.0))) + 10;
-  return int(std::floor(base * (coefficient * 5)));
+  return int(std::floor(base * (StaticConstants::qualityGemCoefficient(quality) * 5)));
 }
 
 }  // namespace game

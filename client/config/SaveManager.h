@@ -56,8 +56,9 @@ class SaveManager : public TSingletonHotfix<SaveManager> {
     std::string text = GetAccountText(key);
     result = T{};
     if (text.empty()) return false;
-    FromJson(ParseJson(text, key), result);
-    return true;
+    auto json = ParseJson(text, key);
+    FromJson(json, result);
+    return !json.is_null();
   }
 
  private:

@@ -10,6 +10,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/store/GamePay.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Settings.h"
 #include "tests/Scratch.h"
 
 namespace game {
@@ -121,6 +122,8 @@ TEST_F(AccountTest, ValuesOfOneAccountAreNotThoseOfAnother) {
   Answer(reply);
   EXPECT_FALSE(store->GetGameValue("spots", read));
   EXPECT_EQ(store->GetInt("arrow", true), 0);
+  DeviceSettings().SetText("bo_spots", "[3, ");
+  EXPECT_FALSE(store->GetGameValue("spots", read)) << "damaged";
 }
 
 TEST_F(AccountTest, UnconfirmedPurchasesWaitInTheAccountsFile) {
