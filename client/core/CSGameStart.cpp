@@ -32,11 +32,16 @@ namespace {
 constexpr const char* kAppVersion = "1.0.0";
 constexpr const char *kResVersion = "resVersion", *kUpdateResV = "updateResV", *kHosts = "url_update_android";
 
-constexpr float kPause = 0.5f, kRetrySeconds = 3;
+constexpr float kPause = 0.5f, kRetrySeconds = 3, kStoreSeconds = 5;
 // Unanswered calls after which the player learns that something is wrong.
 constexpr int kPatience = 3;
 
 int64_t Number(const std::string& version) { return GameSettingManager::VersionNumber(version); }
+
+// What the player has chosen outlives a crash.
+Routine StoreSettings() {
+  for (;; co_await Seconds(kStoreSeconds)) DeviceSettings().Flush();
+}
 
 void SayThatServerIsAway() {
   FGUI::inst()->updateProgressText(LocalText("无法与服务器建立连接。请检查您的网络。"));
@@ -62,6 +67,7 @@ void CSGameStart::Start() {
   LanguageConfigManager::inst()->initstartcsvfile();
   loadUrlUpdateCfg();
   GameTimer::inst()->AddTimer(this, kPause, 1, [this] { InitSDK(); });
+  Run(StoreSettings());
 }
 
 // Where players get a newer application: needed before anything else has been loaded.
@@ -238,6 +244,7 @@ void CSGameStart::OnFocus(bool focused) {
   LogInfo(focused ? "进入前台" : "进入后台");
   AudioManager::inst()->PausedAll(!focused);
   if (focused) PlatformManager::inst()->RemoveAppIconBadge();
+  if (!focused) DeviceSettings().Flush();  // a device may end what nobody sees
 }
 
 void CSGameStart::PlayRestart() {

@@ -98,6 +98,10 @@ TEST_F(UpdateRoadTest, BringsANewerTableAndBundleThoughItWasKilled) {
   EXPECT_EQ(GameTipsConfigManager::inst()->GetRandemTipsStr(), "News");
   EXPECT_FALSE(ItemconfigManager::inst()->GetAllConfig().empty()) << "the others are as they were";
 
+  DeviceSettings().SetInt("arrow", 7);
+  EXPECT_TRUE(Reach([] { return Settings(PersistentFolder() / "settings.json").GetInt("arrow") == 7; }))
+      << "a crash loses no settings";
+
   Path bundle;
   for (auto& file : std::filesystem::directory_iterator(GameDataFolder() / "content"))
     if (file.path().filename().string().starts_with("layouts-")) bundle = file.path();
