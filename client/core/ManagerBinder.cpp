@@ -145,6 +145,7 @@ void ManagerBinder::AddGameEvent(int type, const std::string& eventname, const s
 
 void ManagerBinder::startSeneEvent(float dis) {
   StopRoutine(reports_);
+  sending = false;
   reports_ = StartRoutine(this, [](ManagerBinder* self, float seconds) -> Routine {
     for (;;) {
       co_await Seconds(seconds);

@@ -47,14 +47,15 @@ const SecretSchema kSchema = {"cragholm.Credentials",
                               {},
                               {}};
 
-// The desktop's key service, or "" where there is none.
-std::string KeyFromService(const std::string& folder) {
+// The desktop's key service; "" where there is none, it stays locked or has no key and is to make none.
+std::string KeyFromService(const std::string& folder, bool mayMake) {
   if (!getenv("DBUS_SESSION_BUS_ADDRESS")) return "";
   GError* error = nullptr;
   char* found = secret_password_lookup_sync(&kSchema, nullptr, &error, "folder", folder.c_str(), nullptr);
   std::string key = found ? FromHex(found).value_or("") : "";
   secret_password_free(found);
-  if (!error && key.size() != kKeySize) {
+  if (key.size() != kKeySize) key.clear();
+  if (!error && key.empty() && mayMake) {
     key = RandomBytes(kKeySize);
     secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, "Cragholm", ToHex(key).c_str(), nullptr,
                                &error, "folder", folder.c_str(), nullptr);
@@ -66,8 +67,7 @@ std::string KeyFromService(const std::string& folder) {
   return key;
 }
 
-std::string KeyFromFile() {
-  Path file = PersistentFolder() / "credentials.key";
+std::string KeyFromFile(const Path& file) {
   std::string key = FromHex(ReadFile(file).value_or("")).value_or("");
   if (key.size() == kKeySize) return key;
   key = RandomBytes(kKeySize);
@@ -75,12 +75,29 @@ std::string KeyFromFile() {
   return key;
 }
 
-const std::string& Key() {
-  static std::map<Path, std::string> keys;
-  std::string& key = keys[PersistentFolder()];
-  if (key.empty()) key = KeyFromService(std::filesystem::absolute(PersistentFolder()).string());
-  if (key.empty()) key = KeyFromFile();
-  return key;
+// A key, and the file with what it has sealed.
+struct Vault {
+  std::string key;
+  Path file;
+};
+
+const Vault& TheVault() {
+  static std::map<Path, Vault> vaults;
+  Path folder = PersistentFolder(), file = folder / "credentials.json", keyFile = folder / "credentials.key";
+  Vault& vault = vaults[folder];
+  if (!vault.key.empty()) return vault;
+  bool isNew = !std::filesystem::exists(file);
+  if (!std::filesystem::exists(keyFile)) {
+    vault = {KeyFromService(std::filesystem::absolute(folder).string(), isNew), file};
+    if (!vault.key.empty()) return vault;
+    if (!isNew) {
+      // What the service guards is left for the day when it answers again.
+      LogError("The key service does not open the credentials; others are used meanwhile");
+      file = folder / "guest.json";
+      keyFile = folder / "guest.key";
+    }
+  }
+  return vault = {KeyFromFile(keyFile), file};
 }
 
 // AES-256-GCM; the name is bound to the secret, so that entries cannot change places.
@@ -89,25 +106,24 @@ std::string Crypt(bool seal, const std::string& name, const std::string& nonce, 
   auto bytes = [](const std::string& s) { return reinterpret_cast<const unsigned char*>(s.data()); };
   std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
                                                                      EVP_CIPHER_CTX_free);
+  const std::string& key = TheVault().key;
   std::string result(text.size(), 0);
   int length = 0;
-  bool good =
-      EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, bytes(Key()), bytes(nonce), seal) &&
-      EVP_CipherUpdate(context.get(), nullptr, &length, bytes(name), int(name.size())) &&
-      EVP_CipherUpdate(context.get(), reinterpret_cast<unsigned char*>(result.data()), &length, bytes(text),
-                       int(text.size())) &&
-      (seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag.data())) &&
-      EVP_CipherFinal_ex(context.get(), reinterpret_cast<unsigned char*>(result.data()) + length, &length) ==
-          1 &&
-      (!seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()));
+  bool good = EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, bytes(key), bytes(nonce), seal) &&
+              EVP_CipherUpdate(context.get(), nullptr, &length, bytes(name), int(name.size())) &&
+              EVP_CipherUpdate(context.get(), reinterpret_cast<unsigned char*>(result.data()), &length,
+                               bytes(text), int(text.size())) &&
+              (seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag.data())) &&
+              EVP_CipherFinal_ex(context.get(), reinterpret_cast<unsigned char*>(result.data()) + length,
+                                 &length) == 1 &&
+              (!seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()));
   return good ? result : "";
 }
 
-Path File() { return PersistentFolder() / "credentials.json"; }
-
 std::map<std::string, std::string> ReadEntries() {
   std::map<std::string, std::string> entries;
-  if (auto text = ReadFile(File())) FromJson(ParseJson(*text, "credentials.json"), entries);
+  const Path& file = TheVault().file;
+  if (auto text = ReadFile(file)) FromJson(ParseJson(*text, file.filename().string()), entries);
   return entries;
 }
 
@@ -130,8 +146,8 @@ void CredentialStore::Set(const std::string& name, const std::string& secret) {
     std::string sealed = Crypt(true, name, nonce, secret, tag);
     entries[name] = ToHex(nonce + sealed + tag);
   }
-  if (!WritePrivate(File(), ToJson(kType<decltype(entries)>, &entries).dump(1)))
-    LogError("Credentials cannot be kept: ", File().string());
+  if (!WritePrivate(TheVault().file, ToJson(kType<decltype(entries)>, &entries).dump(1)))
+    LogError("Credentials cannot be kept: ", TheVault().file.string());
 }
 
 }  // namespace game

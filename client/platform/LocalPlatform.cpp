@@ -9,6 +9,7 @@
 #include "client/core/GameTimer.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
+#include "client/ui/Tips.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -60,7 +61,7 @@ PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::v
     Answer("OnLoginSuccess", Kept("platformAccount") + "|" + Kept("platformToken") + "|cragholm");
   if (method == "GamePay") {
     std::string product = As<std::string>(arguments.at(0)), order = As<std::string>(arguments.at(2));
-    LogInfo("Test shop: ", product, " counts as paid; no money changes hands");
+    ShowTip("测试商店：不会真的扣款");
     Answer("OnPayFinish", "test:" + order + ":" + product, 1);
   }
   if (method == "GamePlayRewardedVideo") {

@@ -26,6 +26,9 @@ using Binding = GameEventType::BindingEvent;
 // Answers of the login that have a message of their own.
 enum LoginError { kBanned = 104, kMaintenance = 106, kRenewPlatformLogin = 10001 };
 
+// What a refusal says can be answered at once.
+void LetTap() { FGUI::inst()->setGlobalMaskActice(false); }
+
 void ShowMessage(const char* text) {
   EventController::inst()->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
                                         std::function<void()>([] {}));
@@ -83,13 +86,13 @@ void AccountSystem::requestLogin() {
 }
 
 void AccountSystem::LoginFailed() {
+  LetTap();
   EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOX, LocalText("登录失败!"));
 }
 
 void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
   GameTimer::inst()->setServerTime(msg->serverTime);
-  // What a refusal says can be answered at once.
-  if (msg->errorCode) FGUI::inst()->setGlobalMaskActice(false);
+  if (msg->errorCode) LetTap();
   switch (msg->errorCode) {
     case 0:
       return Enter(*msg);

@@ -28,9 +28,7 @@ namespace {
 
 using Items = GameEventType::ItemChangeEvent;
 using Change = EUserDataChangeType;
-
-// Gold from these sources is shown by their own windows.
-enum { kPrize = 19, kExplorePass = 801 };
+using Reason = EItemLogReason;
 
 // Currencies lie in the bag too.
 void SetInBag(int itemId, int64_t count) { ItemBagProxy::inst()->updateItemNum(itemId, count); }
@@ -167,7 +165,8 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       if (change < 1) {
         PlaySound(kSpendSound);
         Trigger(Items::GOLDNUM_ADD, old, value);
-      } else if (reply->reason != kPrize && reply->reason != kExplorePass) {
+      } else if (Reason(reply->reason) != Reason::Prize && Reason(reply->reason) != Reason::ExplorePass) {
+        // The wheel and the expeditions show theirs themselves.
         Trigger(GameEventType::GOLD_FLY, change, old, value);
       }
       player.gold = value;

@@ -105,6 +105,15 @@ TEST_F(AccountTest, CredentialsChangedFromOutsideAreNone) {
   EXPECT_EQ(CredentialStore::Get("a") + CredentialStore::Get("b"), "");
 }
 
+TEST_F(AccountTest, WhatALockedKeyServiceGuardsIsNotLost) {
+  Path locked = folder / "locked";
+  WriteFile(locked / "credentials.json", "sealed with a key from elsewhere");
+  SetPersistentFolder(locked);
+  CredentialStore::Set("a", "one");
+  EXPECT_EQ(CredentialStore::Get("a"), "one");
+  EXPECT_EQ(ReadFile(locked / "credentials.json"), "sealed with a key from elsewhere");
+}
+
 TEST_F(AccountTest, ValuesOfOneAccountAreNotThoseOfAnother) {
   SaveManager* store = SaveManager::inst();
   std::vector<int> read;
