@@ -1,6 +1,7 @@
 #include <iostream>
 
 #include "client/assets/AddressablesManager.h"
+#include "client/assets/ResPathUtility.h"
 #include "client/Client.h"
 #include "client/core/CSGameStart.h"
 #include "client/core/LuaManager.h"
@@ -34,7 +35,7 @@ constexpr const char* kUsage = R"(./play [options]         plays
 
 struct Options {
   AppOptions app{.title = "Cragholm", .windows = "window"};
-  std::string drive, data = "build/saved", server;
+  std::string drive, data, server;
   bool stats = false, good = true;
 };
 
@@ -57,6 +58,11 @@ Options ReadOptions(int count, char** words) {
       options.server = words[++i];
     else
       options.good = false;
+  }
+  // Each server has accounts of its own.
+  if (options.data.empty()) {
+    options.data = "build/saved";
+    if (!options.server.empty()) options.data += "/" + FileNameOf(options.server);
   }
   return options;
 }

@@ -8,6 +8,9 @@ namespace game {
 // Where the game keeps what it downloads, and its orders.
 inline Path GameDataFolder() { return PersistentFolder() / "gamedata"; }
 
+// A name from outside as part of a file's: letters, digits, "_" and "-" stay, the rest is written as digits.
+std::string FileNameOf(std::string_view name);
+
 // The two folders of the game, as scripts ask for them. `isLoad` asks for an address that a loader takes.
 struct ResPathUtility {
   // Where downloads are kept; made when it is missing. Ends in "/gamedata/".

@@ -5,19 +5,8 @@
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/store/messages/PayMessages.h"
-#include "engine/base/Bytes.h"
 
 namespace game {
-
-std::string FileNameOf(std::string_view name) {
-  std::string file;
-  for (char c : name) {
-    bool isPlain =
-        (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
-    file += isPlain ? std::string(1, c) : "%" + ToHex({&c, 1});
-  }
-  return file;
-}
 
 void GamePaySaveData::AddDate(const std::string& tokenkey, const std::string& json, const std::string& sign) {
   auto isSame = [&](const ProductOrderData& order) { return order.purchaseTokenKey == tokenkey; };
@@ -33,9 +22,7 @@ void GamePaySaveData::SetOrderState(const std::string& key, int state) {
     }
 }
 
-Path GamePay::File() {
-  return GameDataFolder() / ("gpay" + FileNameOf(AccountDataProxy::inst()->userId()));
-}
+Path GamePay::File() { return GameDataFolder() / ("gpay" + FileNameOf(AccountDataProxy::inst()->userId())); }
 
 void GamePay::LoadOrderData() {
   orderData = std::make_shared<GamePaySaveData>();

@@ -41,7 +41,4 @@ class GamePay : public TSingletonHotfix<GamePay> {
   virtual Path File();
 };
 
-// A name from outside as part of a file's: letters, digits, "_" and "-" stay, the rest is written as digits.
-std::string FileNameOf(std::string_view name);
-
 }  // namespace game
