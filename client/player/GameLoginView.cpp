@@ -19,9 +19,11 @@ void GameLoginView::onInit() {
 void GameLoginView::onShown() {
   contentPane->vText->text =
       Concat("app:v", GameSettingManager::appVersion, "_res:v", GameSettingManager::resVersion);
+  bool isFirst = !std::exchange(hasBegun, true);
   if (const Notice* notice = AccountDataProxy::inst()->GetNotice())
     EventController::inst()->TriggerEvent(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
-  if (!std::exchange(hasBegun, true)) loginGame();
+  else if (isFirst)
+    loginGame();
 }
 
 void GameLoginView::loginGame() {

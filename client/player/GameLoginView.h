@@ -10,7 +10,7 @@ struct GameLoginComp : Holder {
 };
 
 // Between the platform's login and the game: the version, the news of the day and the button that begins. The first
-// time it begins by itself.
+// time it begins by itself, unless there is news to read.
 class GameLoginView : public ViewBase<GameLoginComp> {
   SCRIPTED
  public:
