@@ -1,6 +1,7 @@
 #include "client/core/LuaBehaviour.h"
 
 #include "client/core/LuaManager.h"
+#include "engine/base/Log.h"
 
 namespace game {
 
@@ -21,6 +22,31 @@ Node* LuaBehaviour::GetObjByName(const std::string& name) {
 void LuaBehaviour::OnDestroy() {
   Call("ondestroy");
   mScriptEnv = {};
+}
+
+void UILuaBehaviour::Awake() {
+  auto text = LuaManager::GetLuaText(mLuaPath);
+  if (!text) return LogError("LuaBehaviour Lua not found : ", mLuaPath);
+  ScriptValue environment = LuaManager::getScriptEnv(this);
+  Script::Run(*text, mLuaName, environment);
+  mBehaviourHandler = environment.Get(mLuaName);
+  Call("Awake");
+}
+
+void UILuaBehaviour::OnDestroy() {
+  Call("OnDestroy");
+  mBehaviourHandler = {};
+}
+
+void LuaComponent::Add(Node* go, const ScriptValue& table) {
+  go->Add<LuaComponent>();
+  scriptEnv = table;
+  Call("awake");
+}
+
+void LuaComponent::OnDestroy() {
+  Call("ondestroy");
+  scriptEnv = {};
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "client/player/ChangeNameView.h"
 
 #include "client/config/WorldParConfig.h"
+#include "client/core/Helper.h"
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/WordFilter.h"
 #include "client/player/UserDataProxy.h"
@@ -11,12 +12,6 @@ namespace game {
 static constexpr int kPrice = 190;  // global parameter, in gems
 static constexpr std::u32string_view kRefused =
     U"!\"#$&'()*+,-./:;<=>?[\\]^_`{|}~—‘“”…、。【】！（），：；？￥";
-
-int GetStringRealLen(const std::string& text) {
-  int length = 0;
-  for (char32_t c : FromUtf8(text)) length += c >= 0x4E00 && c <= 0x9FA5 ? 2 : c < 0x100 ? 1 : 0;
-  return length;
-}
 
 std::string ChangeNameView::CutAtRefused(const std::string& text) {
   std::u32string characters = FromUtf8(text);
@@ -78,7 +73,7 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
 }
 
 bool ChangeNameView::CheckName(const std::string& name) {
-  int length = GetStringRealLen(name);
+  int length = Helper::GetStringRealLen(name);
   std::string ignored;
   if (length < 2 || length > contentPane->nameInput->limit)
     ShowRefusal("名称长度需要处于2与14字符之间");

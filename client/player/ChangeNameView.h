@@ -35,7 +35,4 @@ class ChangeNameView : public PopupView<ChangeNameComp> {
   virtual void Arm(bool armed);
 };
 
-// The weight of a text where names are limited: 2 for a Chinese character, 1 for a Latin one, 0 for others.
-int GetStringRealLen(const std::string& text);
-
 }  // namespace game

@@ -159,5 +159,55 @@ TEST_F(ScriptBridge, AComponentFollowsItsScript) {
   EXPECT_EQ(node->Name(), "awake start update onDisable ondestroy");
 }
 
+TEST_F(ScriptBridge, AWindowOfAScriptIsATableInIt) {
+  scripts["ui/lamp"] = R"(
+    Lamp = {}
+    function Lamp:Awake() self.steps = "awake" end
+    function Lamp:OnDisable() _G.lamp = self.steps .. " off" end
+  )";
+  Node* node = Node::Create("lamp");
+  node->SetActive(false);
+  auto* window = node->Add<UILuaBehaviour>();
+  window->mLuaName = "Lamp";
+  window->mLuaPath = "ui/lamp";
+  node->SetActive(true);
+  node->SetActive(false);
+  EXPECT_EQ(Script::Global("lamp").As<std::string>(), "awake off");
+}
+
+TEST_F(ScriptBridge, ComponentsShareTheLatestTable) {
+  Script::Open();
+  Script::Run(R"(
+    heard = ""
+    local function Table(name) return {update = function() heard = heard .. name end} end
+    one, two = Node.Create("one"), Node.Create("two")
+    LuaComponent.Add(one, Table("1"))
+    LuaComponent.Add(two, Table("2"))
+  )",
+              "two components");
+  World::Frame(0.1);
+  EXPECT_EQ(Script::Global("heard").As<std::string>(), "22");
+  Script::Run("one:DestroyNow()", "one ends");
+  World::Frame(0.1);
+  EXPECT_EQ(Script::Global("heard").As<std::string>(), "22");
+}
+
+TEST_F(ScriptBridge, ScriptsAskTheClientForSmallThings) {
+  Script::Open();
+  for (const char* truth : {
+           "#Helper.StringParseTointArray('1:2:3', ':') == 3 and #Helper.StringParseTointArray('', ':') == 0",
+           "not pcall(Helper.StringParseTointArray, '1:x', ':')",
+           "Helper.GetStringRealLen('商店abc。') == 7",
+           "Helper.getRandomValuefromweights({0, 5, 0}) == 1",
+           "Helper.getRandomValuefromweights({0, 0}) == -1",
+           "not Helper.randomResult(0) and Helper.randomResult(100)",
+           "ObjectUtils.IsNull(nil) and not ObjectUtils.IsNull(gone) and IsNull(gone)",
+           "ObjectUtils.IfNullThenEmpty(nil) == ''",
+       }) {
+    Script::Run("gone = Node.Create('gone'); gone:DestroyNow()", "setup");
+    EXPECT_EQ(Script::Run(Concat("return ", truth), "question").As<bool>(), true) << truth;
+  }
+}
+
 }  // namespace
 }  // namespace fixture

@@ -1,0 +1,94 @@
+#include "client/core/Helper.h"
+
+#include "client/config/Pick.h"
+#include "engine/app/App.h"
+#include "engine/base/Clock.h"
+#include "engine/input/Touches.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Collider.h"
+
+namespace game {
+
+LuaBehaviour* Helper::AddLuaBehaviour(Node* go, const std::string& scriptName) {
+  auto* behaviour = go->Add<LuaBehaviour>();
+  behaviour->luaTextAssetName = scriptName;
+  behaviour->setluaTxt(scriptName);
+  return behaviour;
+}
+
+void Helper::GamePause(bool pause) { Clock::SetScale(pause ? 0 : 1); }
+
+int Helper::GetRandomSeed() { return int(std::random_device()()); }
+int Helper::getRandomValuefromweights(const std::vector<int>& weights) {
+  return game::getRandomValuefromweights(weights);
+}
+bool Helper::randomResult(int percent) { return game::randomResult(percent); }
+
+std::shared_ptr<Texture> Helper::capture(Camera* camera, int width, int height) {
+  return App::Picture(*camera, width, height);
+}
+
+template <class T>
+static std::vector<T> Numbers(const std::string& text, const std::string& separator) {
+  std::vector<T> numbers;
+  if (text.empty()) return numbers;
+  for (std::string_view part : Split(text, separator.at(0))) {
+    auto number = ToNumber<T>(Trim(part));
+    if (!number) throw std::invalid_argument(Concat("no number: ", part));
+    numbers.push_back(*number);
+  }
+  return numbers;
+}
+
+std::vector<int> Helper::StringParseTointArray(const std::string& text, const std::string& separator) {
+  return Numbers<int>(text, separator);
+}
+std::vector<uint32_t> Helper::StringParseTouintArray(const std::string& text, const std::string& separator) {
+  return Numbers<uint32_t>(text, separator);
+}
+std::vector<float> Helper::StringParseTofloatArray(const std::string& text, const std::string& separator) {
+  return Numbers<float>(text, separator);
+}
+std::vector<std::string> Helper::StringParseTostringArray(const std::string& text,
+                                                          const std::string& separator) {
+  std::vector<std::string_view> parts = Split(text, separator.at(0));
+  return {parts.begin(), parts.end()};
+}
+
+int Helper::GetStringRealLen(const std::string& text) {
+  int length = 0;
+  for (char32_t c : FromUtf8(text)) length += c >= 0x4E00 && c <= 0x9FA5 ? 2 : c < 0x100 ? 1 : 0;
+  return length;
+}
+
+static bool Moves(size_t finger) {
+  return finger < Touches::Now().size() && Touches::Now()[finger].phase == TouchPhase::kMoved;
+}
+
+bool Helper::singleTouch() { return Touches::Now().size() == 1; }
+bool Helper::multipointTouch() { return Touches::Now().size() > 1; }
+bool Helper::moveSingleTouch() { return Moves(0); }
+bool Helper::moveMultiTouch() { return Moves(0) || Moves(1); }
+
+void ObjectUtils::setLocalX(Node* node, float x) {
+  Vec3 place = node->Position();
+  node->SetPosition({x, place.y, place.z});
+}
+
+void ObjectUtils::setLocalY(Node* node, float y) {
+  Vec3 place = node->Position();
+  node->SetPosition({place.x, y, place.z});
+}
+
+void ObjectUtils::ChangeLayer(Node* node, int layer) {
+  node->SetLayer(layer);
+  for (Node* child : node->Children())
+    if (child->IsActive()) ChangeLayer(child, layer);
+}
+
+Node* PhysicsHelper::CastRay(Camera* camera, int layer) {
+  auto found = Collider::At(camera->ToWorld(Touches::Pointer()).xy(), 1 << (layer & 31));
+  return found.empty() ? nullptr : found[0]->GetNode();
+}
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#pragma once
+#include <memory>
+
+#include "client/core/LuaBehaviour.h"
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+class Camera;
+}
+
+// Small things that scripts ask of the client.
+namespace game {
+
+struct Helper {
+  static LuaBehaviour* AddLuaBehaviour(Node* go, const std::string& scriptName);
+  static void GamePause(bool pause);
+
+  // Any number.
+  static int GetRandomSeed();
+  // The place of one of the weights, each with a chance in proportion to it; -1 when there is none.
+  static int getRandomValuefromweights(const std::vector<int>& weights);
+  static bool randomResult(int percent);
+
+  // What a camera sees, now.
+  static std::shared_ptr<Texture> capture(Camera* camera, int width, int height);
+
+  // The parts of a text between separators. An empty text gives no numbers; a part that is no number is an error.
+  static std::vector<int> StringParseTointArray(const std::string& text, const std::string& separator);
+  static std::vector<uint32_t> StringParseTouintArray(const std::string& text, const std::string& separator);
+  static std::vector<float> StringParseTofloatArray(const std::string& text, const std::string& separator);
+  static std::vector<std::string> StringParseTostringArray(const std::string& text,
+                                                           const std::string& separator);
+  // The weight of a text where names are limited: 2 for a Chinese character, 1 for a Latin one, 0 for others.
+  static int GetStringRealLen(const std::string& text);
+
+  static bool singleTouch();
+  static bool multipointTouch();
+  static bool moveSingleTouch();
+  // One of the first two fingers moves.
+  static bool moveMultiTouch();
+
+  static float V3_Distance(const Vec3& a, const Vec3& b) { return (a - b).Length(); }
+};
+
+struct ObjectUtils {
+  // Whether there is no reference at all: what was destroyed still counts, other than for the scripts' own IsNull.
+  static bool EqualsNull(const ScriptValue& value) { return value.IsNil(); }
+  static bool IsNull(const ScriptValue& value) { return value.IsNil(); }
+
+  static void setLocalX(Node* node, float x);
+  static void setLocalY(Node* node, float y);
+  static void LocalPostionZero(Node* node) { node->SetPosition({}); }
+  static void SetActiveTrue(Node* node) { node->SetActive(true); }
+  static void SetActiveFalse(Node* node) { node->SetActive(false); }
+  // Also of all active nodes below it.
+  static void ChangeLayer(Node* node, int layer);
+  static std::string IfNullThenEmpty(const std::optional<std::string>& text) { return text.value_or(""); }
+  // Depth first, the node itself and inactive ones included.
+  static Node* FindHideChildGameObject(Node* parent, const std::string& name) {
+    return parent->FindDeep(name);
+  }
+};
+
+struct PhysicsHelper {
+  // The nearest object of a layer under the pointer, or null. The world is flat: both do the same.
+  static Node* CastRay(Camera* camera, int layer);
+  static Node* CastRay2D(Camera* camera, int layer) { return CastRay(camera, layer); }
+};
+
+}  // namespace game
