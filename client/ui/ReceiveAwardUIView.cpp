@@ -163,9 +163,10 @@ void ReceiveAwardUIView::Study() {
     HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", kNoFragmentsHint);
     return ShowRefusal("您的图纸碎片不足");
   }
-  isAnswered_ = true;
   using Equip = GameEventType::EquipEvent;
-  studied_ = EventController::inst()->AddListener(Equip::EQUIP_SHOWREFRESH, this, [this] { ToMsgNext(); });
+  // Until the drawing is there the panel can still be left, in case that it never comes.
+  if (!studied_)
+    studied_ = EventController::inst()->AddListener(Equip::EQUIP_SHOWREFRESH, this, [this] { ToMsgNext(); });
   EventController::inst()->TriggerEvent(Equip::EQUIP_UNLOCKEQUIP, drawing);
 }
 

@@ -71,7 +71,7 @@ void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
     if (isInit) init();
     return;
   }
-  needOpen = false;
+  needOpen = isLeaving = false;
   if (!isShowing) {
     PutBelow(FGUI::inst()->uiRootTF);
     contentObject->SetScale(1);
@@ -90,10 +90,10 @@ void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
 }
 
 void uiWindow::MgrHideview(bool cache) {
-  bool wasShowing = isShowing;
   needOpen = false;
   isCache = cache;
-  if (wasShowing && _uiCanvas)
+  isLeaving = isShowing;
+  if (isShowing && _uiCanvas)
     GameSettingManager::inst()->needShowUIAnim() ? DoHideAnimation() : HideView();
   else if (!cache)
     DestroySelf();
@@ -101,7 +101,7 @@ void uiWindow::MgrHideview(bool cache) {
 
 // A movement out that was overtaken by a new show ends without effect.
 void uiWindow::HideView() {
-  if (!isShowing) return;
+  if (!std::exchange(isLeaving, false)) return;
   Guarded(viewID(), [this] { onHide(); });
   NetworkEvent::inst()->StopWaiting(this);
   isShowing = false;
@@ -111,7 +111,7 @@ void uiWindow::HideView() {
 }
 
 void uiWindow::Dispose() {
-  isShowing = needOpen = false;
+  isShowing = isLeaving = needOpen = false;
   onShowCallBack = {};
   if (!contentObject) return;
   beforeDispose();

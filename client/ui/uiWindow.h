@@ -86,7 +86,7 @@ class uiWindow : public Object {
   virtual void PutBelow(Node* root);
 
   Ref<Canvas> _uiCanvas;
-  bool needOpen = false;
+  bool needOpen = false, isLeaving = false;
   std::function<void(uiWindow*)> onShowCallBack;
 };
 

@@ -10,6 +10,7 @@
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/ReceiveAwardUIView.h"
 #include "client/ui/ViewParts.h"
+#include "tests/client/config/GameTables.h"
 #include "tests/client/ui/ScriptsFixture.h"
 
 namespace game {
@@ -123,6 +124,29 @@ TEST_F(PopUpsTest, TheQueueGoesOnWhenAnImprovementFails) {
   NetworkEvent::inst()->OnFailed(Response_Equip_MakeImprove::wCmd);
   Wait(0.3f);
   EXPECT_EQ(Heard(), "ShowUI_LuxuryLevelUp 3;");
+}
+
+TEST_F(PopUpsTest, ADrawingCanBeLeftWhenItsStudyFails) {
+  tablefixture::UseGameTables();
+  EquipConfigManager::inst()->InitCSVConfig();
+  int drawing = EquipConfigManager::inst()->GetAllEquipConfigs().front()->id, left = 0, asked = 0;
+  UserDataProxy::inst()->playerData->drawing = 1000000;
+  using Equip = GameEventType::EquipEvent;
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::ReceiveEvent::GO_ON, [&] { ++left; });
+  events->AddListener(Equip::EQUIP_UNLOCKEQUIP, FGUI::inst(), [&](int) { ++asked; });
+  auto* view = GUIManager::OpenView<ReceiveAwardUIView>([&](ReceiveAwardUIView* opened) {
+    opened->SetShowInfo(std::make_shared<queueItem>(Kind::UnLockDrawing, "", drawing, 0, 1));
+  });
+  Wait(0.1f);
+  for (int i = 0; i < 2; ++i) {
+    Press(view->contentPane->newBlueprint->studyBtn);
+    Wait(0.6f);
+  }
+  EXPECT_EQ(std::pair(asked, left), std::pair(2, 0));
+  Press(view->contentPane->newBlueprint->okBtn);
+  events->TriggerEvent(Equip::EQUIP_SHOWREFRESH);
+  EXPECT_EQ(left, 1);
 }
 
 TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/ui/uiWindow.h"
+#include "engine/animation/Tween.h"
 #include "engine/ui/Text.h"
 
 namespace fixture {
@@ -18,8 +19,13 @@ class NoteView : public ViewBase<NoteComp> {
   void onInit() override { calls += "init "; }
   void onShown() override { calls += "shown "; }
   void onHide() override { calls += "hidden "; }
+  void DoHideAnimation() override {
+    if (leaves <= 0) return HideView();
+    Tween::Wait(this, leaves).OnEnd(this, [this] { HideView(); });
+  }
 
   std::string calls;
+  float leaves = 0;  // seconds that it takes to go
 };
 
 // For the stack of windows: two that cover each other, and a pop-up.

@@ -54,6 +54,20 @@ TEST_F(ViewTest, HidingEndsAPendingShow) {
   EXPECT_EQ(view->calls, "init ");
 }
 
+TEST_F(ViewTest, ShowingEndsAPendingHide) {
+  World::Frame(0.02);
+  view->leaves = 0.3f;
+  view->MgrShowView({});
+  view->MgrHideview(true);
+  World::Frame(0.1);
+  view->MgrShowView({});
+  World::Frame(0.4);
+  EXPECT_TRUE(view->isShowing && view->contentObject->IsActive());
+  view->MgrHideview(true);
+  World::Frame(0.4);
+  EXPECT_FALSE(view->isShowing || view->contentObject->IsActive());
+}
+
 TEST_F(ViewTest, IsKeptOrMadeAnewAsAsked) {
   World::Frame(0.02);
   view->MgrShowView({});
