@@ -36,7 +36,7 @@ constexpr const char* kUsage = R"(./play [options]         plays
 struct Options {
   AppOptions app{.title = "Cragholm", .windows = "window"};
   std::string drive, data, server;
-  bool stats = false, good = true;
+  bool lies = false, stats = false, good = true;
 };
 
 Options ReadOptions(int count, char** words) {
@@ -47,7 +47,7 @@ Options ReadOptions(int count, char** words) {
     if (word == "--headless")
       options.app.headless = true;
     else if (word == "--landscape")
-      std::swap(options.app.width, options.app.height);
+      options.lies = true;
     else if (word == "--stats")
       options.stats = options.app.measured = true;
     else if (word == "--drive" && hasNext)
@@ -108,6 +108,9 @@ int main(int count, char** words) {
   SetPersistentFolder(options.data);
   SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
                     "popup_2", "top"});
+  // A drive begins upright wherever the player has left the screen.
+  bool wasTurned = options.drive.empty() && DeviceSettings().GetInt("screenorientation") == 1;
+  if (options.lies || wasTurned) std::swap(options.app.width, options.app.height);
   if (!App::Open(options.app)) {
     std::cout
         << "There is no screen here. Play without one: ./play --headless --drive tests/drives/start.lua\n";

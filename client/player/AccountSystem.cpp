@@ -55,11 +55,13 @@ void AccountSystem::AddListeners() {
 void AccountSystem::ShowUI() {
   if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
   FGUI::inst()->RefreshLoginBG();
+  FGUI::inst()->SetPainBtnActive(true);
 }
 
 void AccountSystem::HideUI() {
   GUIManager::HideView<GameLoginView>();
   FGUI::inst()->SetLoginBGVisible(false);
+  FGUI::inst()->SetPainBtnActive(false);
 }
 
 void AccountSystem::ShowNoticeUI(const Notice& notice) {

@@ -63,6 +63,11 @@ Vec2 FGUI::GameDesignSceneSize() const {
 }
 
 void FGUI::RotateScreen(bool landscape) {
+  // The platform's own button would fly across.
+  if (PlatformManager* platform = PlatformManager::inst()) {
+    platform->setFloatBtnVisbale(false);
+    Tween::Wait(platform, 1).OnEnd(platform, [platform] { platform->setFloatBtnVisbale(true); });
+  }
   isLandscape = landscape;
   SaveManager::inst()->SaveInt(kOrientation, landscape);
   if (landscape != ScreenLies()) App::Resize(int(ScreenSize().y), int(ScreenSize().x));
