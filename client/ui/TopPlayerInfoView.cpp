@@ -340,7 +340,6 @@ static void Pulse(Node* icon) {
 }
 
 void TopPlayerInfoView::Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first) {
-  if (!contentPane) return;
   for (int64_t i = 0; i < count; ++i) {
     Node* icon = picture->Copy(FGUI::inst()->vfxPlanel);
     auto* flight = icon->GetOrAdd<fly>();
@@ -425,9 +424,10 @@ void TopPlayerInfoView::ShowWorkerNotice(int workerId, float share, const std::s
 
 void TopPlayerInfoView::InventoryNumChange() {
   int64_t count = ItemBagProxy::inst()->GetEquipInventory(), limit = ItemBagProxy::inst()->bagCountLimit();
-  contentPane->inventoryAni->SetData(
-      limit > 0 ? float(count) / float(limit) : 1, "", "",
-      count == limit ? "<color=#ff2828>" + LocalText("已满") + "</color>" : Concat(count, "/", limit));
+  contentPane->inventoryAni->SetData(limit > 0 ? float(count) / float(limit) : 0, "", "",
+                                     limit > 0 && count == limit
+                                         ? "<color=#ff2828>" + LocalText("已满") + "</color>"
+                                         : Concat(count, "/", limit));
 }
 
 void TopPlayerInfoView::showMapCountLimit(bool show) {
