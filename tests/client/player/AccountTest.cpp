@@ -9,6 +9,7 @@
 #include "client/player/AccountSystem.h"
 #include "client/player/UserDataProxy.h"
 #include "client/store/GamePay.h"
+#include "client/ui/FGUI.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Settings.h"
 #include "tests/Scratch.h"
@@ -94,6 +95,12 @@ TEST_F(AccountTest, ARefusedLoginSaysWhyAndChangesNothing) {
   EXPECT_EQ(refuse(106), "明天见");
   AccountDataProxy::inst()->mNotice.clear();
   EXPECT_TRUE(requests.empty());
+
+  shown.clear();
+  FGUI::inst()->showGlobalMask(5);
+  NetworkEvent::inst()->OnFailed(Response_User_Login::wCmd);
+  EXPECT_EQ(shown, "登录失败!");
+  EXPECT_FALSE(FGUI::inst()->globalMask->touchable) << "the message cannot be closed";
 }
 
 TEST_F(AccountTest, CredentialsChangedFromOutsideAreNone) {
