@@ -141,7 +141,10 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   virtual void SetUpShop();
   virtual void MoveAnswered(bool agreed);
   virtual void BuyAnswered(bool agreed);
-  virtual void FloorRefused();
+  virtual FloorData ShownFloor() const;
+  // Null for a refusal.
+  NOT_REFLECTED void FloorAnswered(const FloorData* agreed);
+  virtual bool RedrawWalls();
   virtual void SendFloor(int buyFloorId);
   virtual void SendWall(int start, int count, int wallId, int buyWallId);
 
@@ -150,7 +153,7 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   std::map<int, ItemPlace> confirmedPlaces_;
   std::deque<int> pendingPurchases_;  // by furniture
   int pendingFloors_ = 0;
-  std::vector<std::pair<IndoorData::Item, int>> confirmedFloors_;
+  FloorData confirmedFloor_;
 };
 
 }  // namespace game

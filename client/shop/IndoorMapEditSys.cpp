@@ -12,6 +12,7 @@
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMap.h"
 #include "client/tasks/GuideDataProxy.h"
+#include "client/tasks/GuideManager.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Tips.h"
@@ -90,6 +91,7 @@ void IndoorMapEditSys::serverdataReady() {
 void IndoorMapEditSys::IndoorMapInitEnd(const std::string&) {
   if (!isSelfShop()) return;
   Trigger(GameEventType::ShopperEvent::SHOPPER_GETSHOPPERLIST);
+  PrepareGuide();
   Trigger(GameEventType::PetCompEvent::PETDATA_GETEND);
   Trigger(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
   Trigger(GameEventType::IndoorRole_CanLockWorkerCompEvent::CHECK_CANLOCKWORKER);
@@ -101,9 +103,57 @@ void IndoorMapEditSys::IndoorMapInitEnd(const std::string&) {
     Trigger(GameEventType::SHOWUI_SHOWTOPINFOUI);
     Trigger(GameEventType::SHOWUI_SHOPSCENE);
     Tell("RefreshShowUI_GuideTask");
+    GameTimer::inst()->AddTimer(IndoorMap::inst(), 1, 1, [] {
+      if (IndoorMapEditSys::inst()) IndoorMapEditSys::inst()->StartGuide();
+    });
   });
   GameTimer::inst()->AddTimer(map, 1, 1,
                               [] { Tell("EventSystem_AddEvent", "Design_Levelup_Event", "", 2, 5); });
+}
+
+// Keeps the player from tapping before a step that lets him tap one thing only.
+void IndoorMapEditSys::PrepareGuide() {
+  enum { kRestrictClick = 3, kArrive = 7, kTipsAndRestrictClick = 24 };
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  int type = !guide.isAllOver && guide.m_curCfg ? guide.m_curCfg->guide_type : 0;
+  if (type != kRestrictClick && type != kArrive && type != kTipsAndRestrictClick) return;
+  if (type == kArrive) GuideManager::inst()->isInit = true;
+  if (GuideManager::inst()->waitStart) Trigger(GameEventType::GuideEvent::WAITPREMASK, true);
+}
+
+// The tutorial goes on where the player left it. A new player sees the street before his shop first.
+void IndoorMapEditSys::StartGuide() {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  if (!std::exchange(GuideManager::inst()->waitStart, false) || guide.isAllOver || !guide.m_curCfg) return;
+  auto begin = [step = guide.m_curCfg->id] {
+    if (Node* mask = IndoorMap::inst()->indoorMask) mask->SetActive(true);
+    Trigger(GameEventType::GuideEvent::REQUEST_SETGUIDE, step);
+  };
+  auto* account = AccountDataProxy::inst();
+  bool comesFromStreet = account->IsCreatingRole();
+  if (!comesFromStreet) begin();
+  if (!account->needCreatRole) return;
+  FGUI::inst()->BlackMaskAnimation({},
+                                   Bind(IndoorMap::inst(),
+                                        [=, this] {
+                                          if (comesFromStreet) {
+                                            begin();
+                                            ComeFromStreet();
+                                          }
+                                          account->needCreatRole = false;
+                                        }),
+                                   0, 1.6f);
+}
+
+void IndoorMapEditSys::ComeFromStreet() {
+  D2DragCamera* camera = D2DragCamera::inst();
+  if (!camera) return;
+  Vec3 street = FGUI::inst()->isLandscape ? Vec3{-8.9f, 7.5f, 0} : Vec3{-14, 9.8f, 0};
+  camera->setDOMoveTween(street, 4, Ease::kOutQuad, [camera] {
+    camera->setCameraPositionAndSaveLastPos({-10, 6.75f, 0});
+    camera->camera->size = 4.5f;
+    camera->updateCameMaxZoom(User().shopData->shopLevel, kCameraMoveType::shopExtend);
+  });
 }
 
 void IndoorMapEditSys::onShopUpdate() {
@@ -350,6 +400,7 @@ void IndoorMapEditSys::BuyPaper(int furnitureId, const std::function<void()>& pa
 }
 
 bool IndoorMapEditSys::CanPay(const FurnitureConfig& row) const {
+  if (GuideManager::inst()->isInTriggerGuide) return true;
   const PlayerData& player = *User().playerData;
   bool forGold = row.cost_type == 1;
   if (forGold ? player.gold >= row.cost_num || player.designFreeCount > 0 : player.gem >= row.cost_num)

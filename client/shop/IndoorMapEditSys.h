@@ -71,6 +71,9 @@ class IndoorMapEditSys : public BaseSystem {
   // ---- The scene
   virtual void serverdataReady();
   virtual void IndoorMapInitEnd(const std::string& userid);
+  virtual void PrepareGuide();
+  virtual void StartGuide();
+  virtual void ComeFromStreet();
   virtual void onShopUpdate();
   virtual void CameraMove_CheckExtendUpOrFurnitureUpEnd();
 

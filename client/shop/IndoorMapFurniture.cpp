@@ -36,8 +36,13 @@ std::optional<Spot> ReadSpot(const std::string& text) {
 std::optional<Spot> GuideSpot() {
   const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
   if (!guide.isAllOver && guide.m_curCfg) return ReadSpot(guide.m_curCfg->conditon_param_4);
-  GuideManager* scripted = GuideManager::inst();
-  return scripted->isInTriggerGuide ? ReadSpot(std::exchange(scripted->triggerFurnOffset, {})) : std::nullopt;
+  return std::nullopt;
+}
+
+// Where a short guide of the scripts wants the next one.
+std::optional<Spot> TriggerGuideSpot() {
+  GuideManager* guide = GuideManager::inst();
+  return guide->isInTriggerGuide ? ReadSpot(std::exchange(guide->triggerFurnOffset, {})) : std::nullopt;
 }
 
 bool IsOutdoor(kTileGroupType type) { return type == kTileGroupType::OutdoorFurniture; }
@@ -116,7 +121,11 @@ void IndoorMap::AddNewFurnituresToMap(int id, bool select) {
   RemoveFurnituresOnMap(tempItemUid);
   bool indoor = !IsOutdoor(kTileGroupType(row->type_1));
   auto spot = GuideSpot();
-  if (!spot) spot = Spot{FindFreeCell(row->width, row->height, indoor)};
+  if (!spot) {
+    spot = TriggerGuideSpot();
+    if (!spot || !CheckFurnituresOccGrid(row, spot->cell.x, spot->cell.y, spot->dir))
+      spot = Spot{FindFreeCell(row->width, row->height, indoor)};
+  }
   Furniture* furniture = NewFurnitureGO(tempItemUid, id, spot->dir, spot->cell, true);
   if (select) {
     furniture->OnSelected();

@@ -99,8 +99,8 @@ void UserDataProxy::SetUpShop() {
   OnReply(this, &UserDataProxy::OnResponseDesignFurnitureChange);
   OnReply(this, &UserDataProxy::ChangeShelfEquipList);
   OnReply(this, &UserDataProxy::onDesignInStoreResp);
-  OnReply(this, &UserDataProxy::OnDesignSetFloorResp, [this] { FloorRefused(); });
-  OnReply(this, &UserDataProxy::OnDesignSetWallResp);
+  OnReply(this, &UserDataProxy::OnDesignSetFloorResp, [this] { FloorAnswered(nullptr); });
+  OnReply(this, &UserDataProxy::OnDesignSetWallResp, [this] { RedrawWalls(); });
   OnReply(this, &UserDataProxy::onDesignBuy, [this] { BuyAnswered(false); });
 }
 
@@ -310,33 +310,40 @@ void UserDataProxy::buyItem(int furnitureId, kTileGroupType type, int x, int y, 
 
 void UserDataProxy::setFloor(const CellRect& rect, int floorId, bool buy) {
   if (floorId <= 0 || !shopData) return;
-  if (pendingFloors_++ == 0) {
-    confirmedFloors_.clear();
-    for (auto& tile : shopData->floorList) confirmedFloors_.emplace_back(tile, tile->id);
-  }
+  if (pendingFloors_++ == 0) confirmedFloor_ = ShownFloor();
   for (auto& tile : shopData->floorList)
     if (rect.ContainsWithoutLast(tile->x, tile->y)) tile->SetConfig(floorId);
   SendFloor(buy ? floorId : 0);
 }
 
-void UserDataProxy::FloorRefused() {
-  if (pendingFloors_ == 0 || --pendingFloors_ > 0 || !shopData) return;
-  for (auto& [tile, id] : confirmedFloors_) tile->SetConfig(id);
+FloorData UserDataProxy::ShownFloor() const {
+  FloorData floor{shopData->OwnedFloorList, {}};
+  for (auto& tile : shopData->floorList) floor.floorList.push_back({tile->x, tile->y, tile->id});
+  return floor;
+}
+
+// What was shown early stays until the last request on the way is answered.
+void UserDataProxy::FloorAnswered(const FloorData* agreed) {
+  if (!shopData || (!agreed && pendingFloors_ == 0)) return;
+  if (agreed) confirmedFloor_ = *agreed;
+  shopData->OwnedFloorList = confirmedFloor_.ownedFloorList;
+  pendingFloors_ = std::max(pendingFloors_ - 1, 0);
+  if (pendingFloors_ > 0) return;
+  shopData->InitIndoorFloorData(confirmedFloor_);
   if (IndoorMap* map = IndoorMap::inst(); map && map->isInit) map->RefreshFloor(shopData);
 }
 
 void UserDataProxy::SendFloor(int buyFloorId) {
   Request_Design_SetFloor request;
   request.buyFloorId = buyFloorId;
-  for (auto& tile : shopData->floorList) request.floorList.push_back({tile->x, tile->y, tile->id});
+  request.floorList = ShownFloor().floorList;
   Send(request);
 }
 
 void UserDataProxy::requestFloor() {
   if (!shopData) return;
   shopData->updateBaseMapFloor();
-  ++pendingFloors_;
-  confirmedFloors_.clear();
+  if (pendingFloors_++ == 0) confirmedFloor_ = ShownFloor();
   SendFloor(0);
 }
 
@@ -407,23 +414,23 @@ void UserDataProxy::onDesignInStoreResp(const Reply<Response_Design_InStore>& re
 }
 
 void UserDataProxy::OnDesignSetFloorResp(const Reply<Response_Design_SetFloor>& reply) {
-  if (!shopData) return;
-  if (reply->errorCode) return FloorRefused();
-  pendingFloors_ = std::max(pendingFloors_ - 1, 0);
-  shopData->InitIndoorFloorData(reply->floorData);
-  if (IndoorMap* map = IndoorMap::inst(); map && map->isInit) map->RefreshFloor(shopData);
+  FloorAnswered(reply->errorCode ? nullptr : &reply->floorData);
 }
 
 void UserDataProxy::OnDesignSetWallResp(const Reply<Response_Design_SetWall>& reply) {
-  if (!shopData || reply->errorCode) return;
-  shopData->InitIndoorWallPaperData(reply->wallData);
-  IndoorMap* map = IndoorMap::inst();
-  if (!map || !map->isInit) return;
-  map->RefreshWall(shopData);
+  if (shopData && !reply->errorCode) shopData->InitIndoorWallPaperData(reply->wallData);
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  if (!design || design->shopDesignMode != DesignMode::WallEdit) return;
+  if (!RedrawWalls() || reply->errorCode || !design || design->shopDesignMode != DesignMode::WallEdit) return;
   Trigger(Design::Edit_Wall_Move, true);
   ShowTip("已应用墙纸", {}, GUIHelper::GetColorByColorHex("FFD907"));
+}
+
+// Also when nothing was papered: the shop may have grown.
+bool UserDataProxy::RedrawWalls() {
+  IndoorMap* map = IndoorMap::inst();
+  if (!shopData || !map || !map->isInit) return false;
+  map->RefreshWall(shopData);
+  return true;
 }
 
 void UserDataProxy::BuyAnswered(bool agreed) {
@@ -450,7 +457,13 @@ void UserDataProxy::ChangeShelfEquipList(const Reply<Response_Design_ShelfEquipC
   auto& list = shelf->equipList;
   auto there = std::ranges::find(list, reply->shelfEquip.fieldId, &ShelfEquip::fieldId);
   if (there != list.end()) list.erase(there);
-  if (reply->onOrOff == 1) list.push_back(reply->shelfEquip);
+  if (reply->onOrOff == 1) {
+    if (ItemBagProxy::inst()->GetEquipItem(reply->shelfEquip.equipId))
+      list.push_back(reply->shelfEquip);
+    else
+      LogError("货架上架装备时 未在本地缓存找到该装备 equipId:", reply->shelfEquip.equipId,
+               "   前端货架装备列表不添加此装备");
+  }
   Trigger(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip, shelf, reply);
 }
 

@@ -1,6 +1,7 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/StaticConstants.h"
 #include "client/shop/DecorateEntity.h"
+#include "client/tasks/GuideManager.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {
@@ -253,6 +254,34 @@ TEST_F(IndoorMapTest, ANewPlayerFindsCobwebs) {
   guide->ActiveFalseAllSpider();
   EXPECT_EQ(hanging(), 0);
   guide->Clear();
+}
+
+TEST_F(IndoorMapTest, TheTutorialGoesOnOnceTheShopStands) {
+  GuideConfigData step;
+  step.id = 108;
+  step.guide_type = 3;
+  GuideDataProxy::inst()->CurInfo() = {.m_curCfg = &step};
+  GuideManager::inst()->waitStart = true;
+  std::vector<int> begun;
+  EventController::inst()->AddListener(GameEventType::GuideEvent::REQUEST_SETGUIDE, user,
+                                       [&](int id) { begun.push_back(id); });
+  Build({});
+  Wait(1.5f);
+  EXPECT_TRUE(begun.empty());
+  Wait(0.5f);
+  EXPECT_EQ(begun, std::vector{108});
+  EXPECT_TRUE(map->indoorMask->ActiveSelf());
+  GuideDataProxy::inst()->Clear();
+}
+
+TEST_F(IndoorMapTest, ALargerShopHasItsWallsEvenIfTheServerIsLost) {
+  Build({});
+  EXPECT_EQ(map->indoorFlootNode->GetAll<WallBase>().size(), 9u);
+  ShopData larger;
+  larger.shopLevel = 2;
+  user->updateShopData(larger);
+  NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
+  EXPECT_EQ(map->indoorFlootNode->GetAll<WallBase>().size(), 10u);
 }
 
 TEST_F(IndoorMapTest, FurnitureOfTheScene) {

@@ -172,6 +172,18 @@ TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
   Answer(refused);
   EXPECT_EQ(user->shopData->FindFloor(4, 18)->id, 10001);
 
+  // Two on the way, the first accepted, the second refused.
+  user->setFloor({2, 18, 6, 20}, 10002, true);
+  user->setFloor({0, 16, 2, 18}, 10003, true);
+  Response_Design_SetFloor accepted;
+  accepted.floorData = {{10002}, Sent<Request_Design_SetFloor>()[1]->floorList};
+  Answer(accepted);
+  EXPECT_EQ(user->shopData->FindFloor(0, 16)->id, 10003) << "still on its way";
+  EXPECT_TRUE(user->shopData->hasFloor(10002));
+  Answer(refused);
+  EXPECT_EQ(user->shopData->FindFloor(0, 16)->id, 10001);
+  EXPECT_EQ(user->shopData->FindFloor(4, 18)->id, 10002);
+
   user->SetWall(3, 2, 11002, false);
   auto walls = Sent<Request_Design_SetWall>();
   ASSERT_EQ(walls.size(), 1u);
