@@ -68,6 +68,7 @@ void FurnitureUpgradeSystem::AddListeners() {
   OnReply(this, &FurnitureUpgradeSystem::OnStarted,
           [] { EventController::inst()->TriggerEvent(Events::SHOWUI_MSGBOX, LocalText("家具升级失败！")); });
   OnReply(this, &FurnitureUpgradeSystem::OnFinished);
+  OnReply(this, &FurnitureUpgradeSystem::OnImmediately);
 }
 
 void FurnitureUpgradeSystem::SaveUpgradeData(int uid, int cost) {
@@ -121,6 +122,10 @@ void FurnitureUpgradeSystem::OnFinished(const Reply<Response_Design_Finish>& rep
   if (reply->errorCode) return;
   ShowUpgradeFinishPanel(Find(reply->uid));
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
+}
+
+void FurnitureUpgradeSystem::OnImmediately(const Reply<Response_Design_Immediately>& reply) {
+  if (!reply->errorCode) ShowUpgradeFinishPanel(Find(reply->uid));
 }
 
 void FurnitureUpgradeSystem::ShowUpgradeFinishPanel(const IndoorData::Item& item) {

@@ -30,6 +30,7 @@ class FurnitureUpgradeSystem : public BaseSystem {
   virtual void Furniture_Refresh(int uid);
   virtual void OnStarted(const Reply<Response_Design_Upgrade>& reply);
   virtual void OnFinished(const Reply<Response_Design_Finish>& reply);
+  virtual void OnImmediately(const Reply<Response_Design_Immediately>& reply);
   virtual void ShowUpgradeFinishPanel(const IndoorData::Item& item);
 
   int funrUid = 0, costType = 0;  // the upgrade that was asked for last, and whether it is paid in gems

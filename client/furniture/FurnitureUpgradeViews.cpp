@@ -232,6 +232,8 @@ void FurnitureUpgradeView::ShowState() {
 }
 
 void FurnitureUpgradeView::RemainTimeUpdate() {
+  // It has its new level: the player did not want to wait.
+  if (item_->state == kItemState::Idle) return setData(item_);
   FurniturePanelComp& my = *contentPane;
   int left = SecondsLeft(*item_);
   bool isOver = left < 1 || item_->state == kItemState::Upgraded;

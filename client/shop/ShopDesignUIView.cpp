@@ -11,7 +11,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/tasks/GuideManager.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
@@ -93,6 +93,7 @@ void ShopDesignUIView::onInit() {
 
 void ShopDesignUIView::onShown() {
   auto* events = EventController::inst();
+  events->RemoveListeners(this);
   events->AddListener(Design::Create_Furniture, this, &ShopDesignUIView::onCreateFurniture);
   events->AddListener(Design::Create_Customize, this, &ShopDesignUIView::onCreateCustomize);
   events->AddListener(Design::Create_Failed_Space, this,
@@ -289,6 +290,7 @@ void ShopDesignUIView::ShowPrice(const FurnitureDisplayData* entry) {
 }
 
 bool ShopDesignUIView::buyCheck(const FurnitureDisplayData& entry) {
+  if (GuideManager::inst()->isInTriggerGuide) return true;
   const PlayerData& player = *User().playerData;
   int64_t price = int64_t(entry.costNum());
   const char* missing = nullptr;

@@ -243,7 +243,11 @@ insist('finishing', function() return level() == 2 end, function()
   wait(0.4)
   tap('FurnitureUpgradingPanel/immediatelyBtn')
   wait(1.5)
-  picture('finished')
+  if seen('FurnitureUpgradeFinishPanel') then
+    picture('finished')
+    tap('FurnitureUpgradeFinishPanel/confirmBtn')
+    wait(1)
+  end
   closeMenu()
 end)
 

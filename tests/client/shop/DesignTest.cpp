@@ -127,6 +127,9 @@ TEST_F(ShopTest, ThePaperRunsRoundTheCorner) {
   for (int i = 0; i < 4; ++i) walls->EditWallMove(true);
   EXPECT_EQ(walls->run, (WallRun{1, 4, 1})) << "at the corner";
   EXPECT_EQ(walls->FirstIndex(), 8);
+  walls->setEditorWallSize({0, 1, 3});
+  walls->EditWallMove(true);
+  EXPECT_EQ(walls->run, (WallRun{1, 2, 3})) << "a long one too";
   EXPECT_FALSE(walls->setEditorWallSize({1, 4, 2}));
   EXPECT_FALSE(walls->setEditorWallSize({1, 4, 0}));
   EXPECT_TRUE(walls->setEditorWallSize({1, 0, 5}));
