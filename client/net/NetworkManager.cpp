@@ -75,10 +75,10 @@ void NetworkManager::startKeepAlive() {
 
 void NetworkManager::PauseKeepAlive(bool pause) {
   KeepAlivePause = pause;
-  if (pause || IsRunning(keepAlive_)) return;
+  if (pause) return;
   lastRspdTime = Clock::Now();
   keepaliveErrorCount = 0;
-  keepAlive_ = StartRoutine(this, UpdateKeepAlive(this));
+  if (!IsRunning(keepAlive_)) keepAlive_ = StartRoutine(this, UpdateKeepAlive(this));
 }
 
 void NetworkManager::HeartbeatDataInit() {
