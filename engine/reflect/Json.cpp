@@ -250,8 +250,10 @@ Json ParseJson(std::string_view text, std::string_view name) {
   } catch (const Json::parse_error& error) {
     auto line = 1 + std::count(text.begin(), text.begin() + std::min(error.byte, text.size()), '\n');
     LogError(name, ":", line, ": does not parse: ", error.what());
-    return nullptr;
+  } catch (const Json::out_of_range& error) {
+    LogError(name, ": a number is too large: ", error.what());
   }
+  return nullptr;
 }
 
 std::optional<Color> ColorFromText(std::string_view text) {

@@ -74,9 +74,11 @@ TEST_F(LayoutTest, TellsWhatDoesNotFitAndBuildsTheRest) {
   }
   errors.clear();
   EXPECT_EQ(BuildLayoutText("{\n\"size\": [1,\n}", "odd"), nullptr);
+  EXPECT_EQ(BuildLayoutText("{\"size\": [1e999, 2]}", "odd"), nullptr);
   RemoveLogListener(listener);
-  ASSERT_EQ(errors.size(), 1u);
+  ASSERT_EQ(errors.size(), 2u);
   EXPECT_THAT(errors[0], testing::StartsWith("odd:3: does not parse"));
+  EXPECT_THAT(errors[1], testing::StartsWith("odd: a number is too large"));
 }
 
 // Children of 40 x 20, the last one wants 60 x 30 at least, in an area of 300 x 100.
