@@ -72,6 +72,7 @@ void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
     return;
   }
   needOpen = isLeaving = false;
+  contentObject->GetOrAdd<CanvasGroup>()->SetInteractable(true);
   if (!isShowing) {
     PutBelow(FGUI::inst()->uiRootTF);
     contentObject->SetScale(1);
@@ -93,10 +94,13 @@ void uiWindow::MgrHideview(bool cache) {
   needOpen = false;
   isCache = cache;
   isLeaving = isShowing;
-  if (isShowing && _uiCanvas)
+  if (isShowing && _uiCanvas) {
+    // Another tap on its way out must not buy something again.
+    contentObject->GetOrAdd<CanvasGroup>()->SetInteractable(false);
     GameSettingManager::inst()->needShowUIAnim() ? DoHideAnimation() : HideView();
-  else if (!cache)
+  } else if (!cache) {
     DestroySelf();
+  }
 }
 
 // A movement out that was overtaken by a new show ends without effect.

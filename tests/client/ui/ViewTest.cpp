@@ -60,9 +60,11 @@ TEST_F(ViewTest, ShowingEndsAPendingHide) {
   view->MgrShowView({});
   view->MgrHideview(true);
   World::Frame(0.1);
+  EXPECT_FALSE(view->CoverBGBtn->CanUse()) << "a tap too many might buy something again";
   view->MgrShowView({});
   World::Frame(0.4);
   EXPECT_TRUE(view->isShowing && view->contentObject->IsActive());
+  EXPECT_TRUE(view->CoverBGBtn->CanUse());
   view->MgrHideview(true);
   World::Frame(0.4);
   EXPECT_FALSE(view->isShowing || view->contentObject->IsActive());
