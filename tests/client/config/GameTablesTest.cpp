@@ -260,6 +260,21 @@ TEST(GameTables, EveryPictureIsOneOfOurs) {
       }
 }
 
+TEST(GameTables, ABinIsOfferedWithThePictureOfWhatItHolds) {
+  AddAtlases("build/art");
+  std::map<std::string, Cells> items;
+  for (const Cells& row : Rows("item")) items[row.at("id")] = row;
+  for (const Cells& row : Rows("furniture_res_upgrade")) {
+    const Cells& item = items.at(row.at("item_id"));
+    auto offered = FindSprite("item_atlas/icon_ziyuan" + row.at("type"));
+    auto held = FindSprite(item.at("atlas") + "/" + item.at("icon"));
+    ASSERT_TRUE(offered && held) << row.at("id");
+    EXPECT_EQ(std::tuple(offered->texture, offered->u0, offered->v0),
+              std::tuple(held->texture, held->u0, held->v0))
+        << row.at("id");
+  }
+}
+
 // Rows that the game asks for by number.
 TEST(GameTables, HaveWhatTheGameNamesItself) {
   const struct {
