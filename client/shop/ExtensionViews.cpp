@@ -71,7 +71,8 @@ void ExtensionPanelView::ShowBlocks(const ExtensionConfig& old) {
   area->DestroyChildren();
   int x = next_->size_x / kBlock, y = next_->size_y / kBlock;
   my.blocks->count = x;
-  area->SetScale(1 - (0.027f * float(y) + 0.054f * float(x)));
+  // A large plan would hardly be seen otherwise.
+  area->SetScale(std::max(1 - (0.027f * float(y) + 0.054f * float(x)), 5.5f / float(x + y)));
   auto blocks = NewBlocks(old.size_y / kBlock, old.size_x / kBlock, y, x);
   for (bool isNew : blocks) {
     Node* block = my.oldPfb->GetNode()->Copy(area);
