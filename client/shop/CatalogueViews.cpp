@@ -30,12 +30,15 @@ void Tell(const char* event, const Args&... args) {
   HotfixBridge::inst()->TriggerLuaEvent(event, args...);
 }
 
-// Offers and VIP pieces are bought elsewhere. True when the player was sent there.
-bool IsSoldElsewhere(const FurnitureConfig& row) {
+// Offers and VIP cards are bought elsewhere. True when the player was sent there.
+bool WantsOffer(const FurnitureConfig& row) {
   if (row.cost_type == kOffer) Tell("CSCallLua_ShowGiftDeatilUI", row.cost_num);
+  return row.cost_type == kOffer;
+}
+bool WantsVip(const FurnitureConfig& row) {
   bool needsVip = row.cost_type == kVip && !User().playerData->isVip();
   if (needsVip) Tell("ShowUI_BuyVipUI", 0);
-  return row.cost_type == kOffer || needsVip;
+  return needsVip;
 }
 
 }  // namespace
@@ -45,8 +48,7 @@ bool IsSoldElsewhere(const FurnitureConfig& row) {
 void CatalogueView::onInit() {
   isShowResPanel = true;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->tg_group[0]->SetOn(true, true);
-  mTabGroup = std::make_unique<CustomTabGroup>(contentPane->tg_group);
+  mTabGroup = std::make_unique<CustomTabGroup>(contentPane->tg_group, mDisplayType);
   mTabGroup->onTabSelected.Add(this, [this](int index) { onTabSelected(index); });
   bool isWide = FGUI::inst()->isLandscape;
   mScroller =
@@ -110,8 +112,26 @@ void CatalogueView::ShowFact(CustomizeListItemComp* card, const std::string& nam
   if (!icon.empty()) card->img_mark->SetSprite(atlas, icon);
 }
 
+void CatalogueView::ShowGains(CustomizeListItemComp* card, const FurnitureConfig& row) {
+  std::string effects;
+  for (int id : row.buff_ids)
+    if (const auto* buff = FurnitureBuffConfigManager::inst()->GetConfig(id))
+      effects += (effects.empty() ? "" : "\n") + LocalText(buff->buff_txt, {ToText(buff->getEffectVal())});
+  if (!effects.empty())
+    ShowFact(card, effects, "", "", "");
+  else if (row.energy > 0)
+    ShowFact(card, LocalText("能量"), "__common_1", "zhuejiemian_tili", ToText(row.energy));
+}
+
 void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost) {
   card->price->SetActive(true);
+  if (row.cost_type == kOffer) {
+    ScriptValue offer = HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
+    auto name = [&](const char* of) { return offer.Get(of).As<std::string>().value_or(""); };
+    card->img_cost->GetNode()->SetActive(true);
+    card->txt_cost->text = "";
+    return card->img_cost->SetSprite(name("iconAtlas"), name("icon"));
+  }
   card->img_cost->SetSprite("__common_1",
                             row.cost_type == kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
   bool isGift = ShopDesignSystem::IsGift(row);
@@ -135,8 +155,10 @@ void FurnitureSelectionUIView::refreshData(const std::vector<FurnitureEntry>& li
 
 void FurnitureSelectionUIView::showTargetType(int type, int furnId) {
   curFurnId = furnId;
-  if (type >= 0 && type < int(contentPane->tg_group.size())) contentPane->tg_group[type]->SetOn(true);
-  onTabSelected(type);
+  if (type < 0 || type >= int(contentPane->tg_group.size())) return;
+  // It only tells when it was off.
+  contentPane->tg_group[type]->SetOn(false, true);
+  contentPane->tg_group[type]->SetOn(true);
 }
 
 void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemComp* card) {
@@ -151,27 +173,30 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   }
   ShowOffer(card, entry);
+  bool isLimited = row.placement_num >= 0;
   if (entry.storeNum) {
     card->img_bg->SetSprite("ui/card_gold");
-    card->txt_storeNum->GetNode()->SetActive(true);
-    card->txt_storeNum->text = Concat("x", entry.storeNum);
     card->img_level->SetActive(User().CheckStorableType(Type(row.type_1)));
     card->txt_level->text = ToText(entry.level);
-    return;
+  } else {
+    card->img_num->SetActive(isLimited || entry.placedNum);
+    card->txt_num->text =
+        isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
   }
-  bool isLimited = row.placement_num >= 0, isFull = isLimited && entry.placedNum >= row.placement_num;
-  card->img_num->SetActive(isLimited || entry.placedNum);
-  card->txt_num->text = isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
-  bool needsCard = row.cost_type == kVip;
+  bool isFull = isLimited && !entry.storeNum && entry.placedNum >= row.placement_num;
+  bool isVip = User().playerData->isVip();
+  bool needsCard = row.cost_type == kVip && !(isVip && User().playerData->vipLevel >= row.cost_num);
   if (isFull || needsCard) {
-    bool isVip = User().playerData->isVip(), isEnough = isVip && User().playerData->vipLevel >= row.cost_num;
-    card->txt_owned->GetNode()->SetActive(isFull || !isEnough);
+    card->txt_owned->GetNode()->SetActive(true);
     card->txt_owned->text = isFull  ? LocalText("已售罄")
                             : isVip ? LocalText("特权卡等级达到{0}级可解锁", {ToText(row.cost_num)})
                                     : LocalText("购买贵宾特权获取");
-    card->pickBtn->interactable = !isFull && (!isVip || isEnough);
+    card->pickBtn->interactable = !isFull && !isVip;
     if (isFull) card->img_bg->SetSprite("ui/card_grey");
-  } else if (row.cost_type != kOffer) {
+  } else if (entry.storeNum) {
+    card->txt_storeNum->GetNode()->SetActive(true);
+    card->txt_storeNum->text = Concat("x", entry.storeNum);
+  } else if (row.cost_type != kVip) {
     ShowCost(card, row, int64_t(entry.costNum()));
   }
 }
@@ -195,7 +220,7 @@ void FurnitureSelectionUIView::ShowOffer(CustomizeListItemComp* card, const Furn
       break;
     case Type::ResourceBin:
       if (const auto* level = upgrades->GetResourceBinUpgradeConfig(row.type_2, entry.level))
-        ShowFact(card, LocalText("资源"), "shopdesign_atlas", Concat("icon_ziyuan", level->type),
+        ShowFact(card, LocalText("资源"), "item_atlas", Concat("icon_ziyuan", level->type),
                  ToText(level->store));
       break;
     case Type::Carpet:
@@ -203,11 +228,7 @@ void FurnitureSelectionUIView::ShowOffer(CustomizeListItemComp* card, const Furn
                Concat(row.width, "×", row.height));
       break;
     default:
-      if (const auto* buff =
-              row.buff_ids.empty() ? nullptr : FurnitureBuffConfigManager::inst()->GetConfig(row.buff_ids[0]))
-        ShowFact(card, LocalText(buff->buff_txt, {ToText(buff->getEffectVal())}), "", "", "");
-      else if (row.energy > 0)
-        ShowFact(card, LocalText("能量"), "__common_1", "zhuejiemian_tili", ToText(row.energy));
+      ShowGains(card, row);
   }
 }
 
@@ -219,7 +240,7 @@ bool FurnitureSelectionUIView::HasRoom(const FurnitureConfig& row) const {
 void FurnitureSelectionUIView::itemOnClick(int index) {
   if (index >= int(mDataList.size())) return;
   FurnitureEntry entry = mDataList[index];
-  if (!entry->storeNum && IsSoldElsewhere(*entry->cfg)) return;
+  if ((!entry->storeNum && WantsOffer(*entry->cfg)) || WantsVip(*entry->cfg)) return;
   if (!HasRoom(*entry->cfg)) {
     ShowRefusal("扩建您的店铺，获得更多空间。");
     if (User().shopData->shopLevel < StaticConstants::shopMap_MaxLevel) Tell("ShowUI_GameHintUI", 25);
@@ -255,17 +276,17 @@ void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   if (level < row.unlock_lv)
     return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
-  if (row.energy > 0) ShowFact(card, LocalText("能量"), "__common_1", "zhuejiemian_tili", ToText(row.energy));
+  ShowGains(card, row);
   bool isOwned = IsOwned(row), needsCard = row.cost_type == kVip && !User().playerData->isVip();
   card->txt_owned->GetNode()->SetActive(isOwned || needsCard);
   card->txt_owned->text = LocalText(isOwned ? "已拥有" : "购买贵宾特权获取");
-  if (!isOwned && row.cost_type != kVip && row.cost_type != kOffer) ShowCost(card, row, row.cost_num);
+  if (!isOwned && row.cost_type != kVip) ShowCost(card, row, row.cost_num);
 }
 
 void CustomizeSelectionUIView::itemOnClick(int index) {
   if (index >= int(mDataList.size())) return;
   const FurnitureConfig& row = *mDataList[index]->cfg;
-  if (!IsOwned(row) && IsSoldElsewhere(row)) return;
+  if (!IsOwned(row) && (WantsOffer(row) || WantsVip(row))) return;
   hide();
   Tell("ShopDesignUI_Create_Customize", row.id);
 }

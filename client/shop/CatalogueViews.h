@@ -60,6 +60,8 @@ class CatalogueView : public PopupView<CatalogueComp> {
                           const std::string& steps);
   virtual void ShowFact(CustomizeListItemComp* card, const std::string& name, const std::string& atlas,
                         const std::string& icon, const std::string& value);
+  // Its effects, or else the energy that it brings.
+  virtual void ShowGains(CustomizeListItemComp* card, const FurnitureConfig& row);
   virtual void ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost);
 
   int mDisplayType = 0;

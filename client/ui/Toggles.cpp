@@ -93,9 +93,10 @@ void NewToggle::OnClick(const PointerEvent& event) {
   if (CanUse()) onClickHandle.Fire(curToggleIndex);
 }
 
-CustomTabGroup::CustomTabGroup(const std::vector<Ref<Toggle>>& toggles) {
+CustomTabGroup::CustomTabGroup(const std::vector<Ref<Toggle>>& toggles, int selected)
+    : mSelectIndex(selected) {
   for (size_t i = 0; i < toggles.size(); ++i) {
-    if (i > 0) toggles[i]->SetOn(false, true);
+    toggles[i]->SetOn(int(i) == selected, true);
     ListenerId listener = toggles[i]->changed.Add(this, [this, i](bool on) {
       if (on)
         Choose(i);

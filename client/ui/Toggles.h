@@ -63,11 +63,12 @@ class NewToggle : public Toggle {
 // Tabs of toggles that stand anywhere, with a sound. One that is on stays on when it is clicked.
 class CustomTabGroup : public Object {
  public:
-  explicit CustomTabGroup(const std::vector<Ref<Toggle>>& toggles);
+  // Begins with the tab `selected`.
+  explicit CustomTabGroup(const std::vector<Ref<Toggle>>& toggles, int selected = 0);
   ~CustomTabGroup() override { clear(); }
 
   Signal<int> onTabSelected;
-  int mSelectIndex = 0;
+  int mSelectIndex;
   // Leaves the toggles alone from now on.
   void clear();
 

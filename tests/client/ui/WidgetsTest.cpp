@@ -72,14 +72,14 @@ TEST_F(WidgetsTest, TabsKeepTheirPlacesWhenOneIsHidden) {
 TEST_F(WidgetsTest, FreeTabsStayOnWhenClickedAgain) {
   Node* node = Build(R"({"children": [{"name": "a", "Toggle": {}}, {"name": "b", "Toggle": {}}]})");
   auto *a = node->Find("a")->Get<Toggle>(), *b = node->Find("b")->Get<Toggle>();
-  a->SetOn(true);
-  CustomTabGroup tabs({a, b});
+  CustomTabGroup tabs({a, b}, 1);
+  EXPECT_TRUE(b->IsOn() && !a->IsOn());
   std::vector<int> chosen;
   tabs.onTabSelected.Add([&](int index) { chosen.push_back(index); });
-  b->OnClick({});
-  b->OnClick({});
-  EXPECT_TRUE(b->IsOn() && !a->IsOn());
-  EXPECT_THAT(chosen, ElementsAre(1));
+  a->OnClick({});
+  a->OnClick({});
+  EXPECT_TRUE(a->IsOn() && !b->IsOn());
+  EXPECT_THAT(chosen, ElementsAre(0));
 }
 
 TEST_F(WidgetsTest, AHeldButtonRepeatsEverFaster) {
