@@ -215,8 +215,13 @@ void ShopDesignSystem::onFurnitureDataUpdate(int uid, bool) {
     auto old = std::ranges::find(group, row->id, [](auto& entry) { return entry->id; });
     FurnitureEntry entry = Count(*row);
     bool isListed = !IsWorking(*row) || row->is_show || entry->storeNum;
-    if (old == group.end() && isListed) group.push_back(entry);
-    if (old != group.end()) isListed ? void(** old = *entry) : void(group.erase(old));
+    if (old == group.end()) {
+      if (isListed) group.push_back(entry);
+    } else if (isListed) {
+      **old = *entry;
+    } else {
+      group.erase(old);
+    }
   }
 }
 

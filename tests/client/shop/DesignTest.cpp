@@ -42,6 +42,28 @@ TEST_F(ShopTest, TheCatalogueShowsWhatCanBeHadFirst) {
   for (auto& entry : shelves) EXPECT_TRUE(entry->cfg->is_show) << entry->id;
 }
 
+TEST_F(ShopTest, UpgradedShelvesAreListedWhileInStore) {
+  FurnitureBuyCostConfigManager::inst()->InitCSVConfig();
+  Load(1, {});
+  ShopDesignSystem system;
+  system.OnEnter();
+  auto count = [&] { return system.getDisplayGroup(kFurnitureDisplayType::ShelfAndTrunk).size(); };
+  size_t before = count();
+  std::vector<OneFurniture> shelves = {Piece(71, 16002, 0, 0), Piece(72, 16012, 0, 0), Piece(73, 16022, 0, 0),
+                                       Piece(74, 16032, 0, 0)};
+  for (OneFurniture& shelf : shelves) {
+    shelf.state = int(kItemState::Stored);
+    user->updateFurnitureData(shelf);
+  }
+  EXPECT_EQ(count(), before + shelves.size());
+  for (OneFurniture& shelf : shelves) {
+    shelf.state = int(kItemState::Idle);
+    user->updateFurnitureData(shelf);
+  }
+  EXPECT_EQ(count(), before);
+  system.OnExit();
+}
+
 TEST_F(ShopTest, EquipmentGoesWhereItFits) {
   OneFurniture shelf = Piece(2, kShelf, 2, 18);
   shelf.equipList = {{1, "a", 201021, 1}};
