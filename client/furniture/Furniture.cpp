@@ -178,7 +178,7 @@ void Furniture::updateData(const IndoorData::Item& data, bool changemodel) {
     id = data->id;
     return create();
   }
-  ResetState();
+  if (!isPickUp) ResetState();  // a lifted piece stays with the finger
   updateUpgradePop(data);
 }
 
@@ -282,7 +282,10 @@ void Furniture::SetUIPosition(Node* parent, const std::string& sortingLayer, int
   GetNode()->SetLayer(parent->Layer(), true);
   GetNode()->SetPosition({});
   GetNode()->SetScale(float(160 - 5 * height));
-  if (furnitureGO) furnitureGO->SetPosition({dir ? -toUIOffset.x : toUIOffset.x, toUIOffset.y});
+  if (furnitureGO) {
+    Tween::Kill(furnitureGO);  // it may just be put down
+    furnitureGO->SetPosition({dir ? -toUIOffset.x : toUIOffset.x, toUIOffset.y});
+  }
   for (auto& renderer : renderObjs) {
     renderer->SetSortingLayer(sortingLayer);
     renderer->SetOrder(sortingOrder);
@@ -303,7 +306,9 @@ void Furniture::ReSetPos() {
   ResetState();
   updateSortingOrder();
   SetColliderVisible(true);
-  isSelected ? ShowGrid() : HideGrid();
+  if (!isSelected) return HideGrid();
+  ShowGrid();
+  map->ChangeFurniturePosint(uid, cellpos, dir);
 }
 
 // ---- Selecting and moving it

@@ -247,6 +247,8 @@ void IndoorMapEditSys::EnterPainting() {
   HideRole();
   Release();
   map->SetFurnituresVisible(false);
+  if (D2DragCamera* camera = D2DragCamera::inst())
+    camera->setCameraPositionAndSaveLastPos(camera->GetNode()->WorldPosition());
 }
 
 void IndoorMapEditSys::LeavePainting() {

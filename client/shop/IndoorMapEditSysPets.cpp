@@ -38,7 +38,7 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   map->SetFurnituresVisible(false);
   furniture->SetVisible(true);
   if (D2DragCamera* camera = D2DragCamera::inst())
-    camera->LookToPosition(furniture->GetNode()->WorldPosition(), !GUIManager::Shown<PetHouseDesignView>(),
+    camera->LookToPosition(furniture->GetNode()->WorldPosition(), GUIManager::Shown<PetHouseDesignView>(),
                            camera->minZoom(), {}, false, Ease::kOutSine);
   HotfixBridge::inst()->TriggerLuaEvent("ShowUI_PetHouseDesignUI",
                                         PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid));

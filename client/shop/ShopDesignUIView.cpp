@@ -8,6 +8,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
+#include "client/furniture/Furniture.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
@@ -282,7 +283,8 @@ void ShopDesignUIView::ShowPrice(const FurnitureDisplayData* entry) {
   my.txt_confirm->GetNode()->SetActive(entry);
   my.img_confirmType->GetNode()->SetActive(entry && !isGift);
   confirmbtnMeet = !entry || buyCheck(*entry);
-  Enable(my.btn_confirm, confirmbtnMeet);
+  Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
+  CanApply(!piece || piece->Results);
   if (!entry) return;
   my.img_confirmType->SetSprite("__common_1",
                                 entry->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
@@ -316,7 +318,6 @@ void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
   my.img_itemTitle->SetActive(User().CheckStorableType(Type(entry->cfg->type_1)));
   ShowPrice(mSelectItem ? nullptr : entry.get());
   setBuffDes(entry->cfg);
-  if (IndoorMap* map = IndoorMap::inst()) CanApply(map->furnitureHandleResults);
 }
 
 void ShopDesignUIView::onCreateCustomize(int id) {

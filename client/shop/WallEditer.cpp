@@ -47,13 +47,13 @@ void WallEditer::Begin(int wallid) {
   setWallSprite();
   auto* area = wallPanle->GetOrAdd<InputEventListener>();
   area->MouseDown = [this](Vec2 at) { EditWallMouseDown(at); };
-  area->MouseUp = [this](Vec2) { isHeld = false; };
+  area->MouseUp = [this](Vec2) { LetGo(); };
   area->MouseDrag = [this](Vec2, Vec2 to) { EditWallDrag(to); };
   // On the right wall the ends change sides.
   auto pull = [this](Node* vertex, int endOf) {
     auto* handle = vertex->GetOrAdd<InputEventListener>();
     handle->MouseDown = [this](Vec2) { isHeld = true; };
-    handle->MouseUp = [this](Vec2) { isHeld = false; };
+    handle->MouseUp = [this](Vec2) { LetGo(); };
     handle->MouseDrag = [=, this](Vec2, Vec2 to) { wallEditVertexDrag(vertex, run.dir == endOf, to); };
   };
   pull(vertex_R, 0);
@@ -85,10 +85,15 @@ bool WallEditer::setEditorWallSize(WallRun wanted) {
   };
   put(vertex_L, run.dir ? high : low);
   put(vertex_R, run.dir ? low : high);
+  // Below a finger it would move the wall away.
+  if (!isHeld) LookThere();
+  return true;
+}
+
+void WallEditer::LookThere() {
   if (D2DragCamera* camera = D2DragCamera::inst())
     camera->LookToPosition(PlaceOf(run.dir, run.start + run.count - 1), true, camera->maxZoom(), {}, false,
                            Ease::kOutSine);
-  return true;
 }
 
 void WallEditer::EditWallMove(bool next) {
@@ -121,6 +126,11 @@ void WallEditer::setWallSprite() {
 void WallEditer::EditWallMouseDown(Vec2 position) {
   isHeld = true;
   wallMouseOffset = CellUnder(position);
+}
+
+void WallEditer::LetGo() {
+  isHeld = false;
+  LookThere();
 }
 
 void WallEditer::EditWallDrag(Vec2 position) {

@@ -45,6 +45,8 @@ class WallEditer : public Component {
 
  private:
   virtual void setWallSprite();
+  virtual void LookThere();
+  virtual void LetGo();
   virtual int Along(const MapCell& way) const { return run.dir ? way.y : way.x; }
 
   std::vector<Ref<SpriteRenderer>> wallList;  // of both walls

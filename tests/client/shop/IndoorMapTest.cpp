@@ -1,4 +1,5 @@
 #include "client/core/D2DragCamera.h"
+#include "client/core/InputEventListener.h"
 #include "client/core/StaticConstants.h"
 #include "client/shop/DecorateEntity.h"
 #include "client/tasks/GuideManager.h"
@@ -171,6 +172,8 @@ TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
   EXPECT_TRUE(bench->isPickUp && !bench->Results);
   bench->MouseUp({});
   EXPECT_TRUE(Sent<Request_Design_Move>().empty());
+  user->updateFurnitureData(Piece(1, kBench, 1, 18));
+  EXPECT_EQ(bench->cellpos, (MapCell{4, 20, 0})) << "news of it do not take it away";
   design.DesignModeChange(DesignMode::normal, 0);
   EXPECT_EQ(bench->cellpos, (MapCell{1, 18, 0}));
   EXPECT_FALSE(bench->isPickUp);
@@ -282,6 +285,50 @@ TEST_F(IndoorMapTest, ALargerShopHasItsWallsEvenIfTheServerIsLost) {
   user->updateShopData(larger);
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   EXPECT_EQ(map->indoorFlootNode->GetAll<WallBase>().size(), 10u);
+}
+
+TEST_F(IndoorMapTest, TheCameraComesBack) {
+  Build({Piece(1, kPetHouse, 1, 18)});
+  Node* camera = D2DragCamera::inst()->GetNode();
+  auto comesBack = [&](const char* what, const std::function<void()>& go,
+                       const std::function<void()>& leave) {
+    camera->SetWorldPosition({-7, 9, -100});
+    Wait(0.1f);
+    Vec3 before = camera->WorldPosition();
+    go();
+    Wait(1);
+    Vec3 there = camera->WorldPosition();
+    EXPECT_GT(std::hypot(there.x - before.x, there.y - before.y), 0.5f) << what;
+    leave();
+    Wait(1);
+    EXPECT_NEAR(camera->WorldPosition().x, before.x, 0.01f) << what;
+    EXPECT_NEAR(camera->WorldPosition().y, before.y, 0.01f) << what;
+  };
+  auto toShop = [&] { design.DesignModeChange(DesignMode::normal, 0); };
+  comesBack(
+      "floor", [&] { design.DesignModeChange(DesignMode::FloorEdit, 10002); }, toShop);
+  comesBack(
+      "wall", [&] { design.DesignModeChange(DesignMode::WallEdit, 11002); }, toShop);
+  comesBack(
+      "pet house", [&] { design.lookPetHouse(user->GetFuriture(1)); }, [&] { design.exitLookPetHouse(); });
+}
+
+TEST_F(IndoorMapTest, PaperFollowsTheFinger) {
+  Build({});
+  design.DesignModeChange(DesignMode::WallEdit, 11002);
+  Wait(1);
+  auto* walls = map->indoorFlootNode->GetAll<WallEditer>(true)[0];
+  auto* finger = walls->wallPanle->Get<InputEventListener>();
+  Vec3 piece = MapUtils::CellPosToWorldPos({2, 0, 0}) - MapUtils::CellPosToWorldPos({0, 0, 0});
+  Vec3 from = MapUtils::CellPosToCenterPos({7, 26, 0});
+  Vec2 start = Camera::Main()->ToScreen(from), end = Camera::Main()->ToScreen(from + piece);
+  finger->MouseDown(start);
+  for (int i = 0; i < 3; ++i) {
+    finger->MouseDrag(start, end);
+    Wait(1);
+  }
+  EXPECT_EQ(walls->run, (WallRun{0, 1, 1})) << "one piece of the finger's way, one piece";
+  finger->MouseUp(end);
 }
 
 TEST_F(IndoorMapTest, FurnitureOfTheScene) {

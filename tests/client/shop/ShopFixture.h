@@ -30,7 +30,8 @@ enum {
   kCarpet = 12001,
   kPicture = 13001,
   kPlant = 14001,
-  kBench = 14004
+  kBench = 14004,
+  kPetHouse = 22001
 };
 
 inline OneFurniture Piece(int uid, int id, int x, int y, int rotate = 0) {
