@@ -75,6 +75,7 @@ void CatalogueView::shiftIn() {
 }
 
 void CatalogueView::onTabSelected(int index) {
+  if (index != mDisplayType) contentPane->sr_itemList->ScrollToStart();
   mDisplayType = index;
   RequestTab();
 }

@@ -14,7 +14,7 @@ void LookView::Show(const std::string& name, int level) {
 
 void VisitShopView::onShown() {
   const UserData& keeper = UserDetailDataProy::inst()->currVisitUserData->userData;
-  Show(keeper.nickName, keeper.level);
+  Show(LocalText(keeper.nickName), keeper.level);
 }
 
 void VisitShopView::GoBack() { HotfixBridge::inst()->ChangeState({kGameState::Shop, false}); }
