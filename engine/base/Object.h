@@ -2,6 +2,7 @@
 #include <cstddef>
 #include <functional>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 
 namespace engine {
@@ -46,6 +47,9 @@ class Object {
   bool ended_ = false;
 };
 
+// Throws a std::logic_error that names the class.
+[[noreturn]] void ThrowMissing(const std::type_info& type);
+
 // How anything holds an object that may go away: reads as null once the object is destroyed.
 template <class T>
 class Ref {
@@ -68,8 +72,12 @@ class Ref {
   }
 
   T* Get() const { return life_ && life_->alive ? object_ : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  // Both throw where there is nothing: what was under way ends, the frame goes on.
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (T* object = Get()) return *object;
+    ThrowMissing(typeid(T));
+  }
   explicit operator bool() const { return Get() != nullptr; }
   operator T*() const { return Get(); }
   // Held an object at some time, even if that is destroyed by now.
