@@ -12,6 +12,7 @@
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/assets/Content.h"
+#include "engine/base/ClaimFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/ui/CanvasScaler.h"
@@ -106,6 +107,11 @@ int main(int count, char** words) {
     return 2;
   }
   SetPersistentFolder(options.data);
+  if (!ClaimFolder(options.data)) {
+    std::cout << "The game is running with the folder " << options.data
+              << " already. Beside it: ./play --data DIR\n";
+    return 1;
+  }
   SetSortingLayers({"Default", "map_floor", "map_Actor", "outdoorActor", "Actors_PickUp", "window", "popup",
                     "popup_2", "top"});
   // A drive begins upright wherever the player has left the screen.
@@ -119,7 +125,8 @@ int main(int count, char** words) {
   if (!DeviceSettings().Has("languageType"))
     DeviceSettings().SetText("languageType", LanguageNameOf(App::Language()));
   if (!OpenGameContent()) return 1;
-  auto server = FindServer(options.server);
+  std::unique_ptr<server::Server> server;
+  if (!Guarded(options.data, [&] { server = FindServer(options.server); })) return 1;
   StartClient();
   if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
   int status = App::Run();

@@ -53,7 +53,9 @@ void Database::Change::Keep() {
 }
 
 Database::Change::~Change() {
-  if (isOpen_) Guarded("database", [this] { database_.Run("ROLLBACK"); });
+  // A full disk may have ended it already.
+  if (isOpen_ && !sqlite3_get_autocommit(database_.file_))
+    Guarded("database", [this] { database_.Run("ROLLBACK"); });
 }
 
 }  // namespace server

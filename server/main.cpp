@@ -1,6 +1,7 @@
 #include <csignal>
 #include <iostream>
 
+#include "engine/base/ClaimFolder.h"
 #include "engine/base/Text.h"
 #include "server/Game.h"
 #include "server/Server.h"
@@ -34,6 +35,8 @@ int main(int count, char** words) {
   sigemptyset(&stops);
   for (int signal : {SIGINT, SIGTERM}) sigaddset(&stops, signal);
   pthread_sigmask(SIG_BLOCK, &stops, nullptr);
+  if (!engine::ClaimFolder(places.saved))
+    return std::cout << "A server is running with the folder " << places.saved.string() << " already\n", 1;
   try {
     server::Server server(places, game::Protocol::Read(game::Protocol::kFile), options);
     std::cout << "Playing at " << server.Address() << std::endl;

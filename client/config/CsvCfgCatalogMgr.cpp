@@ -29,8 +29,9 @@ bool IsPlainName(const std::string& name) {
 }
 
 bool IsHere(const CsvCfgCatalog& table) {
-  return std::filesystem::exists(LocalCsvCatalog::TableFile(GameDataFolder(), table)) ||
-         std::filesystem::exists(LocalCsvCatalog::TableFile(kPackedTables, table));
+  std::error_code error;
+  return std::filesystem::exists(LocalCsvCatalog::TableFile(GameDataFolder(), table), error) ||
+         std::filesystem::exists(LocalCsvCatalog::TableFile(kPackedTables, table), error);
 }
 
 std::optional<std::string> ReadTable(const CsvCfgCatalog& table) {

@@ -14,8 +14,9 @@ std::optional<std::string> ReadFile(const Path& file) {
   std::error_code error;
   if (!fs::is_regular_file(file, error)) return std::nullopt;
   std::ifstream in(file, std::ios::binary);
-  if (!in) return std::nullopt;
-  std::string content(fs::file_size(file, error), '\0');
+  auto size = fs::file_size(file, error);
+  if (!in || error) return std::nullopt;
+  std::string content(size, '\0');
   in.read(content.data(), std::streamsize(content.size()));
   content.resize(size_t(in.gcount()));
   return content;

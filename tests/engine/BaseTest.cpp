@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/ClaimFolder.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Math.h"
@@ -10,7 +11,9 @@
 namespace engine {
 namespace {
 
-struct Owner : Object {};
+struct Owner : Object {
+  bool touched = false;
+};
 
 TEST(Text, FillsPlaceholdersInOnePass) {
   EXPECT_EQ(FillIn("{0} gives {1} to {0}{2}", {"{1}", "gold"}), "{1} gives gold to {1}{2}");
@@ -35,6 +38,8 @@ TEST(Ref, ReadsAsNullOnceTheObjectIsGone) {
   EXPECT_FALSE(ref);
   EXPECT_FALSE(base);
   EXPECT_TRUE(ref.WasSet());
+  EXPECT_THROW((*ref).touched = true, std::logic_error);
+  EXPECT_THROW(ref->touched = true, std::logic_error);
   EXPECT_EQ(callback(1), 0);
 }
 
@@ -72,6 +77,12 @@ TEST(Files, StayInsideTheirFolder) {
   EXPECT_TRUE(Inside(folder, "a/b.txt"));
   for (const char* name : {"", ".", "../x", "a/../../x", "/etc/passwd"})
     EXPECT_FALSE(Inside(folder, name)) << name;
+}
+
+TEST(Files, AFolderBelongsToOneAtATime) {
+  EXPECT_TRUE(ClaimFolder(Scratch("claimed") / "new"));
+  EXPECT_FALSE(ClaimFolder(Scratch("claimed") / "new"));
+  EXPECT_TRUE(ClaimFolder(Scratch("claimed") / "other"));
 }
 
 TEST(Settings, KeepValuesAndSetDamagedFilesAside) {
