@@ -28,7 +28,11 @@ IndoorData::Item MakePart(int furnitureId, const CellPosition& place) {
 }
 
 // A style that the tables do not have (any more) leaves the part as it is.
-bool IsKnown(int furnitureId) { return FurnitureConfigManager::inst()->getConfig(furnitureId) != nullptr; }
+template <class Part>
+bool CanBe(const Part& part) {
+  return FurnitureConfigManager::inst()->getConfig(part.furnitureId) &&
+         MapUtils::kEverywhere.Contains(part.x, part.y);
+}
 
 }  // namespace
 
@@ -104,7 +108,7 @@ bool IndoorData::InitIndoorFloorData(const FloorData& floorData) {
   OwnedFloorList = floorData.ownedFloorList;
   updateBaseMapFloor();
   for (const OneFloor& floor : floorData.floorList) {
-    if (!IsKnown(floor.furnitureId)) continue;
+    if (!CanBe(floor)) continue;
     if (Item tile = FindFloor(floor.x, floor.y))
       tile->SetConfig(floor.furnitureId);
     else
@@ -119,7 +123,7 @@ bool IndoorData::InitIndoorWallPaperData(const WallData& wallData) {
   OwnedWallList = wallData.ownedWallList;
   updateBaseMapWall();
   for (const OneWall& wall : wallData.wallList) {
-    if (!IsKnown(wall.furnitureId)) continue;
+    if (!CanBe(wall)) continue;
     if (Item piece = FindIn(wallPaperList, [&](auto& item) { return item.index == wall.index; }))
       piece->SetConfig(wall.furnitureId);
     else
@@ -154,7 +158,8 @@ void IndoorData::InitIndoorFurnitures(const std::vector<OneFurniture>& list) {
 
 void IndoorData::SetFurnitureData(const OneFurniture& record) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(record.furnitureId);
-  if (!row) return LogError("初始家具异常 furnitureId = ", record.furnitureId);
+  if (!row || !MapUtils::kEverywhere.Contains(record.x, record.y))
+    return LogError("初始家具异常 furnitureId = ", record.furnitureId);
   Item item = GetFuriture(record.furnitureUid);
   kItemState now = kItemState(record.state);
   if (!item) {

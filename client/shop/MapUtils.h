@@ -66,6 +66,8 @@ struct MapUtils {
   // The order of a sprite whose lowest corner stands at (x, y) on so many cells: greater is drawn later.
   static int GetTileMapOrder(float y, float x, int sizeX, int sizeY);
 
+  // No map reaches farther; what a server places beyond is left out.
+  static constexpr CellRect kEverywhere{-1000, -1000, 1000, 1000};
   static constexpr MapCell kIndoorOffset{StaticConstants::IndoorOffsetX, StaticConstants::IndoorOffsetY, 0};
 };
 

@@ -31,7 +31,7 @@ void Floor::SetUpState(int state) {
 
 void WallBase::create() {
   if (!FindConfig() || currFurniture->sprites.empty()) return;
-  int kind = std::abs(index) % 3;
+  int kind = std::abs(index % 3);
   if (baseRenderer) baseRenderer->sprite = std::array{wallbase_1, wallbase_2, wallbase_3}[kind];
   Load(Concat(currFurniture->sprites, "_", kind + 1), paperRenderer);
 }

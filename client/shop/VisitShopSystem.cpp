@@ -44,7 +44,9 @@ void VisitShopSystem::ShowShop() {
   MapCell counter;
   for (const OneFurniture& record : visited->furnitureList) {
     const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(record.furnitureId);
-    if (!row || kItemState(record.state) == kItemState::Stored) continue;
+    if (!row || kItemState(record.state) == kItemState::Stored ||
+        !MapUtils::kEverywhere.Contains(record.x, record.y))
+      continue;
     auto* piece = Node::Create("visited", map->indoorFlootNode)->Add<VisitShopEntity>();
     piece->id = record.furnitureId;
     piece->uid = record.furnitureUid;

@@ -21,7 +21,7 @@ TEST_F(ShopTest, WhatTheServerLeavesOutIsPlain) {
   Response_Design_Data reply;
   reply.shopData.shopLevel = 1;
   reply.floorData.ownedFloorList = {10002};
-  reply.floorData.floorList = {{2, 18, 10002}};
+  reply.floorData.floorList = {{2, 18, 10002}, {INT_MIN, 0, 10002}};
   reply.wallData.wallList = {{99, 99, 11002, 3}};
   Answer(reply);
   IndoorData& shop = *user->shopData;
@@ -66,9 +66,9 @@ TEST_F(ShopTest, FurnitureIsCountedWhileItStands) {
   OneFurniture stored = Piece(3, kTrunk, 0, 0);
   stored.state = int(kItemState::Stored);
   Load(1, {Piece(1, kCounter, 4, 20), Piece(2, kShelf, 2, 18), stored, Piece(4, kPlant, 0, 16),
-           Piece(9, 424242, 0, 0)});
+           Piece(9, 424242, 0, 0), Piece(8, kPlant, INT_MAX, 0)});
   EXPECT_EQ(user->shopData->indoorMapFurniture, 1);
-  EXPECT_EQ(user->getFurnitureNum(), 4) << "a piece without a row is left out";
+  EXPECT_EQ(user->getFurnitureNum(), 4) << "pieces without a row or a place on the map are left out";
   EXPECT_EQ(user->GetCounter()->uid, 1);
   stored.state = 0;
   user->updateFurnitureData(stored);
