@@ -52,7 +52,7 @@ const Player* Accounts::Find(const std::string& userId) {
 
 void Accounts::Save(const Player& player) {
   database_.Run("INSERT OR REPLACE INTO player (id, record) VALUES (?, ?)", player.userId,
-                ToJson(kType<Player>, &player).dump());
+                ToJsonText(player));
 }
 
 std::string Accounts::NextUserId() {

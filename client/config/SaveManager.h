@@ -26,7 +26,7 @@ class SaveManager : public TSingletonHotfix<SaveManager> {
   // Any described object in a file of its own, as JSON. False when that fails; the reason is in the log.
   template <class T>
   static bool Save(const T& data, const Path& path) {
-    return WriteFile(path, ToJson(kType<T>, &data).dump(1));
+    return WriteFile(path, ToJsonText(data, 1));
   }
   // `data` keeps what it has when there is no such file or it cannot be read; such a file is set aside as
   // "<name>.broken".
@@ -49,7 +49,7 @@ class SaveManager : public TSingletonHotfix<SaveManager> {
   // An object among the small values of the player's account; nothing before the login.
   template <class T>
   void SaveGameValue(const std::string& key, const T& value) {
-    SaveAccountText(key, ToJson(kType<T>, &value).dump(1));
+    SaveAccountText(key, ToJsonText(value, 1));
   }
   template <class T>
   bool GetGameValue(const std::string& key, T& result) {

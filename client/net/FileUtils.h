@@ -49,7 +49,7 @@ struct FileUtils {
   // ---- Objects in files that only this installation reads
   template <class T>
   static bool serializeObjectWithEncrypto(const T& object, const std::string& path) {
-    return saveFile(encryptoStream(ToJson(kType<T>, &object).dump()), path);
+    return saveFile(encryptoStream(ToJsonText(object)), path);
   }
   template <class T>
   static std::optional<T> desrializeObjectWithDecrypto(const std::string& path) {

@@ -20,7 +20,7 @@ Protocol Protocol::Read(const Path& file) {
   if (IsWhole(protocol)) return protocol;
   protocol = {};
   for (auto* key : {&protocol.keys[0], &protocol.keys[1], &protocol.iv}) *key = ToBase64(RandomBytes(6));
-  WriteFile(file, ToJson(kType<Protocol>, &protocol).dump(2));
+  WriteFile(file, ToJsonText(protocol, 2));
   std::error_code ignored;
   std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
                                ignored);

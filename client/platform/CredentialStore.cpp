@@ -8,13 +8,8 @@
 
 #include <map>
 
+#include "client/config/SaveManager.h"
 #include "engine/base/Bytes.h"
-#include "engine/base/Files.h"
-#include "engine/base/Log.h"
-#include "engine/reflect/Json.h"
-#include "engine/reflect/Type.h"
-
-#include <nlohmann/json.hpp>
 
 namespace game {
 namespace {
@@ -86,8 +81,9 @@ const Vault& TheVault() {
   Path folder = PersistentFolder(), file = folder / "credentials.json", keyFile = folder / "credentials.key";
   Vault& vault = vaults[folder];
   if (!vault.key.empty()) return vault;
-  bool isNew = !std::filesystem::exists(file);
-  if (!std::filesystem::exists(keyFile)) {
+  std::error_code ignored;
+  bool isNew = !std::filesystem::exists(file, ignored);
+  if (!std::filesystem::exists(keyFile, ignored)) {
     vault = {KeyFromService(std::filesystem::absolute(folder).string(), isNew), file};
     if (!vault.key.empty()) return vault;
     if (!isNew) {
@@ -122,8 +118,7 @@ std::string Crypt(bool seal, const std::string& name, const std::string& nonce, 
 
 std::map<std::string, std::string> ReadEntries() {
   std::map<std::string, std::string> entries;
-  const Path& file = TheVault().file;
-  if (auto text = ReadFile(file)) FromJson(ParseJson(*text, file.filename().string()), entries);
+  SaveManager::Load(TheVault().file, entries);
   return entries;
 }
 
@@ -146,7 +141,7 @@ void CredentialStore::Set(const std::string& name, const std::string& secret) {
     std::string sealed = Crypt(true, name, nonce, secret, tag);
     entries[name] = ToHex(nonce + sealed + tag);
   }
-  if (!WritePrivate(TheVault().file, ToJson(kType<decltype(entries)>, &entries).dump(1)))
+  if (!WritePrivate(TheVault().file, ToJsonText(entries, 1)))
     LogError("Credentials cannot be kept: ", TheVault().file.string());
 }
 

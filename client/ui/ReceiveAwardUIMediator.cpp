@@ -48,7 +48,7 @@ void ReceiveAwardUIMediator::AddReceive(const std::shared_ptr<PopUIInfoBase>& it
   if (ismsguishow) return;
   const TypeInfo* type = FindType(typeid(*item));
   HotfixBridge::inst()->TriggerLuaEvent("EventSystem_AddEvent", std::string(Receive::NEWITEM_MSG_REALY),
-                                        ToJson(*type->type, dynamic_cast<void*>(item.get())).dump(), 0);
+                                        ToJsonText(*type->type, dynamic_cast<void*>(item.get())), 0);
 }
 
 // Several records may have asked before the first turn came: that one reaches them all.

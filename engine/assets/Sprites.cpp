@@ -59,7 +59,7 @@ bool AddAtlas(const std::string& index, const ReadBeside& read) {
   std::string file = json.value("page", "");
   int width = json.value("width", 0), height = json.value("height", 0);
   if (file.empty() || width <= 0 || height <= 0 || width > kMaxPicture || height > kMaxPicture ||
-      !json.value("sprites", Json()).is_array()) {
+      !json["sprites"].is_array()) {
     LogError("no atlas: ", index);
     return false;
   }

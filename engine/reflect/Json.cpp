@@ -96,7 +96,8 @@ class Reader {
 
  private:
   void Report(std::string_view wanted, const Json& json) {
-    if (problems_.report) problems_.report(Concat("wants ", wanted, ", has ", json.dump().substr(0, 60)));
+    std::string has = json.is_structured() ? json.type_name() : json.dump().substr(0, 60);
+    if (problems_.report) problems_.report(Concat("wants ", wanted, ", has ", has));
   }
 
   void ReadEnum(const Json& json, const Type& type, void* value) {
@@ -204,6 +205,10 @@ Json ToJson(const Type& type, const void* value) {
     default:
       return Json();
   }
+}
+
+std::string ToJsonText(const Type& type, const void* value, int indent) {
+  return ToJson(type, value).dump(indent, ' ', false, Json::error_handler_t::replace);
 }
 
 void FromJson(const Json& json, const Type& type, void* value, const JsonProblems& problems) {

@@ -10,6 +10,13 @@ namespace engine {
 // left out.
 nlohmann::ordered_json ToJson(const Type& type, const void* value);
 
+// The same as text, in lines where an indent is given. Bytes that are no characters become U+FFFD.
+std::string ToJsonText(const Type& type, const void* value, int indent = -1);
+template <class T>
+std::string ToJsonText(const T& value, int indent = -1) {
+  return ToJsonText(kType<T>, &value, indent);
+}
+
 // What reading meets on its way.
 struct JsonProblems {
   // A text where a shared object or a reference is wanted: gives it, or returns false.

@@ -613,6 +613,7 @@ int AddItem(lua_State* L) {
 
 int ClearItems(lua_State* L) {
   Held& held = Self(L);
+  if (!held.type->clear) throw ScriptError("this list cannot be emptied");
   held.type->clear(Alive(held));
   return 0;
 }
@@ -623,7 +624,8 @@ int Index(lua_State* L) {
   if (type.kind == Kind::kList) {
     if (lua_type(L, 2) == LUA_TSTRING) {
       std::string_view name = lua_tostring(L, 2);
-      lua_pushcfunction(L, name == "Add" ? Safe<AddItem> : name == "Clear" ? Safe<ClearItems> : nullptr);
+      if (name != "Add" && name != "Clear") throw ScriptError(Concat("a list has no ", name));
+      lua_pushcfunction(L, name == "Add" ? Safe<AddItem> : Safe<ClearItems>);
       return 1;
     }
     size_t index = ToIndex(L, 2);

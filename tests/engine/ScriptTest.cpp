@@ -95,6 +95,7 @@ TEST_F(Scripts, NameWhatIsWrongAndWhere) {
       {"Part().id = 1 << 40", "Part.id wants a whole number of 32 bits, has 1099511627776"},
       {"Ware().Split(1)", "call it with ':'"},
       {"Node.Create({})", "Create: argument 1 wants a text"},
+      {"Part().shapes:Sort()", "a list has no Sort"},
       {"require('nothing.here')", "no script 'nothing.here'"},
       {"error('stop')", "stack traceback"},
   };

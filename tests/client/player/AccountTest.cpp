@@ -149,7 +149,7 @@ TEST_F(AccountTest, UnconfirmedPurchasesWaitInTheAccountsFile) {
   GamePay* pay = GamePay::inst();
   pay->AddPurchaseOrderToCheckList("a", "one", "");
   pay->AddPurchaseOrderToCheckList("a", "again", "");
-  pay->AddPurchaseOrderToCheckList("b", "two", "");
+  pay->AddPurchaseOrderToCheckList("b", "two\xFF", "");
   pay->orderData->SetOrderState("a", 1);
   pay->SaveOrderData();
   EXPECT_TRUE(std::filesystem::exists(folder / "gamedata" / "gpay%2e%2e%2fu%207"));
