@@ -4,6 +4,7 @@
 #include "client/shop/DecorateEntity.h"
 #include "client/tasks/GuideManager.h"
 #include "tests/client/shop/ShopFixture.h"
+#include "tests/Troublemaker.h"
 
 namespace shopfixture {
 namespace {
@@ -362,6 +363,28 @@ TEST_F(IndoorMapTest, StoredPiecesLeaveTheMap) {
   Wait(0.2f);
   EXPECT_FALSE(map->GetFunitures(1));
   EXPECT_EQ(map->GetIndoorGridFlags(5, 20), 0);
+}
+
+TEST_F(IndoorMapTest, NoReplyBreaksTheShop) {
+  Build({Piece(1, kCounter, 4, 20), Piece(2, kShelf, 3, 18)});
+  SetLogLevel(LogKind::kException);
+  Response_Design_SetWall walls;
+  walls.wallData.wallList = {{0, 25, 11002, INT_MIN}};
+  Answer(walls);
+  Troublemaker troublemaker;
+  for (int round = 0; round < 30; ++round) {
+    for (const TypeInfo* type : AllTypes()) {
+      if (!std::string_view(type->name).starts_with("Response_Design")) continue;
+      std::string text = troublemaker.Write<HttpMsgRspdBase>(*type);
+      SCOPED_TRACE(text.substr(0, 300));
+      auto reply = ReadResponse(text);
+      ASSERT_TRUE(reply);
+      NetworkEvent::inst()->OnSuccess(reply->GetCMD(), reply);
+    }
+    World::Frame(0.02);
+  }
+  SetLogLevel(LogKind::kInfo);
+  EXPECT_TRUE(map->isInit && user->GetCounter());
 }
 
 }  // namespace
