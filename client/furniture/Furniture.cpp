@@ -336,7 +336,7 @@ void Furniture::HideGrid() {
     if (IndoorMap* map = IndoorMap::inst()) map->RemoveFurnituresOnMap(uid);
     return;
   }
-  if (!Results) {
+  if (isPickUp || !Results) {
     ResetState();
     PickUP(false);
     Results = true;

@@ -187,6 +187,14 @@ TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
   ASSERT_EQ(Sent<Request_Design_Move>().size(), 1u);
   EXPECT_EQ(Sent<Request_Design_Move>()[0]->rotate, 1);
   EXPECT_EQ(bench->currSize, (MapCell{1, 2, 0}));
+  // Let be while a finger still holds it, it goes back too.
+  bench->MouseDown({});
+  bench->SetCellPosInt({3, 22, 0});
+  map->ChangeFurniturePosint(1, bench->cellpos, 1);
+  EXPECT_TRUE(bench->isPickUp && bench->Results);
+  design.DesignModeChange(DesignMode::normal, 0);
+  EXPECT_FALSE(bench->isPickUp);
+  EXPECT_EQ(bench->cellpos, (MapCell{1, 18, 0}));
   // Its place is held within the walls.
   bench->SetCellPosInt({99, 99, 0});
   EXPECT_EQ(bench->cellpos, (MapCell{7, 24, 0}));
