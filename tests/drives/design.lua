@@ -73,8 +73,9 @@ end
 -- ---- Fingers on the map
 local finger = Node.Create('finger')
 local function over(uid, up)
-  local at = map():GetFunitures(uid):GetNode():WorldPosition()
-  finger:SetWorldPosition(Vec3{x = at.x, y = at.y + (up or 0.4), z = 0})
+  local piece = map():GetFunitures(uid)
+  local at, middle = piece:GetNode():WorldPosition(), piece:GetMiddlePos()
+  finger:SetWorldPosition(Vec3{x = at.x + middle.x, y = at.y + middle.y + (up or 0.4), z = 0})
   return 'finger'
 end
 -- Pulls a piece by so many cells.
