@@ -128,6 +128,7 @@ void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig&
   card->price->SetActive(true);
   if (row.cost_type == kOffer) {
     ScriptValue offer = HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
+    if (!offer) return card->price->SetActive(false);
     auto name = [&](const char* of) { return offer.Get(of).As<std::string>().value_or(""); };
     card->img_cost->GetNode()->SetActive(true);
     card->txt_cost->text = "";
