@@ -75,6 +75,25 @@ BagEquip* FindEquip(Player& player, const std::string& uid) {
   return found == player.equips.end() ? nullptr : &*found;
 }
 
+void TellBag(Turn& turn, const Player& before, const Player& after) {
+  for (auto& [id, count] : after.items) {
+    auto old = before.items.find(id);
+    if (old != before.items.end() && old->second == count) continue;
+    Response_Bag_ResourceChange change;
+    change.resource = {id, count, 0};
+    turn.Push(change);
+  }
+  for (const BagEquip& equip : after.equips) {
+    auto old = std::ranges::find(before.equips, equip.equipUid, &BagEquip::equipUid);
+    if (old != before.equips.end() && old->count == equip.count && old->isLock == equip.isLock &&
+        old->getTime == equip.getTime && old->onShelfCount == equip.onShelfCount)
+      continue;
+    Response_Equip_BagEquipChange change;
+    change.bagEquip = equip;
+    turn.Push(change);
+  }
+}
+
 namespace {
 
 Response_Bag_Data ShowBag(Turn& turn, const Request_Bag_Data&) {

@@ -4,6 +4,8 @@
 
 namespace server {
 
+class Turn;
+
 // What players own in numbers. Counts and money never go below zero nor over their limits.
 
 // Money, energy, materials, equipment ... ; what is more than there is room for is lost. For the client to show.
@@ -17,5 +19,8 @@ void TakeItems(Player& player, int itemId, int count);
 // Null when the player does not have it.
 BagEquip* FindEquip(Player& player, const std::string& uid);
 inline int FreeCount(const BagEquip& equip) { return equip.count - equip.onShelfCount; }
+
+// Tells the client of every stack that is another now.
+void TellBag(Turn& turn, const Player& before, const Player& after);
 
 }  // namespace server

@@ -1,5 +1,6 @@
 #include "server/Shop.h"
 
+#include "client/shop/messages/DesignMessages.h"
 #include "server/Bag.h"
 #include "server/Turn.h"
 
@@ -196,6 +197,36 @@ const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules
 const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rules) {
   const FurnitureConfig* kind = rules.furniture.Find(shelf.furnitureId);
   return kind && kind->type_1 == kShelf ? LevelOf(rules.shelves, kind->type_2, shelf.level) : nullptr;
+}
+
+void TellFurniture(Turn& turn, const Player& before, const Player& after) {
+  for (const OneFurniture& piece : after.furniture) {
+    auto old = std::ranges::find(before.furniture, piece.furnitureUid, &OneFurniture::furnitureUid);
+    // The client has moved it already.
+    bool isSame = old != before.furniture.end() && old->furnitureId == piece.furnitureId &&
+                  old->level == piece.level && old->state == piece.state &&
+                  old->stateEndTime == piece.stateEndTime;
+    if (!isSame || turn.shown.count(piece.furnitureUid)) {
+      Response_Design_FurnitureChange change;
+      change.furniture = Dated(piece, turn.now);
+      turn.Push(change);
+      continue;
+    }
+    auto tell = [&](const std::vector<ShelfEquip>& from, const std::vector<ShelfEquip>& to, bool isOn) {
+      for (const ShelfEquip& equip : to) {
+        auto held = std::ranges::find(from, equip.fieldId, &ShelfEquip::fieldId);
+        if (held != from.end() && held->equipUid == equip.equipUid) continue;
+        Response_Design_ShelfEquipChange change;
+        change.shelfUid = piece.furnitureUid;
+        change.furnitureId = piece.furnitureId;
+        change.onOrOff = isOn;
+        change.shelfEquip = equip;
+        turn.Push(change);
+      }
+    };
+    tell(piece.equipList, old->equipList, false);
+    tell(old->equipList, piece.equipList, true);
+  }
 }
 
 }  // namespace server

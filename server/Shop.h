@@ -4,6 +4,8 @@
 
 namespace server {
 
+class Turn;
+
 // The groups of furniture: the column `type_1`.
 enum FurnitureGroup {
   kWallPaper = 1,
@@ -58,5 +60,8 @@ const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rul
 // As the client wants it now: with the seconds that are left.
 ShopData Dated(ShopData shop, int now);
 OneFurniture Dated(OneFurniture piece, int now);
+
+// Tells the client of every piece, and of every place on a shelf, that is another now.
+void TellFurniture(Turn& turn, const Player& before, const Player& after);
 
 }  // namespace server

@@ -1,10 +1,9 @@
 #include "server/Turn.h"
 
-#include "client/crafting/messages/EquipMessages.h"
 #include "client/net/MessageBody.h"
 #include "client/player/messages/UserMessages.h"
-#include "client/shop/messages/DesignMessages.h"
 #include "engine/base/Clock.h"
+#include "server/Bag.h"
 #include "server/Game.h"
 #include "server/Shop.h"
 
@@ -50,6 +49,17 @@ void Turn::Push(HttpMsgRspdBase& message) {
   messages.push_back(MessageText(message));
 }
 
+void Turn::Answer(HttpMsgRspdBase& message) {
+  Push(message);
+  std::ranges::move(after_, std::back_inserter(messages));
+  after_.clear();
+}
+
+void Turn::PushAfter(HttpMsgRspdBase&& message) {
+  message.timestamp = now;
+  after_.push_back(MessageText(message));
+}
+
 void Turn::Keep() {
   if (!draft_) return;
   ReckonShop(*draft_, rules);
@@ -65,6 +75,7 @@ void Turn::Settle() {
 void Turn::Forget() {
   draft_.reset();
   messages.clear();
+  after_.clear();
   newSession.clear();
 }
 
@@ -102,57 +113,8 @@ void Turn::TellChanges(const Player& before, const Player& after) {
   uses(Kind::FreeHeroBuyCount, &FreeData::freeHeroBuyCount);
   uses(Kind::FreeEquipImproveCount, &FreeData::freeEquipImproveCount);
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
-  TellBag(before, after);
-  TellFurniture(before, after);
-}
-
-void Turn::TellBag(const Player& before, const Player& after) {
-  for (auto& [id, count] : after.items) {
-    auto old = before.items.find(id);
-    if (old != before.items.end() && old->second == count) continue;
-    Response_Bag_ResourceChange change;
-    change.resource = {id, count, 0};
-    Push(change);
-  }
-  for (const BagEquip& equip : after.equips) {
-    auto old = std::ranges::find(before.equips, equip.equipUid, &BagEquip::equipUid);
-    if (old != before.equips.end() && old->count == equip.count && old->isLock == equip.isLock &&
-        old->getTime == equip.getTime && old->onShelfCount == equip.onShelfCount)
-      continue;
-    Response_Equip_BagEquipChange change;
-    change.bagEquip = equip;
-    Push(change);
-  }
-}
-
-void Turn::TellFurniture(const Player& before, const Player& after) {
-  for (const OneFurniture& piece : after.furniture) {
-    auto old = std::ranges::find(before.furniture, piece.furnitureUid, &OneFurniture::furnitureUid);
-    // The client has moved it already.
-    bool isSame = old != before.furniture.end() && old->furnitureId == piece.furnitureId &&
-                  old->level == piece.level && old->state == piece.state &&
-                  old->stateEndTime == piece.stateEndTime;
-    if (!isSame || shown.count(piece.furnitureUid)) {
-      Response_Design_FurnitureChange change;
-      change.furniture = Dated(piece, now);
-      Push(change);
-      continue;
-    }
-    auto tell = [&](const std::vector<ShelfEquip>& from, const std::vector<ShelfEquip>& to, bool isOn) {
-      for (const ShelfEquip& equip : to) {
-        auto held = std::ranges::find(from, equip.fieldId, &ShelfEquip::fieldId);
-        if (held != from.end() && held->equipUid == equip.equipUid) continue;
-        Response_Design_ShelfEquipChange change;
-        change.shelfUid = piece.furnitureUid;
-        change.furnitureId = piece.furnitureId;
-        change.onOrOff = isOn;
-        change.shelfEquip = equip;
-        Push(change);
-      }
-    };
-    tell(piece.equipList, old->equipList, false);
-    tell(old->equipList, piece.equipList, true);
-  }
+  // In the order in which the client needs them.
+  for (auto tell : {TellBag, TellFurniture}) tell(*this, before, after);
 }
 
 // ---- Commands

@@ -65,24 +65,27 @@ class Turn {
   // A message that travels before the answer.
   void Push(HttpMsgRspdBase& message);
   void Push(HttpMsgRspdBase&& message) { Push(message); }
+  // One that the client can take only once it has the answer. Gone with it when the request is refused.
+  void PushAfter(HttpMsgRspdBase&& message);
 
   // ---- For the commands' table
   // Writes the changes down; Settle makes them the state that others see, Forget drops them.
   void Keep();
   void Settle();
   void Forget();
+  // With what was to follow it.
+  void Answer(HttpMsgRspdBase& message);
 
   std::vector<std::string> messages;
   std::string newSession;  // the name of the one that this turn began
 
  private:
   void TellChanges(const Player& before, const Player& after);
-  void TellBag(const Player& before, const Player& after);
-  void TellFurniture(const Player& before, const Player& after);
 
   const Player* me_ = nullptr;
   bool isAllowed_ = false;
   std::optional<Player> draft_;
+  std::vector<std::string> after_;
 };
 
 // Which function answers which request. A file of handlers ends with a table of them:
@@ -112,7 +115,7 @@ class Commands {
         reply.errorCode = int(refusal->code);
         reply.message = refusal->what();
       }
-      turn.Push(reply);
+      turn.Answer(reply);
     };
   }
   // Carries it out as a whole, or gives the reason why nothing has changed.

@@ -224,7 +224,7 @@ void CreatRoleSystem::AddListeners() {
   events->AddListener(GameEventType::SHOWUI_CREATROLEPANEL, this, &CreatRoleSystem::ShowCreatRolePanelView);
   events->AddListener(GameEventType::HIDEUI_CREATROLEPANEL, this, &CreatRoleSystem::HideCreatRolePanelView);
   OnReply(this, &CreatRoleSystem::Created, [] {
-    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOX, LocalText("登录失败!"));
+    Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("登录失败!"));
     if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
   });
 }
@@ -239,7 +239,7 @@ void CreatRoleSystem::Created(const Reply<Response_User_Create>& reply) {
     return;
   }
   FileUtils::OverrideEncByDkk();
-  EventController::inst()->TriggerEvent(GameEventType::AccountEvent::UI_LoginServer, "", "");
+  Trigger(GameEventType::AccountEvent::UI_LoginServer, "", "");
 }
 
 }  // namespace game

@@ -33,7 +33,7 @@ decltype(auto) EventValue(const T& value) {
 // which they were added. The listeners of one name take the same types. A value has to fit exactly (an int is
 // no int64_t), but objects may be of a derived class; a listener that the values do not fit is left out.
 //   EventController::inst()->AddListener(GameEventType::GOLD_FLY, this, &ShopMediator::FlyGold);
-//   EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "Hello");
+//   Trigger(GameEventType::SHOWUI_MSGBOX, "Hello");
 class EventController : public TSingletonHotfix<EventController> {
   SCRIPTED
  public:
@@ -144,5 +144,11 @@ class EventController : public TSingletonHotfix<EventController> {
   std::unordered_map<std::string, std::shared_ptr<Chain>, NameHash, std::equal_to<>> TheRouter;
   ListenerId last_ = 0;
 };
+
+// Tells everybody who listens to this name of GameEventType.
+template <class... Args>
+void Trigger(std::string_view event, const Args&... args) {
+  EventController::inst()->TriggerEvent(event, args...);
+}
 
 }  // namespace game

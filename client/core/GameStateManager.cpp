@@ -19,9 +19,8 @@ namespace {
 using Events = GameEventType;
 
 // A listener that fails must not leave the player between two states.
-void Trigger(std::initializer_list<std::string_view> events) {
-  for (std::string_view event : events)
-    Guarded(event, [event] { EventController::inst()->TriggerEvent(event); });
+void TriggerAll(std::initializer_list<std::string_view> events) {
+  for (std::string_view event : events) Guarded(event, [event] { Trigger(event); });
 }
 
 constexpr int kMapMusic = 2;
@@ -36,8 +35,8 @@ void OpenShutters() { FGUI::inst()->StartExcessAnimation(false, false, {}); }
 struct PlainState : IStateBase {
   PlainState(kGameState s, std::string_view enter, std::string_view exit)
       : state(s), enterEvent(enter), exitEvent(exit) {}
-  void onEnter(const StateTransition&) override { Trigger({enterEvent}); }
-  void onExit() override { Trigger({exitEvent}); }
+  void onEnter(const StateTransition&) override { TriggerAll({enterEvent}); }
+  void onExit() override { TriggerAll({exitEvent}); }
   kGameState getState() const override { return state; }
 
   kGameState state;
@@ -65,11 +64,11 @@ struct GameStateCreatRole : IStateBase {
   void onEnter(const StateTransition&) override {
     createRoleSystem = Make<CreatRoleSystem>();
     createRoleSystem->OnEnter();
-    Trigger({Events::SHOWUI_CREATROLEPANEL});
+    TriggerAll({Events::SHOWUI_CREATROLEPANEL});
     OpenShutters();
   }
   void onExit() override {
-    Trigger({Events::HIDEUI_CREATROLEPANEL});
+    TriggerAll({Events::HIDEUI_CREATROLEPANEL});
     createRoleSystem->OnExit();
     createRoleSystem = nullptr;
   }
@@ -111,12 +110,12 @@ struct SceneState : IStateBase {
 struct GameStateShop : SceneState {
   GameStateShop() : SceneState(kGameState::Shop, "IndoorScene", "IndoorEnvironment") {}
   void AskForData() override {
-    Trigger({Events::BagEvent::BAG_GET_DATA, Events::EquipEvent::EQUIP_UPDATEINFO,
-             Events::MoneyBoxEvent::MONEYBOX_REQUEST_DATA, Events::RoleEvent::REQUEST_ROLEDATA,
-             Events::RoleEvent::REQUEST_RECRUITLIST, Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
-             Events::ExploreEvent::REQUEST_EXPLORESLOTDATA, Events::ActivityEvent::REQUEST_DAILYGIFTLIST});
-    if (!UserDataProxy::inst()->isInit) Trigger({Events::CityBuildingEvent::CITYBUILDING_GET_DATA});
-    Trigger({Events::EmailEvent::EMAIL_REQUEST_DATA, Events::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK});
+    TriggerAll({Events::BagEvent::BAG_GET_DATA, Events::EquipEvent::EQUIP_UPDATEINFO,
+                Events::MoneyBoxEvent::MONEYBOX_REQUEST_DATA, Events::RoleEvent::REQUEST_ROLEDATA,
+                Events::RoleEvent::REQUEST_RECRUITLIST, Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
+                Events::ExploreEvent::REQUEST_EXPLORESLOTDATA, Events::ActivityEvent::REQUEST_DAILYGIFTLIST});
+    if (!UserDataProxy::inst()->isInit) TriggerAll({Events::CityBuildingEvent::CITYBUILDING_GET_DATA});
+    TriggerAll({Events::EmailEvent::EMAIL_REQUEST_DATA, Events::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK});
   }
   // It has the shop built, and the map opens the shutters once that stands.
   void onLoaded() override {
@@ -126,7 +125,7 @@ struct GameStateShop : SceneState {
   }
   void onLeaving() override {
     if (design && design->isEnter) design->OnExit();
-    Trigger({Events::HIDEUI_SHOPSCENE});
+    TriggerAll({Events::HIDEUI_SHOPSCENE});
   }
 
   std::unique_ptr<IndoorMapEditSys> design;
@@ -135,14 +134,15 @@ struct GameStateShop : SceneState {
 struct GameStateTown : SceneState {
   GameStateTown() : SceneState(kGameState::Town, "CityScene_light") {}
   void AskForData() override {
-    Trigger({Events::CityBuildingEvent::CITYBUILDING_GET_DATA, Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
-             Events::ExploreEvent::REQUEST_EXPLORESLOTDATA});
+    TriggerAll({Events::CityBuildingEvent::CITYBUILDING_GET_DATA,
+                Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
+                Events::ExploreEvent::REQUEST_EXPLORESLOTDATA});
   }
   void onLoaded() override {
     PlayMusic(kMapMusic);
     OpenShutters();
   }
-  void onLeaving() override { Trigger({Events::CityBuildingEvent::HUD_BUILDINGUPCLEAR}); }
+  void onLeaving() override { TriggerAll({Events::CityBuildingEvent::HUD_BUILDINGUPCLEAR}); }
 };
 
 struct GameStateVisitShop : SceneState {

@@ -109,4 +109,10 @@ class HotfixBridge : public TSingleton<HotfixBridge> {
   ScriptValue hotfixScriptEnv;
 };
 
+// News for the scripts; see TriggerLuaEvent.
+template <class... Args>
+void Tell(const std::string& event, const Args&... args) {
+  HotfixBridge::inst()->TriggerLuaEvent(event, args...);
+}
+
 }  // namespace game

@@ -45,8 +45,8 @@ void TouchInputEvent::Update() {
 void TouchInputEvent::Begin(Vec2 position) {
   LetGo(position);  // a second finger may have hidden the end of the last press
   lastTouchPosition = position;
-  EventController::inst()->TriggerEvent(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
-  HotfixBridge::inst()->TriggerLuaEvent("HideFingerFromTouch");
+  Trigger(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
+  Tell("HideFingerFromTouch");
   onPress.Fire(position);
   if (Pointers::WidgetAt(position)) return;
 

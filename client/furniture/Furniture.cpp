@@ -30,11 +30,6 @@ constexpr int kCarpetOrder = 10001, kCarpetGridOrder = 10002, kLiftedCarpetOrder
 // The pieces that a new player has to clean, each with the last group of the tutorial's steps before that.
 constexpr std::pair<int, int> kDirtyPieces[] = {{60001, 1}, {70001, 2}, {90001, 10}};
 
-template <class... Args>
-void Trigger(std::string_view event, const Args&... args) {
-  EventController::inst()->TriggerEvent(event, args...);
-}
-
 // A finger can touch all that stands on the footprint up to the top of the picture.
 std::vector<Vec2> Outline(int width, int height, float top) {
   auto corner = [](int x, int y) { return MapUtils::CellPosToWorldPos({x, y, 0}).xy(); };
@@ -359,7 +354,7 @@ void Furniture::MouseClick(Vec2) {
   } else {
     bool isLookedAt = type == kTileGroupType::PetHouse && design->shopDesignMode == DesignMode::LookPetHouse;
     if (isLookedAt || !map->CanChangeSelectEntity() || IsGuideRunning()) return;
-    HotfixBridge::inst()->TriggerLuaEvent("HideUI_GuideTask");
+    Tell("HideUI_GuideTask");
     Trigger(GameEventType::MainlineTaskEvent::HIDEMAINLINEUI);
   }
   Trigger(Design::PICK_ITEM, uid);

@@ -15,11 +15,6 @@ namespace {
 
 using Events = GameEventType;
 
-template <class... Args>
-void Tell(const char* event, const Args&... args) {
-  HotfixBridge::inst()->TriggerLuaEvent(event, args...);
-}
-
 IndoorData::Item Find(int uid) { return UserDataProxy::inst()->GetFuriture(uid); }
 
 }  // namespace
@@ -66,7 +61,7 @@ void FurnitureUpgradeSystem::AddListeners() {
   });
   on(Upgrade::SHOPUPGRADE_SAVEDATA, &FurnitureUpgradeSystem::SaveUpgradeData);
   OnReply(this, &FurnitureUpgradeSystem::OnStarted,
-          [] { EventController::inst()->TriggerEvent(Events::SHOWUI_MSGBOX, LocalText("家具升级失败！")); });
+          [] { Trigger(Events::SHOWUI_MSGBOX, LocalText("家具升级失败！")); });
   OnReply(this, &FurnitureUpgradeSystem::OnFinished);
   OnReply(this, &FurnitureUpgradeSystem::OnImmediately);
 }

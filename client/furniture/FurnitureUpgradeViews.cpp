@@ -18,11 +18,6 @@ using Design = GameEventType::ShopDesignEvent;
 using Upgrading = GameEventType::FurnitureUpgradeEvent;
 using System = FurnitureUpgradeSystem;
 
-template <class... Args>
-void Trigger(std::string_view event, const Args&... args) {
-  EventController::inst()->TriggerEvent(event, args...);
-}
-
 PlayerData& Player() { return *UserDataProxy::inst()->playerData; }
 
 const FurnitureConfig* LooksOf(const ShopDesignItem& item, int level) {
@@ -282,8 +277,7 @@ void FurnitureUpgradingView::onInit() {
   my.immediatelyBtn->clicked.Add(this, [this] {
     if (!contentPane->confirmObj->ActiveSelf()) return contentPane->confirmObj->SetActive(true);
     if (FinishForGems(*item, immediatelyDiamCount)) return hide();
-    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(),
-                                          immediatelyDiamCount - Player().gem);
+    Tell("ShowUI_GameHintUI", 31, ScriptValue(), immediatelyDiamCount - Player().gem);
   });
 }
 

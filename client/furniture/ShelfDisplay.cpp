@@ -59,9 +59,8 @@ void ShelfDisplay::TakeEquipOnOrOff(const ShelfEquip& equip, int isAuto, bool on
              }));
   }
   if (isAuto == 1)
-    EventController::inst()->TriggerEvent(
-        GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX,
-        ShelfChange_Equip_SFX_Data{slot, onOrOff, equip.equipUid, isFromSlotOrBox, shelfUid});
+    Trigger(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX,
+            ShelfChange_Equip_SFX_Data{slot, onOrOff, equip.equipUid, isFromSlotOrBox, shelfUid});
 }
 
 void ShelfDisplay::Place(SpriteRenderer& slot, const ShelfEquip& equip, int drawingId) {

@@ -111,11 +111,11 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
     isPutOn&& GetShelfIdleEquipItemIndex(*shelf, kinds) < 0 ? inventory->hide() : inventory->Refresh();
   }
   if (auto* content = GUIManager::Shown<ShelfContentUIView>()) content->RefreshShelfGridItem(shelf);
-  EventController::inst()->TriggerEvent(Events::RefreshUI_Furniture_ShelfContent, shelf);
+  Trigger(Events::RefreshUI_Furniture_ShelfContent, shelf);
   if (change->isAuto == 0) PlaySound(isPutOn ? kPutOnSound : kTakeOffSound);
   if (auto& display = _shelfDisplayDic[shelf->uid])
     display->TakeEquipOnOrOff(change->shelfEquip, change->isAuto, isPutOn, change->isFromSlotOrBox);
-  EventController::inst()->TriggerEvent(Events::ShopDesignEvent::reSetContentSliderVal);
+  Trigger(Events::ShopDesignEvent::reSetContentSliderVal);
 }
 
 }  // namespace game

@@ -15,11 +15,6 @@ namespace {
 
 using Events = GameEventType;
 
-template <class... Args>
-void Trigger(std::string_view event, const Args&... args) {
-  EventController::inst()->TriggerEvent(event, args...);
-}
-
 void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& kinds) {
   for (size_t i = 0; i < icons.size(); ++i) {
     const auto* kind = i < kinds.size() ? EquipConfigManager::inst()->GetEquipTypeByID(kinds[i]) : nullptr;

@@ -52,7 +52,7 @@ void UpgradeAttacher::setFinished() {
   if (askAidListener) askAidListener->SetActive(fakeCheck);
   if (!wasRunning) return;
   FinishedAnim();
-  HotfixBridge::inst()->TriggerLuaEvent("EventSystem_AddEvent", "Design_Levelup_Event", "", 1, 5);
+  Tell("EventSystem_AddEvent", "Design_Levelup_Event", "", 1, 5);
 }
 
 void UpgradeAttacher::FinishedAnim() {
@@ -113,10 +113,8 @@ void UpgradeAttacher::onAskAidBtnClick() {
   PlaySound(kClickSound);
   PlaySound(kAskSound);
   askAidListener->SetActive(false);
-  if (std::exchange(fakeCheck, false))
-    return HotfixBridge::inst()->TriggerLuaEvent("Request_GuideTriggerFurnUpgrade");
-  EventController::inst()->TriggerEvent(GameEventType::UnionEvent::UNION_REQUEST_SETHELP,
-                                        type == kExtension ? kExtensionHelp : FUid);
+  if (std::exchange(fakeCheck, false)) return Tell("Request_GuideTriggerFurnUpgrade");
+  Trigger(GameEventType::UnionEvent::UNION_REQUEST_SETHELP, type == kExtension ? kExtensionHelp : FUid);
   ShowTip("您向联盟请求了帮助");
 }
 

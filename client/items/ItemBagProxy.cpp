@@ -33,11 +33,10 @@ void ItemBagProxy::updateItemNum(int itemId, int64_t count) {
   auto item = GetItem(itemId);
   if (!item) return LogError("玩家数据未初始化！！");
   if (item->count == count) return;
-  if (count > 0 && item->count == 0)
-    HotfixBridge::inst()->TriggerLuaEvent("CheckGuideTrigger", kHasItemTrigger, itemId);
+  if (count > 0 && item->count == 0) Tell("CheckGuideTrigger", kHasItemTrigger, itemId);
   item->count = std::max<int64_t>(0, count);
   if (TypeOf(*item) == ItemType::Material)
-    EventController::inst()->TriggerEvent(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow);
+    Trigger(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow);
 }
 
 std::shared_ptr<Item> ItemBagProxy::GetItem(int itemId) const {

@@ -24,9 +24,8 @@ void ItemBagSystem::AddListeners() {
   events->AddListener(BagEvents::Bag_BuyProduction, this, &ItemBagSystem::request_BuyProduction);
   events->AddListener(BagEvents::Bag_BuyProductionByUnoinCoin, this,
                       &ItemBagSystem::request_BuyProductionByUnionCoin);
-  OnReply(this, &ItemBagSystem::OnBagDataResp, [] {
-    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOX, LocalText("背包数据获取失败!"));
-  });
+  OnReply(this, &ItemBagSystem::OnBagDataResp,
+          [] { Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("背包数据获取失败!")); });
   OnReply(this, &ItemBagSystem::OnResourceChangeResp);
   OnReply(this, &ItemBagSystem::OnEquipChangeResp);
   OnReply(this, &ItemBagSystem::OnRemoveEquipResp);
@@ -75,13 +74,13 @@ void ItemBagSystem::OnBagDataResp(const Reply<Response_Bag_Data>& reply) {
   for (const BagResource& item : reply->bagResourceList)
     ItemBagProxy::inst()->updateItemNum(item.itemId, item.count);
   for (const BagEquip& stack : reply->bagEquipList) Apply(stack);
-  EventController::inst()->TriggerEvent(BagEvents::BAG_DATA_UPDATE);
-  EventController::inst()->TriggerEvent(GameEventType::ProductionEvent::GET_RES_PRODUCTIONLIST);
+  Trigger(BagEvents::BAG_DATA_UPDATE);
+  Trigger(GameEventType::ProductionEvent::GET_RES_PRODUCTIONLIST);
 }
 
 void ItemBagSystem::OnResourceChangeResp(const Reply<Response_Bag_ResourceChange>& reply) {
   ItemBagProxy::inst()->updateItemNum(reply->resource.itemId, reply->resource.count);
-  EventController::inst()->TriggerEvent(BagEvents::BAG_RES_UPDATE, reply->resource.itemId);
+  Trigger(BagEvents::BAG_RES_UPDATE, reply->resource.itemId);
 }
 
 void ItemBagSystem::OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>& reply) {
@@ -111,7 +110,7 @@ void ItemBagSystem::OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>
 void ItemBagSystem::OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply) {
   if (reply->result) return;
   PlaySound(kBreakSound);
-  EventController::inst()->TriggerEvent(GameEventType::HIDEUI_EQUIPRESOLVEUI);
+  Trigger(GameEventType::HIDEUI_EQUIPRESOLVEUI);
 }
 
 }  // namespace game

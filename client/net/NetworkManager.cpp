@@ -134,7 +134,7 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
   lastKeepAliveEnd = true;
   keepaliveErrorCount = 0;
   NetworkErrorPanel::inst()->hide();
-  if (!std::exchange(isOnline, true)) EventController::inst()->TriggerEvent(GameEventType::NETWORK_RELINK);
+  if (!std::exchange(isOnline, true)) Trigger(GameEventType::NETWORK_RELINK);
   GameTimer::inst()->setServerTime(response->serverTime);
   if (response->errorCode) {
     PauseKeepAlive(true);
@@ -148,8 +148,8 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
 void NetworkManager::Refuse(int errorCode) {
   enum { kOldClient = 101, kNewContent, kElsewhere, kBanned, kMaintenance = 106 };
   auto ask = [](const char* text) {
-    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
-                                          std::function<void()>([] { PlatformManager::inst()->ExitApp(); }));
+    Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
+            std::function<void()>([] { PlatformManager::inst()->ExitApp(); }));
   };
   switch (errorCode) {
     case kOldClient:

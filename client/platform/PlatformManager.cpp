@@ -79,12 +79,8 @@ class Platform_Android : public PlatformSDKBase {
     curradtype = adtype;
     Call("GamePlayRewardedVideo", {adtype});
   }
-  void RewardedVideoAdRewarded() override {
-    EventController::inst()->TriggerEvent(AdEvent::RewardedVideoAdRewarded, curradtype);
-  }
-  void RewardedVideoClose() override {
-    EventController::inst()->TriggerEvent(AdEvent::RewardedVideoAdClosed, curradtype);
-  }
+  void RewardedVideoAdRewarded() override { Trigger(AdEvent::RewardedVideoAdRewarded, curradtype); }
+  void RewardedVideoClose() override { Trigger(AdEvent::RewardedVideoAdClosed, curradtype); }
 
   void GameLogEvent(const std::string& name, const std::string& value) override {
     Call("AppsFlyerEvent", {name, value});
@@ -296,12 +292,11 @@ void PlatformManager::OnSDKLoginout(const std::string&) {
     if (platformprxy) platformprxy->Login();
     return;
   }
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX,
-                                        LocalText("您的账号已经在用户中心退出，请重新进入并登陆游戏！"),
-                                        Bind(this, [this] {
-                                          ReLoginGame();
-                                          LogoutSdk();
-                                        }));
+  Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("您的账号已经在用户中心退出，请重新进入并登陆游戏！"),
+          Bind(this, [this] {
+            ReLoginGame();
+            LogoutSdk();
+          }));
 }
 
 void PlatformManager::OnPayFinish(const std::string& data) {
@@ -325,8 +320,8 @@ void PlatformManager::RewardedVideoClose(const std::string&) {
 }
 
 void PlatformManager::OnClickBackBtn(const std::string&) {
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "是否退出游戏?",
-                                        std::function<void()>([this] { ExitApp(); }));
+  Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "是否退出游戏?",
+          std::function<void()>([this] { ExitApp(); }));
 }
 
 void PlatformManager::ShowPrivacyPanel(const std::string&) { FGUI::inst()->privacyPanel->showPrivacyPanel(); }

@@ -30,8 +30,7 @@ enum LoginError { kBanned = 104, kMaintenance = 106, kRenewPlatformLogin = 10001
 void LetTap() { FGUI::inst()->setGlobalMaskActice(false); }
 
 void ShowMessage(const char* text) {
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
-                                        std::function<void()>([] {}));
+  Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text), std::function<void()>([] {}));
 }
 
 }  // namespace
@@ -89,7 +88,7 @@ void AccountSystem::requestLogin() {
 
 void AccountSystem::LoginFailed() {
   LetTap();
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOX, LocalText("登录失败!"));
+  Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("登录失败!"));
 }
 
 void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
@@ -102,7 +101,7 @@ void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
       return ShowMessage("您的账号因为异常，已被封禁，请联系官方运营团队！");
     case kMaintenance:
       if (const Notice* notice = AccountDataProxy::inst()->GetNotice())
-        return EventController::inst()->TriggerEvent(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
+        return Trigger(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
       return ShowMessage("服务器正在维护中，请耐心等待最新通知！");
     case kRenewPlatformLogin:
       if (PlatformManager* platform = PlatformManager::inst()) platform->ReLoginSdk();
@@ -154,7 +153,7 @@ void AccountSystem::onResponseBindingQuery(const Reply<Response_User_BindingQuer
     alreadyBindingAccountToken = reply->alreadyBindingAccountToken;
     other = std::make_shared<UserData>(reply->alreadyBindingUser);
   }
-  EventController::inst()->TriggerEvent(Binding::UPDATEPLATFORMQUERY, other);
+  Trigger(Binding::UPDATEPLATFORMQUERY, other);
 }
 
 void AccountSystem::RequestAccountBinding() {
@@ -189,8 +188,7 @@ void AccountSystem::changeAccountToken() {
       alreadyBindingAccountToken == AccountDataProxy::inst()->GetToken())
     return;
   AccountDataProxy::inst()->setNewToken(std::exchange(alreadyBindingAccountToken, {}));
-  GameTimer::inst()->AddTimer(0.5f, 1,
-                              [] { EventController::inst()->TriggerEvent(GameEventType::GAME_RESTART); });
+  GameTimer::inst()->AddTimer(0.5f, 1, [] { Trigger(GameEventType::GAME_RESTART); });
 }
 
 }  // namespace game

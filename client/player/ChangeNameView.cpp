@@ -60,8 +60,7 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
     int64_t gems = UserDataProxy::inst()->playerData->gem;
     if (price->parameters > float(gems)) {
       Arm(false);
-      return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(),
-                                                   int64_t(price->parameters) - gems);
+      return Tell("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(price->parameters) - gems);
     }
   }
   if (name == UserDataProxy::inst()->playerData->playerName())

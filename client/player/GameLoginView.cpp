@@ -21,14 +21,14 @@ void GameLoginView::onShown() {
       Concat("app:v", GameSettingManager::appVersion, "_res:v", GameSettingManager::resVersion);
   bool isFirst = !std::exchange(hasBegun, true);
   if (const Notice* notice = AccountDataProxy::inst()->GetNotice())
-    EventController::inst()->TriggerEvent(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
+    Trigger(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
   else if (isFirst)
     loginGame();
 }
 
 void GameLoginView::loginGame() {
   LogGameEvent("Start");
-  EventController::inst()->TriggerEvent(GameEventType::AccountEvent::UI_LoginServer, "", "");
+  Trigger(GameEventType::AccountEvent::UI_LoginServer, "", "");
   // No second tap while the answer is on its way.
   FGUI::inst()->showGlobalMask(5);
 }

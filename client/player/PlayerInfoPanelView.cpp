@@ -37,11 +37,10 @@ void PlayerInfoPanelView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   for (Button* button : {pane.headBtn.Get(), pane.customBtn.Get()})
     button->clicked.Add(this, [this] { showShopkeeperPanel(); });
-  pane.changeNameBtn->clicked.Add(
-      this, [] { EventController::inst()->TriggerEvent(GameEventType::SHOWUI_CHANGENAME); });
+  pane.changeNameBtn->clicked.Add(this, [] { Trigger(GameEventType::SHOWUI_CHANGENAME); });
   pane.setMemberJobBtn->clicked.Add(this, [this] { onSetMemberJobBtnClick(); });
   pane.impeachPresidentBtn->clicked.Add(this, [this] { onBtn_impeachPresidentClick(); });
-  pane.vipBtn->clicked.Add(this, [] { HotfixBridge::inst()->TriggerLuaEvent("ShowUI_BuyVipUI", 0); });
+  pane.vipBtn->clicked.Add(this, [] { Tell("ShowUI_BuyVipUI", 0); });
   pane.VisitBtn->clicked.Add(this, [this] { Visit(); });
   Send(Request_User_DressList());
 }
@@ -193,15 +192,14 @@ void PlayerInfoPanelView::showShopkeeperPanel() {
   float level = WorldPar(kDressLevel);
   if (level > float(UserDataProxy::inst()->playerData->level))
     return ShowRefusal("{0}级解锁自定义装扮功能", {ToText(level)});
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_SHOPKEEPERPANEL);
+  Trigger(GameEventType::SHOWUI_SHOPKEEPERPANEL);
 }
 
 void PlayerInfoPanelView::onSetMemberJobBtnClick() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   if (!data || data->unionData.unionId != player.unionId) return;
   if (data->unionData.memberJob >= player.memberJob) return ShowRefusal("您没有更改这些设置的权限");
-  EventController::inst()->TriggerEvent(GameEventType::UnionEvent::SHOWUI_UNIONMEMBERSETTING, data->userUid,
-                                        data->unionData.memberJob);
+  Trigger(GameEventType::UnionEvent::SHOWUI_UNIONMEMBERSETTING, data->userUid, data->unionData.memberJob);
 }
 
 void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
@@ -211,9 +209,9 @@ void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
   if (!question->ActiveSelf()) return question->SetActive(true);
   int64_t missing = int64_t(WorldPar(kImpeachGems)) - UserDataProxy::inst()->playerData->gem;
   if (missing > 0)
-    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(), missing);
+    Tell("ShowUI_GameHintUI", 31, ScriptValue(), missing);
   else
-    HotfixBridge::inst()->TriggerLuaEvent("Request_ImpeachPresident", data->userUid);
+    Tell("Request_ImpeachPresident", data->userUid);
 }
 
 void PlayerInfoPanelView::Visit() {
@@ -221,7 +219,7 @@ void PlayerInfoPanelView::Visit() {
   contentPane->VisitBtn->interactable = false;
   GUIManager::BackMainView();
   Tween::Wait(FGUI::inst(), 1).OnEnd([user] {
-    EventController::inst()->TriggerEvent(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, user);
+    Trigger(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, user);
   });
 }
 

@@ -67,7 +67,7 @@ void PlayerSystem::getOtherUserData(const Reply<Response_Union_SearchUserData>& 
       PlayerInfoData{reply->userData, reply->unionData, reply->petInfo, reply->vipData, away, reply->userId});
   PlayerData& self = *UserDataProxy::inst()->playerData;
   if (reply->userId == self.userUid) self.memberJob = reply->unionData.memberJob;
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_ROLEINFO, data);
+  Trigger(GameEventType::SHOWUI_ROLEINFO, data);
 }
 
 }  // namespace game

@@ -69,7 +69,7 @@ std::vector<std::shared_ptr<PlayerUpItemData>> ParseLevel(const ShopkeeperUpconf
 
 void PlayerUpItem::Awake() {
   selfBtn->clicked.Add(this, [this] {
-    if (data) EventController::inst()->TriggerEvent(GameEventType::SHOWUI_MSGBOXPLAYERUPITEMUI, data);
+    if (data) Trigger(GameEventType::SHOWUI_MSGBOXPLAYERUPITEMUI, data);
   });
 }
 
@@ -90,8 +90,7 @@ void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int i
 // ---- PlayerUpView
 
 void PlayerUpView::onInit() {
-  contentPane->continueBtn->clicked.Add(
-      this, [] { EventController::inst()->TriggerEvent(GameEventType::HIDEUI_PLAYERUPUI); });
+  contentPane->continueBtn->clicked.Add(this, [] { Trigger(GameEventType::HIDEUI_PLAYERUPUI); });
   playerUpItemList = CopyItems<PlayerUpItem>(contentPane->resItem, contentPane->content, kItems);
 }
 
@@ -110,7 +109,7 @@ void PlayerUpView::onShown() {
   keeper->Stand();
 }
 
-void PlayerUpView::onHide() { EventController::inst()->TriggerEvent(GameEventType::ReceiveEvent::GO_ON); }
+void PlayerUpView::onHide() { Trigger(GameEventType::ReceiveEvent::GO_ON); }
 
 // ---- MsgBoxPlayerUpItemUIView
 
@@ -128,7 +127,7 @@ void LevelUpShowItem::SetData(const PlayerUpItemData& data, int itemId) {
 void MsgBoxPlayerUpItemUIView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] {
     hide();
-    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_PLAYERUPUI);
+    Trigger(GameEventType::SHOWUI_PLAYERUPUI);
   });
   items = CopyItems<LevelUpShowItem>(contentPane->resItem, contentPane->content, kItems);
 }

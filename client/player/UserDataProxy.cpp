@@ -33,11 +33,6 @@ using Reason = EItemLogReason;
 // Currencies lie in the bag too.
 void SetInBag(int itemId, int64_t count) { ItemBagProxy::inst()->updateItemNum(itemId, count); }
 
-template <class... Args>
-void Trigger(std::string_view event, const Args&... args) {
-  EventController::inst()->TriggerEvent(event, args...);
-}
-
 }  // namespace
 
 // ---- PlayerData
@@ -182,8 +177,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       if (change > 0) PlaySound(kEnergySound);
       change < 1 ? Trigger(Items::ENERGYNUM_REDUCE, old, value)
                  : Trigger(GameEventType::ENERGY_FLY, change, old, value);
-      HotfixBridge::inst()->TriggerLuaEvent(
-          "CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
+      Tell("CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
       player.energy = value;
       Trigger(GameEventType::ShopperEvent::SHOPPER_UPDATEBYENERGY);
       break;

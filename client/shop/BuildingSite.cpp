@@ -33,7 +33,7 @@ void BuildingSite::onShopLevelUp() {
 void BuildingSite::onClick() {
   auto& shop = UserDataProxy::inst()->shopData;
   if (shop && canClick() && shop->currentState == kItemState::Idle)
-    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_EXTENSIONPANEL);
+    Trigger(GameEventType::SHOWUI_EXTENSIONPANEL);
 }
 
 void BuildingSite::setSize(int Maxx) {

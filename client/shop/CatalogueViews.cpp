@@ -25,11 +25,6 @@ constexpr float kFirstJump = 0.28f, kJumpStep = 0.02f;  // seconds
 
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
-template <class... Args>
-void Tell(const char* event, const Args&... args) {
-  HotfixBridge::inst()->TriggerLuaEvent(event, args...);
-}
-
 // Offers and VIP cards are bought elsewhere. True when the player was sent there.
 bool WantsOffer(const FurnitureConfig& row) {
   if (row.cost_type == kOffer) Tell("CSCallLua_ShowGiftDeatilUI", row.cost_num);
@@ -144,8 +139,7 @@ void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig&
 // ---- Furniture
 
 void FurnitureSelectionUIView::RequestTab() {
-  EventController::inst()->TriggerEvent(Design::FurnitureSelection_TabSelectd,
-                                        kFurnitureDisplayType(mDisplayType));
+  Trigger(Design::FurnitureSelection_TabSelectd, kFurnitureDisplayType(mDisplayType));
 }
 
 void FurnitureSelectionUIView::refreshData(const std::vector<FurnitureEntry>& list) {
@@ -249,15 +243,14 @@ void FurnitureSelectionUIView::itemOnClick(int index) {
     return;
   }
   hide();
-  EventController::inst()->TriggerEvent(Design::Create_Furniture, entry);
+  Trigger(Design::Create_Furniture, entry);
   Tell("ShopDesignUI_Create_Furniture", entry);
 }
 
 // ---- Floors and wallpapers
 
 void CustomizeSelectionUIView::RequestTab() {
-  EventController::inst()->TriggerEvent(Design::CustomizeSelection_TabSelectd,
-                                        kCustomizeDisplayType(mDisplayType));
+  Trigger(Design::CustomizeSelection_TabSelectd, kCustomizeDisplayType(mDisplayType));
 }
 
 void CustomizeSelectionUIView::refreshData(const std::vector<CustomizeEntry>& list) {

@@ -29,9 +29,7 @@ void ExtensionSystem::AddListeners() {
   events->AddListener(Extension::EXTENSION_POST_FINISHEXTENSION, this,
                       &ExtensionSystem::PostExtensionFinishRequest);
 
-  auto failed = [] {
-    EventController::inst()->TriggerEvent(Events::SHOWUI_MSGBOX, LocalText("请求扩建失败！"));
-  };
+  auto failed = [] { Trigger(Events::SHOWUI_MSGBOX, LocalText("请求扩建失败！")); };
   OnReply(this, &ExtensionSystem::OnUpgrade, failed);
   OnReply(this, &ExtensionSystem::OnImmediately, failed);
   OnReply(this, &ExtensionSystem::OnFinish);
@@ -71,7 +69,7 @@ void ExtensionSystem::Grown(const ShopData& data) {
   UserDataProxy::inst()->updateShopData(data);
   GUIManager::HideView<ExtendingPanelView>();
   GUIManager::HideView<ExtensionPanelView>();
-  EventController::inst()->TriggerEvent(Events::SHOWUI_EXTENSIONFINISHPANEL);
+  Trigger(Events::SHOWUI_EXTENSIONFINISHPANEL);
 }
 
 void ExtensionSystem::OnRefresh(const Reply<Response_Design_ShopRefresh>& reply) {

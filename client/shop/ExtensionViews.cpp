@@ -17,8 +17,6 @@ using Events = GameEventType;
 
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
-void Trigger(std::string_view event) { EventController::inst()->TriggerEvent(event); }
-
 const ExtensionConfig* Size(int level) { return ExtensionConfigManager::inst()->GetExtensionConfig(level); }
 
 void ShowPrice(Text* text, int64_t price, int64_t owned) {
@@ -91,8 +89,7 @@ void ExtensionPanelView::ForGold() {
 void ExtensionPanelView::ForGems() {
   if (!contentPane->confirmUpgradeObj->ActiveSelf()) return contentPane->confirmUpgradeObj->SetActive(true);
   int64_t missing = next_->diamond - User().playerData->gem;
-  if (missing > 0)
-    return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(), missing);
+  if (missing > 0) return Tell("ShowUI_GameHintUI", 31, ScriptValue(), missing);
   Trigger(Events::ExtensionEvent::EXTENSION_POST_DIAMEXTENSION);
 }
 

@@ -13,7 +13,7 @@ void FurniturePaperUnlockUI::onInit() {
   contentPane->goldBtn->clicked.Add(this, [this] { _meet ? Buy() : ShowRefusal("新币不足"); });
   contentPane->gemBtn->clicked.Add(this, [this] {
     if (_meet) return contentPane->gemAffirmObj->GetNode()->SetActive(true);
-    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(row_->cost_num));
+    Tell("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(row_->cost_num));
   });
   contentPane->gemAffirmObj->clicked.Add(this, [this] { Buy(); });
 }

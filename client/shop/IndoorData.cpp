@@ -72,7 +72,7 @@ void IndoorData::ShopDesignItem::SetData(const OneFurniture& record) {
 }
 
 void IndoorData::ShopDesignItem::Refresh() {
-  EventController::inst()->TriggerEvent(GameEventType::ShopDesignEvent::Furniture_Upgrading, uid);
+  Trigger(GameEventType::ShopDesignEvent::Furniture_Upgrading, uid);
 }
 
 int IndoorData::ShopDesignItem::resItemId() const {
@@ -89,8 +89,7 @@ void IndoorData::InitIndoorData(const ShopData& shopData, const FloorData& floor
   bool hasAllFloors = InitIndoorFloorData(floorData);
   bool hasAllWalls = InitIndoorWallPaperData(wallData);
   InitIndoorFurnitures(furnitureList);
-  if (!hasAllFloors || !hasAllWalls)
-    EventController::inst()->TriggerEvent(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE);
+  if (!hasAllFloors || !hasAllWalls) Trigger(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE);
   D2DragCamera* camera = D2DragCamera::inst();
   if (camera && !AccountDataProxy::inst()->IsCreatingRole())
     camera->updateCameMaxZoom(shopLevel, kCameraMoveType::shopExtend);

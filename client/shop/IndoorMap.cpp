@@ -104,7 +104,7 @@ Routine IndoorMap::AsyncCreate() {
   FGUI::inst()->showGlobalMask(2);
   co_await Seconds(0.5f);
   updateUpgradePop();
-  EventController::inst()->TriggerEvent(GameEventType::Map2dEvent::IndoorInitEnd, currUserId);
+  Trigger(GameEventType::Map2dEvent::IndoorInitEnd, currUserId);
 }
 
 // ---- Floor, walls and frame

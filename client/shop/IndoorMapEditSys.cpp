@@ -24,16 +24,6 @@ using Design = GameEventType::ShopDesignEvent;
 
 constexpr int kNone = -1, kNew = IndoorMap::tempItemUid;
 
-template <class... Args>
-void Trigger(std::string_view event, const Args&... args) {
-  EventController::inst()->TriggerEvent(event, args...);
-}
-
-template <class... Args>
-void Tell(const char* event, const Args&... args) {
-  HotfixBridge::inst()->TriggerLuaEvent(event, args...);
-}
-
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
 }  // namespace

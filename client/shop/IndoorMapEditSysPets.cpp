@@ -31,7 +31,7 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   Ref<Furniture> furniture = map && house ? map->GetFunitures(house->uid) : nullptr;
   if (!furniture) return;
   shopDesignMode = DesignMode::LookPetHouse;
-  HotfixBridge::inst()->TriggerLuaEvent("HideUI_GuideTask");
+  Tell("HideUI_GuideTask");
   map->MapGridLineVisible(false);
   Release();
   HideRole();
@@ -40,15 +40,14 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   if (D2DragCamera* camera = D2DragCamera::inst())
     camera->LookToPosition(furniture->GetNode()->WorldPosition(), GUIManager::Shown<PetHouseDesignView>(),
                            camera->minZoom(), {}, false, Ease::kOutSine);
-  HotfixBridge::inst()->TriggerLuaEvent("ShowUI_PetHouseDesignUI",
-                                        PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid));
+  Tell("ShowUI_PetHouseDesignUI", PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid));
   ShowPethouseCharacter(furniture, true);
 }
 
 void IndoorMapEditSys::exitLookPetHouse() {
   if (shopDesignMode != DesignMode::LookPetHouse) return;
   shopDesignMode = DesignMode::normal;
-  auto tell = [](const char* event) { HotfixBridge::inst()->TriggerLuaEvent(event); };
+  auto tell = [](const char* event) { Tell(event); };
   tell("HideUI_GuideTask");
   ShowRole();
   if (IndoorMap* map = IndoorMap::inst()) map->SetFurnituresVisible(true);
@@ -58,8 +57,8 @@ void IndoorMapEditSys::exitLookPetHouse() {
   for (auto& figure : {petHouse_shopkeeper, petHouse_pet})
     if (figure) figure->SetActive(false);
   using Tasks = GameEventType::MainlineTaskEvent;
-  EventController::inst()->TriggerEvent(Tasks::SETTIMERRESET, true);
-  EventController::inst()->TriggerEvent(Tasks::REFRESHTASKDATA, false);
+  Trigger(Tasks::SETTIMERRESET, true);
+  Trigger(Tasks::REFRESHTASKDATA, false);
 }
 
 void IndoorMapEditSys::ShowPethouseCharacter(Furniture* house, bool shopkeeperNeedChg) {

@@ -200,7 +200,7 @@ void IndoorMap::ChangeFurniturePosint(int uid, const MapCell& cell, int dir) {
   if (!currSelectEntity || currSelectEntity->uid != uid) return;
   furnitureHandleResults = CheckFurnituresOccGrid(currSelectEntity->currFurniture, cell.x, cell.y, dir);
   currSelectEntity->changeState(furnitureHandleResults);
-  HotfixBridge::inst()->TriggerLuaEvent("ShopDesignUI_Furniture_CANAPPLY", furnitureHandleResults);
+  Tell("ShopDesignUI_Furniture_CANAPPLY", furnitureHandleResults);
 }
 
 void IndoorMap::ChangeFurnitureDir() {
@@ -216,8 +216,7 @@ void IndoorMap::ChangeFurnitureDir() {
 void IndoorMap::saveCurrentFurniture() {
   if (!currSelectEntity) return;
   const Furniture& piece = *currSelectEntity;
-  EventController::inst()->TriggerEvent(Design::Furniture_Move_Rotate, piece.uid, piece.cellpos.x,
-                                        piece.cellpos.y, piece.dir);
+  Trigger(Design::Furniture_Move_Rotate, piece.uid, piece.cellpos.x, piece.cellpos.y, piece.dir);
 }
 
 }  // namespace game

@@ -23,8 +23,6 @@ void PetHouseDesignView::setData(const std::shared_ptr<OnePetInfo>& pet) {
   pet ? Show(pet->petName, pet->petLevel) : Show(LocalText("宠物"), 0);
 }
 
-void PetHouseDesignView::GoBack() {
-  EventController::inst()->TriggerEvent(GameEventType::ShopDesignEvent::EXITPETHOUSE);
-}
+void PetHouseDesignView::GoBack() { Trigger(GameEventType::ShopDesignEvent::EXITPETHOUSE); }
 
 }  // namespace game

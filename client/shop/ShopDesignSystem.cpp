@@ -18,11 +18,6 @@ enum Cost { kGold = 1, kGems, kVip, kOffer };
 
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
-template <class... Args>
-void Tell(const char* event, const Args&... args) {
-  HotfixBridge::inst()->TriggerLuaEvent(event, args...);
-}
-
 // Working furniture changes its row with its level: all rows of one kind are one thing.
 bool IsWorking(const FurnitureConfig& row) { return User().CheckStorableType(Type(row.type_1)); }
 bool IsSameKind(const FurnitureConfig& a, const FurnitureConfig& b) {
@@ -88,8 +83,7 @@ void ShopDesignSystem::AddListeners() {
 void ShopDesignSystem::ShowCatalogue(short type, int furnId) {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (design && design->shopDesignMode != DesignMode::modeSelection)
-    EventController::inst()->TriggerEvent(Design::EDITMODE_CHANGE, DesignMode::modeSelection,
-                                          IndoorMap::tempItemUid);
+    Trigger(Design::EDITMODE_CHANGE, DesignMode::modeSelection, IndoorMap::tempItemUid);
   type < 0 ? Tell("ShowUI_FurnitureSelectionUI")
            : Tell("FurnitureSelectionUI_ShowTargetType", int(type), furnId);
 }
@@ -97,9 +91,8 @@ void ShopDesignSystem::ShowCatalogue(short type, int furnId) {
 void ShopDesignSystem::ShowWorstTrunk() {
   const auto* trunks = User().GetEntitys(Type::Trunk);
   if (!trunks || trunks->empty()) return;
-  EventController::inst()->TriggerEvent(
-      GameEventType::SHOWUI_UPGRADEPANEL,
-      *std::ranges::min_element(*trunks, {}, [](auto& one) { return one->level; }));
+  Trigger(GameEventType::SHOWUI_UPGRADEPANEL,
+          *std::ranges::min_element(*trunks, {}, [](auto& one) { return one->level; }));
 }
 
 // ---- The catalogues

@@ -27,11 +27,6 @@ using Type = kTileGroupType;
 
 constexpr int kPetLevel = 170;  // global parameter
 
-template <class... Args>
-void Trigger(std::string_view event, const Args&... args) {
-  EventController::inst()->TriggerEvent(event, args...);
-}
-
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
 void Enable(Button* button, bool enabled) {
@@ -55,8 +50,7 @@ void ShopDesignUIView::onInit() {
   send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);
   on(my.btn_edit_pets, [] {
     float level = WorldPar(kPetLevel);
-    if (float(User().playerData->level) >= level)
-      return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_MainPetUI");
+    if (float(User().playerData->level) >= level) return Tell("ShowUI_MainPetUI");
     ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)},
             GUIHelper::GetColorByColorHex("FFD907"));
   });

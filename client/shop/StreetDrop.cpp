@@ -98,9 +98,8 @@ void StreetDropDataProxy::updataeStreetDropData(const OneRubbish& rubbish, Stree
 
 void StreetDropDataProxy::reSetRefreshTimer(int seconds) {
   GameTimer::inst()->RemoveTimer(refreshTimer);
-  refreshTimer = GameTimer::inst()->AddTimer(this, float(std::max(seconds, 0)), 1, [] {
-    EventController::inst()->TriggerEvent(Events::STREETDROP_REQUEST_REFRESH);
-  });
+  refreshTimer = GameTimer::inst()->AddTimer(this, float(std::max(seconds, 0)), 1,
+                                             [] { Trigger(Events::STREETDROP_REQUEST_REFRESH); });
 }
 
 // ---- On the map
@@ -126,7 +125,7 @@ void StreetDrop::SetData(const std::shared_ptr<StreetDropData>& drop, float spSc
 
 void StreetDrop::onClick() {
   if (std::exchange(isClicked, true)) return;
-  EventController::inst()->TriggerEvent(Events::STREETDROP_REQUEST_CLAIMED, data->uid);
+  Trigger(Events::STREETDROP_REQUEST_CLAIMED, data->uid);
   // The server may not have answered.
   constexpr float kAgain = 5;
   GameTimer::inst()->AddTimer(this, kAgain, 1, [this] { isClicked = false; });

@@ -23,11 +23,6 @@ using Items = IndoorData::Items;
 
 constexpr int kNone = -1;
 
-template <class... Args>
-void Trigger(std::string_view event, const Args&... args) {
-  EventController::inst()->TriggerEvent(event, args...);
-}
-
 template <class Fits>
 std::vector<int> UidsWhere(const Items* list, Fits fits) {
   std::vector<int> uids;

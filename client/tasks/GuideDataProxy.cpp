@@ -26,8 +26,6 @@ constexpr std::pair<int, const char*> kMilestones[] = {
     {4201, "Guide_Recruit2"},     {4402, "Guide_Start1stQuest"}, {4405, "Guide_1stRush"},
     {4601, "Guide_Fish1stQuest"}, {4605, "Guide_QuickHeal"},     {99999, "Guide_Finish"}};
 
-void Trigger(std::string_view event) { EventController::inst()->TriggerEvent(event); }
-
 }  // namespace
 
 // ---- GuideInfo
@@ -83,7 +81,7 @@ void GuideDataProxy::ActiveFalseAllSpider() {
 
 void GuideDataProxy::AskForTasks() {
   Trigger(GameEventType::MainlineTaskEvent::REQUESTMAINLINEDATA);
-  HotfixBridge::inst()->TriggerLuaEvent("REQUEST_GuideTask");
+  Tell("REQUEST_GuideTask");
 }
 
 void GuideDataProxy::setGuideData(int guideId) {
@@ -109,7 +107,7 @@ void GuideDataProxy::setGuideData(int guideId) {
   m_curInfo.m_curIndex = step->index;
   if (!m_curInfo.isAllOver &&
       (step->guide_type == kRestrictClick || step->guide_type == kTipsAndRestrictClick))
-    EventController::inst()->TriggerEvent(Guide::WAITPREMASK, true);
+    Trigger(Guide::WAITPREMASK, true);
   if (step->guide_type != kEnd) return;
   Trigger(Guide::REALHIDEGUIDEUI);
   Trigger(Guide::HIDESKIPBTN);
@@ -122,12 +120,12 @@ void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
   JudgeSDKAppFlyerEvent(msg->guideId);
   if (msg->guideId == kFinished) {
     m_curInfo.isAllOver = true;
-    HotfixBridge::inst()->TriggerLuaEvent("Guide_SetShopkeeperMachineState", 0);
+    Tell("Guide_SetShopkeeperMachineState", 0);
     Trigger(Guide::HIDESKIPBTN);
     Trigger(GameEventType::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK);
     AskForTasks();
   }
-  HotfixBridge::inst()->TriggerLuaEvent("CheckGuideTrigger", 1, msg->guideId);
+  Tell("CheckGuideTrigger", 1, msg->guideId);
 }
 
 void GuideDataProxy::GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg) {
@@ -136,12 +134,12 @@ void GuideDataProxy::GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg)
   Trigger(Guide::HIDEALLSUBPANEL);
   Trigger(Guide::REALHIDEGUIDEUI);
   Trigger(GameEventType::UIUnlock::GUIDE_END);
-  HotfixBridge::inst()->TriggerLuaEvent("Guide_SetShopkeeperObjActive", true);
-  HotfixBridge::inst()->TriggerLuaEvent("Guide_SetShopkeeperMachineState", 0);
+  Tell("Guide_SetShopkeeperObjActive", true);
+  Tell("Guide_SetShopkeeperMachineState", 0);
   JudgeSDKAppFlyerEvent(msg->guideId);
   Trigger(GameEventType::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK);
   AskForTasks();
-  HotfixBridge::inst()->TriggerLuaEvent("CheckGuideTrigger", 1, msg->guideId);
+  Tell("CheckGuideTrigger", 1, msg->guideId);
 }
 
 void GuideDataProxy::JudgeSDKAppFlyerEvent(int guideId) {

@@ -70,10 +70,8 @@ RewardLooks LooksOf(const CommonRewardData& data) {
 }
 
 void CommonRewardItem::Awake() {
-  selfBtn->clicked.Add(this, [this] {
-    EventController::inst()->TriggerEvent(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data,
-                                          selfBtn->GetNode());
-  });
+  selfBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data, selfBtn->GetNode()); });
 }
 
 void CommonRewardItem::setData(const CommonRewardData& shown, int index) {

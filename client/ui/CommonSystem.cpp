@@ -40,10 +40,8 @@ void CommonTipsView::showTitleContent(const std::string& title, const std::strin
 // ---- CommonMoreTipsView
 
 void CommonMoreTipsItem::Awake() {
-  selfBtn->clicked.Add(this, [this] {
-    EventController::inst()->TriggerEvent(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data,
-                                          selfBtn->GetNode());
-  });
+  selfBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data, selfBtn->GetNode()); });
 }
 
 void CommonMoreTipsItem::setData(const CommonRewardData& shown) {
@@ -79,7 +77,7 @@ void CommonGetRewardView::onInit() {
 
 void CommonGetRewardView::onHide() {
   StopRoutines(contentPane);
-  EventController::inst()->TriggerEvent(GameEventType::ReceiveEvent::GO_ON);
+  Trigger(GameEventType::ReceiveEvent::GO_ON);
 }
 
 void CommonGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& rewardsList) {

@@ -81,10 +81,10 @@ void FGUI::setScreenOrientation(bool landscape) {
   RotateScreen(landscape);
   if (PlatformManager* platform = PlatformManager::inst()) platform->ScreenOrientationChange(landscape);
   HotfixBridge::inst()->CallBackAndChangeMainView();
-  HotfixBridge::inst()->TriggerLuaEvent("HideUI_GuideTask");
-  HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GuideTask");
-  EventController::inst()->TriggerEvent(GameEventType::MainlineTaskEvent::REALHIDEPANEL);
-  EventController::inst()->TriggerEvent(GameEventType::MainlineTaskEvent::SHOWMAINLINEUI);
+  Tell("HideUI_GuideTask");
+  Tell("ShowUI_GuideTask");
+  Trigger(GameEventType::MainlineTaskEvent::REALHIDEPANEL);
+  Trigger(GameEventType::MainlineTaskEvent::SHOWMAINLINEUI);
 }
 
 void FGUI::SetAllUIInteractable(bool interactable) {

@@ -14,9 +14,7 @@ static constexpr Color kLockedColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 bool HasMoney(int currency, int64_t price) {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   if (currency == StaticConstants::gemID) {
-    if (price > player.gem)
-      HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", kNoGemsHint, ScriptValue(),
-                                            price - player.gem);
+    if (price > player.gem) Tell("ShowUI_GameHintUI", kNoGemsHint, ScriptValue(), price - player.gem);
     return price <= player.gem;
   }
   bool isEnergy = currency == StaticConstants::energyID;

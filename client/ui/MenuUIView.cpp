@@ -28,8 +28,8 @@ void MenuUIView::onInit() {
   DoTweenUtil::ButtonClickTween(contentPane->btn_design, [] {
     if (!GuideAllows("设计按钮")) return;
     if (auto* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
-    EventController::inst()->TriggerEvent(GameEventType::ShopDesignEvent::EDITMODE_CHANGE,
-                                          DesignMode::modeSelection, IndoorMap::tempItemUid);
+    Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
+            IndoorMap::tempItemUid);
   });
 }
 

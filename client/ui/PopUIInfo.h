@@ -47,8 +47,8 @@ struct NOT_REFLECTED PopUpRoute {
 
   template <class... Values>
   void operator()(const Values&... values) const {
-    if (script) return HotfixBridge::inst()->TriggerLuaEvent(script, values...);
-    EventController::inst()->TriggerEvent(event, values...);
+    if (script) return Tell(script, values...);
+    Trigger(event, values...);
   }
 };
 

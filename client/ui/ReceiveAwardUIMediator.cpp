@@ -15,9 +15,7 @@ namespace game {
 using Kind = ReceiveInfoUIType;
 using Receive = GameEventType::ReceiveEvent;
 
-void AnnouncePopUp(const std::shared_ptr<PopUIInfoBase>& info) {
-  EventController::inst()->TriggerEvent(Receive::NEWITEM_MSG, info);
-}
+void AnnouncePopUp(const std::shared_ptr<PopUIInfoBase>& info) { Trigger(Receive::NEWITEM_MSG, info); }
 
 void ReceiveAwardUIMediator::AddListeners() {
   EventController* events = EventController::inst();
@@ -47,8 +45,8 @@ void ReceiveAwardUIMediator::AddReceive(const std::shared_ptr<PopUIInfoBase>& it
   });
   if (ismsguishow) return;
   const TypeInfo* type = FindType(typeid(*item));
-  HotfixBridge::inst()->TriggerLuaEvent("EventSystem_AddEvent", std::string(Receive::NEWITEM_MSG_REALY),
-                                        ToJsonText(*type->type, dynamic_cast<void*>(item.get())), 0);
+  Tell("EventSystem_AddEvent", std::string(Receive::NEWITEM_MSG_REALY),
+       ToJsonText(*type->type, dynamic_cast<void*>(item.get())), 0);
 }
 
 // Several records may have asked before the first turn came: that one reaches them all.
@@ -66,7 +64,7 @@ void ReceiveAwardUIMediator::HideAward() {
 void ReceiveAwardUIMediator::nextmsg() {
   HideAward();
   ismsguishow = !msgQueue.empty();
-  if (!ismsguishow) return HotfixBridge::inst()->TriggerLuaEvent("EventSystem_EventEnd");
+  if (!ismsguishow) return Tell("EventSystem_EventEnd");
   if (!IsToast()) FGUI::inst()->showGlobalMask(GUIManager::PauseSeconds());
   Tween::Kill(this);
   Tween::Wait(this, GUIManager::PauseSeconds()).OnEnd(this, [this] { showUI(); });
@@ -105,12 +103,12 @@ static const std::map<Kind, PopUpRoute> kRoutes{
 void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& info) {
   switch (info->type) {
     case Kind::ShopperLvUp:
-      EventController::inst()->TriggerEvent(GameEventType::UIUnlock::SHOP_ONLVUP);
+      Trigger(GameEventType::UIUnlock::SHOP_ONLVUP);
       break;
     case Kind::StarUpEffectTrigger_return:
     case Kind::StarUpEffectTrigger_double:
     case Kind::StarUpEffectTrigger_super:
-      return HotfixBridge::inst()->TriggerLuaEvent("ShowUI_EquipStarUpEffectTrigger", info);
+      return Tell("ShowUI_EquipStarUpEffectTrigger", info);
     case Kind::ExploreAward:
       ismsguishow = false;
       if (OpenExploreEndUI) OpenExploreEndUI();

@@ -52,16 +52,15 @@ void ReceiveAwardUIView::onInit() {
     Wire(button, leave);
   Wire(pane.getQualityItemUI->upBtn, [this] { Improve(); });
   Wire(pane.getQualityItemUI->canWearHeroBtn, [this] {
-    HotfixBridge::inst()->TriggerLuaEvent(
-        "ShowUI_CanWearEquipTip", contentPane->getQualityItemUI->canWearHeroBtn->GetNode(),
-        EquipConfigManager::inst()->GetEquipInfoConfig(curritem->equipid)->equipDrawingsConfig->sub_type);
+    Tell("ShowUI_CanWearEquipTip", contentPane->getQualityItemUI->canWearHeroBtn->GetNode(),
+         EquipConfigManager::inst()->GetEquipInfoConfig(curritem->equipid)->equipDrawingsConfig->sub_type);
   });
   Wire(pane.newBlueprint->studyBtn, [this] { Study(); });
   Wire(pane.activateDrawingUI->infoBtn, [this] {
     if (GuideRuns()) return;
     int drawing = curritem->equipid;
     ToMsgNext();
-    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, drawing);
+    Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, drawing);
   });
 }
 
@@ -118,7 +117,7 @@ void ReceiveAwardUIView::SetShowInfo(const std::shared_ptr<queueItem>& item) {
   float seconds =
       GameSettingManager::inst()->needShowUIAnim() ? animator->ClipLength("common_popUpUI_show") : 0;
   Tween::Wait(button, seconds).OnEnd(button, [button] {
-    EventController::inst()->TriggerEvent(Guide::SETFINGERPOS, button->GetNode(), 140, false);
+    Trigger(Guide::SETFINGERPOS, button->GetNode(), 140, false);
   });
 }
 
@@ -136,7 +135,7 @@ void ReceiveAwardUIView::ToMsgNext() {
                                           std::exchange(studied_, 0));
   isAnswered_ = true;
   curritem = nullptr;
-  EventController::inst()->TriggerEvent(Receive::GO_ON);
+  Trigger(Receive::GO_ON);
 }
 
 void ReceiveAwardUIView::LeaveByOk() {
@@ -144,7 +143,7 @@ void ReceiveAwardUIView::LeaveByOk() {
   ToMsgNext();
   if (!isGuided) return;
   GuideDataProxy::inst()->CurInfo().isClickTarget = true;
-  EventController::inst()->TriggerEvent(Guide::FINGERACTIVEFALSE);
+  Trigger(Guide::FINGERACTIVEFALSE);
 }
 
 // The reply brings the better piece and closes this one.
@@ -153,21 +152,20 @@ void ReceiveAwardUIView::Improve() {
   bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
   if (!isFree && !HasMoney(StaticConstants::gemID, quality->improve_quality_diamond)) return;
   isAnswered_ = true;
-  EventController::inst()->TriggerEvent(Receive::Equip_IMPROVING_QUALITY,
-                                        std::exchange(curritem, {})->equipuid);
+  Trigger(Receive::Equip_IMPROVING_QUALITY, std::exchange(curritem, {})->equipuid);
 }
 
 void ReceiveAwardUIView::Study() {
   int drawing = curritem->equipid;
   if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing) {
-    HotfixBridge::inst()->TriggerLuaEvent("ShowUI_GameHintUI", kNoFragmentsHint);
+    Tell("ShowUI_GameHintUI", kNoFragmentsHint);
     return ShowRefusal("您的图纸碎片不足");
   }
   using Equip = GameEventType::EquipEvent;
   // Until the drawing is there the panel can still be left, in case that it never comes.
   if (!studied_)
     studied_ = EventController::inst()->AddListener(Equip::EQUIP_SHOWREFRESH, this, [this] { ToMsgNext(); });
-  EventController::inst()->TriggerEvent(Equip::EQUIP_UNLOCKEQUIP, drawing);
+  Trigger(Equip::EQUIP_UNLOCKEQUIP, drawing);
 }
 
 // ---- Panels

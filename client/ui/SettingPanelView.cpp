@@ -39,14 +39,12 @@ void SettingPanelView::onInit() {
   pane.uiAnimToggle->changed.Add(this, [](bool on) { GameSettingManager::inst()->SetNeedShowUIAnim(on); });
 
   using Binding = GameEventType::BindingEvent;
-  auto raise = [](std::string_view event) {
-    return [event] { EventController::inst()->TriggerEvent(event); };
-  };
+  auto raise = [](std::string_view event) { return [event] { Trigger(event); }; };
   pane.bindingBtn->clicked.Add(this, [this] { SetBindingPanel(); });
   pane.googleBtn->clicked.Add(this, raise(GameEventType::LOGIN_SDK));
   pane.okBtn->clicked.Add(this, raise(Binding::BINDINGACCOUNT));
   pane.changeAccountBtn->clicked.Add(this, [] {
-    EventController::inst()->TriggerEvent(Binding::CHANGEACCOUNTRLOGIN);
+    Trigger(Binding::CHANGEACCOUNTRLOGIN);
     FGUI::inst()->showGlobalMask(5);
   });
   for (Button* button : {pane.closeSelectUIBtn.Get(), pane.closeBindingUIBtn.Get(),
@@ -166,8 +164,7 @@ void SettingPanelView::updateBindingState() {
 void SettingPanelView::SetBindingPanel() {
   AccountDataProxy* account = AccountDataProxy::inst();
   if (account->currbindingType == EBindingType::None) return ShowPage(contentPane->selectUITF);
-  if (account->bindingClaimState)
-    EventController::inst()->TriggerEvent(GameEventType::BindingEvent::GETBINDINGAWARD);
+  if (account->bindingClaimState) Trigger(GameEventType::BindingEvent::GETBINDINGAWARD);
 }
 
 // The platform's account is free, or it belongs to another player's account.

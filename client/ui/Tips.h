@@ -9,7 +9,7 @@ inline constexpr Color kRefusalColor{1, 40 / 255.0f, 40 / 255.0f, 1};
 
 // A short text that floats up and goes: a source text in the player's language, with "{0}" ... filled in.
 inline void ShowTip(const std::string& text, const std::vector<std::string>& values = {}, Color color = {}) {
-  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP, LocalText(text, values), color);
+  Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText(text, values), color);
 }
 // The same when something is not possible.
 inline void ShowRefusal(const std::string& text, const std::vector<std::string>& values = {}) {

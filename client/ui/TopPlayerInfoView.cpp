@@ -51,29 +51,28 @@ void TopPlayerInfoView::onInit() {
   pane.lvbar->SetValue(0);
   pane.shopkeeperBtn->clicked.Add(this, [] {
     if (!GuideIsOver()) return;
-    EventController::inst()->TriggerEvent(GameEventType::HIDEUI_CHANGENAME);
-    EventController::inst()->TriggerEvent(GameEventType::SHOWUI_SELFROLEINFO);
+    Trigger(GameEventType::HIDEUI_CHANGENAME);
+    Trigger(GameEventType::SHOWUI_SELFROLEINFO);
   });
   pane.gameSettingBtn->clicked.Add(this, [] {
-    if (GuideIsOver()) EventController::inst()->TriggerEvent(GameEventType::SHOWUI_SUBTOP);
+    if (GuideIsOver()) Trigger(GameEventType::SHOWUI_SUBTOP);
   });
   pane.addGemBtn->clicked.Add(this, [] {
     // These windows sell gems' worth themselves.
     std::string window = GUIManager::GetCurrWindowViewID();
     if (GuideIsOver() && window != ViewPrefabName::ShopkeeperSubPanel && window != "GiftDetailUI")
-      HotfixBridge::inst()->TriggerLuaEvent("ShowUI_MallUI", kMallOfGems);
+      Tell("ShowUI_MallUI", kMallOfGems);
   });
   pane.activity_workerGame_coinBtn->clicked.Add(this, [this] {
-    if (contentPane->img_activity_workerGame_coinAdd->ActiveSelf())
-      HotfixBridge::inst()->TriggerLuaEvent("ShowUI_WorkerGameCoinGiftsUI");
+    if (contentPane->img_activity_workerGame_coinAdd->ActiveSelf()) Tell("ShowUI_WorkerGameCoinGiftsUI");
   });
   WireTips();
   // These end with the layout.
   LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane, [this] { UpdateShow(); });
   EventController::inst()->AddListener(GameEventType::UI_TOPTESPANEL_ShiftOut, contentObject,
                                        [this](bool out) { out ? shiftOut() : shiftIn(); });
-  HotfixBridge::inst()->TriggerLuaEvent("Check_UnionTaskTip");
-  HotfixBridge::inst()->TriggerLuaEvent("Check_DailyTaskTip");
+  Tell("Check_UnionTaskTip");
+  Tell("Check_DailyTaskTip");
 }
 
 void TopPlayerInfoView::onShown() {
@@ -355,7 +354,7 @@ void TopPlayerInfoView::Fly(Node* picture, Node* target, int64_t count, const st
 }
 
 static std::function<void()> Tells(std::string_view event, int64_t oldNum, int64_t newNum) {
-  return [=] { EventController::inst()->TriggerEvent(event, oldNum, newNum); };
+  return [=] { Trigger(event, oldNum, newNum); };
 }
 
 void TopPlayerInfoView::AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t newNum) {

@@ -23,7 +23,7 @@ void TopSubUIView::Opens(Button* button, const std::function<void()>& action, in
 }
 
 static std::function<void()> Raises(std::string_view event) {
-  return [event] { EventController::inst()->TriggerEvent(event); };
+  return [event] { Trigger(event); };
 }
 
 void TopSubUIView::onInit() {
@@ -36,12 +36,10 @@ void TopSubUIView::onInit() {
   Opens(pane.moneyBoxBtn, Raises(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI),
         int(WorldPar(kMoneyBoxLevel, kNever)));
   Opens(
-      pane.rankBtn, [] { HotfixBridge::inst()->TriggerLuaEvent("Request_RankList", 1); },
-      int(WorldPar(kRankLevel, kNever)));
-  Opens(pane.exchangeBtn, [] { HotfixBridge::inst()->TriggerLuaEvent("Open_ExchangeUI"); });
+      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(kRankLevel, kNever)));
+  Opens(pane.exchangeBtn, [] { Tell("Open_ExchangeUI"); });
   Opens(pane.settingBtn, [] {
-    if (GuideDataProxy::inst()->CurInfo().isAllOver)
-      EventController::inst()->TriggerEvent(GameEventType::SHOWUI_SETTINGPANEL);
+    if (GuideDataProxy::inst()->CurInfo().isAllOver) Trigger(GameEventType::SHOWUI_SETTINGPANEL);
   });
   EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentPane,
                                        [this] { UpdateRedDots(); });

@@ -86,8 +86,8 @@ void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
   Guarded(viewID(), [this] { GameSettingManager::inst()->needShowUIAnim() ? DoShowAnimation() : onShown(); });
   auto callback = std::exchange(onShowCallBack, {});
   if (callback) Guarded(viewID(), [&] { callback(this); });
-  EventController::inst()->TriggerEvent(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
-  HotfixBridge::inst()->TriggerLuaEvent("View_OnShow", viewID());
+  Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
+  Tell("View_OnShow", viewID());
 }
 
 void uiWindow::MgrHideview(bool cache) {
@@ -128,7 +128,7 @@ void uiWindow::shiftOut() {
 }
 
 void uiWindow::shiftIn() {
-  HotfixBridge::inst()->TriggerLuaEvent("View_OnShow", viewID());
+  Tell("View_OnShow", viewID());
   if (contentObject) contentObject->SetActive(true);
 }
 

@@ -11,7 +11,10 @@
 namespace engine {
 
 // Type.cpp finds the descriptions of all files in this part of the program.
-#define REFLECTED_TYPES [[gnu::section("reflected"), gnu::used]] static const TypeInfo* reflected[]
+#define REFLECTED_TYPES REFLECTED_TYPES_AS(__COUNTER__)
+#define REFLECTED_TYPES_AS(number) REFLECTED_TYPES_NAMED(number)
+#define REFLECTED_TYPES_NAMED(number) \
+  [[gnu::section("reflected"), gnu::used]] static const TypeInfo* reflected##number[]
 
 #define BASE_OFFSET(Class, Base) \
   uint32_t(reinterpret_cast<uintptr_t>(static_cast<Base*>(reinterpret_cast<Class*>(4096))) - 4096)
