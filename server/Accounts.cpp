@@ -55,6 +55,16 @@ void Accounts::Save(const Player& player) {
                 ToJsonText(player));
 }
 
+void Accounts::ReplaceUnseen(const Player& player) {
+  if (const Player* known = Find(player.userId)) seen_.emplace(player.userId, *known);
+  Replace(player);
+}
+
+const Player* Accounts::LastSeen(const std::string& userId) {
+  auto seen = seen_.find(userId);
+  return seen == seen_.end() ? Find(userId) : &seen->second;
+}
+
 std::string Accounts::NextUserId() {
   std::string last = database_.Run("SELECT MAX(id) FROM player")[0][0];
   return ToText(last.empty() ? kFirstUserId : ToNumber<int>(last).value() + 1);
@@ -103,6 +113,7 @@ std::string Accounts::Begin(const Session& session) {
     database_.Run("DELETE FROM session WHERE digest = ?", old[0]);
   }
   devices_[session.userId] = session.device;
+  See(session.userId);  // whoever logs in asks for everything
   return token;
 }
 

@@ -28,6 +28,12 @@ class Accounts {
   void Save(const Player& player);
   // What Find gives from now on.
   void Replace(const Player& player) { players_[player.userId] = player; }
+  // The same for one whose client does not know yet.
+  void ReplaceUnseen(const Player& player);
+  // What his client knows of him; null when there is no such player.
+  const Player* LastSeen(const std::string& userId);
+  // His client knows everything now.
+  void See(const std::string& userId) { seen_.erase(userId); }
   std::string NextUserId();
 
   // ---- Proofs
@@ -58,6 +64,7 @@ class Accounts {
   Database database_;
   std::string secret_;
   std::unordered_map<std::string, Player> players_;
+  std::unordered_map<std::string, Player> seen_;  // as they were before others changed them
   std::unordered_map<std::string, std::shared_ptr<Session>> sessions_;  // by the digest of their names
   std::unordered_map<std::string, std::string> devices_;                // where each player logged in last
 };

@@ -34,7 +34,7 @@ std::shared_ptr<HttpMsgRspdBase> EmptyReply(int command) {
 }  // namespace
 
 Game::Game(const Places& places_, const HouseRules& usual)
-    : places(places_), rules(OfferedTables(places)), accounts(places.saved / "accounts.db"), usual_(usual) {}
+    : places(places_), rules(places), accounts(places.saved / "accounts.db"), usual_(usual) {}
 
 std::string Game::KeyOf(const std::string& session) {
   std::lock_guard lock(mutex_);

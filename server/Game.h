@@ -19,8 +19,9 @@ struct HouseRules {
 
 // Where things lie.
 struct Places {
-  engine::Path saved;              // accounts
-  engine::Path shipped = "build";  // tables and bundles that the game comes with
+  engine::Path saved;                // accounts
+  engine::Path shipped = "build";    // tables and bundles that the game comes with
+  engine::Path own = "data/server";  // tables that no client is given
   // Newer versions of both, below the same names; those that are here take the place of the shipped ones.
   engine::Path Newer() const { return saved / "hosted"; }
 };

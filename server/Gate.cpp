@@ -6,6 +6,7 @@
 #include "engine/base/Bytes.h"
 #include "engine/reflect/Json.h"
 #include "server/Game.h"
+#include "server/OfferedTables.h"
 #include "server/Turn.h"
 
 namespace server {

@@ -1,12 +1,24 @@
 #include "server/Rules.h"
 
-namespace server {
+#include "server/Game.h"
+#include "server/OfferedTables.h"
 
-Rules::Rules(const OfferedTables& tables) {
-  auto read = [&]<class Row, class Owner, class Key>(const char* name, Table<Row>& table, Key Owner::*key) {
-    auto text = tables.Read(name);
-    if (!text) throw std::runtime_error(Concat("there is no table ", name));
-    table.LoadText(name, *text, static_cast<Key Row::*>(key));
+namespace server {
+namespace {
+
+template <class Row, class Owner, class Key>
+void Load(Table<Row>& table, const char* name, const std::optional<std::string>& text, Key Owner::*key) {
+  if (!text) throw std::runtime_error(Concat("there is no table ", name));
+  table.LoadText(name, *text, static_cast<Key Row::*>(key));
+}
+
+}  // namespace
+
+Rules::Rules(const Places& places) {
+  OfferedTables tables(places);
+  auto read = [&](const char* name, auto& table, auto key) { Load(table, name, tables.Read(name), key); };
+  auto readOwn = [&](const char* name, auto& table, auto key) {
+    Load(table, name, ReadFile(places.own / Concat(name, ".csv")), key);
   };
   read("world_par", parameters, &WorldParConfig::id);
   read("forbidenWords", forbiddenWords, &cfgb::id);
@@ -24,6 +36,8 @@ Rules::Rules(const OfferedTables& tables) {
   read("furniture_shelf_update", shelves, &ShelfUpgradeConfig::id);
   read("furniture_trunk_upgrade", trunks, &TrunkUpgradeConfig::id);
   read("furniture_res_upgrade", bins, &ResourceBinUpgradeConfig::id);
+
+  readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;

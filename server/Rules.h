@@ -9,16 +9,22 @@
 #include "client/config/LookConfig.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldParConfig.h"
-#include "server/OfferedTables.h"
 
 namespace server {
 
 using namespace game;
 
+struct Places;
+
+// A piece of furniture that stands in every new shop.
+struct FirstPiece {
+  int uid = 0, id = 0, x = 0, y = 0, rotate = 0;
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
-  explicit Rules(const OfferedTables& tables);
+  explicit Rules(const Places& places);
 
   Table<WorldParConfig> parameters;
   Table<cfgb> forbiddenWords;
@@ -40,6 +46,9 @@ struct Rules {
   Table<ResourceBinUpgradeConfig> bins;
   // Cells of the strip before the shop where nothing may stand.
   std::set<std::pair<int, int>> blockedOutside;
+
+  // ---- Known to nobody else: those of data/server/
+  Table<FirstPiece> firstFurniture;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

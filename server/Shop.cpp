@@ -93,26 +93,20 @@ bool FloorPlan::Fits(const FurnitureConfig& piece, int x, int y, int rotate) con
 // ---- Making a shop
 
 void FurnishShop(Player& player, int now, const Rules& rules) {
-  // What the shop works with, then a carpet, a window and a little tree.
-  constexpr struct {
-    int id, uid, x, y, rotate;
-  } kFirstPieces[] = {{15001, 60001, 4, 20}, {16001, 70001, 4, 25}, {17001, 80001, 7, 17},
-                      {18001, 90001, 7, 23}, {12001, 30001, 4, 17}, {13003, 40001, 7, 20, 1},
-                      {14003, 50001, 7, 25}};
   constexpr int kSword = 201021, kSwords = 4, kOnShelf = 2;
   player.shop.shopLevel = 1;
   player.floor.ownedFloorList = {kFirstFloor};
   player.walls.ownedWallList = {kFirstWallPaper};
   LayFloorAndWalls(player, rules);
-  for (auto& piece : kFirstPieces) {
+  for (const FirstPiece* piece : rules.firstFurniture.All()) {
     OneFurniture& placed = player.furniture.emplace_back();
-    placed.furnitureUid = piece.uid;
-    placed.furnitureId = piece.id;
+    placed.furnitureUid = piece->uid;
+    placed.furnitureId = piece->id;
     placed.level = 1;
-    placed.x = piece.x;
-    placed.y = piece.y;
-    placed.rotate = piece.rotate;
-    if (rules.furniture.Find(piece.id)->type_1 != kShelf) continue;
+    placed.x = piece->x;
+    placed.y = piece->y;
+    placed.rotate = piece->rotate;
+    if (rules.furniture.Find(piece->id)->type_1 != kShelf) continue;
     GiveEquip(player, kSword, kSwords, now, rules);
     BagEquip& swords = player.equips.back();
     swords.onShelfCount = kOnShelf;

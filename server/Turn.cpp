@@ -31,6 +31,18 @@ Player& Turn::Change() {
   return *draft_;
 }
 
+Player& Turn::ChangeOther(const std::string& userId) {
+  if (Me().userId == userId) return Change();
+  Change();  // who asks is the one to be allowed
+  auto held = others_.find(userId);
+  if (held != others_.end()) return held->second;
+  const Player* other = game.accounts.Find(userId);
+  Demand(other, Refused::kNotYours, "no such player");
+  Player& draft = others_[userId] = *other;
+  if (IsShopDue(draft, now)) AdvanceShop(draft, now);
+  return draft;
+}
+
 std::string Turn::Begin(const Player& player) {
   draft_ = player;
   return player.userId;
@@ -61,19 +73,29 @@ void Turn::PushAfter(HttpMsgRspdBase&& message) {
 }
 
 void Turn::Keep() {
-  if (!draft_) return;
-  ReckonShop(*draft_, rules);
-  if (const Player* before = game.accounts.Find(draft_->userId)) TellChanges(*before, *draft_);
-  game.accounts.Save(*draft_);
+  if (draft_) ReckonShop(*draft_, rules);
+  if (const Player* after = draft_ ? &*draft_ : me_) {
+    const Player* before = game.accounts.LastSeen(after->userId);
+    if (before && before != after) TellChanges(*before, *after);
+  }
+  if (draft_) game.accounts.Save(*draft_);
+  for (auto& [userId, draft] : others_) {
+    ReckonShop(draft, rules);
+    game.accounts.Save(draft);
+  }
 }
 
 void Turn::Settle() {
+  if (me_) game.accounts.See(me_->userId);
   if (draft_) game.accounts.Replace(std::move(*draft_));
+  for (auto& [userId, draft] : others_) game.accounts.ReplaceUnseen(std::move(draft));
   draft_.reset();
+  others_.clear();
 }
 
 void Turn::Forget() {
   draft_.reset();
+  others_.clear();
   messages.clear();
   after_.clear();
   newSession.clear();

@@ -54,6 +54,8 @@ class Turn {
   // Who asks, and the same to be changed. Refuse when he may not play.
   const Player& Me();
   Player& Change();
+  // Somebody else's, for gifts and the like. His client hears of it with the answer to its next request.
+  Player& ChangeOther(const std::string& userId);
   // A new player, who is the one that asks from now on. Gives his id.
   std::string Begin(const Player& player);
   // Why the player's values change, for the client.
@@ -85,6 +87,7 @@ class Turn {
   const Player* me_ = nullptr;
   bool isAllowed_ = false;
   std::optional<Player> draft_;
+  std::map<std::string, Player> others_;  // drafts too
   std::vector<std::string> after_;
 };
 
@@ -101,6 +104,8 @@ class Commands {
   }
   // Null when nobody answers that command.
   static const Handler* Find(int command);
+  // Carries it out as a whole, or gives the reason why nothing has changed.
+  static std::optional<Refusal> Try(Turn& turn, const std::function<void()>& handle);
 
  private:
   static std::map<int, Handler>& All();
@@ -118,8 +123,6 @@ class Commands {
       turn.Answer(reply);
     };
   }
-  // Carries it out as a whole, or gives the reason why nothing has changed.
-  static std::optional<Refusal> Try(Turn& turn, const std::function<void()>& handle);
 };
 
 }  // namespace server

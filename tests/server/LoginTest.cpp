@@ -136,6 +136,30 @@ TEST(Accounts, OthersSeeNoMoney) {
   EXPECT_EQ(other.Try(request), Refused::kNotYours);
 }
 
+TEST(Accounts, WhoGetsAGiftHearsOfItOnce) {
+  Play play;
+  Guest giver(play, "phone"), friendOfHis(play, "tablet");
+  giver.LogIn();
+  friendOfHis.LogIn();
+  int64_t gold = friendOfHis.Record().data.gold;
+  auto give = [&](int64_t amount, int64_t price) {
+    server::Turn turn(*play.game, play.game->accounts.FindSession(giver.session));
+    return server::Commands::Try(turn, [&] {
+      turn.ChangeOther(friendOfHis.Record().userId).data.gold += amount;
+      turn.Pay(price, 0);
+    });
+  };
+  EXPECT_TRUE(give(50, 1'000'000)) << "who cannot pay gives nothing";
+  EXPECT_EQ(friendOfHis.Record().data.gold, gold);
+  EXPECT_FALSE(give(50, 10) || give(20, 10));
+  friendOfHis.Ask<Response_Heartbeat>(Request_Heartbeat());
+  auto changes = friendOfHis.Pushed<Response_User_DataChange>();
+  ASSERT_EQ(changes.size(), 1u);
+  EXPECT_EQ(changes[0].newValue, gold + 70);
+  friendOfHis.Ask<Response_Heartbeat>(Request_Heartbeat());
+  EXPECT_TRUE(friendOfHis.pushes.empty());
+}
+
 TEST(Accounts, APlatformsAccountIsBoundOnceAndRewardedOnce) {
   Play play;
   Guest guest(play), other(play);
