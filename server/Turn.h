@@ -105,7 +105,7 @@ class Commands {
   // Null when nobody answers that command.
   static const Handler* Find(int command);
   // Carries it out as a whole, or gives the reason why nothing has changed.
-  static std::optional<Refusal> Try(Turn& turn, const std::function<void()>& handle);
+  NOT_REFLECTED static std::optional<Refusal> Try(Turn& turn, const std::function<void()>& handle);
 
  private:
   static std::map<int, Handler>& All();
