@@ -148,11 +148,8 @@ void ShelfInventoryUIView::GetItemLists(const std::vector<int>& types, int uid) 
   typeIdArray = types;
   shelfUid = uid;
   currOnShelfEquips.clear();
-  for (auto& equip : ItemBagProxy::inst()->AllEquips()) {
-    const auto* drawing = equip->equipConfig ? equip->equipConfig->equipDrawingsConfig : nullptr;
-    if (drawing && !equip->isLock && equip->Free() > 0 && std::ranges::count(typeIdArray, drawing->sub_type))
-      currOnShelfEquips.push_back(equip);
-  }
+  for (auto& equip : ItemBagProxy::inst()->GetEquipItemsByType(true, typeIdArray))
+    if (!equip->isLock) currOnShelfEquips.push_back(equip);
   scroller_.setCount(int(currOnShelfEquips.size()) + 1);
 }
 

@@ -1,10 +1,15 @@
 #include "client/items/ItemBagProxy.h"
 
+#include <limits>
+
 #include "client/config/GameFacts.h"
+#include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/furniture/FurnitureBuffMgr.h"
 #include "client/player/UserDataProxy.h"
+#include "client/store/GlobalBuffType.h"
 
 namespace game {
 namespace {
@@ -13,8 +18,63 @@ constexpr int kActivityCoin = 10009;  // counted by the scripts
 constexpr int kHasItemTrigger = 9;    // of the guides that open by themselves
 
 ItemType TypeOf(const Item& item) { return ItemType(item.row->type); }
+const EquipDrawingsConfig& DrawingOf(const EquipItem& stack) {
+  return *stack.equipConfig->equipDrawingsConfig;
+}
+
+int Pieces(const ItemBagProxy::Equips& stacks) {
+  int pieces = 0;
+  for (auto& stack : stacks) pieces += stack->count;
+  return pieces;
+}
+
+// Whether a piece will do where one of the other quality is asked for. Extraordinary ones also stand in for plain ones
+// of their quality, never the other way round.
+bool IsAsGood(int quality, int wanted) {
+  constexpr int kSuper = StaticConstants::SuperEquipBaseQuality;
+  return quality >= wanted && (wanted > kSuper || quality % kSuper >= wanted);
+}
+
+// What stands first has the smallest.
+std::array<int, 3> PlaceOf(const EquipItem& stack, SortType order) {
+  int kind = DrawingOf(stack).sub_type;
+  switch (order) {
+    case SortType::Number:
+      return {-stack.count, kind, -stack.sellPrice()};
+    case SortType::Price:
+      return {-stack.sellPrice(), kind};
+    case SortType::Level:
+      return {-DrawingOf(stack).level, kind, -stack.sellPrice()};
+    case SortType::Quality:
+      return {-stack.quality, kind, -stack.sellPrice()};
+    case SortType::Time:
+      return {-stack.getTime};
+    case SortType::SubType:
+      return {kind, -stack.sellPrice()};
+    case SortType::Num:
+      break;
+  }
+  return {};
+}
 
 }  // namespace
+
+int EquipItem::sellPrice() const {
+  FurnitureBuffMgr* decorations = FurnitureBuffMgr::inst();
+  const EquipDrawingsConfig& drawing = DrawingOf(*this);
+  SellBonuses bonuses;
+  bonuses.drawing = priceFacts.sellAddition(ID);
+  bonuses.subType = decorations->GetBuffValByType(FurnitureBuffType::sell_subTypePriceUp, drawing.sub_type);
+  bonuses.allTypes = decorations->GetBuffValByType(FurnitureBuffType::sell_allPriceUp, 0);
+  bonuses.buff = priceFacts.globalBuff(int(GlobalBuffType::sell_priceUp));
+  // -1: nobody knows.
+  if (bonuses.drawing) bonuses.luxury = float(std::max(0, HotfixBridge::inst()->GetLuxuryBuff(drawing.type)));
+  return SellPrice(equipConfig->equipQualityConfig->price_gold, bonuses);
+}
+
+float EquipItem::GetEquipFightingSum(const HeroTalentDataBase* talentCfg) const {
+  return equipConfig ? equipConfig->GetFightingSum(talentCfg) : 0;
+}
 
 void ItemBagProxy::Init() {
   Clear();
@@ -61,6 +121,12 @@ ItemBagProxy::Items ItemBagProxy::GetItemsByType(ItemType type) const {
     if (TypeOf(*item) == type) items.push_back(item);
   if (items.empty()) LogError("未找到该类型的items :", int(type));
   return items;
+}
+
+std::shared_ptr<Item> ItemBagProxy::GetItemsByType(ItemType type, int effectType) const {
+  for (auto& item : GetItemsByType(type))
+    if (item->row->effect == effectType) return item;
+  return nullptr;
 }
 
 ItemBagProxy::Items ItemBagProxy::GetItemsByTypes(const std::vector<ItemType>& types, bool needAll) {
@@ -144,26 +210,90 @@ std::shared_ptr<EquipItem> ItemBagProxy::GetEquipItem(const std::string& uid) co
   return found == equipItems.end() ? nullptr : found->second;
 }
 
-std::shared_ptr<EquipItem> ItemBagProxy::GetEquipItem(int equipId) const {
+std::shared_ptr<EquipItem> ItemBagProxy::GetEquipItem(int equipid) const {
+  Equips found = Where([&](auto& stack) { return stack.equipid == equipid; });
+  return found.empty() ? nullptr : found.front();
+}
+
+std::shared_ptr<EquipItem> ItemBagProxy::GetEquipItem(int equipdrawingid, int quality) const {
+  Equips found = Where([&](auto& stack) { return stack.ID == equipdrawingid && stack.quality == quality; });
+  return found.empty() ? nullptr : found.front();
+}
+
+ItemBagProxy::Equips ItemBagProxy::Where(const std::function<bool(const EquipItem&)>& fits) const {
+  Equips found;
   for (auto& [uid, stack] : equipItems)
-    if (stack->equipid == equipId) return stack;
-  return nullptr;
+    if (fits(*stack)) found.push_back(stack);
+  return found;
 }
 
-std::vector<std::shared_ptr<EquipItem>> ItemBagProxy::AllEquips() const {
-  std::vector<std::shared_ptr<EquipItem>> stacks;
-  for (auto& [uid, stack] : equipItems) stacks.push_back(stack);
-  return stacks;
+ItemBagProxy::Equips ItemBagProxy::GetAllEquipItem() const {
+  return Where([](auto&) { return true; });
 }
 
-int ItemBagProxy::GetEquipInventory() const {
-  int pieces = 0;
-  for (auto& [uid, stack] : equipItems) pieces += stack->count;
-  return pieces;
+ItemBagProxy::Equips ItemBagProxy::GetOnShelfEquipItems() const {
+  return Where([](auto& stack) { return stack.onShelfCount > 0; });
 }
+
+ItemBagProxy::Equips ItemBagProxy::GetEquipItemsByType(EquipSubType type) const {
+  return GetEquipItemsByType(false, {int(type)});
+}
+
+ItemBagProxy::Equips ItemBagProxy::GetEquipItemsByType(bool inbox, const std::vector<int>& types) const {
+  return GetEquipItemsByTypeAndMaxLevel(inbox, types, std::numeric_limits<int>::max());
+}
+
+ItemBagProxy::Equips ItemBagProxy::GetEquipItemsByTypeAndMaxLevel(bool inbox, const std::vector<int>& types,
+                                                                  int maxLevel) const {
+  return Where([&](auto& stack) {
+    const EquipDrawingsConfig& drawing = DrawingOf(stack);
+    return std::ranges::count(types, drawing.sub_type) && drawing.level <= maxLevel &&
+           (!inbox || stack.Free() > 0);
+  });
+}
+
+ItemBagProxy::Equips ItemBagProxy::GetEquipItemsByHero(const std::vector<int>& sub_types,
+                                                       int maxLevel) const {
+  return GetEquipItemsByTypeAndMaxLevel(false, sub_types, maxLevel);
+}
+
+void ItemBagProxy::EquipItemSort(Equips& list, SortType type) {
+  // Prices take a while: each is asked once.
+  std::vector<std::pair<std::array<int, 3>, std::shared_ptr<EquipItem>>> places;
+  for (auto& stack : list) places.emplace_back(PlaceOf(*stack, type), stack);
+  std::ranges::stable_sort(places, {}, [](auto& one) { return one.first; });
+  std::ranges::transform(places, list.begin(), [](auto& one) { return one.second; });
+}
+
+int ItemBagProxy::getEquipAllNumber(int equipdrawingid) const {
+  return Pieces(Where([&](auto& stack) { return stack.ID == equipdrawingid; }));
+}
+
+int ItemBagProxy::getEquipNumber(int equipid) const {
+  return Pieces(Where([&](auto& stack) { return stack.equipid == equipid; }));
+}
+
+int ItemBagProxy::getEquipNumber(int equipdrawingid, int quality) const {
+  return Pieces(Where([&](auto& stack) { return stack.ID == equipdrawingid && stack.quality == quality; }));
+}
+
+int ItemBagProxy::getEquipNumber(const std::string& equipuid) const {
+  auto stack = GetEquipItem(equipuid);
+  return stack ? stack->count : 0;
+}
+
+int ItemBagProxy::getEquipNumberBySuperQuip(int equipid) const {
+  const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
+  if (!piece) return 0;
+  int drawing = piece->equipDrawingId, quality = piece->equipQualityConfig->quality;
+  return Pieces(Where([&](auto& stack) { return stack.ID == drawing && IsAsGood(stack.quality, quality); }));
+}
+
+int ItemBagProxy::GetEquipInventory() const { return Pieces(GetAllEquipItem()); }
 
 std::vector<const HeroProfessionConfigData*> ItemBagProxy::GetCanWearHeroInfosByEquip(
-    int equip_subType) const {
+    int equip_subType, int equip_lv, int& canWearFloorLv) const {
+  canWearFloorLv = heroupgradeconfigManager::inst()->GetCanWearFloorLvByEquipLv(equip_lv);
   std::vector<const HeroProfessionConfigData*> wearers;
   std::set<int> typesToBeginWith;
   for (auto* row :

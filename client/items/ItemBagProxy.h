@@ -74,13 +74,20 @@ struct EquipItem {
   int quality = 1;
 
   int Free() const { return count - onShelfCount; }
+  // What one piece sells for.
+  int sellPrice() const;
+  float GetEquipFightingSum(const HeroTalentDataBase* talentCfg) const;
 };
+
+// The orders of lists of equipment.
+enum class SortType { Number, Price, Level, Quality, Time, SubType, Num };
 
 // The player's bag as the server knows it.
 class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelProx {
   SCRIPTED
  public:
   using Items = std::vector<std::shared_ptr<Item>>;
+  using Equips = std::vector<std::shared_ptr<EquipItem>>;
 
   // Needs the table of items.
   void Init() override;
@@ -96,22 +103,46 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   virtual int64_t resItemCount(int resId) const;
   virtual bool CheckRes(int id, int count) const;
   virtual Items GetItemsByType(ItemType type) const;
+  // The first one that stands for this; null without one.
+  virtual std::shared_ptr<Item> GetItemsByType(ItemType type, int effectType) const;
   // What the player has of these types; all there is with `needAll`.
   virtual Items GetItemsByTypes(const std::vector<ItemType>& types, bool needAll);
   virtual std::string GetItemTypeStr(ItemType type) const;
 
-  // Null when the bag does not hold it.
+  // ---- Stacks of equipment; the first that fits, null without one
   virtual std::shared_ptr<EquipItem> GetEquipItem(const std::string& uid) const;
-  // The first stack of that equipment.
-  virtual std::shared_ptr<EquipItem> GetEquipItem(int equipId) const;
-  virtual std::vector<std::shared_ptr<EquipItem>> AllEquips() const;
-  // Pieces, those on shelves too, and how many there may be.
+  virtual std::shared_ptr<EquipItem> GetEquipItem(int equipid) const;
+  virtual std::shared_ptr<EquipItem> GetEquipItem(int equipdrawingid, int quality) const;
+  virtual Equips GetAllEquipItem() const;
+  virtual Equips GetOnShelfEquipItems() const;
+  virtual Equips GetEquipItemsByType(EquipSubType type) const;
+  // With `inbox` only those of which not all pieces stand on shelves.
+  virtual Equips GetEquipItemsByType(bool inbox, const std::vector<int>& types) const;
+  virtual Equips GetEquipItemsByTypeAndMaxLevel(bool inbox, const std::vector<int>& types,
+                                                int maxLevel) const;
+  // What a hero's slot of these kinds may take.
+  virtual Equips GetEquipItemsByHero(const std::vector<int>& sub_types, int maxLevel) const;
+  static void EquipItemSort(Equips& list, SortType type);
+
+  // ---- Pieces, those on shelves too
+  virtual int getEquipAllNumber(int equipdrawingid) const;
+  virtual int getEquipNumber(int equipid) const;
+  virtual int getEquipNumber(int equipdrawingid, int quality) const;
+  virtual int getEquipNumber(const std::string& equipuid) const;
+  // Of the same drawing, as good as this one or better.
+  virtual int getEquipNumberBySuperQuip(int equipid) const;
+  // All pieces, and how many there may be.
   virtual int GetEquipInventory() const;
   virtual int64_t bagCountLimit() const;
-  // The professions of heroes that may wear such equipment: those to begin with, later ones only in their stead.
-  virtual std::vector<const HeroProfessionConfigData*> GetCanWearHeroInfosByEquip(int equip_subType) const;
+  // The professions of heroes that may wear such equipment, those to begin with, later ones only in their stead,
+  // and the level that they need.
+  virtual std::vector<const HeroProfessionConfigData*> GetCanWearHeroInfosByEquip(int equip_subType,
+                                                                                  int equip_lv,
+                                                                                  int& canWearFloorLv) const;
 
  private:
+  NOT_REFLECTED Equips Where(const std::function<bool(const EquipItem&)>& fits) const;
+
   std::map<int, std::shared_ptr<Item>> resItems;
   std::map<std::string, std::shared_ptr<EquipItem>> equipItems;
 };

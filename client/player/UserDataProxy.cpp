@@ -123,6 +123,9 @@ void UserDataProxy::ReportRole(const std::string& name) {
 void UserDataProxy::initGameData(const Response_User_Data& data) {
   StaticConstants::shopMap_MaxLevel = int(WorldPar(124, 10));
   playerData->InitItemData(data);
+  SetInBag(StaticConstants::glodID, playerData->gold);
+  SetInBag(StaticConstants::gemID, playerData->gem);
+  SetInBag(StaticConstants::energyID, playerData->energy);
   SetInBag(StaticConstants::drawingID, playerData->drawing);
   GuideDataProxy::inst()->setGuideData(playerData->guideId);
   Trigger(GameEventType::ShopkeeperComEvent::INITCLOTHE);
@@ -179,6 +182,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
                  : Trigger(GameEventType::ENERGY_FLY, change, old, value);
       Tell("CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
       player.energy = value;
+      SetInBag(StaticConstants::energyID, value);
       Trigger(GameEventType::ShopperEvent::SHOPPER_UPDATEBYENERGY);
       break;
     case Change::EnergyLimit:

@@ -206,9 +206,9 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
     if (has) panel.allProperty[i]->valText->text = Concat("+", stats[i]);
   }
 
-  int level = heroupgradeconfigManager::inst()->GetCanWearFloorLvByEquipLv(drawing.level);
+  int level = 0;
+  auto wearers = ItemBagProxy::inst()->GetCanWearHeroInfosByEquip(drawing.sub_type, drawing.level, level);
   panel.tx_canWearFloorLv->text = Concat(LocalText("穿戴等级："), level);
-  auto wearers = ItemBagProxy::inst()->GetCanWearHeroInfosByEquip(drawing.sub_type);
   for (size_t i = 0; i < panel.canWearHeroProfessionIcons.size(); ++i) {
     GUIIcon* icon = panel.canWearHeroProfessionIcons[i];
     icon->GetNode()->SetActive(i < wearers.size());

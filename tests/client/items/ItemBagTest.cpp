@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/items/ItemBagSystem.h"
@@ -66,7 +67,70 @@ TEST_F(ItemBagTest, StacksComeChangeAndGo) {
   EXPECT_EQ(stack->Free(), 1);
   Push({"a", equipId, 0});
   EXPECT_EQ(bag->GetEquipItem("a"), nullptr);
-  EXPECT_EQ(bag->AllEquips().size(), 1u);
+  EXPECT_EQ(bag->GetAllEquipItem().size(), 1u);
+}
+
+TEST_F(ItemBagTest, FindsPiecesThatAreGoodEnough) {
+  int drawing = EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(equipId)->id;
+  auto id = [&](int quality) {
+    return EquipConfigManager::inst()->GetEquipQualityConfig(drawing, quality)->id;
+  };
+  Push({"plain", id(2), 3});
+  Push({"epic", id(4), 1});
+  Push({"extra", id(102), 2, 0, 0, 2});
+  Push({"best", id(105), 1});
+  struct Case {
+    int wanted, pieces;
+  };
+  for (Case c : {Case{1, 7}, {2, 7}, {3, 2}, {5, 1}, {102, 3}, {103, 1}})
+    EXPECT_EQ(bag->getEquipNumberBySuperQuip(id(c.wanted)), c.pieces) << c.wanted;
+  EXPECT_EQ(bag->getEquipNumber(drawing, 2), 3);
+  EXPECT_EQ(bag->getEquipAllNumber(drawing), 7);
+
+  const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(drawing);
+  EXPECT_EQ(bag->GetEquipItemsByType(true, {row.sub_type}).size(), 3u) << "one stack is all on shelves";
+  EXPECT_EQ(bag->GetEquipItemsByHero({row.sub_type}, row.level).size(), 4u);
+  EXPECT_TRUE(bag->GetEquipItemsByHero({row.sub_type}, row.level - 1).empty());
+}
+
+TEST_F(ItemBagTest, SortsStacks) {
+  auto drawings = EquipConfigManager::inst()->GetAllEquipConfigs();
+  auto cheap = EquipConfigManager::inst()->GetEquipQualityConfig(drawings.front()->id, 1);
+  auto dear = EquipConfigManager::inst()->GetEquipQualityConfig(drawings.front()->id, 105);
+  Push({"a", dear->id, 1, 50});
+  Push({"b", cheap->id, 9, 70});
+  Push({"c", cheap->id, 4, 90});
+  struct Case {
+    SortType order;
+    const char* uids;
+  };
+  for (const Case& c : {Case{SortType::Number, "bca"},
+                        {SortType::Price, "abc"},
+                        {SortType::Quality, "abc"},
+                        {SortType::Time, "cba"},
+                        {SortType::Num, "abc"}}) {
+    auto stacks = bag->GetAllEquipItem();
+    ItemBagProxy::EquipItemSort(stacks, c.order);
+    std::string uids;
+    for (auto& stack : stacks) uids += stack->itemUid;
+    EXPECT_EQ(uids, c.uids) << int(c.order);
+  }
+}
+
+TEST(SellPriceTest, BonusesAddUp) {
+  struct Case {
+    int base;
+    SellBonuses bonuses;
+    int price;
+  };
+  for (const Case& c : {Case{100, {}, 100},
+                        {100, {.subType = 0.05f, .buff = 10, .luxury = 50}, 116},
+                        {100, {.drawing = 1, .luxury = 50}, 150},
+                        {2, {.drawing = 1.25f}, 2},
+                        {6, {.drawing = 1.25f}, 8},
+                        {10, {.drawing = 1.25f}, 12},
+                        {100, {.drawing = 1.1f, .subType = 0.05f, .allTypes = 0.011f}, 117}})
+    EXPECT_EQ(SellPrice(c.base, c.bonuses), c.price) << c.base;
 }
 
 TEST_F(ItemBagTest, TellsWhatChanged) {
