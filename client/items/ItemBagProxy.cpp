@@ -85,6 +85,8 @@ void ItemBagProxy::Init() {
 void ItemBagProxy::Clear() {
   resItems.clear();
   equipItems.clear();
+  usedItems_.clear();
+  usedEquips_.clear();
 }
 
 // ---- Items
@@ -204,6 +206,47 @@ void ItemBagProxy::updateEquipNum(const std::string& uid, int equipid, int count
   stack->isLock = isLock;
   stack->onShelfCount = onShelfCount;
 }
+
+// ---- What the server does not know yet
+
+void ItemBagProxy::UseItem(int itemId, int count) {
+  usedItems_.try_emplace(itemId);
+  if (auto item = GetItem(itemId)) updateItemNum(itemId, item->count - count);
+}
+
+void ItemBagProxy::UseEquip(const std::string& uid, int count) {
+  auto stack = GetEquipItem(uid);
+  if (!stack) return;
+  usedEquips_.try_emplace(uid);
+  updateEquipNum(uid, stack->equipid, std::max(0, stack->count - count), stack->getTime, stack->isLock,
+                 stack->onShelfCount);
+}
+
+void ItemBagProxy::SetServerCount(int itemId, int64_t count) {
+  auto used = usedItems_.find(itemId);
+  if (used == usedItems_.end())
+    updateItemNum(itemId, count);
+  else
+    used->second = count;
+}
+
+void ItemBagProxy::SetServerStack(const BagEquip& stack) {
+  auto used = usedEquips_.find(stack.equipUid);
+  if (used == usedEquips_.end())
+    updateEquipNum(stack.equipUid, stack.equipId, stack.count, stack.getTime, stack.isLock == 1,
+                   stack.onShelfCount);
+  else
+    used->second = stack;
+}
+
+void ItemBagProxy::ServerKnowsUses() {
+  for (auto& [id, count] : std::exchange(usedItems_, {}))
+    if (count) updateItemNum(id, *count);
+  for (auto& [uid, stack] : std::exchange(usedEquips_, {}))
+    if (stack) SetServerStack(*stack);
+}
+
+// ---- Stacks
 
 std::shared_ptr<EquipItem> ItemBagProxy::GetEquipItem(const std::string& uid) const {
   auto found = equipItems.find(uid);

@@ -3,6 +3,7 @@
 #include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/IDataModelProx.h"
+#include "client/items/messages/BagMessages.h"
 
 namespace game {
 
@@ -98,6 +99,13 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   virtual void updateEquipNum(const std::string& uid, int equipid, int count, int getTime, bool isLock,
                               int onShelfCount);
 
+  // ---- What a making uses is gone at once, before the server knows: until it does, its counts of that wait.
+  virtual void UseItem(int itemId, int count);
+  virtual void UseEquip(const std::string& uid, int count);
+  virtual void SetServerCount(int itemId, int64_t count);
+  virtual void SetServerStack(const BagEquip& stack);
+  virtual void ServerKnowsUses();
+
   // Null without such a row.
   virtual std::shared_ptr<Item> GetItem(int itemId) const;
   virtual int64_t resItemCount(int resId) const;
@@ -145,6 +153,9 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
 
   std::map<int, std::shared_ptr<Item>> resItems;
   std::map<std::string, std::shared_ptr<EquipItem>> equipItems;
+  // What was used, with what the server has said of it since.
+  std::map<int, std::optional<int64_t>> usedItems_;
+  std::map<std::string, std::optional<BagEquip>> usedEquips_;
 };
 
 }  // namespace game

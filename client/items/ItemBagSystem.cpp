@@ -63,23 +63,18 @@ void ItemBagSystem::request_BuyProductionByUnionCoin(int itemId) {
   SendOnce(this, request, itemId);
 }
 
-void ItemBagSystem::Apply(const BagEquip& stack) {
-  ItemBagProxy::inst()->updateEquipNum(stack.equipUid, stack.equipId, stack.count, stack.getTime,
-                                       stack.isLock == 1, stack.onShelfCount);
-}
-
 // Adds and updates; what the reply does not name stays.
 void ItemBagSystem::OnBagDataResp(const Reply<Response_Bag_Data>& reply) {
   if (reply->errorCode) return;
   for (const BagResource& item : reply->bagResourceList)
-    ItemBagProxy::inst()->updateItemNum(item.itemId, item.count);
-  for (const BagEquip& stack : reply->bagEquipList) Apply(stack);
+    ItemBagProxy::inst()->SetServerCount(item.itemId, item.count);
+  for (const BagEquip& stack : reply->bagEquipList) ItemBagProxy::inst()->SetServerStack(stack);
   Trigger(BagEvents::BAG_DATA_UPDATE);
   Trigger(GameEventType::ProductionEvent::GET_RES_PRODUCTIONLIST);
 }
 
 void ItemBagSystem::OnResourceChangeResp(const Reply<Response_Bag_ResourceChange>& reply) {
-  ItemBagProxy::inst()->updateItemNum(reply->resource.itemId, reply->resource.count);
+  ItemBagProxy::inst()->SetServerCount(reply->resource.itemId, reply->resource.count);
   Trigger(BagEvents::BAG_RES_UPDATE, reply->resource.itemId);
 }
 
@@ -93,7 +88,7 @@ void ItemBagSystem::OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>
   };
   int piecesBefore = bag->GetEquipInventory();
   auto before = copy();
-  Apply(reply->bagEquip);
+  bag->SetServerStack(reply->bagEquip);
   auto after = copy();
 
   bool isSame = before && after && before->isLock == after->isLock && before->count == after->count &&

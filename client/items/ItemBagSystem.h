@@ -24,7 +24,6 @@ class ItemBagSystem : public BaseSystem {
   virtual void OnResourceChangeResp(const Reply<Response_Bag_ResourceChange>& reply);
   virtual void OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>& reply);
   virtual void OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply);
-  virtual void Apply(const BagEquip& stack);
 };
 
 }  // namespace game

@@ -15,6 +15,9 @@ local stores = {
   'ItemBagProxy',
   'StreetDropDataProxy',
   'PetDataProxy',
+  'RoleDataProxy',
+  'EquipDataProxy',
+  'ProductionDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -32,6 +35,8 @@ local systems = {
   'ShelfSystem',
   'StreetDropSystem',
   'VisitShopSystem',
+  'EquipSystem',
+  'ResProductionSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

@@ -1,0 +1,109 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/crafting/EquipDataProxy.h"
+#include "client/net/NetworkEvent.h"
+#include "client/ui/ESlotAnimType.h"
+
+namespace game {
+
+// One thing that the player is asked about before a making uses it.
+struct UseAdvancedOrLockEquipTipsData {
+  int type = 0;     // 0 the stack is locked, 1 it is better than needed
+  int equipId = 0;  // the quality row
+  std::string title, content;
+};
+
+// The way of a piece: drawing, costs, start, end. A making begins here at once and is reported to the server together
+// with those that follow within a second; what the server says afterwards holds.
+class EquipSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  // ---- Making
+  virtual void getEquipInfo();
+  virtual void EquipMakeStart(int equipDrawingId);
+  virtual void SyncEquipMakerData();
+  virtual void EquipSlotUpdate(int slotId);
+  // `useGem` 1 pays with gems, 0 with energy.
+  virtual void EquipMakeFaster(int slotId, int useGem);
+  // Takes a finished piece.
+  virtual void Equipmaked(int slotId);
+  virtual void EquipFavorite(int equipDrawingId, bool favorite);
+  virtual void request_equipStarUP(int equipDrawingId);
+
+  // ---- Costs. What is missing is shown to the player.
+  virtual bool CheckMakeEquipRes(int equipDrawingId);
+  virtual bool checkRes(const needMaterialsInfo& need);
+  virtual void _checkMakeEquipRes();
+  virtual std::vector<UseAdvancedOrLockEquipTipsData> GetWarnings(const EquipData& drawing) const;
+
+  // ---- Slots: 0 pays with gold, 1 with gems
+  virtual void BuyMakingSlot(int payType);
+
+  // ---- Windows; see EquipSystemWindows.cpp
+  virtual void openEquipListUI();
+  virtual void hideEquipListUI();
+  // The next making goes into that slot; -1 is the first idle one.
+  virtual void SelectEquip(int slotId);
+  virtual void ShowMakeEquipList(int equipDrawingId, bool jump);
+  virtual void showTargetEquipType(int equipDrawingId);
+  virtual void RefreshEquipListUI();
+  virtual void ShowMakingSlotInfo(int slotId);
+  virtual void showEquipDrawingsInfoUI(int equipDrawingId, const EquipDataProxy::Drawings& list);
+  virtual void showEquipInfoByEquipDrawingId(int equipDrawingId);
+  virtual void hideEquipDrawingsInfoUI();
+  virtual void refreshEquipInfoUIStarUp();
+  virtual void OpenRequiredUI(int equipDrawingId, int quality, int count, bool allQuality);
+  virtual void checkLackResUI();
+  virtual void hideLackResUI();
+  virtual void RefreshResProductionBar(int itemId);
+  virtual void OnResItemChange(int itemId);
+  virtual void showResourceBuyProductionUI(int itemId);
+  // The window of one slot, if it is open.
+  virtual void RefreshMakingView(int slotId, int makingState);
+  virtual void HideMakingView();
+
+  int currSlotHandler = -1;                     // the slot of the next making
+  std::vector<needMaterialsInfo> lackResItems;  // what the last check missed
+
+ protected:
+  void AddListeners() override;
+  // Another player may follow.
+  void ReInitSystem() override;
+
+ private:
+  // ---- Steps of a start
+  virtual bool ChooseSlot();
+  virtual void requestEquipMake(int equipDrawingId);
+  virtual void LocalMakeEquip(const MakeStartSlot& start);
+  virtual void UseComponent(const needMaterialsInfo& need);
+  virtual void CheckEquipMakerList();
+  virtual void AllStartsAnswered();
+  // The server does not have what is shown here.
+  virtual void Resync();
+
+  virtual void showLackResUIView();
+  virtual void checkMakeSlotDirectPurchase(int price);
+
+  // ---- Replies
+  virtual void OnEquipDataResp(const Reply<Response_Equip_Data>& reply);
+  virtual void OnEquipMakingListUpdate(const Reply<Response_Equip_MakingList>& reply);
+  virtual void EquipMakeStartResp(const Reply<Response_Equip_MakeStart>& reply);
+  virtual void EquipMakeRefreshResp(const Reply<Response_Equip_MakeRefresh>& reply);
+  virtual void EquipMakeFasterResp(const Reply<Response_Equip_MakeFaster>& reply);
+  virtual void EquipMakeEndResp(const Reply<Response_Equip_MakeEnd>& reply);
+  virtual void EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& reply);
+  virtual void EquipBuySlotResp(const Reply<Response_Equip_BuySlot>& reply);
+  virtual void equipStarUpResp(const Reply<Response_Hero_UseEquipItem>& reply);
+  virtual void SetSlots(const std::vector<MakingSlot>& slots);
+  virtual bool DropStart(int slotId);
+  virtual void AnnouncePiece(const Response_Equip_MakeEnd& made);
+  virtual void HintAtShelf(int drawingId);
+
+  std::vector<MakeStartSlot> _makeStartList;  // begun here, the server does not know it yet
+  int startsOnTheWay_ = 0;                    // requests with such
+  int SendMakeidTimerId = 0;
+  int question_ = 0;  // which question the player may still answer
+  int _lackResEquipDrawingId = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#include "client/crafting/MakingRules.h"
+
+#include <cmath>
+
+namespace game {
+namespace {
+
+// Calls with each milestone that is reached.
+template <class Take>
+void ForReached(const EquipDrawingsConfig& drawing, int milestones, Take take) {
+  auto all = drawing.GetProgressItemInfos();
+  for (int i = 0; i < std::min(milestones, int(all.size())); ++i) take(all[i]);
+}
+
+}  // namespace
+
+MakingCosts CostsOf(const EquipDrawingsConfig& drawing, int milestones) {
+  MakingCosts costs;
+  costs.materials = drawing.GetNeedMaterialsInfos();
+  costs.components = {{{drawing.component1_type, drawing.component1_id, drawing.component1_num},
+                       {drawing.component2_type, drawing.component2_id, drawing.component2_num}}};
+  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+    if (step.type < int(MilestoneReward::kLessMaterial) || step.type > int(MilestoneReward::kLessComponent2))
+      return;
+    auto lower = [&](needMaterialsInfo& need) {
+      if (need.needId == step.reward_id)
+        need.needCount = std::max(0, need.needCount - int(step.reward_value));
+    };
+    std::ranges::for_each(costs.materials, lower);
+    std::ranges::for_each(costs.components, lower);
+  });
+  return costs;
+}
+
+float SellFactor(const EquipDrawingsConfig& drawing, int milestones) {
+  float factor = 1;
+  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+    if (step.type == int(MilestoneReward::kBetterPrice)) factor += (step.reward_value - 100) * 0.01f;
+  });
+  return factor;
+}
+
+std::vector<int> QualitiesFor(int wanted) {
+  constexpr int kSuper = 100, kBest = 5;
+  std::vector<int> qualities;
+  for (int quality = wanted; quality <= kBest; ++quality) qualities.push_back(quality);
+  for (int quality = kSuper + wanted % kSuper; quality <= kSuper + kBest; ++quality)
+    qualities.push_back(quality);
+  return qualities;
+}
+
+int EnergyToFinish(const EquipDrawingsConfig& drawing, double secondsLeft) {
+  if (drawing.production_time <= 0 || secondsLeft <= 0) return 0;
+  return int(std::ceil(float(drawing.speed_up_energy) / float(drawing.production_time) * float(secondsLeft)));
+}
+
+}  // namespace game
