@@ -1,4 +1,5 @@
-// A frame of the fullest shop without its drawing calls, and how long the frames take in which it is built. Ways
+// A frame of the fullest shop without its drawing calls, and how long the frames take in which it is built; the same with
+// the main screen, where much moves. Ways
 // through it against a plain flood over the same cells, which touches each of them once.
 #include <benchmark/benchmark.h>
 
@@ -7,11 +8,14 @@
 #include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
 #include "client/core/ManagerBinder.h"
+#include "client/crafting/EquipDataProxy.h"
 #include "client/furniture/ShelfSystem.h"
+#include "client/menu/MenuUIView.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/SimpleAStart.h"
+#include "client/tasks/GuideDataProxy.h"
 #include "engine/base/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/LayoutFile.h"
@@ -102,6 +106,45 @@ void ShopFrame(benchmark::State& state) {
   state.counters["longest of them in ms"] = building.longest;
 }
 BENCHMARK(ShopFrame)->Unit(benchmark::kMillisecond);
+
+MenuUIView* Menu() {
+  static MenuUIView* menu = [] {
+    constexpr int kSlots = 7, kSword = 201020;
+    GuideDataProxy::inst()->CurInfo().isAllOver = true;
+    for (int id = 1; id <= kSlots; ++id)
+      EquipDataProxy::inst()->AddMakeSlot(id)->StartWork(kSword, 3600, 7200, 1);
+    auto* view = New<MenuUIView>();
+    view->MgrShowView({});
+    for (int i = 0; i < 200; ++i) Frame();
+    return view;
+  }();
+  return menu;
+}
+
+void MainScreenFrame(benchmark::State& state) {
+  Build();
+  Menu();
+  for (auto _ : state) Frame();
+}
+BENCHMARK(MainScreenFrame)->Unit(benchmark::kMillisecond);
+
+// A finger scrolls through the slots while ten pieces fly.
+void BusyMainScreenFrame(benchmark::State& state) {
+  constexpr int kFlights = 10, kFlightFrames = 75, kWayFrames = 40;
+  Build();
+  MenuUIView* menu = Menu();
+  OverrideScrollRect& surface = *menu->contentPane->makeSlots->slotSR;
+  surface.onBeginDragHandle.Fire({});
+  int frame = 0;
+  for (auto _ : state) {
+    if (frame % kFlightFrames == 0)
+      for (int i = 0; i < kFlights; ++i) menu->SetEquipFly(1 + i % 7, "", 1);
+    surface.onDragHandle.Fire({frame++ / kWayFrames % 2 ? -9.0f : 9.0f, 0});
+    Frame();
+  }
+  surface.onEndDragHandle.Fire({});
+}
+BENCHMARK(BusyMainScreenFrame)->Unit(benchmark::kMillisecond);
 
 constexpr int kWidth = 45, kHeight = 60;
 

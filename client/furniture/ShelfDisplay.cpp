@@ -7,6 +7,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/shop/MapUtils.h"
 #include "client/ui/GUIHelper.h"
+#include "engine/animation/Tween.h"
 
 namespace game {
 
@@ -38,26 +39,25 @@ void ShelfDisplay::TakeEquipOnOrOff(const ShelfEquip& equip, int isAuto, bool on
   Init();
   auto found = spriteRendersDic.find(equip.fieldId);
   if (found == spriteRendersDic.end() || !found->second) return;
-  Ref<SpriteRenderer> slot = found->second;
+  SpriteRenderer* slot = found->second;
+  Tween::Complete(slot->GetNode());  // it may still be flying
   std::string& wanted = wanted_[equip.fieldId];
   if (!onOrOff) {
     wanted.clear();
-    // The effect lets it fly away.
-    if (isAuto != 1) slot->SetEnabled(false);
   } else {
     const EquipConfig* row = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId);
     if (!row || !row->equipDrawingsConfig) return LogError("货架上架时 未找到该装备 equipId:", equip.equipId);
     Place(*slot, equip, row->equipDrawingId);
-    wanted = equip.equipUid;
+    Ref<SpriteEX> picture = slot->GetNode()->GetOrAdd<SpriteEX>();
+    if (std::exchange(wanted, equip.equipUid) != equip.equipUid) picture->SetmGSprite(nullptr);
     AtlasAssetHandler::inst()->GetAtlasSprite(
         row->equipDrawingsConfig->atlas, row->equipDrawingsConfig->icon,
         Bind(this,
              [=, this, field = equip.fieldId, uid = equip.equipUid](const std::shared_ptr<GSprite>& sprite) {
-               if (!slot || wanted_[field] != uid) return;
-               slot->SetEnabled(isAuto == 0);
-               slot->GetNode()->GetOrAdd<SpriteEX>()->SetmGSprite(sprite);
+               if (picture && wanted_[field] == uid) picture->SetmGSprite(sprite);
              }));
   }
+  slot->SetEnabled(onOrOff);
   if (isAuto == 1)
     Trigger(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX,
             ShelfChange_Equip_SFX_Data{slot, onOrOff, equip.equipUid, isFromSlotOrBox, shelfUid});

@@ -24,7 +24,7 @@ class ShelfDisplay : public Component {
 
   virtual void ResetShelfUpgradeCfg(const ShelfUpgradeConfig* cfg) { _shelfCfg = cfg; }
   virtual void RefreshDisPlay(const std::vector<ShelfEquip>& list);
-  // With `isAuto` 1 an effect shows the change.
+  // With `isAuto` 1 the main screen, when it is open, lets the piece fly.
   virtual void TakeEquipOnOrOff(const ShelfEquip& equip, int isAuto, bool onOrOff, int isFromSlotOrBox);
 
   virtual void SetSortingLayer(const std::string& sortingLayer);

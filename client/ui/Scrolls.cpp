@@ -1,5 +1,7 @@
 #include "client/ui/Scrolls.h"
 
+#include "engine/ui/Widget.h"
+
 namespace game {
 
 void NewScrollRect::OnDragBegin(const PointerEvent& event) {
@@ -13,6 +15,18 @@ void NewScrollRect::OnDrag(const PointerEvent& event) {
 void NewScrollRect::OnDragEnd(const PointerEvent& event) {
   ScrollView::OnDragEnd(event);
   onEndDragHandle.Fire(event.movement);
+}
+
+Vec2 OverrideScrollRect::Movement(const PointerEvent& event) const {
+  auto now = ScreenToLocal(GetNode(), event.position);
+  auto before = ScreenToLocal(GetNode(), event.position - event.movement);
+  return now && before ? *now - *before : Vec2{};
+}
+
+// The finger takes over from what moves by itself.
+void OverrideScrollRect::OnDragBegin(const PointerEvent& event) {
+  StopRoutines(this);
+  onBeginDragHandle.Fire(Movement(event));
 }
 
 void OverrideScrollRect::SetSpringback(bool leftToRight, int count) {

@@ -77,7 +77,8 @@ class NewScrollRect : public ScrollView {
   void OnDragEnd(const PointerEvent& event) override;
 };
 
-// A surface that is dragged but does not scroll: what that means is up to its listeners.
+// A surface that is dragged but does not scroll: what that means is up to its listeners. They hear how far the finger has
+// moved, in the surface's own units.
 class OverrideScrollRect : public Component, public PointerHandler {
   SCRIPTED
  public:
@@ -86,12 +87,13 @@ class OverrideScrollRect : public Component, public PointerHandler {
   virtual void SetSpringback(bool leftToRight, int count);
 
   int Takes() const override { return kDrag; }
-  void OnDragBegin(const PointerEvent& event) override { onBeginDragHandle.Fire(event.movement); }
-  void OnDrag(const PointerEvent& event) override { onDragHandle.Fire(event.movement); }
-  void OnDragEnd(const PointerEvent& event) override { onEndDragHandle.Fire(event.movement); }
+  void OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override { onDragHandle.Fire(Movement(event)); }
+  void OnDragEnd(const PointerEvent& event) override { onEndDragHandle.Fire(Movement(event)); }
   void OnDisable() override { StopRoutines(this); }
 
  private:
+  virtual Vec2 Movement(const PointerEvent& event) const;
   NOT_REFLECTED Routine Springback(bool leftToRight, int count);
 };
 

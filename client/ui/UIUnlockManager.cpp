@@ -71,7 +71,8 @@ bool UIUnlockManager::btnIgnoreCheck(const std::string& viewName, const std::str
                                      Node* module) {
   return (viewName == ViewPrefabName::ShopDesignUI && !module->ActiveSelf()) ||
          viewName == ViewPrefabName::ShopperUI ||
-         (viewName == ViewPrefabName::MainUI && uiModuleName == "btn_welfare");
+         (viewName == ViewPrefabName::MainUI &&
+          (uiModuleName == "btn_welfare" || uiModuleName == "cityBtn" || uiModuleName == "refugeBtn"));
 }
 
 }  // namespace game

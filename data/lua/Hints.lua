@@ -19,7 +19,8 @@ Events.On('ShowUI_GameHintUI', function(id)
 end)
 
 -- Doors that no feature opens yet. Who opens one takes it off this list.
-for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_BuyVipUI', 'ShowUI_MainPetUI', 'Open_ExchangeUI', 'Request_RankList'} do
+for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_WelfareUI', 'ShowUI_RefugeUI', 'ShowUI_BuyVipUI', 'ShowUI_MainPetUI',
+                      'Open_ExchangeUI', 'Request_RankList'} do
   Events.On(door, Hints.NotOpen)
 end
 

@@ -4,7 +4,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameShopUIMediator.h"
+#include "client/menu/GameShopUIMediator.h"
 #include "client/ui/SettingPanelView.h"
 #include "tests/client/ui/ScriptsFixture.h"
 

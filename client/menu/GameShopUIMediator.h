@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/menu/MenuUIView.h"
 #include "client/ui/TopPlayerInfoView.h"
 
 namespace game {
@@ -21,6 +22,9 @@ class GameShopUIMediator : public BaseSystem {
   // The bar, also while it is hidden; null before it was made.
   virtual TopPlayerInfoView* Bar();
   NOT_REFLECTED void Counts(std::string_view event, int itemType);
+  // What the main screen does when it is open.
+  template <class... Args>
+  void ToMenu(std::string_view event, void (MenuUIView::*operation)(Args...));
   NOT_REFLECTED void Flies(std::string_view event,
                            void (TopPlayerInfoView::*flight)(int64_t, int64_t, int64_t), bool onlyShown);
 };

@@ -1,7 +1,7 @@
-#include "client/ui/GameShopUIMediator.h"
+#include "client/menu/GameShopUIMediator.h"
 
+#include "client/menu/MenuUIView.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/MenuUIView.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/TopSubUIView.h"
 
@@ -15,12 +15,20 @@ void GameShopUIMediator::AddListeners() {
   events->AddListener(GameEventType::HIDEUI_SHOPSCENE, this, [] {
     if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->hide();
   });
-  events->AddListener(GameEventType::MAINUI_SHIFTOUT, this, [] {
-    if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->shiftOut();
-  });
-  events->AddListener(GameEventType::MAINUI_SHIFTIN, this, [] {
-    if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->shiftIn();
-  });
+  ToMenu(GameEventType::MAINUI_SHIFTOUT, &MenuUIView::shiftOut);
+  ToMenu(GameEventType::MAINUI_SHIFTIN, &MenuUIView::shiftIn);
+  ToMenu(GameEventType::ProductionEvent::UPDATEUI_EQUIP_MAKESLOT, &MenuUIView::updateMakeSlots);
+  ToMenu(GameEventType::ProductionEvent::UIHanlde_RefreshMakeBtnState, &MenuUIView::RefreshMakeBtnState);
+  ToMenu(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX, &MenuUIView::PlayEquipFly);
+  ToMenu(GameEventType::EquipEvent::SET_EQUIPFLY, &MenuUIView::SetEquipFly);
+  ToMenu(GameEventType::EquipEvent::SET_GUIDETARGET, &MenuUIView::setTarget);
+  ToMenu(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint, &MenuUIView::RefreshRedPoint);
+  ToMenu(GameEventType::REFRESHMAINUIREDPOINT, &MenuUIView::RefreshRedPoint);
+  ToMenu(GameEventType::MenuEvent::REFRESHMAINUIPAYGIFTBTNS, &MenuUIView::RefreshPayGiftBtns);
+  ToMenu(GameEventType::MenuEvent::REFRESHONLINEREWARDBTNS, &MenuUIView::RefreshOnlineRewardBtns);
+  ToMenu(GameEventType::MenuEvent::REFRESHREFUGEBTN, &MenuUIView::RefreshRefugeBtn);
+  ToMenu(GameEventType::MenuEvent::SETREFUGEBTNSTATE, &MenuUIView::SetRefugeBtnState);
+  ToMenu(GameEventType::MenuEvent::REFRESHLUXURYBTN, &MenuUIView::RefreshLuxuryItem);
   events->AddListener(GameEventType::SHOWUI_SHOWTOPINFOUI, this, &GameShopUIMediator::ShowTopPlayerInfo);
   events->AddListener(GameEventType::SHOWUI_SUBTOP, this, &GameShopUIMediator::showSubTop);
   events->AddListener(GameEventType::MenuEvent::SETTOPBTNSTATE, this, &GameShopUIMediator::setTopBtnState);
@@ -57,6 +65,13 @@ void GameShopUIMediator::AddListeners() {
 TopPlayerInfoView* GameShopUIMediator::Bar() {
   auto* bar = GUIManager::GetWindow<TopPlayerInfoView>();
   return bar && bar->contentPane ? bar : nullptr;
+}
+
+template <class... Args>
+void GameShopUIMediator::ToMenu(std::string_view event, void (MenuUIView::*operation)(Args...)) {
+  EventController::inst()->AddListener(event, this, [operation](std::decay_t<Args>... args) {
+    if (auto* menu = GUIManager::Shown<MenuUIView>()) (menu->*operation)(args...);
+  });
 }
 
 void GameShopUIMediator::Counts(std::string_view event, int itemType) {

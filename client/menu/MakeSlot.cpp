@@ -1,0 +1,103 @@
+#include "client/menu/MakeSlot.h"
+
+#include "client/config/EquipConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/LuaListItem.h"
+#include "client/ui/Sounds.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+
+using enum EquipMakerSlot::State;
+
+static constexpr int kCollectSound = 41;
+static constexpr Color kTimeColor{}, kDoneColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
+
+void MakeSlot::Start() {
+  getBtn()->clicked.Add(this, [this] { slotOnclick(); });
+}
+
+// The times of a pile would hide each other.
+void MakeSlot::SetAnimProgress(float progress) {
+  StripSlot::SetAnimProgress(progress);
+  timeText->GetNode()->SetActive(progress > 0.5f);
+}
+
+void MakeSlot::UpdateState(int state, int equipDrawingId, double maketime, double totalTime) {
+  int before = std::exchange(makeState, state == kMaking && maketime <= 0 ? kDone : state);
+  if (currEquipID != equipDrawingId) {
+    currEquipID = equipDrawingId;
+    const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipDrawingId);
+    drawing ? icon->SetSprite(drawing->atlas, drawing->icon) : icon->clear();
+  }
+  slotDiLiuguangObj->SetActive(makeState == kMaking);
+  liuguang->SetActive(makeState == kDone);
+  if (makeState == kDone) {
+    if (before != kDone) ShowDone(before == kMaking);
+  } else {
+    endTime = maketime;
+    makeTime = totalTime;
+    time = GameTimer::inst()->serverNow();
+    coolBg->fill = makeTime > 0 ? float(1 - endTime / makeTime) : 0;
+    ShowTime();
+  }
+  if (auto* item = GetNode()->Get<LuaListItem>()) item->SetData(slotId);
+}
+
+void MakeSlot::ShowDone(bool jumps) {
+  Node* text = timeText->GetNode();
+  timeText->text = LocalText("领取");
+  timeText->color = kDoneColor;
+  coolBg->fill = 1;
+  Tween::Kill(text);
+  Tween::Scale(text, 1, 0.5f).From(1.15).Ease(Ease::kInOutQuad).Loops(-1, true);
+  if (!jumps) return;
+  Node* picture = icon->GetNode();
+  Tween::Complete(picture);
+  Tween::Move(picture, picture->Position() + Vec3{0, 36}, 0.18f).Ease(Ease::kOutQuad).Loops(2, true);
+}
+
+void MakeSlot::ShowTime() {
+  Tween::Kill(timeText->GetNode());
+  timeText->GetNode()->SetScale(1);
+  timeText->color = kTimeColor;
+  timeText->text = makeState == kMaking ? TimeUtils::timeSpanStrip(int(endTime), true) : LocalText("制作");
+}
+
+void MakeSlot::Update() {
+  if (makeState != kMaking) return;
+  double now = GameTimer::inst()->serverNow();
+  if (now - time >= 1) {
+    endTime -= now - time;
+    time = now;
+    if (endTime <= 0) return UpdateState(kDone, currEquipID, 0, 0);
+    ShowTime();
+  }
+  // Between two seconds it goes on evenly.
+  if (makeTime > 0)
+    coolBg->fill =
+        std::min(coolBg->fill + Clock::Delta() / float(makeTime), float(1 - (endTime - 1) / makeTime));
+}
+
+// The tutorial lets the player open or take only what it speaks of.
+void MakeSlot::slotOnclick() {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  const GuideConfigData* step = guide.isAllOver ? nullptr : guide.m_curCfg;
+  if (makeState == kMaking) {
+    if (!step || (step->guide_type != 3 && step->guide_type != 24))
+      Trigger(GameEventType::ProductionEvent::UIHandle_SHOW_MAKINGSLOTINFO, slotId);
+  } else if (makeState == kDone) {
+    if (!guide.isAllOver &&
+        (!step || step->btn_name != "1" || GetNode()->Name() != GuideDataProxy::inst()->curMakeSlotName))
+      return;
+    PlaySound(kCollectSound);
+    Trigger(GameEventType::ProductionEvent::EQUIP_PRODUCTIONLIST_MAKED, slotId);
+  }
+}
+
+}  // namespace game

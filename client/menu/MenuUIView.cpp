@@ -1,0 +1,424 @@
+#include "client/menu/MenuUIView.h"
+
+#include "client/assets/AtlasAssetHandler.h"
+#include "client/assets/SpriteEX.h"
+#include "client/config/PrefUtils.h"
+#include "client/config/UIUnLockConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/GameTimer.h"
+#include "client/core/StaticConstants.h"
+#include "client/crafting/EquipDataProxy.h"
+#include "client/furniture/Furniture.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/localisation/LanguageManager.h"
+#include "client/menu/EquipFlight.h"
+#include "client/menu/MakeSlot.h"
+#include "client/menu/MenuFacts.h"
+#include "client/player/AccountDataProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GameSettingManager.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+#include "client/ui/PopUIInfo.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Tips.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Widget.h"
+
+namespace game {
+namespace {
+
+// Global parameters: the player's level that opens something.
+enum OpensAt {
+  kGiftsForTime = 126,
+  kTasks = 133,
+  kSevenDays = 135,
+  kChat = 137,
+  kBuffs = 151,
+  kLuxury = 180,
+  kRefuge = 330,
+  kWelfare = 343
+};
+
+constexpr float kOutY = -500, kOutX = 3000;
+constexpr float kMakeInX = -115, kMakeOutX = 150;
+constexpr float kTilt = 30;
+constexpr float kSpringBackSeconds = 10;
+constexpr int kStepThatOpensSlots = 2802;
+constexpr int kLastGroupOfBeginners = 9998;
+constexpr Color kNewsColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
+
+bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
+// While the tutorial runs, only the steps that may use a button let it through.
+bool GuideAllows(const std::string& button = "") {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  if (guide.isAllOver) return true;
+  const GuideConfigData* step = guide.m_curCfg;
+  return step && ((!button.empty() && step->btn_name == button) ||
+                  std::ranges::count(std::initializer_list<int>{3, 10, 11, 24}, step->guide_type));
+}
+
+int LevelOf(OpensAt what) { return int(WorldPar(what)); }
+bool IsOpen(OpensAt what) { return gameFacts.playerLevel() >= LevelOf(what); }
+bool IsOpen(const std::string& name) { return UIUnLockConfigMrg::inst()->GetBtnInteractable(name); }
+// From which level on the table opens a button of this screen.
+int LevelOf(const Button* button) {
+  for (const UIUnLockConfig* row : UIUnLockConfigMrg::inst()->getConfigsByUIName(ViewPrefabName::MainUI))
+    if (row->ui_btn == button->GetNode()->Name() && row->type == 2) return row->unlock_num;
+  return 0;
+}
+
+// The door of a feature. One that is still to come says so.
+template <class... Values>
+void Open(std::string_view event, const Values&... values) {
+  if (EventController::inst()->ContainsEvent(event)) return Trigger(event, values...);
+  ShowTip("尚未开放，敬请期待！");
+}
+
+// How many slots the first pile keeps when one has gone: the gap is closed from the side that has more.
+int CloseGap(const SlotStrip::Counts& left) {
+  auto [first, second, third, last] = left;
+  bool fromFirst = first > 0 && (!second ? first > 1 : !third ? last < 2 : !last);
+  return first - fromFirst;
+}
+
+std::shared_ptr<EquipItem> PieceOf(const std::string& equipUid) {
+  auto piece = ItemBagProxy::inst()->GetEquipItem(equipUid);
+  return piece && piece->equipConfig && piece->equipConfig->equipDrawingsConfig ? piece : nullptr;
+}
+
+std::function<void()> Lands(int furnitureUid) {
+  return [furnitureUid] {
+    Furniture* furniture = IndoorMap::inst() ? IndoorMap::inst()->GetFunitures(furnitureUid) : nullptr;
+    if (furniture) furniture->EquipFlyOnAnim();
+  };
+}
+
+}  // namespace
+
+// ---- Life
+
+void MenuUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::all;
+  windowAnimTime = 0.6f;
+  WireButtons();
+  contentPane->makeSlots->closeGap = CloseGap;
+  // These end with the layout.
+  LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane,
+                                                    [] { Tell("mainUI_refreshActivityBtnName"); });
+  EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentObject,
+                                       [this] { UpdateBtnRedDot(); });
+  for (std::string_view event : {GameEventType::UIUnlock::SHOP_ONLVUP, GameEventType::UIUnlock::GUIDE_END})
+    EventController::inst()->AddListener(event, contentObject, [this] {
+      RefreshUIUnlock();
+      RefreshBtnActive();
+    });
+  GameTimer::inst()->AddLoopTimerComp(contentPane->makeSlots->GetNode(), kSpringBackSeconds,
+                                      [this] { contentPane->makeSlots->springbackMethod(); });
+}
+
+void MenuUIView::WireButtons() {
+  mainUIComp& pane = *contentPane;
+  auto wire = [](Button* button, const std::function<void()>& action) {
+    DoTweenUtil::ButtonClickTween(button, action);
+  };
+  wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
+  wire(pane.taskBtn, [] {
+    if (HasLevel(LevelOf(kTasks))) Open(GameEventType::SHOWUI_TASKPANEL);
+  });
+  wire(pane.openBagBtn, [] {
+    if (GuideAllows()) Open(GameEventType::SHOWUI_BAGUI);
+  });
+  wire(pane.btn_design, [] {
+    if (!GuideAllows("设计按钮")) return;
+    if (auto* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
+    Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
+            IndoorMap::tempItemUid);
+  });
+  wire(pane.cityBtn, [button = pane.cityBtn.Get()] {
+    if (HasLevel(LevelOf(button))) HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true});
+  });
+  wire(pane.makeBtn, [this] { onMakeBtnClick(); });
+  wire(pane.btn_Chat, [] {
+    if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
+  });
+  wire(pane.btn_welfare, [] { Tell("ShowUI_WelfareUI", 0); });
+  wire(pane.btn_mall, [] { Tell("ShowUI_MallUI", 0); });
+  wire(pane.refugeBtn, [] { Tell("ShowUI_RefugeUI"); });
+}
+
+void MenuUIView::onMakeBtnClick() {
+  if (!contentPane->addImg->ActiveSelf()) {
+    if (GuideAllows()) Open(GameEventType::EquipEvent::EQUIP_PRODUCTION_SELECT, -1);
+  } else if (GuideIsOver() || GuideDataProxy::inst()->CurInfo().JudgeIsFinishById(kStepThatOpensSlots)) {
+    Open(GameEventType::SHOWUI_BuyMakingSlot);
+  }
+}
+
+// It waits outside while the shop is designed, also when the screen turns.
+void MenuUIView::onShown() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  isShowin = !design || !design->isDesigning();
+  if (!isShowin) MoveOut();
+  updateMakeSlots(ESlotAnimType::Normal);
+  RefreshGlobalBuff();
+  RefreshBtnActive();
+  RefreshRedPoint();
+  RefreshUIUnlock();
+  UpdateBtnRedDot();
+  RefreshPayGiftBtns();
+  RefreshOnlineRewardBtns();
+  RefreshLuxuryItem();
+  RefreshRefugeBtn();
+  Tell("showDirectPurchasePanel");
+  if (GuideIsOver()) Tell("Check_LookBackUI");
+  Tell("ShowUI_VipOverDueUI");
+}
+
+void MenuUIView::onHide() {
+  Tell("MainUI_ClearGiftBtns");
+  Tell("Clear_OnlineBtn");
+}
+
+// ---- In and out
+
+void MenuUIView::DoShowAnimation() {
+  ViewBase::DoShowAnimation();
+  if (isShowin) MoveIn(true);
+}
+
+void MenuUIView::DoHideAnimation() {
+  ViewBase::DoHideAnimation();
+  MoveOut();
+}
+
+void MenuUIView::shiftOut() {
+  if (std::exchange(isShowin, false)) MoveOut();
+}
+
+void MenuUIView::shiftIn() {
+  Tell("View_OnShow", viewID());
+  Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
+  if (std::exchange(isShowin, true)) return;
+  RefreshRedPoint();
+  RefreshBtnActive();
+  RefreshUIUnlock();
+  MoveIn(false);
+  UpdateBtnRedDot();
+}
+
+// The bar comes from below and the columns from their sides; after them the making button and, out of it, the slots.
+void MenuUIView::MoveIn(bool withSlots) {
+  mainUIComp& pane = *contentPane;
+  float seconds = GameSettingManager::inst()->needShowUIAnim() ? 0.3f : 0;
+  auto enter = [&](Node* panel, Vec2 from, Vec2 to) {
+    Tween::Kill(panel);
+    return Tween::MoveBox(panel, to, seconds).From(from).Ease(Ease::kOutBack);
+  };
+  enter(pane.leftAnimTf, {kOutY, kKeep}, {0, kKeep});
+  enter(pane.rightAnimTf, {-kOutY, kKeep}, {0, kKeep});
+  Tween bar = enter(pane.bottomAniTf, {kKeep, kOutY}, {kKeep, 0});
+  Node* make = pane.makeBtn->GetNode();
+  Tween::Kill(make);
+  make->GetBox()->SetPosition({kMakeInX, make->GetBox()->Position().y});
+  make->SetAngles({});
+  make->SetActive(IsOpen(make->Name()) && !withSlots);
+  pane.makeSlots->GetNode()->SetActive(!withSlots);
+  if (!withSlots) return;
+  bar.OnEnd(contentPane, [this, make, seconds] {
+    make->SetActive(IsOpen(make->Name()));
+    make->SetAngles({0, 0, kTilt});
+    Tween::MoveBox(make, {kMakeInX, kKeep}, seconds / 2)
+        .From(Vec2{kMakeOutX, kKeep})
+        .Ease(Ease::kOutBack)
+        .OnEnd(contentPane, [this, make, seconds] {
+          Tween::Turn(make, 0, seconds / 2);
+          contentPane->makeSlots->GetNode()->SetActive(true);
+          contentPane->makeSlots->Enter();
+        });
+  });
+}
+
+void MenuUIView::MoveOut() {
+  if (!contentPane) return;
+  mainUIComp& pane = *contentPane;
+  float seconds = GameSettingManager::inst()->needShowUIAnim() ? 0.1f : 0;
+  auto leave = [&](Node* panel, Vec2 to) {
+    Tween::Kill(panel);
+    Tween::MoveBox(panel, to, seconds);
+  };
+  leave(pane.bottomAniTf, {kKeep, kOutY});
+  leave(pane.leftAnimTf, {-kOutX, kKeep});
+  leave(pane.rightAnimTf, {kOutX, kKeep});
+}
+
+// ---- Making
+
+void MenuUIView::updateMakeSlots(ESlotAnimType animType) {
+  EquipDataProxy* store = EquipDataProxy::inst();
+  SlotStrip& strip = *contentPane->makeSlots;
+  if (animType == ESlotAnimType::Normal) store->MaskeSlotsSort();
+  std::vector<int> ids;
+  for (int i = 0; i < store->mskeSlotCount(); ++i) {
+    const EquipMakerSlot& slot = *store->GetMakeSlotByIndex(i);
+    auto* widget = static_cast<MakeSlot*>(strip.GetSlot(slot.slotId));
+    widget->slotIndex = i;
+    widget->GetNode()->SetActive(slot.makeState != EquipMakerSlot::kIdle);
+    widget->UpdateState(slot.makeState, slot.equipDrawingId, slot.currTime, slot.totalTime);
+    ids.push_back(slot.slotId);
+  }
+  strip.KeepOnly(ids);
+  strip.updateSlotsPos(animType);
+  RefreshMakeBtnState();
+}
+
+void MenuUIView::RefreshMakeBtnState() {
+  int idle = EquipDataProxy::inst()->GetIdleEquipMakeSlotNum();
+  contentPane->addImg->SetActive(idle == 0);
+  contentPane->idleSlotNumTx->text = idle > 0 ? ToText(idle) : "";
+}
+
+void MenuUIView::setTarget() {
+  auto working = contentPane->makeSlots->getCurWorkingSlots();
+  if (!working.empty()) Trigger(GameEventType::GuideEvent::SETSLOTTARGET, working[0]->GetNode());
+}
+
+// ---- Equipment that flies
+
+Vec3 MenuUIView::GetStartPos(int slot) {
+  constexpr float kAboveBar = 10;
+  Camera* camera = Camera::Main();
+  if (!camera) return {};
+  Vec2 screen = ScreenArea(contentPane->makeSlots->GetSlot(slot)->GetNode()).Center();
+  screen.y = std::max(screen.y, ScreenArea(contentPane->bottomAniTf).h + kAboveBar);
+  return camera->ToWorld(screen);
+}
+
+void MenuUIView::SetEquipFly(int slot, const std::string& equipUid, int toStoreBasket) {
+  slotId = slot;
+  if (toStoreBasket != 1) return;
+  constexpr float kSize = 0.44f, kEndSize = 0.2f, kOutline = 0.02f;
+  int trunkUid = 0;
+  Vec3 trunk = UserDataProxy::inst()->GetOneTrunkPosition(trunkUid);
+  Node* node = Node::Create("spriteRender");
+  auto* sprite = node->Add<SpriteRenderer>();
+  node->SetScale(kSize);
+  if (auto piece = PieceOf(equipUid)) {
+    const EquipDrawingsConfig& drawing = *piece->equipConfig->equipDrawingsConfig;
+    sprite->outlineWidth = kOutline;
+    if (piece->quality > 1)
+      sprite->outlineColor = GUIHelper::GetColorByColorHex(StaticConstants::qualityColor.Of(piece->quality));
+    AtlasAssetHandler::inst()->GetAtlasSprite(
+        drawing.atlas, drawing.icon, engine::Bind(node, [node](const std::shared_ptr<GSprite>& picture) {
+          node->GetOrAdd<SpriteEX>()->SetmGSprite(picture);
+        }));
+    ShowTip("没有{0}可用的家具，已存放进物品栏", {LocalText(drawing.name)}, kNewsColor);
+  }
+  EquipFlight::PlayerEquipFlyAnimBySlot(sprite, *contentObject->Get<Canvas>(),
+                                        {GetStartPos(slot),
+                                         trunk,
+                                         {kEndSize, kEndSize, kEndSize},
+                                         true,
+                                         [node = Ref(node), lands = Lands(trunkUid)] {
+                                           lands();
+                                           if (node) node->Destroy();
+                                         }});
+}
+
+void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
+  if (!data.onOrOff || !data.spriteRenderer) return;
+  const Canvas& screen = *contentObject->Get<Canvas>();
+  Node* place = data.spriteRenderer->GetNode();
+  EquipFlight::Way way{{}, place->Position(), place->Scale(), false, Lands(data.shelfUid)};
+  if (data.isFromSlotOrBox != 0) {
+    int trunkUid = 0;
+    way.start = UserDataProxy::inst()->GetOneTrunkPosition(trunkUid);
+    return EquipFlight::PlayEquipFlyAnim(data.spriteRenderer, screen, way);
+  }
+  way.start = GetStartPos(slotId);
+  if (auto piece = PieceOf(data.equipUid))
+    ShowTip(LocalText("您存放了") + piece->equipConfig->name(), {}, kNewsColor);
+  EquipFlight::PlayerEquipFlyAnimBySlot(data.spriteRenderer, screen, way);
+}
+
+// ---- What waits, and what is open
+
+void MenuUIView::RefreshRedPoint() {
+  mainUIComp& pane = *contentPane;
+  int idle = menuFacts.idleHeroes();
+  pane.heroIdleCount->text = ToText(idle);
+  pane.heroIdleCount->GetNode()->Parent()->SetActive(idle > 0);
+  pane.workerRedPoint->SetActive(menuFacts.hasNewHero());
+  pane.city_redPoint->SetActive(menuFacts.hasFinishedExpedition() || menuFacts.hasMarketNews() ||
+                                menuFacts.hasNewBoxes());
+  pane.task_redPoint->SetActive(IsOpen(kTasks) && menuFacts.hasTaskReward());
+  Tell("mainUI_refreshRedPoints");
+}
+
+void MenuUIView::UpdateBtnRedDot() {
+  mainUIComp& pane = *contentPane;
+  bool hasNewDrawing = EquipDataProxy::inst()->hasNewEquipDrawing();
+  pane.RedDot->SetActive(hasNewDrawing);
+  pane.idleSlotNumTx->GetNode()->Parent()->SetActive(!hasNewDrawing);
+  pane.chatBtnRedPoint->SetActive(IsOpen(kChat) && menuFacts.hasNewChat());
+}
+
+void MenuUIView::RefreshUIUnlock() {
+  SetGreyBelow(contentPane->taskBtn->GetNode(), LevelOf(kTasks));
+  SetGreyBelow(contentPane->btn_Chat->GetNode(), LevelOf(kChat));
+  SetGreyBelow(contentPane->cityBtn->GetNode(), LevelOf(contentPane->cityBtn));
+}
+
+void MenuUIView::RefreshBtnActive() {
+  if (GuideIsOver() && IsOpen(kSevenDays) && gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
+    menuFacts.showSevenDayNews();
+  contentPane->btn_Chat->GetNode()->SetActive(GuideIsOver());
+  bool hasLevel = WorldParConfigManager::inst()->GetConfig(kWelfare) && IsOpen(kWelfare);
+  contentPane->btn_welfare->GetNode()->SetActive(IsOpen("btn_welfare") || hasLevel);
+}
+
+// ---- What scripts fill
+
+void MenuUIView::RefreshPayGiftBtns() {
+  contentPane->commonGiftParent_luaBehaviour->GetNode()->DestroyChildren();
+  Tell("MainUI_RefreshGiftBtn", contentPane->commonGiftParent_luaBehaviour);
+}
+
+void MenuUIView::RefreshOnlineRewardBtns() {
+  if (!GuideIsOver() || !IsOpen(kGiftsForTime)) return;
+  contentPane->onlineReward_luaBehaviour->GetNode()->DestroyChildren();
+  Tell("Refresh_OnlineBtn", contentPane->onlineReward_luaBehaviour);
+}
+
+void MenuUIView::RefreshLuxuryItem() {
+  if (GuideIsOver() && IsOpen(kLuxury)) Tell("RefreshUI_Luxury", contentPane->luxuryItem);
+}
+
+void MenuUIView::RefreshRefugeBtn() {
+  if (!GuideIsOver() || !IsOpen(kRefuge)) return SetRefugeBtnState(false);
+  Tell("Set_MainUIRefugeBtn", contentPane->refugeTimeText, contentPane->refugeBtn);
+  if (menuFacts.takeRefugeWish()) Tell("ShowUI_RefugePanelUI");
+}
+
+void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode()->SetActive(state); }
+
+void MenuUIView::RefreshGlobalBuff() {
+  std::string account = AccountDataProxy::inst()->account();
+  if (!IsOpen(kBuffs) || !GuideIsOver() || account.empty()) return;
+  for (auto [uid, type] : menuFacts.globalBuffs()) {
+    std::string key = Concat(account, "_globalBuff", uid);
+    if (DeviceSettings().GetInt(key, 0) == 1) continue;
+    auto news = std::make_shared<Award_AboutGlobalBuff>();
+    news->type = ReceiveInfoUIType::GlobalBuff;
+    news->buffType = GlobalBuffType(type);
+    AnnouncePopUp(news);
+    DeviceSettings().SetInt(key, 1);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,93 @@
+#pragma once
+#include "client/furniture/ShelfDisplay.h"
+#include "client/ui/LuaListItem.h"
+#include "client/ui/SlotStrip.h"
+#include "client/ui/uiWindow.h"
+
+namespace game {
+
+struct mainUIComp : Holder {
+  // What moves in and out together.
+  Ref<Node> bottomAniTf, leftAnimTf, rightAnimTf;
+
+  // ---- Below
+  Ref<Button> heroBtn, taskBtn, openBagBtn, btn_design, cityBtn;
+  Ref<Text> heroIdleCount;
+  Ref<Node> workerRedPoint, task_redPoint, city_redPoint;
+
+  // ---- Making: what can begin, and what is under way
+  Ref<Button> makeBtn;
+  Ref<Node> addImg, RedDot;
+  Ref<Text> idleSlotNumTx;
+  Ref<SlotStrip> makeSlots;
+
+  // ---- Beside
+  Ref<Button> btn_Chat, btn_mall, btn_welfare, refugeBtn;
+  Ref<Node> chatBtnRedPoint;
+  Ref<Text> refugeTimeText;
+  // Filled by scripts.
+  Ref<LuaBehaviour> commonGiftParent_luaBehaviour, onlineReward_luaBehaviour;
+  Ref<LuaListItem> luxuryItem;
+};
+
+// The main screen of the shop: the way to everything else, what is being made, and what flies where.
+class MenuUIView : public ViewBase<mainUIComp> {
+  SCRIPTED
+ public:
+  int showType() override { return 0; }
+  std::string viewID() override { return ViewPrefabName::MainUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+  // Steps aside and comes back.
+  void shiftOut() override;
+  void shiftIn() override;
+
+  // ---- Making
+  virtual void updateMakeSlots(ESlotAnimType animType);
+  // How many slots are free.
+  virtual void RefreshMakeBtnState();
+  // Tells the tutorial where the first slot is in which something is made.
+  virtual void setTarget();
+
+  // ---- Equipment that flies
+  // A piece that was taken leaves this slot: with `toStoreBasket` 1 into a storage box, else onto the shelf that
+  // PlayEquipFly names next.
+  virtual void SetEquipFly(int slot, const std::string& equipUid, int toStoreBasket);
+  // Onto a shelf.
+  virtual void PlayEquipFly(const ShelfChange_Equip_SFX_Data& data);
+
+  // ---- What waits, and what is open
+  virtual void RefreshRedPoint();
+  virtual void UpdateBtnRedDot();
+  virtual void RefreshUIUnlock();
+  virtual void RefreshBtnActive();
+
+  // ---- What scripts fill
+  virtual void RefreshPayGiftBtns();
+  virtual void RefreshOnlineRewardBtns();
+  virtual void RefreshLuxuryItem();
+  virtual void RefreshRefugeBtn();
+  virtual void SetRefugeBtnState(bool state);
+  // Announces each buff for the whole shop once.
+  virtual void RefreshGlobalBuff();
+
+  bool isShowin = true;
+
+ protected:
+  void DoShowAnimation() override;
+  void DoHideAnimation() override;
+
+ private:
+  virtual void WireButtons();
+  virtual void onMakeBtnClick();
+  virtual void MoveIn(bool withSlots);
+  virtual void MoveOut();
+  // The point of the shop below a slot.
+  virtual Vec3 GetStartPos(int slot);
+
+  int slotId = 0;  // which the next piece for a shelf leaves
+};
+
+}  // namespace game
