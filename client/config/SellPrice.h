@@ -26,8 +26,6 @@ inline int SellPrice(int basePrice, const SellBonuses& bonuses) {
 
 // What prices have to know of stores that set it here, as in GameFacts.
 struct PriceFacts {
-  // The factor of a drawing's milestones; none for one that the player does not have.
-  std::function<std::optional<float>(int drawingId)> sellAddition = [](int) { return std::nullopt; };
   // What a running buff of the whole shop adds, in percent; by GlobalBuffType.
   std::function<float(int type)> globalBuff = [](int) { return 0.0f; };
 };

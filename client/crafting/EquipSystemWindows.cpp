@@ -1,35 +1,118 @@
 // What EquipSystem opens and keeps current.
-#include "client/core/HotfixBridge.h"
+#include "client/core/EventController.h"
+#include "client/crafting/DrawingInfoView.h"
+#include "client/crafting/DrawingListView.h"
 #include "client/crafting/EquipSystem.h"
-#include "client/ui/Tips.h"
+#include "client/crafting/MakingViews.h"
+#include "client/crafting/MaterialViews.h"
+#include "client/crafting/UnlockViews.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Sounds.h"
 
 namespace game {
 
-static void NotOpen() { ShowTip("尚未开放，敬请期待！"); }
+// ---- The list
 
-void EquipSystem::openEquipListUI() { NotOpen(); }
-void EquipSystem::hideEquipListUI() {}
+void EquipSystem::openEquipListUI() {
+  GUIManager::OpenView<EquipListUIView>([](EquipListUIView* list) {
+    list->SetUIInfo();
+    Trigger(GameEventType::MainlineTaskEvent::Reset_TargetEquipType);
+  });
+}
+
+void EquipSystem::hideEquipListUI() { GUIManager::HideView<EquipListUIView>(); }
 
 void EquipSystem::SelectEquip(int slotId) {
   currSlotHandler = slotId;
   openEquipListUI();
 }
 
-void EquipSystem::ShowMakeEquipList(int, bool) { NotOpen(); }
-void EquipSystem::showTargetEquipType(int) {}
-void EquipSystem::RefreshEquipListUI() {}
-void EquipSystem::ShowMakingSlotInfo(int) { NotOpen(); }
-void EquipSystem::RefreshMakingView(int, int) {}
-void EquipSystem::HideMakingView() {}
-void EquipSystem::showEquipDrawingsInfoUI(int, const EquipDataProxy::Drawings&) { NotOpen(); }
-void EquipSystem::showEquipInfoByEquipDrawingId(int) { NotOpen(); }
-void EquipSystem::hideEquipDrawingsInfoUI() {}
-void EquipSystem::refreshEquipInfoUIStarUp() {}
-void EquipSystem::OpenRequiredUI(int, int, int, bool) { NotOpen(); }
-void EquipSystem::checkLackResUI() { ShowRefusal("材料不足"); }
-void EquipSystem::hideLackResUI() {}
-void EquipSystem::RefreshResProductionBar(int) {}
-void EquipSystem::OnResItemChange(int) {}
-void EquipSystem::showResourceBuyProductionUI(int) { NotOpen(); }
+static void PointAt(EquipListUIView* list, int drawingId, bool jump) {
+  const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
+  jump&& row ? list->setShowListSubtype(row->sub_type) : list->setMainToggle();
+  list->curHighLightEqiupDrawingId = drawingId;
+  list->SetUIInfo();
+}
+
+void EquipSystem::ShowMakeEquipList(int equipDrawingId, bool jump) {
+  GUIManager::OpenView<EquipListUIView>([=](EquipListUIView* list) { PointAt(list, equipDrawingId, jump); });
+}
+
+void EquipSystem::showTargetEquipType(int equipDrawingId) {
+  if (auto* list = GUIManager::Shown<EquipListUIView>())
+    PointAt(list, equipDrawingId, EquipListUIView::HasTabs());
+}
+
+void EquipSystem::RefreshEquipListUI() {
+  if (auto* list = GUIManager::Shown<EquipListUIView>()) list->UpdateUIInfo();
+}
+
+// ---- One making
+
+void EquipSystem::ShowMakingSlotInfo(int slotId) {
+  constexpr int kSlotSound = 38;
+  auto slot = EquipDataProxy::inst()->GetMakeSlot(slotId);
+  if (!slot) return;
+  PlaySound(kSlotSound);
+  GUIManager::OpenView<EquipMakingView>([slot](EquipMakingView* view) { view->showInfo(slot); });
+}
+
+void EquipSystem::RefreshMakingView(int slotId, int makingState) {
+  if (auto* view = GUIManager::Shown<EquipMakingView>()) view->setState(slotId, makingState);
+}
+
+void EquipSystem::HideMakingView() { GUIManager::HideView<EquipMakingView>(); }
+
+// ---- One drawing
+
+void EquipSystem::showEquipDrawingsInfoUI(int equipDrawingId, const EquipDataProxy::Drawings& list) {
+  GUIManager::OpenView<EquipInfoUIView>([=](EquipInfoUIView* view) {
+    view->ShowInfo(EquipDataProxy::inst()->GetEquipData(equipDrawingId), list);
+  });
+}
+
+void EquipSystem::showEquipInfoByEquipDrawingId(int equipDrawingId) {
+  GUIManager::OpenView<EquipInfoUIView>([=](EquipInfoUIView* view) { view->ShowInfo(equipDrawingId); });
+}
+
+void EquipSystem::hideEquipDrawingsInfoUI() { GUIManager::HideView<EquipInfoUIView>(); }
+
+void EquipSystem::refreshEquipInfoUIStarUp() {
+  if (auto* view = GUIManager::Shown<EquipInfoUIView>()) view->RefreshStarUpInfo();
+}
+
+void EquipSystem::OpenRequiredUI(int equipDrawingId, int quality, int count, bool allQuality) {
+  GUIManager::OpenView<RequiredUIView>(
+      [=](RequiredUIView* view) { view->SetInfo(equipDrawingId, quality, count, allQuality); });
+}
+
+// ---- What is missing
+
+void EquipSystem::checkLackResUI() {
+  bool& isOpening = EquipDataProxy::inst()->lackResIsShowing;
+  if (auto* view = GUIManager::Shown<LackResUIView>()) {
+    view->setData(lackResItems);
+  } else if (!std::exchange(isOpening, true)) {
+    GUIManager::OpenView<LackResUIView>(
+        Bind(this, [this](LackResUIView* shown) { shown->setData(lackResItems); }));
+  }
+}
+
+void EquipSystem::hideLackResUI() { GUIManager::HideView<LackResUIView>(); }
+
+void EquipSystem::RefreshResProductionBar(int itemId) {
+  if (auto* list = GUIManager::Shown<EquipListUIView>()) list->RefreshResProductionBar(itemId);
+  if (auto* view = GUIManager::Shown<LackResUIView>()) view->RefreshResProduction(itemId);
+  if (auto* view = GUIManager::Shown<ResourceBuyProductionUI>()) view->RefreshResProduction(itemId);
+}
+
+void EquipSystem::OnResItemChange(int itemId) {
+  if (auto* list = GUIManager::Shown<EquipListUIView>()) list->updateResListUI(itemId);
+}
+
+void EquipSystem::showResourceBuyProductionUI(int itemId) {
+  GUIManager::OpenView<ResourceBuyProductionUI>(
+      [=](ResourceBuyProductionUI* view) { view->setItem(itemId); });
+}
 
 }  // namespace game

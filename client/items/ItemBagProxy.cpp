@@ -7,6 +7,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/crafting/EquipDataProxy.h"
 #include "client/furniture/FurnitureBuffMgr.h"
 #include "client/player/UserDataProxy.h"
 #include "client/store/GlobalBuffType.h"
@@ -63,7 +64,7 @@ int EquipItem::sellPrice() const {
   FurnitureBuffMgr* decorations = FurnitureBuffMgr::inst();
   const EquipDrawingsConfig& drawing = DrawingOf(*this);
   SellBonuses bonuses;
-  bonuses.drawing = priceFacts.sellAddition(ID);
+  if (auto record = EquipDataProxy::inst()->GetEquipData(ID)) bonuses.drawing = record->sellAddition;
   bonuses.subType = decorations->GetBuffValByType(FurnitureBuffType::sell_subTypePriceUp, drawing.sub_type);
   bonuses.allTypes = decorations->GetBuffValByType(FurnitureBuffType::sell_allPriceUp, 0);
   bonuses.buff = priceFacts.globalBuff(int(GlobalBuffType::sell_priceUp));

@@ -74,10 +74,8 @@ void ShopDesignSystem::AddListeners() {
   events->AddListener(Design::Furniture_Upgrade_EndRefresh, this,
                       [](int uid) { Tell("ShopDesignUI_OnPickItem", uid); });
   events->AddListener(Design::ShowTrunkUpgradeUI, this, &ShopDesignSystem::ShowWorstTrunk);
-  // Doors of the shop that no feature opens yet.
+  // A door of the shop that no feature opens yet.
   events->AddListener(GameEventType::SHOWUI_BAGUI, this, [] { ShowTip("尚未开放，敬请期待！"); });
-  events->AddListener(GameEventType::BagEvent::ShopDesign_Resource_BuyProduction, this,
-                      [](int) { ShowTip("尚未开放，敬请期待！"); });
 }
 
 void ShopDesignSystem::ShowCatalogue(short type, int furnId) {

@@ -145,9 +145,10 @@ void BuyButton::Start() {
 }
 
 void BuyButton::SetPrice(int currency, int64_t price) {
+  // One that falls while the player is asked has been agreed to.
+  if (currency != currency_ || price > price_) asking->SetActive(false);
   currency_ = currency;
   price_ = price;
-  asking->SetActive(false);
   priceIcon->GetNode()->SetActive(price > 0);
   if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(currency))
     priceIcon->SetSprite(item->atlas + "/" + item->icon);

@@ -51,10 +51,6 @@ void ReceiveAwardUIView::onInit() {
         pane.drawingStarUp->btn_continue.Get()})
     Wire(button, leave);
   Wire(pane.getQualityItemUI->upBtn, [this] { Improve(); });
-  Wire(pane.getQualityItemUI->canWearHeroBtn, [this] {
-    Tell("ShowUI_CanWearEquipTip", contentPane->getQualityItemUI->canWearHeroBtn->GetNode(),
-         EquipConfigManager::inst()->GetEquipInfoConfig(curritem->equipid)->equipDrawingsConfig->sub_type);
-  });
   Wire(pane.newBlueprint->studyBtn, [this] { Study(); });
   Wire(pane.activateDrawingUI->infoBtn, [this] {
     if (GuideRuns()) return;
@@ -185,8 +181,7 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.itemNameText->color = GUIHelper::GetColorByColorHex(color);
   panel.qualityIcon->SetSprite(StaticConstants::staticAtlasName,
                                StaticConstants::qualityicon.Of(row.quality));
-  panel.priceText->text = Grouped(row.price_gold);
-  panel.levelText->text = ToText(drawing.level);
+  panel.facts->Show(*equip, row.price_gold);
 
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
   bool canImprove = extend != 1 && quality < kBestQuality;
@@ -198,22 +193,6 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.needGemText->text = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0
                                 ? LocalText("免费")
                                 : ToText(row.improve_quality_diamond);
-
-  auto stats = row.GetStats();
-  for (size_t i = 0; i < panel.allProperty.size(); ++i) {
-    bool has = i < stats.size() && stats[i] > 0;
-    panel.allProperty[i]->GetNode()->SetActive(has);
-    if (has) panel.allProperty[i]->valText->text = Concat("+", stats[i]);
-  }
-
-  int level = 0;
-  auto wearers = ItemBagProxy::inst()->GetCanWearHeroInfosByEquip(drawing.sub_type, drawing.level, level);
-  panel.tx_canWearFloorLv->text = Concat(LocalText("穿戴等级："), level);
-  for (size_t i = 0; i < panel.canWearHeroProfessionIcons.size(); ++i) {
-    GUIIcon* icon = panel.canWearHeroProfessionIcons[i];
-    icon->GetNode()->SetActive(i < wearers.size());
-    if (i < wearers.size()) icon->SetSprite(wearers[i]->atlas, wearers[i]->ocp_icon);
-  }
   return true;
 }
 

@@ -1,27 +1,20 @@
 #pragma once
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
 
 namespace game {
 
-struct EquipPropertyRow : Holder {
-  Ref<Text> valText;
-};
-
 // ---- One panel for each type
 
 struct GetQualityItem : Holder {
   Ref<Image> qualityFx;
   Ref<GUIIcon> itemicon, qualityIcon;
-  Ref<Text> priceText, itemNameText, levelText;
+  Ref<Text> itemNameText;
   Ref<Button> okBtn, upBtn;
   Ref<Text> nextQualitytext, needGemText;
-  std::vector<Ref<EquipPropertyRow>> allProperty;
-  Ref<Button> canWearHeroBtn;
-  Ref<Text> tx_canWearFloorLv;
-  std::vector<Ref<GUIIcon>> canWearHeroProfessionIcons;
+  Ref<EquipFacts> facts;
   Ref<Animator> uiAnimator;
 };
 struct GetItemUI : Holder {

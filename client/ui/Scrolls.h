@@ -60,6 +60,12 @@ class SimpleScroller {
     Node* row = mScroll->RowAt(index / mRowNum);
     return row && index < *mCount ? row->Child(index % mRowNum)->template Get<T>() : nullptr;
   }
+  std::vector<T*> ItemsInView() const {
+    std::vector<T*> items;
+    for (int i = 0; i < *mCount; ++i)
+      if (T* item = ItemAt(i)) items.push_back(item);
+    return items;
+  }
 
  private:
   Ref<ListView> mScroll;

@@ -3,6 +3,7 @@
 local Events = require 'Events'
 local Windows = require 'Windows'
 local runPopUps = require 'PopUps'
+require 'Crafting'
 require 'ShopDesign'
 require 'ShopPeople'
 
@@ -36,6 +37,9 @@ local systems = {
   'StreetDropSystem',
   'VisitShopSystem',
   'EquipSystem',
+  'UnLockEquipUIMediator',
+  'BuyMakingSlotUIMediator',
+  'UseAdvancedEquipTipsMediator',
   'ResProductionSystem',
 }
 -- Tables that the client's own list leaves out.

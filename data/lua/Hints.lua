@@ -2,8 +2,8 @@
 local Events = require 'Events'
 local Hints = {}
 
-function Hints.Show(text)
-  local words = LanguageManager.inst():GetValueByKey(text)
+function Hints.Show(text, ...)
+  local words = LanguageManager.inst():GetValueByKey(text, {...})
   EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TEXTMSGTIP, words, Color())
 end
 
@@ -12,8 +12,13 @@ function Hints.NotOpen() Hints.Show('尚未开放，敬请期待！') end
 -- What is missing: one of these, or a row of the table "help".
 local kShortages = {[26] = '您的图纸碎片不足', [31] = '金条不足'}
 
+-- Who can do more about a kind of help than to name it.
+local helpers = {}
+function Hints.OnHelp(kind, action) helpers[kind] = action end
+
 Events.On('ShowUI_GameHintUI', function(id)
   local row = GameHelpNavigationConfigManager.inst():GetHelpConfig(id)
+  if row and not kShortages[id] and helpers[row.help_type] then return helpers[row.help_type](row) end
   local text = kShortages[id] or row and row.help_tips
   if text then Hints.Show(text) end
 end)

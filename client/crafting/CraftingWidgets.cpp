@@ -1,0 +1,132 @@
+#include "client/crafting/CraftingWidgets.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/crafting/ProductionDataProxy.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+
+enum NeedType { kMaterial, kEquipment, kItem };
+
+int OwnedOf(const needMaterialsInfo& need) {
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  return need.type == kEquipment ? bag->getEquipNumberBySuperQuip(need.needId)
+                                 : int(bag->resItemCount(need.needId));
+}
+
+bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need) {
+  if (need.needId <= 0) return false;
+  if (need.type == kEquipment) {
+    const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(need.needId);
+    if (piece)
+      icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon,
+                      StaticConstants::qualityColor.Of(piece->equipQualityConfig->quality));
+    return piece;
+  }
+  const itemConfig* item = ItemconfigManager::inst()->GetConfig(need.needId);
+  if (item) icon->SetSprite(item->atlas, item->icon);
+  return item;
+}
+
+void needRes::setData(int haveCount, int needCount, bool enough) {
+  if (needCount < 1) {
+    countText->text = ToText(haveCount);
+    countText->color = GUIHelper::GetColorByColorHex(enough ? "FFFFFF" : "FF8A70");
+    return;
+  }
+  countText->text =
+      Concat(enough ? "" : "<color=#ff8a70>", haveCount, enough ? "" : "</color>", "/", needCount);
+  countText->color = {};
+}
+
+void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs) {
+  std::vector<needMaterialsInfo> needs = costs.materials;
+  needs.insert(needs.end(), costs.components.begin(), costs.components.end());
+  for (size_t i = 0; i < cells.size(); ++i) {
+    bool isSeen = i < needs.size() && ShowNeed(cells[i]->iconImage, needs[i]);
+    cells[i]->GetNode()->SetActive(isSeen);
+    if (!isSeen) continue;
+    int owned = OwnedOf(needs[i]), needed = needs[i].needCount;
+    needs[i].type == kMaterial ? cells[i]->setData(needed, 0, owned >= needed)
+                               : cells[i]->setData(owned, needed, owned >= needed);
+  }
+}
+
+void StepBar::Show(int value, int maximum) {
+  bar->fill = maximum > 0 ? std::clamp(float(value) / float(maximum), 0.0f, 1.0f) : 0;
+  barTxt->text = Concat(value, "/", maximum);
+}
+
+void ShowStars(const std::vector<Ref<GUIIcon>>& stars, int count) {
+  for (int i = 0; i < int(stars.size()); ++i)
+    stars[i]->SetSprite("equipMakeUI_atlas", i < count ? "zhizuo_xingxing" : "zhizuo_xingxing1");
+}
+
+void ShowKind(GUIIcon* icon, int subType) {
+  if (auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType))
+    icon->SetSprite(kind->Atlas, kind->icon);
+}
+
+void EquipProgress::setInfo(const progressItemInfo& info, float progress) {
+  bool isReached = progress >= 1;
+  progresBar->fill = std::clamp(progress, 0.0f, 1.0f);
+  expTx->text = isReached ? "" : ToText(info.exp);
+  nameTx->text = LocalText(info.dec);
+  GUIHelper::SetMilestonesIconText(info, icon, valueTx);
+  iconBg->SetActive(info.type == int(MilestoneReward::kUnlocksDrawing));
+  makeImg->SetActive(!isReached);
+  endImage->SetActive(isReached);
+}
+
+void EquipStarUpProgress::SetData(const starUpProgressItemInfo& info, bool on) {
+  img_on->SetActive(on);
+  img_off->SetActive(!on);
+  icon_effect->SetSprite(info.atlas, info.iconName);
+  tx_effect->text = info.title;
+  tx_des->text = info.des;
+  tx_des->color = GUIHelper::GetColorByColorHex(on ? "#FFFFFF" : "#E0B884");
+}
+
+// ---- Materials
+
+void LackResSlider::RefreshMakeBar(float seconds, float done) {
+  maxValue = seconds;
+  value = done;
+  Update();
+}
+
+void LackResSlider::Update() {
+  makeBar->fill = maxValue > 0 ? std::clamp(value / maxValue, 0.0f, 1.0f) : 0;
+  value += Clock::Delta();
+}
+
+void ResComp::Show(int itemId) {
+  auto production = ProductionDataProxy::inst()->GetResProduction(itemId);
+  GetNode()->SetActive(production && production->isActivate);
+  if (!production || !production->isActivate) return;
+  int64_t owned = ItemBagProxy::inst()->resItemCount(itemId);
+  double limit = production->countLimit;
+  bool isFull = double(owned) >= limit;
+  makeBar->GetNode()->SetActive(!isFull);
+  if (!isFull) makeBar->RefreshMakeBar(float(production->duration), float(production->time()));
+  count->color = GUIHelper::GetColorByColorHex(limit <= 0 ? "fd4f4f" : isFull ? "52fb66" : "FFFFFF");
+  bool isNew = std::exchange(itemId_, itemId) != itemId;
+  if (isNew) ShowNeed(icon, {kMaterial, itemId, 0});
+  if (int64_t before = std::exchange(shown_, owned); !isNew && owned < before) {
+    // What is used up is seen to go.
+    Tween::Kill(count);
+    Tween::Count(count, before, owned, 0.5f, [text = count.Get()](int64_t now) { text->text = ToText(now); });
+    Tween::Kill(icon);
+    Tween::Scale(icon->GetNode(), 1, 0.4f).From(Vec3{1.5f, 1.5f, 1}).Ease(Ease::kOutBack);
+  } else if (!Tween::IsPlaying(count) || owned != before) {
+    Tween::Kill(count);
+    count->text = ToText(owned);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#pragma once
+#include "client/crafting/MakingRules.h"
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+// What the windows of making have in common.
+namespace game {
+
+// How many the player has of what a making needs, and how that looks: a material, another item, or equipment with its
+// quality as an outline.
+int OwnedOf(const needMaterialsInfo& need);
+bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need);
+
+// One thing that a making uses up.
+struct needRes : Holder {
+  Ref<GUIIcon> iconImage;
+  Ref<Text> countText;
+
+  // With a need of 0 the first number stands alone.
+  void setData(int haveCount, int needCount, bool enough);
+};
+// Materials first, then the components.
+void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs);
+
+// How far something is, with its numbers.
+struct StepBar : Holder {
+  Ref<Image> bar;
+  Ref<Text> barTxt;
+  void Show(int value, int maximum);
+};
+
+void ShowStars(const std::vector<Ref<GUIIcon>>& stars, int count);
+// Kinds of equipment by their sign.
+void ShowKind(GUIIcon* icon, int subType);
+
+// One of the five milestones of a drawing.
+struct EquipProgress : Holder {
+  Ref<GUIIcon> icon;
+  Ref<Text> valueTx, nameTx, expTx;
+  Ref<Image> progresBar;
+  Ref<Node> makeImg, endImage, iconBg;
+  // Reached with a progress of 1.
+  void setInfo(const progressItemInfo& info, float progress);
+};
+
+// One of the three stars of a drawing.
+struct EquipStarUpProgress : Holder {
+  Ref<GUIIcon> icon_effect;
+  Ref<Node> img_on, img_off;
+  Ref<Text> tx_effect, tx_des;
+  void SetData(const starUpProgressItemInfo& info, bool on);
+};
+
+// A bar that fills while a material grows.
+struct LackResSlider : Holder {
+  Ref<Image> makeBar;
+  // Seconds of a whole piece, and how long this one has been growing.
+  void RefreshMakeBar(float maxvalue, float value);
+  void Update() override;
+
+ private:
+  float maxValue = 1, value = 0;
+};
+
+// How much there is of a material, and how the next piece grows.
+struct ResComp : Holder {
+  Ref<GUIIcon> icon;
+  Ref<Text> count;
+  Ref<LackResSlider> makeBar;
+
+  void Show(int itemId);
+
+ private:
+  int itemId_ = 0;
+  int64_t shown_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,188 @@
+#include "client/crafting/DrawingInfoView.h"
+
+#include "client/config/WorkerConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Equips = GameEventType::EquipEvent;
+
+enum { kStarUpItem = 70001, kNoFragmentsHint = 26 };
+
+void EquipInfoUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::all;
+  EquipInfoUIComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  auto turn = [this](int step) {
+    if (auto next = currData ? Neighbour(drawingId_, step) : nullptr) ShowInfo(next, dataList);
+  };
+  pane.leftBtn->clicked.Add(this, [turn] { turn(-1); });
+  pane.rightBtn->clicked.Add(this, [turn] { turn(1); });
+  pane.makeBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::ProductionEvent::EQUIP_PRODUCTIONLIST_START, drawingId_); });
+  pane.activateBtn->clicked.Add(this, [this] { Activate(); });
+  pane.starUpBtn->clicked.Add(this, [this] { onStarUpBtnClick(); });
+  pane.favoriteBtn->changed.Add(this, [this](bool isOn) {
+    if (!currData || isOn == (currData->favorite == 1)) return;
+    PlaySound(kClickSound);
+    Trigger(Equips::EQUIP_FAVORITE, drawingId_, isOn);
+  });
+  if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(kStarUpItem))
+    pane.starUpItemIcon->SetSprite(item->atlas, item->icon);
+  auto showPage = [this](int index) {
+    _curIndex = index;
+    for (int i = 0; i < int(contentPane->toggleLinkObjs.size()); ++i)
+      contentPane->toggleLinkObjs[i]->SetActive(i == index);
+  };
+  showPage(_curIndex);
+  pane.tabs->chosen.Add(this, [showPage](int index) {
+    PlaySound(kTabSound);
+    showPage(index);
+  });
+  // What a making uses up, and what the server says of the drawing.
+  for (std::string_view event :
+       {std::string_view(GameEventType::ProductionEvent::PRODUCTIONLIST_STATE_Change),
+        std::string_view(Equips::EQUIP_SHOWREFRESH)})
+    EventController::inst()->AddListener(event, contentPane.Get(), [this] {
+      if (auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_)) Show(*row);
+    });
+}
+
+void EquipInfoUIView::onHide() {
+  currData = nullptr;
+  dataList.clear();
+  _curNeedStarUpItemNum = 0;
+}
+
+EquipDataProxy::Drawing EquipInfoUIView::Neighbour(int id, int step) const {
+  int count = int(dataList.size());
+  if (count < 2) return nullptr;
+  auto found = std::ranges::find(dataList, id, [](auto& drawing) { return drawing->equipDrawingId; });
+  if (found == dataList.end()) return step < 0 ? dataList.back() : dataList.front();
+  return dataList[(int(found - dataList.begin()) + step + count) % count];
+}
+
+void EquipInfoUIView::ShowInfo(const EquipDataProxy::Drawing& data,
+                               const EquipDataProxy::Drawings& datalist) {
+  const auto* row = data ? EquipConfigManager::inst()->GetEquipDrawingsCfg(data->equipDrawingId) : nullptr;
+  if (!row) return hide();
+  currData = data;
+  dataList = datalist;
+  Show(*row);
+}
+
+void EquipInfoUIView::ShowInfo(int equipDrawingId) {
+  const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipDrawingId);
+  if (!row) return hide();
+  currData = nullptr;
+  dataList.clear();
+  Show(*row);
+}
+
+void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
+  drawingId_ = row.id;
+  EquipInfoUIComp& pane = *contentPane;
+  pane.tabs->Select(_curIndex, true);
+  pane.equipName->text = LocalText(row.name);
+  pane.equipIcon->SetSpriteURL(row.big_icon);
+  ShowKind(pane.typeIcon, row.sub_type);
+  const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(row.sub_type);
+  pane.typeText->text = LocalText("{0}阶{1}", {ToText(row.level), kind ? LocalText(kind->name) : ""});
+  pane.desText->text = LocalText(row.desc);
+  pane.favoriteBtn->GetNode()->SetActive(currData != nullptr);
+  pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);
+  for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(dataList.size() > 1);
+
+  for (size_t i = 0; i < pane.needWorkerList.size(); ++i) {
+    needWorker& cell = *pane.needWorkerList[i];
+    cell.GetNode()->SetActive(i < row.artisan_id.size());
+    if (i >= row.artisan_id.size()) continue;
+    const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(row.artisan_id[i]);
+    auto worker = RoleDataProxy::inst()->GetWorker(row.artisan_id[i]);
+    int level = i < row.artisan_lv.size() ? row.artisan_lv[i] : 0;
+    bool isReady = worker && worker->state == EWorkerState::Unlock && worker->level >= level;
+    cell.workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
+    cell.workerLv->text = LocalText("{0}级", {ToText(level)});
+    cell.workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");
+  }
+  ShowCosts(pane.needResList, CostsOf(row, currData ? currData->progressLevel : 0));
+  ShowActions(row);
+  pane.stockTx->text = Concat("x", ItemBagProxy::inst()->getEquipAllNumber(row.id));
+  if (const EquipConfig* plain = EquipConfigManager::inst()->GetEquipInfoConfig(row.id, 1))
+    pane.facts->Show(*plain, plain->equipQualityConfig->price_gold);
+  ShowMilestones(row);
+  ShowStarSteps(row);
+}
+
+void EquipInfoUIView::ShowActions(const EquipDrawingsConfig& row) {
+  EquipInfoUIComp& pane = *contentPane;
+  pane.makeBtn->GetNode()->SetActive(currData && currData->IsActive());
+  pane.activateBtn->GetNode()->SetActive(currData && currData->equipState == 1);
+  pane.notLearned->SetActive(!currData && !EquipDataProxy::inst()->GetEquipData(row.id));
+  int64_t fragments = UserDataProxy::inst()->playerData->drawing;
+  pane.activateCountTx->text =
+      Concat(fragments < row.activate_drawing ? "<color=#ff8a70>" : "<color=#ffffff>", fragments, "</color>/",
+             row.activate_drawing);
+  pane.makeTimeTx->text =
+      TimeUtils::timeSpanStrip(currData ? int(currData->makeTime) : row.production_time, false);
+}
+
+void EquipInfoUIView::ShowMilestones(const EquipDrawingsConfig& row) {
+  int reached = currData ? currData->progressLevel : 0, made = currData ? currData->beenMake : 0, before = 0;
+  auto steps = row.GetProgressItemInfos();
+  for (int i = 0; i < int(std::min(steps.size(), contentPane->progressList.size())); ++i) {
+    int span = steps[i].exp - before;
+    float progress = i < reached ? 1 : i > reached || span <= 0 ? 0 : float(made - before) / float(span);
+    // What the server has not counted yet is not reached.
+    contentPane->progressList[i]->setInfo(steps[i], i < reached ? 1 : std::min(progress, 0.99f));
+    before = steps[i].exp;
+  }
+}
+
+void EquipInfoUIView::ShowStarSteps(const EquipDrawingsConfig& row) {
+  EquipInfoUIComp& pane = *contentPane;
+  int stars = currData ? currData->starLevel : 0;
+  auto steps = row.GetStarUpProgressItemInfos();
+  for (int i = 0; i < int(std::min(steps.size(), pane.starUpList.size())); ++i)
+    pane.starUpList[i]->SetData(steps[i], i < stars);
+  ShowStars(pane.starIcons, stars);
+  bool isFull = stars >= int(steps.size());
+  pane.allStars->SetActive(isFull);
+  pane.starUpBtn->GetNode()->SetActive(currData && currData->IsActive() && !isFull);
+  _curNeedStarUpItemNum = isFull ? 0 : steps[std::max(0, stars)].needNum;
+  int64_t owned = ItemBagProxy::inst()->resItemCount(kStarUpItem);
+  pane.starUpCountTx->text = Concat(owned < _curNeedStarUpItemNum ? "<color=#ff8a70>" : "<color=#ffffff>",
+                                    owned, "</color>/", _curNeedStarUpItemNum);
+}
+
+void EquipInfoUIView::RefreshStarUpInfo() {
+  const auto* row = currData ? EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_) : nullptr;
+  if (row) ShowStarSteps(*row);
+}
+
+void EquipInfoUIView::Activate() {
+  const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_);
+  if (!row) return;
+  if (UserDataProxy::inst()->playerData->drawing < row->activate_drawing)
+    return Tell("ShowUI_GameHintUI", int(kNoFragmentsHint));
+  Trigger(Equips::EQUIP_UNLOCKEQUIP, drawingId_);
+  hide();
+}
+
+void EquipInfoUIView::onStarUpBtnClick() {
+  if (ItemBagProxy::inst()->resItemCount(kStarUpItem) < _curNeedStarUpItemNum)
+    return ShowRefusal("升星道具不足");
+  Trigger(Equips::EQUIP_STARUP, drawingId_);
+}
+
+}  // namespace game

@@ -1,0 +1,163 @@
+#include "client/crafting/MakingViews.h"
+
+#include "client/config/ShopConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/crafting/MakingRules.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Production = GameEventType::ProductionEvent;
+
+enum { kOpenSound = 10, kCollectSound = 42 };
+enum Currency { kGold, kGems };
+
+// ---- One making
+
+void EquipMakingView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::all;
+  EquipMakingComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.lingquBtn->clicked.Add(this, [this] {
+    PlaySound(kCollectSound);
+    Trigger(Production::EQUIP_PRODUCTIONLIST_MAKED, slotid);
+  });
+  pane.tiliBtn->clicked.Add(this, [this] { FinishForEnergy(); });
+  pane.gemBtn->onBuy = [this] { Trigger(Production::EQUIP_PRODUCTIONLIST_Faster, slotid, 1); };
+}
+
+void EquipMakingView::onShown() { PlaySound(kOpenSound); }
+
+void EquipMakingView::onHide() {
+  PlaySound(kTabSound);
+  GameTimer::inst()->RemoveTimer(std::exchange(coolTimerId, 0));
+  equipDrawingscfg = nullptr;
+}
+
+void EquipMakingView::showInfo(const EquipDataProxy::Slot& slot) {
+  if (!slot) return;
+  slotid = slot->slotId;
+  equipDrawingscfg = EquipConfigManager::inst()->GetEquipDrawingsCfg(slot->equipDrawingId);
+  EquipMakingComp& pane = *contentPane;
+  pane.itemNameTx->text = equipDrawingscfg ? LocalText(equipDrawingscfg->name) : "";
+  pane.itemIcon->GetNode()->SetActive(equipDrawingscfg);
+  if (equipDrawingscfg) pane.itemIcon->SetSpriteURL(equipDrawingscfg->big_icon);
+  maxtime = int(slot->totalTime);
+  GameTimer::inst()->RemoveTimer(coolTimerId);
+  coolTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { Tick(); });
+  setState(slotid, slot->makeState);
+}
+
+void EquipMakingView::setState(int soltid, int state) {
+  if (soltid != slotid) return;
+  if (state == EquipMakerSlot::kIdle) return hide();
+  EquipMakingComp& pane = *contentPane;
+  isDone_ = state == EquipMakerSlot::kDone;
+  pane.headTx->text = LocalText(isDone_ ? "制作完成" : "正在制作中...");
+  pane.making->SetActive(!isDone_);
+  pane.done->SetActive(isDone_);
+  if (isDone_ && !pane.rays->ActiveSelf()) DoTweenUtil::PopIn(pane.itemIcon->GetNode(), 0);
+  pane.rays->SetActive(isDone_);
+  if (isDone_)
+    GameTimer::inst()->RemoveTimer(std::exchange(coolTimerId, 0));
+  else
+    Tick();
+}
+
+// The slot counts; what the server corrects there is seen here too.
+void EquipMakingView::Tick() {
+  auto slot = EquipDataProxy::inst()->GetMakeSlot(slotid);
+  if (!slot || slot->makeState == EquipMakerSlot::kIdle) return hide();
+  currCoolTime = int(slot->currTime);
+  if (currCoolTime < 1 || slot->makeState == EquipMakerSlot::kDone)
+    return setState(slotid, EquipMakerSlot::kDone);
+  EquipMakingComp& pane = *contentPane;
+  pane.coolTimeText->text = TimeUtils::timeSpanStrip(currCoolTime, true);
+  float done = maxtime > 0 ? 1 - float(currCoolTime) / float(maxtime) : 1;
+  Tween::Kill(pane.coolTimeBar);
+  Tween::Value(pane.coolTimeBar, done, done + 1 / float(std::max(1, maxtime)), 1,
+               [bar = pane.coolTimeBar](float fill) { bar->fill = fill; })
+      .Ease(Ease::kLinear);
+  int energy = getUpSpeedEnergy();
+  pane.needTiliTx->text = Grouped(energy);
+  pane.needTiliTx->color = UserDataProxy::inst()->playerData->energy < energy ? kRefusalColor : Color();
+  pane.gemBtn->SetPrice(StaticConstants::gemID,
+                        DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(currCoolTime));
+}
+
+int EquipMakingView::getUpSpeedEnergy() const {
+  return equipDrawingscfg ? EnergyToFinish(*equipDrawingscfg, currCoolTime) : 0;
+}
+
+void EquipMakingView::FinishForEnergy() {
+  if (!isDone_ && HasMoney(StaticConstants::energyID, getUpSpeedEnergy()))
+    Trigger(Production::EQUIP_PRODUCTIONLIST_Faster, slotid, 0);
+}
+
+// ---- One more slot
+
+void BuyMakingSlotView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  BuyMakingSlotComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.glod_BuyBtn->clicked.Add(this, [] { Trigger(Production::UIHandle_BuyMakeSlot, int(kGold)); });
+  pane.gem_BuyBtn->onBuy = [] { Trigger(Production::UIHandle_BuyMakeSlot, int(kGems)); };
+  pane.openMakeListBtn->clicked.Add(this, [this] {
+    hide();
+    Trigger(GameEventType::SHOWUI_EQUIPLIST);
+  });
+}
+
+void BuyMakingSlotView::onShown() { updateUI(); }
+
+void BuyMakingSlotView::updateUI() {
+  constexpr int kMakingSlots = 3;
+  BuyMakingSlotComp& pane = *contentPane;
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  int count = EquipDataProxy::inst()->mskeSlotCount();
+  const FieldCostConfig* row = FieldConfigManager::inst()->GetFieldConfig(kMakingSlots, count + 1);
+  pane.obj_countMax->SetActive(!row);
+  pane.obj_TipsMax->SetActive(!row);
+  pane.obj_countNotMax->SetActive(row);
+  pane.obj_buttonNotMax->SetActive(row);
+  pane.currSlotCountTx->text = pane.tx_countMax->text = ToText(count);
+  pane.nextSlotCountTx->text = ToText(count + 1);
+  if (!row) return;
+  auto show = [](Text* text, const std::string& value, bool isEnough) {
+    text->text = value;
+    text->color = isEnough ? Color() : GUIHelper::GetColorByColorHex("FFB3A0");
+  };
+  show(pane.needGlodNumberTx, row->money > 0 ? Grouped(row->money) : LocalText("免费"),
+       player.gold >= row->money);
+  show(pane.needBuyLvTx, ToText(row->level), int(player.level) >= row->level);
+  pane.gem_BuyBtn->SetPrice(StaticConstants::gemID, row->diamond);
+  // The tutorial points at the button: there one touch is enough.
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  const GuideConfigData* step = guide.isAllOver ? nullptr : guide.m_curCfg;
+  if (step && (step->guide_type == 24 || step->guide_type == 3) &&
+      step->btn_name == pane.gem_BuyBtn->GetNode()->Name())
+    pane.gem_BuyBtn->asking->SetActive(true);
+}
+
+void BuyMakingSlotUIMediator::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::SHOWUI_BuyMakingSlot, this, &BuyMakingSlotUIMediator::openUI);
+  events->AddListener(GameEventType::HIDEUI_BuyMakingSlot, this, &BuyMakingSlotUIMediator::closeUI);
+}
+
+void BuyMakingSlotUIMediator::openUI() { GUIManager::OpenView<BuyMakingSlotView>(); }
+void BuyMakingSlotUIMediator::closeUI() { GUIManager::HideView<BuyMakingSlotView>(); }
+
+}  // namespace game

@@ -1,0 +1,263 @@
+#include "client/crafting/MaterialViews.h"
+
+#include "client/config/ExploreConfig.h"
+#include "client/config/GuideConfig.h"
+#include "client/config/UnionConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/crafting/EquipDataProxy.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Bag = GameEventType::BagEvent;
+using Production = GameEventType::ProductionEvent;
+using Market = GameEventType::MarketCompEvent;
+
+enum { kOpenSound = 10 };
+enum NeedType { kMaterial, kEquipment, kItem };
+constexpr int kActivityMaterial = 30051;  // comes from an activity of the scripts
+
+std::string StockText(int owned, int needed) {
+  return Concat(owned < needed ? "<color=#ff8a70>" : "<color=#ffffff>", "<size=56>", owned,
+                "</size></color>/", needed);
+}
+
+ProductionDataProxy::Production ProductionOf(int itemId) {
+  auto production = ProductionDataProxy::inst()->GetResProduction(itemId);
+  return production && production->isActivate ? production : nullptr;
+}
+
+std::string NameOf(const needMaterialsInfo& need) {
+  if (need.type == kEquipment) {
+    const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(need.needId);
+    return piece ? piece->name() : "";
+  }
+  const itemConfig* item = ItemconfigManager::inst()->GetConfig(need.needId);
+  return item ? LocalText(item->name) : "";
+}
+
+}  // namespace
+
+// ---- Filling up
+
+void RefillComp::Awake() {
+  gemBuyButton->onBuy = [this] { Trigger(Bag::Bag_BuyProduction, itemId_); };
+  unionBuyButton->clicked.Add(this, [this] { BuyFromUnion(); });
+}
+
+bool RefillComp::Show(int itemId) {
+  if (std::exchange(itemId_, itemId) != itemId) gemBuyButton->asking->SetActive(false);
+  auto production = ProductionOf(itemId);
+  GetNode()->SetActive(production != nullptr);
+  if (!production) return false;
+  slider->RefreshMakeBar(float(production->duration), float(production->time()));
+  int limit = int(production->countLimit);
+  lackCount_ = std::max(0, limit - int(ItemBagProxy::inst()->resItemCount(itemId)));
+  gemBuyButton->GetNode()->SetActive(lackCount_ > 0);
+  gemBuyButton->SetPrice(StaticConstants::gemID,
+                         DiamondCountUtils::GetEquipMakeMaterialsReFullCost(lackCount_));
+  replenishCountTx->text = Concat(LocalText("补充"), " x", lackCount_);
+
+  const UnionResourceConfig* offer = UnionResourceConfigManager::inst()->GetConfig(itemId);
+  int times = production->unionCanBuyTimes();
+  bool isOffered = offer && lackCount_ > 0;
+  unionBuyButton->GetNode()->SetActive(isOffered && times > 0);
+  unionBuyCountdownTx->GetNode()->SetActive(isOffered && times < 1);
+  remainCountTx->text = !isOffered  ? ""
+                        : times < 1 ? LocalText("下次倒计时")
+                                    : LocalText("剩余{0}次", {ToText(times)});
+  if (!isOffered) return true;
+  if (times < 1) {
+    unionBuyCountdownTx->format = TimeUtils::timeSpan3Str;
+    unionBuyCountdownTx->CountTo(
+        GameTimer::inst()->serverNow() + std::max(1, production->unionBuyCountdownTime()),
+        [this] { Show(itemId_); });
+  }
+  unionPrice_ = offer->price;
+  unionReplenishCountTx->text = Concat(
+      LocalText("补充"), " x", int(std::ceil(float(production->countLimit * offer->item_num / 10000))));
+  unionBuyCoinTx->text = Grouped(unionPrice_);
+  unionBuyCoinTx->color =
+      UserDataProxy::inst()->playerData->unionCoin < unionPrice_ ? kRefusalColor : Color();
+  return true;
+}
+
+void RefillComp::BuyFromUnion() {
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  if (player.unionCoin < unionPrice_) return ShowRefusal(player.hasUnion() ? "联盟币不足" : "请先加入联盟");
+  Trigger(Bag::Bag_BuyProductionByUnoinCoin, itemId_);
+}
+
+// ---- One material
+
+void ResourceBuyProductionUI::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::selfUnionToken;
+  contentPane->closeButton->clicked.Add(this, [this] { hide(); });
+}
+
+void ResourceBuyProductionUI::setItem(int id) {
+  itemId = id;
+  needMaterialsInfo need{kMaterial, id, 0};
+  ShowNeed(contentPane->icon, need);
+  contentPane->nameTx->text = NameOf(need);
+  auto production = ProductionOf(id);
+  int owned = OwnedOf(need), limit = production ? int(production->countLimit) : 0;
+  contentPane->currInventoryTx->text = StockText(owned, limit);
+  if (!contentPane->refill->Show(id)) return ShowTip("请先摆放对应的资源篮");
+  if (owned >= limit) Trigger(Production::UIRefresh_CheckMakeEquipRes);
+}
+
+void ResourceBuyProductionUI::RefreshResProduction(int id) {
+  auto production = id == itemId ? ProductionOf(id) : nullptr;
+  if (!production) return;
+  ItemBagProxy::inst()->resItemCount(id) >= int64_t(production->countLimit) ? hide() : setItem(id);
+}
+
+// ---- All that is missing
+
+void LackResUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::selfUnionToken;
+  LackResUIComp& pane = *contentPane;
+  pane.closeButton->clicked.Add(this, [this] { hide(); });
+  auto turn = [this](size_t step) {
+    place_ = (place_ + step) % _lackResItems.size();
+    setItem();
+  };
+  pane.leftBtn->clicked.Add(this, [this, turn] { turn(_lackResItems.size() - 1); });
+  pane.rightBtn->clicked.Add(this, [turn] { turn(1); });
+  pane.makeButton->clicked.Add(this, [this] { Make(); });
+  pane.marketButton->clicked.Add(this, [this] { GoToMarket(); });
+  pane.ectypalButton->clicked.Add(this, [this] { GoExploring(); });
+  pane.putResBoxButton->clicked.Add(this, [this] {
+    constexpr int kNoBin = 2;
+    const auto* help =
+        GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(kNoBin, _lackResItems[place_].needId);
+    if (help) Tell("ShowUI_GameHintUI", help->id);
+  });
+}
+
+void LackResUIView::onShown() { PlaySound(kOpenSound); }
+
+void LackResUIView::onHide() {
+  Tween::Kill(this);
+  EquipDataProxy::inst()->lackResIsShowing = false;
+  PlaySound(kTabSound);
+}
+
+void LackResUIView::setData(const std::vector<needMaterialsInfo>& lackResItems) {
+  if (lackResItems.empty()) return hide();
+  // The same thing stays in sight while others are found.
+  int shown = place_ < _lackResItems.size() ? _lackResItems[place_].needId : 0;
+  auto found = std::ranges::find(lackResItems, shown, &needMaterialsInfo::needId);
+  place_ = found == lackResItems.end() ? 0 : size_t(found - lackResItems.begin());
+  _lackResItems = lackResItems;
+  setItem();
+}
+
+void LackResUIView::setItem() {
+  LackResUIComp& pane = *contentPane;
+  const needMaterialsInfo need = _lackResItems[place_];
+  int owned = OwnedOf(need);
+  bool hasMore = _lackResItems.size() > 1;
+  pane.leftBtn->GetNode()->SetActive(hasMore);
+  pane.rightBtn->GetNode()->SetActive(hasMore);
+  pane.titleNumTx->text = hasMore ? Concat(place_ + 1, "/", _lackResItems.size()) : "";
+  ShowNeed(pane.icon, need);
+  pane.nameTx->text = NameOf(need);
+  pane.currInventoryTx->text = StockText(owned, need.needCount);
+  pane.makeButton->GetNode()->SetActive(need.type == kEquipment);
+  pane.marketButton->GetNode()->SetActive(need.type != kMaterial);
+  pane.ectypalButton->GetNode()->SetActive(false);
+  pane.putResBoxButton->GetNode()->SetActive(false);
+  if (need.type == kItem) ShowWayToFind(need);
+  if (need.type != kMaterial) return pane.refill->GetNode()->SetActive(false);
+
+  auto production = ProductionOf(need.needId);
+  if (!pane.refill->Show(need.needId)) ShowTip("请先摆放对应的资源篮");
+  // Another bin is needed where the others are too small.
+  bool isTooSmall = !production || int(production->countLimit) < need.needCount;
+  pane.putResBoxButton->GetNode()->SetActive(isTooSmall &&
+                                             (!production || owned >= int(production->countLimit)));
+  if (owned >= need.needCount) CheckAgain();
+}
+
+void LackResUIView::ShowWayToFind(const needMaterialsInfo& need) {
+  LackResUIComp& pane = *contentPane;
+  auto show = [&](const std::string& atlas, const std::string& icon, const std::string& text) {
+    pane.ectypalButton->GetNode()->SetActive(true);
+    pane.ectypalBtnIcon->SetSprite(atlas, icon);
+    pane.ectypalBtnText->text = text;
+  };
+  if (need.needId == kActivityMaterial) {
+    HotfixBridge* scripts = HotfixBridge::inst();
+    bool hasRewards = scripts->GetActivity_GoldenCityCanRewardCount() > 0;
+    bool isOpen = int(WorldPar(8405)) <= gameFacts.playerLevel();
+    if (!hasRewards && !(isOpen && scripts->GetActivity_GoldenCityFlag())) return;
+    const itemConfig* item = ItemconfigManager::inst()->GetConfig(int(WorldPar(8403)));
+    return show(item ? item->atlas : "", item ? item->icon : "", LocalText("前往活动"));
+  }
+  if (const auto* place = ExploreInstanceConfigManager::inst()->GetConfigByDropid(need.needId))
+    show(StaticConstants::exploreAtlas, place->instance_icon,
+         LocalText("前往{0}", {LocalText(place->instance_name)}));
+}
+
+// Whoever asked for it looks again whether he can begin; a moment later, so that the numbers are seen.
+void LackResUIView::CheckAgain() {
+  Tween::Kill(this);
+  Tween::Wait(this, 0.1f).OnEnd(this, [] { Trigger(Production::UIRefresh_CheckMakeEquipRes); });
+}
+
+void LackResUIView::RefreshResProduction(int itemId) {
+  auto isCovered = [&](const needMaterialsInfo& need) {
+    return need.type == kMaterial && need.needId == itemId && OwnedOf(need) >= need.needCount;
+  };
+  if (_lackResItems.empty()) return;
+  int shown = _lackResItems[place_].needId;
+  if (shown == itemId) return setItem();
+  if (std::erase_if(_lackResItems, isCovered)) setData(std::vector(_lackResItems));
+}
+
+void LackResUIView::Make() {
+  const EquipQualityConfig* piece =
+      EquipConfigManager::inst()->GetEquipQualityConfig(_lackResItems[place_].needId);
+  if (!piece || !EquipDataProxy::inst()->GetEquipData(piece->equip_id)) return ShowRefusal("图纸暂未解锁");
+  Trigger(Production::EQUIP_PRODUCTIONLIST_START, piece->equip_id);
+}
+
+void LackResUIView::GoToMarket() {
+  const needMaterialsInfo need = _lackResItems[place_];
+  if (!EventController::inst()->ContainsEvent(Market::MARKETUI_REQUIREDITEM))
+    return ShowTip("尚未开放，敬请期待！");
+  hide();
+  Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == kItem), need.needId, need.needCount - OwnedOf(need),
+          false);
+}
+
+void LackResUIView::GoExploring() {
+  using Explore = GameEventType::ExploreEvent;
+  HotfixBridge* scripts = HotfixBridge::inst();
+  if (_lackResItems[place_].needId != kActivityMaterial) {
+    if (!EventController::inst()->ContainsEvent(Explore::EXPLORE_SHOWUI))
+      return ShowTip("尚未开放，敬请期待！");
+    hide();
+    return Trigger(Explore::EXPLORE_SHOWUI);
+  }
+  hide();
+  if (scripts->GetActivity_GoldenCityFlag()) return Tell("OpenUI_GoldenCityMain", 0);
+  if (scripts->GetActivity_GoldenCityCanRewardCount() > 0)
+    Tell("OpenUI_GoldenCityRewardList", scripts->GetActivity_GoldenCityCurScoreLv());
+}
+
+}  // namespace game

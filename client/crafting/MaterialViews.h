@@ -1,0 +1,87 @@
+#pragma once
+#include "client/crafting/CraftingWidgets.h"
+#include "client/crafting/ProductionDataProxy.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/ViewParts.h"
+
+namespace game {
+
+// Ways to have a material at once: all that finds room for gems, or a part of that from the union.
+struct RefillComp : Holder {
+  Ref<LackResSlider> slider;
+  Ref<BuyButton> gemBuyButton;
+  Ref<Text> replenishCountTx;
+  Ref<Button> unionBuyButton;
+  Ref<Text> unionReplenishCountTx, unionBuyCoinTx, remainCountTx;
+  Ref<CountdownText> unionBuyCountdownTx;
+
+  // False without a bin for it.
+  bool Show(int itemId);
+  void Awake() override;
+
+ private:
+  void BuyFromUnion();
+  int itemId_ = 0, lackCount_ = 0, unionPrice_ = 0;
+};
+
+struct ResourceBuyProductionUIComp : Holder {
+  Ref<Button> closeButton;
+  Ref<GUIIcon> icon;
+  Ref<Text> nameTx, currInventoryTx;
+  Ref<RefillComp> refill;
+  Ref<Animator> uiAnimator;
+};
+
+// Fills up one material.
+class ResourceBuyProductionUI : public PopupView<ResourceBuyProductionUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::ResourceBuyProductionUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  virtual void setItem(int itemId);
+  virtual void RefreshResProduction(int itemId);
+
+ private:
+  int itemId = 0;
+};
+
+struct LackResUIComp : Holder {
+  Ref<Button> closeButton, leftBtn, rightBtn;
+  Ref<GUIIcon> icon;
+  Ref<Text> titleNumTx, nameTx, currInventoryTx;
+  Ref<RefillComp> refill;
+  // What else helps; never more than two at a time.
+  Ref<Button> makeButton, marketButton, putResBoxButton, ectypalButton;
+  Ref<GUIIcon> ectypalBtnIcon;
+  Ref<Text> ectypalBtnText;
+  Ref<Animator> uiAnimator;
+};
+
+// What a making lacks, one thing after the other, and how to get it.
+class LackResUIView : public PopupView<LackResUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::LackResUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+
+  virtual void setData(const std::vector<needMaterialsInfo>& lackResItems);
+  virtual void RefreshResProduction(int itemId);
+
+ private:
+  virtual void setItem();
+  virtual void ShowWayToFind(const needMaterialsInfo& need);
+  virtual void CheckAgain();
+  virtual void Make();
+  virtual void GoToMarket();
+  virtual void GoExploring();
+
+  std::vector<needMaterialsInfo> _lackResItems;
+  size_t place_ = 0;
+};
+
+}  // namespace game

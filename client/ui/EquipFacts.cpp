@@ -1,0 +1,38 @@
+#include "client/ui/EquipFacts.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/items/ItemBagProxy.h"
+
+namespace game {
+
+void EquipFacts::Awake() {
+  canWearHeroBtn->clicked.Add(
+      this, [this] { Tell("ShowUI_CanWearEquipTip", canWearHeroBtn->GetNode(), subType_); });
+}
+
+void EquipFacts::Show(const EquipConfig& piece, int price) {
+  const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
+  subType_ = drawing.sub_type;
+  priceText->text = Grouped(price);
+  levelText->text = ToText(drawing.level);
+
+  auto stats = piece.equipQualityConfig->GetStats();
+  for (size_t i = 0; i < allProperty.size(); ++i) {
+    bool has = i < stats.size() && stats[i] > 0;
+    allProperty[i]->GetNode()->SetActive(has);
+    if (has) allProperty[i]->valText->text = Concat("+", stats[i]);
+  }
+
+  int level = 0;
+  auto wearers = ItemBagProxy::inst()->GetCanWearHeroInfosByEquip(drawing.sub_type, drawing.level, level);
+  tx_canWearFloorLv->text = Concat(LocalText("穿戴等级："), level);
+  for (size_t i = 0; i < canWearHeroProfessionIcons.size(); ++i) {
+    GUIIcon* icon = canWearHeroProfessionIcons[i];
+    icon->GetNode()->SetActive(i < wearers.size());
+    if (i < wearers.size()) icon->SetSprite(wearers[i]->atlas, wearers[i]->ocp_icon);
+  }
+}
+
+}  // namespace game

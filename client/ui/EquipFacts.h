@@ -1,0 +1,28 @@
+#pragma once
+#include "client/config/EquipConfig.h"
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+struct EquipPropertyRow : Holder {
+  Ref<Text> valText;
+};
+
+// What a piece of equipment is worth, gives to who wears it, and who that can be. Its layout is theme/EquipFacts.
+struct EquipFacts : Holder {
+  Ref<Text> priceText, levelText, tx_canWearFloorLv;
+  std::vector<Ref<EquipPropertyRow>> allProperty;
+  Ref<Button> canWearHeroBtn;  // explains the signs beside it
+  std::vector<Ref<GUIIcon>> canWearHeroProfessionIcons;
+
+  void Show(const EquipConfig& piece, int price);
+  void Awake() override;
+
+ private:
+  int subType_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+-- What making leaves to the scripts: questions before something precious is used up, hints on what is missing, and
+-- the short news of workers and stars.
+local Events = require 'Events'
+local Hints = require 'Hints'
+local Windows = require 'Windows'
+
+local function text(key, ...) return LanguageManager.inst():GetValueByKey(key, {...}) end
+
+-- One question after the other; the making begins after the last yes.
+Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
+  local place = 0
+  local function ask()
+    place = place + 1
+    local warning = warnings[place]
+    if not warning then return agreed() end
+    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, warning.content)
+  end
+  ask()
+end)
+
+-- ---- Something in the shop is missing: says what, and leads to the catalogue
+local kBins, kShelves = 1, 0  -- its tabs
+
+local function offer(help, tab)
+  local piece = FurnitureConfigManager.inst():getConfig(help.triggered_val_2[1] or 0)
+  if not piece then return Hints.Show(help.help_tips) end
+  Windows.Open(ConfirmView, function(view)
+    local pane = view.contentPane
+    pane.headTxt.text = text(piece.name)
+    pane.explainTxt.text = text(help.help_tips)
+    pane.itemIcon:SetSprite(piece.atlas, piece.icon)
+    pane.priceIcon:SetSprite('icons', 'shop')
+    pane.priceTxt.text = text('前往')
+    pane.okBtn.clicked:Clear()
+    pane.okBtn.clicked:Add(function()
+      view:hide()
+      Windows.Close(EquipListUIView)
+      Windows.Close(LackResUIView)
+      EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, tab, piece.id)
+    end)
+  end)
+end
+
+local kNoBin, kNoShelf = 2, 3
+Hints.OnHelp(kNoBin, function(help) offer(help, kBins) end)
+Hints.OnHelp(kNoShelf, function(help) offer(help, kShelves) end)
+
+-- A finished piece has no shelf that takes it. Said once for each kind.
+local kNoShelfTrigger = 2
+local said = {}
+Events.On('CheckGuideTrigger', function(trigger, furniture)
+  if trigger ~= kNoShelfTrigger or said[furniture] then return end
+  said[furniture] = true
+  local rows = GameHelpNavigationConfigManager.inst()
+  for kind = 1, EquipSubType.max - 1 do
+    local help = rows:GetHelpConfigBytyp(kNoShelf, kind)
+    if help and help.triggered_val_2[1] == furniture then return offer(help, kShelves) end
+  end
+end)
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then said = {} end
+end)
+
+-- ---- Short news
+-- A star of the drawing has helped; pieces that wait to be shown follow.
+local kLuck = {
+  [ReceiveInfoUIType.StarUpEffectTrigger_return] = '{0}：材料返还！',
+  [ReceiveInfoUIType.StarUpEffectTrigger_double] = '{0}：一次做出两件！',
+  [ReceiveInfoUIType.StarUpEffectTrigger_super] = '{0}：做出了超凡装备！',
+}
+Events.On('ShowUI_EquipStarUpEffectTrigger', function(news)
+  local piece = EquipConfigManager.inst():GetEquipInfoConfig(news.val)
+  if piece and kLuck[news.type] then Hints.Show(kLuck[news.type], piece:name()) end
+  EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
+end)
+
+Events.On('TextTip_FullWorkerExpDataList', function(workers)
+  local names = {}
+  for i = 1, #workers do
+    local worker = WorkerConfigManager.inst():GetConfig(workers[i].id)
+    if worker then names[#names + 1] = text(worker.name) end
+  end
+  if #names > 0 then Hints.Show('{0}已达等级上限', table.concat(names, ' · ')) end
+end)
+
+-- Who can wear a kind of equipment, beside the widget that was pressed.
+Events.On('ShowUI_CanWearEquipTip', function(beside, kind)
+  local names = {}
+  local wearers = ItemBagProxy.inst():GetCanWearHeroInfosByEquip(kind, 1, 0)
+  for i = 1, #wearers do names[i] = text(wearers[i].name) end
+  if #names == 0 then return end
+  EventController.inst():TriggerEvent_Lua3(GameEventType.CommonEvent.COMMONMORETITLECONTENT_SETINFO, text('可穿戴的职业'),
+                                           table.concat(names, ' · '), beside)
+end)
