@@ -8,7 +8,7 @@
 #include "client/net/FileUtils.h"
 #include "client/net/MessageBody.h"
 #include "client/net/messages/HeartbeatMessages.h"
-#include "client/player/messages/LoginMessages.h"
+#include "client/net/messages/LoginMessages.h"
 #include "engine/base/Bytes.h"
 #include "server/Game.h"
 #include "server/Server.h"

@@ -7,13 +7,15 @@
 #include "client/config/CsvCatalog.h"
 #include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
-#include "client/core/ManagerBinder.h"
 #include "client/crafting/EquipDataProxy.h"
 #include "client/furniture/ShelfSystem.h"
+#include "client/game/ManagerBinder.h"
 #include "client/menu/MenuUIView.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/OwnShopSystem.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/shop/SimpleAStart.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "engine/base/Files.h"
@@ -78,10 +80,12 @@ const Building& Build() {
     while (!hasTables) World::Frame(0.016);
 
     UserDataProxy::inst()->Init();
+    ShopDataProxy::inst()->Init();
     BuildScene("IndoorEnvironment");
     BuildScene("IndoorScene");
     New<ShelfSystem>()->OnEnter();
     New<IndoorMapEditSys>()->OnEnter();
+    New<OwnShopSystem>()->OnEnter();
     for (int i = 0; i < 10; ++i) Frame();
 
     Building made;

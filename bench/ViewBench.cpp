@@ -5,6 +5,7 @@
 #include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
 #include "client/player/UserDataProxy.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/SettingPanelView.h"
 #include "engine/base/Files.h"
 #include "engine/render/Camera.h"
@@ -23,6 +24,7 @@ uiWindow* Settings() {
     services->Add<GameTimer>();
     services->Add<AudioManager>();
     UserDataProxy::inst()->Init();
+    ShopDataProxy::inst()->Init();
     return New<SettingPanelView>();
   }();
   return view;

@@ -1,6 +1,6 @@
 // What developers type to try things: an amount and what of.
 //   gold 500    gem 20    energy 10    exp 300    item 30001 5    equip 201021 2
-#include "client/net/messages/ReportMessages.h"
+#include "client/game/messages/DeveloperMessages.h"
 #include "server/Bag.h"
 #include "server/Game.h"
 #include "server/Turn.h"

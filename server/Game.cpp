@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "client/net/JsonText.h"
+#include "client/net/messages/LoginMessages.h"
 #include "client/net/messages/ReportMessages.h"
 #include "client/net/MsgObjectFactory.h"
-#include "client/player/messages/LoginMessages.h"
 #include "engine/reflect/Json.h"
 #include "server/Turn.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <mutex>
 
+#include "client/net/messages/GateMessages.h"
 #include "server/Accounts.h"
 #include "server/Rules.h"
 

@@ -1,6 +1,8 @@
 // Who plays: logins, the character, accounts of platforms.
 #include "client/net/messages/HeartbeatMessages.h"
-#include "client/player/messages/LoginMessages.h"
+#include "client/net/messages/LoginMessages.h"
+#include "client/net/messages/ReportMessages.h"
+#include "client/player/messages/BindingMessages.h"
 #include "engine/base/Bytes.h"
 #include "server/Game.h"
 #include "server/Looks.h"

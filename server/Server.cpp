@@ -10,8 +10,6 @@
 namespace server {
 namespace {
 
-// The header that names the session, in answers to logins and in all requests after one.
-constexpr const char* kSession = "x-kv-token";
 constexpr size_t kLargestRequest = 1 << 20;
 
 enum Status { kBadRequest = 400, kServerError = 500 };
@@ -23,7 +21,7 @@ struct Server::Parts {
       : game(places, {.takesCommands = isPrivate}), protocol(protocol_) {}
 
   void Answer(const httplib::Request& request, std::string_view body, httplib::Response& response) {
-    std::string session = request.get_header_value(kSession);
+    std::string session = request.get_header_value(Protocol::kSession);
     // Before the login, and while one is under way, requests come under a key of the gate.
     std::vector<std::string> keys(protocol.keys.begin(), protocol.keys.end());
     if (std::string own = game.KeyOf(session); !own.empty()) keys.insert(keys.begin(), own);
@@ -33,7 +31,7 @@ struct Server::Parts {
       return;
     }
     Game::Answer answer = game.Take(session, envelope->text);
-    if (!answer.newSession.empty()) response.set_header(kSession, answer.newSession);
+    if (!answer.newSession.empty()) response.set_header(Protocol::kSession, answer.newSession);
     response.set_content(envelope->Seal(answer.messages, protocol.iv), "text/plain");
   }
 

@@ -3,6 +3,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "client/net/Refused.h"
 #include "client/player/messages/ChangeKinds.h"
 #include "server/Accounts.h"
 #include "server/Rules.h"
@@ -11,23 +12,7 @@ namespace server {
 
 class Game;
 
-// Error codes of refused requests. The client has messages for the first three.
-enum class Refused {
-  kElsewhere = 103,  // logged in on another device
-  kBanned,
-  kMaintenance = 106,
-  kNotUnderstood = 1001,
-  kNotLoggedIn,
-  kWrongProof,  // of an account
-  kWrongName,
-  kNoMoney,
-  kLowLevel,
-  kNotYours,  // or there is no such thing
-  kNotNow,    // in the state that it is in
-  kNoRoom,
-  kTooMany,
-  kServerFault,
-};
+using game::Refused;
 
 // Thrown by a handler: the request has an error code for an answer, and nothing has changed.
 struct Refusal : std::runtime_error {

@@ -1,8 +1,8 @@
 #include "client/assets/AddressablesManager.h"
 
 #include "client/assets/ResPathUtility.h"
+#include "client/core/LoadingScreen.h"
 #include "client/localisation/LanguageManager.h"
-#include "client/ui/FGUI.h"
 #include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
 #include "engine/base/Bytes.h"
@@ -23,7 +23,7 @@ std::string Translated(const std::string& text) { return LanguageManager::inst()
 
 void ShowProgress(float share, float seconds) {
   std::string text = Translated("下载更新...");
-  FGUI::inst()->updateProglressBar(Concat(text, int(share * 100), "%"), share, seconds);
+  loadingScreen.advance(Concat(text, int(share * 100), "%"), share, seconds);
 }
 
 }  // namespace
@@ -59,13 +59,13 @@ void AddressablesManager::UpdateCatalog(bool withDownload) {
   Content::SetHost(AddressableConfig::addressableRuntimePath);
   Content::Check().WhenDone(this, [this, withDownload](const AssetHandle& check) {
     if (!check.Succeeded()) return CatalogDone(withDownload);
-    FGUI::inst()->updateProgressText(Translated("检查更新文件..."));
+    loadingScreen.say(Translated("检查更新文件..."));
     LogDebug("检查更新 20");
     if (!*check.Get<bool>()) {
       // What was damaged since is fetched all the same.
       needUpdateAssets = Content::DownloadSize(kPreload) > 0;
       if (needUpdateAssets || !withDownload) return CatalogDone(withDownload);
-      FGUI::inst()->SetLoginBGVisible(true);
+      loadingScreen.showTitle();
       return UpdateLoadEnd(true, false);
     }
     needUpdateAssets = Content::PrepareUpdate();
@@ -80,7 +80,7 @@ void AddressablesManager::UpdateCatalog(bool withDownload) {
 
 void AddressablesManager::CatalogDone(bool withDownload) {
   if (!withDownload) return;
-  FGUI::inst()->SetLoginBGVisible(true);
+  loadingScreen.showTitle();
   if (!needUpdateAssets && !Content::HasUpdate()) return Failed();
   DeviceSettings().SetInt(kUnfinished, 1);
   DeviceSettings().Flush();
@@ -100,7 +100,7 @@ void AddressablesManager::Failed() {
 Routine AddressablesManager::DownAssetImpl() {
   co_await Seconds(1);
   LogDebug("更新：需要更新缓存资源资源,大小= ", Content::DownloadSize(kPreload));
-  if (Content::DownloadSize(kPreload) > 0) FGUI::inst()->updateProglressBar(Translated("下载更新..."), 0, 0);
+  if (Content::DownloadSize(kPreload) > 0) loadingScreen.advance(Translated("下载更新..."), 0, 0);
   for (int i = 0; i < kTries && Content::DownloadSize(kPreload) > 0; ++i) {
     AssetHandle download = Content::Download(kPreload);
     while (!download.IsDone()) {
@@ -131,7 +131,7 @@ Routine AddressablesManager::DownLoginAssetImpl() {
     }
   }
   ShowProgress(1, 0.2f);
-  FGUI::inst()->RefreshLoginBG();
+  loadingScreen.showTitle();
 }
 
 }  // namespace game

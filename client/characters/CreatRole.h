@@ -1,8 +1,8 @@
 #pragma once
 #include "client/characters/FigureStand.h"
 #include "client/core/BaseSystem.h"
+#include "client/net/messages/LoginMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/player/messages/LoginMessages.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"

@@ -1,10 +1,10 @@
 #include "client/characters/IndoorRoleSystem.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
-#include "client/core/ManagerBinder.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 
@@ -17,7 +17,7 @@ constexpr size_t kMost = 3;    // more come only with the first group
 constexpr float kLonger = 10;  // seconds that a pause may last beyond its parameter
 constexpr float kFirstPause = 2;
 
-bool IsInShop() { return ManagerBinder::inst()->mGameState == kGameState::Shop; }
+bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
 
 void Spawn(IndoorRoleSystem* street, const StreetRoleOriPosConfig* row) {
   if (row && PasserByPoolMgr::inst()) street->AddPasserby(PasserByPoolMgr::inst()->GetPassBy({row}));

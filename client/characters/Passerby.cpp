@@ -3,7 +3,7 @@
 #include "client/characters/CharacterManager.h"
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/characters/SpineUtils.h"
-#include "client/core/ManagerBinder.h"
+#include "client/config/GameFacts.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "engine/ui/LayoutFile.h"
@@ -15,7 +15,7 @@ constexpr int kWeapon = 1;  // type of a drawing
 // Where the street ends, in map rows.
 constexpr int kFarEnd = 38, kNearEnd = -10;
 
-bool IsInShop() { return ManagerBinder::inst()->mGameState == kGameState::Shop; }
+bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
 
 struct PasserbyState : StateBase {
   PasserbyState(Passerby* p, MachinePasserbyState s) : passerby(p), state(s) {}

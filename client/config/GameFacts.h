@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/Client.h"
+#include "client/core/GameState.h"
 #include "engine/base/Text.h"
 
 namespace game {
@@ -12,6 +13,14 @@ namespace game {
 // What some lookups need to know of the running game. The stores that own a fact set it here; without them
 // (in tools, tests and the server) the answers below hold.
 struct GameFacts {
+  std::function<kGameState()> state = [] { return kGameState::Update; };
+  std::function<bool()> isLoggedIn = [] { return false; };
+  // Both empty while nobody is logged in.
+  std::function<std::string()> userId = [] { return ""; };
+  std::function<std::string()> account = [] { return ""; };
+  // A new player makes his character first.
+  std::function<bool()> isCreatingRole = [] { return false; };
+  std::function<std::string()> unionId = [] { return ""; };
   std::function<int()> playerLevel = [] { return 1; };
   // How far the shop has been extended; 0 before it is known.
   std::function<int()> shopLevel = [] { return 0; };
@@ -27,6 +36,7 @@ struct GameFacts {
   // The group of main-line tasks that the player works on.
   std::function<int()> mainTaskGroup = [] { return 0; };
   std::function<bool(int stepId)> isGuideStepDone = [](int) { return false; };
+  std::function<bool()> isGuideOver = [] { return false; };
   // What waits to be read or taken.
   std::function<bool()> hasNewMail = [] { return false; };
   std::function<bool()> hasNewAchievement = [] { return false; };

@@ -3,6 +3,35 @@
 
 namespace game {
 
+// What a step of the tutorial is.
+enum class K_Guide_Type {
+  None,  // none runs
+  FullScreenDialog,
+  Tip,
+  RestrictClick,
+  UnlockFurniture,
+  UnlockWorker,
+  Task,
+  NPCCreat,
+  NPCState,
+  ClickUnlockFurn,
+  WeakGuide,
+  WeakGuideAndTask,
+  ClickNpcPrompt,
+  ResearchEquip,
+  JudgeData,
+  CreatNewFurniture,
+  GiveEquip,
+  RestrictShopper,
+  End = 20,
+  JudgeExploreTime,
+  JudgeMakeEquipSlot,
+  EmptyOperation,
+  TipsAndRestrictClick,
+  RestrictAndJudgeHeroTime,
+  GetItemPanel
+};
+
 // One step of the tutorial.
 struct GuideConfigData {
   int id = 0;
@@ -23,6 +52,12 @@ struct GuideConfigData {
   int character_id = 0;  // row of "artisan_npc"
   int arrow_direction = 0;
   int wait_id = 0, next_id = 0, last_id = 0;
+
+  bool Is(K_Guide_Type type) const { return guide_type == int(type); }
+  // The player may touch one thing only.
+  bool RestrictsClicks() const {
+    return Is(K_Guide_Type::RestrictClick) || Is(K_Guide_Type::TipsAndRestrictClick);
+  }
 };
 
 class GuideConfigManager : public TSingletonHotfix<GuideConfigManager>, public IConfigManager {

@@ -1,12 +1,12 @@
 #include "client/config/SaveManager.h"
 
-#include "client/player/AccountDataProxy.h"
+#include "client/config/GameFacts.h"
 #include "engine/base/Settings.h"
 
 namespace game {
 
 static std::string KeyOf(const std::string& key, bool bindinguser) {
-  return bindinguser && AccountDataProxy::inst()->isLogined ? key + AccountDataProxy::inst()->userId() : key;
+  return bindinguser ? key + gameFacts.userId() : key;
 }
 
 bool SaveManager::HasKey(const std::string& key, bool bindinguser) {
@@ -45,12 +45,12 @@ void SaveManager::SetAside(const Path& path) {
 }
 
 void SaveManager::SaveAccountText(const std::string& key, const std::string& text) {
-  const std::string& account = AccountDataProxy::inst()->account();
+  std::string account = gameFacts.account();
   if (!account.empty()) DeviceSettings().SetText(account + "_" + key, text);
 }
 
 std::string SaveManager::GetAccountText(const std::string& key) {
-  const std::string& account = AccountDataProxy::inst()->account();
+  std::string account = gameFacts.account();
   return account.empty() ? "" : DeviceSettings().GetText(account + "_" + key);
 }
 

@@ -3,11 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameLayer.h"
-#include "client/core/ManagerBinder.h"
 #include "client/core/StaticConstants.h"
-#include "client/player/AccountDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
-#include "client/ui/FGUI.h"
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Collider.h"
@@ -145,15 +141,15 @@ void D2DragCamera::clearCameraTweeners() {
 
 // ---- Scenes
 
-void D2DragCamera::CameraChangeSceneAnim(bool far2) {
+bool D2DragCamera::CameraChangeSceneAnim(bool far2) {
   Tween::Kill(kSceneZoom);
-  if (AccountDataProxy::inst()->IsCreatingRole()) {
+  if (gameFacts.isCreatingRole()) {
     onsceneChange = false;
-    return;
+    return false;
   }
   // The shop is seen from a little farther than the player can go.
   float beyond = 0;
-  switch (ManagerBinder::inst()->mGameState) {
+  switch (gameFacts.state()) {
     case kGameState::Shop:
       if (int level = gameFacts.shopLevel()) updateCameMaxZoom(level, kCameraMoveType::shopExtend);
       beyond = 2;
@@ -168,9 +164,8 @@ void D2DragCamera::CameraChangeSceneAnim(bool far2) {
       setMaxZoom(5.5f);
       break;
     default:
-      return;
+      return false;
   }
-  FGUI::inst()->showGlobalMask(1);
   onsceneChange = true;
   if (!far2 && beyond > 0) camera->size = maxZoom() + beyond;
   Tween::Value(camera, camera->size, maxZoom() + (far2 ? beyond : 0), 0.8f,
@@ -178,11 +173,12 @@ void D2DragCamera::CameraChangeSceneAnim(bool far2) {
       .Ease(Ease::kOutQuad)
       .Id(kSceneZoom)
       .OnEnd(this, [this] { isMoving = npcIsMoving = onsceneChange = false; });
+  return true;
 }
 
 void D2DragCamera::OnSceneRotate() {
   camera->size = minZoom();
-  kGameState state = ManagerBinder::inst()->mGameState;
+  kGameState state = gameFacts.state();
   if (state == kGameState::Town) updateCameMaxZoom(0, kCameraMoveType::citySecene);
   if (state == kGameState::Shop) updateCameMaxZoom(gameFacts.shopLevel(), kCameraMoveType::shopExtend);
   currentDistance = maxZoom();
@@ -223,7 +219,7 @@ void D2DragCamera::LateUpdate() {
   if (dragEnabled && touches.size() == 1) Pan(touches[0]);
   ClampCamera();
   // Newcomers learn to walk first.
-  bool canZoom = touches.size() > 1 && !onsceneChange && GuideDataProxy::inst()->CurInfo().isAllOver;
+  bool canZoom = touches.size() > 1 && !onsceneChange && gameFacts.isGuideOver();
   if (canZoom) Zoom(touches[0], touches[1]);
   isPinching = canZoom;
 }
@@ -252,7 +248,7 @@ void D2DragCamera::Tap(const Touch& touch) {
   bool isSecond = Clock::RealNow() - lastTap < kPause && isNear(lastTapPlace);
   lastTap = isSecond ? -1 : Clock::RealNow();
   lastTapPlace = touch.position;
-  if (!isSecond || !GuideDataProxy::inst()->CurInfo().isAllOver) return;
+  if (!isSecond || !gameFacts.isGuideOver()) return;
   bool isClose = camera->size < maxZoom() * 0.75f;
   currentDistance = isClose ? maxZoom() : std::max(maxZoom() / 2, minZoom());
   setDOMoveTween(place, kSeconds, Ease::kOutSine, {});

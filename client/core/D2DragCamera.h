@@ -59,7 +59,8 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
 
   // ---- Scenes
   // Comes closer to the new scene, or goes away from the old one.
-  virtual void CameraChangeSceneAnim(bool far2);
+  // False where it stays as it is.
+  virtual bool CameraChangeSceneAnim(bool far2);
   virtual void OnSceneRotate();
 
   // ---- Glow of what is bright

@@ -5,7 +5,6 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -31,21 +30,15 @@ std::string Part(int count, const char* word) { return ToText(count) + LocalText
 
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + ToText(number); }
 
-int SecondsOfDay(const std::tm& time) { return time.tm_hour * 3600 + time.tm_min * 60 + time.tm_sec; }
-
-std::tm LocalNow() { return TimeUtils::getDateTimeBySecs(double(Clock::WallSeconds())); }
-
 }  // namespace
 
 // ---- The device's clock
 
 int TimeUtils::GetNowSeconds() { return int(Clock::WallSeconds()); }
-int TimeUtils::GetTodayStartSecs() { return GetNowSeconds() - SecondsOfDay(LocalNow()); }
-int TimeUtils::GetTodayEndLeftSecs() { return DAY_SECS - SecondsOfDay(LocalNow()); }
 
-bool TimeUtils::checkIsSameDay(int savedTime) {
-  int start = GetTodayStartSecs();
-  return savedTime > start && savedTime < start + DAY_SECS;
+int TimeUtils::GetTodayStartSecs() {
+  std::tm now = getDateTimeBySecs(GetNowSeconds());
+  return GetNowSeconds() - (now.tm_hour * HOUR_SECS + now.tm_min * MIN_SECS + now.tm_sec);
 }
 
 std::tm TimeUtils::getDateTimeBySecs(double secs) {
@@ -53,17 +46,6 @@ std::tm TimeUtils::getDateTimeBySecs(double secs) {
   std::tm date{};
   localtime_r(&time, &date);
   return date;
-}
-
-std::tm TimeUtils::getDateTimeByTimeZoneOffset(int zoneOffset, double secStamp) {
-  int mine = int(LocalNow().tm_gmtoff / HOUR_SECS);
-  return getDateTimeBySecs(secStamp + (mine - zoneOffset) * HOUR_SECS);
-}
-
-std::string TimeUtils::Now(const char* pattern) {
-  std::tm now = LocalNow();
-  char text[32];
-  return std::string(text, std::strftime(text, sizeof text, pattern, &now));
 }
 
 // ---- How long something takes
@@ -114,12 +96,6 @@ std::string TimeUtils::timeSpan3Str(int secs) {
                 TwoDigits(secs % MIN_SECS));
 }
 
-std::string TimeUtils::timeSpan(int secs) {
-  if (secs < MIN_SECS) return "1'";
-  std::string minutes = ToText(secs % HOUR_SECS / MIN_SECS) + "'";
-  return secs >= HOUR_SECS ? ToText(secs / HOUR_SECS) + "\"" + minutes : minutes;
-}
-
 float TimeUtils::timeSpanAngle(int secs) {
   constexpr int kDial = 12 * HOUR_SECS;
   return (1 - float(secs % kDial) / kDial) * 360;
@@ -152,31 +128,6 @@ std::string AbbreviationUtility::AbbreviateNumber(double number, int decimalPlac
   for (auto& [size, word] : isAsian ? std::span<const Size>(kAsian) : std::span<const Size>(kLatin))
     if (number >= size) return ToText(RoundDown(number / size, decimalPlaces)) + LocalText(word);
   return ToText(RoundDown(number, 0));
-}
-
-// ---- Gems, in single precision as the server reckons them
-
-static float Minutes(int secs) { return float(std::max(1, secs / 60)); }
-static int AtLeast(float least, float cost) { return std::max(int(least), int(std::ceil(cost))); }
-
-int DiamondCountUtils::GetFurnitureUpgradeDiamonds(int secs) {
-  return AtLeast(WorldPar(431), WorldPar(429) + WorldPar(430) * Minutes(secs));
-}
-
-int DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(int secs) {
-  float m = Minutes(secs);
-  float cost = WorldPar(420) <= m ? WorldPar(421) * m + WorldPar(422) + WorldPar(423)
-                                  : WorldPar(424) + WorldPar(425) * m -
-                                        WorldPar(426) * std::pow(m, std::trunc(WorldPar(427)));
-  return AtLeast(WorldPar(428), cost);
-}
-
-int DiamondCountUtils::GetHeroRestingFastCost(int secs) {
-  return AtLeast(WorldPar(435), WorldPar(432) + WorldPar(433) * std::pow(Minutes(secs), WorldPar(434)));
-}
-
-int DiamondCountUtils::GetEquipMakeMaterialsReFullCost(int missing) {
-  return int(std::ceil(WorldPar(440) * float(missing) + WorldPar(441)));
 }
 
 }  // namespace game

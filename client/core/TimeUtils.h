@@ -14,15 +14,7 @@ struct TimeUtils {
   // ---- The device's clock
   static int GetNowSeconds();
   static int GetTodayStartSecs();
-  static int GetTodayEndLeftSecs();
-  static bool checkIsSameDay(int savedTime);
   static std::tm getDateTimeBySecs(double secs);
-  // The date in a time zone that lies `zoneOffset` hours from universal time.
-  static std::tm getDateTimeByTimeZoneOffset(int zoneOffset, double secStamp);
-  static std::string getDateTimeStr() { return Now("%Y-%m-%d %H:%M:%S"); }
-  static std::string GetTime_yyyyMMdd_HHmm() { return Now("%Y%m%d_%H%M"); }
-  static std::string GetTime_yyyyMMdd() { return Now("%Y%m%d"); }
-  static std::string GetTime_HHmmss() { return Now("%H:%M:%S"); }
 
   // ---- How long something takes
   // In its two largest units; a second one of 0 only when `zeroShow`.
@@ -32,12 +24,8 @@ struct TimeUtils {
   static std::string pasttimeSpanStrip(int secs);  // ... ago
   static std::string timeSpan2Str(int secs);       // 05:30, hours and minutes or minutes and seconds
   static std::string timeSpan3Str(int secs);       // 01:05:30
-  static std::string timeSpan(int secs);           // 5'
   // Of a clock's hand that runs back over twelve hours.
   static float timeSpanAngle(int secs);
-
- private:
-  static std::string Now(const char* pattern);
 };
 
 // 1,234,567
@@ -47,14 +35,6 @@ struct AbbreviationUtility {
   // From 10,000 on shortened, in the units of the player's language: 12.3K, 1.2万.
   static std::string AbbreviateNumber(double number, int decimalPlaces = 1);
   static double RoundDown(double number, int decimalPlaces);
-};
-
-// What it costs in gems not to wait.
-struct DiamondCountUtils {
-  static int GetFurnitureUpgradeDiamonds(int secs);
-  static int GetExploreOrMakeEquipUpgradeDiamonds(int secs);
-  static int GetHeroRestingFastCost(int secs);
-  static int GetEquipMakeMaterialsReFullCost(int missing);
 };
 
 }  // namespace game

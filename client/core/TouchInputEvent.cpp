@@ -1,10 +1,9 @@
 #include "client/core/TouchInputEvent.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/ManagerBinder.h"
-#include "client/ui/FGUI.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
 #include "engine/ui/Pointer.h"
@@ -23,7 +22,7 @@ static InputEventListener* ListenerOf(const Collider* collider) {
 }
 
 void TouchInputEvent::Update() {
-  switch (ManagerBinder::inst()->mGameState) {
+  switch (gameFacts.state()) {
     case kGameState::Splash:
     case kGameState::Preload:
     case kGameState::Login:
@@ -75,7 +74,6 @@ void TouchInputEvent::Move(Vec2 position) {
 void TouchInputEvent::End(Vec2 position) {
   if (touchDown && !isDrag) Click(position);
   LetGo(position);
-  FGUI::inst()->onMouseClick(position);
   onRelease.Fire(position);
 }
 

@@ -11,7 +11,7 @@ class TouchInputEvent : public SingletonMono<TouchInputEvent> {
   SCRIPTED
  public:
   // Any finger that comes down or goes up, also over windows.
-  Signal<Vec2> onPress, onRelease;
+  static inline Signal<Vec2> onPress, onRelease;
 
   void Update() override;
 

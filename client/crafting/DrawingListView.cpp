@@ -455,9 +455,8 @@ void EquipListUIView::updateEquipList() {
   contentPane->nullItem->SetActive(notUnlockEquip.empty() && currEquipList.empty());
 
   // The tutorial points at a drawing: it has to stay where it is.
-  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  int step = !guide.isAllOver && guide.m_curCfg ? guide.m_curCfg->guide_type : 0;
-  bool scrolls = step != 3 && step != 24, isLandscape = FGUI::inst()->isLandscape;
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  bool scrolls = !step || !step->RestrictsClicks(), isLandscape = FGUI::inst()->isLandscape;
   contentPane->loopListView->horizontal = isLandscape && scrolls;
   contentPane->loopListView->vertical = !isLandscape && scrolls;
   scroller_.setCount(int(notUnlockEquip.size() + currEquipList.size()));

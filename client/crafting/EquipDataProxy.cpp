@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/ManagerBinder.h"
 #include "client/crafting/MakingRules.h"
 #include "client/ui/Sounds.h"
 #include "engine/base/Settings.h"
@@ -71,8 +70,7 @@ void EquipData::UpdateMackAddition(const EquipInfo& info, const EquipDrawingsCon
 void EquipMakerSlot::StartWork(int drawingId, double countdown, double total, int state) {
   CancelWork();
   double now = GameTimer::inst()->serverNow();
-  if (state == kDone && makeState == kMaking && ManagerBinder::inst()->mGameState == kGameState::Shop)
-    PlaySound(kReadySound);
+  if (state == kDone && makeState == kMaking && gameFacts.state() == kGameState::Shop) PlaySound(kReadySound);
   equipDrawingId = drawingId;
   makeState = state;
   totalTime = total;

@@ -11,6 +11,7 @@
 #include "client/net/NetworkManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/UserDataProxy.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/tasks/GuideManager.h"
 #include "client/ui/Limits.h"
@@ -63,7 +64,7 @@ void AnnounceDrawing(ReceiveInfoUIType type, int drawingId, int count = 1) {
 // The row for which none of its furniture stands in the shop.
 const helpConfig* MissingFurniture(HelpType type, int subject) {
   const helpConfig* row = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(type, subject);
-  auto& shop = UserDataProxy::inst()->shopData;
+  auto& shop = ShopDataProxy::inst()->shopData;
   if (!row || !shop) return nullptr;
   return std::ranges::any_of(row->triggered_val_2, [&](int id) { return shop->hasFurnitureInShop(id); })
              ? nullptr

@@ -1,5 +1,6 @@
 #include "client/crafting/MakingViews.h"
 
+#include "client/config/GemPrices.h"
 #include "client/config/ShopConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
@@ -144,10 +145,8 @@ void BuyMakingSlotView::updateUI() {
   show(pane.needBuyLvTx, ToText(row->level), int(player.level) >= row->level);
   pane.gem_BuyBtn->SetPrice(StaticConstants::gemID, row->diamond);
   // The tutorial points at the button: there one touch is enough.
-  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  const GuideConfigData* step = guide.isAllOver ? nullptr : guide.m_curCfg;
-  if (step && (step->guide_type == 24 || step->guide_type == 3) &&
-      step->btn_name == pane.gem_BuyBtn->GetNode()->Name())
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  if (step && step->RestrictsClicks() && step->btn_name == pane.gem_BuyBtn->GetNode()->Name())
     pane.gem_BuyBtn->asking->SetActive(true);
 }
 

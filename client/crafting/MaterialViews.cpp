@@ -1,6 +1,7 @@
 #include "client/crafting/MaterialViews.h"
 
 #include "client/config/ExploreConfig.h"
+#include "client/config/GemPrices.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/UnionConfig.h"
 #include "client/config/WorldParConfig.h"

@@ -1,9 +1,9 @@
 #include "client/crafting/ResProductionSystem.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/ManagerBinder.h"
 #include "client/crafting/ProductionDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 
@@ -36,7 +36,7 @@ void ResProductionSystem::UpdateProductionRefresh() {
 }
 
 void ResProductionSystem::UpdateProductionTime() {
-  if (ManagerBinder::inst()->mGameState == kGameState::Login) return;
+  if (gameFacts.state() == kGameState::Login) return;
   ItemBagProxy* bag = ItemBagProxy::inst();
   for (auto& [id, production] : ProductionDataProxy::inst()->resSlotList) {
     auto item = bag->GetItem(id);

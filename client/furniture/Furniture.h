@@ -7,24 +7,9 @@
 
 namespace game {
 
-// Cobwebs on a piece of furniture, which the tutorial lets the player sweep away.
-class SpiderWeb : public Component {
-  SCRIPTED
- public:
-  std::vector<Ref<Node>> spiders;
-  int index = 0;
-
-  // The first is 1; beyond the last one it is that.
-  virtual void setSpiderClear(int which);
-  virtual void setAllActiveTrue() { Show(true); }
-  virtual void setAllActiveFalse() { Show(false); }
-
- private:
-  virtual void Show(bool visible);
-};
-
 // A piece of furniture on the map: its looks, its cells, and what the player's finger does with it. Its parts
-// stand in the layout "shop/Furniture", its model is the one that the table names.
+// stand in the layout "shop/Furniture", its model is the one that the table names. See also FurnitureLooks.cpp and
+// FurnitureCells.cpp.
 class Furniture : public Entity {
   SCRIPTED
  public:

@@ -1,7 +1,7 @@
 #include "client/furniture/FurnitureBuffMgr.h"
 
 #include "client/config/FurnitureConfig.h"
-#include "client/player/UserDataProxy.h"
+#include "client/shop/ShopDataProxy.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ using Type = FurnitureBuffType;
 static float Sum(Type type, std::optional<EquipSubType> subType = {}) {
   float sum = 0;
   for (kTileGroupType group : {kTileGroupType::Furniture, kTileGroupType::OutdoorFurniture}) {
-    const IndoorData::Items* items = UserDataProxy::inst()->GetEntitys(group);
+    const IndoorData::Items* items = ShopDataProxy::inst()->GetEntitys(group);
     if (!items) continue;
     for (auto& item : *items) {
       if (item->IsStored() || !item->config) continue;

@@ -4,18 +4,23 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/furniture/Furniture.h"
 #include "client/furniture/FurnitureUpgradeViews.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
 
 namespace game {
 namespace {
 
 using Events = GameEventType;
 
-IndoorData::Item Find(int uid) { return UserDataProxy::inst()->GetFuriture(uid); }
+IndoorData::Item Find(int uid) { return ShopDataProxy::inst()->GetFuriture(uid); }
 
 }  // namespace
 
@@ -97,11 +102,41 @@ void FurnitureUpgradeSystem::Furniture_Refresh(int uid) {
 
 void FurnitureUpgradeSystem::furnitureUpgradeFinish(int uid) {
   auto item = Find(uid);
-  if (!item || !UserDataProxy::inst()->FurnitureCanUpgradeFinish(uid)) return;
+  if (!item || !FurnitureCanUpgradeFinish(uid)) return;
   Request_Design_Finish request;
   request.designType = int(item->type);
   request.uid = uid;
   Send(request);
+}
+
+bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
+  auto item = Find(furnitureUid);
+  IndoorMap* map = IndoorMap::inst();
+  const BaseUpgradeConfig* next = item && map ? LevelOf(*item, item->level + 1) : nullptr;
+  if (!next) return false;
+  if (next->furniture_id == item->id) return true;
+  Ref<Furniture> furniture = map->GetFunitures(furnitureUid);
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(next->furniture_id);
+  if (!furniture || !row) return false;
+  // It does not stand in its own way.
+  MapCell cell = furniture->cellpos;
+  if (!furniture->isSelected) map->SetIndoorGridFlags(furnitureUid, cell.x, cell.y, furniture->dir, 0);
+  bool fits = map->CheckFurnituresOccGrid(row, cell.x, cell.y, furniture->dir);
+  if (!furniture->isSelected) map->SetIndoorGridFlags(furnitureUid, cell.x, cell.y, furniture->dir, 1);
+  if (fits) return true;
+
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  if (design && design->currEntityUid() != furnitureUid) {
+    Trigger(Events::MainlineTaskEvent::HIDEMAINLINEUI);
+    if (design->currEntityUid() < 0) {
+      Trigger(Events::ShopDesignEvent::PICK_ITEM, furnitureUid);
+      furniture->OnSelected();
+    }
+    if (design->shopDesignMode != DesignMode::FurnitureEdit)
+      Trigger(Events::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::FurnitureEdit, furnitureUid);
+  }
+  ShowTip("空间不足以升级", {}, GUIHelper::GetColorByColorHex("FFD907"));
+  return false;
 }
 
 void FurnitureUpgradeSystem::OnStarted(const Reply<Response_Design_Upgrade>& reply) {

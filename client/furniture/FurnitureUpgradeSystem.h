@@ -17,6 +17,9 @@ class FurnitureUpgradeSystem : public BaseSystem {
   // What one level of a piece is like; null when there is no such level.
   static const BaseUpgradeConfig* LevelOf(const ShopDesignItem& item, int level);
 
+  // Whether there is room for what the next level makes of it. If not the player is led to it.
+  static bool FurnitureCanUpgradeFinish(int furnitureUid);
+
   virtual void PostFrunitureUpgrade(int designType, int uid, int useGem);
   virtual void PostFrunitureUpgrade_Immediately(int designType, int uid);
   virtual void SaveUpgradeData(int uid, int costType);

@@ -1,5 +1,6 @@
 #include "client/furniture/FurnitureUpgradeViews.h"
 
+#include "client/config/GemPrices.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -7,6 +8,7 @@
 #include "client/furniture/Furniture.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
@@ -244,20 +246,20 @@ void FurnitureUpgradeView::UpgradeForGold() {
   if (!next_) return;
   if (int(Player().level) < next_->shopkeeper_level) return ShowRefusal("店主等级不足");
   if (Player().gold < next_->money) return ShowRefusal("新币不足");
-  if (auto busy = UserDataProxy::inst()->GetFuriture(UserDataProxy::inst()->GetCurrentUpgradefurniture()))
+  if (auto busy = ShopDataProxy::inst()->GetFuriture(ShopDataProxy::inst()->GetCurrentUpgradefurniture()))
     return Trigger(Upgrading::SHOWMSGBOX, busy);
   Upgrade(0);
 }
 
 void FurnitureUpgradeView::Upgrade(int useGem) {
-  if (useGem && !UserDataProxy::inst()->FurnitureCanUpgradeFinish(item_->uid)) return;
+  if (useGem && !FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(item_->uid)) return;
   Trigger(Upgrading::SHOPUPGRADE_SAVEDATA, item_->uid, useGem);
   Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE, int(item_->type), item_->uid, useGem);
 }
 
 void FurnitureUpgradeView::PageChange(bool isLeft) {
   PlaySound(21);
-  auto near = UserDataProxy::inst()->getNearFurniture(item_->uid, item_->type, isLeft);
+  auto near = ShopDataProxy::inst()->getNearFurniture(item_->uid, item_->type, isLeft);
   IndoorMap* map = IndoorMap::inst();
   if (!near || near == item_ || !map) return;
   Borrow(nullptr);

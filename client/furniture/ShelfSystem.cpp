@@ -1,10 +1,10 @@
 #include "client/furniture/ShelfSystem.h"
 
+#include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/furniture/ShelfViews.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/ui/GameSettingManager.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 
@@ -41,7 +41,7 @@ void ShelfSystem::AddListeners() {
 
 void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
                                           const ShelfUpgradeConfig* row) {
-  auto shelf = UserDataProxy::inst()->GetFuriture(shelfUid);
+  auto shelf = ShopDataProxy::inst()->GetFuriture(shelfUid);
   if (!display || !shelf) return;
   _shelfDisplayDic[shelfUid] = display;
   display->shelfUid = shelfUid;
@@ -65,7 +65,7 @@ int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
 }
 
 void ShelfSystem::PutEquipOnByShelf(const std::string& equipUid, int shelfUid) {
-  auto shelf = UserDataProxy::inst()->GetFuriture(shelfUid);
+  auto shelf = ShopDataProxy::inst()->GetFuriture(shelfUid);
   int place = shelf ? GetShelfIdleEquipItemIndex(*shelf, kinds_) : -1;
   if (place < 0) return;
   Request_Design_OnShelf request;
@@ -87,7 +87,7 @@ void ShelfSystem::TakeEquipDownByShelf(int fieldId, int shelfUid, const std::str
 
 void ShelfSystem::onShowShelfContentUI() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  auto shelf = design ? UserDataProxy::inst()->GetFuriture(design->currEntityUid()) : nullptr;
+  auto shelf = design ? ShopDataProxy::inst()->GetFuriture(design->currEntityUid()) : nullptr;
   if (shelf)
     GUIManager::OpenView<ShelfContentUIView>([shelf](ShelfContentUIView* view) { view->setItem(shelf); });
 }

@@ -6,6 +6,7 @@
 #include "client/furniture/Furniture.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
@@ -68,7 +69,7 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
 }
 
 bool HasNeighbour(const ShopDesignItem& item) {
-  auto near = UserDataProxy::inst()->getNearFurniture(item.uid, item.type, false);
+  auto near = ShopDataProxy::inst()->getNearFurniture(item.uid, item.type, false);
   return near && near->uid != item.uid;
 }
 
@@ -130,7 +131,7 @@ void ShelfContentUIView::RefreshShelfGridItem(const IndoorData::Item& shelf) {
 
 void ShelfContentUIView::pageChange(bool isLeft) {
   PlaySound(21);
-  auto near = UserDataProxy::inst()->getNearFurniture(mitem->uid, mitem->type, isLeft);
+  auto near = ShopDataProxy::inst()->getNearFurniture(mitem->uid, mitem->type, isLeft);
   if (near && near != mitem) setItem(near);
 }
 

@@ -1,14 +1,16 @@
 #include "client/furniture/UpgradeAttacher.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/InputEventListener.h"
 #include "client/core/TimeUtils.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/OwnShopSystem.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 #include "engine/animation/Tween.h"
@@ -69,9 +71,9 @@ void UpgradeAttacher::clearTimer() {
 
 void UpgradeAttacher::checkAidBtn() {
   if (!askAidListener) return;
-  UserDataProxy* user = UserDataProxy::inst();
-  bool hasAsked = (type == kExtension ? user->helpShopExtenFlag : user->helpFurnitureFlag) != 0;
-  bool inUnion = user->playerData && user->playerData->hasUnion();
+  ShopDataProxy* shop = ShopDataProxy::inst();
+  bool hasAsked = (type == kExtension ? shop->helpShopExtenFlag : shop->helpFurnitureFlag) != 0;
+  bool inUnion = !gameFacts.unionId().empty();
   askAidListener->SetActive(fakeCheck || (inUnion && !hasAsked && !completed));
 }
 
@@ -95,10 +97,10 @@ void UpgradeAttacher::OnPointerClick() {
   if (!map || !design || !map->CanChangeSelectEntity()) return;
   auto* events = EventController::inst();
   if (type == kExtension)
-    return completed ? design->shopUpgradeFinish()
+    return completed ? OwnShopSystem::inst()->shopUpgradeFinish()
                      : events->TriggerEvent(GameEventType::SHOWUI_EXTENDINGPANEL);
   if (!completed) {
-    if (auto item = UserDataProxy::inst()->GetFuriture(FUid))
+    if (auto item = ShopDataProxy::inst()->GetFuriture(FUid))
       events->TriggerEvent(GameEventType::SHOWUI_SHELFUPGRADINGUI, item);
     return;
   }

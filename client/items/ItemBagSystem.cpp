@@ -1,10 +1,10 @@
 #include "client/items/ItemBagSystem.h"
 
+#include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/crafting/messages/ResourceMessages.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/AccountDataProxy.h"
-#include "client/ui/GameSettingManager.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 

@@ -87,9 +87,9 @@ void MakeSlot::Update() {
 // The tutorial lets the player open or take only what it speaks of.
 void MakeSlot::slotOnclick() {
   const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  const GuideConfigData* step = guide.isAllOver ? nullptr : guide.m_curCfg;
+  const GuideConfigData* step = guide.Running();
   if (makeState == kMaking) {
-    if (!step || (step->guide_type != 3 && step->guide_type != 24))
+    if (!step || !step->RestrictsClicks())
       Trigger(GameEventType::ProductionEvent::UIHandle_SHOW_MAKINGSLOTINFO, slotId);
   } else if (makeState == kDone) {
     if (!guide.isAllOver &&

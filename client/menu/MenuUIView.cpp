@@ -2,6 +2,7 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/assets/SpriteEX.h"
+#include "client/config/GameSettingManager.h"
 #include "client/config/PrefUtils.h"
 #include "client/config/UIUnLockConfig.h"
 #include "client/config/WorldParConfig.h"
@@ -18,9 +19,9 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/GameSettingManager.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
@@ -53,14 +54,7 @@ constexpr int kLastGroupOfBeginners = 9998;
 constexpr Color kNewsColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
-// While the tutorial runs, only the steps that may use a button let it through.
-bool GuideAllows(const std::string& button = "") {
-  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  if (guide.isAllOver) return true;
-  const GuideConfigData* step = guide.m_curCfg;
-  return step && ((!button.empty() && step->btn_name == button) ||
-                  std::ranges::count(std::initializer_list<int>{3, 10, 11, 24}, step->guide_type));
-}
+bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()->CurInfo().Allows(button); }
 
 int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 bool IsOpen(OpensAt what) { return gameFacts.playerLevel() >= LevelOf(what); }
@@ -304,7 +298,7 @@ void MenuUIView::SetEquipFly(int slot, const std::string& equipUid, int toStoreB
   if (toStoreBasket != 1) return;
   constexpr float kSize = 0.44f, kEndSize = 0.2f, kOutline = 0.02f;
   int trunkUid = 0;
-  Vec3 trunk = UserDataProxy::inst()->GetOneTrunkPosition(trunkUid);
+  Vec3 trunk = ShopDataProxy::inst()->GetOneTrunkPosition(trunkUid);
   Node* node = Node::Create("spriteRender");
   auto* sprite = node->Add<SpriteRenderer>();
   node->SetScale(kSize);
@@ -337,7 +331,7 @@ void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
   EquipFlight::Way way{{}, place->Position(), place->Scale(), false, Lands(data.shelfUid)};
   if (data.isFromSlotOrBox != 0) {
     int trunkUid = 0;
-    way.start = UserDataProxy::inst()->GetOneTrunkPosition(trunkUid);
+    way.start = ShopDataProxy::inst()->GetOneTrunkPosition(trunkUid);
     return EquipFlight::PlayEquipFlyAnim(data.spriteRenderer, screen, way);
   }
   way.start = GetStartPos(slotId);

@@ -7,7 +7,6 @@
 #include <mutex>
 #include <random>
 
-#include "client/core/TimeUtils.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Log.h"
@@ -17,21 +16,12 @@ namespace {
 
 struct Keys {
   std::mutex mutex;
-  std::string request, binding;
+  std::string request;
   int index = 0;
 };
 Keys gKeys;
 
 constexpr size_t kBlock = 8;
-
-std::string Get(const std::string& key) {
-  std::lock_guard lock(gKeys.mutex);
-  return key;
-}
-void Set(std::string& key, const std::string& value) {
-  std::lock_guard lock(gKeys.mutex);
-  key = value;
-}
 
 std::optional<DES_key_schedule> Schedule(std::string key, const std::string& iv) {
   if (key.size() != 8 || iv.size() != 8) return std::nullopt;
@@ -77,27 +67,20 @@ int FileUtils::GetDkkIndex() {
   return gKeys.index;
 }
 
-void FileUtils::SetEnc(const std::string& enc) { Set(gKeys.request, enc); }
-std::string FileUtils::GetEnc() { return Get(gKeys.request); }
-void FileUtils::SetBindEnc(const std::string& bindenc) { Set(gKeys.binding, bindenc); }
+void FileUtils::SetEnc(const std::string& enc) {
+  std::lock_guard lock(gKeys.mutex);
+  gKeys.request = enc;
+}
 
-std::string FileUtils::GenFirstEnc(int st) {
-  // The last hour belongs to the next day.
-  if (TimeUtils::getDateTimeBySecs(st).tm_hour > 22) st += TimeUtils::HOUR_SECS;
-  std::tm date = TimeUtils::getDateTimeBySecs(st);
-  char text[16] = {};
-  std::strftime(text, sizeof text, "%Y-%m-%d", &date);
-  std::string key;
-  for (int place : Protocol::Current().dayKey) key += text[place];
-  return key;
+std::string FileUtils::GetEnc() {
+  std::lock_guard lock(gKeys.mutex);
+  return gKeys.request;
 }
 
 // ---- Messages
 
 std::string FileUtils::ReqEnc(std::string_view bytes) { return EncryptToHex(bytes, GetEnc()); }
 std::string FileUtils::ReqDec(std::string_view hex) { return DecryptFromHex(hex, GetEnc()); }
-std::string FileUtils::BindRoleEnc(std::string_view bytes) { return EncryptToHex(bytes, Get(gKeys.binding)); }
-std::string FileUtils::BindRoleDec(std::string_view hex) { return DecryptFromHex(hex, Get(gKeys.binding)); }
 
 std::optional<std::string> FileUtils::Encrypt(std::string_view bytes, const std::string& key,
                                               const std::string& iv) {

@@ -1,16 +1,10 @@
 #include "client/net/NetworkManager.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
-#include "client/core/GlobalEventHandler.h"
 #include "client/net/NetworkConfig.h"
-#include "client/net/NetworkErrorPanel.h"
-#include "client/platform/PlatformManager.h"
-#include "client/player/AccountDataProxy.h"
-#include "client/player/UserDataProxy.h"
-#include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "engine/base/Clock.h"
 #include "engine/net/Reachability.h"
 
@@ -21,8 +15,6 @@ constexpr float kCheckSeconds = 1, kPauseSeconds = 3, kShowSeconds = 0.2f;
 // Without an answer for so long something is wrong; an answer that comes later still does not count.
 constexpr double kPatience = 5, kTooLate = 10;
 constexpr int kMostErrors = 3;
-
-bool IsLoggedIn() { return AccountDataProxy::inst()->isLogined; }
 
 // What the request and the answer call by the same name.
 void TakeCursor(Request_Heartbeat& request, Response_Heartbeat& answer) {
@@ -89,13 +81,13 @@ void NetworkManager::HeartbeatDataInit() {
 }
 
 Routine NetworkManager::UpdateKeepAlive(NetworkManager* self) {
-  while (IsLoggedIn()) {
+  while (gameFacts.isLoggedIn()) {
     if (self->isNotReachable()) self->keepaliveErrorCount = kMostErrors + 1;
     if (self->keepaliveErrorCount <= kMostErrors && Clock::Now() - self->lastRspdTime > kPatience) {
       self->lastKeepAliveEnd = true;
       ++self->keepaliveErrorCount;
       co_await Seconds(kShowSeconds);
-      NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kWaiting);
+      self->onConnection.Fire(Connection::kSlow);
       self->isOnline = false;
     }
     if (self->keepaliveErrorCount > kMostErrors) {
@@ -104,14 +96,14 @@ Routine NetworkManager::UpdateKeepAlive(NetworkManager* self) {
     }
     if (self->lastKeepAliveEnd) {
       co_await Seconds(kPauseSeconds);
-      if (IsLoggedIn()) self->sendHeartbeat();
+      if (gameFacts.isLoggedIn()) self->sendHeartbeat();
     }
     co_await Seconds(kCheckSeconds);
   }
 }
 
 void NetworkManager::Lose() {
-  NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kLost);
+  onConnection.Fire(Connection::kLost);
   isOnline = false;
 }
 
@@ -122,7 +114,7 @@ void NetworkManager::sendHeartbeat() {
   TakeCursor(request, lastHeartbeat);
   request.appVer = GameSettingManager::appVersion;
   request.resVer = GameSettingManager::resVersion;
-  if (auto player = UserDataProxy::inst()->playerData) request.unionId = player->unionId;
+  request.unionId = gameFacts.unionId();
   ::game::Send(request);
 }
 
@@ -133,38 +125,15 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
   }
   lastKeepAliveEnd = true;
   keepaliveErrorCount = 0;
-  NetworkErrorPanel::inst()->hide();
+  onConnection.Fire(Connection::kGood);
   if (!std::exchange(isOnline, true)) Trigger(GameEventType::NETWORK_RELINK);
   GameTimer::inst()->setServerTime(response->serverTime);
   if (response->errorCode) {
     PauseKeepAlive(true);
-    return Refuse(response->errorCode);
+    return onRefused.Fire(response->errorCode);
   }
   lastHeartbeat = *response;
-  GlobalEventHandler::inst()->GameSystemDataChange(*response);
-}
-
-// The player has to leave; the message says why.
-void NetworkManager::Refuse(int errorCode) {
-  enum { kOldClient = 101, kNewContent, kElsewhere, kBanned, kMaintenance = 106 };
-  auto ask = [](const char* text) {
-    Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
-            std::function<void()>([] { PlatformManager::inst()->ExitApp(); }));
-  };
-  switch (errorCode) {
-    case kOldClient:
-      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kClientTooOld);
-    case kNewContent:
-      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNewContent);
-    case kElsewhere:
-      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kLoginElsewhere);
-    case kBanned:
-      return ask("您的账号因为异常，已被封禁，请联系官方运营团队！");
-    case kMaintenance:
-      return ask("服务器处于维护中，请重启游戏查看最新公告！");
-    default:
-      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNoConnection);
-  }
+  onHeartbeat.Fire(response);
 }
 
 }  // namespace game

@@ -7,6 +7,8 @@
 
 namespace game {
 
+enum class Connection { kGood, kSlow, kLost };
+
 // Brings the requests of the features to the server, and keeps the login alive.
 class NetworkManager : public TSingletonHotfix<NetworkManager> {
   SCRIPTED
@@ -25,6 +27,11 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   // A message in the scripts' own words; its reply goes to them when mHotfixResponseDict says so.
   virtual void Send(int cmd, const std::string& jsonData);
 
+  // ---- For whoever tells the player
+  Signal<Connection> onConnection;
+  Signal<int> onRefused;  // the player has to leave; the error code says why
+  Signal<std::shared_ptr<Response_Heartbeat>> onHeartbeat;
+
   // ---- The login
   virtual void startKeepAlive();
   // Begins again where it has ended.
@@ -41,7 +48,6 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   virtual void sendHeartbeat();
   virtual void OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& response);
   virtual void Lose();
-  virtual void Refuse(int errorCode);
   NOT_REFLECTED static Routine UpdateKeepAlive(NetworkManager* self);
 
   NOT_REFLECTED std::unique_ptr<NetworkPipeline> mNetworkPipeline;

@@ -1,10 +1,9 @@
 #include "client/net/NetworkPackage.h"
 
 #include "client/net/messages/GateMessages.h"
+#include "client/net/messages/LoginMessages.h"
 #include "client/net/messages/ReportMessages.h"
 #include "client/net/MsgObjectFactory.h"
-#include "client/player/messages/LoginMessages.h"
-#include "client/player/messages/UserMessages.h"
 #include "engine/base/Log.h"
 
 namespace game {
@@ -29,15 +28,9 @@ std::string_view NetworkCommand::GetUrl(int cmd) {
 
 NetworkPackage::NetworkPackage(const HttpMsgRqstBase& request)
     : mCommand(request.GetCMD()), mUrl(NetworkCommand::GetUrl(mCommand)), mBody(MessageText(request)) {
-  switch (mCommand) {
-    case Request_User_Login::wCmd:
-    case Request_User_BindingQuery::wCmd:
-    case Request_User_Binding::wCmd:
-      LogDebug("++++++++++", mCommand);
-      break;
-    default:
-      LogDebug("++++++++++", FindType(typeid(request))->name, " : ", request.GetJsonParams());
-  }
+  const TypeInfo& type = *FindType(typeid(request));
+  bool isSecret = std::ranges::any_of(type.fields, [](auto& field) { return field.marks & kSecret; });
+  LogDebug("++++++++++", type.name, isSecret ? "" : " : " + request.GetJsonParams());
 }
 
 NetworkPackage::NetworkPackage(int cmd, const std::string& json)

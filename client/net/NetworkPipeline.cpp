@@ -1,5 +1,6 @@
 #include "client/net/NetworkPipeline.h"
 
+#include "client/config/GameSettingManager.h"
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
 #include "client/net/FileUtils.h"
@@ -8,7 +9,6 @@
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkEvent.h"
 #include "client/net/Protocol.h"
-#include "client/ui/GameSettingManager.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 
@@ -16,7 +16,6 @@ namespace game {
 namespace {
 
 constexpr double kSecondsBetween = 0.1, kSecondsBeforeRetry = 1.5;
-constexpr const char* kSessionHeader = "x-kv-token";
 
 bool IsEnciphered(const NetworkPackage& package) {
   return GameSettingManager::ProtocolEncryption && package.mUrl != NetworkCommand::kGate;
@@ -53,7 +52,7 @@ void NetworkPipeline::Post(const Package& package) {
                      Concat("cmd: ", package->mCommand)};
   if (package->mUrl == NetworkCommand::kLogin)
     request.headers.push_back(Concat("lei: ", FileUtils::GetDkkIndex()));
-  if (!session_.empty()) request.hostHeaders = {Concat(kSessionHeader, ": ", session_)};
+  if (!session_.empty()) request.hostHeaders = {Concat(Protocol::kSession, ": ", session_)};
   request.body = WriteRequestBody(package->mBody, package->mTimestamp);
   if (IsEnciphered(*package)) {
     package->mKey = FileUtils::GetEnc();
@@ -89,8 +88,8 @@ int NetworkPipeline::TakeReply(NetworkPackage& package, HttpReply& reply) {
   if (!reply.status) return kNoAnswer;
   if (reply.status != 200) return kBadStatus;
   if (!reply.isWhole) return kBrokenBody;
-  if (package.mUrl == NetworkCommand::kLogin && reply.headers.count(kSessionHeader))
-    session_ = reply.headers[kSessionHeader];
+  if (package.mUrl == NetworkCommand::kLogin && reply.headers.count(Protocol::kSession))
+    session_ = reply.headers[Protocol::kSession];
   package.mResponseData = std::move(reply.body);
   return 0;
 }

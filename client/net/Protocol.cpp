@@ -11,7 +11,7 @@ namespace game {
 static bool IsWhole(const Protocol& protocol) {
   for (auto* key : {&protocol.keys[0], &protocol.keys[1], &protocol.iv})
     if (key->size() != 8) return false;
-  return std::ranges::all_of(protocol.dayKey, [](int place) { return place >= 0 && place < 10; });
+  return true;
 }
 
 Protocol Protocol::Read(const Path& file) {

@@ -11,9 +11,9 @@ struct Protocol {
   // The gate chooses one of these keys, of 8 characters each, for the login.
   SECRET std::array<std::string, 2> keys;
   SECRET std::string iv;
-  // Which characters of a date make the key of that day.
-  std::array<int, 8> dayKey{2, 3, 5, 6, 8, 9, 0, 4};
 
+  // The header that names the session, in answers to logins and in all requests after one.
+  static constexpr const char* kSession = "x-kv-token";
   static constexpr const char* kFile = "build/protocol.json";
   // The file; one that is missing or damaged is written anew with fresh keys.
   static Protocol Read(const Path& file);

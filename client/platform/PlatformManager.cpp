@@ -1,20 +1,20 @@
 #include "client/platform/PlatformManager.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/AudioManager.h"
-#include "client/core/CSGameStart.h"
 #include "client/core/EventController.h"
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/ManagerBinder.h"
-#include "client/net/NetworkErrorPanel.h"
+#include "client/game/CSGameStart.h"
 #include "client/net/NetworkEvent.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/player/GameLoginView.h"
 #include "client/store/messages/PayMessages.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/NetworkErrorPanel.h"
 #include "client/ui/Tips.h"
 #include "engine/app/App.h"
 #include "engine/base/Bytes.h"
@@ -29,116 +29,26 @@ constexpr int kConfirmationSeconds = 8602;  // global parameter
 
 bool IsLandscape() { return ScreenSize().x > ScreenSize().y; }
 
-// Asks the device's layer by name.
-class Platform_Android : public PlatformSDKBase {
- public:
-  explicit Platform_Android(std::shared_ptr<PlatformLayer> layer) : layer_(std::move(layer)) {}
-
-  void InitSDK() override {
-    Call("GameInit", {IsLandscape(), DeviceSettings().GetText("url_update_android")});
-  }
-  void Login() override { Call("GameLogin"); }
-  void ReLogin() override { Call("GameReLogin"); }
-  void Logout() override { Call("GameExit"); }
-  void UpdateRoleInfo(const std::string& info) override {
-    if (!info.empty()) Call("GameSetRoleInfo", {info});
-  }
-  void pay(const std::string& product, const std::string& userid, const std::string& gameOrder, bool isInApp,
-           const PayCallback& callback) override {
-    currgameOrderId = gameOrder;
-    _asCallBack = callback;
-    FGUI::inst()->ShowGolbalAwaitMask();
-    Call("GamePay", {product, userid, gameOrder, isInApp});
-  }
-  // "cancel", "error" or the purchase itself, which is never logged. Nothing at all counts as an error.
-  void PayFinish(const std::string& data) override {
-    LogInfo("充值回调！！！！！！");
-    if (data == "cancel") {
-      LogInfo("充值取消！！！！！！");
-      Request_Pay_OrderCancel request;
-      request.gameOrderId = currgameOrderId;
-      Send(request);
-      FGUI::inst()->HideGolbalAwaitMask();
-    } else if (data.empty() || data == "error") {
-      FGUI::inst()->HideGolbalAwaitMask();
-      LogInfo("充值失败！！！！！！");
-    } else {
-      // Until the game server has confirmed the order.
-      FGUI::inst()->TimerHideGolbalAwaitMask(WorldPar(kConfirmationSeconds, 15),
-                                             [] { ShowRefusal("充值订单好像丢了，请联系客服！"); });
-      PayCallback callback = std::exchange(_asCallBack, {});
-      std::string order = std::exchange(currgameOrderId, {});
-      if (callback) callback(true, order, data, "sss", "000");
-    }
-    App::SetFrameRate(SaveManager::inst()->GetInt("EcoMode", true) == 1 ? 35 : 60);
-  }
-
-  bool IsRewardedVideoAvailable() override { return layer_->Is("IsRewardedVideoAvailable"); }
-  void LoadVideoAvailable() override { Call("GameLoadVideo", {IsLandscape() ? 2 : 1}); }
-  void PlayRewardedVideo(const std::string& adtype) override {
-    curradtype = adtype;
-    Call("GamePlayRewardedVideo", {adtype});
-  }
-  void RewardedVideoAdRewarded() override { Trigger(AdEvent::RewardedVideoAdRewarded, curradtype); }
-  void RewardedVideoClose() override { Trigger(AdEvent::RewardedVideoAdClosed, curradtype); }
-
-  void GameLogEvent(const std::string& name, const std::string& value) override {
-    Call("AppsFlyerEvent", {name, value});
-  }
-  void OnScreenOrientationChange(const std::string& orientation) override {
-    if (!orientation.empty()) Call("SaveSceneOrientation", {orientation == "L" ? 1 : 0});
-  }
-  std::string GetUserToken() override { return userToken; }
-  std::string GetUserID() override { return userId; }
-  std::string GetChannelType() override { return channelType; }
-  // User, token and channel; what is missing stays as it was.
-  void OnLoginSuccess(const std::string& data) override {
-    if (data.empty()) return;
-    auto parts = Split(data, '|');
-    userId = parts[0];
-    if (parts.size() > 1) userToken = parts[1];
-    if (parts.size() > 2) channelType = parts[2];
-  }
-  void OnPlatformSDKInited(int state) override {
-    if (!state) return NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kNotStarted);
-    if (CSGameStart* start = CSGameStart::Inst()) start->StartGame();
-  }
-  void ToAppUpdateUrl() override {
-    int channel = layer_->Number("GameGetChannelId");
-    if (const auto* row = channel ? UrlUpdateConfigManager::inst()->GetConfig(channel) : nullptr)
-      if (!OpenWebPage(row->url_update)) LogError("No web page: ", row->url_update);
-  }
-  void setFloatBtnVisbale(bool visible) override { Call("GameSetFloatBtnVisbale", {visible}); }
-  void acceptPrivacy() override { Call("GameAcceptPrivacy"); }
-
- private:
-  void Call(const std::string& method, const std::vector<PlatformLayer::Value>& arguments = {}) {
-    Guarded("安卓调用异常", [&] { layer_->Call(method, arguments); });
-  }
-
-  std::shared_ptr<PlatformLayer> layer_;
-  std::string userId, userToken, channelType, curradtype, currgameOrderId;
-  PayCallback _asCallBack;
-};
-
 }  // namespace
 
 void PlatformManager::init() {
   if (!layer) layer = std::make_shared<LocalPlatform>();
   platform = layer->Number("PlatformType");
-  if (platform == int(PlatformType::tolvixandroid))
-    platformprxy = std::make_unique<Platform_Android>(layer);
-  else
-    LogError("平台代理初始化失败！请定义平台类型！");
+  isKnown_ = platform == int(PlatformType::tolvixandroid);
+  if (!isKnown_) LogError("平台代理初始化失败！请定义平台类型！");
+}
+
+void PlatformManager::Call(const std::string& method, const std::vector<PlatformLayer::Value>& arguments) {
+  if (isKnown_) Guarded("安卓调用异常", [&] { layer->Call(method, arguments); });
 }
 
 void PlatformManager::InitPlatformSDK() {
   GameHandleEventLog("Before_InitSDK", "");
-  if (platformprxy) platformprxy->InitSDK();
+  Call("GameInit", {IsLandscape(), DeviceSettings().GetText("url_update_android")});
 }
 
 void PlatformManager::GameHandleEventLog(const std::string& handlename, const std::string& value) {
-  if (platformprxy) platformprxy->GameLogEvent(handlename, value);
+  Call("AppsFlyerEvent", {handlename, value});
 }
 
 std::string PlatformManager::GetDeviceUniqueIdentifier() {
@@ -149,107 +59,55 @@ std::string PlatformManager::GetDeviceUniqueIdentifier() {
 
 void PlatformManager::LoginSdk() {
   FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(true);
-  if (platformprxy) platformprxy->Login();
+  Call("GameLogin");
 }
 
 void PlatformManager::ReLoginSdk() {
   FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(true);
-  if (platformprxy) platformprxy->ReLogin();
+  Call("GameReLogin");
 }
 
-void PlatformManager::LogoutSdk() {
-  if (platformprxy) platformprxy->Logout();
-}
+void PlatformManager::LogoutSdk() { Call("GameExit"); }
 
 void PlatformManager::setRoleInfo(const std::string& info) {
-  if (platformprxy) platformprxy->UpdateRoleInfo(info);
+  if (!info.empty()) Call("GameSetRoleInfo", {info});
 }
 
 void PlatformManager::ReLoginGame() {
   Clock::SetScale(1);
-  if (ManagerBinder::inst()->mGameState > kGameState::Login)
-    HotfixBridge::inst()->ChangeState({kGameState::Login, true});
+  if (gameFacts.state() > kGameState::Login) HotfixBridge::inst()->ChangeState({kGameState::Login, true});
 }
 
 // ---- Payment and adverts
 
-void PlatformManager::GetProductPriceList(const std::string& productids) {
-  if (platformprxy && !productids.empty()) platformprxy->getProductInfo(productids);
-}
-
-void PlatformManager::ShowProductList(const std::string& infos) {
-  if (platformprxy) platformprxy->ShowProductList(infos);
-}
-
 void PlatformManager::PayProduct(const std::string& product, const std::string& userid,
                                  const std::string& gameOrder, bool isInApp, const PayCallback& callback) {
-  if (platformprxy) platformprxy->pay(product, userid, gameOrder, isInApp, callback);
+  if (!isKnown_) return;
+  order_ = gameOrder;
+  paid_ = callback;
+  FGUI::inst()->ShowGolbalAwaitMask();
+  Call("GamePay", {product, userid, gameOrder, isInApp});
 }
 
-void PlatformManager::LoadVideoAvailable() {
-  if (platformprxy) platformprxy->LoadVideoAvailable();
-}
+void PlatformManager::LoadVideoAvailable() { Call("GameLoadVideo", {IsLandscape() ? 2 : 1}); }
 
 void PlatformManager::PlayRewardedVideo(const std::string& adtype) {
-  if (platformprxy) platformprxy->PlayRewardedVideo(adtype);
+  advert_ = adtype;
+  Call("GamePlayRewardedVideo", {adtype});
 }
 
 // ---- The device
 
 void PlatformManager::ToAppUpdateUrl() {
-  if (platformprxy) platformprxy->ToAppUpdateUrl();
+  int channel = isKnown_ ? layer->Number("GameGetChannelId") : 0;
+  if (const auto* row = channel ? UrlUpdateConfigManager::inst()->GetConfig(channel) : nullptr)
+    if (!OpenWebPage(row->url_update)) LogError("No web page: ", row->url_update);
 }
 
-void PlatformManager::ScreenOrientationChange(int type) {
-  if (platformprxy) platformprxy->OnScreenOrientationChange(type == 1 ? "L" : "H");
-}
-
+void PlatformManager::ScreenOrientationChange(int type) { Call("SaveSceneOrientation", {type == 1 ? 1 : 0}); }
 void PlatformManager::ExitApp() { App::Quit(); }
-
-void PlatformManager::show5star() {
-  if (platformprxy) platformprxy->show5star();
-}
-
-void PlatformManager::setFloatBtnVisbale(bool visbale) {
-  if (platformprxy) platformprxy->setFloatBtnVisbale(visbale);
-}
-
-void PlatformManager::PrivacyCallBack() {
-  if (platformprxy) platformprxy->acceptPrivacy();
-}
-
-bool PlatformManager::CheckUserNotificationEnable() {
-  LogDebug("localPushLog----   查看用户是否同意本地推送");
-  return platformprxy && platformprxy->CheckUserNotificationEnable();
-}
-
-void PlatformManager::AddLocalNotice(const std::string& title, const std::string& subTitle,
-                                     const std::string& body, int badge, double secs,
-                                     const std::string& identifier) {
-  LogDebug("localPushLog----   添加本地推送 title:", title, "  subTitle:", subTitle, "  body:", body,
-           "  badge:", badge, "  secs:", secs, "  identifier:", identifier);
-  if (platformprxy) platformprxy->AddLocalNotice(title, subTitle, body, badge, secs, identifier);
-}
-
-void PlatformManager::RemoveOneNotificationWithID(const std::string& noticeID) {
-  LogDebug("localPushLog----   移除本地推送 noticeID：", noticeID);
-  if (platformprxy) platformprxy->RemoveOneNotificationWithID(noticeID);
-}
-
-void PlatformManager::RemoveAllNotification() {
-  LogDebug("localPushLog----   移除所有本地推送");
-  if (platformprxy) platformprxy->RemoveAllNotification();
-}
-
-bool PlatformManager::CheckHaveOneNotificationWithID(const std::string& noticeID) {
-  LogDebug("localPushLog----   查看该推送是否存在 noticeID：", noticeID);
-  return platformprxy && platformprxy->CheckHaveOneNotificationWithID(noticeID);
-}
-
-void PlatformManager::RemoveAppIconBadge() {
-  LogDebug("localPushLog----   清除角标");
-  if (platformprxy) platformprxy->RemoveAppIconBadge();
-}
+void PlatformManager::setFloatBtnVisbale(bool visbale) { Call("GameSetFloatBtnVisbale", {visbale}); }
+void PlatformManager::PrivacyCallBack() { Call("GameAcceptPrivacy"); }
 
 // ---- Called by the platform layer
 
@@ -265,32 +123,32 @@ void PlatformManager::Receive(const std::string& method, const std::string& text
 
 void PlatformManager::OnPlatformSDKInited(const std::string& state) {
   GameHandleEventLog("InitSDK_Success", "");
-  if (platformprxy) platformprxy->OnPlatformSDKInited(ToNumber<int>(state).value_or(0));
+  if (!ToNumber<int>(state).value_or(0))
+    return NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kNotStarted);
+  if (CSGameStart* start = CSGameStart::Inst()) start->StartGame();
 }
 
 void PlatformManager::updateGameServerURl(const std::string& host) {
   if (CSGameStart* start = CSGameStart::Inst()) start->setGameServerUrl(host, host);
 }
 
+// User, token and channel; what is missing stays as it was.
 void PlatformManager::OnLoginSuccess(const std::string& data) {
   LogInfo("登陆返回！！");
   GameHandleEventLog("Login_Success", "");
-  if (platformprxy) platformprxy->OnLoginSuccess(data);
+  auto parts = Split(data, '|');
+  if (!data.empty()) userId_ = parts[0];
+  if (parts.size() > 1) userToken_ = parts[1];
+  if (parts.size() > 2) channel_ = parts[2];
   GameHandleEventLog("Open", "");
   FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(false);
   GUIManager::OpenView<GameLoginView>();
 }
 
-void PlatformManager::SDKLoginCallBack(const std::string& text) {
-  GameHandleEventLog("Login_Success", "");
-  if (platformprxy) platformprxy->LoginCallBack(text);
-}
-
 void PlatformManager::OnSDKLoginout(const std::string&) {
-  if (ManagerBinder::inst()->mGameState == kGameState::Login) {
+  if (gameFacts.state() == kGameState::Login) {
     LogoutSdk();
-    if (platformprxy) platformprxy->Login();
-    return;
+    return Call("GameLogin");
   }
   Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("您的账号已经在用户中心退出，请重新进入并登陆游戏！"),
           Bind(this, [this] {
@@ -299,8 +157,28 @@ void PlatformManager::OnSDKLoginout(const std::string&) {
           }));
 }
 
+// "cancel", "error" or the purchase itself, which is never logged. Nothing at all counts as an error.
 void PlatformManager::OnPayFinish(const std::string& data) {
-  if (platformprxy) platformprxy->PayFinish(data);
+  if (!isKnown_) return;
+  LogInfo("充值回调！！！！！！");
+  if (data == "cancel") {
+    LogInfo("充值取消！！！！！！");
+    Request_Pay_OrderCancel request;
+    request.gameOrderId = order_;
+    Send(request);
+    FGUI::inst()->HideGolbalAwaitMask();
+  } else if (data.empty() || data == "error") {
+    FGUI::inst()->HideGolbalAwaitMask();
+    LogInfo("充值失败！！！！！！");
+  } else {
+    // Until the game server has confirmed the order.
+    FGUI::inst()->TimerHideGolbalAwaitMask(WorldPar(kConfirmationSeconds, 15),
+                                           [] { ShowRefusal("充值订单好像丢了，请联系客服！"); });
+    PayCallback callback = std::exchange(paid_, {});
+    std::string order = std::exchange(order_, {});
+    if (callback) callback(true, order, data, "sss", "000");
+  }
+  App::SetFrameRate(SaveManager::inst()->GetInt("EcoMode", true) == 1 ? 35 : 60);
 }
 
 static void PauseSound(bool paused) {
@@ -311,12 +189,12 @@ void PlatformManager::OnRewardedVideoOpen(const std::string&) { PauseSound(true)
 void PlatformManager::OnRewardedVideoPlayError(const std::string&) { PauseSound(false); }
 
 void PlatformManager::RewardedVideoAdRewarded(const std::string&) {
-  if (platformprxy) platformprxy->RewardedVideoAdRewarded();
+  if (isKnown_) Trigger(AdEvent::RewardedVideoAdRewarded, advert_);
 }
 
 void PlatformManager::RewardedVideoClose(const std::string&) {
   PauseSound(false);
-  if (platformprxy) platformprxy->RewardedVideoClose();
+  if (isKnown_) Trigger(AdEvent::RewardedVideoAdClosed, advert_);
 }
 
 void PlatformManager::OnClickBackBtn(const std::string&) {
@@ -326,11 +204,5 @@ void PlatformManager::OnClickBackBtn(const std::string&) {
 
 void PlatformManager::ShowPrivacyPanel(const std::string&) { FGUI::inst()->privacyPanel->showPrivacyPanel(); }
 void PlatformManager::SetUserAgent(const std::string& agent) { GameManager::userAgent = agent; }
-
-void PlatformManager::PlatformCallBrenlow(const std::string& texts) {
-  if (texts.empty() || !platformprxy) return;
-  auto parts = Split(texts, '\t');
-  platformprxy->SdkCallBrenlow({parts.begin(), parts.end()});
-}
 
 }  // namespace game

@@ -12,8 +12,8 @@ struct AdEvent {
   static constexpr std::string_view RewardedVideoAdClosed = "RewardedVideoAdClosed";
 };
 
-// The client's one door to the platform layer. Without a platform every call does nothing and every question
-// has an empty answer.
+// The client's one door to the platform layer. On an unknown platform every call does nothing and every question has an
+// empty answer.
 class PlatformManager : public SingletonMono<PlatformManager> {
   SCRIPTED
  public:
@@ -30,43 +30,39 @@ class PlatformManager : public SingletonMono<PlatformManager> {
   virtual void ReLoginSdk();
   virtual void LogoutSdk();
   virtual void setRoleInfo(const std::string& info);
-  virtual std::string GetUserToken() { return platformprxy ? platformprxy->GetUserToken() : ""; }
-  virtual std::string GetUserID() { return platformprxy ? platformprxy->GetUserID() : ""; }
-  virtual std::string GetChannelType() { return platformprxy ? platformprxy->GetChannelType() : ""; }
+  virtual std::string GetUserToken() { return userToken_; }
+  virtual std::string GetUserID() { return userId_; }
+  virtual std::string GetChannelType() { return channel_; }
   // Back to the login, from any state behind it.
   virtual void ReLoginGame();
 
   // ---- Payment and adverts
-  virtual void GetProductPriceList(const std::string& productids);
-  virtual void ShowProductList(const std::string& infos);
   virtual void PayProduct(const std::string& product, const std::string& userid, const std::string& gameOrder,
                           bool isInApp, const PayCallback& callback);
   virtual void LoadVideoAvailable();
   virtual void PlayRewardedVideo(const std::string& adtype);
-  virtual bool IsRewardedVideoAvailable() { return platformprxy && platformprxy->IsRewardedVideoAvailable(); }
+  virtual bool IsRewardedVideoAvailable() { return isKnown_ && layer->Is("IsRewardedVideoAvailable"); }
 
   // ---- The device
   virtual void ToAppUpdateUrl();
   virtual void ScreenOrientationChange(int type);
   virtual void ExitApp();
   virtual void Restart() { ExitApp(); }
-  virtual void show5star();
   virtual void setFloatBtnVisbale(bool visbale);
   virtual void PrivacyCallBack();
-  virtual bool CheckUserNotificationEnable();
-  virtual void AddLocalNotice(const std::string& title, const std::string& subTitle, const std::string& body,
-                              int badge, double secs, const std::string& identifier);
-  virtual void RemoveOneNotificationWithID(const std::string& noticeID);
-  virtual void RemoveAllNotification();
-  virtual bool CheckHaveOneNotificationWithID(const std::string& noticeID);
-  virtual void RemoveAppIconBadge();
+
+  // ---- What no platform of ours has
+  virtual void show5star() {}
+  virtual void AddLocalNotice(const std::string& /*title*/, const std::string& /*subTitle*/,
+                              const std::string& /*body*/, int /*badge*/, double /*secs*/,
+                              const std::string& /*identifier*/) {}
+  virtual void RemoveOneNotificationWithID(const std::string& /*noticeID*/) {}
 
   // ---- Called by the platform layer, by name and with one text
   virtual void Receive(const std::string& method, const std::string& text);
   virtual void OnPlatformSDKInited(const std::string& state);
   virtual void updateGameServerURl(const std::string& host);
   virtual void OnLoginSuccess(const std::string& data);
-  virtual void SDKLoginCallBack(const std::string& text);
   virtual void OnSDKLoginout(const std::string& ignored);
   virtual void OnPayFinish(const std::string& data);
   virtual void OnRewardedVideoOpen(const std::string& ignored);
@@ -76,13 +72,20 @@ class PlatformManager : public SingletonMono<PlatformManager> {
   virtual void OnClickBackBtn(const std::string& ignored);
   virtual void ShowPrivacyPanel(const std::string& ignored);
   virtual void SetUserAgent(const std::string& agent);
-  virtual void PlatformCallBrenlow(const std::string& texts);
 
  protected:
   void init() override;
 
  private:
-  NOT_REFLECTED std::unique_ptr<PlatformSDKBase> platformprxy;
+  NOT_REFLECTED void Call(const std::string& method, const std::vector<PlatformLayer::Value>& arguments = {});
+
+  bool isKnown_ = false;
+  std::string userId_, channel_;
+  SECRET std::string userToken_;
+  std::string advert_;  // the kind that plays
+  // What is being paid.
+  std::string order_;
+  NOT_REFLECTED PayCallback paid_;
 };
 
 // One event for the statistics; nothing without a platform.

@@ -1,5 +1,6 @@
 #include "client/player/AccountDataProxy.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/platform/CredentialStore.h"
@@ -9,6 +10,13 @@
 namespace game {
 
 static constexpr const char* kToken = "accountToken";
+
+void AccountDataProxy::init() {
+  gameFacts.isLoggedIn = [] { return inst()->isLogined; };
+  gameFacts.userId = [] { return inst()->userId(); };
+  gameFacts.account = [] { return inst()->account(); };
+  gameFacts.isCreatingRole = [] { return inst()->IsCreatingRole(); };
+}
 
 void AccountDataProxy::Init() {
   if (PlatformManager* platform = PlatformManager::inst())

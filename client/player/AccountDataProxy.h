@@ -1,7 +1,8 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/net/messages/GateMessages.h"
+#include "client/net/messages/LoginMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/player/messages/LoginMessages.h"
 
 namespace game {
 
@@ -49,6 +50,9 @@ class AccountDataProxy : public TSingletonHotfix<AccountDataProxy>, public IData
 
   // The news in the player's language; null when there are none.
   virtual const Notice* GetNotice() const;
+
+ protected:
+  void init() override;
 };
 
 }  // namespace game

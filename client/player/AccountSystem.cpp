@@ -1,18 +1,19 @@
 #include "client/player/AccountSystem.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
-#include "client/core/ManagerBinder.h"
+#include "client/game/ManagerBinder.h"
 #include "client/net/FileUtils.h"
 #include "client/net/NetworkManager.h"
+#include "client/net/Refused.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/GameLoginView.h"
 #include "client/player/messages/UserMessages.h"
 #include "client/player/UserDataProxy.h"
 #include "client/store/GamePay.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/NoticeUIView.h"
 #include "client/ui/SettingPanelView.h"
@@ -22,9 +23,6 @@ namespace {
 
 using Account = GameEventType::AccountEvent;
 using Binding = GameEventType::BindingEvent;
-
-// Answers of the login that have a message of their own.
-enum LoginError { kBanned = 104, kMaintenance = 106, kRenewPlatformLogin = 10001 };
 
 // What a refusal says can be answered at once.
 void LetTap() { FGUI::inst()->setGlobalMaskActice(false); }
@@ -93,17 +91,16 @@ void AccountSystem::LoginFailed() {
 
 void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
   GameTimer::inst()->setServerTime(msg->serverTime);
-  if (msg->errorCode) LetTap();
-  switch (msg->errorCode) {
-    case 0:
-      return Enter(*msg);
-    case kBanned:
+  if (!msg->errorCode) return Enter(*msg);
+  LetTap();
+  switch (Refused(msg->errorCode)) {
+    case Refused::kBanned:
       return ShowMessage("您的账号因为异常，已被封禁，请联系官方运营团队！");
-    case kMaintenance:
+    case Refused::kMaintenance:
       if (const Notice* notice = AccountDataProxy::inst()->GetNotice())
         return Trigger(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
       return ShowMessage("服务器正在维护中，请耐心等待最新通知！");
-    case kRenewPlatformLogin:
+    case Refused::kPlatformLogin:
       if (PlatformManager* platform = PlatformManager::inst()) platform->ReLoginSdk();
       return;
     default:

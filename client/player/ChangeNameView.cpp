@@ -1,10 +1,10 @@
 #include "client/player/ChangeNameView.h"
 
 #include "client/config/WorldParConfig.h"
-#include "client/core/Helper.h"
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/WordFilter.h"
 #include "client/player/UserDataProxy.h"
+#include "client/ui/Helper.h"
 #include "client/ui/Tips.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "client/player/GameLoginView.h"
 
+#include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "client/characters/FigureStand.h"
 #include "client/characters/PetDataProxy.h"
+#include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/ManagerBinder.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
@@ -136,7 +136,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.expTf->SetActive(isOwn);
   pane.playerStateObj->SetActive(!isOwn);
   pane.unionMemberObj->SetActive(isComrade);
-  pane.visitTF->SetActive(!isOwn && ManagerBinder::inst()->mGameState != kGameState::VisitShop);
+  pane.visitTF->SetActive(!isOwn && gameFacts.state() != kGameState::VisitShop);
   pane.vipBtn->interactable = isOwn;
   pane.vipBtn->greyWhenOff = false;
   pane.vipText->GetNode()->SetActive(isOwn);

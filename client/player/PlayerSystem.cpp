@@ -1,10 +1,24 @@
 #include "client/player/PlayerSystem.h"
 
+#include "client/characters/IndoorRoleSystem.h"
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/platform/PlatformManager.h"
+#include "client/player/AccountDataProxy.h"
 #include "client/player/ChangeNameView.h"
 #include "client/player/PlayerUpView.h"
+#include "client/tasks/GuideManager.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/PopUIInfo.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
+#include "client/ui/TopPlayerInfoView.h"
+#include "engine/base/Settings.h"
 
 namespace game {
 
@@ -28,7 +42,92 @@ void PlayerSystem::AddListeners() {
                       &PlayerSystem::request_getOtherUserData);
   events->AddListener(Events::REQUESTUSERCUSTOM, this, &PlayerSystem::requestCustom);
   OnReply(this, &PlayerSystem::getOtherUserData);
+  OnReply(this, &PlayerSystem::OnResponseCommonReward);
+  UserDataProxy* user = UserDataProxy::inst();
+  user->onLogin.Add(this, [this] { LoggedIn(); });
+  user->onChange.Add(this, [this](EUserDataChangeType type, int64_t change) { ValueChanged(type, change); });
+  user->onLevelUp.Add(this, [this](uint32_t old) { LeveledUp(old); });
+  user->onRenamed.Add(this, [this](bool agreed) { Renamed(agreed); });
 }
+
+// ---- The player's data
+
+void PlayerSystem::ReportRole(const std::string& name) {
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  if (PlatformManager* platform = PlatformManager::inst())
+    platform->setRoleInfo(
+        Concat("False:", player.userUid, ":", name, ":", player.vipLevel, ":", player.level));
+}
+
+void PlayerSystem::LoggedIn() {
+  ReportRole(UserDataProxy::inst()->playerData->_playeruname);
+  GuideManager::inst()->waitStart = true;
+  bool isNew = AccountDataProxy::inst()->needCreatRole;
+  HotfixBridge::inst()->ChangeState(isNew ? StateTransition{kGameState::CreatRole, false}
+                                          : StateTransition{kGameState::Shop, true});
+  // Once a day the player looks back on yesterday's chat.
+  std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
+  std::string lookBack = Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.tm_year + 1900,
+                                date.tm_mon + 1, date.tm_mday);
+  if (!DeviceSettings().Has(lookBack)) Trigger(GameEventType::ChatSysEvent::CHAT_REQUEST_DATA);
+}
+
+void PlayerSystem::ValueChanged(EUserDataChangeType type, int64_t change) {
+  using Change = EUserDataChangeType;
+  if (type == Change::Gold && change < 1) PlaySound(kSpendSound);
+  if (type == Change::Gem) PlaySound(kGemSound);
+  if (type == Change::Energy && change > 0) PlaySound(kEnergySound);
+  if (type == Change::UnionCoin) PlaySound(kUnionCoinSound);
+  if (type == Change::Prosperity)
+    if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->UpdateShow();
+}
+
+void PlayerSystem::LeveledUp(uint32_t old) {
+  uint32_t level = UserDataProxy::inst()->playerData->level;
+  if (IndoorRoleSystem::inst() && gameFacts.state() == kGameState::Shop)
+    IndoorRoleSystem::inst()->StreetDropInit();
+  if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
+  ReportRole(UserDataProxy::inst()->playerData->playerName());
+  AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
+  Tell("Check_SystemUnlock", int(level));
+  Tell("CheckGuideTrigger", 6, int(level));
+  Tell("Check_DirectPurchasePushByLevel", int(level));
+  Tell("RefreshUI_GiftSevenBtn");
+  auto passes = [&](int parameter) {
+    float threshold = WorldPar(parameter);
+    return float(old) < threshold && threshold <= float(level);
+  };
+  using Events = GameEventType;
+  if (WorldPar(100) <= float(level)) Trigger(Events::LotteryEvent::LOTTERY_REQUESTDATA);
+  if (passes(180)) Trigger(Events::MenuEvent::REFRESHLUXURYBTN);
+  if (passes(126)) Trigger(Events::MenuEvent::REFRESHONLINEREWARDBTNS);
+  if (passes(330)) Tell("Request_RefugeInfo");
+  Tell("Refresh_MainRankBtnActive");
+}
+
+// The panel stays open over a refused name.
+void PlayerSystem::Renamed(bool agreed) {
+  if (!agreed) return ShowRefusal("改名失败，请换一个名称！");
+  PlaySound(kRenameSound);
+  Trigger(GameEventType::HIDEUI_CHANGENAME);
+}
+
+// Only shows what was granted; the counts come by pushes of their own.
+void PlayerSystem::OnResponseCommonReward(const Reply<Response_User_CommonReward>& reply) {
+  const auto& granted = reply->rewardList;
+  if (granted.empty()) return;
+  if (granted.size() == 1) {
+    const OneRewardItem& one = granted[0];
+    bool isEquip = one.itemType == CommonRewardData::kEquip;
+    return AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", isEquip ? one.itemId : 0,
+                                                     isEquip ? 0 : one.itemId, one.count));
+  }
+  std::vector<CommonRewardData> rewards;
+  for (const OneRewardItem& one : granted) rewards.emplace_back(one.itemId, one.count, 0, one.itemType);
+  AnnouncePopUp(std::make_shared<Award_AboutCommon>(std::move(rewards)));
+}
+
+// ---- Windows
 
 void PlayerSystem::showSelfRoleInfoPanel() {
   GUIManager::OpenView<PlayerInfoPanelView>([](PlayerInfoPanelView* view) { view->ShowSelfInfo(); });

@@ -7,7 +7,8 @@ namespace game {
 
 struct PlayerUpItemData;
 
-// Opens the player's own windows when they are asked for, and looks up other players.
+// Opens the player's own windows when they are asked for, looks up other players, and tells what changes with a login, a
+// new level and every value.
 class PlayerSystem : public BaseSystem {
   SCRIPTED
  public:
@@ -19,6 +20,13 @@ class PlayerSystem : public BaseSystem {
   void AddListeners() override;
 
  private:
+  virtual void LoggedIn();
+  virtual void ReportRole(const std::string& name);
+  virtual void ValueChanged(EUserDataChangeType type, int64_t change);
+  virtual void LeveledUp(uint32_t old);
+  virtual void Renamed(bool agreed);
+  virtual void OnResponseCommonReward(const Reply<Response_User_CommonReward>& reply);
+
   virtual void showSelfRoleInfoPanel();
   virtual void refreshSelfRoleInfoPanel();
   virtual void ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data);

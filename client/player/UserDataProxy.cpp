@@ -1,27 +1,13 @@
 #include "client/player/UserDataProxy.h"
 
-#include "client/characters/IndoorRoleSystem.h"
 #include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/ManagerBinder.h"
 #include "client/core/StaticConstants.h"
-#include "client/core/TimeUtils.h"
 #include "client/items/ItemBagProxy.h"
-#include "client/platform/PlatformManager.h"
-#include "client/player/AccountDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
-#include "client/tasks/GuideManager.h"
-#include "client/ui/GUIManager.h"
-#include "client/ui/PopUIInfo.h"
-#include "client/ui/ReceiveAwardUIMediator.h"
-#include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
-#include "client/ui/TopPlayerInfoView.h"
-#include "engine/base/Settings.h"
 
 namespace game {
 namespace {
@@ -92,33 +78,21 @@ void PlayerData::setVipData(const VIPInfo& data) {
 // ---- UserDataProxy
 
 void UserDataProxy::Init() {
-  InitPlayerData();
-  SetUpShop();
-}
-
-void UserDataProxy::InitPlayerData() {
   playerData = std::make_shared<PlayerData>();
   gameFacts.playerLevel = [] {
     auto& player = UserDataProxy::inst()->playerData;
     return player ? int(player->level) : 1;
   };
+  gameFacts.unionId = [] {
+    auto& player = UserDataProxy::inst()->playerData;
+    return player ? player->unionId : "";
+  };
   OnReply(this, &UserDataProxy::GetUserDataResp);
   OnReply(this, &UserDataProxy::GetUserDataChangeResp);
   OnReply(this, &UserDataProxy::GetChangeNameData);
-  OnReply(this, &UserDataProxy::OnResponseCommonReward);
 }
 
-void UserDataProxy::Clear() {
-  playerData = nullptr;
-  shopData = nullptr;
-  mapdataIsReady = false;
-}
-
-void UserDataProxy::ReportRole(const std::string& name) {
-  if (PlatformManager* platform = PlatformManager::inst())
-    platform->setRoleInfo(
-        Concat("False:", playerData->userUid, ":", name, ":", playerData->vipLevel, ":", playerData->level));
-}
+void UserDataProxy::Clear() { playerData = nullptr; }
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {
   StaticConstants::shopMap_MaxLevel = int(WorldPar(124, 10));
@@ -134,16 +108,7 @@ void UserDataProxy::initGameData(const Response_User_Data& data) {
 void UserDataProxy::GetUserDataResp(const Reply<Response_User_Data>& reply) {
   if (reply->errorCode || !playerData) return;
   initGameData(*reply);
-  ReportRole(reply->userData.nickName);
-  GuideManager::inst()->waitStart = true;
-  bool isNew = AccountDataProxy::inst()->needCreatRole;
-  HotfixBridge::inst()->ChangeState(isNew ? StateTransition{kGameState::CreatRole, false}
-                                          : StateTransition{kGameState::Shop, true});
-  // Once a day the player looks back on yesterday's chat.
-  std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
-  std::string lookBack = Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.tm_year + 1900,
-                                date.tm_mon + 1, date.tm_mday);
-  if (!DeviceSettings().Has(lookBack)) Trigger(GameEventType::ChatSysEvent::CHAT_REQUEST_DATA);
+  onLogin.Fire();
 }
 
 void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>& reply) {
@@ -161,7 +126,6 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
     case Change::Gold:
       SetInBag(StaticConstants::glodID, value);
       if (change < 1) {
-        PlaySound(kSpendSound);
         Trigger(Items::GOLDNUM_ADD, old, value);
       } else if (Reason(reply->reason) != Reason::Prize && Reason(reply->reason) != Reason::ExplorePass) {
         // The wheel and the expeditions show theirs themselves.
@@ -171,13 +135,11 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       Trigger(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH);
       break;
     case Change::Gem:
-      PlaySound(kGemSound);
       Trigger(Items::GEMNUM_ADD, old, value);
       player.gem = value;
       SetInBag(StaticConstants::gemID, value);
       break;
     case Change::Energy:
-      if (change > 0) PlaySound(kEnergySound);
       change < 1 ? Trigger(Items::ENERGYNUM_REDUCE, old, value)
                  : Trigger(GameEventType::ENERGY_FLY, change, old, value);
       Tell("CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
@@ -199,7 +161,6 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
     case Change::Prosperity:
       player.prosperity = value;
       Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
-      if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->UpdateShow();
       break;
     case Change::MasterCount:
       player.masterCount = value;
@@ -229,7 +190,6 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       player.memberJob = value;
       break;
     case Change::UnionCoin:
-      PlaySound(kUnionCoinSound);
       value > player.unionCoin ? Trigger(GameEventType::UnionCoin_FLY, change, old, value)
                                : Trigger(Items::SELF_UNIONCOIN, old, value);
       player.unionCoin = value;
@@ -246,56 +206,23 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
     case Change::ShopperLevelUp:
       break;
   }
+  onChange.Fire(Change(reply->dataType), change);
   Trigger(GameEventType::BagEvent::BAG_DATA_UPDATE);
 }
 
 void UserDataProxy::LevelUp(uint32_t level) {
   uint32_t old = playerData->level;
   playerData->SetLevel(level);
-  if (IndoorRoleSystem::inst() && ManagerBinder::inst()->mGameState == kGameState::Shop)
-    IndoorRoleSystem::inst()->StreetDropInit();
-  if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
-  ReportRole(playerData->playerName());
-  AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
-  HotfixBridge* scripts = HotfixBridge::inst();
-  scripts->TriggerLuaEvent("Check_SystemUnlock", int(level));
-  scripts->TriggerLuaEvent("CheckGuideTrigger", 6, int(level));
-  scripts->TriggerLuaEvent("Check_DirectPurchasePushByLevel", int(level));
-  scripts->TriggerLuaEvent("RefreshUI_GiftSevenBtn");
-  auto passes = [&](int parameter) {
-    float threshold = WorldPar(parameter);
-    return float(old) < threshold && threshold <= float(level);
-  };
-  if (WorldPar(100) <= float(level)) Trigger(GameEventType::LotteryEvent::LOTTERY_REQUESTDATA);
-  if (passes(180)) Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
-  if (passes(126)) Trigger(GameEventType::MenuEvent::REFRESHONLINEREWARDBTNS);
-  if (passes(330)) scripts->TriggerLuaEvent("Request_RefugeInfo");
-  scripts->TriggerLuaEvent("Refresh_MainRankBtnActive");
+  onLevelUp.Fire(old);
 }
 
-// Only shows what was granted; the counts come by pushes of their own.
-void UserDataProxy::OnResponseCommonReward(const Reply<Response_User_CommonReward>& reply) {
-  const auto& granted = reply->rewardList;
-  if (granted.empty()) return;
-  if (granted.size() == 1) {
-    const OneRewardItem& one = granted[0];
-    bool isEquip = one.itemType == CommonRewardData::kEquip;
-    return AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", isEquip ? one.itemId : 0,
-                                                     isEquip ? 0 : one.itemId, one.count));
-  }
-  std::vector<CommonRewardData> rewards;
-  for (const OneRewardItem& one : granted) rewards.emplace_back(one.itemId, one.count, 0, one.itemType);
-  AnnouncePopUp(std::make_shared<Award_AboutCommon>(std::move(rewards)));
-}
-
-// The panel stays open over a refused name.
 void UserDataProxy::GetChangeNameData(const Reply<Response_User_ChangeName>& reply) {
-  if (reply->errorCode) return ShowRefusal("改名失败，请换一个名称！");
   if (!playerData) return;
-  PlaySound(kRenameSound);
-  playerData->_playeruname = reply->nickName;
-  if (playerData->freeNameCount > 0) --playerData->freeNameCount;
-  Trigger(GameEventType::HIDEUI_CHANGENAME);
+  if (!reply->errorCode) {
+    playerData->_playeruname = reply->nickName;
+    if (playerData->freeNameCount > 0) --playerData->freeNameCount;
+  }
+  onRenamed.Fire(reply->errorCode == 0);
 }
 
 }  // namespace game

@@ -1,18 +1,18 @@
 #include "client/shop/BuildingSite.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
-#include "client/player/UserDataProxy.h"
+#include "client/shop/ShopDataProxy.h"
 
 namespace game {
 
 bool BuildingSite::canClick() const {
   constexpr int kExtensionLevel = 117;
-  UserDataProxy* user = UserDataProxy::inst();
-  return user->shopData && user->playerData &&
-         user->shopData->shopLevel < StaticConstants::shopMap_MaxLevel &&
-         WorldPar(kExtensionLevel) <= float(user->playerData->level);
+  auto& shop = ShopDataProxy::inst()->shopData;
+  return shop && shop->shopLevel < StaticConstants::shopMap_MaxLevel &&
+         WorldPar(kExtensionLevel) <= float(gameFacts.playerLevel());
 }
 
 void BuildingSite::Start() {
@@ -24,14 +24,14 @@ void BuildingSite::Start() {
 }
 
 void BuildingSite::onShopLevelUp() {
-  auto& shop = UserDataProxy::inst()->shopData;
+  auto& shop = ShopDataProxy::inst()->shopData;
   if (!shop) return;
   GetNode()->SetActive(shop->shopLevel < StaticConstants::shopMap_MaxLevel);
   if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick());
 }
 
 void BuildingSite::onClick() {
-  auto& shop = UserDataProxy::inst()->shopData;
+  auto& shop = ShopDataProxy::inst()->shopData;
   if (shop && canClick() && shop->currentState == kItemState::Idle)
     Trigger(GameEventType::SHOWUI_EXTENSIONPANEL);
 }

@@ -7,6 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/player/UserDataProxy.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
@@ -23,6 +24,7 @@ enum Cost { kGold = 1, kGems, kVip, kOffer };
 constexpr int kJumpingCards = 9;
 constexpr float kFirstJump = 0.28f, kJumpStep = 0.02f;  // seconds
 
+ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
 // Offers and VIP cards are bought elsewhere. True when the player was sent there.
@@ -172,7 +174,7 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   bool isLimited = row.placement_num >= 0;
   if (entry.storeNum) {
     card->img_bg->SetSprite("ui/card_gold");
-    card->img_level->SetActive(User().CheckStorableType(Type(row.type_1)));
+    card->img_level->SetActive(Shop().CheckStorableType(Type(row.type_1)));
     card->txt_level->text = ToText(entry.level);
   } else {
     card->img_num->SetActive(isLimited || entry.placedNum);
@@ -229,7 +231,7 @@ void FurnitureSelectionUIView::ShowOffer(CustomizeListItemComp* card, const Furn
 }
 
 bool FurnitureSelectionUIView::HasRoom(const FurnitureConfig& row) const {
-  const auto& shop = User().shopData;
+  const auto& shop = Shop().shopData;
   return !CountsInShop(Type(row.type_1)) || shop->indoorMapFurniture < shop->furnitureLimit();
 }
 
@@ -239,7 +241,7 @@ void FurnitureSelectionUIView::itemOnClick(int index) {
   if ((!entry->storeNum && WantsOffer(*entry->cfg)) || WantsVip(*entry->cfg)) return;
   if (!HasRoom(*entry->cfg)) {
     ShowRefusal("扩建您的店铺，获得更多空间。");
-    if (User().shopData->shopLevel < StaticConstants::shopMap_MaxLevel) Tell("ShowUI_GameHintUI", 25);
+    if (Shop().shopData->shopLevel < StaticConstants::shopMap_MaxLevel) Tell("ShowUI_GameHintUI", 25);
     return;
   }
   hide();
@@ -259,8 +261,8 @@ void CustomizeSelectionUIView::refreshData(const std::vector<CustomizeEntry>& li
 }
 
 bool CustomizeSelectionUIView::IsOwned(const FurnitureConfig& row) const {
-  return Type(row.type_1) == Type::Wall ? User().shopData->hasWall(row.id)
-                                        : User().shopData->hasFloor(row.id);
+  return Type(row.type_1) == Type::Wall ? Shop().shopData->hasWall(row.id)
+                                        : Shop().shopData->hasFloor(row.id);
 }
 
 void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemComp* card) {

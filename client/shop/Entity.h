@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/LuaBehaviour.h"
 #include "client/shop/IndoorData.h"
+#include "client/ui/LuaBehaviour.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/ExtensionViews.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -45,13 +45,13 @@ void ExtensionSystem::SendExtension(bool forGems) {
 void ExtensionSystem::PostExtensionFinishRequest() { SendOnce(this, Request_Design_ShopImmediately()); }
 
 void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply) {
-  auto& shop = UserDataProxy::inst()->shopData;
+  auto& shop = ShopDataProxy::inst()->shopData;
   if (reply->errorCode || !shop) return;
   int level = reply->shopData.shopLevel;
   if (level >= 2 && level <= 6) LogGameEvent(Concat("Expand_", level - 1));
   if (shop->shopLevel < level && reply->shopData.state == int(kItemState::Idle))
     return Grown(reply->shopData);
-  UserDataProxy::inst()->updateShopData(reply->shopData);
+  ShopDataProxy::inst()->updateShopData(reply->shopData);
   GUIManager::HideView<ExtensionPanelView>();
 }
 
@@ -66,14 +66,14 @@ void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
 }
 
 void ExtensionSystem::Grown(const ShopData& data) {
-  UserDataProxy::inst()->updateShopData(data);
+  ShopDataProxy::inst()->updateShopData(data);
   GUIManager::HideView<ExtendingPanelView>();
   GUIManager::HideView<ExtensionPanelView>();
   Trigger(Events::SHOWUI_EXTENSIONFINISHPANEL);
 }
 
 void ExtensionSystem::OnRefresh(const Reply<Response_Design_ShopRefresh>& reply) {
-  auto& shop = UserDataProxy::inst()->shopData;
+  auto& shop = ShopDataProxy::inst()->shopData;
   if (reply->errorCode || !shop) return;
   shop->setShopData(reply->shopData);
   if (IndoorMap* map = IndoorMap::inst()) map->updateUpgradePop();

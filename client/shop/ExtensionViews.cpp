@@ -1,11 +1,13 @@
 #include "client/shop/ExtensionViews.h"
 
+#include "client/config/GemPrices.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/player/UserDataProxy.h"
-#include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/OwnShopSystem.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
@@ -15,6 +17,7 @@ namespace {
 
 using Events = GameEventType;
 
+ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
 const ExtensionConfig* Size(int level) { return ExtensionConfigManager::inst()->GetExtensionConfig(level); }
@@ -38,8 +41,8 @@ void ExtensionPanelView::onInit() {
 void ExtensionPanelView::onShown() {
   PlaySound(140);
   ExtensionPanelComp& my = *contentPane;
-  const ExtensionConfig* now = Size(User().shopData->shopLevel);
-  next_ = Size(User().shopData->shopLevel + 1);
+  const ExtensionConfig* now = Size(Shop().shopData->shopLevel);
+  next_ = Size(Shop().shopData->shopLevel + 1);
   if (!now || !next_) return hide();
   my.area_OldCount_Txt->text = Concat(now->size_x, "x", now->size_y);
   my.area_NewCount_Txt->text = Concat(next_->size_x, "x", next_->size_y);
@@ -103,7 +106,7 @@ void ExtendingPanelView::onInit() {
     Trigger(Events::ExtensionEvent::EXTENSION_POST_FINISHEXTENSION);
     hide();
   });
-  my.finishBtn->clicked.Add(this, [] { IndoorMapEditSys::inst()->shopUpgradeFinish(); });
+  my.finishBtn->clicked.Add(this, [] { OwnShopSystem::inst()->shopUpgradeFinish(); });
 }
 
 void ExtendingPanelView::onShown() {
@@ -121,7 +124,7 @@ void ExtendingPanelView::onHide() {
 
 void ExtendingPanelView::TimeUpdate() {
   ExtendingPanelComp& my = *contentPane;
-  const IndoorData& shop = *User().shopData;
+  const IndoorData& shop = *Shop().shopData;
   int left = int(shop.leftTime());
   bool isOver = left < 1 || shop.currentState == kItemState::Upgraded;
   my.immediatelyBtn->GetNode()->SetActive(!isOver);
@@ -147,7 +150,7 @@ void ExtensionFinishView::onInit() {
 
 void ExtensionFinishView::onShown() {
   PlaySound(68);
-  const ExtensionConfig *now = Size(User().shopData->shopLevel), *next = Size(User().shopData->shopLevel + 1);
+  const ExtensionConfig *now = Size(Shop().shopData->shopLevel), *next = Size(Shop().shopData->shopLevel + 1);
   contentPane->oldValue->text = now ? ToText(now->furniture) : "";
   contentPane->newValue->text = now && next
                                     ? Concat(next->furniture, "(+", next->furniture - now->furniture, ")")

@@ -1,21 +1,19 @@
 #include "client/shop/FloorEditer.h"
 
 #include "client/config/FurnitureConfig.h"
+#include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
-#include "client/player/UserDataProxy.h"
+#include "client/shop/FurniturePaperUnlockUI.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
 #include "engine/assets/Assets.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
 
 namespace game {
 namespace {
 
 constexpr int kStep = StaticConstants::floorSize;
-
-MapCell CellUnder(Vec2 screen) {
-  Camera* camera = Camera::Main();
-  return camera ? MapUtils::WorldPosToCellPos(camera->ToWorld(screen)) : MapCell();
-}
 
 }  // namespace
 
@@ -35,12 +33,12 @@ void FloorEditer::Begin(int id) {
   follow(vertex_L, false, true);
   follow(vertex_T, true, true);
   follow(vertex_R, true, false);
-  CellRect shop = UserDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
   setSize({shop.xMin, shop.yMin, shop.xMin + kStep, shop.yMin + kStep});
 }
 
 bool FloorEditer::setSize(const CellRect& rect) {
-  CellRect shop = UserDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
   bool fits = rect.xMin >= shop.xMin && rect.yMin >= shop.yMin && rect.xMax < shop.xMax + kStep &&
               rect.yMax < shop.yMax + kStep && rect.xMin < rect.xMax && rect.yMin < rect.yMax;
   if (!fits) return false;
@@ -88,11 +86,11 @@ void FloorEditer::setFloorSprite(int id) {
 
 void FloorEditer::floorMouseDown(Vec2 position) {
   isHeld = true;
-  floorMouseOffset = CellUnder(position);
+  floorMouseOffset = MapUtils::CellUnder(position);
 }
 
 void FloorEditer::floorDrag(Vec2 position) {
-  MapCell under = CellUnder(position), way = under - floorMouseOffset;
+  MapCell under = MapUtils::CellUnder(position), way = under - floorMouseOffset;
   auto step = [](int cells) { return std::abs(cells) < kStep ? 0 : cells < 0 ? -kStep : kStep; };
   for (MapCell move : {MapCell{step(way.x), 0, 0}, MapCell{0, step(way.y), 0}}) {
     if (move == MapCell()) continue;
@@ -102,7 +100,7 @@ void FloorEditer::floorDrag(Vec2 position) {
 }
 
 void FloorEditer::vertexDrag(Node* vertex, bool last_x, bool last_y, Vec2 position) {
-  MapCell way = CellUnder(position) - MapUtils::WorldPosToCellPos(vertex->WorldPosition());
+  MapCell way = MapUtils::CellUnder(position) - MapUtils::WorldPosToCellPos(vertex->WorldPosition());
   // The corner lags behind a little, so that it does not tremble.
   auto step = [](int cells) { return std::abs(cells) <= kStep ? 0 : cells < 0 ? -kStep : kStep; };
   CellRect rect = size;
@@ -114,6 +112,18 @@ void FloorEditer::vertexDrag(Node* vertex, bool last_x, bool last_y, Vec2 positi
     (last_y ? rect.yMax : rect.yMin) += y;
     setSize(rect);
   }
+}
+
+void FloorEditer::Apply(bool all) {
+  ShopDataProxy& shop = *ShopDataProxy::inst();
+  if (!shop.shopData) return;
+  CellRect rect = all ? shop.GetIndoorSize() : size.Moved(-StaticConstants::IndoorOffsetX, 0);
+  if (shop.shopData->hasFloor(floorId)) return shop.setFloor(rect, floorId, false);
+  BuyPaper(floorId, [&shop, rect, id = floorId] {
+    shop.setFloor(rect, id, true);
+    Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
+            IndoorMap::tempItemUid);
+  });
 }
 
 }  // namespace game

@@ -27,6 +27,9 @@ class FloorEditer : public Component {
   // False when that would leave the shop or be empty: then all stays as it was.
   virtual bool setSize(const CellRect& rect);
 
+  // Lays the floor there, or everywhere; the player may have to buy it first.
+  virtual void Apply(bool all);
+
   // ---- By fingers, in screen pixels
   virtual void floorMouseDown(Vec2 position);
   virtual void floorDrag(Vec2 position);

@@ -1,8 +1,12 @@
 #include "client/shop/FurniturePaperUnlockUI.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
+#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorData.h"
+#include "client/tasks/GuideManager.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 
@@ -46,6 +50,24 @@ void FurniturePaperUnlockUI::Buy() {
   auto pay = std::exchange(_okcallback, nullptr);
   hide();
   if (pay) pay();
+}
+
+static bool CanPay(const FurnitureConfig& row) {
+  if (GuideManager::inst()->isInTriggerGuide) return true;
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  bool forGold = row.cost_type == 1;
+  if (forGold ? player.gold >= row.cost_num || player.designFreeCount > 0 : player.gem >= row.cost_num)
+    return true;
+  ShowRefusal(forGold ? "新币不足" : "金条不够");
+  return false;
+}
+
+void BuyPaper(int furnitureId, const std::function<void()>& pay) {
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
+  if (!row) return;
+  if (gameFacts.playerLevel() < row->unlock_lv) return ShowRefusal("等级不够");
+  GUIManager::OpenView<FurniturePaperUnlockUI>(
+      [row, pay](FurniturePaperUnlockUI* view) { view->setbuyInfo(row->id, CanPay(*row), pay); });
 }
 
 }  // namespace game

@@ -34,4 +34,7 @@ class FurniturePaperUnlockUI : public PopupView<FurniturePaperUnlockUIComp> {
   std::function<void()> _okcallback;
 };
 
+// Asks whether to buy this floor or wallpaper; `pay` does it.
+void BuyPaper(int furnitureId, const std::function<void()>& pay);
+
 }  // namespace game

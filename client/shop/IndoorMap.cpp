@@ -7,9 +7,9 @@
 #include "client/furniture/Furniture.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 
@@ -36,6 +36,15 @@ void IndoorMap::Start() {
       IndoorMapEditSys* design = IndoorMapEditSys::inst();
       return isFurnitureOccupyDrag() || (design && design->HoldsFinger());
     });
+  ShopDataProxy* shop = ShopDataProxy::inst();
+  shop->onFloor.Add(this, [this, shop] {
+    if (isSelfe && isInit) RefreshFloor(shop->shopData);
+  });
+  // Also when nothing was papered: the shop may have grown.
+  shop->onWalls.Add(this, [this, shop](bool) {
+    if (isSelfe && isInit && shop->shopData) RefreshWall(shop->shopData);
+  });
+  shop->onPurchaseRefused.Add(this, [this](int furnitureId) { ClearNewFurniture(furnitureId); });
 }
 
 // ---- The whole shop
@@ -62,7 +71,7 @@ void IndoorMap::CreateIndoorRoom(const std::string& userid, const std::shared_pt
 }
 
 void IndoorMap::ShowPlayerCounter() {
-  auto counter = UserDataProxy::inst()->GetCounter();
+  auto counter = ShopDataProxy::inst()->GetCounter();
   D2DragCamera* camera = D2DragCamera::inst();
   if (!counter || !camera) return;
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().m_curCfg;
@@ -124,7 +133,7 @@ Node* IndoorMap::PlaceFrame(const std::string& piece, int x, int y) {
 void IndoorMap::CreateFloor(const CellRect& rect, const IndoorData::Items& floorlist) {
   if (!carport) carport = Place("车库", rect.xMin, rect.yMax + 1);
   if (carport) carport->SetPosition(PlaceOf(rect.xMin, rect.yMax + 1));
-  if (isSelfe && !extension && UserDataProxy::inst()->shopData->shopLevel < StaticConstants::shopMap_MaxLevel)
+  if (isSelfe && !extension && ShopDataProxy::inst()->shopData->shopLevel < StaticConstants::shopMap_MaxLevel)
     if (Node* site = Place("建造", rect.xMin, rect.yMin)) extension = site->Get<BuildingSite>();
   if (extension) {
     extension->GetNode()->SetPosition(PlaceOf(rect.xMin, rect.yMin));
@@ -160,7 +169,7 @@ void IndoorMap::CreateWall(const CellRect& rect, const IndoorData::Items& wallli
       wall = piece->Get<WallBase>();
     }
     bool isNew = wall->id != item->id;
-    item->uid = UserDataProxy::inst()->GetFurnitureUid() + item->x * 10000 + item->y;
+    item->uid = ShopDataProxy::inst()->GetFurnitureUid() + item->x * 10000 + item->y;
     wall->uid = item->uid;
     wall->id = item->id;
     wall->dir = item->dir;
@@ -214,7 +223,7 @@ void IndoorMap::ShopUpdataRefreshFloor() {
 }
 
 void IndoorMap::updateUpgradePop() {
-  auto& shop = UserDataProxy::inst()->shopData;
+  auto& shop = ShopDataProxy::inst()->shopData;
   if (!extension || !shop) return;
   extension->onShopLevelUp();
   bool isRunning = shop->currentState == kItemState::Upgrading || shop->currentState == kItemState::Upgraded;

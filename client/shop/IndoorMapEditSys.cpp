@@ -3,19 +3,10 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/AccountDataProxy.h"
-#include "client/player/UserDataProxy.h"
-#include "client/shop/FurniturePaperUnlockUI.h"
-#include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMap.h"
-#include "client/tasks/GuideDataProxy.h"
-#include "client/tasks/GuideManager.h"
-#include "client/ui/FGUI.h"
-#include "client/ui/GUIManager.h"
-#include "client/ui/Tips.h"
+#include "client/shop/ShopDataProxy.h"
 
 namespace game {
 namespace {
@@ -24,7 +15,7 @@ using Design = GameEventType::ShopDesignEvent;
 
 constexpr int kNone = -1, kNew = IndoorMap::tempItemUid;
 
-UserDataProxy& User() { return *UserDataProxy::inst(); }
+ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
 
 }  // namespace
 
@@ -32,14 +23,8 @@ void IndoorMapEditSys::AddListeners() {
   auto* events = EventController::inst();
   auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
   using My = IndoorMapEditSys;
-  on(Design::ServerData_Ready, &My::serverdataReady);
-  on(GameEventType::Map2dEvent::IndoorInitEnd, &My::IndoorMapInitEnd);
   on(GameEventType::TOUCHEVENT_OnPointBlank, &My::OnPointBlank);
   on(GameEventType::TOUCHEVENT_OnPointClick, &My::OnPointClick);
-  on(Design::CameraMove_CheckExtendUpOrFurnitureUpEnd, &My::CameraMove_CheckExtendUpOrFurnitureUpEnd);
-  on(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE, &My::onShopUpdate);
-  on(GameEventType::ExtensionEvent::EXTENSION_SHOPREFRESH, &My::shopUpgradeRefresh);
-
   on(Design::EDITMODE_CHANGE, &My::DesignModeChange);
   on(Design::Set_DesignChangedFlag, [this] { Flag_designChanged = Flag_designChanged || isDesigning(); });
   on(Design::Edit_Wall_Move, &My::EditWallMove);
@@ -56,128 +41,11 @@ void IndoorMapEditSys::AddListeners() {
 }
 
 void IndoorMapEditSys::OnInit() {
-  indoorLoaded = false;
   // Whatever the player was doing when he left the shop is over.
   shopDesignMode = DesignMode::normal;
   _currSelectFunritureUid = kNone;
   isClickFunriture = Flag_designChanged = false;
   isRoleVisible = true;
-  User().requestLayout();
-}
-
-// ---- The scene
-
-bool IndoorMapEditSys::isSelfShop() const {
-  IndoorMap* map = IndoorMap::inst();
-  return map && map->currUserId == AccountDataProxy::inst()->userId();
-}
-
-void IndoorMapEditSys::serverdataReady() {
-  IndoorMap* map = IndoorMap::inst();
-  if (!map || std::exchange(indoorLoaded, true)) return;
-  map->CreateIndoorRoom(AccountDataProxy::inst()->userId(), User().shopData, false);
-}
-
-void IndoorMapEditSys::IndoorMapInitEnd(const std::string&) {
-  if (!isSelfShop()) return;
-  Trigger(GameEventType::ShopperEvent::SHOPPER_GETSHOPPERLIST);
-  PrepareGuide();
-  Trigger(GameEventType::PetCompEvent::PETDATA_GETEND);
-  Trigger(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
-  Trigger(GameEventType::IndoorRole_CanLockWorkerCompEvent::CHECK_CANLOCKWORKER);
-  Tell("SPAWNSHOPKEEPER");
-  // They belong to this shop: nothing of it happens once the player has left.
-  IndoorMap* map = IndoorMap::inst();
-  GameTimer::inst()->AddTimer(map, 0.3f, 1, [] {
-    if (auto* scenery = IndoorEnvironmentObjVisibleClr::inst()) scenery->setVisible(true);
-    Trigger(GameEventType::SHOWUI_SHOWTOPINFOUI);
-    Trigger(GameEventType::SHOWUI_SHOPSCENE);
-    Tell("RefreshShowUI_GuideTask");
-    GameTimer::inst()->AddTimer(IndoorMap::inst(), 1, 1, [] {
-      if (IndoorMapEditSys::inst()) IndoorMapEditSys::inst()->StartGuide();
-    });
-  });
-  GameTimer::inst()->AddTimer(map, 1, 1,
-                              [] { Tell("EventSystem_AddEvent", "Design_Levelup_Event", "", 2, 5); });
-}
-
-// Keeps the player from tapping before a step that lets him tap one thing only.
-void IndoorMapEditSys::PrepareGuide() {
-  enum { kRestrictClick = 3, kArrive = 7, kTipsAndRestrictClick = 24 };
-  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  int type = !guide.isAllOver && guide.m_curCfg ? guide.m_curCfg->guide_type : 0;
-  if (type != kRestrictClick && type != kArrive && type != kTipsAndRestrictClick) return;
-  if (type == kArrive) GuideManager::inst()->isInit = true;
-  if (GuideManager::inst()->waitStart) Trigger(GameEventType::GuideEvent::WAITPREMASK, true);
-}
-
-// The tutorial goes on where the player left it. A new player sees the street before his shop first.
-void IndoorMapEditSys::StartGuide() {
-  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  if (!std::exchange(GuideManager::inst()->waitStart, false) || guide.isAllOver || !guide.m_curCfg) return;
-  auto begin = [step = guide.m_curCfg->id] {
-    if (Node* mask = IndoorMap::inst()->indoorMask) mask->SetActive(true);
-    Trigger(GameEventType::GuideEvent::REQUEST_SETGUIDE, step);
-  };
-  auto* account = AccountDataProxy::inst();
-  bool comesFromStreet = account->IsCreatingRole();
-  if (!comesFromStreet) begin();
-  if (!account->needCreatRole) return;
-  FGUI::inst()->BlackMaskAnimation({},
-                                   Bind(IndoorMap::inst(),
-                                        [=, this] {
-                                          if (comesFromStreet) {
-                                            begin();
-                                            ComeFromStreet();
-                                          }
-                                          account->needCreatRole = false;
-                                        }),
-                                   0, 1.6f);
-}
-
-void IndoorMapEditSys::ComeFromStreet() {
-  D2DragCamera* camera = D2DragCamera::inst();
-  if (!camera) return;
-  Vec3 street = FGUI::inst()->isLandscape ? Vec3{-8.9f, 7.5f, 0} : Vec3{-14, 9.8f, 0};
-  camera->setDOMoveTween(street, 4, Ease::kOutQuad, [camera] {
-    camera->setCameraPositionAndSaveLastPos({-10, 6.75f, 0});
-    camera->camera->size = 4.5f;
-    camera->updateCameMaxZoom(User().shopData->shopLevel, kCameraMoveType::shopExtend);
-  });
-}
-
-void IndoorMapEditSys::onShopUpdate() {
-  User().requestFloor();
-  User().requestWall();
-  if (IndoorMap* map = IndoorMap::inst()) map->ShopUpdataRefreshFloor();
-  if (auto* scenery = IndoorEnvironmentObjVisibleClr::inst()) scenery->UpdateObjVisible();
-}
-
-void IndoorMapEditSys::shopUpgradeRefresh() { Send(Request_Design_ShopRefresh()); }
-void IndoorMapEditSys::shopUpgradeFinish() { Send(Request_Design_ShopFinish()); }
-
-void IndoorMapEditSys::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
-  IndoorMap* map = IndoorMap::inst();
-  D2DragCamera* camera = D2DragCamera::inst();
-  bool isFree = GUIManager::GetCurrWindowViewID() == ViewPrefabName::MainUI &&
-                GuideDataProxy::inst()->CurInfo().isAllOver;
-  if (!map || !camera || !User().shopData || !isFree) return;
-  Node* target = nullptr;
-  const CameraMoveConfig* row = nullptr;
-  if (User().shopData->currentState == kItemState::Upgraded) {
-    if (map->extension) target = map->extension->GetNode();
-    row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::shopExtend, User().shopData->shopLevel);
-  } else if (auto item = User().GetFuriture(User().GetCurrentUpgradefurniture());
-             item && item->state == kItemState::Upgraded) {
-    if (Furniture* furniture = map->GetFunitures(item->uid)) target = furniture->GetNode();
-    row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::furnitureUp, 0);
-  }
-  if (!target) return;
-  Vec2 design = StaticConstants::designSceneSize;
-  float size = row->zoom2 / 100 * (FGUI::inst()->isLandscape ? design.x / design.y : 1);
-  Vec3 place = target->WorldPosition();
-  camera->LookToPosition({place.x + row->X_revise(), place.y + row->Y_revise()}, true, size, {}, true,
-                         Ease::kOutSine);
 }
 
 // ---- Modes
@@ -243,7 +111,7 @@ void IndoorMapEditSys::EnterPainting() {
 
 void IndoorMapEditSys::LeavePainting() {
   if (D2DragCamera* camera = D2DragCamera::inst()) {
-    if (User().shopData) camera->updateCameMaxZoom(User().shopData->shopLevel, kCameraMoveType::shopExtend);
+    if (Shop().shopData) camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);
     camera->RestorePositionAndOrthgraphicSize();
   }
   if (floorEditer) floorEditer->GetNode()->Destroy();
@@ -325,13 +193,13 @@ void IndoorMapEditSys::StoreResult(int uid, int) {
   DesignModeChange(DesignMode::modeSelection, kNew);
 }
 
-void IndoorMapEditSys::MoveRotate(int uid, int x, int y, int dir) { User().setFurniturePos(uid, x, y, dir); }
+void IndoorMapEditSys::MoveRotate(int uid, int x, int y, int dir) { Shop().setFurniturePos(uid, x, y, dir); }
 
 void IndoorMapEditSys::CreateFurniture(const FurnitureEntry& entry) {
   IndoorMap* map = IndoorMap::inst();
   if (!map) return;
   Release();
-  auto stored = User().GetFuriture(entry->uid);
+  auto stored = Shop().GetFuriture(entry->uid);
   _currSelectFunritureUid = stored ? entry->uid : kNew;
   stored ? map->AddFurnituresToMap(stored, true, true, false) : map->AddNewFurnituresToMap(entry->id, true);
   if (isDesigning()) shopDesignMode = DesignMode::FurnitureEdit;
@@ -339,6 +207,7 @@ void IndoorMapEditSys::CreateFurniture(const FurnitureEntry& entry) {
 
 void IndoorMapEditSys::DataUpdate(int uid, bool changed) {
   if (IndoorMap* map = IndoorMap::inst()) map->UpdateFurniture(uid, changed);
+  Trigger(GameEventType::SHOW_FurnitureNumLimit, isDesigning());
 }
 
 void IndoorMapEditSys::ReShowBins() {
@@ -352,53 +221,14 @@ void IndoorMapEditSys::ReShowBins() {
 void IndoorMapEditSys::OnDesignApply(bool all) {
   IndoorMap* map = IndoorMap::inst();
   if (!map) return;
-  if (shopDesignMode == DesignMode::FloorEdit) return ApplyFloor(all);
-  if (shopDesignMode == DesignMode::WallEdit) return ApplyWall(all);
+  if (floorEditer) return floorEditer->Apply(all);
+  if (wallEditer) return wallEditer->Apply(all);
   Furniture* piece = map->CurrSelectEntity();
   if (shopDesignMode != DesignMode::FurnitureEdit || !piece) return;
   if (currEntityUid() != kNew) return map->saveCurrentFurniture();
-  User().buyItem(piece->id, piece->type, piece->cellpos.x, piece->cellpos.y, piece->dir);
+  Shop().buyItem(piece->id, piece->type, piece->cellpos.x, piece->cellpos.y, piece->dir);
   map->KeepBoughtFurniture();
   _currSelectFunritureUid = kNone;
-}
-
-void IndoorMapEditSys::ApplyFloor(bool all) {
-  if (!floorEditer || !User().shopData) return;
-  CellRect shop = User().GetIndoorSize();
-  CellRect rect = all ? shop : floorEditer->size.Moved(-StaticConstants::IndoorOffsetX, 0);
-  int id = floorEditer->floorId;
-  if (User().shopData->hasFloor(id)) return User().setFloor(rect, id, false);
-  BuyPaper(id, [rect, id] {
-    User().setFloor(rect, id, true);
-    Trigger(Design::EDITMODE_CHANGE, DesignMode::modeSelection, kNew);
-  });
-}
-
-void IndoorMapEditSys::ApplyWall(bool all) {
-  if (!wallEditer || !User().shopData) return;
-  int start = all ? 0 : wallEditer->FirstIndex();
-  int count = all ? int(User().shopData->wallPaperList.size()) : wallEditer->run.count;
-  int id = wallEditer->wallPaperId;
-  if (User().shopData->hasWall(id)) return User().SetWall(start, count, id, false);
-  BuyPaper(id, [=] { User().SetWall(start, count, id, true); });
-}
-
-void IndoorMapEditSys::BuyPaper(int furnitureId, const std::function<void()>& pay) {
-  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
-  if (!row) return;
-  if (int(User().playerData->level) < row->unlock_lv) return ShowRefusal("等级不够");
-  GUIManager::OpenView<FurniturePaperUnlockUI>(
-      [this, row, pay](FurniturePaperUnlockUI* view) { view->setbuyInfo(row->id, CanPay(*row), pay); });
-}
-
-bool IndoorMapEditSys::CanPay(const FurnitureConfig& row) const {
-  if (GuideManager::inst()->isInTriggerGuide) return true;
-  const PlayerData& player = *User().playerData;
-  bool forGold = row.cost_type == 1;
-  if (forGold ? player.gold >= row.cost_num || player.designFreeCount > 0 : player.gem >= row.cost_num)
-    return true;
-  ShowRefusal(forGold ? "新币不足" : "金条不够");
-  return false;
 }
 
 }  // namespace game

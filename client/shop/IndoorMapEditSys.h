@@ -20,7 +20,7 @@ enum class DesignMode {
   LookPetHouse  // one pet house and who lives there
 };
 
-// Leads the player's own shop: has it built when its data are there, and lets the player design it.
+// Lets the player design his shop.
 class IndoorMapEditSys : public BaseSystem {
   SCRIPTED
  public:
@@ -38,7 +38,6 @@ class IndoorMapEditSys : public BaseSystem {
   virtual bool isDesigning() const { return shopDesignMode != DesignMode::normal; }
   // -1 for none, IndoorMap::tempItemUid for one that is not bought yet.
   virtual int currEntityUid() const { return _currSelectFunritureUid; }
-  virtual bool isSelfShop() const;
   // `parameter` is the floor or the wallpaper to paint with.
   virtual void DesignModeChange(DesignMode mode, int parameter);
   // Asks the server; the piece goes when that has agreed.
@@ -53,10 +52,6 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void ShowRole() { SetRolesVisible(true); }
   virtual void ExitDesigning();
 
-  // ---- The shop's size
-  virtual void shopUpgradeRefresh();
-  virtual void shopUpgradeFinish();
-
   // ---- One pet house; see client/shop/IndoorMapEditSysPets.cpp
   virtual void lookPetHouse(const IndoorData::Item& house);
   virtual void exitLookPetHouse();
@@ -68,15 +63,6 @@ class IndoorMapEditSys : public BaseSystem {
   void OnInit() override;
 
  private:
-  // ---- The scene
-  virtual void serverdataReady();
-  virtual void IndoorMapInitEnd(const std::string& userid);
-  virtual void PrepareGuide();
-  virtual void StartGuide();
-  virtual void ComeFromStreet();
-  virtual void onShopUpdate();
-  virtual void CameraMove_CheckExtendUpOrFurnitureUpEnd();
-
   // ---- Modes
   virtual void EnterPainting();
   virtual void LeavePainting();
@@ -95,12 +81,6 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void ReShowBins();
   virtual void EditWallMove(bool next);
 
-  // ---- Buying a floor or a wallpaper
-  virtual void ApplyFloor(bool all);
-  virtual void ApplyWall(bool all);
-  virtual void BuyPaper(int furnitureId, const std::function<void()>& pay);
-  virtual bool CanPay(const FurnitureConfig& row) const;
-
   NOT_REFLECTED void ShowFigure(Ref<DressUpSystem>& figure, const std::string& name,
                                 const CharacterManager::Looks& looks,
                                 const std::function<void(DressUpSystem*)>& ready);
@@ -108,7 +88,6 @@ class IndoorMapEditSys : public BaseSystem {
   static inline Ref<IndoorMapEditSys> instance;
 
   int _currSelectFunritureUid = -1;
-  bool indoorLoaded = false;
   Ref<FloorEditer> floorEditer;
   Ref<WallEditer> wallEditer;
   Ref<DressUpSystem> petHouse_shopkeeper, petHouse_pet;

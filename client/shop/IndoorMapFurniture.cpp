@@ -3,9 +3,9 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/tasks/GuideManager.h"
 
@@ -150,7 +150,7 @@ void IndoorMap::ClearNewFurniture(int furnitureId) {
 }
 
 void IndoorMap::UpdateFurniture(int uid, bool changemodel) {
-  auto item = UserDataProxy::inst()->GetFuriture(uid);
+  auto item = ShopDataProxy::inst()->GetFuriture(uid);
   if (!mCurrIndoorMapData || !item) return;
   if (item->IsStored()) return RemoveFurnituresOnMap(uid);
   if (Furniture* furniture = GetFunitures(uid)) return furniture->updateData(item, changemodel);
@@ -177,7 +177,7 @@ void IndoorMap::OnFurnituresSelect(int uid) {
 void IndoorMap::OnFurnituresUnSelect() {
   Ref<Furniture> selected = std::exchange(currSelectEntity, nullptr);
   if (!selected) return;
-  auto item = UserDataProxy::inst()->GetFuriture(selected->uid);
+  auto item = ShopDataProxy::inst()->GetFuriture(selected->uid);
   item && !item->IsStored() ? selected->UnSelected() : RemoveFurnituresOnMap(selected->uid);
 }
 
@@ -192,7 +192,7 @@ void IndoorMap::KeepBoughtFurniture() {
 
 bool IndoorMap::CanChangeSelectEntity() const {
   if (!currSelectEntity) return true;
-  auto item = UserDataProxy::inst()->GetFuriture(currSelectEntity->uid);
+  auto item = ShopDataProxy::inst()->GetFuriture(currSelectEntity->uid);
   return item && !item->IsStored();
 }
 
@@ -209,7 +209,7 @@ void IndoorMap::ChangeFurnitureDir() {
   piece.Rotate();
   ChangeFurniturePosint(piece.uid, piece.cellpos, piece.dir);
   if (piece.isPickUp == furnitureHandleResults) piece.PickUP(!furnitureHandleResults);
-  auto item = UserDataProxy::inst()->GetFuriture(piece.uid);
+  auto item = ShopDataProxy::inst()->GetFuriture(piece.uid);
   if (furnitureHandleResults && item && !item->IsStored()) saveCurrentFurniture();
 }
 

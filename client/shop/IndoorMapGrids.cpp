@@ -1,9 +1,9 @@
 // The shop's cells: what stands where, and the ways between.
 #include "client/config/Pick.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorGridMapClr.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/ShopDataProxy.h"
 #include "engine/render/Camera.h"
 
 namespace game {
@@ -17,7 +17,7 @@ constexpr CellRect kOutdoorPlaces{0, 0, Constants::OutDoorMaxX - 1, Constants::O
 constexpr MapCell kPathOffset{-5, -10, 0};
 constexpr int kPathWidth = 45, kPathHeight = 60;
 
-CellRect Shop() { return UserDataProxy::inst()->GetIndoorSize(); }
+CellRect Shop() { return ShopDataProxy::inst()->GetIndoorSize(); }
 
 bool IsRole(int value) { return value == kShopkeeperMark || value == kCustomerMark; }
 
@@ -97,7 +97,7 @@ void IndoorMap::SetGridFlags(bool indoor, int x, int y, int type, int flags) {
 
 // A piece gives back what it had taken, wherever it is by now and however large it has become.
 void IndoorMap::SetIndoorGridFlags(int uid, int cellx, int celly, int dir, int flags) {
-  auto item = UserDataProxy::inst()->GetFuriture(uid);
+  auto item = ShopDataProxy::inst()->GetFuriture(uid);
   if (!item || indoorGridFlags.IsEmpty()) return;
   if (auto old = footprints_.extract(uid)) Mark(old.mapped(), false);
   if (!flags) return;
@@ -252,14 +252,14 @@ std::vector<MapCell> IndoorMap::FindPathBarrierFree(const MapCell& start, const 
 
 MapCell IndoorMap::GetCounterOperationPos() const {
   constexpr MapCell kNone{99999, 99999, 99999};
-  auto counter = UserDataProxy::inst()->GetCounter();
+  auto counter = ShopDataProxy::inst()->GetCounter();
   Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
   auto cells = furniture ? furniture->GetShopKeeperPos() : std::vector<MapCell>();
   return cells.empty() ? kNone : cells[0];
 }
 
 MapCell IndoorMap::GetCounterFrontPos() const {
-  auto counter = UserDataProxy::inst()->GetCounter();
+  auto counter = ShopDataProxy::inst()->GetCounter();
   return counter ? GetFurnitureFrontPos(counter->uid) : MapCell();
 }
 

@@ -1,10 +1,17 @@
 #include "client/shop/MapUtils.h"
 
+#include "engine/render/Camera.h"
+
 namespace game {
 
 MapCell MapUtils::WorldPosToCellPos(const Vec3& pos) {
   float a = 2 * pos.x / StaticConstants::CellSize.x, b = 2 * pos.y / StaticConstants::CellSize.y;
   return {int(std::floor((a + b) * 0.5f)), int(std::floor((b - a) * 0.5f)), 0};
+}
+
+MapCell MapUtils::CellUnder(Vec2 screen) {
+  Camera* camera = Camera::Main();
+  return camera ? WorldPosToCellPos(camera->ToWorld(screen)) : MapCell();
 }
 
 int MapUtils::GetTileMapOrder(float y, float x, int sizeX, int sizeY) {

@@ -61,6 +61,8 @@ struct MapUtils {
   }
   static Vec3 CellPosToCenterPos(const MapCell& cell) { return CellPosToWorldPos(cell) + Vec3{0, 0.25f}; }
   static MapCell WorldPosToCellPos(const Vec3& pos);
+  // Below a place of the screen, in pixels.
+  static MapCell CellUnder(Vec2 screen);
   static MapCell IndoorCellposToMapCellPos(const MapCell& local) { return local + kIndoorOffset; }
   static MapCell MapCellPosToIndoorCellpos(const MapCell& local) { return local - kIndoorOffset; }
   // The order of a sprite whose lowest corner stands at (x, y) on so many cells: greater is drawn later.

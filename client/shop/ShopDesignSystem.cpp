@@ -5,6 +5,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/Tips.h"
 
@@ -16,10 +17,11 @@ using Type = kTileGroupType;
 
 enum Cost { kGold = 1, kGems, kVip, kOffer };
 
+ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
 // Working furniture changes its row with its level: all rows of one kind are one thing.
-bool IsWorking(const FurnitureConfig& row) { return User().CheckStorableType(Type(row.type_1)); }
+bool IsWorking(const FurnitureConfig& row) { return Shop().CheckStorableType(Type(row.type_1)); }
 bool IsSameKind(const FurnitureConfig& a, const FurnitureConfig& b) {
   return a.type_1 == b.type_1 && a.type_2 == b.type_2;
 }
@@ -47,7 +49,7 @@ void Sort(std::vector<Entry>& entries, Price price) {
 }  // namespace
 
 float FurnitureDisplayData::costNum() const {
-  int owned = IsWorking(*cfg) ? User().GetFuritureCount(id) : 0;
+  int owned = IsWorking(*cfg) ? Shop().GetFuritureCount(id) : 0;
   const FurnitureBuyCostConfig* next =
       owned ? FurnitureBuyCostConfigManager::inst()->GetConfig(id, owned + 1) : nullptr;
   return float(next ? next->cost_num : cfg->cost_num);
@@ -87,7 +89,7 @@ void ShopDesignSystem::ShowCatalogue(short type, int furnId) {
 }
 
 void ShopDesignSystem::ShowWorstTrunk() {
-  const auto* trunks = User().GetEntitys(Type::Trunk);
+  const auto* trunks = Shop().GetEntitys(Type::Trunk);
   if (!trunks || trunks->empty()) return;
   Trigger(GameEventType::SHOWUI_UPGRADEPANEL,
           *std::ranges::min_element(*trunks, {}, [](auto& one) { return one->level; }));
@@ -125,9 +127,8 @@ bool ShopDesignSystem::IsUnlocked(const FurnitureConfig& row) {
 }
 
 const GuideConfigData* ShopDesignSystem::GuideStep() {
-  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  const GuideConfigData* step = guide.isAllOver ? nullptr : guide.m_curCfg;
-  return step && (step->guide_type == 3 || step->guide_type == 24) ? step : nullptr;
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  return step && step->RestrictsClicks() ? step : nullptr;
 }
 
 bool ShopDesignSystem::IsGift(const FurnitureConfig& row) {
@@ -139,7 +140,7 @@ FurnitureEntry ShopDesignSystem::Count(const FurnitureConfig& row) const {
   auto entry = std::make_shared<FurnitureDisplayData>();
   entry->id = row.id;
   entry->cfg = &row;
-  const auto* items = User().GetEntitys(Type(row.type_1));
+  const auto* items = Shop().GetEntitys(Type(row.type_1));
   for (auto& item : items ? *items : IndoorData::Items()) {
     if (!item->config || (IsWorking(row) ? !IsSameKind(*item->config, row) : item->id != row.id)) continue;
     bool isInStore = item->IsStored() && item->id == row.id;
@@ -173,7 +174,7 @@ std::vector<FurnitureEntry> ShopDesignSystem::getDisplayGroup(kFurnitureDisplayT
   std::vector<FurnitureEntry> shown;
   if (size_t(type) >= mFurnitureDataGroup.size()) return shown;
   for (auto& entry : mFurnitureDataGroup[size_t(type)])
-    if (IsOffered(*entry->cfg, User().GetFuritureCount(entry->id) > 0) &&
+    if (IsOffered(*entry->cfg, Shop().GetFuritureCount(entry->id) > 0) &&
         (int(User().playerData->level) >= entry->cfg->show_lv || entry->storeNum))
       shown.push_back(entry);
   Sort(shown, [](const FurnitureDisplayData& entry) { return entry.costNum(); });
@@ -183,10 +184,10 @@ std::vector<FurnitureEntry> ShopDesignSystem::getDisplayGroup(kFurnitureDisplayT
 std::vector<CustomizeEntry> ShopDesignSystem::getDisplayGroup(kCustomizeDisplayType type) {
   if (!isInit) initDisplayItems();
   std::vector<CustomizeEntry> shown;
-  if (size_t(type) >= mCustomizeDataGroup.size() || !User().shopData) return shown;
+  if (size_t(type) >= mCustomizeDataGroup.size() || !Shop().shopData) return shown;
   for (auto& entry : mCustomizeDataGroup[size_t(type)]) {
-    bool isOwned = type == kCustomizeDisplayType::Wall ? User().shopData->hasWall(entry->id)
-                                                       : User().shopData->hasFloor(entry->id);
+    bool isOwned = type == kCustomizeDisplayType::Wall ? Shop().shopData->hasWall(entry->id)
+                                                       : Shop().shopData->hasFloor(entry->id);
     if (IsOffered(*entry->cfg, isOwned) && (int(User().playerData->level) >= entry->cfg->show_lv || isOwned))
       shown.push_back(entry);
   }
@@ -197,7 +198,7 @@ std::vector<CustomizeEntry> ShopDesignSystem::getDisplayGroup(kCustomizeDisplayT
 void ShopDesignSystem::onFurnitureDataUpdate(int uid, bool) {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (design && design->currEntityUid() == uid) Tell("ShopDesignUI_OnPickItem", uid);
-  auto item = User().GetFuriture(uid);
+  auto item = Shop().GetFuriture(uid);
   auto tab = item && item->config ? getDisplayType(item->type) : kFurnitureDisplayType::None;
   if (!isInit || tab == kFurnitureDisplayType::None) return;
   auto& group = mFurnitureDataGroup[size_t(tab)];

@@ -12,6 +12,8 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/OwnShopSystem.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideManager.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
@@ -27,6 +29,7 @@ using Type = kTileGroupType;
 
 constexpr int kPetLevel = 170;  // global parameter
 
+ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
 UserDataProxy& User() { return *UserDataProxy::inst(); }
 
 void Enable(Button* button, bool enabled) {
@@ -134,7 +137,7 @@ void ShopDesignUIView::Refresh() {
   int uid = design->currEntityUid();
   switch (design->shopDesignMode) {
     case DesignMode::FurnitureEdit:
-      if (auto item = User().GetFuriture(uid)) {
+      if (auto item = Shop().GetFuriture(uid)) {
         ShowMenus(false);
         onPickItem(uid);
         ShowRow(contentPane->trans_op, EditRow(item->type));
@@ -157,7 +160,7 @@ void ShopDesignUIView::Refresh() {
 }
 
 void ShopDesignUIView::onPickItem(int uid) {
-  mSelectItem = User().GetFuriture(uid);
+  mSelectItem = Shop().GetFuriture(uid);
   if (!mSelectItem) return;
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (!design || !design->isDesigning()) {
@@ -171,7 +174,7 @@ void ShopDesignUIView::showItemTitle() {
   ShopDesignUIComp& my = *contentPane;
   const FurnitureConfig* row = mSelectItem->config;
   my.txt_itemTitle->text = row ? LocalText(row->name) : "";
-  my.img_itemTitle->SetActive(User().CheckStorableType(mSelectItem->type));
+  my.img_itemTitle->SetActive(Shop().CheckStorableType(mSelectItem->type));
   my.txt_itemLevel->text = ToText(mSelectItem->level);
   ShowPrice(nullptr);
   if (mSelectItem->type == Type::ResourceBin) setResourceStatus();
@@ -230,7 +233,7 @@ ShopDesignUIView::Row ShopDesignUIView::PickRow(Type type) const {
 
 ShopDesignUIView::Row ShopDesignUIView::EditRow(Type type) const {
   const ShopDesignUIComp& my = *contentPane;
-  if (User().CheckStorableType(type))
+  if (Shop().CheckStorableType(type))
     return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_upgrade, my.btn_confirm};
   return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm};
 }
@@ -304,12 +307,12 @@ bool ShopDesignUIView::buyCheck(const FurnitureDisplayData& entry) {
 void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
   ShopDesignUIComp& my = *contentPane;
   isCreating_ = true;
-  mSelectItem = User().GetFuriture(entry->uid);
+  mSelectItem = Shop().GetFuriture(entry->uid);
   ShowMenus(false);
   ShowRow(my.trans_op, {my.btn_cancel, my.btn_rotate, my.btn_confirm});
   my.txt_itemTitle->text = LocalText(entry->cfg->name);
   my.txt_itemLevel->text = ToText(mSelectItem ? mSelectItem->level : 1);
-  my.img_itemTitle->SetActive(User().CheckStorableType(Type(entry->cfg->type_1)));
+  my.img_itemTitle->SetActive(Shop().CheckStorableType(Type(entry->cfg->type_1)));
   ShowPrice(mSelectItem ? nullptr : entry.get());
   setBuffDes(entry->cfg);
 }
@@ -347,8 +350,8 @@ void ShopDesignUIView::btn_upgradeOnClick() {
 }
 
 void ShopDesignUIView::btn_expandOnClick() {
-  const IndoorData& shop = *User().shopData;
-  if (shop.currentState == kItemState::Upgraded) return IndoorMapEditSys::inst()->shopUpgradeFinish();
+  const IndoorData& shop = *Shop().shopData;
+  if (shop.currentState == kItemState::Upgraded) return OwnShopSystem::inst()->shopUpgradeFinish();
   if (shop.currentState == kItemState::Upgrading) return Trigger(Events::SHOWUI_EXTENDINGPANEL);
   if (shop.currentState != kItemState::Idle) return;
   shop.shopLevel >= StaticConstants::shopMap_MaxLevel ? ShowRefusal("已达到最大面积不可扩建")

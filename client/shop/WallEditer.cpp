@@ -2,8 +2,12 @@
 
 #include "client/config/FurnitureConfig.h"
 #include "client/core/D2DragCamera.h"
+#include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
-#include "client/player/UserDataProxy.h"
+#include "client/shop/FurniturePaperUnlockUI.h"
+#include "client/shop/ShopDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Tips.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Collider.h"
 
@@ -13,12 +17,7 @@ namespace {
 constexpr int kPiece = 2;  // cells
 constexpr float kHeight = 1.8f;
 
-CellRect Shop() { return UserDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
-
-MapCell CellUnder(Vec2 screen) {
-  Camera* camera = Camera::Main();
-  return camera ? MapUtils::WorldPosToCellPos(camera->ToWorld(screen)) : MapCell();
-}
+CellRect Shop() { return ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
 
 // Where a piece of the wall begins.
 Vec3 PlaceOf(int dir, int piece) {
@@ -36,6 +35,11 @@ int WallEditer::PieceCount(int dir) const {
 
 void WallEditer::Begin(int wallid) {
   wallPaperId = wallid;
+  ShopDataProxy::inst()->onWalls.Add(this, [](bool agreed) {
+    if (!agreed) return;
+    Trigger(GameEventType::ShopDesignEvent::Edit_Wall_Move, true);
+    ShowTip("已应用墙纸", {}, GUIHelper::GetColorByColorHex("FFD907"));
+  });
   for (int dir = 0; dir < 2; ++dir)
     for (int i = 0; i < PieceCount(dir); ++i) {
       Node* piece = wallGo->Copy(wallPanle);
@@ -125,7 +129,7 @@ void WallEditer::setWallSprite() {
 
 void WallEditer::EditWallMouseDown(Vec2 position) {
   isHeld = true;
-  wallMouseOffset = CellUnder(position);
+  wallMouseOffset = MapUtils::CellUnder(position);
 }
 
 void WallEditer::LetGo() {
@@ -134,18 +138,27 @@ void WallEditer::LetGo() {
 }
 
 void WallEditer::EditWallDrag(Vec2 position) {
-  MapCell under = CellUnder(position);
+  MapCell under = MapUtils::CellUnder(position);
   int way = Along(under - wallMouseOffset);
   if (std::abs(way) < kPiece) return;
   if (setEditorWallSize({run.dir, run.start + (way > 0 ? 1 : -1), run.count})) wallMouseOffset = under;
 }
 
 void WallEditer::wallEditVertexDrag(Node* vertex, bool atEnd, Vec2 position) {
-  int way = Along(CellUnder(position) - MapUtils::WorldPosToCellPos(vertex->WorldPosition()));
+  int way = Along(MapUtils::CellUnder(position) - MapUtils::WorldPosToCellPos(vertex->WorldPosition()));
   if (std::abs(way) < kPiece) return;
   int step = way > 0 ? 1 : -1;
   setEditorWallSize(atEnd ? WallRun{run.dir, run.start, run.count + step}
                           : WallRun{run.dir, run.start + step, run.count - step});
+}
+
+void WallEditer::Apply(bool all) {
+  ShopDataProxy& shop = *ShopDataProxy::inst();
+  if (!shop.shopData) return;
+  int start = all ? 0 : FirstIndex();
+  int count = all ? int(shop.shopData->wallPaperList.size()) : run.count;
+  if (shop.shopData->hasWall(wallPaperId)) return shop.SetWall(start, count, wallPaperId, false);
+  BuyPaper(wallPaperId, [&shop, start, count, id = wallPaperId] { shop.SetWall(start, count, id, true); });
 }
 
 }  // namespace game

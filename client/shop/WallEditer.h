@@ -38,6 +38,9 @@ class WallEditer : public Component {
   virtual int FirstIndex() const { return run.dir ? PieceCount(0) + run.start : run.start; }
   virtual int PieceCount(int dir) const;
 
+  // Papers that part, or all walls; the player may have to buy the paper first.
+  virtual void Apply(bool all);
+
   // ---- By fingers, in screen pixels
   virtual void EditWallMouseDown(Vec2 position);
   virtual void EditWallDrag(Vec2 position);

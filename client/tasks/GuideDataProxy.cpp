@@ -1,9 +1,10 @@
 #include "client/tasks/GuideDataProxy.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/furniture/Furniture.h"
+#include "client/furniture/SpiderWeb.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/UserDataProxy.h"
 #include "engine/base/Settings.h"
@@ -12,9 +13,6 @@ namespace game {
 namespace {
 
 using Guide = GameEventType::GuideEvent;
-
-// Values of a step's guide_type that its setup looks at.
-enum { kRestrictClick = 3, kEnd = 20, kTipsAndRestrictClick = 24 };
 
 // Steps that the statistics count.
 constexpr std::pair<int, const char*> kMilestones[] = {
@@ -57,12 +55,25 @@ void GuideInfo::completeCheck() {
   val = 0;
 }
 
+bool GuideInfo::Allows(const std::string& button) const {
+  using Type = K_Guide_Type;
+  const GuideConfigData* step = Running();
+  if (!step) return isAllOver;
+  return (!button.empty() && step->btn_name == button) || step->RestrictsClicks() ||
+         step->Is(Type::WeakGuide) || step->Is(Type::WeakGuideAndTask);
+}
+
 bool GuideInfo::JudgeIsFinishById(int id) const {
   const GuideConfigData* step = GuideConfigManager::inst()->GetConfig(id);
   return step && std::pair(step->sort, step->index) <= std::pair(m_curGroup, m_curIndex);
 }
 
 // ---- GuideDataProxy
+
+void GuideDataProxy::init() {
+  gameFacts.isGuideOver = [] { return inst()->CurInfo().isAllOver; };
+  gameFacts.isGuideStepDone = [](int step) { return inst()->CurInfo().JudgeIsFinishById(step); };
+}
 
 void GuideDataProxy::Init() {
   OnReply(this, &GuideDataProxy::GetSetGuideData);
@@ -105,10 +116,8 @@ void GuideDataProxy::setGuideData(int guideId) {
   }
   m_curInfo.m_curGroup = step->sort;
   m_curInfo.m_curIndex = step->index;
-  if (!m_curInfo.isAllOver &&
-      (step->guide_type == kRestrictClick || step->guide_type == kTipsAndRestrictClick))
-    Trigger(Guide::WAITPREMASK, true);
-  if (step->guide_type != kEnd) return;
+  if (!m_curInfo.isAllOver && step->RestrictsClicks()) Trigger(Guide::WAITPREMASK, true);
+  if (!step->Is(K_Guide_Type::End)) return;
   Trigger(Guide::REALHIDEGUIDEUI);
   Trigger(Guide::HIDESKIPBTN);
   m_curInfo.isAllOver = true;

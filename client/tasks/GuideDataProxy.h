@@ -17,6 +17,11 @@ struct GuideInfo {
   int val = 0;
   const GuideConfigData* m_curCfg = nullptr;  // null before the login
 
+  // The step that runs; null when the tutorial does not.
+  const GuideConfigData* Running() const { return isAllOver ? nullptr : m_curCfg; }
+  // Whether the player may use this button now, or one that no step speaks of.
+  bool Allows(const std::string& button = "") const;
+
   // An unknown id leaves no step. A step without a next one ends the tutorial.
   void setGuideData(int guideId);
   // Goes on to the next step, or ends the tutorial.
@@ -54,6 +59,9 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   int curTargetId = 0;
   std::string curMakeSlotName;          // the only making slot that reacts
   std::vector<Ref<SpiderWeb>> spiders;  // cobwebs that hang in the shop
+
+ protected:
+  void init() override;
 
  private:
   virtual void JudgeSDKAppFlyerEvent(int guideId);

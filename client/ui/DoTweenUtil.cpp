@@ -1,8 +1,8 @@
 #include "client/ui/DoTweenUtil.h"
 
+#include "client/config/GameSettingManager.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "engine/scene/World.h"
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "client/ui/EventTriggerListener.h"
 
+#include "client/ui/Scrolls.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -38,7 +39,7 @@ void EventTriggerListener::OnClick(const PointerEvent&) {
 
 void EventTriggerListener::Drag(const PointerEvent& event, const Signal<Node*, Vec2>& heard,
                                 void (PointerHandler::*passed)(const PointerEvent&)) {
-  heard.Fire(GetNode(), event.movement);
+  heard.Fire(GetNode(), MovementIn(GetNode(), event));
   PointerHandler* above = enablePass ? Pointers::HandlerFor(GetNode()->Parent(), kDrag) : nullptr;
   if (above) (above->*passed)(event);
 }

@@ -15,7 +15,7 @@ class EventTriggerListener : public Component, public PointerHandler {
   Signal<Node*> onClick, onDown, onUp, onEnter, onExit;
   // Was pressed last of all listeners; and every frame from then on, until a press elsewhere.
   Signal<Node*> onSelect, onUpdateSelect;
-  // With the finger's movement since the last time.
+  // With MovementIn its node.
   Signal<Node*, Vec2> onStartDrag, onDrag, onEndDrag;
   // Drags also reach the next node above that takes them, so that a list scrolls under the finger.
   bool enablePass = false;

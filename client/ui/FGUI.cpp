@@ -7,9 +7,11 @@
 #include "client/core/EffectManager.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/ManagerBinder.h"
+#include "client/core/LoadingScreen.h"
 #include "client/core/SceneParts.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TouchInputEvent.h"
+#include "client/game/ManagerBinder.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
@@ -50,6 +52,13 @@ void FGUI::Awake() {
   btn_repair->clicked.Add(this, [this] { AskForRepair(); });
   isLandscape = ScreenLies();
   bangsize = std::min(App::SafeArea().y, 50.0f);
+  TouchInputEvent::onRelease.Add(this, [this](Vec2 place) { onMouseClick(place); });
+  loadingScreen = {
+      .say = Bind(this, [this](const std::string& text) { updateProgressText(text); }),
+      .advance = Bind(this, [this](const std::string& text, float share,
+                                   float seconds) { updateProglressBar(text, share, seconds); }),
+      .showBadNetwork = Bind(this, [this](bool shown, float seconds) { setWifiObj(shown, seconds); }),
+      .showTitle = Bind(this, [this] { RefreshLoginBG(); })};
   gameFacts.isLandscape = [] { return gInstance && gInstance->isLandscape; };
 }
 
@@ -71,7 +80,7 @@ void FGUI::RotateScreen(bool landscape) {
   isLandscape = landscape;
   SaveManager::inst()->SaveInt(kOrientation, landscape);
   if (landscape != ScreenLies()) App::Resize(int(ScreenSize().y), int(ScreenSize().x));
-  kGameState state = ManagerBinder::inst()->mGameState;
+  kGameState state = gameFacts.state();
   if (D2DragCamera* camera = D2DragCamera::inst();
       camera && (state == kGameState::Shop || state == kGameState::Town))
     camera->OnSceneRotate();
@@ -122,7 +131,7 @@ void FGUI::LateUpdate() {
     checkTimes = 0;
     return;
   }
-  if (ManagerBinder::inst()->mGameState != kGameState::Shop) return;
+  if (gameFacts.state() != kGameState::Shop) return;
   checkTimes += Clock::RealDelta();
   if (checkTimes <= kPatience) return;
   checkTimes = 0;
@@ -271,7 +280,8 @@ void FGUI::BlackMaskAnimation(const std::function<void()>& to1Callback,
 }
 
 void FGUI::StartExcessAnimation(bool forward, bool, const std::function<void()>& callback) {
-  if (D2DragCamera* camera = D2DragCamera::inst()) camera->CameraChangeSceneAnim(forward);
+  if (D2DragCamera* camera = D2DragCamera::inst(); camera && camera->CameraChangeSceneAnim(forward))
+    showGlobalMask(1);
   Show(sceneExcess, true);
   float half = sceneExcess->GetBox()->Size().x / 2 + 60;
   for (Node* shutter : {leftShutter.Get(), rightShutter.Get()}) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/LuaBehaviour.h"
 #include "client/ui/GUIIcon.h"
+#include "client/ui/LuaBehaviour.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 

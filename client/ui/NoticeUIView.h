@@ -1,5 +1,5 @@
 #pragma once
-#include "client/player/messages/LoginMessages.h"
+#include "client/net/messages/GateMessages.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
 

@@ -2,6 +2,7 @@
 
 #include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -9,7 +10,6 @@
 #include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -23,7 +23,6 @@ using Receive = GameEventType::ReceiveEvent;
 using Guide = GameEventType::GuideEvent;
 
 constexpr int kNoFragmentsHint = 26;
-enum GuideStep { kResearchEquip = 13, kGetItemPanel = 26 };
 constexpr int kBestQuality = 5, kMastered = 5;
 
 const EquipDrawingsConfig* Drawing(int id) { return EquipConfigManager::inst()->GetEquipDrawingsCfg(id); }
@@ -120,10 +119,10 @@ void ReceiveAwardUIView::SetShowInfo(const std::shared_ptr<queueItem>& item) {
 // ---- Ways to leave
 
 bool ReceiveAwardUIView::GuideWaits() {
-  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  int step = !guide.isAllOver && guide.m_curCfg ? guide.m_curCfg->guide_type : 0;
-  return curritem && ((curritem->type == Kind::GetItem && step == kGetItemPanel) ||
-                      (curritem->type == Kind::ActivateDrawing && step == kResearchEquip));
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  return curritem && step &&
+         ((curritem->type == Kind::GetItem && step->Is(K_Guide_Type::GetItemPanel)) ||
+          (curritem->type == Kind::ActivateDrawing && step->Is(K_Guide_Type::ResearchEquip)));
 }
 
 void ReceiveAwardUIView::ToMsgNext() {

@@ -4,29 +4,29 @@
 
 namespace game {
 
+Vec2 MovementIn(Node* node, const PointerEvent& event) {
+  auto now = ScreenToLocal(node, event.position);
+  auto before = ScreenToLocal(node, event.position - event.movement);
+  return now && before ? *now - *before : Vec2{};
+}
+
 void NewScrollRect::OnDragBegin(const PointerEvent& event) {
   ScrollView::OnDragBegin(event);
-  onBeginDragHandle.Fire(event.movement);
+  onBeginDragHandle.Fire(MovementIn(GetNode(), event));
 }
 void NewScrollRect::OnDrag(const PointerEvent& event) {
   ScrollView::OnDrag(event);
-  onDragHandle.Fire(event.movement);
+  onDragHandle.Fire(MovementIn(GetNode(), event));
 }
 void NewScrollRect::OnDragEnd(const PointerEvent& event) {
   ScrollView::OnDragEnd(event);
-  onEndDragHandle.Fire(event.movement);
-}
-
-Vec2 OverrideScrollRect::Movement(const PointerEvent& event) const {
-  auto now = ScreenToLocal(GetNode(), event.position);
-  auto before = ScreenToLocal(GetNode(), event.position - event.movement);
-  return now && before ? *now - *before : Vec2{};
+  onEndDragHandle.Fire(MovementIn(GetNode(), event));
 }
 
 // The finger takes over from what moves by itself.
 void OverrideScrollRect::OnDragBegin(const PointerEvent& event) {
   StopRoutines(this);
-  onBeginDragHandle.Fire(Movement(event));
+  onBeginDragHandle.Fire(MovementIn(GetNode(), event));
 }
 
 void OverrideScrollRect::SetSpringback(bool leftToRight, int count) {

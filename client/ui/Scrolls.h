@@ -74,7 +74,10 @@ class SimpleScroller {
   std::shared_ptr<int> mCount = std::make_shared<int>(0);
 };
 
-// A scroll view that also tells how it is dragged: the finger's movement since the last time.
+// How far the finger has moved since the last event, in the node's own units.
+Vec2 MovementIn(Node* node, const PointerEvent& event);
+
+// A scroll view that also tells how it is dragged.
 class NewScrollRect : public ScrollView {
  public:
   Signal<Vec2> onBeginDragHandle, onDragHandle, onEndDragHandle;
@@ -94,12 +97,11 @@ class OverrideScrollRect : public Component, public PointerHandler {
 
   int Takes() const override { return kDrag; }
   void OnDragBegin(const PointerEvent& event) override;
-  void OnDrag(const PointerEvent& event) override { onDragHandle.Fire(Movement(event)); }
-  void OnDragEnd(const PointerEvent& event) override { onEndDragHandle.Fire(Movement(event)); }
+  void OnDrag(const PointerEvent& event) override { onDragHandle.Fire(MovementIn(GetNode(), event)); }
+  void OnDragEnd(const PointerEvent& event) override { onEndDragHandle.Fire(MovementIn(GetNode(), event)); }
   void OnDisable() override { StopRoutines(this); }
 
  private:
-  virtual Vec2 Movement(const PointerEvent& event) const;
   NOT_REFLECTED Routine Springback(bool leftToRight, int count);
 };
 

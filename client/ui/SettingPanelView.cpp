@@ -2,6 +2,7 @@
 
 #include "client/config/CSVParser.h"
 #include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
@@ -9,7 +10,6 @@
 #include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {

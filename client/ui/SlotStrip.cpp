@@ -1,6 +1,6 @@
 #include "client/ui/SlotStrip.h"
 
-#include "client/ui/GameSettingManager.h"
+#include "client/config/GameSettingManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Scope.h"
 

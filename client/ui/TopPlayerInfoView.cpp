@@ -1,6 +1,7 @@
 #include "client/ui/TopPlayerInfoView.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
 #include "client/config/UIUnLockConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
@@ -10,9 +11,9 @@
 #include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 
@@ -430,7 +431,7 @@ void TopPlayerInfoView::InventoryNumChange() {
 }
 
 void TopPlayerInfoView::showMapCountLimit(bool show) {
-  const auto& shop = UserDataProxy::inst()->shopData;
+  const auto& shop = ShopDataProxy::inst()->shopData;
   if (!contentPane) return;
   bool isForPets = GUIManager::GetCurrWindowViewID().find("Pet") != std::string::npos;
   SetActive(contentPane->mapCountLimit, show && shop && !isForPets);

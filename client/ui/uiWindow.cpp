@@ -1,11 +1,11 @@
 #include "client/ui/uiWindow.h"
 
+#include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/SetTextByLanguageType.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "engine/render/Renderer.h"
 
 namespace game {

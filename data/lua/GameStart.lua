@@ -11,6 +11,7 @@ require 'ShopPeople'
 local stores = {
   'AccountDataProxy',
   'UserDataProxy',
+  'ShopDataProxy',
   'UserDetailDataProy',
   'GuideDataProxy',
   'ItemBagProxy',

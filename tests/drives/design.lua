@@ -1,10 +1,11 @@
 -- A player designs his shop. Run it twice with one --data: the second time he finds all as he left it. It also stands a
 -- server that refuses every third change ("refusedOneIn" in its server.json).
 local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local store = ShopDataProxy.inst()
 local kept = 'design'  -- names what the shop looked like at the end of the first run
 local kNew = -9999
 local function map() return IndoorMap.inst() end
-local function shop() return user.shopData end
+local function shop() return store.shopData end
 local function picture(name) shot('build/shots/design_' .. name .. '.png') end
 local function seen(path)
   local node = find(path)
@@ -119,10 +120,10 @@ while seen('PlayerUpUI') do
 end
 
 -- ---- Buys a shelf, turns it, tries a blocked place and puts it down
-local counter, number = user:GetCounter().uid, user:getFurnitureNum()
+local counter, number = store:GetCounter().uid, store:getFurnitureNum()
 openMenu()
 picture('menu')
-insist('buying', function() return user:getFurnitureNum() == number + 1 end, function()
+insist('buying', function() return store:getFurnitureNum() == number + 1 end, function()
   tap('btn_furniture')
   wait_for('FurnitureSelectionUI')
   wait(1)
@@ -148,7 +149,7 @@ closeMenu()
 local shelf = shop().shelfList[2].uid
 
 -- ---- Stocks it
-insist('stocking', function() return #user:GetFuriture(shelf).equipList > 0 end, function()
+insist('stocking', function() return #store:GetFuriture(shelf).equipList > 0 end, function()
   pick(shelf)
   picture('pick')
   tap('btn_content')
@@ -170,8 +171,8 @@ insist('stocking', function() return #user:GetFuriture(shelf).equipList > 0 end,
 end)
 
 -- ---- Moves the counter
-local x = user:GetCounter().x
-insist('moving', function() return user:GetCounter().x == x + 1 end, function()
+local x = store:GetCounter().x
+insist('moving', function() return store:GetCounter().x == x + 1 end, function()
   pick(counter)
   tap('btn_edit')
   wait(1)
@@ -216,8 +217,8 @@ paint('floors', 10002, function() return shop().floorList[1].id == 10002 end, 'f
 paint('walls', 11002, function() return shop().wallPaperList[1].id == 11002 end, 'wall')
 
 -- ---- Upgrades the shelf for gold, and does not wait
-local function level() return user:GetFuriture(shelf).level end
-insist('upgrading', function() return user:GetFuriture(shelf).state == kItemState.Upgrading end, function()
+local function level() return store:GetFuriture(shelf).level end
+insist('upgrading', function() return store:GetFuriture(shelf).state == kItemState.Upgrading end, function()
   pick(shelf)
   tap('btn_upgrade')
   wait_for('FurnitureUpgradePanel')

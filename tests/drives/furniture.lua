@@ -8,19 +8,19 @@ local function over(node, up)
   finger:SetWorldPosition(Vec3{x = at.x, y = at.y + up, z = 0})
   return 'finger'
 end
-local function counter() return map():GetFunitures(UserDataProxy.inst():GetCounter().uid):GetNode() end
+local function counter() return map():GetFunitures(ShopDataProxy.inst():GetCounter().uid):GetNode() end
 
 tap(over(counter(), 0.4))
 wait(1)
 tap('btn_edit')
 wait(1)
 shot('build/shots/furniture_edit.png')
-local before = UserDataProxy.inst():GetCounter().x
+local before = ShopDataProxy.inst():GetCounter().x
 drag(over(counter(), 0.4), 240, 0, 0.5)
 wait(1)
 tap('btn_confirm')
 wait(2)
-check(UserDataProxy.inst():GetCounter().x > before, 'the counter has moved')
+check(ShopDataProxy.inst():GetCounter().x > before, 'the counter has moved')
 tap('btn_done')
 wait(1)
 

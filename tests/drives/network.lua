@@ -12,7 +12,7 @@ lose()
 wait(8)
 find_again()
 wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 20)
-wait_for(function() return UserDataProxy.inst().mapdataIsReady end, 10)
+wait_for(function() return ShopDataProxy.inst().mapdataIsReady end, 10)
 wait(3)
 shot('build/shots/late.png')
 tap('MsgBox/okBtn') -- the bag is missing

@@ -1,8 +1,9 @@
 -- One piece of each kind is bought, put away and taken back.
 local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local store = ShopDataProxy.inst()
 local function map() return IndoorMap and IndoorMap.inst() end
 local function picture(name) shot('build/shots/pieces_' .. name .. '.png') end
-wait_for(function() return AccountDataProxy.inst().isLogined and user.shopData end, 600)
+wait_for(function() return AccountDataProxy.inst().isLogined and store.shopData end, 600)
 GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
 wait_for(function() return map() and map().isInit end, 60)
 wait(4)
@@ -21,7 +22,7 @@ end
 tap('btn_design')
 wait(1.5)
 local function take(tab, kind)
-  local before = user:getFurnitureNum()
+  local before = store:getFurnitureNum()
   tap('btn_furniture')
   wait_for('FurnitureSelectionUI')
   wait(1)
@@ -34,7 +35,7 @@ local function take(tab, kind)
   picture(kind)
   tap('btn_confirm')
   wait(1.5)
-  return user:getFurnitureNum() - before
+  return store:getFurnitureNum() - before
 end
 for _, piece in ipairs{{'carpets', 12001}, {'decorations', 13001}, {'decorations', 14001}, {'outdoors', 21001}, {'bins', 18002}} do
   check(take(table.unpack(piece)) == 1, piece[2] .. ' was not bought')
@@ -43,7 +44,7 @@ picture('all')
 
 -- ---- Away, and back for nothing
 local plant
-for _, item in ipairs(user.shopData.allIndoorEntity) do
+for _, item in ipairs(store.shopData.allIndoorEntity) do
   if item.id == 14001 then plant = item end
 end
 events:TriggerEvent_Lua1(GameEventType.ShopDesignEvent.PICK_ITEM, plant.uid)

@@ -1,7 +1,7 @@
 -- Furnished shops of three sizes, as the server would send them: upright and lying, by day and in the evening.
 wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
 wait(2)
-Replace(UserDataProxy, 'requestLayout', function()
+Replace(ShopDataProxy, 'requestLayout', function()
   EventController.inst():TriggerEvent(GameEventType.ShopDesignEvent.ServerData_Ready)
 end)
 
@@ -71,8 +71,8 @@ local function show(level)
   reply.shopData = ShopData{shopLevel = level}
   reply.floorData = FloorData{floorList = {}}
   reply.furnitureList = shops[level]
-  UserDataProxy.inst():Clear()
-  UserDataProxy.inst():Init()
+  ShopDataProxy.inst():Clear()
+  ShopDataProxy.inst():Init()
   local player = UserDataProxy.inst().playerData
   player.level, player.gold, player.gem, player.energy, player.energyLimit = 20, 48250, 320, 140, 180
   for kind = 1, 10 do
@@ -95,7 +95,7 @@ shot('build/shots/shop_evening.png')
 
 -- A tap on a piece chooses it.
 GuideDataProxy.inst():CurInfo().isAllOver = true
-local house = UserDataProxy.inst().shopData.petHouseList[1].uid
+local house = ShopDataProxy.inst().shopData.petHouseList[1].uid
 IndoorMap.inst():GetFunitures(house).PopUIRoot:SetName('middle of the house')
 tap('middle of the house')
 wait(0.5)

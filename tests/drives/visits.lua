@@ -1,5 +1,6 @@
 -- Other people's homes: a visit to a shop and a close look at a pet house, there and back.
-local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local events, network = EventController.inst(), NetworkEvent.inst()
+local store = ShopDataProxy.inst()
 local binder = ManagerBinder.inst()
 local function map() return IndoorMap and IndoorMap.inst() end
 local function inShop(state)
@@ -17,7 +18,7 @@ check(find('VisitShopUI'):IsActive(), 'nobody says whose shop it is')
 check(find('indoorFloot/visited') or find('visited'), 'the shop is empty')
 tap('homeBtn')
 inShop(kGameState.Shop)
-check(map():GetFunitures(user:GetCounter().uid), 'the own counter is missing')
+check(map():GetFunitures(store:GetCounter().uid), 'the own counter is missing')
 
 -- ---- A pet house, as the server would send it
 local house = Response_Design_FurnitureChange()

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "client/net/MessageBody.h"
-#include "client/player/messages/LoginMessages.h"
+#include "client/net/messages/LoginMessages.h"
 #include "server/Game.h"
 #include "server/Turn.h"
 

@@ -1,6 +1,8 @@
+#include "client/game/messages/DeveloperMessages.h"
 #include "client/net/messages/GateMessages.h"
 #include "client/net/messages/HeartbeatMessages.h"
 #include "client/net/messages/ReportMessages.h"
+#include "client/player/messages/BindingMessages.h"
 #include "client/player/messages/ChangeKinds.h"
 #include "client/player/messages/GuideMessages.h"
 #include "client/player/messages/UserMessages.h"

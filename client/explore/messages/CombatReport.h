@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/messages/RoleDress.h"
+#include "client/net/messages/RoleDress.h"
 
 namespace game {
 

@@ -1,8 +1,14 @@
 #pragma once
 #include "client/net/Message.h"
-#include "client/player/messages/UserRecords.h"
 
 namespace game {
+
+// A notice of the gate in one language.
+struct Notice {
+  int lang = 0;
+  std::string noticeTitle;
+  std::string noticeContent;
+};
 
 // One table that the server offers.
 struct CsvFileMd5 {

@@ -1,20 +1,7 @@
 #pragma once
-#include "client/explore/messages/CombatReport.h"
 #include "client/net/Message.h"
 
 namespace game {
-
-// A command typed by a developer.
-struct Request_Gm_Command : HttpMsgRqstBase {
-  static constexpr int wCmd = 10050;
-  std::string command;
-};
-
-// A fight to play as a test.
-struct Response_Gm_Command : HttpMsgRspdBase {
-  static constexpr int wCmd = 10051;
-  CombatReport testReport;
-};
 
 // Reports an error of the client.
 struct Request_Client_Error : HttpMsgRqstBase {
@@ -55,6 +42,25 @@ struct Response_Client_Error2 : HttpMsgRspdBase {
 struct Response_Notify : HttpMsgRspdBase {
   static constexpr int wCmd = 10096;
   std::string text;
+};
+
+// One counted action of the player.
+struct OneBehavior {
+  std::string userId;
+  int optionTime = 0;
+  int type = 0;
+  std::string optionName;
+  std::string param;
+};
+
+// Reports counted actions.
+struct Request_User_BehaviorCounter : HttpMsgRqstBase {
+  static constexpr int wCmd = 10157;
+  std::vector<OneBehavior> list;
+};
+
+struct Response_User_BehaviorCounter : HttpMsgRspdBase {
+  static constexpr int wCmd = 10158;
 };
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #pragma once
 #include "client/characters/messages/PetRecords.h"
-#include "client/characters/messages/RoleDress.h"
 #include "client/heroes/messages/HeroRecords.h"
 #include "client/net/Message.h"
 #include "client/net/messages/OneRewardItem.h"
+#include "client/net/messages/RoleDress.h"
 #include "client/player/messages/UserRecords.h"
 #include "client/shop/messages/DesignRecords.h"
 #include "client/store/messages/StoreRecords.h"

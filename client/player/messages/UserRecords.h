@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/messages/RoleDress.h"
+#include "client/net/messages/RoleDress.h"
 
 namespace game {
 
@@ -44,13 +44,6 @@ struct FreeData {
 struct GuildData {
   std::string guildName;
   int guildLevel = 0;
-};
-
-// A notice of the gate in one language.
-struct Notice {
-  int lang = 0;
-  std::string noticeTitle;
-  std::string noticeContent;
 };
 
 }  // namespace game

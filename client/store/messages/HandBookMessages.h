@@ -1,7 +1,7 @@
 #pragma once
-#include "client/characters/messages/RoleDress.h"
 #include "client/net/Message.h"
 #include "client/net/messages/OneRewardItem.h"
+#include "client/net/messages/RoleDress.h"
 
 namespace game {
 

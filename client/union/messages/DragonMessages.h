@@ -1,8 +1,8 @@
 #pragma once
-#include "client/characters/messages/RoleDress.h"
 #include "client/heroes/messages/HeroRecords.h"
 #include "client/net/Message.h"
 #include "client/net/messages/OneRewardItem.h"
+#include "client/net/messages/RoleDress.h"
 #include "client/store/messages/OperatingActivityRecords.h"
 #include "client/store/messages/PurchaseRecords.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/messages/RoleDress.h"
 #include "client/net/Message.h"
+#include "client/net/messages/RoleDress.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/messages/PetRecords.h"
-#include "client/characters/messages/RoleDress.h"
 #include "client/net/Message.h"
+#include "client/net/messages/RoleDress.h"
 #include "client/player/messages/UserRecords.h"
 #include "client/store/messages/StoreRecords.h"
 #include "client/union/messages/UnionRecords.h"

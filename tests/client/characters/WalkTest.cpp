@@ -1,7 +1,7 @@
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/MarketConfig.h"
-#include "client/core/ManagerBinder.h"
+#include "client/game/ManagerBinder.h"
 #include "engine/scene/World.h"
 #include "tests/client/shop/ShopFixture.h"
 
@@ -114,7 +114,7 @@ class StreetTest : public shopfixture::ShopTest {
     street = Make<IndoorRoleSystem>();
     Load(1, {});
     BuildScene("IndoorScene");
-    IndoorMap::inst()->CreateIndoorRoom("me", user->shopData, false);
+    IndoorMap::inst()->CreateIndoorRoom("me", store->shopData, false);
     Wait(1);
   }
   ~StreetTest() override {

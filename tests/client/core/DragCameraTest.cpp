@@ -5,7 +5,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameLayer.h"
-#include "client/core/ManagerBinder.h"
+#include "client/game/ManagerBinder.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/App.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "client/core/HotfixBridge.h"
-#include "client/core/LuaBehaviour.h"
 #include "client/core/LuaManager.h"
+#include "client/ui/LuaBehaviour.h"
 #include "engine/base/Files.h"
 #include "tests/client/core/CoreFixture.h"
 
@@ -195,13 +195,11 @@ TEST_F(ScriptBridge, ComponentsShareTheLatestTable) {
 TEST_F(ScriptBridge, ScriptsAskTheClientForSmallThings) {
   Script::Open();
   for (const char* truth : {
-           "#Helper.StringParseTointArray('1:2:3', ':') == 3 and #Helper.StringParseTointArray('', ':') == 0",
-           "not pcall(Helper.StringParseTointArray, '1:x', ':')",
            "Helper.GetStringRealLen('商店abc。') == 7",
            "Helper.getRandomValuefromweights({0, 5, 0}) == 1",
            "Helper.getRandomValuefromweights({0, 0}) == -1",
            "not Helper.randomResult(0) and Helper.randomResult(100)",
-           "ObjectUtils.IsNull(nil) and not ObjectUtils.IsNull(gone) and IsNull(gone)",
+           "IsNull(gone)",
            "ObjectUtils.IfNullThenEmpty(nil) == ''",
        }) {
     Script::Run("gone = Node.Create('gone'); gone:DestroyNow()", "setup");

@@ -10,32 +10,24 @@ namespace {
 TEST(TimeUtilsTest, DurationsReadAsPlayersSayThem) {
   struct Case {
     int secs;
-    const char *strip, *all, *largest, *ago, *clock, *longClock, *minutes;
+    const char *strip, *all, *largest, *ago, *clock, *longClock;
   };
-  for (const Case& c : std::initializer_list<Case>{
-           {-3, "1秒", "1秒", "1秒", "1秒前", "01", "00:00:01", "1'"},
-           {61, "1分1秒", "1分1秒", "1分", "1分前", "01:01", "00:01:01", "1'"},
-           {3661, "1时1分", "1时1分1秒", "1时", "1时前", "01:01", "01:01:01", "1\"1'"},
-           {7200, "2时", "2时0分0秒", "2时", "2时前", "02:00", "02:00:00", "2\"0'"},
-           {86459, "1天", "1天0时0分59秒", "1天", "1天前", "86459", "24:00:59", "24\"0'"},
-           {90000, "1天1时", "1天1时0分0秒", "1天", "1天前", "90000", "25:00:00", "25\"0'"}}) {
+  for (const Case& c :
+       std::initializer_list<Case>{{-3, "1秒", "1秒", "1秒", "1秒前", "01", "00:00:01"},
+                                   {61, "1分1秒", "1分1秒", "1分", "1分前", "01:01", "00:01:01"},
+                                   {3661, "1时1分", "1时1分1秒", "1时", "1时前", "01:01", "01:01:01"},
+                                   {7200, "2时", "2时0分0秒", "2时", "2时前", "02:00", "02:00:00"},
+                                   {86459, "1天", "1天0时0分59秒", "1天", "1天前", "86459", "24:00:59"},
+                                   {90000, "1天1时", "1天1时0分0秒", "1天", "1天前", "90000", "25:00:00"}}) {
     EXPECT_EQ(TimeUtils::timeSpanStrip(c.secs), c.strip);
     EXPECT_EQ(TimeUtils::timeSpan4Str(c.secs), c.all);
     EXPECT_EQ(TimeUtils::timeTruncate2Str(c.secs), c.largest);
     EXPECT_EQ(TimeUtils::pasttimeSpanStrip(c.secs), c.ago);
     EXPECT_EQ(TimeUtils::timeSpan2Str(c.secs), c.clock);
     EXPECT_EQ(TimeUtils::timeSpan3Str(c.secs), c.longClock);
-    EXPECT_EQ(TimeUtils::timeSpan(c.secs), c.minutes);
   }
   EXPECT_EQ(TimeUtils::timeSpanStrip(86459, true), "1天0时");
   EXPECT_EQ(TimeUtils::timeSpanAngle(10800), 270);
-}
-
-TEST(TimeUtilsTest, TodayBeginsAfterMidnight) {
-  int midnight = TimeUtils::GetTodayStartSecs();
-  EXPECT_FALSE(TimeUtils::checkIsSameDay(midnight));
-  EXPECT_TRUE(TimeUtils::checkIsSameDay(midnight + 1));
-  EXPECT_FALSE(TimeUtils::checkIsSameDay(midnight + 86400));
 }
 
 TEST(NumberTest, LargeNumbersAreShortInEachLanguage) {

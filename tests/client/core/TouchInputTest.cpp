@@ -4,7 +4,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
-#include "client/core/ManagerBinder.h"
+#include "client/game/ManagerBinder.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "client/config/GameSettingManager.h"
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/items/ItemBagSystem.h"
-#include "client/ui/GameSettingManager.h"
 #include "engine/scene/World.h"
 #include "tests/client/config/GameTables.h"
 

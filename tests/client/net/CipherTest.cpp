@@ -47,41 +47,6 @@ TEST(CipherTest, TheKeyFollowsGateAndLogin) {
   EXPECT_EQ(FileUtils::ReqDec("no digits"), "");
 }
 
-TEST(FileUtilsTest, ScriptsKeepFiles) {
-  std::string folder = "build/test/script-files/", copies = folder + "copies/";
-  std::filesystem::remove_all(folder);
-  FileUtils::checkAndCreateDirectory(copies);
-  EXPECT_FALSE(FileUtils::loadFile(folder + "a.txt"));
-  for (const char* name : {"a.txt", "b.txt", "c.csv"}) FileUtils::saveFile("\xEF\xBB\xBFnew", folder + name);
-  FileUtils::saveFile("old", copies + "a.txt");
-  FileUtils::copyFolderFiles(folder, copies, "*.txt", false);
-  EXPECT_EQ(FileUtils::loadFile(copies + "a.txt"), "old");
-  EXPECT_EQ(FileUtils::loadTxtFile(copies + "b.txt"), "new");
-  EXPECT_FALSE(FileUtils::loadFile(copies + "c.csv"));
-  FileUtils::checkDelete(copies);
-  EXPECT_TRUE(FileUtils::loadFile(copies + "a.txt")) << "the folder was not empty";
-  FileUtils::deleteFolderFiles(copies, "");
-  FileUtils::checkDelete(copies);
-  EXPECT_FALSE(std::filesystem::exists(copies));
-}
-
-TEST(FileUtilsTest, SecretObjectsReadBackHereAlone) {
-  Protocol::Current() = {.keys = {"12345678", "abcdefgh"}, .iv = "87654321"};
-  std::string file = "build/test/script-files/secret";
-  Protocol object{.gateHost = "http://somewhere"};
-  ASSERT_TRUE(FileUtils::serializeObjectWithEncrypto(object, file));
-  EXPECT_EQ(FileUtils::loadFile(file)->find("somewhere"), std::string::npos);
-  EXPECT_EQ(FileUtils::desrializeObjectWithDecrypto<Protocol>(file)->gateHost, object.gateHost);
-  Protocol::Current().keys[0] = "87654321";
-  EXPECT_FALSE(FileUtils::desrializeObjectWithDecrypto<Protocol>(file));
-  EXPECT_FALSE(FileUtils::desrializeObjectWithDecrypto<Protocol>(file + "?"));
-}
-
-TEST(FileUtilsTest, DigestsAsScriptsWriteThem) {
-  EXPECT_EQ(EncryptoUtils::EncryptSHA1("abc"), "A9-99-3E-36-47-06-81-6A-BA-3E-25-71-78-50-C2-6C-9C-D0-D8-9D");
-  EXPECT_EQ(EncryptoUtils::XORBytes(EncryptoUtils::XORBytes("hello", "ab"), "ab"), "hello");
-}
-
 TEST(BytesTest, ReadBackAndRefuseDamage) {
   EXPECT_EQ(ToHex(std::string("\0\x0a\xff", 3)), "000aff");
   EXPECT_EQ(ToHex(Md5("")), "d41d8cd98f00b204e9800998ecf8427e");

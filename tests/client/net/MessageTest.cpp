@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "client/characters/messages/RoleDress.h"
 #include "client/net/JsonText.h"
 #include "client/net/messages/GateMessages.h"
+#include "client/net/messages/LoginMessages.h"
 #include "client/net/messages/OneRewardItem.h"
+#include "client/net/messages/RoleDress.h"
 #include "client/net/MsgObjectFactory.h"
-#include "client/player/messages/LoginMessages.h"
 #include "client/player/messages/UserMessages.h"
 #include "client/shop/messages/DesignMessages.h"
 

@@ -53,12 +53,12 @@ TEST_F(ShopTest, UpgradedShelvesAreListedWhileInStore) {
                                        Piece(74, 16032, 0, 0)};
   for (OneFurniture& shelf : shelves) {
     shelf.state = int(kItemState::Stored);
-    user->updateFurnitureData(shelf);
+    store->updateFurnitureData(shelf);
   }
   EXPECT_EQ(count(), before + shelves.size());
   for (OneFurniture& shelf : shelves) {
     shelf.state = int(kItemState::Idle);
-    user->updateFurnitureData(shelf);
+    store->updateFurnitureData(shelf);
   }
   EXPECT_EQ(count(), before);
   system.OnExit();
@@ -70,7 +70,7 @@ TEST_F(ShopTest, EquipmentGoesWhereItFits) {
   Load(1, {shelf});
   ShelfSystem system;
   const auto* row = ShelfUpgradeConfigManager::inst()->getConfigByType(0, 1);
-  auto item = user->GetFuriture(2);
+  auto item = store->GetFuriture(2);
   EXPECT_EQ(system.GetShelfIdleEquipItemIndex(*item, row->getFieldByLevel(1)), 2);
   EXPECT_EQ(system.GetShelfIdleEquipItemIndex(*item, {77}), -1);
   item->equipList.push_back({2, "b", 201021, 1});
@@ -79,11 +79,11 @@ TEST_F(ShopTest, EquipmentGoesWhereItFits) {
 
 TEST_F(ShopTest, WhatTheNextLevelBrings) {
   Load(1, {Piece(1, kTrunk, 4, 20), Piece(2, kPlant, 2, 18)});
-  auto facts = UpgradeFacts(*user->GetFuriture(1), 1, 2);
+  auto facts = UpgradeFacts(*store->GetFuriture(1), 1, 2);
   ASSERT_EQ(facts.size(), 3u);
   EXPECT_TRUE(facts[0].Grows());
   EXPECT_EQ(facts[2].oldText, "1x1");
-  EXPECT_TRUE(UpgradeFacts(*user->GetFuriture(2), 1, 2).empty()) << "a plant has no levels";
+  EXPECT_TRUE(UpgradeFacts(*store->GetFuriture(2), 1, 2).empty()) << "a plant has no levels";
 }
 
 // Only what stands in the street has the cells of the map.

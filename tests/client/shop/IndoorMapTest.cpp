@@ -1,6 +1,7 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/InputEventListener.h"
 #include "client/core/StaticConstants.h"
+#include "client/furniture/SpiderWeb.h"
 #include "client/shop/DecorateEntity.h"
 #include "client/tasks/GuideManager.h"
 #include "tests/client/shop/ShopFixture.h"
@@ -21,14 +22,19 @@ class IndoorMapTest : public ShopTest {
     BuildScene("IndoorScene");
     map = IndoorMap::inst();
     design.OnEnter();
+    shop.OnEnter();
     for (int i = 0; i < 200 && !map->isInit; ++i) World::Frame(0.02);
     ASSERT_TRUE(map->isInit);
     Wait(0.2f);
   }
-  ~IndoorMapTest() override { design.OnExit(); }
+  ~IndoorMapTest() override {
+    shop.OnExit();
+    design.OnExit();
+  }
   std::vector<MapCell> Sorted(std::vector<MapCell> cells) { return cells; }
 
   IndoorMapEditSys design;
+  OwnShopSystem shop;
   IndoorMap* map = nullptr;
 };
 
@@ -60,7 +66,7 @@ TEST_F(IndoorMapTest, CellsFollowWhatStandsThere) {
   // What grows keeps its furniture.
   ShopData larger;
   larger.shopLevel = 2;
-  user->updateShopData(larger);
+  store->updateShopData(larger);
   EXPECT_EQ(map->GetIndoorGridFlags(9, 20), 0);
   EXPECT_EQ(map->GetIndoorGridFlags(3, 18), int(Type::Shelf));
 }
@@ -68,7 +74,7 @@ TEST_F(IndoorMapTest, CellsFollowWhatStandsThere) {
 TEST_F(IndoorMapTest, CellsAtTheEdgesOfAShop) {
   Build({});
   auto resize = [&](int xMax) {
-    user->shopData->size = {0, 0, xMax, 13};
+    store->shopData->size = {0, 0, xMax, 13};
     map->ShopUpdataRefreshFloor();
   };
   resize(9);
@@ -78,10 +84,10 @@ TEST_F(IndoorMapTest, CellsAtTheEdgesOfAShop) {
   EXPECT_EQ(map->_FindFreeCell({-4, 20, 0}, 1, 1, true, true), (MapCell{1, 12, 0}));
 
   // A shelf of two cells, turned; a picture that is two cells wide.
-  user->updateFurnitureData(Piece(1, kShelf, 3, 4, 1));
-  user->updateFurnitureData(Piece(2, kPicture, 9, 4, 1));
-  user->GetFuriture(2)->sizeX = 2;
-  user->GetFuriture(2)->sizeY = 1;
+  store->updateFurnitureData(Piece(1, kShelf, 3, 4, 1));
+  store->updateFurnitureData(Piece(2, kPicture, 9, 4, 1));
+  store->GetFuriture(2)->sizeX = 2;
+  store->GetFuriture(2)->sizeY = 1;
   map->SetIndoorGridFlags(2, 4, 13, 0, 1);
   auto* picture = FurnitureConfigManager::inst()->getConfig(kPicture);
   std::string free;
@@ -173,7 +179,7 @@ TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
   EXPECT_TRUE(bench->isPickUp && !bench->Results);
   bench->MouseUp({});
   EXPECT_TRUE(Sent<Request_Design_Move>().empty());
-  user->updateFurnitureData(Piece(1, kBench, 1, 18));
+  store->updateFurnitureData(Piece(1, kBench, 1, 18));
   EXPECT_EQ(bench->cellpos, (MapCell{4, 20, 0})) << "news of it do not take it away";
   design.DesignModeChange(DesignMode::normal, 0);
   EXPECT_EQ(bench->cellpos, (MapCell{1, 18, 0}));
@@ -291,7 +297,7 @@ TEST_F(IndoorMapTest, ALargerShopHasItsWallsEvenIfTheServerIsLost) {
   EXPECT_EQ(map->indoorFlootNode->GetAll<WallBase>().size(), 9u);
   ShopData larger;
   larger.shopLevel = 2;
-  user->updateShopData(larger);
+  store->updateShopData(larger);
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   EXPECT_EQ(map->indoorFlootNode->GetAll<WallBase>().size(), 10u);
 }
@@ -319,7 +325,7 @@ TEST_F(IndoorMapTest, TheCameraComesBack) {
   comesBack(
       "wall", [&] { design.DesignModeChange(DesignMode::WallEdit, 11002); }, toShop);
   comesBack(
-      "pet house", [&] { design.lookPetHouse(user->GetFuriture(1)); }, [&] { design.exitLookPetHouse(); });
+      "pet house", [&] { design.lookPetHouse(store->GetFuriture(1)); }, [&] { design.exitLookPetHouse(); });
 }
 
 TEST_F(IndoorMapTest, PaperFollowsTheFinger) {
@@ -367,7 +373,7 @@ TEST_F(IndoorMapTest, StoredPiecesLeaveTheMap) {
   Build({Piece(1, kPlant, 5, 20), stored});
   EXPECT_FALSE(map->GetFunitures(2));
   stored.furnitureUid = 1;
-  user->updateFurnitureData(stored);
+  store->updateFurnitureData(stored);
   Wait(0.2f);
   EXPECT_FALSE(map->GetFunitures(1));
   EXPECT_EQ(map->GetIndoorGridFlags(5, 20), 0);
@@ -392,7 +398,7 @@ TEST_F(IndoorMapTest, NoReplyBreaksTheShop) {
     World::Frame(0.02);
   }
   SetLogLevel(LogKind::kInfo);
-  EXPECT_TRUE(map->isInit && user->GetCounter());
+  EXPECT_TRUE(map->isInit && store->GetCounter());
 }
 
 }  // namespace

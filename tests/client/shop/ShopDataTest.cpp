@@ -24,7 +24,7 @@ TEST_F(ShopTest, WhatTheServerLeavesOutIsPlain) {
   reply.floorData.floorList = {{2, 18, 10002}, {INT_MIN, 0, 10002}};
   reply.wallData.wallList = {{99, 99, 11002, 3}};
   Answer(reply);
-  IndoorData& shop = *user->shopData;
+  IndoorData& shop = *store->shopData;
   EXPECT_EQ(calls, 1) << "the server has to learn the whole layout";
   EXPECT_EQ(shop.floorList.size(), 4u * 5u);
   EXPECT_EQ(shop.FindFloor(0, 16)->id, 10001);
@@ -54,10 +54,10 @@ TEST_F(ShopTest, UpgradesTellWhenTheirTimeIsOver) {
                                        [&](int uid) { told.push_back(uid); });
   Load(1, {Upgrading(5, 0), Upgrading(6, 3), Upgrading(7, 3)});
   EXPECT_EQ(told, std::vector{5});
-  user->updateFurnitureData(Upgrading(7, 6));
+  store->updateFurnitureData(Upgrading(7, 6));
   Wait(4);
   EXPECT_EQ(told, (std::vector{5, 6})) << "the newer time counts";
-  user->Clear();
+  store->Clear();
   Wait(4);
   EXPECT_EQ(told.size(), 2u) << "the shop is gone";
 }
@@ -67,17 +67,17 @@ TEST_F(ShopTest, FurnitureIsCountedWhileItStands) {
   stored.state = int(kItemState::Stored);
   Load(1, {Piece(1, kCounter, 4, 20), Piece(2, kShelf, 2, 18), stored, Piece(4, kPlant, 0, 16),
            Piece(9, 424242, 0, 0), Piece(8, kPlant, INT_MAX, 0)});
-  EXPECT_EQ(user->shopData->indoorMapFurniture, 1);
-  EXPECT_EQ(user->getFurnitureNum(), 4) << "pieces without a row or a place on the map are left out";
-  EXPECT_EQ(user->GetCounter()->uid, 1);
+  EXPECT_EQ(store->shopData->indoorMapFurniture, 1);
+  EXPECT_EQ(store->getFurnitureNum(), 4) << "pieces without a row or a place on the map are left out";
+  EXPECT_EQ(store->GetCounter()->uid, 1);
   stored.state = 0;
-  user->updateFurnitureData(stored);
-  EXPECT_EQ(user->shopData->indoorMapFurniture, 2);
+  store->updateFurnitureData(stored);
+  EXPECT_EQ(store->shopData->indoorMapFurniture, 2);
   OneFurniture shelf = Piece(2, kShelf, 2, 18);
   shelf.state = int(kItemState::Upgraded);
-  user->updateFurnitureData(shelf);
-  EXPECT_FALSE(user->shopData->hasFurnitureInShop(kShelf));
-  EXPECT_EQ(user->GetCurrentUpgradefurniture(), 2);
+  store->updateFurnitureData(shelf);
+  EXPECT_FALSE(store->shopData->hasFurnitureInShop(kShelf));
+  EXPECT_EQ(store->GetCurrentUpgradefurniture(), 2);
 }
 
 TEST_F(ShopTest, WherePeopleMayGo) {
@@ -89,23 +89,23 @@ TEST_F(ShopTest, WherePeopleMayGo) {
   Load(1, {Piece(11, kShelf, 0, 0), full, stored, Piece(21, kPlant, 0, 0), Piece(22, kPlant, 0, 0)});
   std::set<int> shelves, any;
   for (int i = 0; i < 200; ++i) {
-    shelves.insert(user->GetOneShelfUid());
-    any.insert(user->GetOneFuritureUid());
+    shelves.insert(store->GetOneShelfUid());
+    any.insert(store->GetOneFuritureUid());
   }
   EXPECT_EQ(shelves, (std::set{11, 12}));
   EXPECT_EQ(any, (std::set{11, 12, 21, 22}));
-  EXPECT_EQ(user->GetOneShelfUid("sword-1"), 13) << "also in storage";
-  EXPECT_EQ(user->GetShelfUidsByEquipId(201021), (std::vector{12, 13}));
-  EXPECT_EQ(user->GetOneShelfUid("none"), -1);
-  EXPECT_EQ(user->GetRanShelfUids(5, {11, -1}), std::vector{12});
-  auto some = user->GetRanFuritureUids(3, 1, {11});
+  EXPECT_EQ(store->GetOneShelfUid("sword-1"), 13) << "also in storage";
+  EXPECT_EQ(store->GetShelfUidsByEquipId(201021), (std::vector{12, 13}));
+  EXPECT_EQ(store->GetOneShelfUid("none"), -1);
+  EXPECT_EQ(store->GetRanShelfUids(5, {11, -1}), std::vector{12});
+  auto some = store->GetRanFuritureUids(3, 1, {11});
   ASSERT_EQ(some.size(), 3u) << "one decoration and the only other shelf";
   EXPECT_EQ(some[0] * 100 + some[2], 1112);
 
-  EXPECT_EQ(user->getNearFurniture(12, kTileGroupType::Shelf, false)->uid, 11);
-  EXPECT_EQ(user->getNearFurniture(11, kTileGroupType::Shelf, true)->uid, 12);
-  EXPECT_EQ(user->getNearFurniture(13, kTileGroupType::Shelf, true)->uid, 12) << "from one that is gone";
-  EXPECT_EQ(user->getNearFurniture(1, kTileGroupType::Carpet, true), nullptr);
+  EXPECT_EQ(store->getNearFurniture(12, kTileGroupType::Shelf, false)->uid, 11);
+  EXPECT_EQ(store->getNearFurniture(11, kTileGroupType::Shelf, true)->uid, 12);
+  EXPECT_EQ(store->getNearFurniture(13, kTileGroupType::Shelf, true)->uid, 12) << "from one that is gone";
+  EXPECT_EQ(store->getNearFurniture(1, kTileGroupType::Carpet, true), nullptr);
 }
 
 TEST_F(ShopTest, DecorationsHelpWhileTheyStand) {
@@ -137,61 +137,61 @@ TEST_F(ShopTest, DecorationsHelpWhileTheyStand) {
 
 TEST_F(ShopTest, MovesAreUndoneWhenTheServerRefuses) {
   Load(1, {Piece(1, kPlant, 1, 17)});
-  auto place = [&] { return user->GetFuriture(1)->x * 100 + user->GetFuriture(1)->y; };
+  auto place = [&] { return store->GetFuriture(1)->x * 100 + store->GetFuriture(1)->y; };
   Response_Design_Move good, refused;
   refused.errorCode = 1;
-  user->setFurniturePos(1, 2, 18, 0);
-  user->setFurniturePos(1, 3, 19, 0);
+  store->setFurniturePos(1, 2, 18, 0);
+  store->setFurniturePos(1, 3, 19, 0);
   EXPECT_EQ(place(), 319) << "shown at once";
   Answer(good);
   Answer(refused);
   EXPECT_EQ(place(), 218) << "where the server has it";
-  user->setFurniturePos(1, 5, 20, 0);
-  user->setFurniturePos(1, 6, 21, 1);
+  store->setFurniturePos(1, 5, 20, 0);
+  store->setFurniturePos(1, 6, 21, 1);
   Answer(refused);
   EXPECT_EQ(place(), 621);
   NetworkEvent::inst()->OnFailed(Response_Design_Move::wCmd);
   EXPECT_EQ(place(), 218) << "no answer is a refusal";
-  user->setFurniturePos(999, 0, 0, 0);
+  store->setFurniturePos(999, 0, 0, 0);
   EXPECT_EQ(Sent<Request_Design_Move>().size(), 4u);
 }
 
 TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
   Load(1, {});
   sent.clear();
-  user->setFloor({2, 18, 6, 20}, 0, false);
-  user->setFloor({2, 18, 6, 20}, 10002, true);
+  store->setFloor({2, 18, 6, 20}, 0, false);
+  store->setFloor({2, 18, 6, 20}, 10002, true);
   auto floors = Sent<Request_Design_SetFloor>();
   ASSERT_EQ(floors.size(), 1u);
   EXPECT_EQ(floors[0]->buyFloorId, 10002);
   EXPECT_EQ(floors[0]->floorList.size(), 20u);
   EXPECT_EQ(std::ranges::count(floors[0]->floorList, 10002, &OneFloor::furnitureId), 2);
-  EXPECT_EQ(user->shopData->FindFloor(4, 18)->id, 10002) << "shown at once";
+  EXPECT_EQ(store->shopData->FindFloor(4, 18)->id, 10002) << "shown at once";
   Response_Design_SetFloor refused;
   refused.errorCode = 1;
   Answer(refused);
-  EXPECT_EQ(user->shopData->FindFloor(4, 18)->id, 10001);
+  EXPECT_EQ(store->shopData->FindFloor(4, 18)->id, 10001);
 
   // Two on the way, the first accepted, the second refused.
-  user->setFloor({2, 18, 6, 20}, 10002, true);
-  user->setFloor({0, 16, 2, 18}, 10003, true);
+  store->setFloor({2, 18, 6, 20}, 10002, true);
+  store->setFloor({0, 16, 2, 18}, 10003, true);
   Response_Design_SetFloor accepted;
   accepted.floorData = {{10002}, Sent<Request_Design_SetFloor>()[1]->floorList};
   Answer(accepted);
-  EXPECT_EQ(user->shopData->FindFloor(0, 16)->id, 10003) << "still on its way";
-  EXPECT_TRUE(user->shopData->hasFloor(10002));
+  EXPECT_EQ(store->shopData->FindFloor(0, 16)->id, 10003) << "still on its way";
+  EXPECT_TRUE(store->shopData->hasFloor(10002));
   Answer(refused);
-  EXPECT_EQ(user->shopData->FindFloor(0, 16)->id, 10001);
-  EXPECT_EQ(user->shopData->FindFloor(4, 18)->id, 10002);
+  EXPECT_EQ(store->shopData->FindFloor(0, 16)->id, 10001);
+  EXPECT_EQ(store->shopData->FindFloor(4, 18)->id, 10002);
 
-  user->SetWall(3, 2, 11002, false);
+  store->SetWall(3, 2, 11002, false);
   auto walls = Sent<Request_Design_SetWall>();
   ASSERT_EQ(walls.size(), 1u);
   std::string papers;
   for (auto& wall : walls[0]->wallList) papers += wall.furnitureId == 11002 ? 'x' : '.';
   EXPECT_EQ(papers, "...xx....");
   EXPECT_EQ(walls[0]->buyWallId, 0);
-  EXPECT_EQ(user->shopData->wallPaperList[3]->id, 11001) << "waits for the answer";
+  EXPECT_EQ(store->shopData->wallPaperList[3]->id, 11001) << "waits for the answer";
 }
 
 TEST_F(ShopTest, TheShopIsReadyOnce) {
@@ -204,7 +204,7 @@ TEST_F(ShopTest, TheShopIsReadyOnce) {
   Load(1, {});
   Load(1, {});
   EXPECT_EQ(ready, 1);
-  user->requestLayout();
+  store->requestLayout();
   EXPECT_EQ(ready, 2) << "known already";
 }
 

@@ -12,6 +12,8 @@
 #include "client/shop/IndoorGridMapClr.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/OwnShopSystem.h"
+#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "engine/assets/Sprites.h"
 #include "engine/ui/Scenes.h"
@@ -45,7 +47,7 @@ inline OneFurniture Piece(int uid, int id, int x, int y, int rotate = 0) {
   return piece;
 }
 
-// The player's store with a shop as the server sends it, on the game's own tables.
+// The player's stores with a shop as the server sends it, on the game's own tables.
 class ShopTest : public testing::Test {
  protected:
   ShopTest() {
@@ -59,6 +61,7 @@ class ShopTest : public testing::Test {
       table->InitCSVConfig();
     Node::Create("timer")->Add<GameTimer>();
     user->Init();
+    store->Init();
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
     sent_ = NetworkEvent::inst()->onSendRequest.Add(
         [this](const std::shared_ptr<HttpMsgRqstBase>& request) { sent.push_back(request); });
@@ -67,6 +70,7 @@ class ShopTest : public testing::Test {
     NetworkEvent::inst()->onSendRequest.Remove(sent_);
     NetworkEvent::inst()->clear();
     EventController::inst()->Cleanup();
+    store->Clear();
     user->Clear();
     World::Clear();
   }
@@ -93,6 +97,7 @@ class ShopTest : public testing::Test {
   }
 
   UserDataProxy* user = UserDataProxy::inst();
+  ShopDataProxy* store = ShopDataProxy::inst();
   std::vector<std::shared_ptr<HttpMsgRqstBase>> sent;
 
  private:

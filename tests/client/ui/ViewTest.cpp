@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "client/config/GameSettingManager.h"
 #include "client/config/SaveManager.h"
-#include "client/core/ManagerBinder.h"
 #include "client/core/SceneParts.h"
+#include "client/game/ManagerBinder.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GameSettingManager.h"
 #include "engine/assets/Sprites.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"

@@ -1,0 +1,21 @@
+#pragma once
+#include "client/core/GameEventType.h"
+#include "client/game/GameStates.h"
+
+namespace game {
+
+// The player is in the town.
+struct GameStateTown : SceneState {
+  GameStateTown() : SceneState(kGameState::Town, "CityScene_light") {}
+
+ protected:
+  void AskForData() override {
+    TriggerAll({GameEventType::CityBuildingEvent::CITYBUILDING_GET_DATA,
+                GameEventType::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
+                GameEventType::ExploreEvent::REQUEST_EXPLORESLOTDATA});
+  }
+  void onLoaded() override { OpenShutters(); }
+  void onLeaving() override { TriggerAll({GameEventType::CityBuildingEvent::HUD_BUILDINGUPCLEAR}); }
+};
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#include "client/config/GameSettingManager.h"
+
+#include "client/config/SaveManager.h"
+
+namespace game {
+
+int64_t GameSettingManager::VersionNumber(const std::string& version) {
+  return ToNumber<int64_t>(Replace(version, ".", "0")).value_or(0);
+}
+
+static constexpr const char* kNeedPlayUIAnim = "NeedPlayUIAnim";
+
+bool GameSettingManager::needShowUIAnim() {
+  int chosen = SaveManager::inst()->GetInt(kNeedPlayUIAnim, true);
+  if (!chosen) SetNeedShowUIAnim(true);
+  return chosen != -1;
+}
+
+void GameSettingManager::SetNeedShowUIAnim(bool needShow) {
+  SaveManager::inst()->SaveInt(kNeedPlayUIAnim, needShow ? 1 : -1, true);
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#include "client/game/ConnectionNews.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/game/GlobalEventHandler.h"
+#include "client/net/NetworkManager.h"
+#include "client/net/Refused.h"
+#include "client/platform/PlatformManager.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/NetworkErrorPanel.h"
+
+namespace game {
+namespace {
+
+void ShowState(Connection connection) {
+  using Panel = NetworkErrorPanel;
+  Panel::inst()->showState(connection == Connection::kGood   ? Panel::kNothing
+                           : connection == Connection::kSlow ? Panel::kWaiting
+                                                             : Panel::kLost);
+}
+
+// The player has to leave; the message says why.
+void Refuse(int errorCode) {
+  auto ask = [](const char* text) {
+    Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
+            std::function<void()>([] { PlatformManager::inst()->ExitApp(); }));
+  };
+  switch (Refused(errorCode)) {
+    case Refused::kOldClient:
+      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kClientTooOld);
+    case Refused::kOldContent:
+      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNewContent);
+    case Refused::kElsewhere:
+      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kLoginElsewhere);
+    case Refused::kBanned:
+      return ask("您的账号因为异常，已被封禁，请联系官方运营团队！");
+    case Refused::kMaintenance:
+      return ask("服务器处于维护中，请重启游戏查看最新公告！");
+    default:
+      return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNoConnection);
+  }
+}
+
+}  // namespace
+
+void WatchConnection(Object* owner) {
+  NetworkManager* network = NetworkManager::inst();
+  network->onConnection.Add(owner, ShowState);
+  network->onRefused.Add(owner, Refuse);
+  network->onHeartbeat.Add(owner, [](const std::shared_ptr<Response_Heartbeat>& news) {
+    GlobalEventHandler::inst()->GameSystemDataChange(*news);
+  });
+}
+
+}  // namespace game

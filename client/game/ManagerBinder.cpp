@@ -1,0 +1,187 @@
+#include "client/game/ManagerBinder.h"
+
+#include "client/assets/ResPathUtility.h"
+#include "client/config/BuildingConfig.h"
+#include "client/config/EquipConfig.h"
+#include "client/config/ExploreConfig.h"
+#include "client/config/FurnitureConfig.h"
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
+#include "client/config/GuideConfig.h"
+#include "client/config/HeroConfig.h"
+#include "client/config/ItemConfig.h"
+#include "client/config/LanguageConfig.h"
+#include "client/config/LookConfig.h"
+#include "client/config/MarketConfig.h"
+#include "client/config/MediaConfig.h"
+#include "client/config/RoleConfig.h"
+#include "client/config/SaveManager.h"
+#include "client/config/ShopConfig.h"
+#include "client/config/SkillConfig.h"
+#include "client/config/StoreConfig.h"
+#include "client/config/TaskConfig.h"
+#include "client/config/UIUnLockConfig.h"
+#include "client/config/UnionConfig.h"
+#include "client/config/WorkerConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/GameTimer.h"
+#include "client/net/messages/ReportMessages.h"
+#include "client/net/NetworkEvent.h"
+#include "client/player/AccountDataProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorGridMapClr.h"
+#include "client/ui/FGUI.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Settings.h"
+
+namespace game {
+namespace {
+
+// As scripts ask for it: this file would otherwise build all of their templates once more.
+IConfigManager* InstanceOf(const std::type_info& type) {
+  const MethodInfo* inst = FindType(type)->FindMethod("inst");
+  void* instance = nullptr;
+  inst->call(nullptr, nullptr, &instance, false);
+  return dynamic_cast<IConfigManager*>(inst->result->object(&instance));
+}
+
+template <class... Managers>
+std::vector<IConfigManager*> InstancesOf() {
+  return {InstanceOf(typeid(Managers))...};
+}
+
+// All tables that are read before the game begins, in this order.
+std::vector<IConfigManager*> TablesToRead() {
+  return InstancesOf<
+      LanguageConfigManager, ItemconfigManager, heroupgradeconfigManager, EquipConfigManager,
+      TaskItemConfigManager, VFXConfigManager, ExtensionConfigManager, dressconfigManager,
+      CharacterModelConfigManager, FieldConfigManager, CounterUpgradeConfigManager, ShelfUpgradeConfigManager,
+      ResourceBinUpgradeConfigManager, FurnitureClassificationConfigManager, FurnitureItemiconConfigManager,
+      TrunkUpgradeConfigManager, FurnitureConfigManager, ShopkeeperUpconfigManager, MusicConfigManager,
+      AITalkConfigManager, ShelfDisplayConfigManager, WorkerConfigManager, WorkerUpConfigManager,
+      MarketBoothConfigManger, MarketEquipLvManager, CumulativeRewardConfigManager, WorldParConfigManager,
+      IndoorGridMapClr, heroSkillConfigManager, HeroAttributeConfigManager, HeroProfessionConfigManager,
+      BuildingConfigManager, BuildingCostConfigManager, BuildingUpgradeConfigManager,
+      ExploreInstanceConfigManager, ExploreInstanceLvConfigManager, MonsterConfigManager,
+      EquipActionConfigManager, TreasureBoxConfigManager, BuffConfigManager, HeroSkillShowConfigManager,
+      HeroTalentDBConfigManager, GuideConfigManager, AcheivementRoadConfigManager, AcheivementConfigManager,
+      GameHelpNavigationConfigManager, ActiveTaskConfigManager, SevenDayAwardConfigManager,
+      SevenDayTaskConfigManger, StreetRolePosConfigManager, StreetDropPosConfigManager,
+      GuideTaskConfigManager, GuideTriggerOperationConfigManager, GlobalBuffConfigManager,
+      ArtisanNPCConfigManager, UIUnLockConfigMrg, GameTipsConfigManager, UnionTaskPopularityConfigManager,
+      UnionTaskConfigManager, UnionLevelConfigManager, UnionTechnologyConfigManager, TaskMainConfigManager,
+      OperationConfigManager, SevenDayTaskListConfigManager, UnionResourceConfigManager,
+      VipLevelConfigManager, PetConfigManager, AITalkProbConfigManager, CameraMoveConfigManager,
+      FurnitureBuffConfigManager, HeroBuffConfigManager, IndoorRoleActionConfigManager,
+      FurnitureBuyCostConfigManager, GamePayPricecConfigManager, UrlUpdateConfigManager>();
+}
+
+constexpr int kTablesAFrame = 10;
+// Equal errors are reported at most this often, and nothing is for so long after a report has failed.
+constexpr double kReportSeconds = 60;
+
+}  // namespace
+
+void ManagerBinder::init() {
+  gameFacts.state = [] { return inst()->mGameState; };
+}
+
+void ManagerBinder::Init() {
+  float speed = GameSettingManager::combatDefaultSpeed * 3;
+  GameSettingManager::combatPlaySpeed = DeviceSettings().GetFloat("combatPlaySpeed", speed);
+  if (!DeviceSettings().Has("soundVolume")) DeviceSettings().SetFloat("soundVolume", 0.8f);
+  if (logListener) return;
+  NetworkEvent::inst()->SetCallback(Response_Client_Error::wCmd, {},
+                                    Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {
+                                      nextReport = Clock::RealNow() + kReportSeconds;
+                                    }));
+  logListener = AddLogListener([](const LogEntry& entry) {
+    if (entry.kind >= LogKind::kError) World::Post([entry] { inst()->Report(entry); });
+  });
+}
+
+void ManagerBinder::Report(const LogEntry& entry) {
+  double now = Clock::RealNow();
+  std::erase_if(reported, [now](auto& error) { return error.second <= now; });
+  if (now < nextReport || !reported.emplace(entry.text, now + kReportSeconds).second) return;
+  Request_Client_Error request;
+  request.err = entry.text;
+  if (auto player = UserDataProxy::inst()->playerData) request.userId = player->userUid;
+  request.ver = GameSettingManager::appVersion;
+  request.stackTrack = ToBase64(entry.stack);
+  request.osType = 1;
+  Send(request);
+}
+
+// ---- The tables
+
+void ManagerBinder::InitCfgManagerAsync(const std::function<void()>& callback) {
+  cfgManagerList = TablesToRead();
+  ReadTables(false, callback);
+}
+
+void ManagerBinder::ReLoadCfgManagerAsync(const std::function<void()>& callback) {
+  ReadTables(true, callback);
+}
+
+void ManagerBinder::ReadTables(bool again, const std::function<void()>& callback) {
+  StartRoutine(this, [](ManagerBinder* self, bool reload, std::function<void()> done) -> Routine {
+    co_await NextFrame();
+    if (reload) FGUI::inst()->updateProgressText(LocalText("正在进入Cragholm..."));
+    auto tables = self->cfgManagerList;
+    for (size_t i = 0; i < tables.size(); ++i) {
+      Guarded("reading a table", [&] { reload ? tables[i]->ReLoadCSVConfig() : tables[i]->InitCSVConfig(); });
+      if ((i + 1) % kTablesAFrame == 0) co_await NextFrame();
+    }
+    if (done) done();
+  }(this, again, callback));
+}
+
+// ---- What the player does
+
+void ManagerBinder::AddGameEvent(int type, const std::string& eventname, const std::string& value) {
+  std::string user = AccountDataProxy::inst()->userId();
+  if (user.empty() || !GameSettingManager::HandleEventState || sending) return;
+  eventlist.push_back({user, int(GameTimer::inst()->serverNow()), type, eventname, value});
+}
+
+void ManagerBinder::startSeneEvent(float dis) {
+  StopRoutine(reports_);
+  sending = false;
+  reports_ = StartRoutine(this, [](ManagerBinder* self, float seconds) -> Routine {
+    for (;;) {
+      co_await Seconds(seconds);
+      if (self->eventlist.empty()) continue;
+      self->sending = true;
+      self->sendGameEventToServer();
+      co_await Seconds(1);
+      self->sending = false;
+    }
+  }(this, dis));
+}
+
+void ManagerBinder::sendGameEventToServer() {
+  Request_User_BehaviorCounter request;
+  request.list = std::exchange(eventlist, {});
+  Send(request);
+}
+
+// ---- The end of things
+
+void ManagerBinder::ClearLocalUpdateCache() {
+  DeviceSettings().Delete("needUpdateAssets");
+  DeviceSettings().Delete("resVersion");
+  std::error_code ignored;
+  std::filesystem::remove_all(GameDataFolder() / "cfgs", ignored);
+}
+
+void ManagerBinder::Release() {
+  RemoveLogListener(logListener);
+  TSingletonHotfix::Release();
+}
+
+void ManagerBinder::clear() { GameTimer::inst()->clearAll(); }
+
+}  // namespace game

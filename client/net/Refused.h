@@ -1,0 +1,26 @@
+#pragma once
+
+namespace game {
+
+// Error codes of replies. The client has messages for the first ones.
+enum class Refused {
+  kOldClient = 101,
+  kOldContent,
+  kElsewhere,  // logged in on another device
+  kBanned,
+  kMaintenance = 106,
+  kNotUnderstood = 1001,
+  kNotLoggedIn,
+  kWrongProof,  // of an account
+  kWrongName,
+  kNoMoney,
+  kLowLevel,
+  kNotYours,  // or there is no such thing
+  kNotNow,    // in the state that it is in
+  kNoRoom,
+  kTooMany,
+  kServerFault,
+  kPlatformLogin = 10001,  // has to be renewed
+};
+
+}  // namespace game

@@ -1,0 +1,148 @@
+#include "client/shop/OwnShopSystem.h"
+
+#include "client/core/D2DragCamera.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/furniture/Furniture.h"
+#include "client/net/NetworkEvent.h"
+#include "client/player/AccountDataProxy.h"
+#include "client/shop/IndoorEnvironmentObjVisibleClr.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/ShopDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/tasks/GuideManager.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
+
+namespace game {
+
+static ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
+
+void OwnShopSystem::AddListeners() {
+  auto* events = EventController::inst();
+  auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
+  using My = OwnShopSystem;
+  using Design = GameEventType::ShopDesignEvent;
+  on(Design::ServerData_Ready, &My::serverdataReady);
+  on(GameEventType::Map2dEvent::IndoorInitEnd, &My::IndoorMapInitEnd);
+  on(Design::CameraMove_CheckExtendUpOrFurnitureUpEnd, &My::CameraMove_CheckExtendUpOrFurnitureUpEnd);
+  on(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE, &My::onShopUpdate);
+  on(GameEventType::ExtensionEvent::EXTENSION_SHOPREFRESH, &My::shopUpgradeRefresh);
+}
+
+void OwnShopSystem::OnInit() {
+  indoorLoaded = false;
+  Shop().requestLayout();
+}
+
+void OwnShopSystem::serverdataReady() {
+  IndoorMap* map = IndoorMap::inst();
+  if (!map || std::exchange(indoorLoaded, true)) return;
+  map->CreateIndoorRoom(AccountDataProxy::inst()->userId(), Shop().shopData, false);
+}
+
+void OwnShopSystem::IndoorMapInitEnd(const std::string&) {
+  IndoorMap* map = IndoorMap::inst();
+  if (!map || map->currUserId != AccountDataProxy::inst()->userId()) return;
+  Trigger(GameEventType::ShopperEvent::SHOPPER_GETSHOPPERLIST);
+  PrepareGuide();
+  Trigger(GameEventType::PetCompEvent::PETDATA_GETEND);
+  Trigger(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
+  Trigger(GameEventType::IndoorRole_CanLockWorkerCompEvent::CHECK_CANLOCKWORKER);
+  Tell("SPAWNSHOPKEEPER");
+  // They belong to this shop: nothing of it happens once the player has left.
+  GameTimer::inst()->AddTimer(map, 0.3f, 1, [] {
+    if (auto* scenery = IndoorEnvironmentObjVisibleClr::inst()) scenery->setVisible(true);
+    Trigger(GameEventType::SHOWUI_SHOWTOPINFOUI);
+    Trigger(GameEventType::SHOWUI_SHOPSCENE);
+    Tell("RefreshShowUI_GuideTask");
+    GameTimer::inst()->AddTimer(IndoorMap::inst(), 1, 1, [] {
+      if (OwnShopSystem::inst()) OwnShopSystem::inst()->StartGuide();
+    });
+  });
+  GameTimer::inst()->AddTimer(map, 1, 1,
+                              [] { Tell("EventSystem_AddEvent", "Design_Levelup_Event", "", 2, 5); });
+}
+
+// Keeps the player from tapping before a step that lets him tap one thing only.
+void OwnShopSystem::PrepareGuide() {
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  bool isArrival = step && step->Is(K_Guide_Type::NPCCreat);
+  if (!step || !(isArrival || step->RestrictsClicks())) return;
+  if (isArrival) GuideManager::inst()->isInit = true;
+  if (GuideManager::inst()->waitStart) Trigger(GameEventType::GuideEvent::WAITPREMASK, true);
+}
+
+// The tutorial goes on where the player left it. A new player sees the street before his shop first.
+void OwnShopSystem::StartGuide() {
+  const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  if (!std::exchange(GuideManager::inst()->waitStart, false) || guide.isAllOver || !guide.m_curCfg) return;
+  auto begin = [step = guide.m_curCfg->id] {
+    if (Node* mask = IndoorMap::inst()->indoorMask) mask->SetActive(true);
+    Trigger(GameEventType::GuideEvent::REQUEST_SETGUIDE, step);
+  };
+  auto* account = AccountDataProxy::inst();
+  bool comesFromStreet = account->IsCreatingRole();
+  if (!comesFromStreet) begin();
+  if (!account->needCreatRole) return;
+  FGUI::inst()->BlackMaskAnimation({},
+                                   Bind(IndoorMap::inst(),
+                                        [=, this] {
+                                          if (comesFromStreet) {
+                                            begin();
+                                            ComeFromStreet();
+                                          }
+                                          account->needCreatRole = false;
+                                        }),
+                                   0, 1.6f);
+}
+
+void OwnShopSystem::ComeFromStreet() {
+  D2DragCamera* camera = D2DragCamera::inst();
+  if (!camera) return;
+  Vec3 street = FGUI::inst()->isLandscape ? Vec3{-8.9f, 7.5f, 0} : Vec3{-14, 9.8f, 0};
+  camera->setDOMoveTween(street, 4, Ease::kOutQuad, [camera] {
+    camera->setCameraPositionAndSaveLastPos({-10, 6.75f, 0});
+    camera->camera->size = 4.5f;
+    camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);
+  });
+}
+
+void OwnShopSystem::onShopUpdate() {
+  if (D2DragCamera* camera = D2DragCamera::inst(); camera && Shop().shopData)
+    camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);
+  Shop().requestFloor();
+  Shop().requestWall();
+  if (IndoorMap* map = IndoorMap::inst()) map->ShopUpdataRefreshFloor();
+  if (auto* scenery = IndoorEnvironmentObjVisibleClr::inst()) scenery->UpdateObjVisible();
+}
+
+void OwnShopSystem::shopUpgradeRefresh() { Send(Request_Design_ShopRefresh()); }
+void OwnShopSystem::shopUpgradeFinish() { Send(Request_Design_ShopFinish()); }
+
+void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
+  IndoorMap* map = IndoorMap::inst();
+  D2DragCamera* camera = D2DragCamera::inst();
+  bool isFree = GUIManager::GetCurrWindowViewID() == ViewPrefabName::MainUI &&
+                GuideDataProxy::inst()->CurInfo().isAllOver;
+  if (!map || !camera || !Shop().shopData || !isFree) return;
+  Node* target = nullptr;
+  const CameraMoveConfig* row = nullptr;
+  if (Shop().shopData->currentState == kItemState::Upgraded) {
+    if (map->extension) target = map->extension->GetNode();
+    row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::shopExtend, Shop().shopData->shopLevel);
+  } else if (auto item = Shop().GetFuriture(Shop().GetCurrentUpgradefurniture());
+             item && item->state == kItemState::Upgraded) {
+    if (Furniture* furniture = map->GetFunitures(item->uid)) target = furniture->GetNode();
+    row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::furnitureUp, 0);
+  }
+  if (!target) return;
+  Vec2 design = StaticConstants::designSceneSize;
+  float size = row->zoom2 / 100 * (FGUI::inst()->isLandscape ? design.x / design.y : 1);
+  Vec3 place = target->WorldPosition();
+  camera->LookToPosition({place.x + row->X_revise(), place.y + row->Y_revise()}, true, size, {}, true,
+                         Ease::kOutSine);
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "client/ui/LuaBehaviour.h"
+
+#include "client/core/LuaManager.h"
+#include "engine/base/Log.h"
+
+namespace game {
+
+void LuaBehaviour::setluaTxt(const std::string& name) {
+  auto text = mScriptEnv ? std::nullopt : LuaManager::GetLuaText(name);
+  if (!text) return;
+  mScriptEnv = LuaManager::getScriptEnv(this);
+  Script::Run(*text, name, mScriptEnv);
+  Call("awake");
+}
+
+Node* LuaBehaviour::GetObjByName(const std::string& name) {
+  for (auto& injection : injections)
+    if (injection.name == name) return injection.gameObject;
+  return nullptr;
+}
+
+void LuaBehaviour::OnDestroy() {
+  Call("ondestroy");
+  mScriptEnv = {};
+}
+
+void UILuaBehaviour::Awake() {
+  auto text = LuaManager::GetLuaText(mLuaPath);
+  if (!text) return LogError("LuaBehaviour Lua not found : ", mLuaPath);
+  ScriptValue environment = LuaManager::getScriptEnv(this);
+  Script::Run(*text, mLuaName, environment);
+  mBehaviourHandler = environment.Get(mLuaName);
+  Call("Awake");
+}
+
+void UILuaBehaviour::OnDestroy() {
+  Call("OnDestroy");
+  mBehaviourHandler = {};
+}
+
+void LuaComponent::Add(Node* go, const ScriptValue& table) {
+  go->Add<LuaComponent>();
+  scriptEnv = table;
+  Call("awake");
+}
+
+void LuaComponent::OnDestroy() {
+  Call("ondestroy");
+  scriptEnv = {};
+}
+
+}  // namespace game
