@@ -22,7 +22,8 @@ std::string Digest(const std::string& secret) { return ToHex(Sha256(secret)); }
 
 }  // namespace
 
-Accounts::Accounts(const Path& file) : database_(file) {
+Accounts::Accounts(const Path& file, const std::function<void(Player&)>& renew)
+    : database_(file), renew_(renew) {
   for (const char* table : {
            "CREATE TABLE IF NOT EXISTS secret (value TEXT)",
            "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, record TEXT NOT NULL)",
@@ -47,6 +48,7 @@ const Player* Accounts::Find(const std::string& userId) {
   Player player;
   FromJson(ParseJson(rows[0][0], "player " + userId), player,
            {.report = [&](const std::string& problem) { LogError("Player ", userId, ": ", problem); }});
+  renew_(player);
   return &(players_[userId] = player);
 }
 

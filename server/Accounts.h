@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <functional>
 #include <memory>
 #include <unordered_map>
 
@@ -19,7 +20,8 @@ struct Session {
 // Who plays here: players, how they prove who they are, and their logins.
 class Accounts {
  public:
-  explicit Accounts(const engine::Path& file);
+  // `renew` brings players up to date who were saved by an older server.
+  Accounts(const engine::Path& file, const std::function<void(Player&)>& renew);
 
   // ---- Players
   // Null when there is none.
@@ -62,6 +64,7 @@ class Accounts {
 
  private:
   Database database_;
+  const std::function<void(Player&)> renew_;
   std::string secret_;
   std::unordered_map<std::string, Player> players_;
   std::unordered_map<std::string, Player> seen_;  // as they were before others changed them

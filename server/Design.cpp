@@ -88,7 +88,8 @@ Response_Design_Data ShowShop(Turn& turn, const Request_Design_Data&) {
 Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
   Player& player = turn.Change();
   const FurnitureConfig* kind = turn.rules.furniture.Find(request.furnitureId);
-  Demand(kind && kind->is_show && kind->type_1 == request.designType && kind->type_1 >= kCarpet,
+  Demand(kind && kind->is_show && kind->type_1 == request.designType && kind->type_1 >= kCarpet &&
+             kind->type_1 != kPetHouse,
          Refused::kNotYours);
   int owned = CountOf(player, *kind, turn.rules);
   Demand(kind->placement_num < 0 || owned < kind->placement_num, Refused::kTooMany);
@@ -133,10 +134,7 @@ Response_Design_Move Move(Turn& turn, const Request_Design_Move& request) {
 Response_Design_InStore Store(Turn& turn, const Request_Design_InStore& request) {
   auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
   Demand(kind.type_1 != kCounter && piece.state == kIdle, Refused::kNotNow);
-  for (const ShelfEquip& shown : piece.equipList)
-    if (BagEquip* equip = FindEquip(turn.Change(), shown.equipUid)) --equip->onShelfCount;
-  piece.equipList.clear();
-  piece.state = kStored;
+  PutInStore(turn.Change(), piece);
   Response_Design_InStore reply;
   reply.designType = request.designType;
   reply.uid = request.uid;

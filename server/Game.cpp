@@ -7,6 +7,8 @@
 #include "client/net/messages/ReportMessages.h"
 #include "client/net/MsgObjectFactory.h"
 #include "engine/reflect/Json.h"
+#include "server/Looks.h"
+#include "server/Shop.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -34,7 +36,14 @@ std::shared_ptr<HttpMsgRspdBase> EmptyReply(int command) {
 }  // namespace
 
 Game::Game(const Places& places_, const HouseRules& usual)
-    : places(places_), rules(places), accounts(places.saved / "accounts.db"), usual_(usual) {}
+    : places(places_),
+      rules(places),
+      accounts(places.saved / "accounts.db",
+               [this](Player& player) {
+                 CompleteLook(player);
+                 MakeRoomForCounter(player, rules);
+               }),
+      usual_(usual) {}
 
 std::string Game::KeyOf(const std::string& session) {
   std::lock_guard lock(mutex_);

@@ -21,6 +21,7 @@ Player MakePlayer(Turn& turn) {
   Player player;
   player.userId = turn.game.accounts.NextUserId();
   player.account = "shop" + player.userId;
+  player.awaitsCharacter = true;
   UserData& data = player.data;
   data.nickName = "店主";
   data.level = 1;
@@ -56,20 +57,20 @@ Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
   reply.bindingType = player.bindingType;
   reply.bindingId = player.bindingId;
   reply.bindingClaimState = player.isBindingRewarded;
-  reply.isNewUser = !player.hasCharacter;
+  reply.isNewUser = player.awaitsCharacter;
   reply.k1 = session.key;
   return reply;
 }
 
 Response_User_Create CreateCharacter(Turn& turn, const Request_User_Create& request) {
   Player& player = turn.Change();
-  Demand(!player.hasCharacter, Refused::kNotNow);
+  Demand(player.awaitsCharacter, Refused::kNotNow);
   CheckName(request.nickName, turn.rules);
   CheckLook(request.gender, request.userDress, player, turn.rules);
   player.data.nickName = request.nickName;
   player.data.gender = request.gender;
   player.data.userDress = request.userDress;
-  player.hasCharacter = true;
+  player.awaitsCharacter = false;
   Response_User_Create reply;
   reply.account = player.account;
   reply.userId = player.userId;

@@ -49,6 +49,13 @@ void WearFirstLook(Player& player, const Rules& rules) {
   }
 }
 
+void CompleteLook(Player& player) {
+  constexpr int kNoHat = 3201, kEmptyHand = 3501;
+  RoleDress& look = player.data.userDress;
+  if (!look.headHat) look.headHat = kNoHat;
+  if (!look.weapon) look.weapon = kEmptyHand;
+}
+
 void CheckName(const std::string& name, const Rules& rules) {
   std::u32string letters = FromUtf8(name);
   bool isGood =

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "client/characters/messages/PetRecords.h"
 #include "client/items/messages/BagMessages.h"
 #include "client/player/messages/UserRecords.h"
 #include "client/shop/messages/DesignRecords.h"
@@ -17,7 +18,7 @@ constexpr int kTutorialOver = 99999;
 // All that the server keeps of one player; saved as a whole.
 struct Player {
   std::string userId, account;
-  bool hasCharacter = false;
+  bool awaitsCharacter = false;  // he has not made his shopkeeper yet
   UserData data;
   int freeNames = 1;
   FreeData freeUses;
@@ -36,6 +37,9 @@ struct Player {
   std::vector<OneFurniture> furniture;
   std::vector<OneRubbish> rubbish;  // dropped on the street
   int nextRubbishTime = 0, lastRubbishId = 0;
+  // By the places that he has for them; petNextFeedTime is a point in time here.
+  std::vector<OnePetInfo> pets;
+  int mainPetUid = 0;
 
   // ---- The bag
   std::map<int, int> items;  // counts by id; money, energy and fragments stand in `data`

@@ -3,6 +3,7 @@
 #include "client/player/messages/UserMessages.h"
 #include "client/union/messages/UnionMessages.h"
 #include "server/Game.h"
+#include "server/Pets.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
@@ -18,6 +19,8 @@ Response_User_Data GiveData(Turn& turn, const Request_User_Data&) {
   reply.designData = {shop.shopLevel, shop.state, shop.stateRemainTime};
   reply.freeData = player.freeUses;
   reply.vipData = player.vip;
+  reply.petInfo = MainPet(player, turn.now);
+  reply.mainPetUid = player.mainPetUid;
   return reply;
 }
 
@@ -42,6 +45,7 @@ Response_Union_SearchUserData ShowProfile(Turn& turn, const Request_Union_Search
   Response_Union_SearchUserData reply;
   reply.userId = player.userId;
   reply.userData = PublicData(player);
+  reply.petInfo = MainPet(player, turn.now);
   reply.vipData = player.vip;
   return reply;
 }
@@ -55,6 +59,7 @@ Response_User_Detail ShowShop(Turn& turn, const Request_User_Detail& request) {
   reply.floorData = player.floor;
   reply.wallData = player.walls;
   reply.furnitureList = player.furniture;
+  reply.petList = PetsOf(player, turn.now);
   return reply;
 }
 

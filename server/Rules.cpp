@@ -24,6 +24,7 @@ Rules::Rules(const Places& places) {
   read("forbidenWords", forbiddenWords, &cfgb::id);
   read("dress", dresses, &dressconfig::id);
   read("outward_database", models, &modelconfig::id);
+  read("pet", pets, &PetConfig::id);
   read("shopkeeper_update", levels, &ShopkeeperUpconfig::level);
   read("guide", guide, &GuideConfigData::id);
   read("item", items, &itemConfig::id);

@@ -30,6 +30,7 @@ struct Rules {
   Table<cfgb> forbiddenWords;
   Table<dressconfig> dresses;
   Table<modelconfig> models;
+  Table<PetConfig> pets;
   Table<ShopkeeperUpconfig> levels;
   Table<GuideConfigData> guide;
   Table<itemConfig> items;

@@ -56,7 +56,7 @@ FloorPlan::FloorPlan(const Player& player, const Rules& rules, int withoutUid)
   for (const OneFurniture& piece : player.furniture) {
     const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
     if (!kind || piece.state == kStored || piece.furnitureUid == withoutUid) continue;
-    for (const Cell& cell : CellsOf(*kind, piece.x, piece.y, piece.rotate)) taken_.insert(cell);
+    for (const Cell& cell : CellsOf(*kind, piece.x, piece.y, piece.rotate)) taken_[cell] = piece.furnitureUid;
   }
 }
 
@@ -88,6 +88,13 @@ bool FloorPlan::Fits(const FurnitureConfig& piece, int x, int y, int rotate) con
                         : isAcross && isAlong;
     return isInside && !taken_.count(cell);
   });
+}
+
+std::set<int> FloorPlan::InTheWayOf(const FurnitureConfig& piece, int x, int y, int rotate) const {
+  std::set<int> uids;
+  for (const Cell& cell : CellsOf(piece, x, y, rotate))
+    if (auto taken = taken_.find(cell); taken != taken_.end()) uids.insert(taken->second);
+  return uids;
 }
 
 // ---- Making a shop
@@ -138,6 +145,34 @@ void LayFloorAndWalls(Player& player, const Rules& rules) {
   };
   for (int x = size.cell_minx; x < size.cell_maxx; x += 2) put(x, size.cell_maxy + 1);
   for (int y = size.cell_miny; y < size.cell_maxy; y += 2) put(size.cell_maxx + 1, y);
+}
+
+void PutInStore(Player& player, OneFurniture& piece) {
+  for (const ShelfEquip& shown : piece.equipList)
+    if (BagEquip* equip = FindEquip(player, shown.equipUid)) --equip->onShelfCount;
+  piece.equipList.clear();
+  piece.state = kStored;
+}
+
+void MakeRoomForCounter(Player& player, const Rules& rules) {
+  auto kindOf = [&](const OneFurniture& piece) { return rules.furniture.Find(piece.furnitureId); };
+  auto counter = std::ranges::find_if(player.furniture, [&](const OneFurniture& piece) {
+    return kindOf(piece) && kindOf(piece)->type_1 == kCounter;
+  });
+  if (counter == player.furniture.end()) return;
+  FloorPlan others(player, rules, counter->furnitureUid);
+  const FurnitureConfig& kind = *kindOf(*counter);
+  if (others.Fits(kind, counter->x, counter->y, counter->rotate)) return;
+  // He comes in from behind.
+  const ExtensionConfig& size = *rules.shopSizes.Find(player.shop.shopLevel);
+  int &place = counter->rotate ? counter->y : counter->x,
+      last = counter->rotate ? size.cell_maxy : size.cell_maxx;
+  place = std::min(place, last - kind.width);
+  for (int uid : others.InTheWayOf(kind, counter->x, counter->y, counter->rotate)) {
+    OneFurniture& piece = *std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid);
+    if (piece.state == kIdle) PutInStore(player, piece);
+  }
+  ReckonShop(player, rules);
 }
 
 // ---- Time

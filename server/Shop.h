@@ -29,6 +29,8 @@ class FloorPlan {
   // As if the piece with that uid were not there.
   FloorPlan(const Player& player, const Rules& rules, int withoutUid = 0);
   bool Fits(const FurnitureConfig& piece, int x, int y, int rotate) const;
+  // By their uids, which pieces stand where this one would.
+  std::set<int> InTheWayOf(const FurnitureConfig& piece, int x, int y, int rotate) const;
 
  private:
   struct Cell {
@@ -39,13 +41,18 @@ class FloorPlan {
 
   const Rules& rules_;
   const ExtensionConfig& size_;
-  std::set<Cell> taken_;
+  std::map<Cell, int> taken_;  // by whom
 };
 
 // A new player's shop: floor, walls, and what is needed to sell the first sword.
 void FurnishShop(Player& player, int now, const Rules& rules);
 // Tiles and panels for the whole size of the shop; those that there are stay.
 void LayFloorAndWalls(Player& player, const Rules& rules);
+
+// Empties it before.
+void PutInStore(Player& player, OneFurniture& piece);
+// The shopkeeper stands inside the counter. In older shops that may be in a wall, or where other pieces stand.
+void MakeRoomForCounter(Player& player, const Rules& rules);
 
 // What time has finished by now.
 bool IsShopDue(const Player& player, int now);

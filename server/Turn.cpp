@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Game.h"
+#include "server/Pets.h"
 #include "server/Shop.h"
 
 namespace server {
@@ -128,6 +129,7 @@ void Turn::TellChanges(const Player& before, const Player& after) {
   data(Kind::MasterCount, &UserData::masterCount);
   data(Kind::BagLimit, &UserData::bagLimit);
   data(Kind::PileLimit, &UserData::pileLimit);
+  tell(Kind::Pet, before.mainPetUid, after.mainPetUid);
   data(Kind::UnionCoin, &UserData::unionCoin);
   data(Kind::UnionHelpCount, &UserData::unionHelpCount);
   data(Kind::UnionTaskCrownCount, &UserData::unionTaskCrownCount);
@@ -136,7 +138,7 @@ void Turn::TellChanges(const Player& before, const Player& after) {
   uses(Kind::FreeEquipImproveCount, &FreeData::freeEquipImproveCount);
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
-  for (auto tell : {TellBag, TellFurniture}) tell(*this, before, after);
+  for (auto tell : {TellBag, TellFurniture, TellPets}) tell(*this, before, after);
 }
 
 // ---- Commands

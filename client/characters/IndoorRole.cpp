@@ -13,6 +13,22 @@ void IndoorRole::Init() {
   _aStar->onMoveCompleteHandler = Bind(this, [this] { onMoveEndComplete(); });
 }
 
+void IndoorRole::CreateFigure(const CharacterManager::Looks& looks, const std::function<void()>& ready) {
+  CharacterManager::inst()->MakeFullCharacter(
+      false, looks, CharacterManager::characterScale, true,
+      [self = Ref<IndoorRole>(this), ready](SpineCharacterController* figure) {
+        if (!self) return figure->GetNode()->Destroy();
+        self->TakeFigure(figure);
+        ready();
+      });
+}
+
+void IndoorRole::TakeFigure(SpineCharacterController* figure) {
+  _character = figure;
+  figure->GetNode()->SetParent(_attacher->actorParent, false);
+  figure->GetNode()->SetPosition({});
+}
+
 void IndoorRole::SetCellPos(const MapCell& cell) {
   Vec3 centre = MapUtils::CellPosToCenterPos(cell);
   setworldPos(centre);
@@ -51,6 +67,17 @@ void IndoorRole::PlayRandom(kIndoorRoleActionType action, float speed) {
                      speed);
 }
 
+void IndoorRole::PlayOnce(kIndoorRoleActionType action, const std::function<void()>& over) {
+  std::string motion =
+      _character ? IndoorRoleActionConfigManager::inst()->GetRandomAction(_character->gender, action) : "";
+  if (!_character || _character->GetAnimTimeByName(motion) <= 0) return over();
+  // Both sides of the figure come to the end.
+  _character->Play(motion, false, 1, 0,
+                   Bind(this, [over, isOver = std::make_shared<bool>(false)](std::shared_ptr<FigureTrack>) {
+                     if (!std::exchange(*isOver, true)) over();
+                   }));
+}
+
 void IndoorRole::onMoveStart() {
   PlayRandom(kIndoorRoleActionType::normal_walking, _aStar->MoveSpeed() / 0.8f * 1.1f);
 }
@@ -85,12 +112,7 @@ void IndoorRole::SetTalkSpacing(float seconds) {
 void IndoorRole::SetVisible(bool visible) {
   isVisible = visible;
   _attacher->SetVisible(visible);
-  float alpha = visible ? 1 : 0;
-  if (!_character || _character->skeletonAlpha() == alpha) return;
-  Tween::Kill(_character.Get());
-  Tween::Value(
-      _character, _character->skeletonAlpha(), alpha, 0.35f,
-      Bind(_character, [figure = _character.Get()](float value) { figure->SetSkeletonAlpha(value); }));
+  FadeFigure(_character.Get(), visible);
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/CharacterAttacher.h"
+#include "client/characters/CharacterManager.h"
 #include "client/characters/RoleMoveByAStar.h"
-#include "client/characters/SpineCharacterController.h"
 #include "client/config/RoleConfig.h"
 
 namespace game {
@@ -53,6 +53,11 @@ class IndoorRole : public RoleBase {
   // Fades it with all that floats above it.
   virtual void SetVisible(bool visible);
 
+  // ---- Movements of "action_shop" that fit the figure, any one of a kind; nothing before there is a figure
+  virtual void PlayRandom(kIndoorRoleActionType action, float speed = 1);
+  // Once, and then `over`; that comes at once when there is nothing to play.
+  virtual void PlayOnce(kIndoorRoleActionType action, const std::function<void()>& over);
+
   virtual SpineCharacterController* Character() { return _character; }
   virtual RoleMoveByAStar* AStar() { return _aStar; }
   virtual CharacterAttacher* Attacher() { return _attacher; }
@@ -65,7 +70,17 @@ class IndoorRole : public RoleBase {
   // How far below its feet a figure counts: it stands before what is behind it.
   static constexpr float kStandingLift = 0.5f, kWalkingLift = 0.2f;
   virtual void SortAt(float lift);
-  virtual void PlayRandom(kIndoorRoleActionType action, float speed);
+  // Hangs the figure below its head when that has been made.
+  virtual void CreateFigure(const CharacterManager::Looks& looks, const std::function<void()>& ready);
+  virtual void TakeFigure(SpineCharacterController* figure);
+  template <class Figure>
+  static void FadeFigure(Figure* figure, bool visible) {
+    float alpha = visible ? 1 : 0;
+    if (!figure || figure->skeletonAlpha() == alpha) return;
+    Tween::Kill(figure);
+    Tween::Value(figure, figure->skeletonAlpha(), alpha, 0.35f,
+                 Bind(figure, [figure](float value) { figure->SetSkeletonAlpha(value); }));
+  }
 
   // Comes when its figure has been made.
   Ref<SpineCharacterController> _character;

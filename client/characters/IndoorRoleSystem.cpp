@@ -5,8 +5,10 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
+#include "client/ui/Sounds.h"
 
 namespace game {
 namespace {
@@ -34,8 +36,14 @@ void IndoorRoleSystem::OnMade() {
 
 void IndoorRoleSystem::EnterSystem() {
   StreetDropInit();
-  EventController::inst()->AddListener(GameEventType::StreetDropEvent::PASSBY_INITCREATE, this,
-                                       &IndoorRoleSystem::initCreatePasserBy);
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::StreetDropEvent::PASSBY_INITCREATE, this,
+                      &IndoorRoleSystem::initCreatePasserBy);
+  using Pets = GameEventType::PetCompEvent;
+  events->AddListener(Pets::PETDATA_GETEND, this, &IndoorRoleSystem::updateStartPets);
+  events->AddListener(Pets::PET_ONDATACHANGE, this, &IndoorRoleSystem::petDataChangeHandler);
+  events->AddListener(Pets::PET_GOTODOORWAY, this, &IndoorRoleSystem::petGotoDoorway);
+  events->AddListener(Pets::PET_LEAVEDOORWAY, this, &IndoorRoleSystem::petLeaveDoorway);
 }
 
 void IndoorRoleSystem::ExitSystem() {
@@ -44,8 +52,92 @@ void IndoorRoleSystem::ExitSystem() {
 }
 
 void IndoorRoleSystem::clearRole() {
+  for (Pet* pet : GetAllPetList()) pet->DestroySelf();
+  petRoleDic.clear();
   for (auto& [uid, passerby] : passerbyDic)
     if (passerby) passerby->Pause();
+}
+
+// ---- Everybody
+
+void IndoorRoleSystem::SetRolesVisible(bool visible) {
+  for (Pet* pet : GetAllPetList()) pet->SetVisible(visible);
+}
+
+void IndoorRoleSystem::AllMovedShopperRefreshPos() {
+  Tell("REFRESHSHOPKEEPERCURCELLPOS");
+  for (Pet* pet : GetAllPetList())
+    if (pet->GetCurState() == MachinePetState::ramble && !pet->canMoveToRandomPos)
+      pet->SetState(MachinePetState::ramble);
+}
+
+// ---- Pets
+
+Pet* IndoorRoleSystem::GetPetByUid(int uid) {
+  auto pet = petRoleDic.find(uid);
+  return pet == petRoleDic.end() ? nullptr : pet->second.Get();
+}
+
+int IndoorRoleSystem::GetOnePetUid() {
+  std::vector<Pet*> pets = GetAllPetList();
+  std::erase_if(pets, [](Pet* pet) { return pet->GetCurState() == MachinePetState::stayDoorway; });
+  return pets.empty() ? -1 : pets[RandomBelow(int(pets.size()))]->petUid;
+}
+
+std::vector<Pet*> IndoorRoleSystem::GetAllPetList() {
+  std::vector<Pet*> pets;
+  for (auto& [uid, pet] : petRoleDic)
+    if (pet) pets.push_back(pet);
+  return pets;
+}
+
+void IndoorRoleSystem::updateStartPets() {
+  if (!IsInShop()) return;
+  // They belong to this shop.
+  IndoorMap::inst()->Run([](IndoorRoleSystem* self) -> Routine {
+    for (auto& pet : PetDataProxy::inst()->GetAllPetDatas()) {
+      if (!pet->isInShop()) continue;
+      self->AddPet(pet);
+      for (int i = 0; i < 3; ++i) co_await NextFrame();
+    }
+  }(this));
+}
+
+void IndoorRoleSystem::AddPet(const std::shared_ptr<PetData>& data) {
+  RemovePet(data->petUid);
+  petRoleDic[data->petUid] = IndoorMap::inst()->CreatePet(data);
+}
+
+void IndoorRoleSystem::RemovePet(int uid) {
+  if (Pet* pet = GetPetByUid(uid)) pet->DestroySelf();
+  petRoleDic.erase(uid);
+}
+
+void IndoorRoleSystem::petDataChangeHandler(int uid) {
+  constexpr int kLeaves = 14;
+  auto data = PetDataProxy::inst()->GetPetDataByPetUid(uid);
+  if (!data || !IndoorMap::inst() || !IndoorMap::inst()->isInit) return;
+  Pet* pet = GetPetByUid(uid);
+  if (data->isStored() && pet) {
+    PlaySound(kLeaves);
+    RemovePet(uid);
+  } else if (data->isInShop()) {
+    pet ? pet->SetData(data) : AddPet(data);
+  }
+}
+
+void IndoorRoleSystem::petGotoDoorway() {
+  std::vector<Pet*> free = GetAllPetList();
+  std::erase_if(free, [](Pet* pet) { return pet->GetCurState() != MachinePetState::ramble; });
+  if (free.empty()) return;
+  Pet* pet = free[RandomBelow(int(free.size()))];
+  pet->SetState(MachinePetState::stayDoorway);
+  pet->SetStayBySeeCount(0);
+}
+
+void IndoorRoleSystem::petLeaveDoorway() {
+  for (Pet* pet : GetAllPetList())
+    if (pet->GetCurState() == MachinePetState::stayDoorway) pet->SetState(MachinePetState::ramble);
 }
 
 // ---- The street

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/characters/Passerby.h"
+#include "client/characters/Pet.h"
 
 namespace game {
 
@@ -23,9 +24,28 @@ class IndoorRoleSystem : public Object {
   virtual void SetPasserbyOriCachePos(int uid);
   virtual void DelPasserbyOriCachePos(int uid) { passerbyPosCacheDic.erase(uid); }
 
+  // ---- Pets
+  // Null for one that is not to be seen.
+  virtual Pet* GetPetByUid(int uid);
+  virtual std::vector<Pet*> GetAllPetList();
+  // Any one that somebody may look at; -1 for none.
+  virtual int GetOnePetUid();
+
+  // ---- Everybody in the shop, while it is designed and after that
+  virtual void SetRolesVisible(bool visible);
+  // Looks for another place where something stands in the way now.
+  virtual void AllMovedShopperRefreshPos();
+
   virtual void OnMade();
 
  private:
+  virtual void updateStartPets();
+  virtual void AddPet(const std::shared_ptr<PetData>& data);
+  virtual void RemovePet(int uid);
+  virtual void petDataChangeHandler(int uid);
+  virtual void petGotoDoorway();
+  virtual void petLeaveDoorway();
+
   virtual bool IsStreetOpen();
   virtual void initCreatePasserBy();
   virtual void passerbyTimerMethod();
@@ -33,6 +53,7 @@ class IndoorRoleSystem : public Object {
   virtual void clearRole();
 
   static inline Ref<IndoorRoleSystem> instance_;
+  std::map<int, Ref<Pet>> petRoleDic;
   std::map<int, Ref<Passerby>> passerbyDic;
   std::map<int, MapCell> passerbyPosCacheDic;
   bool passerbyInit = false, isStreetDropInit = false;

@@ -1,6 +1,5 @@
 #include "client/characters/Passerby.h"
 
-#include "client/characters/CharacterManager.h"
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/characters/SpineUtils.h"
 #include "client/config/GameFacts.h"
@@ -111,15 +110,7 @@ void Passerby::creatRole() {
     return figures->ReSetFullCharacterByHero(
         _character, gender, equips, looks, true,
         Bind(this, [this, weapon](DressUpBase*) { placeWeapon(weapon); }));
-  figures->GetFullCharacterByHero<DressUpSystem>(
-      gender, equips, looks, CharacterManager::characterScale, true,
-      [self = Ref<Passerby>(this), weapon](SpineCharacterController* person) {
-        if (!self) return person->GetNode()->Destroy();
-        self->_character = person;
-        person->GetNode()->SetParent(self->_attacher->actorParent, false);
-        person->GetNode()->SetPosition({});
-        self->placeWeapon(weapon);
-      });
+  CreateFigure(figures->LooksOfHero(gender, equips, looks), [this, weapon] { placeWeapon(weapon); });
 }
 
 void Passerby::placeWeapon(int weaponEquipType2) {

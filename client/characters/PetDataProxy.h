@@ -1,38 +1,79 @@
 #pragma once
+#include "client/config/LookConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/net/NetworkEvent.h"
 #include "client/player/messages/PetMessages.h"
+#include "engine/base/Signal.h"
 
 namespace game {
 
-// The player's pets.
+// Where a pet is.
+enum class EPetState { InShop = 2, Stored = 3 };
+
+// One pet as the server knows it, and when it is hungry again.
+class PetData : public Object {
+  SCRIPTED
+ public:
+  virtual void SetData(const OnePetInfo& info);
+  // Seconds; none are left when it is below 1.
+  virtual int petNextFeedTime() const;
+  virtual bool isInShop() const { return petInfo.petState == int(EPetState::InShop); }
+  virtual bool isStored() const { return petInfo.petState == int(EPetState::Stored); }
+
+  int petUid = 0;
+  OnePetInfo petInfo;
+  const PetConfig* petCfg = nullptr;  // null for a kind that the game does not know
+  int cooltime = 0;                   // on the server's clock
+
+ private:
+  virtual void setTimer();
+
+  int timeId = 0;
+};
+
+// The player's pets, and how many places he has for them.
 class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelProx {
   SCRIPTED
  public:
-  void Init() override { OnReply(this, &PetDataProxy::getPetInfoResp); }
-  void Clear() override { pets_.clear(); }
+  using Pets = std::vector<std::shared_ptr<PetData>>;
 
+  void Init() override;
+  void Clear() override;
+
+  virtual Pets GetAllPetDatas() const;
+  // Without the places that nobody lives in yet.
+  virtual Pets GetHasPetDatas() const;
+  virtual Pets GetNotStorePetDatas() const;
   // Null when there is none.
-  virtual std::shared_ptr<OnePetInfo> GetPetData(int petUid) const {
-    return Find(&OnePetInfo::petUid, petUid);
-  }
+  virtual std::shared_ptr<PetData> GetPetDataByPetUid(int petUid) const;
   // Who lives in that pet house.
-  virtual std::shared_ptr<OnePetInfo> GetPetDataByFurnitureUid(int furnitureUid) const {
-    return Find(&OnePetInfo::furnitureUid, furnitureUid);
-  }
+  virtual std::shared_ptr<PetData> GetPetDataByFurnitureUid(int furnitureUid) const;
+
+  // Whether its house may show that it is hungry: not once the player has looked.
+  virtual bool GetPethouseNeedFeedTips(int petUid) const;
+  virtual void SetPethouseNeedFeedTipsFlag(int petUid, bool flag);
+
+  Signal<> onRenamed;
+  Signal<std::shared_ptr<PetData>> onFed;
+  Signal<OneFurniture, bool> onPlaceSet;  // the house, and whether its first pet moves in
+
+  int boothNum = 0;
+  std::vector<OneUserPetInfo> canChangePetIds;  // kinds to choose from
 
  private:
-  NOT_REFLECTED std::shared_ptr<OnePetInfo> Find(int OnePetInfo::*field, int value) const {
-    auto pet = std::ranges::find(pets_, value, [field](auto& one) { return (*one).*field; });
-    return pet == pets_.end() ? nullptr : *pet;
-  }
-  virtual void getPetInfoResp(const Reply<Response_User_PetInfo>& reply) {
-    if (reply->errorCode) return;
-    pets_.clear();
-    for (const OnePetInfo& pet : reply->petList) pets_.push_back(std::make_shared<OnePetInfo>(pet));
-  }
+  virtual void updatePetItemInfo(const OnePetInfo& info);
 
-  std::vector<std::shared_ptr<OnePetInfo>> pets_;
+  virtual void getPetInfoResp(const Reply<Response_User_PetInfo>& reply);
+  virtual void getPetChangeNameResp(const Reply<Response_User_PetChangeName>& reply);
+  virtual void getFeedPetInfoResp(const Reply<Response_User_PetFeed>& reply);
+  virtual void getPetUpdateInfoResp(const Reply<Response_User_PetInfoUpdate>& reply);
+  virtual void getBuyPetSlotInfoResp(const Reply<Response_User_BuyPetSlot>& reply);
+  virtual void getBuyPetBreedInfoResp(const Reply<Response_User_BuyPet>& reply);
+  virtual void getPetChangeDressInfoResp(const Reply<Response_User_SetPetSlot>& reply);
+  virtual void getSetMainPetInfoResp(const Reply<Response_User_SetMainPet>& reply);
+
+  std::map<int, std::shared_ptr<PetData>> petDic;
+  std::map<int, bool> pethouseFeedTipsDic;
 };
 
 }  // namespace game

@@ -77,7 +77,7 @@ class Furniture : public Entity {
   // ---- Map cells beside it
   // Where customers and pets may stand.
   virtual std::vector<MapCell> GetFreePos() const;
-  // Behind the counter; they are kept free for the shopkeeper from now on.
+  // The shopkeeper's, inside the counter; the first one is where he stands.
   virtual std::vector<MapCell> GetShopKeeperPos() const;
 
   void Awake() override;

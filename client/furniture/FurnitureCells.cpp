@@ -47,11 +47,9 @@ std::vector<MapCell> Furniture::GetShopKeeperPos() const {
     if (dir) std::swap(offset.x, offset.y);
     MapCell cell = cellpos + offset;
     int value = map->GetIndoorGridFlags(cell.x, cell.y);
-    if (value == 0 || value == int(kTileGroupType::Counter))
-      map->SetGridFlags(true, cell.x, cell.y, kShopkeeperMark, kShopkeeperMark);
-    else if (value != kShopkeeperMark)
-      continue;
-    cells.push_back(MapUtils::IndoorCellposToMapCellPos(cell));
+    // They stay the counter's, so that neither furniture nor customers take them.
+    if (value == 0 || value == int(kTileGroupType::Counter) || value == kShopkeeperMark)
+      cells.push_back(MapUtils::IndoorCellposToMapCellPos(cell));
   }
   return cells;
 }

@@ -71,7 +71,7 @@ void PlayerInfoPanelView::shiftIn() {
 void PlayerInfoPanelView::ShowSelfInfo() {
   data = nullptr;
   const PlayerData& player = *UserDataProxy::inst()->playerData;
-  auto pet = PetDataProxy::inst()->GetPetData(player.mainPetUid);
+  auto pet = PetDataProxy::inst()->GetPetDataByPetUid(player.mainPetUid);
   Fill({.name = player._playeruname,
         .uid = player.userUid,
         .level = player.level,
@@ -87,7 +87,7 @@ void PlayerInfoPanelView::ShowSelfInfo() {
         .masters = player.masterCount,
         .gender = int(player.gender),
         .dress = player.userDress,
-        .petId = pet ? pet->petId : 0},
+        .petId = pet ? pet->petInfo.petId : 0},
        true, false);
   ShowVip(player.isVip(), "未开通");
 }

@@ -8,6 +8,9 @@
 namespace game {
 
 class Furniture;
+class Pet;
+class PetData;
+class Shopkeeper;
 class UpgradeAttacher;
 
 // What the main layer of the shop's cells holds besides kTileGroupType: 0 free, -1 outside the shop, and where
@@ -78,6 +81,10 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // Where the next customer comes from.
   virtual MapCell GetStartPoint();
   virtual MapCell GetIndoorPoint() const;
+
+  // ---- Who lives here
+  virtual Shopkeeper* CreateShopkeeper();
+  virtual Pet* CreatePet(const std::shared_ptr<PetData>& data);
 
   // ---- Furniture; see client/shop/IndoorMapFurniture.cpp
   bool furnitureHandleResults = true;  // of the last test whether a piece may stand somewhere

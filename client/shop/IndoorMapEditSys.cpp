@@ -1,5 +1,6 @@
 #include "client/shop/IndoorMapEditSys.h"
 
+#include "client/characters/IndoorRoleSystem.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
@@ -26,7 +27,7 @@ void IndoorMapEditSys::AddListeners() {
   on(GameEventType::TOUCHEVENT_OnPointBlank, &My::OnPointBlank);
   on(GameEventType::TOUCHEVENT_OnPointClick, &My::OnPointClick);
   on(Design::EDITMODE_CHANGE, &My::DesignModeChange);
-  on(Design::Set_DesignChangedFlag, [this] { Flag_designChanged = Flag_designChanged || isDesigning(); });
+  on(Design::Set_DesignChangedFlag, &My::DesignChanged);
   on(Design::Edit_Wall_Move, &My::EditWallMove);
   on(Design::PICK_ITEM, &My::PickItem);
   on(Design::ROTATE_ITEM, &My::RotateItem);
@@ -38,6 +39,7 @@ void IndoorMapEditSys::AddListeners() {
   on(Design::LOOKPETHOUSE, &My::lookPetHouse);
   on(Design::EXITPETHOUSE, &My::exitLookPetHouse);
   on(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow, &My::ReShowBins);
+  AddListeners_Shopkeeper();
 }
 
 void IndoorMapEditSys::OnInit() {
@@ -60,7 +62,7 @@ void IndoorMapEditSys::DesignModeChange(DesignMode mode, int parameter) {
     case DesignMode::normal:
       ExitDesigning();
       Tell("HideUI_ShopDesignUI");
-      if (std::exchange(Flag_designChanged, false)) onDesignChanged.Fire();
+      if (std::exchange(Flag_designChanged, false)) DesignChanged();
       map->SetFurnituresVisible(true);
       break;
     case DesignMode::modeSelection:
@@ -136,10 +138,16 @@ void IndoorMapEditSys::SetRolesVisible(bool visible) {
   if (visible == isRoleVisible) return;
   isRoleVisible = visible;
   Tell("SETVISIBLE", visible);
-  IndoorMap* map = IndoorMap::inst();
-  if (!map) return;
-  for (auto& root : {map->actorRoot, map->petRoot, map->workerCanLockRoot})
-    if (root) root->SetActive(visible);
+  if (IndoorRoleSystem* people = IndoorRoleSystem::inst()) people->SetRolesVisible(visible);
+}
+
+// The server may also agree to a move when the design is over.
+void IndoorMapEditSys::DesignChanged() {
+  IndoorRoleSystem* people = IndoorRoleSystem::inst();
+  if (isDesigning())
+    Flag_designChanged = true;
+  else if (people && IndoorMap::inst() && IndoorMap::inst()->isInit)
+    people->AllMovedShopperRefreshPos();
 }
 
 void IndoorMapEditSys::OnPointBlank() {

@@ -1,10 +1,9 @@
 #pragma once
-#include "client/characters/CharacterManager.h"
+#include "client/characters/Shopkeeper.h"
 #include "client/core/BaseSystem.h"
 #include "client/shop/FloorEditer.h"
 #include "client/shop/ShopDesignSystem.h"
 #include "client/shop/WallEditer.h"
-#include "engine/base/Signal.h"
 
 namespace game {
 
@@ -32,8 +31,7 @@ class IndoorMapEditSys : public BaseSystem {
   DesignMode shopDesignMode = DesignMode::normal;
   bool isClickFunriture = false;  // the player has picked a piece; see the design panel
   bool isRoleVisible = true;
-  bool Flag_designChanged = false;  // people have to look where they stand
-  Signal<> onDesignChanged;         // ... now
+  bool Flag_designChanged = false;  // people have to look where they stand once the design is over
 
   virtual bool isDesigning() const { return shopDesignMode != DesignMode::normal; }
   // -1 for none, IndoorMap::tempItemUid for one that is not bought yet.
@@ -52,6 +50,11 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void ShowRole() { SetRolesVisible(true); }
   virtual void ExitDesigning();
 
+  // ---- The shopkeeper; see client/shop/IndoorMapEditSysShopkeeper.cpp
+  Ref<Shopkeeper> shopKeeper;  // set by the scripts
+  // To be called when he has come.
+  virtual void SpawnShopkeeper();
+
   // ---- One pet house; see client/shop/IndoorMapEditSysPets.cpp
   virtual void lookPetHouse(const IndoorData::Item& house);
   virtual void exitLookPetHouse();
@@ -63,11 +66,14 @@ class IndoorMapEditSys : public BaseSystem {
   void OnInit() override;
 
  private:
+  virtual void AddListeners_Shopkeeper();
+
   // ---- Modes
   virtual void EnterPainting();
   virtual void LeavePainting();
   virtual void Release();
   virtual void SetRolesVisible(bool visible);
+  virtual void DesignChanged();
   virtual void OnPointBlank();
   virtual void OnPointClick(int layer);
 

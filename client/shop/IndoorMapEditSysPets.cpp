@@ -79,7 +79,7 @@ void IndoorMapEditSys::ShowPethouseCharacter(Furniture* house, bool shopkeeperNe
                  Place(keeper, keeperCell, petCell);
                });
   auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid);
-  const PetConfig* row = pet ? PetConfigManager::inst()->GetConfig(pet->petId) : nullptr;
+  const PetConfig* row = pet ? pet->petCfg : nullptr;
   if (row)
     ShowFigure(petHouse_pet, "petHouse_pet", people->LooksOfModel(row->model), [=](DressUpSystem* figure) {
       PlayPet(figure);

@@ -1,4 +1,6 @@
 // The shop's cells: what stands where, and the ways between.
+#include "client/characters/Pet.h"
+#include "client/characters/Shopkeeper.h"
 #include "client/config/Pick.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorGridMapClr.h"
@@ -241,7 +243,15 @@ std::vector<MapCell> IndoorMap::Search(PathGrid& grid, const MapCell& start, con
 }
 
 std::vector<MapCell> IndoorMap::FindPath(const MapCell& start, const MapCell& end) {
-  return Search(indoorPathGrid, start, end);
+  MapCell to = end - kPathOffset;
+  if (!indoorPathGrid.Has(to.x, to.y) || end != GetCounterOperationPos())
+    return Search(indoorPathGrid, start, end);
+  // Only the shopkeeper goes there. For all others it is a part of the counter.
+  bool& isClosed = indoorPathGrid(to.x, to.y).isObstacle;
+  bool wasClosed = std::exchange(isClosed, false);
+  auto way = Search(indoorPathGrid, start, end);
+  isClosed = wasClosed;
+  return way;
 }
 
 std::vector<MapCell> IndoorMap::FindPathBarrierFree(const MapCell& start, const MapCell& end) {
@@ -268,6 +278,18 @@ MapCell IndoorMap::GetFurnitureFrontPos(int uid) const {
   if (furniture) return AnyOf(furniture->GetFreePos(), {});
   LogInfo("GetFurnitureFrontPos 没有家具实例 error:uid=", uid);
   return {};
+}
+
+// ---- Who lives here
+
+Shopkeeper* IndoorMap::CreateShopkeeper() {
+  return BuildScene("shop/Shopkeeper", GetNode())->Get<Shopkeeper>();
+}
+
+Pet* IndoorMap::CreatePet(const std::shared_ptr<PetData>& data) {
+  Pet* pet = BuildScene("shop/Pet", petRoot)->Get<Pet>();
+  pet->SetData(data);
+  return pet;
 }
 
 MapCell IndoorMap::GetStartPoint() {

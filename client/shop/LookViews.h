@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/messages/PetRecords.h"
+#include "client/characters/PetDataProxy.h"
 #include "client/ui/uiWindow.h"
 #include "engine/ui/Text.h"
 
@@ -42,7 +42,7 @@ class PetHouseDesignView : public LookView {
  public:
   std::string viewID() override { return "PetHouseDesignUI"; }
   // An empty house has no pet.
-  virtual void setData(const std::shared_ptr<OnePetInfo>& pet);
+  virtual void setData(const std::shared_ptr<PetData>& pet);
 
  protected:
   void GoBack() override;

@@ -179,7 +179,7 @@ void ShopDesignUIView::showItemTitle() {
   ShowPrice(nullptr);
   if (mSelectItem->type == Type::ResourceBin) setResourceStatus();
   auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(mSelectItem->uid);
-  my.txt_op_pets->text = pet ? pet->petName : LocalText("宠物");
+  my.txt_op_pets->text = pet ? pet->petInfo.petName : LocalText("宠物");
   reSetContentSliderVal();
   setBuffDes(row);
 }

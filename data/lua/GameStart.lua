@@ -35,6 +35,7 @@ local systems = {
   'ExtensionSystem',
   'FurnitureUpgradeSystem',
   'ShelfSystem',
+  'PetSystem',
   'StreetDropSystem',
   'VisitShopSystem',
   'EquipSystem',

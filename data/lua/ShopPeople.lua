@@ -1,4 +1,4 @@
--- Those who walk in and before the shop come and go with it.
+-- Those who walk in and before the shop come and go with it: customers, pets, passers-by, and the shopkeeper himself.
 local Events = require 'Events'
 local people, isEntered = IndoorRoleSystem(), false
 
@@ -8,3 +8,56 @@ Events.On('StateBegins', function(state)
   isEntered = isShop
   if isShop then people:EnterSystem() else people:ExitSystem() end
 end)
+
+-- ---- After each login the pets are asked for before the shop stands
+local isNewPlayer = true
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then
+    isNewPlayer = true
+  elseif wanted == kGameState.Shop and isNewPlayer then
+    isNewPlayer = false
+    EventController.inst():TriggerEvent(GameEventType.PetCompEvent.REQUEST_PET_INFO)
+  end
+end)
+
+-- ---- The shopkeeper
+local function keeper()
+  local design = IndoorMapEditSys.inst()
+  return design and design.shopKeeper
+end
+
+-- He begins at his place, and goes about until somebody wants him.
+Events.On('SPAWNSHOPKEEPER', function()
+  local map, design = IndoorMap.inst(), IndoorMapEditSys.inst()
+  local mine = keeper() or map:CreateShopkeeper()
+  design.shopKeeper = mine
+  mine:SetCellPos(map:GetCounterOperationPos())
+  mine:UpdateSortingOrder()
+  mine:SetState(MachineShopkeeperState.ramble)
+  design:SpawnShopkeeper()
+end)
+
+local function tells(news, operation)
+  Events.On(news, function(...)
+    local mine = keeper()
+    if mine then mine[operation](mine, ...) end
+  end)
+end
+tells('SETVISIBLE', 'SetVisible')
+tells('REFRESHSHOPKEEPERCURCELLPOS', 'RefreshCurCellPos')
+tells('FACETOSHOPPER', 'FaceToShopper')
+Events.On('SETSHOPKEEPERACHEIVEMENTSTATE', function(isFree)
+  local mine = keeper()
+  if not mine then return end
+  if isFree then mine:ShowAcheivementBubble() else mine:HideAcheivementBubble() end
+end)
+
+-- What the client tells scripts, for those who listen on its bus.
+for _, news in ipairs{'ADDROUNDCOUNTERNUM', 'SUBTRACTROUNDCOUNTERNUM', 'SHOPPEALLNEW', 'CHANGECLOTHE',
+                      'SHOPKEEPER_ACHEIVEMENTREFRESH'} do
+  Events.On(news, function() EventController.inst():TriggerEvent(GameEventType.ShopkeeperComEvent[news]) end)
+end
+
+Events.On('GetShopkeeperExist', function() return keeper() ~= nil end)
+Events.On('GetShopkeeperCanMoveToCounter', function() return keeper() ~= nil and keeper().isCanMoveToCounter end)
+Events.On('GetShopkeeperIsMoving', function() return keeper() ~= nil and keeper():isMoving() end)

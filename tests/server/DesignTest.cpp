@@ -112,7 +112,7 @@ TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {
       {Buy(server::kShelf, 16002, 1, 20), Refused::kNotYours},  // comes by upgrades alone
       {Buy(server::kCounter, 15001, 1, 20), Refused::kNotYours},
       {Buy(server::kDecoration, 14003, 1, 20), Refused::kLowLevel},
-      {Buy(server::kShelf, 16001, 5, 20), Refused::kNoMoney},
+      {Buy(server::kShelf, 16001, 1, 20), Refused::kNoMoney},
   };
   for (auto& [request, why] : kBad)
     EXPECT_EQ(guest.Try(request), why) << request.furnitureId << " at " << request.x << ", " << request.y;

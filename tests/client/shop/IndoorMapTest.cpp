@@ -152,16 +152,17 @@ TEST_F(IndoorMapTest, CellsBesideFurniture) {
   EXPECT_EQ(around[3], (MapCell{7, 17, 0}));
   // Customers before the counter, the shopkeeper behind it.
   auto front = map->GetFunitures(1)->GetFreePos();
-  ASSERT_EQ(front.size(), 5u);
+  ASSERT_EQ(front.size(), 6u);
   EXPECT_EQ(front[0], (MapCell{9, 19, 0}));
   EXPECT_EQ(front[4], (MapCell{10, 19, 0}));
   for (int y = 19; y <= 22; ++y) map->SetGridFlags(true, 3, y, 5, 5);
-  map->SetGridFlags(true, 4, 19, 5, 5);
-  EXPECT_EQ(map->GetCounterFrontPos().x <= 10, true);
+  for (int x : {4, 5}) map->SetGridFlags(true, x, 19, 5, 5);
+  EXPECT_LE(map->GetCounterFrontPos().x, 11);
   EXPECT_EQ(map->GetFunitures(1)->GetFreePos()[0], (MapCell{8, 18, 0})) << "the second row";
   EXPECT_EQ(map->GetCounterOperationPos(), (MapCell{11, 21, 0}));
-  EXPECT_EQ(map->GetIndoorGridFlags(5, 21), kShopkeeperMark);
-  EXPECT_EQ(map->GetCounterOperationPos(), (MapCell{11, 21, 0})) << "it stays his";
+  EXPECT_FALSE(map->CheckFurnituresOccGrid(FurnitureConfigManager::inst()->getConfig(kPlant), 5, 21, 0))
+      << "it is his alone";
+  EXPECT_FALSE(map->FindPath({13, 21, 0}, {11, 21, 0}).empty()) << "he comes from behind";
   EXPECT_EQ(map->GetFurnitureFrontPos(77), MapCell());
 }
 

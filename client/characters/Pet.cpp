@@ -1,0 +1,185 @@
+#include "client/characters/Pet.h"
+
+#include "client/config/Pick.h"
+#include "client/core/GameTimer.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+
+namespace game {
+namespace {
+
+bool IsDesigning() { return IndoorMapEditSys::inst() && IndoorMapEditSys::inst()->isDesigning(); }
+
+struct PetState : StateBase {
+  PetState(Pet* pet, MachinePetState state) : _pet(pet), state_(state) {}
+  int getState() const override { return int(state_); }
+  void onExit() override { _pet->moveEndCompleteHandler = nullptr; }
+
+  Pet* _pet;
+  MachinePetState state_;
+};
+
+// Goes somewhere, does a trick or two, rests and goes on.
+struct PetRambleState : PetState {
+  explicit PetRambleState(Pet* pet) : PetState(pet, MachinePetState::ramble) {}
+
+  void onEnter(const StateInfo*) override {
+    _pet->moveEndCompleteHandler = [this, tricks = RandomBelow(4)] { Show(tricks); };
+    _pet->MoveToRandomPos();
+  }
+
+ private:
+  void Show(int tricks) {
+    static constexpr const char* animStrs[] = {"call", "play", "rest", "rest_01", "rest_02", "rest_03"};
+    if (tricks > 0)
+      return _pet->Play(animStrs[RandomBelow(int(std::size(animStrs)))], false,
+                        [this, tricks] { Show(tricks - 1); });
+    _pet->Play("idle");
+    GameTimer::inst()->RemoveTimer(timerId);
+    timerId = GameTimer::inst()->AddTimer(_pet, 2, 1, [this] {
+      if (_pet->GetCurState() == MachinePetState::ramble) onEnter(nullptr);
+    });
+  }
+
+  int timerId = 0;
+};
+
+struct PetStayBySeeState : PetState {
+  explicit PetStayBySeeState(Pet* pet) : PetState(pet, MachinePetState::stayBySee) {}
+  void onEnter(const StateInfo*) override { _pet->stopMove(); }
+};
+
+struct PetStayDoorWay : PetState {
+  explicit PetStayDoorWay(Pet* pet) : PetState(pet, MachinePetState::stayDoorway) {}
+  void onEnter(const StateInfo*) override {
+    if (!_pet->moveToDoorway()) return _pet->SetState(MachinePetState::ramble);
+    _pet->moveEndCompleteHandler = [this] { _pet->Play("call"); };
+  }
+};
+
+}  // namespace
+
+void Pet::Init() {
+  IndoorRole::Init();
+  GetNode()->SetName("Pet");
+  _machine.Init({std::make_shared<PetRambleState>(this), std::make_shared<PetStayBySeeState>(this),
+                 std::make_shared<PetStayDoorWay>(this)});
+}
+
+void Pet::SetData(const std::shared_ptr<PetData>& data) {
+  bool isOther = !petData || petData->petCfg != data->petCfg;
+  petData = data;
+  petUid = data->petUid;
+  if (!data->petCfg || !isOther) return;
+  if (_aStar) _aStar->SetMoveSpeed(data->petCfg->moveSpeed * 0.1f);
+  CharacterManager* figures = CharacterManager::inst();
+  if (figure_)
+    return figures->ReSetCharacterByModel(figure_, data->petCfg->model, true,
+                                          Bind(this, [this](DressUpBase*) {
+                                            if (IsDesigning()) figure_->SetSkeletonAlpha(0);
+                                          }));
+  if (std::exchange(isAsked_, true)) return;
+  figures->GetCharacterByModel<DressUpSystem>(
+      data->petCfg->model, CharacterManager::characterScale, true,
+      [self = Ref<Pet>(this), model = data->petCfg->model](DressUpSystem* figure) {
+        if (!self) return figure->GetNode()->Destroy();
+        self->figure_ = figure;
+        self->onCharacterCreated();
+        if (self->petData->petCfg && self->petData->petCfg->model != model)
+          CharacterManager::inst()->ReSetCharacterByModel(figure, self->petData->petCfg->model, true);
+      });
+}
+
+void Pet::onCharacterCreated() {
+  figure_->GetNode()->SetParent(_attacher->actorParent, false);
+  figure_->GetNode()->SetPosition({});
+  figure_->GetNode()->SetName("您的宠物" + petData->petInfo.petName);
+  SetCellPos(MapUtils::IndoorCellposToMapCellPos(IndoorMap::inst()->GetFreeGridPos()));
+  UpdateSortingOrder();
+  SetState(MachinePetState::ramble);
+  if (IsDesigning()) figure_->SetSkeletonAlpha(0);
+}
+
+void Pet::Play(const std::string& motion, bool loop, const std::function<void()>& over) {
+  if (!figure_) return;
+  figure_->Play(motion, loop, 1, 0, Bind(this, [over](std::shared_ptr<FigureTrack>) {
+                  if (over) over();
+                }));
+}
+
+// ---- Admirers
+
+void Pet::SetStayBySeeCount(int count) {
+  stayBySeeCount = std::max(count, 0);
+  if (GetCurState() == MachinePetState::stayDoorway || stayBySeeCount > 1) return;
+  SetState(stayBySeeCount ? MachinePetState::stayBySee : MachinePetState::ramble);
+}
+
+MapCell Pet::GetFreePos() {
+  std::vector<MapCell> free;
+  for (MapCell side : {MapCell{-1, 0}, {0, 1}, {1, 0}, {0, -1}}) {
+    MapCell cell = MapUtils::MapCellPosToIndoorCellpos(currCellPos + side);
+    if (!IndoorMap::inst()->IsObstacleGrid(cell.x, cell.y)) free.push_back(currCellPos + side);
+  }
+  return free.empty() ? MapCell() : free[RandomBelow(int(free.size()))];
+}
+
+// ---- Ways
+
+void Pet::MoveToRandomPos() {
+  MapCell free = IndoorMap::inst()->GetFreeGridPos();
+  canMoveToRandomPos = IndoorMap::inst()->GetIndoorGridFlags(free.x, free.y) == 0;
+  if (!canMoveToRandomPos) {
+    moveEndCompleteHandler = nullptr;
+    return;
+  }
+  auto path = IndoorMap::inst()->FindPath(currCellPos, MapUtils::IndoorCellposToMapCellPos(free));
+  if (path.size() > 1) return move(path);
+  if (auto handler = moveEndCompleteHandler) handler();
+}
+
+bool Pet::moveToDoorway() {
+  MapCell door = IndoorMap::inst()->GetIndoorPoint();
+  auto path = door == MapCell() ? std::vector<MapCell>() : IndoorMap::inst()->FindPath(currCellPos, door);
+  if (path.size() < 2) return false;
+  move(path);
+  return true;
+}
+
+void Pet::stopMove() {
+  IndoorRole::stopMove();
+  Play("idle");
+}
+
+void Pet::onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) {
+  IndoorRole::onMoveStepComplete(curPos, nextPos);
+  if (figure_)
+    figure_->SetDirection(getDir(MapUtils::WorldPosToCellPos(curPos), MapUtils::WorldPosToCellPos(nextPos)));
+}
+
+void Pet::onMoveEndComplete() {
+  IndoorRole::onMoveEndComplete();
+  if (auto handler = moveEndCompleteHandler) handler();
+}
+
+RoleDirectionType Pet::getDir(const MapCell& from, const MapCell& to) {
+  MapCell way = to - from;
+  return way.x > 0 || way.y < 0 ? RoleDirectionType::Right : RoleDirectionType::Left;
+}
+
+// ---- What is seen
+
+void Pet::setOrder(int order, const std::string& sortingLayerName) {
+  if (order == lastOrder) return;
+  IndoorRole::setOrder(order, sortingLayerName);
+  if (!figure_) return;
+  lastOrder = order;
+  figure_->SetSortingAndOrderLayer(sortingLayerName, order);
+}
+
+void Pet::SetVisible(bool visible) {
+  IndoorRole::SetVisible(visible);
+  FadeFigure(figure_.Get(), visible);
+}
+
+}  // namespace game

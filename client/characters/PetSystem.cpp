@@ -1,0 +1,75 @@
+#include "client/characters/PetSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/furniture/Furniture.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/ShopDataProxy.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+void PetSystem::AddListeners() {
+  using Events = GameEventType::PetCompEvent;
+  EventController* events = EventController::inst();
+  events->AddListener(Events::PET_TURNPAGE, this, &PetSystem::petTurnPage);
+  events->AddListener(Events::REQUEST_PET_INFO, this, [] { Send(Request_User_PetInfo()); });
+  events->AddListener(Events::REQUEST_PET_UPDATEINFO, this, [](int petUid) {
+    Request_User_PetInfoUpdate request;
+    request.petUid = petUid;
+    Send(request);
+  });
+  PetDataProxy& pets = *PetDataProxy::inst();
+  pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
+  pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet) { PetFed(pet); });
+  pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
+}
+
+void PetSystem::PetFed(const std::shared_ptr<PetData>& pet) {
+  if (pet->petCfg) PlaySound(pet->petCfg->pet_music_id);
+}
+
+// The player puts up the house of a new pet at once.
+void PetSystem::PlaceSet(const OneFurniture& house, bool isNew) {
+  bool isStored = house.state == int(kItemState::Stored);
+  if (!isNew) {
+    for (const char* window : {"HideUI_ChangePetDressUpUI", "HideUI_PetSettingUI", "HideUI_PetDetailUI"})
+      Tell(window);
+    Tell("onPetSlotsDataChged");
+    if (!isStored)
+      Tell("ShowUI_PetHouseDesignUI", PetDataProxy::inst()->GetPetDataByFurnitureUid(house.furnitureUid));
+    IndoorMap* map = IndoorMap::inst();
+    Furniture* piece = map ? map->GetFunitures(house.furnitureUid) : nullptr;
+    if (piece && IndoorMapEditSys::inst()) IndoorMapEditSys::inst()->ShowPethouseCharacter(piece, false);
+  } else if (isStored) {
+    Tell("HideUI_CreateNewPetUI");
+    Tell("HideUI_MainPetUI");
+    PutUp(house.furnitureUid);
+  }
+}
+
+void PetSystem::PutUp(int furnitureUid) {
+  auto item = ShopDataProxy::inst()->GetFuriture(furnitureUid);
+  if (!item) return;
+  FurnitureEntry entry = std::make_shared<FurnitureDisplayData>();
+  entry->cfg = item->config;
+  entry->uid = item->uid;
+  entry->id = item->id;
+  Trigger(GameEventType::ShopDesignEvent::Create_Furniture, entry);
+  Tell("ShopDesignUI_Create_Furniture", entry);
+}
+
+void PetSystem::petTurnPage(bool containsHide, bool isLeft, int petUid) {
+  auto pets = PetDataProxy::inst()->GetHasPetDatas();
+  if (!containsHide) std::erase_if(pets, [](auto& pet) { return pet->isStored(); });
+  if (pets.empty()) return;
+  int count = int(pets.size()), place = int(std::ranges::find(pets, petUid, &PetData::petUid) - pets.begin());
+  // From one that is not there any more it goes on at the last or the first.
+  int next = isLeft ? (place + count - 1) % count : place == count ? 0 : (place + 1) % count;
+  if (containsHide) return Tell("ShowUI_PetDetailUI", pets[next]);
+  Trigger(GameEventType::ShopDesignEvent::LOOKPETHOUSE,
+          ShopDataProxy::inst()->GetFuriture(pets[next]->petInfo.furnitureUid));
+}
+
+}  // namespace game
