@@ -3,6 +3,9 @@
 #include <SDL.h>
 
 #include <thread>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "engine/animation/Particles.h"
 #include "engine/assets/Content.h"
@@ -160,6 +163,10 @@ void Wait(Running& app) {
 
 bool App::Open(const AppOptions& options) {
   Close();
+#ifdef __GLIBC__
+  // What is as large as a picture goes back to the system when it is freed; by itself that soon ends.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
   auto app = std::make_unique<Running>();
   app->options = options;
   app->screen = Screen::Open(options.title, options.width, options.height, options.headless);

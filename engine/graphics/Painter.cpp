@@ -20,22 +20,47 @@ struct Stopwatch {
 // As many quads as 16-bit indices reach.
 static constexpr uint32_t kMostQuads = 65536 / 4;
 
+// How many pictures one call can use: as many as every card has units for.
+static constexpr int kMostPictures = 6;
+// What covers more of the picture is drawn from one alone: there, choosing for each pixel costs more than a call.
+static constexpr float kLargeShare = 0.05f;
+
 // The simplest program that does what the vertices ask for.
 enum class Effort : uint8_t { kPicture, kTint, kLook };
 
 // Quads that are drawn in one call.
 struct Batch {
   uint32_t first = 0, quads = 0;
-  Texture* texture = nullptr;
+  Texture* textures[kMostPictures]{};  // null behind the last one
   Material* material = nullptr;
   std::optional<Rect> clip;
-  Rect area;  // what it covers; only known with a material
+  Rect area;  // what its first pictures cover
   Effort effort = Effort::kPicture;
+  bool isLarge = false;
 };
+
+// Draws `next` with the batch before it, where that is possible: which of its pictures it shows, or -1.
+static int Join(Batch& batch, const Batch& next) {
+  if (batch.material || next.material || batch.clip != next.clip) return -1;
+  const bool alone = batch.isLarge || next.isLarge;
+  if (alone && (batch.textures[1] || batch.textures[0] != next.textures[0])) return -1;
+  for (int i = 0; i < kMostPictures; ++i) {
+    if (!batch.textures[i]) batch.textures[i] = next.textures[0];
+    if (batch.textures[i] != next.textures[0]) continue;
+    batch.quads += next.quads;
+    batch.effort = std::max(batch.effort, next.effort);
+    batch.isLarge |= next.isLarge;
+    return i;
+  }
+  return -1;
+}
 
 struct Painter::Card {
   GLuint vertices = 0, indices = 0, framebuffer = 0;
-  std::unique_ptr<Program> programs[3]{PictureProgram(), TintProgram(), LookProgram()};  // by Effort
+  // By Effort; for one picture, and for as many as there can be.
+  std::unique_ptr<Program> single[3]{PictureProgram(1), TintProgram(1), LookProgram(1)};
+  std::unique_ptr<Program> several[3]{PictureProgram(kMostPictures), TintProgram(kMostPictures),
+                                      LookProgram(kMostPictures)};
   std::map<std::string, std::unique_ptr<Program>> materials;
   Texture white{Pixels{1, 1, {255, 255, 255, 255}}};
   std::vector<Vertex> sorted;
@@ -45,7 +70,7 @@ struct Painter::Card {
 
   Card();
   ~Card();
-  void Collect(DrawList& list, int layer = 0);
+  void Collect(DrawList& list, Vec2 size, int layer = 0);
   void Paint(std::span<const Batch> part, Vec2 size, Vec2 pixels, bool upsideDown, DrawStats& stats);
   void DrawInto(Texture& target);
   const Program& ProgramFor(const Batch& batch);
@@ -93,21 +118,24 @@ static Effort EffortFor(std::span<const Vertex> vertices) {
 }
 
 // Puts the vertices into drawing order and joins neighbours.
-void Painter::Card::Collect(DrawList& list, int layer) {
+void Painter::Card::Collect(DrawList& list, Vec2 size, int layer) {
   sorted.clear();
   batches.clear();
   split = 0;
   bool above = false;
   for (const DrawList::Entry& entry : list.Sorted()) {
     std::span<const Vertex> own = list.Vertices().subspan(entry.first, size_t(entry.quads) * 4);
-    Batch next{uint32_t(sorted.size() / 4), entry.quads, entry.texture, entry.material};
+    Batch next{
+        uint32_t(sorted.size() / 4), entry.quads, {entry.texture ? entry.texture : &white}, entry.material};
+    next.area = Bounds(own);
+    const Rect seen = Intersection(next.area, {0, 0, size.x, size.y});
+    next.isLarge = seen.w * seen.h > size.x * size.y * kLargeShare;
     if (entry.clip >= 0) {
-      Rect clip = list.Clips()[entry.clip], area = Bounds(own);
-      if (!clip.Overlaps(area)) continue;
+      Rect clip = list.Clips()[entry.clip];
+      if (!clip.Overlaps(next.area)) continue;
       // What lies inside needs no clip and joins what is around it.
-      if (!Within(area, clip)) next.clip = clip;
+      if (!Within(next.area, clip)) next.clip = clip;
     }
-    if (entry.material) next.area = Bounds(own);
     next.effort = EffortFor(own);
     sorted.insert(sorted.end(), own.begin(), own.end());
     bool crosses = !above && entry.Layer() >= layer;
@@ -115,14 +143,10 @@ void Painter::Card::Collect(DrawList& list, int layer) {
       above = true;
       split = batches.size();
     }
-    Batch* last = batches.empty() || crosses ? nullptr : &batches.back();
-    if (last && !next.material && !last->material && last->texture == next.texture &&
-        last->clip == next.clip) {
-      last->quads += next.quads;
-      last->effort = std::max(last->effort, next.effort);
-    } else {
-      batches.push_back(next);
-    }
+    int picture = batches.empty() || crosses ? -1 : Join(batches.back(), next);
+    if (picture < 0) batches.push_back(next);
+    if (picture > 0)
+      for (Vertex& vertex : std::span(sorted).last(own.size())) vertex.u += 2 * float(picture);
   }
   if (!above) split = batches.size();
   glBindBuffer(GL_ARRAY_BUFFER, vertices);
@@ -130,11 +154,11 @@ void Painter::Card::Collect(DrawList& list, int layer) {
 }
 
 const Program& Painter::Card::ProgramFor(const Batch& batch) {
-  if (!batch.material) return *programs[size_t(batch.effort)];
+  if (!batch.material) return *(batch.textures[1] ? several : single)[size_t(batch.effort)];
   const std::string& name = batch.material->Name();
   auto found = materials.find(name);
   if (found == materials.end()) found = materials.emplace(name, MaterialProgram(name)).first;
-  return found->second ? *found->second : *programs[size_t(Effort::kLook)];
+  return found->second ? *found->second : *single[size_t(Effort::kLook)];
 }
 
 // The inputs are read from the bound buffer, beginning with this vertex.
@@ -182,7 +206,12 @@ void Painter::Card::Paint(std::span<const Batch> part, Vec2 size, Vec2 pixels, b
       program.Set("area", batch.area.x, batch.area.y, 1 / batch.area.w, 1 / batch.area.h);
       program.Set(*batch.material);
     }
-    glBindTexture(GL_TEXTURE_2D, batch.texture ? batch.texture->Handle() : white.Handle());
+    // The first one last: what else binds pictures expects its unit to be the active one.
+    for (int i = kMostPictures - 1; i >= 0; --i) {
+      if (!batch.textures[i]) continue;
+      glActiveTexture(GLenum(GL_TEXTURE0 + i));
+      glBindTexture(GL_TEXTURE_2D, batch.textures[i]->Handle());
+    }
     if (batch.clip) {
       Vec2 low = batch.clip->Min() * scale, high = batch.clip->Max() * scale;
       int left = int(std::lround(low.x)), right = int(std::lround(high.x));
@@ -220,7 +249,7 @@ void Painter::Draw(DrawList& list, const Screen& screen, const Color& background
   Stopwatch watch(stats);
   Vec2 size{float(screen.Width()), float(screen.Height())};
   const bool isDirect = !bloom.on && sharpness >= 1;
-  card_->Collect(list, isDirect ? 0 : windows);
+  card_->Collect(list, size, isDirect ? 0 : windows);
   std::span<const Batch> above = card_->batches;
   if (!isDirect) {
     if (!card_->bloom) card_->bloom = std::make_unique<BloomPass>();
@@ -240,10 +269,10 @@ void Painter::Draw(DrawList& list, const Screen& screen, const Color& background
 
 void Painter::Draw(DrawList& list, Texture& target, const Color& background) {
   Stopwatch watch(stats);
-  card_->Collect(list);
+  const Vec2 size{float(target.Width()), float(target.Height())};
+  card_->Collect(list, size);
   card_->DrawInto(target);
   Clear(background);
-  const Vec2 size{float(target.Width()), float(target.Height())};
   card_->Paint(card_->batches, size, size, true, stats);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }

@@ -14,48 +14,62 @@ precision mediump float;
 #endif
 )";
 
+static const char* const kPageVertex = R"(
+attribute vec2 uv;
+varying vec2 at;
+varying float page;
+void Turn() {
+  page = floor(uv.x * 0.5 + 0.25);
+  at = vec2(uv.x - 2.0 * page, uv.y);
+}
+)";
+
+// All choose alike within a picture, so this costs little more than a single one.
+static std::string PageFragment(int pictures) {
+  std::string declared = "varying vec2 at;\nvarying float page;\n", choice;
+  for (int i = 0; i < pictures; ++i) {
+    std::string picture = Concat("picture", i);
+    declared += Concat("uniform sampler2D ", picture, ";\n");
+    if (i + 1 < pictures)
+      choice += Concat("  if (page < ", i, ".5) return texture2D(", picture, ", at);\n");
+    else
+      choice += Concat("  return texture2D(", picture, ", at);\n");
+  }
+  return Concat(declared, "vec4 Texel() {\n", choice, "}\n");
+}
+
 static const char* const kTintVertex = R"(
 attribute vec2 position;
-attribute vec2 uv;
 attribute vec4 color;
 uniform vec4 view;
-varying vec2 at;
 varying vec4 tint;
 void main() {
   gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
-  at = uv;
+  Turn();
   tint = vec4(color.rgb * color.a, color.a);
 }
 )";
 
-static const char* const kPictureFragment = R"(
-uniform sampler2D picture;
-varying vec2 at;
-void main() { gl_FragColor = texture2D(picture, at); }
-)";
+static const char* const kPictureFragment = "void main() { gl_FragColor = Texel(); }";
 
 static const char* const kTintFragment = R"(
-uniform sampler2D picture;
-varying vec2 at;
 varying vec4 tint;
-void main() { gl_FragColor = texture2D(picture, at) * tint; }
+void main() { gl_FragColor = Texel() * tint; }
 )";
 
 static const char* const kLookVertex = R"(
 attribute vec2 position;
-attribute vec2 uv;
 attribute vec4 color;
 attribute vec4 look;
 uniform vec4 view;
 uniform vec4 area;
-varying vec2 at;
 varying vec2 place;
 varying vec4 tint;
 varying vec4 shape;
 varying float behind;
 void main() {
   gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
-  at = uv;
+  Turn();
   place = (position - area.xy) * area.zw;
   vec3 rgb = color.rgb * color.a;
   tint = vec4(rgb * look.y * (255.0 / 128.0) * (1.0 - look.z), color.a);
@@ -65,15 +79,13 @@ void main() {
 )";
 
 static const char* const kLookFragment = R"(
-uniform sampler2D picture;
-varying vec2 at;
 varying vec2 place;
 varying vec4 tint;
 varying vec4 shape;
 varying float behind;
 vec4 Pass(vec4 color);
 void main() {
-  vec4 texel = texture2D(picture, at);
+  vec4 texel = Texel();
   float alpha = texel.a * tint.a;
   vec3 rgb = texel.rgb * tint.rgb + texel.a * shape.rgb;
   rgb = mix(rgb, vec3(dot(rgb, vec3(0.299, 0.587, 0.114))), shape.a);
@@ -195,18 +207,28 @@ void Program::Set(const Material& material) const {
   }
 }
 
-std::unique_ptr<Program> PictureProgram() { return std::make_unique<Program>(kTintVertex, kPictureFragment); }
-std::unique_ptr<Program> TintProgram() { return std::make_unique<Program>(kTintVertex, kTintFragment); }
+static std::unique_ptr<Program> PageProgram(int pictures, const char* vertex, const std::string& fragment) {
+  auto program = std::make_unique<Program>(Concat(kPageVertex, vertex), PageFragment(pictures) + fragment);
+  program->Use();
+  for (int i = 0; i < pictures; ++i) program->Set(Concat("picture", i).c_str(), float(i));
+  return program;
+}
 
-std::unique_ptr<Program> LookProgram() {
-  return std::make_unique<Program>(kLookVertex,
-                                   std::string(kLookFragment) + "vec4 Pass(vec4 color) { return color; }");
+std::unique_ptr<Program> PictureProgram(int pictures) {
+  return PageProgram(pictures, kTintVertex, kPictureFragment);
+}
+
+std::unique_ptr<Program> TintProgram(int pictures) {
+  return PageProgram(pictures, kTintVertex, kTintFragment);
+}
+
+std::unique_ptr<Program> LookProgram(int pictures) {
+  return PageProgram(pictures, kLookVertex, Concat(kLookFragment, "vec4 Pass(vec4 color) { return color; }"));
 }
 
 std::unique_ptr<Program> MaterialProgram(const std::string& name) {
   for (const MaterialPass& pass : Passes())
-    if (pass.name == name)
-      return std::make_unique<Program>(kLookVertex, std::string(kLookFragment) + pass.source);
+    if (pass.name == name) return PageProgram(1, kLookVertex, Concat(kLookFragment, pass.source));
   LogError("Material: there is none named ", name);
   return nullptr;
 }

@@ -35,11 +35,12 @@ class Program {
 };
 
 // Three that can more and more and take longer for it: the bare picture, tinted, and with the Look of each
-// vertex.
-std::unique_ptr<Program> PictureProgram();
-std::unique_ptr<Program> TintProgram();
-std::unique_ptr<Program> LookProgram();
-// LookProgram and then the pass of this name; null when there is none.
+// vertex. Each vertex shows one of several pictures, bound to the units from 0 on: its u is larger by 2 for each
+// one before it.
+std::unique_ptr<Program> PictureProgram(int pictures);
+std::unique_ptr<Program> TintProgram(int pictures);
+std::unique_ptr<Program> LookProgram(int pictures);
+// LookProgram of one picture and then the pass of this name; null when there is none.
 std::unique_ptr<Program> MaterialProgram(const std::string& name);
 
 }  // namespace engine

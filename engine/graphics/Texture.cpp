@@ -2,6 +2,7 @@
 
 #include <png.h>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Gl.h"
 
@@ -49,6 +50,15 @@ std::vector<uint8_t> WritePng(const Pixels& pixels) {
   return file;
 }
 
+// What was not used for so many frames leaves the memory if it can be loaded again.
+static constexpr int64_t kFramesKept = 300;
+
+// In which frame each of those was last used.
+static std::map<Texture*, int64_t>& LastUses() {
+  static auto* uses = new std::map<Texture*, int64_t>;  // some textures go after all that is static
+  return *uses;
+}
+
 Texture::Texture(Pixels pixels) : Texture(pixels.width, pixels.height) {
   if (pixels.width == width_ && pixels.height == height_ &&
       pixels.rgba.size() == size_t(width_) * height_ * 4)
@@ -66,6 +76,7 @@ Texture::Texture(int width, int height, std::function<std::unique_ptr<Pixels>()>
 }
 
 Texture::~Texture() {
+  if (load_) LastUses().erase(this);
   if (handle_ && context_ == GraphicsContext()) glDeleteTextures(1, &handle_);
 }
 
@@ -91,10 +102,22 @@ void Texture::Update(int x, int y, const Pixels& part) {
 }
 
 void Texture::Prepare() {
+  if (load_) LastUses()[this] = Clock::Frame();
   if (load_ && !loading_.valid() && !handle_) loading_ = std::async(std::launch::async, load_);
 }
 
 unsigned Texture::Handle() {
+  if (load_ && std::exchange(LastUses()[this], Clock::Frame()) != Clock::Frame()) {
+    // A good time to let go of what nobody sees any more.
+    for (auto& [other, frame] : LastUses()) {
+      if (Clock::Frame() - frame < kFramesKept) continue;
+      if (other->handle_ && other->context_ == GraphicsContext()) glDeleteTextures(1, &other->handle_);
+      other->handle_ = 0;
+      if (other->loading_.valid() &&
+          other->loading_.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        other->loading_ = {};
+    }
+  }
   if (handle_ && context_ == GraphicsContext()) return handle_;
   context_ = GraphicsContext();
   if (!context_) return 0;

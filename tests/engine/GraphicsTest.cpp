@@ -219,13 +219,28 @@ TEST(Painter, JoinsWhatItCanAndNothingElse) {
   AddQuad(list, a, {30, 10, 5, 5});
   Painter painter;
   painter.Draw(list, TestScreen(200, 20));
-  // 40001 quads are more than 16-bit indices reach twice.
-  EXPECT_EQ(painter.stats.calls, 3 + 2);
+  // 40003 quads are more than 16-bit indices reach twice.
+  EXPECT_EQ(painter.stats.calls, 3);
   EXPECT_EQ(painter.stats.quads, 40003);
   Pixels seen = TestScreen(200, 20).Capture();
   EXPECT_THAT(At(seen, 12, 12), IsAbout(255, 0, 0));
   EXPECT_THAT(At(seen, 22, 12), IsAbout(0, 255, 0));
   EXPECT_THAT(At(seen, 32, 12), IsAbout(255, 0, 0));
+}
+
+TEST(Painter, ManyPicturesStayApartInFewCalls) {
+  std::vector<std::shared_ptr<Texture>> pictures;
+  for (int i = 0; i < 9; ++i) pictures.push_back(Plain(uint8_t(i * 25), uint8_t(250 - i * 25), 90));
+  DrawList list;
+  for (int i = 0; i < 90; ++i) AddQuad(list, pictures[size_t(i % 9)], {i * 2.0f, 0, 2, 2});
+  AddQuad(list, pictures[8], {0, 10, 180, 10});  // large: drawn alone
+  Painter painter;
+  painter.Draw(list, TestScreen(180, 20));
+  EXPECT_LE(painter.stats.calls, 19);
+  Pixels seen = TestScreen(180, 20).Capture();
+  for (int i = 0; i < 90; ++i)
+    EXPECT_THAT(At(seen, i * 2 + 1, 1), IsAbout(i % 9 * 25, 250 - i % 9 * 25, 90)) << i;
+  EXPECT_THAT(At(seen, 90, 15), IsAbout(200, 50, 90));
 }
 
 }  // namespace
