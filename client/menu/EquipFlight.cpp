@@ -11,6 +11,11 @@ static constexpr int kRiseEffect = 3025;
 static constexpr int kAboveScreen = 10;                    // the next window lies 20 above it
 static constexpr float kWay = 0.6f, kLeavesScreen = 0.3f;  // seconds
 
+// The effects of a piece lie behind it.
+static void PutBehind(Node* effect, const SpriteRenderer& sprite) {
+  SetSorting(effect, SortingLayerName(sprite.GetSortingLayer()), sprite.Order() - 1);
+}
+
 // Sizes are meant for this zoom.
 static float Zoom() {
   D2DragCamera* camera = D2DragCamera::inst();
@@ -40,8 +45,7 @@ void EquipFlight::PlayerEquipFlyAnimBySlot(SpriteRenderer* sprite, const Canvas&
   Tween::Move(node, node->Position() + Vec3{0, Zoom() * 1.6f}, 0.3f);
   EffectManager::inst()->Spawn(kRiseEffect, {}, Bind(flight, [node, sprite](GameEffect* effect) {
                                  effect->GetNode()->SetParent(node, false);
-                                 SetSorting(effect->GetNode(), SortingLayerName(sprite->GetSortingLayer()),
-                                            sprite->Order());
+                                 PutBehind(effect->GetNode(), *sprite);
                                  effect->GetNode()->SetActive(true);
                                }));
   Tween::Scale(node, Zoom() * 0.9f, 0.5f).Delay(0.1f).Ease(Ease::kOutCubic).OnEnd(flight, [flight] {
@@ -59,10 +63,11 @@ void EquipFlight::Fly(float delay) {
   Node* node = GetNode();
   auto* sprite = node->Get<SpriteRenderer>();
   trail_ = BuildLayout("Trail_tuowei", node);
-  if (trail_) SetSorting(trail_, SortingLayerName(sprite->GetSortingLayer()), sprite->Order());
+  if (trail_) PutBehind(trail_, *sprite);
   if (!way_.flyToBox)
-    Tween::Wait(node, kLeavesScreen).OnEnd(this, [this, node] {
+    Tween::Wait(node, kLeavesScreen).OnEnd(this, [this, node, sprite] {
       SetSorting(node, SortingLayerName(layer_), order_);
+      if (trail_) PutBehind(trail_, *sprite);
     });
   Tween::Move(node, way_.end, kWay).Delay(delay).Ease(Ease::kOutSine);
   Tween::Scale(node, way_.endScale, kWay).Delay(delay).Ease(Ease::kOutSine).OnEnd(this, [this] {
