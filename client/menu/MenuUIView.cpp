@@ -10,6 +10,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/crafting/EquipDataProxy.h"
 #include "client/furniture/Furniture.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/menu/EquipFlight.h"
@@ -336,7 +337,7 @@ void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
   }
   way.start = GetStartPos(slotId);
   if (auto piece = PieceOf(data.equipUid))
-    ShowTip(LocalText("您存放了") + piece->equipConfig->name(), {}, kNewsColor);
+    Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("您存放了") + piece->equipConfig->name(), kNewsColor);
   EquipFlight::PlayerEquipFlyAnimBySlot(data.spriteRenderer, screen, way);
 }
 
@@ -347,7 +348,7 @@ void MenuUIView::RefreshRedPoint() {
   int idle = menuFacts.idleHeroes();
   pane.heroIdleCount->text = ToText(idle);
   pane.heroIdleCount->GetNode()->Parent()->SetActive(idle > 0);
-  pane.workerRedPoint->SetActive(menuFacts.hasNewHero());
+  pane.workerRedPoint->SetActive(RoleDataProxy::inst()->workerRedPointShow() || menuFacts.hasNewHero());
   pane.city_redPoint->SetActive(menuFacts.hasFinishedExpedition() || menuFacts.hasMarketNews() ||
                                 menuFacts.hasNewBoxes());
   pane.task_redPoint->SetActive(IsOpen(kTasks) && menuFacts.hasTaskReward());
