@@ -63,6 +63,7 @@ class CustomBuyItemComp : public Component {
   Ref<Image> iconImage;
   Ref<Text> goodText, priceText;
   Ref<Node> gemIcon, glodIcon;
+  Ref<Node> maskObj;  // over a piece that is left out of this purchase
 
  private:
   std::shared_ptr<RoleSubTypeData> _data;

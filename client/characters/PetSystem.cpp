@@ -1,5 +1,6 @@
 #include "client/characters/PetSystem.h"
 
+#include "client/characters/PetViews.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
@@ -20,10 +21,34 @@ void PetSystem::AddListeners() {
     request.petUid = petUid;
     Send(request);
   });
+  events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
+  events->AddListener(GameEventType::ShopDesignEvent::EXITPETHOUSE, this, &PetSystem::RefreshFeedTips);
+  events->AddListener(Events::PET_ONDATACHANGE, this, [this](int) { RefreshFeedTips(); });
   PetDataProxy& pets = *PetDataProxy::inst();
   pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
   pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet) { PetFed(pet); });
   pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
+}
+
+void PetSystem::RefreshFeedTips() {
+  IndoorMap* map = IndoorMap::inst();
+  PetDataProxy& pets = *PetDataProxy::inst();
+  for (auto& pet : map ? pets.GetHasPetDatas() : PetDataProxy::Pets()) {
+    Furniture* house = map->GetFunitures(pet->petInfo.furnitureUid);
+    if (!house || !house->PopUIRoot) continue;
+    Node* tip = house->PopUIRoot->Find("PetFeedTip");
+    bool isHungry = pet->petInfo.petNextFeedTime < 1 && pets.GetPethouseNeedFeedTips(pet->petUid);
+    if (!tip && !isHungry) continue;
+    if (!tip) {
+      tip = BuildLayout("shop/PetFeedTip", house->PopUIRoot);
+      tip->SetName("PetFeedTip");
+      tip->SetLayer(house->GetNode()->Layer(), true);
+      tip->Get<PethouseFeedTips>()->FUid = house->uid;
+      auto* above = tip->Get<Canvas>();
+      above->SetLayer("outdoorActor");  // over all that stands on the map
+    }
+    tip->SetActive(isHungry);
+  }
 }
 
 void PetSystem::PetFed(const std::shared_ptr<PetData>& pet) {

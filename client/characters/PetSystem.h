@@ -18,6 +18,8 @@ class PetSystem : public BaseSystem {
 
  private:
   virtual void PlaceSet(const OneFurniture& house, bool isNew);
+  // Over the houses of hungry pets.
+  virtual void RefreshFeedTips();
   virtual void PetFed(const std::shared_ptr<PetData>& pet);
 };
 

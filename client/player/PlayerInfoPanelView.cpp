@@ -42,7 +42,6 @@ void PlayerInfoPanelView::onInit() {
   pane.impeachPresidentBtn->clicked.Add(this, [this] { onBtn_impeachPresidentClick(); });
   pane.vipBtn->clicked.Add(this, [] { Tell("ShowUI_BuyVipUI", 0); });
   pane.VisitBtn->clicked.Add(this, [this] { Visit(); });
-  Send(Request_User_DressList());
 }
 
 void PlayerInfoPanelView::onShown() {

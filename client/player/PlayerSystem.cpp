@@ -1,6 +1,7 @@
 #include "client/player/PlayerSystem.h"
 
 #include "client/characters/IndoorRoleSystem.h"
+#include "client/characters/WardrobeViews.h"
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
@@ -29,8 +30,34 @@ void PlayerSystem::AddListeners() {
   events->AddListener(Events::REFRESH_SELFROLEINFO, this, &PlayerSystem::refreshSelfRoleInfoPanel);
   events->AddListener(Events::SHOWUI_ROLEINFO, this, &PlayerSystem::ShowRoleInfoPanel);
   events->AddListener(Events::HIDEUI_ROLEINFO, this, [] { GUIManager::HideView<PlayerInfoPanelView>(); });
-  // The wardrobe has no window yet.
-  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this, [] { ShowTip("尚未开放，敬请期待！"); });
+  // ---- The wardrobe
+  events->AddListener(Events::ShopkeeperComEvent::INITCLOTHE, this, [] {
+    ShopkeeperDataProxy::inst()->InitClotheOnRole();
+    Send(Request_User_DressList());
+  });
+  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this,
+                      [] { GUIManager::OpenView<ShopkeeperPanelView>(); });
+  events->AddListener(Events::HIDEUI_SHOPKEEPERPANEL, this,
+                      [] { GUIManager::HideView<ShopkeeperPanelView>(); });
+  events->AddListener(Events::SHOWUI_SHOPKEEPERSUBPANEL, this, [](PanelType type) {
+    GUIManager::OpenView<ShopkeeperSubUIView>([type](ShopkeeperSubUIView* view) { view->setData(type); });
+  });
+  for (std::string_view news : {Events::JUDGESHOPKEEPERDRESS, Events::SETSPBTNSTATE})
+    events->AddListener(news, this, [](bool isFinish) {
+      if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(isFinish);
+    });
+  events->AddListener(Events::SHOWUI_SINGLEBUY, this, [](const std::shared_ptr<RoleSubTypeData>& piece) {
+    GUIManager::OpenView<ShopkeeperSingleBuyView>(
+        [piece](ShopkeeperSingleBuyView* view) { view->setData(piece); });
+  });
+  events->AddListener(Events::HIDEUI_SINGLEBUY, this,
+                      [] { GUIManager::HideView<ShopkeeperSingleBuyView>(); });
+  events->AddListener(Events::DressUpEvent::BUYSINGLEDRESS, this, [] {
+    if (auto* view = GUIManager::Shown<ShopkeeperSubUIView>()) view->BuyDressComplete();
+  });
+  events->AddListener(Events::SHOWUI_PROMPT, this, [] { GUIManager::OpenView<ShopkeeperPromptView>(); });
+  events->AddListener(Events::HIDEUI_PROMPT, this, [] { GUIManager::HideView<ShopkeeperPromptView>(); });
+
   events->AddListener(Events::SHOWUI_CHANGENAME, this, [] { GUIManager::OpenView<ChangeNameView>(); });
   events->AddListener(Events::HIDEUI_CHANGENAME, this, [] {
     if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();

@@ -1,5 +1,5 @@
 // A close look at one pet house: its pet, and the shopkeeper beside it.
-#include "client/characters/PetDataProxy.h"
+#include "client/characters/PetViews.h"
 #include "client/characters/SpineUtils.h"
 #include "client/config/RoleConfig.h"
 #include "client/core/D2DragCamera.h"
@@ -9,7 +9,6 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/LookViews.h"
 #include "client/shop/MapFigure.h"
 #include "client/ui/GUIManager.h"
 
@@ -40,7 +39,9 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   if (D2DragCamera* camera = D2DragCamera::inst())
     camera->LookToPosition(furniture->GetNode()->WorldPosition(), GUIManager::Shown<PetHouseDesignView>(),
                            camera->minZoom(), {}, false, Ease::kOutSine);
-  Tell("ShowUI_PetHouseDesignUI", PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid));
+  auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid);
+  if (pet) PetDataProxy::inst()->SetPethouseNeedFeedTipsFlag(pet->petUid, false);
+  Tell("ShowUI_PetHouseDesignUI", pet);
   ShowPethouseCharacter(furniture, true);
 }
 

@@ -19,10 +19,4 @@ void VisitShopView::onShown() {
 
 void VisitShopView::GoBack() { HotfixBridge::inst()->ChangeState({kGameState::Shop, false}); }
 
-void PetHouseDesignView::setData(const std::shared_ptr<PetData>& pet) {
-  pet ? Show(pet->petInfo.petName, pet->petInfo.petLevel) : Show(LocalText("宠物"), 0);
-}
-
-void PetHouseDesignView::GoBack() { Trigger(GameEventType::ShopDesignEvent::EXITPETHOUSE); }
-
 }  // namespace game

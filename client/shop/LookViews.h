@@ -1,5 +1,4 @@
 #pragma once
-#include "client/characters/PetDataProxy.h"
 #include "client/ui/uiWindow.h"
 #include "engine/ui/Text.h"
 
@@ -31,18 +30,6 @@ class VisitShopView : public LookView {
  public:
   std::string viewID() override { return "VisitShopUI"; }
   void onShown() override;
-
- protected:
-  void GoBack() override;
-};
-
-// A pet house and who lives there.
-class PetHouseDesignView : public LookView {
-  SCRIPTED
- public:
-  std::string viewID() override { return "PetHouseDesignUI"; }
-  // An empty house has no pet.
-  virtual void setData(const std::shared_ptr<PetData>& pet);
 
  protected:
   void GoBack() override;

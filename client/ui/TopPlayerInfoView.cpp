@@ -78,6 +78,8 @@ void TopPlayerInfoView::onInit() {
 
 void TopPlayerInfoView::onShown() {
   EventController::inst()->RemoveListeners(contentPane);
+  EventController::inst()->AddListener(GameEventType::DressUpEvent::USERCUSTOM, contentPane,
+                                       [this] { ShowPortrait(); });
   EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentPane,
                                        [this] { UpdateRedDots(); });
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, contentPane,
@@ -265,14 +267,20 @@ void TopPlayerInfoView::UpdateShow() {
   contentPane->luxuryText->text = ToText(Player()->prosperity);
 }
 
+void TopPlayerInfoView::ShowPortrait() {
+  const PlayerData* player = Player();
+  if (player)
+    contentPane->portrait->ShowPerson(
+        player->gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male, player->userDress);
+}
+
 void TopPlayerInfoView::updateResUI() {
   const PlayerData* player = Player();
   if (!player) return;
   TopPlayerinfoPanel& pane = *contentPane;
   if (!std::exchange(isFilled_, true)) {
     UpdateShow();
-    pane.portrait->ShowPerson(player->gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male,
-                              player->userDress);
+    ShowPortrait();
     Tween::Kill(pane.energySlider);
     Tween::Value(pane.energySlider, pane.energySlider->Value(), EnergyShare(player->energy), 0.35f,
                  [slider = pane.energySlider.Get()](float value) { slider->SetValue(value); });

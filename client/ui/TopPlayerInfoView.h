@@ -63,6 +63,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
 
   // ---- Values
   virtual void updateResUI();
+  virtual void ShowPortrait();
   virtual void UpdateShow();
   // Counts from what it shows.
   virtual void updateItemNum(int64_t newVal, int itemType);

@@ -6,6 +6,7 @@ local runPopUps = require 'PopUps'
 require 'Crafting'
 require 'ShopDesign'
 require 'ShopPeople'
+require 'Pets'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -17,6 +18,7 @@ local stores = {
   'ItemBagProxy',
   'StreetDropDataProxy',
   'PetDataProxy',
+  'ShopkeeperDataProxy',
   'RoleDataProxy',
   'EquipDataProxy',
   'ProductionDataProxy',
