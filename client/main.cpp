@@ -77,12 +77,13 @@ void PrintStats() {
 }
 
 // The server that the player plays on: one of this process unless another is named.
-std::unique_ptr<server::Server> FindServer(const std::string& address) {
+std::unique_ptr<server::Server> FindServer(const std::string& address, bool givesCharacters) {
   Protocol& protocol = Protocol::Current() = Protocol::Read(Protocol::kFile);
   std::unique_ptr<server::Server> own;
   if (address.empty())
-    own = std::make_unique<server::Server>(server::Places{.saved = PersistentFolder() / "server"}, protocol,
-                                           server::Server::Options{.isPrivate = true});
+    own = std::make_unique<server::Server>(
+        server::Places{.saved = PersistentFolder() / "server"}, protocol,
+        server::Server::Options{.isPrivate = true, .givesCharacters = givesCharacters});
   protocol.gateHost = own ? own->Address() : address;
   return own;
 }
@@ -126,7 +127,7 @@ int main(int count, char** words) {
     DeviceSettings().SetText("languageType", LanguageNameOf(App::Language()));
   if (!OpenGameContent()) return 1;
   std::unique_ptr<server::Server> server;
-  if (!Guarded(options.data, [&] { server = FindServer(options.server); })) return 1;
+  if (!Guarded(options.data, [&] { server = FindServer(options.server, !options.drive.empty()); })) return 1;
   StartClient();
   if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
   int status = App::Run();

@@ -21,7 +21,7 @@ Player MakePlayer(Turn& turn) {
   Player player;
   player.userId = turn.game.accounts.NextUserId();
   player.account = "shop" + player.userId;
-  player.awaitsCharacter = true;
+  player.awaitsCharacter = !turn.game.House().givesCharacters;
   UserData& data = player.data;
   data.nickName = "店主";
   data.level = 1;
@@ -64,13 +64,15 @@ Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
 
 Response_User_Create CreateCharacter(Turn& turn, const Request_User_Create& request) {
   Player& player = turn.Change();
-  Demand(player.awaitsCharacter, Refused::kNotNow);
-  CheckName(request.nickName, turn.rules);
-  CheckLook(request.gender, request.userDress, player, turn.rules);
-  player.data.nickName = request.nickName;
-  player.data.gender = request.gender;
-  player.data.userDress = request.userDress;
-  player.awaitsCharacter = false;
+  // Whoever asks again has missed the answer: he has his shopkeeper, and goes on to the login.
+  if (player.awaitsCharacter) {
+    CheckName(request.nickName, turn.rules);
+    CheckLook(request.gender, request.userDress, player, turn.rules);
+    player.data.nickName = request.nickName;
+    player.data.gender = request.gender;
+    player.data.userDress = request.userDress;
+    player.awaitsCharacter = false;
+  }
   Response_User_Create reply;
   reply.account = player.account;
   reply.userId = player.userId;

@@ -17,8 +17,9 @@ enum Status { kBadRequest = 400, kServerError = 500 };
 }  // namespace
 
 struct Server::Parts {
-  Parts(const Places& places, const Protocol& protocol_, bool isPrivate)
-      : game(places, {.takesCommands = isPrivate}), protocol(protocol_) {}
+  Parts(const Places& places, const Protocol& protocol_, const Options& options)
+      : game(places, {.takesCommands = options.isPrivate, .givesCharacters = options.givesCharacters}),
+        protocol(protocol_) {}
 
   void Answer(const httplib::Request& request, std::string_view body, httplib::Response& response) {
     std::string session = request.get_header_value(Protocol::kSession);
@@ -43,7 +44,7 @@ struct Server::Parts {
 };
 
 Server::Server(const Places& places, const Protocol& protocol, const Options& options)
-    : parts_(std::make_unique<Parts>(places, protocol, options.isPrivate)) {
+    : parts_(std::make_unique<Parts>(places, protocol, options)) {
   httplib::Server& http = parts_->http;
   http.new_task_queue = [count = size_t(options.connections)] { return new httplib::ThreadPool(count); };
   http.set_keep_alive_max_count(std::numeric_limits<int>::max());

@@ -17,6 +17,7 @@ class Server {
     int connections = 16;  // at the same time
     // Whoever plays runs the server too, and may use the commands of developers.
     bool isPrivate = false;
+    bool givesCharacters = false;  // see HouseRules
   };
   // Throws when the port is taken.
   Server(const Places& places, const game::Protocol& protocol, const Options& options);

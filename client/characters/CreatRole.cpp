@@ -238,6 +238,8 @@ void CreatRoleSystem::Created(const Reply<Response_User_Create>& reply) {
     if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
     return;
   }
+  // If the login fails, the button tries it again.
+  if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
   FileUtils::OverrideEncByDkk();
   Trigger(GameEventType::AccountEvent::UI_LoginServer, "", "");
 }

@@ -1,8 +1,5 @@
--- A new player makes his shopkeeper, where the tables want that.
-Replace(WorldParConfigManager, 'Get', function(self, id, missing)
-  if id == 127 or id == 128 then return 1 end
-  return Original(self, 'Get', id, missing)
-end)
+-- A new player makes his shopkeeper, who then stands behind the counter. Drives begin with a ready one: for this one the
+-- file server/server.json in its --data says {"givesCharacters": false}.
 wait_for('CreatRolePanel', 200)
 wait(0.8)
 shot('build/shots/shopkeeper_comes.png')
@@ -23,3 +20,8 @@ wait(0.5)
 shot('build/shots/shopkeeper_name.png')
 tap('nameEnterButton')
 wait_for(function() return ManagerBinder.inst().mGameState == kGameState.Shop end, 20)
+wait_for(function() return IndoorMapEditSys and IndoorMapEditSys.inst() and IndoorMapEditSys.inst().shopKeeper end, 30)
+local player = UserDataProxy.inst().playerData
+check(player.gender == 2, 'somebody else stands there')
+wait(4)
+shot('build/shots/shopkeeper_shop.png')

@@ -108,7 +108,9 @@ TEST(Accounts, CharactersWearWhatIsTheirs) {
   EXPECT_EQ(guest.Try(create), Refused::kNotYours) << "a man's body";
   create.userDress = play.game->rules.models.Find(20001)->ToRoleDress();
   EXPECT_EQ(guest.Try(create), Guest::kGood);
-  EXPECT_EQ(guest.Try(create), Refused::kNotNow);
+  create.nickName = "Anna";
+  EXPECT_EQ(guest.Try(create), Guest::kGood) << "he may have missed the answer";
+  EXPECT_EQ(guest.Record().data.nickName, "Berta");
   EXPECT_EQ(guest.LogIn().isNewUser, 0);
 
   Request_User_Custom look;
