@@ -53,6 +53,12 @@ void PetSystem::RefreshFeedTips() {
 
 void PetSystem::PetFed(const std::shared_ptr<PetData>& pet) {
   if (pet->petCfg) PlaySound(pet->petCfg->pet_music_id);
+  // It shows that it liked it.
+  Node* node = IndoorMap::inst() ? IndoorMap::inst()->GetNode()->Find("petHouse_pet") : nullptr;
+  auto* figure = node ? node->Get<DressUpSystem>() : nullptr;
+  if (figure)
+    figure->Play("play", false, 1, 0,
+                 Bind(figure, [figure](std::shared_ptr<FigureTrack>) { figure->Play("idle", true); }));
 }
 
 // The player puts up the house of a new pet at once.
