@@ -148,6 +148,8 @@ void MenuUIView::WireButtons() {
 }
 
 void MenuUIView::onMakeBtnClick() {
+  // Nothing can be made or bought before the server has named the slots that there are.
+  if (!EquipDataProxy::inst()->mskeSlotCount()) return ShowTip("尚未开放，敬请期待！");
   if (!contentPane->addImg->ActiveSelf()) {
     if (GuideAllows()) Open(GameEventType::EquipEvent::EQUIP_PRODUCTION_SELECT, -1);
   } else if (GuideIsOver() || GuideDataProxy::inst()->CurInfo().JudgeIsFinishById(kStepThatOpensSlots)) {

@@ -63,10 +63,11 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual bool CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, int celly, int dir) const;
   // Any free one; the shop's first cell when there is none.
   virtual MapCell GetFreeGridPos() const;
-  // Where such a piece fits nearest to a cell, or to what the player looks at; else that cell.
+  // Where something of that size fits nearest to a cell; else that cell.
   virtual MapCell _FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
                                 bool ignoreRole) const;
-  virtual MapCell FindFreeCell(int sizeX, int sizeY, bool indoor) const;
+  // The same for a piece, among those of its own kind (carpets lie below the others), near what the player looks at.
+  virtual MapCell FindFreeCell(const FurnitureConfig& row, int dir) const;
 
   // ---- Ways, in map cells: in walking order, without the start; empty when there is none
   virtual std::vector<MapCell> FindPath(const MapCell& start, const MapCell& end);
@@ -130,6 +131,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual void updateGridFlags();
   virtual void initIndoorGridLine();
   virtual void setOccGrid(bool indoor, int x, int y, int type);
+  NOT_REFLECTED static MapCell Nearest(const MapCell& target, bool indoor,
+                                       const std::function<bool(int, int)>& fits);
   virtual bool check(int minx, int miny, int sizeX, int sizeY, bool indoor, bool ignoreRole) const;
   virtual void InitPathGrid();
   virtual void UpdateAllPathObstacle();

@@ -99,7 +99,10 @@ void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bo
   MapCell cell{item->x, item->y, 0};
   if (select) {
     auto spot = GuideSpot();
-    cell = spot ? spot->cell : FindFreeCell(item->sizeX, item->sizeY, indoor);
+    if (spot)
+      cell = spot->cell;
+    else if (item->config)
+      cell = FindFreeCell(*item->config, item->dir);
   }
   if (!GetFunitures(item->uid)) {
     constexpr CellRect kOutdoors{0, 0, StaticConstants::OutDoorMaxX, StaticConstants::OutDoorMaxY};
@@ -124,7 +127,7 @@ void IndoorMap::AddNewFurnituresToMap(int id, bool select) {
   if (!spot) {
     spot = TriggerGuideSpot();
     if (!spot || !CheckFurnituresOccGrid(row, spot->cell.x, spot->cell.y, spot->dir))
-      spot = Spot{FindFreeCell(row->width, row->height, indoor)};
+      spot = Spot{FindFreeCell(*row, 0)};
   }
   Furniture* furniture = NewFurnitureGO(tempItemUid, id, spot->dir, spot->cell, true);
   if (select) {

@@ -183,12 +183,10 @@ bool IndoorMap::check(int minx, int miny, int sizeX, int sizeY, bool indoor, boo
   return true;
 }
 
-MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
-                                 bool ignoreRole) const {
+MapCell IndoorMap::Nearest(const MapCell& target, bool indoor, const std::function<bool(int, int)>& fits) {
   constexpr int kRings = 40;
   CellRect area = indoor ? Shop() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
   MapCell middle = area.Clamp(target);
-  auto fits = [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); };
   for (int ring = 0; ring <= kRings; ++ring)
     for (int dy = -ring; dy <= ring; ++dy)
       for (int dx = -ring; dx <= ring; ++dx) {
@@ -200,10 +198,17 @@ MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bo
   return fits(area.xMin, area.yMin) ? MapCell{area.xMin, area.yMin, target.z} : middle;
 }
 
-MapCell IndoorMap::FindFreeCell(int sizeX, int sizeY, bool indoor) const {
+MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
+                                 bool ignoreRole) const {
+  return Nearest(target, indoor, [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); });
+}
+
+MapCell IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) const {
   Camera* camera = Camera::Main();
   MapCell seen = camera ? MapUtils::WorldPosToCellPos(camera->GetNode()->WorldPosition()) : MapCell();
-  return _FindFreeCell(MapUtils::MapCellPosToIndoorCellpos(seen), sizeX, sizeY, indoor, true);
+  return Nearest(MapUtils::MapCellPosToIndoorCellpos(seen),
+                 kTileGroupType(row.type_1) != kTileGroupType::OutdoorFurniture,
+                 [&](int x, int y) { return CheckFurnituresOccGrid(&row, x, y, dir); });
 }
 
 // ---- Ways

@@ -40,7 +40,7 @@ struct OwnSource : Source {
   void* Get() override { return memory.get(); }
 };
 
-// A plain pointer that an operation gave; good as long as the object it came from.
+// A plain pointer; good as long as the object that gave it, or the list that holds it.
 struct PointerSource : Source {
   std::shared_ptr<Source> owner;
   void* at;
@@ -193,6 +193,10 @@ void PushObject(lua_State* L, Object* object) {
 void PushInside(lua_State* L, const Type& type, std::shared_ptr<Source> source) {
   void* at = source->Get();
   if (!at) return lua_pushnil(L);
+  // A plain pointer is good as long as what holds it.
+  void* plain = type.kind == Kind::kPointer && !type.object(at) ? type.get(at) : nullptr;
+  if (plain && type.info())
+    return PushHeld(L, *type.info()->type, std::make_shared<PointerSource>(std::move(source), plain));
   bool isPart = type.kind == Kind::kRecord || type.kind == Kind::kList || type.kind == Kind::kMap;
   isPart&&* type.id != typeid(ScriptValue) ? PushHeld(L, type, std::move(source)) : Push(L, type, at);
 }

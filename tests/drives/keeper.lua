@@ -19,7 +19,7 @@ wait(3)
 picture('counter')
 
 -- It is turned and moved while he walks.
-local counter = user:GetCounter()
+local counter = ShopDataProxy.inst():GetCounter()
 local x, y = counter.x, counter.y
 news.Send('SUBTRACTROUNDCOUNTERNUM')
 keeper:SetCellPos(MapUtils.IndoorCellposToMapCellPos(MapCell{x = 6, y = 24}))

@@ -61,6 +61,10 @@ class Shop : public engine::Object {
   virtual const std::string& Title() const { return title_; }
   virtual int Total() { return Price(10) + bonus_; }
   static int Count() { return 3; }
+  static std::vector<const Part*> Rows() {
+    static const Part rows[2]{{4}, {7}};
+    return {&rows[0], &rows[1]};
+  }
 
  private:
   virtual void Earn(int amount) { bonus_ += amount; }

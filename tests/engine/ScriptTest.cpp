@@ -64,6 +64,7 @@ TEST_F(Scripts, CallsWithOverloadsAndOutputs) {
   EXPECT_EQ(Get<std::vector<int>>("{byNumber, byName, byBoth, half}"), (std::vector<int>{8, 3, 6, 4}));
   EXPECT_FALSE(Get<bool>("even"));
   EXPECT_EQ(Get<std::string>("text"), "of none");
+  EXPECT_EQ(Get<int>("Shop.Rows()[2].id"), 7) << "a list of rows";
 }
 
 TEST_F(Scripts, ReplaceOperationsThatCodeCalls) {
