@@ -178,6 +178,36 @@ def icon_pieces(file, sets_folder):
         yield Piece(name if "/" in name else f"icons/{name}", place, ICON, ICON, drawing)
 
 
+def tinted(drawing, colour):
+    """As the game draws it in a colour: all of its own are multiplied by that."""
+    parts = [int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)]
+
+    def tint(found):
+        text = found[1] if len(found[1]) == 6 else "".join(digit * 2 for digit in found[1])
+        return "#" + "".join(f"{round(int(text[2 * i:2 * i + 2], 16) * part):02x}" for i, part in enumerate(parts))
+    return re.sub(r"#([0-9a-f]{6}|[0-9a-f]{3})\b(?!\))", tint, drawing)
+
+
+def portrait_pieces(file):
+    for place, name, skin, hair, eyes, *parts in lines_of(file):
+        face = [f"head_front:{skin}", "eyes_open", f"iris:{eyes}", "eye_shine", f"brows:{hair}", "mouth_smile:#a04838"]
+        parts = list(chain.from_iterable(face if part == "head" else [part] for part in parts))
+        body = ""
+        for number, part in enumerate(parts):
+            part, _, colour = part.partition(":")
+            path = file.parent / "figures" / f"{part}.svg"
+            if not path.exists():
+                fail(f"{place}: there is no {path}")
+            drawing = re.sub(r"^.*?<svg[^>]*>|</svg>\s*$", "", path.read_text(), flags=re.S)
+            drawing = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>part{number}_", drawing)
+            if re.match("hair|beard|goatee|moustache", part):
+                colour = hair
+            body += tinted(drawing, colour) if colour else drawing
+        yield Piece(name, place, ICON, ICON, f'''<svg width="{ICON}" height="{ICON}" viewBox="-75 -236 154 154">
+            <clipPath id="bust"><path d="M-80 -240H82V-108Q60 -84 2 -84T-80 -108Z"/></clipPath>
+            <g clip-path="url(#bust)">{body}</g></svg>''')
+
+
 def draw(svg_file, png_file):
     made = png_file.with_suffix(".part")
     result = subprocess.run(["rsvg-convert", svg_file, "-o", made], capture_output=True, text=True)
@@ -269,6 +299,7 @@ def main():
         pieces += folder_pieces(folder)
     for file in sorted(arguments.art.glob("icons*.txt")):
         pieces += icon_pieces(file, arguments.icon_sets)
+    pieces += portrait_pieces(arguments.art / "portraits.txt")
     atlases, names = {}, {}
     for piece in pieces:
         if piece.name in names:
