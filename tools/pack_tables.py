@@ -6,9 +6,11 @@ folder there is a language, each file in it maps Simplified Chinese source texts
 are those of the game; a language that lacks one shows it in English. A translation may hold for many texts:
 "图纸：{0}": "Blueprint: {0}" also gives "图纸：铁剑" when "铁剑" has a translation.
 
-With --missing LANGUAGE it writes nothing and lists what is without a translation, also in layouts, scripts and code.
+With --missing LANGUAGE it writes nothing and lists what is without a translation, also in layouts, scripts, code and
+tables; it fails when there is any.
 """
 import argparse
+import csv
 import hashlib
 import json
 import re
@@ -22,6 +24,8 @@ LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
 LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English
 SLOT = re.compile(r"\{\d\}")
 QUOTED = r"""["']([^"'\n]*[\u4e00-\u9fff][^"'\n]*)["']"""
+OWN_NAMES = {"简体中文", "繁體中文", "日本語"}  # a language is called by its own name everywhere
+NEVER_SHOWN = {("equip_action", "name"), ("forbidenWords", "forbiden_words"), ("operations_database", "btn")}
 # Where texts of the game stand beside the tables.
 PLACES = {"data/layouts/**/*.json": QUOTED, "data/lua/**/*.lua": QUOTED, "client/**/*.cpp": r"(?:LocalText|ShowTip|ShowRefusal)\(" + QUOTED}
 
@@ -100,17 +104,28 @@ def translations():
     return tables
 
 
+def texts_of_tables():
+    for path in sorted(ROOT.glob("data/tables/*.csv")):
+        names, *rows = csv.reader(path.read_text().splitlines())
+        for row in rows:
+            for name, text in zip(names, row):
+                if re.search("[\u4e00-\u9fff]", text) and (path.stem, name) not in NEVER_SHOWN:
+                    yield text, path
+
+
 def missing(language):
+    """Lists what has no translation; returns whether there is any."""
     find = Translator(read(language)).find
     english = Translator(read("EN"))
-    for source in english.texts:
-        if find(source) is None:
-            print(source)
+    lacking = [source for source in english.texts if find(source) is None]
+    lacking += [f"{text}    ({path.relative_to(ROOT)})" for text, path in texts_of_tables() if find(text) is None]
     for places, text in PLACES.items():
         for path in sorted(ROOT.glob(places)):
             for match in re.finditer(text, path.read_text()):
-                if match[1] not in english.texts or find(match[1]) is None:
-                    print(f"{match[1]}    ({path.relative_to(ROOT)})")
+                if match[1] not in OWN_NAMES and (match[1] not in english.texts or find(match[1]) is None):
+                    lacking.append(f"{match[1]}    ({path.relative_to(ROOT)})")
+    print(*lacking, sep="\n", end="\n" if lacking else "")
+    return bool(lacking)
 
 
 def pack(folder):
@@ -137,7 +152,7 @@ def main():
     parser.add_argument("--missing", metavar="LANGUAGE", choices=LANGUAGES)
     options = parser.parse_args()
     if options.missing:
-        missing(options.missing)
+        sys.exit(missing(options.missing))
     else:
         pack(options.out)
 

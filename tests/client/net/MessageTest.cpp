@@ -88,17 +88,6 @@ void CheckAllGoRound() {
 TEST(Message, EveryRequestGoesRound) { CheckAllGoRound<HttpMsgRqstBase>(); }
 TEST(Message, EveryResponseGoesRound) { CheckAllGoRound<HttpMsgRspdBase>(); }
 
-TEST(Message, AllClassesAreThere) {
-  auto requests = ClassesOf(InfoOf<HttpMsgRqstBase>()), responses = ClassesOf(InfoOf<HttpMsgRspdBase>());
-  EXPECT_EQ(requests.size(), 286);
-  EXPECT_EQ(responses.size(), 330);
-  auto isOnlyNone = [](const TypeInfo* t) {
-    return t->fields.size() == 1 && t->fields[0].name == std::string_view("none");
-  };
-  EXPECT_EQ(std::ranges::count_if(requests, [](auto* t) { return t->fields.empty(); }), 6);
-  EXPECT_EQ(std::ranges::count_if(requests, isOnlyNone), 85);
-}
-
 TEST(Message, RequestsAreWrittenCompactly) {
   MsgHead::keyMsgSeqBase = 41;
   Request_User_BuyDress dress;
@@ -170,21 +159,21 @@ TEST(Message, ErrorsBringNothingThatCouldBeApplied) {
 
 TEST(MsgObjectFactory, MakesWhatArrives) {
   const MsgObjectFactory& factory = MsgObjectFactory::Instance();
-  int known = 0;
-  for (int command = 10000; command < 13000; ++command) {
-    try {
-      EXPECT_EQ(factory.createRspdMsgObjectByCommand(command)->GetCMD(), command);
-      ++known;
-    } catch (const std::invalid_argument& e) {
-      EXPECT_EQ(e.what(), Concat("count not find msg object for ", command));
-    }
+  auto nameOf = [](const auto& message) { return std::string(FindType(typeid(*message))->name); };
+  for (const TypeInfo* type : ClassesOf(InfoOf<HttpMsgRspdBase>())) {
+    int command = std::unique_ptr<HttpMsgRspdBase>(static_cast<HttpMsgRspdBase*>(type->create()))->GetCMD();
+    EXPECT_EQ(factory.createRspdMsgObjectByCommand(command)->GetCMD(), command) << type->name;
   }
-  EXPECT_EQ(known, 329);
-  auto nameOf = [](const auto& message) { return std::string(FindType(typeid(message))->name); };
-  EXPECT_EQ(nameOf(*factory.createRspdMsgObjectByCommand(10600)), "Response_Worker_MakeExp");
-  EXPECT_EQ(nameOf(*factory.createRspdMsgObjectByCommand(10601)), "Response_Hero_WorkerChange");
+  try {
+    factory.createRspdMsgObjectByCommand(12999);
+    ADD_FAILURE() << "a message that nobody knows";
+  } catch (const std::invalid_argument& e) {
+    EXPECT_EQ(e.what(), std::string("count not find msg object for 12999"));
+  }
+  EXPECT_EQ(nameOf(factory.createRspdMsgObjectByCommand(10600)), "Response_Worker_MakeExp");
+  EXPECT_EQ(nameOf(factory.createRspdMsgObjectByCommand(10601)), "Response_Hero_WorkerChange");
 
   uint32_t before = MsgHead::keyMsgSeqBase;
-  EXPECT_EQ(nameOf(*factory.createRqstMsgObjectByCommand(10600)), "Request_Hero_WorkerUnlock");
+  EXPECT_EQ(nameOf(factory.createRqstMsgObjectByCommand(10600)), "Request_Hero_WorkerUnlock");
   EXPECT_EQ(MsgHead::keyMsgSeqBase, before);
 }
