@@ -1,13 +1,13 @@
 // A frame of the fullest shop without its drawing calls, and how long the frames take in which it is built; the same with
-// the main screen, where much moves. Ways
-// through it against a plain flood over the same cells, which touches each of them once.
+// the main screen, where much moves; the longest frame while the list of all drawings opens. Ways through the shop
+// against a plain flood over the same cells, which touches each of them once.
 #include <benchmark/benchmark.h>
 
 #include "client/assets/AddressablesManager.h"
 #include "client/config/CsvCatalog.h"
 #include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
-#include "client/crafting/EquipDataProxy.h"
+#include "client/crafting/DrawingListView.h"
 #include "client/furniture/ShelfSystem.h"
 #include "client/game/ManagerBinder.h"
 #include "client/menu/MenuUIView.h"
@@ -149,6 +149,35 @@ void BusyMainScreenFrame(benchmark::State& state) {
   surface.onEndDragHandle.Fire({});
 }
 BENCHMARK(BusyMainScreenFrame)->Unit(benchmark::kMillisecond);
+
+// For the first time, or when its layout waits.
+void OpenDrawings(benchmark::State& state) {
+  constexpr int kFramesToOpen = 40;
+  Build();
+  Menu();
+  for (const EquipDrawingsConfig* row : EquipConfigManager::inst()->GetAllEquipConfigs())
+    EquipDataProxy::inst()->updateEquipInfo({.equipDrawingId = row->id, .equipState = 2, .makeNeedTime = 60}, false);
+  static auto* list = New<EquipListUIView>();
+  double worst = 0;
+  for (auto _ : state) {
+    double longest = 0;
+    auto measure = [&](const std::function<void()>& step) {
+      double start = Milliseconds();
+      step();
+      longest = std::max(longest, Milliseconds() - start);
+    };
+    measure([] { list->MgrShowView([](uiWindow*) { list->SetUIInfo(); }); });
+    for (int i = 0; i < kFramesToOpen; ++i) measure(Frame);
+    if (!list->isShowing) state.SkipWithError("it did not open");
+    state.SetIterationTime(longest / 1e3);
+    worst = std::max(worst, longest);
+    list->MgrHideview(state.range(0));
+    for (int i = 0; i < kFramesToOpen; ++i) Frame();
+  }
+  state.counters["drawings"] = double(EquipDataProxy::inst()->EquipDataList.size());
+  state.counters["worst in ms"] = worst;
+}
+BENCHMARK(OpenDrawings)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 
 constexpr int kWidth = 45, kHeight = 60;
 

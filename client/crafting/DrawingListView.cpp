@@ -269,7 +269,9 @@ void EquipMakeListItem::UpdateMakeState() {
   int makings = 0;
   currSlot = nullptr;
   for (auto& slot : Store()->equipSlotList) {
-    if (!currData || slot->equipDrawingId != id || slot->makeState != EquipMakerSlot::kMaking) continue;
+    if (!currData || slot->equipDrawingId != id || slot->makeState != EquipMakerSlot::kMaking ||
+        slot->currTime <= 0)
+      continue;
     ++makings;
     if (!currSlot || slot->currTime < currSlot->currTime) currSlot = slot;
   }
@@ -282,7 +284,9 @@ void EquipMakeListItem::UpdateMakeState() {
 
 // The slot counts in whole seconds; the bar runs smoothly between them.
 void EquipMakeListItem::Update() {
-  if (!currSlot || currSlot->totalTime <= 0) return;
+  if (!currSlot) return;
+  if (currSlot->currTime <= 0) return UpdateMakeState();  // the next one, if there is one
+  if (currSlot->totalTime <= 0) return;
   secondsLeft_ -= Clock::Delta();
   if (std::abs(secondsLeft_ - currSlot->currTime) > 1.5) secondsLeft_ = currSlot->currTime;
   barImage->fill = float(std::clamp(1 - secondsLeft_ / currSlot->totalTime, 0.0, 1.0));
@@ -312,7 +316,8 @@ void EquipMakeListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28
 
 void EquipMakeListItem::onClick() {
   if (currData && currData->IsActive()) return Trigger(Production::EQUIP_PRODUCTIONLIST_START, id);
-  if (currData) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
+  if (currData && currData->equipState == 1) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
+  if (currData) return;
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
   if (row && row->unlock_type == 1) Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGBYWORKERUI, row);
 }

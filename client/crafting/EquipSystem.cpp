@@ -31,7 +31,7 @@ enum HelpType { kNoBin = 2, kNoShelf = 3 };
 constexpr Color kWarningColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 constexpr int kOutOfStep = 300;  // the server's slot is another one
 constexpr int kSlotPrices = 3;
-constexpr float kBatchSeconds = 1;
+constexpr float kBatchSeconds = 1, kSecondsToAskAgain = 5;
 
 EquipDataProxy* Store() { return EquipDataProxy::inst(); }
 
@@ -106,12 +106,9 @@ void EquipSystem::AddListeners() {
 
   OnReply(this, &EquipSystem::OnEquipDataResp,
           [] { Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("更新装备数据失败!")); });
-  OnReply(this, &EquipSystem::EquipMakeStartResp, [this] {
-    --startsOnTheWay_;
-    Resync();
-  });
+  OnReply(this, &EquipSystem::EquipMakeStartResp, [this] { StartsAnswered(false); });
   OnReply(this, &EquipSystem::EquipMakeEndResp);
-  OnReply(this, &EquipSystem::EquipMakeRefreshResp);
+  OnReply(this, &EquipSystem::EquipMakeRefreshResp, [this] { AskAgain(); });
   OnReply(this, &EquipSystem::EquipInfoChange);
   OnReply(this, &EquipSystem::EquipBuySlotResp);
   OnReply(this, &EquipSystem::EquipMakeFasterResp);
@@ -122,7 +119,7 @@ void EquipSystem::AddListeners() {
 void EquipSystem::ReInitSystem() {
   _makeStartList.clear();
   lackResItems.clear();
-  startsOnTheWay_ = 0;
+  startsOnTheWay_.clear();
   currSlotHandler = -1;
   ++question_;
 }
@@ -213,27 +210,29 @@ void EquipSystem::CheckEquipMakerList() {
 void EquipSystem::SyncEquipMakerData() {
   if (_makeStartList.empty()) return;
   Request_Equip_MakeStart request;
-  request.makeStartList = std::exchange(_makeStartList, {});
-  ++startsOnTheWay_;
+  request.makeStartList = startsOnTheWay_.emplace_back(std::exchange(_makeStartList, {}));
   Send(request);
 }
 
 void EquipSystem::EquipMakeStartResp(const Reply<Response_Equip_MakeStart>& reply) {
-  --startsOnTheWay_;
-  if (reply->errorCode) return Resync();
-  for (const MakingSlot& record : reply->makingList) StartWork(record);
-  AllStartsAnswered();
+  if (!reply->errorCode)
+    for (const MakingSlot& record : reply->makingList) StartWork(record);
+  StartsAnswered(!reply->errorCode);
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Refresh);
 }
 
-void EquipSystem::AllStartsAnswered() {
-  if (startsOnTheWay_ > 0 || !_makeStartList.empty()) return;
-  startsOnTheWay_ = 0;
-  ItemBagProxy::inst()->ServerKnowsUses();
+// Answers come in the order of their requests.
+void EquipSystem::StartsAnswered(bool isGood) {
+  if (!startsOnTheWay_.empty()) startsOnTheWay_.pop_front();
+  isGood ? LetBagFollow() : Resync();
+}
+
+void EquipSystem::LetBagFollow() {
+  if (startsOnTheWay_.empty() && _makeStartList.empty()) ItemBagProxy::inst()->ServerKnowsUses();
 }
 
 void EquipSystem::Resync() {
-  AllStartsAnswered();
+  LetBagFollow();
   ShowTip("数据异常，已重新同步");
   getEquipInfo();
   Trigger(GameEventType::BagEvent::BAG_GET_DATA);
@@ -252,7 +251,18 @@ void EquipSystem::EquipMakeRefreshResp(const Reply<Response_Equip_MakeRefresh>& 
     RefreshMakingView(record.slotId, record.makingState);
     if (DropStart(record.slotId)) Resync();
   }
+  if (reply->errorCode) AskAgain();
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Refresh);
+}
+
+// A slot asks once when its time is over. Without an answer it would never be done.
+void EquipSystem::AskAgain() {
+  if (askAgainTimer_ > 0) return;
+  askAgainTimer_ = GameTimer::inst()->AddTimer(this, kSecondsToAskAgain, 1, [this] {
+    askAgainTimer_ = 0;
+    for (auto& slot : Store()->equipSlotList)
+      if (slot->makeState == EquipMakerSlot::kMaking && slot->currTime <= 0) EquipSlotUpdate(slot->slotId);
+  });
 }
 
 bool EquipSystem::DropStart(int slotId) {
@@ -347,7 +357,20 @@ void EquipSystem::SetSlots(const std::vector<MakingSlot>& slots) {
     if (!Store()->GetMakeSlot(record.slotId)) Store()->AddMakeSlot(record.slotId);
     StartWork(record);
   }
+  for (const auto& batch : startsOnTheWay_) KeepGoing(batch);
+  KeepGoing(_makeStartList);
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Normal);
+}
+
+// The server did not know these starts yet when it told its slots.
+void EquipSystem::KeepGoing(const std::vector<MakeStartSlot>& starts) {
+  for (const MakeStartSlot& start : starts) {
+    auto slot = Store()->GetMakeSlot(start.slotId);
+    auto drawing = Store()->GetEquipData(start.equipDrawingId);
+    if (!slot || !drawing || slot->makeState != EquipMakerSlot::kIdle) continue;
+    double left = drawing->makeTime - (GameTimer::inst()->serverNow() - start.startTime);
+    slot->StartWork(start.equipDrawingId, std::max(1.0, left), drawing->makeTime, EquipMakerSlot::kMaking);
+  }
 }
 
 void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& reply) {
@@ -425,11 +448,11 @@ bool EquipSystem::CheckMakeEquipRes(int equipDrawingId) {
   }
 
   lackResItems.clear();
-  _lackResEquipDrawingId = equipDrawingId;
   for (const needMaterialsInfo& need : drawing->needRes) checkRes(need);
   for (const needMaterialsInfo& need : {drawing->specialRes_1, drawing->specialRes_2})
     if (need.needId > 0) checkRes(need);
   if (lackResItems.empty()) return true;
+  _lackResEquipDrawingId = equipDrawingId;
   showLackResUIView();
   return refuse();
 }

@@ -77,9 +77,12 @@ class EquipSystem : public BaseSystem {
   virtual void LocalMakeEquip(const MakeStartSlot& start);
   virtual void UseComponent(const needMaterialsInfo& need);
   virtual void CheckEquipMakerList();
-  virtual void AllStartsAnswered();
+  virtual void StartsAnswered(bool isGood);
+  // Once the server knows of all that was used up, its counts hold again.
+  virtual void LetBagFollow();
   // The server does not have what is shown here.
   virtual void Resync();
+  virtual void AskAgain();
 
   virtual void showLackResUIView();
   virtual void checkMakeSlotDirectPurchase(int price);
@@ -95,15 +98,16 @@ class EquipSystem : public BaseSystem {
   virtual void EquipBuySlotResp(const Reply<Response_Equip_BuySlot>& reply);
   virtual void equipStarUpResp(const Reply<Response_Hero_UseEquipItem>& reply);
   virtual void SetSlots(const std::vector<MakingSlot>& slots);
+  virtual void KeepGoing(const std::vector<MakeStartSlot>& starts);
   virtual bool DropStart(int slotId);
   virtual void AnnouncePiece(const Response_Equip_MakeEnd& made);
   virtual void HintAtShelf(int drawingId);
 
   std::vector<MakeStartSlot> _makeStartList;  // begun here, the server does not know it yet
-  int startsOnTheWay_ = 0;                    // requests with such
-  int SendMakeidTimerId = 0;
+  std::deque<std::vector<MakeStartSlot>> startsOnTheWay_;
+  int SendMakeidTimerId = 0, askAgainTimer_ = 0;
   int question_ = 0;  // which question the player may still answer
-  int _lackResEquipDrawingId = 0;
+  int _lackResEquipDrawingId = 0;  // whose shortage was shown last
 };
 
 }  // namespace game

@@ -51,10 +51,11 @@ void EquipSystem::RefreshEquipListUI() {
 
 void EquipSystem::ShowMakingSlotInfo(int slotId) {
   constexpr int kSlotSound = 38;
-  auto slot = EquipDataProxy::inst()->GetMakeSlot(slotId);
-  if (!slot) return;
+  if (!EquipDataProxy::inst()->GetMakeSlot(slotId)) return;
   PlaySound(kSlotSound);
-  GUIManager::OpenView<EquipMakingView>([slot](EquipMakingView* view) { view->showInfo(slot); });
+  GUIManager::OpenView<EquipMakingView>([slotId](EquipMakingView* view) {
+    view->showInfo(EquipDataProxy::inst()->GetMakeSlot(slotId));
+  });
 }
 
 void EquipSystem::RefreshMakingView(int slotId, int makingState) {

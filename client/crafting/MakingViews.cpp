@@ -10,7 +10,6 @@
 #include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -92,7 +91,7 @@ void EquipMakingView::Tick() {
       .Ease(Ease::kLinear);
   int energy = getUpSpeedEnergy();
   pane.needTiliTx->text = Grouped(energy);
-  pane.needTiliTx->color = UserDataProxy::inst()->playerData->energy < energy ? kRefusalColor : Color();
+  pane.needTiliTx->color = UserDataProxy::inst()->playerData->energy < energy ? kTooDearColor : Color();
   pane.gemBtn->SetPrice(StaticConstants::gemID,
                         DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(currCoolTime));
 }
@@ -138,7 +137,7 @@ void BuyMakingSlotView::updateUI() {
   if (!row) return;
   auto show = [](Text* text, const std::string& value, bool isEnough) {
     text->text = value;
-    text->color = isEnough ? Color() : GUIHelper::GetColorByColorHex("FFB3A0");
+    text->color = isEnough ? Color() : kTooDearColor;
   };
   show(pane.needGlodNumberTx, row->money > 0 ? Grouped(row->money) : LocalText("免费"),
        player.gold >= row->money);

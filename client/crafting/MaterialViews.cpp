@@ -67,7 +67,7 @@ bool RefillComp::Show(int itemId) {
   gemBuyButton->GetNode()->SetActive(lackCount_ > 0);
   gemBuyButton->SetPrice(StaticConstants::gemID,
                          DiamondCountUtils::GetEquipMakeMaterialsReFullCost(lackCount_));
-  replenishCountTx->text = Concat(LocalText("补充"), " x", lackCount_);
+  replenishCountTx->text = lackCount_ > 0 ? Concat(LocalText("补充"), " x", lackCount_) : "";
 
   const UnionResourceConfig* offer = UnionResourceConfigManager::inst()->GetConfig(itemId);
   int times = production->unionCanBuyTimes();
@@ -89,7 +89,7 @@ bool RefillComp::Show(int itemId) {
       LocalText("补充"), " x", int(std::ceil(float(production->countLimit * offer->item_num / 10000))));
   unionBuyCoinTx->text = Grouped(unionPrice_);
   unionBuyCoinTx->color =
-      UserDataProxy::inst()->playerData->unionCoin < unionPrice_ ? kRefusalColor : Color();
+      UserDataProxy::inst()->playerData->unionCoin < unionPrice_ ? kTooDearColor : Color();
   return true;
 }
 
@@ -225,9 +225,9 @@ void LackResUIView::RefreshResProduction(int itemId) {
     return need.type == kMaterial && need.needId == itemId && OwnedOf(need) >= need.needCount;
   };
   if (_lackResItems.empty()) return;
-  int shown = _lackResItems[place_].needId;
-  if (shown == itemId) return setItem();
-  if (std::erase_if(_lackResItems, isCovered)) setData(std::vector(_lackResItems));
+  if (_lackResItems[place_].needId == itemId) return setItem();
+  auto left = _lackResItems;
+  if (std::erase_if(left, isCovered)) setData(left);
 }
 
 void LackResUIView::Make() {

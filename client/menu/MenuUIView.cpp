@@ -297,8 +297,10 @@ Vec3 MenuUIView::GetStartPos(int slot) {
 }
 
 void MenuUIView::SetEquipFly(int slot, const std::string& equipUid, int toStoreBasket) {
-  slotId = slot;
-  if (toStoreBasket != 1) return;
+  if (toStoreBasket != 1) {
+    slotId = slot;
+    return;
+  }
   constexpr float kSize = 0.44f, kEndSize = 0.2f, kOutline = 0.02f;
   int trunkUid = 0;
   Vec3 trunk = ShopDataProxy::inst()->GetOneTrunkPosition(trunkUid);

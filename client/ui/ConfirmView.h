@@ -19,7 +19,12 @@ class ConfirmView : public PopupView<ConfirmUIComp> {
   std::string viewID() override { return ViewPrefabName::ConfirmUI; }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+    contentPane->okBtn->clicked.Add(this, [this] {
+      if (onOk) onOk();
+    });
   }
+
+  std::function<void()> onOk;
 };
 
 }  // namespace game

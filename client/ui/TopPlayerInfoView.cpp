@@ -6,6 +6,7 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/player/AccountDataProxy.h"
@@ -84,6 +85,9 @@ void TopPlayerInfoView::onShown() {
                                        [this] { UpdateRedDots(); });
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, contentPane,
                                        [this] { InventoryNumChange(); });
+  EventController::inst()->AddListener(
+      GameEventType::WorkerCompEvent::Worker_ExpChange, contentPane,
+      [this](const std::vector<WorkerExpData>& changes) { WorkerExpChange(changes); });
   EventController::inst()->AddListener(GameEventType::SHOW_FurnitureNumLimit, contentPane,
                                        [this](bool show) { showMapCountLimit(show); });
   UpdateRedDots();
@@ -428,6 +432,18 @@ void TopPlayerInfoView::ShowWorkerNotice(int workerId, float share, const std::s
     };
   }
   item->SetData(share, StaticConstants::roleHeadIconAtlasName, icon, text);
+}
+
+void TopPlayerInfoView::WorkerExpChange(const std::vector<WorkerExpData>& changes) {
+  for (const WorkerExpData& change : changes) {
+    auto worker = RoleDataProxy::inst()->GetWorker(change.id);
+    if (!worker || !worker->config) continue;
+    bool isFull = change.changeExp == 0;
+    float share = isFull || worker->maxExp <= 0 ? 1 : float(worker->exp) / float(worker->maxExp);
+    ShowWorkerNotice(change.id, share, worker->config->icon,
+                     isFull ? "<color=#ff2828>" + LocalText("已满") + "</color>"
+                            : Concat("+", change.changeExp, " ", LocalText("经验")));
+  }
 }
 
 void TopPlayerInfoView::InventoryNumChange() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/characters/FigureStand.h"
 #include "client/core/fly.h"
+#include "client/crafting/WorkerData.h"
 #include "client/ui/TopPlayerAniItem.h"
 #include "client/ui/uiWindow.h"
 #include "engine/animation/Tween.h"
@@ -81,6 +82,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   // ---- Notices
   // A worker has learnt: `share` of the way to the next level.
   virtual void ShowWorkerNotice(int workerId, float share, const std::string& icon, const std::string& text);
+  virtual void WorkerExpChange(const std::vector<WorkerExpData>& changes);
   // How full the bag is.
   virtual void InventoryNumChange();
   // How much furniture the shop holds.

@@ -7,13 +7,18 @@ local Windows = require 'Windows'
 local function text(key, ...) return LanguageManager.inst():GetValueByKey(key, {...}) end
 
 -- One question after the other; the making begins after the last yes.
+local kIsBetter = 1
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
   local place = 0
   local function ask()
     place = place + 1
     local warning = warnings[place]
     if not warning then return agreed() end
-    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, warning.content)
+    local question = warning.content
+    if warning.type == kIsBetter then
+      question = EquipConfigManager.inst():GetEquipInfoConfig(warning.equipId):name() .. question
+    end
+    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, question)
   end
   ask()
 end)
@@ -31,13 +36,12 @@ local function offer(help, tab)
     pane.itemIcon:SetSprite(piece.atlas, piece.icon)
     pane.priceIcon:SetSprite('icons', 'shop')
     pane.priceTxt.text = text('前往')
-    pane.okBtn.clicked:Clear()
-    pane.okBtn.clicked:Add(function()
+    view.onOk = function()
       view:hide()
       Windows.Close(EquipListUIView)
       Windows.Close(LackResUIView)
       EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, tab, piece.id)
-    end)
+    end
   end)
 end
 
