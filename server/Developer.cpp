@@ -1,7 +1,10 @@
 // What developers type to try things: an amount and what of.
 //   gold 500    gem 20    energy 10    exp 300    item 30001 5    equip 201021 2
+// Or whom to let in: 0 somebody who buys, 1 who sells ...; see EShopperType.
+//   customer 2
 #include "client/game/messages/DeveloperMessages.h"
 #include "server/Bag.h"
+#include "server/Customers.h"
 #include "server/Game.h"
 #include "server/Turn.h"
 
@@ -33,6 +36,10 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
   for (size_t i = 1; i < words.size(); ++i) numbers.push_back(ToNumber<int>(words[i]).value_or(0));
   bool areAmounts = std::ranges::all_of(numbers, [](int number) { return number > 0; });
   turn.reason = EItemLogReason::GmCommand;
+  if (words[0] == "customer" && numbers.size() == 1) {
+    Demand(BringCustomer(turn.Change(), EShopperType(numbers[0]), turn.now, turn.rules), Refused::kNotNow);
+    return {};
+  }
   Demand(areAmounts && GiveAsked(turn, words[0], numbers), Refused::kNotUnderstood,
          "gold, gem, energy or exp and a number; item or equip, an id and a number");
   return {};

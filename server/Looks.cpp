@@ -2,6 +2,7 @@
 #include "server/Looks.h"
 
 #include "client/player/messages/UserMessages.h"
+#include "server/Chance.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -54,6 +55,18 @@ void CompleteLook(Player& player) {
   RoleDress& look = player.data.userDress;
   if (!look.headHat) look.headHat = kNoHat;
   if (!look.weapon) look.weapon = kEmptyHand;
+}
+
+RoleDress RandomLook(int gender, const Rules& rules) {
+  RoleDress look;
+  for (const Part& part : kParts) {
+    if (part.group != kAppearance) continue;
+    auto* dress = AnyOf(rules.dresses.Where([&](const dressconfig& row) {
+      return row.type_1 == part.group && row.type_2 == part.type && row.gender == gender;
+    }));
+    if (dress) look.*part.field = dress->id;
+  }
+  return look;
 }
 
 void CheckName(const std::string& name, const Rules& rules) {

@@ -8,6 +8,8 @@ namespace server {
 void WearFirstLook(Player& player, const Rules& rules);
 // Older looks lack the pieces that stand for no hat and an empty hand: without them nothing could be taken off.
 void CompleteLook(Player& player);
+// How one of the customers looks, without clothes.
+RoleDress RandomLook(int gender, const Rules& rules);
 // Refuse what nobody may be called, and clothes that are not the player's.
 void CheckName(const std::string& name, const Rules& rules);
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules);

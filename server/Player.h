@@ -2,6 +2,7 @@
 #include <map>
 
 #include "client/characters/messages/PetRecords.h"
+#include "client/customers/messages/ShopperMessages.h"
 #include "client/items/messages/BagMessages.h"
 #include "client/player/messages/UserRecords.h"
 #include "client/shop/messages/DesignRecords.h"
@@ -14,6 +15,13 @@ using namespace game;
 
 // The tutorial's last step.
 constexpr int kTutorialOver = 99999;
+
+// Somebody in the shop, or on his way there.
+struct Customer {
+  OneShopper shown;  // as the client knows him; leaveTime is a point in time here
+  int cameTime = 0;
+  int flag = 0;  // 1: there was no place at the counter
+};
 
 // All that the server keeps of one player; saved as a whole.
 struct Player {
@@ -40,6 +48,10 @@ struct Player {
   // By the places that he has for them; petNextFeedTime is a point in time here.
   std::vector<OnePetInfo> pets;
   int mainPetUid = 0;
+
+  // ---- Customers
+  std::vector<Customer> customers;
+  int lastCustomerUid = 0, lastCustomerTime = 0;  // a uid never returns
 
   // ---- The bag
   std::map<int, int> items;  // counts by id; money, energy and fragments stand in `data`

@@ -30,15 +30,23 @@ Rules::Rules(const Places& places) {
   read("item", items, &itemConfig::id);
   read("equip", pieces, &EquipQualityConfig::id);
   read("equip_property", drawings, &EquipDrawingsConfig::id);
+  read("hero_profession", professions, &HeroProfessionConfigData::id);
+  read("hero_upgrade", heroLevels, &heroupgradeconfig::level);
+  read("artisan_item", workers, &WorkerConfig::id);
+  read("artisan_npc", residents, &ArtisanNPCConfigData::id);
+  read("auction_equiplevel", tiers, &MarketItemLevelConfig::id);
   read("shop_size", shopSizes, &ExtensionConfig::sequence);
   read("furniture", furniture, &FurnitureConfig::id);
   read("furniture_unlock_cost", furniturePrices, &FurnitureBuyCostConfig::id);
+  read("furniture_buff", decorationEffects, &FurnitureBuffConfigData::id);
   read("furniture_counter_upgrade", counters, &CounterUpgradeConfig::id);
   read("furniture_shelf_update", shelves, &ShelfUpgradeConfig::id);
   read("furniture_trunk_upgrade", trunks, &TrunkUpgradeConfig::id);
   read("furniture_res_upgrade", bins, &ResourceBinUpgradeConfig::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
+  readOwn("customers", customers, &CustomerRules::id);
+  readOwn("customer_kinds", customerKinds, &CustomerKind::type);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;
@@ -47,6 +55,13 @@ Rules::Rules(const Places& places) {
     for (size_t row = 1; column >= 0 && row < line.size(); ++row)
       if (ToNumber<int>(line[row]).value_or(0)) blockedOutside.emplace(column, int(row) - 1);
   }
+}
+
+int Rules::TierAt(int level) const {
+  int tier = 1;
+  for (const MarketItemLevelConfig* row : tiers.All())
+    if (row->shopper_level <= level) tier = std::max(tier, row->equipment_level);
+  return tier;
 }
 
 }  // namespace server

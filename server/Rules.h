@@ -5,9 +5,12 @@
 #include "client/config/FurnitureConfig.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/GuideConfig.h"
+#include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/LookConfig.h"
+#include "client/config/MarketConfig.h"
 #include "client/config/ShopConfig.h"
+#include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
 
 namespace server {
@@ -19,6 +22,28 @@ struct Places;
 // A piece of furniture that stands in every new shop.
 struct FirstPiece {
   int uid = 0, id = 0, x = 0, y = 0, rotate = 0;
+};
+
+// How customers come and what deals with them bring; one row.
+struct CustomerRules {
+  int id = 0;
+  int pause = 0, prosperity = 0, least_pause = 0;  // seconds between two, one less for so much prosperity
+  int room = 0;                                    // so many and one more for each level of the shop
+  int places = 0;                                  // at the counter
+  int waiting = 0;                                 // who come while the player is away
+  int new_seconds = 0;                             // before the client must know of somebody
+  int chat = 0;                                    // per cent of the talks that please
+  int admired = 0, admired_times = 0;              // energy for what somebody likes, and how often
+};
+
+// Customers who want something else than to buy a piece.
+struct CustomerKind {
+  int type = 0;                    // EShopperType
+  int level = 0, one_in = 0;       // from this level of the player on, one in so many customers
+  int count = 0, price = 0;        // pieces, and what one costs in per cent of the usual price
+  int reward = 0, reward_num = 0;  // on top
+  int seconds = 0;                 // until he leaves; 0: he waits
+  std::vector<int> npc;            // who it can be
 };
 
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
@@ -37,10 +62,18 @@ struct Rules {
   Table<EquipQualityConfig> pieces;
   Table<EquipDrawingsConfig> drawings;
 
+  // ---- People
+  Table<HeroProfessionConfigData> professions;
+  Table<heroupgradeconfig> heroLevels;
+  Table<WorkerConfig> workers;
+  Table<ArtisanNPCConfigData> residents;
+  Table<MarketItemLevelConfig> tiers;
+
   // ---- The shop
   Table<ExtensionConfig> shopSizes;
   Table<FurnitureConfig> furniture;
   Table<FurnitureBuyCostConfig> furniturePrices;
+  Table<FurnitureBuffConfigData> decorationEffects;
   Table<CounterUpgradeConfig> counters;
   Table<ShelfUpgradeConfig> shelves;
   Table<TrunkUpgradeConfig> trunks;
@@ -50,11 +83,15 @@ struct Rules {
 
   // ---- Known to nobody else: those of data/server/
   Table<FirstPiece> firstFurniture;
+  Table<CustomerRules> customers;
+  Table<CustomerKind> customerKinds;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);
     return row ? row->parameters : missing;
   }
+  // The best equipment that is common at that level of a player.
+  int TierAt(int level) const;
 };
 
 }  // namespace server

@@ -121,7 +121,8 @@ void FurnishShop(Player& player, int now, const Rules& rules) {
       placed.equipList.push_back({place, swords.equipUid, kSword, rules.pieces.Find(kSword)->quality});
   }
   ReckonShop(player, rules);
-  player.data.energy = player.data.energyLimit;
+  // With all of it the first talks would bring nothing.
+  player.data.energy = player.data.energyLimit / 2;
 }
 
 void LayFloorAndWalls(Player& player, const Rules& rules) {
@@ -228,6 +229,38 @@ const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rul
   return kind && kind->type_1 == kShelf ? LevelOf(rules.shelves, kind->type_2, shelf.level) : nullptr;
 }
 
+std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rules) {
+  const ShelfUpgradeConfig* level = ShelfLevel(shelf, rules);
+  bool isFree = level && shelf.state != kStored && int(shelf.equipList.size()) < level->store &&
+                std::ranges::find(shelf.equipList, place, &ShelfEquip::fieldId) == shelf.equipList.end();
+  std::vector<int> kinds = isFree ? level->getFieldByLevel(place) : std::vector<int>();
+  if (kinds.empty() || kinds[0] <= 0) return {};
+  // All places of that kind of shelf take the same.
+  constexpr int kSharedPlaces = 2;
+  return rules.furniture.Find(shelf.furnitureId)->type_2 == kSharedPlaces ? level->field_1 : kinds;
+}
+
+bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::string& equipUid,
+                   const Rules& rules) {
+  std::vector<int> kinds = KindsAt(shelf, place, rules);
+  BagEquip* best = nullptr;
+  int bestValue = 0;
+  for (BagEquip& equip : player.equips) {
+    const EquipQualityConfig* piece = rules.pieces.Find(equip.equipId);
+    const EquipDrawingsConfig* drawing = piece ? rules.drawings.Find(piece->equip_id) : nullptr;
+    bool fits = drawing && std::ranges::find(kinds, drawing->sub_type) != kinds.end();
+    if (!fits || equip.isLock || FreeCount(equip) < 1) continue;
+    int value = equip.equipUid == equipUid ? std::numeric_limits<int>::max() : piece->price_gold;
+    if (best && value <= bestValue) continue;
+    best = &equip;
+    bestValue = value;
+  }
+  if (!best) return false;
+  shelf.equipList.push_back({place, best->equipUid, best->equipId, rules.pieces.Find(best->equipId)->quality});
+  ++best->onShelfCount;
+  return true;
+}
+
 void TellFurniture(Turn& turn, const Player& before, const Player& after) {
   for (const OneFurniture& piece : after.furniture) {
     auto old = std::ranges::find(before.furniture, piece.furnitureUid, &OneFurniture::furnitureUid);
@@ -241,8 +274,15 @@ void TellFurniture(Turn& turn, const Player& before, const Player& after) {
       turn.Push(change);
       continue;
     }
+    std::set<int> told;
+    for (Response_Design_ShelfEquipChange& change : turn.shelfNews) {
+      if (change.shelfUid != piece.furnitureUid) continue;
+      told.insert(change.shelfEquip.fieldId);
+      turn.Push(change);
+    }
     auto tell = [&](const std::vector<ShelfEquip>& from, const std::vector<ShelfEquip>& to, bool isOn) {
       for (const ShelfEquip& equip : to) {
+        if (told.count(equip.fieldId)) continue;
         auto held = std::ranges::find(from, equip.fieldId, &ShelfEquip::fieldId);
         if (held != from.end() && held->equipUid == equip.equipUid) continue;
         Response_Design_ShelfEquipChange change;

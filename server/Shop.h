@@ -64,6 +64,12 @@ void ReckonShop(Player& player, const Rules& rules);
 const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules);
 const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rules);
 
+// The kinds of equipment that can be put there; none when the place is taken or not open yet.
+std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rules);
+// Shows one more piece there: of this stack, or else the best one that is not shown yet. False when none fits.
+bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::string& equipUid,
+                   const Rules& rules);
+
 // As the client wants it now: with the seconds that are left.
 ShopData Dated(ShopData shop, int now);
 OneFurniture Dated(OneFurniture piece, int now);

@@ -1,10 +1,9 @@
 // Passers-by drop things before the shop; whoever picks them up may keep them.
 #include "server/Street.h"
 
-#include <random>
-
 #include "client/shop/messages/RubbishMessages.h"
 #include "server/Bag.h"
+#include "server/Chance.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -15,11 +14,6 @@ enum Parameter { kFirstLevel = 1501 };
 constexpr size_t kMostDrops = 6;
 constexpr int kLeastSeconds = 40, kMostSeconds = 120;
 constexpr int kGold = 10001;
-
-int Random(int least, int most) {
-  static std::mt19937 source(std::random_device{}());
-  return std::uniform_int_distribution(least, most)(source);
-}
 
 int SecondsLeft(const Turn& turn, const Player& player) {
   return std::clamp(player.nextRubbishTime - turn.now, 1, kMostSeconds);

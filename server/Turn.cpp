@@ -4,6 +4,7 @@
 #include "client/player/messages/UserMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
+#include "server/Customers.h"
 #include "server/Game.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
@@ -99,6 +100,7 @@ void Turn::Forget() {
   others_.clear();
   messages.clear();
   after_.clear();
+  shelfNews.clear();
   newSession.clear();
 }
 
@@ -138,7 +140,7 @@ void Turn::TellChanges(const Player& before, const Player& after) {
   uses(Kind::FreeEquipImproveCount, &FreeData::freeEquipImproveCount);
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
-  for (auto tell : {TellBag, TellFurniture, TellPets}) tell(*this, before, after);
+  for (auto tell : {TellBag, TellFurniture, TellPets, TellCustomers}) tell(*this, before, after);
 }
 
 // ---- Commands

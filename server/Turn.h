@@ -5,6 +5,7 @@
 
 #include "client/net/Refused.h"
 #include "client/player/messages/ChangeKinds.h"
+#include "client/shop/messages/DesignMessages.h"
 #include "server/Accounts.h"
 #include "server/Rules.h"
 
@@ -47,6 +48,10 @@ class Turn {
   EItemLogReason reason{};
   // Pieces of furniture that the client wants to see even if they are as before.
   std::set<int> shown;
+  // What customers took from shelves, and what came in its place: the client lets it fly.
+  std::vector<Response_Design_ShelfEquipChange> shelfNews;
+  // The answer names all customers; nobody has to be told of them besides.
+  bool listsCustomers = false;
 
   void Pay(int64_t gold, int64_t gems);
   // A message that travels before the answer.

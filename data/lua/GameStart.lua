@@ -22,6 +22,7 @@ local stores = {
   'RoleDataProxy',
   'EquipDataProxy',
   'ProductionDataProxy',
+  'ShopperDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',

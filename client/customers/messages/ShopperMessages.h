@@ -6,6 +6,18 @@
 
 namespace game {
 
+// What a customer came for; those from the third on are special ones.
+enum class EShopperType { Buy, Sell, Warrior, Worker, HighPriceBuy, SellCopyItem, SellMultiple };
+inline bool IsCommon(int shopperType) { return shopperType <= int(EShopperType::Sell); }
+// He takes something with him; from the others the player buys.
+inline bool IsTaking(int shopperType) {
+  EShopperType type{shopperType};
+  return type == EShopperType::Buy || type == EShopperType::Warrior || type == EShopperType::HighPriceBuy;
+}
+
+// What the server says of a customer; with any other state he is on his way in or looks around.
+enum ShopperState { kShopperAtCounter = 99, kShopperFinished = 100 };
+
 // One customer.
 struct OneShopper {
   int shopperUid = 0;

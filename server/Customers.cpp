@@ -1,0 +1,172 @@
+// Customers come, look around, join the queue and leave again.
+#include "server/Customers.h"
+
+#include "client/net/MessageBody.h"
+#include "server/Bag.h"
+#include "server/Shop.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+const CustomerRules& RulesOf(const Turn& turn) { return *turn.rules.customers.All()[0]; }
+
+OneShopper Dated(OneShopper shopper, int now) {
+  if (shopper.leaveTime) shopper.leaveTime = std::max(1, shopper.leaveTime - now);
+  return shopper;
+}
+
+Response_Shopper_Change NewsOf(const Customer& customer, int now) {
+  Response_Shopper_Change change;
+  change.shopper = Dated(customer.shown, now);
+  change.flag = customer.flag;
+  return change;
+}
+
+int CountThere(const Player& player) {
+  return int(std::ranges::count_if(player.customers, [](const Customer& customer) {
+    return customer.shown.shopperState != kShopperFinished;
+  }));
+}
+
+bool HasRoom(const Player& player, const CustomerRules& rules) {
+  return CountThere(player) < rules.room + player.shop.shopLevel;
+}
+
+int PauseIn(const Player& player, const CustomerRules& rules) {
+  return std::max(rules.least_pause, rules.pause - int(player.data.prosperity / rules.prosperity));
+}
+
+// ---- Requests
+
+// The shop has been entered. Who would have come meanwhile stands at the counter.
+Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
+  const CustomerRules& rules = RulesOf(turn);
+  Player& player = turn.Change();
+  turn.listsCustomers = true;
+  std::erase_if(player.customers,
+                [](const Customer& customer) { return customer.shown.shopperState == kShopperFinished; });
+  // Those of his last visit who have never come as far as the counter have not waited for him.
+  constexpr int kPatience = 300;
+  int away = turn.now - player.lastCustomerTime;
+  if (away > kPatience)
+    std::erase_if(player.customers,
+                  [](const Customer& customer) { return customer.shown.shopperState != kShopperAtCounter; });
+  // The first one of all is there before the player is.
+  int come = player.lastCustomerUid ? away / PauseIn(player, rules) : 1;
+  while (come-- > 0 && CountAtCounter(player) < rules.waiting && HasRoom(player, rules)) {
+    Customer* customer = BringCustomer(player, EShopperType::Buy, turn.now, turn.rules);
+    if (!customer) break;
+    customer->shown.shopperState = kShopperAtCounter;
+  }
+  Response_Shopper_Data reply;
+  for (const Customer& customer : player.customers)
+    reply.shopperList.push_back(Dated(customer.shown, turn.now));
+  return reply;
+}
+
+// The client names those whom it knows and who have not been served. The others have walked out.
+Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& request) {
+  const CustomerRules& rules = RulesOf(turn);
+  std::set<int> there;
+  for (std::string_view uid : Split(request.shopperUidList, '|')) there.insert(ToNumber<int>(uid).value_or(0));
+  const Player& now = turn.Me();
+  auto hasLeft = [&](const Customer& customer) {
+    return !there.count(customer.shown.shopperUid) &&
+           (customer.shown.shopperState == kShopperFinished ||
+            turn.now - customer.cameTime > rules.new_seconds);
+  };
+  // News that got lost on their way.
+  for (int uid : there) {
+    auto known = std::ranges::find(now.customers, uid, [](auto& one) { return one.shown.shopperUid; });
+    if (known != now.customers.end() && known->shown.shopperState != kShopperFinished) continue;
+    Customer gone;
+    gone.shown.shopperUid = uid;
+    if (known != now.customers.end()) gone = *known;
+    gone.shown.shopperState = kShopperFinished;
+    if (uid > 0) turn.Push(NewsOf(gone, turn.now));
+  }
+  bool isTime = turn.now - now.lastCustomerTime >= PauseIn(now, rules);
+  if (!isTime && std::ranges::none_of(now.customers, hasLeft)) return {};
+  Player& player = turn.Change();
+  std::erase_if(player.customers, hasLeft);
+  if (isTime && HasRoom(player, rules)) BringCustomer(player, turn.now, turn.rules);
+  return {};
+}
+
+// He has looked around and asks for the counter.
+Response_Shopper_Queue JoinQueue(Turn& turn, const Request_Shopper_Queue& request) {
+  Player& player = turn.Change();
+  Customer* customer = FindCustomer(player, request.shopperUid);
+  Demand(customer, Refused::kNotYours);
+  OneShopper& shown = customer->shown;
+  Demand(shown.shopperType == int(EShopperType::Buy) && shown.shopperState != kShopperFinished,
+         Refused::kNotNow);
+  if (shown.shopperState != kShopperAtCounter) {
+    const EquipQualityConfig* wish = ChooseFor(shown, request.equipId, player, turn.rules);
+    customer->flag = CountAtCounter(player) >= RulesOf(turn).places;
+    if (wish) Want(shown, *wish, player, turn.rules);
+    shown.shopperState = wish && !customer->flag ? kShopperAtCounter : kShopperFinished;
+  }
+  Response_Shopper_Queue reply;
+  reply.shopperUid = request.shopperUid;
+  reply.equipUid = request.equipUid;
+  reply.equipId = shown.targetEquipId;
+  return reply;
+}
+
+// He likes something in the shop, and says so.
+Response_Shopper_Energy Admire(Turn& turn, const Request_Shopper_Energy& request) {
+  constexpr int kEnergy = 10003;
+  Player& player = turn.Change();
+  auto piece = std::ranges::find(player.furniture, request.furnitureUid, &OneFurniture::furnitureUid);
+  bool isThere = request.petUid ? std::ranges::count(player.pets, request.petUid, &OnePetInfo::petUid) > 0
+                                : piece != player.furniture.end() && piece->state != kStored;
+  Customer* customer = FindCustomer(player, request.shopperUid);
+  Demand(customer && isThere, Refused::kNotYours);
+  Response_Shopper_Energy reply;
+  reply.shopperUid = request.shopperUid;
+  if (customer->shown.energyTimes < 1) return reply;
+  --customer->shown.energyTimes;
+  turn.reason = EItemLogReason::ShopperEnergy;
+  reply.energy = RulesOf(turn).admired;
+  Give(player, kEnergy, reply.energy, turn.rules);
+  return reply;
+}
+
+const Commands kCommands{ListCustomers, LetCome, JoinQueue, Admire};
+
+}  // namespace
+
+Customer* FindCustomer(Player& player, int uid) {
+  auto found = std::ranges::find(player.customers, uid, [](auto& one) { return one.shown.shopperUid; });
+  return found == player.customers.end() ? nullptr : &*found;
+}
+
+Customer& FindAtCounter(Turn& turn, int uid) {
+  Customer* customer = FindCustomer(turn.Change(), uid);
+  Demand(customer, Refused::kNotYours, "no such customer");
+  Demand(customer->shown.shopperState == kShopperAtCounter, Refused::kNotNow, "he is not at the counter");
+  return *customer;
+}
+
+int CountAtCounter(const Player& player) {
+  return int(std::ranges::count_if(player.customers, [](const Customer& customer) {
+    return customer.shown.shopperState == kShopperAtCounter;
+  }));
+}
+
+void Finish(Customer& customer) { customer.shown.shopperState = kShopperFinished; }
+
+void TellCustomers(Turn& turn, const Player& before, const Player& after) {
+  if (turn.listsCustomers) return;
+  for (const Customer& customer : after.customers) {
+    auto known = std::ranges::find(before.customers, customer.shown.shopperUid,
+                                   [](auto& one) { return one.shown.shopperUid; });
+    Response_Shopper_Change change = NewsOf(customer, turn.now);
+    if (known == before.customers.end() || MessageText(NewsOf(*known, turn.now)) != MessageText(change))
+      turn.Push(change);
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,37 @@
+#pragma once
+#include "server/Player.h"
+#include "server/Rules.h"
+
+namespace server {
+
+class Turn;
+
+// ---- Who there is
+
+// Null when he is gone.
+Customer* FindCustomer(Player& player, int uid);
+// He has to be somebody who can be dealt with now.
+Customer& FindAtCounter(Turn& turn, int uid);
+int CountAtCounter(const Player& player);
+// He has got what he wanted, or he has not.
+void Finish(Customer& customer);
+// Tells the client of everybody who is another now.
+void TellCustomers(Turn& turn, const Player& before, const Player& after);
+
+// ---- Who comes, and what for
+
+// Gives somebody of that kind, on his way in; null when there is nothing that he could come for.
+Customer* BringCustomer(Player& player, EShopperType type, int now, const Rules& rules);
+// Anybody.
+Customer* BringCustomer(Player& player, int now, const Rules& rules);
+// What one piece sells for in this shop.
+int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rules& rules);
+// From now on he wants this.
+void Want(OneShopper& buyer, const EquipQualityConfig& piece, const Player& player, const Rules& rules);
+// Whether a customer like him uses such things.
+bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rules& rules);
+// What he could want of what is shown and of what can be made; null when there is nothing.
+const EquipQualityConfig* ChooseFor(const OneShopper& buyer, int wanted, const Player& player,
+                                    const Rules& rules);
+
+}  // namespace server

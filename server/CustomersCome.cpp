@@ -1,0 +1,301 @@
+// Who comes into a shop, how he looks and what he is after.
+#include "client/config/SellPrice.h"
+#include "server/Chance.h"
+#include "server/Customers.h"
+#include "server/Looks.h"
+#include "server/Shop.h"
+
+namespace server {
+namespace {
+
+using Piece = EquipQualityConfig;
+enum Gender { kMan = 1, kWoman = 2 };
+enum ItemKind { kKey = 9 };
+
+const EquipDrawingsConfig& DrawingOf(const Piece& piece, const Rules& rules) {
+  static const EquipDrawingsConfig none;
+  const EquipDrawingsConfig* drawing = rules.drawings.Find(piece.equip_id);
+  return drawing ? *drawing : none;
+}
+
+const Piece* PlainPiece(int drawingId, const Rules& rules) {
+  return rules.pieces.First(
+      [&](const Piece& piece) { return piece.equip_id == drawingId && piece.quality == 1; });
+}
+
+// Plain pieces of the drawings that fit.
+template <class Fits>
+std::vector<const Piece*> PlainPieces(const Rules& rules, Fits fits) {
+  std::vector<const Piece*> pieces;
+  for (const EquipDrawingsConfig* drawing : rules.drawings.All())
+    if (const Piece* piece = fits(*drawing) ? PlainPiece(drawing->id, rules) : nullptr)
+      pieces.push_back(piece);
+  return pieces;
+}
+
+bool IsBuyer(const Customer& customer) {
+  return customer.shown.shopperType == int(EShopperType::Buy) &&
+         customer.shown.shopperState != kShopperFinished;
+}
+
+// Each as often as it stands on the shelves and nobody wants it yet.
+std::vector<const Piece*> Unclaimed(const Player& player, const Rules& rules, int butFor = 0) {
+  std::map<int, int> claims;
+  for (const Customer& customer : player.customers)
+    if (IsBuyer(customer) && customer.shown.shopperUid != butFor) ++claims[customer.shown.targetEquipId];
+  std::vector<const Piece*> pieces;
+  for (const OneFurniture& shelf : player.furniture)
+    for (const ShelfEquip& shown : shelf.equipList)
+      if (const Piece* piece = rules.pieces.Find(shown.equipId); piece && claims[shown.equipId]-- <= 0)
+        pieces.push_back(piece);
+  return pieces;
+}
+
+// What the player can make.
+std::vector<const Piece*> Makeable(const Player&, const Rules&) { return {}; }
+
+// ---- People
+
+// A hero who uses such things. Experienced ones come only for what nobody else can use.
+void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, const Rules& rules) {
+  const EquipDrawingsConfig& drawing = DrawingOf(piece, rules);
+  auto users = rules.professions.Where(
+      [&](const HeroProfessionConfigData& row) { return row.ContainsEquipSubType(drawing.sub_type); });
+  auto isNovice = [](const HeroProfessionConfigData* row) { return row->hero_grade == 1; };
+  if (std::ranges::any_of(users, isNovice)) std::erase_if(users, std::not_fn(isNovice));
+  const HeroProfessionConfigData* profession = AnyOf(users);
+  if (!profession) return;
+  shopper.shopperId = profession->id;
+  const heroupgradeconfig* level =
+      rules.heroLevels.First([&](const heroupgradeconfig& row) { return row.equip_lv >= drawing.level; });
+  int highest = rules.heroLevels.All().back()->level;
+  shopper.shopperLevel = std::min((level ? level->level : 1) + Random(0, 2), highest);
+  shopper.gender = Random(kMan, kWoman);
+  shopper.roleDress = RandomLook(shopper.gender, rules);
+
+  // He has dressed: without any clothes the client takes him for somebody else.
+  int tier = rules.TierAt(player.data.level), place = 0;
+  for (auto* kinds : {&profession->equip1, &profession->equip2, &profession->equip3, &profession->equip4,
+                      &profession->equip5, &profession->equip6}) {
+    ++place;
+    auto worn = PlainPieces(rules, [&](const EquipDrawingsConfig& row) {
+      return row.sub_type != int(EquipSubType::shield) && row.level <= tier &&
+             std::ranges::find(*kinds, row.sub_type) != kinds->end();
+    });
+    if (const Piece* chosen = AnyOf(worn)) shopper.equips.push_back({chosen->id, place});
+  }
+  if (shopper.equips.empty()) shopper.equips.push_back({piece.id, 1});
+}
+
+void BecomeResident(OneShopper& shopper, int id, const Rules& rules) {
+  const ArtisanNPCConfigData* resident = rules.residents.Find(id);
+  const modelconfig* model = resident ? rules.models.Find(resident->model) : nullptr;
+  shopper.shopperId = id;
+  shopper.shopperLevel = 1;
+  shopper.gender = model ? int(model->GetGender()) : kMan;
+}
+
+// ---- What they are after. False when there is nothing like it.
+
+void Name(OneShopper& shopper, const Piece& piece, int count, int64_t price) {
+  shopper.targetEquipId = piece.id;
+  shopper.targetCount = count;
+  shopper.price = int(std::clamp<int64_t>(price, 1, 1'000'000'000));
+}
+
+// In per cent of one piece's price.
+int64_t PriceFor(const CustomerKind& kind, int64_t price) { return price * kind.count * kind.price / 100; }
+
+bool ComeToBuy(OneShopper& buyer, const Player& player, const Rules& rules) {
+  std::vector<const Piece*> wishes = Unclaimed(player, rules);
+  auto isShown = [&](int equipId) {
+    return std::ranges::any_of(player.furniture, [&](const OneFurniture& shelf) {
+      return std::ranges::find(shelf.equipList, equipId, &ShelfEquip::equipId) != shelf.equipList.end();
+    });
+  };
+  // One more is patient.
+  bool isSomebodyPatient = std::ranges::any_of(player.customers, [&](const Customer& other) {
+    return IsBuyer(other) && !isShown(other.shown.targetEquipId);
+  });
+  if (wishes.empty() && !isSomebodyPatient) wishes = Makeable(player, rules);
+  const Piece* wish = AnyOf(wishes);
+  if (!wish) return false;
+  BecomeHero(buyer, *wish, player, rules);
+  Want(buyer, *wish, player, rules);
+  return buyer.shopperId;
+}
+
+bool ComeToSell(OneShopper& seller, const CustomerKind& kind, const Player& player, const Rules& rules) {
+  int tier = rules.TierAt(player.data.level);
+  const Piece* piece =
+      AnyOf(PlainPieces(rules, [&](const EquipDrawingsConfig& row) { return row.level <= tier; }));
+  if (!piece) return false;
+  if (seller.shopperType == int(EShopperType::Sell)) {
+    BecomeHero(seller, *piece, player, rules);
+    Name(seller, *piece, kind.count, PriceFor(kind, piece->purchase_price));
+    return seller.shopperId;
+  }
+  Name(seller, *piece, kind.count, PriceFor(kind, piece->price_gold));
+  return true;
+}
+
+// For what is shown, or else for what can be made.
+bool ComeAsWarrior(OneShopper& warrior, const CustomerKind& kind, const Player& player, const Rules& rules) {
+  std::vector<const Piece*> pieces = Makeable(player, rules);
+  for (const Piece* shown : Unclaimed(player, rules)) pieces.push_back(shown);
+  const Piece* piece = AnyOf(pieces);
+  if (!piece) return false;
+  Name(warrior, *piece, kind.count, PriceFor(kind, SellPriceOf(player, *piece, rules)));
+  warrior.rewardItemId = kind.reward;
+  warrior.rewardItemCount = kind.reward_num;
+  return true;
+}
+
+bool ComeWithMaterial(OneShopper& seller, const CustomerKind& kind, const Player& player,
+                      const Rules& rules) {
+  auto workers =
+      rules.workers.Where([&](const WorkerConfig& row) { return row.level <= player.data.level; });
+  const WorkerConfig* worker = AnyOf(workers);
+  if (!worker) return false;
+  std::vector<const itemConfig*> materials;
+  for (int id : worker->equipment_id) {
+    const EquipDrawingsConfig* drawing = rules.drawings.Find(id);
+    if (!drawing || drawing->level > rules.TierAt(player.data.level)) continue;
+    for (int material : drawing->material_id)
+      if (auto* item = rules.items.Find(material)) materials.push_back(item);
+  }
+  const itemConfig* material = AnyOf(materials);
+  if (!material) return false;
+  BecomeResident(seller, worker->id, rules);
+  seller.targetItemId = material->id;
+  seller.targetCount = kind.count;
+  seller.price = int(std::max<int64_t>(PriceFor(kind, material->price), 1));
+  return true;
+}
+
+bool ComeForTheBest(OneShopper& buyer, const CustomerKind& kind, const Player& player, const Rules& rules) {
+  std::vector<const Piece*> pieces = Unclaimed(player, rules);
+  auto best = std::ranges::max_element(pieces, {}, &Piece::price_gold);
+  if (best == pieces.end()) return false;
+  Name(buyer, **best, kind.count, PriceFor(kind, SellPriceOf(player, **best, rules)));
+  return true;
+}
+
+// A key for a box that is not too good for the player. It costs as much as the common pieces of its time.
+bool ComeWithKey(OneShopper& seller, const CustomerKind& kind, const Player& player, const Rules& rules) {
+  constexpr int kTiersToTheNext = 2, kPieces = 5;
+  int tier = rules.TierAt(player.data.level);
+  auto keys = rules.items.Where([&](const itemConfig& row) {
+    return row.type == kKey && (row.property - 1) * kTiersToTheNext < tier;
+  });
+  const itemConfig* key = AnyOf(keys);
+  if (!key) return false;
+  int keyTier = (key->property - 1) * kTiersToTheNext + 1, dearest = 0;
+  for (const Piece* piece :
+       PlainPieces(rules, [&](const EquipDrawingsConfig& row) { return row.level == keyTier; }))
+    dearest = std::max(dearest, piece->price_gold);
+  seller.targetItemId = key->id;
+  seller.targetCount = kind.count;
+  seller.price = int(std::max<int64_t>(PriceFor(kind, int64_t(dearest) * kPieces), 1));
+  return true;
+}
+
+bool Come(OneShopper& shopper, const CustomerKind* kind, const Player& player, const Rules& rules) {
+  EShopperType type{shopper.shopperType};
+  if (type == EShopperType::Buy) return ComeToBuy(shopper, player, rules);
+  if (!kind) return false;
+  if (!kind->npc.empty()) BecomeResident(shopper, AnyOf(kind->npc), rules);
+  switch (type) {
+    case EShopperType::Warrior:
+      return ComeAsWarrior(shopper, *kind, player, rules);
+    case EShopperType::Worker:
+      return ComeWithMaterial(shopper, *kind, player, rules);
+    case EShopperType::HighPriceBuy:
+      return ComeForTheBest(shopper, *kind, player, rules);
+    case EShopperType::SellCopyItem:
+      return ComeWithKey(shopper, *kind, player, rules);
+    default:
+      return ComeToSell(shopper, *kind, player, rules);
+  }
+}
+
+bool IsSpecialHere(const Player& player) {
+  return std::ranges::any_of(player.customers, [](const Customer& customer) {
+    return !IsCommon(customer.shown.shopperType) && customer.shown.shopperState != kShopperFinished;
+  });
+}
+
+}  // namespace
+
+Customer* BringCustomer(Player& player, EShopperType type, int now, const Rules& rules) {
+  OneShopper shopper;
+  shopper.shopperType = int(type);
+  const CustomerKind* kind = rules.customerKinds.Find(shopper.shopperType);
+  if (!Come(shopper, kind, player, rules)) return nullptr;
+  shopper.shopperUid = ++player.lastCustomerUid;
+  // Buyers look around first.
+  shopper.shopperState = type == EShopperType::Buy ? 1 : kShopperAtCounter;
+  shopper.energyTimes = type == EShopperType::Buy ? rules.customers.All()[0]->admired_times : 0;
+  if (kind && kind->seconds) shopper.leaveTime = now + kind->seconds;
+  player.lastCustomerTime = now;
+  return &player.customers.emplace_back(Customer{shopper, now});
+}
+
+Customer* BringCustomer(Player& player, int now, const Rules& rules) {
+  if (CountAtCounter(player) < rules.customers.All()[0]->places)
+    for (const CustomerKind* kind : rules.customerKinds.All()) {
+      if (player.data.level < kind->level || Random(1, kind->one_in) > 1) continue;
+      if (!IsCommon(kind->type) && IsSpecialHere(player)) continue;
+      if (Customer* customer = BringCustomer(player, EShopperType(kind->type), now, rules)) return customer;
+    }
+  return BringCustomer(player, EShopperType::Buy, now, rules);
+}
+
+int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rules& rules) {
+  enum Effect { kOneKind = 1, kAllKinds };
+  int kindOfPiece = DrawingOf(piece, rules).sub_type;
+  SellBonuses bonuses;
+  for (const OneFurniture& placed : player.furniture) {
+    const FurnitureConfig* kind = placed.state == kStored ? nullptr : rules.furniture.Find(placed.furnitureId);
+    if (!kind || (kind->type_1 != kDecoration && kind->type_1 != kOutdoorDecoration)) continue;
+    for (int id : kind->buff_ids) {
+      const FurnitureBuffConfigData* effect = rules.decorationEffects.Find(id);
+      if (!effect) continue;
+      if (effect->type == kAllKinds) bonuses.allTypes += float(effect->getEffectVal());
+      if (effect->type == kOneKind && effect->parameter_1 == kindOfPiece)
+        bonuses.subType += float(effect->getEffectVal());
+    }
+  }
+  bonuses.subType /= 100;
+  bonuses.allTypes /= 100;
+  return SellPrice(piece.price_gold, bonuses);
+}
+
+void Want(OneShopper& buyer, const EquipQualityConfig& piece, const Player& player, const Rules& rules) {
+  Name(buyer, piece, 1, SellPriceOf(player, piece, rules));
+  buyer.targetEquipUid = ToText(piece.id);
+}
+
+bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rules& rules) {
+  const EquipDrawingsConfig& drawing = DrawingOf(piece, rules);
+  const HeroProfessionConfigData* profession = rules.professions.Find(buyer.shopperId);
+  const heroupgradeconfig* level = rules.heroLevels.Find(buyer.shopperLevel);
+  return profession && profession->ContainsEquipSubType(drawing.sub_type) && level &&
+         level->equip_lv >= drawing.level;
+}
+
+const EquipQualityConfig* ChooseFor(const OneShopper& buyer, int wanted, const Player& player,
+                                    const Rules& rules) {
+  auto isGood = [&](const Piece* piece) { return CanUse(buyer, *piece, rules); };
+  std::vector<const Piece*> shown = Unclaimed(player, rules, buyer.shopperUid);
+  std::vector<const Piece*> made = Makeable(player, rules);
+  for (auto* pieces : {&shown, &made}) {
+    std::erase_if(*pieces, std::not_fn(isGood));
+    auto asked = std::ranges::find(*pieces, wanted, &Piece::id);
+    if (asked != pieces->end()) return *asked;
+  }
+  const Piece* piece = AnyOf(made);
+  return piece ? piece : AnyOf(shown);
+}
+
+}  // namespace server
