@@ -87,7 +87,7 @@ TEST_F(Designing, TheFirstShopIsWhole) {
   EXPECT_THAT(uids, ElementsAre(60001, 70001, 80001, 90001, 30001, 40001, 50001));
   auto data = guest.Ask<Response_User_Data>(Request_User_Data()).userData;
   EXPECT_GT(data.bagLimit, 0);
-  EXPECT_EQ(data.energy, data.energyLimit);
+  EXPECT_EQ(data.energy, data.energyLimit / 2) << "so that the first talks are worth something";
 }
 
 TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {

@@ -1,0 +1,265 @@
+#include "client/customers/messages/ShopperMessages.h"
+#include "client/game/messages/DeveloperMessages.h"
+#include "client/player/messages/PetMessages.h"
+#include "client/player/messages/UserMessages.h"
+#include "client/shop/messages/DesignMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Bag.h"
+#include "server/Customers.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+constexpr int64_t kNow = 1'800'000'000;
+constexpr int kSword = 201021, kSwordPrice = 60, kFineSword = 201022, kHelmet = 212021;
+
+// A shop with its first customer at the counter.
+class CustomersTest : public testing::Test {
+ protected:
+  CustomersTest() {
+    Clock::SetWall(kNow * 1000);
+    WriteFile(play.saved / "server.json", R"({"takesCommands": true})");
+    guest.LogIn();
+    list = guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList;
+  }
+  ~CustomersTest() override { Clock::Reset(); }
+
+  void Wait(int seconds) { Clock::SetWall((now += seconds) * 1000); }
+  void Change(const std::function<void(server::Player&)>& change) {
+    server::Player player = guest.Record();
+    change(player);
+    play.game->accounts.Save(player);
+    play.game->accounts.Replace(player);
+  }
+  void Give(int equipId, int count) {
+    Change([&](server::Player& player) { server::GiveEquip(player, equipId, count, 0, play.game->rules); });
+  }
+  template <class Request>
+  static Request Of(int uid) {
+    Request request;
+    request.shopperUid = uid;
+    return request;
+  }
+  // Lets somebody in and gives what the client hears of him.
+  OneShopper LetIn(EShopperType type) {
+    Request_Gm_Command request;
+    request.command = Concat("customer ", int(type));
+    guest.Ask<Response_Gm_Command>(request);
+    auto news = guest.Pushed<Response_Shopper_Change>();
+    return news.empty() ? OneShopper() : news.back().shopper;
+  }
+  // A poll of the client that knows these.
+  std::vector<Response_Shopper_Change> Poll(const std::string& uids) {
+    Request_Shopper_Coming request;
+    request.shopperUidList = uids;
+    guest.Ask<Response_Shopper_Coming>(request);
+    return guest.Pushed<Response_Shopper_Change>();
+  }
+  const UserData& Purse() { return guest.Record().data; }
+  int CountOf(int equipId) {
+    server::Player player = guest.Record();
+    const BagEquip* stack = server::FindEquip(player, ToText(equipId));
+    return stack ? stack->count : 0;
+  }
+
+  Play play;
+  Guest guest{play};
+  int64_t now = kNow;
+  std::vector<OneShopper> list;
+};
+
+TEST_F(CustomersTest, TheFirstOneWantsTheSwordOnTheShelf) {
+  ASSERT_THAT(list, SizeIs(1));
+  const OneShopper& first = list[0];
+  EXPECT_EQ(first.shopperState, kShopperAtCounter);
+  EXPECT_EQ(first.targetEquipId, kSword);
+  EXPECT_EQ(first.price, kSwordPrice);
+  EXPECT_FALSE(first.equips.empty());
+  EXPECT_THAT(guest.Pushed<Response_Shopper_Change>(), IsEmpty()) << "the list has him";
+
+  int64_t gold = Purse().gold, energy = Purse().energy;
+  auto deal = guest.Ask<Response_Shopper_Checkout>(Of<Request_Shopper_Checkout>(first.shopperUid));
+  EXPECT_EQ(deal.shopperEquipId, kSword);
+  EXPECT_EQ(Purse().gold, gold + kSwordPrice);
+  EXPECT_EQ(Purse().energy, energy + 2);
+  EXPECT_EQ(Purse().exp, 5);
+  EXPECT_EQ(CountOf(kSword), 3);
+  // It flies from the shelf to him, and another one takes its place.
+  auto shelf = guest.Pushed<Response_Design_ShelfEquipChange>();
+  ASSERT_THAT(shelf, SizeIs(2));
+  EXPECT_EQ(shelf[0].isAuto, 1);
+  EXPECT_EQ(shelf[0].onOrOff, 0);
+  EXPECT_EQ(shelf[0].isFromSlotOrBox, first.shopperUid);
+  EXPECT_EQ(shelf[1].onOrOff, 1);
+  EXPECT_NE(shelf[1].isFromSlotOrBox, 0) << "not from a making slot";
+  EXPECT_EQ(shelf[1].shelfEquip.fieldId, shelf[0].shelfEquip.fieldId);
+  auto news = guest.Pushed<Response_Shopper_Change>();
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].shopper.shopperState, kShopperFinished);
+  EXPECT_EQ(guest.Try(Of<Request_Shopper_Checkout>(first.shopperUid)), Refused::kNotNow) << "not twice";
+}
+
+TEST_F(CustomersTest, ComeAsLongAsThereIsSomethingForThem) {
+  std::string known = ToText(list[0].shopperUid);
+  EXPECT_THAT(Poll(known), IsEmpty()) << "too early";
+  Wait(12);
+  auto news = Poll(known);
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].shopper.shopperState, 1) << "he looks around first";
+  EXPECT_EQ(news[0].shopper.targetEquipId, kSword) << "the other one";
+  known += Concat("|", news[0].shopper.shopperUid);
+  Wait(12);
+  EXPECT_THAT(Poll(known), IsEmpty()) << "both are spoken for";
+
+  // Who has walked out is gone, but not one of whom the client may not have heard yet.
+  Wait(1);
+  Poll(ToText(news[0].shopper.shopperUid));
+  Wait(20);
+  int gone = list[0].shopperUid;
+  Poll(ToText(news[0].shopper.shopperUid));
+  server::Player player = guest.Record();
+  EXPECT_EQ(server::FindCustomer(player, gone), nullptr);
+  EXPECT_NE(server::FindCustomer(player, news[0].shopper.shopperUid), nullptr);
+  // The client still shows somebody whose end it has not heard of.
+  auto lost = Poll("77");
+  ASSERT_FALSE(lost.empty());
+  EXPECT_EQ(lost[0].shopper.shopperUid, 77);
+  EXPECT_EQ(lost[0].shopper.shopperState, kShopperFinished);
+}
+
+TEST_F(CustomersTest, QueueUntilTheCounterIsFull) {
+  Give(kSword, 20);
+  Change([](server::Player& player) {
+    for (auto& piece : player.furniture)
+      for (int place = 3; piece.furnitureId == 16001 && place < 10; ++place)
+        piece.equipList.push_back({place, ToText(kSword), kSword, 1});
+  });
+  for (int i = 0; i < 6; ++i) {
+    OneShopper buyer = LetIn(EShopperType::Buy);
+    auto request = Of<Request_Shopper_Queue>(buyer.shopperUid);
+    request.equipId = i % 2 ? kSword : kHelmet;  // he cannot have the one: then the other
+    auto reply = guest.Ask<Response_Shopper_Queue>(request);
+    EXPECT_EQ(reply.equipId, kSword);
+    auto news = guest.Pushed<Response_Shopper_Change>();
+    ASSERT_THAT(news, SizeIs(1));
+    bool isFull = i == 5;
+    EXPECT_EQ(news[0].shopper.shopperState, isFull ? kShopperFinished : kShopperAtCounter) << i;
+    EXPECT_EQ(news[0].flag, isFull);
+  }
+}
+
+TEST_F(CustomersTest, TalkAndPricesMoveEnergy) {
+  int uid = list[0].shopperUid;
+  int energy = Purse().energy;
+  auto chat = guest.Ask<Response_Shopper_Chat>(Of<Request_Shopper_Chat>(uid));
+  EXPECT_EQ(Purse().energy, energy + (chat.chatSuccess ? 7 : -3));
+  EXPECT_EQ(guest.Try(Of<Request_Shopper_Chat>(uid)), Refused::kNotNow);
+
+  energy = Purse().energy;
+  guest.Ask<Response_Shopper_Double>(Of<Request_Shopper_Double>(uid));
+  EXPECT_EQ(Purse().energy, energy - 13);
+  EXPECT_EQ(guest.Pushed<Response_Shopper_Change>().at(0).shopper.price, 2 * kSwordPrice);
+  EXPECT_EQ(guest.Try(Of<Request_Shopper_Discount>(uid)), Refused::kNotNow);
+  // Nobody gains by sending customers away.
+  guest.Ask<Response_Shopper_Refuse>(Of<Request_Shopper_Refuse>(uid));
+  EXPECT_EQ(Purse().energy, energy);
+
+  OneShopper seller = LetIn(EShopperType::Sell);
+  Change([](server::Player& player) { player.data.energy = 5; });
+  guest.Ask<Response_Shopper_Discount>(Of<Request_Shopper_Discount>(seller.shopperUid));
+  EXPECT_EQ(guest.Pushed<Response_Shopper_Change>().at(0).shopper.price, seller.price * 3 / 2);
+  EXPECT_GT(Purse().energy, 5);
+  guest.Ask<Response_Shopper_Refuse>(Of<Request_Shopper_Refuse>(seller.shopperUid));
+  EXPECT_EQ(Purse().energy, 5);
+  Change([](server::Player& player) { player.data.energy = 0; });
+  seller = LetIn(EShopperType::Sell);
+  EXPECT_EQ(guest.Try(Of<Request_Shopper_Double>(seller.shopperUid)), Refused::kNoMoney);
+}
+
+TEST_F(CustomersTest, TakeWhatIsRecommended) {
+  Give(kFineSword, 1);
+  Change([](server::Player& player) {
+    for (auto& piece : player.furniture)
+      if (!piece.equipList.empty()) piece.equipList[1] = {2, ToText(kFineSword), kFineSword, 2};
+    server::FindEquip(player, ToText(kFineSword))->onShelfCount = 1;
+  });
+  auto request = Of<Request_Shopper_Recommend>(list[0].shopperUid);
+  request.equipUid = ToText(kSword);
+  EXPECT_EQ(guest.Try(request), Refused::kNotNow) << "he wants that already";
+  request.equipUid = ToText(kFineSword);
+  int energy = Purse().energy;
+  guest.Ask<Response_Shopper_Recommend>(request);
+  EXPECT_EQ(Purse().energy, energy - 9);
+  EXPECT_EQ(guest.Pushed<Response_Shopper_Change>().at(0).shopper.price, 75);
+}
+
+TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
+  Change([](server::Player& player) {
+    player.data.level = 6;
+    player.data.gold = 100000;
+  });
+  // A warrior takes better pieces too, when there are not enough of the plain ones.
+  OneShopper warrior = LetIn(EShopperType::Warrior);
+  EXPECT_EQ(warrior.targetEquipId, kSword);
+  EXPECT_EQ(warrior.targetCount, 3);
+  EXPECT_EQ(warrior.price, 3 * kSwordPrice);
+  EXPECT_EQ(warrior.leaveTime, 3600);
+  Give(kFineSword, 2);
+  Change([](server::Player& player) { server::FindEquip(player, ToText(kSword))->count = 2; });
+  int64_t fragments = Purse().drawing;
+  auto deal = guest.Ask<Response_Shopper_Checkout>(Of<Request_Shopper_Checkout>(warrior.shopperUid));
+  EXPECT_EQ(CountOf(kSword), 0);
+  EXPECT_EQ(CountOf(kFineSword), 1);
+  EXPECT_EQ(Purse().drawing, fragments + 5);
+  EXPECT_THAT(deal.rewardList, SizeIs(2));
+
+  for (EShopperType type : {EShopperType::Sell, EShopperType::Worker, EShopperType::SellCopyItem,
+                            EShopperType::SellMultiple}) {
+    OneShopper seller = LetIn(type);
+    int64_t gold = Purse().gold;
+    int held = seller.targetEquipId ? CountOf(seller.targetEquipId) : guest.Record().items.count(seller.targetItemId);
+    auto bought = guest.Ask<Response_Shopper_Checkout>(Of<Request_Shopper_Checkout>(seller.shopperUid));
+    EXPECT_EQ(bought.shopperEquipId, 0);
+    EXPECT_EQ(Purse().gold, gold - seller.price) << int(type);
+    if (seller.targetEquipId)
+      EXPECT_EQ(CountOf(seller.targetEquipId), held + seller.targetCount);
+    else
+      EXPECT_EQ(guest.Record().items.at(seller.targetItemId), seller.targetCount);
+    EXPECT_EQ(bought.rewardList.at(0).count, seller.targetCount);
+  }
+
+  // A full store and an empty purse change nothing.
+  OneShopper seller = LetIn(EShopperType::SellMultiple);
+  Give(kFineSword, 500);
+  EXPECT_EQ(guest.Try(Of<Request_Shopper_Checkout>(seller.shopperUid)), Refused::kNoRoom);
+  Change([](server::Player& player) { player.data.gold = 0; });
+  EXPECT_EQ(guest.Try(Of<Request_Shopper_Checkout>(seller.shopperUid)), Refused::kNoMoney);
+}
+
+TEST_F(CustomersTest, AdmireTwice) {
+  OneShopper buyer = LetIn(EShopperType::Buy);
+  auto request = Of<Request_Shopper_Energy>(buyer.shopperUid);
+  request.furnitureUid = 50001;
+  std::vector<int> energies;
+  for (int i = 0; i < 3; ++i) energies.push_back(guest.Ask<Response_Shopper_Energy>(request).energy);
+  EXPECT_THAT(energies, ElementsAre(1, 1, 0));
+  request.furnitureUid = 12345;
+  EXPECT_EQ(guest.Try(request), Refused::kNotYours);
+}
+
+TEST_F(CustomersTest, SomeWaitUntilThePlayerComesBack) {
+  Wait(8 * 3600);
+  play.Restart();
+  guest.LogIn();
+  auto waiting = guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList;
+  EXPECT_THAT(waiting, SizeIs(2)) << "there are two swords";
+  for (const OneShopper& customer : waiting) EXPECT_EQ(customer.shopperState, kShopperAtCounter);
+  EXPECT_EQ(waiting.back().shopperUid, list[0].shopperUid + 1);
+}
+
+}  // namespace
