@@ -118,10 +118,15 @@ bool ItemBagProxy::CheckRes(int id, int count) const {
   return item && item->count >= count;
 }
 
-ItemBagProxy::Items ItemBagProxy::GetItemsByType(ItemType type) const {
+ItemBagProxy::Items ItemBagProxy::Those(ItemType type) const {
   Items items;
   for (auto& [id, item] : resItems)
     if (TypeOf(*item) == type) items.push_back(item);
+  return items;
+}
+
+ItemBagProxy::Items ItemBagProxy::GetItemsByType(ItemType type) const {
+  Items items = Those(type);
   if (items.empty()) LogError("未找到该类型的items :", int(type));
   return items;
 }
@@ -141,7 +146,7 @@ ItemBagProxy::Items ItemBagProxy::GetItemsByTypes(const std::vector<ItemType>& t
         items.push_back(std::make_shared<Item>(Item{kActivityCoin, coins, row}));
       continue;
     }
-    for (auto& item : GetItemsByType(type)) {
+    for (auto& item : Those(type)) {
       // A box is listed from its first arrival on, or as soon as there is a key for it.
       bool isBox = type == ItemType::Box;
       if (isBox && item->count < 0 && resItemCount(item->ID + StaticConstants::tboxAndKeyOffset) > 0)
@@ -185,6 +190,17 @@ std::string ItemBagProxy::GetItemTypeStr(ItemType type) const {
 
 // ---- Equipment
 
+std::shared_ptr<EquipItem> ItemBagProxy::Sample(int equipid) {
+  const EquipConfig* row = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
+  if (!row) return nullptr;
+  auto stack = std::make_shared<EquipItem>();
+  stack->equipid = equipid;
+  stack->equipConfig = row;
+  stack->ID = row->equipDrawingId;
+  stack->quality = row->equipQualityConfig->quality;
+  return stack;
+}
+
 void ItemBagProxy::updateEquipNum(const std::string& uid, int equipid, int count, int getTime, bool isLock,
                                   int onShelfCount) {
   auto stack = GetEquipItem(uid);
@@ -193,14 +209,10 @@ void ItemBagProxy::updateEquipNum(const std::string& uid, int equipid, int count
     return;
   }
   if (!stack) {
-    const EquipConfig* row = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
-    if (count <= 0 || !row) return;
-    stack = equipItems[uid] = std::make_shared<EquipItem>();
+    stack = Sample(equipid);
+    if (count <= 0 || !stack) return;
     stack->itemUid = uid;
-    stack->equipid = equipid;
-    stack->equipConfig = row;
-    stack->ID = row->equipDrawingId;
-    stack->quality = row->equipQualityConfig->quality;
+    equipItems[uid] = stack;
   }
   stack->count = count;
   stack->getTime = getTime;

@@ -139,6 +139,8 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   virtual int getEquipNumber(const std::string& equipuid) const;
   // Of the same drawing, as good as this one or better.
   virtual int getEquipNumberBySuperQuip(int equipid) const;
+  // A piece that the player need not own, as a stack without a uid. Null without such a row.
+  static std::shared_ptr<EquipItem> Sample(int equipid);
   // All pieces, and how many there may be.
   virtual int GetEquipInventory() const;
   virtual int64_t bagCountLimit() const;
@@ -149,6 +151,7 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
                                                                                   int& canWearFloorLv) const;
 
  private:
+  NOT_REFLECTED Items Those(ItemType type) const;
   NOT_REFLECTED Equips Where(const std::function<bool(const EquipItem&)>& fits) const;
 
   std::map<int, std::shared_ptr<Item>> resItems;

@@ -3,8 +3,10 @@
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/crafting/messages/ResourceMessages.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/items/BagUIView.h"
+#include "client/items/ItemInfoUIView.h"
 #include "client/player/AccountDataProxy.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 
@@ -29,6 +31,10 @@ void ItemBagSystem::AddListeners() {
   OnReply(this, &ItemBagSystem::OnResourceChangeResp);
   OnReply(this, &ItemBagSystem::OnEquipChangeResp);
   OnReply(this, &ItemBagSystem::OnRemoveEquipResp);
+  OnReply(this, &ItemBagSystem::OnEquipLockResp, Bind(this, [this] { LocksAsTheyAre(); }));
+  events->AddListener(GameEventType::SHOWUI_BAGUI, this, [] { GUIManager::OpenView<BagUIView>(); });
+  events->AddListener(GameEventType::HIDEUI_BAGUI, this, [] { GUIManager::HideView<BagUIView>(); });
+  events->AddListener(BagEvents::BAG_SHOW_ITEMINFO, this, &ItemBagSystem::showItemInfo);
 }
 
 void ItemBagSystem::GetBagData() {
@@ -40,7 +46,7 @@ void ItemBagSystem::removeEquip(const std::string& uid, int count) {
   request.delType = 2;  // equipment
   request.equipUid = uid;
   request.delCount = count;
-  Send(request);
+  SendOnce(this, request, uid);
 }
 
 void ItemBagSystem::EquipLock(const std::string& uid, bool lock) {
@@ -48,6 +54,7 @@ void ItemBagSystem::EquipLock(const std::string& uid, bool lock) {
   Request_Bag_LockEquip request;
   request.equipUid = uid;
   request.lockOrUnlock = lock;
+  locking_.insert(uid);
   Send(request);
 }
 
@@ -103,9 +110,29 @@ void ItemBagSystem::OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>
 }
 
 void ItemBagSystem::OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply) {
-  if (reply->result) return;
+  if (reply->result) {
+    GetBagData();
+    return ShowRefusal("数据异常，已重新同步");
+  }
   PlaySound(kBreakSound);
   Trigger(GameEventType::HIDEUI_EQUIPRESOLVEUI);
+}
+
+void ItemBagSystem::OnEquipLockResp(const Reply<Response_Bag_LockEquip>& reply) {
+  if (reply->result) LocksAsTheyAre();
+  locking_.clear();
+}
+
+// A lock that was refused or got lost springs back.
+void ItemBagSystem::LocksAsTheyAre() {
+  for (auto& uid : std::exchange(locking_, {})) Trigger(EquipEvents::EQUIP_LOCK_ONE_REFRESH, uid);
+}
+
+void ItemBagSystem::showItemInfo(int itemid) {
+  const itemConfig* row = ItemconfigManager::inst()->GetConfig(itemid);
+  if (!row) return;
+  if (row->type == int(ItemType::Box)) return Open(GameEventType::TreasureBoxEvent::BOXINFO_SHOWUI, 0, itemid);
+  GUIManager::OpenView<ItemInfoUIView>([itemid](ItemInfoUIView* view) { view->ShowInfo(itemid); });
 }
 
 }  // namespace game

@@ -24,6 +24,11 @@ class ItemBagSystem : public BaseSystem {
   virtual void OnResourceChangeResp(const Reply<Response_Bag_ResourceChange>& reply);
   virtual void OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>& reply);
   virtual void OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply);
+  virtual void OnEquipLockResp(const Reply<Response_Bag_LockEquip>& reply);
+  virtual void showItemInfo(int itemid);
+  virtual void LocksAsTheyAre();
+
+  std::set<std::string> locking_;  // asked for and not answered yet
 };
 
 }  // namespace game

@@ -67,13 +67,6 @@ int LevelOf(const Button* button) {
   return 0;
 }
 
-// The door of a feature. One that is still to come says so.
-template <class... Values>
-void Open(std::string_view event, const Values&... values) {
-  if (EventController::inst()->ContainsEvent(event)) return Trigger(event, values...);
-  ShowTip("尚未开放，敬请期待！");
-}
-
 // How many slots the first pile keeps when one has gone: the gap is closed from the side that has more.
 int CloseGap(const SlotStrip::Counts& left) {
   auto [first, second, third, last] = left;

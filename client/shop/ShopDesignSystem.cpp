@@ -76,8 +76,6 @@ void ShopDesignSystem::AddListeners() {
   events->AddListener(Design::Furniture_Upgrade_EndRefresh, this,
                       [](int uid) { Tell("ShopDesignUI_OnPickItem", uid); });
   events->AddListener(Design::ShowTrunkUpgradeUI, this, &ShopDesignSystem::ShowWorstTrunk);
-  // A door of the shop that no feature opens yet.
-  events->AddListener(GameEventType::SHOWUI_BAGUI, this, [] { ShowTip("尚未开放，敬请期待！"); });
 }
 
 void ShopDesignSystem::ShowCatalogue(short type, int furnId) {

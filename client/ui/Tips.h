@@ -18,4 +18,11 @@ inline void ShowRefusal(const std::string& text, const std::vector<std::string>&
   ShowTip(text, values, kRefusalColor);
 }
 
+// The door of a feature. One that is still to come says so.
+template <class... Values>
+void Open(std::string_view event, const Values&... values) {
+  if (EventController::inst()->ContainsEvent(event)) return Trigger(event, values...);
+  ShowTip("尚未开放，敬请期待！");
+}
+
 }  // namespace game

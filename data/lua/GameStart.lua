@@ -30,6 +30,7 @@ local systems = {
   'AccountSystem',
   'PlayerSystem',
   'ItemBagSystem',
+  'EquipItemDataUIMediator',
   'ReceiveAwardUIMediator',
   'GameShopUIMediator',
   'UIUnlockManager',

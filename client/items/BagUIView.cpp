@@ -1,0 +1,274 @@
+#include "client/items/BagUIView.h"
+
+#include "client/config/SaveManager.h"
+#include "client/config/UIUnLockConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType;
+
+enum Tab { kEquipTab, kPartsTab, kOtherTab };
+
+constexpr const char* kSortSetting = "BagUIView_SortList";
+constexpr int kCellsThatMove = 9;
+
+// What the third tab lists.
+std::vector<ItemType> OtherTypes() {
+  std::vector<ItemType> types;
+  for (int type : {4, 8, 13, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 42, 48, 49, 50, 54, 56, 57, 58})
+    types.push_back(ItemType(type));
+  return types;
+}
+
+bool IsBox(const Item& item) { return item.row->type == int(ItemType::Box); }
+std::string Times(int64_t count) { return Concat("x", Grouped(count)); }
+
+}  // namespace
+
+// ---- A cell
+
+void bagListItem::Awake() {
+  selfBtn->clicked.Add(this, [this] { onselfclick(kCell); });
+  infoBtn->clicked.Add(this, [this] { onselfclick(kInfo); });
+  lockToggle->changed.Add(this, [this](bool isOn) {
+    if (currEquip && isOn != currEquip->isLock) Trigger(Events::EquipEvent::EQUIP_LOCK, uid, isOn);
+  });
+  EventController::inst()->AddListener(Events::EquipEvent::EQUIP_LOCK_ONE_REFRESH, this,
+                                       &bagListItem::onEquipLockOneRefresh);
+}
+
+void bagListItem::onselfclick(int fromType) {
+  if (itemOnclick) itemOnclick(uid, fromType);
+}
+
+void bagListItem::onEquipLockOneRefresh(const std::string& equipUid) {
+  if (currEquip && equipUid == uid) setData(currEquip);
+}
+
+void bagListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28f + 0.02f * float(index)); }
+
+void bagListItem::setTypeState(Kind kind, bool isBox) {
+  bool isEquip = kind == kEquip;
+  for (Node* part : {level.Get(), price.Get(), lockToggle->GetNode(), equipSubTypeIcon->GetNode()})
+    part->SetActive(isEquip);
+  referralText->GetNode()->SetActive(!isEquip && !isBox);
+  box->SetActive(isBox);
+  typeText->GetNode()->SetActive(isEquip || isBox);
+  storeTx->GetNode()->SetActive(true);
+  marketImg->SetActive(false);
+  bool isSuper = isEquip && currEquip->quality > StaticConstants::SuperEquipBaseQuality;
+  obj_superEquipSign->SetActive(isSuper);
+  itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
+  GUIHelper::SetUIGrayColor(itemIcon->iconImage(), 1);
+}
+
+void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
+  currEquip = item;
+  uid = item->itemUid;
+  setTypeState(kEquip, false);
+  int quality = item->quality;
+  const EquipDrawingsConfig& drawing = *item->equipConfig->equipDrawingsConfig;
+  Color tone = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  itemNameTx->text = item->equipConfig->name();
+  levelTx->text = ToText(drawing.level);
+  storeTx->text = Times(item->count);
+  typeText->text = LocalText("价值");
+  sellPriceText->text = Grouped(item->sellPrice());
+  lockToggle->SetOn(item->isLock, true);
+  qualityIcon->GetNode()->SetActive(true);
+  qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
+  if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type))
+    equipSubTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  equipSubTypeIcon->iconImage()->color = tone;
+  itemIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
+}
+
+void bagListItem::ShowItem(const Item& item, Kind kind) {
+  currEquip = nullptr;
+  uid = ToText(item.ID);
+  setTypeState(kind, kind == kOther && IsBox(item));
+  qualityIcon->GetNode()->SetActive(false);
+  itemNameTx->text = LocalText(item.row->name);
+  itemIcon->SetSprite(item.row->atlas, item.row->icon);
+  referralText->text = LocalText(item.row->desc);
+  storeTx->text = Times(item.count);
+}
+
+void bagListItem::setData(const Item& item) { ShowItem(item, kPart); }
+
+void bagListItem::setOtherData(const Item& item) {
+  ShowItem(item, kOther);
+  if (!IsBox(item)) return;
+  bool isThere = item.count > 0;
+  marketImg->SetActive(!isThere);
+  storeTx->GetNode()->SetActive(isThere);
+  if (!isThere) GUIHelper::SetUIGrayColor(itemIcon->iconImage(), 0.5f);
+  boxBottomText->text = LocalText(isThere ? "立即打开" : "通过市场购买");
+  auto key = ItemBagProxy::inst()->GetItem(item.ID + StaticConstants::tboxAndKeyOffset);
+  if (!key) return;
+  typeText->text = LocalText(key->row->name);
+  boxKeyNumText->text = Grouped(key->count);
+  boxKeyNumText->color = GUIHelper::GetColorByColorHex(key->count > 0 ? "FFFFFF" : "FF5E5E");
+  boxKeyIcon->SetSprite(key->row->atlas, key->row->icon);
+}
+
+// ---- The window
+
+void BagUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  BagComp& pane = *contentPane;
+  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.sortordButton->clicked.Add(this, [this] { sortBtnOnclick(); });
+  pane.toggleGroup->chosen.Add(this, [this](int index) { mainTypeSelectedChange(index); });
+  scroller_ = SimpleScroller<bagListItem>(pane.loopListView, 0);
+  scroller_.setItemRenderer([this](int index, bagListItem* cell) { setBagItemData(index, cell); });
+  EventController* events = EventController::inst();
+  events->AddListener(Events::BagEvent::Bag_inventory_numChg, &pane, [this] { refreshList(); });
+  events->AddListener(Events::BagEvent::BAG_RES_UPDATE, &pane, [this](int) {
+    if (currState != kEquipTab) refreshList();
+  });
+}
+
+void BagUIView::DoShowAnimation() {
+  needShowAni = true;
+  PopupView::DoShowAnimation();
+  GameTimer::inst()->AddTimer(this, 0.46f, 1, [this] { needShowAni = false; });
+}
+
+void BagUIView::onShown() {
+  if (SaveManager::inst()->HasKey(kSortSetting, true))
+    currEquipSortType = SortType(std::clamp(SaveManager::inst()->GetInt(kSortSetting, true), 0,
+                                            int(SortType::Num) - 1));
+  SetSortBtnText();
+  ReadItems();
+  contentPane->toggleGroup->Select(currState, true);
+  showInfo();
+  scroller_.setItemByIndex(0);
+}
+
+void BagUIView::shiftIn() {
+  PopupView::shiftIn();
+  refreshList();
+}
+
+void BagUIView::ReadItems() {
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  bagEquipList = bag->GetAllEquipItem();
+  ItemBagProxy::EquipItemSort(bagEquipList, currEquipSortType);
+  bagItemList.clear();
+  if (currState == kPartsTab) bagItemList = bag->GetItemsByTypes({ItemType::TaskMaterial}, false);
+  if (currState == kOtherTab) bagItemList = bag->GetItemsByTypes(OtherTypes(), false);
+}
+
+void BagUIView::mainTypeSelectedChange(int index) {
+  PlaySound(kTabSound);
+  needShowAni = false;
+  currState = index;
+  refreshList();
+  scroller_.setItemByIndex(0);
+}
+
+void BagUIView::refreshList() {
+  if (!isShowing) return;
+  ReadItems();
+  showInfo();
+}
+
+int BagUIView::getItemCount() const {
+  return int(currState == kEquipTab ? bagEquipList.size() : bagItemList.size());
+}
+
+void BagUIView::showInfo() {
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  BagComp& pane = *contentPane;
+  pane.sortordButton->GetNode()->SetActive(currState == kEquipTab);
+  auto& player = UserDataProxy::inst()->playerData;
+  pane.bagLimitText->text =
+      currState == kEquipTab
+          ? Concat(LocalText("容量："), bag->GetEquipInventory(), "/", bag->bagCountLimit())
+      : currState == kPartsTab && player ? Concat(LocalText("堆叠上限："), player->pileLimit)
+                                         : "";
+  pane.nullItem->SetActive(!getItemCount());
+  scroller_.setCount(getItemCount());
+}
+
+void BagUIView::setBagItemData(int itemIndex, bagListItem* cell) {
+  cell->itemOnclick = [this](const std::string& uid, int fromType) { ListItemOnClick(uid, fromType); };
+  if (currState == kEquipTab)
+    cell->setData(bagEquipList[itemIndex]);
+  else if (currState == kPartsTab)
+    cell->setData(*bagItemList[itemIndex]);
+  else
+    cell->setOtherData(*bagItemList[itemIndex]);
+  if (needShowAni && itemIndex < kCellsThatMove) cell->showAnim(itemIndex);
+}
+
+void BagUIView::ListItemOnClick(const std::string& uid, int fromType) {
+  if (currState == kEquipTab) return Trigger(Events::SHOWUI_EQUIPITEMUI, uid, 0, bagEquipList);
+  auto item = ItemBagProxy::inst()->GetItem(ToNumber<int>(uid).value_or(0));
+  if (!item) return;
+  if (currState == kPartsTab || fromType == bagListItem::kInfo)
+    return Trigger(Events::BagEvent::BAG_SHOW_ITEMINFO, item->ID);
+  UseItem(*item);
+}
+
+void BagUIView::UseItem(const Item& item) {
+  using Role = Events::RoleEvent;
+  switch (ItemType(item.row->type)) {
+    case ItemType::Box:
+      if (item.count <= 0) return Open(Events::MarketCompEvent::MARKETUI_REQUIREDITEM, 1, item.ID, 1, true);
+      return ShowTip("尚未开放，敬请期待！");
+    case ItemType::Turntable:
+      return OpenWheel();
+    case ItemType::RecoverHeroItem:
+      if (item.row->effect == 1) return Open(Role::ROLE_SHOWUI);
+      return Open(Role::ALLROLERESTING_SHOWUI);
+    case ItemType::HeroExp:
+    case ItemType::HeroPropertyUp:
+      return Open(Role::ROLE_SHOWUI);
+    case ItemType::HeroCard:
+      return Open(Role::REQUEST_USEHEROITEM, item.ID, 0);
+    default:
+      Trigger(Events::BagEvent::BAG_SHOW_ITEMINFO, item.ID);
+  }
+}
+
+void BagUIView::OpenWheel() {
+  constexpr int kWheelLevel = 100;
+  constexpr const char* kWheelButton = "toggle_lottery";
+  UIUnLockConfigMrg* locks = UIUnLockConfigMrg::inst();
+  if (locks->HasBtnMatchedCfg(kWheelButton)) {
+    if (!locks->GetBtnInteractable(kWheelButton)) return ShowRefusal("转盘功能尚未解锁");
+  } else if (int level = int(WorldPar(kWheelLevel)); gameFacts.playerLevel() < level) {
+    return ShowRefusal("转盘{0}级可解锁", {ToText(level)});
+  }
+  Tell("ShowUI_WelfareUI", 2);
+}
+
+void BagUIView::sortBtnOnclick() {
+  currEquipSortType = SortType((int(currEquipSortType) + 1) % int(SortType::Num));
+  SetSortBtnText();
+  refreshList();
+  scroller_.setItemByIndex(0);
+}
+
+void BagUIView::SetSortBtnText() {
+  constexpr Values kNames{"数量", "价值", "阶级", "稀有度", "最近", "类型"};
+  contentPane->sortText->text = LocalText("排序方式：{0}", {LocalText(kNames[int(currEquipSortType)])});
+  SaveManager::inst()->SaveInt(kSortSetting, int(currEquipSortType), true);
+}
+
+}  // namespace game

@@ -1,0 +1,87 @@
+#pragma once
+#include "client/items/ItemBagProxy.h"
+#include "client/ui/GUIIcon.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/Scrolls.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// One thing that the player owns.
+struct bagListItem : Holder {
+  enum Kind { kEquip, kPart, kOther };
+  enum Click { kCell, kInfo };
+
+  Ref<Button> selfBtn, infoBtn;
+  Ref<Toggle> lockToggle;
+  Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, equipSubTypeIcon, boxKeyIcon;
+  Ref<Text> itemNameTx, typeText, levelTx, storeTx, sellPriceText, referralText, boxBottomText, boxKeyNumText;
+  Ref<Node> level, price, box, marketImg, obj_superEquipSign;
+  // With the stack's uid, or the item's id as text.
+  std::function<void(const std::string& uid, int fromType)> itemOnclick;
+
+  void setData(const std::shared_ptr<EquipItem>& item);
+  void setData(const Item& item);
+  void setOtherData(const Item& item);
+  // What the server says of a stack that is shown; the lock springs back if it has refused it.
+  void onEquipLockOneRefresh(const std::string& equipUid);
+  void showAnim(int index);
+
+  void Awake() override;
+
+ private:
+  void setTypeState(Kind kind, bool isBox);
+  void ShowItem(const Item& item, Kind kind);
+  void onselfclick(int fromType);
+
+  std::string uid;
+  std::shared_ptr<EquipItem> currEquip;
+};
+
+struct BagComp : Holder {
+  Ref<Button> closeBtn, sortordButton;
+  Ref<ToggleGroup> toggleGroup;
+  Ref<ListView> loopListView;
+  Ref<Text> bagLimitText, sortText;
+  Ref<Node> nullItem;
+  Ref<Animator> uiAnimator;
+};
+
+// All that the player owns, in three tabs: equipment, parts to make it from, everything else.
+class BagUIView : public PopupView<BagComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::BagUI; }
+  std::string sortingLayerName() override { return "window"; }
+  int showType() override { return 3; }
+  void onInit() override;
+  void onShown() override;
+  void shiftIn() override;
+
+  // After the bag has changed.
+  virtual void refreshList();
+
+ protected:
+  void DoShowAnimation() override;
+
+ private:
+  virtual void mainTypeSelectedChange(int index);
+  virtual void ReadItems();
+  virtual void showInfo();
+  virtual int getItemCount() const;
+  NOT_REFLECTED void setBagItemData(int itemIndex, bagListItem* cell);
+  virtual void ListItemOnClick(const std::string& uid, int fromType);
+  virtual void UseItem(const Item& item);
+  virtual void OpenWheel();
+  virtual void sortBtnOnclick();
+  virtual void SetSortBtnText();
+
+  int currState = 0;  // the tab
+  SortType currEquipSortType = SortType::Time;
+  ItemBagProxy::Equips bagEquipList;
+  ItemBagProxy::Items bagItemList;
+  bool needShowAni = false;  // cells appear one after another
+  NOT_REFLECTED SimpleScroller<bagListItem> scroller_;
+};
+
+}  // namespace game

@@ -1,0 +1,190 @@
+#include "client/items/EquipItemViews.h"
+
+#include "client/config/GameSettingManager.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/crafting/EquipDataProxy.h"
+#include "client/crafting/ProductionDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Events = GameEventType;
+
+// ---- One stack
+
+void EquipItemDataView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  EquipItemDataComp& pane = *contentPane;
+  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  DoTweenUtil::ButtonClickTween(pane.leftBtn, [this] { Turn(-1); });
+  DoTweenUtil::ButtonClickTween(pane.rightBtn, [this] { Turn(1); });
+  pane.lockBtn->changed.Add(this, [this](bool isOn) {
+    if (equip && !equip->itemUid.empty() && isOn != equip->isLock)
+      Trigger(Events::EquipEvent::EQUIP_LOCK, equip->itemUid, isOn);
+  });
+  pane.removeBtn->clicked.Add(this, [this] {
+    if (equip->isLock) return ShowRefusal("物品已锁定");
+    Trigger(Events::SHOWUI_EQUIPRESOLVEUI, equip);
+  });
+  pane.drawingBtn->clicked.Add(
+      this, [this] { Trigger(Events::SHOWUI_EQUIPINFOUI, equip->ID, EquipDataProxy::Drawings()); });
+}
+
+void EquipItemDataView::onHide() {
+  equip = nullptr;
+  currItemList.clear();
+}
+
+void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
+                                     const ItemBagProxy::Equips& equipitems) {
+  if (!item || !item->equipConfig) return hide();
+  equip = item;
+  currItemList = equipitems;
+  EquipItemDataComp& pane = *contentPane;
+  const EquipDrawingsConfig& drawing = *equip->equipConfig->equipDrawingsConfig;
+  bool isKnown = EquipDataProxy::inst()->GetEquipData(equip->ID) != nullptr;
+  bool isOwned = !equip->itemUid.empty();
+  pane.drawingBtn->GetNode()->SetActive(isKnown);
+  pane.lockBtn->GetNode()->SetActive(isOwned);
+  pane.removeBtn->GetNode()->SetActive(isOwned);
+  for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(currItemList.size() > 1);
+
+  int quality = equip->quality;
+  const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type);
+  pane.equipNameTx->text = equip->equipConfig->name();
+  if (kind) pane.equipSubTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  pane.equipSubTypeTx->text =
+      LocalText("{0}阶{1}", {ToText(drawing.level), kind ? LocalText(kind->name) : ""});
+  pane.desTx->text = LocalText(drawing.desc);
+  pane.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
+  pane.qualityText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  pane.qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityicon.Of(quality));
+  GUIHelper::showQualiyIcon(pane.equipIconBg, quality, 780);
+  pane.equipIcon->SetSpriteURL(drawing.big_icon, StaticConstants::qualityColor.Of(quality), true);
+  pane.inBoxNumberTx->text = Grouped(equip->Free());
+  pane.inShelfNumberTx->text = Grouped(equip->onShelfCount);
+  pane.lockBtn->SetOn(equip->isLock, true);
+  pane.facts->Show(*equip->equipConfig, equip->sellPrice());
+}
+
+void EquipItemDataView::UpdateList() {
+  if (equip && !equip->itemUid.empty())
+    setEquipItem(ItemBagProxy::inst()->GetEquipItem(equip->itemUid), currItemList);
+}
+
+std::string EquipItemDataView::Neighbour(const std::string& uid, int step) const {
+  int count = int(currItemList.size());
+  if (count < 2) return "";
+  auto found = std::ranges::find(currItemList, uid, &EquipItem::itemUid);
+  if (found == currItemList.end()) return (step < 0 ? currItemList.back() : currItemList.front())->itemUid;
+  return currItemList[(int(found - currItemList.begin()) + step + count) % count]->itemUid;
+}
+
+void EquipItemDataView::Turn(int step) {
+  std::string uid = Neighbour(equip->itemUid, step);
+  if (!uid.empty()) setEquipItem(ItemBagProxy::inst()->GetEquipItem(uid), currItemList);
+}
+
+// ---- Taking it apart
+
+void ResolveEquipItem::SetData(int itemID, int addCount, int count) {
+  auto item = ItemBagProxy::inst()->GetItem(itemID);
+  GetNode()->SetActive(item != nullptr);
+  if (!item) return;
+  resIcon->SetSprite(item->row->atlas, item->row->icon);
+  countTx->text = Concat(Grouped(item->count), "/", Grouped(ProductionDataProxy::inst()->GetResCountLimit(itemID)));
+  addTx->text = Concat("+", Grouped(int64_t(addCount) * count));
+}
+
+void ResolveEquipUI::onInit() {
+  ResolveEquipUIComp& pane = *contentPane;
+  for (auto& button : {pane.closeBtn, pane.cancelBtn})
+    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
+  DoTweenUtil::ButtonClickTween(pane.resolveBtn, [this] { resolveEquip(); });
+  pane.addBtn->clicked.Add(this, [this] { setResolveNum(true); });
+  pane.delBtn->clicked.Add(this, [this] { setResolveNum(false); });
+}
+
+void ResolveEquipUI::onHide() {
+  _data = nullptr;
+  if (GameSettingManager::inst()->needShowUIAnim()) Trigger(Events::BagEvent::BAG_EQUIP_UPDATE);
+}
+
+void ResolveEquipUI::SetData(const std::shared_ptr<EquipItem>& equipItem) {
+  if (!equipItem || equipItem->count < 1) return hide();
+  _data = equipItem;
+  resolveNum = 1;
+  std::string name = _data->equipConfig->name();
+  contentPane->titleTx->text = LocalText("正在分解{0}", {name});
+  contentPane->tipsTx->text = LocalText("要分解{0}吗？", {name});
+  const EquipDrawingsConfig& drawing = *_data->equipConfig->equipDrawingsConfig;
+  contentPane->equipIcon->SetSprite(drawing.atlas, drawing.icon,
+                                    StaticConstants::qualityColor.Of(_data->quality));
+  refrshResolveEquipItems();
+}
+
+void ResolveEquipUI::setResolveNum(bool isAdd) {
+  constexpr int kStepSound = 125;
+  PlaySound(kStepSound);
+  int count = _data->count;
+  resolveNum += isAdd ? 1 : -1;
+  if (resolveNum > count) resolveNum = 1;
+  if (resolveNum < 1) resolveNum = count;
+  refrshResolveEquipItems();
+}
+
+void ResolveEquipUI::refrshResolveEquipItems() {
+  const EquipDrawingsConfig& drawing = *_data->equipConfig->equipDrawingsConfig;
+  contentPane->resolveNumTx->text = ToText(resolveNum);
+  size_t kinds = std::min(drawing.delete_material_id.size(), drawing.delete_material_num.size());
+  for (size_t i = 0; i < contentPane->items.size(); ++i) {
+    ResolveEquipItem& cell = *contentPane->items[i];
+    cell.GetNode()->SetActive(i < kinds);
+    if (i < kinds)
+      cell.SetData(drawing.delete_material_id[i], drawing.delete_material_num[i], resolveNum);
+  }
+}
+
+void ResolveEquipUI::resolveEquip() {
+  Trigger(Events::EquipEvent::EQUIP_REMOVE, _data->itemUid, resolveNum);
+}
+
+// ---- What opens them
+
+void EquipItemDataUIMediator::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(Events::SHOWUI_EQUIPITEMUI, this, &EquipItemDataUIMediator::openUI);
+  events->AddListener(Events::HIDEUI_EQUIPITEMUI, this, [] { GUIManager::HideView<EquipItemDataView>(); });
+  events->AddListener(Events::SHOWUI_EQUIPRESOLVEUI, this, [](const std::shared_ptr<EquipItem>& item) {
+    GUIManager::OpenView<ResolveEquipUI>([item](ResolveEquipUI* view) { view->SetData(item); });
+  });
+  events->AddListener(Events::HIDEUI_EQUIPRESOLVEUI, this, [] { GUIManager::HideView<ResolveEquipUI>(); });
+  // The stack that is shown can change in each of these ways.
+  events->AddListener(Events::BagEvent::BAG_EQUIP_UPDATE, this, &EquipItemDataUIMediator::onBagEquipUpdate);
+  events->AddListener(Events::BagEvent::Bag_inventory_numChg, this, &EquipItemDataUIMediator::onBagEquipUpdate);
+  events->AddListener(Events::EquipEvent::EQUIP_LOCK_ONE_REFRESH, this,
+                      [this](const std::string&) { onBagEquipUpdate(); });
+}
+
+void EquipItemDataUIMediator::onBagEquipUpdate() {
+  if (auto* view = GUIManager::Shown<EquipItemDataView>()) view->UpdateList();
+}
+
+void EquipItemDataUIMediator::openUI(const std::string& equipuid, int equipid,
+                                     const ItemBagProxy::Equips& equipitems) {
+  GUIManager::OpenView<EquipItemDataView>([=](EquipItemDataView* view) {
+    ItemBagProxy* bag = ItemBagProxy::inst();
+    if (!equipuid.empty()) return view->setEquipItem(bag->GetEquipItem(equipuid), equipitems);
+    auto stack = bag->GetEquipItem(equipid);
+    view->setEquipItem(stack ? stack : ItemBagProxy::Sample(equipid), {});
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/ui/EquipFacts.h"
+#include "client/ui/PopupView.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+struct EquipItemDataComp : Holder {
+  Ref<Button> closeBtn, leftBtn, rightBtn, drawingBtn, removeBtn;
+  Ref<Toggle> lockBtn;
+  Ref<GUIIcon> equipIcon, equipSubTypeIcon, qualityIcon;
+  Ref<Node> equipIconBg;  // shines for the best qualities
+  Ref<Text> equipNameTx, equipSubTypeTx, qualityText, desTx, inBoxNumberTx, inShelfNumberTx;
+  Ref<EquipFacts> facts;
+  Ref<Animator> uiAnimator;
+};
+
+// All about one stack of equipment, or about a piece that the player need not own.
+class EquipItemDataView : public PopupView<EquipItemDataComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::EquipItemDataUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  void onHide() override;
+
+  // Without a stack the window closes. The arrows lead through the list.
+  virtual void setEquipItem(const std::shared_ptr<EquipItem>& item, const ItemBagProxy::Equips& equipitems);
+  // After the bag has changed.
+  virtual void UpdateList();
+  // Round and round; empty in a list of one.
+  virtual std::string GetFrontEquipItem(const std::string& uid) const { return Neighbour(uid, -1); }
+  virtual std::string GetNextEquipItem(const std::string& uid) const { return Neighbour(uid, 1); }
+
+ private:
+  virtual std::string Neighbour(const std::string& uid, int step) const;
+  virtual void Turn(int step);
+
+  std::shared_ptr<EquipItem> equip;
+  ItemBagProxy::Equips currItemList;
+};
+
+// One material that comes back.
+struct ResolveEquipItem : Holder {
+  Ref<GUIIcon> resIcon;
+  Ref<Text> countTx, addTx;
+  void SetData(int itemID, int addCount, int count);
+};
+
+struct ResolveEquipUIComp : Holder {
+  Ref<Button> closeBtn, addBtn, delBtn, cancelBtn, resolveBtn;
+  Ref<GUIIcon> equipIcon;
+  Ref<Text> titleTx, resolveNumTx, tipsTx;
+  std::vector<Ref<ResolveEquipItem>> items;
+  Ref<Animator> uiAnimator;
+};
+
+// Takes pieces of a stack apart for their materials.
+class ResolveEquipUI : public PopupView<ResolveEquipUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::ResolveEquipUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  void onHide() override;
+
+  virtual void SetData(const std::shared_ptr<EquipItem>& equipItem);
+  // One piece more or fewer, round and round.
+  virtual void setResolveNum(bool isAdd);
+
+ private:
+  virtual void refrshResolveEquipItems();
+  virtual void resolveEquip();
+
+  std::shared_ptr<EquipItem> _data;
+  int resolveNum = 1;
+};
+
+// Opens both windows and keeps them current.
+class EquipItemDataUIMediator : public BaseSystem {
+  SCRIPTED
+ public:
+  virtual void openUI(const std::string& equipuid, int equipid, const ItemBagProxy::Equips& equipitems);
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  virtual void onBagEquipUpdate();
+};
+
+}  // namespace game
