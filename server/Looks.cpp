@@ -14,9 +14,6 @@ enum DressGroup { kAppearance = 1, kFashion = 2 };
 enum DressPrice { kGold = 1, kGems = 2 };
 
 constexpr int kFirstMan = 10001, kFirstWoman = 20001;
-constexpr int kLongestName = 24;
-constexpr std::u32string_view kRefusedInNames =
-    U"!\"#$&'()*+,-./:;<=>?[\\]^_`{|}~—‘’“”…、。【】！（），：；？￥";
 
 struct Part {
   int RoleDress::*field;
@@ -70,15 +67,7 @@ RoleDress RandomLook(int gender, const Rules& rules) {
 }
 
 void CheckName(const std::string& name, const Rules& rules) {
-  std::u32string letters = FromUtf8(name);
-  bool isGood =
-      Trim(name) != "" && Utf16Length(name) <= kLongestName && std::ranges::none_of(letters, [](char32_t c) {
-        return c < 0x20 || c == 0x7F || c == 0xFFFD || kRefusedInNames.find(c) != kRefusedInNames.npos;
-      });
-  std::string small = Lower(name);
-  for (const cfgb* row : rules.forbiddenWords.All())
-    isGood = isGood && (row->forbiden_words.empty() || small.find(Lower(row->forbiden_words)) == small.npos);
-  Demand(isGood, Refused::kWrongName);
+  Demand(IsNameGood(name, rules.forbiddenWords), Refused::kWrongName);
 }
 
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules) {

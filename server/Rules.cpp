@@ -21,7 +21,9 @@ Rules::Rules(const Places& places) {
     Load(table, name, ReadFile(places.own / Concat(name, ".csv")), key);
   };
   read("world_par", parameters, &WorldParConfig::id);
-  read("forbidenWords", forbiddenWords, &cfgb::id);
+  Table<cfgb> words;
+  read("forbidenWords", words, &cfgb::id);
+  for (const cfgb* row : words.All()) forbiddenWords.emplace_back(row->forbiden_words);
   read("dress", dresses, &dressconfig::id);
   read("outward_database", models, &modelconfig::id);
   read("pet", pets, &PetConfig::id);

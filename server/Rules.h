@@ -12,6 +12,7 @@
 #include "client/config/ShopConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
+#include "client/config/WrittenWords.h"
 
 namespace server {
 
@@ -52,7 +53,7 @@ struct Rules {
   explicit Rules(const Places& places);
 
   Table<WorldParConfig> parameters;
-  Table<cfgb> forbiddenWords;
+  std::vector<ForbiddenWord> forbiddenWords;
   Table<dressconfig> dresses;
   Table<modelconfig> models;
   Table<PetConfig> pets;

@@ -4,12 +4,12 @@
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/RoleConfig.h"
+#include "client/config/WrittenWords.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/localisation/WordFilter.h"
 #include "client/net/FileUtils.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/ChangeNameView.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Tips.h"
 #include "engine/text/TextTags.h"
@@ -93,9 +93,8 @@ void CreatRoleView::onInit() {
   on(pane.nameEnterButton, &CreatRoleView::EnterGame, "Role");
   pane.maleButton->clicked.Add(this, [this] { sexSelectChange(EGender::Male); });
   pane.femaleButton->clicked.Add(this, [this] { sexSelectChange(EGender::Female); });
-  pane.nameInput->changed.Add(this, [this](const std::string& text) {
-    contentPane->nameInput->SetValue(ChangeNameView::CutAtRefused(text));
-  });
+  pane.nameInput->changed.Add(
+      this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
   pane.subTypeGroup->OnSelectedIndexValueChange = [this](int index) { subTypeSelectChange(index); };
 
   pieces_ = SimpleScroller<RoleSubItemComp>(pane.scrollView, kPiecesInARow);
@@ -194,9 +193,11 @@ void CreatRoleView::onNameRandomBtnClick() {
 }
 
 void CreatRoleView::EnterGame() {
-  std::string name = contentPane->nameInput->Value(), ignored;
+  std::string name = TidyName(contentPane->nameInput->Value()), ignored;
   if (name.empty()) return ShowRefusal("名称不能为空");
-  if (WordFilter::inst()->filter(name, ignored)) {
+  int length = NameLength(name);
+  if (length < kShortestName || length > kLongestName) return ShowRefusal("名称长度需要处于2与14字符之间");
+  if (!HasNameLetters(name) || WordFilter::inst()->filter(name, ignored)) {
     contentPane->nameInput->SetValue("", true);
     return ShowRefusal("名称中包含敏感词汇！");
   }

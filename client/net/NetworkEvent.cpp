@@ -36,14 +36,17 @@ bool NetworkEvent::StartWaiting(int cmd, const std::string& subject, Object* own
   return true;
 }
 
+// Without an owner: nobody waits any more.
 void NetworkEvent::StopWaiting(Object* owner) {
-  std::erase_if(waiting_, [owner](const Waiting& one) { return one.owner == owner; });
+  std::erase_if(waiting_, [owner](const Waiting& one) { return !owner || one.owner == owner; });
 }
 
-// Answers come in the order of their requests.
+// Answers come in the order of their requests. A request that has none is told of under its own command.
 void NetworkEvent::Answered(int cmd) {
-  auto asked =
-      std::ranges::find_if(waiting_, [cmd](const Waiting& one) { return MsgType::ReplyTo(one.cmd) == cmd; });
+  auto asked = std::ranges::find_if(waiting_, [cmd](const Waiting& one) {
+    int reply = MsgType::ReplyTo(one.cmd);
+    return (reply ? reply : one.cmd) == cmd;
+  });
   if (asked != waiting_.end()) waiting_.erase(asked);
 }
 

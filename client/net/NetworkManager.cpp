@@ -14,6 +14,8 @@ namespace {
 constexpr float kCheckSeconds = 1, kPauseSeconds = 3, kShowSeconds = 0.2f;
 // Without an answer for so long something is wrong; an answer that comes later still does not count.
 constexpr double kPatience = 5, kTooLate = 10;
+// An answer that took longer says little about the time; a repeated one may be as old as its first try.
+constexpr double kPrompt = 1;
 constexpr int kMostErrors = 3;
 
 // What the request and the answer call by the same name.
@@ -44,6 +46,12 @@ void NetworkManager::clear() {
   StopRoutine(keepAlive_);
   NetworkEvent::inst()->onSendRequest.Remove(sending_);
   mNetworkPipeline = nullptr;
+}
+
+void NetworkManager::Forget() {
+  if (mNetworkPipeline) mNetworkPipeline->Forget();
+  NetworkEvent::inst()->StopWaiting(nullptr);
+  HeartbeatDataInit();
 }
 
 void NetworkManager::Send(int cmd, const std::string& jsonData) {
@@ -127,7 +135,7 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
   keepaliveErrorCount = 0;
   onConnection.Fire(Connection::kGood);
   if (!std::exchange(isOnline, true)) Trigger(GameEventType::NETWORK_RELINK);
-  GameTimer::inst()->setServerTime(response->serverTime);
+  if (Clock::Now() - lastRspdTime <= kPrompt) GameTimer::inst()->setServerTime(response->serverTime);
   if (response->errorCode) {
     PauseKeepAlive(true);
     return onRefused.Fire(response->errorCode);

@@ -24,6 +24,8 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   virtual void start();
   // What is on its way has no answer any more.
   virtual void clear();
+  // The same for what the player asked for who leaves now; the next one starts afresh.
+  virtual void Forget();
   // A message in the scripts' own words; its reply goes to them when mHotfixResponseDict says so.
   virtual void Send(int cmd, const std::string& jsonData);
 

@@ -15,7 +15,8 @@ struct NetworkPackage {
   bool canRetry() const { return mRetryCount < (mHotfix ? 1 : MaxRetry); }
 
   int mCommand = 0;
-  std::string mUrl;  // the path that takes it
+  uint64_t mOrder = 0;  // its place among all that were sent
+  std::string mUrl;     // the path that takes it
   SECRET std::string mBody;
   SECRET std::string mKey;  // that the last attempt was enciphered with
   int mTimestamp = HttpMsgRspdBase::LastServerTime;

@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/net/FileUtils.h"
 #include "client/net/JsonText.h"
+#include "client/net/messages/HeartbeatMessages.h"
 #include "client/net/MsgObjectFactory.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkEvent.h"
@@ -15,10 +16,27 @@
 namespace game {
 namespace {
 
-constexpr double kSecondsBetween = 0.1, kSecondsBeforeRetry = 1.5;
+constexpr double kSecondsBetween = 0.1;
+// After the first failure and after the second.
+constexpr double kSecondsBeforeRetry[] = {1.5, 3.5};
+
+// Those of the gate belong to nobody yet.
+bool IsOfPlayer(const NetworkPackage& package) { return package.mUrl != NetworkCommand::kGate; }
 
 bool IsEnciphered(const NetworkPackage& package) {
-  return GameSettingManager::ProtocolEncryption && package.mUrl != NetworkCommand::kGate;
+  return GameSettingManager::ProtocolEncryption && IsOfPlayer(package);
+}
+
+// The commands of a feature lie side by side.
+int FeatureOf(const NetworkPackage& package) { return package.mCommand / 100; }
+
+// Whether the newer request may only leave once the older one has its answer. The last of several equal commands has
+// to be the last at the server too; and once something went wrong, what the same feature did afterwards builds on it.
+bool HoldsBack(const NetworkPackage& older, const NetworkPackage& newer) {
+  if (!IsOfPlayer(older) || older.mOrder >= newer.mOrder) return false;
+  if (older.mUrl == NetworkCommand::kLogin) return true;
+  if (older.mCommand == Request_Heartbeat::wCmd || newer.mCommand == Request_Heartbeat::wCmd) return false;
+  return older.mCommand == newer.mCommand || (older.mRetryCount && FeatureOf(older) == FeatureOf(newer));
 }
 
 }  // namespace
@@ -26,20 +44,48 @@ bool IsEnciphered(const NetworkPackage& package) {
 // ---- To the server
 
 void NetworkPipeline::handleSend(const Package& package) {
+  package->mOrder = ++sent_;
   (waiting_.size() < kMostWaiting ? waiting_ : unsent_).push_back(package);
+}
+
+void NetworkPipeline::TryAgain(const Package& package) {
+  package->mNextTry = Clock::RealNow() + kSecondsBeforeRetry[package->mRetryCount - 1];
+  auto newer =
+      std::ranges::find_if(waiting_, [&](const Package& one) { return one->mOrder > package->mOrder; });
+  waiting_.insert(newer, package);
+}
+
+void NetworkPipeline::Forget() {
+  for (auto* queue : {&waiting_, &unsent_})
+    std::erase_if(*queue, [](const Package& package) { return IsOfPlayer(*package); });
+  std::erase_if(onTheWay_, [](auto& one) { return IsOfPlayer(*one.second.package); });
+  session_.clear();
+}
+
+bool NetworkPipeline::MayLeave(const NetworkPackage& package) const {
+  if (!IsOfPlayer(package)) return true;
+  auto holds = [&](const Package& other) { return HoldsBack(*other, package); };
+  return std::ranges::none_of(waiting_, holds) &&
+         std::ranges::none_of(onTheWay_, [&](auto& one) { return holds(one.second.package); });
 }
 
 void NetworkPipeline::onUpdate() {
   double now = Clock::RealNow();
-  auto next =
-      std::ranges::find_if(waiting_, [&](const Package& package) { return package->mNextTry <= now; });
-  if (next != waiting_.end() && now >= nextSend_) {
+  auto next = waiting_.end();
+  if (now >= nextSend_)
+    next = std::ranges::find_if(
+        waiting_, [&](const Package& package) { return package->mNextTry <= now && MayLeave(*package); });
+  if (next != waiting_.end()) {
     nextSend_ = now + kSecondsBetween;
     Package package = *next;
     waiting_.erase(next);
     Post(package);
   }
-  if (Package package = TakeFinished()) HandleReplies(package);
+  if (Package package = TakeFinished()) {
+    HandleReplies(package);
+    // Whoever waits for it learns that it is over.
+    if (!MsgType::ReplyTo(package->mCommand)) NetworkEvent::inst()->OnSuccess(package->mCommand, nullptr);
+  }
 }
 
 void NetworkPipeline::Post(const Package& package) {
@@ -73,13 +119,14 @@ NetworkPipeline::Package NetworkPipeline::TakeFinished() {
     return package;
   }
   while (auto reply = http_.Take(SecondsAhead())) {
-    Package package = onTheWay_.extract(reply->id).mapped().package;
+    auto asked = onTheWay_.extract(reply->id);
+    if (!asked) continue;  // by a player who has left
+    Package package = asked.mapped().package;
     package->mStatusCode = TakeReply(*package, *reply);
     if (!package->mStatusCode) return package;
     ++package->mRetryCount;
     if (!package->canRetry()) return package;
-    package->mNextTry = Clock::RealNow() + kSecondsBeforeRetry;
-    handleSend(package);
+    TryAgain(package);
   }
   return nullptr;
 }

@@ -14,8 +14,8 @@ enum NetworkFailure {
 };
 
 // The road of all messages: requests wait in a queue, and one leaves in a tenth of a second; of the replies one is
-// taken in a frame, with all messages that it brings. A request that fails goes to the end of the queue and waits a
-// little, so that it outlasts a short loss of the network.
+// taken in a frame, with all messages that it brings. A request that fails keeps its place in the queue and waits a
+// little, so that it outlasts a short loss of the network; what depends on the order waits with it.
 class NetworkPipeline {
  public:
   static constexpr size_t kMostWaiting = 64;
@@ -27,6 +27,8 @@ class NetworkPipeline {
   explicit NetworkPipeline(const std::map<int, bool>& scriptReplies) : scriptReplies_(scriptReplies) {}
 
   void handleSend(const std::shared_ptr<NetworkPackage>& package);
+  // The player leaves: what he has asked for is neither sent nor answered any more.
+  void Forget();
   // Once a frame.
   void onUpdate();
 
@@ -38,7 +40,9 @@ class NetworkPipeline {
     std::chrono::steady_clock::time_point time;
   };
 
+  bool MayLeave(const NetworkPackage& package) const;
   void Post(const Package& package);
+  void TryAgain(const Package& package);
   Package TakeFinished();
   int TakeReply(NetworkPackage& package, HttpReply& reply);
   double SecondsAhead() const;
@@ -51,6 +55,7 @@ class NetworkPipeline {
   HttpClient http_;
   std::deque<Package> waiting_, unsent_;
   std::map<uint32_t, OnTheWay> onTheWay_;  // by the number of the exchange
+  uint64_t sent_ = 0;
   double nextSend_ = 0;
   std::string session_;  // names it to the server; comes with the login's reply
 };

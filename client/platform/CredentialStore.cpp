@@ -62,38 +62,53 @@ std::string KeyFromService(const std::string& folder, bool mayMake) {
   return key;
 }
 
-std::string KeyFromFile(const Path& file) {
-  std::string key = FromHex(ReadFile(file).value_or("")).value_or("");
-  if (key.size() == kKeySize) return key;
-  key = RandomBytes(kKeySize);
+std::string NewKeyFile(const Path& file) {
+  std::string key = RandomBytes(kKeySize);
   if (!WritePrivate(file, ToHex(key))) LogError("The key of the credentials cannot be kept: ", file.string());
   return key;
 }
 
+bool IsThere(const Path& file) {
+  std::error_code ignored;
+  return std::filesystem::exists(file, ignored);
+}
+
+using State = CredentialStore::State;
+
 // A key, and the file with what it has sealed.
 struct Vault {
+  State state = State::kLocked;
   std::string key;
-  Path file;
+  Path file, keyFile;
+
+  Vault() = default;
+  Vault(const Path& folder, const std::string& name)
+      : file(folder / (name + ".json")), keyFile(folder / (name + ".key")) {
+    if (IsThere(keyFile)) {
+      key = FromHex(Trim(ReadFile(keyFile).value_or(""))).value_or("");
+      state = key.size() == kKeySize ? State::kOpen : State::kDamaged;
+      return;
+    }
+    bool isNew = !IsThere(file);
+    key = KeyFromService(std::filesystem::absolute(folder).string(), isNew);
+    if (key.empty() && isNew) key = NewKeyFile(keyFile);
+    state = key.empty() ? State::kLocked : State::kOpen;
+  }
 };
 
-const Vault& TheVault() {
+Vault& TheVault() {
   static std::map<Path, Vault> vaults;
-  Path folder = PersistentFolder(), file = folder / "credentials.json", keyFile = folder / "credentials.key";
-  Vault& vault = vaults[folder];
-  if (!vault.key.empty()) return vault;
-  std::error_code ignored;
-  bool isNew = !std::filesystem::exists(file, ignored);
-  if (!std::filesystem::exists(keyFile, ignored)) {
-    vault = {KeyFromService(std::filesystem::absolute(folder).string(), isNew), file};
-    if (!vault.key.empty()) return vault;
-    if (!isNew) {
-      // What the service guards is left for the day when it answers again.
-      LogError("The key service does not open the credentials; others are used meanwhile");
-      file = folder / "guest.json";
-      keyFile = folder / "guest.key";
-    }
-  }
-  return vault = {KeyFromFile(keyFile), file};
+  Vault& vault = vaults[PersistentFolder()];
+  if (vault.state != State::kOpen) vault = Vault(PersistentFolder(), "credentials");
+  return vault;
+}
+
+void SetAside(const Path& file) {
+  Path aside = file;
+  for (int i = 1; IsThere(aside); ++i) aside = Concat(file.string(), ".damaged", i);
+  std::error_code error;
+  std::filesystem::rename(file, aside, error);
+  LogWarning("What cannot be read of the credentials lies in ", aside.string());
 }
 
 // AES-256-GCM; the name is bound to the secret, so that entries cannot change places.
@@ -124,7 +139,19 @@ std::map<std::string, std::string> ReadEntries() {
 
 }  // namespace
 
+State CredentialStore::Open() { return TheVault().state; }
+
+void CredentialStore::BeginAnew() {
+  Vault& vault = TheVault();
+  if (vault.state == State::kOpen) return;
+  if (vault.state == State::kDamaged)
+    for (const Path& file : {vault.file, vault.keyFile})
+      if (IsThere(file)) SetAside(file);
+  vault = Vault(PersistentFolder(), vault.state == State::kLocked ? "guest" : "credentials");
+}
+
 std::string CredentialStore::Get(const std::string& name) {
+  if (Open() != State::kOpen) return "";
   auto entries = ReadEntries();
   std::string sealed = FromHex(entries[name]).value_or("");
   if (sealed.size() <= kNonceSize + kTagSize) return "";
@@ -134,6 +161,7 @@ std::string CredentialStore::Get(const std::string& name) {
 }
 
 void CredentialStore::Set(const std::string& name, const std::string& secret) {
+  if (Open() != State::kOpen) return;
   auto entries = ReadEntries();
   entries.erase(name);
   if (!secret.empty()) {

@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
 #include "client/config/WorldParConfig.h"
+#include "client/net/NetworkManager.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
 #include "engine/base/Settings.h"
@@ -21,6 +22,11 @@ void AccountDataProxy::init() {
 void AccountDataProxy::Init() {
   if (PlatformManager* platform = PlatformManager::inst())
     accountData.deviceUniqueIdentifier = platform->GetDeviceUniqueIdentifier();
+}
+
+void AccountDataProxy::Clear() {
+  OnLogOut();
+  NetworkManager::inst()->Forget();
 }
 
 bool AccountDataProxy::IsCreatingRole() const { return needCreatRole && WorldPar(127) == 1; }

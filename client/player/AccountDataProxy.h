@@ -32,7 +32,8 @@ class AccountDataProxy : public TSingletonHotfix<AccountDataProxy>, public IData
   SECRET std::string platformToken;
 
   void Init() override;
-  void Clear() override { OnLogOut(); }
+  // Back to the login, where another player may follow.
+  void Clear() override;
 
   // Whether features are to wait for the character: only when its creation is switched on at all.
   virtual bool IsCreatingRole() const;

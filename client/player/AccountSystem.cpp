@@ -8,12 +8,14 @@
 #include "client/net/FileUtils.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Refused.h"
+#include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/GameLoginView.h"
 #include "client/player/messages/UserMessages.h"
 #include "client/player/UserDataProxy.h"
 #include "client/store/GamePay.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/NoticeUIView.h"
 #include "client/ui/SettingPanelView.h"
@@ -50,9 +52,30 @@ void AccountSystem::AddListeners() {
 }
 
 void AccountSystem::ShowUI() {
+  auto credentials = CredentialStore::Open();
+  if (credentials != CredentialStore::State::kOpen)
+    return AskWhoPlays(credentials == CredentialStore::State::kLocked);
+  AccountDataProxy::inst()->Init();  // the device's name lies there too
   if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
   FGUI::inst()->RefreshLoginBG();
   FGUI::inst()->SetPainBtnActive(true);
+}
+
+void AccountSystem::AskWhoPlays(bool isLocked) {
+  GUIManager::OpenView<MsgBoxUIView>([=, this](MsgBoxUIView* box) {
+    if (isLocked)
+      box->setMsgTextWithCancleBtn(
+          "您的账号由这台电脑的密钥服务保管，但它没有打开。要先以访客身份玩吗？您的账号会保留。", "访客",
+          "重试");
+    else
+      box->setMsgTextWithCancleBtn("打开您账号的密钥已损坏。要重新开始吗？旧文件会保留。", "重新开始",
+                                   "重试");
+    box->okBtnOnclick = Bind(this, [this] {
+      CredentialStore::BeginAnew();
+      ShowUI();
+    });
+    box->otherwise = Bind(this, [this] { GameTimer::inst()->AddTimer(this, 0.5f, 1, [this] { ShowUI(); }); });
+  });
 }
 
 void AccountSystem::HideUI() {
@@ -81,7 +104,7 @@ void AccountSystem::requestLogin() {
     request.platformToken = platform->GetUserToken();
     request.platformChannel = platform->GetChannelType();
   }
-  Send(request);
+  SendOnce(this, request);
 }
 
 void AccountSystem::LoginFailed() {
@@ -103,10 +126,19 @@ void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
     case Refused::kPlatformLogin:
       if (PlatformManager* platform = PlatformManager::inst()) platform->ReLoginSdk();
       return;
+    case Refused::kWrongProof:
+      // He would never get in again: the server has lost the account, or another device has taken it over.
+      return Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "服务器不认识您的账号。要重新开始吗？",
+                     Bind(this, [this] { BeginAnew(); }));
     default:
       LogError("登录失败", msg->message);
       LoginFailed();
   }
+}
+
+void AccountSystem::BeginAnew() {
+  AccountDataProxy::inst()->setNewToken("");
+  requestLogin();
 }
 
 void AccountSystem::Enter(const Response_User_Login& msg) {

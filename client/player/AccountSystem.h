@@ -32,6 +32,9 @@ class AccountSystem : public BaseSystem {
   void AddListeners() override;
 
  private:
+  // Nobody plays as somebody else without knowing it.
+  virtual void AskWhoPlays(bool isLocked);
+  virtual void BeginAnew();
   virtual void Enter(const Response_User_Login& msg);
   virtual void LoginFailed();
   virtual void onResponseBindingQuery(const Reply<Response_User_BindingQuery>& reply);

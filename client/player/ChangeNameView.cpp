@@ -1,6 +1,7 @@
 #include "client/player/ChangeNameView.h"
 
 #include "client/config/WorldParConfig.h"
+#include "client/config/WrittenWords.h"
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/WordFilter.h"
 #include "client/player/UserDataProxy.h"
@@ -10,13 +11,6 @@
 namespace game {
 
 static constexpr int kPrice = 190;  // global parameter, in gems
-static constexpr std::u32string_view kRefused =
-    U"!\"#$&'()*+,-./:;<=>?[\\]^_`{|}~—‘“”…、。【】！（），：；？￥";
-
-std::string ChangeNameView::CutAtRefused(const std::string& text) {
-  std::u32string characters = FromUtf8(text);
-  return ToUtf8(characters.substr(0, characters.find_first_of(kRefused)));
-}
 
 void ChangeNameView::onInit() {
   isShowResPanel = true;
@@ -49,7 +43,7 @@ void ChangeNameView::JudgeIsFreeToChange() {
 
 void ChangeNameView::ChangeNameClick(bool isFree) {
   if (!isFree && !contentPane->greenImg->ActiveSelf()) return Arm(true);
-  std::string name = contentPane->nameInput->Value();
+  std::string name = TidyName(contentPane->nameInput->Value());
   if (name.empty()) {
     Arm(false);
     return ShowRefusal("名称不能为空");
@@ -74,9 +68,9 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
 bool ChangeNameView::CheckName(const std::string& name) {
   int length = Helper::GetStringRealLen(name);
   std::string ignored;
-  if (length < 2 || length > contentPane->nameInput->limit)
+  if (length < kShortestName || length > kLongestName)
     ShowRefusal("名称长度需要处于2与14字符之间");
-  else if (WordFilter::inst()->filter(name, ignored, 1, true))
+  else if (!HasNameLetters(name) || WordFilter::inst()->filter(name, ignored, 1, true))
     ShowRefusal("名称中包含敏感内容");
   else
     return true;

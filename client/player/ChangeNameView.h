@@ -24,9 +24,6 @@ class ChangeNameView : public PopupView<ChangeNameComp> {
   void onShown() override;
   void onHide() override;
 
-  // What stands before the first character that no name may have.
-  static std::string CutAtRefused(const std::string& text);
-
  private:
   virtual void JudgeIsFreeToChange();
   virtual void ChangeNameClick(bool isFree);

@@ -15,6 +15,7 @@ static constexpr float kOkBesideCancel = 210;
 void MsgBoxUIView::onInit() {
   DoTweenUtil::ButtonClickTween(contentPane->okBtn, [this] {
     auto action = std::exchange(okBtnOnclick, {});
+    otherwise = {};
     hide();
     if (action) action();
   });
@@ -24,10 +25,11 @@ void MsgBoxUIView::onInit() {
 void MsgBoxUIView::onHide() {
   okBtnOnclick = {};
   contentPane->msgText->text.clear();
+  if (auto action = std::exchange(otherwise, {})) action();
 }
 
 void MsgBoxUIView::Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel) {
-  okBtnOnclick = {};
+  okBtnOnclick = otherwise = {};
   contentPane->msgText->text = msg;
   contentPane->okBtnText->text = LocalText(okBtnMsg);
   contentPane->cancleBtn->GetNode()->SetActive(hasCancel);

@@ -29,6 +29,8 @@ class MsgBoxUIView : public PopupView<MsgBoxComp> {
 
   // Runs once, after the box has begun to close.
   std::function<void()> okBtnOnclick;
+  // The same when it closes in any other way.
+  std::function<void()> otherwise;
 
  private:
   virtual void Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel);

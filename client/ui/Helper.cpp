@@ -1,6 +1,7 @@
 #include "client/ui/Helper.h"
 
 #include "client/config/Pick.h"
+#include "client/config/WrittenWords.h"
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
 
@@ -25,11 +26,7 @@ std::shared_ptr<Texture> Helper::capture(Camera* camera, int width, int height) 
   return App::Picture(*camera, width, height);
 }
 
-int Helper::GetStringRealLen(const std::string& text) {
-  int length = 0;
-  for (char32_t c : FromUtf8(text)) length += c >= 0x4E00 && c <= 0x9FA5 ? 2 : c < 0x100 ? 1 : 0;
-  return length;
-}
+int Helper::GetStringRealLen(const std::string& text) { return NameLength(text); }
 
 void ObjectUtils::ChangeLayer(Node* node, int layer) {
   node->SetLayer(layer);

@@ -120,12 +120,16 @@ bool Driver::Start(const std::string& file) {
     // The script's first line stays its first line.
     ScriptValue body = Script::Run("return function() " + *text + "\nend", Path(file).filename().string());
     ScriptValue step = Script::Global("Drive")(body);
-    World::AfterUpdate().Add([step, over = false]() mutable {
+    std::string picture = Concat("build/shots/failed/", Path(file).stem().string(), ".png");
+    World::AfterUpdate().Add([step, picture, over = false]() mutable {
       if (over) return;
       auto problem = step().As<std::string>();
       if (!problem) return;
       over = true;
-      if (!problem->empty()) LogError("drive: ", *problem);
+      if (!problem->empty()) {
+        LogError("drive: ", *problem);
+        Save(picture);
+      }
       App::Quit(problem->empty() ? 0 : 1);
     });
   } catch (const ScriptError& error) {

@@ -20,7 +20,8 @@ namespace engine {
 //   check(condition, text)        fails with the text
 class Driver {
  public:
-  // Starts the script; the app quits with status 0 when it ends and 1 when it fails.
+  // Starts the script; the app quits with status 0 when it ends. When it fails, the status is 1 and the last picture
+  // lies in build/shots/failed/.
   static bool Start(const std::string& file);
 
   // ---- For the functions above

@@ -1,5 +1,5 @@
--- A new player makes his shopkeeper, who then stands behind the counter. Drives begin with a ready one: for this one the
--- file server/server.json in its --data says {"givesCharacters": false}.
+-- A new player makes his shopkeeper, who then stands behind the counter. Drives begin with a ready one; not this one.
+-- server: {"givesCharacters": false}
 wait_for('CreatRolePanel', 200)
 wait(0.8)
 shot('build/shots/shopkeeper_comes.png')

@@ -1,5 +1,6 @@
--- The server does not let the player in, or no longer: a message says why. It needs a reason: "banned" or
--- "isInMaintenance" in the server's "server.json", a changed token, or the same player on a second client meanwhile.
+-- The server does not let the player in: a message says why. Other reasons than this one are "banned", a changed token,
+-- and the same player on a second client meanwhile.
+-- server: {"isInMaintenance": true}
 wait_for(function()
   local message = find('msgtipUI')
   return message and message:IsActive() or find('MsgBox') or find('ProclamationUI')

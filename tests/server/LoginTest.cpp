@@ -72,7 +72,9 @@ TEST(Accounts, RenamingCostsGemsOnceTheFreeOneIsUsed) {
   int64_t gems = guest.Record().data.gem;
   EXPECT_EQ(guest.Ask<Response_User_ChangeName>(Rename("Berta")).nickName, "Berta");
   EXPECT_TRUE(guest.pushes.empty());
-  for (const char* name : {"Berta", "", "  ", "a/b", "傻逼", "tab\there", "a name that is much too long"})
+  for (const char* name :
+       {"Berta", "", "  ", "a/b", "傻逼", "tab\there", "a name that is much too long", " Ida", "I  da", "x",
+        "I\u200Bda", "Shit", "sh\u00ADit", "傻x逼", "\u3164\u3164", "Ida😀", "A\u0301\u0301\u0301b"})
     EXPECT_EQ(guest.Try(Rename(name)), Refused::kWrongName) << name;
   guest.Ask<Response_User_ChangeName>(Rename("Anna"));
   auto changes = guest.Pushed<Response_User_DataChange>();

@@ -86,8 +86,8 @@ TEST_F(Language, FiltersWords) {
   const struct {
     std::string text, masked;
   } kCases[] = {
-      {"xAyBz", "x***z"}, {"a12b", "a12b"}, {"ab ab", "** **"},     {"a   ab", "a   ab"},
-      {"fine", "fine"},   {"", ""},         {"是坏人吗", "是**吗"}, {"坏好人", "***"},
+      {"xABz", "x**z"}, {"a1b", "a1b"},   {"ab ab", "** **"}, {"aab", "a**"},         {"a\u200Bb", "***"},
+      {"a b", "a b"},   {"fine", "fine"}, {"", ""},           {"是坏人吗", "是**吗"}, {"坏好人", "***"},
   };
   for (auto& c : kCases) {
     std::string result;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "client/market/messages/MarketMessages.h"
 #include "client/player/messages/UserMessages.h"
 
 namespace game {
@@ -66,6 +67,12 @@ TEST(NetworkEventTest, WhatCostsSomethingIsAskedForOnce) {
   events->OnFailed(10107);
   events->OnFailed(10108);
   EXPECT_TRUE(tap(window, 2));
+  Request_Market_DealWith deal;
+  SendOnce(&window, deal);
+  events->OnSuccess(deal.wCmd, nullptr);
+  int before = sent;
+  SendOnce(&window, deal);
+  EXPECT_EQ(sent, before + 1) << "it was taken without a word";
   events->StopWaiting(&window);
   EXPECT_TRUE(tap(window, 1) && tap(window, 2)) << "the window was closed";
   events->onSendRequest.Remove(counter);

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
 #include "client/customers/messages/ShopperMessages.h"
@@ -99,14 +101,14 @@ TEST_F(NetworkPipelineTest, TriesThreeTimes) {
   Send(Request_User_ChangeName());
   Run(1);
   EXPECT_EQ(texts.size(), 1u) << "it gives the network some time";
-  Run(3);
+  Run(5);
   EXPECT_EQ(texts.size(), 3u);
   EXPECT_THAT(calls, ElementsAre("10108", "|"));
 
   statuses = {500, 500, 500};
   calls.clear();
   Send(Request_User_ChangeName());
-  Run(4);
+  Run(6);
   EXPECT_EQ(texts.size(), 6u);
   EXPECT_THAT(calls, ElementsAre("no 10107", "no 10108", "|"));
 
@@ -114,6 +116,44 @@ TEST_F(NetworkPipelineTest, TriesThreeTimes) {
   pipeline.handleSend(std::make_shared<NetworkPackage>(10107, "{}"));
   Run(1);
   EXPECT_EQ(texts.size(), 7u) << "what scripts send is tried once";
+}
+
+TEST_F(NetworkPipelineTest, NothingOvertakesWhatHasFailed) {
+  Request_Design_SetFloor older, newer;
+  older.buyFloorId = 1;
+  newer.buyFloorId = 2;
+  Request_Design_Move move;
+  Request_User_ChangeName rename;
+  statuses = {500};
+  Send(older);
+  Run(0.3f);
+  Send(newer);
+  Send(move);
+  Send(rename);
+  Run(1);
+  EXPECT_THAT(texts, ElementsAre(MessageText(older), MessageText(rename)));
+  Run(2);
+  EXPECT_THAT(texts, ElementsAre(MessageText(older), MessageText(rename), MessageText(older),
+                                 MessageText(newer), MessageText(move)));
+}
+
+TEST_F(NetworkPipelineTest, NothingGoesOutInTheNextPlayersName) {
+  Hear(10108);
+  Send(Request_User_Login());
+  Run(1);
+  ASSERT_EQ(texts.size(), 1u);
+  calls.clear();
+  for (int i = 0; i < 3; ++i) Send(Request_User_ChangeName());
+  pipeline.onUpdate();
+  pipeline.Forget();
+  std::this_thread::sleep_for(std::chrono::milliseconds(200));
+  Run(1);
+  EXPECT_EQ(texts.size(), 2u) << "one had left already";
+  EXPECT_TRUE(calls.empty()) << "the answer was for somebody else";
+  Send(Request_User_ChangeName());
+  Run(1);
+  ASSERT_EQ(texts.size(), 3u);
+  EXPECT_EQ(requests.back().get_header_value("x-kv-token"), "");
 }
 
 TEST_F(NetworkPipelineTest, AFullQueueSaysSo) {

@@ -104,7 +104,7 @@ TEST_F(RealServerTest, ARequestOutlastsAServerThatComesBack) {
   server = nullptr;
   int lost = 0;
   NetworkEvent::inst()->SetCallback(Response_User_Data::wCmd, {}, [&](auto&) { ++lost; });
-  EXPECT_FALSE(Ask<Response_User_Data>(Request_User_Data(), 4));
+  EXPECT_FALSE(Ask<Response_User_Data>(Request_User_Data(), 6));
   EXPECT_EQ(lost, 1);
 
   Reply<Response_User_Data> reply;
@@ -115,7 +115,7 @@ TEST_F(RealServerTest, ARequestOutlastsAServerThatComesBack) {
   Send(Request_User_Data());
   Wait(2);
   StartServer();
-  Wait(2);
+  Wait(4);
   ASSERT_TRUE(reply) << "the session goes on, and so does the request";
   EXPECT_EQ(reply->errorCode, 0);
   EXPECT_EQ(lost, 1);

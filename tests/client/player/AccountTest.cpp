@@ -48,6 +48,8 @@ class AccountTest : public testing::Test {
 
 TEST_F(AccountTest, TheTokenOfTheFirstLoginBringsTheDeviceBack) {
   system.requestLogin();
+  system.requestLogin();
+  ASSERT_EQ(requests.size(), 1u) << "a second tap is no second login";
   EXPECT_EQ(AccountDataProxy::inst()->GetToken(), "");
   Response_User_Login reply;
   reply.account = "ida";
@@ -88,7 +90,7 @@ TEST_F(AccountTest, ARefusedLoginSaysWhyAndChangesNothing) {
   constexpr const char* kMaintenance = "服务器正在维护中，请耐心等待最新通知！";
   EXPECT_EQ(refuse(104), "您的账号因为异常，已被封禁，请联系官方运营团队！");
   EXPECT_EQ(refuse(106), kMaintenance);
-  EXPECT_EQ(refuse(1003), "登录失败!");
+  EXPECT_EQ(refuse(1011), "登录失败!");
   AccountDataProxy::inst()->mNotice = {{.lang = int(LanguageType::FRENCH), .noticeTitle = "Bonjour"}};
   EXPECT_EQ(refuse(106), kMaintenance) << "the news are in another language";
   AccountDataProxy::inst()->mNotice.push_back({.noticeTitle = "明天见"});
@@ -117,8 +119,35 @@ TEST_F(AccountTest, WhatALockedKeyServiceGuardsIsNotLost) {
   WriteFile(locked / "credentials.json", "sealed with a key from elsewhere");
   SetPersistentFolder(locked);
   CredentialStore::Set("a", "one");
+  EXPECT_EQ(CredentialStore::Get("a"), "") << "the player has not been asked yet";
+  EXPECT_EQ(CredentialStore::Open(), CredentialStore::State::kLocked);
+  CredentialStore::BeginAnew();
+  CredentialStore::Set("a", "one");
   EXPECT_EQ(CredentialStore::Get("a"), "one");
   EXPECT_EQ(ReadFile(locked / "credentials.json"), "sealed with a key from elsewhere");
+}
+
+TEST_F(AccountTest, AKeyIsReadAsEditorsLeaveItAndADamagedOneIsKept) {
+  Path own = folder / "own";
+  SetPersistentFolder(own);
+  CredentialStore::Set("a", "one");
+  std::string key = *ReadFile(own / "credentials.key");
+  auto open = [&](const char* name, const std::string& text) {
+    Path copy = folder / name;
+    std::filesystem::create_directories(copy);
+    std::filesystem::copy(own / "credentials.json", copy);
+    WriteFile(copy / "credentials.key", text);
+    SetPersistentFolder(copy);
+    return CredentialStore::Get("a");
+  };
+  EXPECT_EQ(open("edited", key + "\r\n"), "one");
+  EXPECT_EQ(open("damaged", key.substr(1)), "");
+  EXPECT_EQ(CredentialStore::Open(), CredentialStore::State::kDamaged);
+  CredentialStore::BeginAnew();
+  CredentialStore::Set("a", "two");
+  EXPECT_EQ(CredentialStore::Get("a"), "two");
+  EXPECT_EQ(ReadFile(folder / "damaged/credentials.key.damaged1"), key.substr(1));
+  EXPECT_TRUE(std::filesystem::exists(folder / "damaged/credentials.json.damaged1"));
 }
 
 TEST_F(AccountTest, ValuesOfOneAccountAreNotThoseOfAnother) {

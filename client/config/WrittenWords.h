@@ -1,0 +1,32 @@
+#pragma once
+#include <span>
+
+#include "client/Client.h"
+
+// What players write: one rule for client and server.
+namespace game {
+
+// What nobody may write, as the table of forbidden words lists it.
+struct ForbiddenWord {
+  explicit ForbiddenWord(std::string_view word);
+  // Where it stands in the text at or after `from`, whatever the case of its letters: first and last place. What nobody
+  // sees may stand inside, and in Chinese words up to `gap` other letters between two of theirs.
+  std::optional<std::pair<size_t, size_t>> Find(const std::u32string& text, size_t from, size_t gap) const;
+
+  std::u32string letters;  // small ones
+  bool isChinese = false;
+};
+
+// ---- Names
+constexpr int kShortestName = 2, kLongestName = 14;
+// In halves: a Chinese, Japanese or Korean letter fills two.
+int NameLength(std::string_view name);
+// Up to the first letter that no name may have.
+std::string CutAtRefused(std::string_view text);
+// Without blanks at its ends and doubled ones inside: as typed on a phone, which adds them.
+std::string TidyName(std::string_view text);
+// Letters, digits, their marks and single blanks; nothing invisible.
+bool HasNameLetters(std::string_view name);
+bool IsNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden);
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#include "client/config/WrittenWords.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+TEST(WrittenWords, PeopleKeepTheirNames) {
+  const std::vector<ForbiddenWord> words{ForbiddenWord("shit"), ForbiddenWord("坏人")};
+  for (const char* name : {"L’Atelier", "ひなたの店", "민수네 가게", "Øyvind 2", "Zoë", "Zoe\u0308", "Мария",
+                           "this hit", "Shirt", "好人坏", "दुकान"})
+    EXPECT_TRUE(IsNameGood(name, words)) << name;
+  EXPECT_EQ(TidyName("  Ida   vom Fels "), "Ida vom Fels");
+  EXPECT_EQ(CutAtRefused("Ida & Co"), "Ida ");
+}
+
+}  // namespace
+}  // namespace game
