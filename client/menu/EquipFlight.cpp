@@ -22,7 +22,9 @@ static float Zoom() {
   return camera && camera->camera ? camera->camera->size / 6.5f : 1;
 }
 
-EquipFlight* EquipFlight::Begin(SpriteRenderer* sprite, const Canvas& screen, Way way) {
+EquipFlight::Above::Above(const Canvas& screen) : Above(screen.Layer(), screen.Order()) {}
+
+EquipFlight* EquipFlight::Begin(SpriteRenderer* sprite, const Above& screen, Way way) {
   End(sprite);
   Node* node = sprite->GetNode();
   auto* flight = node->Add<EquipFlight>();
@@ -31,7 +33,7 @@ EquipFlight* EquipFlight::Begin(SpriteRenderer* sprite, const Canvas& screen, Wa
   flight->way_ = std::move(way);
   sprite->SetEnabled(true);
   node->SetWorldPosition({flight->way_.start.x, flight->way_.start.y, 0});
-  SetSorting(node, screen.Layer(), screen.Order() + kAboveScreen);
+  SetSorting(node, screen.layer, screen.order + kAboveScreen);
   return flight;
 }
 
@@ -39,7 +41,7 @@ void EquipFlight::End(SpriteRenderer* sprite) {
   if (sprite->GetNode()->Get<EquipFlight>()) Tween::Complete(sprite->GetNode());
 }
 
-void EquipFlight::PlayerEquipFlyAnimBySlot(SpriteRenderer* sprite, const Canvas& screen, Way way) {
+void EquipFlight::PlayerEquipFlyAnimBySlot(SpriteRenderer* sprite, const Above& screen, Way way) {
   EquipFlight* flight = Begin(sprite, screen, std::move(way));
   Node* node = flight->GetNode();
   Tween::Move(node, node->Position() + Vec3{0, Zoom() * 1.6f}, 0.3f);
@@ -53,7 +55,7 @@ void EquipFlight::PlayerEquipFlyAnimBySlot(SpriteRenderer* sprite, const Canvas&
   });
 }
 
-void EquipFlight::PlayEquipFlyAnim(SpriteRenderer* sprite, const Canvas& screen, Way way) {
+void EquipFlight::PlayEquipFlyAnim(SpriteRenderer* sprite, const Above& screen, Way way) {
   EquipFlight* flight = Begin(sprite, screen, std::move(way));
   flight->GetNode()->SetScale(flight->way_.endScale * 0.5f);
   flight->Fly(0);

@@ -47,6 +47,7 @@ local systems = {
   'BuyMakingSlotUIMediator',
   'UseAdvancedEquipTipsMediator',
   'ResProductionSystem',
+  'ShopperSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

@@ -1,0 +1,348 @@
+#include "client/customers/ShopperSystem.h"
+
+#include "client/config/ShopConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/D2DragCamera.h"
+#include "client/core/GameTimer.h"
+#include "client/game/CSGameStart.h"
+#include "client/menu/EquipFlight.h"
+#include "client/net/Refused.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/IndoorMap.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::ShopperEvent;
+
+ShopperDataProxy& Customers() { return *ShopperDataProxy::inst(); }
+ShopperUIView* Window() { return GUIManager::Shown<ShopperUIView>(); }
+
+template <class Request>
+Request About(int uid) {
+  Request request;
+  request.shopperUid = uid;
+  return request;
+}
+
+bool IsWaiting(int uid) {
+  auto record = Customers().GetShopperData(uid);
+  IShopperFigure* figure = Customers().findFigure(uid);
+  return record && record->data.shopperState == kShopperAtCounter && figure &&
+         figure->GetCurState() == MachineShopperState::queuing;
+}
+
+}  // namespace
+
+void ShopperSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  auto on = [&](std::string_view event, auto code) { events->AddListener(event, this, code); };
+  on(Events::SHOPPER_GETSHOPPERLIST, [] { Send(Request_Shopper_Data()); });
+  on(Events::SHOPPERDATA_GETEND, [this] {
+    mDataReady = true;
+    StartTicking();
+  });
+  on(Events::SHOPPER_START_CHECKOUT, &ShopperSystem::OpenShopperBuyUI);
+  on(Events::SHOPPER_CANCEL, &ShopperSystem::CancelUI);
+  on(Events::SHOPPER_CHANGE_LAST, &ShopperSystem::LastShopper);
+  on(Events::SHOPPER_CHANGE_NEXT, &ShopperSystem::NextShopper);
+  on(Events::SHOPPER_SETREFUSEUID, [this](int uid) { curId = uid; });
+  on(Events::SHOPPER_SHOPPERDATACHANGE, &ShopperSystem::OnShopperStateChange);
+  on(Events::SHOPPER_UPDATEBYENERGY, [this] { RefreshWindow(); });
+
+  on(Events::SHOPPER_START_CHAT, [this](int uid) { SendOnce(this, About<Request_Shopper_Chat>(uid), uid); });
+  on(Events::SHOPPER_START_DISCOUNT,
+     [this](int uid) { SendOnce(this, About<Request_Shopper_Discount>(uid), uid); });
+  on(Events::SHOPPER_START_DOUBLE, &ShopperSystem::ShopperDouble);
+  on(Events::SHOPPER_CHECKOUT, &ShopperSystem::ShopperCheckout);
+  on(Events::SHOPPER_REFUSE, &ShopperSystem::ShopperRefuse);
+  on(Events::SHOPPER_CHANGE_TAGETEQUIP, &ShopperSystem::ShopperTargetChange);
+  on(Events::SHOPPER_BUY_CONFIRM, [](int uid, const std::string& equipUid, int equipId) {
+    auto request = About<Request_Shopper_Queue>(uid);
+    request.equipUid = equipUid;
+    request.equipId = equipId;
+    Send(request);
+  });
+  on(Events::SHOPPER_LookOrnamental, [](int uid, int furnitureUid, int petUid) {
+    auto request = About<Request_Shopper_Energy>(uid);
+    request.furnitureUid = furnitureUid;
+    request.petUid = petUid;
+    Send(request);
+  });
+  on(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX, &ShopperSystem::FlyToShopper);
+
+  OnReply(this, &ShopperSystem::OnShopperChatResp, [this] { RefreshWindow(); });
+  OnReply(this, &ShopperSystem::OnShopperDiscountResp, [this] { RefreshWindow(); });
+  OnReply(this, &ShopperSystem::OnShopperDoubleResp, [this] { DoubleFailed(); });
+  OnReply(this, &ShopperSystem::OnShopperCheckoutResp, [this] { DealFailed("交易失败 请重试"); });
+  OnReply(this, &ShopperSystem::OnShopperQueueResp);
+  OnReply(this, &ShopperSystem::onShopperRecommend, [this] { RefreshWindow(); });
+}
+
+// ---- Those who come
+
+void ShopperSystem::OnInit() { StartTicking(); }
+
+void ShopperSystem::RemoveListeners() {
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  BaseSystem::RemoveListeners();
+}
+
+void ShopperSystem::ReInitSystem() {
+  mDataReady = false;
+  deals.clear();
+  doubles_.clear();
+  shelfEquipToShopperHandlers.clear();
+  StartTicking();
+}
+
+void ShopperSystem::StartTicking() {
+  GameTimer* timer = GameTimer::inst();
+  timer->RemoveTimer(timerId);
+  timerId = timer->AddTimer(this, 1, 0, [this] { Tick(); });
+}
+
+void ShopperSystem::Tick() {
+  if (!mDataReady || !CSGameStart::Inst() || !CSGameStart::Inst()->onApplicationFocus) return;
+  ++currtime;
+  if (gameFacts.state() != kGameState::Shop || currtime <= requestDistance) return;
+  UpdateShopper();
+  currtime = 0;
+}
+
+void ShopperSystem::UpdateShopper() {
+  Request_Shopper_Coming request;
+  request.shopperUidList = Customers().GetNotLeaveShopperUidList();
+  Send(request);
+}
+
+void ShopperSystem::OnShopperQueueResp(const Reply<Response_Shopper_Queue>& reply) {
+  if (!reply->errorCode) Trigger(Events::SHOPPER_BUY_CONFIRM_RESULT, reply->shopperUid, reply->equipUid);
+}
+
+// ---- At the counter
+
+void ShopperSystem::OpenShopperBuyUI(int uid) {
+  auto record = Customers().GetShopperData(uid);
+  if (record && record->data.shopperState != kShopperAtCounter) return;
+  for (auto& other : Customers().GetShopperList())
+    if (other->data.shopperState == kShopperAtCounter)
+      Trigger(Events::SHOPPER_HIDEBUBBLE, other->data.shopperUid);
+  Tell("SETSHOPKEEPERACHEIVEMENTSTATE", false);
+  GUIManager::OpenView<ShopperUIView>([uid](ShopperUIView* view) { view->SetShopperData(uid); });
+}
+
+void ShopperSystem::LookBack() {
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
+}
+
+void ShopperSystem::closeUI() { GUIManager::HideView<ShopperUIView>(); }
+
+void ShopperSystem::CancelUI(int) {
+  closeUI();
+  LookBack();
+}
+
+void ShopperSystem::LookAt(int uid, Ease ease) {
+  IShopperFigure* figure = Customers().findFigure(uid);
+  const CameraMoveConfig* row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::shopperDeal, 0);
+  D2DragCamera* camera = D2DragCamera::inst();
+  if (!figure || !row || !camera) return;
+  Vec2 design = StaticConstants::designSceneSize;
+  float size = row->zoom2 / 100 * (FGUI::inst()->isLandscape ? design.x / design.y : 1);
+  Vec3 place = figure->GetPosition() + Vec3{row->X_revise(), row->Y_revise()};
+  camera->LookToPosition(place, true, size, {}, false, ease);
+}
+
+int ShopperSystem::CheckChangeShopperStateIsQueue(bool isAdd, const std::vector<int>& ids, int curIndex) {
+  int count = int(ids.size()), step = isAdd ? 1 : count - 1;
+  int index = curIndex < 0 ? (isAdd ? 0 : count - 1) : (curIndex + step) % count;
+  for (int tries = 0; tries < count && index != curIndex && !IsWaiting(ids[size_t(index)]); ++tries)
+    index = (index + step) % count;
+  return index;
+}
+
+void ShopperSystem::Turn(int uid, bool isNext) {
+  std::vector<int> ids = Customers().GetShopperIdList();
+  ShopperUIView* window = Window();
+  if (!window || ids.empty()) return;
+  auto shown = std::ranges::find(ids, uid);
+  int next = CheckChangeShopperStateIsQueue(isNext, ids, shown == ids.end() ? -1 : int(shown - ids.begin()));
+  LookAt(ids[size_t(next)], Ease::kOutCubic);
+  window->SetShopperDataWithAnim(ids[size_t(next)], true);
+}
+
+void ShopperSystem::sellChangeShopper(int uid) {
+  constexpr int kLevelOfQueues = 118;
+  ShopperUIView* window = Window();
+  // The player may look at somebody else by now.
+  if (!window || window->currShopperUId != uid) return;
+  std::vector<int> ids = Customers().GetShopperIdList();
+  // In their order, beginning after him.
+  auto self = std::ranges::find(ids, uid);
+  if (self != ids.end()) {
+    std::rotate(ids.begin(), self + 1, ids.end());
+    ids.pop_back();
+  }
+  std::erase_if(ids, [](int id) { return !IsWaiting(id); });
+  if (ids.empty() || float(UserDataProxy::inst()->playerData->level) < std::trunc(WorldPar(kLevelOfQueues))) {
+    FGUI::inst()->setGlobalMaskActice(false);
+    return CancelUI(uid);
+  }
+  LookAt(ids[0], Ease::kOutSine);
+  window->SetShopperDataWithAnim(ids[0], false);
+}
+
+void ShopperSystem::OnShopperStateChange(int uid) {
+  auto record = Customers().GetShopperData(uid);
+  if (ShopperUIView* window = Window(); window && record && record->data.shopperState != kShopperFinished)
+    window->UpdateInfo(uid);
+}
+
+void ShopperSystem::RefreshWindow() {
+  if (ShopperUIView* window = Window()) window->UpdateInfo();
+}
+
+// ---- Talk and prices
+
+void ShopperSystem::OnShopperChatResp(const Reply<Response_Shopper_Chat>& reply) {
+  constexpr int kPleased = 136, kAnnoyed = 137;
+  if (reply->errorCode) return RefreshWindow();
+  PlaySound(reply->chatSuccess ? kPleased : kAnnoyed);
+}
+
+void ShopperSystem::OnShopperDiscountResp(const Reply<Response_Shopper_Discount>& reply) {
+  if (reply->errorCode) RefreshWindow();
+}
+
+void ShopperSystem::onShopperRecommend(const Reply<Response_Shopper_Recommend>& reply) {
+  if (reply->errorCode) RefreshWindow();
+}
+
+void ShopperSystem::ShopperDouble(int uid) {
+  if (!NetworkEvent::inst()->StartWaiting(Request_Shopper_Double::wCmd, ToText(uid), this)) return;
+  doubles_.push_back(uid);
+  Send(About<Request_Shopper_Double>(uid));
+  if (auto record = Customers().GetShopperData(uid)) record->setPriceDouble();
+  OnShopperStateChange(uid);
+}
+
+void ShopperSystem::OnShopperDoubleResp(const Reply<Response_Shopper_Double>& reply) {
+  if (reply->errorCode) return DoubleFailed();
+  if (!doubles_.empty()) doubles_.pop_front();
+}
+
+void ShopperSystem::DoubleFailed() {
+  if (doubles_.empty()) return;
+  int uid = doubles_.front();
+  doubles_.pop_front();
+  if (auto record = Customers().GetShopperData(uid)) record->data.hasDouble = 0;
+  OnShopperStateChange(uid);
+}
+
+void ShopperSystem::ShopperTargetChange(int uid, const std::string& equipUid) {
+  auto equip = ItemBagProxy::inst()->GetEquipItem(equipUid);
+  const EquipQualityConfig* row = equip ? equip->equipConfig->equipQualityConfig : nullptr;
+  if (!row || UserDataProxy::inst()->playerData->energy < row->recommend_energy) return;
+  auto request = About<Request_Shopper_Recommend>(uid);
+  request.equipUid = equipUid;
+  SendOnce(this, request, uid);
+}
+
+void ShopperSystem::ShopperRefuse(int uid, bool isAuto) {
+  SendOnce(this, About<Request_Shopper_Refuse>(uid), uid);
+  ShopperUIView* window = Window();
+  if (!window || (isAuto && uid != curId)) return;
+  auto record = Customers().GetShopperData(curId);
+  record && IsCommon(record->data.shopperType) ? refuseChangeShopper(curId) : CancelUI(curId);
+}
+
+// ---- The deal
+
+void ShopperSystem::ShopperCheckout(int uid) {
+  if (!NetworkEvent::inst()->StartWaiting(Request_Shopper_Checkout::wCmd, ToText(uid), this)) return;
+  deals.push_back(uid);
+  Send(About<Request_Shopper_Checkout>(uid));
+}
+
+void ShopperSystem::DealFailed(const std::string& why) {
+  if (deals.empty()) return;
+  int uid = deals.front();
+  deals.pop_front();
+  ShowRefusal(why);
+  if (IShopperFigure* figure = Customers().findFigure(uid)) figure->TakeBackDeal();
+  OnShopperStateChange(uid);
+}
+
+void ShopperSystem::OnShopperCheckoutResp(const Reply<Response_Shopper_Checkout>& reply) {
+  if (reply->errorCode) {
+    Refused code{reply->errorCode};
+    return DealFailed(code == Refused::kNoRoom    ? "物品栏已满"
+                                                  : "交易失败 请重试");
+  }
+  int uid = reply->shopperUid;
+  std::erase(deals, uid);
+  auto record = Customers().GetShopperData(uid);
+  if (record && IsCommon(record->data.shopperType))
+    sellChangeShopper(uid);
+  else if (ShopperUIView* window = Window(); window && window->currShopperUId == uid)
+    CancelUI(uid);
+  auto flight = shelfEquipToShopperHandlers.find(uid);
+  if (flight == shelfEquipToShopperHandlers.end()) return FinishDeal(*reply);
+  flight->second = [this, deal = *reply] { FinishDeal(deal); };
+}
+
+void ShopperSystem::FinishDeal(const Response_Shopper_Checkout& deal) {
+  if (!IndoorMap::inst()) return;
+  if (deal.shopperEquipId > 0)
+    Trigger(Events::SHOPPER_ChangeEquip, deal.shopperUid, deal.shopperEquipId);
+  else
+    Trigger(Events::SHOPPER_SellItem, deal.shopperUid);
+  showCheckOutAwardUI(deal.rewardList);
+}
+
+void ShopperSystem::showCheckOutAwardUI(const std::vector<OneRewardItem>& rewards) {
+  std::vector<CommonRewardData> shown;
+  for (const OneRewardItem& reward : rewards)
+    if (reward.itemType != int(ItemType::Glod))
+      shown.emplace_back(reward.itemId, reward.count, reward.quality, reward.itemType);
+  if (shown.size() > 1) return Trigger(GameEventType::CommonEvent::COMMONREWARD_SETINFO, shown);
+  if (shown.empty()) return;
+  const CommonRewardData& one = shown[0];
+  bool isEquip = one.itemType == int(ItemType::Equip);
+  AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", isEquip ? one.rewardId : 0,
+                                            isEquip ? 0 : one.rewardId, one.count));
+}
+
+void ShopperSystem::FlyToShopper(const ShelfChange_Equip_SFX_Data& data) {
+  if (data.onOrOff || !data.spriteRenderer) return;
+  int uid = data.isFromSlotOrBox;
+  IShopperFigure* figure = Customers().findFigure(uid);
+  SpriteRenderer* shelf = data.spriteRenderer;
+  data.spriteRenderer->SetEnabled(false);
+  if (!figure || !IndoorMap::inst() || shelfEquipToShopperHandlers.count(uid)) return;
+  shelfEquipToShopperHandlers[uid];
+  // Another piece may take its place at once: a copy flies.
+  Node* node = Node::Create("sold", IndoorMap::inst()->GetNode());
+  auto* sprite = node->Add<SpriteRenderer>();
+  sprite->sprite = shelf->sprite;
+  sprite->outlineColor = shelf->outlineColor;
+  sprite->outlineWidth = shelf->outlineWidth;
+  SetSorting(node, SortingLayerName(shelf->GetSortingLayer()), shelf->Order());
+  constexpr float kHands = 0.5f;
+  Vec3 size = shelf->GetNode()->Scale();
+  node->SetScale(size);
+  EquipFlight::Way way{shelf->GetNode()->WorldPosition(), figure->GetPosition() + Vec3{0, kHands}, size, false,
+                       Bind(this, [this, uid, node = Ref(node)] {
+                         if (node) node->Destroy();
+                         auto landed = shelfEquipToShopperHandlers.extract(uid);
+                         if (landed && landed.mapped()) landed.mapped()();
+                       })};
+  EquipFlight::PlayEquipFlyAnim(sprite, EquipFlight::Above{"outdoorActor", 0}, way);
+}
+
+}  // namespace game

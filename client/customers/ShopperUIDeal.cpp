@@ -1,0 +1,152 @@
+// What the player does in the deal window.
+#include "client/core/D2DragCamera.h"
+#include "client/customers/ShopperUIView.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Events = GameEventType::ShopperEvent;
+
+void ShopperUIView::Connect() {
+  ShopperDealUIComp& pane = *contentPane;
+  auto on = [this](const Ref<Button>& button, std::function<void()> act) {
+    button->clicked.Add(this, std::move(act));
+  };
+  // Tells the flow of customers about the one who is shown.
+  auto tell = [&](const Ref<Button>& button, std::string_view event) {
+    on(button, [this, event] {
+      if (currShopperUId) Trigger(event, currShopperUId);
+    });
+  };
+  constexpr int kTurnSound = 12;
+  for (auto& button : {pane.lastShopperBtn, pane.nextShopperBtn}) on(button, [] { PlaySound(kTurnSound); });
+  tell(pane.lastShopperBtn, Events::SHOPPER_CHANGE_LAST);
+  tell(pane.nextShopperBtn, Events::SHOPPER_CHANGE_NEXT);
+  tell(pane.discountBtn, Events::SHOPPER_START_DISCOUNT);
+  tell(pane.doubleBtn, Events::SHOPPER_START_DOUBLE);
+  tell(pane.cancelBtn, Events::SHOPPER_CANCEL);
+  on(pane.chatBtn, [this] {
+    Node* button = contentPane->chatBtn->GetNode();
+    contentPane->chatTLImage->SetActive(false);
+    Tween::Complete(button);
+    Tween::Spin(button, Vec3{1800, 0, 0}, 0.5f).Ease(Ease::kOutCirc).OnEnd(button, [button] {
+      button->SetAngles({});
+    });
+  });
+  tell(pane.chatBtn, Events::SHOPPER_START_CHAT);
+  on(pane.refuseBtn, [this] { Refuse(); });
+  on(pane.checkoutBtn, [this] { onCheckoutBtnClick(); });
+  on(pane.stockBtn, [this] {
+    auto record = Shown();
+    const EquipQualityConfig* piece =
+        record ? EquipConfigManager::inst()->GetEquipQualityConfig(record->data.targetEquipId) : nullptr;
+    if (piece)
+      Trigger(GameEventType::EquipEvent::EQUIP_Required, piece->equip_id, piece->quality,
+              record->data.targetCount, record->data.shopperType == int(EShopperType::Warrior));
+  });
+  on(pane.bgBtn, [this] {
+    if (GuideDataProxy::inst()->CurInfo().Running()) return;
+    if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
+    hide();
+  });
+
+  on(pane.SuggestBtn, [this] { OnSuggestItemClick(currSuggestEquipItemUId); });
+  on(pane.OtherSuggestBtn, [this] {
+    if (currOnShelfEquips.size() > 1) showSuggestList();
+  });
+  on(pane.closeSuggestInventoryBtn, [this] {
+    Animator* animator = contentPane->uiAnimator;
+    contentPane->suggestBgImg->SetActive(false);
+    animator->Play("hide");
+    Tween::Wait(animator, animator->ClipLength("common_popUpUI_hide")).OnEnd(this, [this] { HideSuggestList(); });
+  });
+
+  on(pane.headTipBtn, [this] { showTipInfo(); });
+  on(pane.batch_awardBtn, [this] { onBatchAwardBtnClick(); });
+  for (auto& tip : {pane.tip_infoTip, pane.tip_awardTip})
+    on(tip, [tip] { tip->GetNode()->SetActive(false); });
+}
+
+void ShopperUIView::Refuse() {
+  int uid = currShopperUId;
+  if (!uid) return;
+  Trigger(Events::SHOPPER_HIDEBUBBLE, uid);
+  if (IShopperFigure* figure = ShopperDataProxy::inst()->findFigure(uid)) figure->ByRefuseBehavior();
+  Trigger(Events::SHOPPER_REFUSE, uid, false);
+}
+
+// ---- The deal
+
+std::vector<UseAdvancedOrLockEquipTipsData> ShopperUIView::GetWarnings(const OneShopper& shopper) {
+  std::vector<UseAdvancedOrLockEquipTipsData> warnings;
+  auto warn = [&](const EquipItem& stack, bool isRare) {
+    if (stack.isLock)
+      warnings.push_back(
+          {0, stack.equipid, LocalText("物品已锁定"), LocalText("此物品当前已锁定。任要使用？")});
+    if (isRare)
+      warnings.push_back(
+          {1, stack.equipid, LocalText("正在使用高稀物品"), LocalText("会被交出。仍要继续吗？")});
+  };
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  if (shopper.shopperType == int(EShopperType::Buy)) {
+    constexpr int kUsual = 2;
+    if (auto stack = bag->GetEquipItem(shopper.targetEquipId)) warn(*stack, stack->quality > kUsual);
+    return warnings;
+  }
+  const EquipQualityConfig* wanted = EquipConfigManager::inst()->GetEquipQualityConfig(shopper.targetEquipId);
+  if (shopper.shopperType != int(EShopperType::Warrior) || !wanted) return warnings;
+  // As he takes them: the plainest first, then extraordinary ones.
+  constexpr int kBest = 5, kSuper = StaticConstants::SuperEquipBaseQuality;
+  int left = shopper.targetCount;
+  auto take = [&](int first, int last) {
+    for (int quality = first; quality <= last && left > 0; ++quality) {
+      auto stack = bag->GetEquipItem(wanted->equip_id, quality);
+      if (!stack || stack->count < 1) continue;
+      warn(*stack, quality > wanted->quality || quality > kSuper);
+      left -= stack->count;
+    }
+  };
+  take(wanted->quality, kBest);
+  take(wanted->quality % kSuper + kSuper, kBest + kSuper);
+  return warnings;
+}
+
+void ShopperUIView::onCheckoutBtnClick() {
+  auto record = Shown();
+  if (!record) return;
+  int uid = currShopperUId;
+  auto warnings = GetWarnings(record->data);
+  if (warnings.empty()) return CheckOut(uid);
+  // Somebody else may be shown when the player has answered.
+  std::function<void()> agreed = engine::Bind(this, [this, uid] { CheckOut(uid); });
+  Tell("UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS", warnings, agreed);
+}
+
+void ShopperUIView::CheckOut(int shopperuid) {
+  if (IShopperFigure* figure = ShopperDataProxy::inst()->findFigure(shopperuid)) figure->HidePopupCheckout();
+  Trigger(Events::SHOPPER_CHECKOUT, shopperuid);
+  Trigger(Events::SHOPPER_HIDEBUBBLE, shopperuid);
+}
+
+void ShopperUIView::showTipInfo() {
+  ShopperDealUIComp& pane = *contentPane;
+  auto record = Shown();
+  const EquipConfig* piece =
+      record ? EquipConfigManager::inst()->GetEquipInfoConfig(record->data.targetEquipId) : nullptr;
+  pane.tip_infoTip->GetNode()->SetActive(piece);
+  if (!piece) return;
+  const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
+  pane.tip_nameTx->text = piece->quality_name();
+  pane.tip_nameTx->color =
+      GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(piece->equipQualityConfig->quality));
+  if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type))
+    pane.tip_typeicon->SetSprite(kind->Atlas, kind->icon);
+  pane.tip_levelTx->text = LocalText("{0}阶", {ToText(drawing.level)});
+  pane.tip_disTx->text = LocalText(drawing.desc);
+  pane.tip_countTx->text = ToText(ItemBagProxy::inst()->getEquipNumber(record->data.targetEquipId));
+}
+
+}  // namespace game

@@ -1,0 +1,102 @@
+// Another piece from the shelves for a hero who wants to buy one.
+#include "client/config/HeroConfig.h"
+#include "client/customers/ShopperUIView.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+static int EnergyFor(const EquipItem& equip) {
+  return equip.equipConfig->equipQualityConfig->recommend_energy;
+}
+static int64_t Energy() { return UserDataProxy::inst()->playerData->energy; }
+
+// ---- A cell
+
+void SuggestListItem::Awake() {
+  pickBtn->clicked.Add(this, [this] {
+    if (Energy() < recommend_energy) return ShowRefusal("能量不足");
+    if (onclickCallBack) onclickCallBack(equipUid);
+  });
+}
+
+void SuggestListItem::setData(const EquipItem& item, const std::function<void(const std::string&)>& onclick) {
+  onclickCallBack = onclick;
+  equipUid = item.itemUid;
+  const EquipDrawingsConfig& drawing = *item.equipConfig->equipDrawingsConfig;
+  bool isSuper = item.quality > StaticConstants::SuperEquipBaseQuality;
+  itemNameTx->text = item.equipConfig->name();
+  itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(item.quality));
+  obj_superEquipSign->SetActive(isSuper);
+  itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
+  if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type))
+    subTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  levelTx->text = ToText(drawing.level);
+  storeTx->text = Concat("x", item.count);
+  qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(item.quality));
+  GUIHelper::showQualiyIcon(qualityIcon->GetNode(), item.quality, 200);
+  itemIcon->SetSprite(drawing.atlas, drawing.icon,
+                      item.quality == 1 ? "" : StaticConstants::qualityColor.Of(item.quality));
+  sellPriceText->text = ToText(item.sellPrice());
+  recommend_energy = EnergyFor(item);
+  suggestEnergyText->text = Concat("-", recommend_energy);
+}
+
+// ---- In the deal window
+
+ItemBagProxy::Equips ShopperUIView::FilterTargetEquip(const ItemBagProxy::Equips& equips) {
+  ItemBagProxy::Equips fitting = equips;
+  auto record = Shown();
+  std::vector<int> kinds = HeroProfessionConfigManager::inst()->GetAllFieldEquipId(record->data.shopperId);
+  std::erase_if(fitting, [&](const std::shared_ptr<EquipItem>& equip) {
+    return equip->isLock || equip->equipid == record->data.targetEquipId ||
+           !std::ranges::count(kinds, equip->equipConfig->equipDrawingsConfig->sub_type);
+  });
+  return fitting;
+}
+
+void ShopperUIView::SetSuggestList(const ItemBagProxy::Equips& equips) {
+  ShopperDealUIComp& pane = *contentPane;
+  auto record = Shown();
+  pane.SuggestBtnTF->SetActive(false);
+  if (!record || record->data.shopperType == int(EShopperType::Sell) || equips.empty()) return;
+  currOnShelfEquips = FilterTargetEquip(equips);
+  std::ranges::stable_sort(currOnShelfEquips, {}, [](auto& equip) { return EnergyFor(*equip); });
+  auto tooDear =
+      std::ranges::find_if(currOnShelfEquips, [](auto& equip) { return EnergyFor(*equip) > Energy(); });
+  auto affordable = tooDear - currOnShelfEquips.begin();
+  if (!affordable) return;
+  pane.SuggestBtnTF->SetActive(true);
+  SetUsable(pane.SuggestBtn, true);
+  pane.OtherSuggestBtn->GetNode()->SetActive(affordable > 1);
+  SetCurrSuggest(**std::prev(tooDear));
+}
+
+void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
+  ShopperDealUIComp& pane = *contentPane;
+  currSuggestEquipItemUId = equip.itemUid;
+  const EquipDrawingsConfig& drawing = *equip.equipConfig->equipDrawingsConfig;
+  pane.SuggestIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(equip.quality));
+  pane.suggest_superEquipSignObj->SetActive(equip.quality > StaticConstants::SuperEquipBaseQuality);
+  pane.SuggestTLText->text = Concat("-", EnergyFor(equip));
+}
+
+void ShopperUIView::showSuggestList() {
+  Tween::Kill(contentPane->uiAnimator);
+  contentPane->suggestBgImg->SetActive(true);
+  contentPane->suggestInventory->SetActive(true);
+  scroller_.setCount(int(currOnShelfEquips.size()));
+  contentPane->uiAnimator->CrossFade("show", 0);
+}
+
+void ShopperUIView::HideSuggestList() {
+  Tween::Kill(contentPane->uiAnimator);
+  contentPane->suggestInventory->SetActive(false);
+}
+
+void ShopperUIView::OnSuggestItemClick(const std::string& equipUid) {
+  Trigger(GameEventType::ShopperEvent::SHOPPER_CHANGE_TAGETEQUIP, currShopperUId, equipUid);
+}
+
+}  // namespace game
