@@ -37,7 +37,9 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
   bool areAmounts = std::ranges::all_of(numbers, [](int number) { return number > 0; });
   turn.reason = EItemLogReason::GmCommand;
   if (words[0] == "customer" && numbers.size() == 1) {
-    Demand(BringCustomer(turn.Change(), EShopperType(numbers[0]), turn.now, turn.rules), Refused::kNotNow);
+    Customer* customer = BringCustomer(turn.Change(), EShopperType(numbers[0]), turn.now, turn.rules);
+    Demand(customer, Refused::kNotNow, "there is nothing for him");
+    customer->shown.shopperComeType = 1;  // he does not wait outside
     return {};
   }
   Demand(areAmounts && GiveAsked(turn, words[0], numbers), Refused::kNotUnderstood,

@@ -133,7 +133,13 @@ void ShopperSystem::OpenShopperBuyUI(int uid) {
     if (other->data.shopperState == kShopperAtCounter)
       Trigger(Events::SHOPPER_HIDEBUBBLE, other->data.shopperUid);
   Tell("SETSHOPKEEPERACHEIVEMENTSTATE", false);
-  GUIManager::OpenView<ShopperUIView>([uid](ShopperUIView* view) { view->SetShopperData(uid); });
+  curId = uid;
+  // Comes again when the screen has been turned; by then the player may look at somebody else.
+  GUIManager::OpenView<ShopperUIView>([this, isNew = true](ShopperUIView* view) mutable {
+    view->SetShopperData(curId);
+    if (!std::exchange(isNew, false)) LookAt(curId, Ease::kOutSine);
+    if (!view->currShopperUId) CancelUI(curId);
+  });
 }
 
 void ShopperSystem::LookBack() {

@@ -82,6 +82,7 @@ void ShopperUIView::onShown() {
   constexpr float kLookAgain = 30, kRest = 0.3f;
   ViewBase::onShown();
   PlaySound(kOpenSound);
+  Trigger(GameEventType::MAINUI_SHIFTOUT);
   Trigger(Tasks::HIDEMAINLINEUI);
   Tell("HideUI_GuideTask");
   // Who hesitates is reminded of what there is to do.
@@ -101,6 +102,7 @@ void ShopperUIView::onHide() {
   clearCountdownTimer();
   priceTxTween.Kill();
   if (currShopperUId) Trigger(Events::SHOPPER_StopBargaining, currShopperUId);
+  Trigger(GameEventType::MAINUI_SHIFTIN);
   Trigger(Tasks::SETTIMERRESET, true);
   Trigger(Tasks::REFRESHTASKDATA, false);
   Tell("ShowUI_GuideTask");

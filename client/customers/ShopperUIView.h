@@ -75,6 +75,7 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::ShopperUI; }
+  std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
   void onHide() override;
