@@ -75,6 +75,12 @@ BagEquip* FindEquip(Player& player, const std::string& uid) {
   return found == player.equips.end() ? nullptr : &*found;
 }
 
+int PiecesOf(const Player& player) {
+  int pieces = 0;
+  for (const BagEquip& stack : player.equips) pieces += stack.count;
+  return pieces;
+}
+
 void TellBag(Turn& turn, const Player& before, const Player& after) {
   for (auto& [id, count] : after.items) {
     auto old = before.items.find(id);
@@ -97,7 +103,7 @@ void TellBag(Turn& turn, const Player& before, const Player& after) {
 namespace {
 
 Response_Bag_Data ShowBag(Turn& turn, const Request_Bag_Data&) {
-  const Player& player = turn.Me();
+  const Player player = turn.MeByNow();
   Response_Bag_Data reply;
   reply.bagLimit = player.data.bagLimit;
   for (auto& [id, count] : player.items) reply.bagResourceList.push_back({id, count, 0});

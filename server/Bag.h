@@ -18,6 +18,8 @@ void TakeItems(Player& player, int itemId, int count);
 
 // Null when the player does not have it.
 BagEquip* FindEquip(Player& player, const std::string& uid);
+// All pieces together, those on shelves too.
+int PiecesOf(const Player& player);
 inline int FreeCount(const BagEquip& equip) { return equip.count - equip.onShelfCount; }
 
 // Tells the client of every stack that is another now.

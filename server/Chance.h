@@ -4,10 +4,18 @@
 
 namespace server {
 
-// From the least to the most, both among them. Players take turns, so one source is enough.
-inline int Random(int least, int most) {
+// Players take turns, so one source is enough. Tests seed it.
+inline std::mt19937& Chance() {
   static std::mt19937 source(std::random_device{}());
-  return std::uniform_int_distribution(least, most)(source);
+  return source;
+}
+
+// From the least to the most, both among them.
+inline int Random(int least, int most) { return std::uniform_int_distribution(least, most)(Chance()); }
+
+// Which of them is drawn: each is as likely as its weight.
+inline int Draw(const std::vector<float>& weights) {
+  return std::discrete_distribution<int>(weights.begin(), weights.end())(Chance());
 }
 
 // Any of them; what is nothing when there is none.

@@ -1,7 +1,9 @@
 // Who comes into a shop, how he looks and what he is after.
 #include "client/config/SellPrice.h"
+#include "client/crafting/MakingRules.h"
 #include "server/Chance.h"
 #include "server/Customers.h"
+#include "server/Drawings.h"
 #include "server/Looks.h"
 #include "server/Shop.h"
 
@@ -252,22 +254,14 @@ Customer* BringCustomer(Player& player, int now, const Rules& rules) {
 }
 
 int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rules& rules) {
-  enum Effect { kOneKind = 1, kAllKinds };
-  int kindOfPiece = DrawingOf(piece, rules).sub_type;
+  using Effect = FurnitureBuffType;
+  const EquipDrawingsConfig& row = DrawingOf(piece, rules);
+  auto effects = DecorationEffects(player, rules);
   SellBonuses bonuses;
-  for (const OneFurniture& placed : player.furniture) {
-    const FurnitureConfig* kind = placed.state == kStored ? nullptr : rules.furniture.Find(placed.furnitureId);
-    if (!kind || (kind->type_1 != kDecoration && kind->type_1 != kOutdoorDecoration)) continue;
-    for (int id : kind->buff_ids) {
-      const FurnitureBuffConfigData* effect = rules.decorationEffects.Find(id);
-      if (!effect) continue;
-      if (effect->type == kAllKinds) bonuses.allTypes += float(effect->getEffectVal());
-      if (effect->type == kOneKind && effect->parameter_1 == kindOfPiece)
-        bonuses.subType += float(effect->getEffectVal());
-    }
-  }
-  bonuses.subType /= 100;
-  bonuses.allTypes /= 100;
+  if (const EquipInfo* drawing = FindDrawing(player, row.id))
+    bonuses.drawing = SellFactor(row, drawing->progressLevel);
+  bonuses.subType = SumOfEffects(effects, Effect::sell_subTypePriceUp, row.sub_type) / 100;
+  bonuses.allTypes = SumOfEffects(effects, Effect::sell_allPriceUp) / 100;
   return SellPrice(piece.price_gold, bonuses);
 }
 

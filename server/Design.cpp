@@ -8,15 +8,7 @@
 namespace server {
 namespace {
 
-enum Parameter { kFinishBase = 429, kFinishPerMinute, kFinishLeast };
 enum CostType { kGold = 1, kGems, kVip };
-
-// As the client shows it, in single precision.
-int GemsToFinish(int seconds, const Rules& rules) {
-  float minutes = float(std::max(1, seconds / 60));
-  float price = rules.Parameter(kFinishBase) + rules.Parameter(kFinishPerMinute) * minutes;
-  return std::max(int(rules.Parameter(kFinishLeast)), int(std::ceil(price)));
-}
 
 void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
   Player& player = turn.Change();
@@ -102,12 +94,9 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
   PayFor(turn, *kind, IsWorking(*kind) && owned && another ? another->cost_num : kind->cost_num);
   turn.reason = EItemLogReason::BuyFurniture;
 
-  // The uid begins with the piece's group.
-  int uid = kind->type_1 * 10000;
-  for (const OneFurniture& piece : player.furniture)
-    if (piece.furnitureUid / 10000 == kind->type_1) uid = std::max(uid, piece.furnitureUid);
+  int uid = NextUid(player, kind->type_1);
   OneFurniture& bought = player.furniture.emplace_back();
-  bought.furnitureUid = uid + 1;
+  bought.furnitureUid = uid;
   bought.furnitureId = kind->id;
   bought.level = 1;
   Response_Design_Buy reply;
@@ -213,7 +202,7 @@ Response_Design_Immediately FinishAtOnce(Turn& turn, const Request_Design_Immedi
   auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
   Demand(piece.state == kBusy || piece.state == kDone, Refused::kNotNow);
   turn.reason = ReasonOf(kind.type_1, true);
-  if (piece.state == kBusy) turn.Pay(0, GemsToFinish(piece.stateEndTime - turn.now, turn.rules));
+  if (piece.state == kBusy) turn.Pay(0, turn.rules.Gems().ForFurniture(piece.stateEndTime - turn.now));
   Raise(turn, piece);
   Response_Design_Immediately reply;
   reply.designType = request.designType;
@@ -312,7 +301,7 @@ Response_Design_ShopImmediately FinishShopAtOnce(Turn& turn, const Request_Desig
   const ShopData& shop = turn.Change().shop;
   Demand(shop.state == kBusy || shop.state == kDone, Refused::kNotNow);
   turn.reason = EItemLogReason::ShopUpgrade;
-  if (shop.state == kBusy) turn.Pay(0, GemsToFinish(shop.stateEndTime - turn.now, turn.rules));
+  if (shop.state == kBusy) turn.Pay(0, turn.rules.Gems().ForFurniture(shop.stateEndTime - turn.now));
   Enlarge(turn);
   return ShopOf<Response_Design_ShopImmediately>(turn);
 }
@@ -320,21 +309,14 @@ Response_Design_ShopImmediately FinishShopAtOnce(Turn& turn, const Request_Desig
 // ---- Goods on shelves
 
 Response_Design_OnShelf PutOnShelf(Turn& turn, const Request_Design_OnShelf& request) {
-  auto [shelf, kind] = FindPiece(turn, kShelf, request.shelfUid);
-  const ShelfUpgradeConfig* level = ShelfLevel(shelf, turn.rules);
+  OneFurniture& shelf = FindPiece(turn, kShelf, request.shelfUid).placed;
   BagEquip* equip = FindEquip(turn.Change(), request.equipUid);
   const EquipQualityConfig* piece = equip ? turn.rules.pieces.Find(equip->equipId) : nullptr;
   const EquipDrawingsConfig* drawing = piece ? turn.rules.drawings.Find(piece->equip_id) : nullptr;
-  Demand(level && drawing && FreeCount(*equip) > 0, Refused::kNotYours);
-  Demand(shelf.state != kStored && int(shelf.equipList.size()) < level->store, Refused::kNoRoom);
-  Demand(std::ranges::find(shelf.equipList, request.fieldId, &ShelfEquip::fieldId) == shelf.equipList.end(),
-         Refused::kNoRoom);
-  // All places of that kind of shelf take the same.
-  constexpr int kSharedPlaces = 2;
-  std::vector<int> place = level->getFieldByLevel(request.fieldId);
-  Demand(!place.empty() && place[0] > 0, Refused::kNoRoom);
-  if (kind.type_2 == kSharedPlaces) place = level->field_1;
-  Demand(std::ranges::find(place, drawing->sub_type) != place.end(), Refused::kNotNow);
+  Demand(drawing && FreeCount(*equip) > 0, Refused::kNotYours);
+  std::vector<int> kinds = KindsAt(shelf, request.fieldId, turn.rules);
+  Demand(!kinds.empty(), Refused::kNoRoom);
+  Demand(std::ranges::find(kinds, drawing->sub_type) != kinds.end(), Refused::kNotNow);
   shelf.equipList.push_back({request.fieldId, equip->equipUid, equip->equipId, piece->quality});
   ++equip->onShelfCount;
   return {};

@@ -6,7 +6,10 @@
 #include "client/net/messages/LoginMessages.h"
 #include "client/net/messages/ReportMessages.h"
 #include "client/net/MsgObjectFactory.h"
+#include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
+#include "server/Crafting.h"
+#include "server/Drawings.h"
 #include "server/Looks.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -42,6 +45,8 @@ Game::Game(const Places& places_, const HouseRules& usual)
                [this](Player& player) {
                  CompleteLook(player);
                  MakeRoomForCounter(player, rules);
+                 BeginMaking(player, rules);
+                 ReckonDrawings(player, int(Clock::WallSeconds()), rules);
                }),
       usual_(usual) {}
 

@@ -4,6 +4,7 @@
 #include "client/net/messages/ReportMessages.h"
 #include "client/player/messages/BindingMessages.h"
 #include "engine/base/Bytes.h"
+#include "server/Crafting.h"
 #include "server/Game.h"
 #include "server/Looks.h"
 #include "server/Shop.h"
@@ -30,6 +31,7 @@ Player MakePlayer(Turn& turn) {
   data.guideId = kTutorialOver;
   WearFirstLook(player, turn.rules);
   FurnishShop(player, turn.now, turn.rules);
+  BeginMaking(player, turn.rules);
   return player;
 }
 

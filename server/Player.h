@@ -2,6 +2,9 @@
 #include <map>
 
 #include "client/characters/messages/PetRecords.h"
+#include "client/crafting/messages/EquipMessages.h"
+#include "client/crafting/messages/ResourceMessages.h"
+#include "client/crafting/messages/WorkerMessages.h"
 #include "client/customers/messages/ShopperMessages.h"
 #include "client/items/messages/BagMessages.h"
 #include "client/player/messages/UserRecords.h"
@@ -56,6 +59,14 @@ struct Player {
   // ---- The bag
   std::map<int, int> items;  // counts by id; money, energy and fragments stand in `data`
   std::vector<BagEquip> equips;
+
+  // ---- Making
+  std::vector<EquipInfo> drawings;  // makeNeedTime follows from other things
+  std::vector<MakingSlot> slots;    // without the state and the time left
+  std::vector<WorkerInfo> workers;  // those that he has hired
+  // What has ever grown: since when the next piece does, and what the union still sells; lastBuyTime is the point in
+  // time when it sells again. The rest follows from the bins.
+  std::vector<OneProduction> materials;
 };
 
 }  // namespace server

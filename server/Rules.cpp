@@ -37,6 +37,10 @@ Rules::Rules(const Places& places) {
   read("artisan_item", workers, &WorkerConfig::id);
   read("artisan_npc", residents, &ArtisanNPCConfigData::id);
   read("auction_equiplevel", tiers, &MarketItemLevelConfig::id);
+  read("artisan_update", workerLevels, &WorkerUpConfig::artisan_lv);
+  read("field_cost", slotPrices, &FieldCostConfig::id);
+  read("architecture_update", buildings, &BuildingUpgradeConfig::id);
+  read("union_resource", unionOffers, &UnionResourceConfig::item_id);
   read("shop_size", shopSizes, &ExtensionConfig::sequence);
   read("furniture", furniture, &FurnitureConfig::id);
   read("furniture_unlock_cost", furniturePrices, &FurnitureBuyCostConfig::id);
@@ -49,6 +53,7 @@ Rules::Rules(const Places& places) {
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
   readOwn("customers", customers, &CustomerRules::id);
   readOwn("customer_kinds", customerKinds, &CustomerKind::type);
+  readOwn("fragments", fragments, &FragmentRow::tier);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;
@@ -64,6 +69,13 @@ int Rules::TierAt(int level) const {
   for (const MarketItemLevelConfig* row : tiers.All())
     if (row->shopper_level <= level) tier = std::max(tier, row->equipment_level);
   return tier;
+}
+
+float Rules::EffectOf(int building, int level) const {
+  const BuildingUpgradeConfig* row = buildings.First([&](const BuildingUpgradeConfig& one) {
+    return one.architecture_id == building && one.architecture_lv == level;
+  });
+  return row ? row->effect_val : 0;
 }
 
 }  // namespace server

@@ -1,15 +1,18 @@
 #pragma once
 #include <set>
 
+#include "client/config/BuildingConfig.h"
+#include "client/config/DecorationEffects.h"
 #include "client/config/EquipConfig.h"
-#include "client/config/FurnitureConfig.h"
 #include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/GemPrices.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/LookConfig.h"
 #include "client/config/MarketConfig.h"
 #include "client/config/ShopConfig.h"
+#include "client/config/UnionConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/config/WrittenWords.h"
@@ -47,6 +50,13 @@ struct CustomerKind {
   std::vector<int> npc;            // who it can be
 };
 
+// How making pieces of one tier brings fragments of drawings.
+struct FragmentRow {
+  int tier = 0;
+  int every = 0;  // so many pieces of a drawing
+  int fragments = 0;
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -70,6 +80,12 @@ struct Rules {
   Table<ArtisanNPCConfigData> residents;
   Table<MarketItemLevelConfig> tiers;
 
+  // ---- Making
+  Table<WorkerUpConfig> workerLevels;
+  Table<FieldCostConfig> slotPrices;
+  Table<BuildingUpgradeConfig> buildings;
+  Table<UnionResourceConfig> unionOffers;
+
   // ---- The shop
   Table<ExtensionConfig> shopSizes;
   Table<FurnitureConfig> furniture;
@@ -86,6 +102,7 @@ struct Rules {
   Table<FirstPiece> firstFurniture;
   Table<CustomerRules> customers;
   Table<CustomerKind> customerKinds;
+  Table<FragmentRow> fragments;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);
@@ -93,6 +110,11 @@ struct Rules {
   }
   // The best equipment that is common at that level of a player.
   int TierAt(int level) const;
+  GemPrices Gems() const {
+    return {[this](int id) { return Parameter(id); }};
+  }
+  // What a building of the town gives on a level; 0 without such a row.
+  float EffectOf(int building, int level) const;
 };
 
 }  // namespace server

@@ -229,6 +229,11 @@ const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rul
   return kind && kind->type_1 == kShelf ? LevelOf(rules.shelves, kind->type_2, shelf.level) : nullptr;
 }
 
+const ResourceBinUpgradeConfig* BinLevel(const OneFurniture& bin, const Rules& rules) {
+  const FurnitureConfig* kind = rules.furniture.Find(bin.furnitureId);
+  return kind && kind->type_1 == kResourceBin ? LevelOf(rules.bins, kind->type_2, bin.level) : nullptr;
+}
+
 std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rules) {
   const ShelfUpgradeConfig* level = ShelfLevel(shelf, rules);
   bool isFree = level && shelf.state != kStored && int(shelf.equipList.size()) < level->store &&
@@ -261,6 +266,34 @@ bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::st
   return true;
 }
 
+void ClearShelves(Player& player, BagEquip& equip) {
+  for (OneFurniture& shelf : player.furniture)
+    std::erase_if(shelf.equipList, [&](const ShelfEquip& shown) {
+      if (equip.onShelfCount <= equip.count || shown.equipUid != equip.equipUid) return false;
+      --equip.onShelfCount;
+      return true;
+    });
+}
+
+std::vector<const FurnitureBuffConfigData*> DecorationEffects(const Player& player, const Rules& rules) {
+  std::vector<const FurnitureBuffConfigData*> effects;
+  for (const OneFurniture& piece : player.furniture) {
+    const FurnitureConfig* kind = piece.state == kStored ? nullptr : rules.furniture.Find(piece.furnitureId);
+    if (!kind || (kind->type_1 != kDecoration && kind->type_1 != kOutdoorDecoration)) continue;
+    for (int id : kind->buff_ids)
+      if (const FurnitureBuffConfigData* effect = rules.decorationEffects.Find(id)) effects.push_back(effect);
+  }
+  return effects;
+}
+
+int NextUid(const Player& player, int group) {
+  constexpr int kGroup = 10000;
+  int uid = group * kGroup;
+  for (const OneFurniture& piece : player.furniture)
+    if (piece.furnitureUid / kGroup == group) uid = std::max(uid, piece.furnitureUid);
+  return uid + 1;
+}
+
 void TellFurniture(Turn& turn, const Player& before, const Player& after) {
   for (const OneFurniture& piece : after.furniture) {
     auto old = std::ranges::find(before.furniture, piece.furnitureUid, &OneFurniture::furnitureUid);
@@ -290,7 +323,9 @@ void TellFurniture(Turn& turn, const Player& before, const Player& after) {
         change.furnitureId = piece.furnitureId;
         change.onOrOff = isOn;
         change.shelfEquip = equip;
-        turn.Push(change);
+        // The client lets it fly there when it knows from where.
+        change.isAuto = isOn && turn.flown.count({piece.furnitureUid, equip.fieldId});
+        change.isAuto ? turn.PushAfter(std::move(change)) : turn.Push(change);
       }
     };
     tell(piece.equipList, old->equipList, false);

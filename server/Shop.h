@@ -63,12 +63,22 @@ void ReckonShop(Player& player, const Rules& rules);
 // What the next level of a piece takes and gives; null when there is none.
 const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules);
 const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rules);
+const ResourceBinUpgradeConfig* BinLevel(const OneFurniture& bin, const Rules& rules);
 
+constexpr int kShelfPlaces = 12;
 // The kinds of equipment that can be put there; none when the place is taken or not open yet.
 std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rules);
 // Shows one more piece there: of this stack, or else the best one that is not shown yet. False when none fits.
 bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::string& equipUid,
                    const Rules& rules);
+// Takes pieces off until no more are shown than there are.
+void ClearShelves(Player& player, BagEquip& equip);
+
+// What the decorations that stand in the shop and before it are good for.
+std::vector<const FurnitureBuffConfigData*> DecorationEffects(const Player& player, const Rules& rules);
+
+// For one more piece of that group: uids begin with its number.
+int NextUid(const Player& player, int group);
 
 // As the client wants it now: with the seconds that are left.
 ShopData Dated(ShopData shop, int now);

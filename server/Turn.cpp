@@ -5,9 +5,12 @@
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
+#include "server/Drawings.h"
 #include "server/Game.h"
+#include "server/Materials.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
+#include "server/Workers.h"
 
 namespace server {
 
@@ -22,15 +25,29 @@ const Player& Turn::Me() {
     Demand(session != nullptr, Refused::kNotLoggedIn);
     game.Admit(*session);
     me_ = game.accounts.Find(session->userId);
-    if (IsShopDue(*me_, now)) AdvanceShop(draft_.emplace(*me_), now);
+    if (IsShopDue(*me_, now)) Advance(draft_.emplace(*me_));
   }
   return draft_ ? *draft_ : *me_;
 }
 
 Player& Turn::Change() {
   if (!std::exchange(isAllowed_, true)) game.Allow();
-  if (!draft_) draft_ = Me();
+  if (!draft_) {
+    draft_ = Me();
+    Advance(*draft_);
+  }
   return *draft_;
+}
+
+Player Turn::MeByNow() {
+  Player player = Me();
+  GrowMaterials(player, now, rules);
+  return player;
+}
+
+void Turn::Advance(Player& player) {
+  if (IsShopDue(player, now)) AdvanceShop(player, now);
+  GrowMaterials(player, now, rules);
 }
 
 Player& Turn::ChangeOther(const std::string& userId) {
@@ -41,7 +58,7 @@ Player& Turn::ChangeOther(const std::string& userId) {
   const Player* other = game.accounts.Find(userId);
   Demand(other, Refused::kNotYours, "no such player");
   Player& draft = others_[userId] = *other;
-  if (IsShopDue(draft, now)) AdvanceShop(draft, now);
+  Advance(draft);
   return draft;
 }
 
@@ -75,14 +92,19 @@ void Turn::PushAfter(HttpMsgRspdBase&& message) {
 }
 
 void Turn::Keep() {
-  if (draft_) ReckonShop(*draft_, rules);
+  auto reckon = [&](Player& player) {
+    ReckonShop(player, rules);
+    ReckonDrawings(player, now, rules);
+    GrowMaterials(player, now, rules);
+  };
+  if (draft_) reckon(*draft_);
   if (const Player* after = draft_ ? &*draft_ : me_) {
     const Player* before = game.accounts.LastSeen(after->userId);
     if (before && before != after) TellChanges(*before, *after);
   }
   if (draft_) game.accounts.Save(*draft_);
   for (auto& [userId, draft] : others_) {
-    ReckonShop(draft, rules);
+    reckon(draft);
     game.accounts.Save(draft);
   }
 }
@@ -104,7 +126,9 @@ void Turn::Forget() {
   newSession.clear();
 }
 
-void Turn::TellChanges(const Player& before, const Player& after) {
+void Turn::TellChanges(Player before, Player after) {
+  // The client lets materials grow by itself.
+  for (Player* player : {&before, &after}) GrowMaterials(*player, now, rules);
   using Kind = EUserDataChangeType;
   auto tell = [&](Kind kind, int64_t old, int64_t value) {
     if (old == value) return;
@@ -140,7 +164,8 @@ void Turn::TellChanges(const Player& before, const Player& after) {
   uses(Kind::FreeEquipImproveCount, &FreeData::freeEquipImproveCount);
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
-  for (auto tell : {TellBag, TellFurniture, TellPets, TellCustomers}) tell(*this, before, after);
+  for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellDrawings, TellMaterials, TellCustomers})
+    tell(*this, before, after);
 }
 
 // ---- Commands

@@ -40,6 +40,8 @@ class Turn {
   // Who asks, and the same to be changed. Refuse when he may not play.
   const Player& Me();
   Player& Change();
+  // Who asks, with what has grown by now: for answers that change nothing.
+  Player MeByNow();
   // Somebody else's, for gifts and the like. His client hears of it with the answer to its next request.
   Player& ChangeOther(const std::string& userId);
   // A new player, who is the one that asks from now on. Gives his id.
@@ -52,6 +54,10 @@ class Turn {
   std::vector<Response_Design_ShelfEquipChange> shelfNews;
   // The answer names all customers; nobody has to be told of them besides.
   bool listsCustomers = false;
+  // Places of shelves, each after its shelf, that a finished piece flies to.
+  std::set<std::pair<int, int>> flown;
+  // Workers who have made something. The client hears of them even if they learned nothing by it.
+  std::set<int> taught;
 
   void Pay(int64_t gold, int64_t gems);
   // A message that travels before the answer.
@@ -72,7 +78,9 @@ class Turn {
   std::string newSession;  // the name of the one that this turn began
 
  private:
-  void TellChanges(const Player& before, const Player& after);
+  // What time has done to him.
+  void Advance(Player& player);
+  void TellChanges(Player before, Player after);
 
   const Player* me_ = nullptr;
   bool isAllowed_ = false;

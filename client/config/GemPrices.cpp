@@ -4,29 +4,46 @@
 
 namespace game {
 
-// In single precision, as the server reckons them.
+// All in single precision.
 
 static float Minutes(int secs) { return float(std::max(1, secs / 60)); }
 static int AtLeast(float least, float cost) { return std::max(int(least), int(std::ceil(cost))); }
 
+int GemPrices::ForFurniture(int seconds) const {
+  return AtLeast(parameter(431), parameter(429) + parameter(430) * Minutes(seconds));
+}
+
+int GemPrices::ForWork(int seconds) const {
+  float m = Minutes(seconds);
+  float cost = parameter(420) <= m ? parameter(421) * m + parameter(422) + parameter(423)
+                                   : parameter(424) + parameter(425) * m -
+                                         parameter(426) * std::pow(m, std::trunc(parameter(427)));
+  return AtLeast(parameter(428), cost);
+}
+
+int GemPrices::ForRest(int seconds) const {
+  return AtLeast(parameter(435),
+                 parameter(432) + parameter(433) * std::pow(Minutes(seconds), parameter(434)));
+}
+
+int GemPrices::ForMaterials(int missing) const {
+  return int(std::ceil(parameter(440) * float(missing) + parameter(441)));
+}
+
+static const GemPrices& ByTheClientsTables() {
+  static const GemPrices prices{[](int id) { return WorldPar(id); }};
+  return prices;
+}
+
 int DiamondCountUtils::GetFurnitureUpgradeDiamonds(int secs) {
-  return AtLeast(WorldPar(431), WorldPar(429) + WorldPar(430) * Minutes(secs));
+  return ByTheClientsTables().ForFurniture(secs);
 }
-
 int DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(int secs) {
-  float m = Minutes(secs);
-  float cost = WorldPar(420) <= m ? WorldPar(421) * m + WorldPar(422) + WorldPar(423)
-                                  : WorldPar(424) + WorldPar(425) * m -
-                                        WorldPar(426) * std::pow(m, std::trunc(WorldPar(427)));
-  return AtLeast(WorldPar(428), cost);
+  return ByTheClientsTables().ForWork(secs);
 }
-
-int DiamondCountUtils::GetHeroRestingFastCost(int secs) {
-  return AtLeast(WorldPar(435), WorldPar(432) + WorldPar(433) * std::pow(Minutes(secs), WorldPar(434)));
-}
-
+int DiamondCountUtils::GetHeroRestingFastCost(int secs) { return ByTheClientsTables().ForRest(secs); }
 int DiamondCountUtils::GetEquipMakeMaterialsReFullCost(int missing) {
-  return int(std::ceil(WorldPar(440) * float(missing) + WorldPar(441)));
+  return ByTheClientsTables().ForMaterials(missing);
 }
 
 }  // namespace game

@@ -1,9 +1,21 @@
 #pragma once
+#include <functional>
+
 #include "client/Client.h"
 
 namespace game {
 
-// What it costs in gems not to wait.
+// What it costs in gems not to wait, by the tuning numbers of whoever asks: client and server agree on each gem.
+struct GemPrices {
+  std::function<float(int id)> parameter;
+
+  int ForFurniture(int seconds) const;
+  int ForWork(int seconds) const;  // makings and expeditions
+  int ForRest(int seconds) const;
+  int ForMaterials(int missing) const;
+};
+
+// The same by the client's tables.
 struct DiamondCountUtils {
   static int GetFurnitureUpgradeDiamonds(int secs);
   static int GetExploreOrMakeEquipUpgradeDiamonds(int secs);

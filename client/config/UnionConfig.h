@@ -66,6 +66,9 @@ struct UnionResourceConfig {
   int item_id = 0, item_type = 0;
   int item_num = 0;  // ten-thousandths of what the player's bin holds
   int next_time = 0, buy_times = 0, price = 0;
+
+  // What one purchase adds to bins that hold so much together.
+  int AmountFor(double binsHold) const { return int(std::ceil(float(binsHold * item_num / 10000))); }
 };
 
 class UnionResourceConfigManager

@@ -16,7 +16,7 @@ namespace game {
 
 using Equips = GameEventType::EquipEvent;
 
-enum { kStarUpItem = 70001, kNoFragmentsHint = 26 };
+enum { kNoFragmentsHint = 26 };
 
 void EquipInfoUIView::onInit() {
   isShowResPanel = true;
@@ -37,7 +37,7 @@ void EquipInfoUIView::onInit() {
     PlaySound(kClickSound);
     Trigger(Equips::EQUIP_FAVORITE, drawingId_, isOn);
   });
-  if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(kStarUpItem))
+  if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(kStarItem))
     pane.starUpItemIcon->SetSprite(item->atlas, item->icon);
   auto showPage = [this](int index) {
     _curIndex = index;
@@ -160,7 +160,7 @@ void EquipInfoUIView::ShowStarSteps(const EquipDrawingsConfig& row) {
   pane.allStars->SetActive(isFull);
   pane.starUpBtn->GetNode()->SetActive(currData && currData->IsActive() && !isFull);
   _curNeedStarUpItemNum = isFull ? 0 : steps[std::max(0, stars)].needNum;
-  int64_t owned = ItemBagProxy::inst()->resItemCount(kStarUpItem);
+  int64_t owned = ItemBagProxy::inst()->resItemCount(kStarItem);
   pane.starUpCountTx->text = Concat(owned < _curNeedStarUpItemNum ? "<color=#ff8a70>" : "<color=#ffffff>",
                                     owned, "</color>/", _curNeedStarUpItemNum);
 }
@@ -180,7 +180,7 @@ void EquipInfoUIView::Activate() {
 }
 
 void EquipInfoUIView::onStarUpBtnClick() {
-  if (ItemBagProxy::inst()->resItemCount(kStarUpItem) < _curNeedStarUpItemNum)
+  if (ItemBagProxy::inst()->resItemCount(kStarItem) < _curNeedStarUpItemNum)
     return ShowRefusal("升星道具不足");
   Trigger(Equips::EQUIP_STARUP, drawingId_);
 }

@@ -9,6 +9,7 @@
 #include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/net/NetworkManager.h"
+#include "client/net/Refused.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/ShopDataProxy.h"
@@ -29,7 +30,7 @@ enum { kStartSound = 38, kRefusedSound = 39 };
 enum HelpType { kNoBin = 2, kNoShelf = 3 };
 
 constexpr Color kWarningColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
-constexpr int kOutOfStep = 300;  // the server's slot is another one
+constexpr int kOutOfStep = int(Refused::kOutOfStep);
 constexpr int kSlotPrices = 3;
 constexpr float kBatchSeconds = 1, kSecondsToAskAgain = 5;
 

@@ -32,6 +32,27 @@ MakingCosts CostsOf(const EquipDrawingsConfig& drawing, int milestones) {
   return costs;
 }
 
+int MilestonesFor(const EquipDrawingsConfig& drawing, int made) {
+  auto all = drawing.GetProgressItemInfos();
+  return int(std::ranges::count_if(all, [&](const progressItemInfo& step) { return made >= step.exp; }));
+}
+
+int SecondsToMake(const EquipDrawingsConfig& drawing, int milestones, float fasterBy) {
+  float seconds = float(drawing.production_time);
+  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+    if (step.type == int(MilestoneReward::kLessTime)) seconds *= 1 - step.reward_value / 100;
+  });
+  return std::max(1, int(std::lround(seconds / (1 + fasterBy / 100))));
+}
+
+float LuckFactor(const EquipDrawingsConfig& drawing, int milestones) {
+  float factor = 1;
+  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+    if (step.type == int(MilestoneReward::kBetterQuality)) factor *= step.reward_value;
+  });
+  return factor;
+}
+
 float SellFactor(const EquipDrawingsConfig& drawing, int milestones) {
   float factor = 1;
   ForReached(drawing, milestones, [&](const progressItemInfo& step) {

@@ -21,8 +21,17 @@ enum class MilestoneReward {
   kBetterQuality  // so many times as likely
 };
 
+// What the stars of a drawing are paid with.
+constexpr int kStarItem = 70001;
+
 // What one making takes once so many milestones are reached.
 MakingCosts CostsOf(const EquipDrawingsConfig& drawing, int milestones);
+// How many milestones so many pieces reach.
+int MilestonesFor(const EquipDrawingsConfig& drawing, int made);
+// How long one making takes when workers and decorations add so many per cent to the speed.
+int SecondsToMake(const EquipDrawingsConfig& drawing, int milestones, float fasterBy);
+// How many times as likely as in the table the milestones make pieces that are better than plain.
+float LuckFactor(const EquipDrawingsConfig& drawing, int milestones);
 // 1 plus what the milestones add to the price of a piece.
 float SellFactor(const EquipDrawingsConfig& drawing, int milestones);
 // The qualities of the stacks that a component comes from, in the order in which they are used up.

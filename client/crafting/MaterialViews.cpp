@@ -85,8 +85,7 @@ bool RefillComp::Show(int itemId) {
         [this] { Show(itemId_); });
   }
   unionPrice_ = offer->price;
-  unionReplenishCountTx->text = Concat(
-      LocalText("补充"), " x", int(std::ceil(float(production->countLimit * offer->item_num / 10000))));
+  unionReplenishCountTx->text = Concat(LocalText("补充"), " x", offer->AmountFor(production->countLimit));
   unionBuyCoinTx->text = Grouped(unionPrice_);
   unionBuyCoinTx->color =
       UserDataProxy::inst()->playerData->unionCoin < unionPrice_ ? kTooDearColor : Color();

@@ -4,8 +4,6 @@
 
 namespace game {
 
-enum class EWorkerState { Locked, CanUnlock, Unlock };
-
 // One worker of the player. Windows hold on to it: it stays the same object all through the session.
 struct WorkerData {
   static constexpr int kMaxLevel = 40;

@@ -1,6 +1,5 @@
 #include "client/furniture/FurnitureBuffMgr.h"
 
-#include "client/config/FurnitureConfig.h"
 #include "client/shop/ShopDataProxy.h"
 
 namespace game {
@@ -9,20 +8,17 @@ using Type = FurnitureBuffType;
 
 // With a sub-type only the buffs for it count.
 static float Sum(Type type, std::optional<EquipSubType> subType = {}) {
-  float sum = 0;
+  std::vector<const FurnitureBuffConfigData*> effects;
   for (kTileGroupType group : {kTileGroupType::Furniture, kTileGroupType::OutdoorFurniture}) {
     const IndoorData::Items* items = ShopDataProxy::inst()->GetEntitys(group);
     if (!items) continue;
     for (auto& item : *items) {
       if (item->IsStored() || !item->config) continue;
-      for (int id : item->config->buff_ids) {
-        const auto* buff = FurnitureBuffConfigManager::inst()->GetConfig(id);
-        if (buff && buff->type == int(type) && (!subType || buff->parameter_1 == int(*subType)))
-          sum += float(buff->getEffectVal());
-      }
+      for (int id : item->config->buff_ids)
+        if (const auto* effect = FurnitureBuffConfigManager::inst()->GetConfig(id)) effects.push_back(effect);
     }
   }
-  return sum;
+  return SumOfEffects(effects, type, subType ? int(*subType) : 0);
 }
 
 float FurnitureBuffMgr::GetBuffValByType(Type buffType, int subType) {

@@ -1,22 +1,9 @@
 #pragma once
+#include "client/config/DecorationEffects.h"
 #include "client/config/EquipConfig.h"
 #include "client/core/Singleton.h"
 
 namespace game {
-
-enum class FurnitureBuffType {
-  none,
-  sell_subTypePriceUp,
-  sell_allPriceUp,
-  make_subTypeSpeedUp,
-  make_allSpeedUp,
-  make_subTypeQualityUp,
-  make_allQualityUp,
-  res_allSpeedUp,
-  res_subTypeSpeedUp,
-  hero_qualityUp,
-  equip_damageRaceDown
-};
 
 // What the decorations that stand in the shop and before it add to prices, work and heroes.
 class FurnitureBuffMgr : public TSingletonHotfix<FurnitureBuffMgr> {

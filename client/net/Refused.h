@@ -9,6 +9,7 @@ enum class Refused {
   kElsewhere,  // logged in on another device
   kBanned,
   kMaintenance = 106,
+  kOutOfStep = 300,  // the server has something else in that slot
   kNotUnderstood = 1001,
   kNotLoggedIn,
   kWrongProof,  // of an account

@@ -3,11 +3,13 @@
 
 namespace game {
 
+enum class EWorkerState { Locked, CanUnlock, Unlock };
+
 // One worker.
 struct WorkerInfo {
   int workerUid = 0;
   int workerId = 0;
-  int workerState = 0;
+  int workerState = 0;  // EWorkerState
   int exp = 0;
   int workerLevel = 0;
 };

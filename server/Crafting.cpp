@@ -1,0 +1,266 @@
+// The way of a piece: it is begun, waited for, and taken out of its slot.
+#include "server/Crafting.h"
+
+#include "client/crafting/MakingRules.h"
+#include "server/Bag.h"
+#include "server/Chance.h"
+#include "server/Drawings.h"
+#include "server/Shop.h"
+#include "server/Turn.h"
+#include "server/Workers.h"
+
+namespace server {
+namespace {
+
+enum SlotState { kFree, kMaking, kFinished };
+enum ComponentType { kEquipment = 1, kItem };
+// What the stars of a drawing may do to a piece.
+enum StarEffect { kNothing, kMaterialBack, kTwoPieces, kExtraordinary };
+
+constexpr int kSlotPrices = 3;
+
+MakingSlot Dated(MakingSlot slot, int now) {
+  // The client asks a little early; without a second left its clock would stand still.
+  constexpr int kDone = 1;
+  int left = slot.equipDrawingId ? slot.endTime - now : 0;
+  slot.makingState = !slot.equipDrawingId ? kFree : left > kDone ? kMaking : kFinished;
+  slot.remainTime = slot.makingState == kMaking ? left : 0;
+  return slot;
+}
+
+MakingSlot* FindSlot(Player& player, int slotId) {
+  auto found = std::ranges::find(player.slots, slotId, &MakingSlot::slotId);
+  return found == player.slots.end() ? nullptr : &*found;
+}
+MakingSlot& DemandSlot(Turn& turn, int slotId) {
+  MakingSlot* slot = FindSlot(turn.Change(), slotId);
+  Demand(slot, Refused::kNotYours);
+  return *slot;
+}
+
+Response_Equip_Data ShowMaking(Turn& turn, const Request_Equip_Data&) {
+  const Player& player = turn.Me();
+  // Nothing can be made by people whom the client does not know.
+  constexpr int kQuietly = 19;
+  for (const WorkerInfo& worker : WorkersOf(player, turn.rules)) {
+    Response_Hero_WorkerChange known;
+    known.worker = worker;
+    known.reason = kQuietly;
+    turn.Push(known);
+  }
+  Response_Equip_Data reply;
+  reply.equipList = DrawingsOf(player, turn.rules);
+  for (const MakingSlot& slot : player.slots) reply.makingList.push_back(Dated(slot, turn.now));
+  return reply;
+}
+
+// ---- The start
+
+// Free pieces go first; then shelves are cleared.
+void UseEquipment(Player& player, const needMaterialsInfo& need, const Rules& rules) {
+  const EquipQualityConfig* wanted = rules.pieces.Find(need.needId);
+  Demand(wanted, Refused::kServerFault, Concat("component ", need.needId));
+  int left = need.needCount;
+  for (int quality : QualitiesFor(wanted->quality)) {
+    const EquipQualityConfig* row = rules.pieces.First([&](const EquipQualityConfig& one) {
+      return one.equip_id == wanted->equip_id && one.quality == quality;
+    });
+    BagEquip* stack = row ? FindEquip(player, ToText(row->id)) : nullptr;
+    if (!stack || left < 1) continue;
+    int used = std::min(left, stack->count);
+    stack->count -= used;
+    left -= used;
+    ClearShelves(player, *stack);
+  }
+  Demand(left < 1, Refused::kNoMoney);
+}
+
+void UseUp(Player& player, const MakingCosts& costs, const Rules& rules) {
+  for (const needMaterialsInfo& need : costs.components) {
+    if (need.needId <= 0) continue;
+    if (need.type == kEquipment) UseEquipment(player, need, rules);
+    if (need.type == kItem) TakeItems(player, need.needId, need.needCount);
+  }
+  for (const needMaterialsInfo& need : costs.materials) TakeItems(player, need.needId, need.needCount);
+}
+
+// All of them or none: whoever is refused asks for what there is.
+Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& request) {
+  // The client begins before it says so. Its countdown must not jump back.
+  constexpr int kMostSecondsLate = 5;
+  Player& player = turn.Change();
+  turn.reason = EItemLogReason::EquipMaking;
+  Response_Equip_MakeStart reply;
+  for (const MakeStartSlot& start : request.makeStartList) {
+    MakingSlot& slot = DemandSlot(turn, start.slotId);
+    const EquipDrawingsConfig* row = turn.rules.drawings.Find(start.equipDrawingId);
+    EquipInfo drawing = ShowDrawing(player, start.equipDrawingId, turn.rules);
+    Demand(row && drawing.equipState == kActive && CanMake(player, *row), Refused::kNotYours);
+    Demand(!slot.equipDrawingId, Refused::kNotNow);
+    UseUp(player, CostsOf(*row, drawing.progressLevel), turn.rules);
+    slot.equipDrawingId = row->id;
+    slot.startTime = std::clamp(start.startTime, turn.now - kMostSecondsLate, turn.now);
+    slot.endTime = slot.startTime + drawing.makeNeedTime;
+    reply.makingList.push_back(Dated(slot, turn.now));
+  }
+  return reply;
+}
+
+// ---- On the way
+
+Response_Equip_MakeRefresh Refresh(Turn& turn, const Request_Equip_MakeRefresh& request) {
+  auto& slots = turn.Me().slots;
+  auto slot = std::ranges::find(slots, request.slotId, &MakingSlot::slotId);
+  Demand(slot != slots.end(), Refused::kNotYours);
+  Response_Equip_MakeRefresh reply;
+  reply.makingSlot = Dated(*slot, turn.now);
+  return reply;
+}
+
+Response_Equip_MakeFaster Finish(Turn& turn, const Request_Equip_MakeFaster& request) {
+  MakingSlot& slot = DemandSlot(turn, request.slotId);
+  const EquipDrawingsConfig* row = turn.rules.drawings.Find(slot.equipDrawingId);
+  Demand(row, Refused::kNotNow);
+  int left = Dated(slot, turn.now).remainTime;
+  turn.reason = EItemLogReason::EquipMakingFaster;
+  if (left > 0 && request.useGem) {
+    turn.Pay(0, turn.rules.Gems().ForWork(left));
+  } else if (left > 0) {
+    int& energy = turn.Change().data.energy;
+    int price = EnergyToFinish(*row, left);
+    Demand(energy >= price, Refused::kNoMoney);
+    energy -= price;
+  }
+  slot.endTime = std::min(slot.endTime, turn.now);
+  Response_Equip_MakeFaster reply;
+  reply.makingSlot = Dated(slot, turn.now);
+  return reply;
+}
+
+// ---- The finished piece
+
+const EquipQualityConfig& ChooseQuality(const EquipDrawingsConfig& drawing, int milestones,
+                                        const Rules& rules) {
+  auto rows = rules.pieces.Where([&](const EquipQualityConfig& row) { return row.equip_id == drawing.id; });
+  Demand(!rows.empty(), Refused::kServerFault, Concat("no pieces of ", drawing.id));
+  float luck = LuckFactor(drawing, milestones);
+  std::vector<float> weights;
+  for (const EquipQualityConfig* row : rows)
+    weights.push_back(float(row->probability_make) * (row->quality > 1 ? luck : 1));
+  return *rows[size_t(Draw(weights))];
+}
+
+// At most one of them for a piece.
+StarEffect ChooseStarEffect(const EquipDrawingsConfig& drawing, int stars) {
+  auto steps = drawing.GetStarUpProgressItemInfos();
+  float rest = 100;
+  std::vector<float> chances{0};
+  for (int i = 0; i < std::min(stars, int(steps.size())); ++i) {
+    chances.push_back(steps[size_t(i)].value);
+    rest -= steps[size_t(i)].value;
+  }
+  chances[0] = std::max(0.0f, rest);
+  return StarEffect(Draw(chances));
+}
+
+int FragmentsFor(int tier, int made, const Rules& rules) {
+  const FragmentRow* row = rules.fragments.Find(tier);
+  return row && row->every > 0 && made % row->every == 0 ? row->fragments : 0;
+}
+
+// Onto a shelf that has room for such a piece. False when none has, and for what the player keeps for himself.
+bool Display(Turn& turn, const EquipQualityConfig& piece, int kind) {
+  BagEquip& stack = *FindEquip(turn.Change(), ToText(piece.id));
+  if (stack.isLock) return false;
+  for (OneFurniture& shelf : turn.Change().furniture)
+    for (int place = 1; place <= kShelfPlaces; ++place) {
+      std::vector<int> kinds = KindsAt(shelf, place, turn.rules);
+      if (std::ranges::find(kinds, kind) == kinds.end()) continue;
+      shelf.equipList.push_back({place, stack.equipUid, piece.id, piece.quality});
+      ++stack.onShelfCount;
+      turn.flown.emplace(shelf.furnitureUid, place);
+      return true;
+    }
+  return false;
+}
+
+Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request) {
+  Player& player = turn.Change();
+  Response_Equip_MakeEnd reply;
+  reply.makingSlot.slotId = request.slotId;
+  MakingSlot* slot = FindSlot(player, request.slotId);
+  EquipInfo* drawing = slot ? FindDrawing(player, slot->equipDrawingId) : nullptr;
+  const EquipDrawingsConfig* row = drawing ? turn.rules.drawings.Find(slot->equipDrawingId) : nullptr;
+  // The client thinks otherwise: it asks for what there is as soon as it knows which slot is meant.
+  if (!row || Dated(*slot, turn.now).makingState != kFinished || PiecesOf(player) >= player.data.bagLimit) {
+    reply.errorCode = int(Refused::kOutOfStep);
+    return reply;
+  }
+  turn.reason = EItemLogReason::EquipMaking;
+  const EquipQualityConfig* piece = &ChooseQuality(*row, drawing->progressLevel, turn.rules);
+  StarEffect effect = ChooseStarEffect(*row, drawing->starLevel);
+  if (effect == kExtraordinary && piece->IsExtraordinary()) effect = kNothing;
+  if (effect == kExtraordinary) piece = turn.rules.pieces.Find(piece->extraordinary_equip_id);
+  Demand(piece, Refused::kServerFault, "no such extraordinary piece");
+  if (effect == kMaterialBack)
+    for (const needMaterialsInfo& need : CostsOf(*row, drawing->progressLevel).materials)
+      Give(player, need.needId, need.needCount, turn.rules);
+
+  GiveEquip(player, piece->id, effect == kTwoPieces ? 2 : 1, turn.now, turn.rules);
+  reply.toStoreBasket = !Display(turn, *piece, row->sub_type);
+  drawing->progressLevel = MilestonesFor(*row, ++drawing->beenMake);
+  drawing->lastMakeTime = turn.now;
+  reply.rewardPiece = FragmentsFor(row->level, drawing->beenMake, turn.rules);
+  player.data.drawing += reply.rewardPiece;
+  TeachMakers(turn, *row, piece->artisan_exp);
+  *slot = {.slotId = slot->slotId};
+
+  reply.bagEquip = *FindEquip(player, ToText(piece->id));
+  reply.equipInfo = ShowDrawing(player, row->id, turn.rules);
+  reply.makeExp = piece->artisan_exp;
+  reply.starEffectType = effect;
+  return reply;
+}
+
+// ---- One more slot
+
+Response_Equip_BuySlot BuySlot(Turn& turn, const Request_Equip_BuySlot& request) {
+  Player& player = turn.Change();
+  int next = int(player.slots.size()) + 1;
+  const FieldCostConfig* price = turn.rules.slotPrices.First(
+      [&](const FieldCostConfig& row) { return row.type == kSlotPrices && row.sequence == next; });
+  Demand(price, Refused::kTooMany);
+  turn.reason = EItemLogReason::BuySlot;
+  if (request.useGem) {
+    turn.Pay(0, price->diamond);
+  } else {
+    Demand(player.data.level >= price->level, Refused::kLowLevel);
+    turn.Pay(price->money, 0);
+  }
+  Response_Equip_BuySlot reply;
+  reply.makingSlot = player.slots.emplace_back(MakingSlot{.slotId = next});
+  return reply;
+}
+
+const Commands kCommands{ShowMaking, Start, Refresh, Finish, Collect, BuySlot};
+
+}  // namespace
+
+void BeginMaking(Player& player, const Rules& rules) {
+  constexpr int kIronBin = 18002;
+  if (!player.slots.empty()) return;
+  for (int slotId : {1, 2}) player.slots.push_back({.slotId = slotId});
+  for (int workerId : {101, 102}) Hire(player, workerId);
+  auto bin = std::ranges::find(player.furniture, kIronBin, &OneFurniture::furnitureId);
+  if (bin == player.furniture.end()) {
+    int uid = NextUid(player, kResourceBin);
+    bin = player.furniture.insert(bin, {.furnitureUid = uid, .furnitureId = kIronBin, .level = 1});
+    bin->state = kStored;
+  }
+  const ResourceBinUpgradeConfig* level = BinLevel(*bin, rules);
+  Demand(level, Refused::kServerFault, "no first bin");
+  int& iron = player.items[level->item_id];
+  iron = std::max(iron, level->store);
+}
+
+}  // namespace server

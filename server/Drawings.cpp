@@ -1,0 +1,125 @@
+// What the player can make: drawings are learned, activated, starred and marked as favourites.
+#include "server/Drawings.h"
+
+#include "client/crafting/MakingRules.h"
+#include "server/Bag.h"
+#include "server/Shop.h"
+#include "server/Turn.h"
+#include "server/Workers.h"
+
+namespace server {
+namespace {
+
+bool IsLearned(Player& player, const EquipDrawingsConfig& row) {
+  enum { kByWorker = 1, kByMaking };
+  if (row.unlock_type == kByWorker) {
+    const WorkerInfo* worker = FindWorker(player, row.unlock_val_01);
+    return worker && worker->workerLevel >= row.unlock_val_02;
+  }
+  const EquipInfo* other = row.unlock_type == kByMaking ? FindDrawing(player, row.unlock_val_01) : nullptr;
+  return other && other->beenMake >= row.unlock_val_02;
+}
+
+struct Drawing {
+  EquipInfo& known;
+  const EquipDrawingsConfig& row;
+};
+Drawing FindKnown(Turn& turn, int drawingId) {
+  EquipInfo* known = FindDrawing(turn.Change(), drawingId);
+  const EquipDrawingsConfig* row = turn.rules.drawings.Find(drawingId);
+  Demand(known && row, Refused::kNotYours);
+  return {*known, *row};
+}
+
+}  // namespace
+
+EquipInfo* FindDrawing(Player& player, int drawingId) {
+  auto found = std::ranges::find(player.drawings, drawingId, &EquipInfo::equipDrawingId);
+  return found == player.drawings.end() ? nullptr : &*found;
+}
+
+void ReckonDrawings(Player& player, int now, const Rules& rules) {
+  constexpr int kMilestones = 5;
+  for (const EquipDrawingsConfig* row : rules.drawings.All()) {
+    if (FindDrawing(player, row->id) || !IsLearned(player, *row)) continue;
+    EquipInfo& drawing = player.drawings.emplace_back();
+    drawing.equipDrawingId = row->id;
+    drawing.equipState = row->activate_drawing > 0 ? kUnlocked : kActive;
+    drawing.unlockTime = now;
+    if (drawing.equipState == kActive) drawing.activateTime = now;
+  }
+  player.data.masterCount = int(std::ranges::count(player.drawings, kMilestones, &EquipInfo::progressLevel));
+}
+
+std::vector<EquipInfo> DrawingsOf(const Player& player, const Rules& rules) {
+  using Effect = FurnitureBuffType;
+  auto effects = DecorationEffects(player, rules);
+  std::vector<EquipInfo> drawings = player.drawings;
+  for (EquipInfo& drawing : drawings) {
+    const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
+    if (!row) continue;
+    float percents = SpeedOfMakers(player, *row, rules) + SumOfEffects(effects, Effect::make_allSpeedUp) +
+                     SumOfEffects(effects, Effect::make_subTypeSpeedUp, row->sub_type);
+    drawing.makeNeedTime = SecondsToMake(*row, drawing.progressLevel, percents);
+  }
+  return drawings;
+}
+
+EquipInfo ShowDrawing(const Player& player, int drawingId, const Rules& rules) {
+  std::vector<EquipInfo> all = DrawingsOf(player, rules);
+  auto found = std::ranges::find(all, drawingId, &EquipInfo::equipDrawingId);
+  return found == all.end() ? EquipInfo() : *found;
+}
+
+void TellDrawings(Turn& turn, const Player& before, const Player& after) {
+  auto state = [](const EquipInfo& drawing) {
+    return std::tuple(drawing.equipState, drawing.beenMake, drawing.lastMakeTime, drawing.isFavorite,
+                      drawing.starLevel, drawing.makeNeedTime);
+  };
+  std::vector<EquipInfo> old = DrawingsOf(before, turn.rules);
+  for (const EquipInfo& drawing : DrawingsOf(after, turn.rules)) {
+    auto known = std::ranges::find(old, drawing.equipDrawingId, &EquipInfo::equipDrawingId);
+    if (known != old.end() && state(*known) == state(drawing)) continue;
+    Response_Equip_EquipInfoChange change;
+    change.equipInfo = drawing;
+    turn.Push(change);
+  }
+}
+
+namespace {
+
+Response_Equip_Activate Activate(Turn& turn, const Request_Equip_Activate& request) {
+  auto [drawing, row] = FindKnown(turn, request.equipDrawingId);
+  Demand(drawing.equipState == kUnlocked, Refused::kNotNow);
+  UserData& data = turn.Change().data;
+  Demand(data.drawing >= row.activate_drawing, Refused::kNoMoney);
+  turn.reason = EItemLogReason::EquipInfoActivate;
+  data.drawing -= row.activate_drawing;
+  drawing.equipState = kActive;
+  drawing.activateTime = turn.now;
+  Response_Equip_Activate reply;
+  reply.equipInfo = ShowDrawing(turn.Me(), row.id, turn.rules);
+  return reply;
+}
+
+Response_Equip_FavoriteEquip MarkFavorite(Turn& turn, const Request_Equip_FavoriteEquip& request) {
+  FindKnown(turn, request.equipDrawingId).known.isFavorite = request.favorite == 1;
+  return {};
+}
+
+Response_Hero_UseEquipItem AddStar(Turn& turn, const Request_Hero_UseEquipItem& request) {
+  auto [drawing, row] = FindKnown(turn, request.equipId);
+  auto steps = row.GetStarUpProgressItemInfos();
+  Demand(drawing.equipState == kActive && drawing.starLevel < int(steps.size()), Refused::kNotNow);
+  turn.reason = EItemLogReason::ItemUse;
+  TakeItems(turn.Change(), kStarItem, steps[size_t(drawing.starLevel)].needNum);
+  Response_Hero_UseEquipItem reply;
+  reply.equipDrawingId = row.id;
+  reply.starCount = ++drawing.starLevel;
+  return reply;
+}
+
+const Commands kCommands{Activate, MarkFavorite, AddStar};
+
+}  // namespace
+}  // namespace server

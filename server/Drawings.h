@@ -1,0 +1,26 @@
+#pragma once
+#include "server/Player.h"
+#include "server/Rules.h"
+
+namespace server {
+
+class Turn;
+
+// Of a drawing that the player knows of: it costs fragments before he can make it.
+enum DrawingState { kUnlocked = 1, kActive };
+
+// Null for one that the player does not know of.
+EquipInfo* FindDrawing(Player& player, int drawingId);
+inline const EquipInfo* FindDrawing(const Player& player, int drawingId) {
+  return FindDrawing(const_cast<Player&>(player), drawingId);
+}
+// What his workers and what he has made teach the player, and how many drawings he masters.
+void ReckonDrawings(Player& player, int now, const Rules& rules);
+// As the client wants them: with the time that a making takes.
+std::vector<EquipInfo> DrawingsOf(const Player& player, const Rules& rules);
+// One of them.
+EquipInfo ShowDrawing(const Player& player, int drawingId, const Rules& rules);
+// Tells the client of every drawing that is another now.
+void TellDrawings(Turn& turn, const Player& before, const Player& after);
+
+}  // namespace server

@@ -1,0 +1,159 @@
+// Materials grow while their bins stand in the shop, whether the player looks or not.
+#include "server/Materials.h"
+
+#include "server/Bag.h"
+#include "server/Shop.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+// All bins of one material together.
+struct Bins {
+  int hold = 0;
+  int seconds = 0;  // until one more piece is there
+};
+
+std::map<int, Bins> BinsOf(const Player& player, const Rules& rules) {
+  constexpr int kTownLevel = 1;  // until the town is built
+  constexpr float kHour = 3600;
+  std::map<int, Bins> all;
+  for (const OneFurniture& piece : player.furniture) {
+    const ResourceBinUpgradeConfig* level = piece.state == kStored ? nullptr : BinLevel(piece, rules);
+    if (!level) continue;
+    Bins& bins = all[level->item_id];
+    bins.hold += level->store;
+    float anHour = rules.EffectOf(level->build_id, kTownLevel);
+    if (anHour > 0) bins.seconds = std::max(1, int(kHour / anHour));
+  }
+  return all;
+}
+
+// The union sells so many again.
+void Restock(OneProduction& material, int now, const Rules& rules) {
+  const UnionResourceConfig* offer = rules.unionOffers.Find(material.itemId);
+  if (offer && material.dailyBuyLimit < 1 && material.lastBuyTime <= now)
+    material.dailyBuyLimit = offer->buy_times;
+}
+
+OneProduction& FindMaterial(Player& player, int itemId) {
+  auto found = std::ranges::find(player.materials, itemId, &OneProduction::itemId);
+  Demand(found != player.materials.end(), Refused::kNotYours, "no bin for it");
+  return *found;
+}
+
+OneProduction ShowMaterial(const Player& player, int itemId, int now, const Rules& rules) {
+  std::vector<OneProduction> all = MaterialsOf(player, now, rules);
+  auto found = std::ranges::find(all, itemId, &OneProduction::itemId);
+  Demand(found != all.end(), Refused::kNotYours, "no bin for it");
+  return *found;
+}
+
+}  // namespace
+
+void GrowMaterials(Player& player, int now, const Rules& rules) {
+  std::map<int, Bins> all = BinsOf(player, rules);
+  for (auto& [itemId, bins] : all)
+    if (std::ranges::find(player.materials, itemId, &OneProduction::itemId) == player.materials.end())
+      player.materials.push_back({.itemId = itemId});
+  for (OneProduction& material : player.materials) {
+    const Bins& bins = all[material.itemId];
+    int& count = player.items[material.itemId];
+    int& since = material.lastCollectTime;
+    if (since && bins.seconds && count < bins.hold) {
+      int grown = std::max(0, now - since) / bins.seconds;
+      count = int(std::min<int64_t>(bins.hold, int64_t(count) + grown));
+      since += grown * bins.seconds;
+    }
+    // The clock stands while there is no room.
+    if (!bins.seconds || count >= bins.hold)
+      since = 0;
+    else if (!since)
+      since = now;
+  }
+}
+
+std::vector<OneProduction> MaterialsOf(const Player& player, int now, const Rules& rules) {
+  std::vector<OneProduction> materials = player.materials;
+  std::map<int, Bins> all = BinsOf(player, rules);
+  for (OneProduction& material : materials) {
+    Restock(material, now, rules);
+    const Bins& bins = all[material.itemId];
+    material.count = player.items.at(material.itemId);
+    material.countLimit = bins.hold;
+    material.collectSpeedTime = bins.seconds;
+    material.nextCollectTime = material.lastCollectTime ? material.lastCollectTime + bins.seconds : 0;
+    material.lastBuyTime = std::max(0, material.lastBuyTime - now);
+  }
+  return materials;
+}
+
+void TellMaterials(Turn& turn, const Player& before, const Player& after) {
+  std::vector<OneProduction> old = MaterialsOf(before, turn.now, turn.rules);
+  auto way = [](const OneProduction& material) {
+    return std::tuple(material.lastCollectTime, material.collectSpeedTime, material.countLimit,
+                      material.lastBuyTime, material.dailyBuyLimit);
+  };
+  for (const OneProduction& material : MaterialsOf(after, turn.now, turn.rules)) {
+    auto known = std::ranges::find(old, material.itemId, &OneProduction::itemId);
+    if (known != old.end() && way(*known) == way(material)) continue;
+    Response_Resource_ProductionChange change;
+    change.production = material;
+    turn.Push(change);
+  }
+}
+
+namespace {
+
+Response_Resource_ProductionList ListMaterials(Turn& turn, const Request_Resource_ProductionList&) {
+  Response_Resource_ProductionList reply;
+  reply.productionList = MaterialsOf(turn.MeByNow(), turn.now, turn.rules);
+  std::erase_if(reply.productionList, [](const OneProduction& material) { return !material.countLimit; });
+  return reply;
+}
+
+Response_Resource_ProductionRefresh Refresh(Turn& turn, const Request_Resource_ProductionRefresh& request) {
+  Response_Resource_ProductionRefresh reply;
+  reply.production = ShowMaterial(turn.MeByNow(), request.itemId, turn.now, turn.rules);
+  reply.resource = {request.itemId, reply.production.count, 0};
+  return reply;
+}
+
+// Up to the brim.
+Response_Resource_BuyProduction Fill(Turn& turn, const Request_Resource_BuyProduction& request) {
+  Player& player = turn.Change();
+  OneProduction material = ShowMaterial(player, request.itemId, turn.now, turn.rules);
+  int missing = material.countLimit - material.count;
+  Demand(missing > 0, Refused::kNoRoom);
+  turn.reason = EItemLogReason::ProductionResourceBuy;
+  turn.Pay(0, turn.rules.Gems().ForMaterials(missing));
+  player.items[request.itemId] = material.countLimit;
+  Response_Resource_BuyProduction reply;
+  reply.resource = {request.itemId, material.countLimit, 0};
+  return reply;
+}
+
+// A part of what the bins hold, a few times a day. There may be more than they hold then.
+Response_Resource_BuyProductionDaily BuyFromUnion(Turn& turn,
+                                                  const Request_Resource_BuyProductionDaily& request) {
+  Player& player = turn.Change();
+  OneProduction shown = ShowMaterial(player, request.itemId, turn.now, turn.rules);
+  const UnionResourceConfig* offer = turn.rules.unionOffers.Find(request.itemId);
+  Demand(offer && shown.dailyBuyLimit > 0, Refused::kNotNow);
+  Demand(shown.count < shown.countLimit, Refused::kNoRoom);
+  Demand(player.data.unionCoin >= offer->price, Refused::kNoMoney);
+  turn.reason = EItemLogReason::ProductionResourceBuy;
+  player.data.unionCoin -= offer->price;
+  OneProduction& material = FindMaterial(player, request.itemId);
+  material.dailyBuyLimit = shown.dailyBuyLimit - 1;
+  if (!material.dailyBuyLimit) material.lastBuyTime = turn.now + offer->next_time;
+  Give(player, request.itemId, offer->AmountFor(shown.countLimit), turn.rules);
+  Response_Resource_BuyProductionDaily reply;
+  reply.resource = {request.itemId, player.items[request.itemId], 0};
+  return reply;
+}
+
+const Commands kCommands{ListMaterials, Refresh, Fill, BuyFromUnion};
+
+}  // namespace
+}  // namespace server

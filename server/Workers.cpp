@@ -1,0 +1,113 @@
+// Those who work for the player.
+#include "server/Workers.h"
+
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+int ExperienceFor(int level, const Rules& rules) {
+  const WorkerUpConfig* row = rules.workerLevels.Find(level);
+  return row ? row->artisan_exp : 0;
+}
+
+// Until the town is built every school has its first level.
+int HighestLevel(int workerId, const Rules& rules) {
+  constexpr int kTownLevel = 1;
+  const WorkerConfig* row = rules.workers.Find(workerId);
+  return row ? int(rules.EffectOf(row->build_id, kTownLevel)) : 0;
+}
+
+// Beyond the school's limit experience gathers until the next level is full.
+void Learn(WorkerInfo& worker, int experience, const Rules& rules) {
+  worker.exp += experience;
+  int limit = HighestLevel(worker.workerId, rules);
+  for (int next; (next = ExperienceFor(worker.workerLevel + 1, rules)) && worker.exp >= next;) {
+    if (worker.workerLevel >= limit) {
+      worker.exp = next;
+      return;
+    }
+    worker.exp -= next;
+    ++worker.workerLevel;
+  }
+}
+
+// The lists name a worker and what he needs by the same place.
+template <class Take>
+void ForMakers(const EquipDrawingsConfig& drawing, Take take) {
+  for (size_t i = 0; i < drawing.artisan_id.size(); ++i)
+    if (drawing.artisan_id[i] > 0)
+      take(drawing.artisan_id[i], i < drawing.artisan_lv.size() ? drawing.artisan_lv[i] : 0);
+}
+
+}  // namespace
+
+WorkerInfo* FindWorker(Player& player, int workerId) {
+  auto found = std::ranges::find(player.workers, workerId, &WorkerInfo::workerId);
+  return found == player.workers.end() ? nullptr : &*found;
+}
+
+void Hire(Player& player, int workerId) {
+  if (FindWorker(player, workerId)) return;
+  player.workers.push_back({workerId, workerId, int(EWorkerState::Unlock), 0, 1});
+}
+
+std::vector<WorkerInfo> WorkersOf(const Player& player, const Rules& rules) {
+  std::vector<WorkerInfo> workers;
+  for (const WorkerConfig* row : rules.workers.All()) {
+    const WorkerInfo* hired = FindWorker(player, row->id);
+    auto state = player.data.level >= row->level ? EWorkerState::CanUnlock : EWorkerState::Locked;
+    workers.push_back(hired ? *hired : WorkerInfo{row->id, row->id, int(state), 0, 1});
+  }
+  return workers;
+}
+
+bool CanMake(const Player& player, const EquipDrawingsConfig& drawing) {
+  bool can = true;
+  ForMakers(drawing, [&](int workerId, int level) {
+    const WorkerInfo* worker = FindWorker(player, workerId);
+    can = can && worker && worker->workerLevel >= level;
+  });
+  return can;
+}
+
+float SpeedOfMakers(const Player& player, const EquipDrawingsConfig& drawing, const Rules& rules) {
+  float percents = 0;
+  ForMakers(drawing, [&](int workerId, int) {
+    const WorkerInfo* worker = FindWorker(player, workerId);
+    const WorkerUpConfig* row = worker ? rules.workerLevels.Find(worker->workerLevel) : nullptr;
+    if (row) percents += row->crafting_speed_bonus / 100;
+  });
+  return percents;
+}
+
+void TeachMakers(Turn& turn, const EquipDrawingsConfig& drawing, int experience) {
+  ForMakers(drawing, [&](int workerId, int) {
+    WorkerInfo* worker = FindWorker(turn.Change(), workerId);
+    if (!worker) return;
+    Learn(*worker, experience, turn.rules);
+    turn.taught.insert(workerId);
+  });
+}
+
+void TellWorkers(Turn& turn, const Player& before, const Player& after) {
+  std::vector<WorkerInfo> old = WorkersOf(before, turn.rules);
+  Response_Worker_MakeExp lesson;
+  for (const WorkerInfo& worker : WorkersOf(after, turn.rules)) {
+    if (turn.taught.count(worker.workerId)) {
+      lesson.workerMakeExpList.push_back({worker.exp, worker.workerLevel, 0, worker.workerId});
+      continue;
+    }
+    auto known = std::ranges::find(old, worker.workerId, &WorkerInfo::workerId);
+    if (known != old.end() && known->workerState == worker.workerState &&
+        known->workerLevel == worker.workerLevel && known->exp == worker.exp)
+      continue;
+    Response_Hero_WorkerChange change;
+    change.worker = worker;
+    change.reason = int(turn.reason);
+    turn.Push(change);
+  }
+  if (!lesson.workerMakeExpList.empty()) turn.Push(lesson);
+}
+
+}  // namespace server
