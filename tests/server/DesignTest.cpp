@@ -290,7 +290,7 @@ TEST_F(Designing, EquipmentBreaksDownIntoMaterial) {
   request.delCount = 2;
   guest.Ask<Response_Bag_Del>(request);
   EXPECT_THAT(guest.Pushed<Response_Bag_ResourceChange>(), SizeIs(1));
-  EXPECT_EQ(guest.Record().items.at(30002), 6);
+  EXPECT_EQ(guest.Record().items.at(30002), 40 + 6) << "more than the bin grows";
   EXPECT_EQ(guest.Record().equips[0].count, 2);
 }
 

@@ -37,7 +37,7 @@ struct Guest {
     std::string text = request.Encode();
     return Concat(request.GetCMD(), "|{\"_0\":", ++number, text.substr(text.find(',')));
   }
-  // The answer to a request; what came before it lies in `pushes`.
+  // The answer to a request; what came before it lies in `pushes`, what followed in `later`.
   template <class Reply>
   Reply Ask(const HttpMsgRqstBase& request) {
     return Read<Reply>(play.game->Take(session, TextOf(request)));
@@ -46,11 +46,16 @@ struct Guest {
   Reply Read(const server::Game::Answer& answer) {
     if (!answer.newSession.empty()) session = answer.newSession;
     pushes.clear();
+    later.clear();
     for (const std::string& message : answer.messages) pushes.push_back(ReadResponse(message));
-    auto last = std::dynamic_pointer_cast<Reply>(pushes.back());
-    EXPECT_TRUE(last) << "the answer comes last: " << answer.messages.back();
-    pushes.pop_back();
-    return last ? *last : Reply();
+    while (!pushes.empty()) {
+      auto last = pushes.back();
+      pushes.pop_back();
+      if (auto reply = std::dynamic_pointer_cast<Reply>(last)) return *reply;
+      later.insert(later.begin(), last);
+    }
+    ADD_FAILURE() << "no answer: " << answer.messages.back();
+    return {};
   }
   // Only whether it was refused, and why.
   Refused Try(const HttpMsgRqstBase& request) {
@@ -72,8 +77,12 @@ struct Guest {
   // The pushes of one kind.
   template <class Message>
   std::vector<Message> Pushed() const {
+    return Among<Message>(pushes);
+  }
+  template <class Message>
+  static std::vector<Message> Among(const std::vector<std::shared_ptr<HttpMsgRspdBase>>& messages) {
     std::vector<Message> found;
-    for (auto& push : pushes)
+    for (auto& push : messages)
       if (auto one = std::dynamic_pointer_cast<Message>(push)) found.push_back(*one);
     return found;
   }
@@ -83,7 +92,7 @@ struct Guest {
   Play& play;
   std::string device, session, token;
   int number = 0;
-  std::vector<std::shared_ptr<HttpMsgRspdBase>> pushes;
+  std::vector<std::shared_ptr<HttpMsgRspdBase>> pushes, later;
 };
 
 }  // namespace servertest

@@ -1,0 +1,259 @@
+#include "client/items/messages/BagMessages.h"
+#include "client/net/messages/HeartbeatMessages.h"
+#include "client/player/messages/ChangeKinds.h"
+#include "client/player/messages/UserMessages.h"
+#include "client/shop/messages/DesignMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Bag.h"
+#include "server/Chance.h"
+#include "server/Shop.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+enum { kWood = 30001, kIron, kSword = 201020, kPlainSword, kMachete = 201040 };
+constexpr int kNow = 1'800'000'000, kSwordSeconds = 25, kIronSeconds = 15;
+
+class Crafting : public testing::Test {
+ protected:
+  Crafting() {
+    Clock::SetWall(kNow * 1000LL);
+    server::SeedChance(1);
+    guest.LogIn();
+  }
+  ~Crafting() { Clock::Reset(); }
+
+  static int Now() { return int(Clock::WallSeconds()); }
+  static Request_Equip_MakeStart Begin(std::vector<std::pair<int, int>> slotsAndDrawings) {
+    Request_Equip_MakeStart request;
+    for (auto [slot, drawing] : slotsAndDrawings) request.makeStartList.push_back({slot, drawing, Now()});
+    return request;
+  }
+  template <class Request>
+  static Request Of(int slot) {
+    Request request;
+    request.slotId = slot;
+    return request;
+  }
+  Response_Equip_MakeEnd Collect(int slot) {
+    return guest.Ask<Response_Equip_MakeEnd>(Of<Request_Equip_MakeEnd>(slot));
+  }
+  template <class Change>
+  void Set(Change change) {
+    server::Player player = guest.Record();
+    change(player);
+    play.game->accounts.Save(player);
+    play.game->accounts.Replace(player);
+  }
+  int Count(int itemId) {
+    for (auto& item : guest.Ask<Response_Bag_Data>(Request_Bag_Data()).bagResourceList)
+      if (item.itemId == itemId) return item.count;
+    return 0;
+  }
+
+  Play play;
+  Guest guest{play};
+};
+
+TEST_F(Crafting, OneSword) {
+  auto data = guest.Ask<Response_Equip_Data>(Request_Equip_Data());
+  EXPECT_THAT(data.makingList, SizeIs(2));
+  auto sword = std::ranges::find(data.equipList, kSword, &EquipInfo::equipDrawingId);
+  ASSERT_NE(sword, data.equipList.end());
+  EXPECT_EQ(sword->equipState, 2);
+  EXPECT_EQ(sword->makeNeedTime, kSwordSeconds);
+
+  // The client began two seconds ago.
+  Request_Equip_MakeStart start = Begin({{1, kSword}});
+  Clock::Step(2);
+  auto begun = guest.Ask<Response_Equip_MakeStart>(start);
+  ASSERT_THAT(begun.makingList, SizeIs(1));
+  EXPECT_EQ(begun.makingList[0].remainTime, kSwordSeconds - 2);
+  auto counts = guest.Pushed<Response_Bag_ResourceChange>();
+  ASSERT_THAT(counts, SizeIs(1)) << "before the answer";
+  EXPECT_EQ(counts[0].resource.count, 40 - 6);
+  EXPECT_EQ(guest.Try(Begin({{2, kSword}, {1, kSword}})), Refused::kNotNow) << "the slot is taken";
+  EXPECT_EQ(Count(kIron), 34) << "and nothing of the refused pair is used";
+
+  Clock::Step(kSwordSeconds - 4);
+  auto early = Collect(1);
+  EXPECT_EQ(Refused(early.errorCode), Refused::kOutOfStep);
+  EXPECT_EQ(early.makingSlot.slotId, 1) << "the client has to know which slot";
+  Clock::Step(1);
+  EXPECT_EQ(guest.Ask<Response_Equip_MakeRefresh>(Of<Request_Equip_MakeRefresh>(1)).makingSlot.makingState, 2);
+  auto made = Collect(1);
+  EXPECT_EQ(made.errorCode, 0);
+  EXPECT_EQ(made.equipInfo.beenMake, 1);
+  EXPECT_EQ(made.toStoreBasket, 1) << "the only shelf is full";
+  EXPECT_THAT(guest.Pushed<Response_Worker_MakeExp>(), SizeIs(1));
+  EXPECT_EQ(Refused(Collect(1).errorCode), Refused::kOutOfStep) << "only once";
+
+  // With a free place it flies there, so the client has to know its slot before the place.
+  Request_Design_OffShelf off;
+  off.designType = server::kShelf;
+  off.shelfUid = 70001;
+  off.fieldId = 2;
+  off.equipUid = ToText(kPlainSword);
+  EXPECT_EQ(guest.Try(off), Guest::kGood);
+  guest.Try(Begin({{1, kSword}}));
+  Clock::Step(kSwordSeconds);
+  made = Collect(1);
+  EXPECT_EQ(made.toStoreBasket, 0);
+  auto shown = Guest::Among<Response_Design_ShelfEquipChange>(guest.later);
+  ASSERT_THAT(shown, SizeIs(1));
+  EXPECT_EQ(shown[0].isAuto, 1);
+  EXPECT_EQ(shown[0].shelfEquip.equipUid, made.bagEquip.equipUid);
+}
+
+TEST_F(Crafting, FifteenSwordsLeadToTheMachete) {
+  for (int made = 0; made < 15; ++made) {
+    Set([](server::Player& player) { player.items[kIron] = 6; });
+    ASSERT_EQ(guest.Try(Begin({{1, kSword}})), Guest::kGood) << made;
+    Clock::Step(kSwordSeconds);
+    ASSERT_EQ(Collect(1).errorCode, 0) << made;
+  }
+  EXPECT_EQ(guest.Record().data.drawing, 5);
+  auto news = guest.Pushed<Response_Equip_EquipInfoChange>();
+  ASSERT_FALSE(news.empty());
+  EXPECT_EQ(news.back().equipInfo.equipDrawingId, kMachete);
+  EXPECT_EQ(news.back().equipInfo.equipState, 1);
+  EXPECT_EQ(Count(kIron), 1 + kSwordSeconds / kIronSeconds) << "five are enough by now";
+
+  Request_Equip_Activate learn;
+  learn.equipDrawingId = kMachete;
+  EXPECT_EQ(guest.Ask<Response_Equip_Activate>(learn).equipInfo.equipState, 2);
+  EXPECT_EQ(guest.Record().data.drawing, 0);
+  EXPECT_EQ(guest.Try(learn), Refused::kNotNow);
+  Set([](server::Player& player) { player.items[kIron] = player.items[kWood] = 20; });
+  EXPECT_EQ(guest.Try(Begin({{1, kMachete}})), Guest::kGood) << "the smith has learned enough";
+
+  Clock::Step(60);
+  Set([](server::Player& player) { player.equips.front().count += 20; });
+  EXPECT_EQ(Refused(Collect(1).errorCode), Refused::kOutOfStep) << "the bag is full";
+  EXPECT_EQ(guest.Record().slots[0].equipDrawingId, kMachete) << "the piece waits";
+}
+
+TEST_F(Crafting, IronGrowsWhileHisShopIsClosed) {
+  guest.Try(Begin({{1, kSword}, {2, kSword}}));
+  int saved = guest.Record().materials.at(0).lastCollectTime;
+  Clock::Step(3 * kIronSeconds + 5);
+  guest.Try(Request_Heartbeat());
+  EXPECT_EQ(guest.Record().materials.at(0).lastCollectTime, saved) << "a heartbeat writes nothing";
+  play.Restart();
+  guest.LogIn();
+  auto list = guest.Ask<Response_Resource_ProductionList>(Request_Resource_ProductionList()).productionList;
+  ASSERT_THAT(list, SizeIs(1)) << "there is but one bin";
+  EXPECT_EQ(list[0].count, 28 + 3);
+  EXPECT_EQ(list[0].lastCollectTime, Now() - 5) << "the next piece has begun";
+
+  int gems = guest.Record().data.gem;
+  Request_Resource_BuyProduction fill;
+  fill.itemId = kIron;
+  EXPECT_EQ(guest.Ask<Response_Resource_BuyProduction>(fill).resource.count, 40);
+  EXPECT_EQ(guest.Record().data.gem, gems - 4) << "a quarter for each of nine, and one";
+  EXPECT_EQ(guest.Try(fill), Refused::kNoRoom);
+  Clock::Step(1000);
+  EXPECT_EQ(Count(kIron), 40);
+
+  // Away with the bin: nothing grows, nothing is lost.
+  guest.Try(Begin({{1, kSword}}));
+  Request_Design_InStore store;
+  store.designType = server::kResourceBin;
+  store.uid = 90001;
+  EXPECT_EQ(guest.Try(store), Guest::kGood);
+  int left = Count(kIron);
+  Clock::Step(1000);
+  EXPECT_EQ(Count(kIron), left);
+}
+
+TEST_F(Crafting, HasteAndSlotsCostWhatTheClientShows) {
+  auto purse = [&] { return guest.Record().data; };
+  guest.Try(Begin({{1, kSword}, {2, kSword}}));
+  UserData before = purse();
+  Request_Equip_MakeFaster haste = Of<Request_Equip_MakeFaster>(1);
+  EXPECT_EQ(guest.Ask<Response_Equip_MakeFaster>(haste).makingSlot.makingState, 2);
+  EXPECT_EQ(purse().energy, before.energy - 14);
+  EXPECT_EQ(guest.Ask<Response_Equip_MakeFaster>(haste).makingSlot.makingState, 2);
+  EXPECT_EQ(purse().energy, before.energy - 14) << "done is done";
+  haste = Of<Request_Equip_MakeFaster>(2);
+  haste.useGem = 1;
+  EXPECT_EQ(guest.Try(haste), Guest::kGood);
+  EXPECT_EQ(purse().gem, before.gem - 2);
+
+  Request_Equip_BuySlot slot;
+  EXPECT_EQ(guest.Try(slot), Refused::kLowLevel);
+  slot.useGem = 1;
+  EXPECT_EQ(guest.Ask<Response_Equip_BuySlot>(slot).makingSlot.slotId, 3);
+  EXPECT_EQ(purse().gem, before.gem - 2 - 16);
+}
+
+TEST_F(Crafting, ComponentsComeFromShelvesToo) {
+  constexpr int kRevolver = 204040, kPistol = 204022;
+  Set([&](server::Player& player) {
+    player.workers.push_back({106, 106, 2, 0, 7});
+    player.drawings.push_back({.equipDrawingId = kRevolver, .equipState = 2});
+    for (int item : {kWood, int(kIron), 30007, 40402}) player.items[item] = 50;
+    server::GiveEquip(player, kPistol, 1, kNow, play.game->rules);
+    player.equips.back().onShelfCount = 1;
+    auto shelf = std::ranges::find(player.furniture, 70001, &OneFurniture::furnitureUid);
+    shelf->equipList.push_back({3, ToText(kPistol), kPistol, 2});  // beside the swords
+  });
+  EXPECT_EQ(guest.Try(Begin({{1, kRevolver}})), Guest::kGood);
+  EXPECT_EQ(guest.Record().equips.back().count, 0);
+  auto shelf = std::ranges::find(guest.Record().furniture, 70001, &OneFurniture::furnitureUid);
+  EXPECT_THAT(shelf->equipList, SizeIs(2)) << "the swords stay";
+  EXPECT_EQ(guest.Try(Begin({{2, kRevolver}})), Refused::kNoMoney);
+  EXPECT_EQ(guest.Record().items.at(40402), 48) << "a refused making uses nothing";
+}
+
+TEST_F(Crafting, WhoPlayedBeforeGetsTheSame) {
+  Set([](server::Player& player) {
+    player.slots.clear();
+    player.workers.clear();
+    player.drawings.clear();
+    player.materials.clear();
+    player.items.clear();
+    auto bin = std::ranges::find(player.furniture, 90001, &OneFurniture::furnitureUid);
+    bin->furnitureId = 18001;
+  });
+  play.Restart();
+  guest.LogIn();
+  EXPECT_EQ(guest.Try(Begin({{1, kSword}})), Guest::kGood);
+  const OneFurniture& bin = guest.Record().furniture.back();
+  EXPECT_EQ(std::tuple(bin.furnitureUid, bin.furnitureId, bin.state), std::tuple(90002, 18002, 3));
+}
+
+TEST_F(Crafting, StarsAndMilestonesMakeLuck) {
+  std::map<int, int> effects;
+  int better = 0;
+  constexpr int kPieces = 1000;
+  Set([](server::Player& player) {
+    auto sword = std::ranges::find(player.drawings, kSword, &EquipInfo::equipDrawingId);
+    sword->beenMake = 60;
+    sword->progressLevel = 5;
+    sword->starLevel = 3;
+  });
+  for (int i = 0; i < kPieces; ++i) {
+    Set([](server::Player& player) {
+      player.equips.clear();
+      player.slots[0] = {1, kSword, kNow - 100, kNow - 50};
+    });
+    auto made = Collect(1);
+    ++effects[made.starEffectType];
+    better += made.bagEquip.equipId != kPlainSword;
+    if (made.starEffectType == 2) EXPECT_EQ(made.bagEquip.count, 2);
+  }
+  // One effect at most: 10, 8 and 5 in a hundred.
+  EXPECT_NEAR(effects[1], 100, 30);
+  EXPECT_NEAR(effects[2], 80, 30);
+  EXPECT_NEAR(effects[3], 50, 25);
+  // 2499 of 10099 are better than plain, twice as likely now: 40 in a hundred; the third star adds a few.
+  EXPECT_NEAR(better, 425, 50);
+}
+
+}  // namespace
