@@ -116,7 +116,11 @@ void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& in
     default:
       break;
   }
-  if (auto route = kRoutes.find(info->type); route != kRoutes.end()) return info->Open(route->second);
+  if (auto route = kRoutes.find(info->type); route != kRoutes.end()) {
+    // Whatever has no window yet must not keep the others waiting.
+    bool isHeard = route->second.script || EventController::inst()->ContainsEvent(route->second.event);
+    return isHeard ? info->Open(route->second) : nextmsg();
+  }
   auto item = std::dynamic_pointer_cast<queueItem>(info);
   if (!item) return nextmsg();
   GUIManager::OpenView<ReceiveAwardUIView>([item](ReceiveAwardUIView* view) { view->SetShowInfo(item); });

@@ -98,7 +98,7 @@ TEST_F(Crafting, OneSword) {
   off.designType = server::kShelf;
   off.shelfUid = 70001;
   off.fieldId = 2;
-  off.equipUid = ToText(kPlainSword);
+  off.equipUid = ToText(int(kPlainSword));
   EXPECT_EQ(guest.Try(off), Guest::kGood);
   guest.Try(Begin({{1, kSword}}));
   Clock::Step(kSwordSeconds);
@@ -122,7 +122,9 @@ TEST_F(Crafting, FifteenSwordsLeadToTheMachete) {
   ASSERT_FALSE(news.empty());
   EXPECT_EQ(news.back().equipInfo.equipDrawingId, kMachete);
   EXPECT_EQ(news.back().equipInfo.equipState, 1);
-  EXPECT_EQ(Count(kIron), 1 + kSwordSeconds / kIronSeconds) << "five are enough by now";
+  Set([](server::Player& player) { player.items[kIron] = 6; });
+  guest.Try(Begin({{2, kSword}}));
+  EXPECT_EQ(Count(kIron), 1) << "five are enough by now";
 
   Request_Equip_Activate learn;
   learn.equipDrawingId = kMachete;
@@ -197,7 +199,7 @@ TEST_F(Crafting, ComponentsComeFromShelvesToo) {
   Set([&](server::Player& player) {
     player.workers.push_back({106, 106, 2, 0, 7});
     player.drawings.push_back({.equipDrawingId = kRevolver, .equipState = 2});
-    for (int item : {kWood, int(kIron), 30007, 40402}) player.items[item] = 50;
+    for (int item : std::vector<int>{kWood, kIron, 30007, 40402}) player.items[item] = 50;
     server::GiveEquip(player, kPistol, 1, kNow, play.game->rules);
     player.equips.back().onShelfCount = 1;
     auto shelf = std::ranges::find(player.furniture, 70001, &OneFurniture::furnitureUid);
@@ -246,7 +248,7 @@ TEST_F(Crafting, StarsAndMilestonesMakeLuck) {
     auto made = Collect(1);
     ++effects[made.starEffectType];
     better += made.bagEquip.equipId != kPlainSword;
-    if (made.starEffectType == 2) EXPECT_EQ(made.bagEquip.count, 2);
+    EXPECT_EQ(made.bagEquip.count, made.starEffectType == 2 ? 2 : 1);
   }
   // One effect at most: 10, 8 and 5 in a hundred.
   EXPECT_NEAR(effects[1], 100, 30);

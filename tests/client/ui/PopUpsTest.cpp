@@ -100,9 +100,12 @@ TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
   auto urgent = std::make_shared<Award_AboutVal>(Kind::UnlockSystem, 9);
   urgent->extend = 1;
   AnnouncePopUp(urgent);
+  auto unheard = std::make_shared<Award_AboutVal>(Kind::WorkerUp, 101);
+  unheard->extend = 2;
+  AnnouncePopUp(unheard);
   EXPECT_EQ(Heard(), "") << "the scripts give the turn";
-  for (int i = 0; i < 3; ++i) Script::Global("giveTurn")();
-  Wait(0.3f);
+  for (int i = 0; i < 4; ++i) Script::Global("giveTurn")();
+  Wait(0.6f);
   EXPECT_EQ(Heard(), "ShowUI_SystemUnlock 9;");
   auto goOn = [] { EventController::inst()->TriggerEvent(GameEventType::ReceiveEvent::GO_ON); };
   goOn();

@@ -1,0 +1,224 @@
+-- A new player makes his first things: fifteen swords on three anvils, iron for gems, a drawing learned, a rack for wood
+-- and the machete; then his bag is full. Run it twice with one --data: the second time he finds all as it was, and what
+-- has grown and got ready meanwhile. It also stands a server that refuses changes ("refusedOneIn") or falls silent.
+local binder, events = ManagerBinder.inst(), EventController.inst()
+local crafting, bag, shop = EquipDataProxy.inst(), ItemBagProxy.inst(), ShopDataProxy.inst()
+local player
+local kSword, kMachete = 201020, 201040
+local kWood, kIron = 30001, 30002
+local kMaking, kDone = 1, 2
+local kept = 'making'  -- says that the first run is over
+local pictures = 0
+local function picture(name)
+  pictures = pictures + 1
+  shot(string.format('build/shots/making/%02d_%s.png', pictures, name))
+end
+local function seen(path)
+  local node = find(path)
+  return node and node:IsActive() and not Driver.Above(node)
+end
+local function made(drawing)
+  local known = crafting:GetEquipData(drawing)
+  return known and known.beenMake or 0
+end
+local function count(item) return bag:resItemCount(item) end
+-- What he holds and what is under way, to be compared with what the server says.
+local function books()
+  local lines = {player.gold, player.gem, player.drawing, count(kWood), count(kIron), bag:GetEquipInventory()}
+  for _, id in ipairs(crafting:GetAllWorkEquipMakeSlot()) do lines[#lines + 1] = 'slot ' .. id end
+  table.sort(lines, function(a, b) return tostring(a) < tostring(b) end)
+  return table.concat(lines, ' ')
+end
+
+-- ---- News have to be read before the game goes on
+local pictured = {}
+local function read_news()
+  for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue'} do
+    if seen(way) then
+      local kind = find(way):Parent():Parent():Parent():Name()
+      if not pictured[kind] then
+        wait(0.6)
+        picture(kind)
+      end
+      pictured[kind] = true
+      if seen(way) then tap(way) end
+      wait(0.4)
+      return true
+    end
+  end
+end
+local function wait_reading(what, seconds)
+  wait_for(function()
+    read_news()
+    return what()
+  end, seconds)
+end
+
+wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 200)
+wait_for('mainUI/makeBtn')
+player = UserDataProxy.inst().playerData
+wait_for(function() return crafting:mskeSlotCount() > 0 end)
+wait(3)
+if SaveManager.inst():HasKey(kept) then
+  picture('again')
+  print(books())
+  return
+end
+
+-- ---- At the anvil
+local function open_list()
+  wait_reading(function() return seen('EquipMakeUI/' .. kSword) or seen('makeBtn') end, 30)
+  if seen('EquipMakeUI/' .. kSword) then return end
+  tap('makeBtn')
+  wait_for(function() return seen('EquipMakeUI/' .. kSword) end)
+  wait(0.5)
+end
+local function close_list()
+  if seen('EquipMakeUI/closeBtn') then tap('EquipMakeUI/closeBtn') end
+  wait(0.6)
+end
+-- Takes what is done.
+local function collect()
+  for _, slot in ipairs(crafting.equipSlotList) do
+    local way = 'makeSlots/makeSlotListContent/' .. slot.slotId
+    if slot.makeState == kDone and seen(way) then
+      tap(way)
+      wait(0.8)
+      read_news()
+      return true
+    end
+  end
+end
+local function fill_up()
+  picture('no_iron')
+  local gems = player.gem
+  tap('LackResUI/gemBuyButton')
+  wait(0.3)
+  picture('asks')
+  tap('LackResUI/gemBuyButton')
+  wait_for(function() return count(kIron) >= 35 end)
+  check(player.gem < gems, 'the iron was a present')
+  wait(1)
+end
+local function start(drawing)
+  open_list()
+  tap('EquipMakeUI/' .. drawing)
+  wait(0.4)
+  if seen('LackResUI/gemBuyButton') then
+    fill_up()
+    if seen('LackResUI/closeBtn') then tap('LackResUI/closeBtn') end
+  end
+end
+
+picture('begin')
+start(kSword)
+picture('first')
+close_list()
+tap('makeSlots/makeSlotListContent/1')
+wait(0.8)
+picture('window')
+tap('MakingUI/closeBtn')
+wait(0.6)
+local slots = 2
+while made(kSword) < 15 do
+  read_news()
+  if not collect() then
+    local free = crafting:GetIdleEquipMakeSlotNum()
+    local going = #crafting:GetAllWorkEquipMakeSlot()
+    if free > 0 and made(kSword) + going < 15 then
+      start(kSword)
+    elseif slots == 2 and made(kSword) > 2 then
+      close_list()
+      tap('makeBtn')
+      wait_for('BuyMakingSlotUI')
+      wait(0.6)
+      picture('third')
+      tap('BuyMakingSlotUI/gem_BuyBtn')
+      wait(0.3)
+      tap('BuyMakingSlotUI/gem_BuyBtn')
+      wait_for(function() return crafting:mskeSlotCount() == 3 end)
+      slots = 3
+      wait(1)
+    else
+      close_list()
+      speed(4)
+      wait(2)
+      speed(1)
+    end
+  end
+end
+
+-- ---- He learns the machete
+wait_reading(function() return crafting:GetEquipData(kMachete) end, 10)
+for _ = 1, 4 do
+  wait(1)
+  read_news()
+end
+check(player.drawing == 5, 'fragments: ' .. player.drawing)
+open_list()
+picture('to_learn')
+tap('EquipMakeUI/' .. kMachete)
+wait(0.8)
+picture('price')
+tap('UnLockDrawingUI/unLockBtn')
+wait_reading(function() return crafting:GetEquipData(kMachete):IsActive() end)
+wait(1)
+read_news()
+wait(0.5)
+
+-- ---- It needs wood, and wood a rack
+open_list()
+tap('EquipMakeUI/' .. kMachete)
+wait(0.8)
+picture('no_rack')
+tap('ConfirmUI/okBtn')
+wait(1.2)
+picture('catalogue')
+tap('18001/pickBtn')
+wait(1.5)
+tap('btn_confirm')
+wait(1.5)
+picture('rack')
+for _, way in ipairs{'btn_cancel', 'btn_back', 'btn_done'} do
+  if seen(way) then
+    tap(way)
+    wait(1)
+  end
+end
+wait_reading(function() return seen('makeBtn') end)
+speed(8)
+wait_for(function() return count(kWood) >= 4 end, 100)
+speed(1)
+start(kMachete)
+close_list()
+speed(8)
+wait_reading(collect, 80)
+speed(1)
+wait(1)
+read_news()
+check(made(kMachete) == 1 and bag:GetEquipInventory() == 20, 'pieces: ' .. bag:GetEquipInventory())
+picture('machete')
+
+-- ---- No room for another one
+start(kSword)
+close_list()
+speed(8)
+local last = crafting:GetMakeSlot(crafting:GetAllWorkEquipMakeSlot()[1])
+wait_for(function() return last.makeState == kDone end, 60)
+speed(1)
+tap('makeSlots/makeSlotListContent/' .. last.slotId)
+wait(0.5)
+picture('full')
+check(last.makeState == kDone, 'the sword is gone')
+
+-- ---- What he sees is what the server holds. He leaves while two things are under way.
+start(kSword)
+close_list()
+wait(2)
+local before = books()
+events:TriggerEvent(GameEventType.BagEvent.BAG_GET_DATA)
+events:TriggerEvent(GameEventType.EquipEvent.EQUIP_UPDATEINFO)
+wait(2)
+check(books() == before, before .. ' is ' .. books() .. ' on the server')
+picture('end')
+SaveManager.inst():SaveString(kept, before)
