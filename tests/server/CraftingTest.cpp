@@ -23,7 +23,7 @@ class Crafting : public testing::Test {
  protected:
   Crafting() {
     Clock::SetWall(kNow * 1000LL);
-    server::SeedChance(1);
+    server::Chance().seed(1);
     guest.LogIn();
   }
   ~Crafting() { Clock::Reset(); }
