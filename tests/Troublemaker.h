@@ -23,10 +23,10 @@ class Troublemaker {
     return list[std::uniform_int_distribution<size_t>(0, std::size(list) - 1)(random_)];
   }
   void Fill(const Type& type, void* value) {
-    // Furniture, equipment, clothes and materials of the first shop, its cells, and what is no number for anything.
-    static constexpr int kNumbers[] = {0,      1,    1,    2,     2,     3,       6,       7,
-                                       8,      20,   25,   10002, 11002, 60001,   70001,   80001,
-                                       201021, 1021, 3001, 3203,  15001, INT_MAX, INT_MIN, -1};
+    // Furniture, equipment, drawings, clothes and materials of the first shop, its cells, and what is no number for anything.
+    static constexpr int kNumbers[] = {0,      1,     1,     2,     2,     3,      6,       7,       8,
+                                       20,     25,    10002, 11002, 30002, 60001,  70001,   80001,   201020,
+                                       201021, 1021,  3001,  3203,  15001, INT_MAX, INT_MIN, -1};
     static const std::string kTexts[] = {"",
                                          "201021",
                                          "100001",
