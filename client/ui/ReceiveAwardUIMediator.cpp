@@ -108,7 +108,7 @@ void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& in
     case Kind::StarUpEffectTrigger_return:
     case Kind::StarUpEffectTrigger_double:
     case Kind::StarUpEffectTrigger_super:
-      return Tell("ShowUI_EquipStarUpEffectTrigger", info);
+      return Tell("ShowUI_EquipStarUpEffectTrigger", std::dynamic_pointer_cast<Award_AboutVal>(info));
     case Kind::ExploreAward:
       ismsguishow = false;
       if (OpenExploreEndUI) OpenExploreEndUI();
