@@ -1,15 +1,19 @@
--- The main screen: a strip of seven makings that a finger moves, pieces that fly onto a shelf and into a box, and then
--- another player. What is made stands only in the client's store here.
+-- The main screen as a player sees it with seven makings: a finger moves the strip and it comes home, the screen turns, a
+-- slot is done by itself, one piece flies onto a shelf and the next into a box; then somebody else logs in. The server
+-- takes commands.
 local binder, events = ManagerBinder.inst(), EventController.inst()
 local crafting = EquipDataProxy.inst()
-local Making, Equip = GameEventType.ProductionEvent, GameEventType.EquipEvent
-local kDrawings = {201020, 202020, 209020, 211020, 213020, 201020, 202020}
-local kBow, kDone, kIdle = 203022, 2, 0
+local Making = GameEventType.ProductionEvent
+local kSword, kSlots, kMaking, kDone = 201020, 7, 1, 2
 local function reach(state)
   wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
 end
 local function picture(name) shot('build/shots/menu_' .. name .. '.png') end
-local function lay(way) events:TriggerEvent_Lua1(Making.UPDATEUI_EQUIP_MAKESLOT, way) end
+local function order(text)
+  local request = Request_Gm_Command()
+  request.command = text
+  NetworkEvent.inst():SendRequest(request)
+end
 local function widget(id) return find('makeSlots/makeSlotListContent/' .. id) end
 -- The place of each slot that is seen, 0 to 3 from the right.
 local function places()
@@ -22,14 +26,23 @@ local function places()
   return table.concat(groups)
 end
 local function expect(wanted, when) check(places() == wanted, when .. ' the slots lie at ' .. places()) end
+local function pieces() return ItemBagProxy.inst():GetEquipInventory() end
 
 reach(kGameState.Shop)
 wait_for('mainUI/makeBtn')
-wait(3)
+wait_for(function() return crafting:mskeSlotCount() > 0 end)
+wait(2)
 local me = AccountDataProxy.inst():userId()
-crafting:ClearMakeSlots()
-for i, drawing in ipairs(kDrawings) do crafting:AddMakeSlot(i):StartWork(drawing, i * 40 - 10, 600, 1) end
-lay(ESlotAnimType.Normal)
+order('gem 5000')
+order('item 30002 200')
+wait_for(function() return ItemBagProxy.inst():resItemCount(30002) >= 200 end)
+while crafting:mskeSlotCount() < kSlots do
+  local before = crafting:mskeSlotCount()
+  events:TriggerEvent_Lua1(Making.UIHandle_BuyMakeSlot, 1)
+  wait_for(function() return crafting:mskeSlotCount() > before end)
+end
+picture('idle')
+for _ = 1, kSlots do events:TriggerEvent_Lua1(Making.EQUIP_PRODUCTIONLIST_START, kSword) end
 wait(1)
 expect('0123333', 'at first')
 picture('seven')
@@ -49,47 +62,40 @@ expect('0123333', 'after a turn')
 turn()
 wait(2.5)
 
--- ---- The first is done by itself and is taken
-local taken = {}
-Replace(EquipSystem, 'Equipmaked', function(_, slotId) taken[#taken + 1] = slotId end)
-wait_for(function() return widget(1):Get('MakeSlot').makeState == kDone end, 60)
+-- ---- They are done by themselves and are taken: onto the shelf while there is room, then into a box
+local function first()
+  for _, slot in ipairs(crafting.equipSlotList) do
+    if slot.makeState == kDone then return slot.slotId end
+  end
+end
+wait_for(first, 60)
 picture('done')
-tap('makeSlots/makeSlotListContent/1')
-wait_for(function() return taken[1] == 1 end, 2)
-
--- ---- One piece flies to the shelf, the next one into a box
-local order = Request_Gm_Command()
-order.command = 'equip ' .. kBow .. ' 2'
-NetworkEvent.inst():SendRequest(order)
-local bow
-wait_for(function()
-  bow = ItemBagProxy.inst():GetEquipItem(kBow)
-  return bow
-end, 10)
-local function leave(slotId, toBox)
-  events:TriggerEvent_Lua3(Equip.SET_EQUIPFLY, slotId, bow.itemUid, toBox)
-  crafting:GetMakeSlot(slotId):EndMake()
-  lay(ESlotAnimType.MakeEnd)
+-- A place on the shelf becomes free.
+local kShelf = 70001
+for _, stack in ipairs(ItemBagProxy.inst():GetOnShelfEquipItems()) do
+  ShelfSystem():TakeEquipDownByShelf(1, kShelf, stack.itemUid)
 end
-local shelf
-for _, item in ipairs(ShopDataProxy.inst().shopData.allIndoorEntity) do
-  if item.type == kTileGroupType.Shelf then shelf = IndoorMap.inst():GetFunitures(item.uid).shelfDisplay end
+wait(1.5)
+local flown = {}
+for _ = 1, kSlots do
+  local before = pieces()
+  local slot = first()
+  tap('makeSlots/makeSlotListContent/' .. slot)
+  wait_for(function() return pieces() > before end)
+  wait(0.9)
+  local where = find('spriteRender') and 'box' or 'shelf'
+  if not flown[where] then picture('to_' .. where) end
+  flown[where] = true
+  wait_for(function() return not find('spriteRender') end, 5)
+  wait(1)
+  -- What is better than plain is shown.
+  while find('ReceiveAwardUI') and find('ReceiveAwardUI'):IsActive() do
+    tap('ReceiveAwardUI/okBtn')
+    wait(1)
+  end
 end
-local piece = ShelfEquip()
-piece.fieldId, piece.equipUid, piece.equipId, piece.equipQuality = 3, bow.itemUid, kBow, bow.quality
-leave(1, 0)
-shelf:TakeEquipOnOrOff(piece, 1, true, 0)
-wait(0.9)
-picture('to_shelf')
-expect('012333', 'after one has gone')
-wait(1.5)
-check(shelf:GetNode():Find('3'):Get('SpriteRenderer'):Enabled(), 'the shelf is empty')
-leave(2, 1)
-wait(0.9)
-picture('to_box')
-check(find('spriteRender'), 'nothing flies')
-wait(1.5)
-check(not find('spriteRender'), 'the piece never arrived')
+check(flown.box and flown.shelf, 'pieces flew only ' .. (next(flown) or 'nowhere'))
+expect('', 'after all have gone')
 
 -- ---- Somebody else on this device
 AccountDataProxy.inst():setNewToken('')
@@ -103,4 +109,5 @@ wait_for('mainUI/makeBtn')
 wait(2)
 picture('another')
 check(AccountDataProxy.inst():userId() ~= me, 'it is the same player')
+check(crafting:mskeSlotCount() == 2, 'he has the slots of the other')
 expect('', 'for somebody else')
