@@ -104,10 +104,16 @@ void EquipSystem::AddListeners() {
                       &EquipSystem::showResourceBuyProductionUI);
   events->AddListener(Equip::EQUIP_STARUP, this, &EquipSystem::request_equipStarUP);
   events->AddListener(Production::SyncUpdateProductionData, this, &EquipSystem::SyncEquipMakerData);
+  events->AddListener(GameEventType::NETWORK_RELINK, this,
+                      [this] { isOutOfStep_ ? Resync() : AskForAll(); });
 
   OnReply(this, &EquipSystem::OnEquipDataResp,
           [] { Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("更新装备数据失败!")); });
-  OnReply(this, &EquipSystem::EquipMakeStartResp, [this] { StartsAnswered(false); });
+  OnReply(this, &EquipSystem::EquipMakeStartResp, [this] {
+    if (!startsOnTheWay_.empty()) startsOnTheWay_.pop_front();
+    isOutOfStep_ = true;
+    AskAgain();
+  });
   OnReply(this, &EquipSystem::EquipMakeEndResp);
   OnReply(this, &EquipSystem::EquipMakeRefreshResp, [this] { AskAgain(); });
   OnReply(this, &EquipSystem::EquipInfoChange);
@@ -121,6 +127,7 @@ void EquipSystem::ReInitSystem() {
   _makeStartList.clear();
   lackResItems.clear();
   startsOnTheWay_.clear();
+  isOutOfStep_ = false;
   currSlotHandler = -1;
   ++question_;
 }
@@ -216,16 +223,11 @@ void EquipSystem::SyncEquipMakerData() {
 }
 
 void EquipSystem::EquipMakeStartResp(const Reply<Response_Equip_MakeStart>& reply) {
-  if (!reply->errorCode)
-    for (const MakingSlot& record : reply->makingList) StartWork(record);
-  StartsAnswered(!reply->errorCode);
+  if (!startsOnTheWay_.empty()) startsOnTheWay_.pop_front();  // answers come in the order of their requests
+  if (reply->errorCode) return Resync();
+  for (const MakingSlot& record : reply->makingList) StartWork(record);
+  LetBagFollow();
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Refresh);
-}
-
-// Answers come in the order of their requests.
-void EquipSystem::StartsAnswered(bool isGood) {
-  if (!startsOnTheWay_.empty()) startsOnTheWay_.pop_front();
-  isGood ? LetBagFollow() : Resync();
 }
 
 void EquipSystem::LetBagFollow() {
@@ -233,8 +235,13 @@ void EquipSystem::LetBagFollow() {
 }
 
 void EquipSystem::Resync() {
+  isOutOfStep_ = false;
   LetBagFollow();
   ShowTip("数据异常，已重新同步");
+  AskForAll();
+}
+
+void EquipSystem::AskForAll() {
   getEquipInfo();
   Trigger(GameEventType::BagEvent::BAG_GET_DATA);
 }
@@ -256,11 +263,14 @@ void EquipSystem::EquipMakeRefreshResp(const Reply<Response_Equip_MakeRefresh>& 
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Refresh);
 }
 
-// A slot asks once when its time is over. Without an answer it would never be done.
+// A slot asks once when its time is over; without an answer it would never be done. While there is no server, all waits
+// until it is back.
 void EquipSystem::AskAgain() {
   if (askAgainTimer_ > 0) return;
   askAgainTimer_ = GameTimer::inst()->AddTimer(this, kSecondsToAskAgain, 1, [this] {
     askAgainTimer_ = 0;
+    if (!NetworkManager::inst()->isOnline) return;
+    if (isOutOfStep_) return Resync();
     for (auto& slot : Store()->equipSlotList)
       if (slot->makeState == EquipMakerSlot::kMaking && slot->currTime <= 0) EquipSlotUpdate(slot->slotId);
   });

@@ -77,11 +77,12 @@ class EquipSystem : public BaseSystem {
   virtual void LocalMakeEquip(const MakeStartSlot& start);
   virtual void UseComponent(const needMaterialsInfo& need);
   virtual void CheckEquipMakerList();
-  virtual void StartsAnswered(bool isGood);
   // Once the server knows of all that was used up, its counts hold again.
   virtual void LetBagFollow();
   // The server does not have what is shown here.
   virtual void Resync();
+  // What there is: drawings, slots and the bag.
+  virtual void AskForAll();
   virtual void AskAgain();
 
   virtual void showLackResUIView();
@@ -105,6 +106,7 @@ class EquipSystem : public BaseSystem {
 
   std::vector<MakeStartSlot> _makeStartList;  // begun here, the server does not know it yet
   std::deque<std::vector<MakeStartSlot>> startsOnTheWay_;
+  bool isOutOfStep_ = false;  // a start was lost
   int SendMakeidTimerId = 0, askAgainTimer_ = 0;
   int question_ = 0;  // which question the player may still answer
   int _lackResEquipDrawingId = 0;  // whose shortage was shown last

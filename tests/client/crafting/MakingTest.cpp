@@ -128,6 +128,7 @@ TEST_F(MakingTest, ARefusedOrLostStartIsTakenBack) {
     system->SyncEquipMakerData();
     isLost ? NetworkEvent::inst()->OnFailed(Response_Equip_MakeStart::wCmd)
            : Refuse<Response_Equip_MakeStart>(5);
+    if (isLost) Wait(5.2f);
     EXPECT_EQ(tips.back(), "数据异常，已重新同步");
     ASSERT_EQ(Sent<Request_Equip_Data>(), 1);
     Response_Equip_Data truth;
