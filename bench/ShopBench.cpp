@@ -8,8 +8,10 @@
 #include "client/core/AudioManager.h"
 #include "client/core/GameTimer.h"
 #include "client/crafting/DrawingListView.h"
+#include "client/crafting/ProductionDataProxy.h"
 #include "client/furniture/ShelfSystem.h"
 #include "client/game/ManagerBinder.h"
+#include "client/items/ItemBagProxy.h"
 #include "client/menu/MenuUIView.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
@@ -157,6 +159,9 @@ void OpenDrawings(benchmark::State& state) {
   Menu();
   for (const EquipDrawingsConfig* row : EquipConfigManager::inst()->GetAllEquipConfigs())
     EquipDataProxy::inst()->updateEquipInfo({.equipDrawingId = row->id, .equipState = 2, .makeNeedTime = 60}, false);
+  ItemBagProxy::inst()->Init();
+  for (auto& material : ItemBagProxy::inst()->GetItemsByType(ItemType::Material))
+    ProductionDataProxy::inst()->updateProduction(material->ID, 1, 1, 15, 100, 0, 3);
   static auto* list = New<EquipListUIView>();
   double worst = 0;
   for (auto _ : state) {
