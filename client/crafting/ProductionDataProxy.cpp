@@ -1,5 +1,6 @@
 #include "client/crafting/ProductionDataProxy.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/UnionConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
@@ -30,6 +31,11 @@ int ResourceProduction::unionCanBuyTimes() {
 
 void ProductionDataProxy::Init() {
   Clear();
+  gameFacts.stock = [](int itemId) -> std::optional<std::pair<int64_t, int64_t>> {
+    Production production = inst()->GetResProduction(itemId);
+    if (!production) return std::nullopt;
+    return std::pair(ItemBagProxy::inst()->resItemCount(itemId), int64_t(production->countLimit));
+  };
   OnReply(this, &ProductionDataProxy::GetResourceProductionList);
   OnReply(this, &ProductionDataProxy::GetResourceProductionRefresh);
   OnReply(this, &ProductionDataProxy::GetResourceProductionChange);
@@ -64,6 +70,7 @@ void ProductionDataProxy::updateProduction(int itemId, double lastCollectTime, d
 void ProductionDataProxy::Take(const OneProduction& record) {
   updateProduction(record.itemId, record.lastCollectTime, record.nextCollectTime, record.collectSpeedTime,
                    record.countLimit, record.lastBuyTime, record.dailyBuyLimit);
+  Trigger(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow);
 }
 
 void ProductionDataProxy::GetResourceProductionList(const Reply<Response_Resource_ProductionList>& reply) {

@@ -49,26 +49,10 @@ std::vector<int> ShelvesWith(const Items* shelves, Fits fits) {
                    [&](const ShopDesignItem& shelf) { return std::ranges::any_of(shelf.equipList, fits); });
 }
 
-// What the bins in the shop hold together.
-std::optional<std::pair<int64_t, int64_t>> StockOf(int itemId) {
-  auto item = ItemBagProxy::inst()->GetItem(itemId);
-  const Items* bins = ShopDataProxy::inst()->GetEntitys(kTileGroupType::ResourceBin);
-  if (!item || !bins) return std::nullopt;
-  int64_t limit = 0;
-  for (auto& bin : *bins) {
-    const auto* row = bin->resItemId() == itemId ? ResourceBinUpgradeConfigManager::inst()->getConfigByType(
-                                                       bin->config->type_2, bin->level)
-                                                 : nullptr;
-    if (row) limit += row->store;
-  }
-  return std::pair(item->count, limit);
-}
-
 }  // namespace
 
 void ShopDataProxy::Init() {
   shopData = Make<IndoorData>();
-  gameFacts.stock = StockOf;
   gameFacts.shopLevel = [] {
     auto& shop = ShopDataProxy::inst()->shopData;
     return shop ? shop->shopLevel : 0;
