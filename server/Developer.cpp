@@ -2,10 +2,14 @@
 //   gold 500    gem 20    energy 10    exp 300    item 30001 5    equip 201021 2
 // Or whom to let in: 0 somebody who buys, 1 who sells ...; see EShopperType.
 //   customer 2
+// For what only journeys do to heroes, by their ids: he has to rest for so many seconds, or his weapon breaks.
+//   tire 10101 600    break 10101
 #include "client/game/messages/DeveloperMessages.h"
+#include "client/heroes/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Game.h"
+#include "server/Heroes.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -13,6 +17,17 @@ namespace {
 
 constexpr std::pair<std::string_view, int> kCurrencies[] = {
     {"gold", 10001}, {"gem", 10002}, {"energy", 10003}};
+
+bool HarmAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
+  bool isTired = what == "tire" && numbers.size() == 2;
+  if (!isTired && (what != "break" || numbers.size() != 1)) return false;
+  HeroInfo& hero = FindHeroAtHome(turn, numbers[0]);
+  isTired ? Tire(hero, numbers[1], turn.now) : Break(hero, 1);
+  Response_Hero_DataRefresh news;
+  news.hero = Dated(hero, turn.now, turn.rules);
+  turn.Push(news);
+  return true;
+}
 
 // False when there is no such thing to give.
 bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
@@ -42,8 +57,8 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     customer->shown.shopperComeType = 1;  // he does not wait outside
     return {};
   }
-  Demand(areAmounts && GiveAsked(turn, words[0], numbers), Refused::kNotUnderstood,
-         "gold, gem, energy or exp and a number; item or equip, an id and a number");
+  Demand(areAmounts && (GiveAsked(turn, words[0], numbers) || HarmAsked(turn, words[0], numbers)),
+         Refused::kNotUnderstood, "gold, gem, energy or exp and a number; item or equip, an id and a number");
   return {};
 }
 

@@ -29,6 +29,7 @@ Player MakePlayer(Turn& turn) {
   data.gold = 600;
   data.gem = 100;
   data.guideId = kTutorialOver;
+  player.freeUses.freeHeroBuyCount = 1;
   WearFirstLook(player, turn.rules);
   FurnishShop(player, turn.now, turn.rules);
   BeginMaking(player, turn.rules);

@@ -54,12 +54,14 @@ void CompleteLook(Player& player) {
   if (!look.weapon) look.weapon = kEmptyHand;
 }
 
-RoleDress RandomLook(int gender, const Rules& rules) {
+RoleDress RandomLook(int gender, const Rules& rules, bool isDressed) {
   RoleDress look;
   for (const Part& part : kParts) {
-    if (part.group != kAppearance) continue;
+    bool isWorn = part.group == kFashion;
+    if (isWorn && !isDressed) continue;
     auto* dress = AnyOf(rules.dresses.Where([&](const dressconfig& row) {
-      return row.type_1 == part.group && row.type_2 == part.type && row.gender == gender;
+      return row.type_1 == part.group && row.type_2 == part.type &&
+             (row.gender == gender || (isWorn && !row.gender)) && (!isWorn || row.is_show);
     }));
     if (dress) look.*part.field = dress->id;
   }

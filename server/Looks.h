@@ -8,8 +8,8 @@ namespace server {
 void WearFirstLook(Player& player, const Rules& rules);
 // Older looks lack the pieces that stand for no hat and an empty hand: without them nothing could be taken off.
 void CompleteLook(Player& player);
-// How one of the customers looks, without clothes.
-RoleDress RandomLook(int gender, const Rules& rules);
+// How somebody looks whom the game brings: a hero, or one of the customers, who need no clothes.
+RoleDress RandomLook(int gender, const Rules& rules, bool isDressed = false);
 // Refuse what nobody may be called, and clothes that are not the player's.
 void CheckName(const std::string& name, const Rules& rules);
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules);

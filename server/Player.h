@@ -6,6 +6,7 @@
 #include "client/crafting/messages/ResourceMessages.h"
 #include "client/crafting/messages/WorkerMessages.h"
 #include "client/customers/messages/ShopperMessages.h"
+#include "client/heroes/messages/HeroRecords.h"
 #include "client/items/messages/BagMessages.h"
 #include "client/player/messages/UserRecords.h"
 #include "client/shop/messages/DesignRecords.h"
@@ -24,6 +25,13 @@ struct Customer {
   OneShopper shown;  // as the client knows him; leaveTime is a point in time here
   int cameTime = 0;
   int flag = 0;  // 1: there was no place at the counter
+};
+
+// Somebody who wants to be a hero of the player.
+struct Recruit {
+  HeroInfo hero;
+  int gold = 0, gems = 0;  // either
+  bool isHired = false;
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -67,6 +75,15 @@ struct Player {
   // What has ever grown: since when the next piece does, and what the union still sells; lastBuyTime is the point in
   // time when it sells again. The rest follows from the bins.
   std::vector<OneProduction> materials;
+
+  // ---- Heroes
+  int heroSlots = 1;
+  std::vector<HeroInfo> heroes;  // without the time that is left of their states
+  int lastHeroUid = 10100;
+  std::vector<Recruit> recruits;
+  int nextRecruitTime = 0;  // when others come for nothing
+  int recruitChanges = 0;   // since an SR hero came for certain
+  std::vector<int> exchangedHeroes;
 };
 
 }  // namespace server

@@ -49,11 +49,17 @@ Rules::Rules(const Places& places) {
   read("furniture_shelf_update", shelves, &ShelfUpgradeConfig::id);
   read("furniture_trunk_upgrade", trunks, &TrunkUpgradeConfig::id);
   read("furniture_res_upgrade", bins, &ResourceBinUpgradeConfig::id);
+  read("hero_attributes", heroAttributes, &HeroAttributeConfigeData::id);
+  read("hero_talent_database", talents, &HeroTalentDataBase::id);
+  read("name", names, &NameConfig::id);
+  read("vip_level", vipLevels, &VipLevelConfigData::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
   readOwn("customers", customers, &CustomerRules::id);
   readOwn("customer_kinds", customerKinds, &CustomerKind::type);
   readOwn("fragments", fragments, &FragmentRow::tier);
+  readOwn("recruits", recruits, &RecruitRow::level);
+  readOwn("exchange_heroes", exchangeHeroes, &ExchangeRow::id);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;

@@ -11,7 +11,9 @@
 #include "client/config/ItemConfig.h"
 #include "client/config/LookConfig.h"
 #include "client/config/MarketConfig.h"
+#include "client/config/RoleConfig.h"
 #include "client/config/ShopConfig.h"
+#include "client/config/StoreConfig.h"
 #include "client/config/UnionConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
@@ -57,6 +59,22 @@ struct FragmentRow {
   int fragments = 0;
 };
 
+// How heroes are hired by players of that level and above.
+struct RecruitRow {
+  int level = 0;
+  float hours = 0;                                                 // until others come by themselves
+  int gems = 0;                                                    // to see others at once
+  int gold_n = 0, gold_r = 0, gold_sr = 0, gold_ssr = 0, gem = 0;  // for one of them
+};
+
+// A hero of some fame, who comes for gold.
+struct ExchangeRow {
+  int id = 0, hero = 0, aptitude = 0, model = 0;
+  std::string name;
+  int level = 0;
+  int64_t gold = 0;
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -98,11 +116,19 @@ struct Rules {
   // Cells of the strip before the shop where nothing may stand.
   std::set<std::pair<int, int>> blockedOutside;
 
+  // ---- Heroes
+  Table<HeroAttributeConfigeData> heroAttributes;
+  Table<HeroTalentDataBase> talents;
+  Table<NameConfig> names;
+  Table<VipLevelConfigData> vipLevels;
+
   // ---- Known to nobody else: those of data/server/
   Table<FirstPiece> firstFurniture;
   Table<CustomerRules> customers;
   Table<CustomerKind> customerKinds;
   Table<FragmentRow> fragments;
+  Table<RecruitRow> recruits;
+  Table<ExchangeRow> exchangeHeroes;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

@@ -21,14 +21,18 @@ int SecondsLeft(const Turn& turn, const Player& player) {
 
 OneRewardItem ChooseDrop(const Player& player, const Rules& rules) {
   constexpr int kMaterials[] = {30001, 30002, 30003, 30004};
-  int itemId = Random(0, 2) ? kMaterials[Random(0, 3)] : kGold;
+  // Some adventurer has lost his notes; others learn from them.
+  constexpr int kTrainingNotes = 100001;
+  int itemId = !Random(0, 14) ? kTrainingNotes : Random(0, 2) ? kMaterials[Random(0, 3)] : kGold;
   const itemConfig* item = rules.items.Find(itemId);
   OneRewardItem drop;
   if (!item) return drop;
   drop.itemId = itemId;
   drop.itemType = item->type;
   drop.quality = item->property;
-  drop.count = itemId == kGold ? Random(5, 15) * std::max(1, player.data.level) : Random(1, 3);
+  drop.count = itemId == kGold            ? Random(5, 15) * std::max(1, player.data.level)
+               : itemId == kTrainingNotes ? 1
+                                          : Random(1, 3);
   return drop;
 }
 

@@ -92,6 +92,8 @@ def table(columns, rows):
 def translations():
     """Table name -> its text."""
     english = read("EN")
+    find = Translator(english).find
+    english |= {text: find(text) for text, path in texts_of_tables() if find(text)}
     sources = list(english)
     words = {"CN": dict(zip(sources, sources)), "TC": traditional(sources), "EN": english}
     for language in LANGUAGES[3:]:

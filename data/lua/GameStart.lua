@@ -7,6 +7,7 @@ require 'Crafting'
 require 'ShopDesign'
 require 'ShopPeople'
 require 'Pets'
+require 'Heroes'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -40,6 +41,7 @@ local systems = {
   'FurnitureUpgradeSystem',
   'ShelfSystem',
   'PetSystem',
+  'RoleSystem',
   'StreetDropSystem',
   'VisitShopSystem',
   'EquipSystem',

@@ -2,6 +2,7 @@
 #include "client/player/messages/UserMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
+#include "server/Heroes.h"
 #include "tests/server/Guest.h"
 #include "tests/Troublemaker.h"
 
@@ -16,6 +17,18 @@ std::vector<const TypeInfo*> RequestClasses() {
   return classes;
 }
 
+// Heroes whom the requests can mean.
+void AddHeroes(Play& play, server::Player player) {
+  constexpr int kMercenary = 1001, kAptitude = 50;
+  player.heroSlots = 6;
+  for (int uid : {1, 2, 3}) {
+    player.heroes.push_back(server::AnyHero(kMercenary, kAptitude, play.game->rules));
+    player.heroes.back().heroUid = uid;
+  }
+  play.game->accounts.Save(player);
+  play.game->accounts.Replace(player);
+}
+
 void ExpectSound(const server::Player& player) {
   const UserData& data = player.data;
   for (int64_t amount : {data.gold, int64_t(data.gem), int64_t(data.energy), int64_t(data.drawing)})
@@ -25,6 +38,7 @@ void ExpectSound(const server::Player& player) {
     EXPECT_GE(equip.onShelfCount, 0) << equip.equipUid;
     EXPECT_GE(server::FreeCount(equip), 0) << equip.equipUid;
   }
+  EXPECT_LE(int(player.heroes.size()), player.heroSlots);
 }
 
 TEST(Hostile, NoRequestBreaksTheGame) {
@@ -34,6 +48,7 @@ TEST(Hostile, NoRequestBreaksTheGame) {
   WriteFile(play.saved / "server.json", "{\"takesCommands\": true}");
   Guest guest(play);
   guest.LogIn();
+  AddHeroes(play, guest.Record());
   Troublemaker troublemaker;
   std::vector<const TypeInfo*> answered;
   for (const TypeInfo* type : RequestClasses()) {
@@ -46,7 +61,7 @@ TEST(Hostile, NoRequestBreaksTheGame) {
   }
 
   std::set<std::string> succeeded;
-  for (int round = 0; round < 30 && !testing::Test::HasFailure(); ++round) {
+  for (int round = 0; round < 100 && !testing::Test::HasFailure(); ++round) {
     Clock::Step(600);
     for (const TypeInfo* type : answered) {
       std::string text = troublemaker.Write<HttpMsgRqstBase>(*type);

@@ -1,0 +1,159 @@
+#include "client/heroes/EquipViews.h"
+
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/furniture/FurnitureBuffMgr.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::RoleEvent;
+
+std::string Coloured(const std::string& text, int quality) {
+  return Concat("<color=", StaticConstants::qualityTxtColor.Of(quality), ">", text, "</color>");
+}
+
+std::vector<int> KindsOfSlot(const RoleHeroData& hero, int field) {
+  return HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(hero.id, field);
+}
+
+}  // namespace
+
+std::string BreakChance(int quality) {
+  float percent = float(RoleDataProxy::inst()->GetEquipDamagerVal(quality)) / 100;
+  float less = FurnitureBuffMgr::inst()->GetBuffValByType(FurnitureBuffType::equip_damageRaceDown, 0);
+  return Concat(percent - percent * less, "%");
+}
+
+// ---- HeroEquipItem
+
+void HeroEquipItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (onclickCallBack) onclickCallBack(equipUid);
+  });
+  infoBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::SHOWUI_EQUIPITEMUI, equipUid, 0, ItemBagProxy::Equips()); });
+}
+
+void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const HeroTalentDataBase* talent) {
+  const EquipDrawingsConfig& drawing = *item->equipConfig->equipDrawingsConfig;
+  GetNode()->SetName(ToText(item->equipid));
+  equipUid = item->itemUid;
+  marketObj->SetActive(false);
+  pieceObj->SetActive(true);
+  itemNameTx->text = Coloured(item->equipConfig->name(), item->quality);
+  levelTx->text = ToText(drawing.level);
+  storeTx->text = Concat("x", item->count);
+  fightTx->text = Grouped(int64_t(item->GetEquipFightingSum(talent)));
+  abrasionText->text = BreakChance(item->quality);
+  qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(item->quality));
+  itemIcon->SetSprite(drawing.atlas, drawing.icon);
+  superNormalObj->SetActive(item->quality > StaticConstants::SuperEquipBaseQuality);
+}
+
+void HeroEquipItem::setMarketDara() {
+  GetNode()->SetName("market");
+  equipUid.clear();
+  marketObj->SetActive(true);
+  pieceObj->SetActive(false);
+}
+
+// ---- HeroWearEquipView
+
+void HeroWearEquipView::onInit() {
+  HeroWearEquipComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  cells_ = SimpleScroller<HeroEquipItem>(pane.suggestItemList, 0);
+  cells_.setItemRenderer([this](int index, HeroEquipItem* cell) {
+    cell->onclickCallBack = [this](const std::string& uid) { OnInventoryItemClick(uid); };
+    auto hero = RoleDataProxy::inst()->GetHeroDataByUid(_heroId);
+    index ? cell->setData(currOnShelfEquips[size_t(index - 1)], hero ? hero->talentConfig : nullptr)
+          : cell->setMarketDara();
+  });
+}
+
+void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int heroUid, int equipField,
+                                     int onOrOff) {
+  _typeidArray = typeidArray;
+  _heroId = heroUid;
+  _equipFieldId = equipField;
+  _onOrOff = onOrOff;
+  auto hero = RoleDataProxy::inst()->GetHeroDataByUid(heroUid);
+  auto* level = hero ? heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(hero->level) : nullptr;
+  maxLevel = level ? level->equip_lv : 0;
+  currOnShelfEquips = ItemBagProxy::inst()->GetEquipItemsByHero(typeidArray, maxLevel);
+  std::ranges::stable_sort(currOnShelfEquips, std::greater(), [&](auto& stack) {
+    return stack->GetEquipFightingSum(hero ? hero->talentConfig : nullptr);
+  });
+  contentPane->tx_canWearHighestEquipLv->text = LocalText("可穿戴装备等阶：") + ToText(maxLevel);
+  cells_.setCount(int(currOnShelfEquips.size()) + 1);
+}
+
+void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
+  if (equipUid.empty()) return GoToMarket();
+  Trigger(Events::REQUEST_WEAREQUIP, _heroId, _equipFieldId, _onOrOff, equipUid);
+}
+
+void HeroWearEquipView::GoToMarket() {
+  constexpr int kMarketLevel = 101;
+  if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
+  if (!EventController::inst()->ContainsEvent(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI))
+    return ShowTip("尚未开放，敬请期待！");
+  Trigger(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, maxLevel, false, 1);
+}
+
+// ---- RoleEquipView
+
+void RoleEquipView::onInit() {
+  RoleEquipComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.leftBtn->clicked.Add(this, [this] { changeEquip(false); });
+  pane.rightBtn->clicked.Add(this, [this] { changeEquip(true); });
+  pane.changeBtn->clicked.Add(this, [this] {
+    hide();
+    Trigger(Events::ROLEWEAREQUIP_SHOWUI, KindsOfSlot(*data, equipData.equipPosId), data->uid,
+            equipData.equipPosId, 0);
+  });
+  pane.takeOffBtn->clicked.Add(this, [this] {
+    Trigger(Events::REQUEST_WEAREQUIP, data->uid, equipData.equipPosId, 1, ToText(equipData.equipId));
+  });
+}
+
+void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
+  data = RoleDataProxy::inst()->GetHeroDataByUid(heroUid);
+  const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId);
+  if (!data || !piece) return hide();
+  equipData = equip;
+  RoleEquipComp& pane = *contentPane;
+  const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
+  int quality = piece->equipQualityConfig->quality;
+  pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
+  pane.icon->SetSprite(drawing.atlas, drawing.icon);
+  pane.nameText->text = Coloured(piece->name(), quality);
+  pane.classText->text = LocalText("{0}阶", {ToText(drawing.level)}) + " " +
+                         LocalText(StaticConstants::roleEquipSubType[drawing.sub_type - 1]);
+  pane.breakText->text = BreakChance(quality);
+  pane.superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+  pane.facts->Show(*piece, piece->equipQualityConfig->price_gold);
+  HeroPropertyData alone;
+  alone.setData({}, data->intelligence, {equip.equipId}, nullptr);
+  pane.fightText->text = ToText(alone.FightingPower());
+  pane.betterObj->SetActive(std::ranges::count(RoleDataProxy::inst()->GetHeroBestEquips(heroUid),
+                                               equip.equipPosId, &HeroChangeEquipData::equipField));
+}
+
+// The next slot in which he wears something, round and round.
+void RoleEquipView::changeEquip(bool isAdd) {
+  int slot = equipData.equipPosId;
+  do slot = isAdd ? slot % 6 + 1 : (slot + 4) % 6 + 1;
+  while (!data->GetEquipByField(slot)->equipId && slot != equipData.equipPosId);
+  setEquipData(*data->GetEquipByField(slot), data->uid);
+}
+
+}  // namespace game

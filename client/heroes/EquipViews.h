@@ -1,0 +1,83 @@
+#pragma once
+#include "client/heroes/HeroWidgets.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/ui/EquipFacts.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/Scrolls.h"
+
+namespace game {
+
+// How often a piece of that quality breaks when its hero falls, in per cent.
+std::string BreakChance(int quality);
+
+// A piece of the bag that a hero can wear, or the way to the market. Its layout is heroes/WearCell.
+class HeroEquipItem : public Holder {
+  SCRIPTED
+ public:
+  virtual void setData(const std::shared_ptr<EquipItem>& item, const HeroTalentDataBase* talent);
+  virtual void setMarketDara();
+  void Awake() override;
+
+  std::function<void(const std::string& equipUid)> onclickCallBack;  // "" for the market
+
+  Ref<Button> selfBtn, infoBtn;
+  Ref<GUIIcon> qualityIcon, itemIcon;
+  Ref<Text> itemNameTx, levelTx, storeTx, abrasionText, fightTx;
+  Ref<Node> marketObj, pieceObj, superNormalObj;
+
+ private:
+  std::string equipUid;
+};
+
+struct HeroWearEquipComp : Holder {
+  Ref<Button> closeBtn;
+  Ref<Text> tx_canWearHighestEquipLv;
+  Ref<ListView> suggestItemList;
+  Ref<Animator> uiAnimator;
+};
+
+// What the bag has for a slot of a hero, the best first.
+class HeroWearEquipView : public PopupView<HeroWearEquipComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::HeroWearEquipUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  virtual void GetItemLists(const std::vector<int>& typeidArray, int heroUid, int equipField, int onOrOff);
+
+ private:
+  virtual void OnInventoryItemClick(const std::string& equipUid);
+  virtual void GoToMarket();
+
+  SimpleScroller<HeroEquipItem> cells_;
+  ItemBagProxy::Equips currOnShelfEquips;
+  std::vector<int> _typeidArray;
+  int _heroId = 0, _equipFieldId = 0, _onOrOff = 0, maxLevel = 0;
+};
+
+struct RoleEquipComp : Holder {
+  Ref<Button> closeBtn, changeBtn, takeOffBtn, leftBtn, rightBtn;
+  Ref<GUIIcon> qualityIcon, icon;
+  Ref<Text> nameText, classText, breakText, fightText;
+  Ref<Node> superObj, betterObj;
+  Ref<EquipFacts> facts;
+  Ref<Animator> uiAnimator;
+};
+
+// A piece that a hero wears.
+class RoleEquipView : public PopupView<RoleEquipComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::RoleEquipUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  virtual void setEquipData(const HeroEquip& equip, int heroUid);
+
+ private:
+  virtual void changeEquip(bool isAdd);
+
+  HeroEquip equipData;
+  std::shared_ptr<RoleHeroData> data;
+};
+
+}  // namespace game

@@ -1,0 +1,196 @@
+#include "client/heroes/GrowthViews.h"
+
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/heroes/HeroLimits.h"
+#include "client/heroes/NewProfession.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::RoleEvent;
+
+RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
+
+}  // namespace
+
+// ---- ExpItemUI
+
+void ExpItemUI::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (clickHandler) clickHandler(itemId);
+  });
+}
+
+void ExpItemUI::setData(const std::shared_ptr<Item>& item) {
+  itemId = item->ID;
+  icon->SetSprite(item->row->atlas, item->row->icon);
+  nameText->text = LocalText(item->row->name);
+  addExpText->text = Concat("+", item->row->effect, "EXP");
+  numText->text = ToText(item->count);
+  selectObj->SetActive(itemId == Store().curSelectItemId);
+}
+
+// ---- RoleUseExpItemView
+
+void RoleUseExpItemView::onInit() {
+  isShowResPanel = true;
+  RoleUseExpItemComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.useBtn->clicked.Add(this, [this] { UseCard(); });
+  cards_ = SimpleScroller<ExpItemUI>(pane.scroll, 0);
+  cards_.setItemRenderer([this](int index, ExpItemUI* card) {
+    card->clickHandler = [this](int itemId) {
+      Store().curSelectItemId = itemId;
+      setExpItemContent();
+    };
+    card->setData(expItemList[size_t(index)]);
+  });
+}
+
+void RoleUseExpItemView::onHide() {
+  Store().curSelectItemId = -1;
+  if (data) Trigger(Events::RESPONSE_SETHEROINFODATA, data->uid);
+}
+
+void RoleUseExpItemView::setData(int heroUid) {
+  data = Store().GetHeroDataByUid(heroUid);
+  if (!data) return hide();
+  contentPane->face->Show(*data);
+  contentPane->nameText->text = LocalText(data->nickName);
+  Tween::Kill(contentPane->levelBar);
+  ShowProgress();
+  setExpItemContent();
+}
+
+void RoleUseExpItemView::ShowProgress() {
+  HeroProgress progress = ProgressOf(*data);
+  contentPane->levelText->text = ToText(data->level);
+  contentPane->scheduleText->text = progress.text;
+  contentPane->levelBar->fill = progress.share;
+}
+
+void RoleUseExpItemView::setExpItemContent() {
+  expItemList = ItemBagProxy::inst()->GetItemsByType(ItemType::HeroExp);
+  // The first card that he has is the one that is meant.
+  int& chosen = Store().curSelectItemId;
+  for (auto& item : expItemList)
+    if (chosen < 0 && item->count > 0) chosen = item->ID;
+  cards_.setCount(int(expItemList.size()));
+}
+
+void RoleUseExpItemView::UseCard() {
+  int card = Store().curSelectItemId;
+  HeroProgress progress = ProgressOf(*data);
+  if (card < 0) return ShowRefusal("先选择一个道具");
+  if (data->isFighting()) return ShowRefusal("探险期间不可使用道具");
+  if (progress.isLast) return ShowRefusal("等级已满不能使用道具");
+  if (progress.isLimited) return ShowRefusal("已经达到等级上限，请去升级英雄之家！");
+  if (ItemBagProxy::inst()->resItemCount(card) < 1) return ShowRefusal("数量不足");
+  Trigger(Events::REQUEST_USEHEROITEM, card, data->uid);
+}
+
+void RoleUseExpItemView::useExpItemAnim(const HeroInfo& curInfo) {
+  int lastLevel = data->level;
+  float from = contentPane->levelBar->fill;
+  Store().RecordHeroData(curInfo);
+  if (data->uid != curInfo.heroUid) return;
+  ShowProgress();
+  setExpItemContent();
+  if (lastLevel < data->level) return Trigger(Events::ROLEUPGRADE_SHOWUI, data->uid);
+  Image* bar = contentPane->levelBar;
+  Tween::Kill(bar);
+  Tween::Value(bar, from, bar->fill, 0.7f, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutExpo);
+}
+
+// ---- RoleUpgradeView
+
+void HeroGain::Show(int gain) {
+  valueTxt->text = ToText(gain);
+  upImg->SetActive(gain > 0);
+}
+
+void RoleUpgradeView::onInit() {
+  contentPane->confirmBtn->clicked.Add(this, [this] { Confirm(); });
+}
+
+void RoleUpgradeView::ShowHero(int heroUid) {
+  data = Store().GetHeroDataByUid(heroUid);
+  if (!data) return hide();
+  PlaySound(kLevelSound);
+  RoleUpgradeComp& pane = *contentPane;
+  pane.nickNameTx->text = LocalText(data->nickName);
+  pane.fightTx->text = Grouped(data->fightingNum);
+  ShowProfession(pane.typeBgIcon, pane.typeIcon, data->config);
+  SetHeroSprite(pane.qualityIcon, StaticConstants::roleIntelligenceIconStr[data->rarity() - 1]);
+  pane.stars->Show(*data);
+  pane.roleTrans->Show(LooksOf(*data));
+  pane.roleTrans->Stand();
+  pane.roleTrans->Play("cheer", false);
+}
+
+void RoleUpgradeView::ShowGains(int lastLevel, int lastProfession) {
+  HeroPropertyData last;
+  last.setData(*HeroAttributeConfigManager::inst()->GetDataByLevelAndProfession(lastLevel, lastProfession),
+               data->intelligence, data->GetAllWearEquipId(), data->talentConfig);
+  const HeroPropertyData& now = data->attributeConfig;
+  contentPane->life->Show(now.hp_basic - last.hp_basic);
+  contentPane->attack->Show(now.atk_basic - last.atk_basic);
+  contentPane->defence->Show(now.def_basic - last.def_basic);
+}
+
+void RoleUpgradeView::setData(int heroUid, int type) {
+  contentType = type;
+  ShowHero(heroUid);
+  if (!data) return;
+  RoleUpgradeComp& pane = *contentPane;
+  pane.titleText->text = LocalText("英雄升级");
+  pane.contentText->text =
+      LocalText("恭喜！{0}已到达等级{1}", {LocalText(data->nickName), ToText(data->level)});
+  auto* levels = heroupgradeconfigManager::inst();
+  auto *now = levels->GetHeroUpgradeConfig(data->level),
+       *last = levels->GetHeroUpgradeConfig(data->level - 1);
+  pane.noticeText->text = now && last && now->equip_lv != last->equip_lv
+                              ? LocalText("可穿戴{0}阶装备", {ToText(now->equip_lv)})
+                              : "";
+  pane.transferObj->SetActive(false);
+  ShowGains(std::max(1, data->level - 1), data->id);
+}
+
+void RoleUpgradeView::setTransferData(int heroUid) {
+  contentType = kTransfer;
+  ShowHero(heroUid);
+  if (!data) return;
+  auto* last = HeroProfessionConfigManager::inst()->GetConfig(data->config->pre_profession);
+  if (!last) return hide();
+  bool isAdvance = last->level_need != 0;
+  RoleUpgradeComp& pane = *contentPane;
+  pane.titleText->text = LocalText(isAdvance ? "进阶成功!" : "转职成功!");
+  pane.contentText->text = LocalText(isAdvance ? "恭喜!{0}进阶成为{1}!" : "恭喜!{0}转职成为{1}!",
+                                     {LocalText(data->nickName), LocalText(data->config->name)});
+  pane.noticeText->text = "";
+  pane.transferObj->SetActive(true);
+  ShowGains(data->level, last->id);
+  JudgeNewUnlock(*last);
+}
+
+void RoleUpgradeView::JudgeNewUnlock(const HeroProfessionConfigData& last) {
+  auto kinds = NewKinds(last, *data->config);
+  contentPane->hasUnlockEquipType->SetActive(!kinds.empty());
+  ShowKinds(contentPane->allEquipTypeIcon, kinds);
+  contentPane->newSkill->setData(NewSkill(last, *data->config));
+}
+
+void RoleUpgradeView::Confirm() {
+  hide();
+  if (contentType == kExpedition) {
+    Trigger(GameEventType::ExploreEvent::HEROUPGRADEEND);
+    Trigger(GameEventType::ExploreEvent::UPGRADENEXT);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,148 @@
+// What the window of one hero is made of, and the two forms that it opens.
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/heroes/EquipViews.h"
+#include "client/heroes/HeroInfoViews.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/localisation/WordFilter.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Events = GameEventType::RoleEvent;
+
+// ---- HeroStatLine
+
+void HeroStatLine::Write(int value, int gene) {
+  valueTxt->text = gene > 0 ? Concat(value, "<color=#2f9e3f>(+", gene, ")</color>") : ToText(value);
+}
+
+void HeroStatLine::Show(int heroUid, int value, int gene) {
+  bool isOther = std::exchange(heroUid_, heroUid) != heroUid;
+  int oldValue = std::exchange(value_, value), oldGene = std::exchange(gene_, gene);
+  if (isOther || (oldValue == value && oldGene == gene)) {
+    if (isOther) {
+      Tween::Kill(this);
+      Tween::Kill(changeIcon->GetNode());
+      changeTxt->color.a = changeIcon->iconImage()->color.a = 0;
+    }
+    if (isOther || !Tween::IsPlaying(this)) Write(value, gene);
+    return;
+  }
+  bool isRise = value == oldValue ? gene > oldGene : value > oldValue;
+  SetHeroSprite(changeIcon, isRise ? "yingxiong_iconxiaojtl" : "yingxiong_iconxiaojth");
+  changeTxt->text = ToText(std::abs(value + gene - oldValue - oldGene));
+  changeTxt->color.a = changeIcon->iconImage()->color.a = 1;
+  Tween::Kill(this);
+  Tween::MoveBox(changeIcon->GetNode(), {kKeep, 0}, 0.6f).From(Vec2{kKeep, isRise ? -60.0f : 60.0f});
+  Tween::Value(this, 0, 1, 0.5f,
+               [=, this](float done) {
+                 auto between = [done](int from, int to) { return from + int(float(to - from) * done); };
+                 Write(between(oldValue, value), between(oldGene, gene));
+               })
+      .Delay(0.6f)
+      .OnEnd(this, [this] {
+        Tween::Fade(changeTxt, 0, 0.5f);
+        Tween::Fade(changeIcon->iconImage(), 0, 0.5f);
+      });
+}
+
+// ---- RoleEquipItemUI
+
+void RoleEquipItemUI::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (isLocked_) return ShowRefusal("未解锁该装备槽");
+    if (roleData->isFighting()) return ShowRefusal("探索中不可切换装备");
+    const HeroEquip& worn = *roleData->GetEquipByField(fieldId);
+    if (worn.equipId)
+      Trigger(Events::ROLEEQUIP_SHOWUI, worn, roleData->uid);
+    else
+      Trigger(Events::ROLEWEAREQUIP_SHOWUI,
+              HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(roleData->id, fieldId),
+              roleData->uid, fieldId, 0);
+    if (clickHandler) clickHandler();
+  });
+}
+
+void RoleEquipItemUI::setData(const Hero& hero, int field, bool hasBetter) {
+  roleData = hero;
+  fieldId = field;
+  auto allowed = HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(hero->id, field);
+  isLocked_ = allowed.empty();
+  int worn = hero->GetEquipByField(field)->equipId;
+  const EquipConfig* piece = worn ? EquipConfigManager::inst()->GetEquipInfoConfig(worn) : nullptr;
+  wornObj->SetActive(piece);
+  emptyObj->SetActive(!piece && !isLocked_);
+  lockObj->SetActive(!piece && isLocked_);
+  redPoint->SetActive(hasBetter && !isLocked_);
+  SetHeroSprite(frameIcon, "yingxiong_xiangqzbk");
+  piece ? ShowWorn(*piece) : ShowKinds(kinds, allowed);
+}
+
+void RoleEquipItemUI::ShowWorn(const EquipConfig& piece) {
+  const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
+  int quality = piece.equipQualityConfig->quality;
+  classText->text = ToText(drawing.level);
+  breakText->text = BreakChance(quality);
+  frameIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
+  icon->SetSprite(drawing.atlas, drawing.icon);
+  superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+}
+
+// ---- RoleRenameView
+
+void RoleRenameView::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->okBtn->clicked.Add(this, [this] {
+    std::string name(Trim(contentPane->nameInput->Value())), ignored;
+    if (name.empty()) return ShowRefusal("名字不能为空");
+    if (WordFilter::inst()->filter(name, ignored, 1, true)) {
+      contentPane->nameInput->SetValue("", true);
+      return ShowRefusal("名称中包含敏感词汇！");
+    }
+    hide();
+    Trigger(Events::REQUEST_RENAME, name, heroUid);
+  });
+}
+
+void RoleRenameView::setData(const std::shared_ptr<RoleHeroData>& hero) {
+  heroUid = hero->uid;
+  contentPane->nameInput->SetValue(LocalText(hero->nickName), true);
+}
+
+// ---- RoleFireView
+
+void RoleFireView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSettingAndEnergy;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->fireBtn->onBuy = [this] {
+    hide();
+    Trigger(Events::REQUEST_DISMISSAL, heroUid);
+  };
+}
+
+void RoleFireView::setFireData(const std::shared_ptr<RoleHeroData>& hero) {
+  heroUid = hero->uid;
+  RoleFireComp& pane = *contentPane;
+  pane.questionTxt->text = LocalText("确认要解雇{0}吗？", {LocalText(hero->nickName)});
+  pane.levelTxt->text = ToText(hero->level);
+  pane.face->Show(*hero);
+  pane.stars->Show(*hero);
+  auto* level = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(hero->level);
+  pane.fireBtn->SetPrice(StaticConstants::gemID, level ? level->dismissal_cost : 0);
+  auto returned = ReturnsOf(
+      {hero->id, hero->intelligence, hero->level, hero->exp, hero->hpAdd, hero->atkAdd, hero->defAdd});
+  pane.returnObj->SetActive(!returned.empty());
+  for (size_t i = 0; i < pane.allReturns.size(); ++i) {
+    if (i >= returned.size()) {
+      pane.allReturns[i]->clearData();
+      continue;
+    }
+    const itemConfig& item = *returned[i].item;
+    pane.allReturns[i]->GetNode()->SetActive(true);
+    pane.allReturns[i]->SetData({item.id, returned[i].count, item.property, item.type});
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,213 @@
+#include "client/heroes/HeroInfoViews.h"
+
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/heroes/HeroLimits.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::RoleEvent;
+
+constexpr int kWearAllSound = 129, kBareHands = 999999;
+
+RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
+
+}  // namespace
+
+void RoleHeroInfoView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSettingAndEnergy;
+  RoleHeroInfoComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.leftBtn->clicked.Add(this, [this] { Turn(true); });
+  pane.rightBtn->clicked.Add(this, [this] { Turn(false); });
+  pane.tabs->OnSelectedIndexValueChange = [this](int index) {
+    PlaySound(kTabSound);
+    contentPane->infoPage->SetActive(index == 0);
+    contentPane->skillPage->SetActive(index == 1);
+  };
+  WireActions();
+}
+
+void RoleHeroInfoView::WireActions() {
+  RoleHeroInfoComp& pane = *contentPane;
+  auto on = [this](Button* button, auto act) { button->clicked.Add(this, act); };
+  on(pane.useExpBtn, [this] {
+    if (!IsAway("英雄探索期间不能使用经验卡")) Trigger(Events::ROLEUSEEXPITEM_SHOWUI, heroUid);
+  });
+  on(pane.transferBtn, [this] {
+    if (!IsAway("英雄探索期间不能转职")) Trigger(Events::ROLETRANSFER_SHOWUI, heroUid);
+  });
+  on(pane.professionBtn, [this] { Trigger(Events::SHOWUI_TRANSFERPREVIEW, data->id); });
+  on(pane.attributeBtn, [this] { Trigger(Events::SHOWUI_ROLEHEROATTVIEW, data->attributeConfig); });
+  on(pane.wearAllBtn, [this] { equipAllWear(); });
+  on(pane.restingBtn, [this] { Trigger(Events::SINGLEROLERESTING_SHOWUI, data, 1); });
+  using Kind = kRolePropertyType;
+  for (auto [button, kind] : std::initializer_list<std::pair<Button*, Kind>>{
+           {pane.lifeAddBtn, Kind::hp}, {pane.defenceAddBtn, Kind::def}, {pane.attackAddBtn, Kind::atk}})
+    on(button, [this, kind = int(kind)] { Tell("ShowUI_UseGeneItem", heroUid, kind); });
+
+  on(pane.settingBtn, [this] {
+    if (IsAway("英雄探索期间不能设置英雄信息")) return;
+    contentPane->settingObj->SetActive(!contentPane->settingObj->ActiveSelf());
+  });
+  on(pane.settingBgBtn, [this] { contentPane->settingObj->SetActive(false); });
+  on(pane.renameBtn, [this] {
+    contentPane->settingObj->SetActive(false);
+    GUIManager::OpenView<RoleRenameView>([hero = data](RoleRenameView* form) { form->setData(hero); });
+  });
+  on(pane.fireBtn, [this] {
+    contentPane->settingObj->SetActive(false);
+    GUIManager::OpenView<RoleFireView>([hero = data](RoleFireView* form) { form->setFireData(hero); });
+  });
+}
+
+bool RoleHeroInfoView::IsAway(const std::string& refusal) const {
+  if (data->isFighting()) ShowRefusal(refusal);
+  return data->isFighting();
+}
+
+void RoleHeroInfoView::Turn(bool isLeft) {
+  int next = Store().GetNearHeroData(data, isLeft);
+  // The window opens again with whoever is seen last.
+  if (next > 0) Trigger(Events::ROLEINFO_SHOWUI, next);
+}
+
+void RoleHeroInfoView::setHeroInfoData(int uid) {
+  data = Store().GetHeroDataByUid(uid);
+  if (!data) return hide();
+  heroUid = uid;
+  if (data->hasRedPoint == 1) data->hasRedPoint = 2;
+  ShowHead();
+  ShowTalent();
+  ShowStats();
+  ShowExperience();
+  ShowTransfer();
+  ShowSkills();
+  ShowEquips();
+  ShowState();
+}
+
+void RoleHeroInfoView::ShowHead() {
+  RoleHeroInfoComp& pane = *contentPane;
+  int rarity = data->rarity();
+  pane.nickNameTxt->text = LocalText(data->nickName);
+  pane.levelTxt->text = ToText(data->level);
+  pane.intelligenceTxt->text = ColouredByRarity(ToText(data->intelligence), rarity);
+  SetHeroSprite(pane.intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
+  pane.professionTxt->text = LocalText(data->config->name);
+  ShowProfession(pane.typeBgIcon, pane.typeIcon, data->config);
+  pane.stars->Show(*data);
+  pane.rarityLight->color = GUIHelper::GetColorByColorHex(StaticConstants::roleIntelligenceColor[rarity]);
+  pane.roleTrans->Show(LooksOf(*data));
+  ShowOff();
+}
+
+// How he moves with what he holds, then at ease.
+void RoleHeroInfoView::ShowOff() {
+  const EquipConfig* weapon =
+      data->equip1.equipId ? EquipConfigManager::inst()->GetEquipInfoConfig(data->equip1.equipId) : nullptr;
+  auto* action = EquipActionConfigManager::inst()->GetCfg(weapon ? weapon->equipDrawingId : kBareHands);
+  contentPane->roleTrans->Stand();
+  if (action) contentPane->roleTrans->Play(action->act_combat_standby_show, false);
+}
+
+void RoleHeroInfoView::ShowTalent() {
+  RoleHeroInfoComp& pane = *contentPane;
+  const HeroTalentDataBase* talent = data->talentConfig;
+  pane.talentFrame->GetNode()->SetActive(talent);
+  if (!talent) return;
+  int place = talent->quality - 2;
+  pane.talentNameTxt->text = LocalText(talent->name);
+  pane.talentQualityTxt->text = LocalText(StaticConstants::roleTalentQualityStr[place]);
+  SetHeroSprite(pane.talentFrame, StaticConstants::roleTalentBgIconName[place]);
+  pane.talentIcon->SetSprite(talent->talent_skill_atlas, talent->talent_skill_icon);
+  std::string effects;
+  for (auto* text : {&talent->easy_txt_1, &talent->easy_txt_2, &talent->easy_txt_3, &talent->easy_txt_4})
+    if (!text->empty()) effects += (effects.empty() ? "" : "\n") + LocalText(*text);
+  pane.talentTxt->text = effects;
+}
+
+void RoleHeroInfoView::ShowStats() {
+  RoleHeroInfoComp& pane = *contentPane;
+  const HeroPropertyData& stats = data->attributeConfig;
+  pane.lifeLine->Show(heroUid, stats.hp_basic, stats.hp_gene);
+  pane.attackLine->Show(heroUid, stats.atk_basic, stats.atk_gene);
+  pane.defenceLine->Show(heroUid, stats.def_basic, stats.def_gene);
+  pane.fightLine->Show(heroUid, data->fightingNum);
+}
+
+void RoleHeroInfoView::ShowExperience() {
+  RoleHeroInfoComp& pane = *contentPane;
+  HeroProgress progress = ProgressOf(*data);
+  pane.expBar->fill = progress.share;
+  pane.expTxt->text = progress.text;
+  pane.limitObj->SetActive(progress.isLimited);
+  pane.useExpBtn->GetNode()->SetActive(!progress.isLast);
+  auto* level = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(data->level);
+  pane.equipClassTxt->text = LocalText("可穿戴装备等阶：") + ToText(level ? level->equip_lv : 0);
+}
+
+void RoleHeroInfoView::ShowTransfer() {
+  RoleHeroInfoComp& pane = *contentPane;
+  auto targets = HeroProfessionConfigManager::inst()->GetTransferData(data->id, data->intelligence);
+  bool isReady =
+      std::ranges::any_of(targets, [this](auto* target) { return target->level_need <= data->level; });
+  pane.transferBtn->GetNode()->SetActive(!targets.empty());
+  pane.topGradeObj->SetActive(targets.empty());
+  GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady || data->isFighting());
+  pane.transferPoint->SetActive(Store().CanTransferNow(*data));
+  pane.transferTxt->text = LocalText(data->config->hero_grade == 1 ? "转职" : "进阶");
+}
+
+void RoleHeroInfoView::ShowSkills() {
+  ::game::ShowSkills(contentPane->allSkills, *data);
+  auto skills = data->GetAllSkillId();
+  auto& texts = contentPane->skillTexts;
+  for (size_t i = 0; i < texts.size(); ++i)
+    texts[i]->text = i < skills.size() ? Concat("<b>", LocalText(skills[i]->skill_name), "</b>\n",
+                                                LocalText(skills[i]->skill_dec))
+                                       : "";
+}
+
+void RoleHeroInfoView::ShowEquips() {
+  auto better = Store().GetHeroBestEquips(heroUid);
+  for (int i = 0; i < int(contentPane->equips.size()); ++i)
+    contentPane->equips[size_t(i)]->setData(
+        data, i + 1, std::ranges::count(better, i + 1, &HeroChangeEquipData::equipField));
+}
+
+void RoleHeroInfoView::ShowState() {
+  RoleHeroInfoComp& pane = *contentPane;
+  pane.idleObj->SetActive(data->isIdle());
+  pane.restingObj->SetActive(data->isResting());
+  pane.exploreObj->SetActive(data->isFighting());
+  GUIHelper::SetUIGray(pane.settingBtn->GetNode(), data->isFighting());
+  GUIHelper::SetUIGray(pane.useExpBtn->GetNode(), data->isFighting());
+  pane.restingTxt->CountTo(data->roleEndTime);
+  pane.exploreTxt->CountTo(data->roleEndTime);
+}
+
+void RoleHeroInfoView::equipAllWear() {
+  if (IsAway("探索中不可切换装备")) return;
+  std::vector<HeroEquipAuto> pieces;
+  for (auto& change : Store().GetHeroBestEquips(heroUid))
+    pieces.push_back({change.equipUid, change.equipField});
+  if (pieces.empty()) return ShowTip("没有可以替换的更高级装备");
+  PlaySound(kWearAllSound);
+  Trigger(Events::REQUEST_HEROWEARALLEQUIP, heroUid, pieces);
+}
+
+void RoleHeroInfoView::RoleEquipAutoEnd(int uid) {
+  setHeroInfoData(uid);
+  contentPane->roleTrans->Play("cheer", false);
+}
+
+}  // namespace game

@@ -1,0 +1,263 @@
+#include "client/heroes/HeroListViews.h"
+
+#include "client/config/GemPrices.h"
+#include "client/config/ShopConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+#include "engine/render/Scope.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::RoleEvent;
+
+constexpr int kHeroField = 1, kFeastForAll = 150001;
+
+RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
+
+struct Door {
+  const char *name, *icon, *text;
+};
+Door DoorOf(kRoleItemType type) {
+  switch (type) {
+    case kRoleItemType::AddField:
+      return {"addSlot", "expand", "新的栏位"};
+    case kRoleItemType::AddNew:
+      return {"addNew", "helmet", "空闲栏位"};
+    case kRoleItemType::ExchangeHero:
+      return {"exchangeHero", "trophy", "名人堂"};
+    case kRoleItemType::RecruitHero:
+      return {"recruitHero", "scroll", "英雄酒馆"};
+    case kRoleItemType::RecoverHero:
+      return {"allResting", "item_pot_of_food", "全部恢复"};
+    default:
+      return {"item", "none", ""};
+  }
+}
+
+}  // namespace
+
+// ---- RoleHeroItemComp
+
+void RoleHeroItemComp::Awake() {
+  treatBtn->clicked.Add(this, [this] {
+    if (GuideDataProxy::inst()->CurInfo().isAllOver) Trigger(Events::SINGLEROLERESTING_SHOWUI, curData, 0);
+  });
+}
+
+void RoleHeroItemComp::InitHeroData(const Hero& data) {
+  curData = data;
+  levelText->text = ToText(data->level);
+  nameText->text = ColouredByRarity(LocalText(data->nickName), data->rarity());
+  fightText->text = Grouped(data->fightingNum);
+  face->Show(*data);
+  stars->Show(*data);
+  noWeaponObj->SetActive(!data->equip1.equipId);
+  transferObj->SetActive(JudgeCanTransfer());
+  redPoint->SetActive(JudgeHasRedPoint());
+  setHeroState();
+}
+
+void RoleHeroItemComp::setHeroState() {
+  const RoleHeroData& hero = *curData;
+  idleObj->SetActive(hero.isIdle());
+  restingObj->SetActive(hero.isResting());
+  exploreObj->SetActive(hero.isFighting());
+  face->GetNode()->GetOrAdd<Tint>()->SetGrey(hero.isFighting());
+  if (hero.isFighting()) exploreText->CountTo(hero.roleEndTime);
+  if (!hero.isResting()) return;
+  restingText->CountTo(hero.roleEndTime);
+  float whole = float(std::max(1, hero.endTime - hero.startTime));
+  float left = float(hero.remainTime);
+  Tween::Kill(restingBar);
+  Tween::Value(restingBar, 1 - left / whole, 1, left, [bar = restingBar.Get()](float done) {
+    bar->fill = done;
+  }).Ease(Ease::kLinear);
+}
+
+bool RoleHeroItemComp::JudgeCanTransfer() const { return Store().CanTransferNow(*curData); }
+
+bool RoleHeroItemComp::JudgeHasRedPoint() {
+  if (curData->hasRedPoint == 2 || curData->isFighting() || Store().GetHeroBestEquips(curData->uid).empty())
+    return false;
+  curData->hasRedPoint = 1;
+  return true;
+}
+
+// ---- RoleListItemUI
+
+void RoleListItemUI::Awake() {
+  selfBtn->clicked.Add(this, [this] { BtnClickMethod(); });
+}
+
+// The tutorial finds cells by their names.
+void RoleListItemUI::Become(kRoleItemType kind, const std::string& name) {
+  type = kind;
+  GetNode()->SetName(name);
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  hero->GetNode()->SetActive(kind == kRoleItemType::Hero);
+  worker->SetActive(kind == kRoleItemType::Worker);
+  door->SetActive(kind != kRoleItemType::Hero && kind != kRoleItemType::Worker);
+}
+
+void RoleListItemUI::InitHeroData(const RoleHeroItemComp::Hero& hero_) {
+  Become(kRoleItemType::Hero, ToText(hero_->uid));
+  data = hero_;
+  hero->InitHeroData(hero_);
+}
+
+void RoleListItemUI::InitWorkerData(const std::shared_ptr<WorkerData>& worker_) {
+  Become(kRoleItemType::Worker, ToText(worker_->id));
+  workerData = worker_;
+  bool isHired = worker_->state == EWorkerState::Unlock;
+  if (worker_->config) {
+    workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker_->config->icon);
+    workerNameTxt->text = LocalText(worker_->config->name);
+  }
+  workerLevelTxt->text = isHired ? LocalText("{0}级", {ToText(worker_->level)}) : LocalText("招募");
+  worker->GetOrAdd<Tint>()->SetGrey(worker_->state == EWorkerState::Locked);
+}
+
+void RoleListItemUI::InitDoor(kRoleItemType door_) {
+  Door looks = DoorOf(door_);
+  Become(door_, looks.name);
+  doorIcon->SetSprite("icons", looks.icon);
+  doorTxt->text = LocalText(looks.text);
+  RoleDataProxy& store = Store();
+  bool isSlot = door_ == kRoleItemType::AddField;
+  middleText->GetNode()->SetActive(isSlot);
+  auto* price =
+      isSlot ? FieldConfigManager::inst()->GetFieldConfig(kHeroField, store.heroFieldCount + 1) : nullptr;
+  if (price)
+    middleText->text = gameFacts.playerLevel() >= price->level
+                           ? LocalText("可解锁一个栏位")
+                           : LocalText("<color=#B63801>{0}级</color>+1个栏位", {ToText(price->level)});
+  doorPoint->SetActive(
+      (isSlot && store.hasCanBuyField) ||
+      (door_ == kRoleItemType::ExchangeHero && store.hasCanExchangeHero() && store.exchangeIsNew) ||
+      (door_ == kRoleItemType::RecruitHero && store.costValue < 1 && store.recruitIsNew));
+  healing->SetActive(door_ == kRoleItemType::RecoverHero);
+  if (door_ != kRoleItemType::RecoverHero) return;
+  ShowHealing();
+  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowHealing(); });
+}
+
+void RoleListItemUI::ShowHealing() {
+  int64_t feasts = ItemBagProxy::inst()->resItemCount(kFeastForAll), gems = Store().GemsToHealAll();
+  itemNumText->text = ToText(feasts);
+  itemNumText->color = feasts > 0 ? Color() : kRefusalColor;
+  gemNumText->text = Grouped(gems);
+  gemNumText->color = UserDataProxy::inst()->playerData->gem < gems ? kRefusalColor : Color();
+}
+
+void RoleListItemUI::BtnClickMethod() {
+  RoleDataProxy& store = Store();
+  switch (type) {
+    case kRoleItemType::Hero:
+      return Trigger(Events::ROLEINFO_SHOWUI, data->uid);
+    case kRoleItemType::Worker:
+      if (workerData->state == EWorkerState::Unlock)
+        return Trigger(GameEventType::WorkerCompEvent::SHOWUI_WORKERINFOUI, workerData);
+      return Trigger(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, workerData->id, true,
+                     std::function<void()>());
+    case kRoleItemType::AddField:
+      store.slotComType = 1;
+      store.hasCanBuyField = false;
+      return Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
+    case kRoleItemType::AddNew:
+      return Tell("ShowUI_RoleAddNew");
+    case kRoleItemType::ExchangeHero:
+      store.exchangeIsNew = false;
+      return Tell("ShowUI_RoleExchange");
+    case kRoleItemType::RecruitHero:
+      store.enterType = 0;
+      store.recruitIsNew = false;
+      return Trigger(Events::ROLERECRUIT_SHOWUI);
+    case kRoleItemType::RecoverHero:
+      return Trigger(Events::ALLROLERESTING_SHOWUI);
+    case kRoleItemType::max:
+      return;
+  }
+}
+
+// ---- RolePanelUIView
+
+void RolePanelUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  RolePanelComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.tabs->OnSelectedIndexValueChange = [this](int index) {
+    PlaySound(kTabSound);
+    typeSelectedChange(index);
+  };
+  cells_ = SimpleScroller<RoleListItemUI>(pane.list, 0);
+  cells_.setItemRenderer([this](int index, RoleListItemUI* cell) {
+    size_t place = size_t(index);
+    if (roleType == 1) return cell->InitWorkerData(workerDatas[place]);
+    if (place < doors_.size()) return cell->InitDoor(doors_[place]);
+    cell->InitHeroData(heroDatas[place - doors_.size()]);
+  });
+}
+
+void RolePanelUIView::setData() {
+  typeSelectedChange(contentPane->tabs->selectedIndex());
+  setTextData();
+}
+
+void RolePanelUIView::shiftIn() {
+  PopupView::shiftIn();
+  setData();
+}
+
+void RolePanelUIView::toggleIndexSet(int index) {
+  contentPane->tabs->SetselectedIndex(index);
+  setData();
+}
+
+void RolePanelUIView::typeSelectedChange(int index) {
+  roleType = index;
+  workerDatas = Store().WorkerList();
+  std::erase_if(workerDatas, [](auto& worker) { return !worker->canShow(); });
+  std::ranges::stable_sort(workerDatas, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
+  heroDatas = Store().HeroListSort();
+  ListDoors();
+  cells_.setCount(int(index == 1 ? workerDatas.size() : doors_.size() + heroDatas.size()));
+}
+
+void RolePanelUIView::ListDoors() {
+  RoleDataProxy& store = Store();
+  doors_.clear();
+  bool hasRoom = store.FieldNumAbtractHeroNum() > 0;
+  if (hasRoom || !store.JudgeHeroFieldIsMax())
+    doors_.push_back(hasRoom ? kRoleItemType::AddNew : kRoleItemType::AddField);
+  doors_.push_back(kRoleItemType::ExchangeHero);
+  doors_.push_back(kRoleItemType::RecruitHero);
+  if (!store.GetRestingStateHeroCount().empty()) doors_.push_back(kRoleItemType::RecoverHero);
+}
+
+void RolePanelUIView::setTextData() {
+  RoleDataProxy& store = Store();
+  RolePanelComp& pane = *contentPane;
+  pane.heroCountTxt->text = pane.heroCountOnTxt->text =
+      Concat(LocalText("英雄"), " ", store.GetIdleStateHeroCount(), "/", store.HeroList.size());
+  auto hired =
+      std::ranges::count_if(workerDatas, [](auto& one) { return one->state == EWorkerState::Unlock; });
+  pane.workerCountTxt->text = pane.workerCountOnTxt->text =
+      Concat(LocalText("工匠"), " ", hired, "/", workerDatas.size());
+  pane.workerPoint->SetActive(store.workerRedPointShow());
+  pane.heroPoint->SetActive((store.costValue == 0 && store.recruitIsNew) ||
+                            (store.hasCanExchangeHero() && store.exchangeIsNew) ||
+                            (store.hasCanBuyField && store.FieldNumAbtractHeroNum() < 1));
+}
+
+}  // namespace game

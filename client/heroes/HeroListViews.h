@@ -1,0 +1,107 @@
+#pragma once
+#include "client/crafting/WorkerData.h"
+#include "client/heroes/HeroWidgets.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/Scrolls.h"
+#include "client/ui/Toggles.h"
+#include "client/ui/ViewParts.h"
+
+namespace game {
+
+// One hero in the list. Its layout is heroes/Card.
+class RoleHeroItemComp : public Holder {
+  SCRIPTED
+ public:
+  using Hero = std::shared_ptr<RoleHeroData>;
+
+  virtual void InitHeroData(const Hero& data);
+
+  void Awake() override;
+
+  Ref<HeroFace> face;
+  Ref<HeroStars> stars;
+  Ref<Text> levelText, nameText, fightText;
+  Ref<Node> noWeaponObj, transferObj, redPoint;
+  Ref<Node> idleObj, restingObj, exploreObj;
+  Ref<Image> restingBar;
+  Ref<CountdownText> restingText, exploreText;
+  Ref<Button> treatBtn;
+
+ private:
+  virtual void setHeroState();
+  virtual bool JudgeCanTransfer() const;
+  virtual bool JudgeHasRedPoint();
+
+  Hero curData;
+};
+
+enum class kRoleItemType { Hero, AddField, RecruitHero, RecoverHero, Worker, ExchangeHero, AddNew, max };
+
+// One cell of the list: a hero, a worker, or a way to more of them.
+class RoleListItemUI : public Holder {
+  SCRIPTED
+ public:
+  virtual void InitHeroData(const RoleHeroItemComp::Hero& data);
+  virtual void InitWorkerData(const std::shared_ptr<WorkerData>& data);
+  virtual void InitDoor(kRoleItemType door);
+  virtual void BtnClickMethod();
+
+  void Awake() override;
+
+  Ref<Button> selfBtn;
+  Ref<RoleHeroItemComp> hero;
+  Ref<Node> worker;
+  Ref<GUIIcon> workerIcon;
+  Ref<Text> workerNameTxt, workerLevelTxt;
+  Ref<Node> door;
+  Ref<GUIIcon> doorIcon;
+  Ref<Text> doorTxt, middleText;
+  Ref<Node> doorPoint, healing;
+  Ref<Text> itemNumText, gemNumText;
+
+ private:
+  virtual void Become(kRoleItemType kind, const std::string& name);
+  virtual void ShowHealing();
+
+  kRoleItemType type = kRoleItemType::max;
+  RoleHeroItemComp::Hero data;
+  std::shared_ptr<WorkerData> workerData;
+  int timerId = 0;
+};
+
+struct RolePanelComp : Holder {
+  Ref<Button> closeBtn;
+  Ref<ToggleGroupEX> tabs;
+  Ref<ListView> list;
+  Ref<Text> heroCountTxt, heroCountOnTxt, workerCountTxt, workerCountOnTxt;
+  Ref<Node> heroPoint, workerPoint;
+  Ref<Animator> uiAnimator;
+};
+
+// All people of the player: his heroes, with the ways to more of them, and his workers.
+class RolePanelUIView : public PopupView<RolePanelComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::RolePanelUI; }
+  std::string sortingLayerName() override { return "window"; }
+  int showType() override { return 3; }
+  void onInit() override;
+  void onShown() override { setData(); }
+  void shiftIn() override;
+
+  virtual void setData();
+  virtual void toggleIndexSet(int index);
+
+ private:
+  virtual void typeSelectedChange(int index);
+  virtual void setTextData();
+  virtual void ListDoors();
+
+  SimpleScroller<RoleListItemUI> cells_;
+  std::vector<kRoleItemType> doors_;  // stand before the heroes
+  std::vector<RoleHeroItemComp::Hero> heroDatas;
+  std::vector<std::shared_ptr<WorkerData>> workerDatas;
+  int roleType = 0;  // the tab: 0 heroes, 1 workers
+};
+
+}  // namespace game

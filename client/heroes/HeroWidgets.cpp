@@ -1,0 +1,87 @@
+#include "client/heroes/HeroWidgets.h"
+
+#include "client/characters/SpineUtils.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+
+namespace game {
+
+CharacterManager::Looks LooksOf(int gender, const RoleDress& dress, const std::vector<int>& worn) {
+  return CharacterManager::inst()->LooksOfHero(EGender(gender), worn, SpineUtils::RoleDressToUintList(dress));
+}
+
+void SetHeroSprite(GUIIcon* icon, const std::string& name) { icon->SetSprite("hero_atlas", name); }
+
+CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
+  return LooksOf(hero.gender, hero.roleDress, hero.GetAllWearEquipId());
+}
+
+std::string ColouredByRarity(const std::string& text, int rarity) {
+  return Concat("<color=", StaticConstants::roleIntelligenceColor[rarity], ">", text, "</color>");
+}
+
+void ShowProfession(GUIIcon* background, GUIIcon* icon, const HeroProfessionConfigData* profession) {
+  if (!profession) return;
+  SetHeroSprite(background, StaticConstants::heroTypeBgIconName[profession->type - 1]);
+  icon->SetSprite(profession->atlas, profession->ocp_icon);
+}
+
+void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& kinds) {
+  for (size_t i = 0; i < icons.size(); ++i) {
+    auto* kind = i < kinds.size() ? EquipConfigManager::inst()->GetEquipTypeByID(kinds[i]) : nullptr;
+    icons[i]->GetNode()->SetActive(kind);
+    if (kind) icons[i]->SetSprite(kind->Atlas, kind->icon);
+  }
+}
+
+void ShowSkills(const std::vector<Ref<RoleSkillItemUI>>& cells, const RoleHeroData& hero) {
+  auto skills = hero.GetAllSkillId();
+  for (size_t i = 0; i < cells.size(); ++i) cells[i]->setData(i < skills.size() ? skills[i] : nullptr);
+}
+
+// ---- HeroFace
+
+void HeroFace::Show(const HeroProfessionConfigData* profession, int aptitude, int gender,
+                    const RoleDress& dress, const std::vector<int>& worn) {
+  int rarity = RarityOf(aptitude);
+  SetHeroSprite(heroBgIcon, StaticConstants::roleHeroBgIconName[rarity - 1]);
+  SetHeroSprite(intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
+  ShowProfession(typeBgIcon, typeIcon, profession);
+  if (intelligenceText) intelligenceText->text = ColouredByRarity(ToText(aptitude), rarity);
+  headStand->Show(LooksOf(gender, dress, worn));
+}
+
+void HeroFace::Show(const RoleHeroData& hero) {
+  Show(hero.config, hero.intelligence, hero.gender, hero.roleDress, hero.GetAllWearEquipId());
+}
+void HeroFace::Show(const RoleRecruitData& recruit) {
+  Show(recruit.professionCfg, recruit.intelligence, recruit.gender, recruit.roleDress,
+       recruit.GetAllWearEquipId());
+}
+void HeroFace::Show(const HeroExchangeInfoData& offer) {
+  Show(offer.cfg, offer.intelligence, offer.gender, offer.roleDress, {});
+}
+
+void HeroStars::Show(const RoleHeroData& hero) {
+  for (int i = 0; i < int(allStars.size()); ++i) {
+    bool isReached = i < hero.config->hero_grade;
+    allStars[size_t(i)]->GetNode()->SetActive(isReached || i < hero.transferNumLimit);
+    SetHeroSprite(allStars[size_t(i)], isReached ? "yingxiong_xingcheng" : "yingxiong_xingcheng1");
+  }
+}
+
+// ---- RoleSkillItemUI
+
+void RoleSkillItemUI::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (data) Trigger(GameEventType::RoleEvent::ROLEINTRODUCE_SHOWUI, GetNode(), data);
+  });
+}
+
+void RoleSkillItemUI::setData(const HeroSkillShowConfig* skillData) {
+  data = skillData;
+  icon->GetNode()->SetActive(data);
+  if (data) icon->SetSprite(data->skill_atlas, data->skill_icon);
+}
+
+}  // namespace game

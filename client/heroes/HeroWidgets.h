@@ -1,0 +1,64 @@
+#pragma once
+#include "client/characters/FigureStand.h"
+#include "client/heroes/HeroOffers.h"
+#include "client/heroes/RoleHeroData.h"
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+// What the windows of the heroes share.
+namespace game {
+
+// Who somebody is at a glance: his head on the colour of his rarity, his profession and his aptitude. Its layout is
+// heroes/Face.
+struct HeroFace : Holder {
+  Ref<GUIIcon> heroBgIcon, typeBgIcon, typeIcon, intelligenceIcon;
+  Ref<FigureStand> headStand;
+  Ref<Text> intelligenceText;
+
+  void Show(const RoleHeroData& hero);
+  void Show(const RoleRecruitData& recruit);
+  void Show(const HeroExchangeInfoData& offer);
+
+ private:
+  void Show(const HeroProfessionConfigData* profession, int aptitude, int gender, const RoleDress& dress,
+            const std::vector<int>& worn);
+};
+
+// How often he has changed his profession, and how often he still can. Its layout is heroes/Stars.
+struct HeroStars : Holder {
+  std::vector<Ref<GUIIcon>> allStars;
+
+  void Show(const RoleHeroData& hero);
+};
+
+// One skill; a tap tells about it. Its layout is heroes/Skill.
+class RoleSkillItemUI : public Holder {
+  SCRIPTED
+ public:
+  Ref<GUIIcon> icon;
+  Ref<Button> selfBtn;
+
+  virtual void setData(const HeroSkillShowConfig* skillData);
+  virtual void clearData() { setData(nullptr); }
+  void Awake() override;
+
+ private:
+  const HeroSkillShowConfig* data = nullptr;
+};
+
+// As many icons as there are kinds of equipment; the others are hidden.
+void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& kinds);
+void ShowSkills(const std::vector<Ref<RoleSkillItemUI>>& cells, const RoleHeroData& hero);
+// In the colour of its rarity.
+std::string ColouredByRarity(const std::string& text, int rarity);
+// The profession's picture on the colour of its type.
+void ShowProfession(GUIIcon* background, GUIIcon* icon, const HeroProfessionConfigData* profession);
+// A picture of the heroes' own sheet.
+void SetHeroSprite(GUIIcon* icon, const std::string& name);
+// As he stands there with all that he wears.
+CharacterManager::Looks LooksOf(int gender, const RoleDress& dress, const std::vector<int>& worn);
+CharacterManager::Looks LooksOf(const RoleHeroData& hero);
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "client/heroes/IntroduceViews.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/StaticConstants.h"
+#include "client/ui/GUIHelper.h"
+
+namespace game {
+
+void RoleHeroAttributeView::setData(const HeroPropertyData& data) {
+  RoleHeroAttributeInfoComp& pane = *contentPane;
+  pane.lifeText->text = ToText(data.hp_basic);
+  pane.atkText->text = ToText(data.atk_basic);
+  pane.defText->text = ToText(data.def_basic);
+  pane.spdText->text = ToText(data.spd_basic);
+  pane.dodgeText->text = ToText(data.dodge_basic);
+  pane.accText->text = ToText(data.acc_basic);
+  pane.toughText->text = ToText(data.tough_basic);
+  pane.criText->text = ToText(data.cri_basic);
+}
+
+void RoleIntroducePanelView::SetTextAndVectorPos(Node* pos, const HeroSkillShowConfig* skillCfg) {
+  if (!skillCfg) return hide();
+  RoleIntroducePanelComp& pane = *contentPane;
+  pane.icon->SetSprite(skillCfg->skill_atlas, skillCfg->skill_icon);
+  pane.nameText->text = LocalText(skillCfg->skill_name);
+  pane.entryText->GetNode()->SetActive(false);
+  pane.desText->text = LocalText(skillCfg->skill_dec);
+  Place(pos);
+}
+
+void RoleIntroducePanelView::SetTalentData(Node* pos, const HeroTalentDataBase* talentCfg) {
+  if (!talentCfg) return hide();
+  RoleIntroducePanelComp& pane = *contentPane;
+  std::string colour = StaticConstants::qualityColor.Of(talentCfg->quality);
+  auto coloured = [&](const std::string& text) {
+    return colour.empty() ? text : Concat("<color=", colour, ">", text, "</color>");
+  };
+  pane.icon->SetSprite(talentCfg->talent_skill_atlas, talentCfg->talent_skill_icon);
+  pane.nameText->text = coloured(LocalText(talentCfg->name));
+  pane.entryText->GetNode()->SetActive(true);
+  pane.entryText->text = HeroTalentDBConfigManager::inst()->GetStrByTalentId(talentCfg->id);
+  // The same in one line.
+  pane.desText->text = "";
+  Place(pos);
+}
+
+void RoleIntroducePanelView::Place(Node* pos) {
+  contentPane->desText->GetNode()->SetActive(!contentPane->desText->text.empty());
+  GUIHelper::PlaceBeside(contentPane->form, contentPane->bubble, pos);
+}
+
+}  // namespace game

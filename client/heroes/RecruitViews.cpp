@@ -1,0 +1,363 @@
+#include "client/heroes/RecruitViews.h"
+
+#include "client/config/MediaConfig.h"
+#include "client/config/Pick.h"
+#include "client/config/SaveManager.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+#include "engine/scene/Routine.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::RoleEvent;
+
+constexpr const char* kSkipsTurning = "RoleRecruitAnimSkipFlag";
+constexpr int kTurningSound = 109, kSureAfter = 304;
+
+RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
+// The next change is free: until then nobody of the old list can be hired.
+bool IsClosed() { return Store().costValue < 1; }
+
+// From one edge to the face, or from the face to the edge.
+Routine Spin(Node* card, float from, float to, float seconds) {
+  Tween turn = Tween::Spin(card, Vec3{0, to, 0}, seconds).From(Vec3{0, from, 0}).Ease(Ease::kLinear);
+  auto isOver = [&] { return !turn.IsPlaying(); };
+  co_await Until(isOver);
+}
+
+std::string TalentPromise(int rarity) {
+  return rarity == 4   ? LocalText("招募必出<Color=#ff911c>传奇天赋</Color>")
+         : rarity == 3 ? LocalText("招募必出<Color=#c617ff>史诗天赋</Color>")
+                       : "";
+}
+
+std::vector<int> HandAndBody(const HeroProfessionConfigData& profession) {
+  std::vector<int> kinds = profession.equip1;
+  kinds.insert(kinds.end(), profession.equip2.begin(), profession.equip2.end());
+  return kinds;
+}
+
+}  // namespace
+
+// ---- RecruitItemUI
+
+void RecruitItemUI::Awake() {
+  selfBtn->clicked.Add(this, [this] { Flip(); });
+  recruitBtn->clicked.Add(this, [this] {
+    if (recruitClickHandler && data) recruitClickHandler(data, index);
+  });
+}
+
+void RecruitItemUI::setData(const Recruit& heroData, int place) {
+  data = heroData;
+  index = place;
+  bool isCovered = !data || IsClosed();
+  freeObj->SetActive(isCovered || isRefreshing);
+  bottomObj->SetActive(!isCovered && !isRefreshing);
+  Tween::Kill(front);
+  Tween::Kill(back);
+  isBack_ = false;
+  front->SetAngles({});
+  back->SetActive(false);
+  if (!data || !data->professionCfg) return;
+  recruitDoneObj->SetActive(data->recruitState != 0);
+  recruitBtn->GetNode()->SetActive(data->recruitState == 0);
+  recruitTxt->text = LocalText(UserDataProxy::inst()->playerData->heroBuyFreeCount > 0 ? "免费招募" : "招募");
+  ShowFront();
+  ShowBack();
+}
+
+void RecruitItemUI::ShowFront() {
+  const HeroProfessionConfigData& profession = *data->professionCfg;
+  int rarity = RarityOf(data->intelligence);
+  SetHeroSprite(bgIcon, StaticConstants::roleRecruitBgIconName[rarity - 1]);
+  SetHeroSprite(intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
+  ShowProfession(typeBgIcon, typeIcon, &profession);
+  nameText->text = LocalText(profession.name);
+  intelligenceText->text = ColouredByRarity(ToText(data->intelligence), rarity);
+  const HeroPropertyData& stats = data->attributeConfig;
+  lifeText->text = ToText(stats.hp_basic);
+  attackText->text = ToText(stats.atk_basic);
+  armorText->text = ToText(stats.def_basic);
+  speedText->text = ToText(stats.spd_basic);
+  highRarityTxt->text = TalentPromise(rarity);
+  ShowKinds(equipType, HandAndBody(profession));
+  roleTrans->Show(LooksOf(data->gender, data->roleDress, data->GetAllWearEquipId()));
+}
+
+void RecruitItemUI::ShowBack() {
+  storyText->text = LocalText(data->professionCfg->ocp_story);
+  skill->setData(data->skillCfg);
+  skillNameTxt->text = data->skillCfg ? LocalText(data->skillCfg->skill_name) : "";
+}
+
+void RecruitItemUI::Flip() {
+  if (!data || IsClosed() || isRefreshing || Tween::IsPlaying(front) || Tween::IsPlaying(back)) return;
+  Node *from = isBack_ ? back : front, *to = isBack_ ? front : back;
+  isBack_ = !isBack_;
+  Tween::Spin(from, Vec3{0, 90, 0}, 0.25f).From(Vec3()).OnEnd(this, [from, to] {
+    from->SetActive(false);
+    to->SetActive(true);
+    Tween::Spin(to, Vec3(), 0.25f).From(Vec3{0, -90, 0});
+  });
+}
+
+void RecruitItemUI::setRefreshAnim(const std::function<void()>& animComp) {
+  isRefreshing = true;
+  bottomObj->SetActive(false);
+  freeObj->SetActive(true);
+  StartRoutine(this, TurnOver(animComp));
+}
+
+// Slower and slower, each time with another colour; at last he stands there.
+Routine RecruitItemUI::TurnOver(std::function<void()> animComp) {
+  constexpr std::array kHalfTurns{0.11f, 0.15f, 0.22f, 0.32f};
+  constexpr float kLastHalf = 0.23f;
+  for (float seconds : kHalfTurns) {
+    co_await Spin(freeObj, 0, 90, seconds);
+    SetHeroSprite(randomIcon, StaticConstants::roleRecruitBgIconName[RandomBelow(4)]);
+    co_await Spin(freeObj, -90, 0, seconds);
+  }
+  co_await Spin(freeObj, 0, 90, kLastHalf);
+  ClearAnim();
+  animComp();
+  co_await Spin(front, -90, 0, kLastHalf);
+}
+
+void RecruitItemUI::ClearAnim() {
+  isRefreshing = false;
+  freeObj->SetAngles({});
+  SetHeroSprite(randomIcon, "yingxiong_zhaomudi5");
+}
+
+// ---- RoleRecruitBarView
+
+void RoleRecruitBarView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
+  RoleRecruitBarComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this,
+                             [this] { Store().recruitIsRefreshing ? ShowTip("正在刷新卡牌中") : hide(); });
+  pane.btn_probabilityPublic->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 0); });
+  pane.refreshBtn->clicked.Add(this, [this] { clickRefreshMethod(Store().costType); });
+  pane.freeRefreshBtn->clicked.Add(this, [this] { clickRefreshMethod(0); });
+  pane.Toggle_skipAnim->SetOn(SaveManager::inst()->GetInt(kSkipsTurning, true) == 1);
+  pane.Toggle_skipAnim->changed.Add(
+      this, [](bool skips) { SaveManager::inst()->SaveInt(kSkipsTurning, skips, true); });
+  for (auto& card : pane.allHeroes)
+    card->recruitClickHandler = [](const RecruitItemUI::Recruit& recruit, int index) {
+      Trigger(Events::ROLERECRUITSUB_SHOWUI, recruit, index);
+    };
+}
+
+void RoleRecruitBarView::Fill(int index) {
+  contentPane->allHeroes[size_t(index)]->setData(Store().GetCurIndexRecruitData(index), index);
+}
+
+void RoleRecruitBarView::setRecruitHeroItem() {
+  for (int i = 0; i < int(contentPane->allHeroes.size()); ++i) Fill(i);
+}
+
+void RoleRecruitBarView::InitRecruitHeroData() {
+  RoleDataProxy& store = Store();
+  RoleRecruitBarComp& pane = *contentPane;
+  Tell("RefreshUI_RoleRecruitBar");
+  if (!store.recruitIsRefreshing) setRecruitHeroItem();
+
+  int sureAfter = int(WorldPar(kSureAfter)), left = sureAfter - store.refreshCount;
+  pane.probebilityText->text =
+      left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {ToText(left)})
+           : LocalText("下次必出<color=#a3199b>SR</color>");
+  pane.probebilitySliderTx->text = Concat(store.refreshCount, "/", sureAfter);
+  pane.probebilitySlider->fill =
+      sureAfter > 0 ? std::max(0.05f, float(store.refreshCount) / float(sureAfter)) : 1;
+
+  bool isFree = IsClosed();
+  pane.freeRefreshBtn->GetNode()->SetActive(isFree);
+  pane.refreshBtn->GetNode()->SetActive(!isFree);
+  pane.redPoint->SetActive(isFree && std::exchange(store.recruitIsNew, false));
+  if (auto* gem = ItemconfigManager::inst()->GetConfig(StaticConstants::gemID))
+    pane.refreshGemObj->SetSprite(gem->atlas, gem->icon);
+  pane.diamondText->text = ToText(store.costValue);
+  pane.timeObj->SetActive(store.nextRefreshTime > 0);
+  pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
+  pane.timeText->CountTo(store.refreshEndTime);
+}
+
+void RoleRecruitBarView::clickRefreshMethod(int costType) {
+  RoleDataProxy& store = Store();
+  if (store.recruitIsRefreshing) return ShowTip("正在刷新卡牌中");
+  bool isFree = costType == int(EGoldOrGem::None) || costType == int(EGoldOrGem::Item1);
+  if (!isFree && !HasMoney(StaticConstants::gemID, store.costValue)) return;
+  bool losesSomebody = std::ranges::any_of(store.recruitList, [](auto& recruit) {
+    return !recruit->recruitState && RarityOf(recruit->intelligence) > 2;
+  });
+  if (!losesSomebody) return Refresh(costType);
+  Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "当前有高品质英雄尚未招募，确认是否继续刷新？",
+          std::function<void()>(engine::Bind(this, [this, costType] { Refresh(costType); })));
+}
+
+void RoleRecruitBarView::Refresh(int costType) {
+  if (std::exchange(Store().recruitIsRefreshing, true)) return;
+  Trigger(Events::REQUEST_RECRUITREFRESH, costType);
+}
+
+void RoleRecruitBarView::doCardsAnim() {
+  if (!Store().recruitIsRefreshing) return;
+  constexpr float kOneAfterAnother = 0.4f;
+  PlaySound(kTurningSound);
+  int count = int(contentPane->allHeroes.size());
+  for (int i = 0; i < count; ++i) {
+    RecruitItemUI* card = contentPane->allHeroes[size_t(i)];
+    Tween::Wait(card, float(i) * kOneAfterAnother).OnEnd(this, [this, card, i, count] {
+      card->setRefreshAnim(engine::Bind(this, [this, i, count] {
+        if (i == count - 1) Store().recruitIsRefreshing = false;
+        Fill(i);
+      }));
+    });
+  }
+}
+
+void RoleRecruitBarView::skipCardsAnim() {
+  if (!std::exchange(Store().recruitIsRefreshing, false)) return;
+  for (auto& card : contentPane->allHeroes) {
+    Tween::Kill(card);
+    StopRoutines(card);
+    card->ClearAnim();
+  }
+  setRecruitHeroItem();
+}
+
+// ---- RoleRecruitSubView
+
+void RoleRecruitSubView::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->recruitBtn->clicked.Add(this, [this] { RecruitSendMessage(curIndex, int(EGoldOrGem::Gold)); });
+}
+
+void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int index) {
+  if (!heroData || !heroData->professionCfg) return;
+  curRecruitData = heroData;
+  curIndex = index;
+  RoleRecruitSubComp& pane = *contentPane;
+  pane.face->Show(*heroData);
+  pane.titleText->text = LocalText(heroData->professionCfg->name);
+  pane.probText->text = TalentPromise(RarityOf(heroData->intelligence));
+  pane.hpText->text = ToText(heroData->attributeConfig.hp_basic);
+  pane.atkText->text = ToText(heroData->attributeConfig.atk_basic);
+  pane.defText->text = ToText(heroData->attributeConfig.def_basic);
+  ShowKinds(pane.allEquipType, HandAndBody(*heroData->professionCfg));
+  bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
+  pane.recruitTxt->text = isFree ? LocalText("免费招募") : Grouped(heroData->recruitCostGold);
+  pane.priceIcon->GetNode()->SetActive(!isFree);
+  pane.recruitTxt->GetNode()->GetBox()->Fill(isFree ? 24 : 94, 24, 22, 16);
+}
+
+void RoleRecruitSubView::RecruitSendMessage(int index, int costType) {
+  RoleDataProxy& store = Store();
+  bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
+  if (!isFree && !HasMoney(StaticConstants::glodID, curRecruitData->recruitCostGold)) return;
+  if (store.enterType == 1 || (store.enterType == 0 && store.FieldNumAbtractHeroNum() > 0))
+    return Trigger(Events::REQUEST_BUYHERO, index, costType);
+  if (store.enterType != 0) return;
+  if (store.JudgeHeroFieldIsMax()) return ShowTip("无空闲槽位");
+  store.slotComType = 0;
+  store.buyHeroIndex = index;
+  store.buyHeroCostType = costType;
+  Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
+}
+
+// ---- RoleBuySlotView
+
+void RoleBuySlotView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->goldBtn->clicked.Add(this, [this] { buyRoleSlotField(0); });
+  contentPane->gemBtn->onBuy = [this] { buyRoleSlotField(1); };
+}
+
+void RoleBuySlotView::Init(int slotNum) {
+  constexpr int heroSlotType = 1;
+  constexpr Color kMissing{1, 0.7f, 0.63f, 1};
+  cfg = FieldConfigManager::inst()->GetFieldConfig(heroSlotType, slotNum + 1);
+  RoleBuySlotComp& pane = *contentPane;
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  pane.offer->SetActive(cfg);
+  pane.allBought->SetActive(!cfg);
+  pane.countText->text = ToText(slotNum);
+  pane.nextCountText->text = ToText(slotNum + 1);
+  pane.tipsText->text = LocalText(GameTipsConfigManager::inst()->GetRandomTipsByType(TipsType::HeroBuySlot));
+  if (!cfg) return;
+  bool hasLevel = int(player.level) >= cfg->level;
+  pane.goldText->text = Grouped(cfg->money);
+  pane.goldText->color = player.gold < cfg->money ? kMissing : Color();
+  pane.levelText->text = ToText(cfg->level);
+  pane.levelText->color = hasLevel ? Color() : kMissing;
+  pane.notArriveLv->SetActive(!hasLevel);
+  pane.gemBtn->SetPrice(StaticConstants::gemID, cfg->diamond);
+  // The tutorial points at the button: there one touch is enough.
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  if (step && step->RestrictsClicks() && step->btn_name == pane.gemBtn->GetNode()->Name())
+    pane.gemBtn->asking->SetActive(true);
+}
+
+void RoleBuySlotView::buyRoleSlotField(int costType) {
+  if (!cfg) return;
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  if (costType == 0 && int(player.level) < cfg->level) return ShowRefusal("店主等级不足");
+  if (costType == 0 && player.gold < cfg->money) return ShowRefusal("新币不足");
+  Trigger(Events::REQUEST_BUYNEWSLOT, costType);
+}
+
+// ---- GetHeroPanelView
+
+void GetHeroPanelView::onInit() {
+  contentPane->okBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->talentBtn->clicked.Add(this, [this] {
+    Trigger(Events::ROLETALENTINTRODUCE_SHOWUI, contentPane->talentBtn->GetNode(), data->talentConfig);
+  });
+}
+
+void GetHeroPanelView::onShown() { PlaySound(kRewardListSound); }
+
+void GetHeroPanelView::InitData(int heroUid) {
+  data = Store().GetHeroDataByUid(heroUid);
+  if (!data) return hide();
+  const RoleHeroData& hero = *data;
+  GetHeroPanelComp& pane = *contentPane;
+  int rarity = hero.rarity();
+  std::string colour = StaticConstants::roleIntelligenceColor[rarity];
+  ShowProfession(pane.typeBgIcon, pane.typeIcon, hero.config);
+  SetHeroSprite(pane.qualityIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
+  pane.nickNameTx->text = LocalText(hero.nickName);
+  pane.intelligenceText->text = ColouredByRarity(ToText(hero.intelligence), rarity);
+  pane.qualityFx->color = GUIHelper::GetColorByColorHex(colour);
+  if (auto* talent = hero.talentConfig)
+    pane.talentIcon->SetSprite(talent->talent_skill_atlas, talent->talent_skill_icon);
+  pane.fightValTx->text = Grouped(hero.fightingNum);
+  pane.lifeText->text = ToText(hero.attributeConfig.hp_basic);
+  pane.attackText->text = ToText(hero.attributeConfig.atk_basic);
+  pane.armorText->text = ToText(hero.attributeConfig.def_basic);
+  pane.speedText->text = ToText(hero.attributeConfig.spd_basic);
+  pane.stars->Show(hero);
+  ShowKinds(pane.allEquips, HeroProfessionConfigManager::inst()->GetAllFieldEquipId(hero.id));
+  ShowSkills(pane.allSkills, hero);
+  pane.roleTrans->Show(LooksOf(hero));
+  pane.roleTrans->Stand();
+  pane.roleTrans->Play("cheer", false);
+}
+
+}  // namespace game

@@ -1,0 +1,162 @@
+#pragma once
+#include "client/config/ShopConfig.h"
+#include "client/heroes/HeroWidgets.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/ViewParts.h"
+
+namespace game {
+
+// Somebody who can be hired. His card has two sides; a tap turns it. Its layout is heroes/RecruitCard.
+class RecruitItemUI : public Holder {
+  SCRIPTED
+ public:
+  using Recruit = std::shared_ptr<RoleRecruitData>;
+
+  // Null covers the card.
+  virtual void setData(const Recruit& heroData, int index);
+  // Turns over and over. `animComp` fills the card while nobody sees its face.
+  virtual void setRefreshAnim(const std::function<void()>& animComp);
+  virtual void ClearAnim();
+
+  void Awake() override;
+
+  std::function<void(const Recruit&, int index)> recruitClickHandler;
+
+  Ref<Button> selfBtn, recruitBtn;
+  Ref<Text> recruitTxt;
+  Ref<Node> bottomObj, recruitDoneObj;
+  // The side with his figure, ...
+  Ref<Node> front;
+  Ref<GUIIcon> bgIcon, typeBgIcon, typeIcon, intelligenceIcon;
+  Ref<Text> nameText, intelligenceText, lifeText, attackText, armorText, speedText, highRarityTxt;
+  Ref<FigureStand> roleTrans;
+  std::vector<Ref<GUIIcon>> equipType;
+  // ... the one that tells about him, ...
+  Ref<Node> back;
+  Ref<Text> storyText, skillNameTxt;
+  Ref<RoleSkillItemUI> skill;
+  // ... and what is seen while nobody can be hired.
+  Ref<Node> freeObj;
+  Ref<GUIIcon> randomIcon;
+
+ private:
+  virtual void ShowFront();
+  virtual void ShowBack();
+  virtual void Flip();
+  NOT_REFLECTED Routine TurnOver(std::function<void()> animComp);
+
+  Recruit data;
+  int index = 0;
+  bool isBack_ = false, isRefreshing = false;
+};
+
+struct RoleRecruitBarComp : Holder {
+  Ref<Button> closeBtn, btn_probabilityPublic, refreshBtn, freeRefreshBtn;
+  Ref<GUIIcon> refreshGemObj;
+  std::vector<Ref<RecruitItemUI>> allHeroes;
+  Ref<Node> timeObj, redPoint;
+  Ref<CountdownText> timeText;
+  Ref<Text> diamondText, probebilityText, probebilitySliderTx;
+  Ref<Image> probebilitySlider;
+  Ref<Toggle> Toggle_skipAnim;
+  Ref<Animator> uiAnimator;
+};
+
+// Who wants to be a hero of the player. Others come after a while, or for gems.
+class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::RoleRecruitBarPanel; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override { InitRecruitHeroData(); }
+  void onHide() override { skipCardsAnim(); }
+
+  virtual void InitRecruitHeroData();
+  virtual void doCardsAnim();
+  virtual void skipCardsAnim();
+
+ private:
+  virtual void setRecruitHeroItem();
+  virtual void Fill(int index);
+  virtual void clickRefreshMethod(int costType);
+  virtual void Refresh(int costType);
+};
+
+struct RoleRecruitSubComp : Holder {
+  Ref<Button> closeBtn, recruitBtn;
+  Ref<GUIIcon> priceIcon;
+  Ref<Text> titleText, probText, hpText, atkText, defText, recruitTxt;
+  Ref<HeroFace> face;
+  std::vector<Ref<GUIIcon>> allEquipType;
+  Ref<Animator> uiAnimator;
+};
+
+// One of them, and what he costs.
+class RoleRecruitSubView : public PopupView<RoleRecruitSubComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::RoleRecruitSubPanel; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  virtual void setData(const RecruitItemUI::Recruit& heroData, int index);
+
+ private:
+  virtual void RecruitSendMessage(int index, int costType);
+
+  RecruitItemUI::Recruit curRecruitData;
+  int curIndex = 0;
+};
+
+struct RoleBuySlotComp : Holder {
+  Ref<Button> closeBtn, goldBtn;
+  Ref<BuyButton> gemBtn;
+  Ref<Text> goldText, levelText, countText, nextCountText, tipsText;
+  Ref<Node> offer, notArriveLv, allBought;
+  Ref<Animator> uiAnimator;
+};
+
+// A place for one more hero.
+class RoleBuySlotView : public PopupView<RoleBuySlotComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::RoleBuySlotUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  int showType() override { return 1; }
+  void onInit() override;
+  virtual void Init(int slotNum);
+
+ private:
+  virtual void buyRoleSlotField(int costType);
+
+  const FieldCostConfig* cfg = nullptr;
+};
+
+struct GetHeroPanelComp : Holder {
+  Ref<GUIIcon> typeBgIcon, typeIcon, qualityIcon, talentIcon;
+  Ref<FigureStand> roleTrans;
+  Ref<Text> nickNameTx, intelligenceText, fightValTx, lifeText, attackText, armorText, speedText;
+  Ref<HeroStars> stars;
+  Ref<Button> talentBtn, okBtn;
+  std::vector<Ref<GUIIcon>> allEquips;
+  std::vector<Ref<RoleSkillItemUI>> allSkills;
+  Ref<Image> qualityFx;
+  Ref<Animator> uiAnimator;
+};
+
+// Welcomes a new hero.
+class GetHeroPanelView : public PopupView<GetHeroPanelComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::GetHeroPanel; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override;
+  virtual void InitData(int heroUid);
+
+ private:
+  std::shared_ptr<RoleHeroData> data;
+};
+
+}  // namespace game

@@ -1,0 +1,168 @@
+// The windows of pieces that broke.
+#include "client/config/StoreConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/heroes/RestViews.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::RoleEvent;
+
+enum Price { kGold = 1, kGems, kToolbox = 25 };
+enum { kOpenSound = 10 };
+constexpr int kToolboxItem = 130400;
+
+const EquipConfig* BrokenPieceOf(const RoleHeroData& hero) {
+  return EquipConfigManager::inst()->GetEquipInfoConfig(hero.brokenEquip.equipId);
+}
+
+// The next pop-up may come.
+void GoOn() { Trigger(GameEventType::ReceiveEvent::GO_ON); }
+
+}  // namespace
+
+// ---- RoleEquipDamagedView
+
+void DamagedEquipItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (auto* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipId))
+      Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
+              CommonRewardData(equipId, 1, piece->equipQualityConfig->quality, CommonRewardData::kEquip),
+              GetNode());
+  });
+}
+
+void DamagedEquipItem::setData(int id) {
+  equipId = id;
+  const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(id);
+  if (!piece) return;
+  int quality = piece->equipQualityConfig->quality;
+  classText->text = ToText(piece->equipDrawingsConfig->level);
+  SetHeroSprite(bgIcon, StaticConstants::roleEquipQualityIconName[quality % 100]);
+  icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
+  superNormalObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+}
+
+void RoleEquipDamagedView::onInit() {
+  contentPane->allIgnoreBtn->clicked.Add(this, [this] {
+    hide();
+    GoOn();
+  });
+  contentPane->allShowBtn->clicked.Add(this, [this] {
+    hide();
+    auto repair = std::make_shared<PopUIInfoBase>();
+    repair->type = ReceiveInfoUIType::ExploreEquipDamagedInfo;
+    AnnouncePopUp(repair);
+    GoOn();
+  });
+}
+
+void RoleEquipDamagedView::onShown() { PlaySound(kOpenSound); }
+
+void RoleEquipDamagedView::setData() {
+  auto broken = RoleDataProxy::inst()->HeroesWithBrokenPieces();
+  auto& cells = contentPane->damagedEquipList;
+  for (size_t i = 0; i < cells.size(); ++i) {
+    cells[i]->GetNode()->SetActive(i < broken.size());
+    if (i < broken.size()) cells[i]->setData(broken[i]->brokenEquip.equipId);
+  }
+  contentPane->allShowText->text = Concat(LocalText("维修"), "(", broken.size(), ")");
+}
+
+// ---- RoleEquipDamagedInfoView
+
+void RoleEquipDamagedInfoView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
+  RoleEquipDamagedInfoComp& pane = *contentPane;
+  pane.leftBtn->clicked.Add(this, [this] { Turn(-1); });
+  pane.rightBtn->clicked.Add(this, [this] { Turn(1); });
+  pane.discardBtn->clicked.Add(this, [this] {
+    if (!data.empty()) Remove(data[size_t(curIndex)]->uid);
+  });
+  pane.repairByMoney->clicked.Add(this, [this] { RepairForGold(); });
+  pane.repairByItem->clicked.Add(this, [this] {
+    ItemBagProxy::inst()->resItemCount(kToolboxItem) < 1 ? ShowRefusal("修复道具不足") : Repair(kToolbox);
+  });
+  pane.repairByGem->onBuy = [this] { Repair(kGems); };
+}
+
+void RoleEquipDamagedInfoView::onShown() { PlaySound(kOpenSound); }
+
+void RoleEquipDamagedInfoView::setData() {
+  data = RoleDataProxy::inst()->HeroesWithBrokenPieces();
+  curIndex = 0;
+  if (data.empty()) return hide();
+  setEquipInfoData();
+}
+
+void RoleEquipDamagedInfoView::setEquipInfoData() {
+  const RoleHeroData& hero = *data[size_t(curIndex)];
+  const EquipConfig* piece = BrokenPieceOf(hero);
+  if (!piece) return;
+  RoleEquipDamagedInfoComp& pane = *contentPane;
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  const EquipQualityConfig& quality = *piece->equipQualityConfig;
+  pane.face->Show(hero);
+  pane.heroTxt->text = LocalText(hero.nickName);
+  pane.nameTxt->text =
+      Concat("<color=", StaticConstants::qualityTxtColor.Of(quality.quality), ">", piece->name(), "</color>");
+  pane.icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
+  pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality.quality));
+  bool hasOthers = data.size() > 1;
+  pane.countTxt->text = hasOthers ? Concat(curIndex + 1, "/", data.size()) : "";
+  pane.leftBtn->GetNode()->SetActive(hasOthers);
+  pane.rightBtn->GetNode()->SetActive(hasOthers);
+
+  int less = player.isVip() ? VipLevelConfigManager::inst()->GetValByLevelAndType(
+                                  player.vipLevel, int(K_Vip_Type::RepairEquipReduce))
+                            : 0;
+  goldPrice = RepairGold(quality.price_gold, less);
+  pane.moneyText->text = Grouped(goldPrice);
+  pane.moneyText->color = player.gold < goldPrice ? kRefusalColor : Color();
+  pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
+  int64_t boxes = ItemBagProxy::inst()->resItemCount(kToolboxItem);
+  pane.itemText->text = Concat(boxes, "/1");
+  pane.itemText->color = boxes < 1 ? kRefusalColor : Color();
+  refreshBuyVip();
+}
+
+void RoleEquipDamagedInfoView::refreshBuyVip() {
+  GUIHelper::SetUIGray(contentPane->huangguanTrans, !UserDataProxy::inst()->playerData->isVip());
+}
+
+void RoleEquipDamagedInfoView::Turn(int by) {
+  curIndex = std::clamp(curIndex + by, 0, int(data.size()) - 1);
+  setEquipInfoData();
+}
+
+// Only VIPs may pay with gold.
+void RoleEquipDamagedInfoView::RepairForGold() {
+  if (!UserDataProxy::inst()->playerData->isVip()) return Tell("ShowUI_BuyVipUI", 1);
+  UserDataProxy::inst()->playerData->gold < goldPrice ? ShowRefusal("新币不足") : Repair(kGold);
+}
+
+void RoleEquipDamagedInfoView::Repair(int costType) {
+  if (!data.empty()) Trigger(Events::REQUEST_REPAIREQUIP, data[size_t(curIndex)]->uid, costType);
+}
+
+void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) { Remove(heroUid); }
+
+void RoleEquipDamagedInfoView::Remove(int heroUid) {
+  std::erase_if(data, [heroUid](auto& hero) { return hero->uid == heroUid; });
+  if (!data.empty()) return Turn(0);
+  hide();
+  GoOn();
+}
+
+}  // namespace game

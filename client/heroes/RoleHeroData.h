@@ -1,0 +1,71 @@
+#pragma once
+#include "client/config/HeroAttributes.h"
+#include "client/config/SkillConfig.h"
+#include "client/heroes/messages/HeroSlots.h"
+#include "engine/base/Object.h"
+
+namespace game {
+
+// What gene items raise.
+enum class kRolePropertyType { hp = 1, def, atk };
+
+// One hero of the player: the server's record and all that follows from it.
+class RoleHeroData : public Object {
+  SCRIPTED
+ public:
+  virtual void setData(const HeroInfo& heroData);
+  // `field` is a slot from 1 to 6; others are ignored.
+  virtual void WearEquip(int field, const HeroEquip& newEquip);
+  // Null, with a line in the log, when there is no such slot.
+  virtual const HeroEquip* GetEquipByField(int field) const;
+  virtual std::vector<int> GetAllWearEquipId() const { return WornBy(*this); }
+  // What his portrait shows.
+  virtual std::vector<int> GetHeadDressIds() const;
+  virtual std::vector<const HeroSkillShowConfig*> GetAllSkillId() const;
+
+  virtual int GetGeneProperty(int type) const;
+  virtual int GetGeneItemNum(int type) const;
+  virtual int GetProperty(int type, bool hasGene) const;
+  virtual void GetAllPropertyAddResult() { fightingNum = attributeConfig.FightingPower(); }
+
+  // Counts down what is left of his state; then the server is asked what has become of him.
+  virtual void calculateTime();
+  virtual void clearTime();
+
+  virtual int rarity() const { return RarityOf(intelligence); }
+  virtual bool isIdle() const { return currentState == int(ERoleState::Idle); }
+  virtual bool isResting() const { return currentState == int(ERoleState::Resting); }
+  virtual bool isFighting() const { return currentState == int(ERoleState::Fighting); }
+
+  // The order of the list of heroes: below 0 when this one comes first.
+  virtual int CompareTo(const RoleHeroData& other) const;
+
+  int id = 0;  // the profession
+  int uid = 0, talentId = 0, intelligence = 0, currentState = 0, level = 0, exp = 0;
+  int startTime = 0, endTime = 0, remainTime = 0, creatTime = 0;
+  bool isSelect = false;  // chosen for the party that is being prepared
+  std::string nickName;
+  int fightingNum = 0;
+  int transferNumLimit = 0;  // the highest grade that he can reach
+  int remainHp = 0, hpAdd = 0, atkAdd = 0, defAdd = 0;
+  HeroEquip equip1, equip2, equip3, equip4, equip5, equip6;
+  const HeroSkillShowConfig *skill1 = nullptr, *skill2 = nullptr, *skill3 = nullptr;  // null for none
+  const HeroProfessionConfigData* config = nullptr;
+  HeroPropertyData attributeConfig;
+  const HeroTalentDataBase* talentConfig = nullptr;
+  int roleEndTime = 0;  // of his state, on the server's clock
+  int gender = 0;
+  RoleDress roleDress;
+  HeroBrokenEquip brokenEquip;
+  int hasRedPoint = 0;  // better equipment waits: 0 not known, 1 shown, 2 seen
+  int timerId = 0;
+
+ private:
+  virtual void CalculateAttributes();
+  virtual void calTransferNumLimit();
+  virtual void Tick();
+
+  int ticksOver_ = 0;  // since his state has ended
+};
+
+}  // namespace game

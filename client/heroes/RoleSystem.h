@@ -1,0 +1,22 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/net/Refused.h"
+#include "engine/reflect/Type.h"
+
+namespace game {
+
+// Asks the server for what the windows of the heroes want, and leads from one window to the next.
+class RoleSystem : public BaseSystem {
+  SCRIPTED
+ protected:
+  void AddListeners() override;
+
+ private:
+  virtual void ListenForRequests();
+  // ---- Windows; see RoleSystemWindows.cpp
+  virtual void ListenForWindows();
+  virtual void response_HeroTypeChange(int index);
+  virtual void TellRefusal(Refused why);
+};
+
+}  // namespace game

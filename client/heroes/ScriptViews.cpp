@@ -1,0 +1,85 @@
+#include "client/heroes/ScriptViews.h"
+
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Events = GameEventType::RoleEvent;
+
+// ---- The exchange
+
+void HeroOfferComp::Awake() {
+  takeBtn->clicked.Add(this, [this] {
+    if (!HasLevel(data->unlockLevel) || !HasMoney(StaticConstants::glodID, data->unlockCost)) return;
+    RoleDataProxy& store = *RoleDataProxy::inst();
+    if (store.FieldNumAbtractHeroNum() > 0) return Trigger(Events::REQUEST_HEROEXCHANGE, data->id);
+    if (store.JudgeHeroFieldIsMax()) return ShowTip("无空闲槽位");
+    // He comes as soon as there is room.
+    store.slotComType = 2;
+    store.exchangeHeroId = data->id;
+    Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
+  });
+}
+
+void HeroOfferComp::setData(const std::shared_ptr<HeroExchangeInfoData>& offer) {
+  data = offer;
+  face->Show(*offer);
+  professionTxt->text = offer->cfg ? LocalText(offer->cfg->name) : "";
+  levelTxt->text = ToText(offer->unlockLevel);
+  priceTxt->text = Grouped(offer->unlockCost);
+  takeBtn->GetNode()->SetActive(offer->IsWaiting());
+  lockObj->SetActive(offer->state == int(EHeroExchangeState::Lock));
+  takenObj->SetActive(offer->state == int(EHeroExchangeState::Unlock));
+}
+
+void RoleExchangeView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::roleExchange;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  offers_ = SimpleScroller<HeroOfferComp>(contentPane->list, 0);
+  offers_.setItemRenderer([](int index, HeroOfferComp* cell) {
+    cell->setData(RoleDataProxy::inst()->heroFrontExchangeList()[size_t(index)]);
+  });
+}
+
+void RoleExchangeView::Refresh() {
+  offers_.setCount(int(RoleDataProxy::inst()->heroFrontExchangeList().size()));
+}
+
+// ---- Seeds
+
+void UseGeneItemView::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->useBtn->clicked.Add(this, [this] {
+    auto seed = ItemBagProxy::inst()->GetItemsByType(ItemType::HeroPropertyUp, type_);
+    if (!seed || seed->count < 1) return ShowRefusal("道具数量不足");
+    Request_Hero_UseHeroStatusItem request;
+    request.itemId = seed->ID;
+    request.heroId = heroUid_;
+    request.itemCount = 1;
+    SendOnce(this, request);
+  });
+}
+
+void UseGeneItemView::setData(int heroUid, int type) {
+  heroUid_ = heroUid;
+  type_ = type;
+  auto hero = RoleDataProxy::inst()->GetHeroDataByUid(heroUid);
+  auto seed = ItemBagProxy::inst()->GetItemsByType(ItemType::HeroPropertyUp, type);
+  if (!hero || !seed) return hide();
+  UseGeneItemComp& pane = *contentPane;
+  pane.icon->SetSprite(seed->row->atlas, seed->row->icon);
+  pane.nameTxt->text = LocalText(seed->row->name);
+  pane.effectTxt->text = LocalText(seed->row->desc);
+  pane.countTxt->text = ToText(seed->count);
+  pane.usedTxt->text = Concat(hero->GetGeneItemNum(type), "/", hero->config->gene_num);
+  pane.useBtn->interactable = hero->GetGeneItemNum(type) < hero->config->gene_num;
+}
+
+}  // namespace game

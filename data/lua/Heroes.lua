@@ -1,0 +1,52 @@
+-- The doors of the heroes that belong to scripts, and what better pieces in the bag mean for them.
+local Events = require 'Events'
+local Windows = require 'Windows'
+
+local events, role = EventController.inst(), GameEventType.RoleEvent
+local function text(key, ...) return LanguageManager.inst():GetValueByKey(key, {...}) end
+
+Events.On('ShowUI_RoleAddNew', function()
+  RoleDataProxy.inst().enterType = 0
+  events:TriggerEvent(role.ROLERECRUIT_SHOWUI)
+end)
+Events.On('ShowUI_RoleExchange', function() Windows.Open(RoleExchangeView) end)
+Events.On('ShowUI_UseGeneItem', function(heroUid, kind)
+  Windows.Open(UseGeneItemView, function(view) view:setData(heroUid, kind) end)
+end)
+
+-- The store has changed: windows that show it draw anew.
+Events.On('HeroOffersChanged', function()
+  local view = Windows.Get(RoleExchangeView)
+  if Windows.IsShowing(view) then view:Refresh() end
+end)
+Events.On('HeroSeedsUsed', function()
+  local view = Windows.Get(UseGeneItemView)
+  if Windows.IsShowing(view) then view:Refresh() end
+end)
+
+-- How likely each rarity is among the recruits.
+local kRecruits, kSureAfter = 0, 304
+local kChances = {{'N', 306}, {'R', 307}, {'SR', 308}, {'SSR', 309}}
+Events.On('ShowProbabilityPublic', function(kind)
+  if kind ~= kRecruits then return end
+  local function parameter(id) return WorldParConfigManager.inst():Get(id, 0) end
+  local lines = {text('招募概率')}
+  for _, chance in ipairs(kChances) do
+    lines[#lines + 1] = ('%s  %g%%'):format(chance[1], parameter(chance[2]) / 10)
+  end
+  lines[#lines + 1] = text('每刷新{0}次后，下一次必出SR', tostring(math.floor(parameter(kSureAfter))))
+  events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))
+end)
+
+-- The main screen shows whether one of them can be taken.
+Events.On('StateEntered', function(state)
+  if state == kGameState.Shop then events:TriggerEvent(role.REQUEST_HEROEXCHANGELIST) end
+end)
+
+-- What has been looked at counts anew once the bag has gained a piece.
+local pieces = 0
+events:AddListener(GameEventType.BagEvent.Bag_inventory_numChg, function()
+  local now = ItemBagProxy.inst():GetEquipInventory()
+  if now > pieces then RoleDataProxy.inst():ReSetHeroRedPoints() end
+  pieces = now
+end)

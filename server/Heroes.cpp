@@ -1,0 +1,139 @@
+// The player's heroes: who they are and what they do.
+#include "server/Heroes.h"
+
+#include "client/heroes/messages/HeroMessages.h"
+#include "server/Bag.h"
+#include "server/Chance.h"
+#include "server/Looks.h"
+#include "server/Turn.h"
+#include "server/Workers.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kFirstAptitude = 265 };
+
+// The plainest piece that a beginner of the profession can hold.
+int FirstWeapon(const HeroProfessionConfigData& profession, const Rules& rules) {
+  const heroupgradeconfig* level = rules.heroLevels.Find(1);
+  const EquipQualityConfig* weapon = rules.pieces.First([&](const EquipQualityConfig& piece) {
+    const EquipDrawingsConfig* drawing = piece.quality == 1 ? rules.drawings.Find(piece.equip_id) : nullptr;
+    return drawing && level && drawing->level <= level->equip_lv &&
+           std::ranges::count(profession.equip1, drawing->sub_type);
+  });
+  return weapon ? weapon->id : 0;
+}
+
+}  // namespace
+
+int HeroRarity(int aptitude, const Rules& rules) { return RarityOf(aptitude, TablesOf(rules)); }
+
+std::pair<int, int> AptitudesOf(int rarity, const Rules& rules) {
+  int first = kFirstAptitude + 2 * (std::clamp(rarity, 1, 4) - 1);
+  return {int(rules.Parameter(first)), int(rules.Parameter(first + 1))};
+}
+
+int FightingPower(const HeroInfo& hero, const Rules& rules) {
+  const HeroAttributeConfigeData* row = rules.heroAttributes.First([&](const HeroAttributeConfigeData& one) {
+    return one.lv == hero.level && one.profession_id == hero.heroId;
+  });
+  TablesOf tables(rules);
+  HeroPropertyData attributes;
+  attributes.setData(row ? *row : HeroAttributeConfigeData(), hero.aptitude, WornBy(hero),
+                     rules.talents.Find(hero.talentId), tables);
+  constexpr int kSeed = 50;
+  auto seeds = [&](int effect, int count) {
+    const itemConfig* seed = rules.items.First(
+        [&](const itemConfig& item) { return item.type == kSeed && item.effect == effect; });
+    return seed ? seed->effect_val * count : 0;
+  };
+  attributes.SetGenePropertyNum(seeds(1, hero.hpAdd), seeds(3, hero.atkAdd), seeds(2, hero.defAdd));
+  return attributes.FightingPower(tables);
+}
+
+HeroGrowth GrowthOf(const HeroInfo& hero) {
+  return {hero.heroId, hero.aptitude, hero.level, hero.exp, hero.hpAdd, hero.atkAdd, hero.defAdd};
+}
+
+HeroInfo Dated(HeroInfo hero, int now, const Rules& rules) {
+  hero.stateRemainTime = hero.currentState ? std::max(0, hero.stateEndTime - now) : 0;
+  if (!hero.stateRemainTime && hero.currentState == int(ERoleState::Resting))
+    hero.currentState = int(ERoleState::Idle);
+  hero.fightPoint = FightingPower(hero, rules);
+  return hero;
+}
+
+HeroInfo& FindHero(Turn& turn, int uid) {
+  Player& player = turn.Change();
+  auto hero = std::ranges::find(player.heroes, uid, &HeroInfo::heroUid);
+  Demand(hero != player.heroes.end(), Refused::kNotYours, "no such hero");
+  return *hero;
+}
+
+HeroInfo& FindHeroAtHome(Turn& turn, int uid) {
+  HeroInfo& hero = FindHero(turn, uid);
+  Demand(hero.currentState != int(ERoleState::Fighting), Refused::kNotNow, "he is away");
+  return hero;
+}
+
+HeroInfo AnyHero(int profession, int aptitude, const Rules& rules) {
+  const HeroProfessionConfigData* row = rules.professions.Find(profession);
+  Demand(row, Refused::kServerFault, Concat("profession ", profession));
+  HeroInfo hero;
+  hero.heroId = profession;
+  hero.aptitude = aptitude;
+  hero.level = 1;
+  hero.gender = Random(int(EGender::Male), int(EGender::Female));
+  hero.roleDress = RandomLook(hero.gender, rules, true);
+  if (const NameConfig* name = AnyOf(rules.names.All()))
+    hero.nickName = hero.gender == int(EGender::Male) ? name->male_name : name->female_name;
+  // The qualities of talents begin at 2.
+  int quality = HeroRarity(aptitude, rules) + 1;
+  const HeroTalentDataBase* talent =
+      AnyOf(rules.talents.Where([&](const HeroTalentDataBase& one) { return one.quality == quality; }));
+  hero.talentId = talent ? talent->id : 0;
+  hero.equip1 = {FirstWeapon(*row, rules), 1};
+  return hero;
+}
+
+HeroInfo& TakeIn(Turn& turn, HeroInfo hero) {
+  Player& player = turn.Change();
+  Demand(int(player.heroes.size()) < player.heroSlots, Refused::kNoRoom);
+  hero.heroUid = ++player.lastHeroUid;
+  hero.createTime = turn.now;
+  return player.heroes.emplace_back(std::move(hero));
+}
+
+namespace {
+
+Response_Hero_Data ShowHeroes(Turn& turn, const Request_Hero_Data&) {
+  const Player& player = turn.Me();
+  Response_Hero_Data reply;
+  reply.heroFieldLimit = player.heroSlots;
+  reply.workerList = WorkersOf(player, turn.rules);
+  for (const HeroInfo& hero : player.heroes) reply.heroList.push_back(Dated(hero, turn.now, turn.rules));
+  return reply;
+}
+
+Response_Hero_DataRefresh ShowHero(Turn& turn, const Request_Hero_DataRefresh& request) {
+  const Player& player = turn.Me();
+  auto hero = std::ranges::find(player.heroes, request.heroUid, &HeroInfo::heroUid);
+  Demand(hero != player.heroes.end(), Refused::kNotYours, "no such hero");
+  Response_Hero_DataRefresh reply;
+  reply.hero = Dated(*hero, turn.now, turn.rules);
+  return reply;
+}
+
+Response_Hero_Setting Rename(Turn& turn, const Request_Hero_Setting& request) {
+  CheckName(request.nickName, turn.rules);
+  HeroInfo& hero = FindHeroAtHome(turn, request.heroUid);
+  hero.nickName = request.nickName;
+  Response_Hero_Setting reply;
+  reply.hero = Dated(hero, turn.now, turn.rules);
+  return reply;
+}
+
+const Commands kCommands{ShowHeroes, ShowHero, Rename};
+
+}  // namespace
+}  // namespace server

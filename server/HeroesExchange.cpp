@@ -1,0 +1,67 @@
+// Heroes of some fame, who come one after the other for gold.
+#include "client/heroes/messages/HeroMessages.h"
+#include "server/Heroes.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum State { kLocked = 1, kWaiting, kTaken };
+
+bool IsTaken(const Player& player, int id) { return std::ranges::count(player.exchangedHeroes, id); }
+
+HeroInfo HeroOf(const ExchangeRow& row, const Rules& rules) {
+  HeroInfo hero = AnyHero(row.hero, row.aptitude, rules);
+  hero.nickName = row.name;
+  if (const modelconfig* model = rules.models.Find(row.model)) {
+    hero.gender = int(model->GetGender());
+    hero.roleDress = model->ToRoleDress();
+  }
+  return hero;
+}
+
+// Each waits until the one before him has come.
+std::vector<ExchangeHeroInfo> OffersFor(const Player& player, const Rules& rules) {
+  std::vector<ExchangeHeroInfo> offers;
+  bool isOpen = true;
+  for (const ExchangeRow* row : rules.exchangeHeroes.All()) {
+    ExchangeHeroInfo& offer = offers.emplace_back();
+    offer.id = row->id;
+    offer.heroInfo = HeroOf(*row, rules);
+    offer.unlockLevel = row->level;
+    offer.unlockCost = row->gold;
+    offer.exchangeState = IsTaken(player, row->id) ? kTaken : isOpen ? kWaiting : kLocked;
+    isOpen = isOpen && offer.exchangeState == kTaken;
+  }
+  return offers;
+}
+
+Response_Hero_ExchangeList ShowOffers(Turn& turn, const Request_Hero_ExchangeList&) {
+  Response_Hero_ExchangeList reply;
+  reply.exchangeHeroList = OffersFor(turn.Me(), turn.rules);
+  return reply;
+}
+
+Response_Hero_Exchange Exchange(Turn& turn, const Request_Hero_Exchange& request) {
+  Player& player = turn.Change();
+  const ExchangeRow* row = turn.rules.exchangeHeroes.Find(request.id);
+  auto offers = OffersFor(player, turn.rules);
+  auto offer = std::ranges::find(offers, request.id, &ExchangeHeroInfo::id);
+  Demand(row && offer != offers.end(), Refused::kNotYours, "no such offer");
+  Demand(offer->exchangeState == kWaiting, Refused::kNotNow);
+  Demand(player.data.level >= row->level, Refused::kLowLevel);
+  turn.reason = EItemLogReason::HeroExchange;
+  turn.Pay(row->gold, 0);
+  player.exchangedHeroes.push_back(row->id);
+  Response_Hero_Buy welcome;
+  welcome.newHero = Dated(TakeIn(turn, offer->heroInfo), turn.now, turn.rules);
+  turn.Push(welcome);
+  Response_Hero_Exchange reply;
+  reply.exchangeHeroList = OffersFor(player, turn.rules);
+  return reply;
+}
+
+const Commands kCommands{ShowOffers, Exchange};
+
+}  // namespace
+}  // namespace server
