@@ -1,6 +1,6 @@
 // A frame of the fullest shop without its drawing calls, and how long the frames take in which it is built; the same with
-// the main screen, where much moves; the longest frame while the list of all drawings opens. Ways through the shop
-// against a plain flood over the same cells, which touches each of them once.
+// the main screen, where much moves; the longest frame while all drawings or all heroes are being listed. Ways through
+// the shop against a plain flood over the same cells, which touches each of them once.
 #include <benchmark/benchmark.h>
 
 #include "client/assets/AddressablesManager.h"
@@ -11,6 +11,8 @@
 #include "client/crafting/ProductionDataProxy.h"
 #include "client/furniture/ShelfSystem.h"
 #include "client/game/ManagerBinder.h"
+#include "client/heroes/HeroListViews.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/menu/MenuUIView.h"
 #include "client/player/UserDataProxy.h"
@@ -152,17 +154,9 @@ void BusyMainScreenFrame(benchmark::State& state) {
 }
 BENCHMARK(BusyMainScreenFrame)->Unit(benchmark::kMillisecond);
 
-// For the first time, or when its layout waits.
-void OpenDrawings(benchmark::State& state) {
+// The longest frame while a window opens: for the first time, or when its layout waits.
+void MeasureOpening(benchmark::State& state, uiWindow& window, const std::function<void()>& fill) {
   constexpr int kFramesToOpen = 40;
-  Build();
-  Menu();
-  for (const EquipDrawingsConfig* row : EquipConfigManager::inst()->GetAllEquipConfigs())
-    EquipDataProxy::inst()->updateEquipInfo({.equipDrawingId = row->id, .equipState = 2, .makeNeedTime = 60}, false);
-  ItemBagProxy::inst()->Init();
-  for (auto& material : ItemBagProxy::inst()->GetItemsByType(ItemType::Material))
-    ProductionDataProxy::inst()->updateProduction(material->ID, 1, 1, 15, 100, 0, 3);
-  static auto* list = New<EquipListUIView>();
   double worst = 0;
   for (auto _ : state) {
     double longest = 0;
@@ -171,18 +165,50 @@ void OpenDrawings(benchmark::State& state) {
       step();
       longest = std::max(longest, Milliseconds() - start);
     };
-    measure([] { list->MgrShowView([](uiWindow*) { list->SetUIInfo(); }); });
+    measure([&] { window.MgrShowView([&](uiWindow*) { fill(); }); });
     for (int i = 0; i < kFramesToOpen; ++i) measure(Frame);
-    if (!list->isShowing) state.SkipWithError("it did not open");
+    if (!window.isShowing) state.SkipWithError("it did not open");
     state.SetIterationTime(longest / 1e3);
     worst = std::max(worst, longest);
-    list->MgrHideview(state.range(0));
+    window.MgrHideview(state.range(0));
     for (int i = 0; i < kFramesToOpen; ++i) Frame();
   }
-  state.counters["drawings"] = double(EquipDataProxy::inst()->EquipDataList.size());
   state.counters["worst in ms"] = worst;
 }
+
+void OpenDrawings(benchmark::State& state) {
+  Build();
+  Menu();
+  for (const EquipDrawingsConfig* row : EquipConfigManager::inst()->GetAllEquipConfigs())
+    EquipDataProxy::inst()->updateEquipInfo({.equipDrawingId = row->id, .equipState = 2, .makeNeedTime = 60}, false);
+  ItemBagProxy::inst()->Init();
+  for (auto& material : ItemBagProxy::inst()->GetItemsByType(ItemType::Material))
+    ProductionDataProxy::inst()->updateProduction(material->ID, 1, 1, 15, 100, 0, 3);
+  static auto* list = New<EquipListUIView>();
+  MeasureOpening(state, *list, [] { list->SetUIInfo(); });
+  state.counters["drawings"] = double(EquipDataProxy::inst()->EquipDataList.size());
+}
 BENCHMARK(OpenDrawings)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+
+void OpenHeroes(benchmark::State& state) {
+  constexpr int kHeroes = 12, kFirstUid = 10101, kMercenary = 1001, kProfessions = 6, kModels[] = {10001, 20001};
+  Build();
+  Menu();
+  for (int i = 0; i < kHeroes && RoleDataProxy::inst()->HeroList.size() < kHeroes; ++i) {
+    HeroInfo hero;
+    hero.heroUid = kFirstUid + i;
+    hero.heroId = kMercenary + i % kProfessions;
+    hero.aptitude = 8 * (i + 1);
+    hero.level = i + 1;
+    hero.gender = i % 2 + 1;
+    hero.roleDress = CharacterModelConfigManager::inst()->GetConfig(kModels[i % 2])->ToRoleDress();
+    RoleDataProxy::inst()->AddHeroData(hero);
+  }
+  static auto* list = New<RolePanelUIView>();
+  MeasureOpening(state, *list, [] { list->setData(); });
+  state.counters["heroes"] = double(RoleDataProxy::inst()->HeroList.size());
+}
+BENCHMARK(OpenHeroes)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 
 constexpr int kWidth = 45, kHeight = 60;
 

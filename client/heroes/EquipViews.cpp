@@ -46,6 +46,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const HeroTa
   GetNode()->SetName(ToText(item->equipid));
   equipUid = item->itemUid;
   marketObj->SetActive(false);
+  infoBtn->GetNode()->SetActive(true);
   pieceObj->SetActive(true);
   itemNameTx->text = Coloured(item->equipConfig->name(), item->quality);
   levelTx->text = ToText(drawing.level);
@@ -61,6 +62,7 @@ void HeroEquipItem::setMarketDara() {
   GetNode()->SetName("market");
   equipUid.clear();
   marketObj->SetActive(true);
+  infoBtn->GetNode()->SetActive(false);
   pieceObj->SetActive(false);
 }
 

@@ -134,6 +134,8 @@ void RoleFireView::setFireData(const std::shared_ptr<RoleHeroData>& hero) {
   auto returned = ReturnsOf(
       {hero->id, hero->intelligence, hero->level, hero->exp, hero->hpAdd, hero->atkAdd, hero->defAdd});
   pane.returnObj->SetActive(!returned.empty());
+  constexpr float kWidth = 960, kHeight = 1160, kShort = 700;
+  pane.panel->GetBox()->SetSize({kWidth, returned.empty() ? kShort : kHeight});
   for (size_t i = 0; i < pane.allReturns.size(); ++i) {
     if (i >= returned.size()) {
       pane.allReturns[i]->clearData();

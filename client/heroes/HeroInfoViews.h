@@ -145,7 +145,7 @@ struct RoleFireComp : Holder {
   Ref<Text> questionTxt, levelTxt;
   Ref<HeroFace> face;
   Ref<HeroStars> stars;
-  Ref<Node> returnObj;
+  Ref<Node> returnObj, panel;
   std::vector<Ref<CommonRewardItem>> allReturns;
   Ref<Animator> uiAnimator;
 };

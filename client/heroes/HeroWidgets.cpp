@@ -6,8 +6,11 @@
 
 namespace game {
 
+// Of two pieces for one place the first is seen: what he wears hides his clothes.
 CharacterManager::Looks LooksOf(int gender, const RoleDress& dress, const std::vector<int>& worn) {
-  return CharacterManager::inst()->LooksOfHero(EGender(gender), worn, SpineUtils::RoleDressToUintList(dress));
+  auto looks = CharacterManager::inst()->LooksOfHero(EGender(gender), worn, {});
+  for (int id : SpineUtils::RoleDressToUintList(dress)) looks.dressIds.push_back(id);
+  return looks;
 }
 
 void SetHeroSprite(GUIIcon* icon, const std::string& name) { icon->SetSprite("hero_atlas", name); }

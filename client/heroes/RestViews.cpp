@@ -56,7 +56,8 @@ void RoleRestingView::Fill() {
   auto tired = Tired();
   std::string name = data ? LocalText(data->nickName) : LocalText("所有英雄");
   pane.topText->text = LocalText("恢复{0}", {name});
-  pane.restingText->text = LocalText("{0}将准备好再次去冒险。", {name});
+  pane.restingText->text =
+      data ? LocalText("{0}将准备好再次去冒险。", {name}) : LocalText("所有英雄将准备好再次去冒险。");
   auto shown = tired.empty() && data ? std::vector{data} : tired;
   for (size_t i = 0; i < pane.resting.size(); ++i) {
     pane.resting[i]->GetNode()->SetActive(i < shown.size());
