@@ -15,6 +15,7 @@
 #include "engine/base/ClaimFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
+#include "engine/net/Tls.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/LayoutFile.h"
 #include "server/Game.h"
@@ -31,7 +32,7 @@ constexpr const char* kUsage = R"(./play [options]         plays
   --stats        prints what the frames took at the end
   --landscape    a screen that lies on its side
   --data DIR     keeps accounts and settings there
-  --server URL   plays on that server, not on one of its own
+  --server URL   plays on that server, not on one of its own; ./play serve --help says how
 )";
 
 struct Options {
@@ -78,12 +79,13 @@ void PrintStats() {
 
 // The server that the player plays on: one of this process unless another is named.
 std::unique_ptr<server::Server> FindServer(const std::string& address, bool givesCharacters) {
-  Protocol& protocol = Protocol::Current() = Protocol::Read(Protocol::kFile);
+  Protocol& protocol = Protocol::Current();
   std::unique_ptr<server::Server> own;
   if (address.empty())
     own = std::make_unique<server::Server>(
         server::Places{.saved = PersistentFolder() / "server"}, protocol,
         server::Server::Options{.isPrivate = true, .givesCharacters = givesCharacters});
+  if (!own) TrustOnly(protocol.certificate);
   protocol.gateHost = own ? own->Address() : address;
   return own;
 }
@@ -125,7 +127,8 @@ int main(int count, char** words) {
   }
   if (!DeviceSettings().Has("languageType"))
     DeviceSettings().SetText("languageType", LanguageNameOf(App::Language()));
-  if (!OpenGameContent()) return 1;
+  Protocol& protocol = Protocol::Current() = Protocol::Read(Protocol::kFile);
+  if (!OpenGameContent(options.server.empty() ? "" : protocol.contentKey)) return 1;
   std::unique_ptr<server::Server> server;
   if (!Guarded(options.data, [&] { server = FindServer(options.server, !options.drive.empty()); })) return 1;
   StartClient();

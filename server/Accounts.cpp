@@ -9,6 +9,7 @@
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
+#include "server/Rescue.h"
 
 namespace server {
 namespace {
@@ -16,22 +17,28 @@ namespace {
 constexpr int kFirstUserId = 100001;
 // Logins of one player that are kept.
 constexpr int kKept = 5;
+// More than a client can send before it gives a request up and tries again.
+constexpr int kAnswersKept = 300;
+constexpr size_t kMostInMemory = 2000;
+constexpr int kTicketSeconds = 600;
 
 std::string NewSecret() { return ToHex(RandomBytes(24)); }
-std::string Digest(const std::string& secret) { return ToHex(Sha256(secret)); }
+std::string Digest(std::string_view secret) { return ToHex(Sha256(secret)); }
 
 }  // namespace
 
-Accounts::Accounts(const Path& file, const std::function<void(Player&)>& renew)
-    : database_(file), renew_(renew) {
+Accounts::Accounts(const Path& file, const Renew& renew)
+    : file_(file), database_(Rescued(file)), renew_(renew) {
   for (const char* table : {
            "CREATE TABLE IF NOT EXISTS secret (value TEXT)",
+           "CREATE TABLE IF NOT EXISTS tables (digest TEXT)",
            "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, record TEXT NOT NULL)",
-           "CREATE TABLE IF NOT EXISTS binding (platform INTEGER, account TEXT, digest TEXT, player INTEGER "
-           "UNIQUE, "
+           "CREATE TABLE IF NOT EXISTS binding (platform INTEGER, account TEXT, player INTEGER UNIQUE, "
            "PRIMARY KEY (platform, account))",
            "CREATE TABLE IF NOT EXISTS session (id INTEGER PRIMARY KEY, digest TEXT UNIQUE, player INTEGER, "
            "device TEXT, key TEXT)",
+           "CREATE TABLE IF NOT EXISTS answer (session INTEGER, number INTEGER, request TEXT, messages TEXT, "
+           "PRIMARY KEY (session, number)) WITHOUT ROWID",
        })
     database_.Run(table);
   database_.Run("INSERT INTO secret SELECT ? WHERE NOT EXISTS (SELECT * FROM secret)", NewSecret());
@@ -43,12 +50,23 @@ Accounts::Accounts(const Path& file, const std::function<void(Player&)>& renew)
 const Player* Accounts::Find(const std::string& userId) {
   auto held = players_.find(userId);
   if (held != players_.end()) return &held->second;
+  // Only the number itself is a name, not whatever the database takes for it.
+  auto id = ToNumber<int>(userId);
+  if (!id || ToText(*id) != userId) return nullptr;
   auto rows = database_.Run("SELECT record FROM player WHERE id = ?", userId);
   if (rows.empty()) return nullptr;
   Player player;
-  FromJson(ParseJson(rows[0][0], "player " + userId), player,
-           {.report = [&](const std::string& problem) { LogError("Player ", userId, ": ", problem); }});
-  renew_(player);
+  std::string fault;
+  auto note = [&](const std::string& problem) {
+    // A newer server may have known more.
+    if (!problem.ends_with("is unknown")) fault = problem;
+  };
+  auto json = ParseJson(rows[0][0], "player " + userId);
+  FromJson(json, player, {.report = note});
+  if (!json.is_object() || player.userId != userId) fault = "it is not his";
+  if (fault.empty()) fault = renew_(player);
+  if (!fault.empty())
+    throw std::runtime_error(Concat("the record of player ", userId, " is damaged: ", fault));
   return &(players_[userId] = player);
 }
 
@@ -72,34 +90,56 @@ std::string Accounts::NextUserId() {
   return ToText(last.empty() ? kFirstUserId : ToNumber<int>(last).value() + 1);
 }
 
-// ---- Proofs
+void Accounts::Tidy() {
+  auto empty = [](auto& map) {
+    if (map.size() > kMostInMemory) map.clear();
+  };
+  empty(players_);
+  empty(seen_);
+  empty(sessions_);
+  empty(devices_);
+  if (Clock::WallSeconds() < nextCopy_) return;
+  nextCopy_ = Clock::WallSeconds() + 3600;
+  copying_ = std::async(std::launch::async, [file = file_] { Guarded("copy", [&] { CopyIfOld(file); }); });
+}
 
-std::string Accounts::TokenOf(const std::string& userId) const {
+// ---- Proofs: the player, the number of his token and, for a ticket, how long it is good; signed
+
+std::string Accounts::Sign(const std::string& claims) const {
   std::string proof(SHA256_DIGEST_LENGTH, 0);
   auto bytes = [](const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); };
-  HMAC(EVP_sha256(), secret_.data(), int(secret_.size()), bytes(userId), userId.size(),
+  HMAC(EVP_sha256(), secret_.data(), int(secret_.size()), bytes(claims), claims.size(),
        const_cast<unsigned char*>(bytes(proof)), nullptr);
-  return userId + "." + ToHex(proof);
+  return claims + "." + ToHex(proof);
 }
 
-std::string Accounts::UserOf(const std::string& token) const {
-  std::string userId = token.substr(0, token.find('.')), right = TokenOf(userId);
-  return token.size() == right.size() && CRYPTO_memcmp(token.data(), right.data(), right.size()) == 0 ? userId
-                                                                                                      : "";
+std::string Accounts::TokenOf(const Player& player) const {
+  return Sign(player.tokenNumber ? Concat(player.userId, ".", player.tokenNumber) : player.userId);
 }
 
-std::optional<Accounts::Binding> Accounts::FindBinding(int platform, const std::string& account,
-                                                       const std::string& token) {
-  auto rows = database_.Run("SELECT player, digest FROM binding WHERE platform = ? AND account = ?", platform,
-                            account);
-  if (rows.empty()) return std::nullopt;
-  return Binding{rows[0][0], rows[0][1] == Digest(token)};
+std::string Accounts::TicketFor(const Player& player) const {
+  return Sign(Concat(player.userId, ".", player.tokenNumber, ".", Clock::WallSeconds() + kTicketSeconds));
 }
 
-void Accounts::Bind(const std::string& userId, int platform, const std::string& account,
-                    const std::string& token) {
-  database_.Run("INSERT INTO binding (platform, account, digest, player) VALUES (?, ?, ?, ?)", platform,
-                account, Digest(token), userId);
+std::optional<Accounts::Proof> Accounts::Check(const std::string& token) const {
+  std::string claims = token.substr(0, token.rfind('.')), right = Sign(claims);
+  if (token.size() != right.size() || CRYPTO_memcmp(token.data(), right.data(), right.size()) != 0)
+    return std::nullopt;
+  std::vector<std::string_view> parts = Split(claims, '.');
+  bool isTicket = parts.size() > 2;
+  if (isTicket && ToNumber<int64_t>(parts[2]).value_or(0) < Clock::WallSeconds()) return std::nullopt;
+  return Proof{std::string(parts[0]), parts.size() > 1 ? ToNumber<int>(parts[1]).value_or(0) : 0, isTicket};
+}
+
+std::string Accounts::FindBound(int platform, const std::string& account) {
+  auto rows =
+      database_.Run("SELECT player FROM binding WHERE platform = ? AND account = ?", platform, account);
+  return rows.empty() ? "" : rows[0][0];
+}
+
+void Accounts::Bind(const std::string& userId, int platform, const std::string& account) {
+  database_.Run("INSERT INTO binding (platform, account, player) VALUES (?, ?, ?)", platform, account,
+                userId);
 }
 
 // ---- Logins
@@ -109,10 +149,11 @@ std::string Accounts::Begin(const Session& session) {
   database_.Run("INSERT INTO session (digest, player, device, key) VALUES (?, ?, ?, ?)", Digest(token),
                 session.userId, session.device, session.key);
   for (auto& old :
-       database_.Run("SELECT digest FROM session WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?",
+       database_.Run("SELECT digest, id FROM session WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?",
                      session.userId, kKept)) {
     sessions_.erase(old[0]);
-    database_.Run("DELETE FROM session WHERE digest = ?", old[0]);
+    database_.Run("DELETE FROM session WHERE id = ?", old[1]);
+    database_.Run("DELETE FROM answer WHERE session = ?", old[1]);
   }
   devices_[session.userId] = session.device;
   See(session.userId);  // whoever logs in asks for everything
@@ -122,14 +163,16 @@ std::string Accounts::Begin(const Session& session) {
 std::shared_ptr<Session> Accounts::FindSession(const std::string& token) {
   if (token.empty()) return nullptr;
   std::string digest = Digest(token);
-  std::shared_ptr<Session>& session = sessions_[digest];
-  if (session) return session;
-  auto rows = database_.Run("SELECT player, device, key FROM session WHERE digest = ?", digest);
-  if (rows.empty()) {
-    sessions_.erase(digest);
-    return nullptr;
-  }
-  return session = std::make_shared<Session>(Session{rows[0][0], rows[0][1], rows[0][2], {}});
+  if (auto held = sessions_.find(digest); held != sessions_.end()) return held->second;
+  auto rows = database_.Run(
+      "SELECT player, device, key, id, (SELECT MAX(number) FROM answer WHERE session = id) FROM session "
+      "WHERE digest = ?",
+      digest);
+  if (rows.empty()) return nullptr;
+  auto& row = rows[0];
+  Session session{row[0], row[1], row[2], ToNumber<int64_t>(row[3]).value(),
+                  ToNumber<uint32_t>(row[4]).value_or(0)};
+  return sessions_[digest] = std::make_shared<Session>(session);
 }
 
 std::string Accounts::LastDevice(const std::string& userId) {
@@ -137,6 +180,40 @@ std::string Accounts::LastDevice(const std::string& userId) {
   if (held != devices_.end()) return held->second;
   auto rows = database_.Run("SELECT device FROM session WHERE player = ? ORDER BY id DESC LIMIT 1", userId);
   return devices_[userId] = rows.empty() ? "" : rows[0][0];
+}
+
+void Accounts::EndOldLogins(const std::string& tables) {
+  auto rows = database_.Run("SELECT digest FROM tables");
+  if (!rows.empty() && rows[0][0] == tables) return;
+  Database::Change change(database_);
+  if (!rows.empty())
+    for (const char* old : {"DELETE FROM session", "DELETE FROM answer", "DELETE FROM tables"})
+      database_.Run(old);
+  database_.Run("INSERT INTO tables VALUES (?)", tables);
+  change.Keep();
+}
+
+// ---- Answers
+
+void Accounts::KeepAnswer(Session& session, uint32_t number, std::string_view request,
+                          const std::vector<std::string>& messages) {
+  std::string text;
+  for (const std::string& message : messages) text.append(text.empty() ? "" : "\n").append(message);
+  database_.Run("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?)", session.id, number, Digest(request),
+                text);
+  database_.Run("DELETE FROM answer WHERE session = ? AND number < ?", session.id,
+                int64_t(number) - kAnswersKept);
+  session.lastNumber = std::max(session.lastNumber, number);
+}
+
+std::vector<std::string> Accounts::FindAnswer(const Session& session, uint32_t number,
+                                              std::string_view request) {
+  if (number > session.lastNumber) return {};
+  auto rows = database_.Run("SELECT messages FROM answer WHERE session = ? AND number = ? AND request = ?",
+                            session.id, number, Digest(request));
+  if (rows.empty()) return {};
+  auto lines = Split(rows[0][0], '\n');
+  return {lines.begin(), lines.end()};
 }
 
 }  // namespace server

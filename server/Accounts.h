@@ -1,6 +1,6 @@
 #pragma once
-#include <deque>
 #include <functional>
+#include <future>
 #include <memory>
 #include <unordered_map>
 
@@ -13,18 +13,20 @@ namespace server {
 struct Session {
   std::string userId, device;
   std::string key;  // of its messages' cipher
-  // The last requests and their answers, for those that come again.
-  std::deque<std::pair<std::string, std::vector<std::string>>> answers;
+  int64_t id = 0;
+  uint32_t lastNumber = 0;  // the highest of the requests whose answers are kept
 };
 
 // Who plays here: players, how they prove who they are, and their logins.
 class Accounts {
  public:
-  // `renew` brings players up to date who were saved by an older server.
-  Accounts(const engine::Path& file, const std::function<void(Player&)>& renew);
+  // Brings players up to date who were saved by an older server, and says what is wrong with one: nothing when he is
+  // sound.
+  using Renew = std::function<std::string(Player&)>;
+  Accounts(const engine::Path& file, const Renew& renew);
 
   // ---- Players
-  // Null when there is none.
+  // Null when there is none. Throws when his record is damaged: it stays as it is, and he cannot play.
   const Player* Find(const std::string& userId);
   // Stays as it is until the change that it belongs to is kept: see Replace.
   void Save(const Player& player);
@@ -37,19 +39,24 @@ class Accounts {
   // His client knows everything now.
   void See(const std::string& userId) { seen_.erase(userId); }
   std::string NextUserId();
+  // Between two requests: memory is for those who play.
+  void Tidy();
 
   // ---- Proofs
-  // The secret text that logs the player in; always the same.
-  std::string TokenOf(const std::string& userId) const;
-  // Whose token it is; empty when it is none.
-  std::string UserOf(const std::string& token) const;
-
-  struct Binding {
+  // What a token says that the server gave out.
+  struct Proof {
     std::string userId;
-    bool isProven;  // by the same token as when it was made
+    int number = 0;         // of the player's tokens: earlier ones are worthless
+    bool isTicket = false;  // good for some minutes; leads to a new token
   };
-  std::optional<Binding> FindBinding(int platform, const std::string& account, const std::string& token);
-  void Bind(const std::string& userId, int platform, const std::string& account, const std::string& token);
+  std::string TokenOf(const Player& player) const;
+  // For somebody who has shown that the player's platform account is his.
+  std::string TicketFor(const Player& player) const;
+  std::optional<Proof> Check(const std::string& token) const;
+
+  // Whom an account of a platform belongs to; empty when nobody.
+  std::string FindBound(int platform, const std::string& account);
+  void Bind(const std::string& userId, int platform, const std::string& account);
 
   // ---- Logins
   // Gives the text that names the new session.
@@ -59,17 +66,30 @@ class Accounts {
   std::string LastDevice(const std::string& userId);
   // Somebody has logged in as this player on another device since.
   bool IsElsewhere(const Session& session) { return LastDevice(session.userId) != session.device; }
+  // Whoever plays by other tables than these has to log in again.
+  void EndOldLogins(const std::string& tables);
+
+  // ---- Answers that must not be given twice: kept together with the change, for requests that come again
+  void KeepAnswer(Session& session, uint32_t number, std::string_view request,
+                  const std::vector<std::string>& messages);
+  // Empty when the request has not been carried out yet.
+  std::vector<std::string> FindAnswer(const Session& session, uint32_t number, std::string_view request);
 
   Database& Storage() { return database_; }
 
  private:
+  std::string Sign(const std::string& claims) const;
+
+  const engine::Path file_;
   Database database_;
-  const std::function<void(Player&)> renew_;
+  const Renew renew_;
   std::string secret_;
   std::unordered_map<std::string, Player> players_;
   std::unordered_map<std::string, Player> seen_;  // as they were before others changed them
   std::unordered_map<std::string, std::shared_ptr<Session>> sessions_;  // by the digest of their names
   std::unordered_map<std::string, std::string> devices_;                // where each player logged in last
+  int64_t nextCopy_ = 0;
+  std::future<void> copying_;
 };
 
 }  // namespace server

@@ -12,8 +12,8 @@ std::optional<Envelope> Envelope::Open(std::string_view body, const std::vector<
                                        const std::string& iv) {
   constexpr std::string_view kTime = "&ts=";
   std::string_view data = RequestData(body);
-  if (body.find(kTime) != body.npos) {
-    auto text = Unscramble(data);
+  if (keys.empty()) {
+    auto text = body.find(kTime) == body.npos ? std::nullopt : Unscramble(data);
     return text ? std::optional(Envelope{std::move(*text), ""}) : std::nullopt;
   }
   auto bytes = FromHex(data);
@@ -24,6 +24,8 @@ std::optional<Envelope> Envelope::Open(std::string_view body, const std::vector<
   }
   return std::nullopt;
 }
+
+int Envelope::Command() const { return ToNumber<int>(text.substr(0, text.find('|'))).value_or(0); }
 
 std::string Envelope::Seal(const std::vector<std::string>& messages, const std::string& iv) const {
   std::string list = WriteReplyBody(messages);

@@ -11,20 +11,21 @@
 #include "server/Crafting.h"
 #include "server/Drawings.h"
 #include "server/Looks.h"
+#include "server/Records.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
 namespace server {
 namespace {
 
-// More than a client can send before it gives a request up and tries again.
-constexpr size_t kAnswersKept = 300;
+// As long as a client tries to log in.
+constexpr int kNewcomerSeconds = 120;
 
-// Without a number two equal requests are two requests.
-bool HasNumber(const JsonText& json) {
+// 0 when it has none: then two equal requests are two requests.
+uint32_t NumberOf(const JsonText& json) {
   const JsonText::Value* value = json.Find("_0");
   uint32_t number = 0;
-  return value && json.ReadNumber(*value, number) && number;
+  return value && json.ReadNumber(*value, number) ? number : 0;
 }
 
 // The reply class of a command that nobody answers, or else a message that clients let pass.
@@ -40,15 +41,21 @@ std::shared_ptr<HttpMsgRspdBase> EmptyReply(int command) {
 
 Game::Game(const Places& places_, const HouseRules& usual)
     : places(places_),
-      rules(places),
+      tables(places),
+      rules(places, tables),
       accounts(places.saved / "accounts.db",
                [this](Player& player) {
+                 std::string fault = FaultOf(player, rules);
+                 if (!fault.empty()) return fault;
                  CompleteLook(player);
                  MakeRoomForCounter(player, rules);
                  BeginMaking(player, rules);
                  ReckonDrawings(player, int(Clock::WallSeconds()), rules);
+                 return fault;
                }),
-      usual_(usual) {}
+      usual_(usual) {
+  accounts.EndOldLogins(tables.Digest());
+}
 
 std::string Game::KeyOf(const std::string& session) {
   std::lock_guard lock(mutex_);
@@ -56,36 +63,44 @@ std::string Game::KeyOf(const std::string& session) {
   return found ? found->key : "";
 }
 
-Game::Answer Game::Take(const std::string& sessionName, std::string_view text) {
+Game::Answer Game::Take(const std::string& sessionName, std::string_view text, const Origin& origin) {
+  // What takes time with a large request is done before others have to wait for it.
   size_t bar = text.find('|');
   int command = bar == text.npos ? 0 : ToNumber<int>(text.substr(0, bar)).value_or(0);
-  std::lock_guard lock(mutex_);
-  // A login starts afresh, whoever was logged in there before.
-  Turn turn(*this, command == Request_User_Login::wCmd ? nullptr : accounts.FindSession(sessionName));
-  auto refuse = [&](Refused code) {
-    auto reply = EmptyReply(command);
-    reply->errorCode = int(code);
-    turn.Push(*reply);
-    return Answer{turn.messages, ""};
-  };
-
   JsonText json;
   const Commands::Handler* handler = Commands::Find(command);
-  if (!handler || !json.Parse(text.substr(bar + 1))) return refuse(Refused::kNotUnderstood);
-  auto request = MsgObjectFactory::Instance().createRqstMsgObjectByCommand(command);
-  if (!request->Decode(json)) return refuse(Refused::kNotUnderstood);
-
-  auto session = HasNumber(json) ? turn.session : nullptr;
-  if (session)
-    for (auto& [answered, messages] : session->answers)
-      if (answered == text) return {messages, ""};
-  (*handler)(turn, *request);
-  if (session) {
-    auto& answers = session->answers;
-    answers.emplace_back(text, turn.messages);
-    if (answers.size() > kAnswersKept) answers.pop_front();
+  std::shared_ptr<HttpMsgRqstBase> request;
+  if (handler && json.Parse(text.substr(bar + 1))) {
+    request = MsgObjectFactory::Instance().createRqstMsgObjectByCommand(command);
+    if (!request->Decode(json)) request = nullptr;
   }
+
+  std::lock_guard lock(mutex_);
+  accounts.Tidy();
+  // A login starts afresh, whoever was logged in there before.
+  Turn turn(*this, command == Request_User_Login::wCmd ? nullptr : accounts.FindSession(sessionName));
+  turn.text = text;
+  turn.origin = origin;
+  if (!request) {
+    auto reply = EmptyReply(command);
+    reply->errorCode = int(Refused::kNotUnderstood);
+    turn.Push(*reply);
+    return {turn.messages, ""};
+  }
+  turn.number = NumberOf(json);
+  if (turn.session && turn.number) turn.messages = accounts.FindAnswer(*turn.session, turn.number, text);
+  if (turn.messages.empty()) (*handler)(turn, *request);
   return {turn.messages, turn.newSession};
+}
+
+std::string Game::FindNewcomer(std::string_view request) {
+  while (!newcomers_.empty() && newcomers_.front().until < Clock::WallSeconds()) newcomers_.pop_front();
+  auto found = std::ranges::find(newcomers_, request, &Newcomer::request);
+  return found == newcomers_.end() ? "" : found->userId;
+}
+
+void Game::RememberNewcomer(std::string_view request, const std::string& userId) {
+  newcomers_.push_back({std::string(request), userId, Clock::WallSeconds() + kNewcomerSeconds});
 }
 
 const HouseRules& Game::House() {

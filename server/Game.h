@@ -1,8 +1,11 @@
 #pragma once
+#include <deque>
 #include <mutex>
 
 #include "client/net/messages/GateMessages.h"
 #include "server/Accounts.h"
+#include "server/OfferedTables.h"
+#include "server/Rates.h"
 #include "server/Rules.h"
 
 namespace server {
@@ -28,6 +31,12 @@ struct Places {
   engine::Path Newer() const { return saved / "hosted"; }
 };
 
+// Where a request came from.
+struct Origin {
+  std::string address;  // of the machine; empty within this one
+  std::string url;      // by which it reached the server
+};
+
 // The game that all players share. It takes requests and gives answers, whatever way they came.
 class Game {
  public:
@@ -39,16 +48,21 @@ class Game {
     std::string newSession;             // after a login: what its requests have to name
   };
   // `text` is a command, "|" and JSON. From any thread; players take turns.
-  Answer Take(const std::string& session, std::string_view text);
+  Answer Take(const std::string& session, std::string_view text, const Origin& origin = {});
   // The key of a session's cipher; empty when there is no such session.
   std::string KeyOf(const std::string& session);
 
   // ---- For the handlers
   const Places places;
+  // Newer ones count from the next start on, for clients and rules alike.
+  const OfferedTables tables;
   const Rules rules;
   Accounts accounts;
-  std::string address;  // where players reach it
-  int loginKey = 0;     // which of the protocol's keys enciphers logins
+  Rates rates;
+  int loginKey = 0;  // which of the protocol's keys enciphers logins
+  // The player whom that very request has made on a new device already; empty when there is none.
+  std::string FindNewcomer(std::string_view request);
+  void RememberNewcomer(std::string_view request, const std::string& userId);
 
   const HouseRules& House();
   // Refuses players who may not play now.
@@ -63,6 +77,11 @@ class Game {
   HouseRules house_ = usual_;
   std::filesystem::file_time_type houseChanged_;
   int changes_ = 0;
+  struct Newcomer {
+    std::string request, userId;
+    int64_t until;
+  };
+  std::deque<Newcomer> newcomers_;
 };
 
 }  // namespace server

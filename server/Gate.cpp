@@ -6,7 +6,6 @@
 #include "engine/base/Bytes.h"
 #include "engine/reflect/Json.h"
 #include "server/Game.h"
-#include "server/OfferedTables.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -28,8 +27,9 @@ Response_Gate Welcome(Turn& turn, const Request_Gate&) {
   Response_Gate reply;
   reply.appVer = house.appVer;
   reply.resVer = ContentVersion(turn.game.places);
-  reply.gameUrl = turn.game.address;
-  if (!reply.resVer.empty()) reply.resUrl = turn.game.address + "/content";
+  // The way that he came leads here again.
+  reply.gameUrl = turn.origin.url;
+  if (!reply.resVer.empty()) reply.resUrl = turn.origin.url + "/content";
   reply.noticeList = house.notices;
   reply.userBehaviorReportFlag = house.behaviorReports;
   reply.lei = turn.game.loginKey;
@@ -38,14 +38,14 @@ Response_Gate Welcome(Turn& turn, const Request_Gate&) {
 
 Response_Csv_List ListTables(Turn& turn, const Request_Csv_List&) {
   Response_Csv_List reply;
-  for (const CsvCfgCatalog& table : OfferedTables(turn.game.places).List())
-    reply.csvFileMd5List.push_back({table.fileName, table.fileMd5});
+  for (const CsvCfgCatalog& table : turn.game.tables.List())
+    reply.csvFileMd5List.push_back({table.fileName, table.fileMd5, table.signature});
   Demand(!reply.csvFileMd5List.empty(), Refused::kServerFault, "no tables");
   return reply;
 }
 
 Response_Csv_Load GiveTable(Turn& turn, const Request_Csv_Load& request) {
-  OfferedTables tables(turn.game.places);
+  const OfferedTables& tables = turn.game.tables;
   auto text = tables.Read(request.csvFileNameList);
   Demand(text.has_value(), Refused::kNotYours, "no such table");
   Response_Csv_Load reply;
@@ -56,22 +56,25 @@ Response_Csv_Load GiveTable(Turn& turn, const Request_Csv_Load& request) {
 
 // ---- Reports
 
-template <class Report>
-void Note(const Report& report) {
+template <class Reply, class Report>
+Reply Note(Turn& turn, const Report& report) {
   constexpr size_t kLongest = 2000, kLongestName = 20;
-  std::string stack = FromBase64(report.stackTrack).value_or("");
-  LogWarning("Client ", report.ver.substr(0, kLongestName), " of \"", report.userId.substr(0, kLongestName),
-             "\" reports: ", report.err.substr(0, kLongest), stack.empty() ? "" : "\n",
-             stack.substr(0, kLongest));
+  Demand(turn.game.rates.Allow(Rates::kErrorReport, turn.origin.address), Refused::kTooMany);
+  // One line whatever stands in it: nobody else writes our log.
+  auto cut = [](const std::string& text, size_t longest) {
+    return Replace(text.substr(0, longest), "\n", " / ");
+  };
+  std::string stack = FromBase64(report.stackTrack.substr(0, 2 * kLongest)).value_or("");
+  LogWarning("Client ", cut(report.ver, kLongestName), " of \"", cut(report.userId, kLongestName),
+             "\" reports: ", cut(report.err, kLongest), stack.empty() ? "" : " / ", cut(stack, kLongest));
+  return {};
 }
 
-Response_Client_Error TakeError(Turn&, const Request_Client_Error& request) {
-  Note(request);
-  return {};
+Response_Client_Error TakeError(Turn& turn, const Request_Client_Error& request) {
+  return Note<Response_Client_Error>(turn, request);
 }
-Response_Client_Error2 TakeEarlyError(Turn&, const Request_Client_Error2& request) {
-  Note(request);
-  return {};
+Response_Client_Error2 TakeEarlyError(Turn& turn, const Request_Client_Error2& request) {
+  return Note<Response_Client_Error2>(turn, request);
 }
 
 const Commands kCommands{Welcome, ListTables, GiveTable, TakeError, TakeEarlyError};

@@ -2,6 +2,7 @@
 #include "client/net/messages/HeartbeatMessages.h"
 #include "client/net/messages/LoginMessages.h"
 #include "client/net/messages/ReportMessages.h"
+#include "client/net/Protocol.h"
 #include "client/player/messages/BindingMessages.h"
 #include "engine/base/Bytes.h"
 #include "server/Crafting.h"
@@ -17,6 +18,11 @@ enum Parameter { kBindingGems = 8100 };
 
 // The platform's account counts as one of the first kind that the client shows.
 constexpr int kBindingType = 1;
+
+// Asks the platform whether the account belongs to whoever has this token. That of a plain computer needs no question.
+bool VouchesFor(const std::string& account, const std::string& token) {
+  return !token.empty() && account == Protocol::PlatformAccount(token);
+}
 
 Player MakePlayer(Turn& turn) {
   Player player;
@@ -36,14 +42,40 @@ Player MakePlayer(Turn& turn) {
   return player;
 }
 
+// A new device that asks again, because the answer was lost, gets the same player.
+std::string Welcome(Turn& turn, const Request_User_Login& request) {
+  std::string known = request.deviceId.empty() ? "" : turn.game.FindNewcomer(turn.text);
+  if (!known.empty()) return known;
+  Demand(turn.game.rates.Allow(Rates::kNewAccount, turn.origin.address), Refused::kTooMany);
+  std::string userId = turn.Begin(MakePlayer(turn));
+  turn.game.RememberNewcomer(turn.text, userId);
+  return userId;
+}
+
+// Who comes with this token; empty when it is worth nothing. A ticket gives a new token, and the player's other devices
+// have to come back over the account of the platform.
+std::string Recognise(Turn& turn, const Request_User_Login& request) {
+  Accounts& accounts = turn.game.accounts;
+  auto proof = accounts.Check(request.accountToken);
+  const Player* player = proof ? accounts.Find(proof->userId) : nullptr;
+  bool isGood = player && proof->number >= player->tokenNumber;
+  if (!isGood && VouchesFor(request.platformUid, request.platformToken))
+    player = accounts.Find(accounts.FindBound(request.platform, request.platformUid));
+  else if (!isGood)
+    return "";
+  if (!player) return "";
+  if (isGood && !proof->isTicket) return player->userId;
+  Player known = *player;
+  ++known.tokenNumber;
+  return turn.Begin(known);
+}
+
 // The account is the one whose token comes along; without a token a new one is made.
 Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
   Accounts& accounts = turn.game.accounts;
   Session session;
-  session.userId = accounts.UserOf(request.accountToken);
-  if (request.accountToken.empty()) session.userId = turn.Begin(MakePlayer(turn));
-  Demand(request.accountToken.empty() || accounts.Find(session.userId), Refused::kWrongProof,
-         "unknown account");
+  session.userId = request.accountToken.empty() ? Welcome(turn, request) : Recognise(turn, request);
+  Demand(!session.userId.empty(), Refused::kWrongProof, "unknown account");
   turn.game.Admit(session.userId);
   // The login after the making of a character names no device: it is the same one.
   session.device = request.deviceId.empty() ? accounts.LastDevice(session.userId) : request.deviceId;
@@ -56,7 +88,7 @@ Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
   reply.account = player.account;
   reply.userId = player.userId;
   reply.nickName = player.data.nickName;
-  reply.accountToken = accounts.TokenOf(player.userId);
+  reply.accountToken = accounts.TokenOf(player);
   reply.bindingType = player.bindingType;
   reply.bindingId = player.bindingId;
   reply.bindingClaimState = player.isBindingRewarded;
@@ -99,12 +131,12 @@ Response_User_BindingQuery FindBinding(Turn& turn, const Request_User_BindingQue
   Accounts& accounts = turn.game.accounts;
   turn.Me();
   Response_User_BindingQuery reply;
-  auto binding = accounts.FindBinding(request.platform, request.platformUid, request.platformToken);
-  if (!binding) return reply;
-  Demand(binding->isProven, Refused::kWrongProof);
+  Demand(VouchesFor(request.platformUid, request.platformToken), Refused::kWrongProof);
+  const Player* owner = accounts.Find(accounts.FindBound(request.platform, request.platformUid));
+  if (!owner) return reply;
   reply.isBinding = 1;
-  reply.alreadyBindingUser = accounts.Find(binding->userId)->data;
-  reply.alreadyBindingAccountToken = accounts.TokenOf(binding->userId);
+  reply.alreadyBindingUser = owner->data;
+  reply.alreadyBindingAccountToken = accounts.TicketFor(*owner);
   return reply;
 }
 
@@ -120,10 +152,10 @@ Reply BindingOf(const Player& player) {
 Response_User_Binding Bind(Turn& turn, const Request_User_Binding& request) {
   Accounts& accounts = turn.game.accounts;
   Player& player = turn.Change();
-  Demand(!request.platformUid.empty() && !request.platformToken.empty(), Refused::kNotUnderstood);
-  Demand(!player.bindingType && !accounts.FindBinding(request.platform, request.platformUid, ""),
+  Demand(VouchesFor(request.platformUid, request.platformToken), Refused::kWrongProof);
+  Demand(!player.bindingType && accounts.FindBound(request.platform, request.platformUid).empty(),
          Refused::kNotNow);
-  accounts.Bind(player.userId, request.platform, request.platformUid, request.platformToken);
+  accounts.Bind(player.userId, request.platform, request.platformUid);
   player.bindingType = kBindingType;
   player.bindingId = request.platformUserName;
   return BindingOf<Response_User_Binding>(player);

@@ -1,5 +1,6 @@
 #include "server/OfferedTables.h"
 
+#include "engine/base/Bytes.h"
 #include "server/Game.h"
 
 namespace server {
@@ -27,6 +28,12 @@ std::optional<std::string> OfferedTables::Read(const std::string& name) const {
   auto found = tables_.find(name);
   if (found == tables_.end()) return std::nullopt;
   return ReadFile(LocalCsvCatalog::TableFile(found->second.folder, found->second.version));
+}
+
+std::string OfferedTables::Digest() const {
+  std::string names;
+  for (auto& [name, entry] : tables_) names.append(entry.version.fileFullName).append("\n");
+  return ToHex(Sha256(names));
 }
 
 }  // namespace server

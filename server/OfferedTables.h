@@ -5,7 +5,8 @@ namespace server {
 
 struct Places;
 
-// The rule tables as the server hands them out: of each the newer version where there is one.
+// The rule tables that the server hands out and plays by: of each the newer version where there is one. Chosen once, so
+// that nobody sees other prices than he pays.
 class OfferedTables {
  public:
   explicit OfferedTables(const Places& places);
@@ -14,6 +15,8 @@ class OfferedTables {
   // None when there is no such table.
   std::optional<game::CsvCfgCatalog> Find(const std::string& name) const;
   std::optional<std::string> Read(const std::string& name) const;
+  // Of all of them together.
+  std::string Digest() const;
 
  private:
   struct Entry {

@@ -37,6 +37,7 @@ struct Recruit {
 // All that the server keeps of one player; saved as a whole.
 struct Player {
   std::string userId, account;
+  int tokenNumber = 0;           // earlier tokens lead nobody in
   bool awaitsCharacter = false;  // he has not made his shopkeeper yet
   UserData data;
   int freeNames = 1;

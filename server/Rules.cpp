@@ -14,8 +14,7 @@ void Load(Table<Row>& table, const char* name, const std::optional<std::string>&
 
 }  // namespace
 
-Rules::Rules(const Places& places) {
-  OfferedTables tables(places);
+Rules::Rules(const Places& places, const OfferedTables& tables) {
   auto read = [&](const char* name, auto& table, auto key) { Load(table, name, tables.Read(name), key); };
   auto readOwn = [&](const char* name, auto& table, auto key) {
     Load(table, name, ReadFile(places.own / Concat(name, ".csv")), key);

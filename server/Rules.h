@@ -24,6 +24,7 @@ namespace server {
 using namespace game;
 
 struct Places;
+class OfferedTables;
 
 // A piece of furniture that stands in every new shop.
 struct FirstPiece {
@@ -78,7 +79,7 @@ struct ExchangeRow {
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
-  explicit Rules(const Places& places);
+  Rules(const Places& places, const OfferedTables& tables);
 
   Table<WorldParConfig> parameters;
   std::vector<ForbiddenWord> forbiddenWords;

@@ -1,86 +1,110 @@
 #include "server/Server.h"
 
-#include <httplib.h>
-
-#include <thread>
-
+#include "client/net/NetworkPackage.h"
+#include "engine/net/HttpServer.h"
 #include "server/Envelope.h"
 #include "server/Game.h"
 
 namespace server {
 namespace {
 
-constexpr size_t kLargestRequest = 1 << 20;
+using Request = HttpServer::Request;
+using Response = HttpServer::Response;
 
-enum Status { kBadRequest = 400, kServerError = 500 };
+enum Status { kPart = 206, kBadRequest = 400, kNoSession = 401, kNotFound = 404, kNoSuchPart = 416 };
+
+constexpr std::string_view kContent = "/content/", kMessages = "/game/";
+
+bool IsPlainName(std::string_view name) {
+  return !name.empty() && name[0] != '.' && std::ranges::all_of(name, [](unsigned char c) {
+    return std::isalnum(c) || c == '-' || c == '_' || c == '.';
+  });
+}
+
+// "bytes=5-9" or "bytes=5-" of a file: where it begins, and how much it is. Several parts at once are none.
+std::optional<std::pair<int64_t, int64_t>> ReadRange(std::string_view range, int64_t size) {
+  constexpr std::string_view kUnit = "bytes=";
+  if (!range.starts_with(kUnit)) return std::nullopt;
+  std::vector<std::string_view> ends = Split(range.substr(kUnit.size()), '-');
+  if (ends.size() != 2) return std::nullopt;
+  auto first = ToNumber<int64_t>(ends[0]), last = ends[1].empty() ? size - 1 : ToNumber<int64_t>(ends[1]);
+  if (!first || !last || *first < 0 || *first >= size || *last < *first) return std::nullopt;
+  return std::pair(*first, std::min(*last, size - 1) - *first + 1);
+}
 
 }  // namespace
 
 struct Server::Parts {
   Parts(const Places& places, const Protocol& protocol_, const Options& options)
       : game(places, {.takesCommands = options.isPrivate, .givesCharacters = options.givesCharacters}),
-        protocol(protocol_) {}
+        protocol(protocol_),
+        scheme(options.privateKey.empty() ? "http://" : "https://"),
+        http({.host = options.host,
+              .port = options.port,
+              .certificate = options.privateKey.empty() ? "" : protocol_.certificate,
+              .privateKey = options.privateKey},
+             [this](const Request& request) { return Answer(request); }),
+        address(Concat(scheme, options.host, ":", http.Port())) {}
 
-  void Answer(const httplib::Request& request, std::string_view body, httplib::Response& response) {
-    std::string session = request.get_header_value(Protocol::kSession);
-    // Before the login, and while one is under way, requests come under a key of the gate.
-    std::vector<std::string> keys(protocol.keys.begin(), protocol.keys.end());
-    if (std::string own = game.KeyOf(session); !own.empty()) keys.insert(keys.begin(), own);
-    auto envelope = Envelope::Open(body, keys, protocol.iv);
-    if (!envelope) {
-      response.status = kBadRequest;
-      return;
+  Response Answer(const Request& request) {
+    if (request.method == "GET" && request.path.starts_with(kContent))
+      return GiveBundle(request.path.substr(kContent.size()), request.Header("range"));
+    if (request.method == "POST" && request.path.starts_with(kMessages)) return TakeMessage(request);
+    return {.status = kNotFound};
+  }
+
+  // Bundles of the game; the newer ones first.
+  Response GiveBundle(const std::string& name, const std::string& range) const {
+    if (!IsPlainName(name)) return {.status = kNotFound};
+    for (const Path& folder : {game.places.Newer(), game.places.shipped}) {
+      Path file = folder / "content" / name;
+      std::error_code missing;
+      auto size = int64_t(std::filesystem::file_size(file, missing));
+      if (missing) continue;
+      if (range.empty()) return {.file = file, .size = size};
+      auto part = ReadRange(range, size);
+      if (!part) return {.status = kNoSuchPart};
+      auto [from, length] = *part;
+      return {.status = kPart,
+              .headers = {Concat("Content-Range: bytes ", from, "-", from + length - 1, "/", size)},
+              .file = file,
+              .from = from,
+              .size = length};
     }
-    Game::Answer answer = game.Take(session, envelope->text);
-    if (!answer.newSession.empty()) response.set_header(Protocol::kSession, answer.newSession);
-    response.set_content(envelope->Seal(answer.messages, protocol.iv), "text/plain");
+    return {.status = kNotFound};
+  }
+
+  // What has to be secret comes in the session's own cipher, or does not count: who sees a session's name has nothing.
+  Response TakeMessage(const Request& request) {
+    std::string path = request.path.substr(1), session = request.Header(Protocol::kSession);
+    std::vector<std::string> keys;
+    if (path == NetworkCommand::kLogin) {
+      keys.assign(protocol.keys.begin(), protocol.keys.end());
+    } else if (path != NetworkCommand::kGate) {
+      keys = {game.KeyOf(session)};
+      if (keys[0].empty()) return {.status = kNoSession};
+    }
+    auto envelope = Envelope::Open(request.body, keys, protocol.iv);
+    if (!envelope || path != NetworkCommand::GetUrl(envelope->Command())) return {.status = kBadRequest};
+    Game::Answer answer =
+        game.Take(session, envelope->text, {request.address, scheme + request.Header("host")});
+    Response response{.body = envelope->Seal(answer.messages, protocol.iv)};
+    if (!answer.newSession.empty())
+      response.headers.push_back(Concat(Protocol::kSession, ": ", answer.newSession));
+    return response;
   }
 
   Game game;
   const Protocol protocol;
-  httplib::Server http;
-  int socket = -1;
-  std::thread listener;
+  const std::string scheme;
+  HttpServer http;
+  const std::string address;
 };
 
 Server::Server(const Places& places, const Protocol& protocol, const Options& options)
-    : parts_(std::make_unique<Parts>(places, protocol, options)) {
-  httplib::Server& http = parts_->http;
-  http.new_task_queue = [count = size_t(options.connections)] { return new httplib::ThreadPool(count); };
-  http.set_keep_alive_max_count(std::numeric_limits<int>::max());
-  http.set_tcp_nodelay(true);
-  http.set_payload_max_length(kLargestRequest);
-  // Read as it comes: of a form the library takes less than the floor of a large shop.
-  http.Post("/game/.*", [this](const httplib::Request& request, httplib::Response& response,
-                               const httplib::ContentReader& read) {
-    std::string body;
-    if (!read([&](const char* data, size_t length) { return body.append(data, length), true; })) return;
-    if (!Guarded("server", [&] { parts_->Answer(request, body, response); })) response.status = kServerError;
-  });
-  // Bundles of the game; the newer ones first.
-  std::filesystem::create_directories(places.Newer() / "content");
-  for (const Path& folder : {places.Newer() / "content", places.shipped / "content"})
-    http.set_mount_point("/content", folder.string());
+    : parts_(std::make_unique<Parts>(places, protocol, options)) {}
+Server::~Server() = default;
 
-  // One server for each port, and room for many players who come at the same moment.
-  http.set_socket_options([this](int socket) {
-    int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    parts_->socket = socket;
-  });
-  int port = options.port ? options.port : http.bind_to_any_port(options.host.c_str());
-  if (options.port ? !http.bind_to_port(options.host.c_str(), port) : port < 0)
-    throw std::runtime_error(Concat("cannot listen at ", options.host, ":", options.port));
-  ::listen(parts_->socket, SOMAXCONN);
-  parts_->game.address = Concat("http://", options.host, ":", port);
-  parts_->listener = std::thread([&http] { http.listen_after_bind(); });
-}
-
-Server::~Server() {
-  parts_->http.stop();
-  parts_->listener.join();
-}
-
-const std::string& Server::Address() const { return parts_->game.address; }
+const std::string& Server::Address() const { return parts_->address; }
 
 }  // namespace server

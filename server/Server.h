@@ -13,8 +13,9 @@ class Server {
  public:
   struct Options {
     std::string host = "127.0.0.1";
-    int port = 0;          // 0 takes any that is free
-    int connections = 16;  // at the same time
+    int port = 0;  // 0 takes any that is free
+    // Behind the protocol's certificate: with it the server speaks HTTPS only.
+    SECRET std::string privateKey;
     // Whoever plays runs the server too, and may use the commands of developers.
     bool isPrivate = false;
     bool givesCharacters = false;  // see HouseRules

@@ -109,6 +109,12 @@ void Turn::Keep() {
   }
 }
 
+// Only what must not happen twice, or would not be told again.
+void Turn::KeepAnswer() {
+  if (session && session->id && number && (draft_ || messages.size() > 1))
+    game.accounts.KeepAnswer(*session, number, text, messages);
+}
+
 void Turn::Settle() {
   if (me_) game.accounts.See(me_->userId);
   if (draft_) game.accounts.Replace(std::move(*draft_));
@@ -180,11 +186,14 @@ const Commands::Handler* Commands::Find(int command) {
   return found == All().end() ? nullptr : &found->second;
 }
 
-std::optional<Refusal> Commands::Try(Turn& turn, const std::function<void()>& handle) {
+std::optional<Refusal> Commands::Try(Turn& turn, const std::function<void()>& handle,
+                                     const std::function<void()>& answer) {
   Database::Change change(turn.game.accounts.Storage());
   try {
     handle();
     turn.Keep();
+    answer();
+    turn.KeepAnswer();
     change.Keep();
     turn.Settle();
     return std::nullopt;

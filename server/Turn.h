@@ -6,12 +6,9 @@
 #include "client/net/Refused.h"
 #include "client/player/messages/ChangeKinds.h"
 #include "client/shop/messages/DesignMessages.h"
-#include "server/Accounts.h"
-#include "server/Rules.h"
+#include "server/Game.h"
 
 namespace server {
-
-class Game;
 
 using game::Refused;
 
@@ -36,6 +33,9 @@ class Turn {
   const int now;  // Unix seconds
   // Null before the login.
   std::shared_ptr<Session> session;
+  std::string_view text;  // the request as it came
+  uint32_t number = 0;    // its own; 0 for none
+  Origin origin;
 
   // Who asks, and the same to be changed. Refuse when he may not play.
   const Player& Me();
@@ -69,6 +69,7 @@ class Turn {
   // ---- For the commands' table
   // Writes the changes down; Settle makes them the state that others see, Forget drops them.
   void Keep();
+  void KeepAnswer();
   void Settle();
   void Forget();
   // With what was to follow it.
@@ -102,8 +103,10 @@ class Commands {
   }
   // Null when nobody answers that command.
   static const Handler* Find(int command);
-  // Carries it out as a whole, or gives the reason why nothing has changed.
-  NOT_REFLECTED static std::optional<Refusal> Try(Turn& turn, const std::function<void()>& handle);
+  // Carries it out as a whole, or gives the reason why nothing has changed. The answer is written once it is known what
+  // else the client has to hear.
+  NOT_REFLECTED static std::optional<Refusal> Try(
+      Turn& turn, const std::function<void()>& handle, const std::function<void()>& answer = [] {});
 
  private:
   static std::map<int, Handler>& All();
@@ -112,12 +115,13 @@ class Commands {
   static void Add(Reply (*handler)(Turn&, const Request&)) {
     All()[Request::wCmd] = [handler](Turn& turn, const HttpMsgRqstBase& request) {
       Reply reply;
-      auto refusal = Try(turn, [&] { reply = handler(turn, static_cast<const Request&>(request)); });
-      if (refusal) {
-        reply = {};
-        reply.errorCode = int(refusal->code);
-        reply.message = refusal->what();
-      }
+      auto refusal = Try(
+          turn, [&] { reply = handler(turn, static_cast<const Request&>(request)); },
+          [&] { turn.Answer(reply); });
+      if (!refusal) return;
+      reply = {};
+      reply.errorCode = int(refusal->code);
+      reply.message = refusal->what();
       turn.Answer(reply);
     };
   }

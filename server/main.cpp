@@ -12,12 +12,21 @@ constexpr const char* kUsage = R"(./play serve [options]
   --port N       8377 unless said otherwise
   --host NAME    listens there; 127.0.0.1, so that only this machine can play
   --data DIR     keeps the accounts there
+
+For players on other machines:
+  1. here:   ./play serve --host 0.0.0.0
+  2. there:  copy build/protocol.json from here to the same place
+  3. there:  ./play --server https://NAME-OF-THIS-MACHINE:8377
 )";
+
+bool IsOnlyHere(const std::string& host) {
+  return host.starts_with("127.") || host == "localhost" || host == "::1";
+}
 
 }  // namespace
 
 int main(int count, char** words) {
-  server::Server::Options options{.port = 8377, .connections = 128};
+  server::Server::Options options{.port = 8377};
   server::Places places{.saved = "build/server"};
   for (int i = 1; i < count; i += 2) {
     std::string word = words[i], value = i + 1 < count ? words[i + 1] : "";
@@ -38,7 +47,10 @@ int main(int count, char** words) {
   if (!engine::ClaimFolder(places.saved))
     return std::cout << "A server is running with the folder " << places.saved.string() << " already\n", 1;
   try {
-    server::Server server(places, game::Protocol::Read(game::Protocol::kFile), options);
+    game::Protocol protocol = game::Protocol::Read(game::Protocol::kFile);
+    if (!IsOnlyHere(options.host))
+      options.privateKey = game::Protocol::OpenToOthers(game::Protocol::kFile, protocol);
+    server::Server server(places, protocol, options);
     std::cout << "Playing at " << server.Address() << std::endl;
     int signal;
     sigwait(&stops, &signal);

@@ -13,12 +13,12 @@ import argparse
 import fcntl
 import hashlib
 import json
-import subprocess
 import time
 from fnmatch import fnmatch
 from pathlib import Path
 
 import figures
+from signing import openssl, sign
 
 ROOT = Path(__file__).resolve().parents[1]
 SCRIPTS = "Assets/GameAssets/lua/"
@@ -49,20 +49,6 @@ def collect(data, build):
     scripts = {f"{SCRIPTS}{path.relative_to(lua)}.txt": path.read_bytes() for path in lua.rglob("*.lua")}
     files |= figures.files(ROOT / "data")
     return files | scripts | {SCRIPT_LIST: json.dumps(sorted(scripts), indent=1).encode()}
-
-
-def openssl(*arguments, given=None):
-    return subprocess.run(["openssl", *map(str, arguments)], input=given, capture_output=True, check=True).stdout
-
-
-def sign(text, key, scratch):
-    if not key.exists():
-        openssl("genpkey", "-algorithm", "ed25519", "-out", key)
-        key.chmod(0o600)
-    scratch.write_bytes(text)
-    signature = openssl("pkeyutl", "-sign", "-inkey", key, "-rawin", "-in", scratch)
-    scratch.unlink()
-    return signature.hex()
 
 
 def pack(out, data, build, key):

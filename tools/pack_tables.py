@@ -19,6 +19,8 @@ import sys
 from functools import cache
 from pathlib import Path
 
+from signing import sign
+
 ROOT = Path(__file__).resolve().parents[1]
 LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
 LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English
@@ -130,13 +132,18 @@ def missing(language):
     return bool(lacking)
 
 
-def pack(folder):
+def pack(folder, key):
     tables = {path.stem: path.read_text() for path in (ROOT / "data/tables").glob("*.csv")} | translations()
     folder.mkdir(parents=True, exist_ok=True)
     catalog, files = {}, {}
+    before = folder / "CsvCatalog.txt"
+    signed = json.loads(before.read_text())["csvFileList"] if before.exists() and key.exists() else {}
     for name, text in sorted(tables.items()):
         md5 = hashlib.md5(text.encode()).hexdigest()
-        catalog[name] = {"fileName": name, "fileMd5": md5, "fileFullName": name + md5}
+        old = signed.get(name, {})
+        signature = old.get("signature") if old.get("fileMd5") == md5 else None
+        catalog[name] = {"fileName": name, "fileMd5": md5, "fileFullName": name + md5,
+                         "signature": signature or sign((name + md5).encode(), key, folder.with_suffix(".unsigned"))}
         files[f"{name}{md5}.csv"] = text
     files["CsvCatalog.txt"] = json.dumps({"csvFileList": catalog}, indent=1)
     for name, text in files.items():
@@ -151,12 +158,13 @@ def pack(folder):
 def main():
     parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
     parser.add_argument("--out", type=Path, default=ROOT / "build/cfgs")
+    parser.add_argument("--key", type=Path, default=ROOT / "build/content.private.pem", help="signs the tables")
     parser.add_argument("--missing", metavar="LANGUAGE", choices=LANGUAGES)
     options = parser.parse_args()
     if options.missing:
         sys.exit(missing(options.missing))
     else:
-        pack(options.out)
+        pack(options.out, options.key)
 
 
 if __name__ == "__main__":

@@ -32,12 +32,13 @@ std::string AddressableConfig::ScriptKey(const std::string& address) {
   return Replace(Replace(address, LuaPath, ""), LuaExt, "");
 }
 
-bool OpenGameContent() {
+bool OpenGameContent(const std::string& hostKey) {
   static const ListenerId kPictures = Content::Changed().Add(AddContentAtlases);
   (void)kPictures;
   auto key = ReadFile(kKeyFile);
-  return Content::Open(
-      {.downloads = GameDataFolder() / "content", .publicKey = FromHex(Trim(key.value_or(""))).value_or("")});
+  return Content::Open({.downloads = GameDataFolder() / "content",
+                        .publicKey = FromHex(Trim(key.value_or(""))).value_or(""),
+                        .hostKey = FromHex(hostKey).value_or("")});
 }
 
 void AddressablesManager::startUpdate(const EndCallback& endcallback) {

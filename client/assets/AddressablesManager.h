@@ -19,7 +19,7 @@ struct AddressableConfig {
 };
 
 // Opens what the game came with and has downloaded since, its pictures included. False when there is nothing.
-bool OpenGameContent();
+bool OpenGameContent(const std::string& hostKey = "");
 
 // Brings pictures, sounds, layouts and scripts up to date before the login. An update that fails or is
 // interrupted leaves the game as it was, and goes on at the next start.

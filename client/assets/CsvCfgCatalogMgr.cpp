@@ -7,6 +7,7 @@
 #include "client/core/LoadingScreen.h"
 #include "client/net/messages/ReportMessages.h"
 #include "client/net/NetworkPipeline.h"
+#include "engine/assets/Content.h"
 #include "engine/base/Bytes.h"
 
 namespace game {
@@ -26,16 +27,16 @@ bool IsPlainName(const std::string& name) {
   });
 }
 
-bool IsHere(const CsvCfgCatalog& table) {
-  std::error_code error;
-  return std::filesystem::exists(LocalCsvCatalog::TableFile(GameDataFolder(), table), error) ||
-         std::filesystem::exists(LocalCsvCatalog::TableFile(kPackedTables, table), error);
+// Of a downloaded one only what it was when it came: a damaged one is fetched again.
+std::optional<std::string> ReadTable(const CsvCfgCatalog& table) {
+  Path file = LocalCsvCatalog::TableFile(GameDataFolder(), table);
+  auto text = ReadFile(file);
+  if (text && ToHex(Md5(*text)) == table.fileMd5) return text;
+  if (text) LogError("The table ", file.string(), " is damaged");
+  return ReadFile(LocalCsvCatalog::TableFile(kPackedTables, table));
 }
 
-std::optional<std::string> ReadTable(const CsvCfgCatalog& table) {
-  auto text = ReadFile(LocalCsvCatalog::TableFile(GameDataFolder(), table));
-  return text ? text : ReadFile(LocalCsvCatalog::TableFile(kPackedTables, table));
-}
+bool IsHere(const CsvCfgCatalog& table) { return ReadTable(table).has_value(); }
 
 void ReportFailure(const std::string& what) {
   LogError(what);
@@ -104,6 +105,7 @@ Routine CsvCfgCatalogMgr::Check() {
   }
   if (!changed.empty()) {
     co_await Fetch(changed);
+    if (table_ == Answer::kOther) co_return Finish(false);
     SaveCatalog();
     onUpdated.Fire();
   }
@@ -125,6 +127,7 @@ Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
     request.csvFileNameList = awaited_;
     Send(request);
     co_await Answered(table_);
+    if (table_ == Answer::kOther) break;
     if (table_ == Answer::kGood) {
       ++i;
       loadingScreen.showBadNetwork(false, 0.3f);
@@ -145,10 +148,12 @@ void CsvCfgCatalogMgr::TakeList(const Reply<Response_Csv_List>& reply) {
   if (reply->result) return;
   remoteCsvList.clear();
   for (const CsvFileMd5& table : reply->csvFileMd5List) {
-    if (IsPlainName(table.fileName) && IsPlainName(table.fileMd5))
-      remoteCsvList.emplace_back(table.fileName, table.fileMd5);
+    CsvCfgCatalog offered(table.fileName, table.fileMd5);
+    if (IsPlainName(offered.fileFullName) &&
+        Content::IsSigned(offered.fileFullName, FromHex(table.signature).value_or("")))
+      remoteCsvList.push_back(offered);
     else
-      LogError("The server offers a table with a name that cannot be: ", table.fileName);
+      LogError("The server offers a table that its owner has not signed");
   }
   if (remoteCsvList.empty()) LogError("没有获取到服务器配置列表!!!!!!!");
   list_ = remoteCsvList.empty() ? Answer::kBad : Answer::kGood;
@@ -161,19 +166,22 @@ void CsvCfgCatalogMgr::TakeTable(const Reply<Response_Csv_Load>& reply) {
   }
   if (reply->csvFileContentList.empty()) return;
   const CsvFileContent& table = reply->csvFileContentList.front();
-  if (table.fileName != awaited_ || !IsPlainName(table.fileMd5)) return;
+  if (table.fileName != awaited_) return;
   auto packed = FromBase64(table.fileContent);
   auto text = packed ? Gunzip(*packed, kLargestTable) : std::nullopt;
   if (!text) LogError(table.fileName, " 文件解压失败！！");
-  CsvCfgCatalog version(table.fileName, table.fileMd5);
-  if (!text || !WriteFile(LocalCsvCatalog::TableFile(GameDataFolder(), version), *text)) {
+  if (!text) {
     table_ = Answer::kBad;
     return;
   }
-  // The server may have changed the table since it sent its list.
-  for (CsvCfgCatalog& listed : remoteCsvList)
-    if (listed.fileName == version.fileName) listed = version;
-  table_ = Answer::kGood;
+  // Only what stood in the signed list. The server may have begun anew with other tables since: then so do we.
+  CsvCfgCatalog version(table.fileName, ToHex(Md5(*text)));
+  bool isListed = std::ranges::count(remoteCsvList, version.fileFullName, &CsvCfgCatalog::fileFullName);
+  if (!isListed)
+    table_ = Answer::kOther;
+  else
+    table_ = WriteFile(LocalCsvCatalog::TableFile(GameDataFolder(), version), *text) ? Answer::kGood
+                                                                                     : Answer::kBad;
 }
 
 // Old tables go only when nothing names them any more.

@@ -25,7 +25,7 @@ class CsvCfgCatalogMgr : public TSingleton<CsvCfgCatalogMgr> {
   void init() override;
 
  private:
-  enum class Answer { kNone, kGood, kBad };
+  enum class Answer { kNone, kGood, kBad, kOther };
 
   Routine Check();
   Routine Fetch(std::vector<CsvCfgCatalog> tables);

@@ -10,6 +10,7 @@ namespace game {
 struct CsvCfgCatalog {
   std::string fileName, fileMd5;
   std::string fileFullName;  // both together: the name of its file
+  std::string signature;     // of that name
 
   CsvCfgCatalog() = default;
   CsvCfgCatalog(const std::string& name, const std::string& md5)

@@ -29,6 +29,7 @@ void Refuse(int errorCode) {
     case Refused::kOldClient:
       return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kClientTooOld);
     case Refused::kOldContent:
+    case Refused::kNotLoggedIn:  // the server has new tables, or has lost the login: both begin anew
       return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNewContent);
     case Refused::kElsewhere:
       return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kLoginElsewhere);
@@ -47,6 +48,11 @@ void WatchConnection(Object* owner) {
   NetworkManager* network = NetworkManager::inst();
   network->onConnection.Add(owner, ShowState);
   network->onRefused.Add(owner, Refuse);
+  network->onStranger.Add(owner, [] {
+    std::string why = LocalText("这不是您要找的服务器。请从那里复制文件 build/protocol.json。");
+    if (gameFacts.state() < kGameState::Login) return FGUI::inst()->updateProgressText(why);
+    Trigger(GameEventType::SHOWUI_OK_MSGBOX, why, std::function<void()>([] {}));
+  });
   network->onHeartbeat.Add(owner, [](const std::shared_ptr<Response_Heartbeat>& news) {
     GlobalEventHandler::inst()->GameSystemDataChange(*news);
   });

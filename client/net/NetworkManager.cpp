@@ -5,6 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/net/NetworkConfig.h"
+#include "client/net/Refused.h"
 #include "engine/base/Clock.h"
 #include "engine/net/Reachability.h"
 
@@ -32,6 +33,12 @@ void TakeCursor(Request_Heartbeat& request, Response_Heartbeat& answer) {
 void NetworkManager::start() {
   clear();
   mNetworkPipeline = std::make_unique<NetworkPipeline>(mHotfixResponseDict);
+  mNetworkPipeline->onForgotten = [this] {
+    if (!gameFacts.isLoggedIn()) return;
+    PauseKeepAlive(true);
+    onRefused.Fire(int(Refused::kNotLoggedIn));
+  };
+  mNetworkPipeline->onStranger = [this] { onStranger.Fire(); };
   sending_ =
       NetworkEvent::inst()->onSendRequest.Add(this, [this](const std::shared_ptr<HttpMsgRqstBase>& request) {
         mNetworkPipeline->handleSend(std::make_shared<NetworkPackage>(*request));

@@ -32,6 +32,7 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   // ---- For whoever tells the player
   Signal<Connection> onConnection;
   Signal<int> onRefused;  // the player has to leave; the error code says why
+  Signal<> onStranger;    // the server is not the one whose file lies here
   Signal<std::shared_ptr<Response_Heartbeat>> onHeartbeat;
 
   // ---- The login

@@ -132,6 +132,10 @@ NetworkPipeline::Package NetworkPipeline::TakeFinished() {
 }
 
 int NetworkPipeline::TakeReply(NetworkPackage& package, HttpReply& reply) {
+  constexpr int kNotUnderstood = 400, kNoSession = 401;
+  if (reply.status == kNoSession) onForgotten();
+  if (reply.isStranger || (reply.status == kNotUnderstood && package.mUrl == NetworkCommand::kLogin))
+    onStranger();
   if (!reply.status) return kNoAnswer;
   if (reply.status != 200) return kBadStatus;
   if (!reply.isWhole) return kBrokenBody;

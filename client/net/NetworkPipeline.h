@@ -23,6 +23,9 @@ class NetworkPipeline {
   static constexpr int kUsualTimeout = 20000;
   static inline int Default_Timeout = kUsualTimeout;
 
+  // The server knows no such login any more; or it is not the one that the protocol's file is from.
+  std::function<void()> onForgotten = [] {}, onStranger = [] {};
+
   // Which replies go to the scripts, by command: to them alone where it says true.
   explicit NetworkPipeline(const std::map<int, bool>& scriptReplies) : scriptReplies_(scriptReplies) {}
 

@@ -3,7 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Bytes.h"
-#include "engine/base/Log.h"
+#include "engine/base/PrivateFile.h"
+#include "engine/net/Tls.h"
 #include "engine/reflect/Json.h"
 
 namespace game {
@@ -20,12 +21,32 @@ Protocol Protocol::Read(const Path& file) {
   if (IsWhole(protocol)) return protocol;
   protocol = {};
   for (auto* key : {&protocol.keys[0], &protocol.keys[1], &protocol.iv}) *key = ToBase64(RandomBytes(6));
-  WriteFile(file, ToJsonText(protocol, 2));
-  std::error_code ignored;
-  std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
-                               ignored);
+  WritePrivateFile(file, ToJsonText(protocol, 2));
   return protocol;
 }
+
+std::string Protocol::OpenToOthers(const Path& file, Protocol& protocol) {
+  Path secret = file;
+  secret.replace_extension(".private.pem");
+  auto key = ReadFile(secret);
+  if (!key && !protocol.certificate.empty())
+    throw std::runtime_error(
+        Concat(file.string(), " belongs to another server. Remove it to have one of your own"));
+  Protocol before = protocol;
+  if (!key) {
+    Certificate made = Certificate::Make();
+    if (!WritePrivateFile(secret, made.key))
+      throw std::runtime_error(Concat("cannot write ", secret.string()));
+    key = made.key;
+    protocol.certificate = made.text;
+  }
+  protocol.contentKey = Trim(ReadFile(kContentKeyFile).value_or(""));
+  if (protocol.certificate != before.certificate || protocol.contentKey != before.contentKey)
+    WritePrivateFile(file, ToJsonText(protocol, 2));
+  return *key;
+}
+
+std::string Protocol::PlatformAccount(const std::string& token) { return ToHex(Sha256(token)).substr(0, 32); }
 
 Protocol& Protocol::Current() {
   static Protocol protocol;

@@ -11,12 +11,22 @@ struct Protocol {
   // The gate chooses one of these keys, of 8 characters each, for the login.
   SECRET std::array<std::string, 2> keys;
   SECRET std::string iv;
+  // What a server shows that others than this machine reach, and who signs its tables and bundles. A player on another
+  // machine needs this file from it, and trusts nobody else then.
+  std::string certificate, contentKey;
 
   // The header that names the session, in answers to logins and in all requests after one.
   static constexpr const char* kSession = "x-kv-token";
   static constexpr const char* kFile = "build/protocol.json";
+  static constexpr const char* kContentKeyFile = "build/content.key";
   // The file; one that is missing or damaged is written anew with fresh keys.
   static Protocol Read(const Path& file);
+  // For a server that others reach. Gives the secret behind the certificate, which stays on this machine; throws when
+  // the file came from another one.
+  static std::string OpenToOthers(const Path& file, Protocol& protocol);
+
+  // The account at the platform of a plain computer that belongs to a token: whoever has one has the other.
+  static std::string PlatformAccount(const std::string& token);
   // The one in use.
   static Protocol& Current();
 };

@@ -1,34 +1,18 @@
 #include "client/platform/CredentialStore.h"
 
-#include <fcntl.h>
 #include <libsecret/secret.h>
 #include <openssl/evp.h>
-#include <sys/stat.h>
-#include <unistd.h>
 
 #include <map>
 
 #include "client/config/SaveManager.h"
 #include "engine/base/Bytes.h"
+#include "engine/base/PrivateFile.h"
 
 namespace game {
 namespace {
 
 constexpr size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
-
-// A file that was never readable for others, not even while it is written.
-bool WritePrivate(const Path& file, const std::string& content) {
-  std::error_code ignored;
-  std::filesystem::create_directories(file.parent_path(), ignored);
-  Path beside = file;
-  beside += ".new";
-  unlink(beside.c_str());
-  int handle = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL, 0600);
-  if (handle < 0) return false;
-  bool good = write(handle, content.data(), content.size()) == ssize_t(content.size()) && fsync(handle) == 0;
-  close(handle);
-  return good && rename(beside.c_str(), file.c_str()) == 0;
-}
 
 const SecretSchema kSchema = {"cragholm.Credentials",
                               SECRET_SCHEMA_NONE,
@@ -64,7 +48,8 @@ std::string KeyFromService(const std::string& folder, bool mayMake) {
 
 std::string NewKeyFile(const Path& file) {
   std::string key = RandomBytes(kKeySize);
-  if (!WritePrivate(file, ToHex(key))) LogError("The key of the credentials cannot be kept: ", file.string());
+  if (!WritePrivateFile(file, ToHex(key)))
+    LogError("The key of the credentials cannot be kept: ", file.string());
   return key;
 }
 
@@ -169,7 +154,7 @@ void CredentialStore::Set(const std::string& name, const std::string& secret) {
     std::string sealed = Crypt(true, name, nonce, secret, tag);
     entries[name] = ToHex(nonce + sealed + tag);
   }
-  if (!WritePrivate(TheVault().file, ToJsonText(entries, 1)))
+  if (!WritePrivateFile(TheVault().file, ToJsonText(entries, 1)))
     LogError("Credentials cannot be kept: ", TheVault().file.string());
 }
 

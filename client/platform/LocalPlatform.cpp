@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "client/core/GameTimer.h"
+#include "client/net/Protocol.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/Tips.h"
@@ -58,7 +59,8 @@ PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::v
   }
   // The device has one account.
   if (method == "GameLogin" || method == "GameReLogin")
-    Answer("OnLoginSuccess", Kept("platformAccount") + "|" + Kept("platformToken") + "|cragholm");
+    Answer("OnLoginSuccess",
+           Protocol::PlatformAccount(Kept("platformToken")) + "|" + Kept("platformToken") + "|cragholm");
   if (method == "GamePay") {
     std::string product = As<std::string>(arguments.at(0)), order = As<std::string>(arguments.at(2));
     ShowTip("测试商店：不会真的扣款");

@@ -13,15 +13,7 @@ namespace {
 
 constexpr int64_t kLargestBundle = int64_t(1) << 30;
 
-bool IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey) {
-  auto bytes = [](std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); };
-  std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
-      EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, bytes(publicKey), publicKey.size()),
-      EVP_PKEY_free);
-  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-  return key && check && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
-         EVP_DigestVerify(check.get(), bytes(signature), signature.size(), bytes(text), text.size()) == 1;
-}
+const unsigned char* Bytes(std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); }
 
 // A bundle's name becomes that of a file.
 bool IsPlainName(std::string_view name) {
@@ -44,6 +36,15 @@ std::string Fault(const Catalog& catalog) {
 }
 
 }  // namespace
+
+bool Catalog::IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey) {
+  std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
+      EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, Bytes(publicKey), publicKey.size()),
+      EVP_PKEY_free);
+  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+  return key && check && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+         EVP_DigestVerify(check.get(), Bytes(signature), signature.size(), Bytes(text), text.size()) == 1;
+}
 
 std::shared_ptr<const Catalog> Catalog::Read(std::string_view text, std::string_view publicKey) {
   size_t end = text.find('\n');

@@ -27,6 +27,7 @@ struct Catalog {
 
   // The text is a line with its Ed25519 signature, then JSON. Null, and a line in the log, when the signature
   // is not that of the key (32 bytes) or the list does not hold together.
+  static bool IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey);
   static std::shared_ptr<const Catalog> Read(std::string_view text, std::string_view publicKey);
 };
 

@@ -23,6 +23,8 @@ struct Library {
   Content::Places places;
   CatalogPtr shipped, current;
 
+  const std::string& HostKey() const { return places.hostKey.empty() ? places.publicKey : places.hostKey; }
+
   // Its bundles lie in one folder or the other.
   std::optional<Path> Find(const std::string& bundle) const {
     std::error_code error;
@@ -155,9 +157,9 @@ bool Content::Open(const Places& places) {
     LogError("Content: there is none in ", places.shipped.string());
     return false;
   }
-  if (auto newer = ReadNewer(places.downloads / "catalog", places.publicKey, *library->shipped))
+  if (auto newer = ReadNewer(places.downloads / "catalog", library->HostKey(), *library->shipped))
     library->current = newer;
-  gUpdate.next = ReadNewer(places.downloads / "catalog.next", places.publicKey, *library->current);
+  gUpdate.next = ReadNewer(places.downloads / "catalog.next", library->HostKey(), *library->current);
   Tidy(*library);
   Exchange(library);
   Changed().Fire();
@@ -229,13 +231,18 @@ void Content::SetHost(const std::string& url) {
   while (gUpdate.host.ends_with('/')) gUpdate.host.pop_back();
 }
 
+bool Content::IsSigned(std::string_view text, std::string_view signature) {
+  auto library = TheLibrary();
+  return library && Catalog::IsSigned(text, signature, library->HostKey());
+}
+
 AssetHandle Content::Check() {
   return Start([url = gUpdate.host + "/catalog"](const std::shared_ptr<Work>& work) {
     auto text = FetchText(url, kLongestCatalog, [&] { return !work->isUnwanted; });
     if (!text) return Fail(work, "no answer from " + url);
     World::Post([work, text = std::move(*text)] {
       auto library = TheLibrary();
-      auto found = library ? Catalog::Read(text, library->places.publicKey) : nullptr;
+      auto found = library ? Catalog::Read(text, library->HostKey()) : nullptr;
       if (!found) return work->Fail("no catalogue");
       bool isNewer = found->version > library->current->version;
       gUpdate.found = isNewer ? found : nullptr;

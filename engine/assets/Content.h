@@ -19,6 +19,7 @@ class Content {
     Path shipped = "build/content";
     Path downloads;  // where newer bundles are kept
     std::string publicKey;
+    std::string hostKey;  // of what is downloaded; empty when it is the same
   };
   // False, with the reason in the log, when there is nothing to read from.
   static bool Open(const Places& places);
@@ -39,6 +40,8 @@ class Content {
   // ---- Updating
   // Where the host keeps its bundles and its catalogue: an address to which "/catalog" is added.
   static void SetHost(const std::string& url);
+  // Whether the host's owner has signed the text.
+  static bool IsSigned(std::string_view text, std::string_view signature);
   // Gives a bool: whether the host has something newer.
   static AssetHandle Check();
   // What the last Check found becomes the update; false when it found nothing.

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/net/Tls.h"
 
 namespace engine {
 namespace {
@@ -41,6 +42,7 @@ CURLcode Get(const std::string& url, int64_t from, Transfer transfer) {
   curl_easy_setopt(curl.get(), CURLOPT_XFERINFOFUNCTION, Watch);
   curl_easy_setopt(curl.get(), CURLOPT_XFERINFODATA, &transfer);
   curl_easy_setopt(curl.get(), CURLOPT_NOPROGRESS, 0L);
+  ApplyTrust(curl.get());
   CURLcode result = curl_easy_perform(curl.get());
   if (result != CURLE_OK && transfer.goesOn()) LogError("Content: ", url, ": ", curl_easy_strerror(result));
   return result;

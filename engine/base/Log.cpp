@@ -45,6 +45,9 @@ std::string Stack() {
 
 void WriteLog(LogKind kind, std::string text) {
   if (kind < gLeast) return;
+  // What others wrote must not move the terminal's cursor.
+  for (char& c : text)
+    if ((c >= 0 && c < ' ' && c != '\n' && c != '\t') || c == 0x7F) c = '?';
   static constexpr const char* kNames[] = {"debug: ", "", "warning: ", "error: ", "exception: "};
   std::fprintf(stderr, "%s%s\n", kNames[int(kind)], text.c_str());
   LogEntry entry{kind, std::move(text), {}};

@@ -6,17 +6,13 @@
 #include <memory>
 
 #include "engine/base/Text.h"
+#include "engine/net/Tls.h"
 
 namespace engine {
 namespace {
 
 constexpr int kMostHops = 5;
 constexpr long kMostConnections = 100;  // to one host
-
-size_t TakeBody(char* bytes, size_t size, size_t count, void* reply) {
-  static_cast<HttpReply*>(reply)->body.append(bytes, size * count);
-  return size * count;
-}
 
 size_t TakeHeader(char* bytes, size_t size, size_t count, void* reply) {
   std::string_view line(bytes, size * count);
@@ -54,6 +50,12 @@ struct HttpClient::Exchange {
     curl_easy_cleanup(curl);
   }
 
+  bool Take(std::string_view bytes) {
+    if (bytes.size() > request.largest - reply.body.size()) return false;
+    reply.body += bytes;
+    return true;
+  }
+
   void Prepare() {
     auto set = [this](auto option, auto value) { curl_easy_setopt(curl, option, value); };
     curl_slist_free_all(std::exchange(headers, nullptr));
@@ -69,10 +71,11 @@ struct HttpClient::Exchange {
     if (!request.agent.empty()) set(CURLOPT_USERAGENT, request.agent.c_str());
     set(CURLOPT_TIMEOUT_MS, long(request.seconds * 1000));
     set(CURLOPT_WRITEFUNCTION, TakeBody);
-    set(CURLOPT_WRITEDATA, &reply);
+    set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_HEADERFUNCTION, TakeHeader);
     set(CURLOPT_HEADERDATA, &reply);
     set(CURLOPT_PRIVATE, this);
+    ApplyTrust(curl);
   }
 
   // Whether the host sends the request on, and that may be followed: never out of an encrypted connection.
@@ -91,6 +94,10 @@ struct HttpClient::Exchange {
     return true;
   }
 };
+
+size_t HttpClient::TakeBody(char* bytes, size_t size, size_t count, void* exchange) {
+  return static_cast<Exchange*>(exchange)->Take({bytes, size * count}) ? size * count : 0;
+}
 
 HttpClient::HttpClient() : multi_(curl_multi_init()) {
   curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, kMostConnections);
@@ -168,6 +175,7 @@ void HttpClient::Finish(Exchange* exchange, int result) {
   curl_easy_getinfo(exchange->curl, CURLINFO_RESPONSE_CODE, &status);
   exchange->reply.status = int(status);
   exchange->reply.isWhole = result == CURLE_OK;
+  exchange->reply.isStranger = result == CURLE_SSL_PINNEDPUBKEYNOTMATCH;
   std::erase(running_, exchange);
   std::unique_ptr<Exchange> done(exchange);
   std::lock_guard lock(mutex_);

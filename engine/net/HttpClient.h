@@ -16,13 +16,15 @@ struct HttpRequest {
   std::vector<std::string> headers;  // "name: value"
   // These are for the host itself: when it sends the request on to another one, they stay behind.
   std::vector<std::string> hostHeaders;
-  double seconds = 20;  // until it is given up
+  double seconds = 20;       // until it is given up
+  size_t largest = 8 << 20;  // a longer answer is none
 };
 
 struct HttpReply {
   uint32_t id = 0;
   int status = 0;                              // 0 when there was no answer
   bool isWhole = false;                        // false when the connection ended in the middle of the body
+  bool isStranger = false;                     // the host could not show the certificate that is trusted
   std::map<std::string, std::string> headers;  // names in small letters
   std::string body;
 };
@@ -42,6 +44,7 @@ class HttpClient {
 
  private:
   struct Exchange;
+  static size_t TakeBody(char* bytes, size_t size, size_t count, void* exchange);
   void Run();
   void Finish(Exchange* exchange, int result);
 

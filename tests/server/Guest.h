@@ -3,6 +3,7 @@
 
 #include "client/net/MessageBody.h"
 #include "client/net/messages/LoginMessages.h"
+#include "client/net/Protocol.h"
 #include "server/Game.h"
 #include "server/Turn.h"
 
@@ -30,7 +31,9 @@ struct Play {
 
 // Somebody who plays, without a client around him.
 struct Guest {
-  explicit Guest(Play& play_, const std::string& device_ = "a phone") : play(play_), device(device_) {}
+  // Each begins with other numbers: two devices never send the very same request.
+  explicit Guest(Play& play_, const std::string& device_ = "a phone")
+      : play(play_), device(device_), number(1000 * ++guests) {}
 
   // The text of a request under its next number.
   std::string TextOf(const HttpMsgRqstBase& request) {
@@ -70,6 +73,8 @@ struct Guest {
     Request_User_Login request;
     request.deviceId = device;
     request.accountToken = token;
+    request.platformUid = platformToken.empty() ? "" : Protocol::PlatformAccount(platformToken);
+    request.platformToken = platformToken;
     auto reply = Ask<Response_User_Login>(request);
     if (!reply.errorCode) token = reply.accountToken;
     return reply;
@@ -90,8 +95,9 @@ struct Guest {
   const server::Player& Record() { return *play.game->accounts.Find(token.substr(0, token.find('.'))); }
 
   Play& play;
-  std::string device, session, token;
-  int number = 0;
+  std::string device, session, token, platformToken;
+  int number;
+  static inline int guests = 0;
   std::vector<std::shared_ptr<HttpMsgRspdBase>> pushes, later;
 };
 

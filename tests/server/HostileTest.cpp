@@ -3,7 +3,9 @@
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
+#include "server/Rescue.h"
 #include "tests/server/Guest.h"
+#include "tests/server/Visitor.h"
 #include "tests/Troublemaker.h"
 
 using namespace servertest;
@@ -78,6 +80,118 @@ TEST(Hostile, NoRequestBreaksTheGame) {
   EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
   Clock::Reset();
   SetLogLevel(LogKind::kInfo);
+}
+
+TEST(Hostile, ADamagedRecordHarmsNobodyElse) {
+  SetLogLevel(LogKind::kException);
+  Play play;
+  Guest victim(play), other(play);
+  std::string userId = victim.LogIn().userId;
+  other.LogIn();
+  auto record = [&] {
+    return play.game->accounts.Storage().Run("SELECT record FROM player WHERE id = ?", userId)[0][0];
+  };
+  auto write = [&](const std::string& text) {
+    play.game->accounts.Storage().Run("UPDATE player SET record = ? WHERE id = ?", text, userId);
+  };
+  std::string sound = record();
+  for (std::string damaged :
+       {std::string("{\"userId\": "), std::string("{}"),
+        Replace(sound, "\"shopLevel\":1", "\"shopLevel\":77"), Replace(sound, "\"gold\":", "\"gold\":-"),
+        Replace(sound, "\"furniture\":[", "\"furniture\":[7,")}) {
+    ASSERT_NE(damaged, sound);
+    write(damaged);
+    play.Restart();
+    EXPECT_EQ(victim.LogIn().errorCode, int(Refused::kServerFault)) << damaged.substr(0, 40);
+    EXPECT_EQ(victim.Try(Request_User_Data()), Refused::kServerFault);
+    EXPECT_EQ(other.Try(Request_User_Data()), Guest::kGood);
+    EXPECT_EQ(record(), damaged) << "somebody may still repair it";
+  }
+  write(sound);
+  EXPECT_EQ(victim.LogIn().userId, userId);
+  SetLogLevel(LogKind::kInfo);
+}
+
+TEST(Hostile, DamagedAccountsGiveWayToThoseOfTheLastGoodDay) {
+  SetLogLevel(LogKind::kException);
+  Play play;
+  Guest guest(play);
+  std::string userId = guest.LogIn().userId;
+  Path file = play.saved / "accounts.db";
+  play.game.reset();
+  std::filesystem::remove(file.string() + ".lastday");
+  server::CopyIfOld(file);
+  for (bool isLost : {false, true}) {
+    isLost ? void(std::filesystem::remove(file)) : void(WriteFile(file, "no database at all"));
+    for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(file.string() + part);
+    play.Restart();
+    EXPECT_EQ(guest.LogIn().userId, userId);
+  }
+  SetLogLevel(LogKind::kInfo);
+}
+
+TEST_F(OverHttp, WhoSeesARequestHasNothing) {
+  std::string key = visitor->LogIn();
+  for (const std::string& wrong :
+       {std::string(), protocol.keys[0], protocol.keys[1], std::string("87654321")})
+    EXPECT_FALSE(visitor->Ask<Response_User_Data>("/game/info", Request_User_Data(), wrong)) << wrong;
+  EXPECT_TRUE(visitor->Ask<Response_User_Data>("/game/info", Request_User_Data(), key));
+}
+
+TEST_F(OverHttp, NobodySendsMoreThanARequest) {
+  std::string large(4 << 20, 'x');
+  httplib::Client& http = visitor->http;
+  auto packed = http.Post("/game/gate", {{"Content-Encoding", "gzip"}}, Gzip(large), "text/plain");
+  EXPECT_EQ(packed ? packed->status : 415, 415);
+  auto inPieces = http.Post(
+      "/game/gate",
+      [&](size_t from, httplib::DataSink& sink) {
+        return from < large.size() ? sink.write(large.data() + from, 4096) : (sink.done(), true);
+      },
+      "text/plain");
+  EXPECT_EQ(inPieces ? inPieces->status : 411, 411);
+  auto whole = http.Post("/game/gate", large, "text/plain");
+  EXPECT_EQ(whole ? whole->status : 413, 413);
+  std::string ranges = "bytes=0-";
+  for (int i = 0; i < 30; ++i) ranges += ",0-";
+  EXPECT_EQ(http.Get("/content/catalog", {{"Range", ranges}})->status, 416);
+  EXPECT_TRUE(visitor->Ask<Response_Gate>("/game/gate", Request_Gate()));
+}
+
+// Two hundred who never come to an end: others are served, and the server stops at once.
+TEST_F(OverHttp, SlowOnesKeepNobodyWaiting) {
+  int port = ToNumber<int>(server->Address().substr(server->Address().rfind(':') + 1)).value();
+  std::vector<int> slow;
+  for (int i = 0; i < 200; ++i) {
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    slow.push_back(socket(AF_INET, SOCK_STREAM, 0));
+    ASSERT_EQ(connect(slow.back(), reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+    send(slow.back(), "POST /game/gate HTTP/1.1\r\n", 26, MSG_NOSIGNAL);
+  }
+  auto begun = std::chrono::steady_clock::now();
+  for (int i = 0; i < 20; ++i) {
+    Visitor player(server->Address(), protocol);
+    EXPECT_NE(player.LogIn(), "");
+  }
+  server.reset();
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
+  for (int one : slow) close(one);
+}
+
+TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {
+  Play play;
+  Guest guest(play);
+  Request_User_Login request;
+  auto tryFrom = [&](const char* address) {
+    return ReadResponse(play.game->Take("", guest.TextOf(request), {.address = address}).messages.back())
+        ->errorCode;
+  };
+  int made = 0;
+  while (made < 1000 && !tryFrom("10.0.0.7")) ++made;
+  EXPECT_GT(made, 20) << "a school has one address";
+  EXPECT_LT(made, 100);
+  EXPECT_EQ(tryFrom("10.0.0.8"), 0);
 }
 
 }  // namespace

@@ -97,6 +97,20 @@ TEST(Accounts, ARequestThatComesAgainIsCarriedOutOnce) {
   EXPECT_EQ(guest.Read<Response_User_ChangeName>(play.game->Take(guest.session, paid)).nickName, "Anna");
   EXPECT_EQ(guest.pushes.size(), 1u) << "the same answer, with what came with it";
   EXPECT_EQ(guest.Record().data.gem, gems);
+  play.Restart();
+  EXPECT_EQ(guest.Read<Response_User_ChangeName>(play.game->Take(guest.session, paid)).nickName, "Anna");
+  EXPECT_EQ(guest.Record().data.gem, gems) << "nor does a restart charge him again";
+}
+
+TEST(Accounts, ANewDeviceThatAsksTwiceIsOnePlayer) {
+  Play play;
+  Guest guest(play);
+  Request_User_Login request;
+  request.deviceId = guest.device;
+  std::string text = guest.TextOf(request);
+  std::string first = guest.Read<Response_User_Login>(play.game->Take("", text)).userId;
+  EXPECT_EQ(guest.Read<Response_User_Login>(play.game->Take("", text)).userId, first);
+  EXPECT_NE(guest.LogIn().userId, first);
 }
 
 TEST(Accounts, CharactersWearWhatIsTheirs) {
@@ -172,22 +186,46 @@ TEST(Accounts, APlatformsAccountIsBoundOnceAndRewardedOnce) {
   guest.LogIn();
   other.LogIn();
   Request_User_Binding bind;
-  bind.platformUid = "berta@example";
-  bind.platformToken = "secret";
+  bind.platformUid = Protocol::PlatformAccount("secret");
+  bind.platformToken = "guessed";
   EXPECT_EQ(guest.Try(Request_User_BindingClaim()), Refused::kNotNow);
+  EXPECT_EQ(other.Try(bind), Refused::kWrongProof) << "somebody else's";
+  bind.platformToken = "secret";
   EXPECT_EQ(guest.Ask<Response_User_Binding>(bind).bindingType, 1);
   EXPECT_EQ(other.Try(bind), Refused::kNotNow);
   EXPECT_EQ(guest.Ask<Response_User_BindingClaim>(Request_User_BindingClaim()).bindingClaimState, 1);
   EXPECT_EQ(guest.Pushed<Response_User_DataChange>().size(), 1u);
   EXPECT_EQ(guest.Try(Request_User_BindingClaim()), Refused::kNotNow);
+}
+
+TEST(Accounts, ThePlatformsAccountLeadsOtherDevicesIn) {
+  Play play;
+  Guest guest(play, "phone"), other(play, "tablet");
+  std::string userId = guest.LogIn().userId;
+  other.LogIn();
+  Request_User_Binding bind;
+  bind.platformUid = Protocol::PlatformAccount("secret");
+  bind.platformToken = "secret";
+  guest.Try(bind);
 
   Request_User_BindingQuery query;
   query.platformUid = bind.platformUid;
   query.platformToken = "guessed";
   EXPECT_EQ(other.Try(query), Refused::kWrongProof);
-  query.platformToken = bind.platformToken;
-  other.token = other.Ask<Response_User_BindingQuery>(query).alreadyBindingAccountToken;
-  EXPECT_EQ(other.LogIn().userId, guest.Record().userId);
+  query.platformToken = "secret";
+  std::string ticket = other.Ask<Response_User_BindingQuery>(query).alreadyBindingAccountToken;
+  EXPECT_NE(ticket, guest.token);
+  other.token = ticket;
+  EXPECT_EQ(other.LogIn().userId, userId);
+  EXPECT_NE(other.token, ticket);
+  EXPECT_EQ(other.LogIn().userId, userId);
+
+  EXPECT_EQ(guest.LogIn().errorCode, int(Refused::kWrongProof))
+      << "the new token has made the old one worthless";
+  guest.platformToken = "secret";
+  EXPECT_EQ(guest.LogIn().userId, userId) << "but nobody is locked out";
+  other.token = ticket;
+  EXPECT_EQ(other.LogIn().errorCode, int(Refused::kWrongProof)) << "a ticket leads in once";
 }
 
 TEST(Accounts, NonsenseIsRefused) {

@@ -14,6 +14,7 @@ struct Notice {
 struct CsvFileMd5 {
   std::string fileName;
   std::string fileMd5;
+  std::string signature;  // of both together: nobody on the way can put another table in its place
 };
 
 // One table: gzip-compressed text as Base64.

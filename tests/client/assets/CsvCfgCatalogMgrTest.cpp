@@ -7,6 +7,7 @@
 #include "client/ui/FGUI.h"
 #include "engine/assets/Sprites.h"
 #include "engine/base/Bytes.h"
+#include "tests/Signer.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -16,10 +17,11 @@ namespace {
 // A server that offers tables, and a client that has just started.
 class TableUpdate : public testing::Test {
  protected:
-  std::map<std::string, std::string> offered;
+  std::map<std::string, std::string> offered, texts;
   std::vector<std::string> asked;
   std::string broken;    // the next answer with this table is damaged
   std::string withheld;  // not answered
+  std::string forged;    // its owner has not signed it
   ListenerId listener = 0;
 
   TableUpdate() {
@@ -48,13 +50,14 @@ class TableUpdate : public testing::Test {
 
   void AnswerList() {
     auto reply = std::make_shared<Response_Csv_List>();
-    for (auto& [name, md5] : offered) reply->csvFileMd5List.push_back({name, md5});
+    for (auto& [name, md5] : offered)
+      reply->csvFileMd5List.push_back({name, md5, name == forged ? "" : fixture::SignAsOwner(name + md5)});
     NetworkEvent::inst()->OnSuccess(Response_Csv_List::wCmd, reply);
   }
   void AnswerTable(const std::string& name) {
     asked.push_back(name);
     if (name == withheld) return;
-    std::string content = ToBase64(Gzip(Text(name)));
+    std::string content = ToBase64(Gzip(texts[name]));
     if (name == broken) {
       content = ToBase64("no table");
       broken.clear();
@@ -63,7 +66,11 @@ class TableUpdate : public testing::Test {
     reply->csvFileContentList.push_back({name, offered[name], content});
     NetworkEvent::inst()->OnSuccess(Response_Csv_Load::wCmd, reply);
   }
-  std::string Text(const std::string& name) { return Concat("id\n\n\n1\n", name, offered[name]); }
+  void Offer(const std::string& name, const std::string& version) {
+    texts[name] = Concat("id\n\n\n1\n", name, version);
+    offered[name] = ToHex(Md5(texts[name]));
+  }
+  Path FileOf(const std::string& name) { return GameDataFolder() / "cfgs" / (name + offered[name] + ".csv"); }
 
   void Restart() {
     CsvCfgCatalogMgr::inst()->Release();
@@ -95,44 +102,58 @@ TEST_F(TableUpdate, TakesNothingFromAServerWithTheSameTables) {
 }
 
 TEST_F(TableUpdate, FetchesWhatChanged) {
-  offered["item"] = "new1";
-  offered["more"] = "new2";
-  offered["../evil"] = "x";
+  Offer("item", "new1");
+  Offer("more", "new2");
+  Offer("../evil", "x");
+  Offer("pet", "forged");
+  forged = "pet";
   EXPECT_EQ(Check(), true);
   EXPECT_THAT(asked, ElementsAre("item", "more"));
-  EXPECT_EQ(*Read("item"), Text("item"));
-  EXPECT_EQ(*Read("more"), Text("more"));
+  EXPECT_EQ(*Read("item"), texts["item"]);
+  EXPECT_EQ(*Read("more"), texts["more"]);
 
   Restart();
   EXPECT_EQ(Check(), true);
   EXPECT_THAT(asked, ElementsAre()) << "they are kept";
-  std::filesystem::remove(GameDataFolder() / "cfgs/morenew2.csv");
+  std::filesystem::remove(FileOf("more"));
+  WriteFile(FileOf("item"), texts["item"] + "2,cheaper\n");
   EXPECT_EQ(Check(), true);
-  EXPECT_THAT(asked, ElementsAre("more")) << "one that was lost is fetched again";
+  EXPECT_THAT(asked, ElementsAre("item", "more")) << "what was lost or changed is fetched again";
 
-  offered["item"] = "new3";
+  Path old = FileOf("item");
+  Offer("item", "new3");
   EXPECT_EQ(Check(), true);
-  EXPECT_EQ(*Read("item"), Text("item"));
-  EXPECT_FALSE(std::filesystem::exists(GameDataFolder() / "cfgs/itemnew1.csv"));
+  EXPECT_EQ(*Read("item"), texts["item"]);
+  EXPECT_FALSE(std::filesystem::exists(old));
 
   GameSettingManager::appVersion = "1.3.0";
   Restart();
-  EXPECT_NE(*Read("item"), Text("item")) << "a newer application brings newer tables";
+  EXPECT_NE(*Read("item"), texts["item"]) << "a newer application brings newer tables";
 }
 
 TEST_F(TableUpdate, GoesOnWhereItWasInterrupted) {
-  offered["item"] = offered["pet"] = "new";
+  Offer("item", "new");
+  Offer("pet", "new");
   broken = "pet";
   EXPECT_EQ(Check(), true);
   EXPECT_THAT(asked, ElementsAre("item", "pet", "pet")) << "a damaged table is asked for again";
 
-  offered["buff"] = offered["tips"] = "newer";
+  Offer("buff", "newer");
+  Offer("tips", "newer");
   withheld = "tips";
   EXPECT_EQ(Check(20), std::nullopt);
   Restart();
   withheld.clear();
   EXPECT_EQ(Check(), true);
   EXPECT_THAT(asked, ElementsAre("tips")) << "the other one was stored";
+}
+
+TEST_F(TableUpdate, TakesOnlyTheTableThatWasListed) {
+  Offer("item", "new");
+  texts["item"] += "2,cheaper\n";
+  EXPECT_EQ(Check(), false) << "somebody on the way has changed it, or the server has others now";
+  Offer("item", "new");
+  EXPECT_EQ(Check(), true);
 }
 
 TEST_F(TableUpdate, SaysWhenTheServerHasNothing) {

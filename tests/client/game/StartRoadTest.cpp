@@ -49,7 +49,8 @@ class StartRoadTest : public testing::Test {
     LocalCsvCatalog catalog;
     catalog.Load(kPackedTables);
     if (++lists > 1)
-      for (auto& [name, table] : catalog.csvFileList) list.csvFileMd5List.push_back({name, table.fileMd5});
+      for (auto& [name, table] : catalog.csvFileList)
+        list.csvFileMd5List.push_back({name, table.fileMd5, table.signature});
     return list;
   }
   static void Wait(float seconds) {

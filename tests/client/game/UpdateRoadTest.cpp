@@ -9,6 +9,7 @@
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Bytes.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/LayoutFile.h"
@@ -16,6 +17,7 @@
 #include "server/Server.h"
 #include "tests/client/game/Road.h"
 #include "tests/Scratch.h"
+#include "tests/Signer.h"
 
 namespace game {
 namespace {
@@ -42,9 +44,11 @@ class UpdateRoadTest : public testing::Test {
 
   void OfferTable() {
     LocalCsvCatalog newer;
-    CsvCfgCatalog tips("tips", "newer");
+    std::string text = "id,tips,type\n\n\n1,News,1\n";
+    tips = CsvCfgCatalog("tips", ToHex(Md5(text)));
+    tips.signature = fixture::SignAsOwner(tips.fileFullName);
     newer.csvFileList["tips"] = tips;
-    WriteFile(LocalCsvCatalog::TableFile(places.Newer(), tips), "id,tips,type\n\n\n1,News,1\n");
+    WriteFile(LocalCsvCatalog::TableFile(places.Newer(), tips), text);
     newer.Save(places.Newer());
   }
   void OfferBundle() {
@@ -77,6 +81,7 @@ class UpdateRoadTest : public testing::Test {
   }
 
   Path folder = Scratch("road");
+  CsvCfgCatalog tips;
   server::Places places{.saved = folder / "server"};
   std::unique_ptr<server::Server> server;
 };
@@ -87,7 +92,7 @@ TEST_F(UpdateRoadTest, BringsANewerTableAndBundleThoughItWasKilled) {
   Stop();
   Start();
   EXPECT_FALSE(HasLayout("News")) << "an update counts as a whole";
-  Path table = GameDataFolder() / "cfgs/tipsnewer.csv";
+  Path table = LocalCsvCatalog::TableFile(GameDataFolder(), tips);
   ASSERT_TRUE(Reach([&] { return std::filesystem::exists(table); }));
   EXPECT_TRUE(HasLayout("News"));
   EXPECT_FALSE(DeviceSettings().Has("needUpdateAssets"));

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+namespace server {
+
+// What costs the server something before anybody has logged in, and how much of it an address may ask for.
+class Rates {
+ public:
+  enum Kind { kNewAccount, kErrorReport };
+  // False when it has had its share for now. Nobody is limited without an address.
+  bool Allow(Kind kind, const std::string& address);
+
+ private:
+  struct Share {
+    double left = 0;
+    int64_t since = 0;
+  };
+  std::unordered_map<std::string, Share> shares_;
+};
+
+}  // namespace server

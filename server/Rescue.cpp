@@ -1,0 +1,66 @@
+#include "server/Rescue.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "server/Database.h"
+
+namespace server {
+
+using namespace engine;
+
+namespace {
+
+constexpr auto kDay = std::chrono::hours(24);
+
+Path Beside(const Path& file, const std::string& end) { return file.string() + end; }
+Path CopyOf(const Path& file) { return Beside(file, ".lastday"); }
+
+bool IsThere(const Path& file) {
+  std::error_code ignored;
+  return std::filesystem::exists(file, ignored);
+}
+
+bool IsSound(const Path& file) {
+  try {
+    return Database(file).Run("PRAGMA quick_check(1)")[0][0] == "ok";
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+void SetAside(const Path& file) {
+  std::string aside = Concat(".damaged.", Clock::WallSeconds());
+  // What was written last may still lie beside the file.
+  for (const char* part : {"", "-wal", "-shm"}) {
+    std::error_code ignored;
+    std::filesystem::rename(Beside(file, part), Beside(file, aside + part), ignored);
+  }
+  LogError("The accounts are damaged. They lie in ", file.string(), aside, " now");
+}
+
+}  // namespace
+
+Path Rescued(const Path& file) {
+  if (IsThere(file) && !IsSound(file)) SetAside(file);
+  if (IsThere(file) || !IsThere(CopyOf(file))) return file;
+  std::error_code error;
+  std::filesystem::copy_file(CopyOf(file), file, error);
+  LogError(error ? "There is no copy of the accounts: " + error.message()
+                 : "The accounts of the last good day take their place");
+  return file;
+}
+
+void CopyIfOld(const Path& file) {
+  Path copy = CopyOf(file), next = Beside(copy, ".new");
+  std::error_code missing;
+  auto made = std::filesystem::last_write_time(copy, missing);
+  if (!missing && std::filesystem::file_time_type::clock::now() - made < kDay) return;
+  if (!IsSound(file)) return LogError("The accounts are damaged; their copy stays as it is");
+  std::filesystem::remove(next, missing);
+  Database(file).Run("VACUUM INTO ?", next.string());
+  std::filesystem::permissions(next,
+                               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+  std::filesystem::rename(next, copy);
+}
+
+}  // namespace server
