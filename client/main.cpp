@@ -90,15 +90,18 @@ std::unique_ptr<server::Server> FindServer(const std::string& address, bool give
   return own;
 }
 
-// The first scene walks the rest of the way by itself.
-void StartClient() {
+// The first scene walks the rest of the way by itself. False without the pictures and layouts that it begins with.
+bool StartClient() {
+  if (!HasLayout("FGUI")) return false;
   LuaManager::SetScripts(
       [](const std::string& key) { return Content::Read(AddressableConfig::ScriptAddress(key)); });
   BuildScene("TakePhoto", World::KeptRoot());
   Node* start = BuildScene("Start", World::KeptRoot());
+  if (!start) return false;
   start->Get<CSGameStart>()->setGameServerUrl(Protocol::Current().gateHost, Protocol::Current().gateHost);
   FGUI::inst()->RefreshLoginBG();
   GMCheatCode::Install();
+  return true;
 }
 
 }  // namespace
@@ -131,7 +134,10 @@ int main(int count, char** words) {
   if (!OpenGameContent(options.server.empty() ? "" : protocol.contentKey)) return 1;
   std::unique_ptr<server::Server> server;
   if (!Guarded(options.data, [&] { server = FindServer(options.server, !options.drive.empty()); })) return 1;
-  StartClient();
+  if (!StartClient()) {
+    std::cout << "Files of the game are damaged. Remove build/content and start ./play again.\n";
+    return 1;
+  }
   if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
   int status = App::Run();
   if (options.stats) PrintStats();

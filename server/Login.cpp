@@ -72,6 +72,8 @@ std::string Recognise(Turn& turn, const Request_User_Login& request) {
 
 // The account is the one whose token comes along; without a token a new one is made.
 Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
+  constexpr size_t kLongestDevice = 200;
+  Demand(request.deviceId.size() <= kLongestDevice, Refused::kNotUnderstood);
   Accounts& accounts = turn.game.accounts;
   Session session;
   session.userId = request.accountToken.empty() ? Welcome(turn, request) : Recognise(turn, request);
@@ -157,7 +159,8 @@ Response_User_Binding Bind(Turn& turn, const Request_User_Binding& request) {
          Refused::kNotNow);
   accounts.Bind(player.userId, request.platform, request.platformUid);
   player.bindingType = kBindingType;
-  player.bindingId = request.platformUserName;
+  constexpr int kLongestName = 40;
+  player.bindingId = CutUtf16(request.platformUserName, kLongestName);
   return BindingOf<Response_User_Binding>(player);
 }
 

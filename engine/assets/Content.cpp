@@ -18,6 +18,15 @@ using CatalogPtr = std::shared_ptr<const Catalog>;
 constexpr size_t kLongestCatalog = 32 << 20;
 constexpr int kTries = 2;
 
+std::mutex gMutex;
+// Bundles that turned out not to be what the catalogue says: as good as missing, so they are fetched again.
+std::set<Path> gDamaged;
+
+bool IsDamaged(const Path& bundle) {
+  std::lock_guard lock(gMutex);
+  return gDamaged.count(bundle) != 0;
+}
+
 // What is read from now; exchanged as a whole, since other threads read too.
 struct Library {
   Content::Places places;
@@ -29,12 +38,12 @@ struct Library {
   std::optional<Path> Find(const std::string& bundle) const {
     std::error_code error;
     for (const Path& folder : {places.downloads, places.shipped})
-      if (std::filesystem::is_regular_file(folder / bundle, error)) return folder / bundle;
+      if (std::filesystem::is_regular_file(folder / bundle, error) && !IsDamaged(folder / bundle))
+        return folder / bundle;
     return std::nullopt;
   }
 };
 
-std::mutex gMutex;
 std::shared_ptr<const Library> gLibrary;
 
 std::shared_ptr<const Library> TheLibrary() {
@@ -150,6 +159,10 @@ bool FetchBundle(const std::string& url, const Path& file, const Catalog::Bundle
 
 bool Content::Open(const Places& places) {
   Close();
+  {
+    std::lock_guard lock(gMutex);
+    gDamaged.clear();
+  }
   auto library = std::make_shared<Library>();
   library->places = places;
   library->shipped = library->current = ReadCatalog(places.shipped / "catalog", places.publicKey);
@@ -185,7 +198,12 @@ std::optional<std::string> Content::Read(const std::string& address) {
     if (auto bytes = ReadPart(*bundle, file->second)) return bytes;
     LogError("Content: ", address, " was damaged in ", bundle->string());
     std::error_code error;
-    if (bundle->parent_path() == library->places.downloads) std::filesystem::remove(*bundle, error);
+    if (bundle->parent_path() == library->places.downloads) {
+      std::filesystem::remove(*bundle, error);
+    } else {
+      std::lock_guard lock(gMutex);
+      gDamaged.insert(*bundle);
+    }
   }
   return std::nullopt;
 }

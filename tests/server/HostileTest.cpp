@@ -75,7 +75,8 @@ TEST(Hostile, NoRequestBreaksTheGame) {
       ExpectSound(guest.Record());
     }
   }
-  EXPECT_GT(succeeded.size(), answered.size() / 2) << "they came far enough to do harm";
+  // Nobody guesses an account of a platform.
+  EXPECT_GT(succeeded.size(), answered.size() * 2 / 5) << "they came far enough to do harm";
   play.Restart();
   EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
   Clock::Reset();
