@@ -19,7 +19,7 @@ constexpr size_t kLongestCatalog = 32 << 20;
 constexpr int kTries = 2;
 
 std::mutex gMutex;
-// Bundles that turned out not to be what the catalogue says: as good as missing, so they are fetched again.
+// Bundles in which a file turned out not to be what the catalogue says. The others are read until it is fetched again.
 std::set<Path> gDamaged;
 
 bool IsDamaged(const Path& bundle) {
@@ -38,9 +38,12 @@ struct Library {
   std::optional<Path> Find(const std::string& bundle) const {
     std::error_code error;
     for (const Path& folder : {places.downloads, places.shipped})
-      if (std::filesystem::is_regular_file(folder / bundle, error) && !IsDamaged(folder / bundle))
-        return folder / bundle;
+      if (std::filesystem::is_regular_file(folder / bundle, error)) return folder / bundle;
     return std::nullopt;
+  }
+  bool Has(const std::string& bundle) const {
+    auto file = Find(bundle);
+    return file && !IsDamaged(*file);
   }
 };
 
@@ -114,7 +117,7 @@ bool HasLabel(const Catalog::Bundle& bundle, const std::string& label) {
 std::vector<std::string> Missing(const Library& library, const Catalog& catalog, const std::string& label) {
   std::vector<std::string> names;
   for (auto& [name, bundle] : catalog.bundles)
-    if (HasLabel(bundle, label) && !library.Find(name)) names.push_back(name);
+    if (HasLabel(bundle, label) && !library.Has(name)) names.push_back(name);
   return names;
 }
 
@@ -239,7 +242,7 @@ bool Content::IsHere(const std::string& address) {
   auto library = TheLibrary();
   if (!library) return false;
   auto file = library->current->files.find(address);
-  return file != library->current->files.end() && library->Find(file->second.bundle);
+  return file != library->current->files.end() && library->Has(file->second.bundle);
 }
 
 // ---- Updating
@@ -322,7 +325,7 @@ AssetHandle Content::Fetch(const std::vector<std::string>& bundles) {
       return !work->isUnwanted;
     };
     for (auto& [name, bundle] : wanted) {
-      if (!library->Find(name) &&
+      if (!library->Has(name) &&
           !FetchBundle(host + "/" + name, library->places.downloads / name, bundle, goesOn))
         return Fail(work, name + " could not be fetched");
       done += bundle.size;
