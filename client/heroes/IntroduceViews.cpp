@@ -45,6 +45,7 @@ void RoleIntroducePanelView::SetTalentData(Node* pos, const HeroTalentDataBase* 
 }
 
 void RoleIntroducePanelView::Place(Node* pos) {
+  if (!pos) return hide();
   contentPane->desText->GetNode()->SetActive(!contentPane->desText->text.empty());
   GUIHelper::PlaceBeside(contentPane->form, contentPane->bubble, pos);
 }

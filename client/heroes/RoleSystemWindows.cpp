@@ -16,11 +16,20 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
+// A node may be gone when the window has come.
+template <class Value>
+Value Kept(const Value& value) {
+  return value;
+}
+Ref<Node> Kept(Node* node) { return node; }
+
 // Listeners that open a window and fill it with what came with the event, ...
 template <class View, class... Args>
 auto Opens(void (View::*fill)(Args...)) {
   return [fill](const std::remove_cvref_t<Args>&... values) {
-    GUIManager::OpenView<View>([=](View* view) { (view->*fill)(values...); });
+    GUIManager::OpenView<View>([fill, kept = std::make_tuple(Kept(values)...)](View* view) {
+      std::apply([&](const auto&... value) { (view->*fill)(value...); }, kept);
+    });
   };
 }
 // ... do the same with one that is open, ...
