@@ -147,6 +147,8 @@ void RecruitItemUI::ClearAnim() {
 void RoleRecruitBarView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
+  // Cards that were turning went with the other layout.
+  Store().recruitIsRefreshing = false;
   RoleRecruitBarComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this,
                              [this] { Store().recruitIsRefreshing ? ShowTip("正在刷新卡牌中") : hide(); });
@@ -228,6 +230,11 @@ void RoleRecruitBarView::doCardsAnim() {
       }));
     });
   }
+}
+
+void RoleRecruitBarView::shiftIn() {
+  PopupView::shiftIn();
+  skipCardsAnim();
 }
 
 void RoleRecruitBarView::skipCardsAnim() {

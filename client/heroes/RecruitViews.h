@@ -72,6 +72,7 @@ class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
   void onInit() override;
   void onShown() override { InitRecruitHeroData(); }
   void onHide() override { skipCardsAnim(); }
+  void shiftIn() override;
 
   virtual void InitRecruitHeroData();
   virtual void doCardsAnim();
