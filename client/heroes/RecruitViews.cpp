@@ -70,6 +70,7 @@ void RecruitItemUI::setData(const Recruit& heroData, int place) {
   Tween::Kill(back);
   isBack_ = false;
   front->SetAngles({});
+  front->SetActive(!isRefreshing);
   back->SetActive(false);
   if (!data || !data->professionCfg) return;
   recruitDoneObj->SetActive(data->recruitState != 0);
@@ -116,6 +117,8 @@ void RecruitItemUI::Flip() {
 
 void RecruitItemUI::setRefreshAnim(const std::function<void()>& animComp) {
   isRefreshing = true;
+  front->SetActive(false);
+  back->SetActive(false);
   bottomObj->SetActive(false);
   freeObj->SetActive(true);
   StartRoutine(this, TurnOver(animComp));
@@ -138,6 +141,7 @@ Routine RecruitItemUI::TurnOver(std::function<void()> animComp) {
 
 void RecruitItemUI::ClearAnim() {
   isRefreshing = false;
+  front->SetActive(true);
   freeObj->SetAngles({});
   SetHeroSprite(randomIcon, "yingxiong_zhaomudi5");
 }
