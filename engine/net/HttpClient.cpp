@@ -175,7 +175,8 @@ void HttpClient::Finish(Exchange* exchange, int result) {
   curl_easy_getinfo(exchange->curl, CURLINFO_RESPONSE_CODE, &status);
   exchange->reply.status = int(status);
   exchange->reply.isWhole = result == CURLE_OK;
-  exchange->reply.isStranger = result == CURLE_SSL_PINNEDPUBKEYNOTMATCH;
+  exchange->reply.isStranger =
+      result == CURLE_SSL_PINNEDPUBKEYNOTMATCH || result == CURLE_PEER_FAILED_VERIFICATION;
   std::erase(running_, exchange);
   std::unique_ptr<Exchange> done(exchange);
   std::lock_guard lock(mutex_);
