@@ -50,7 +50,8 @@ void WatchConnection(Object* owner) {
   network->onRefused.Add(owner, Refuse);
   network->onStranger.Add(owner, [] {
     std::string why = LocalText("这不是您要找的服务器。请从那里复制文件 build/protocol.json。");
-    if (gameFacts.state() < kGameState::Login) return FGUI::inst()->updateProgressText(why);
+    bool isStarting = gameFacts.state() == kGameState::Update || gameFacts.state() < kGameState::Login;
+    if (isStarting) return FGUI::inst()->updateProgressText(why);
     Trigger(GameEventType::SHOWUI_OK_MSGBOX, why, std::function<void()>([] {}));
   });
   network->onHeartbeat.Add(owner, [](const std::shared_ptr<Response_Heartbeat>& news) {
