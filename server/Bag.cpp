@@ -1,6 +1,7 @@
 #include "server/Bag.h"
 
 #include "client/crafting/messages/EquipMessages.h"
+#include "server/Shop.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -117,10 +118,11 @@ Response_Bag_Del Delete(Turn& turn, const Request_Bag_Del& request) {
   Player& player = turn.Change();
   BagEquip* equip = FindEquip(player, request.equipUid);
   Demand(request.delType == kEquipment && equip, Refused::kNotYours);
-  Demand(request.delCount > 0 && request.delCount <= FreeCount(*equip), Refused::kTooMany);
+  Demand(request.delCount > 0 && request.delCount <= equip->count, Refused::kTooMany);
   Demand(!equip->isLock, Refused::kNotNow);
   turn.reason = EItemLogReason::BagDel;
   equip->count -= request.delCount;
+  ClearShelves(player, *equip);  // free pieces go first
   const EquipQualityConfig* piece = turn.rules.pieces.Find(equip->equipId);
   const EquipDrawingsConfig* drawing = piece ? turn.rules.drawings.Find(piece->equip_id) : nullptr;
   size_t kinds =

@@ -82,6 +82,7 @@ void TellDrawings(Turn& turn, const Player& before, const Player& after) {
     if (known != old.end() && state(*known) == state(drawing)) continue;
     Response_Equip_EquipInfoChange change;
     change.equipInfo = drawing;
+    change.quiet = turn.hired != 0;  // the new worker shows them
     turn.Push(change);
   }
 }

@@ -58,6 +58,8 @@ class Turn {
   std::set<std::pair<int, int>> flown;
   // Workers who have made something. The client hears of them even if they learned nothing by it.
   std::set<int> taught;
+  // Who has just been hired: the answer brings him, after the drawings that he knows.
+  int hired = 0;
 
   void Pay(int64_t gold, int64_t gems);
   // A message that travels before the answer.

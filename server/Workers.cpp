@@ -99,6 +99,7 @@ void TellWorkers(Turn& turn, const Player& before, const Player& after) {
       continue;
     }
     auto known = std::ranges::find(old, worker.workerId, &WorkerInfo::workerId);
+    if (worker.workerId == turn.hired) continue;
     if (known != old.end() && known->workerState == worker.workerState &&
         known->workerLevel == worker.workerLevel && known->exp == worker.exp)
       continue;
@@ -109,5 +110,30 @@ void TellWorkers(Turn& turn, const Player& before, const Player& after) {
   }
   if (!lesson.workerMakeExpList.empty()) turn.Push(lesson);
 }
+
+namespace {
+
+Response_Hero_WorkerChange Recruit(Turn& turn, const Request_Hero_WorkerUnlock& request) {
+  enum { kGold = 1, kGem };
+  enum { kForMoney = 3, kForBuilding = 5 };
+  const WorkerConfig* row = turn.rules.workers.Find(request.workerId);
+  Player& player = turn.Change();
+  Demand(row && !FindWorker(player, row->id), Refused::kNotYours);
+  Demand(row->get_type == kForMoney || row->get_type == kForBuilding, Refused::kNotNow);
+  Demand(request.unlockItemType == kGold || request.unlockItemType == kGem, Refused::kNotUnderstood);
+  Demand(player.data.level >= row->level, Refused::kLowLevel);
+  turn.reason = EItemLogReason::UnlockWorker;
+  request.unlockItemType == kGold ? turn.Pay(row->cost_money, 0) : turn.Pay(0, row->cost_diamond);
+  Hire(player, row->id);
+  turn.hired = row->id;
+  Response_Hero_WorkerChange reply;
+  reply.worker = *FindWorker(player, row->id);
+  reply.reason = int(turn.reason);
+  return reply;
+}
+
+const Commands kCommands{Recruit};
+
+}  // namespace
 
 }  // namespace server

@@ -50,6 +50,7 @@ local systems = {
   'UseAdvancedEquipTipsMediator',
   'ResProductionSystem',
   'ShopperSystem',
+  'WorkerSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

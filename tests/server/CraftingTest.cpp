@@ -258,4 +258,31 @@ TEST_F(Crafting, StarsAndMilestonesMakeLuck) {
   EXPECT_NEAR(better, 425, 50);
 }
 
+TEST_F(Crafting, WorkersAreHiredForMoneyAndBringTheirDrawings) {
+  constexpr int kMartha = 104, kPotion = 218020;
+  auto hire = [&](int workerId, int currency) {
+    Request_Hero_WorkerUnlock request;
+    request.workerId = workerId;
+    request.unlockItemType = currency;
+    return request;
+  };
+  const WorkerConfig* row = play.game->rules.workers.Find(kMartha);
+  EXPECT_EQ(guest.Try(hire(kMartha, 1)), Refused::kLowLevel);
+  Set([&](server::Player& player) {
+    player.data.level = row->level;
+    player.data.gold = row->cost_money;
+    player.data.gem = row->cost_diamond - 1;
+  });
+  EXPECT_EQ(guest.Try(hire(kMartha, 2)), Refused::kNoMoney);
+  auto hired = guest.Ask<Response_Hero_WorkerChange>(hire(kMartha, 1));
+  EXPECT_EQ(hired.worker.workerState, 2);
+  auto learned = guest.Pushed<Response_Equip_EquipInfoChange>();
+  ASSERT_FALSE(learned.empty());
+  EXPECT_EQ(learned[0].equipInfo.equipDrawingId, kPotion);
+  EXPECT_EQ(learned[0].quiet, 1) << "the window about her shows it";
+  EXPECT_THAT(guest.Pushed<Response_Hero_WorkerChange>(), IsEmpty()) << "the answer says it";
+  EXPECT_EQ(guest.Record().data.gold, 0);
+  EXPECT_EQ(guest.Try(hire(kMartha, 2)), Refused::kNotYours) << "she works here already";
+}
+
 }  // namespace

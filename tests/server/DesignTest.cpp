@@ -283,15 +283,16 @@ TEST_F(Designing, EquipmentBreaksDownIntoMaterial) {
   Request_Bag_Del request;
   request.delType = 2;
   request.equipUid = "201021";
+  for (int count : {-1, 0, 5}) {
+    request.delCount = count;
+    EXPECT_EQ(guest.Try(request), Refused::kTooMany) << count;
+  }
   request.delCount = 3;
-  EXPECT_EQ(guest.Try(request), Refused::kTooMany) << "two are on the shelf";
-  request.delCount = -1;
-  EXPECT_EQ(guest.Try(request), Refused::kTooMany);
-  request.delCount = 2;
   guest.Ask<Response_Bag_Del>(request);
   EXPECT_THAT(guest.Pushed<Response_Bag_ResourceChange>(), SizeIs(1));
-  EXPECT_EQ(guest.Record().items.at(30002), 40 + 6) << "more than the bin grows";
-  EXPECT_EQ(guest.Record().equips[0].count, 2);
+  EXPECT_EQ(guest.Record().items.at(30002), 40 + 9) << "more than the bin grows";
+  EXPECT_EQ(guest.Record().equips[0].count, 1);
+  EXPECT_EQ(guest.Record().equips[0].onShelfCount, 1) << "free pieces go first, then one of the two on the shelf";
 }
 
 TEST_F(Designing, APieceBecomesABetterOne) {

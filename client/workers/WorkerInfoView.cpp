@@ -1,0 +1,94 @@
+#include "client/workers/WorkerInfoView.h"
+
+#include "client/config/BuildingConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+#include "client/workers/WorkerText.h"
+
+namespace game {
+
+using Workers = GameEventType::WorkerCompEvent;
+
+void WorkerInfoView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  WorkerInfoComp& pane = *contentPane;
+  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.leftBtn->clicked.Add(this, [this] { turnPage(true); });
+  pane.rightBtn->clicked.Add(this, [this] { turnPage(false); });
+  pane.toggleGroup->chosen.Add(this, [this](int index) {
+    PlaySound(kTabSound);
+    OnSelectedValueChange(index);
+  });
+  pane.investBtn->clicked.Add(
+      this, [this] { Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, _data->config->connect_build_id); });
+  pane.expInfoBtn->clicked.Add(this, [this] { ShowExperienceTip(true); });
+  pane.expTipsCloseBtn->clicked.Add(this, [this] { ShowExperienceTip(false); });
+  // He learns while he is looked at.
+  auto refresh = [this] {
+    if (isShowing && _data) Init(_data);
+  };
+  EventController::inst()->AddListener(Workers::Worker_DataChg, &pane, refresh);
+  EventController::inst()->AddListener(Workers::Worker_ExpChange, &pane,
+                                       [refresh](const std::vector<WorkerExpData>&) { refresh(); });
+}
+
+void WorkerInfoView::onHide() { ShowExperienceTip(false); }
+
+void WorkerInfoView::ShowExperienceTip(bool shown) {
+  contentPane->expTipsObj->SetActive(shown);
+  contentPane->expTipsCloseBtn->GetNode()->SetActive(shown);
+}
+
+void WorkerInfoView::Init(const WorkerStore::Worker& data) {
+  if (!data || !data->config) return hide();
+  bool isAnother = _data != data;
+  _data = data;
+  WorkerInfoComp& pane = *contentPane;
+  if (isAnother || !pane.drawings->list->Count()) pane.person->Show(*data->config);
+  pane.lvText->text = LocalText("等级{0}", {ToText(data->level)});
+  pane.expSlider->fill = data->maxExp > 0 ? std::max(0.05f, float(data->exp) / float(data->maxExp)) : 1;
+  pane.expTx->text = data->maxExp > 0 ? Concat(data->exp, "/", data->maxExp) : "";
+  auto workers = RoleDataProxy::inst()->WorkerList();
+  bool canTurn = std::ranges::count(workers, EWorkerState::Unlock, &WorkerData::state) > 1;
+  for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(canTurn);
+  pane.toggleGroup->Select(_index, true);
+  OnSelectedValueChange(_index);
+}
+
+void WorkerInfoView::turnPage(bool isLeft) {
+  if (auto next = RoleDataProxy::inst()->GetNearWorkerData(_data, isLeft)) Init(next);
+}
+
+void WorkerInfoView::OnSelectedValueChange(int index) {
+  _index = index;
+  if (!_data) return;
+  contentPane->infoUI->SetActive(index == 0);
+  contentPane->drawingUI->SetActive(index != 0);
+  index == 0 ? onInfoState() : onDrawingState();
+}
+
+void WorkerInfoView::onInfoState() {
+  const WorkerConfig& row = *_data->config;
+  WorkerInfoComp& pane = *contentPane;
+  pane.descText->text = LocalText(row.desc);
+  pane.curSpeedTx->text = SpeedText(_data->addSpeed);
+  pane.nextSpeedTx->text = SpeedText(_data->nextSpeed());
+  const auto* school = BuildingConfigManager::inst()->GetConfig(row.connect_build_id);
+  pane.investBtn->GetNode()->SetActive(school);
+  if (school) pane.investBtnTx->text = LocalText(school->name);
+}
+
+void WorkerInfoView::onDrawingState() {
+  equips = EquipDataProxy::inst()->GetEquipsByWorkerId(_data->id);
+  std::vector<int> ids;
+  for (auto& drawing : equips) ids.push_back(drawing->equipDrawingId);
+  contentPane->drawings->Show(
+      ids, [this](int drawingId) { Trigger(GameEventType::SHOWUI_EQUIPINFOUI, drawingId, equips); });
+}
+
+}  // namespace game

@@ -1,0 +1,134 @@
+#include "client/workers/WorkerRecruitUI.h"
+
+#include "client/config/BuildingConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Workers = GameEventType::WorkerCompEvent;
+
+// How somebody comes: his `get_type`.
+enum GetType { kFromWheel = 1, kElsewhere, kForMoney, kFromSevenDays, kForBuilding, kFromPack };
+
+bool IsForMoney(const WorkerConfig& worker) {
+  return worker.get_type == kForMoney || worker.get_type == kForBuilding;
+}
+
+Color RedUnless(bool enough) { return enough ? Color() : GUIHelper::GetColorByColorHex("FF8A70"); }
+
+}  // namespace
+
+std::string WhyLocked(const WorkerConfig& worker) {
+  if (gameFacts.playerLevel() < worker.level)
+    return LocalText("需要店主达到{0}级", {ToText(worker.level)});
+  if (worker.get_type == kFromPack) return LocalText("需要等待礼包活动开启");
+  const auto* building =
+      worker.get_type == kForBuilding ? BuildingConfigManager::inst()->GetConfig(worker.build_id) : nullptr;
+  if (building)
+    return LocalText("需要{0}达到{1}级", {LocalText(building->name), ToText(worker.build_level_id)});
+  return "";
+}
+
+void WorkerRecruitUI::onInit() {
+  isShowResPanel = true;
+  WorkerRecruitUIComp& pane = *contentPane;
+  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.leftPageBtn->clicked.Add(this, [this] { turnPage(true); });
+  pane.rightPageBtn->clicked.Add(this, [this] { turnPage(false); });
+  DoTweenUtil::ButtonClickTween(pane.goldBtn, [this] { recruitWorker(int(ItemType::Glod)); });
+  DoTweenUtil::ButtonClickTween(pane.otherBtn, [this] { onOtherBtnClick(); });
+  pane.gemBtn->onBuy = [this] { recruitWorker(int(ItemType::Gem)); };
+  // Prices change their colour with the purse.
+  EventController::inst()->AddListener(Workers::Worker_DataChg, &pane, [this] {
+    if (isShowing && _data) setBottomInfo();
+  });
+}
+
+void WorkerRecruitUI::onHide() {
+  if (auto callback = std::exchange(_callback, {})) callback();
+}
+
+void WorkerRecruitUI::SetData(const WorkerStore::Worker& data, bool showNear,
+                              const std::function<void()>& callback) {
+  _callback = callback;
+  if (!data || !data->config) return hide();
+  _data = data;
+  const WorkerConfig& row = *data->config;
+  WorkerRecruitUIComp& pane = *contentPane;
+  pane.person->Show(row);
+  pane.contentText->text = LocalText(row.desc);
+  pane.unlockItems->Show(row.equipment_id, [](int drawingId) {
+    Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, drawingId);
+  });
+  auto workers = RoleDataProxy::inst()->WorkerList();
+  auto hireable = std::ranges::count(workers, EWorkerState::CanUnlock, &WorkerData::state);
+  bool canTurn = showNear && data->state == EWorkerState::CanUnlock && hireable > 1;
+  for (auto& arrow : {pane.leftPageBtn, pane.rightPageBtn}) arrow->GetNode()->SetActive(canTurn);
+  setBottomInfo();
+}
+
+void WorkerRecruitUI::setBottomInfo() {
+  const WorkerConfig& row = *_data->config;
+  WorkerRecruitUIComp& pane = *contentPane;
+  bool isOldEnough = gameFacts.playerLevel() >= row.level;
+  pane.needLvTx->text = ToText(row.level);
+  pane.needLvTx->color = RedUnless(isOldEnough);
+  pane.notArriveLv->SetActive(!isOldEnough);
+  pane.goldCostTx->text = Grouped(row.cost_money);
+  pane.goldCostTx->color = RedUnless(UserDataProxy::inst()->playerData->gold >= row.cost_money);
+  pane.gemBtn->SetPrice(StaticConstants::gemID, row.cost_diamond);
+  if (_data->state == EWorkerState::Unlock) return;
+
+  bool canHire = _data->state == EWorkerState::CanUnlock, isForMoney = IsForMoney(row);
+  for (Node* part : {pane.goldBtn->GetNode(), pane.gemBtn->GetNode(), pane.orTx.Get()})
+    part->SetActive(canHire && isForMoney);
+  pane.otherBtn->GetNode()->SetActive(canHire && !isForMoney);
+  pane.otherBtnTx->text = LocalText(row.lock_des);
+  pane.lockedTx->GetNode()->SetActive(!canHire);
+  pane.lockedTx->text = WhyLocked(row);
+}
+
+void WorkerRecruitUI::recruitWorker(int costType) {
+  const WorkerConfig& row = *_data->config;
+  if (costType == int(ItemType::Glod) &&
+      (!HasLevel(row.level) || !HasMoney(StaticConstants::glodID, row.cost_money)))
+    return;
+  if (costType == int(ItemType::Gem) && !HasMoney(StaticConstants::gemID, row.cost_diamond)) return;
+  Trigger(Workers::REQUEST_Worker_Recruit, _data->id, costType);
+}
+
+void WorkerRecruitUI::turnPage(bool isLeft) {
+  if (auto next = RoleDataProxy::inst()->GetNearWorkerData(_data, isLeft)) SetData(next, true, _callback);
+}
+
+void WorkerRecruitUI::onOtherBtnClick() {
+  constexpr int kWheelLevel = 100, kSevenDaysLevel = 135;
+  const WorkerConfig& row = *_data->config;
+  switch (row.get_type) {
+    case kFromWheel:
+    case kFromSevenDays: {
+      bool isWheel = row.get_type == kFromWheel;
+      if (!HasLevel(int(WorldPar(isWheel ? kWheelLevel : kSevenDaysLevel)))) return;
+      return isWheel ? Open(GameEventType::LotteryEvent::LOTTERY_SHOWVIEW) : Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
+    }
+    case kElsewhere:
+      return ShowTip(row.lock_des);
+    case kFromPack:
+      return Tell("CSCallLua_ShowGiftDeatilUI", row.sale_id);
+  }
+}
+
+}  // namespace game

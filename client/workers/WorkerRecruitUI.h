@@ -1,0 +1,45 @@
+#pragma once
+#include "client/crafting/WorkerStore.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/PopupView.h"
+#include "client/workers/WorkerWidgets.h"
+
+namespace game {
+
+struct WorkerRecruitUIComp : Holder {
+  Ref<Button> closeBtn, leftPageBtn, rightPageBtn, goldBtn, otherBtn;
+  Ref<BuyButton> gemBtn;
+  Ref<WorkerPerson> person;
+  Ref<WorkerDrawings> unlockItems;
+  Ref<Text> contentText, needLvTx, goldCostTx, lockedTx, otherBtnTx;
+  Ref<Node> notArriveLv, orTx;
+  Ref<Animator> uiAnimator;
+};
+
+// Somebody who could work here, and what that costs.
+class WorkerRecruitUI : public PopupView<WorkerRecruitUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::WorkerRecruitUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onHide() override;
+
+  // With `showNear` the arrows lead to the others who can be hired. `callback` runs once the window closes.
+  virtual void SetData(const WorkerStore::Worker& data, bool showNear, const std::function<void()>& callback);
+  virtual int ShownWorker() const { return _data ? _data->id : 0; }
+
+ private:
+  virtual void setBottomInfo();
+  virtual void recruitWorker(int costType);
+  virtual void turnPage(bool isLeft);
+  virtual void onOtherBtnClick();
+
+  WorkerStore::Worker _data;
+  std::function<void()> _callback;
+};
+
+// Why somebody cannot be hired yet; empty when nothing but money keeps him away.
+std::string WhyLocked(const WorkerConfig& worker);
+
+}  // namespace game

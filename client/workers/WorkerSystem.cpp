@@ -1,0 +1,52 @@
+#include "client/workers/WorkerSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/ui/GUIManager.h"
+#include "client/workers/WorkerInfoView.h"
+#include "client/workers/WorkerNewsViews.h"
+#include "client/workers/WorkerRecruitUI.h"
+
+namespace game {
+
+using Workers = GameEventType::WorkerCompEvent;
+
+void WorkerSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(Workers::SHOWUI_WORKERINFOUI, this, [](const WorkerStore::Worker& worker) {
+    GUIManager::OpenView<WorkerInfoView>([worker](WorkerInfoView* view) { view->Init(worker); });
+  });
+  events->AddListener(Workers::Worker_UnLock, this, [](int workerId) {
+    GUIManager::OpenView<UnlockWorkerUI>([workerId](UnlockWorkerUI* view) { view->SetData(workerId); });
+  });
+  events->AddListener(Workers::Worker_LevelChange, this, [](int workerId) {
+    GUIManager::OpenView<WorkerUpUI>([workerId](WorkerUpUI* view) { view->SetData(workerId); });
+  });
+  events->AddListener(Workers::Worker_ClickToRecruit, this, &WorkerSystem::clickWorkerRecruitHandler);
+  events->AddListener(Workers::REQUEST_Worker_Recruit, this, &WorkerSystem::Recruit);
+  events->AddListener(Workers::Worker_DataChg, this, &WorkerSystem::OnWorkerChange);
+}
+
+void WorkerSystem::clickWorkerRecruitHandler(int workerId, bool showNear,
+                                             const std::function<void()>& callback) {
+  auto worker = RoleDataProxy::inst()->GetWorker(workerId);
+  if (!worker || worker->state == EWorkerState::Unlock) return;
+  GUIManager::OpenView<WorkerRecruitUI>(
+      [=](WorkerRecruitUI* view) { view->SetData(worker, showNear, callback); });
+}
+
+void WorkerSystem::Recruit(int workerId, int costType) {
+  Request_Hero_WorkerUnlock request;
+  request.workerId = workerId;
+  request.unlockItemType = costType;
+  SendOnce(this, request, workerId);
+}
+
+// Whoever has been hired needs no offer any more.
+void WorkerSystem::OnWorkerChange() {
+  auto* offer = GUIManager::Shown<WorkerRecruitUI>();
+  auto worker = offer ? RoleDataProxy::inst()->GetWorker(offer->ShownWorker()) : nullptr;
+  if (worker && worker->state == EWorkerState::Unlock) offer->hide();
+}
+
+}  // namespace game

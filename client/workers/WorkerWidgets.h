@@ -1,0 +1,43 @@
+#pragma once
+#include "client/characters/FigureStand.h"
+#include "client/config/EquipConfig.h"
+#include "client/config/WorkerConfig.h"
+#include "client/ui/GUIIcon.h"
+#include "client/ui/Scrolls.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+// What the windows about workers have in common.
+namespace game {
+
+// One drawing that somebody works on.
+struct WorkerDrawingItem : Holder {
+  Ref<Button> selfBtn;
+  Ref<GUIIcon> icon, subTypeIcon;
+  Ref<Text> lvText, nameText;
+  std::function<void()> onClickHandle;
+
+  void setData(const EquipDrawingsConfig& equipDrawCfg);
+  void Awake() override;
+};
+
+// All of them. Its layout is workers/Drawings.
+struct WorkerDrawings : Holder {
+  Ref<ListView> list;
+  void Show(const std::vector<int>& drawingIds, const std::function<void(int drawingId)>& onClick);
+
+ private:
+  std::vector<const EquipDrawingsConfig*> rows_;
+  std::function<void(int)> onClick_;
+  std::optional<SimpleScroller<WorkerDrawingItem>> cells_;
+};
+
+// Somebody who works here or would like to. Its layout is workers/Person.
+struct WorkerPerson : Holder {
+  Ref<FigureStand> workerTf;
+  Ref<GUIIcon> typeIcon;
+  Ref<Text> nameText, typeText;
+  void Show(const WorkerConfig& worker);
+};
+
+}  // namespace game
