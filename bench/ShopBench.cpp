@@ -1,11 +1,15 @@
 // A frame of the fullest shop without its drawing calls, and how long the frames take in which it is built; the same with
-// the main screen, where much moves; the longest frame while all drawings or all heroes are being listed. Ways through
-// the shop against a plain flood over the same cells, which touches each of them once.
+// many people in it, and with the main screen, where much moves; the longest frame while the list of all drawings opens.
+// Ways through the shop against a plain flood over the same cells, which touches each of them once.
 #include <benchmark/benchmark.h>
 
 #include "client/assets/AddressablesManager.h"
+#include "client/characters/IndoorRoleSystem.h"
 #include "client/config/CsvCatalog.h"
+#include "client/config/GameFacts.h"
+#include "client/config/SaveManager.h"
 #include "client/core/AudioManager.h"
+#include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/crafting/DrawingListView.h"
 #include "client/crafting/ProductionDataProxy.h"
@@ -114,6 +118,80 @@ void ShopFrame(benchmark::State& state) {
   state.counters["longest of them in ms"] = building.longest;
 }
 BENCHMARK(ShopFrame)->Unit(benchmark::kMillisecond);
+
+// 48 customers who look around without end, and 12 people on the street.
+IndoorRoleSystem* People() {
+  constexpr int kCustomers = 48, kPassersby = 12;
+  constexpr int kMercenary = 1001, kSword = 201021;
+  static std::shared_ptr<IndoorRoleSystem> people = [] {
+    ManagerBinder::inst()->mGameState = kGameState::Shop;
+    gameFacts.account = [] { return "somebody"; };
+    GuideDataProxy::inst()->CurInfo().isAllOver = true;
+    ShopperDataProxy::inst()->Init();
+    auto made = Make<IndoorRoleSystem>();
+    made->EnterSystem();
+    EventController::inst()->AddListener(
+        GameEventType::ShopperEvent::SHOPPER_BUY_CONFIRM, made.get(), [&made = *made](int uid, const std::string&, int) {
+          made.GetShopperByUid(uid)->SetState(MachineShopperState::ramble);
+        });
+    Response_Shopper_Data list;
+    for (int i = 0; i < kCustomers; ++i) {
+      OneShopper& one = list.shopperList.emplace_back();
+      one.shopperUid = i + 1;
+      one.shopperId = kMercenary;
+      one.gender = 1 + i % 2;
+      one.targetEquipId = kSword;
+      one.equips.resize(1);
+      one.equips[0].equipId = kSword;
+      one.roleDress = CharacterModelConfigManager::inst()->GetConfig(i % 2 ? 20001 : 10001)->ToRoleDress();
+      // Those who have a place of their own come at once.
+      MapCell cell = IndoorMap::inst()->GetFreeGridPos();
+      SaveManager::inst()->SaveGameValue(Concat(i + 1, "_shopperPos"),
+                                         TempData_ShopperPos{i + 1, MapUtils::IndoorCellposToMapCellPos(cell)});
+    }
+    NetworkEvent::inst()->OnSuccess(Response_Shopper_Data::wCmd, std::make_shared<Response_Shopper_Data>(list));
+    auto streets = StreetRolePosConfigManager::inst()->GetGetPassbyConfigs();
+    for (int i = 0; i < kPassersby; ++i)
+      made->AddPasserby(PasserByPoolMgr::inst()->GetPassBy(PasserbyData(streets[size_t(i) % streets.size()])));
+    for (int i = 0; i < 400; ++i) Frame();
+    return made;
+  }();
+  return people.get();
+}
+
+void FrameWithPeople(benchmark::State& state) {
+  Build();
+  IndoorRoleSystem* people = People();
+  double longest = 0;
+  for (auto _ : state) {
+    double start = Milliseconds();
+    Frame();
+    longest = std::max(longest, Milliseconds() - start);
+  }
+  auto all = people->GetAllShopperList();
+  state.counters["customers"] = double(all.size());
+  state.counters["of them walking"] = double(std::ranges::count_if(all, [](auto* one) { return one->isMoving(); }));
+  state.counters["longest in ms"] = longest;
+}
+BENCHMARK(FrameWithPeople)->Unit(benchmark::kMillisecond);
+
+// The shop has been changed: everybody looks for a new way.
+void LongestFrameWithNewWaysForAll(benchmark::State& state) {
+  constexpr int kFrames = 40;
+  Build();
+  IndoorRoleSystem* people = People();
+  for (auto _ : state) {
+    people->AllMovedShopperRefreshPos();
+    double longest = 0;
+    for (int i = 0; i < kFrames; ++i) {
+      double start = Milliseconds();
+      Frame();
+      longest = std::max(longest, Milliseconds() - start);
+    }
+    state.SetIterationTime(longest / 1e3);
+  }
+}
+BENCHMARK(LongestFrameWithNewWaysForAll)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(50);
 
 MenuUIView* Menu() {
   static MenuUIView* menu = [] {

@@ -6,6 +6,7 @@
 #include "server/Drawings.h"
 #include "server/Looks.h"
 #include "server/Shop.h"
+#include "server/Workers.h"
 
 namespace server {
 namespace {
@@ -54,7 +55,12 @@ std::vector<const Piece*> Unclaimed(const Player& player, const Rules& rules, in
 }
 
 // What the player can make.
-std::vector<const Piece*> Makeable(const Player&, const Rules&) { return {}; }
+std::vector<const Piece*> Makeable(const Player& player, const Rules& rules) {
+  return PlainPieces(rules, [&](const EquipDrawingsConfig& row) {
+    const EquipInfo* drawing = FindDrawing(player, row.id);
+    return drawing && drawing->equipState == kActive && CanMake(player, row);
+  });
+}
 
 // ---- People
 

@@ -29,6 +29,15 @@ void IndoorRole::TakeFigure(SpineCharacterController* figure) {
   figure->GetNode()->SetPosition({});
 }
 
+void IndoorRole::placeWeapon(const std::vector<EquipSubType>& carried, const std::function<void()>& over) {
+  Run([](IndoorRole* self, std::vector<EquipSubType> kinds, std::function<void()> ready) -> Routine {
+    co_await Until([self] { return !self->_character || !self->_character->isInDressing(); });
+    for (EquipSubType kind : kinds)
+      if (self->_character) self->_character->PutAway(kind);
+    ready();
+  }(this, carried, over));
+}
+
 void IndoorRole::SetCellPos(const MapCell& cell) {
   Vec3 centre = MapUtils::CellPosToCenterPos(cell);
   setworldPos(centre);

@@ -73,6 +73,8 @@ class IndoorRole : public RoleBase {
   // Hangs the figure below its head when that has been made.
   virtual void CreateFigure(const CharacterManager::Looks& looks, const std::function<void()>& ready);
   virtual void TakeFigure(SpineCharacterController* figure);
+  // Once all is on, hangs his weapon over the shoulder or to the side, and his shield on the back.
+  virtual void placeWeapon(const std::vector<EquipSubType>& carried, const std::function<void()>& over);
   template <class Figure>
   static void FadeFigure(Figure* figure, bool visible) {
     float alpha = visible ? 1 : 0;

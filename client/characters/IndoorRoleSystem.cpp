@@ -2,43 +2,26 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
-namespace {
-
-// Global parameters.
-enum { kPause = 1301, kFirstGroup = 1302, kStreetLevel = 1501 };
-constexpr size_t kMost = 3;    // more come only with the first group
-constexpr float kLonger = 10;  // seconds that a pause may last beyond its parameter
-constexpr float kFirstPause = 2;
-
-bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
-
-void Spawn(IndoorRoleSystem* street, const StreetRoleOriPosConfig* row) {
-  if (row && PasserByPoolMgr::inst()) street->AddPasserby(PasserByPoolMgr::inst()->GetPassBy({row}));
-}
-
-}  // namespace
+static bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
 
 void IndoorRoleSystem::OnMade() {
   instance_ = this;
   // Whoever walks there goes on when the player comes back.
   if (!PasserByPoolMgr::inst()) Node::Create("passersby", World::KeptRoot())->Add<PasserByPoolMgr>();
+  ShopperDataProxy::inst()->findFigure = Bind(this, [this](int uid) -> IShopperFigure* { return GetShopperByUid(uid); });
   ApplyHotfix(InfoOf<IndoorRoleSystem>());
 }
 
 void IndoorRoleSystem::EnterSystem() {
-  StreetDropInit();
+  AddListeners_Shopper();
+  AddListeners_StreetDrop();
   EventController* events = EventController::inst();
-  events->AddListener(GameEventType::StreetDropEvent::PASSBY_INITCREATE, this,
-                      &IndoorRoleSystem::initCreatePasserBy);
   using Pets = GameEventType::PetCompEvent;
   events->AddListener(Pets::PETDATA_GETEND, this, &IndoorRoleSystem::updateStartPets);
   events->AddListener(Pets::PET_ONDATACHANGE, this, &IndoorRoleSystem::petDataChangeHandler);
@@ -52,20 +35,22 @@ void IndoorRoleSystem::ExitSystem() {
 }
 
 void IndoorRoleSystem::clearRole() {
+  ClearShoppers();
   for (Pet* pet : GetAllPetList()) pet->DestroySelf();
   petRoleDic.clear();
-  for (auto& [uid, passerby] : passerbyDic)
-    if (passerby) passerby->Pause();
+  ClearStreet();
 }
 
 // ---- Everybody
 
 void IndoorRoleSystem::SetRolesVisible(bool visible) {
+  for (Shopper* shopper : GetAllShopperList()) shopper->SetVisible(visible);
   for (Pet* pet : GetAllPetList()) pet->SetVisible(visible);
 }
 
 void IndoorRoleSystem::AllMovedShopperRefreshPos() {
   Tell("REFRESHSHOPKEEPERCURCELLPOS");
+  for (Shopper* shopper : GetAllShopperList()) shopper->OnLayoutChanged();
   for (Pet* pet : GetAllPetList())
     if (pet->GetCurState() == MachinePetState::ramble && !pet->canMoveToRandomPos)
       pet->SetState(MachinePetState::ramble);
@@ -138,71 +123,6 @@ void IndoorRoleSystem::petGotoDoorway() {
 void IndoorRoleSystem::petLeaveDoorway() {
   for (Pet* pet : GetAllPetList())
     if (pet->GetCurState() == MachinePetState::stayDoorway) pet->SetState(MachinePetState::ramble);
-}
-
-// ---- The street
-
-bool IndoorRoleSystem::IsStreetOpen() {
-  return UserDataProxy::inst()->playerData->level >= uint32_t(WorldPar(kStreetLevel));
-}
-
-void IndoorRoleSystem::StreetDropInit() {
-  if (!IsStreetOpen()) return;
-  if (!std::exchange(isStreetDropInit, true))
-    for (auto& [uid, passerby] : std::map(passerbyDic)) RemovePasserby(uid);
-  WaitForNext();
-  for (auto& [uid, passerby] : passerbyDic)
-    if (passerby) passerby->Resume();
-}
-
-void IndoorRoleSystem::WaitForNext() {
-  GameTimer* timer = GameTimer::inst();
-  timer->RemoveTimer(passerbyTimer);
-  float pause = WorldPar(kPause) + kLonger * float(RandomBelow(1001)) / 1000;
-  passerbyTimer = timer->AddTimer(this, pause, 1, [this] { passerbyTimerMethod(); });
-}
-
-void IndoorRoleSystem::passerbyTimerMethod() {
-  if (IsInShop() && IndoorMap::inst() && passerbyDic.size() < kMost)
-    Spawn(this, StreetRolePosConfigManager::inst()->GetPassbyConfig());
-  WaitForNext();
-}
-
-void IndoorRoleSystem::initCreatePasserBy() {
-  if (!IsStreetOpen() || std::exchange(passerbyInit, true)) return;
-  GameTimer::inst()->AddTimer(this, kFirstPause, 1, [this] {
-    if (!IsInShop()) return;
-    auto rows = StreetRolePosConfigManager::inst()->GetGetPassbyConfigs();
-    for (int left = int(WorldPar(kFirstGroup)); left > 0 && !rows.empty(); --left) {
-      auto row = rows.begin() + RandomBelow(int(rows.size()));
-      Spawn(this, *row);
-      rows.erase(row);
-    }
-  });
-}
-
-void IndoorRoleSystem::AddPasserby(Passerby* passerby) {
-  if (passerby) passerbyDic.emplace(passerby->passerbyUid, passerby);
-}
-
-void IndoorRoleSystem::RemovePasserby(int uid) {
-  auto found = passerbyDic.find(uid);
-  if (found != passerbyDic.end()) {
-    Ref<Passerby> passerby = found->second;
-    passerbyDic.erase(found);
-    if (passerby && PasserByPoolMgr::inst()) PasserByPoolMgr::inst()->RecyclePasserby(passerby);
-  }
-  DelPasserbyOriCachePos(uid);
-}
-
-MapCell IndoorRoleSystem::GetPasserbyOriCachePos(int uid) {
-  auto found = passerbyPosCacheDic.find(uid);
-  return found == passerbyPosCacheDic.end() ? MapCell() : found->second;
-}
-
-void IndoorRoleSystem::SetPasserbyOriCachePos(int uid) {
-  if (auto found = passerbyDic.find(uid); found != passerbyDic.end() && found->second)
-    passerbyPosCacheDic[uid] = found->second->currCellPos;
 }
 
 }  // namespace game

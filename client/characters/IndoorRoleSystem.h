@@ -1,10 +1,12 @@
 #pragma once
 #include "client/characters/Passerby.h"
 #include "client/characters/Pet.h"
+#include "client/customers/Shopper.h"
 
 namespace game {
 
-// Knows who walks in and before the shop, and who comes next. Scripts make it and enter it with the shop.
+// Knows who walks in and before the shop, and who comes next. Scripts make it and enter it with the shop. See also
+// IndoorRoleCustomers.cpp and IndoorRoleStreet.cpp.
 class IndoorRoleSystem : public Object {
   SCRIPTED
  public:
@@ -14,15 +16,23 @@ class IndoorRoleSystem : public Object {
   virtual void EnterSystem();
   virtual void ExitSystem();
 
+  // ---- Customers. They come in one after the other; see global parameters 8201 to 8203
+  // Null for one that is not to be seen.
+  virtual Shopper* GetShopperByUid(int uid);
+  virtual std::vector<Shopper*> GetAllShopperList();
+  virtual void SetShopperHeadTipsVisible(bool visible);
+
   // ---- The street; see global parameters 1301, 1302 and 1501
   // Lets the people there go on and the next ones come. Below a level of the player the street is empty.
   virtual void StreetDropInit();
   virtual void AddPasserby(Passerby* passerby);
   virtual void RemovePasserby(int uid);
   // Where a passer-by was when the shop was left; (0, 0, 0) for none.
-  virtual MapCell GetPasserbyOriCachePos(int uid);
+  NOT_REFLECTED std::optional<MapCell> GetPasserbyOriCachePos(int uid);
   virtual void SetPasserbyOriCachePos(int uid);
   virtual void DelPasserbyOriCachePos(int uid) { passerbyPosCacheDic.erase(uid); }
+  // Something lies on the street from now on, for the player to pick up.
+  virtual void LayDown(const std::shared_ptr<StreetDropData>& drop);
 
   // ---- Pets
   // Null for one that is not to be seen.
@@ -39,6 +49,18 @@ class IndoorRoleSystem : public Object {
   virtual void OnMade();
 
  private:
+  virtual void AddListeners_Shopper();
+  virtual void ClearShoppers();
+  virtual void UpdateStartShopper();
+  NOT_REFLECTED Routine initShopperList();
+  virtual void checkShopperRelease();
+  virtual void releaseWaitShoppers();
+  NOT_REFLECTED Routine LetIn(size_t count);
+  virtual void NewShopperComing(int uid);
+  virtual void addWaitShopper(int uid, bool isInHurry);
+  // Null when he is here already.
+  virtual Shopper* AddShopper(const std::shared_ptr<ShopperData>& data, bool isNew);
+
   virtual void updateStartPets();
   virtual void AddPet(const std::shared_ptr<PetData>& data);
   virtual void RemovePet(int uid);
@@ -46,16 +68,31 @@ class IndoorRoleSystem : public Object {
   virtual void petGotoDoorway();
   virtual void petLeaveDoorway();
 
+  virtual void AddListeners_StreetDrop();
+  virtual void ClearStreet();
   virtual bool IsStreetOpen();
+  virtual bool Spawn(const PasserbyData& data);
   virtual void initCreatePasserBy();
   virtual void passerbyTimerMethod();
   virtual void WaitForNext();
+  virtual void initCreateStreetDrop();
+  virtual void AddStreetDrop(int uid, StreetDrop* item);
+  virtual void rubbishRefresh(int rubbishId);
+  virtual void dealStreetDrop(int rubbishId);
   virtual void clearRole();
 
   static inline Ref<IndoorRoleSystem> instance_;
+  std::map<int, Ref<Shopper>> shopperDic;
+  std::vector<int> waiting_;   // to be let in, the first one first
+  std::vector<int> wereHere_;  // when the player left
+  bool shopperIsReleased = false;
+  RoutineId release_ = 0;
+  int timerId = 0;
+  float curTime = 0;
   std::map<int, Ref<Pet>> petRoleDic;
   std::map<int, Ref<Passerby>> passerbyDic;
   std::map<int, MapCell> passerbyPosCacheDic;
+  std::map<int, Ref<StreetDrop>> streetDopDic;  // by the drop's id
   bool passerbyInit = false, isStreetDropInit = false;
   int passerbyTimer = 0;
 };

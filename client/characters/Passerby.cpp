@@ -1,8 +1,9 @@
 #include "client/characters/Passerby.h"
 
 #include "client/characters/IndoorRoleSystem.h"
-#include "client/characters/SpineUtils.h"
+#include "client/characters/WayTurn.h"
 #include "client/config/GameFacts.h"
+#include "client/config/Pick.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "engine/ui/LayoutFile.h"
@@ -10,7 +11,6 @@
 namespace game {
 namespace {
 
-constexpr int kWeapon = 1;  // type of a drawing
 // Where the street ends, in map rows.
 constexpr int kFarEnd = 38, kNearEnd = -10;
 
@@ -37,40 +37,87 @@ struct PasserbyOnCreateState : PasserbyState {
   explicit PasserbyOnCreateState(Passerby* p) : PasserbyState(p, MachinePasserbyState::onCreate) {}
   void onEnter(const StateInfo*) override {
     const StreetRoleOriPosConfig& from = *passerby->data.config;
-    MapCell cell;
+    std::optional<MapCell> cell;
     if (IndoorRoleSystem* street = IndoorRoleSystem::inst()) {
       cell = street->GetPasserbyOriCachePos(passerby->passerbyUid);
       street->DelPasserbyOriCachePos(passerby->passerbyUid);
     }
     passerby->SetVisible(true);
-    passerby->SetCellPos(cell == MapCell() ? MapCell{from.pos_x, from.pos_y} : cell);
+    passerby->SetCellPos(cell.value_or(MapCell{from.pos_x, from.pos_y}));
     if (passerby->Character())
       passerby->Character()->SetDirection(from.direction ? RoleDirectionType::Right
                                                          : RoleDirectionType::Left);
     passerby->UpdateSortingOrder();
-    passerby->SetState(MachinePasserbyState::toLeave);
+    auto& drop = passerby->data.streetDropData;
+    passerby->SetState(drop && drop->state == StreetDropState::notDrop ? MachinePasserbyState::toDrop
+                                                                       : MachinePasserbyState::toLeave);
   }
+};
+
+// Past what stands in the street, or through it when that leaves no way.
+static std::vector<MapCell> WayTo(const Passerby& passerby, const MapCell& end) {
+  auto path = IndoorMap::inst()->FindPath(passerby.currCellPos, end);
+  return path.size() > 1 ? path : IndoorMap::inst()->FindPathBarrierFree(passerby.currCellPos, end);
+}
+
+struct PasserbyToDropState : PasserbyState {
+  explicit PasserbyToDropState(Passerby* p) : PasserbyState(p, MachinePasserbyState::toDrop) {}
+  void onEnter(const StateInfo*) override {
+    canMove = false;
+    turn.Restart();
+  }
+  void onUpdate() override {
+    if (canMove) {
+      if (!passerby->isMoving()) passerby->SetState(MachinePasserbyState::toLeave);
+      return;
+    }
+    if (!IndoorMap::inst() || !turn.HasCome()) return;
+    auto path = WayTo(*passerby, passerby->data.streetDropData->dropPos);
+    // Where nobody can go it lies at once.
+    if (path.size() < 2) return passerby->SetState(MachinePasserbyState::toLeave);
+    canMove = true;
+    passerby->move(path);
+  }
+  // Also when the player leaves the shop meanwhile: it is there when he comes back.
+  void onExit() override {
+    auto& drop = passerby->data.streetDropData;
+    if (drop && drop->state == StreetDropState::notDrop && IndoorRoleSystem::inst())
+      IndoorRoleSystem::inst()->LayDown(drop);
+  }
+
+  bool canMove = false;
+  WayTurn turn;
 };
 
 struct PasserbyToLeaveState : PasserbyState {
   explicit PasserbyToLeaveState(Passerby* p) : PasserbyState(p, MachinePasserbyState::toLeave) {}
-  void onEnter(const StateInfo*) override { canLeave = false; }
+  void onEnter(const StateInfo*) override {
+    canLeave = false;
+    turn.Restart();
+  }
   void onUpdate() override {
     if (canLeave) {
       if (!passerby->isMoving() && IndoorRoleSystem::inst())
         IndoorRoleSystem::inst()->RemovePasserby(passerby->passerbyUid);
       return;
     }
-    if (!IndoorMap::inst()) return;
-    const StreetRoleOriPosConfig& from = *passerby->data.config;
-    auto path =
-        IndoorMap::inst()->FindPath(passerby->currCellPos, {from.pos_x, from.direction ? kFarEnd : kNearEnd});
+    if (!IndoorMap::inst() || !turn.HasCome()) return;
+    auto path = WayTo(*passerby, Exit());
     canLeave = path.size() > 1;
     if (passerby->isVisible != canLeave) passerby->SetVisible(canLeave);
     if (canLeave) passerby->move(path);
   }
 
+ private:
+  MapCell Exit() const {
+    const PasserbyData& data = passerby->data;
+    if (!data.streetDropData) return {data.config->pos_x, data.config->direction ? kFarEnd : kNearEnd};
+    bool isLeft = passerby->Character() && passerby->Character()->direction == RoleDirectionType::Left;
+    return {data.streetDropData->dropPos.x, isLeft ? kFarEnd : kNearEnd};
+  }
+
   bool canLeave = false;
+  WayTurn turn;
 };
 
 }  // namespace
@@ -81,7 +128,7 @@ void Passerby::Init() {
   IndoorRole::Init();
   GetNode()->SetName("Passerby");
   _machine.Init({std::make_shared<PasserbyOnWaitState>(this), std::make_shared<PasserbyOnCreateState>(this),
-                 std::make_shared<PasserbyToLeaveState>(this)});
+                 std::make_shared<PasserbyToDropState>(this), std::make_shared<PasserbyToLeaveState>(this)});
 }
 
 void Passerby::SetData(int uid, const PasserbyData& itsData) {
@@ -95,46 +142,25 @@ void Passerby::creatRole() {
   if (_character && level == creatShopkeeperLv) return onCreateEnd();
   creatShopkeeperLv = level;
 
-  EGender gender;
-  std::vector<int> looks, equips;
-  dressconfigManager::inst()->GetRandomDressList(gender, looks, equips);
-  int weapon = -1;
-  for (int id : equips)
-    if (auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(id);
-        drawing && drawing->type == kWeapon) {
-      weapon = drawing->sub_type;
-      break;
-    }
+  // Every other one is somebody from the town, the others are heroes with what they carry.
   CharacterManager* figures = CharacterManager::inst();
+  CharacterManager::Looks dressed = figures->RandomLooks();
+  std::vector<EquipSubType> carried;
+  if (RandomBelow(2)) {
+    EGender gender;
+    std::vector<int> looks, equips;
+    dressconfigManager::inst()->GetRandomDressList(gender, looks, equips);
+    dressed = figures->LooksOfHero(gender, equips, looks);
+    for (int id : equips)
+      if (auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(id);
+          drawing && (drawing->type == int(EquipType::Weapon) || drawing->sub_type == int(EquipSubType::shield)))
+        carried.push_back(EquipSubType(drawing->sub_type));
+  }
+  auto ready = [this, carried] { placeWeapon(carried, [this] { onCreateEnd(); }); };
   if (_character)
-    return figures->ReSetFullCharacterByHero(
-        _character, gender, equips, looks, true,
-        Bind(this, [this, weapon](DressUpBase*) { placeWeapon(weapon); }));
-  CreateFigure(figures->LooksOfHero(gender, equips, looks), [this, weapon] { placeWeapon(weapon); });
-}
-
-void Passerby::placeWeapon(int weaponEquipType2) {
-  Run([](Passerby* self, int type) -> Routine {
-    co_await Until([self] { return !self->_character || !self->_character->isInDressing(); });
-    const EquipClassification* place =
-        type < 0 ? nullptr : EquipConfigManager::inst()->GetEquipTypeByID(type);
-    if (place && self->_character) {
-      EGender gender = self->_character->gender;
-      bool isMan = gender == EGender::Male;
-      std::string motion;
-      for (bool isFront : {true, false}) {
-        using Names = StaticConstants;
-        const char* hand = isFront ? isMan ? Names::man_weapon_slotName : Names::woman_weapon_slotName
-                           : isMan ? Names::man_weapon_slotName_back
-                                   : Names::woman_weapon_slotName_back;
-        self->_character->AttToAnotherSlot(
-            hand, SpineUtils::GetPlaceWeaponSlotName(gender, EquipSubType(type), isFront, motion),
-            place->GetSlotRotation(gender, isFront), place->GetSlotPos(gender, isFront),
-            place->GetSlotScale(gender, isFront), isFront);
-      }
-    }
-    self->onCreateEnd();
-  }(this, weaponEquipType2));
+    return figures->ReSetFullCharacter(_character, dressed.body, dressed.dressIds, dressed.gender, true,
+                                       Bind(this, [ready](DressUpBase*) { ready(); }));
+  CreateFigure(dressed, ready);
 }
 
 void Passerby::onCreateEnd() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/characters/IndoorRole.h"
 #include "client/core/StateMachine.h"
+#include "client/shop/StreetDrop.h"
 
 namespace game {
 
@@ -8,7 +9,14 @@ enum class MachinePasserbyState { none, wait, onCreate, toDrop, toLeave };
 
 // What brings a passer-by into the street.
 struct PasserbyData {
+  PasserbyData() = default;
+  explicit PasserbyData(const StreetRoleOriPosConfig* row) : config(row) {}
+  // He will lose that on his way.
+  explicit PasserbyData(const std::shared_ptr<StreetDropData>& drop)
+      : config(StreetRolePosConfigManager::inst()->GetDropConfig()), streetDropData(drop) {}
+
   const StreetRoleOriPosConfig* config = nullptr;  // where he comes from
+  std::shared_ptr<StreetDropData> streetDropData;  // null for none
 };
 
 // Somebody in the clothes of a profession who walks along the street and is gone.
@@ -33,8 +41,6 @@ class Passerby : public IndoorRole {
 
  private:
   virtual void creatRole();
-  // Hangs the weapon over the shoulder or to the side.
-  virtual void placeWeapon(int weaponEquipType2);
   virtual void onCreateEnd();
 
   NOT_REFLECTED StateMachine _machine;

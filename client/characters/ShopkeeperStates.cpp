@@ -112,8 +112,7 @@ struct ShopkeeperRambleState : ShopkeeperState {
 
  private:
   void Wait() {
-    float least = WorldPar(kShortestPause), most = WorldPar(kLongestPause);
-    waitTime = least + (most - least) * float(RandomBelow(1001)) / 1000;
+    waitTime = RandomBetween(WorldPar(kShortestPause), WorldPar(kLongestPause));
     timer = 0;
     isWaiting = true;
   }

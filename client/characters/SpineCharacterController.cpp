@@ -1,5 +1,7 @@
 #include "client/characters/SpineCharacterController.h"
 
+#include "client/characters/SpineUtils.h"
+
 namespace game {
 
 std::vector<DressUpBase*> SpineCharacterController::Halves() {
@@ -107,6 +109,17 @@ void SpineCharacterController::AttToAnotherSlot(const std::string& slot1Name, co
                                                 float slot2Rot, Vec2 pos, Vec2 scale, bool isfront) {
   if (DressUpBase* half = isfront ? system_front : system_back)
     half->AttToAnotherSlot(slot1Name, slot2Name, slot2Rot, pos, scale);
+}
+
+void SpineCharacterController::PutAway(EquipSubType type) {
+  const EquipClassification* place = EquipConfigManager::inst()->GetEquipTypeByID(int(type));
+  if (!place) return;
+  std::string motion;
+  for (bool isFront : {true, false})
+    AttToAnotherSlot(SpineUtils::GetHandSlotName(gender, type, isFront),
+                     SpineUtils::GetPlaceWeaponSlotName(gender, type, isFront, motion),
+                     place->GetSlotRotation(gender, isFront), place->GetSlotPos(gender, isFront),
+                     place->GetSlotScale(gender, isFront), isFront);
 }
 
 }  // namespace game

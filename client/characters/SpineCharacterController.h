@@ -38,6 +38,8 @@ class SpineCharacterController : public Component {
   virtual void TakeOutSlotAttachment(const std::string& slotName, bool isFront);
   virtual void AttToAnotherSlot(const std::string& slot1Name, const std::string& slot2Name, float slot2Rot,
                                 Vec2 pos, Vec2 scale, bool isfront);
+  // Takes a weapon or shield of that kind out of the hand and hangs it where it is carried.
+  virtual void PutAway(EquipSubType type);
 
   Ref<DressUpBase> system_front, system_back;
   bool isInit = false;

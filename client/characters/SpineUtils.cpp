@@ -54,6 +54,17 @@ std::vector<int> SpineUtils::RoleDressToHeadDressIdList(const RoleDress& d) {
       {d.modelColor, d.face, d.faceColor, d.hair, d.hairColor, d.eyesColor, d.upper, d.headHat});
 }
 
+std::string SpineUtils::GetHandSlotName(EGender gender, EquipSubType type, bool isFront) {
+  using Names = StaticConstants;
+  bool isMan = gender == EGender::Male;
+  if (type == EquipSubType::shield) {
+    if (isFront) return isMan ? Names::man_shield_slotName : Names::woman_shield_slotName;
+    return isMan ? Names::man_shield_slotName_back : Names::woman_shield_slotName_back;
+  }
+  if (isFront) return isMan ? Names::man_weapon_slotName : Names::woman_weapon_slotName;
+  return isMan ? Names::man_weapon_slotName_back : Names::woman_weapon_slotName_back;
+}
+
 std::string SpineUtils::GetPlaceWeaponSlotName(EGender gender, EquipSubType type, bool isFront,
                                                std::string& placeWeaponAniName) {
   using Names = StaticConstants;

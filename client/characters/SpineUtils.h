@@ -16,6 +16,8 @@ struct SpineUtils {
   // Only what a portrait shows.
   static std::vector<int> RoleDressToHeadDressIdList(const RoleDress& roleDress);
 
+  // The slot in the hand for a weapon or shield.
+  static std::string GetHandSlotName(EGender gender, EquipSubType type, bool isFront);
   // The slot on the back for a weapon or shield, and the movement that puts it there. Both empty for other kinds.
   static std::string GetPlaceWeaponSlotName(EGender gender, EquipSubType type, bool isFront,
                                             std::string& placeWeaponAniName);

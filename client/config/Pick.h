@@ -13,6 +13,10 @@ inline int RandomBelow(int end) {
   return end > 1 ? std::uniform_int_distribution<int>(0, end - 1)(engine) : 0;
 }
 
+inline float RandomBetween(float least, float most) {
+  return least + (most - least) * float(RandomBelow(10001)) / 10000;
+}
+
 // Whether something with this chance happens.
 inline bool randomResult(int percent) { return RandomBelow(100) < percent; }
 

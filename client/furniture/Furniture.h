@@ -73,10 +73,14 @@ class Furniture : public Entity {
   virtual void ResetShelfData();
   virtual void OnResItemCountChange();
   virtual void EquipFlyOnAnim();
+  // Somebody likes it: it shines and stretches for a moment.
+  virtual void Admire();
 
   // ---- Map cells beside it
   // Where customers and pets may stand.
   virtual std::vector<MapCell> GetFreePos() const;
+  // Where customers wait before the counter, row after row.
+  virtual std::vector<MapCell> GetWaitingPos() const;
   // The shopkeeper's, inside the counter; the first one is where he stands.
   virtual std::vector<MapCell> GetShopKeeperPos() const;
 

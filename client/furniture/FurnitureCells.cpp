@@ -34,6 +34,18 @@ std::vector<MapCell> Furniture::GetFreePos() const {
   return cells;
 }
 
+std::vector<MapCell> Furniture::GetWaitingPos() const {
+  constexpr int kRows = 4;
+  std::vector<MapCell> cells;
+  IndoorMap* map = IndoorMap::inst();
+  for (int row = 1; row <= kRows && map; ++row)
+    for (int i = -row; i < currSize.x; ++i)
+      for (int j = -row; j < currSize.y; ++j)
+        if ((i == -row || j == -row) && !map->IsObstacleGrid(cellpos.x + i, cellpos.y + j))
+          cells.push_back(MapUtils::IndoorCellposToMapCellPos({cellpos.x + i, cellpos.y + j, 0}));
+  return cells;
+}
+
 std::vector<MapCell> Furniture::GetShopKeeperPos() const {
   constexpr int kWideLevel = 5;
   std::vector<MapCell> cells;

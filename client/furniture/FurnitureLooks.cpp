@@ -206,6 +206,19 @@ void Furniture::OnResItemCountChange() {
       });
 }
 
+void Furniture::Admire() {
+  if (!furnitureGOParent) return;
+  constexpr float kStretch = 0.2f;
+  UpdateUpgradeAnim(true);
+  Tween::Kill(furnitureGOParent);
+  furnitureGOParent->SetScale(1);
+  Tween::Scale(furnitureGOParent, Vec3{1, 1.1f, 1}, kStretch).Loops(2, true);
+  Tween::Wait(this, 2 * kStretch).OnEnd(this, [this] {
+    auto data = ShopDataProxy::inst()->GetFuriture(uid);
+    UpdateUpgradeAnim(data && (data->state == kItemState::Upgrading || data->state == kItemState::Upgraded));
+  });
+}
+
 void Furniture::EquipFlyOnAnim() {
   if (!furnitureGOParent) return;
   Tween::Kill(furnitureGOParent);

@@ -11,6 +11,10 @@ class Furniture;
 class Pet;
 class PetData;
 class Shopkeeper;
+class Shopper;
+class ShopperData;
+class StreetDrop;
+struct StreetDropData;
 class UpgradeAttacher;
 
 // What the main layer of the shop's cells holds besides kTileGroupType: 0 free, -1 outside the shop, and where
@@ -82,10 +86,15 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // Where the next customer comes from.
   virtual MapCell GetStartPoint();
   virtual MapCell GetIndoorPoint() const;
+  // Of a customer who comes in, or is here since the player's last visit.
+  virtual MapCell GetShopperStart(const ShopperData& data, bool isNew);
 
   // ---- Who lives here
   virtual Shopkeeper* CreateShopkeeper();
+  // One who is not new stands at the counter already.
+  virtual Shopper* CreateShopper(const std::shared_ptr<ShopperData>& data, bool isNew);
   virtual Pet* CreatePet(const std::shared_ptr<PetData>& data);
+  virtual StreetDrop* CreateStreetDropItem(const std::shared_ptr<StreetDropData>& data);
 
   // ---- Furniture; see client/shop/IndoorMapFurniture.cpp
   bool furnitureHandleResults = true;  // of the last test whether a piece may stand somewhere

@@ -2,10 +2,12 @@
 #include "client/characters/Pet.h"
 #include "client/characters/Shopkeeper.h"
 #include "client/config/Pick.h"
+#include "client/customers/Shopper.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorGridMapClr.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/ShopDataProxy.h"
+#include "client/shop/StreetDrop.h"
 #include "engine/render/Camera.h"
 
 namespace game {
@@ -273,9 +275,18 @@ MapCell IndoorMap::GetCounterOperationPos() const {
   return cells.empty() ? kNone : cells[0];
 }
 
+// With some room around it, else any one beside the counter.
 MapCell IndoorMap::GetCounterFrontPos() const {
   auto counter = ShopDataProxy::inst()->GetCounter();
-  return counter ? GetFurnitureFrontPos(counter->uid) : MapCell();
+  Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
+  if (!furniture) return {};
+  std::vector<MapCell> waiting;
+  for (int x = 0; x < indoorGridFlags.Width(); ++x)
+    for (int y = 0; y < indoorGridFlags.Height(); ++y)
+      if (indoorGridFlags(x, y) == kCustomerMark) waiting.push_back(MapUtils::IndoorCellposToMapCellPos({x, y, 0}));
+  for (MapCell cell : furniture->GetWaitingPos())
+    if (std::ranges::none_of(waiting, [&](MapCell& other) { return MapUtils::AreCrowded(cell, other); })) return cell;
+  return AnyOf(furniture->GetFreePos(), {});
 }
 
 MapCell IndoorMap::GetFurnitureFrontPos(int uid) const {
@@ -291,10 +302,40 @@ Shopkeeper* IndoorMap::CreateShopkeeper() {
   return BuildScene("shop/Shopkeeper", GetNode())->Get<Shopkeeper>();
 }
 
+MapCell IndoorMap::GetShopperStart(const ShopperData& data, bool isNew) {
+  constexpr Vec2 special = Constants::specialRoleInitPos;
+  if (isNew && (data.data.isGuide == 1 || data.data.shopperComeType == 1)) return {int(special.x), int(special.y), 0};
+  if (auto saved = Shopper::SavedCell(data.data.shopperUid)) {
+    // Something may stand there by now.
+    MapCell cell = MapUtils::MapCellPosToIndoorCellpos(*saved);
+    bool isInside = Shop().Contains(cell.x, cell.y);
+    if (isInside ? GetIndoorGridFlags(cell.x, cell.y) == 0 : isNew) return *saved;
+  }
+  if (isNew) return GetStartPoint();
+  MapCell front = GetCounterFrontPos();
+  return front != MapCell() ? front : MapUtils::IndoorCellposToMapCellPos(GetFreeGridPos());
+}
+
+Shopper* IndoorMap::CreateShopper(const std::shared_ptr<ShopperData>& data, bool isNew) {
+  auto* shopper = BuildScene("shop/Shopper", actorRoot)->Get<Shopper>();
+  shopper->SetCellPos(GetShopperStart(*data, isNew));
+  if (!isNew) shopper->TakeCell(MapUtils::MapCellPosToIndoorCellpos(shopper->currCellPos));
+  shopper->SetData(data, isNew);
+  return shopper;
+}
+
 Pet* IndoorMap::CreatePet(const std::shared_ptr<PetData>& data) {
   Pet* pet = BuildScene("shop/Pet", petRoot)->Get<Pet>();
   pet->SetData(data);
   return pet;
+}
+
+StreetDrop* IndoorMap::CreateStreetDropItem(const std::shared_ptr<StreetDropData>& data) {
+  constexpr float kIconScale = 0.38f;
+  data->state = StreetDropState::waitPick;
+  auto* item = BuildScene("shop/StreetDrop", streetDropRoot)->Get<StreetDrop>();
+  item->SetData(data, kIconScale);
+  return item;
 }
 
 MapCell IndoorMap::GetStartPoint() {

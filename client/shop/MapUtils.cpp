@@ -9,6 +9,12 @@ MapCell MapUtils::WorldPosToCellPos(const Vec3& pos) {
   return {int(std::floor((a + b) * 0.5f)), int(std::floor((b - a) * 0.5f)), 0};
 }
 
+bool MapUtils::AreCrowded(const MapCell& a, const MapCell& b) {
+  constexpr float kWidth = 0.9f, kHeight = 0.8f;
+  Vec3 way = CellPosToWorldPos(a) - CellPosToWorldPos(b);
+  return std::abs(way.x) < kWidth && std::abs(way.y) < kHeight;
+}
+
 MapCell MapUtils::CellUnder(Vec2 screen) {
   Camera* camera = Camera::Main();
   return camera ? WorldPosToCellPos(camera->ToWorld(screen)) : MapCell();

@@ -61,6 +61,8 @@ struct MapUtils {
   }
   static Vec3 CellPosToCenterPos(const MapCell& cell) { return CellPosToWorldPos(cell) + Vec3{0, 0.25f}; }
   static MapCell WorldPosToCellPos(const Vec3& pos);
+  // Whether people who stand there cover each other on the screen.
+  static bool AreCrowded(const MapCell& a, const MapCell& b);
   // Below a place of the screen, in pixels.
   static MapCell CellUnder(Vec2 screen);
   static MapCell IndoorCellposToMapCellPos(const MapCell& local) { return local + kIndoorOffset; }

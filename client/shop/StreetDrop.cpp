@@ -146,46 +146,4 @@ void StreetDrop::Clear() {
   GetNode()->DestroyAfter(1.6f);
 }
 
-// ---- Between the two
-
-void StreetDropSystem::AddListeners() {
-  auto* events = EventController::inst();
-  events->AddListener(GameEventType::Map2dEvent::IndoorInitEnd, this,
-                      [this](const std::string&) { ShowAll(); });
-  events->AddListener(Events::STREETDROP_DATAREFRESH, this, &StreetDropSystem::Show);
-  events->AddListener(Events::STREETDROP_DEAL, this, &StreetDropSystem::PickedUp);
-  events->AddListener(Events::STREETDROP_REQUEST_REFRESH, this, [] {
-    if (AccountDataProxy::inst()->isLogined) Send(Request_Rubbish_Refresh());
-  });
-  events->AddListener(Events::STREETDROP_REQUEST_CLAIMED, this, [](int uid) {
-    Request_Rubbish_Claimed request;
-    request.rubbishId = uid;
-    if (AccountDataProxy::inst()->isLogined) Send(request);
-  });
-}
-
-void StreetDropSystem::ShowAll() {
-  for (auto& drop : StreetDropDataProxy::inst()->GetAllStreetDropData()) Show(drop->uid);
-}
-
-void StreetDropSystem::Show(int uid) {
-  constexpr int kFirstLevel = 1501;
-  constexpr float kIconScale = 0.38f;
-  IndoorMap* map = IndoorMap::inst();
-  auto drop = StreetDropDataProxy::inst()->GetStreetDropData(uid);
-  auto& player = UserDataProxy::inst()->playerData;
-  if (!map || !map->isInit || !map->isSelfe || !drop || shown_[uid] || !player ||
-      float(player->level) < WorldPar(kFirstLevel))
-    return;
-  drop->state = StreetDropState::waitPick;
-  Ref<StreetDrop> shown = BuildScene("shop/StreetDrop", map->streetDropRoot)->Get<StreetDrop>();
-  shown_[uid] = shown;
-  shown->SetData(drop, kIconScale);
-}
-
-void StreetDropSystem::PickedUp(int uid) {
-  auto shown = shown_.extract(uid);
-  if (shown && shown.mapped()) shown.mapped()->Clear();
-}
-
 }  // namespace game

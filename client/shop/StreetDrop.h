@@ -1,5 +1,4 @@
 #pragma once
-#include "client/core/BaseSystem.h"
 #include "client/core/IDataModelProx.h"
 #include "client/net/NetworkEvent.h"
 #include "client/shop/MapUtils.h"
@@ -68,20 +67,6 @@ class StreetDrop : public Component {
   virtual void onClick();
   std::shared_ptr<StreetDropData> data;
   bool isClicked = false;
-};
-
-// Lays the drops on the street and picks them up.
-class StreetDropSystem : public BaseSystem {
-  SCRIPTED
- protected:
-  void AddListeners() override;
-
- private:
-  virtual void ShowAll();
-  virtual void Show(int uid);
-  virtual void PickedUp(int uid);
-
-  std::map<int, Ref<StreetDrop>> shown_;  // by the drop's id
 };
 
 }  // namespace game

@@ -42,7 +42,6 @@ local systems = {
   'ShelfSystem',
   'PetSystem',
   'RoleSystem',
-  'StreetDropSystem',
   'VisitShopSystem',
   'EquipSystem',
   'UnLockEquipUIMediator',

@@ -110,7 +110,15 @@ local function open()
     error('no window for ' .. kNames[record.data.shopperType] .. ' ' .. uid .. ' in state ' .. record.data.shopperState .. ' ' .. figure(uid):GetCurState())
   end
 end
+-- What he has brought is shown above the next one.
+local function takeNews()
+  while seen('ReceiveAwardUI/okBtn') do
+    tap('ReceiveAwardUI/okBtn')
+    wait(0.8)
+  end
+end
 local function press(name)
+  takeNews()
   if not seen(name) then return end
   tap(name)
   wait(0.6)
@@ -118,6 +126,7 @@ local function press(name)
 end
 -- Until he has what he wants, or has gone; and the next one is here.
 local function finish(uid, button)
+  takeNews()
   local before = Driver.Now()
   tap(button)
   wait_for(function() return not isOpen() or view().currShopperUId ~= uid end, 6)

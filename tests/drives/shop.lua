@@ -1,4 +1,5 @@
--- Furnished shops of three sizes, as the server would send them: upright and lying, by day and in the evening.
+-- Furnished shops of three sizes with people in them, as the server would send them: upright and lying, by day and in the
+-- evening.
 wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
 wait(2)
 Replace(ShopDataProxy, 'requestLayout', function()
@@ -66,6 +67,27 @@ end
 local hour = 12
 Replace(Daylight, 'Hour', function() return hour end)
 
+-- Six at the counter; the others look around.
+local function customers(count)
+  local wishes, people = {201021, 204021, 209021, 218021, 202021}, Response_Shopper_Data()
+  for i = 1, count do
+    local look = CharacterModelConfigManager.inst():GetConfig(30101 + i % 9)
+    local customer = OneShopper{
+      shopperUid = 900000 + i, shopperState = i <= 6 and 99 or 1, shopperId = 1001 + i % 5, shopperLevel = 5,
+      targetEquipId = wishes[i % 5 + 1], targetCount = i == 3 and 4 or 1, gender = look:GetGender(), energyTimes = 2,
+      roleDress = look:ToRoleDress(), equips = {HeroEquip{equipId = wishes[i % 5 + 1], equipPosId = 1}}, isGuide = 1}
+    if i <= 6 then
+      people.shopperList[i] = customer
+    else
+      local change = Response_Shopper_Change()
+      change.shopper = customer
+      wait(0.5)
+      NetworkEvent.inst():OnSuccess(10704, change)
+    end
+    if i == 6 then NetworkEvent.inst():OnSuccess(10701, people) end
+  end
+end
+
 local function show(level)
   local reply = Response_Design_Data()
   reply.shopData = ShopData{shopLevel = level}
@@ -82,6 +104,8 @@ local function show(level)
   HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = false})
   wait_for(function() local map = IndoorMap.inst() return map and map.isInit end, 20)
   wait(4)
+  customers(3 + 2 * level)
+  wait(6)
   shot('build/shots/shop_' .. level .. '.png')
 end
 

@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
+#include "server/Drawings.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -25,6 +26,10 @@ class CustomersTest : public testing::Test {
     Clock::SetWall(kNow * 1000);
     WriteFile(play.saved / "server.json", R"({"takesCommands": true})");
     guest.LogIn();
+    Change([](server::Player& player) {  // nothing but what stands on the shelves
+      player.workers.clear();
+      player.drawings.clear();
+    });
     list = guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList;
   }
   ~CustomersTest() override { Clock::Reset(); }
@@ -132,6 +137,23 @@ TEST_F(CustomersTest, ComeAsLongAsThereIsSomethingForThem) {
   EXPECT_EQ(lost[0].shopper.shopperState, kShopperFinished);
 }
 
+TEST_F(CustomersTest, OneOfThemWaitsForWhatCanBeMade) {
+  Change([&](server::Player& player) {
+    player.workers.push_back({101, 101, 2, 0, 1});
+    server::ReckonDrawings(player, int(now), play.game->rules);
+    for (auto& piece : player.furniture) piece.equipList.clear();
+    player.equips.clear();
+    player.customers.clear();
+  });
+  OneShopper patient = LetIn(EShopperType::Buy);
+  EXPECT_NE(patient.targetEquipId, 0);
+  const EquipInfo* drawing =
+      server::FindDrawing(guest.Record(), play.game->rules.pieces.Find(patient.targetEquipId)->equip_id);
+  ASSERT_TRUE(drawing);
+  EXPECT_EQ(drawing->equipState, server::kActive);
+  EXPECT_EQ(LetIn(EShopperType::Buy).shopperUid, 0) << "one is enough";
+}
+
 TEST_F(CustomersTest, QueueUntilTheCounterIsFull) {
   Give(kSword, 20);
   Change([](server::Player& player) {
@@ -222,14 +244,16 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
                             EShopperType::SellMultiple}) {
     OneShopper seller = LetIn(type);
     int64_t gold = Purse().gold;
-    int held = seller.targetEquipId ? CountOf(seller.targetEquipId) : guest.Record().items.count(seller.targetItemId);
+    auto held = [&] {
+      auto& items = guest.Record().items;
+      auto item = items.find(seller.targetItemId);
+      return seller.targetEquipId ? CountOf(seller.targetEquipId) : item == items.end() ? 0 : item->second;
+    };
+    int before = held();
     auto bought = guest.Ask<Response_Shopper_Checkout>(Of<Request_Shopper_Checkout>(seller.shopperUid));
     EXPECT_EQ(bought.shopperEquipId, 0);
     EXPECT_EQ(Purse().gold, gold - seller.price) << int(type);
-    if (seller.targetEquipId)
-      EXPECT_EQ(CountOf(seller.targetEquipId), held + seller.targetCount);
-    else
-      EXPECT_EQ(guest.Record().items.at(seller.targetItemId), seller.targetCount);
+    EXPECT_EQ(held(), before + seller.targetCount);
     EXPECT_EQ(bought.rewardList.at(0).count, seller.targetCount);
   }
 

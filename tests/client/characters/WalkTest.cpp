@@ -1,7 +1,9 @@
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/config/HeroConfig.h"
+#include "client/config/ItemConfig.h"
 #include "client/config/MarketConfig.h"
 #include "client/game/ManagerBinder.h"
+#include "client/player/AccountDataProxy.h"
 #include "engine/scene/World.h"
 #include "tests/client/shop/ShopFixture.h"
 
@@ -114,7 +116,7 @@ class StreetTest : public shopfixture::ShopTest {
     street = Make<IndoorRoleSystem>();
     Load(1, {});
     BuildScene("IndoorScene");
-    IndoorMap::inst()->CreateIndoorRoom("me", store->shopData, false);
+    IndoorMap::inst()->CreateIndoorRoom(AccountDataProxy::inst()->userId(), store->shopData, false);
     Wait(1);
   }
   ~StreetTest() override {
@@ -169,6 +171,50 @@ TEST_F(StreetTest, PeopleComeAndGo) {
     EXPECT_LE(Walking().size(), 3u);
   }
   EXPECT_TRUE(std::ranges::any_of(group, isBack));
+}
+
+TEST_F(StreetTest, SomebodyLosesSomething) {
+  for (IConfigManager* table :
+       std::initializer_list<IConfigManager*>{StreetDropPosConfigManager::inst(), ItemconfigManager::inst()})
+    table->InitCSVConfig();
+  StreetDropDataProxy::inst()->Init();
+  user->playerData->level = int(WorldPar(1501));
+  street->EnterSystem();
+  auto lying = [] { return IndoorMap::inst()->streetDropRoot->GetAll<StreetDrop>().size(); };
+  auto lose = [&](int id) {
+    Response_Rubbish_Refresh fresh;
+    fresh.nextRefreshTime = 1000;
+    fresh.oneRubbish.rubbishId = id;
+    fresh.oneRubbish.item.itemId = StaticConstants::glodID;
+    Answer(fresh);
+  };
+  // Where there is no way, it lies at once.
+  Passerby* one = nullptr;
+  int id = 4;
+  while (!one && id < 40) {
+    lose(++id);
+    Wait(1);
+    if (!Walking().empty()) one = Walking()[0];
+  }
+  ASSERT_TRUE(one);
+  size_t before = size_t(id - 5);
+  EXPECT_EQ(lying(), before) << "he still has it";
+  for (int i = 0; i < 300 && lying() == before; ++i) Wait(0.1f);
+  EXPECT_EQ(lying(), before + 1);
+  EXPECT_EQ(one->GetCurState(), int(MachinePasserbyState::toLeave));
+
+  // What somebody still carries when the player leaves lies there when he comes back.
+  lose(id + 1);
+  Wait(0.5f);
+  street->ExitSystem();
+  Wait(0.1f);
+  EXPECT_EQ(lying(), 0u);
+  street->EnterSystem();
+  EXPECT_EQ(lying(), before + 2);
+  Trigger(GameEventType::StreetDropEvent::STREETDROP_DEAL, 5);
+  Wait(2);
+  EXPECT_EQ(lying(), before + 1);
+  StreetDropDataProxy::inst()->Clear();
 }
 
 }  // namespace

@@ -1,0 +1,82 @@
+-- An hour of play at eight times the speed. Customers of all kinds come, buy, sell and are turned away, and furniture is put
+-- in their way. In the end nobody is stuck and no place is taken by nobody.
+local events, network, user = EventController.inst(), NetworkEvent.inst(), UserDataProxy.inst()
+wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
+GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+wait(3)
+local store, customers, people = ShopDataProxy.inst(), ShopperDataProxy.inst(), IndoorRoleSystem.inst()
+local Shoppers, Design = GameEventType.ShopperEvent, GameEventType.ShopDesignEvent
+local function command(text)
+  local request = Request_Gm_Command()
+  request.command = text
+  network:SendRequest(request)
+end
+command('exp 3000')
+wait(1)
+command('gold 500000')
+wait(6)
+while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
+  tap('PlayerUpUI/continueBtn')
+  wait(2)
+end
+
+speed(8)
+local served, refused, kinds, start = 0, 0, {}, GameTimer.inst():serverNow()
+local plant = store:GetOneDecorUid()
+local function minutes() return (GameTimer.inst():serverNow() - start) / 60 end
+local function serve(chance)
+  for _, shopper in ipairs(people:GetAllShopperList()) do
+    local uid, record = shopper.shopperUid, shopper.shopperData.data
+    if shopper:GetCurState() == MachineShopperState.queuing and record.shopperState == 99 and math.random() < chance then
+      kinds[record.shopperType] = (kinds[record.shopperType] or 0) + 1
+      if math.random(3) == 1 then
+        refused = refused + 1
+        shopper:ByRefuseBehavior()
+        events:TriggerEvent_Lua2(Shoppers.SHOPPER_REFUSE, uid, false)
+      else
+        served = served + 1
+        events:TriggerEvent_Lua1(Shoppers.SHOPPER_CHECKOUT, uid)
+      end
+    end
+  end
+end
+local next = 0
+while minutes() < 60 do
+  wait(8)
+  serve(0.5)
+  if minutes() > next then
+    next = next + 1
+    command('equip 201021 3')
+    command('customer ' .. next % 7)
+    if plant > 0 then
+      events:TriggerEvent_Lua4(Design.Furniture_Move_Rotate, plant, 1 + next % 6, 16 + next % 3, 0)
+      people:AllMovedShopperRefreshPos()
+    end
+    if next % 10 == 0 then print(next, 'minutes: ', served, 'sales asked for,', refused, 'refused,', customers:ShopperCount(), 'here') end
+  end
+end
+
+-- ---- The last ones leave
+Replace(ShopperSystem, 'UpdateShopper', function() end)
+for _ = 1, 40 do
+  wait(8)
+  for _, shopper in ipairs(people:GetAllShopperList()) do
+    if shopper:GetCurState() == MachineShopperState.queuing then
+      shopper:ByRefuseBehavior()
+      events:TriggerEvent_Lua2(Shoppers.SHOPPER_REFUSE, shopper.shopperUid, false)
+    end
+  end
+end
+for kind, count in pairs(kinds) do print('of kind', kind, count) end
+for _, shopper in ipairs(people:GetAllShopperList()) do
+  print('still here:', shopper.shopperUid, shopper:GetCurState(), shopper.shopperData.data.shopperState)
+end
+check(#people:GetAllShopperList() == 0, 'somebody is stuck')
+check(served > 50, 'hardly anybody came')
+local map, taken = IndoorMap.inst(), 0
+for x = 0, 17 do
+  for y = 0, 33 do
+    if map:GetIndoorGridFlags(x, y) == 99999999 then taken = taken + 1 end
+  end
+end
+check(taken == 0, taken .. ' places are taken by nobody')
