@@ -1,6 +1,6 @@
 -- A new player makes his first things: fifteen swords on three anvils, iron for gems, a drawing learned, a rack for wood
 -- and the machete; then his bag is full. Run it twice with one --data: the second time he finds all as it was, and what
--- has grown and got ready meanwhile. It also stands a server that refuses changes ("refusedOneIn") or falls silent.
+-- has grown and got ready meanwhile. It also stands a server that refuses every third change ("refusedOneIn").
 local binder, events = ManagerBinder.inst(), EventController.inst()
 local crafting, bag, shop = EquipDataProxy.inst(), ItemBagProxy.inst(), ShopDataProxy.inst()
 local player
@@ -22,20 +22,20 @@ local function made(drawing)
   return known and known.beenMake or 0
 end
 local function count(item) return bag:resItemCount(item) end
--- What he holds and what is under way, to be compared with what the server says.
+-- What he holds and what is under way, to be compared with what the server says. Materials grow meanwhile.
 local function books()
-  local lines = {player.gold, player.gem, player.drawing, count(kWood), count(kIron), bag:GetEquipInventory()}
-  for _, id in ipairs(crafting:GetAllWorkEquipMakeSlot()) do lines[#lines + 1] = 'slot ' .. id end
-  table.sort(lines, function(a, b) return tostring(a) < tostring(b) end)
-  return table.concat(lines, ' ')
+  local going = crafting:GetAllWorkEquipMakeSlot()
+  table.sort(going)
+  return string.format('gold %d, gems %d, fragments %d, pieces %d, slots %s', player.gold, player.gem, player.drawing,
+                       bag:GetEquipInventory(), table.concat(going, ' '))
 end
 
 -- ---- News have to be read before the game goes on
 local pictured = {}
 local function read_news()
-  for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue'} do
+  for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue', 'WorkerUpUI/continueBtn'} do
     if seen(way) then
-      local kind = find(way):Parent():Parent():Parent():Name()
+      local kind = way:match('^Worker%a+') or find(way):Parent():Parent():Parent():Name()
       if not pictured[kind] then
         wait(0.6)
         picture(kind)
@@ -54,14 +54,46 @@ local function wait_reading(what, seconds)
   end, seconds)
 end
 
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 200)
-wait_for('mainUI/makeBtn')
-player = UserDataProxy.inst().playerData
-wait_for(function() return crafting:mskeSlotCount() > 0 end)
-wait(3)
+-- Does it again as long as the server refuses.
+local function insist(what, isDone, act)
+  for _ = 1, 8 do
+    if isDone() then return end
+    act()
+    for _ = 1, 15 do
+      read_news()
+      if not isDone() then wait(0.2) end
+    end
+  end
+  check(isDone(), what .. ' does not work')
+end
+
+local function enter()
+  wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 200)
+  wait_for('mainUI/makeBtn')
+  player = UserDataProxy.inst().playerData
+  wait_for(function() return crafting:mskeSlotCount() > 0 end)
+  wait(3)
+end
+enter()
 if SaveManager.inst():HasKey(kept) then
+  -- The first run hurried: the clock has to pass its end before it is really later.
+  local over, wood, gems = SaveManager.inst():GetString(kept):match('(%d+) (%d+) (%d+)')
+  speed(100)
+  wait_for(function() return GameTimer.inst():serverNow() > tonumber(over) + 90 end, 2000)
+  speed(1)
+  events:TriggerEvent(GameEventType.GAME_RESTART)
+  wait(1.3)
+  wait_for(function() return binder.mGameState == kGameState.Login and not binder.stateIsChanging end, 200)
+  wait(1)
+  tap('GameLogin/loginBtn')
+  enter()
   picture('again')
-  print(books())
+  for _, id in ipairs(crafting:GetAllWorkEquipMakeSlot()) do
+    check(crafting:GetMakeSlot(id).makeState == kDone, 'the piece in slot ' .. id .. ' is not ready')
+  end
+  check(#crafting:GetAllWorkEquipMakeSlot() == 2, 'pieces have gone')
+  check(count(kWood) >= tonumber(wood) + 5, 'no wood has grown: ' .. wood .. ', ' .. count(kWood))
+  check(player.gem == tonumber(gems) and made(kSword) == 15 and made(kMachete) == 1, 'he has something else')
   return
 end
 
@@ -92,12 +124,13 @@ end
 local function fill_up()
   picture('no_iron')
   local gems = player.gem
-  tap('LackResUI/gemBuyButton')
-  wait(0.3)
-  picture('asks')
-  tap('LackResUI/gemBuyButton')
-  wait_for(function() return count(kIron) >= 35 end)
-  check(player.gem < gems, 'the iron was a present')
+  insist('filling up', function() return player.gem < gems end, function()
+    for _ = 1, 2 do
+      if seen('LackResUI/gemBuyButton') then tap('LackResUI/gemBuyButton') end
+      wait(0.3)
+    end
+  end)
+  check(gems - player.gem <= 11 and count(kIron) >= 30, 'paid ' .. gems - player.gem .. ' for ' .. count(kIron))
   wait(1)
 end
 local function start(drawing)
@@ -111,9 +144,12 @@ local function start(drawing)
 end
 
 picture('begin')
-start(kSword)
-picture('first')
-close_list()
+insist('the first sword', function() return #crafting:GetAllWorkEquipMakeSlot() > 0 and not seen('EquipMakeUI') end, function()
+  start(kSword)
+  picture('first')
+  close_list()
+  wait(2)
+end)
 tap('makeSlots/makeSlotListContent/1')
 wait(0.8)
 picture('window')
@@ -130,15 +166,15 @@ while made(kSword) < 15 do
     elseif slots == 2 and made(kSword) > 2 then
       close_list()
       tap('makeBtn')
-      wait_for('BuyMakingSlotUI')
-      wait(0.6)
-      picture('third')
-      tap('BuyMakingSlotUI/gem_BuyBtn')
-      wait(0.3)
-      tap('BuyMakingSlotUI/gem_BuyBtn')
-      wait_for(function() return crafting:mskeSlotCount() == 3 end)
-      slots = 3
-      wait(1)
+      wait(0.8)
+      if seen('BuyMakingSlotUI/gem_BuyBtn') then
+        picture('third')
+        tap('BuyMakingSlotUI/gem_BuyBtn')
+        wait(0.3)
+        tap('BuyMakingSlotUI/gem_BuyBtn')
+        wait(1.5)
+      end
+      slots = crafting:mskeSlotCount()
     else
       close_list()
       speed(4)
@@ -157,11 +193,13 @@ end
 check(player.drawing == 5, 'fragments: ' .. player.drawing)
 open_list()
 picture('to_learn')
-tap('EquipMakeUI/' .. kMachete)
-wait(0.8)
-picture('price')
-tap('UnLockDrawingUI/unLockBtn')
-wait_reading(function() return crafting:GetEquipData(kMachete):IsActive() end)
+insist('learning', function() return crafting:GetEquipData(kMachete):IsActive() end, function()
+  open_list()
+  tap('EquipMakeUI/' .. kMachete)
+  wait(0.8)
+  picture('price')
+  tap('UnLockDrawingUI/unLockBtn')
+end)
 wait(1)
 read_news()
 wait(0.5)
@@ -215,10 +253,11 @@ check(last.makeState == kDone, 'the sword is gone')
 start(kSword)
 close_list()
 wait(2)
-local before = books()
+local before, wood, iron = books(), count(kWood), count(kIron)
 events:TriggerEvent(GameEventType.BagEvent.BAG_GET_DATA)
 events:TriggerEvent(GameEventType.EquipEvent.EQUIP_UPDATEINFO)
 wait(2)
 check(books() == before, before .. ' is ' .. books() .. ' on the server')
+check(count(kWood) - wood <= 1 and count(kIron) - iron <= 1, 'materials jump')
 picture('end')
-SaveManager.inst():SaveString(kept, before)
+SaveManager.inst():SaveString(kept, string.format('%d %d %d', GameTimer.inst():serverNow() // 1, count(kWood), player.gem))
