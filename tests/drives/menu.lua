@@ -88,10 +88,10 @@ for _ = 1, kSlots do
   flown[where] = true
   wait_for(function() return not find('spriteRender') end, 5)
   wait(1)
-  -- What is better than plain is shown.
-  while find('ReceiveAwardUI') and find('ReceiveAwardUI'):IsActive() do
-    tap('ReceiveAwardUI/okBtn')
-    wait(1)
+  -- What is better than plain is shown, and who has learned something.
+  for _, news in ipairs{'ReceiveAwardUI/okBtn', 'WorkerUpUI/continueBtn', 'ReceiveAwardUI/okBtn'} do
+    local button = find(news)
+    if button and button:Parent():IsActive() and pcall(tap, news) then wait(1) end
   end
 end
 check(flown.box and flown.shelf, 'pieces flew only ' .. (next(flown) or 'nowhere'))
