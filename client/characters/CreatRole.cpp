@@ -102,7 +102,21 @@ void CreatRoleView::onInit() {
     cell->clickHandler = [this](const dressconfig* piece) { Wear(piece); };
     cell->InitData(needDatas[index], Worn(curType) == needDatas[index]->id);
   });
-  for (EGender sex : {EGender::Male, EGender::Female}) looks_[sex] = CreatRoleProxy::inst()->DefaultLook(sex);
+  for (EGender sex : {EGender::Male, EGender::Female})
+    looks_.try_emplace(sex, CreatRoleProxy::inst()->DefaultLook(sex));
+}
+
+void CreatRoleView::onHide() {
+  looks_.clear();
+  isChoosing_ = isNaming_ = false;
+}
+
+// He has walked in before.
+bool CreatRoleView::ShowAgain() {
+  Tween::Complete(contentPane->roleTrans);
+  if (isChoosing_) OpenPopupPanel();
+  contentPane->creatNameObj->SetActive(isNaming_);
+  return true;
 }
 
 // The shopkeeper walks in.
@@ -150,6 +164,7 @@ void CreatRoleView::Step(bool aside) {
 }
 
 void CreatRoleView::OpenPopupPanel() {
+  isChoosing_ = true;
   contentPane->pupopObj->SetActive(true);
   Step(true);
   BtnStateChange(false);
@@ -158,6 +173,7 @@ void CreatRoleView::OpenPopupPanel() {
 }
 
 void CreatRoleView::closeCreatRolePanel() {
+  isChoosing_ = false;
   contentPane->pupopObj->SetActive(false);
   Step(false);
   BtnStateChange(true);
@@ -182,11 +198,15 @@ void CreatRoleView::Wear(const dressconfig* piece) {
 // ---- The name
 
 void CreatRoleView::EnterCreatName() {
+  isNaming_ = true;
   contentPane->creatNameObj->SetActive(true);
   onNameRandomBtnClick();
 }
 
-void CreatRoleView::CloseCreatName() { contentPane->creatNameObj->SetActive(false); }
+void CreatRoleView::CloseCreatName() {
+  isNaming_ = false;
+  contentPane->creatNameObj->SetActive(false);
+}
 
 void CreatRoleView::onNameRandomBtnClick() {
   contentPane->nameInput->SetValue(LocalText(NameConfigManager::inst()->GetRandomName(int(curGender))), true);

@@ -63,6 +63,7 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void onHide() override;
 
   virtual void sexSelectChange(EGender gender);
   virtual void subTypeSelectChange(int index);
@@ -77,6 +78,9 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
   virtual void EnterGame();
   virtual void BtnStateChange(bool state);
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual void Wear(const dressconfig* piece);
   virtual void ShowLook();
@@ -87,6 +91,7 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
   EGender curGender = EGender::Male;
   FacadeType curType = FacadeType::ModelColor;
   std::map<EGender, RoleDress> looks_;
+  bool isChoosing_ = false, isNaming_ = false;  // which panel is open
   std::vector<const dressconfig*> needDatas;
   SimpleScroller<RoleSubItemComp> pieces_;
 };

@@ -5,7 +5,8 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/player/UserDataProxy.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 
@@ -18,18 +19,13 @@ constexpr int kExteriorParts[] = {0, 1, 2, 3, 4, 5, 8};  // by tab; the first on
 constexpr int kFashionParts[] = {20, 21, 22, 23, 25};
 
 ShopkeeperDataProxy& Wardrobe() { return *ShopkeeperDataProxy::inst(); }
-const PlayerData& Player() { return *UserDataProxy::inst()->playerData; }
 
 std::string PartName(const dressconfig& piece) {
   return LocalText(piece.type_1 == int(PanelType::exterior) ? StaticConstants::exTypes[piece.type_2]
                                                             : StaticConstants::faTypes[piece.type_2 - 20]);
 }
 
-// The player has to have more than it costs.
-bool HasGoldFor(int64_t price) { return price < Player().gold; }
-void TellGemsMissing(int64_t price) {
-  Tell("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(price - Player().gem));
-}
+int Currency(bool forGems) { return forGems ? StaticConstants::gemID : StaticConstants::glodID; }
 
 }  // namespace
 
@@ -71,6 +67,7 @@ void ShopkeeperPanelView::onShown() {
   PlaySound(14);
   contentPane->batchPanel->SetActive(false);
   ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
+  if (GUIManager::Shown<ShopkeeperSubUIView>()) HideButtons();
   ShowLook();
   contentPane->roleTrans->GetOrAdd<FigureStand>()->Stand();
 }
@@ -89,11 +86,16 @@ void ShopkeeperPanelView::ShowFinishBtnOrChangeBtn(bool isFinish) {
   for (Button* button : {my.exteriorBtn.Get(), my.fashionBtn.Get()}) button->GetNode()->SetActive(true);
 }
 
-void ShopkeeperPanelView::OpenList(PanelType type) {
+// They lie below the list of pieces.
+void ShopkeeperPanelView::HideButtons() {
   ShopkeeperPanelComp& my = *contentPane;
   for (Button* button : {my.exteriorBtn.Get(), my.fashionBtn.Get(), my.finishBtn.Get()})
     button->GetNode()->SetActive(false);
   my.changeBtnList->SetActive(false);
+}
+
+void ShopkeeperPanelView::OpenList(PanelType type) {
+  HideButtons();
   Trigger(GameEventType::SHOWUI_SHOPKEEPERSUBPANEL, type);
 }
 
@@ -125,8 +127,7 @@ void ShopkeeperPanelView::RefreshBatchData() {
   price_ = isGemBuy ? gems : gold;
   my.batchGemIcon->SetActive(isGemBuy);
   my.batchGlodIcon->SetActive(!isGemBuy);
-  my.batchPriceText->text = Grouped(price_);
-  my.batchPriceText->color = isGemBuy || HasGoldFor(price_) ? Color() : kRefusalColor;
+  my.batchPriceText->text = PriceText(Currency(isGemBuy), price_);
   my.batchSelectObj->SetActive(false);
   my.batchPanel->SetActive(!getListData.empty());
   _batchItems.setCount(int(getListData.size()));
@@ -137,8 +138,7 @@ void ShopkeeperPanelView::BatchApplyClothe() {
   Node* asking = contentPane->batchSelectObj;
   if (!asking->ActiveSelf()) return asking->SetActive(true);
   asking->SetActive(false);
-  if (isGemBuy ? Player().gem >= price_ : HasGoldFor(price_)) return BuyDress();
-  isGemBuy ? TellGemsMissing(price_) : ShowRefusal("新币不足");
+  if (HasMoney(Currency(isGemBuy), price_)) BuyDress();
 }
 
 void ShopkeeperPanelView::BuyDress() {
@@ -262,15 +262,14 @@ void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
   my.icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", row.icon);
   my.goldObj->SetActive(forGold);
   my.gemObj->SetActive(!forGold);
-  my.priceText->text = Grouped(forGold ? row.price_money : row.price_diamond);
-  my.priceText->color = forGold && !HasGoldFor(row.price_money) ? kRefusalColor : Color();
+  my.priceText->text = PriceText(Currency(!forGold), forGold ? row.price_money : row.price_diamond);
   my.sureAgainObj->SetActive(false);
 }
 
 void ShopkeeperSingleBuyView::Buy() {
   const dressconfig& row = *curData->config;
-  if (row.price_money > 0 && !HasGoldFor(row.price_money)) return ShowRefusal("新币不足");
-  if (row.price_money <= 0 && Player().gem < row.price_diamond) return TellGemsMissing(row.price_diamond);
+  bool forGold = row.price_money > 0;
+  if (!HasMoney(Currency(!forGold), forGold ? row.price_money : row.price_diamond)) return;
   Node* asking = contentPane->sureAgainObj;
   if (!asking->ActiveSelf()) return asking->SetActive(true);
   asking->SetActive(false);

@@ -32,6 +32,7 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
  private:
   virtual void ShowLook();
   virtual void OpenList(PanelType type);
+  virtual void HideButtons();
   virtual void ApplyChangeClothe();
   virtual void RefreshBatchData();
   virtual void BatchApplyClothe();

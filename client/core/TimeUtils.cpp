@@ -103,9 +103,32 @@ float TimeUtils::timeSpanAngle(int secs) {
 
 // ---- Numbers
 
+namespace {
+
+// What a language writes between thousands and before decimals.
+struct NumberSigns {
+  const char *group = ",", *decimal = ".";
+};
+
+NumberSigns Signs() {
+  switch (LanguageConfigManager::inst()->curType) {
+    case LanguageType::GERMAN:
+    case LanguageType::SPANISH:
+    case LanguageType::PORTUGUESE:
+      return {".", ","};
+    case LanguageType::FRENCH:
+      return {"\u00a0", ","};
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
 std::string Grouped(int64_t number) {
   std::string text = std::to_string(number);
-  for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
+  const char* sign = Signs().group;
+  for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), sign);
   return text;
 }
 
@@ -125,8 +148,14 @@ std::string AbbreviationUtility::AbbreviateNumber(double number, int decimalPlac
   bool isAsian = language == LanguageType::SIMPLIFIED_CHINESE ||
                  language == LanguageType::TRADITIONAL_CHINESE || language == LanguageType::JAPANESE ||
                  language == LanguageType::KOREAN;
-  for (auto& [size, word] : isAsian ? std::span<const Size>(kAsian) : std::span<const Size>(kLatin))
-    if (number >= size) return ToText(RoundDown(number / size, decimalPlaces)) + LocalText(word);
+  // German has no short word for a thousand.
+  if (language == LanguageType::GERMAN && number < 1e6) return Grouped(int64_t(number));
+  for (auto& [size, word] : isAsian ? std::span<const Size>(kAsian) : std::span<const Size>(kLatin)) {
+    if (number < size) continue;
+    std::string text = ToText(RoundDown(number / size, decimalPlaces));
+    if (size_t point = text.find('.'); point != text.npos) text.replace(point, 1, Signs().decimal);
+    return text + LocalText(word);
+  }
   return ToText(RoundDown(number, 0));
 }
 

@@ -89,6 +89,12 @@ void EquipInfoUIView::ShowInfo(int equipDrawingId) {
   Show(*row);
 }
 
+bool EquipInfoUIView::ShowAgain() {
+  const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_);
+  if (row) Show(*row);
+  return row;
+}
+
 void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   drawingId_ = row.id;
   EquipInfoUIComp& pane = *contentPane;

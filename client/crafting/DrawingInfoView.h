@@ -58,6 +58,9 @@ class EquipInfoUIView : public PopupView<EquipInfoUIComp> {
   virtual EquipDataProxy::Drawing GetFrontEquipItem(int id) const { return Neighbour(id, -1); }
   virtual EquipDataProxy::Drawing GetNextEquipItem(int id) const { return Neighbour(id, 1); }
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual EquipDataProxy::Drawing Neighbour(int id, int step) const;
   virtual void Show(const EquipDrawingsConfig& row);

@@ -375,6 +375,13 @@ void EquipListUIView::SetUIInfo() {
   ScrollToHighlighted();
 }
 
+bool EquipListUIView::ShowAgain() {
+  needShowAni = false;
+  updateTopTypeGroup();
+  UpdateUIInfo();
+  return true;
+}
+
 void EquipListUIView::UpdateUIInfo() {
   if (GuideRuns()) currMainTypeSelected = 0;
   contentPane->mainTypeTF->Select(currMainTypeSelected, true);

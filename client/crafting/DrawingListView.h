@@ -131,6 +131,9 @@ class EquipListUIView : public PopupView<equipBagComp> {
   int curHighLightEqiupDrawingId = -1;
   bool needShowAni = false;  // cells appear one after another
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual void mainTypeSelectedChange(int index);
   virtual void SubTypeTableOnSelect(int index);

@@ -258,7 +258,9 @@ void Furniture::MouseUp(Vec2) {
   if (IsVisiting() || !isSelected || !isPickUp) return;
   OccupyDrag = false;
   if (!Results) return;
-  Trigger(Design::Furniture_Move_Rotate, uid, cellpos.x, cellpos.y, dir);
+  // One from the store is still in it until the player confirms.
+  auto data = ShopDataProxy::inst()->GetFuriture(uid);
+  if (data && !data->IsStored()) Trigger(Design::Furniture_Move_Rotate, uid, cellpos.x, cellpos.y, dir);
   PickUP(false);
 }
 

@@ -1,7 +1,6 @@
 #include "client/furniture/FurnitureUpgradeSystem.h"
 
 #include "client/config/GameFacts.h"
-#include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
@@ -9,6 +8,7 @@
 #include "client/platform/PlatformManager.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/OwnShopSystem.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
@@ -151,7 +151,7 @@ void FurnitureUpgradeSystem::OnStarted(const Reply<Response_Design_Upgrade>& rep
 void FurnitureUpgradeSystem::OnFinished(const Reply<Response_Design_Finish>& reply) {
   if (reply->errorCode) return;
   ShowUpgradeFinishPanel(Find(reply->uid));
-  if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
+  if (OwnShopSystem* own = OwnShopSystem::inst()) own->LookBack();
 }
 
 void FurnitureUpgradeSystem::OnImmediately(const Reply<Response_Design_Immediately>& reply) {

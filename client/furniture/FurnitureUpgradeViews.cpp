@@ -1,17 +1,16 @@
 #include "client/furniture/FurnitureUpgradeViews.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {
@@ -19,8 +18,6 @@ namespace {
 using Design = GameEventType::ShopDesignEvent;
 using Upgrading = GameEventType::FurnitureUpgradeEvent;
 using System = FurnitureUpgradeSystem;
-
-PlayerData& Player() { return *UserDataProxy::inst()->playerData; }
 
 const FurnitureConfig* LooksOf(const ShopDesignItem& item, int level) {
   const auto* row = System::LevelOf(item, level);
@@ -31,17 +28,13 @@ std::string NameOf(const ShopDesignItem& item) { return item.config ? LocalText(
 
 int SecondsLeft(const ShopDesignItem& item) { return std::max(0, int(item.entityState.leftTime())); }
 
-void ShowPrice(Text* text, int64_t price, int64_t owned) {
-  text->text = Grouped(price);
-  text->color = owned < price ? GUIHelper::GetColorByColorHex("FD4F4F") : Color();
+int PriceOfRest(const ShopDesignItem& item) {
+  return DiamondCountUtils::GetFurnitureUpgradeDiamonds(SecondsLeft(item));
 }
 
-// Ends an upgrade at once; false when the player lacks the gems.
-bool FinishForGems(const ShopDesignItem& item, int price) {
-  if (Player().gem < price) return false;
+void FinishAtOnce(const ShopDesignItem& item) {
   Trigger(Upgrading::SHOPUPGRADE_SAVEDATA, item.uid, 1);
   Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item.type), item.uid);
-  return true;
 }
 
 }  // namespace
@@ -102,21 +95,16 @@ void FurnitureUpgradeView::onInit() {
     PlaySound(11);
     ShowPage(page);
   });
-  my.upgradeBtn->clicked.Add(this, [this] { UpgradeForGold(); });
-  my.immediatelyUpgradeBtn->clicked.Add(this, [this] {
-    contentPane->confirmUpgradeObj->ActiveSelf() ? Upgrade(1)
-                                                 : contentPane->confirmUpgradeObj->SetActive(true);
-  });
+  my.upgradeBtn->onBuy = [this] { UpgradeInTime(); };
+  my.immediatelyUpgradeBtn->onBuy = [this] { Upgrade(1); };
+  my.gangongBtn->onBuy = [this] {
+    Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item_->type), item_->uid);
+  };
   my.completeUpgradeBtn->clicked.Add(this,
                                      [this] { Trigger(Design::Furniture_Upgrading_Finish, item_->uid); });
-  my.gangongBtn->clicked.Add(this, [this] { contentPane->confirmGanGongBtn->GetNode()->SetActive(true); });
-  my.confirmGanGongBtn->clicked.Add(this, [this] {
-    Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item_->type), item_->uid);
-  });
 }
 
 void FurnitureUpgradeView::onHide() {
-  contentPane->confirmUpgradeObj->SetActive(false);
   GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
   if (_curFurniture) {
     Ref<Furniture> back = _curFurniture;
@@ -153,6 +141,11 @@ void FurnitureUpgradeView::setData(const IndoorData::Item& item) {
   ShowPhases();
   ShowNextLevel();
   ShowState();
+}
+
+bool FurnitureUpgradeView::ShowAgain() {
+  setData(item_);
+  return true;
 }
 
 void FurnitureUpgradeView::ShowPage(int page) {
@@ -196,12 +189,10 @@ void FurnitureUpgradeView::ShowNextLevel() {
   if (!next_) return;
   const FurnitureConfig *now = LooksOf(*item_, level), *then = LooksOf(*item_, level + 1);
   if (now && then) ShowBlocks(*now, *then);
-  ShowPrice(my.coinCountTxt, next_->money, Player().gold);
-  ShowPrice(my.diamCountTx, next_->diamond, Player().gem);
-  my.immediatelyUpgradeBtn->interactable = Player().gem >= next_->diamond;
-  GUIHelper::SetUIGray(my.immediatelyUpgradeBtn->GetNode(), Player().gem < next_->diamond);
-  my.notArriveLv->SetActive(int(Player().level) < next_->shopkeeper_level);
-  my.flagLevelTxt->text = ToText(next_->shopkeeper_level);
+  my.upgradeBtn->verbTxt->text = Concat(LocalText("升级"), " · ", my.item4TimeTxt->text);
+  my.upgradeBtn->SetPrice(StaticConstants::glodID, next_->money);
+  my.upgradeBtn->SetLevel(next_->shopkeeper_level);
+  my.immediatelyUpgradeBtn->SetPrice(StaticConstants::gemID, next_->diamond);
 }
 
 void FurnitureUpgradeView::ShowBlocks(const FurnitureConfig& now, const FurnitureConfig& next) {
@@ -221,7 +212,6 @@ void FurnitureUpgradeView::ShowState() {
   my.maxLevelText->text = next_ ? "" : LocalText("已升至最高级");
   my.sceneStateObj->SetActive(!isBusy && next_);
   my.turnStateObj->SetActive(isBusy);
-  my.confirmGanGongBtn->GetNode()->SetActive(false);
   GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
   if (!isBusy) return;
   remainTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { RemainTimeUpdate(); });
@@ -238,14 +228,11 @@ void FurnitureUpgradeView::RemainTimeUpdate() {
   my.completeUpgradeBtn->GetNode()->SetActive(isOver);
   my.timerTxt->text = isOver ? LocalText("就绪") : TimeUtils::timeSpanStrip(left, true);
   if (isOver) return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
-  int price = DiamondCountUtils::GetFurnitureUpgradeDiamonds(left);
-  my.diamCountTxt3->text = my.diamCountTxt4->text = Grouped(price);
+  my.gangongBtn->SetPrice(StaticConstants::gemID, PriceOfRest(*item_));
 }
 
-void FurnitureUpgradeView::UpgradeForGold() {
+void FurnitureUpgradeView::UpgradeInTime() {
   if (!next_) return;
-  if (int(Player().level) < next_->shopkeeper_level) return ShowRefusal("店主等级不足");
-  if (Player().gold < next_->money) return ShowRefusal("新币不足");
   if (auto busy = ShopDataProxy::inst()->GetFuriture(ShopDataProxy::inst()->GetCurrentUpgradefurniture()))
     return Trigger(Upgrading::SHOWMSGBOX, busy);
   Upgrade(0);
@@ -276,18 +263,16 @@ void FurnitureUpgradingView::onInit() {
     Trigger(Design::Furniture_Upgrading_Finish, item->uid);
     hide();
   });
-  my.immediatelyBtn->clicked.Add(this, [this] {
-    if (!contentPane->confirmObj->ActiveSelf()) return contentPane->confirmObj->SetActive(true);
-    if (FinishForGems(*item, immediatelyDiamCount)) return hide();
-    Tell("ShowUI_GameHintUI", 31, ScriptValue(), immediatelyDiamCount - Player().gem);
-  });
+  my.immediatelyBtn->onBuy = [this] {
+    FinishAtOnce(*item);
+    hide();
+  };
 }
 
 void FurnitureUpgradingView::onShown() { PlaySound(10); }
 
 void FurnitureUpgradingView::onHide() {
   PlaySound(11);
-  contentPane->confirmObj->SetActive(false);
   GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
 }
 
@@ -310,8 +295,7 @@ void FurnitureUpgradingView::TimeUpdate() {
       isOver ? 1 : 1 - float(left) / float(std::max(item->entityState.stateTime(), 1.0));
   my.timeText->text = isOver ? LocalText("升级完成！") : TimeUtils::timeSpanStrip(left, true);
   if (isOver) return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
-  immediatelyDiamCount = DiamondCountUtils::GetFurnitureUpgradeDiamonds(left);
-  my.diamCountText->text = Grouped(immediatelyDiamCount);
+  my.immediatelyBtn->SetPrice(StaticConstants::gemID, PriceOfRest(*item));
 }
 
 // ---- Another one is busy
@@ -323,14 +307,10 @@ void MsgBox_FurnitureUpgradeView::onInit() {
     Trigger(Design::Furniture_Upgrading_Finish, item->uid);
     hide();
   });
-  my.immediatelyBtn->clicked.Add(this, [this] {
-    if (!contentPane->confirmObj->ActiveSelf()) return contentPane->confirmObj->SetActive(true);
-    FinishForGems(*item, Price()) ? hide() : ShowRefusal("金条不足");
-  });
-}
-
-int MsgBox_FurnitureUpgradeView::Price() const {
-  return DiamondCountUtils::GetFurnitureUpgradeDiamonds(SecondsLeft(*item));
+  my.immediatelyBtn->onBuy = [this] {
+    FinishAtOnce(*item);
+    hide();
+  };
 }
 
 void MsgBox_FurnitureUpgradeView::SetData(const IndoorData::Item& busy) {
@@ -342,7 +322,7 @@ void MsgBox_FurnitureUpgradeView::SetData(const IndoorData::Item& busy) {
       {NameOf(*item)});
   my.finishStateObj->SetActive(isDone);
   my.upgradingStateObj->SetActive(!isDone);
-  ShowPrice(my.diamCount, Price(), Player().gem);
+  my.immediatelyBtn->SetPrice(StaticConstants::gemID, PriceOfRest(*item));
 }
 
 // ---- When it is done

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/furniture/FurnitureUpgradeSystem.h"
 #include "client/furniture/ShelfViews.h"
+#include "client/ui/Buttons.h"
 #include "engine/ui/Layout.h"
 
 namespace game {
@@ -38,12 +39,11 @@ struct FurniturePanelComp : Holder {
   Ref<Image> oldPfb, newImg;
   Ref<Text> item4TimeTxt, maxLevelText;
   Ref<Node> sceneStateObj;  // while nothing happens
-  Ref<Button> upgradeBtn, immediatelyUpgradeBtn;
-  Ref<Text> coinCountTxt, diamCountTx, flagLevelTxt;
-  Ref<Node> notArriveLv, confirmUpgradeObj;
+  Ref<BuyButton> upgradeBtn, immediatelyUpgradeBtn;
   Ref<Node> turnStateObj;  // while it is upgraded
-  Ref<Button> gangongBtn, confirmGanGongBtn, completeUpgradeBtn;
-  Ref<Text> timerTxt, diamCountTxt3, diamCountTxt4;
+  Ref<BuyButton> gangongBtn;
+  Ref<Button> completeUpgradeBtn;
+  Ref<Text> timerTxt;
   Ref<Animator> uiAnimator;
 };
 
@@ -60,6 +60,10 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
   // After the goods on the shelf have changed.
   virtual void RefreshShelfGridItem(const IndoorData::Item& shelf);
 
+ protected:
+  void beforeDispose() override { Borrow(nullptr); }
+  bool ShowAgain() override;
+
  private:
   virtual void ShowPage(int page);
   virtual void ShowPhases();
@@ -67,7 +71,7 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
   virtual void ShowBlocks(const FurnitureConfig& now, const FurnitureConfig& next);
   virtual void ShowState();
   virtual void RemainTimeUpdate();
-  virtual void UpgradeForGold();
+  virtual void UpgradeInTime();
   virtual void Upgrade(int useGem);
   virtual void Borrow(Furniture* furniture);
 
@@ -78,9 +82,9 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
 };
 
 struct FurnitureUpgradingComp : Holder {
-  Ref<Button> closeBtn, immediatelyBtn, finishBtn;
-  Ref<Node> confirmObj;
-  Ref<Text> typeText, timeText, diamCountText;
+  Ref<Button> closeBtn, finishBtn;
+  Ref<BuyButton> immediatelyBtn;
+  Ref<Text> typeText, timeText;
   Ref<Image> remainTimeSlider;
   Ref<GUIIcon> nextLevelImg;
   Ref<Animator> uiAnimator;
@@ -100,13 +104,14 @@ class FurnitureUpgradingView : public PopupView<FurnitureUpgradingComp> {
  private:
   virtual void TimeUpdate();
   IndoorData::Item item;
-  int remainTimerId = 0, immediatelyDiamCount = 0;
+  int remainTimerId = 0;
 };
 
 struct MsgBox_FurnitureUpgradeComp : Holder {
-  Ref<Text> msgTxt, diamCount;
-  Ref<Button> closeBtn, cancelBtn, immediatelyBtn, yesBtn;
-  Ref<Node> confirmObj, upgradingStateObj, finishStateObj;
+  Ref<Text> msgTxt;
+  Ref<Button> closeBtn, cancelBtn, yesBtn;
+  Ref<BuyButton> immediatelyBtn;
+  Ref<Node> upgradingStateObj, finishStateObj;
   Ref<Animator> uiAnimator;
 };
 
@@ -117,11 +122,9 @@ class MsgBox_FurnitureUpgradeView : public PopupView<MsgBox_FurnitureUpgradeComp
   std::string viewID() override { return ViewPrefabName::FurnitureUpgradeMsgBoxUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
-  void onHide() override { contentPane->confirmObj->SetActive(false); }
   virtual void SetData(const IndoorData::Item& busy);
 
  private:
-  virtual int Price() const;
   IndoorData::Item item;
 };
 

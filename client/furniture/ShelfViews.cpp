@@ -4,12 +4,11 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {
@@ -64,7 +63,7 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
     Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_TAKEDOWNEQUIP, equip.fieldId, uid, equip.equipUid);
   });
   infoBtn->clicked.Add(this, [equip] {
-    Trigger(Events::SHOWUI_EQUIPITEMUI, equip.equipUid, 0, std::vector<std::shared_ptr<EquipItem>>());
+    Open(Events::SHOWUI_EQUIPITEMUI, equip.equipUid, 0, std::vector<std::shared_ptr<EquipItem>>());
   });
 }
 
@@ -125,6 +124,11 @@ void ShelfContentUIView::setItem(const IndoorData::Item& item) {
   RefreshShelfGridItem(item);
 }
 
+bool ShelfContentUIView::ShowAgain() {
+  setItem(mitem);
+  return true;
+}
+
 void ShelfContentUIView::RefreshShelfGridItem(const IndoorData::Item& shelf) {
   if (shelf == mitem) contentPane->ctrl->Show(*shelf);
 }
@@ -132,7 +136,11 @@ void ShelfContentUIView::RefreshShelfGridItem(const IndoorData::Item& shelf) {
 void ShelfContentUIView::pageChange(bool isLeft) {
   PlaySound(21);
   auto near = ShopDataProxy::inst()->getNearFurniture(mitem->uid, mitem->type, isLeft);
-  if (near && near != mitem) setItem(near);
+  if (!near || near == mitem) return;
+  Borrow(nullptr);
+  // The buttons below the window act on it too.
+  Trigger(Events::ShopDesignEvent::PICK_ITEM, near->uid);
+  setItem(near);
 }
 
 // ---- What the bag has for it
@@ -181,7 +189,7 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
     if (isOn != equip->isLock) Trigger(Events::EquipEvent::EQUIP_LOCK, equip->itemUid, isOn);
   });
   cell->infoBtn->clicked.Add(this, [equip] {
-    Trigger(Events::SHOWUI_EQUIPITEMUI, equip->itemUid, 0, std::vector<std::shared_ptr<EquipItem>>());
+    Open(Events::SHOWUI_EQUIPITEMUI, equip->itemUid, 0, std::vector<std::shared_ptr<EquipItem>>());
   });
 }
 
@@ -190,11 +198,8 @@ void ShelfInventoryUIView::Pick(int index) {
   if (index > 0 && index <= int(currOnShelfEquips.size()))
     return Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_PUTONEQUIP,
                    currOnShelfEquips[index - 1]->itemUid, shelfUid);
-  float level = WorldPar(kMarketLevel);
-  if (float(UserDataProxy::inst()->playerData->level) < level)
-    return ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)},
-                   GUIHelper::GetColorByColorHex("FFD907"));
-  Trigger(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
+  if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
+  Open(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
           MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
 }
 

@@ -53,6 +53,10 @@ class ShelfContentUIView : public PopupView<ShelfContentUIComp> {
   // Nothing for another shelf.
   virtual void RefreshShelfGridItem(const IndoorData::Item& shelf);
 
+ protected:
+  void beforeDispose() override { Borrow(nullptr); }
+  bool ShowAgain() override;
+
  private:
   virtual void Borrow(Furniture* furniture);
 

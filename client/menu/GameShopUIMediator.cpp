@@ -15,8 +15,10 @@ void GameShopUIMediator::AddListeners() {
   events->AddListener(GameEventType::HIDEUI_SHOPSCENE, this, [] {
     if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->hide();
   });
-  ToMenu(GameEventType::MAINUI_SHIFTOUT, &MenuUIView::shiftOut);
-  ToMenu(GameEventType::MAINUI_SHIFTIN, &MenuUIView::shiftIn);
+  for (bool room : {true, false})
+    events->AddListener(room ? GameEventType::MAINUI_SHIFTOUT : GameEventType::MAINUI_SHIFTIN, this, [room] {
+      if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->MakeRoom(room);
+    });
   ToMenu(GameEventType::ProductionEvent::UPDATEUI_EQUIP_MAKESLOT, &MenuUIView::updateMakeSlots);
   ToMenu(GameEventType::ProductionEvent::UIHanlde_RefreshMakeBtnState, &MenuUIView::RefreshMakeBtnState);
   ToMenu(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX, &MenuUIView::PlayEquipFly);

@@ -122,8 +122,8 @@ void MenuUIView::WireButtons() {
   wire(pane.openBagBtn, [] {
     if (GuideAllows()) Open(GameEventType::SHOWUI_BAGUI);
   });
-  wire(pane.btn_design, [] {
-    if (!GuideAllows("设计按钮")) return;
+  wire(pane.btn_design, [button = pane.btn_design.Get()] {
+    if (!GuideAllows(button->GetNode()->Name())) return;
     if (auto* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
     Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
             IndoorMap::tempItemUid);
@@ -153,7 +153,8 @@ void MenuUIView::onMakeBtnClick() {
 // It waits outside while the shop is designed, also when the screen turns.
 void MenuUIView::onShown() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  isShowin = !design || !design->isDesigning();
+  makesRoom_ = makesRoom_ || (design && design->isDesigning());
+  isShowin = !makesRoom_ && !isCovered_;
   if (!isShowin) MoveOut();
   updateMakeSlots(ESlotAnimType::Normal);
   RefreshGlobalBuff();
@@ -171,6 +172,7 @@ void MenuUIView::onShown() {
 }
 
 void MenuUIView::onHide() {
+  isCovered_ = makesRoom_ = false;
   Tell("MainUI_ClearGiftBtns");
   Tell("Clear_OnlineBtn");
 }
@@ -188,10 +190,23 @@ void MenuUIView::DoHideAnimation() {
 }
 
 void MenuUIView::shiftOut() {
+  isCovered_ = true;
   if (std::exchange(isShowin, false)) MoveOut();
 }
 
 void MenuUIView::shiftIn() {
+  isCovered_ = false;
+  ComeBack();
+}
+
+void MenuUIView::MakeRoom(bool room) {
+  makesRoom_ = room;
+  if (!room) return ComeBack();
+  if (std::exchange(isShowin, false)) MoveOut();
+}
+
+void MenuUIView::ComeBack() {
+  if (isCovered_ || makesRoom_) return;
   Tell("View_OnShow", viewID());
   Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
   if (std::exchange(isShowin, true)) return;

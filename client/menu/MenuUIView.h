@@ -40,9 +40,11 @@ class MenuUIView : public ViewBase<mainUIComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  // Steps aside and comes back.
+  // Steps aside for the windows above it.
   void shiftOut() override;
   void shiftIn() override;
+  // The same while the shop is designed.
+  virtual void MakeRoom(bool room);
 
   // ---- Making
   virtual void updateMakeSlots(ESlotAnimType animType);
@@ -82,11 +84,13 @@ class MenuUIView : public ViewBase<mainUIComp> {
  private:
   virtual void WireButtons();
   virtual void onMakeBtnClick();
+  virtual void ComeBack();
   virtual void MoveIn(bool withSlots);
   virtual void MoveOut();
   // The point of the shop below a slot.
   virtual Vec3 GetStartPos(int slot);
 
+  bool isCovered_ = false, makesRoom_ = false;
   int slotId = 0;  // which the next piece for a shelf leaves
 };
 

@@ -62,8 +62,13 @@ void PlayerSystem::AddListeners() {
   events->AddListener(Events::HIDEUI_CHANGENAME, this, [] {
     if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();
   });
-  events->AddListener(Events::SHOWUI_PLAYERUPUI, this, [] { GUIManager::OpenView<PlayerUpView>(); });
-  events->AddListener(Events::HIDEUI_PLAYERUPUI, this, [] { GUIManager::HideView<PlayerUpView>(); });
+  events->AddListener(Events::SHOWUI_PLAYERUPUI, this, [this] {
+    GUIManager::OpenView<PlayerUpView>([before = celebrated_](PlayerUpView* view) { view->Show(before); });
+  });
+  events->AddListener(Events::HIDEUI_PLAYERUPUI, this, [this] {
+    celebrated_ = 0;
+    GUIManager::HideView<PlayerUpView>();
+  });
   events->AddListener(Events::SHOWUI_MSGBOXPLAYERUPITEMUI, this, &PlayerSystem::showMsgBoxPlayerUpItem);
   events->AddListener(Events::SocialEvent::REQUEST_OTHERUSERDATA, this,
                       &PlayerSystem::request_getOtherUserData);
@@ -75,6 +80,11 @@ void PlayerSystem::AddListeners() {
   user->onChange.Add(this, [this](EUserDataChangeType type, int64_t change) { ValueChanged(type, change); });
   user->onLevelUp.Add(this, [this](uint32_t old) { LeveledUp(old); });
   user->onRenamed.Add(this, [this](bool agreed) { Renamed(agreed); });
+}
+
+void PlayerSystem::ReInitSystem() {
+  BaseSystem::ReInitSystem();
+  celebrated_ = 0;
 }
 
 // ---- The player's data
@@ -115,7 +125,11 @@ void PlayerSystem::LeveledUp(uint32_t old) {
     IndoorRoleSystem::inst()->StreetDropInit();
   if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
   ReportRole(UserDataProxy::inst()->playerData->playerName());
-  AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
+  // Several levels in a row are one reason to celebrate.
+  if (!celebrated_) {
+    celebrated_ = int(old);
+    AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
+  }
   Tell("Check_SystemUnlock", int(level));
   Tell("CheckGuideTrigger", 6, int(level));
   Tell("Check_DirectPurchasePushByLevel", int(level));

@@ -16,6 +16,8 @@ class PlayerSystem : public BaseSystem {
   virtual void request_getOtherUserData(const std::string& userId);
   virtual void getOtherUserData(const Reply<Response_Union_SearchUserData>& reply);
 
+  void ReInitSystem() override;
+
  protected:
   void AddListeners() override;
 
@@ -31,6 +33,8 @@ class PlayerSystem : public BaseSystem {
   virtual void refreshSelfRoleInfoPanel();
   virtual void ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data);
   virtual void showMsgBoxPlayerUpItem(const std::shared_ptr<PlayerUpItemData>& data);
+
+  int celebrated_ = 0;  // the level before those that the player has not been congratulated on; 0 for none
 };
 
 }  // namespace game

@@ -90,7 +90,7 @@ void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int i
 // ---- PlayerUpView
 
 void PlayerUpView::onInit() {
-  contentPane->continueBtn->clicked.Add(this, [] { Trigger(GameEventType::HIDEUI_PLAYERUPUI); });
+  contentPane->continueBtn->clicked.Add(this, [this] { GoOn(); });
   playerUpItemList = CopyItems<PlayerUpItem>(contentPane->resItem, contentPane->content, kItems);
 }
 
@@ -100,16 +100,41 @@ void PlayerUpView::onShown() {
   std::string level = ToText(player.level);
   contentPane->lvTipText->text = LocalText("恭喜，您已经达到等级{0}!", {level});
   contentPane->lvText->text = level;
-  auto unlocked = ParseLevel(ShopkeeperUpconfigManager::inst()->GetConfig(int(player.level)));
-  for (size_t i = 0; i < playerUpItemList.size(); ++i)
-    playerUpItemList[i]->SetData(i < unlocked.size() ? unlocked[i] : nullptr, int(i));
   auto* keeper = contentPane->shopKeeperTf->GetOrAdd<FigureStand>();
   keeper->ShowPerson(player.gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male,
                      player.userDress);
   keeper->Stand();
 }
 
-void PlayerUpView::onHide() { Trigger(GameEventType::ReceiveEvent::GO_ON); }
+void PlayerUpView::Show(int before) {
+  int level = int(UserDataProxy::inst()->playerData->level);
+  unlocked_.clear();
+  for (int reached = before > 0 ? before + 1 : level; reached <= level; ++reached)
+    std::ranges::copy(ParseLevel(ShopkeeperUpconfigManager::inst()->GetConfig(reached)),
+                      std::back_inserter(unlocked_));
+  if (first_ >= int(unlocked_.size())) first_ = 0;
+  ShowPage();
+}
+
+bool PlayerUpView::ShowAgain() {
+  ShowPage();
+  return true;
+}
+
+void PlayerUpView::ShowPage() {
+  for (int i = 0; i < int(playerUpItemList.size()); ++i)
+    playerUpItemList[i]->SetData(first_ + i < int(unlocked_.size()) ? unlocked_[first_ + i] : nullptr, i);
+}
+
+void PlayerUpView::GoOn() {
+  first_ += int(playerUpItemList.size());
+  first_ < int(unlocked_.size()) ? ShowPage() : Trigger(GameEventType::HIDEUI_PLAYERUPUI);
+}
+
+void PlayerUpView::onHide() {
+  first_ = 0;
+  Trigger(GameEventType::ReceiveEvent::GO_ON);
+}
 
 // ---- MsgBoxPlayerUpItemUIView
 

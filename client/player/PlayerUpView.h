@@ -55,7 +55,7 @@ struct PlayerUpComp : Holder {
   Ref<Animator> uiAnimator;
 };
 
-// Celebrates a new level.
+// Celebrates a new level, or several.
 class PlayerUpView : public PopupView<PlayerUpComp> {
   SCRIPTED
  public:
@@ -66,11 +66,19 @@ class PlayerUpView : public PopupView<PlayerUpComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
+  // All that has been unlocked since that level; 0: by the last one.
+  virtual void Show(int before);
 
  protected:
   void DoHideAnimation() override { HideView(); }
+  bool ShowAgain() override;
 
  private:
+  virtual void ShowPage();
+  virtual void GoOn();
+
+  std::vector<std::shared_ptr<PlayerUpItemData>> unlocked_;
+  int first_ = 0;  // of those that are seen
   std::vector<Ref<PlayerUpItem>> playerUpItemList;
 };
 

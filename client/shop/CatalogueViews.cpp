@@ -11,6 +11,7 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Tips.h"
 
 namespace game {
@@ -47,6 +48,8 @@ void CatalogueView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   mTabGroup = std::make_unique<CustomTabGroup>(contentPane->tg_group, mDisplayType);
   mTabGroup->onTabSelected.Add(this, [this](int index) { onTabSelected(index); });
+  largest_ = contentPane->panel->GetBox()->Size();
+  place_ = contentPane->panel->GetBox()->Position();
   bool isWide = FGUI::inst()->isLandscape;
   mScroller =
       SimpleScroller<CustomizeListItemComp>(contentPane->sr_itemList, isWide ? 1 : 3, isWide ? 10 : 20);
@@ -57,6 +60,26 @@ void CatalogueView::onInit() {
     if (needShowAni && index < kJumpingCards)
       DoTweenUtil::PopIn(card->GetNode(), kFirstJump + kJumpStep * float(index));
   });
+}
+
+void CatalogueView::refreshScroll(int count) {
+  mScroller.setCount(count);
+  FitPanel();
+}
+
+void CatalogueView::FitPanel() {
+  constexpr float kNarrowest = 1100;  // with all tabs
+  ListView& list = *contentPane->sr_itemList;
+  Box& panel = *contentPane->panel->GetBox();
+  Vec2 cards = list.content->GetBox()->Size(), edges = panel.Size() - list.GetNode()->GetBox()->Size();
+  Vec2 size = largest_;
+  if (list.vertical)
+    size.y = std::min(largest_.y, cards.y + edges.y);
+  else
+    size.x = std::clamp(cards.x + edges.x, std::min(kNarrowest, largest_.x), largest_.x);
+  panel.SetSize(size);
+  // It hangs from its upper edge, so that the tabs keep their place.
+  panel.SetPosition(place_ + Vec2{0, (largest_.y - size.y) / 2});
 }
 
 void CatalogueView::DoShowAnimation() {
@@ -133,9 +156,10 @@ void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig&
   }
   card->img_cost->SetSprite("__common_1",
                             row.cost_type == kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
-  bool isGift = ShopDesignSystem::IsGift(row);
-  card->img_cost->GetNode()->SetActive(!isGift);
-  card->txt_cost->text = isGift ? LocalText("免费") : Grouped(cost);
+  int64_t price = ShopDesignSystem::IsGift(row) ? 0 : cost;
+  card->img_cost->GetNode()->SetActive(price > 0);
+  card->txt_cost->text =
+      PriceText(row.cost_type == kGold ? StaticConstants::glodID : StaticConstants::gemID, price);
 }
 
 // ---- Furniture

@@ -1,11 +1,11 @@
 #include "client/shop/ExtensionSystem.h"
 
 #include "client/config/GameFacts.h"
-#include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/platform/PlatformManager.h"
 #include "client/shop/ExtensionViews.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/OwnShopSystem.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 
@@ -62,7 +62,7 @@ void ExtensionSystem::OnImmediately(const Reply<Response_Design_ShopImmediately>
 void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
   if (reply->errorCode) return;
   Grown(reply->shopData);
-  if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
+  if (OwnShopSystem* own = OwnShopSystem::inst()) own->LookBack();
 }
 
 void ExtensionSystem::Grown(const ShopData& data) {

@@ -1,16 +1,14 @@
 #include "client/shop/ExtensionViews.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
-#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/OwnShopSystem.h"
 #include "client/shop/ShopDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {
@@ -18,14 +16,8 @@ namespace {
 using Events = GameEventType;
 
 ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-UserDataProxy& User() { return *UserDataProxy::inst(); }
 
 const ExtensionConfig* Size(int level) { return ExtensionConfigManager::inst()->GetExtensionConfig(level); }
-
-void ShowPrice(Text* text, int64_t price, int64_t owned) {
-  text->text = Grouped(price);
-  text->color = owned < price ? GUIHelper::GetColorByColorHex("FD4F4F") : Color();
-}
 
 }  // namespace
 
@@ -33,8 +25,10 @@ void ShowPrice(Text* text, int64_t price, int64_t owned) {
 
 void ExtensionPanelView::onInit() {
   isShowResPanel = true;
-  contentPane->upgradeBtn->clicked.Add(this, [this] { ForGold(); });
-  contentPane->upgradeImmediatelyBtn->clicked.Add(this, [this] { ForGems(); });
+  contentPane->upgradeBtn->onBuy = [] { Trigger(Events::ExtensionEvent::EXTENSION_POST_COINEXTENSION); };
+  contentPane->upgradeImmediatelyBtn->onBuy = [] {
+    Trigger(Events::ExtensionEvent::EXTENSION_POST_DIAMEXTENSION);
+  };
   contentPane->closeBtn->clicked.Add(this, [] { Trigger(Events::HIDEUI_EXTENSIONPANEL); });
 }
 
@@ -49,14 +43,12 @@ void ExtensionPanelView::onShown() {
   my.space_OldCount_Txt->text = ToText(now->furniture);
   my.space_NewCount_Txt->text = Concat(next_->furniture, "(+", next_->furniture - now->furniture, ")");
   my.upgrade_NeedTime_Txt->text = TimeUtils::timeSpanStrip(next_->time, true);
-  my.btn_NeedLevel_Txt->text = ToText(next_->shopkeeper_level);
-  my.notArriveLv->SetActive(int(User().playerData->level) < next_->shopkeeper_level);
-  ShowPrice(my.btn_NeedCoin_Txt, next_->money, User().playerData->gold);
-  ShowPrice(my.btn_NeedDiam_Txt1, next_->diamond, User().playerData->gem);
+  my.upgradeBtn->verbTxt->text = Concat(LocalText("扩建"), " · ", my.upgrade_NeedTime_Txt->text);
+  my.upgradeBtn->SetPrice(StaticConstants::glodID, next_->money);
+  my.upgradeBtn->SetLevel(next_->shopkeeper_level);
+  my.upgradeImmediatelyBtn->SetPrice(StaticConstants::gemID, next_->diamond);
   ShowBlocks(*now);
 }
-
-void ExtensionPanelView::onHide() { contentPane->confirmUpgradeObj->SetActive(false); }
 
 std::vector<bool> ExtensionPanelView::NewBlocks(int oldX, int oldY, int newX, int newY) {
   std::vector<bool> blocks;
@@ -82,36 +74,20 @@ void ExtensionPanelView::ShowBlocks(const ExtensionConfig& old) {
   }
 }
 
-void ExtensionPanelView::ForGold() {
-  const PlayerData& player = *User().playerData;
-  if (int(player.level) < next_->shopkeeper_level) return ShowRefusal("店主等级不足");
-  if (player.gold < next_->money) return ShowRefusal("新币不足");
-  Trigger(Events::ExtensionEvent::EXTENSION_POST_COINEXTENSION);
-}
-
-void ExtensionPanelView::ForGems() {
-  if (!contentPane->confirmUpgradeObj->ActiveSelf()) return contentPane->confirmUpgradeObj->SetActive(true);
-  int64_t missing = next_->diamond - User().playerData->gem;
-  if (missing > 0) return Tell("ShowUI_GameHintUI", 31, ScriptValue(), missing);
-  Trigger(Events::ExtensionEvent::EXTENSION_POST_DIAMEXTENSION);
-}
-
 // ---- While it is built
 
 void ExtendingPanelView::onInit() {
   ExtendingPanelComp& my = *contentPane;
   my.closeBtn->clicked.Add(this, [this] { hide(); });
-  my.immediatelyBtn->clicked.Add(this, [this] { contentPane->confirmBtn->GetNode()->SetActive(true); });
-  my.confirmBtn->clicked.Add(this, [this] {
+  my.immediatelyBtn->onBuy = [this] {
     Trigger(Events::ExtensionEvent::EXTENSION_POST_FINISHEXTENSION);
     hide();
-  });
+  };
   my.finishBtn->clicked.Add(this, [] { OwnShopSystem::inst()->shopUpgradeFinish(); });
 }
 
 void ExtendingPanelView::onShown() {
   PlaySound(10);
-  contentPane->confirmBtn->GetNode()->SetActive(false);
   GameTimer::inst()->RemoveTimer(remainTimerId);
   remainTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { TimeUpdate(); });
   TimeUpdate();
@@ -132,14 +108,10 @@ void ExtendingPanelView::TimeUpdate() {
   my.remainTimeSlider->fill = isOver ? 1 : 1 - float(left) / float(std::max(shop.stateTime(), 1.0));
   if (isOver) {
     my.timeText->text = LocalText("扩建完成！");
-    my.confirmBtn->GetNode()->SetActive(false);
     return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
   }
   my.timeText->text = TimeUtils::timeSpanStrip(left, true);
-  int price = DiamondCountUtils::GetFurnitureUpgradeDiamonds(left);
-  ShowPrice(my.diamCountText1, price, User().playerData->gem);
-  ShowPrice(my.diamCountText2, price, User().playerData->gem);
-  my.immediatelyBtn->interactable = User().playerData->gem >= price;
+  my.immediatelyBtn->SetPrice(StaticConstants::gemID, DiamondCountUtils::GetFurnitureUpgradeDiamonds(left));
 }
 
 // ---- When it is done

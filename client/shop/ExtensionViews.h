@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/ShopConfig.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
@@ -10,11 +11,9 @@ namespace game {
 struct ExtensionPanelComp : Holder {
   Ref<Text> area_OldCount_Txt, area_NewCount_Txt, space_OldCount_Txt, space_NewCount_Txt,
       upgrade_NeedTime_Txt;
-  Ref<Text> btn_NeedLevel_Txt, btn_NeedCoin_Txt, btn_NeedDiam_Txt1;
-  Ref<Node> notArriveLv;  // the level that the player lacks
-  Ref<Button> upgradeBtn, upgradeImmediatelyBtn, closeBtn;
-  Ref<Node> confirmUpgradeObj;  // a price in gems is pressed twice
-  Ref<Image> oldPfb, newImg;    // a piece of floor: the model for the others, and how a new one looks
+  Ref<BuyButton> upgradeBtn, upgradeImmediatelyBtn;
+  Ref<Button> closeBtn;
+  Ref<Image> oldPfb, newImg;  // a piece of floor: the model for the others, and how a new one looks
   Ref<Grid> blocks;
   Ref<Animator> uiAnimator;
 };
@@ -28,22 +27,19 @@ class ExtensionPanelView : public PopupView<ExtensionPanelComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
-  void onHide() override;
 
   // Which pieces of a floor of the new size were not there before; row by row.
   static std::vector<bool> NewBlocks(int oldX, int oldY, int newX, int newY);
 
  private:
   virtual void ShowBlocks(const ExtensionConfig& old);
-  virtual void ForGold();
-  virtual void ForGems();
-
   const ExtensionConfig* next_ = nullptr;
 };
 
 struct ExtendingPanelComp : Holder {
-  Ref<Button> closeBtn, immediatelyBtn, finishBtn, confirmBtn;
-  Ref<Text> timeText, diamCountText1, diamCountText2;
+  Ref<Button> closeBtn, finishBtn;
+  Ref<BuyButton> immediatelyBtn;
+  Ref<Text> timeText;
   Ref<Image> remainTimeSlider;
   Ref<Animator> uiAnimator;
 };

@@ -18,6 +18,7 @@ constexpr int kStep = StaticConstants::floorSize;
 }  // namespace
 
 void FloorEditer::Begin(int id) {
+  ShowRoom();
   setFloorSprite(id);
   auto* area = floorPanle->GetOrAdd<InputEventListener>();
   area->MouseDown = [this](Vec2 at) { floorMouseDown(at); };
@@ -35,6 +36,27 @@ void FloorEditer::Begin(int id) {
   follow(vertex_R, true, false);
   CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
   setSize({shop.xMin, shop.yMin, shop.xMin + kStep, shop.yMin + kStep});
+}
+
+void FloorEditer::ToTheMiddle() {
+  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  auto middle = [](int min, int max) { return min + (max - min) / 4 / kStep * kStep; };
+  int x = middle(shop.xMin, shop.xMax), y = middle(shop.yMin, shop.yMax);
+  setSize({x, y, x + 2 * kStep, y + 2 * kStep});
+}
+
+void FloorEditer::ShowRoom() {
+  constexpr float kPale = 0.6f;
+  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  for (int x = shop.xMin; x < shop.xMax; x += kStep)
+    for (int y = shop.yMin; y < shop.yMax; y += kStep) {
+      Node* tile = floorGo->Copy(GetNode());
+      tile->SetPosition(MapUtils::CellPosToWorldPos({x, y, 0}));
+      tile->SetActive(true);
+      room_.push_back(tile->Get<SpriteRenderer>());
+      room_.back()->color.a = kPale;
+      room_.back()->SetOrder(room_.back()->Order() - 1);
+    }
 }
 
 bool FloorEditer::setSize(const CellRect& rect) {
@@ -80,7 +102,8 @@ void FloorEditer::setFloorSprite(int id) {
   Assets::Load<Sprite>(row->sprites).WhenDone(this, [this, id](const AssetHandle& handle) {
     if (floorId != id || !handle.Succeeded()) return;
     sprite_ = handle.Get<Sprite>();
-    for (auto& tile : floorList) tile->sprite = sprite_;
+    for (auto* tiles : {&floorList, &room_})
+      for (auto& tile : *tiles) tile->sprite = sprite_;
   });
 }
 

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A rectangle of the shop's floor that the player paints: shows the new floor there, is moved as a whole and at its
+// A rectangle of the shop's floor that the player paints: shows the new floor there, and paler everywhere; is moved as a whole and at its
 // corners, two cells at a time. Stands in the scene "shop/FloorPlane".
 class FloorEditer : public Component {
   SCRIPTED
@@ -24,6 +24,8 @@ class FloorEditer : public Component {
 
   // Shows this floor on the first tile of the shop.
   virtual void Begin(int id);
+  // Where it is seen, and so large that a finger finds its corners.
+  virtual void ToTheMiddle();
   // False when that would leave the shop or be empty: then all stays as it was.
   virtual bool setSize(const CellRect& rect);
 
@@ -38,7 +40,9 @@ class FloorEditer : public Component {
 
  private:
   virtual void setFloorSprite(int id);
+  virtual void ShowRoom();
 
+  std::vector<Ref<SpriteRenderer>> room_;  // what it would look like everywhere
   std::vector<Ref<SpriteRenderer>> floorList;
   std::shared_ptr<const Sprite> sprite_;
   MapCell floorMouseOffset;

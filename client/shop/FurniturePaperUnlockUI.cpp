@@ -1,49 +1,42 @@
 #include "client/shop/FurniturePaperUnlockUI.h"
 
-#include "client/config/GameFacts.h"
-#include "client/core/HotfixBridge.h"
-#include "client/core/TimeUtils.h"
+#include "client/core/StaticConstants.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorData.h"
 #include "client/tasks/GuideManager.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 
 void FurniturePaperUnlockUI::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->goldBtn->clicked.Add(this, [this] { _meet ? Buy() : ShowRefusal("新币不足"); });
-  contentPane->gemBtn->clicked.Add(this, [this] {
-    if (_meet) return contentPane->gemAffirmObj->GetNode()->SetActive(true);
-    Tell("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(row_->cost_num));
-  });
-  contentPane->gemAffirmObj->clicked.Add(this, [this] { Buy(); });
+  contentPane->goldBtn->onBuy = contentPane->gemBtn->onBuy = [this] { Buy(); };
 }
 
 void FurniturePaperUnlockUI::onShown() { PlaySound(10); }
 
 void FurniturePaperUnlockUI::onHide() {
-  contentPane->gemAffirmObj->GetNode()->SetActive(false);
   _okcallback = nullptr;
   PlaySound(11);
 }
 
-void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool meet, const std::function<void()>& okcallback) {
-  row_ = FurnitureConfigManager::inst()->getConfig(currEditId);
-  if (!row_) return hide();
-  _meet = meet;
+void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool isFree,
+                                        const std::function<void()>& okcallback) {
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(currEditId);
+  if (!row) return hide();
   _okcallback = okcallback;
-  contentPane->msgTx->text = LocalText(row_->name);
+  contentPane->msgTx->text = LocalText(row->name);
   contentPane->titleText->text =
-      LocalText(row_->type_1 == int(kTileGroupType::Wall) ? "墙纸解锁" : "地板解锁");
-  contentPane->icon->SetSprite(row_->atlas, row_->icon);
-  bool forGold = row_->cost_type == 1;
+      LocalText(row->type_1 == int(kTileGroupType::Wall) ? "墙纸解锁" : "地板解锁");
+  contentPane->icon->SetSprite(row->atlas, row->icon);
+  bool forGold = row->cost_type == 1;
+  int64_t price = isFree ? 0 : row->cost_num;
   contentPane->goldBtn->GetNode()->SetActive(forGold);
   contentPane->gemBtn->GetNode()->SetActive(!forGold);
-  contentPane->goldCostTx->text = contentPane->gemCostTx->text = Grouped(row_->cost_num);
-  contentPane->goldCostTx->color = meet ? Color() : kRefusalColor;
+  contentPane->goldBtn->SetPrice(StaticConstants::glodID, price);
+  contentPane->gemBtn->SetPrice(StaticConstants::gemID, price);
 }
 
 void FurniturePaperUnlockUI::Buy() {
@@ -52,22 +45,13 @@ void FurniturePaperUnlockUI::Buy() {
   if (pay) pay();
 }
 
-static bool CanPay(const FurnitureConfig& row) {
-  if (GuideManager::inst()->isInTriggerGuide) return true;
-  const PlayerData& player = *UserDataProxy::inst()->playerData;
-  bool forGold = row.cost_type == 1;
-  if (forGold ? player.gold >= row.cost_num || player.designFreeCount > 0 : player.gem >= row.cost_num)
-    return true;
-  ShowRefusal(forGold ? "新币不足" : "金条不够");
-  return false;
-}
-
 void BuyPaper(int furnitureId, const std::function<void()>& pay) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
-  if (!row) return;
-  if (gameFacts.playerLevel() < row->unlock_lv) return ShowRefusal("等级不够");
+  if (!row || !HasLevel(row->unlock_lv)) return;
+  bool isFree = GuideManager::inst()->isInTriggerGuide ||
+                (row->cost_type == 1 && UserDataProxy::inst()->playerData->designFreeCount > 0);
   GUIManager::OpenView<FurniturePaperUnlockUI>(
-      [row, pay](FurniturePaperUnlockUI* view) { view->setbuyInfo(row->id, CanPay(*row), pay); });
+      [=](FurniturePaperUnlockUI* view) { view->setbuyInfo(furnitureId, isFree, pay); });
 }
 
 }  // namespace game

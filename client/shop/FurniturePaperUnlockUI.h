@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/FurnitureConfig.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
@@ -7,9 +8,9 @@
 namespace game {
 
 struct FurniturePaperUnlockUIComp : Holder {
-  Ref<Text> titleText, msgTx, goldCostTx, gemCostTx;
-  Ref<Button> closeBtn, goldBtn, gemBtn;
-  Ref<Button> gemAffirmObj;  // a price in gems is pressed twice
+  Ref<Text> titleText, msgTx;
+  Ref<Button> closeBtn;
+  Ref<BuyButton> goldBtn, gemBtn;
   Ref<GUIIcon> icon;
   Ref<Animator> uiAnimator;
 };
@@ -23,14 +24,11 @@ class FurniturePaperUnlockUI : public PopupView<FurniturePaperUnlockUIComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  // `meet`: the player has the money.
-  virtual void setbuyInfo(int currEditId, bool meet, const std::function<void()>& okcallback);
+  virtual void setbuyInfo(int currEditId, bool isFree, const std::function<void()>& okcallback);
 
  private:
   virtual void Buy();
 
-  const FurnitureConfig* row_ = nullptr;
-  bool _meet = false;
   std::function<void()> _okcallback;
 };
 

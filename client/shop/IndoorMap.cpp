@@ -7,6 +7,7 @@
 #include "client/furniture/Furniture.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
+#include "client/shop/ClearView.h"
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/ShopDataProxy.h"
@@ -30,6 +31,7 @@ void Sort(Node* piece, Vec2 shift, int sizeY) {
 }  // namespace
 
 void IndoorMap::Start() {
+  GetNode()->GetOrAdd<ClearView>();
   // The camera keeps still while the finger moves something of the shop.
   if (D2DragCamera* camera = D2DragCamera::inst())
     camera->isSceneBusy = Bind(this, [this] {

@@ -76,6 +76,7 @@ void IndoorMapEditSys::DesignModeChange(DesignMode mode, int parameter) {
       EnterPainting();
       floorEditer = BuildScene("shop/FloorPlane", map->indoorFlootNode)->Get<FloorEditer>();
       floorEditer->Begin(parameter);
+      floorEditer->ToTheMiddle();
       if (D2DragCamera* camera = D2DragCamera::inst())
         camera->LookToPosition(
             MapUtils::CellPosToWorldPos({floorEditer->size.xMin, floorEditer->size.yMin, 0}), true,

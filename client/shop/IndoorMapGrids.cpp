@@ -4,6 +4,7 @@
 #include "client/config/Pick.h"
 #include "client/customers/Shopper.h"
 #include "client/furniture/Furniture.h"
+#include "client/shop/ClearView.h"
 #include "client/shop/IndoorGridMapClr.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/ShopDataProxy.h"
@@ -205,12 +206,35 @@ MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bo
   return Nearest(target, indoor, [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); });
 }
 
+// Before its picture is loaded: most pieces are about as high as they are wide.
+static bool IsInView(const Sight& sight, const FurnitureConfig& row, MapCell cell, int dir, bool indoor) {
+  constexpr float kMostHidden = 0.3f, kOnTheWall = 0.8f;
+  auto type = kTileGroupType(row.type_1);
+  bool hangs = type == kTileGroupType::WallFurniture;
+  if (hangs) (dir ? cell.x : cell.y) = dir ? Shop().xMax : Shop().yMax;
+  int width = dir ? row.height : row.width, height = dir ? row.width : row.height;
+  Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
+  Vec3 left = MapUtils::CellPosToWorldPos({0, height, 0}), right = MapUtils::CellPosToWorldPos({width, 0, 0});
+  Rect picture{place.x + left.x, place.y + (hangs ? kOnTheWall : 0), right.x - left.x, right.x - left.x};
+  return sight.Hidden(picture, SortingLayer(hangs || type == kTileGroupType::Carpet ? "map_floor" : "map_Actor"),
+                      MapUtils::GetTileMapOrder(place.y, place.x, width, height)) <= kMostHidden;
+}
+
 MapCell IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) const {
   Camera* camera = Camera::Main();
   MapCell seen = camera ? MapUtils::WorldPosToCellPos(camera->GetNode()->WorldPosition()) : MapCell();
-  return Nearest(MapUtils::MapCellPosToIndoorCellpos(seen),
-                 kTileGroupType(row.type_1) != kTileGroupType::OutdoorFurniture,
-                 [&](int x, int y) { return CheckFurnituresOccGrid(&row, x, y, dir); });
+  MapCell target = MapUtils::MapCellPosToIndoorCellpos(seen);
+  bool indoor = kTileGroupType(row.type_1) != kTileGroupType::OutdoorFurniture;
+  // First where nothing hides it.
+  Sight sight;
+  bool isFound = false;
+  MapCell cell = Nearest(target, indoor, [&](int x, int y) {
+    bool fits = CheckFurnituresOccGrid(&row, x, y, dir) && IsInView(sight, row, {x, y, 0}, dir, indoor);
+    isFound |= fits;
+    return fits;
+  });
+  if (isFound) return cell;
+  return Nearest(target, indoor, [&](int x, int y) { return CheckFurnituresOccGrid(&row, x, y, dir); });
 }
 
 // ---- Ways

@@ -141,8 +141,17 @@ void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
   Vec2 design = StaticConstants::designSceneSize;
   float size = row->zoom2 / 100 * (FGUI::inst()->isLandscape ? design.x / design.y : 1);
   Vec3 place = target->WorldPosition();
-  camera->LookToPosition({place.x + row->X_revise(), place.y + row->Y_revise()}, true, size, {}, true,
-                         Ease::kOutSine);
+  shown_ = Vec3{place.x + row->X_revise(), place.y + row->Y_revise()};
+  camera->LookToPosition(*shown_, false, size, {}, true, Ease::kOutSine);
+}
+
+void OwnShopSystem::LookBack() {
+  constexpr float kNear = 0.3f;
+  D2DragCamera* camera = D2DragCamera::inst();
+  auto shown = std::exchange(shown_, std::nullopt);
+  if (!camera || !shown) return;
+  Vec3 place = camera->GetNode()->WorldPosition();
+  if (std::hypot(place.x - shown->x, place.y - shown->y) < kNear) camera->RestorePositionAndOrthgraphicSize();
 }
 
 }  // namespace game

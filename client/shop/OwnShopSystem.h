@@ -1,5 +1,7 @@
 #pragma once
+#include "client/Client.h"
 #include "client/core/BaseSystem.h"
+#include "engine/base/Math.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -16,6 +18,8 @@ class OwnShopSystem : public BaseSystem {
   // ---- The shop's size
   virtual void shopUpgradeRefresh();
   virtual void shopUpgradeFinish();
+  // After the player has taken what was finished: back to where he was, unless he has looked around since.
+  virtual void LookBack();
 
  protected:
   void AddListeners() override;
@@ -31,6 +35,7 @@ class OwnShopSystem : public BaseSystem {
   virtual void CameraMove_CheckExtendUpOrFurnitureUpEnd();
 
   static inline Ref<OwnShopSystem> instance;
+  NOT_REFLECTED std::optional<Vec3> shown_;  // where the camera was led to something finished
   bool indoorLoaded = false;
 };
 

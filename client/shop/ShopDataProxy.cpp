@@ -207,8 +207,9 @@ void ShopDataProxy::requestLayout() {
 void ShopDataProxy::setFurniturePos(int uid, int x, int y, int dir) {
   auto item = GetFuriture(uid);
   if (!item) return;
-  confirmedPlaces_.try_emplace(uid, ItemPlace{item->x, item->y, item->dir});
-  pendingMoves_.push_back({uid, {x, y, dir}});
+  confirmedPlaces_.try_emplace(uid, ItemPlace{item->x, item->y, item->dir, item->state});
+  if (item->IsStored()) item->state = kItemState::Idle;
+  pendingMoves_.push_back({uid, {x, y, dir, item->state}});
   item->x = x;
   item->y = y;
   item->dir = dir;
@@ -230,6 +231,7 @@ void ShopDataProxy::MoveAnswered(bool agreed) {
   item->x = confirmed.x;
   item->y = confirmed.y;
   item->dir = confirmed.dir;
+  if (confirmed.state == kItemState::Stored) item->state = kItemState::Stored;
   Trigger(Design::Furniture_Data_Update, uid, false);
 }
 

@@ -58,6 +58,7 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   // ---- What the player changes
   struct ItemPlace {
     int x = 0, y = 0, dir = 0;
+    kItemState state = kItemState::Idle;
   };
   virtual void requestLayout();
   virtual void setFurniturePos(int uid, int x, int y, int dir);

@@ -7,7 +7,6 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

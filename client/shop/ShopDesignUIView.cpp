@@ -7,6 +7,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/furniture/Furniture.h"
 #include "client/player/UserDataProxy.h"
@@ -17,6 +18,7 @@
 #include "client/tasks/GuideManager.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 
@@ -52,17 +54,15 @@ void ShopDesignUIView::onInit() {
   });
   send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);
   on(my.btn_edit_pets, [] {
-    float level = WorldPar(kPetLevel);
-    if (float(User().playerData->level) >= level) return Tell("ShowUI_MainPetUI");
-    ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)},
-            GUIHelper::GetColorByColorHex("FFD907"));
+    if (HasLevel(int(WorldPar(kPetLevel)))) Tell("ShowUI_MainPetUI");
   });
-  for (auto& button : {my.btn_done, my.btn_cancel}) on(button, [this] { Leave(DesignMode::normal); });
+  on(my.btn_done, [this] { Leave(DesignMode::normal); });
+  on(my.btn_cancel, [this] { Cancel(); });
   on(my.btn_expand, [this] { btn_expandOnClick(); });
   on(my.btn_edit,
      [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
   on(my.btn_op_pets, [this] { Trigger(Design::LOOKPETHOUSE, mSelectItem); });
-  send(my.btn_storage, Events::SHOWUI_BAGUI);
+  on(my.btn_storage, [] { Open(Events::SHOWUI_BAGUI); });
   on(my.btn_resource, [this] {
     int item = mSelectItem ? mSelectItem->resItemId() : -1;
     auto stock = gameFacts.stock(item);
@@ -78,6 +78,7 @@ void ShopDesignUIView::onInit() {
   send(my.btn_content, Events::SHOWUI_SHELFCONTENTUI);
   on(my.btn_upgrade, [this] { btn_upgradeOnClick(); });
   on(my.btn_confirm, [this] {
+    if (!CanHave()) return;
     Trigger(Design::Apply, false);
     Leave(DesignMode::modeSelection);
   });
@@ -105,6 +106,7 @@ void ShopDesignUIView::onHide() {
   EventController::inst()->RemoveListeners(this);
   isCreating_ = false;
   mSelectItem = nullptr;
+  bought_ = nullptr;
 }
 
 void ShopDesignUIView::shiftIn() {
@@ -127,6 +129,13 @@ void ShopDesignUIView::Leave(DesignMode mode) {
   isCreating_ = false;
   if (IndoorMapEditSys* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
   Trigger(Design::EDITMODE_CHANGE, mode, IndoorMap::tempItemUid);
+}
+
+// Who does not want this piece goes back to the others.
+void ShopDesignUIView::Cancel() {
+  if (!isCreating_) return Leave(DesignMode::normal);
+  Leave(DesignMode::modeSelection);
+  Trigger(Events::SHOWUI_FURNITUREUI);
 }
 
 // ---- What is shown
@@ -267,41 +276,39 @@ void ShopDesignUIView::ShowMenus(bool visible) {
 }
 
 void ShopDesignUIView::RefreshUIUnlock() {
-  GUIHelper::SetUIGray(contentPane->btn_edit_pets->GetNode(),
-                       WorldPar(kPetLevel) > float(User().playerData->level));
+  SetGreyBelow(contentPane->btn_edit_pets->GetNode(), int(WorldPar(kPetLevel)));
 }
 
 // ---- Something new
 
-void ShopDesignUIView::ShowPrice(const FurnitureDisplayData* entry) {
-  ShopDesignUIComp& my = *contentPane;
-  bool isGift = entry && ShopDesignSystem::IsGift(*entry->cfg);
-  my.txt_affirm->GetNode()->SetActive(!entry);
-  my.txt_confirm->GetNode()->SetActive(entry);
-  my.img_confirmType->GetNode()->SetActive(entry && !isGift);
-  confirmbtnMeet = !entry || buyCheck(*entry);
-  Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
-  CanApply(!piece || piece->Results);
-  if (!entry) return;
-  my.img_confirmType->SetSprite("__common_1",
-                                entry->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
-  my.txt_confirm->text = isGift ? LocalText("免费") : Grouped(int64_t(entry->costNum()));
+static int CurrencyOf(const FurnitureConfig& row) {
+  return row.cost_type == 1 ? StaticConstants::glodID : StaticConstants::gemID;
 }
 
-bool ShopDesignUIView::buyCheck(const FurnitureDisplayData& entry) {
-  if (GuideManager::inst()->isInTriggerGuide) return true;
-  const PlayerData& player = *User().playerData;
-  int64_t price = int64_t(entry.costNum());
-  const char* missing = nullptr;
-  if (entry.cfg->cost_type == 2 && player.gem < price) missing = "金条不够";
-  if (entry.cfg->cost_type == 1) {
-    if (player.gold < price && player.designFreeCount < 1)
-      missing = "新币不足";
-    else if (int(player.level) < entry.cfg->unlock_lv)
-      missing = "店主等级不足";
-  }
-  if (missing) ShowRefusal(missing);
-  return !missing;
+static int64_t PriceOf(const FurnitureDisplayData& entry) {
+  return ShopDesignSystem::IsGift(*entry.cfg) ? 0 : int64_t(entry.costNum());
+}
+
+void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
+  ShopDesignUIComp& my = *contentPane;
+  bought_ = bought;
+  int64_t price = bought ? PriceOf(*bought) : 0;
+  my.txt_affirm->GetNode()->SetActive(!bought);
+  my.txt_confirm->GetNode()->SetActive(bought != nullptr);
+  my.img_confirmType->GetNode()->SetActive(price > 0);
+  Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
+  CanApply(!piece || piece->Results);
+  if (!bought) return;
+  my.img_confirmType->SetSprite("__common_1",
+                                bought->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
+  my.txt_confirm->text = PriceText(CurrencyOf(*bought->cfg), price);
+}
+
+bool ShopDesignUIView::CanHave() const {
+  if (!bought_ || GuideManager::inst()->isInTriggerGuide) return true;
+  const FurnitureConfig& row = *bought_->cfg;
+  bool isFree = row.cost_type == 1 && User().playerData->designFreeCount > 0;
+  return HasLevel(row.unlock_lv) && (isFree || HasMoney(CurrencyOf(row), PriceOf(*bought_)));
 }
 
 void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
@@ -313,7 +320,7 @@ void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
   my.txt_itemTitle->text = LocalText(entry->cfg->name);
   my.txt_itemLevel->text = ToText(mSelectItem ? mSelectItem->level : 1);
   my.img_itemTitle->SetActive(Shop().CheckStorableType(Type(entry->cfg->type_1)));
-  ShowPrice(mSelectItem ? nullptr : entry.get());
+  ShowPrice(mSelectItem ? nullptr : entry);
   setBuffDes(entry->cfg);
 }
 
@@ -329,7 +336,7 @@ void ShopDesignUIView::onCreateCustomize(int id) {
                                 : Row{my.btn_back, my.create_btn_rotate, my.btn_applyAll, my.btn_apply});
 }
 
-void ShopDesignUIView::CanApply(bool can) { Enable(contentPane->btn_confirm, can && confirmbtnMeet); }
+void ShopDesignUIView::CanApply(bool can) { Enable(contentPane->btn_confirm, can); }
 
 // ---- Buttons
 

@@ -59,22 +59,24 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   virtual void setBuffDes(const FurnitureConfig* row);
   virtual void onCreateFurniture(const FurnitureEntry& entry);
   virtual void onCreateCustomize(int id);
-  virtual bool buyCheck(const FurnitureDisplayData& entry);
+  // Whether the player may have the piece that he places, and has the money. If not he is told why.
+  virtual bool CanHave() const;
 
   NOT_REFLECTED Row PickRow(kTileGroupType type) const;
   NOT_REFLECTED Row EditRow(kTileGroupType type) const;
   NOT_REFLECTED void ShowRow(Node* bar, const Row& row);
   virtual void ShowMenus(bool visible);
-  virtual void ShowPrice(const FurnitureDisplayData* entry);
+  virtual void ShowPrice(const FurnitureEntry& bought);
 
   virtual void btn_storeOnClick();
   virtual void btn_upgradeOnClick();
   virtual void btn_expandOnClick();
   virtual void Leave(DesignMode mode);
+  virtual void Cancel();
 
   IndoorData::Item mSelectItem;
-  bool isCreating_ = false;    // a new piece, floor or wallpaper is being placed
-  bool confirmbtnMeet = true;  // the player can pay for it
+  bool isCreating_ = false;  // a new piece, floor or wallpaper is being placed
+  FurnitureEntry bought_;    // that piece, unless it comes from the store
 };
 
 }  // namespace game

@@ -16,6 +16,7 @@ namespace {
 
 constexpr int kPiece = 2;  // cells
 constexpr float kHeight = 1.8f;
+constexpr float kPale = 0.6f;  // where it is not chosen
 
 CellRect Shop() { return ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
 
@@ -45,7 +46,7 @@ void WallEditer::Begin(int wallid) {
       Node* piece = wallGo->Copy(wallPanle);
       piece->SetPosition(PlaceOf(dir, i));
       piece->SetScale({dir ? -1.0f : 1.0f, 1, 1});
-      piece->SetActive(false);
+      piece->SetActive(true);
       wallList.push_back(piece->Get<SpriteRenderer>());
     }
   setWallSprite();
@@ -79,7 +80,7 @@ bool WallEditer::setEditorWallSize(WallRun wanted) {
   run = wanted;
   int first = FirstIndex();
   for (int i = 0; i < int(wallList.size()); ++i)
-    wallList[i]->GetNode()->SetActive(i >= first && i < first + run.count);
+    wallList[i]->color.a = i >= first && i < first + run.count ? 1 : kPale;
 
   Vec3 low = PlaceOf(run.dir, run.start), high = PlaceOf(run.dir, run.start + run.count), up{0, kHeight};
   outLine->points = {low, low + up, high + up, high, low};

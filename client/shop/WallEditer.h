@@ -14,7 +14,7 @@ struct WallRun {
   bool operator==(const WallRun&) const = default;
 };
 
-// Shows a new paper on a part of a wall; it is moved along the walls and stretched at its ends. Stands in the scene
+// Shows a new paper on a part of a wall, and paler on the rest; it is moved along the walls and stretched at its ends. Stands in the scene
 // "shop/WallPlane".
 class WallEditer : public Component {
   SCRIPTED

@@ -138,7 +138,8 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 
 void BuyButton::Start() {
   button->clicked.Add(this, [this] {
-    bool isSure = price_ <= 0 || asking->ActiveSelf();
+    if (!HasLevel(level_)) return;
+    bool isSure = price_ <= 0 || once || asking->ActiveSelf();
     asking->SetActive(!isSure);
     if (isSure && HasMoney(currency_, price_) && onBuy) onBuy();
   });
@@ -152,7 +153,24 @@ void BuyButton::SetPrice(int currency, int64_t price) {
   priceIcon->GetNode()->SetActive(price > 0);
   if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(currency))
     priceIcon->SetSprite(item->atlas + "/" + item->icon);
-  priceTxt->text = price > 0 ? Grouped(price) : LocalText("免费");
+  priceTxt->text = PriceText(currency, price);
+}
+
+void BuyButton::SetLevel(int level) {
+  level_ = level;
+  bool isLow = gameFacts.playerLevel() < level;
+  levelTxt->text = LocalText("{0}级解锁", {ToText(level)});
+  levelTxt->GetNode()->SetActive(isLow);
+  verbTxt->GetNode()->SetActive(!isLow && !asking->ActiveSelf());
+  SetGreyBelow(button->GetNode(), level);
+}
+
+void BuyButton::Update() {
+  bool isAsking = asking->ActiveSelf();
+  if (std::exchange(wasAsking_, isAsking) == isAsking) return;
+  verbTxt->GetNode()->SetActive(!isAsking && !levelTxt->GetNode()->ActiveSelf());
+  if (auto* face = button->GetNode()->Get<Image>())
+    face->SetSprite(isAsking ? "ui/button_green" : "ui/button_gold");
 }
 
 void ConfirmBtnComp::Start() {

@@ -81,25 +81,31 @@ class OverrideInputField : public InputField {
   OverrideInputField() { whole = true; }
 };
 
-// A price to press twice: the first press asks, the second one buys. Who has too little is told so. Its layout is
-// theme/BuyButton.
+// What something costs and what for; a price to press twice: the first press asks, the second one buys. Who has too
+// little or too low a level sees it, and is told what is missing. Its layout is theme/BuyButton.
 class BuyButton : public Component {
  public:
   Ref<Button> button;
   Ref<Image> priceIcon;
   Ref<Text> priceTxt;
-  Ref<Node> asking;  // seen between the two presses
+  // Above the price: what is bought, from which level on, or the question between the two presses.
+  Ref<Text> verbTxt, levelTxt;
+  Ref<Node> asking;
+  bool once = false;  // needs no second press
   std::function<void()> onBuy;
 
   // StaticConstants::gemID or glodID; a price of 0 is free.
   void SetPrice(int currency, int64_t price);
+  void SetLevel(int level);
 
   void Start() override;
   void OnEnable() override { asking->SetActive(false); }
+  void Update() override;
 
  private:
-  int currency_ = 0;
+  int currency_ = 0, level_ = 0;
   int64_t price_ = 0;
+  bool wasAsking_ = false;
 };
 
 // A purchase in two steps: the first button gives way to one that confirms, until the window opens again.

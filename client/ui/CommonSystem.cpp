@@ -7,6 +7,7 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/ViewParts.h"
 
@@ -82,15 +83,27 @@ void CommonGetRewardView::onHide() {
 
 void CommonGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& rewardsList) {
   PlaySound(kRewardListSound);
+  rewards_ = rewardsList;
+  flown_ = 0;
+  ShowRewards();
+}
+
+bool CommonGetRewardView::ShowAgain() {
+  ShowRewards();
+  return true;
+}
+
+void CommonGetRewardView::ShowRewards() {
   auto& cells = contentPane->allItems;
-  while (cells.size() < rewardsList.size())
+  while (cells.size() < rewards_.size())
     cells.push_back(cells[0]->GetNode()->Copy(cells[0]->GetNode()->Parent())->Get<CommonRewardItem>());
   for (size_t i = 0; i < cells.size(); ++i)
-    i < rewardsList.size() ? cells[i]->setData(rewardsList[i], int(i)) : cells[i]->clearData();
+    i < rewards_.size() ? cells[i]->setData(rewards_[i], int(i)) : cells[i]->clearData();
 
   std::vector<CommonRewardData> flying;
-  for (auto& reward : rewardsList)
+  for (auto& reward : rewards_)
     if (reward.itemType == CommonRewardData::kToBag) flying.push_back(reward);
+  flying.erase(flying.begin(), flying.begin() + std::min(flown_, int(flying.size())));
   StopRoutines(contentPane);
   contentPane->flyToBagAnimObj->SetActive(!flying.empty());
   contentPane->confirmBtn->interactable = flying.empty();
@@ -108,6 +121,7 @@ Routine CommonGetRewardView::FlyToBag(std::vector<CommonRewardData> flying) {
     Tween::MoveBox(node, {kKeep, 204}, 1.2f).From(Vec2{kKeep, 410}).Delay(0.5f);
     Tween::Scale(node, 0.5f, 1.2f).From(1.0).Delay(0.5f).OnEnd(cell, [cell] { cell->clearData(); });
     co_await Seconds(1.7f);
+    ++flown_;
   }
   co_await Seconds(0.5f);
   contentPane->flyToBagAnimObj->SetActive(false);
@@ -135,8 +149,8 @@ void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside)
       return events->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID,
                                   item ? item->effect : data.rewardId);
     case CommonRewardData::kEquip:
-      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPITEMUI, "", data.rewardId,
-                                  std::vector<std::shared_ptr<EquipItem>>());
+      return Open(GameEventType::SHOWUI_EQUIPITEMUI, "", data.rewardId,
+                      std::vector<std::shared_ptr<EquipItem>>());
   }
   GUIManager::OpenView<CommonTipsView>([data, beside = Ref<Node>(beside)](CommonTipsView* view) {
     beside ? view->showIntroducePanel(data, beside) : view->hide();

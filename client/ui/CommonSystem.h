@@ -21,6 +21,8 @@ class CommonTipsView : public ViewBase<CommonTipsComp> {
   std::string sortingLayerName() override { return "top"; }
   int showType() override { return 0; }
   void onInit() override;
+  // It points at something that stands elsewhere now.
+  void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }
 
   virtual void showIntroducePanel(const CommonRewardData& data, Node* beside);
   // Texts in the player's language.
@@ -57,6 +59,8 @@ class CommonMoreTipsView : public ViewBase<CommonMoreTipsComp> {
   std::string sortingLayerName() override { return "top"; }
   int showType() override { return 0; }
   void onInit() override;
+  // It points at something that stands elsewhere now.
+  void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }
   virtual void showIntroducePanel(const std::vector<CommonRewardData>& allData, Node* beside);
 
  private:
@@ -84,9 +88,14 @@ class CommonGetRewardView : public PopupView<CommonGetRewardComp> {
 
  protected:
   void DoHideAnimation() override { HideView(); }
+  bool ShowAgain() override;
 
  private:
+  virtual void ShowRewards();
   NOT_REFLECTED Routine FlyToBag(std::vector<CommonRewardData> flying);
+
+  std::vector<CommonRewardData> rewards_;
+  int flown_ = 0;  // of those that go to the bag
 };
 
 // Opens these windows for whoever asks by an event, with the pressed widget.

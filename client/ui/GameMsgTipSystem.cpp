@@ -92,14 +92,14 @@ void GameMsgTipSystem::AddListeners() {
 
 void GameMsgTipSystem::ShowOkMsgBox(const std::string& msg, const std::function<void()>& ok) {
   GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) {
-    box->setMsgText(msg, "确认");
+    box->setMsgText(msg, "确定");
     box->okBtnOnclick = ok;
   });
 }
 
 void GameMsgTipSystem::ShowOkCancleMsgBox(const std::string& msg, const std::function<void()>& ok) {
   GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) {
-    box->setMsgTextWithCancleBtn(msg, "确认", "取消");
+    box->setMsgTextWithCancleBtn(msg, "确定", "取消");
     box->okBtnOnclick = ok;
   });
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/Tips.h"
 #include "engine/render/Scope.h"
@@ -11,16 +12,26 @@ namespace game {
 static constexpr int kNoGemsHint = 31;
 static constexpr Color kLockedColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 
-bool HasMoney(int currency, int64_t price) {
+static int64_t Owned(int currency) {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
-  if (currency == StaticConstants::gemID) {
-    if (price > player.gem) Tell("ShowUI_GameHintUI", kNoGemsHint, ScriptValue(), price - player.gem);
-    return price <= player.gem;
-  }
-  bool isEnergy = currency == StaticConstants::energyID;
-  bool isEnough = price <= (isEnergy ? player.energy : player.gold);
-  if (!isEnough) ShowRefusal(isEnergy ? "能量不足" : "新币不足");
-  return isEnough;
+  return currency == StaticConstants::gemID      ? player.gem
+         : currency == StaticConstants::energyID ? player.energy
+                                                 : player.gold;
+}
+
+bool HasMoney(int currency, int64_t price) {
+  int64_t missing = price - Owned(currency);
+  if (missing <= 0) return true;
+  if (currency == StaticConstants::gemID)
+    Tell("ShowUI_GameHintUI", kNoGemsHint, ScriptValue(), missing);
+  else
+    ShowRefusal(currency == StaticConstants::energyID ? "能量不足" : "新币不足");
+  return false;
+}
+
+std::string PriceText(int currency, int64_t price) {
+  if (price <= 0) return LocalText("免费");
+  return price <= Owned(currency) ? Grouped(price) : Concat("<color=#ff6a52>", Grouped(price), "</color>");
 }
 
 bool HasLevel(int level) {

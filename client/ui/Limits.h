@@ -1,5 +1,5 @@
 #pragma once
-#include "client/Client.h"
+#include "client/ui/Tips.h"
 #include "engine/scene/Node.h"
 
 namespace game {
@@ -8,6 +8,8 @@ namespace game {
 
 // Whether he has that much gold (StaticConstants::glodID), gems (gemID) or energy (energyID).
 bool HasMoney(int currency, int64_t price);
+// What something costs, in red when he has less; 0 is free.
+std::string PriceText(int currency, int64_t price);
 // Whether his level is high enough.
 bool HasLevel(int level);
 // Grey while his level is too low; clicks still work, so that HasLevel can say why.

@@ -45,6 +45,8 @@ struct NOT_REFLECTED PopUpRoute {
   std::string_view event;
   const char* script = nullptr;
 
+  // Whether anybody would open it.
+  bool IsServed() const;
   template <class... Values>
   void operator()(const Values&... values) const {
     if (script) return Tell(script, values...);

@@ -100,6 +100,14 @@ static const std::map<Kind, PopUpRoute> kRoutes{
     {Kind::UnlockSystem, {.script = "ShowUI_SystemUnlock"}},
     {Kind::GuideTrigger, {.script = "StartGuideTrigger"}}};
 
+static bool IsHeard(const char* scriptEvent) {
+  return Script::Require("Events").Get("IsHeard")(scriptEvent).As<bool>().value_or(false);
+}
+
+bool PopUpRoute::IsServed() const {
+  return script ? IsHeard(script) : EventController::inst()->ContainsEvent(event);
+}
+
 void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& info) {
   switch (info->type) {
     case Kind::ShopperLvUp:
@@ -108,19 +116,18 @@ void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& in
     case Kind::StarUpEffectTrigger_return:
     case Kind::StarUpEffectTrigger_double:
     case Kind::StarUpEffectTrigger_super:
+      if (!IsHeard("ShowUI_EquipStarUpEffectTrigger")) return nextmsg();
       return Tell("ShowUI_EquipStarUpEffectTrigger", std::dynamic_pointer_cast<Award_AboutVal>(info));
     case Kind::ExploreAward:
+      if (!OpenExploreEndUI) return nextmsg();
       ismsguishow = false;
-      if (OpenExploreEndUI) OpenExploreEndUI();
-      return;
+      return OpenExploreEndUI();
     default:
       break;
   }
-  if (auto route = kRoutes.find(info->type); route != kRoutes.end()) {
-    // Whatever has no window yet must not keep the others waiting.
-    bool isHeard = route->second.script || EventController::inst()->ContainsEvent(route->second.event);
-    return isHeard ? info->Open(route->second) : nextmsg();
-  }
+  // What no feature shows yet must not keep the others waiting.
+  if (auto route = kRoutes.find(info->type); route != kRoutes.end())
+    return route->second.IsServed() ? info->Open(route->second) : nextmsg();
   auto item = std::dynamic_pointer_cast<queueItem>(info);
   if (!item) return nextmsg();
   GUIManager::OpenView<ReceiveAwardUIView>([item](ReceiveAwardUIView* view) { view->SetShowInfo(item); });

@@ -71,6 +71,9 @@ class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
 
   virtual void SetShowInfo(const std::shared_ptr<queueItem>& item);
 
+ protected:
+  bool ShowAgain() override { return true; }  // onShown did
+
  private:
   // False when there is nothing to show.
   virtual bool UpdateInfo(int equipid, int extend);

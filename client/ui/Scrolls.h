@@ -19,6 +19,8 @@ class SimpleScroller {
   // `itemsPerRow` (or per column, in a list that scrolls sideways); 0: as many as fit. `spacing` between items both ways.
   SimpleScroller(ListView* list, int itemsPerRow, float spacing = 12) : mScroll(list), mRowNum(itemsPerRow) {
     mItemTemplate = list->content->Child(0);
+    if (!mItemTemplate->Get<T>())
+      LogError("The rows of the list ", list->GetNode()->Name(), " have no ", InfoOf<T>()->name);
     mItemTemplate->SetActive(false);
     list->spacing = spacing;
     Vec2 size = mItemTemplate->GetBox()->Size(), room = list->GetNode()->GetBox()->Size();
@@ -43,8 +45,9 @@ class SimpleScroller {
     mScroll->onRow = [renderer, perRow = mRowNum, count = mCount](Node* row, int index) {
       for (int i = 0; i < perRow; ++i) {
         int item = index * perRow + i;
-        row->Child(i)->SetActive(item < *count);
-        if (item < *count) renderer(item, row->Child(i)->Get<T>());
+        T* cell = row->Child(i)->Get<T>();
+        row->Child(i)->SetActive(cell && item < *count);
+        if (cell && item < *count) renderer(item, cell);
       }
     };
   }

@@ -136,6 +136,12 @@ void SettingPanelView::SetLanguage(int index) {
   updateBindingState();
 }
 
+// Or the layout that comes would be told to choose the old side again.
+void SettingPanelView::MgrTurn(const std::function<void(uiWindow*)>& fill) {
+  if (contentPane) (FGUI::inst()->isLandscape ? contentPane->hToggle : contentPane->vToggle)->SetOn(true, true);
+  PopupView::MgrTurn(fill);
+}
+
 void SettingPanelView::OnSceneOrientationChange(bool landscape) {
   FGUI::inst()->setScreenOrientation(landscape);
 }

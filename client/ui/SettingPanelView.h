@@ -40,6 +40,7 @@ class SettingPanelView : public PopupView<SettingPanelComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void MgrTurn(const std::function<void(uiWindow*)>& fill) override;
 
   // Shows how far the binding is and closes its pages.
   virtual void updateBindingState();

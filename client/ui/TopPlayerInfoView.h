@@ -42,7 +42,8 @@ struct TopPlayerinfoPanel : Holder {
   Ref<Text> mapCountLimitText;
 };
 
-// The bar at the top of shop and city: who the player is and what he has. What it shows depends on the window below.
+// The bar at the top of shop and city: who the player is and what he has. What it shows depends on the window below. See
+// also TopPlayerCounters.cpp and TopPlayerNotices.cpp.
 class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   SCRIPTED
  public:
@@ -96,6 +97,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual Text* TextOf(int itemType);
   virtual void Write(int itemType, int64_t value);
   virtual void checkEnergyAnimNormal(int64_t newVal);
+  NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
   virtual void Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first);
   virtual void PlaceNotices(float seconds);
 

@@ -23,7 +23,7 @@ void TopSubUIView::Opens(Button* button, const std::function<void()>& action, in
 }
 
 static std::function<void()> Raises(std::string_view event) {
-  return [event] { Trigger(event); };
+  return [event] { Open(event); };
 }
 
 void TopSubUIView::onInit() {

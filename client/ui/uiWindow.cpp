@@ -1,11 +1,14 @@
 #include "client/ui/uiWindow.h"
 
 #include "client/config/GameSettingManager.h"
+#include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/SetTextByLanguageType.h"
 #include "client/net/NetworkEvent.h"
+#include "client/ui/Choices.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/ViewParts.h"
 #include "engine/render/Renderer.h"
 
 namespace game {
@@ -19,13 +22,19 @@ uiWindow::~uiWindow() {
 
 // The class is whole only after its construction, and a window may be hidden again before it is there.
 void uiWindow::init() {
-  World::Post(engine::Bind(this, [this] {
-    if (contentObject) return;
-    std::string address = viewID();
-    if (FGUI::inst()->isLandscape && HasLayout(address + "L")) address += "L";
-    contentObject = BuildLayout(address, FGUI::inst()->uiHideRootTF, false);
-    if (contentObject) Bind();
-  }));
+  World::Post(engine::Bind(this, [this] { Load(); }));
+}
+
+std::string uiWindow::LayoutAddress() {
+  std::string address = viewID();
+  return FGUI::inst()->isLandscape && HasLayout(address + "L") ? address + "L" : address;
+}
+
+void uiWindow::Load() {
+  if (contentObject) return;
+  address_ = LayoutAddress();
+  contentObject = BuildLayout(address_, FGUI::inst()->uiHideRootTF, false);
+  if (contentObject) Bind();
 }
 
 void uiWindow::Bind() {
@@ -49,6 +58,10 @@ void uiWindow::Bind() {
 
 void uiWindow::PutBelow(Node* root) {
   contentObject->SetParent(root, false);
+  Fit();
+}
+
+void uiWindow::Fit() {
   Box& box = contentObject->MakeBox();
   box.SetAnchors({0, 0}, {1, 1});
   float edge = FGUI::inst()->isLandscape ? kLandscapeEdge : 0;
@@ -66,11 +79,25 @@ void uiWindow::setRenderSorting(const std::string& sortingName, int order) {
 void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
   if (CoverBGBtn) CoverBGBtn->interactable = false;
   onShowCallBack = onshow;
+  // It waited while the screen was turned.
+  if (contentObject && address_ != LayoutAddress()) {
+    isCache = false;
+    isLeaving ? HideView() : Dispose();
+    onShowCallBack = onshow;
+  }
   if (!isInit || !contentObject) {
     needOpen = true;
     if (isInit) init();
     return;
   }
+  Appear();
+  Guarded(viewID(), [this] { GameSettingManager::inst()->needShowUIAnim() ? DoShowAnimation() : onShown(); });
+  auto callback = std::exchange(onShowCallBack, {});
+  if (callback) Guarded(viewID(), [&] { callback(this); });
+  TellShown();
+}
+
+void uiWindow::Appear() {
   needOpen = isLeaving = false;
   contentObject->GetOrAdd<CanvasGroup>()->SetInteractable(true);
   if (!isShowing) {
@@ -83,11 +110,38 @@ void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
   setRenderSorting(layer == "normal" ? _uiCanvas->Layer() : layer, int(UIorder));
   isShowing = true;
   if (CoverBGBtn) CoverBGBtn->interactable = true;
-  Guarded(viewID(), [this] { GameSettingManager::inst()->needShowUIAnim() ? DoShowAnimation() : onShown(); });
-  auto callback = std::exchange(onShowCallBack, {});
-  if (callback) Guarded(viewID(), [&] { callback(this); });
+}
+
+void uiWindow::TellShown() {
   Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
   Tell("View_OnShow", viewID());
+}
+
+void uiWindow::MgrTurn(const std::function<void(uiWindow*)>& fill) {
+  if (!isShowing || !contentObject || isLeaving) return;  // the next show finds the right layout
+  if (address_ == LayoutAddress()) {
+    Fit();
+    for (UIBatch* background : contentObject->GetAll<UIBatch>()) background->OnEnable();
+    return;
+  }
+  bool isCovered = !contentObject->ActiveSelf();
+  Choices choices(contentObject);
+  Dispose();
+  Load();
+  if (!contentObject) return;
+  // Nothing has happened that would sound.
+  AudioManager* audio = AudioManager::inst();
+  bool wasSilent = audio && std::exchange(audio->isPause, true);
+  Appear();
+  Guarded(viewID(), [&] {
+    onShown();
+    if (!ShowAgain() && fill) fill(this);
+    if (contentObject) choices.Restore(contentObject);
+  });
+  if (audio) audio->isPause = wasSilent;
+  if (!isShowing || !contentObject) return;
+  if (isCovered) contentObject->SetActive(false);
+  TellShown();
 }
 
 void uiWindow::MgrHideview(bool cache) {

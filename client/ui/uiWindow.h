@@ -51,6 +51,9 @@ class uiWindow : public Object {
   // Another window covers it, and goes again.
   virtual void shiftOut();
   virtual void shiftIn();
+  // The screen was turned. A layout that serves both ways stays, with all that goes on in it. Otherwise the other one
+  // takes its place: ShowAgain or `fill` fills it, and the player finds his tab, his place in a list and what he wrote.
+  virtual void MgrTurn(const std::function<void(uiWindow*)>& fill);
   virtual void DestroySelf() { Dispose(); }
 
   // Closes the window; what a close button does.
@@ -74,18 +77,28 @@ class uiWindow : public Object {
   // Begins the movement out, which must end with HideView.
   virtual void DoHideAnimation() { HideView(); }
   virtual void HideView();
+  // Gives back what the window has borrowed.
   virtual void beforeDispose() {}
+  // Shows in a new layout what the window was showing, from its own fields. False: who opened it fills it again. For
+  // windows in which one thing leads to the next.
+  virtual bool ShowAgain() { return false; }
   // The layout's widgets; false when it lacks the holder.
   virtual bool BindHolder(Node* root) { return root != nullptr; }
   virtual void setRenderSorting(const std::string& sortingName, int order);
 
  private:
   virtual void init();
+  virtual std::string LayoutAddress();
+  virtual void Load();
   virtual void Bind();
   virtual void Dispose();
   virtual void PutBelow(Node* root);
+  virtual void Fit();
+  virtual void Appear();
+  virtual void TellShown();
 
   Ref<Canvas> _uiCanvas;
+  std::string address_;  // of the layout that it has
   bool needOpen = false, isLeaving = false;
   std::function<void(uiWindow*)> onShowCallBack;
 };

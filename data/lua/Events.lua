@@ -19,4 +19,7 @@ function Events.Send(name, ...)
   return answer
 end
 
+-- Whether anybody would hear it.
+function Events.IsHeard(name) return listeners[name] ~= nil end
+
 return Events

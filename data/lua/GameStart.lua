@@ -67,14 +67,21 @@ local function enter(class)
   everyFrame(function() system:OnUpdate() end)
 end
 
--- ---- The loading screen: below the title while the tables are read, a window between two states
+-- ---- The loading screen: below the title while the tables are read; between two states with something worth knowing
+local leadsTo
+Events.On('StateBegins', function(_, wanted) leadsTo = wanted end)
 Replace(LoadingSystem, 'onShowUI', function()
-  if binder.mGameState ~= kGameState.Preload then return Windows.Open(LoadingView) end
-  FGUI.inst():showLoading()
-  FGUI.inst():updateProglressBar(LanguageManager.inst():GetValueByKey('正在加载......'), 1, 1)
+  local root = FGUI.inst()
+  if binder.mGameState ~= kGameState.Preload then
+    root:showGameTips(true, leadsTo == kGameState.Shop)
+    if not root.gameLoadingTips:GetNode():ActiveSelf() then return Windows.Open(LoadingView) end
+  end
+  root:showLoading()
+  root:updateProglressBar(LanguageManager.inst():GetValueByKey('正在加载......'), 1, 1)
 end)
 Replace(LoadingSystem, 'onHideUI', function()
   Windows.Close(LoadingView)
+  FGUI.inst():showGameTips(false, false)
   FGUI.inst():hideLoading()
 end)
 enter(LoadingSystem)

@@ -15,7 +15,7 @@ local function opens(news, class, operation)
       if operation then view[operation](view, table.unpack(values, 1, values.n)) end
     end
     local view = shown(class)
-    if view then use(view) else Windows.Open(class, use) end
+    if view then Windows.Fill(view, use) else Windows.Open(class, use) end
   end)
 end
 local function closes(news, class)
@@ -59,5 +59,19 @@ closes('HideUI_PetHouseDesignUI', PetHouseDesignView)
 Events.On('StateEntered', function(state)
   if state == kGameState.VisitShop then Windows.Open(VisitShopView) end
 end)
+
+-- What has been built shows itself, as soon as the player is back on the main screen.
+local isBuilt = false
+local function lookAtIt()
+  local top = Windows.Top()
+  if not isBuilt or not top or top:viewID() ~= 'mainUI' then return end
+  isBuilt = false
+  EventController.inst():TriggerEvent(GameEventType.ShopDesignEvent.CameraMove_CheckExtendUpOrFurnitureUpEnd)
+end
+Events.On('Design_Levelup_Event', function()
+  isBuilt = true
+  lookAtIt()
+end)
+Events.On('View_OnShow', function(viewId) if viewId == 'mainUI' then lookAtIt() end end)
 
 opens('ShowUI_FurnitureUpgradeFinishView', FurnitureUpgradeFinishView, 'SetData')

@@ -30,20 +30,20 @@ local function isMain(window)
   return window:sortingLayerName() == 'window' and window:showType() >= kCovers
 end
 
+-- Every window of the layer hears that another one covers it, also the screens below all windows.
 local function refreshCovers()
-  local seen = false
+  local changed, seen = {}, false
   for i = #open, 1, -1 do
     local window = open[i]
-    if isMain(window) then
-      if seen and not covered[window] then
-        covered[window] = true
-        window:shiftOut()
-      elseif not seen and covered[window] then
-        covered[window] = nil
-        window:shiftIn()
-      end
-      seen = true
+    if window:sortingLayerName() == 'window' and seen ~= (covered[window] or false) then
+      covered[window] = seen or nil
+      changed[#changed + 1] = window
     end
+    seen = seen or isMain(window)
+  end
+  -- One of them may close itself, or another.
+  for _, window in ipairs(changed) do
+    if covered[window] then window:shiftOut() elseif indexOf(open, window) then window:shiftIn() end
   end
 end
 
@@ -90,8 +90,12 @@ function Windows.Get(class, create)
 end
 
 local function present(window)
-  covered[window] = nil
+  if covered[window] then
+    covered[window] = nil
+    window:shiftIn()
+  end
   window:MgrShowView(function(view)
+    covered[window] = nil  -- it may have been covered before its layout was there
     refresh()
     if fills[window] then fills[window](view) end
   end)
@@ -119,6 +123,12 @@ function Windows.Hide(window)
   window:MgrHideview(true)
   if #kept > kKept then table.remove(kept, 1):MgrHideview(false) end
   refresh()
+end
+
+-- An open window shows something else: after a turn of the screen that comes again.
+function Windows.Fill(window, fill)
+  fills[window] = fill
+  fill(window)
 end
 
 function Windows.Close(class) Windows.Hide(byClass[class]) end
@@ -152,14 +162,13 @@ function Windows.Clear(keep)
   end
 end
 
--- The screen was turned: closed layouts are made anew, open windows come again in their order and are filled again.
+-- The screen was turned: open windows take the form for it and go on.
 function Windows.Remake()
-  for _, window in ipairs(kept) do window:MgrHideview(false) end
-  kept = {}
   for _, window in ipairs{table.unpack(open)} do
-    window:DestroySelf()
-    present(window)
+    local fill = fills[window]
+    window:MgrTurn(fill and function(view) fill(view) end)
   end
+  refresh()
 end
 
 return Windows

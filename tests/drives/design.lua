@@ -213,7 +213,12 @@ local function paint(tab, style, ownedTest, name)
     closeMenu()
   end)
 end
-paint('floors', 10002, function() return shop().floorList[1].id == 10002 end, 'floor')
+local function has_stone()
+  for _, tile in ipairs(shop().floorList) do
+    if tile.id == 10002 then return true end
+  end
+end
+paint('floors', 10002, has_stone, 'floor')
 paint('walls', 11002, function() return shop().wallPaperList[1].id == 11002 end, 'wall')
 
 -- ---- Upgrades the shelf for gold, and does not wait

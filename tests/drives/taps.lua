@@ -80,7 +80,7 @@ picture('upright')
 tap('SettingPanel/closeBtn')
 wait(0.5)
 check(not find('SettingPanel'):IsActive(), 'the settings stay')
-check(find('glodText'):Get('Text').text == '1,250', 'the bar has lost its values')
+check(find('glodText'):Get('Text').text == '1.250', 'the bar has lost its values')
 
 -- A question stays while the screen is turned, and what was asked for is done.
 local isSure = false

@@ -46,6 +46,9 @@ TEST(NumberTest, LargeNumbersAreShortInEachLanguage) {
     LanguageConfigManager::inst()->curType = LanguageType::ENGLISH;
     EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(c.number, c.places), c.english);
   }
+  LanguageConfigManager::inst()->curType = LanguageType::GERMAN;
+  EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(25000, 2), "25.000");
+  EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(1250000, 2), "1,25M");
   LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
   EXPECT_EQ(Grouped(-1234567), "-1,234,567");
   EXPECT_EQ(Grouped(123), "123");

@@ -245,6 +245,52 @@ TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   EXPECT_TRUE(first && !second) << "the server could not be reached";
 }
 
+TEST_F(IndoorMapTest, APieceFromTheStoreComesOutWhenThePlayerWantsIt) {
+  OneFurniture stored = Piece(2, kPlant, 0, 0);
+  stored.state = int(kItemState::Stored);
+  Build({stored});
+  auto entry = std::make_shared<FurnitureDisplayData>();
+  entry->id = kPlant;
+  entry->uid = 2;
+  auto pull = [&] {
+    design.DesignModeChange(DesignMode::modeSelection, 0);
+    sent.clear();
+    EventController::inst()->TriggerEvent(Design::Create_Furniture, entry);
+    Furniture* piece = map->GetFunitures(2);
+    piece->MouseDown({});
+    piece->SetCellPosInt({4, 20, 0});
+    map->ChangeFurniturePosint(2, piece->cellpos, 0);
+    piece->MouseUp({});
+    EXPECT_TRUE(Sent<Request_Design_Move>().empty());
+  };
+  pull();
+  design.DesignModeChange(DesignMode::modeSelection, 0);
+  EXPECT_FALSE(map->GetFunitures(2)) << "he does not want it";
+
+  pull();
+  EventController::inst()->TriggerEvent(Design::Apply, false);
+  design.DesignModeChange(DesignMode::modeSelection, 0);
+  EXPECT_EQ(Sent<Request_Design_Move>().size(), 1u);
+  ASSERT_TRUE(map->GetFunitures(2)) << "it stands there before the server has answered";
+  EXPECT_EQ(map->GetFunitures(2)->cellpos, (MapCell{4, 20, 0}));
+  NetworkEvent::inst()->OnFailed(Response_Design_Move::wCmd);
+  EXPECT_FALSE(map->GetFunitures(2));
+  EXPECT_TRUE(store->GetFuriture(2)->IsStored());
+}
+
+TEST_F(IndoorMapTest, NothingHidesThePieceThatThePlayerMoves) {
+  Build({Piece(1, kShelf, 3, 18), Piece(2, kPlant, 4, 19)});
+  auto hides = [&] { return map->GetFunitures(1)->renderObjs[0]->color.a < 1; };
+  EXPECT_FALSE(hides());
+  design.DesignModeChange(DesignMode::FurnitureEdit, 0);
+  map->GetFunitures(2)->MouseClick({});
+  Wait(0.1f);
+  EXPECT_TRUE(hides());
+  design.DesignModeChange(DesignMode::normal, 0);
+  Wait(0.1f);
+  EXPECT_FALSE(hides());
+}
+
 TEST_F(IndoorMapTest, ANewPlayerFindsCobwebs) {
   Build({Piece(60001, kCounter, 3, 20), Piece(70001, kShelf, 0, 24), Piece(90001, kWoodBin, 6, 24)});
   GuideDataProxy* guide = GuideDataProxy::inst();

@@ -119,6 +119,17 @@ TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
             "ShowUI_SystemUnlock 9;ShowUI_LuxuryLevelUp 3;ShowUI_SystemUnlock 5;EventSystem_EventEnd ;");
 }
 
+TEST_F(PopUpsTest, WhatNobodyShowsKeepsNobodyWaiting) {
+  auto system = Enter<ReceiveAwardUIMediator>();
+  Hear("ShowUI_SystemUnlock");
+  for (Kind kind : {Kind::LuxuryUp, Kind::WorkerUp, Kind::StarUpEffectTrigger_double, Kind::ExploreAward})
+    AnnouncePopUp(std::make_shared<Award_AboutVal>(kind, 1));
+  AnnouncePopUp(std::make_shared<Award_AboutVal>(Kind::UnlockSystem, 5));
+  Script::Global("giveTurn")();
+  Wait(1.5f);
+  EXPECT_EQ(Heard(), "ShowUI_SystemUnlock 5;");
+}
+
 TEST_F(PopUpsTest, TheQueueGoesOnWhenAnImprovementFails) {
   auto system = Enter<ReceiveAwardUIMediator>();
   Hear("ShowUI_LuxuryLevelUp");

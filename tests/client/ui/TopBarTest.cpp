@@ -43,8 +43,9 @@ TEST_F(TopBarTest, CountsUpWhenTheFirstCoinHasLanded) {
   Node* sky = FGUI::inst()->vfxPlanel;
   EXPECT_EQ(std::ranges::count_if(sky->Children(), [](Node* n) { return n->Get<fly>(); }), 35);
   EXPECT_EQ(bar->getCurVal(TopPlayerInfoView::kGold), 100);
+  UserDataProxy::inst()->playerData->gold = 900;  // some are spent before they land
   Wait(2.5f);
-  EXPECT_EQ(bar->contentPane->glodText->text, "1,100");
+  EXPECT_EQ(bar->contentPane->glodText->text, "900");
   EXPECT_EQ(std::ranges::count_if(sky->Children(), [](Node* n) { return n->Get<fly>(); }), 0);
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "client/ui/uiWindow.h"
 #include "engine/animation/Tween.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Scroll.h"
 
 namespace fixture {
 
@@ -39,6 +40,45 @@ class SecondView : public FirstView {
   SCRIPTED
  public:
   std::string viewID() override { return "TestSecond"; }
+};
+class ThirdView : public FirstView {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "TestThird"; }
+};
+// A screen below all windows.
+class GroundView : public FirstView {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "TestGround"; }
+  int showType() override { return 0; }
+};
+// Has another layout for a screen that lies, and leads from page to page.
+struct BookComp : Holder {
+  Ref<ToggleGroup> tabs;
+  Ref<ScrollView> list;
+  Ref<InputField> input;
+  Ref<Text> titleTxt;
+};
+class BookView : public ViewBase<BookComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "TestBook"; }
+  std::string sortingLayerName() override { return "window"; }
+  virtual void Open(int number) {
+    page = number;
+    contentPane->titleTxt->text = Concat(page);
+    borrowed = true;
+  }
+  int page = 0;
+  bool borrowed = false;
+
+ protected:
+  void beforeDispose() override { borrowed = false; }
+  bool ShowAgain() override {
+    if (page > 0) Open(page);
+    return page > 0;
+  }
 };
 class NoticeView : public ViewBase<NoteComp> {
   SCRIPTED

@@ -10,9 +10,22 @@ class WindowStackTest : public WindowsWithScripts {
  protected:
   WindowStackTest() {
     AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
-      if (address.rfind("Test", 0) != 0) return std::nullopt;
+      if (address == "TestBook") return Concat(kBook, R"(, "ScrollView": {"content": "content"}, "children": [{"name": "content", "size": [100, 1000]}]}]})");
+      if (address == "TestBookL")
+        return Concat(kBook, R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
+      if (address.rfind("Test", 0) != 0 || address.back() == 'L') return std::nullopt;
       return R"({"NoteComp": {}})";
     });
+  }
+  static constexpr const char* kBook = R"({"BookComp": {}, "children": [
+    {"name": "titleTxt", "Text": {}}, {"name": "input", "InputField": {}},
+    {"name": "tabs", "ToggleGroup": {}, "children": [{"name": "a", "Toggle": {}}, {"name": "b", "Toggle": {}}]},
+    {"name": "list", "size": [100, 100])";
+  static void Turn() {
+    Vec2 size = ScreenSize();
+    SetScreenSize({size.y, size.x});
+    World::Frame(0.02);
+    World::Frame(0.02);
   }
   template <class View>
   View* Open() {
@@ -44,16 +57,72 @@ TEST_F(WindowStackTest, AWindowCoversTheOneBelowAndGivesItBack) {
   EXPECT_TRUE(GUIManager::allShowingView().empty());
 }
 
-TEST_F(WindowStackTest, AnOpenWindowIsFilledAgainWhenTheScreenTurns) {
-  auto* view = GUIManager::OpenView<NoticeView>([](NoticeView* notice) { notice->windowAnimTime += 1; });
+TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
+  auto* ground = Open<GroundView>();
+  Open<NoticeView>();
+  EXPECT_TRUE(IsSeen(ground));
+  auto* first = Open<FirstView>();
+  EXPECT_FALSE(IsSeen(ground));
+  Open<GroundView>();
+  EXPECT_TRUE(IsSeen(ground)) << "opened again, above the other";
+  first->hide();
+  EXPECT_TRUE(IsSeen(ground));
+}
+
+TEST_F(WindowStackTest, WindowsGoOnInTheirOrderWhenTheScreenTurns) {
+  int filled = 0;
+  auto* first = GUIManager::OpenView<FirstView>([&](FirstView*) { ++filled; });
   World::Frame(0.02);
-  Ref<Node> upright = view->contentObject;
-  SetScreenSize({1920, 1080});
+  auto* second = Open<SecondView>();
+  auto* third = Open<ThirdView>();
+  Ref<Node> layout = first->contentObject;
+  Turn();
+  EXPECT_TRUE(IsSeen(third));
+  EXPECT_FALSE(IsSeen(first) || IsSeen(second));
+  EXPECT_EQ(first->contentObject, layout) << "one layout serves both ways";
+  EXPECT_EQ(filled, 1);
+  third->hide();
+  EXPECT_TRUE(IsSeen(second));
+  EXPECT_FALSE(IsSeen(first));
+}
+
+TEST_F(WindowStackTest, AnotherLayoutShowsWhatTheWindowWasShowing) {
+  int filled = 0;
+  auto* book = GUIManager::OpenView<BookView>([&](BookView*) { ++filled; });
   World::Frame(0.02);
-  World::Frame(0.02);
-  EXPECT_FALSE(upright);
-  EXPECT_TRUE(IsSeen(view));
-  EXPECT_EQ(view->windowAnimTime, 2);
+  auto choose = [&] {
+    book->contentPane->tabs->Select(1);
+    book->contentPane->list->SetPosition({0.25f, 0.75f});
+    book->contentPane->input->SetValue("Ida");
+  };
+  auto isChosen = [&] {
+    ScrollView& list = *book->contentPane->list;
+    return book->contentPane->tabs->Selected() == 1 && book->contentPane->input->Value() == "Ida" &&
+           std::abs((list.vertical ? 1 - list.Position().y : list.Position().x) - 0.25f) < 0.01f;
+  };
+  choose();
+  Turn();
+  EXPECT_TRUE(isChosen());
+  EXPECT_FALSE(book->contentPane->list->vertical);
+  EXPECT_EQ(filled, 2) << "only its opener knows what it shows";
+
+  book->Open(7);
+  auto* above = Open<FirstView>();
+  Turn();
+  EXPECT_EQ(filled, 2);
+  EXPECT_EQ(book->contentPane->titleTxt->text, "7");
+  EXPECT_TRUE(book->borrowed && isChosen());
+  EXPECT_FALSE(IsSeen(book));
+  above->hide();
+  EXPECT_TRUE(IsSeen(book));
+
+  // One that is closed meanwhile comes in the right form.
+  book->hide();
+  EXPECT_TRUE(book->contentPane->list->vertical);
+  Turn();
+  Open<BookView>();
+  EXPECT_TRUE(IsSeen(book));
+  EXPECT_FALSE(book->contentPane->list->vertical);
 }
 
 TEST_F(WindowStackTest, AWindowMayCloseItselfWhileItOpens) {

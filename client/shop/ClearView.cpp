@@ -1,0 +1,81 @@
+#include "client/shop/ClearView.h"
+
+#include "client/furniture/Furniture.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+
+namespace game {
+namespace {
+
+constexpr float kFaded = 0.35f;
+constexpr float kTouches = 0.04f;  // so small a part hides nothing
+
+float Shared(const Rect& a, const Rect& b) {
+  float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
+  float height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
+  return width > 0 && height > 0 ? width * height / std::max(a.w * a.h, 1e-4f) : 0;
+}
+
+bool IsBefore(const Renderer& one, int layer, int order) {
+  return one.GetSortingLayer() == layer ? one.Order() > order : one.GetSortingLayer() > layer;
+}
+
+// Of all that stands on the map; not the floor, and nothing that a finger lifts.
+std::vector<SpriteRenderer*> Standing() {
+  static const int kStanding = SortingLayer("map_Actor");
+  std::vector<SpriteRenderer*> sprites;
+  for (Renderer* renderer : ActiveRenderers())
+    if (auto* sprite = dynamic_cast<SpriteRenderer*>(renderer);
+        sprite && sprite->sprite && sprite->GetSortingLayer() == kStanding)
+      sprites.push_back(sprite);
+  return sprites;
+}
+
+}  // namespace
+
+Rect WorldArea(const SpriteRenderer& sprite) {
+  Rect area = sprite.Area();
+  const Affine& toWorld = sprite.GetNode()->ToWorld();
+  Vec3 a = toWorld.Point({area.x, area.y}), b = toWorld.Point({area.Right(), area.Top()});
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+Sight::Sight() {
+  for (SpriteRenderer* sprite : Standing())
+    obstacles_.push_back({WorldArea(*sprite), sprite->GetSortingLayer(), sprite->Order()});
+}
+
+float Sight::Hidden(const Rect& picture, int layer, int order) const {
+  float hidden = 0;
+  for (const Obstacle& one : obstacles_)
+    if (one.layer > layer || (one.layer == layer && one.order > order)) hidden += Shared(picture, one.area);
+  return hidden;
+}
+
+void ClearView::LateUpdate() {
+  IndoorMap* map = IndoorMap::inst();
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  Furniture* piece = map && design && design->isDesigning() ? map->CurrSelectEntity() : nullptr;
+  SpriteRenderer* picture = piece && !piece->renderObjs.empty() ? piece->renderObjs[0].Get() : nullptr;
+  Vec3 place = picture ? picture->GetNode()->WorldPosition() : Vec3();
+  if (picture == piece_ && place == place_) return;
+  piece_ = picture;
+  place_ = place;
+  Look(picture);
+}
+
+void ClearView::Look(const SpriteRenderer* piece) {
+  for (auto& sprite : std::exchange(faded_, {}))
+    if (sprite) sprite->color.a = 1;
+  if (!piece) return;
+  Rect area = WorldArea(*piece);
+  for (SpriteRenderer* sprite : Standing()) {
+    bool isOwn = sprite->GetNode()->IsBelow(piece->GetNode()->Parent());
+    if (isOwn || !IsBefore(*sprite, piece->GetSortingLayer(), piece->Order())) continue;
+    if (Shared(area, WorldArea(*sprite)) < kTouches) continue;
+    sprite->color.a = kFaded;
+    faded_.push_back(sprite);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+#include "client/Client.h"
+#include "client/shop/MapUtils.h"
+#include "engine/render/SpriteRenderer.h"
+
+namespace game {
+
+// Where pictures of the world stand that may hide others.
+class Sight {
+ public:
+  Sight();
+  // The share of a picture that others cover: with its place in the world, its layer and its order.
+  float Hidden(const Rect& picture, int layer, int order) const;
+
+ private:
+  struct Obstacle {
+    Rect area;
+    int layer, order;
+  };
+  std::vector<Obstacle> obstacles_;
+};
+
+// What a sprite covers in the world.
+Rect WorldArea(const SpriteRenderer& sprite);
+
+// Stands beside the map: whatever hides the piece that the player places becomes translucent meanwhile.
+class ClearView : public Component {
+ public:
+  void LateUpdate() override;
+  void OnDestroy() override { Look(nullptr); }
+
+ private:
+  void Look(const SpriteRenderer* piece);
+
+  Ref<SpriteRenderer> piece_;
+  Vec3 place_;
+  std::vector<Ref<SpriteRenderer>> faded_;
+};
+
+}  // namespace game
