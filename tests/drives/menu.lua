@@ -14,6 +14,10 @@ local function order(text)
   request.command = text
   NetworkEvent.inst():SendRequest(request)
 end
+local function seen(path)
+  local node = find(path)
+  return node and node:IsActive() and not Driver.Above(node)
+end
 local function widget(id) return find('makeSlots/makeSlotListContent/' .. id) end
 -- The place of each slot that is seen, 0 to 3 from the right.
 local function places()
@@ -88,10 +92,12 @@ for _ = 1, kSlots do
   flown[where] = true
   wait_for(function() return not find('spriteRender') end, 5)
   wait(1)
-  -- What is better than plain is shown, and who has learned something.
-  for _, news in ipairs{'ReceiveAwardUI/okBtn', 'WorkerUpUI/continueBtn', 'ReceiveAwardUI/okBtn'} do
-    local button = find(news)
-    if button and button:Parent():IsActive() and pcall(tap, news) then wait(1) end
+  -- News have to be read before the game goes on.
+  for _ = 1, 12 do
+    for _, way in ipairs{'ReceiveAwardUI/okBtn', 'WorkerUpUI/continueBtn'} do
+      if seen(way) then tap(way) end
+    end
+    wait(0.25)
   end
 end
 check(flown.box and flown.shelf, 'pieces flew only ' .. (next(flown) or 'nowhere'))
