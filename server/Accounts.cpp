@@ -100,6 +100,7 @@ void Accounts::Tidy() {
   empty(devices_);
   if (Clock::WallSeconds() < nextCopy_) return;
   nextCopy_ = Clock::WallSeconds() + 3600;
+  copying_ = {};  // never two at once
   copying_ = std::async(std::launch::async, [file = file_] { Guarded("copy", [&] { CopyIfOld(file); }); });
 }
 

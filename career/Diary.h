@@ -1,0 +1,44 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "server/Rules.h"
+
+namespace career {
+
+// What one level of a player's career was like.
+struct Chapter {
+  int level = 0;
+  int64_t seconds = 0;  // at play by the end of it
+  double days = 0;      // on the calendar
+  int64_t earned = 0, spent = 0, held = 0;
+  int made = 0, served = 0, tier = 0, openTier = 0, drawings = 0, bestWorker = 0;
+  std::map<std::string, int> waits;  // seconds without anything to do, by what was missing
+  std::map<int, int> missing;        // how often each material was, when something was to be made
+  std::vector<std::string> bought;
+};
+
+// Keeps the account of a career, and prints it.
+class Diary {
+ public:
+  Diary(const server::Rules& rules, const std::string& player);
+
+  Chapter now;                            // what is being lived through
+  std::map<std::string, int64_t> income;  // gold, by the request that brought it
+  std::map<std::string, int> refused;     // what the server turned down although nothing seemed wrong
+  std::set<std::string> blocked;          // what could not be done at all
+
+  void EndChapter();
+  void Print() const;
+
+ private:
+  std::string NameOf(int itemId) const;
+
+  const server::Rules& rules_;
+  const std::string player_;
+  std::map<std::string, std::string> english_;
+  std::vector<Chapter> chapters_;
+};
+
+}  // namespace career

@@ -1,0 +1,15 @@
+#pragma once
+#include "career/Shopkeeper.h"
+
+namespace career {
+
+template <class Reply>
+bool Shopkeeper::Do(const char* what, const HttpMsgRqstBase& request, int seconds, bool isSure) {
+  int64_t before = Me().data.gold;
+  bool isDone = line_.Ask<Reply>(request) != nullptr;
+  Pass(seconds);
+  Note(what, Me().data.gold - before, isSure);
+  return isDone;
+}
+
+}  // namespace career

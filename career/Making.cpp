@@ -1,0 +1,104 @@
+// What he makes, and when.
+#include "career/Do.h"
+#include "client/crafting/MakingRules.h"
+#include "server/Bag.h"
+#include "server/Drawings.h"
+#include "server/Workers.h"
+
+namespace career {
+namespace {
+
+enum ComponentType { kEquipment = 1, kItem };
+
+const EquipQualityConfig* Plain(int drawingId, const server::Rules& rules) {
+  return rules.pieces.First(
+      [&](const EquipQualityConfig& row) { return row.equip_id == drawingId && row.quality == 1; });
+}
+
+}  // namespace
+
+bool Shopkeeper::Collect() {
+  if (server::PiecesOf(Me()) >= Me().data.bagLimit) return false;
+  for (const MakingSlot& slot : Me().slots) {
+    if (!slot.equipDrawingId || slot.endTime > Now()) continue;
+    Request_Equip_MakeEnd request;
+    request.slotId = slot.slotId;
+    diary_.now.made += Do<Response_Equip_MakeEnd>("making", request, kTap);
+    return true;
+  }
+  return false;
+}
+
+int Shopkeeper::InStock(int drawingId) const {
+  int count = 0;
+  for (const BagEquip& stack : Me().equips)
+    if (const EquipQualityConfig* piece = rules_.pieces.Find(stack.equipId))
+      if (piece->equip_id == drawingId) count += stack.count;
+  return count;
+}
+
+bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& known, bool isNoted) {
+  MakingCosts costs = CostsOf(drawing, known.progressLevel);
+  bool hasAll = true;
+  auto need = [&](int itemId, int count) {
+    auto held = Me().items.find(itemId);
+    if (held != Me().items.end() && held->second >= count) return;
+    hasAll = false;
+    if (isNoted) ++diary_.now.missing[itemId];
+  };
+  for (const needMaterialsInfo& material : costs.materials) need(material.needId, material.needCount);
+  for (const needMaterialsInfo& part : costs.components) {
+    if (part.needId > 0 && part.type == kItem) need(part.needId, part.needCount);
+    if (part.needId <= 0 || part.type != kEquipment) continue;
+    const EquipQualityConfig* wanted = rules_.pieces.Find(part.needId);
+    int count = 0;
+    for (const BagEquip& stack : Me().equips) {
+      const EquipQualityConfig* piece = rules_.pieces.Find(stack.equipId);
+      if (wanted && piece && piece->equip_id == wanted->equip_id && piece->quality >= wanted->quality)
+        count += stack.count;
+    }
+    hasAll = hasAll && count >= part.needCount;
+  }
+  return hasAll;
+}
+
+double Shopkeeper::Appeal(const EquipDrawingsConfig& drawing, int secondsAway) {
+  const EquipInfo* known = server::FindDrawing(Me(), drawing.id);
+  const EquipQualityConfig* piece = Plain(drawing.id, rules_);
+  if (!known || known->equipState != server::kActive || !piece) return 0;
+  if (!server::CanMake(Me(), drawing) || !HasAll(drawing, *known, !secondsAway)) return 0;
+  double value = habits_.choosesByTaste ? 1 + drawing.id * 7919 % 13 : piece->price_gold;
+  auto isNew = [&](const EquipDrawingsConfig& other) {
+    return other.unlock_type == 2 && other.unlock_val_01 == drawing.id &&
+           !server::FindDrawing(Me(), other.id);
+  };
+  if (rules_.drawings.First(isNew)) value *= 2;
+  if (known->progressLevel < 5) value *= 1.3;
+  for (const server::Customer& customer : Me().customers)
+    if (customer.shown.shopperState == kShopperAtCounter && customer.shown.targetEquipId == piece->id &&
+        !InStock(drawing.id))
+      value *= 5;
+  value /= 1 + InStock(drawing.id) / 3.0;
+  int seconds = server::ShowDrawing(Me(), drawing.id, rules_).makeNeedTime;
+  return value / std::max({1, seconds, secondsAway});
+}
+
+bool Shopkeeper::Make(int secondsAway) {
+  auto slot = std::ranges::find(Me().slots, 0, &MakingSlot::equipDrawingId);
+  if (slot == Me().slots.end()) return false;
+  const EquipDrawingsConfig* best = nullptr;
+  double most = 0;
+  for (const EquipInfo& known : Me().drawings) {
+    const EquipDrawingsConfig* drawing = rules_.drawings.Find(known.equipDrawingId);
+    double appeal = drawing ? Appeal(*drawing, secondsAway) : 0;
+    if (appeal <= most) continue;
+    most = appeal;
+    best = drawing;
+  }
+  if (!best) return false;
+  Request_Equip_MakeStart request;
+  request.makeStartList.push_back({slot->slotId, best->id, Now()});
+  return Do<Response_Equip_MakeStart>("start", request, kTap);
+}
+
+}  // namespace career

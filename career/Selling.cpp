@@ -1,0 +1,107 @@
+// How he treats those who come in.
+#include "career/Do.h"
+#include "server/Bag.h"
+#include "server/Customers.h"
+#include "server/Shop.h"
+
+namespace career {
+
+bool Shopkeeper::Meet() {
+  constexpr int kEvery = 5;
+  if (Now() < nextMeeting_) return false;
+  nextMeeting_ = Now() + kEvery;
+  std::string there;
+  for (const server::Customer& customer : Me().customers) {
+    const OneShopper& shopper = customer.shown;
+    if (shopper.shopperState == kShopperFinished) continue;
+    there += Concat(there.empty() ? "" : "|", shopper.shopperUid);
+    seenAt_.emplace(shopper.shopperUid, Now());
+  }
+  Request_Shopper_Coming request;
+  request.shopperUidList = there;
+  return Do<Response_Shopper_Coming>("coming", request, 0) && false;
+}
+
+bool Shopkeeper::Serve() {
+  auto customers = Me().customers;
+  for (const server::Customer& customer : customers) {
+    const OneShopper& shopper = customer.shown;
+    if (shopper.shopperState == kShopperAtCounter && Deal(shopper)) return true;
+    bool isLooking = shopper.shopperState != kShopperAtCounter && shopper.shopperState != kShopperFinished;
+    auto seen = seenAt_.find(shopper.shopperUid);
+    if (!isLooking || seen == seenAt_.end() || Now() < seen->second + kLook) continue;
+    Request_Shopper_Queue request;
+    request.shopperUid = shopper.shopperUid;
+    request.equipId = shopper.targetEquipId;
+    Do<Response_Shopper_Queue>("queue", request, 0);
+  }
+  return false;
+}
+
+// False: he waits on.
+bool Shopkeeper::Deal(const OneShopper& shopper) {
+  const EquipQualityConfig* piece = rules_.pieces.Find(shopper.targetEquipId);
+  Request_Shopper_Checkout deal;
+  deal.shopperUid = shopper.shopperUid;
+  auto refuse = [&] {
+    Request_Shopper_Refuse request;
+    request.shopperUid = shopper.shopperUid;
+    return Do<Response_Shopper_Refuse>("refuse", request, kTap);
+  };
+  if (!IsTaking(shopper.shopperType)) {
+    // Bought to be sold again, or used.
+    bool isWorthIt = shopper.price * 5 < Me().data.gold &&
+                     (!piece || (server::PiecesOf(Me()) + shopper.targetCount < Me().data.bagLimit * 3 / 4 &&
+                                 shopper.price < piece->price_gold * shopper.targetCount));
+    return isWorthIt && Do<Response_Shopper_Checkout>("buying", deal, kDeal, false) ? true : refuse();
+  }
+  int stock = 0;
+  for (const BagEquip& stack : Me().equips)
+    if (stack.equipId == shopper.targetEquipId) stock += stack.count;
+  if (!piece || stock < shopper.targetCount) {
+    // He waits while it can still be made.
+    auto seen = seenAt_.find(shopper.shopperUid);
+    constexpr int kPatience = 180;
+    bool isFull = server::CountAtCounter(Me()) >= 5;
+    return (isFull || (seen != seenAt_.end() && Now() > seen->second + kPatience)) && refuse();
+  }
+  if (IsCommon(shopper.shopperType) && !shopper.hasChat) {
+    Request_Shopper_Chat chat;
+    chat.shopperUid = shopper.shopperUid;
+    Do<Response_Shopper_Chat>("chat", chat, kTap);
+  }
+  if (IsCommon(shopper.shopperType) && !shopper.hasDouble &&
+      Me().data.energy >= piece->double_energy * 3 / 2) {
+    Request_Shopper_Double more;
+    more.shopperUid = shopper.shopperUid;
+    Do<Response_Shopper_Double>("surcharge", more, kTap);
+  }
+  bool isSold = Do<Response_Shopper_Checkout>("sales", deal, kDeal);
+  diary_.now.served += isSold;
+  return isSold || refuse();
+}
+
+bool Shopkeeper::FillShelves() {
+  auto furniture = Me().furniture;
+  for (const OneFurniture& shelf : furniture)
+    for (int place = 1; place <= server::kShelfPlaces; ++place) {
+      std::vector<int> kinds = server::KindsAt(shelf, place, rules_);
+      if (kinds.empty()) continue;
+      for (const BagEquip& stack : Me().equips) {
+        const EquipQualityConfig* piece = rules_.pieces.Find(stack.equipId);
+        const EquipDrawingsConfig* drawing = piece ? rules_.drawings.Find(piece->equip_id) : nullptr;
+        if (!drawing || stack.isLock || server::FreeCount(stack) < 1 ||
+            std::ranges::find(kinds, drawing->sub_type) == kinds.end())
+          continue;
+        Request_Design_OnShelf request;
+        request.designType = server::kShelf;
+        request.shelfUid = shelf.furnitureUid;
+        request.fieldId = place;
+        request.equipUid = stack.equipUid;
+        return Do<Response_Design_OnShelf>("shelf", request, kTap);
+      }
+    }
+  return false;
+}
+
+}  // namespace career

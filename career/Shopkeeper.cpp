@@ -1,0 +1,80 @@
+#include "career/Shopkeeper.h"
+
+#include "client/net/messages/LoginMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Workers.h"
+
+namespace career {
+namespace {
+
+constexpr int kDay = 24 * 3600, kHour = 3600;
+
+}  // namespace
+
+Shopkeeper::Shopkeeper(server::Game& game, const Habits& habits)
+    : game_(game), rules_(game.rules), habits_(habits), line_(game), diary_(game.rules, habits.name) {
+  Request_User_Login login;
+  login.deviceId = habits.name;
+  auto welcome = line_.Ask<Response_User_Login>(login);
+  if (!welcome) throw std::runtime_error("nobody lets him in");
+  userId_ = welcome->userId;
+  begun_ = Clock::WallSeconds();
+  diary_.now.level = 1;
+}
+
+int Shopkeeper::Now() const { return int(Clock::WallSeconds()); }
+
+void Shopkeeper::Pass(int seconds) {
+  Clock::SetWall(Clock::WallMillis() + seconds * int64_t(1000));
+  diary_.now.seconds += seconds;
+}
+
+void Shopkeeper::Note(const char* what, int64_t gold, bool isSure) {
+  if (gold > 0) diary_.income[what] += gold, diary_.now.earned += gold;
+  if (gold < 0) diary_.now.spent -= gold;
+  if (isSure && line_.refused != server::Refused{})
+    ++diary_.refused[Concat(what, ", error ", int(line_.refused))];
+  diary_.now.days = double(Clock::WallSeconds() - begun_) / kDay;
+  diary_.now.held = Me().data.gold;
+  while (diary_.now.level < Me().data.level) {
+    Chapter& chapter = diary_.now;
+    chapter.openTier = rules_.TierAt(chapter.level);
+    chapter.drawings = int(Me().drawings.size());
+    chapter.tier = 0;
+    for (const EquipInfo& drawing : Me().drawings)
+      if (drawing.beenMake)
+        chapter.tier = std::max(chapter.tier, rules_.drawings.Find(drawing.equipDrawingId)->level);
+    for (const WorkerInfo& worker : Me().workers)
+      chapter.bestWorker = std::max(chapter.bestWorker, worker.workerLevel);
+    diary_.EndChapter();
+  }
+}
+
+void Shopkeeper::PlayDay() {
+  int64_t morning = Clock::WallSeconds() / kDay * kDay;
+  if (morning < begun_) morning = begun_;
+  for (size_t i = 0; i < habits_.hours.size(); ++i) {
+    int64_t from = morning + habits_.hours[i] * kHour;
+    if (from > Clock::WallSeconds()) Clock::SetWall(from * 1000);
+    Sit(habits_.minutes * 60);
+    // What is begun now is done when he comes back.
+    int next = habits_.hours[(i + 1) % habits_.hours.size()];
+    int away = ((next - habits_.hours[i] + 24) % 24) * kHour;
+    while (Make(away ? away : kDay)) {
+    }
+  }
+  Clock::SetWall((morning + kDay) * 1000);
+}
+
+void Shopkeeper::Sit(int seconds) {
+  line_.Ask<Response_Shopper_Data>(Request_Shopper_Data());
+  seenAt_.clear();
+  for (int end = Now() + seconds; Now() < end;) {
+    if (Collect() || Serve() || Make(0) || FillShelves() || Spend() || Meet()) continue;
+    bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
+    ++diary_.now.waits[isMaking ? "customers" : "materials"];
+    Pass(1);
+  }
+}
+
+}  // namespace career

@@ -1,0 +1,81 @@
+#pragma once
+#include <functional>
+
+#include "career/Diary.h"
+#include "career/Line.h"
+
+namespace career {
+
+using namespace game;
+
+// When somebody plays, and how.
+struct Habits {
+  std::string name;
+  std::vector<int> hours;       // of the day at which he sits down
+  int minutes = 0;              // that he stays
+  bool choosesByTaste = false;  // makes what he feels like, not what pays
+};
+
+// A player who never tires: he does by real requests what a sensible person would do, and moves the clock himself.
+class Shopkeeper {
+ public:
+  Shopkeeper(server::Game& game, const Habits& habits);
+  // One day on the calendar.
+  void PlayDay();
+  int Level() const { return Me().data.level; }
+  const Diary& Career() const { return diary_; }
+
+ private:
+  // How long a person needs for something, in seconds.
+  enum Pace { kTap = 2, kDeal = 5, kPurchase = 8, kLook = 12 };
+
+  const server::Player& Me() const { return *game_.accounts.Find(userId_); }
+  int Now() const;
+  void Pass(int seconds);
+  // Sends it, notes what it earned or cost, and lets the time pass that it takes. False when it was refused.
+  template <class Reply>
+  bool Do(const char* what, const HttpMsgRqstBase& request, int seconds, bool isSure = true);
+  void Note(const char* what, int64_t gold, bool isSure);
+
+  void Sit(int seconds);
+
+  // ---- Making. Each of these does one thing, and says whether there was one.
+  bool Collect();
+  bool Make(int secondsAway);
+  // How much a piece is worth to him for each second in its slot; 0 when he cannot make it now.
+  double Appeal(const EquipDrawingsConfig& drawing, int secondsAway);
+  bool HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& known, bool isNoted);
+  int InStock(int drawingId) const;
+
+  // ---- Selling
+  bool Meet();
+  bool Serve();
+  bool Deal(const OneShopper& shopper);
+  bool FillShelves();
+
+  // ---- Spending
+  struct Purchase {
+    std::string what;
+    int64_t price = 0;
+    std::function<bool()> buy;
+  };
+  bool Spend();
+  std::vector<Purchase> Wishes();
+  void WishForFurniture(std::vector<Purchase>& wishes);
+  bool FinishWorks();
+  // Where there is room for it.
+  bool PlaceFor(const FurnitureConfig& kind, const std::function<bool(int x, int y)>& put);
+  bool IsMaterialHeld(int itemId) const;
+
+  server::Game& game_;
+  const server::Rules& rules_;
+  const Habits habits_;
+  Line line_;
+  Diary diary_;
+  std::string userId_;
+  int64_t begun_ = 0;
+  int nextMeeting_ = 0, nextPurchase_ = 0;
+  std::map<int, int> seenAt_;  // when each customer was seen first
+};
+
+}  // namespace career

@@ -1,0 +1,165 @@
+// What he buys: the cheapest of all that helps, as soon as it leaves him something.
+#include "career/Do.h"
+#include "server/Bag.h"
+#include "server/Drawings.h"
+#include "server/Shop.h"
+#include "server/Workers.h"
+
+namespace career {
+
+bool Shopkeeper::Spend() {
+  constexpr int kEvery = 20;
+  if (Now() < nextPurchase_) return false;
+  nextPurchase_ = Now() + kEvery;
+  if (FinishWorks()) return true;
+  std::vector<Purchase> wishes = Wishes();
+  std::ranges::sort(wishes, {}, &Purchase::price);
+  for (const Purchase& wish : wishes) {
+    if (wish.price > Me().data.gold * 9 / 10) break;
+    if (!wish.buy()) continue;
+    diary_.now.bought.push_back(wish.what);
+    return true;
+  }
+  return false;
+}
+
+std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
+  std::vector<Purchase> wishes;
+  const server::Player& me = Me();
+  int level = me.data.level;
+  int nextSlot = int(me.slots.size()) + 1;
+  if (auto* slot = rules_.slotPrices.First([&](const FieldCostConfig& row) {
+        return row.type == 3 && row.sequence == nextSlot && row.level <= level;
+      }))
+    wishes.push_back({"a slot", slot->money, [this] {
+                        return Do<Response_Equip_BuySlot>("slot", Request_Equip_BuySlot(), kPurchase);
+                      }});
+  for (const WorkerConfig* worker : rules_.workers.All())
+    if (worker->level <= level && !server::FindWorker(me, worker->id))
+      wishes.push_back({Concat("worker ", worker->id), worker->cost_money, [this, worker] {
+                          Request_Hero_WorkerUnlock request;
+                          request.workerId = worker->id;
+                          request.unlockItemType = 1;
+                          return Do<Response_Hero_WorkerChange>("worker", request, kPurchase);
+                        }});
+  for (const EquipInfo& known : me.drawings) {
+    const EquipDrawingsConfig* drawing = rules_.drawings.Find(known.equipDrawingId);
+    if (!drawing || known.equipState != server::kUnlocked || drawing->activate_drawing > me.data.drawing)
+      continue;
+    wishes.push_back({Concat("drawing ", drawing->id), 0, [this, drawing] {
+                        Request_Equip_Activate request;
+                        request.equipDrawingId = drawing->id;
+                        return Do<Response_Equip_Activate>("drawing", request, kPurchase);
+                      }});
+  }
+  const ExtensionConfig* size = rules_.shopSizes.Find(me.shop.shopLevel + 1);
+  if (size && me.shop.state == server::kIdle && size->shopkeeper_level <= level)
+    wishes.push_back({"a larger shop", size->money, [this] {
+                        return Do<Response_Design_ShopUpgrade>("extension", Request_Design_ShopUpgrade(),
+                                                               kPurchase);
+                      }});
+  WishForFurniture(wishes);
+  return wishes;
+}
+
+bool Shopkeeper::FinishWorks() {
+  if (Me().shop.state == server::kDone ||
+      (Me().shop.state == server::kBusy && Me().shop.stateEndTime <= Now()))
+    return Do<Response_Design_ShopFinish>("extension", Request_Design_ShopFinish(), kTap);
+  for (const OneFurniture& piece : Me().furniture) {
+    bool isDone =
+        piece.state == server::kDone || (piece.state == server::kBusy && piece.stateEndTime <= Now());
+    if (!isDone) continue;
+    Request_Design_Finish request;
+    request.designType = rules_.furniture.Find(piece.furnitureId)->type_1;
+    request.uid = piece.furnitureUid;
+    return Do<Response_Design_Finish>("upgrade", request, kTap);
+  }
+  return false;
+}
+
+bool Shopkeeper::IsMaterialHeld(int itemId) const {
+  return std::ranges::any_of(Me().furniture, [&](const OneFurniture& piece) {
+    const ResourceBinUpgradeConfig* bin =
+        piece.state == server::kStored ? nullptr : server::BinLevel(piece, rules_);
+    return bin && bin->item_id == itemId;
+  });
+}
+
+void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
+  const server::Player& me = Me();
+  bool isAnyBusy = std::ranges::any_of(me.furniture, [](const OneFurniture& piece) {
+    return piece.state == server::kBusy || piece.state == server::kDone;
+  });
+  for (const OneFurniture& piece : me.furniture) {
+    const BaseUpgradeConfig* next =
+        isAnyBusy || piece.state == server::kStored ? nullptr : server::NextLevel(piece, rules_);
+    if (!next || next->shopkeeper_level > me.data.level) continue;
+    int group = rules_.furniture.Find(piece.furnitureId)->type_1, uid = piece.furnitureUid;
+    wishes.push_back({Concat("level ", next->level, " of ", piece.furnitureId), next->money, [=, this] {
+                        Request_Design_Upgrade request;
+                        request.designType = group;
+                        request.uid = uid;
+                        return Do<Response_Design_Upgrade>("upgrade", request, kPurchase, false);
+                      }});
+  }
+  // A bin that he has in store costs nothing.
+  for (const OneFurniture& piece : me.furniture) {
+    const ResourceBinUpgradeConfig* bin =
+        piece.state == server::kStored ? server::BinLevel(piece, rules_) : nullptr;
+    if (!bin || IsMaterialHeld(bin->item_id)) continue;
+    const FurnitureConfig* kind = rules_.furniture.Find(piece.furnitureId);
+    int uid = piece.furnitureUid;
+    wishes.push_back({Concat("bin ", kind->id, " from the store"), 0, [=, this] {
+                        return PlaceFor(*kind, [&](int x, int y) {
+                          Request_Design_Move request;
+                          request.designType = kind->type_1;
+                          request.uid = uid;
+                          request.x = x;
+                          request.y = y;
+                          return Do<Response_Design_Move>("furniture", request, kPurchase);
+                        });
+                      }});
+  }
+  bool isFull = server::PiecesOf(me) > me.data.bagLimit * 3 / 4;
+  for (const FurnitureConfig* kind : rules_.furniture.All()) {
+    if (!kind->is_show || kind->cost_type != 1 || kind->unlock_lv > me.data.level) continue;
+    bool isWanted = kind->type_1 == server::kTrunk ? isFull : kind->type_1 == server::kShelf;
+    int owned = int(std::ranges::count(me.furniture, kind->id, &OneFurniture::furnitureId));
+    if (kind->type_1 == server::kResourceBin) {
+      const ResourceBinUpgradeConfig* bin = rules_.bins.First(
+          [&](const ResourceBinUpgradeConfig& row) { return row.type == kind->type_2 && row.level == 1; });
+      isWanted = bin && !IsMaterialHeld(bin->item_id) && !owned;
+    }
+    // What only looks nice may cost a part of what he has.
+    bool isNice = (kind->type_1 == server::kDecoration || kind->type_1 == server::kCarpet) && !owned &&
+                  kind->cost_num * 5 < me.data.gold;
+    if (!isWanted && !isNice) continue;
+    auto* another = rules_.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
+      return row.furniture_id == kind->id && row.purchase_times == owned + 1;
+    });
+    wishes.push_back(
+        {Concat("furniture ", kind->id), owned && another ? another->cost_num : kind->cost_num, [=, this] {
+           return PlaceFor(*kind, [&](int x, int y) {
+             Request_Design_Buy request;
+             request.designType = kind->type_1;
+             request.furnitureId = kind->id;
+             request.x = x;
+             request.y = y;
+             return Do<Response_Design_Buy>("furniture", request, kPurchase, false);
+           });
+         }});
+  }
+}
+
+bool Shopkeeper::PlaceFor(const FurnitureConfig& kind, const std::function<bool(int x, int y)>& put) {
+  const ExtensionConfig& size = *rules_.shopSizes.Find(Me().shop.shopLevel);
+  server::FloorPlan plan(Me(), rules_);
+  // Along the walls first: people have to pass.
+  for (int y = size.cell_maxy; y >= size.cell_miny + 2; --y)
+    for (int x = size.cell_maxx; x >= size.cell_minx; --x)
+      if (plan.Fits(kind, x, y, 0)) return put(x, y);
+  return false;
+}
+
+}  // namespace career
