@@ -35,6 +35,7 @@ Vec2 FingerWay(Vec2 pixels) {
 void D2DragCamera::init() {
   camera = GetNode()->Get<Camera>();
   if (!camera) camera = Camera::Main();
+  aspect_ = Aspect();
   setCameraBloom();
 }
 
@@ -176,13 +177,15 @@ bool D2DragCamera::CameraChangeSceneAnim(bool far2) {
   return true;
 }
 
+// What the player was looking at stays where it is and as large as it was.
 void D2DragCamera::OnSceneRotate() {
-  camera->size = minZoom();
+  Tween::Complete(kSceneZoom);
+  clearCameraTweeners();
+  float change = Aspect() / std::exchange(aspect_, Aspect());
+  for (float* size : {&camera->size, &currentDistance, &lastOrthographicSize}) *size *= change;
   kGameState state = gameFacts.state();
   if (state == kGameState::Town) updateCameMaxZoom(0, kCameraMoveType::citySecene);
   if (state == kGameState::Shop) updateCameMaxZoom(gameFacts.shopLevel(), kCameraMoveType::shopExtend);
-  currentDistance = maxZoom();
-  setCameraDOOrthoSizeTween(maxZoom(), 0.2f, Ease::kOutQuad, {});
 }
 
 // ---- Glow

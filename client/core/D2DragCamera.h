@@ -87,6 +87,7 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
 
   float _minZoom = 3, _maxZoom = 8;
   float currentDistance = 8;  // the zoom that the player chose
+  float aspect_ = 1;          // of the screen for which these sizes were set
   bool touchDown = false;     // the press may move the camera
   bool isPinching = false;
   Vec2 lastpos1, lastpos2;

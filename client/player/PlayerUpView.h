@@ -70,7 +70,6 @@ class PlayerUpView : public PopupView<PlayerUpComp> {
   virtual void Show(int before);
 
  protected:
-  void DoHideAnimation() override { HideView(); }
   bool ShowAgain() override;
 
  private:

@@ -48,8 +48,6 @@ void CatalogueView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   mTabGroup = std::make_unique<CustomTabGroup>(contentPane->tg_group, mDisplayType);
   mTabGroup->onTabSelected.Add(this, [this](int index) { onTabSelected(index); });
-  largest_ = contentPane->panel->GetBox()->Size();
-  place_ = contentPane->panel->GetBox()->Position();
   bool isWide = FGUI::inst()->isLandscape;
   mScroller =
       SimpleScroller<CustomizeListItemComp>(contentPane->sr_itemList, isWide ? 1 : 3, isWide ? 10 : 20);
@@ -60,26 +58,6 @@ void CatalogueView::onInit() {
     if (needShowAni && index < kJumpingCards)
       DoTweenUtil::PopIn(card->GetNode(), kFirstJump + kJumpStep * float(index));
   });
-}
-
-void CatalogueView::refreshScroll(int count) {
-  mScroller.setCount(count);
-  FitPanel();
-}
-
-void CatalogueView::FitPanel() {
-  constexpr float kNarrowest = 1100;  // with all tabs
-  ListView& list = *contentPane->sr_itemList;
-  Box& panel = *contentPane->panel->GetBox();
-  Vec2 cards = list.content->GetBox()->Size(), edges = panel.Size() - list.GetNode()->GetBox()->Size();
-  Vec2 size = largest_;
-  if (list.vertical)
-    size.y = std::min(largest_.y, cards.y + edges.y);
-  else
-    size.x = std::clamp(cards.x + edges.x, std::min(kNarrowest, largest_.x), largest_.x);
-  panel.SetSize(size);
-  // It hangs from its upper edge, so that the tabs keep their place.
-  panel.SetPosition(place_ + Vec2{0, (largest_.y - size.y) / 2});
 }
 
 void CatalogueView::DoShowAnimation() {
@@ -170,7 +148,7 @@ void FurnitureSelectionUIView::RequestTab() {
 
 void FurnitureSelectionUIView::refreshData(const std::vector<FurnitureEntry>& list) {
   mDataList = list;
-  refreshScroll(int(list.size()));
+  mScroller.setCount(int(list.size()));
   auto wanted = std::ranges::find(mDataList, curFurnId, [](auto& entry) { return entry->id; });
   if (wanted != mDataList.end()) mScroller.setItemByIndex(int(wanted - mDataList.begin()));
 }
@@ -281,7 +259,7 @@ void CustomizeSelectionUIView::RequestTab() {
 
 void CustomizeSelectionUIView::refreshData(const std::vector<CustomizeEntry>& list) {
   mDataList = list;
-  refreshScroll(int(list.size()));
+  mScroller.setCount(int(list.size()));
 }
 
 bool CustomizeSelectionUIView::IsOwned(const FurnitureConfig& row) const {

@@ -33,7 +33,6 @@ struct CatalogueComp : Holder {
   Ref<Button> closeBtn;
   std::vector<Ref<Toggle>> tg_group;
   Ref<ListView> sr_itemList;
-  Ref<Node> panel;
   Ref<Animator> uiAnimator;
 };
 
@@ -54,7 +53,6 @@ class CatalogueView : public PopupView<CatalogueComp> {
   virtual void RequestTab() = 0;
   virtual void scrollItemRenderer(int index, CustomizeListItemComp* card) = 0;
   virtual void itemOnClick(int index) = 0;
-  virtual void refreshScroll(int count);
 
   // ---- For the cards
   virtual void Begin(CustomizeListItemComp* card, const FurnitureConfig& row);
@@ -71,11 +69,7 @@ class CatalogueView : public PopupView<CatalogueComp> {
   NOT_REFLECTED SimpleScroller<CustomizeListItemComp> mScroller;
 
  private:
-  // As large as its cards need it.
-  virtual void FitPanel();
-
   std::unique_ptr<CustomTabGroup> mTabGroup;
-  Vec2 largest_, place_;  // of the panel
 };
 
 // The furniture that the player may buy or take out of his store.

@@ -52,7 +52,10 @@ void Entity::LoadModel(const std::string& picture, Node* parent, const std::func
       this, [this, wanted = ++wantedModel_, picture, parent, loaded](const AssetHandle& handle) {
         if (wanted != wantedModel_) return;
         if (!handle.Succeeded()) return LogError("No picture of furniture ", id, ": ", picture);
-        Node* model = BuildScene(type == kTileGroupType::Shelf ? "shop/Shelf" : "shop/Piece", parent);
+        Node* model = BuildScene(type == kTileGroupType::Shelf              ? "shop/Shelf"
+                                 : type == kTileGroupType::OutdoorFurniture ? "shop/StreetPiece"
+                                                                            : "shop/Piece",
+                                 parent);
         model->Find("picture")->Get<SpriteRenderer>()->sprite = handle.Get<Sprite>();
         loaded(model);
       });

@@ -32,6 +32,8 @@ Ref<FGUI> gInstance;
 
 bool ScreenLies() { return ScreenSize().x > ScreenSize().y; }
 
+void BuildTitle(Node* parent, bool landscape) { BuildLayout(landscape ? "titleL" : "title", parent); }
+
 void Show(Node* node, bool shown) {
   if (node) node->SetActive(shown);
 }
@@ -89,6 +91,10 @@ void FGUI::RotateScreen(bool landscape) {
 void FGUI::setScreenOrientation(bool landscape) {
   RotateScreen(landscape);
   if (PlatformManager* platform = PlatformManager::inst()) platform->ScreenOrientationChange(landscape);
+  if (startvideotf->ChildCount()) {
+    startvideotf->DestroyChildren();
+    BuildTitle(startvideotf, landscape);
+  }
   HotfixBridge::inst()->CallBackAndChangeMainView();
   Tell("HideUI_GuideTask");
   Tell("ShowUI_GuideTask");
@@ -247,7 +253,7 @@ void FGUI::setWifiObj(bool isShow, float showTime) {
 void FGUI::SetLoginBGVisible(bool visible) { visible ? RefreshLoginBG() : startvideotf->DestroyChildren(); }
 
 void FGUI::RefreshLoginBG() {
-  if (!startvideotf->ChildCount()) BuildLayout("title", startvideotf);
+  if (!startvideotf->ChildCount()) BuildTitle(startvideotf, isLandscape);
 }
 
 // ---- From one scene to the next

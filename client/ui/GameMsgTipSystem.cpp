@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GUIIcon.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -53,8 +54,66 @@ static constexpr float kRise = 100;
 static constexpr Vec2 kRoom{120, 20};  // around a text
 static constexpr int kAboveWindows = 190;
 
+namespace {
+
+// What the player reads and presses in a window, and how much he minds when it is covered.
+struct Seen {
+  Rect area;
+  float weight;
+};
+
+void Look(const Node* view, Node* node, std::vector<Seen>& seen) {
+  if (!node->ActiveSelf()) return;
+  auto* text = node->Get<Text>();
+  bool isButton = node->Get<Button>() || node->Get<Toggle>();
+  if (isButton || node->Get<GUIIcon>() || (text && !text->text.empty()))
+    seen.push_back({AreaIn(view, node), isButton ? 2.0f : 1.0f});
+  for (Node* child : node->Children()) Look(view, child, seen);
+}
+
+}  // namespace
+
+void GameTextTipView::onInit() {
+  topResPanelType = TopPlayerShowType::ignore;
+  EventController::inst()->AddListener(GameEventType::UIUnlock::VIEW_ONSHOW, contentPane.Get(),
+                                       [this](const std::string&) { StepAside(); });
+}
+
 // The view stays open, and windows that open later must not hide the tips.
 void GameTextTipView::onShown() { contentObject->Get<Canvas>()->SetOrder(kAboveWindows); }
+
+// Where a tip hides least of the uppermost window and the top bar, not far from its usual place.
+float GameTextTipView::FreeHeight(Node* tip) {
+  std::vector<Seen> seen;
+  for (auto& window : GUIManager::allShowingView())
+    if (window->GetRootTf() != contentObject &&
+        (window == GUIManager::CurrWindow() || window->sortingLayerName() == "top"))
+      Look(contentObject, window->GetRootTf(), seen);
+  constexpr float kStep = 20, kReach = 0.42f;  // of the screen's height
+  Rect area = AreaIn(contentObject, tip);
+  float usual = contentPane->rect->GetBox()->Position().y, reach = contentObject->GetBox()->Size().y * kReach;
+  float best = usual, least = std::numeric_limits<float>::max();
+  for (float y = -reach; y <= reach; y += kStep) {
+    Rect there{area.x, area.y + y - tip->GetBox()->Position().y, area.w, area.h};
+    float cost = std::abs(y - usual) * kStep;
+    for (auto& [hidden, weight] : seen) {
+      Vec2 size = Intersection(there, hidden).Size();
+      cost += size.x * size.y * weight;
+    }
+    if (cost < least) std::tie(least, best) = std::pair(cost, y);
+  }
+  return best;
+}
+
+// A window has opened below the tips that are still read; it has its size once it has moved in.
+void GameTextTipView::StepAside() {
+  constexpr float kOpening = 0.3f, kSeconds = 0.15f;
+  for (Node* tip : contentObject->Children())
+    if (tip->ActiveSelf())
+      Tween::Wait(tip, kOpening).OnEnd(tip, [this, tip] {
+        if (tip->Get<CanvasGroup>()->Alpha() == 1) Tween::MoveBox(tip, {kKeep, FreeHeight(tip)}, kSeconds);
+      });
+}
 
 void GameTextTipView::ShowText(const std::string& msg, Color color) {
   if (!isShowing) return;
@@ -68,10 +127,12 @@ void GameTextTipView::ShowText(const std::string& msg, Color color) {
   text->GetNode()->GetBox()->SetSize({isLong ? room - kRoom.x : width, text->size});
   tip->GetBox()->SetSize(Vec2{isLong ? room : width + kRoom.x, text->PreferredHeight() + kRoom.y});
   tip->SetActive(true);
-  Vec2 place = tip->GetBox()->Position();
+  tip->GetBox()->SetPosition({tip->GetBox()->Position().x, FreeHeight(tip)});
   Tween::Fade(tip->GetOrAdd<CanvasGroup>(), 0, upMoveTime).Delay(delayTime);
-  Tween::MoveBox(tip, place + Vec2{0, kRise}, upMoveTime).Delay(delayTime).OnEnd(tip, [tip] {
-    tip->Destroy();
+  Tween::Wait(tip, delayTime).OnEnd(tip, [this, tip] {
+    Tween::MoveBox(tip, {kKeep, tip->GetBox()->Position().y + kRise}, upMoveTime).OnEnd(tip, [tip] {
+      tip->Destroy();
+    });
   });
 }
 

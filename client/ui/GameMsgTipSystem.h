@@ -46,7 +46,7 @@ class GameTextTipView : public ViewBase<TextTipcomp> {
  public:
   std::string viewID() override { return ViewPrefabName::TextTip; }
   int showType() override { return 0; }
-  void onInit() override { topResPanelType = TopPlayerShowType::ignore; }
+  void onInit() override;
   void onShown() override;
 
   virtual void ShowText(const std::string& msg, Color color);
@@ -54,6 +54,10 @@ class GameTextTipView : public ViewBase<TextTipcomp> {
   virtual void DelayHide();
 
   float delayTime = 2, upMoveTime = 0.5f;
+
+ private:
+  virtual float FreeHeight(Node* tip);
+  virtual void StepAside();
 };
 
 // Shows message boxes and text tips to whoever asks for them by an event.

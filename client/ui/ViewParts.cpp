@@ -4,6 +4,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/FGUI.h"
+#include "engine/ui/Scroll.h"
 
 namespace game {
 
@@ -55,6 +56,31 @@ void FitsScreen::OnBoxChanged() {
   float above = (screen.y - size.y * scale) / 2;
   GetNode()->SetScale(scale);
   GetNode()->GetBox()->SetPosition({0, std::min(0.0f, above - kTopBar)});
+}
+
+// ---- FitsList
+
+void FitsList::Start() {
+  panel_ = GetNode();
+  while (panel_ && panel_->Name() != "panel") panel_ = panel_->Parent();
+  if (!panel_) return;
+  largest_ = panel_->GetBox()->Size();
+  place_ = panel_->GetBox()->Position();
+}
+
+void FitsList::LateUpdate() {
+  auto* list = GetNode()->Get<ListView>();
+  if (!panel_ || !list) return;
+  Box& panel = *panel_->GetBox();
+  Vec2 rows = list->content->GetBox()->Size(), edges = panel.Size() - GetNode()->GetBox()->Size();
+  Vec2 size = largest_;
+  if (list->vertical)
+    size.y = std::min(largest_.y, std::max(rows.y, least) + edges.y);
+  else
+    size.x = std::min(largest_.x, std::max(rows.x, least) + edges.x);
+  if (size == panel.Size()) return;
+  panel.SetSize(size);
+  panel.SetPosition(place_ + Vec2{0, (largest_.y - size.y) / 2});
 }
 
 void CanvasSortingUti::OnEnable() {

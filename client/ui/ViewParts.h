@@ -42,6 +42,19 @@ class FitsScreen : public Component {
   void OnBoxChanged() override;
 };
 
+// On a list in a window: makes the window no larger than its rows need. It hangs from its upper edge, so that all that
+// stands above the list keeps its place.
+class FitsList : public Component {
+ public:
+  float least = 300;  // room for the rows, in the direction in which they scroll
+  void Start() override;
+  void LateUpdate() override;
+
+ private:
+  Ref<Node> panel_;
+  Vec2 largest_, place_;  // of the panel
+};
+
 // Puts a part of a window into the layer of windows.
 class CanvasSortingUti : public Component {
  public:

@@ -230,6 +230,23 @@ TEST_F(DragCameraTest, GlowsAsTheGlobalParametersSay) {
   WorldParConfigManager::inst()->Release();
 }
 
+TEST_F(DragCameraTest, ATurnedScreenShowsTheSameAsLargeAsBefore) {
+  ManagerBinder::inst()->mGameState = kGameState::Union;
+  camera->LookToPosition({5, 5}, false, 4, {}, false, Ease::kOutSine);
+  Wait(1);
+  auto before = std::exchange(gameFacts.isLandscape, [] { return true; });
+  camera->OnSceneRotate();
+  EXPECT_FLOAT_EQ(Size(), 4 * 0.5625f);
+  gameFacts.isLandscape = before;
+  camera->OnSceneRotate();
+  Wait(0.5f);
+  EXPECT_FLOAT_EQ(Size(), 4);
+  ExpectPlace(5, 5);
+  camera->RestorePositionAndOrthgraphicSize();
+  Wait(1);
+  EXPECT_FLOAT_EQ(Size(), camera->maxZoom());
+}
+
 TEST_F(DragCameraTest, LandscapeSeesTheSameWidth) {
   auto before = std::exchange(gameFacts.isLandscape, [] { return true; });
   EXPECT_EQ(camera->minZoom(), 1.6875f);

@@ -91,6 +91,18 @@ TEST_F(PopUpsTest, NoTipIsLostAndAllAreWhite) {
   EXPECT_EQ(view->ChildCount(), 1);
 }
 
+TEST_F(PopUpsTest, ATipMakesRoomForWhatIsReadAndPressed) {
+  auto system = Enter<GameMsgTipSystem>();
+  EventController* events = EventController::inst();
+  events->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP, "a", Color());
+  events->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "A message that a tip must not hide");
+  Wait(1);
+  Node* tip = GUIManager::Shown<GameTextTipView>()->contentObject->Child(1);
+  auto* box = GUIManager::Shown<MsgBoxUIView>();
+  for (Node* node : {box->contentPane->msgText->GetNode(), box->contentPane->okBtn->GetNode()})
+    EXPECT_FALSE(ScreenArea(tip).Overlaps(ScreenArea(node))) << node->Name();
+}
+
 TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
   auto system = Enter<ReceiveAwardUIMediator>();
   for (const char* event : {"ShowUI_LuxuryLevelUp", "ShowUI_SystemUnlock", "EventSystem_EventEnd"})
