@@ -110,6 +110,7 @@ end
 )lua";
 
 bool Driver::Start(const std::string& file) {
+  constexpr const char* kCommon = "common.lua";
   auto text = ReadFile(file);
   if (!text) {
     LogError("there is no script ", file);
@@ -117,6 +118,7 @@ bool Driver::Start(const std::string& file) {
   }
   try {
     Script::Run(kFunctions, "drive");
+    if (auto common = ReadFile(Path(file).replace_filename(kCommon))) Script::Run(*common, kCommon);
     // The script's first line stays its first line.
     ScriptValue body = Script::Run("return function() " + *text + "\nend", Path(file).filename().string());
     ScriptValue step = Script::Global("Drive")(body);

@@ -18,6 +18,7 @@ namespace engine {
 //   speed(n) turn()               runs n times as fast; turns the screen
 //   scene(file)                   ends the game and shows a layout file in its place
 //   check(condition, text)        fails with the text
+// and what the file "common.lua" beside it defines.
 class Driver {
  public:
   // Starts the script; the app quits with status 0 when it ends. When it fails, the status is 1 and the last picture

@@ -1,21 +1,12 @@
 -- The bag: its three tabs, a stack that is looked at, locked and partly taken apart, an item that explains itself.
-local binder, bag = ManagerBinder.inst(), ItemBagProxy.inst()
-local function reach(state)
-  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
-end
+local bag = ItemBagProxy.inst()
 local function picture(name) shot('build/shots/bag_' .. name .. '.png') end
-local function order(text)
-  local request = Request_Gm_Command()
-  request.command = text
-  NetworkEvent.inst():SendRequest(request)
-  wait(0.4)
-end
 
 reach(kGameState.Shop)
 wait_for('openBagBtn')
 wait(3)
-for _, gift in ipairs{'equip 201023 4', 'equip 202021 2', 'equip 209025 1', 'equip 203022 7', 'item 40101 12', 'item 40103 3', 'item 50001 1', 'item 60002 1',
-                      'item 140001 2', 'item 100001 5', 'item 301040 1'} do order(gift) end
+order('equip 201023 4', 'equip 202021 2', 'equip 209025 1', 'equip 203022 7', 'item 40101 12', 'item 40103 3', 'item 50001 1', 'item 60002 1',
+      'item 140001 2', 'item 100001 5', 'item 301040 1')
 wait(2)
 
 tap('openBagBtn')

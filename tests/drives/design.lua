@@ -1,26 +1,14 @@
 -- A player designs his shop. Run it twice with one --data: the second time he finds all as he left it. It also stands a
 -- server that refuses every third change ("refusedOneIn" in its server.json).
-local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local user, network = UserDataProxy.inst(), NetworkEvent.inst()
 local store = ShopDataProxy.inst()
 local kept = 'design'  -- names what the shop looked like at the end of the first run
 local kNew = -9999
 local function map() return IndoorMap.inst() end
 local function shop() return store.shopData end
 local function picture(name) shot('build/shots/design_' .. name .. '.png') end
-local function seen(path)
-  local node = find(path)
-  return node and node:IsActive()
-end
-local function order(command)
-  local request = Request_Gm_Command()
-  request.command = command
-  network:SendRequest(request)
-end
 
-wait_for(function() return AccountDataProxy.inst().isLogined and shop() end, 600)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for(function() return map() and map().isInit end, 60)
-wait(4)
+enter_shop()
 
 -- ---- What the player sees, and what the server holds
 local function look()
@@ -108,15 +96,7 @@ local player = user.playerData
 for what, isEnough in pairs{
   ['exp 900'] = function() return player.level >= 5 end, ['gold 20000'] = function() return player.gold >= 20000 end,
   ['gem 900'] = function() return player.gem >= 900 end} do
-  while not isEnough() do
-    order(what)
-    wait(0.6)
-  end
-end
-wait(3)
-while seen('PlayerUpUI') do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
+  while not isEnough() do order(what) end
 end
 
 -- ---- Buys a shelf, turns it, tries a blocked place and puts it down

@@ -1,7 +1,6 @@
 -- With fingers alone: picks the counter, moves it, looks around in the shop and turns the screen.
-local map = function() return IndoorMap and IndoorMap.inst() end
-wait_for(function() return map() and map().isInit end, 600)
-wait(4)
+local function map() return IndoorMap.inst() end
+enter_shop()
 local finger = Node.Create('finger')
 local function over(node, up)
   local at = node:WorldPosition()

@@ -1,13 +1,10 @@
 -- The first hero comes for nothing, is dressed, trained, changes his profession, is healed and gets his sword repaired;
 -- others follow, one is dismissed. Run it twice with one --data: the second time all is as it was left.
-local binder, user, heroes, bag = ManagerBinder.inst(), UserDataProxy.inst(), RoleDataProxy.inst(), ItemBagProxy.inst()
+local user, heroes, bag = UserDataProxy.inst(), RoleDataProxy.inst(), ItemBagProxy.inst()
 local events, role = EventController.inst(), GameEventType.RoleEvent
 local kFirst, kSoup, kScroll = 10101, 150002, 100003
 
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
-wait(2)
+enter_shop()
 local function picture(name, both)
   wait(0.8)
   shot('build/shots/heroes_' .. name .. '.png')
@@ -17,12 +14,6 @@ local function picture(name, both)
   shot('build/shots/heroes_' .. name .. '_wide.png')
   turn()
   wait(1)
-end
-local function command(text)
-  local request = Request_Gm_Command()
-  request.command = text
-  NetworkEvent.inst():SendRequest(request)
-  wait(0.5)
 end
 local function close(window)
   tap(window .. '/closeBtn')
@@ -39,15 +30,8 @@ if #heroes.HeroList > 0 then
   return print('still the same')
 end
 
-for _, gift in ipairs{'exp 6000', 'gold 90000', 'gem 2000', 'item ' .. kSoup .. ' 2', 'item ' .. kScroll .. ' 9',
-                      'item 110001 9', 'item 40301 40', 'item 40401 20'} do
-  command(gift)
-end
-wait(3)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+order('exp 6000', 'gold 90000', 'gem 2000', 'item ' .. kSoup .. ' 2', 'item ' .. kScroll .. ' 9',
+      'item 110001 9', 'item 40301 40', 'item 40401 20')
 
 -- ---- Hiring
 tap('heroBtn')
@@ -88,7 +72,7 @@ picture('list')
 -- ---- Dressing
 for slot = 1, 5 do
   for _, kind in ipairs(HeroProfessionConfigManager.inst():GetTargetFieldEquipList(hero().id, slot)) do
-    command('equip ' .. 200021 + kind * 1000 .. ' 1')  -- the first piece of its kind
+    order('equip ' .. 200021 + kind * 1000 .. ' 1')  -- the first piece of its kind
   end
 end
 tap(tostring(kFirst))
@@ -109,7 +93,7 @@ for _, phase in ipairs{0, 3} do  -- a tap beside the bubble
 end
 wait(0.6)
 tap('tabs/infoTab')
-command('item 160001 2')
+order('item 160001 2')
 tap('lifeLine/lifeAddBtn')
 wait_for('UseGeneItemUI')
 picture('seeds', true)
@@ -159,7 +143,7 @@ wait_for('RoleTransferPreview')
 picture('professions')
 close('RoleTransferPreview')
 for _, need in ipairs(HeroProfessionConfigManager.inst():GetTransferData(hero().id, 100)[1]:GetHeroProfessionNeedMatDatas()) do
-  command('item ' .. need.itemId .. ' ' .. need.needItemCount)
+  order('item ' .. need.itemId .. ' ' .. need.needItemCount)
 end
 tap('transferBtn')
 wait_for('RoleTransferPanel')
@@ -172,7 +156,7 @@ wait(0.8)
 check(hero().config.hero_grade == 2, 'he is what he was')
 
 -- ---- Rest and repair
-command('tire ' .. kFirst .. ' 900')
+order('tire ' .. kFirst .. ' 900')
 picture('tired')
 close('RoleHeroInfoPanel')
 picture('list_tired')
@@ -191,7 +175,7 @@ tap('RoleRestingUI/gemBtn')
 wait_for(function() return hero():isIdle() end, 5)
 wait(0.8)
 local sword = hero().equip1.equipId
-command('break ' .. kFirst)
+order('break ' .. kFirst)
 events:TriggerEvent(role.SHOWUI_EQUIPDAMAGED)
 wait_for('RoleEquipDamagedUI')
 picture('broken')

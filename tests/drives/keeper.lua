@@ -1,9 +1,7 @@
 -- The shopkeeper goes about in his shop. Customers call him to the counter, and he finds it even when it is moved.
 local events, news = EventController.inst(), require 'Events'
-wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait(3)
-local map, user = IndoorMap.inst(), UserDataProxy.inst()
+enter_shop()
+local map = IndoorMap.inst()
 local keeper = IndoorMapEditSys.inst().shopKeeper
 local function picture(name) shot('build/shots/keeper_' .. name .. '.png') end
 local function isThere()

@@ -1,10 +1,5 @@
 -- The language changes while the game runs: texts and letters of all windows follow, and so does the next start.
-local function shop()
-  wait_for(function()
-    return ManagerBinder.inst().mGameState == kGameState.Shop and not ManagerBinder.inst().stateIsChanging
-  end, 60)
-end
-shop()
+reach(kGameState.Shop)
 wait_for('btn_design')
 wait(1)
 for _, language in ipairs{'Deutsch', '日本語', '한국어', 'Français', 'Español', 'Português', '繁體中文', '简体中文', 'English'} do
@@ -26,7 +21,7 @@ for _, language in ipairs{'Deutsch', '日本語', '한국어', 'Français', 'Esp
   wait(1)
   shot('build/shots/language_' .. LanguageConfigManager.inst().curType .. '.png')
   HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = false})
-  shop()
+  reach(kGameState.Shop)
   wait_for('btn_design')
   wait(0.5)
 end

@@ -1,21 +1,17 @@
 -- A new player makes his first things: fifteen swords on three anvils, iron for gems, a drawing learned, a rack for wood
 -- and the machete; then his bag is full. Run it twice with one --data: the second time he finds all as it was, and what
 -- has grown and got ready meanwhile. It also stands a server that refuses every third change ("refusedOneIn").
-local binder, events = ManagerBinder.inst(), EventController.inst()
-local crafting, bag, shop = EquipDataProxy.inst(), ItemBagProxy.inst(), ShopDataProxy.inst()
+local events = EventController.inst()
+local crafting, bag = EquipDataProxy.inst(), ItemBagProxy.inst()
 local player
 local kSword, kMachete = 201020, 201040
 local kWood, kIron = 30001, 30002
-local kMaking, kDone = 1, 2
+local kDone = 2
 local kept = 'making'  -- says that the first run is over
 local pictures = 0
 local function picture(name)
   pictures = pictures + 1
   shot(string.format('build/shots/making/%02d_%s.png', pictures, name))
-end
-local function seen(path)
-  local node = find(path)
-  return node and node:IsActive() and not Driver.Above(node)
 end
 local function made(drawing)
   local known = crafting:GetEquipData(drawing)
@@ -68,7 +64,7 @@ local function insist(what, isDone, act)
 end
 
 local function enter()
-  wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 200)
+  reach(kGameState.Shop)
   wait_for('mainUI/makeBtn')
   player = UserDataProxy.inst().playerData
   wait_for(function() return crafting:mskeSlotCount() > 0 end)
@@ -83,7 +79,7 @@ if SaveManager.inst():HasKey(kept) then
   speed(1)
   events:TriggerEvent(GameEventType.GAME_RESTART)
   wait(1.3)
-  wait_for(function() return binder.mGameState == kGameState.Login and not binder.stateIsChanging end, 200)
+  reach(kGameState.Login)
   wait(1)
   tap('GameLogin/loginBtn')
   enter()

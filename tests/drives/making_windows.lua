@@ -3,9 +3,7 @@
 local Windows = require 'Windows'
 local events, names = EventController.inst(), GameEventType
 local Making, Equip, Bag = names.ProductionEvent, names.EquipEvent, names.BagEvent
-wait_for(function()
-  return ManagerBinder.inst().mGameState == kGameState.Shop and not ManagerBinder.inst().stateIsChanging
-end, 900)
+reach(kGameState.Shop)
 wait_for('mainUI/makeBtn')
 wait(3)
 

@@ -1,23 +1,11 @@
 -- The main screen as a player sees it with seven makings: a finger moves the strip and it comes home, the screen turns, a
 -- slot is done by itself, one piece flies onto a shelf and the next into a box; then somebody else logs in. The server
 -- takes commands.
-local binder, events = ManagerBinder.inst(), EventController.inst()
+local events = EventController.inst()
 local crafting = EquipDataProxy.inst()
 local Making = GameEventType.ProductionEvent
-local kSword, kSlots, kMaking, kDone = 201020, 7, 1, 2
-local function reach(state)
-  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
-end
+local kSword, kSlots, kDone = 201020, 7, 2
 local function picture(name) shot('build/shots/menu_' .. name .. '.png') end
-local function order(text)
-  local request = Request_Gm_Command()
-  request.command = text
-  NetworkEvent.inst():SendRequest(request)
-end
-local function seen(path)
-  local node = find(path)
-  return node and node:IsActive() and not Driver.Above(node)
-end
 local function widget(id) return find('makeSlots/makeSlotListContent/' .. id) end
 -- The place of each slot that is seen, 0 to 3 from the right.
 local function places()
@@ -37,8 +25,7 @@ wait_for('mainUI/makeBtn')
 wait_for(function() return crafting:mskeSlotCount() > 0 end)
 wait(2)
 local me = AccountDataProxy.inst():userId()
-order('gem 5000')
-order('item 30002 200')
+order('gem 5000', 'item 30002 200')
 wait_for(function() return ItemBagProxy.inst():resItemCount(30002) >= 200 end)
 while crafting:mskeSlotCount() < kSlots do
   local before = crafting:mskeSlotCount()

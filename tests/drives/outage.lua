@@ -1,17 +1,12 @@
 -- The network is gone for some seconds while a player designs. He goes on, and the server holds what he sees.
 local store, host = ShopDataProxy.inst(), CSGameStart.Inst().gateServerHost .. '/'
-local function map() return IndoorMap and IndoorMap.inst() end
-wait_for(function() return map() and map().isInit end, 600)
-wait(4)
+local function map() return IndoorMap.inst() end
+enter_shop()
 local finger = Node.Create('finger')
 local function over(uid)
   local at = map():GetFunitures(uid):GetNode():WorldPosition()
   finger:SetWorldPosition(Vec3{x = at.x, y = at.y + 0.4, z = 0})
   return 'finger'
-end
-local function seen(name)
-  local node = find(name)
-  return node and node:IsActive()
 end
 local function move(uid, dx, dy)
   drag(over(uid), dx, dy, 0.2)

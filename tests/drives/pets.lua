@@ -1,10 +1,7 @@
 -- A pet gets a house and a name, goes into the shop, eats, and leaves it again with its house. Run it twice with one
 -- --data: the second time it is found again.
-local events, binder, user, pets = EventController.inst(), ManagerBinder.inst(), UserDataProxy.inst(), PetDataProxy.inst()
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
-wait(3)
+local events, pets = EventController.inst(), PetDataProxy.inst()
+enter_shop()
 local function picture(name)
   wait(0.8)
   shot('build/shots/pets_' .. name .. '.png')
@@ -17,17 +14,7 @@ if pets.boothNum > 0 then
   picture('again')
   return print('still the same')
 end
-for _, gift in ipairs{'exp 3000', 'gold 20000', 'gem 900'} do
-  local request = Request_Gm_Command()
-  request.command = gift
-  NetworkEvent.inst():SendRequest(request)
-  wait(0.6)
-end
-wait(3)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+order('exp 3000', 'gold 20000', 'gem 900')
 tap('btn_design')
 wait(1.5)
 tap('btn_edit_pets')

@@ -1,23 +1,10 @@
 -- One piece of each kind is bought, put away and taken back.
-local user, events, network = UserDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
+local user, events = UserDataProxy.inst(), EventController.inst()
 local store = ShopDataProxy.inst()
-local function map() return IndoorMap and IndoorMap.inst() end
+local function map() return IndoorMap.inst() end
 local function picture(name) shot('build/shots/pieces_' .. name .. '.png') end
-wait_for(function() return AccountDataProxy.inst().isLogined and store.shopData end, 600)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for(function() return map() and map().isInit end, 60)
-wait(4)
-for _, gift in ipairs{'exp 900', 'gold 20000', 'gem 900'} do
-  local request = Request_Gm_Command()
-  request.command = gift
-  network:SendRequest(request)
-  wait(0.6)
-end
-wait(3)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+enter_shop()
+order('exp 900', 'gold 20000', 'gem 900')
 
 tap('btn_design')
 wait(1.5)

@@ -1,7 +1,7 @@
 -- A player's name, card and level, over the real server. Run it twice with one --data: the second time he is the same.
-local binder, user = ManagerBinder.inst(), UserDataProxy.inst()
+local user = UserDataProxy.inst()
 local events, names = EventController.inst(), GameEventType
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
+reach(kGameState.Shop)
 wait_for('shopkeeperBtn')
 wait(1)
 local player = user.playerData

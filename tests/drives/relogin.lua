@@ -1,8 +1,4 @@
 -- Back from the shop to the login, and into the shop again.
-local binder = ManagerBinder.inst()
-local function reach(state)
-  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
-end
 reach(kGameState.Shop)
 wait(3)
 EventController.inst():TriggerEvent(GameEventType.GAME_RESTART)

@@ -1,8 +1,6 @@
 -- A player's way through what all features share: coins fly, rewards come one by one, tips explain, settings are changed.
 local events, names = EventController.inst(), GameEventType
-wait_for(function()
-  return ManagerBinder.inst().mGameState == kGameState.Shop and not ManagerBinder.inst().stateIsChanging
-end, 900)
+reach(kGameState.Shop)
 wait(3)
 local player = UserDataProxy.inst().playerData
 player._playeruname, player.level, player.CurrExp, player.MaxExp = 'Ida vom Felsen', 12, 3400, 9000

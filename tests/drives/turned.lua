@@ -1,35 +1,17 @@
 -- Turns the screen in every mode and window of the shop: what the player sees and does there goes on.
 local Windows = require 'Windows'
-local binder, events, network = ManagerBinder.inst(), EventController.inst(), NetworkEvent.inst()
+local events = EventController.inst()
 local names, store = GameEventType, ShopDataProxy.inst()
-local kNew, kSword = -9999, 201020
+local kSword = 201020
 
 local function map() return IndoorMap.inst() end
-local function seen(path)
-  local node = find(path)
-  return node and node:IsActive()
-end
-local function order(command)
-  local request = Request_Gm_Command()
-  request.command = command
-  network:SendRequest(request)
-  wait(0.6)
-end
 local function tell(event, ...)
   local count = select('#', ...)
   events[count == 0 and 'TriggerEvent' or 'TriggerEvent_Lua' .. count](events, event, ...)
 end
 
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 900)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for(function() return map() and map().isInit end, 60)
-wait(3)
-for _, gift in ipairs{'exp 900', 'gold 90000', 'gem 5000', 'equip 201021 3'} do order(gift) end
-wait(3)
-while seen('PlayerUpUI') do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+enter_shop()
+order('exp 900', 'gold 90000', 'gem 5000', 'equip 201021 3')
 LanguageManager.inst():LanguageState(LanguageType.ENGLISH)
 
 -- ---- What is seen: open windows in their order, and the words, tabs and marks in them. Numbers may run, and lists show

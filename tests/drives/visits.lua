@@ -1,14 +1,13 @@
 -- Other people's homes: a visit to a shop and a close look at a pet house, there and back.
 local events, network = EventController.inst(), NetworkEvent.inst()
 local store = ShopDataProxy.inst()
-local binder = ManagerBinder.inst()
-local function map() return IndoorMap and IndoorMap.inst() end
+local function map() return IndoorMap.inst() end
 local function inShop(state)
-  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging and map() and map().isInit end, 120)
+  reach(state)
+  wait_for(function() return map() and map().isInit end)
   wait(3)
 end
-inShop(kGameState.Shop)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+enter_shop()
 
 -- ---- A visit, to the only player there is
 events:TriggerEvent_Lua1(GameEventType.VisitShopEvent.VISIT_ENTER_SHOP, AccountDataProxy.inst():userId())

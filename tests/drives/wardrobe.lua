@@ -1,21 +1,8 @@
 -- The shopkeeper dresses anew: a hat is bought, a coat tried and dropped, the screen turned meanwhile.
-local events, binder, user = EventController.inst(), ManagerBinder.inst(), UserDataProxy.inst()
+local events, user = EventController.inst(), UserDataProxy.inst()
 local wardrobe = ShopkeeperDataProxy.inst()
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for('shopkeeperBtn')
-wait(1)
-for _, gift in ipairs{'exp 900', 'gold 20000', 'gem 900'} do
-  local request = Request_Gm_Command()
-  request.command = gift
-  NetworkEvent.inst():SendRequest(request)
-  wait(0.6)
-end
-wait(3)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+enter_shop()
+order('exp 900', 'gold 20000', 'gem 900')
 local function picture(name)
   wait(0.8)
   shot('build/shots/wardrobe_' .. name .. '.png')

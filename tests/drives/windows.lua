@@ -1,9 +1,7 @@
 -- Opens the windows and signs that all features share, upright and on their side, in three languages, and pictures them.
 local Windows = require 'Windows'
 local events, names = EventController.inst(), GameEventType
-wait_for(function()
-  return ManagerBinder.inst().mGameState == kGameState.Shop and not ManagerBinder.inst().stateIsChanging
-end, 900)
+reach(kGameState.Shop)
 wait(3)
 
 local player = UserDataProxy.inst().playerData

@@ -1,10 +1,7 @@
 -- Somebody looks for work: he is hired, learns, and the windows about him.
-local binder, events, people = ManagerBinder.inst(), EventController.inst(), RoleDataProxy.inst()
+local events, people = EventController.inst(), RoleDataProxy.inst()
 local Workers = GameEventType.WorkerCompEvent
 local kMartha, kHired = 104, 2
-local function reach(state)
-  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
-end
 local function picture(name) shot('build/shots/workers_' .. name .. '.png') end
 local function both(name)
   wait(1.2)
@@ -19,12 +16,6 @@ end
 reach(kGameState.Shop)
 wait_for('mainUI/makeBtn')
 wait(3)
-local function order(text)
-  local request = Request_Gm_Command()
-  request.command = text
-  NetworkEvent.inst():SendRequest(request)
-  wait(0.6)
-end
 -- ---- Not old enough
 wait_for(function() return people:GetWorker(kMartha) end, 10)
 events:TriggerEvent_Lua3(Workers.Worker_ClickToRecruit, 108, false, function() end)
@@ -34,14 +25,7 @@ picture('locked')
 tap('WorkerRecruitUI/closeBtn')
 wait(1)
 
-order('exp 300')
-order('gold 900')
-order('gem 100')
-wait(3)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+order('exp 300', 'gold 900', 'gem 100')
 
 -- ---- Hired
 events:TriggerEvent_Lua3(Workers.Worker_ClickToRecruit, kMartha, true, function() end)

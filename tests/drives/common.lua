@@ -1,0 +1,38 @@
+-- What most drives do. All of them know it.
+
+-- Until the game is in that state, and not on its way there any more.
+function reach(state)
+  local binder = ManagerBinder.inst()
+  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 600)
+end
+
+-- Into the shop, where the tutorial is over.
+function enter_shop()
+  reach(kGameState.Shop)
+  GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+  wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
+  wait(3)
+end
+
+-- Whether a finger can reach it.
+function seen(path)
+  local node = find(path)
+  return node and node:IsActive() and not Driver.Above(node)
+end
+
+-- Commands of developers: 'gold 500', 'exp 3000' ... The player reads what levels bring him.
+function order(...)
+  local rises = false
+  for _, command in ipairs{...} do
+    local request = Request_Gm_Command()
+    request.command = command
+    NetworkEvent.inst():SendRequest(request)
+    wait(0.6)
+    rises = rises or command:match('^exp ')
+  end
+  if rises then wait(3) end
+  while seen('PlayerUpUI/continueBtn') do
+    tap('PlayerUpUI/continueBtn')
+    wait(2)
+  end
+end
