@@ -523,7 +523,7 @@ void EquipSystem::BuyMakingSlot(int payType) {
     ShowRefusal("金条不够");
     return checkMakeSlotDirectPurchase(price->diamond);
   }
-  if (!payType && player->gold < price->money) return ShowRefusal("新币不足");
+  if (!payType && !HasMoney(StaticConstants::glodID, price->money)) return;
   if (!payType && int(player->level) < price->level) return ShowRefusal("店主等级不足");
   Request_Equip_BuySlot request;
   request.useGem = payType;
