@@ -41,13 +41,21 @@ std::string Stack() {
   return text;
 }
 
+// What others wrote must not move the terminal's cursor.
+void HideControls(std::string& text) {
+  for (size_t i = 0; i < text.size(); ++i) {
+    char& c = text[i];
+    if ((c >= 0 && c < ' ' && c != '\n' && c != '\t') || c == 0x7F) c = '?';
+    // U+0080 to U+009F: some terminals obey those too.
+    if (c == '\xC2' && i + 1 < text.size() && uint8_t(text[i + 1]) < 0xA0) c = text[i + 1] = '?';
+  }
+}
+
 }  // namespace
 
 void WriteLog(LogKind kind, std::string text) {
   if (kind < gLeast) return;
-  // What others wrote must not move the terminal's cursor.
-  for (char& c : text)
-    if ((c >= 0 && c < ' ' && c != '\n' && c != '\t') || c == 0x7F) c = '?';
+  HideControls(text);
   static constexpr const char* kNames[] = {"debug: ", "", "warning: ", "error: ", "exception: "};
   std::fprintf(stderr, "%s%s\n", kNames[int(kind)], text.c_str());
   LogEntry entry{kind, std::move(text), {}};

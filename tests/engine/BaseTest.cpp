@@ -3,6 +3,7 @@
 #include "engine/base/ClaimFolder.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Signal.h"
@@ -59,6 +60,14 @@ TEST(Signal, TakesChangesWhileItFires) {
   EXPECT_EQ(calls, "ac");
   signal.Fire(1);
   EXPECT_EQ(calls, "acacn");
+}
+
+TEST(Log, LetsNobodyMoveTheCursor) {
+  std::string written;
+  int listener = AddLogListener([&](const LogEntry& entry) { written = entry.text; });
+  LogWarning("\x1B[2J, \xC2\x9B", "2J, \x7F «ä»");
+  RemoveLogListener(listener);
+  EXPECT_EQ(written, "?[2J, ??2J, ? «ä»");
 }
 
 TEST(Clock, ScalesGameTimeAndTurnsTheFixedDate) {
