@@ -92,13 +92,14 @@ std::unique_ptr<server::Server> FindServer(const std::string& address, bool give
 
 // The first scene walks the rest of the way by itself. False without the pictures and layouts that it begins with.
 bool StartClient() {
-  if (!HasLayout("FGUI")) return false;
+  for (const char* first : {"FGUI", "TakePhoto", "Start"})
+    if (!HasLayout(first)) return false;
   LuaManager::SetScripts(
       [](const std::string& key) { return Content::Read(AddressableConfig::ScriptAddress(key)); });
   BuildScene("TakePhoto", World::KeptRoot());
-  Node* start = BuildScene("Start", World::KeptRoot());
-  if (!start) return false;
-  start->Get<CSGameStart>()->setGameServerUrl(Protocol::Current().gateHost, Protocol::Current().gateHost);
+  BuildScene("Start", World::KeptRoot())
+      ->Get<CSGameStart>()
+      ->setGameServerUrl(Protocol::Current().gateHost, Protocol::Current().gateHost);
   FGUI::inst()->RefreshLoginBG();
   GMCheatCode::Install();
   return true;

@@ -177,8 +177,7 @@ void Passerby::onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) {
 // ---- PasserByPoolMgr
 
 Passerby* PasserByPoolMgr::Create() {
-  Node* node = BuildScene("shop/Passerby", GetNode());
-  return node ? node->Get<Passerby>() : nullptr;
+  return BuildScene("shop/Passerby", GetNode())->Get<Passerby>();
 }
 
 void PasserByPoolMgr::initPasserByModels() {

@@ -41,6 +41,7 @@ void PetSystem::RefreshFeedTips() {
     if (!tip && !isHungry) continue;
     if (!tip) {
       tip = BuildLayout("shop/PetFeedTip", house->PopUIRoot);
+      if (!tip) return;
       tip->SetName("PetFeedTip");
       tip->SetLayer(house->GetNode()->Layer(), true);
       tip->Get<PethouseFeedTips>()->FUid = house->uid;

@@ -144,7 +144,9 @@ void Furniture::updateUpgradePop(const IndoorData::Item& data) {
     return;
   }
   if (!upgradeAttacher) {
-    upgradeAttacher = BuildLayout("shop/UpgradeBubble", PopUIRoot)->Get<UpgradeAttacher>();
+    Node* bubble = BuildLayout("shop/UpgradeBubble", PopUIRoot);
+    if (!bubble) return;
+    upgradeAttacher = bubble->Get<UpgradeAttacher>();
     upgradeAttacher->GetNode()->SetLayer(GetNode()->Layer(), true);
   }
   upgradeAttacher->GetNode()->SetActive(true);

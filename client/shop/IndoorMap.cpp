@@ -234,7 +234,9 @@ void IndoorMap::updateUpgradePop() {
     return;
   }
   if (!upgradeAttacher) {
-    upgradeAttacher = BuildLayout("shop/UpgradeBubble", extension->GetNode())->Get<UpgradeAttacher>();
+    Node* bubble = BuildLayout("shop/UpgradeBubble", extension->GetNode());
+    if (!bubble) return;
+    upgradeAttacher = bubble->Get<UpgradeAttacher>();
     upgradeAttacher->GetNode()->SetLayer(GetNode()->Layer(), true);
     upgradeAttacher->GetNode()->SetPosition({2.55f, 0.17f, 0});
     upgradeAttacher->type = UpgradeAttacher::kExtension;

@@ -298,8 +298,9 @@ Node* BuildLayout(const std::string& address, Node* parent, bool active) {
 }
 
 Node* BuildScene(const std::string& address, Node* parent) {
-  auto json = Load(address);
-  return json->is_object() ? Builder(address).Build(*json, parent, true, true) : nullptr;
+  auto json = FindFile(address);
+  if (!json || !json->is_object()) throw std::runtime_error("there is no scene " + address);
+  return Builder(address).Build(*json, parent, true, true);
 }
 
 Node* BuildLayoutText(const std::string& text, const std::string& name, Node* parent, bool active) {

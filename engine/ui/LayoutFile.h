@@ -24,7 +24,7 @@ struct Holder : Component {};
 // Null when there is none.
 Node* BuildLayout(const std::string& address, Node* parent = nullptr, bool active = true);
 // The same for a part of the world: a file below data/scenes/. Its nodes stand at points [x, y, depth] and have a
-// rectangle only where the file gives one.
+// rectangle only where the file gives one. Throws when there is none: whoever puts something into the world needs it.
 Node* BuildScene(const std::string& address, Node* parent = nullptr);
 // The content's file for an address.
 std::string LayoutPath(const std::string& address);
