@@ -6,6 +6,7 @@
 #include "server/Drawings.h"
 #include "server/Looks.h"
 #include "server/Shop.h"
+#include "server/Town.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -268,6 +269,7 @@ int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rul
     bonuses.drawing = SellFactor(row, drawing->progressLevel);
   bonuses.subType = SumOfEffects(effects, Effect::sell_subTypePriceUp, row.sub_type) / 100;
   bonuses.allTypes = SumOfEffects(effects, Effect::sell_allPriceUp) / 100;
+  bonuses.luxury = std::round(EffectOf(player, CityBuildingId::Trade, rules) * 100);
   return SellPrice(piece.price_gold, bonuses);
 }
 

@@ -1,5 +1,7 @@
 // What developers type to try things: an amount and what of.
 //   gold 500    gem 20    energy 10    exp 300    item 30001 5    equip 201021 2
+// How far a building of the town is.
+//   town 1200 7
 // Or whom to let in: 0 somebody who buys, 1 who sells ...; see EShopperType.
 //   customer 2
 // For what only journeys do to heroes, by their ids: he has to rest for so many seconds, or his weapon breaks.
@@ -10,6 +12,7 @@
 #include "server/Customers.h"
 #include "server/Game.h"
 #include "server/Heroes.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -38,6 +41,8 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;
   }
   if (numbers.size() == 2) {
+    if (what == "town" && Build(player, numbers[0], numbers[1], turn.rules))
+      return turn.Push(TownOf(player, turn.now, turn.rules)), true;
     if (what == "item") return Give(player, numbers[0], numbers[1], turn.rules), true;
     if (what == "equip") return GiveEquip(player, numbers[0], numbers[1], turn.now, turn.rules), true;
   }
@@ -58,7 +63,7 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     return {};
   }
   Demand(areAmounts && (GiveAsked(turn, words[0], numbers) || HarmAsked(turn, words[0], numbers)),
-         Refused::kNotUnderstood, "gold, gem, energy or exp and a number; item or equip, an id and a number");
+         Refused::kNotUnderstood, "gold, gem, energy or exp and a number; item, equip or town, an id and a number");
   return {};
 }
 

@@ -4,6 +4,7 @@
 #include "client/crafting/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Shop.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
 
@@ -54,11 +55,13 @@ void ReckonDrawings(Player& player, int now, const Rules& rules) {
 std::vector<EquipInfo> DrawingsOf(const Player& player, const Rules& rules) {
   using Effect = FurnitureBuffType;
   auto effects = DecorationEffects(player, rules);
+  float engineers = EffectOf(player, CityBuildingId::Engineering, rules) * 100;
   std::vector<EquipInfo> drawings = player.drawings;
   for (EquipInfo& drawing : drawings) {
     const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
     if (!row) continue;
-    float percents = SpeedOfMakers(player, *row, rules) + SumOfEffects(effects, Effect::make_allSpeedUp) +
+    float percents = engineers + SpeedOfMakers(player, *row, rules) +
+                     SumOfEffects(effects, Effect::make_allSpeedUp) +
                      SumOfEffects(effects, Effect::make_subTypeSpeedUp, row->sub_type);
     drawing.makeNeedTime = SecondsToMake(*row, drawing.progressLevel, percents);
   }

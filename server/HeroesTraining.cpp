@@ -3,6 +3,7 @@
 #include "client/heroes/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -29,6 +30,10 @@ void TellChanged(Turn& turn, const std::vector<HeroInfo*>& heroes) {
 
 // ---- Growth
 
+int HighestLevel(const Player& player, const Rules& rules) {
+  return int(EffectOf(player, CityBuildingId::Heroes, rules));
+}
+
 // A contract brings a hero of its own, who is welcomed like every new one.
 Response_Hero_UseItem SignContract(Turn& turn, int itemId) {
   constexpr int kNobodyHasChanged = 1;
@@ -48,9 +53,10 @@ Response_Hero_UseItem UseItem(Turn& turn, const Request_Hero_UseItem& request) {
   if (!request.heroId) return SignContract(turn, request.itemId);
   HeroInfo& hero = FindHeroAtHome(turn, request.heroId);
   const itemConfig& card = ItemOf(request.itemId, kExperienceCard, turn.rules);
-  Demand(turn.rules.heroLevels.Find(hero.level + 1), Refused::kNotNow, "he cannot learn more");
+  Demand(turn.rules.heroLevels.Find(hero.level + 1) && hero.level < HighestLevel(turn.Me(), turn.rules),
+         Refused::kNotNow, "he cannot learn more");
   TakeItems(turn.Change(), request.itemId, 1);
-  Teach(hero, card.effect, turn.rules);
+  Teach(hero, card.effect, turn.Me(), turn.rules);
   TellChanged(turn, {&hero});
   return {};
 }
@@ -183,11 +189,16 @@ void Break(HeroInfo& hero, int slot) {
   piece = {};
 }
 
-void Teach(HeroInfo& hero, int64_t experience, const Rules& rules) {
-  int rarity = HeroRarity(hero.aptitude, rules);
+void Teach(HeroInfo& hero, int64_t experience, const Player& player, const Rules& rules) {
+  int rarity = HeroRarity(hero.aptitude, rules), limit = HighestLevel(player, rules);
   int64_t total = hero.exp + std::max<int64_t>(0, experience);
   const heroupgradeconfig* next;
   while ((next = rules.heroLevels.Find(hero.level + 1)) && total >= next->getExp(rarity)) {
+    // Until the town has grown it gathers for one more level.
+    if (hero.level >= limit) {
+      total = next->getExp(rarity);
+      break;
+    }
     total -= next->getExp(rarity);
     ++hero.level;
   }

@@ -3,6 +3,7 @@
 
 #include "server/Bag.h"
 #include "server/Shop.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -15,7 +16,6 @@ struct Bins {
 };
 
 std::map<int, Bins> BinsOf(const Player& player, const Rules& rules) {
-  constexpr int kTownLevel = 1;  // until the town is built
   constexpr float kHour = 3600;
   std::map<int, Bins> all;
   for (const OneFurniture& piece : player.furniture) {
@@ -23,7 +23,7 @@ std::map<int, Bins> BinsOf(const Player& player, const Rules& rules) {
     if (!level) continue;
     Bins& bins = all[level->item_id];
     bins.hold += level->store;
-    float anHour = rules.EffectOf(level->build_id, kTownLevel);
+    float anHour = EffectOf(player, level->build_id, rules);
     if (anHour > 0) bins.seconds = std::max(1, int(kHour / anHour));
   }
   return all;

@@ -34,6 +34,14 @@ struct Recruit {
   bool isHired = false;
 };
 
+// What the player and the residents of the town have invested in one building.
+struct TownBuilding {
+  int id = 0, level = 1;
+  int mine = 0, theirs = 0;
+  int helped = 0;  // of theirs, on this level
+  int since = 0;   // when their next one was begun
+};
+
 // All that the server keeps of one player; saved as a whole.
 struct Player {
   std::string userId, account;
@@ -85,6 +93,9 @@ struct Player {
   int nextRecruitTime = 0;  // when others come for nothing
   int recruitChanges = 0;   // since an SR hero came for certain
   std::vector<int> exchangedHeroes;
+
+  // ---- The town; a building that he has not invested in yet is missing
+  std::vector<TownBuilding> town;
 };
 
 }  // namespace server

@@ -38,8 +38,10 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("auction_equiplevel", tiers, &MarketItemLevelConfig::id);
   read("artisan_update", workerLevels, &WorkerUpConfig::artisan_lv);
   read("field_cost", slotPrices, &FieldCostConfig::id);
-  read("architecture_update", buildings, &BuildingUpgradeConfig::id);
   read("union_resource", unionOffers, &UnionResourceConfig::item_id);
+  read("architecture", buildings, &BuildingConfig::id);
+  read("architecture_update", buildingLevels, &BuildingUpgradeConfig::id);
+  read("architecture_cost", investments, &BuildingCostConfig::id);
   read("shop_size", shopSizes, &ExtensionConfig::sequence);
   read("furniture", furniture, &FurnitureConfig::id);
   read("furniture_unlock_cost", furniturePrices, &FurnitureBuyCostConfig::id);
@@ -59,6 +61,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("fragments", fragments, &FragmentRow::tier);
   readOwn("recruits", recruits, &RecruitRow::level);
   readOwn("exchange_heroes", exchangeHeroes, &ExchangeRow::id);
+  readOwn("townspeople", townspeople, &Resident::id);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;
@@ -76,11 +79,10 @@ int Rules::TierAt(int level) const {
   return tier;
 }
 
-float Rules::EffectOf(int building, int level) const {
-  const BuildingUpgradeConfig* row = buildings.First([&](const BuildingUpgradeConfig& one) {
+const BuildingUpgradeConfig* Rules::LevelOf(int building, int level) const {
+  return buildingLevels.First([&](const BuildingUpgradeConfig& one) {
     return one.architecture_id == building && one.architecture_lv == level;
   });
-  return row ? row->effect_val : 0;
 }
 
 }  // namespace server

@@ -76,6 +76,14 @@ struct ExchangeRow {
   int64_t gold = 0;
 };
 
+// Who invests in the town beside the player.
+struct Resident {
+  int id = 0;
+  int name = 0, gender = 0;  // of the table "name"
+  float hours = 0;           // from one investment in a building to the next
+  int favourite = 0;         // the building that gets them in half the time
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -102,8 +110,12 @@ struct Rules {
   // ---- Making
   Table<WorkerUpConfig> workerLevels;
   Table<FieldCostConfig> slotPrices;
-  Table<BuildingUpgradeConfig> buildings;
   Table<UnionResourceConfig> unionOffers;
+
+  // ---- The town
+  Table<BuildingConfig> buildings;
+  Table<BuildingUpgradeConfig> buildingLevels;
+  Table<BuildingCostConfig> investments;
 
   // ---- The shop
   Table<ExtensionConfig> shopSizes;
@@ -130,6 +142,7 @@ struct Rules {
   Table<FragmentRow> fragments;
   Table<RecruitRow> recruits;
   Table<ExchangeRow> exchangeHeroes;
+  Table<Resident> townspeople;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);
@@ -140,8 +153,8 @@ struct Rules {
   GemPrices Gems() const {
     return {[this](int id) { return Parameter(id); }};
   }
-  // What a building of the town gives on a level; 0 without such a row.
-  float EffectOf(int building, int level) const;
+  // Null when the building has no such level.
+  const BuildingUpgradeConfig* LevelOf(int building, int level) const;
 };
 
 }  // namespace server

@@ -2,6 +2,7 @@
 
 #include "client/shop/messages/DesignMessages.h"
 #include "server/Bag.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -217,6 +218,7 @@ void ReckonShop(Player& player, const Rules& rules) {
       data.pileLimit += trunk->pile_space;
     }
   }
+  data.energyLimit += int(float(data.energyLimit) * EffectOf(player, CityBuildingId::Energy, rules));
 }
 
 const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules) {

@@ -10,6 +10,7 @@
 #include "server/Materials.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
+#include "server/Town.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -170,7 +171,8 @@ void Turn::TellChanges(Player before, Player after) {
   uses(Kind::FreeEquipImproveCount, &FreeData::freeEquipImproveCount);
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
-  for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellDrawings, TellMaterials, TellCustomers})
+  for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials,
+                    TellCustomers})
     tell(*this, before, after);
 }
 

@@ -1,6 +1,7 @@
 // Those who work for the player.
 #include "server/Workers.h"
 
+#include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -11,17 +12,15 @@ int ExperienceFor(int level, const Rules& rules) {
   return row ? row->artisan_exp : 0;
 }
 
-// Until the town is built every school has its first level.
-int HighestLevel(int workerId, const Rules& rules) {
-  constexpr int kTownLevel = 1;
+// What his school can teach him.
+int HighestLevel(const Player& player, int workerId, const Rules& rules) {
   const WorkerConfig* row = rules.workers.Find(workerId);
-  return row ? int(rules.EffectOf(row->build_id, kTownLevel)) : 0;
+  return row ? int(EffectOf(player, row->connect_build_id, rules)) : 0;
 }
 
 // Beyond the school's limit experience gathers until the next level is full.
-void Learn(WorkerInfo& worker, int experience, const Rules& rules) {
+void Learn(WorkerInfo& worker, int limit, int experience, const Rules& rules) {
   worker.exp += experience;
-  int limit = HighestLevel(worker.workerId, rules);
   for (int next; (next = ExperienceFor(worker.workerLevel + 1, rules)) && worker.exp >= next;) {
     if (worker.workerLevel >= limit) {
       worker.exp = next;
@@ -85,7 +84,7 @@ void TeachMakers(Turn& turn, const EquipDrawingsConfig& drawing, int experience)
   ForMakers(drawing, [&](int workerId, int) {
     WorkerInfo* worker = FindWorker(turn.Change(), workerId);
     if (!worker) return;
-    Learn(*worker, experience, turn.rules);
+    Learn(*worker, HighestLevel(turn.Me(), workerId, turn.rules), experience, turn.rules);
     turn.taught.insert(workerId);
   });
 }

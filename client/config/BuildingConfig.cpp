@@ -40,9 +40,8 @@ uint64_t BuildingCostConfig::GetGrade_Diamond(int costGrade) const {
   return OfGrade(costGrade, grade_A_diamond, grade_B_diamond, grade_C_diamond);
 }
 
-uint64_t BuildingCostConfigManager::GetInvestCost(int startCount, int investCount, int type,
-                                                  uint64_t& gemCost) const {
-  auto& tiers = table_.All();
+uint64_t InvestCost(const std::vector<const BuildingCostConfig*>& tiers, int startCount, int investCount, int grade,
+                    uint64_t& gemCost) {
   uint64_t gold = 0;
   gemCost = 0;
   size_t tier = 0;
@@ -51,8 +50,8 @@ uint64_t BuildingCostConfigManager::GetInvestCost(int startCount, int investCoun
     bool isLast = tier + 1 == tiers.size();
     int count =
         isLast ? investCount : std::clamp(tiers[tier]->click_interval_max - startCount, 0, investCount);
-    gold += tiers[tier]->GetGrade_Gold(type) * count;
-    gemCost += tiers[tier]->GetGrade_Diamond(type) * count;
+    gold += tiers[tier]->GetGrade_Gold(grade) * count;
+    gemCost += tiers[tier]->GetGrade_Diamond(grade) * count;
     startCount += count;
     investCount -= count;
   }

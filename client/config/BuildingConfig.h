@@ -3,11 +3,26 @@
 
 namespace game {
 
+// Buildings with a part of their own.
+struct CityBuildingId {
+  enum {
+    Heroes = 2000,
+    Market = 2100,
+    Union = 2200,
+    ScienceLab = 2300,  // the schools and guilds stand inside
+    Trade = 3400,
+    Engineering = 3500,
+    Energy = 3600,
+    Guides = 3700,
+    Gatherers = 3800,
+  };
+};
+
 // A building of the city.
 struct BuildingConfig {
   int id = 0;
   std::string name;
-  int architecture_type = 0;  // 1 resource, 2 functional, 3 science
+  int architecture_type = 0;  // 1 resource, 2 functional, 3 science, 4 special
   int cost_grade = 0;         // 1 to 3: which prices of "architecture_cost" hold
   std::string icon, big_icon, atlas;
   int unlock_type = 0, unlock_id = 0, unlock_val = 0;
@@ -35,6 +50,17 @@ struct BuildingUpgradeConfig {
   std::string GetEffectDec() const;
 };
 
+// Each level of a guild is about one area or one item (`effect_id`). What the guild does for such a one at a level: that
+// of the last level about it.
+template <class RowOf>
+float GuildEffect(int effectId, int level, const RowOf& rowOf) {
+  for (; level > 0; --level) {
+    const BuildingUpgradeConfig* row = rowOf(level);
+    if (row && row->effect_id == effectId) return row->effect_val;
+  }
+  return 0;
+}
+
 class BuildingUpgradeConfigManager : public TSingletonHotfix<BuildingUpgradeConfigManager>,
                                      public IConfigManager {
   SCRIPTED
@@ -61,15 +87,20 @@ struct BuildingCostConfig {
   uint64_t GetGrade_Diamond(int costGrade) const;
 };
 
+// The gold, and in `gemCost` the gems, of the next `investCount` investments after `startCount` of them in a building of
+// a grade. Whatever exceeds the last row costs what that row says.
+uint64_t InvestCost(const std::vector<const BuildingCostConfig*>& tiers, int startCount, int investCount, int grade,
+                    uint64_t& gemCost);
+
 class BuildingCostConfigManager
     : public TableManager<BuildingCostConfigManager, BuildingCostConfig, &BuildingCostConfig::id> {
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "architecture_cost";
 
-  // The gold, and in `gemCost` the gems, of the next `investCount` investments after `startCount` of them in
-  // a building of a grade. Whatever exceeds the last row costs what that row says.
-  virtual uint64_t GetInvestCost(int startCount, int investCount, int type, uint64_t& gemCost) const;
+  virtual uint64_t GetInvestCost(int startCount, int investCount, int type, uint64_t& gemCost) const {
+    return InvestCost(table_.All(), startCount, investCount, type, gemCost);
+  }
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "client/furniture/FurnitureUpgradeViews.h"
 
+#include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
 #include "client/core/EventController.h"
@@ -100,6 +101,12 @@ void FurnitureUpgradeView::onInit() {
   my.gangongBtn->onBuy = [this] {
     Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item_->type), item_->uid);
   };
+  my.buildingBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, lacking_->buildingId); });
+  // The town may grow in a window above this one.
+  EventController::inst()->AddListener(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH, &my, [this] {
+    if (lacking_) ShowState();
+  });
   my.completeUpgradeBtn->clicked.Add(this,
                                      [this] { Trigger(Design::Furniture_Upgrading_Finish, item_->uid); });
 }
@@ -209,8 +216,15 @@ void FurnitureUpgradeView::ShowBlocks(const FurnitureConfig& now, const Furnitur
 void FurnitureUpgradeView::ShowState() {
   FurniturePanelComp& my = *contentPane;
   bool isBusy = item_->state == kItemState::Upgrading || item_->state == kItemState::Upgraded;
+  auto* bin = item_->type == kTileGroupType::ResourceBin ? static_cast<const ResourceBinUpgradeConfig*>(next_)
+                                                         : nullptr;
+  lacking_ = isBusy ? nullptr : CityDataProxy::inst()->GetLackingBuilding(bin);
   my.maxLevelText->text = next_ ? "" : LocalText("已升至最高级");
-  my.sceneStateObj->SetActive(!isBusy && next_);
+  if (lacking_)
+    my.buildingTxt->text =
+        LocalText("需要{0}达到{1}级", {LocalText(lacking_->config->name), ToText(bin->build_level)});
+  my.buildingBtn->GetNode()->SetActive(lacking_ != nullptr);
+  my.sceneStateObj->SetActive(!isBusy && next_ && !lacking_);
   my.turnStateObj->SetActive(isBusy);
   GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
   if (!isBusy) return;

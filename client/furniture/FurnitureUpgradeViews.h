@@ -1,4 +1,5 @@
 #pragma once
+#include "client/city/CityDataProxy.h"
 #include "client/furniture/FurnitureUpgradeSystem.h"
 #include "client/furniture/ShelfViews.h"
 #include "client/ui/Buttons.h"
@@ -43,6 +44,8 @@ struct FurniturePanelComp : Holder {
   Ref<Node> turnStateObj;  // while it is upgraded
   Ref<BuyButton> gangongBtn;
   Ref<Button> completeUpgradeBtn;
+  Ref<Button> buildingBtn;  // leads to what a bin needs in the town
+  Ref<Text> buildingTxt;
   Ref<Text> timerTxt;
   Ref<Animator> uiAnimator;
 };
@@ -77,6 +80,7 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
 
   IndoorData::Item item_;
   const BaseUpgradeConfig* next_ = nullptr;
+  CityDataProxy::Building lacking_;  // has to rise before a bin can
   Ref<Furniture> _curFurniture;
   int remainTimerId = 0;
 };

@@ -1,5 +1,6 @@
 #include "client/shop/CatalogueViews.h"
 
+#include "client/city/CityDataProxy.h"
 #include "client/config/EquipConfig.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/core/EventController.h"
@@ -142,6 +143,13 @@ void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig&
 
 // ---- Furniture
 
+// A bin needs a building in the town that fills it. Null when that is there, and for anything else.
+static CityDataProxy::Building LackingBuilding(const FurnitureConfig& row) {
+  if (Type(row.type_1) != Type::ResourceBin) return nullptr;
+  return CityDataProxy::inst()->GetLackingBuilding(
+      FurnitureUpgradeConfigManager::inst()->GetResourceBinUpgradeConfig(row.type_2, 1));
+}
+
 void FurnitureSelectionUIView::RequestTab() {
   Trigger(Design::FurnitureSelection_TabSelectd, kFurnitureDisplayType(mDisplayType));
 }
@@ -171,6 +179,11 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
     card->pickBtn->interactable = false;
     return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
+  }
+  if (auto building = LackingBuilding(row)) {
+    const auto* first = FurnitureUpgradeConfigManager::inst()->GetResourceBinUpgradeConfig(row.type_2, 1);
+    return ShowLocked(card, LocalText("解锁需求"), 0,
+                      Concat(LocalText(building->config->name), " ", first->build_level, LocalText("级")));
   }
   ShowOffer(card, entry);
   bool isLimited = row.placement_num >= 0;
@@ -241,6 +254,8 @@ void FurnitureSelectionUIView::itemOnClick(int index) {
   if (index >= int(mDataList.size())) return;
   FurnitureEntry entry = mDataList[index];
   if ((!entry->storeNum && WantsOffer(*entry->cfg)) || WantsVip(*entry->cfg)) return;
+  if (auto building = LackingBuilding(*entry->cfg))
+    return Trigger(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, building->buildingId);
   if (!HasRoom(*entry->cfg)) {
     ShowRefusal("扩建您的店铺，获得更多空间。");
     if (Shop().shopData->shopLevel < StaticConstants::shopMap_MaxLevel) Tell("ShowUI_GameHintUI", 25);

@@ -1,7 +1,7 @@
 #include "client/shop/GameStateShop.h"
 
+#include "client/city/CityDataProxy.h"
 #include "client/core/GameEventType.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/VisitShopSystem.h"
 
 namespace game {
@@ -13,7 +13,7 @@ void GameStateShop::AskForData() {
               Events::MoneyBoxEvent::MONEYBOX_REQUEST_DATA, Events::RoleEvent::REQUEST_ROLEDATA,
               Events::RoleEvent::REQUEST_RECRUITLIST, Events::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
               Events::ExploreEvent::REQUEST_EXPLORESLOTDATA, Events::ActivityEvent::REQUEST_DAILYGIFTLIST});
-  if (!UserDataProxy::inst()->isInit) TriggerAll({Events::CityBuildingEvent::CITYBUILDING_GET_DATA});
+  if (!CityDataProxy::inst()->cityIsInit) TriggerAll({Events::CityBuildingEvent::CITYBUILDING_GET_DATA});
   TriggerAll({Events::EmailEvent::EMAIL_REQUEST_DATA, Events::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK});
 }
 

@@ -8,6 +8,7 @@ require 'ShopDesign'
 require 'ShopPeople'
 require 'Pets'
 require 'Heroes'
+require 'Town'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -24,6 +25,7 @@ local stores = {
   'EquipDataProxy',
   'ProductionDataProxy',
   'ShopperDataProxy',
+  'CityDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -50,6 +52,7 @@ local systems = {
   'ResProductionSystem',
   'ShopperSystem',
   'WorkerSystem',
+  'CityBuildingSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

@@ -17,7 +17,7 @@ using testing::SizeIs;
 namespace {
 
 enum { kWood = 30001, kIron, kSword = 201020, kPlainSword, kMachete = 201040 };
-constexpr int kNow = 1'800'000'000, kSwordSeconds = 25, kIronSeconds = 15;
+constexpr int kNow = 1'800'000'000, kSwordSeconds = 25, kIronSeconds = 20;
 
 class Crafting : public testing::Test {
  protected:

@@ -1,0 +1,143 @@
+#include "client/city/CityBuildingSystem.h"
+
+#include "client/city/BuildingPopUps.h"
+#include "client/city/CityBuildingInvestUI.h"
+#include "client/city/ScienceLabUI.h"
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::CityBuildingEvent;
+using Building = CityDataProxy::Building;
+
+CityDataProxy& Store() { return *CityDataProxy::inst(); }
+
+// The invest window, when it shows the building that the server has just spoken of: the player may have turned the page.
+CityBuildingInvestUI* WindowAboutNews() {
+  auto* view = GUIManager::Shown<CityBuildingInvestUI>();
+  return view && view->ShownBuilding() == Store().answeredBuilding ? view : nullptr;
+}
+
+template <class View>
+void OpenWith(const CityBuildingData& data) {
+  GUIManager::OpenView<View>([data](View* view) { view->SetData(data); });
+}
+
+}  // namespace
+
+void CityBuildingSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(Events::BUILDING_ONCLICK, this, &CityBuildingSystem::onBuildingClick);
+  events->AddListener(Events::CITYBUILDINGINVESTUI_TURNPAGE, this,
+                      &CityBuildingSystem::turnPageCityBuildingInvestUI);
+  events->AddListener(Events::SHOWUI_BUILDINGUPFINISH, this, &CityBuildingSystem::showBuildingUpFinishUI);
+  events->AddListener(Events::HIDEUI_CITYBUILDINGINVEST, this, &CityBuildingSystem::hideCityBuildingInvestUI);
+  events->AddListener(Events::INVESTUI_SETDATA, this, &CityBuildingSystem::investUISetData);
+  events->AddListener(Events::SCIENCELABUI_REFRESH, this, &CityBuildingSystem::scienceUIRefresh);
+  events->AddListener(Events::INVEST_REFRESHUNIONRANK, this, &CityBuildingSystem::investRefreshUnionRank);
+  events->AddListener(Events::CITYBUILDING_GET_DATA, this, &CityBuildingSystem::request_getBuildingData);
+  events->AddListener(Events::CITYBUILDING_INVEST, this, &CityBuildingSystem::request_investBuilding);
+  events->AddListener(Events::CITYBUILDING_INVEST_RANK_DATA, this,
+                      &CityBuildingSystem::request_buildingRankData);
+  // What the player was shown is not so any more.
+  Store().onRefused.Add(this, [this] {
+    ShowRefusal("交易失败 请重试");
+    request_getBuildingData();
+  });
+}
+
+// ---- Windows
+
+void CityBuildingSystem::onBuildingClick(int buildingId) {
+  Building building = Store().GetBuildingData(buildingId);
+  if (!building || !building->config) return LogError("未找到对应建筑物id相关的数据    id : ", buildingId);
+  if (building->IsLocked() && !building->WaitsFor(kCityBuildingUnlockType::NeedOneWorker))
+    return showBuildingLockDetailUI(*building);
+  GUIManager::HideView<CityBuildingLockDetailUI>();
+  LogDebug("建筑物 ", building->config->name, " 被点击");
+  if (buildingId == CityBuildingId::ScienceLab)
+    showScienceLabUI();
+  else if (buildingId == CityBuildingId::Market)
+    Open(GameEventType::MarketCompEvent::SHOWUI_MARKETUI);
+  else
+    showCityBuildingInvestUI(*building);
+}
+
+void CityBuildingSystem::showCityBuildingInvestUI(const CityBuildingData& data) {
+  if (auto* view = GUIManager::Shown<CityBuildingInvestUI>()) return view->SetData(data);
+  OpenWith<CityBuildingInvestUI>(data);
+}
+
+void CityBuildingSystem::showScienceLabUI() { GUIManager::OpenView<ScienceLabUI>(); }
+void CityBuildingSystem::showBuildingUpFinishUI(const CityBuildingData& data) {
+  OpenWith<CityBuildingUpFinishUI>(data);
+}
+void CityBuildingSystem::showBuildingLockDetailUI(const CityBuildingData& data) {
+  OpenWith<CityBuildingLockDetailUI>(data);
+}
+void CityBuildingSystem::showBuildingUnlockInfoUI(const CityBuildingData& data) {
+  OpenWith<CityBuildingUnlockInfoUI>(data);
+}
+
+void CityBuildingSystem::turnPageCityBuildingInvestUI(bool isLeft, int buildingId) {
+  Building shown = Store().GetBuildingData(buildingId);
+  if (!shown || !shown->config) return;
+  std::vector<Building> pages;
+  if (shown->Is(kCityBuildingType::Science)) {
+    pages = Store().GetAllCanShowScienceBuildingData();
+  } else {
+    pages = Store().GetAllScienceBuildingData(kCityBuildingType(shown->config->architecture_type));
+    std::erase_if(pages, [](const Building& page) { return page->IsLocked(); });
+  }
+  if (pages.empty()) return;
+  // From a building that is not among them to the first one.
+  size_t place = 0;
+  if (auto found = std::ranges::find(pages, shown); found != pages.end())
+    place = (size_t(found - pages.begin()) + (isLeft ? pages.size() - 1 : 1)) % pages.size();
+  showCityBuildingInvestUI(*pages[place]);
+}
+
+void CityBuildingSystem::hideCityBuildingInvestUI() {
+  if (WindowAboutNews()) GUIManager::HideView<CityBuildingInvestUI>();
+}
+
+void CityBuildingSystem::investUISetData(const CityBuildingData& data) {
+  if (auto* view = WindowAboutNews()) view->SetData(data);
+}
+
+void CityBuildingSystem::investRefreshUnionRank(const std::vector<BuildTopList>& list) {
+  if (auto* view = WindowAboutNews()) view->RefreashUnionRankListInfo(list);
+}
+
+void CityBuildingSystem::scienceUIRefresh() {
+  if (auto* view = GUIManager::Shown<ScienceLabUI>()) view->Refresh();
+}
+
+// ---- Requests
+
+void CityBuildingSystem::request_getBuildingData() {
+  if (gameFacts.isLoggedIn()) Send(Request_City_BuildData());
+}
+
+void CityBuildingSystem::request_investBuilding(int buildingId, int moneyType, int costCount) {
+  if (!gameFacts.isLoggedIn() || costCount < 1) return;
+  Request_City_BuildCost request;
+  request.buildId = buildingId;
+  request.costMoneyType = moneyType;
+  request.buildCostCount = costCount;
+  SendOnce(this, request);
+}
+
+void CityBuildingSystem::request_buildingRankData(int buildingId) {
+  if (!gameFacts.isLoggedIn()) return;
+  Request_City_BuildingRankData request;
+  request.buildId = buildingId;
+  Store().rankingsAsked.push_back(buildingId);
+  Send(request);
+}
+
+}  // namespace game

@@ -1,0 +1,204 @@
+// What players and residents invest in the town, and what it gives them.
+#include "server/Town.h"
+
+#include "server/Turn.h"
+#include "server/Workers.h"
+
+namespace server {
+namespace {
+
+constexpr int kFunctional = 2;
+enum UnlockType { kAlways, kByBuilding, kByLevel, kByWorker };
+enum Parameter { kCoinsForClick = 3004 };
+
+TownBuilding FindBuilding(const Player& player, int id) {
+  auto found = std::ranges::find(player.town, id, &TownBuilding::id);
+  return found == player.town.end() ? TownBuilding{id} : *found;
+}
+
+void Put(Player& player, const TownBuilding& building) {
+  std::erase_if(player.town, [&](const TownBuilding& one) { return one.id == building.id; });
+  player.town.push_back(building);
+}
+
+// Where a level ends, in clicks since the first one.
+int EndOf(int building, int level, const Rules& rules) {
+  const BuildingUpgradeConfig* row = rules.LevelOf(building, level);
+  return row ? row->click_num : 0;
+}
+bool IsHighest(const TownBuilding& building, const Rules& rules) {
+  return !rules.LevelOf(building.id, building.level + 1);
+}
+int ClicksOf(const TownBuilding& building) { return building.mine + building.theirs; }
+
+// Clicks of a resident in an hour.
+float PaceOf(const Resident& resident, int building) {
+  return (resident.favourite == building ? 2 : 1) / std::max(resident.hours, 1.0f);
+}
+
+// What the residents have brought by now: half of a level at most, and never its last click.
+void LetThemInvest(TownBuilding& building, int now, const Rules& rules) {
+  constexpr float kHour = 3600;
+  if (IsHighest(building, rules)) return;
+  int begin = EndOf(building.id, building.level - 1, rules), end = EndOf(building.id, building.level, rules);
+  float pace = 0;
+  for (const Resident* resident : rules.townspeople.All()) pace += PaceOf(*resident, building.id);
+  if (pace <= 0) return;
+  int seconds = std::max(1, int(kHour / pace));
+  int room = std::min((end - begin) / 2 - building.helped, end - ClicksOf(building) - 1);
+  int brought = std::clamp((now - building.since) / seconds, 0, std::max(0, room));
+  building.helped += brought;
+  building.theirs += brought;
+  building.since += brought * seconds;
+}
+
+void Rise(TownBuilding& building, int now, const Rules& rules) {
+  ++building.level;
+  building.helped = 0;
+  building.since = now;
+  // The last bar is full.
+  if (IsHighest(building, rules))
+    building.theirs += std::max(0, EndOf(building.id, building.level, rules) - ClicksOf(building));
+}
+
+BuildData Show(const Player& player, int id, int now, const Rules& rules) {
+  TownBuilding building = FindBuilding(player, id);
+  LetThemInvest(building, now, rules);
+  BuildData shown;
+  shown.buildId = id;
+  shown.buildState = IsOpen(player, id, rules);
+  shown.buildLevel = building.level;
+  shown.buildCostCount = ClicksOf(building);
+  shown.oneSelfCostCount = building.mine;
+  return shown;
+}
+
+// A school that waits for its worker does so as soon as he can be hired.
+bool TakesClicks(const Player& player, const BuildingConfig& row, const Rules& rules) {
+  if (row.architecture_type == kFunctional) return false;
+  if (IsOpen(player, row.id, rules)) return true;
+  const WorkerConfig* worker = row.unlock_type == kByWorker ? rules.workers.Find(row.unlock_id) : nullptr;
+  return worker && player.data.level >= worker->level;
+}
+
+Response_City_BuildData ShowTown(Turn& turn, const Request_City_BuildData&) {
+  return TownOf(turn.Me(), turn.now, turn.rules);
+}
+
+// Clicks that the level no longer needs are not charged.
+Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& request) {
+  enum { kGold, kGems };
+  const Rules& rules = turn.rules;
+  Player& player = turn.Change();
+  const BuildingConfig* row = rules.buildings.Find(request.buildId);
+  Demand(row && TakesClicks(player, *row, rules), Refused::kNotYours);
+  Demand(request.buildCostCount > 0 && (request.costMoneyType == kGold || request.costMoneyType == kGems),
+         Refused::kNotUnderstood);
+  TownBuilding building = FindBuilding(player, row->id);
+  Demand(!IsHighest(building, rules), Refused::kNotNow, "it cannot rise any more");
+  LetThemInvest(building, turn.now, rules);
+
+  int missing = EndOf(row->id, building.level, rules) - ClicksOf(building);
+  int clicks = std::min(request.buildCostCount, missing);
+  uint64_t gems, gold = InvestCost(rules.investments.All(), building.mine, clicks, row->cost_grade, gems);
+  turn.reason = EItemLogReason::BuildCost;
+  if (request.costMoneyType == kGems) {
+    turn.Pay(0, int64_t(gems));
+  } else {
+    turn.Pay(int64_t(gold), 0);
+    player.data.invest += int64_t(gold);
+  }
+  player.data.unionCoin += clicks * int(rules.Parameter(kCoinsForClick));
+  building.mine += clicks;
+  if (clicks == missing) Rise(building, turn.now, rules);
+
+  Put(player, building);
+  Response_City_BuildDataChanged reply;
+  reply.buildData = Show(player, row->id, turn.now, rules);
+  return reply;
+}
+
+// The player and the residents, who share their clicks by how often they come.
+Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankData& request) {
+  const Player& player = turn.Me();
+  Demand(turn.rules.buildings.Find(request.buildId), Refused::kNotYours);
+  TownBuilding building = FindBuilding(player, request.buildId);
+  LetThemInvest(building, turn.now, turn.rules);
+  Response_City_BuildingRankData reply;
+  auto residents = turn.rules.townspeople.All();
+  std::vector<int> clicks(residents.size());
+  for (int i = 0; i < building.theirs && !residents.empty(); ++i) {
+    // Whose next click is due first; so nobody's number ever falls.
+    auto due = [&](size_t who) { return float(clicks[who] + 1) / PaceOf(*residents[who], building.id); };
+    size_t next = 0;
+    for (size_t who = 1; who < residents.size(); ++who)
+      if (due(who) < due(next)) next = who;
+    ++clicks[next];
+  }
+  if (building.mine) reply.buildTopList.push_back({player.data.nickName, building.mine});
+  for (size_t who = 0; who < residents.size(); ++who) {
+    const NameConfig* name = turn.rules.names.Find(residents[who]->name);
+    if (!clicks[who] || !name) continue;
+    bool isMan = residents[who]->gender == int(EGender::Male);
+    reply.buildTopList.push_back({isMan ? name->male_name : name->female_name, clicks[who]});
+  }
+  return reply;
+}
+
+const Commands kCommands{ShowTown, Invest, Rank};
+
+}  // namespace
+
+bool IsOpen(const Player& player, int building, const Rules& rules) {
+  const BuildingConfig* row = rules.buildings.Find(building);
+  if (!row) return false;
+  switch (row->unlock_type) {
+    case kByBuilding:
+      return LevelOf(player, row->unlock_id) >= row->unlock_val;
+    case kByLevel:
+      return player.data.level >= row->unlock_val;
+    case kByWorker:
+      return FindWorker(player, row->unlock_id);
+    default:
+      return true;
+  }
+}
+
+int LevelOf(const Player& player, int building) { return FindBuilding(player, building).level; }
+
+float EffectOf(const Player& player, int building, const Rules& rules) {
+  if (!IsOpen(player, building, rules)) return 0;
+  const BuildingUpgradeConfig* level = rules.LevelOf(building, LevelOf(player, building));
+  return level ? level->effect_val : 0;
+}
+
+float EffectOfGuild(const Player& player, int guild, int effectId, const Rules& rules) {
+  if (!IsOpen(player, guild, rules)) return 0;
+  return GuildEffect(effectId, LevelOf(player, guild),
+                     [&](int level) { return rules.LevelOf(guild, level); });
+}
+
+Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules) {
+  Response_City_BuildData town;
+  for (const BuildingConfig* row : rules.buildings.All())
+    town.buildData.push_back(Show(player, row->id, now, rules));
+  return town;
+}
+
+bool Build(Player& player, int building, int level, const Rules& rules) {
+  if (!rules.LevelOf(building, level)) return false;
+  int begin = EndOf(building, rules.LevelOf(building, level + 1) ? level - 1 : level, rules);
+  Put(player, {.id = building, .level = level, .theirs = begin});
+  return true;
+}
+
+void TellTown(Turn& turn, const Player& before, const Player& after) {
+  for (const BuildingConfig* row : turn.rules.buildings.All()) {
+    if (IsOpen(before, row->id, turn.rules) || !IsOpen(after, row->id, turn.rules)) continue;
+    Response_City_BuildDataChanged opened;
+    opened.buildData = Show(after, row->id, turn.now, turn.rules);
+    turn.Push(opened);
+  }
+}
+
+}  // namespace server

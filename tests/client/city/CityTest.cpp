@@ -1,0 +1,140 @@
+#include "client/city/CityDataProxy.h"
+
+#include "client/config/ExploreConfig.h"
+#include "tests/client/crafting/CraftingFixture.h"
+
+namespace fixture {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Events = GameEventType::CityBuildingEvent;
+
+enum { kSawmill = 1200, kHall = 2100, kSmithy = 3000, kTailors = 3010 };
+
+// A sawmill, the market, two schools and the guilds; the smith can be hired.
+class CityTest : public Crafting {
+ protected:
+  CityTest() {
+    tables.texts["architecture"] =
+        "id,name,architecture_type,icon,atlas,unlock_type,unlock_id,unlock_val\n\n\n1200,sawmill,1,saw,icons,"
+        "0,0,0\n"
+        "2100,market,2,stall,icons,0,0,0\n3000,smithy,3,anvil,icons,3,101,1\n3010,tailors,3,yarn,icons,3,102,"
+        "1\n"
+        "3700,guides,3,map,icons,2,0,5\n3800,gatherers,3,basket,icons,2,0,5\n";
+    tables.texts["architecture_update"] =
+        "id,architecture_id,architecture_lv,click_num,effect_id,effect_val\n\n\n1,1200,1,5,0,180\n2,1200,2,"
+        "12,0,200\n"
+        "3,1200,3,22,0,225\n4,2100,1,5,0,1\n5,3000,1,5,0,5\n6,3010,1,5,0,5\n7,3700,1,5,1,0.05\n8,3800,1,5,7,"
+        "0.1\n"
+        "9,3800,2,12,8,0.1\n10,3800,3,22,7,0.2\n";
+    BuildingConfigManager::inst()->ReLoadCSVConfig();
+    BuildingUpgradeConfigManager::inst()->ReLoadCSVConfig();
+    town->Init();
+    for (const char* name :
+         {Events::HUD_ALLBUILDINGUPREFRESH, Events::SCIENCELABUI_REFRESH, Events::HIDEUI_CITYBUILDINGINVEST})
+      EventController::inst()->AddListener(name, listener, [this, name] { news.push_back(name); });
+    for (const char* name : {Events::SHOWUI_BUILDINGUPFINISH, Events::INVESTUI_SETDATA})
+      EventController::inst()->AddListener(name, listener, [this, name](const CityBuildingData& data) {
+        news.push_back(Concat(name, " ", data.buildingId, " ", data.level));
+      });
+    EventController::inst()->AddListener(Events::HUD_BUILDINGUPREFRESH, listener,
+                                         [this](int id) { news.push_back(Concat("plate ", id)); });
+  }
+  ~CityTest() override { town->Clear(); }
+
+  static BuildData Record(int id, int level, int clicks = 0, int state = 1, int own = 0) {
+    return {.buildId = id,
+            .buildState = state,
+            .buildLevel = level,
+            .buildCostCount = clicks,
+            .oneSelfCostCount = own};
+  }
+  void List(const std::vector<BuildData>& records) {
+    Response_City_BuildData reply;
+    reply.buildData = records;
+    Answer(reply);
+  }
+  std::vector<std::string> Change(const BuildData& record) {
+    news.clear();
+    Response_City_BuildDataChanged reply;
+    reply.buildData = record;
+    Answer(reply);
+    return news;
+  }
+
+  CityDataProxy* town = CityDataProxy::inst();
+  std::vector<std::string> news;
+};
+
+TEST_F(CityTest, OnlyAGoodListCounts) {
+  Refuse<Response_City_BuildData>(1);
+  EXPECT_FALSE(town->cityIsInit);
+  EXPECT_THAT(news, IsEmpty());
+  List({Record(kSawmill, 2, 8, 1, 3), Record(kHall, 1, 4)});
+  EXPECT_TRUE(town->cityIsInit);
+  auto sawmill = town->GetBuildingData(kSawmill);
+  EXPECT_EQ(sawmill->costCount(), 3);
+  EXPECT_EQ(sawmill->needClickCount(), 7);
+  EXPECT_EQ(sawmill->effectVal(), 200);
+  EXPECT_EQ(town->GetBuildingData(kHall)->unionAllShareCostCount, 0) << "nobody invests there";
+  town->Clear();
+  EXPECT_FALSE(town->cityIsInit);
+  EXPECT_EQ(town->GetBuildingData(kSawmill), nullptr);
+}
+
+TEST_F(CityTest, TellsWhatAChangeMeans) {
+  const std::string all = Events::HUD_ALLBUILDINGUPREFRESH, lab = Events::SCIENCELABUI_REFRESH;
+  List({Record(kSawmill, 1, 2), Record(kSmithy, 1, 0, 0)});
+  EXPECT_THAT(Change(Record(kSawmill, 1, 3)),
+              ElementsAre(Concat(Events::INVESTUI_SETDATA, " 1200 1"), all, lab));
+  EXPECT_THAT(Change(Record(kSawmill, 2, 5)),
+              ElementsAre(Events::HIDEUI_CITYBUILDINGINVEST,
+                          Concat(Events::SHOWUI_BUILDINGUPFINISH, " 1200 2"), all, lab));
+  EXPECT_THAT(Change(Record(kSmithy, 2, 5)), ElementsAre("plate 2300", all, lab))
+      << "opened, whatever its level";
+  EXPECT_TRUE(town->GetBuildingData(kSmithy)->isNew);
+  EXPECT_THAT(Change(Record(kHall, 1)), IsEmpty()) << "never heard of";
+  news.clear();
+  Refuse<Response_City_BuildDataChanged>(1);
+  EXPECT_THAT(news, IsEmpty());
+}
+
+TEST_F(CityTest, SchoolsTakeInvestmentsOnceTheirTeacherCanBeHired) {
+  auto shown = [&] {
+    std::vector<int> ids;
+    for (auto& school : town->GetAllCanShowScienceBuildingData()) ids.push_back(school->buildingId);
+    return ids;
+  };
+  List({Record(kSawmill, 1), Record(kTailors, 1), Record(kSmithy, 1, 0, 0), Record(3700, 1, 0, 0)});
+  struct Case {
+    EWorkerState smith;
+    std::vector<int> schools;
+  };
+  for (const Case& c : {Case{EWorkerState::Locked, {kTailors}},
+                        {EWorkerState::CanUnlock, {kTailors, kSmithy}},
+                        {EWorkerState::Unlock, {kTailors}}}) {
+    RoleDataProxy::inst()->SetWorkerInfo({.workerId = kSmith, .workerState = int(c.smith), .workerLevel = 1},
+                                         true, -1);
+    EXPECT_EQ(shown(), c.schools) << int(c.smith);
+  }
+}
+
+TEST_F(CityTest, AGuildKeepsWhatItHasDoneForOthers) {
+  List({Record(3800, 3)});
+  struct Case {
+    int item;
+    bool before;
+    float more;
+  };
+  for (Case c : {Case{7, false, 0.2f}, {8, false, 0.1f}, {7, true, 0.1f}, {9, false, 0}})
+    EXPECT_FLOAT_EQ(town->GetExploreDropMaterialOutputUp(c.item, c.before), c.more) << c.item << c.before;
+  List({Record(3800, 1)});
+  EXPECT_EQ(town->GetExploreDropMaterialOutputUp(7, true), 0);
+  List({Record(3800, 3, 0, 0)});
+  EXPECT_EQ(town->GetExploreDropMaterialOutputUp(7, false), 0) << "locked";
+  EXPECT_EQ(town->GetExploreGroupRestTimeSpeedUp(1, false), 0) << "not there";
+}
+
+}  // namespace
+}  // namespace fixture

@@ -1,0 +1,91 @@
+-- The town from the shop: a mine that rises for gold and gems brings more iron and lets the bin grow; the schools, a
+-- locked workshop and the ranking. Play it twice with one --data: the second time all is as it was left.
+local binder, events, town = ManagerBinder.inst(), EventController.inst(), CityDataProxy.inst()
+local user, bins = UserDataProxy.inst(), ProductionDataProxy.inst()
+local City = GameEventType.CityBuildingEvent
+local kMine, kTower, kLab, kPotions, kIron = 1300, 1900, 2300, 3020, 30002
+
+wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
+wait_for(function() return town.cityIsInit and IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
+wait(2)
+local function picture(name, both)
+  wait(0.8)
+  shot('build/shots/town_' .. name .. '.png')
+  if not both then return end
+  turn()
+  wait(1.2)
+  shot('build/shots/town_' .. name .. '_wide.png')
+  turn()
+  wait(1.2)
+end
+local function command(text)
+  local request = Request_Gm_Command()
+  request.command = text
+  NetworkEvent.inst():SendRequest(request)
+  wait(0.5)
+end
+local function go(building) events:TriggerEvent_Lua1(City.BUILDING_ONCLICK, building) end
+local function close(window)
+  tap(window .. '/closeBtn')
+  wait(0.6)
+end
+local function mine() return town:GetBuildingData(kMine) end
+local function seconds() return bins:GetResProduction(kIron).duration end
+
+if mine().level > 1 then
+  check(mine().level == 2 and mine().oneSelfCostCount == 3, 'the mine is another')
+  check(seconds() == 19, 'iron grows as before')
+  return print('still the same')
+end
+check(seconds() == 20, 'iron grows faster from the start')
+for _, gift in ipairs{'exp 900', 'gold 90000', 'gem 500'} do command(gift) end
+wait(3)
+while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
+  tap('PlayerUpUI/continueBtn')
+  wait(2)
+end
+
+-- ---- The mine rises: one click for gold, two for gems
+go(kMine)
+wait_for('CityBuildingInvestUI')
+picture('mine', true)
+tap('CityBuildingInvestUI/rank')
+picture('ranking', true)
+tap('CityBuildingInvestUI/invest')
+local gold, gems, coins = user.playerData.gold, user.playerData.gem, user.playerData.unionCoin
+tap('CityBuildingInvestUI/goldBtn')
+tap('CityBuildingInvestUI/goldBtn')  -- a second tap buys nothing
+wait_for(function() return mine().oneSelfCostCount == 1 end, 5)
+wait(0.5)
+check(user.playerData.gold == gold - 60, 'it costs something else')
+tap('CityBuildingInvestUI/addBtn')
+tap('CityBuildingInvestUI/addBtn')  -- the bar is full
+picture('two_clicks')
+tap('CityBuildingInvestUI/gemBtn')
+picture('asked')
+tap('CityBuildingInvestUI/gemBtn')
+wait_for('CityBuildingUpFinishUI')
+picture('risen', true)
+check(user.playerData.gem == gems - 4 and user.playerData.unionCoin == coins + 6, 'gems or union coins')
+tap('CityBuildingUpFinishUI/continueBtn')
+wait(0.8)
+check(mine().level == 2 and seconds() == 19, 'nothing gained by it')
+
+-- ---- The other windows
+go(kTower)
+wait_for('CityBuildingLockDetailUI')
+picture('locked', true)
+close('CityBuildingLockDetailUI')
+go(kLab)
+wait_for('ScienceLabUI')
+picture('lab', true)
+tap(tostring(kPotions))
+wait_for('WorkerRecruitUI')
+wait(1)
+close('WorkerRecruitUI')
+wait_for('CityBuildingInvestUI')
+picture('school', true)
+tap('CityBuildingInvestUI/rightBtn')
+picture('next_school')
+close('CityBuildingInvestUI')
+close('ScienceLabUI')
