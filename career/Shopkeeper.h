@@ -62,6 +62,8 @@ class Shopkeeper {
   bool Spend();
   std::vector<Purchase> Wishes();
   void WishForFurniture(std::vector<Purchase>& wishes);
+  void WishForTown(std::vector<Purchase>& wishes);
+  bool HasUseFor(const BuildingConfig& building) const;
   bool FinishWorks();
   // Where there is room for it.
   bool PlaceFor(const FurnitureConfig& kind, const std::function<bool(int x, int y)>& put);

@@ -3,6 +3,7 @@
 #include "server/Bag.h"
 #include "server/Drawings.h"
 #include "server/Shop.h"
+#include "server/Town.h"
 #include "server/Workers.h"
 
 namespace career {
@@ -59,6 +60,7 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
                                                                kPurchase);
                       }});
   WishForFurniture(wishes);
+  WishForTown(wishes);
   return wishes;
 }
 
@@ -94,7 +96,7 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
   for (const OneFurniture& piece : me.furniture) {
     const BaseUpgradeConfig* next =
         isAnyBusy || piece.state == server::kStored ? nullptr : server::NextLevel(piece, rules_);
-    if (!next || next->shopkeeper_level > me.data.level) continue;
+    if (!next || next->shopkeeper_level > me.data.level || !server::HasBuildingFor(me, piece, rules_)) continue;
     int group = rules_.furniture.Find(piece.furnitureId)->type_1, uid = piece.furnitureUid;
     wishes.push_back({Concat("level ", next->level, " of ", piece.furnitureId), next->money, [=, this] {
                         Request_Design_Upgrade request;

@@ -54,14 +54,6 @@ void DemandRoom(const Player& player, const FurnitureConfig& kind, const Rules& 
   Demand(standing < rules.shopSizes.Find(player.shop.shopLevel)->furniture, Refused::kTooMany);
 }
 
-// A bin grows no further than the building that fills it.
-void DemandBuilding(const Player& player, int furnitureId, int level, const Rules& rules) {
-  const ResourceBinUpgradeConfig* row = BinLevel({.furnitureId = furnitureId, .level = level}, rules);
-  if (!row || !row->build_id) return;
-  Demand(IsOpen(player, row->build_id, rules) && LevelOf(player, row->build_id) >= row->build_level,
-         Refused::kNotNow, "the town has to grow first");
-}
-
 struct Piece {
   OneFurniture& placed;
   const FurnitureConfig& kind;
@@ -95,7 +87,8 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
   int owned = CountOf(player, *kind, turn.rules);
   Demand(kind->placement_num < 0 || owned < kind->placement_num, Refused::kTooMany);
   DemandRoom(player, *kind, turn.rules);
-  DemandBuilding(player, kind->id, 1, turn.rules);
+  Demand(HasBuildingFor(player, {.furnitureId = kind->id}, turn.rules), Refused::kNotNow,
+         "the town has to grow first");
   Demand(FloorPlan(player, turn.rules).Fits(*kind, request.x, request.y, request.rotate), Refused::kNoRoom);
   const FurnitureBuyCostConfig* another =
       turn.rules.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
@@ -173,7 +166,7 @@ Response_Design_Upgrade Upgrade(Turn& turn, const Request_Design_Upgrade& reques
   auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
   const BaseUpgradeConfig* next = NextLevel(piece, turn.rules);
   Demand(piece.state == kIdle && next, Refused::kNotNow);
-  DemandBuilding(turn.Me(), piece.furnitureId, piece.level + 1, turn.rules);
+  Demand(HasBuildingFor(turn.Me(), piece, turn.rules), Refused::kNotNow, "the town has to grow first");
   turn.reason = ReasonOf(kind.type_1, false);
   if (request.useGem) {
     turn.Pay(0, next->diamond);

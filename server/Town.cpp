@@ -1,6 +1,7 @@
 // What players and residents invest in the town, and what it gives them.
 #include "server/Town.h"
 
+#include "server/Shop.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
 
@@ -176,6 +177,13 @@ float EffectOfGuild(const Player& player, int guild, int effectId, const Rules& 
   if (!IsOpen(player, guild, rules)) return 0;
   return GuildEffect(effectId, LevelOf(player, guild),
                      [&](int level) { return rules.LevelOf(guild, level); });
+}
+
+bool HasBuildingFor(const Player& player, const OneFurniture& piece, const Rules& rules) {
+  const ResourceBinUpgradeConfig* next =
+      BinLevel({.furnitureId = piece.furnitureId, .level = piece.level + 1}, rules);
+  return !next || !next->build_id ||
+         (IsOpen(player, next->build_id, rules) && LevelOf(player, next->build_id) >= next->build_level);
 }
 
 Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules) {

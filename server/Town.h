@@ -18,6 +18,9 @@ float EffectOf(const Player& player, int building, const Rules& rules);
 // What the guides or the gatherers do for one area or item.
 float EffectOfGuild(const Player& player, int guild, int effectId, const Rules& rules);
 
+// A bin grows no further than the building that fills it: whether that allows the next level of such a piece.
+bool HasBuildingFor(const Player& player, const OneFurniture& piece, const Rules& rules);
+
 // All there are, as the client wants them.
 Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules);
 // For developers. False when the building has no such level.

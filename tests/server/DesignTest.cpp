@@ -1,3 +1,4 @@
+#include "client/city/messages/CityMessages.h"
 #include "client/crafting/messages/EquipMessages.h"
 #include "client/items/messages/BagMessages.h"
 #include "client/net/messages/HeartbeatMessages.h"
@@ -199,7 +200,13 @@ TEST_F(Designing, UpgradesTakeTimeOrGems) {
   EXPECT_EQ(guest.Try(quick), Guest::kGood);
   EXPECT_EQ(guest.Try(quick), Guest::kGood) << "gems ask for no level";
   EXPECT_EQ(Piece(60001).level, 3);
-  EXPECT_EQ(guest.Try(Of<Request_Design_Upgrade>(server::kResourceBin, 90001)), Guest::kGood);
+  auto bin = Of<Request_Design_Upgrade>(server::kResourceBin, 90001);
+  EXPECT_EQ(guest.Try(bin), Refused::kNotNow) << "the mine has to rise first";
+  Request_City_BuildCost mine;
+  mine.buildId = 1300;
+  mine.buildCostCount = 3;
+  EXPECT_EQ(guest.Try(mine), Guest::kGood);
+  EXPECT_EQ(guest.Try(bin), Guest::kGood);
   int gems = guest.Record().data.gem;
   EXPECT_EQ(guest.Try(Of<Request_Design_Immediately>(server::kResourceBin, 90001)), Guest::kGood);
   EXPECT_EQ(gems - guest.Record().data.gem, 2) << "25 seconds";

@@ -178,6 +178,7 @@ TEST_F(Heroes, GrowAndChangeTheirProfession) {
   transfer.targetHeroId = kKnight;
   EXPECT_EQ(guest.Try(transfer), Refused::kLowLevel);
   card.itemId = kScroll;
+  Change([](server::Player& player) { player.town.push_back({CityBuildingId::Heroes, 20}); });
   while (Hero(uid).level < 15) ASSERT_EQ(guest.Try(card), Guest::kGood);
   EXPECT_EQ(guest.Try(transfer), Refused::kNoMoney) << "no badges";
   Change([&](server::Player& player) {

@@ -17,7 +17,7 @@ using testing::SizeIs;
 namespace {
 
 enum { kSawmill = 1200, kMine = 1300, kWeavers = 1600, kSmithy = 3000, kTailors = 3010, kPotions = 3020 };
-enum { kWood = 30001, kGold = 0, kGems = 1 };
+enum { kIron = 30002, kGold = 0, kGems = 1 };
 constexpr int kNow = 1'800'000'000, kDay = 86400;
 
 class Town : public testing::Test {
@@ -178,14 +178,14 @@ TEST_F(Town, LevelsCountAtHome) {
   auto speed = [&] {
     for (auto& one :
          guest.Ask<Response_Resource_ProductionList>(Request_Resource_ProductionList()).productionList)
-      if (one.itemId == kWood) return one.collectSpeedTime;
+      if (one.itemId == kIron) return one.collectSpeedTime;
     return 0;
   };
   auto seconds = [&] {
     return guest.Ask<Response_Equip_Data>(Request_Equip_Data()).equipList[0].makeNeedTime;
   };
   int before = speed();
-  Invest(kSawmill, 3);
+  Invest(kMine, 3);
   EXPECT_THAT(guest.Pushed<Response_Resource_ProductionChange>(), SizeIs(1)) << "at once";
   EXPECT_LT(speed(), before);
 

@@ -31,10 +31,10 @@ class CityTest : public Crafting {
     BuildingConfigManager::inst()->ReLoadCSVConfig();
     BuildingUpgradeConfigManager::inst()->ReLoadCSVConfig();
     town->Init();
-    for (const char* name :
+    for (std::string_view name :
          {Events::HUD_ALLBUILDINGUPREFRESH, Events::SCIENCELABUI_REFRESH, Events::HIDEUI_CITYBUILDINGINVEST})
-      EventController::inst()->AddListener(name, listener, [this, name] { news.push_back(name); });
-    for (const char* name : {Events::SHOWUI_BUILDINGUPFINISH, Events::INVESTUI_SETDATA})
+      EventController::inst()->AddListener(name, listener, [this, name] { news.emplace_back(name); });
+    for (std::string_view name : {Events::SHOWUI_BUILDINGUPFINISH, Events::INVESTUI_SETDATA})
       EventController::inst()->AddListener(name, listener, [this, name](const CityBuildingData& data) {
         news.push_back(Concat(name, " ", data.buildingId, " ", data.level));
       });
@@ -84,12 +84,12 @@ TEST_F(CityTest, OnlyAGoodListCounts) {
 }
 
 TEST_F(CityTest, TellsWhatAChangeMeans) {
-  const std::string all = Events::HUD_ALLBUILDINGUPREFRESH, lab = Events::SCIENCELABUI_REFRESH;
+  const std::string all(Events::HUD_ALLBUILDINGUPREFRESH), lab(Events::SCIENCELABUI_REFRESH);
   List({Record(kSawmill, 1, 2), Record(kSmithy, 1, 0, 0)});
   EXPECT_THAT(Change(Record(kSawmill, 1, 3)),
               ElementsAre(Concat(Events::INVESTUI_SETDATA, " 1200 1"), all, lab));
   EXPECT_THAT(Change(Record(kSawmill, 2, 5)),
-              ElementsAre(Events::HIDEUI_CITYBUILDINGINVEST,
+              ElementsAre(std::string(Events::HIDEUI_CITYBUILDINGINVEST),
                           Concat(Events::SHOWUI_BUILDINGUPFINISH, " 1200 2"), all, lab));
   EXPECT_THAT(Change(Record(kSmithy, 2, 5)), ElementsAre("plate 2300", all, lab))
       << "opened, whatever its level";

@@ -255,8 +255,10 @@ TEST(GameTables, EveryPictureIsOneOfOurs) {
       for (const char* icon : icons) {
         std::string folder = *atlas == '=' ? atlas + 1 : row.at(atlas);
         std::string name = row.at(icon);
-        EXPECT_TRUE(name.empty() || FindSprite(folder + "/" + name))
-            << table << ": " << row.begin()->second << " has no picture " << folder << "/" << name;
+        // An address says where it lies.
+        if (name.find('/') == name.npos) name = folder + "/" + name;
+        EXPECT_TRUE(row.at(icon).empty() || FindSprite(name))
+            << table << ": " << row.begin()->second << " has no picture " << name;
       }
 }
 

@@ -1,0 +1,44 @@
+// What he invests outside the shop.
+#include "server/Town.h"
+
+#include "career/Do.h"
+#include "server/Workers.h"
+
+namespace career {
+
+// Nobody invests in what does nothing for him.
+bool Shopkeeper::HasUseFor(const BuildingConfig& building) const {
+  enum Type { kWorkshop = 1, kSchool = 3 };
+  if (building.architecture_type == kWorkshop) {
+    const ResourceBinUpgradeConfig* bin =
+        rules_.bins.First([&](const ResourceBinUpgradeConfig& row) { return row.build_id == building.id; });
+    return bin && IsMaterialHeld(bin->item_id);
+  }
+  if (building.architecture_type != kSchool) return false;
+  constexpr int kByWorker = 3;
+  if (building.unlock_type != kByWorker)
+    return building.id == CityBuildingId::Trade || building.id == CityBuildingId::Engineering;
+  const WorkerInfo* pupil = server::FindWorker(Me(), building.unlock_id);
+  return pupil && pupil->workerLevel >= int(server::EffectOf(Me(), building.id, rules_));
+}
+
+void Shopkeeper::WishForTown(std::vector<Purchase>& wishes) {
+  for (const BuildData& known : server::TownOf(Me(), Now(), rules_).buildData) {
+    const BuildingConfig* row = rules_.buildings.Find(known.buildId);
+    const BuildingUpgradeConfig* level = rules_.LevelOf(known.buildId, known.buildLevel);
+    if (!known.buildState || !rules_.LevelOf(known.buildId, known.buildLevel + 1) || !HasUseFor(*row))
+      continue;
+    int clicks = level->click_num - known.buildCostCount;
+    uint64_t gems,
+        gold = InvestCost(rules_.investments.All(), known.oneSelfCostCount, clicks, row->cost_grade, gems);
+    wishes.push_back(
+        {Concat("level ", known.buildLevel + 1, " of ", known.buildId), int64_t(gold), [=, this] {
+           Request_City_BuildCost request;
+           request.buildId = known.buildId;
+           request.buildCostCount = clicks;
+           return Do<Response_City_BuildDataChanged>("town", request, kPurchase);
+         }});
+  }
+}
+
+}  // namespace career
