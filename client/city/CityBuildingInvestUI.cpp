@@ -134,7 +134,9 @@ void CityBuildingInvestUI::ShowProgress() {
   pane.invest_sliderTip->text = LocalText(IsPlace(_data) ? "改造所需次数" : "研究所需次数");
   pane.gain->ShowNext(_data);
   bool isMax = !_data.NextLevel();
-  pane.payObj->SetActive(!isMax);
+  for (Node* part : {pane.payObj.Get(), pane.delBtn->GetNode(), pane.addBtn->GetNode(),
+                     pane.addSelfUnionTokenTx->GetNode()})
+    part->SetActive(!isMax);
   pane.maxTx->GetNode()->SetActive(isMax);
   clickCount = 0;
   onAddBtnClick();

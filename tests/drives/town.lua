@@ -1,13 +1,12 @@
 -- The town from the shop: a mine that rises for gold and gems brings more iron and lets the bin grow; the schools, a
 -- locked workshop and the ranking. Play it twice with one --data: the second time all is as it was left.
-local binder, events, town = ManagerBinder.inst(), EventController.inst(), CityDataProxy.inst()
+local events, town = EventController.inst(), CityDataProxy.inst()
 local user, bins = UserDataProxy.inst(), ProductionDataProxy.inst()
 local City = GameEventType.CityBuildingEvent
 local kMine, kTower, kLab, kPotions, kIron = 1300, 1900, 2300, 3020, 30002
 
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
-wait_for(function() return town.cityIsInit and IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
-wait(2)
+enter_shop()
+wait_for(function() return town.cityIsInit end, 10)
 local function picture(name, both)
   wait(0.8)
   shot('build/shots/town_' .. name .. '.png')
@@ -17,12 +16,6 @@ local function picture(name, both)
   shot('build/shots/town_' .. name .. '_wide.png')
   turn()
   wait(1.2)
-end
-local function command(text)
-  local request = Request_Gm_Command()
-  request.command = text
-  NetworkEvent.inst():SendRequest(request)
-  wait(0.5)
 end
 local function go(building) events:TriggerEvent_Lua1(City.BUILDING_ONCLICK, building) end
 local function close(window)
@@ -38,12 +31,7 @@ if mine().level > 1 then
   return print('still the same')
 end
 check(seconds() == 20, 'iron grows faster from the start')
-for _, gift in ipairs{'exp 900', 'gold 90000', 'gem 500'} do command(gift) end
-wait(3)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+order('exp 900', 'gold 90000', 'gem 500')
 
 -- ---- The mine rises: one click for gold, two for gems
 go(kMine)
