@@ -11,6 +11,7 @@ sets. A folder's `sprites.json` says what drawing alone does not:
     pixelsPerUnit  100 if not given
     bleed          true where colour reaches the edge and must go on beyond it
     colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
+  also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large
 
 The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
 Only what changed is drawn again.
@@ -93,7 +94,16 @@ def folder_pieces(folder):
             fail(f"{file}: no picture is called {pattern}")
         for key in settings.keys() - SETTINGS:
             fail(f"{file}: {pattern} has an unknown setting {key}")
-    for path in sorted(folder.glob("*.svg")):
+    pictures = [(path, settings_for(path.stem, table), 1) for path in sorted(folder.glob("*.svg"))]
+    for pattern, size in options.get("also", {}).items():
+        others = sorted(folder.parent.glob(f"{pattern}.svg"))
+        if not others:
+            fail(f"{file}: no other folder has a picture {pattern}")
+        theirs = read_json(others[0].parent / "sprites.json")["sprites"]
+        for path in others:
+            settings = settings_for(path.stem, theirs)
+            pictures.append((path, settings | {"pixelsPerUnit": settings.get("pixelsPerUnit", 100) / size}, size))
+    for path, settings, size in pictures:
         text = re.sub(r"<\?xml.*?\?>|<!--.*?-->", "", path.read_text(), flags=re.S).strip()
         try:
             root = ElementTree.fromstring(text)
@@ -101,11 +111,10 @@ def folder_pieces(folder):
             box = [float(number) for number in root.get("viewBox", f"0 0 {width} {height}").split()]
         except (ElementTree.ParseError, KeyError, ValueError) as error:
             fail(f"{path}: {error!r}")
-        settings = settings_for(path.stem, table)
         for entry, colour in settings.get("colours", {"": None}).items():
             name = f"{folder.name}/{path.stem}" + (f"_{entry}" if entry else "")
             more = {"colour": colour} if colour else {}
-            yield Piece(name, path, width, height, text, settings | more, options.get("scale", 1), box)
+            yield Piece(name, path, width, height, text, settings | more, options.get("scale", 1) * size, box)
 
 
 def mix(colour, other, part):

@@ -1,6 +1,8 @@
 #pragma once
+#include "client/city/CityMainView.h"
 #include "client/core/GameEventType.h"
 #include "client/game/GameStates.h"
+#include "client/ui/GUIManager.h"
 
 namespace game {
 
@@ -14,8 +16,15 @@ struct GameStateTown : SceneState {
                 GameEventType::ExploreEvent::REQUEST_EXPLOREGROUPDATA,
                 GameEventType::ExploreEvent::REQUEST_EXPLORESLOTDATA});
   }
-  void onLoaded() override { OpenShutters(); }
-  void onLeaving() override { TriggerAll({GameEventType::CityBuildingEvent::HUD_BUILDINGUPCLEAR}); }
+  void onLoaded() override {
+    OpenShutters();
+    TriggerAll({GameEventType::SHOWUI_SHOWTOPINFOUI});
+    GUIManager::OpenView<CityMainView>();
+  }
+  void onLeaving() override {
+    TriggerAll({GameEventType::CityBuildingEvent::HUD_BUILDINGUPCLEAR});
+    GUIManager::HideView<CityMainView>();
+  }
 };
 
 }  // namespace game

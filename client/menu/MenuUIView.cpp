@@ -2,7 +2,6 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/assets/SpriteEX.h"
-#include "client/config/GameSettingManager.h"
 #include "client/config/PrefUtils.h"
 #include "client/config/UIUnLockConfig.h"
 #include "client/config/WorldParConfig.h"
@@ -16,6 +15,7 @@
 #include "client/menu/EquipFlight.h"
 #include "client/menu/MakeSlot.h"
 #include "client/menu/MenuFacts.h"
+#include "client/menu/Panels.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
@@ -46,7 +46,6 @@ enum OpensAt {
   kWelfare = 343
 };
 
-constexpr float kOutY = -500, kOutX = 3000;
 constexpr float kMakeInX = -115, kMakeOutX = 150;
 constexpr float kTilt = 30;
 constexpr float kSpringBackSeconds = 10;
@@ -217,17 +216,11 @@ void MenuUIView::ComeBack() {
   UpdateBtnRedDot();
 }
 
-// The bar comes from below and the columns from their sides; after them the making button and, out of it, the slots.
+// After the panels comes the making button and, out of it, the slots.
 void MenuUIView::MoveIn(bool withSlots) {
   mainUIComp& pane = *contentPane;
-  float seconds = GameSettingManager::inst()->needShowUIAnim() ? 0.3f : 0;
-  auto enter = [&](Node* panel, Vec2 from, Vec2 to) {
-    Tween::Kill(panel);
-    return Tween::MoveBox(panel, to, seconds).From(from).Ease(Ease::kOutBack);
-  };
-  enter(pane.leftAnimTf, {kOutY, kKeep}, {0, kKeep});
-  enter(pane.rightAnimTf, {-kOutY, kKeep}, {0, kKeep});
-  Tween bar = enter(pane.bottomAniTf, {kKeep, kOutY}, {kKeep, 0});
+  float seconds = PanelSeconds();
+  Tween bar = MovePanelsIn(pane);
   Node* make = pane.makeBtn->GetNode();
   Tween::Kill(make);
   make->GetBox()->SetPosition({kMakeInX, make->GetBox()->Position().y});
@@ -250,16 +243,7 @@ void MenuUIView::MoveIn(bool withSlots) {
 }
 
 void MenuUIView::MoveOut() {
-  if (!contentPane) return;
-  mainUIComp& pane = *contentPane;
-  float seconds = GameSettingManager::inst()->needShowUIAnim() ? 0.1f : 0;
-  auto leave = [&](Node* panel, Vec2 to) {
-    Tween::Kill(panel);
-    Tween::MoveBox(panel, to, seconds);
-  };
-  leave(pane.bottomAniTf, {kKeep, kOutY});
-  leave(pane.leftAnimTf, {-kOutX, kKeep});
-  leave(pane.rightAnimTf, {kOutX, kKeep});
+  if (contentPane) MovePanelsOut(*contentPane);
 }
 
 // ---- Making

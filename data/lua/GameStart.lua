@@ -36,6 +36,7 @@ local systems = {
   'EquipItemDataUIMediator',
   'ReceiveAwardUIMediator',
   'GameShopUIMediator',
+  'GameCityUIMediator',
   'UIUnlockManager',
   'SettingSystem',
   'ShopDesignSystem',

@@ -6,7 +6,9 @@
 
 #include "client/config/CsvCatalog.h"
 #include "client/config/MediaConfig.h"
+#include "client/core/Daylight.h"
 #include "client/core/EffectManager.h"
+#include "client/core/TimeUtils.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 
@@ -93,6 +95,18 @@ TEST_F(ScenePartsTest, AnEffectGoesWhenItsTimeIsOver) {
   effect->GetNode()->SetActive(true);
   Wait(5);
   EXPECT_TRUE(effect) << "a glow stays";
+}
+
+TEST_F(ScenePartsTest, EveningsComeSlowly) {
+  auto* light = node->Add<Daylight>();
+  light->evening = {0.5f, 0.5f, 1};
+  int midnight = TimeUtils::GetTodayStartSecs();
+  for (auto [hour, darkness] : {std::pair{3.0, 1.0f}, {6.75, 0.5f}, {12, 0}, {18.75, 0.5f}, {23, 1}}) {
+    Clock::SetWall(int64_t(midnight + hour * TimeUtils::HOUR_SECS) * 1000);
+    light->Update();
+    EXPECT_FLOAT_EQ(Daylight::darkness, darkness) << hour;
+    EXPECT_FLOAT_EQ(Scope::Of(node).tint.r, 1 - darkness / 2) << hour;
+  }
 }
 
 }  // namespace

@@ -1,9 +1,6 @@
 #include "client/shop/MapUtils.h"
 
-#include "client/core/TimeUtils.h"
-#include "client/shop/Daylight.h"
 #include "client/shop/SimpleAStart.h"
-#include "engine/base/Clock.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {
@@ -60,21 +57,6 @@ TEST(IndoorGridMapClr, TilesAndWallsOfALevel) {
   EXPECT_FALSE(map.GetCurrIndoorSize(7, kept));
   EXPECT_FALSE(map.GetCurrIndoorSize(2, kept)) << "larger than the map";
   EXPECT_EQ(kept, (CellRect{1, 2, 3, 4}));
-}
-
-TEST(Daylight, EveningsComeSlowly) {
-  Node* street = Node::Create("street");
-  auto* light = street->Add<Daylight>();
-  light->evening = {0.5f, 0.5f, 1};
-  int midnight = TimeUtils::GetTodayStartSecs();
-  for (auto [hour, darkness] : {std::pair{3.0, 1.0f}, {6.75, 0.5f}, {12, 0}, {18.75, 0.5f}, {23, 1}}) {
-    Clock::SetWall(int64_t(midnight + hour * TimeUtils::HOUR_SECS) * 1000);
-    light->Update();
-    EXPECT_FLOAT_EQ(Daylight::darkness, darkness) << hour;
-    EXPECT_FLOAT_EQ(Scope::Of(street).tint.r, 1 - darkness / 2) << hour;
-  }
-  Clock::Reset();
-  World::Clear();
 }
 
 // Ways over a map of signs: "#" cannot be entered.

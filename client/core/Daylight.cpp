@@ -1,4 +1,4 @@
-#include "client/shop/Daylight.h"
+#include "client/core/Daylight.h"
 
 #include "client/core/TimeUtils.h"
 

@@ -1,0 +1,75 @@
+#include "client/city/CityMap.h"
+
+#include "client/city/CityDataProxy.h"
+#include "client/core/EventController.h"
+#include "client/localisation/LanguageManager.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/Sounds.h"
+#include "engine/scene/Collider.h"
+
+namespace game {
+
+using Events = GameEventType::CityBuildingEvent;
+
+// ---- CityHouse
+
+void CityHouse::Awake() {
+  LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] { updatehudinfo(); });
+}
+
+void CityHouse::updatehudinfo() {
+  if (!hud) {
+    hud = FGUI::inst()->CreatePlate<HouseComp>("city/HousePlate", GetNode());
+    if (!hud) return;
+    hud->roof = roof;
+    hud->unLockHandler = Bind(this, [this] {
+      showVFX(true);
+      ShowParts();
+    });
+    hud->lockHandler = Bind(this, [this] { showVFX(false); });
+    hud->eventListener->OnClick = Bind(this, [this](Vec2 place) { TOnClick(place); });
+  }
+  Trigger(Events::HUD_BUILDINGUPADD, houseID, hud.Get());
+  hud->setHouseInfo(houseID);
+}
+
+void CityHouse::showVFX(bool show) {
+  for (Node* effect : cfxs)
+    if (effect) effect->SetActive(show);
+}
+
+void CityHouse::ShowParts() {
+  constexpr int kMore = 7, kMost = 14;
+  auto building = CityDataProxy::inst()->GetBuildingData(houseID);
+  int level = building ? building->level : 0;
+  if (more) more->SetActive(level >= kMore);
+  if (most) most->SetActive(level >= kMost);
+}
+
+bool CityHouse::TOnClick(Vec2 mousepos) {
+  constexpr int kSound = 143;
+  InputEventListener::TOnClick(mousepos);
+  PlaySound(kSound);
+  if (!GuideDataProxy::inst()->CurInfo().isAllOver) return false;
+  DoTweenUtil::ClickTween(GetNode());
+  Trigger(Events::BUILDING_ONCLICK, houseID);
+  return true;
+}
+
+// ---- CityMap
+
+void CityMap::Start() {
+  for (Node* thing : things->Children()) Sort(thing);
+  for (CityHouse* house : houseList) Sort(house->GetNode());
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->setCameraPositionAndSaveLastPos({1, -1, 0});
+}
+
+void CityMap::Sort(Node* thing) {
+  int order = OrderAt(thing->WorldPosition().y);
+  for (Renderer* renderer : thing->GetAll<Renderer>(true)) renderer->SetOrder(renderer->Order() + order);
+  for (Collider* collider : thing->GetAll<Collider>(true)) collider->order += order;
+}
+
+}  // namespace game

@@ -1,0 +1,84 @@
+#include "client/city/CitySpots.h"
+
+#include "client/city/CityDataProxy.h"
+#include "client/config/WorkerConfig.h"
+#include "client/core/EventController.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/ui/FGUI.h"
+
+namespace game {
+
+using City = GameEventType::CityBuildingEvent;
+using Workers = GameEventType::WorkerCompEvent;
+
+// ---- The bubbles
+
+void CityBubble::Show(const std::string& atlas, const std::string& sprite) {
+  animRoot->SetActive(true);
+  icon->SetSprite(atlas, sprite);
+  Tween::Kill(animRoot);
+  Tween::MoveBox(animRoot, {kKeep, moveBase + moveDis}, 1)
+      .From(Vec2{kKeep, moveBase})
+      .Delay(0.3f)
+      .Loops(-1, true);
+}
+
+void CityBubble::Hide() {
+  Tween::Kill(animRoot);
+  animRoot->SetActive(false);
+}
+
+bool ScienceLabBuildingUnLockHud::FindUnLockBuilding() {
+  const CityBuildingData* last = nullptr;
+  auto schools = CityDataProxy::inst()->GetAllCanShowScienceBuildingData();
+  for (auto& school : schools)
+    if (school->isNew && (!last || school->buildingId > last->buildingId)) last = school.get();
+  const WorkerConfig* worker = last ? WorkerConfigManager::inst()->GetConfig(last->config->unlock_id) : nullptr;
+  worker ? Show("worker_atlas", worker->profession_icon) : Hide();
+  return worker;
+}
+
+bool WorkerRecruitHud::FindCanLockWorker() {
+  workerId = 0;
+  for (auto& worker : RoleDataProxy::inst()->WorkerList()) {
+    if (worker->state != EWorkerState::CanUnlock || !worker->config) continue;
+    workerId = worker->id;
+    Show("portrait_atlas", worker->config->icon);
+    return true;
+  }
+  Hide();
+  return false;
+}
+
+// ---- The places
+
+void ScienceLabBuildingUnLockTip::Awake() {
+  EventController::inst()->AddListener(City::HUD_SCIENCEBUILDINGREFRESH, this, [this] { updateHudInfo(); });
+}
+
+void ScienceLabBuildingUnLockTip::updateHudInfo() {
+  if (!hud) hud = FGUI::inst()->CreatePlate<ScienceLabBuildingUnLockHud>("city/ScienceBubble", GetNode());
+  if (hud) hud->FindUnLockBuilding();
+}
+
+bool ScienceLabBuildingUnLockTip::TOnClick(Vec2) {
+  constexpr int kScienceLab = 2300;
+  if (hud && hud->IsSeen()) Trigger(City::BUILDING_ONCLICK, kScienceLab);
+  return true;
+}
+
+void CityWorkerRecruit::Awake() {
+  EventController::inst()->AddListener(Workers::Worker_DataChg, this, [this] { updateHudInfo(); });
+}
+
+void CityWorkerRecruit::updateHudInfo() {
+  if (!hud) hud = FGUI::inst()->CreatePlate<WorkerRecruitHud>("city/WorkerBubble", GetNode());
+  if (hud) hud->FindCanLockWorker();
+}
+
+bool CityWorkerRecruit::TOnClick(Vec2) {
+  if (hud && hud->IsSeen()) Trigger(Workers::Worker_ClickToRecruit, hud->workerId, false, std::function<void()>());
+  return true;
+}
+
+}  // namespace game

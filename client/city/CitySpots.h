@@ -1,0 +1,66 @@
+#pragma once
+#include "client/core/InputEventListener.h"
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/LayoutFile.h"
+
+namespace game {
+
+// A bubble over a place in the town, with somebody or something in it that waits. Its widgets stand in "city/Bubble".
+class CityBubble : public Holder {
+  SCRIPTED
+ public:
+  Ref<GUIIcon> icon;
+  Ref<Node> animRoot;
+  float moveDis = 20, moveBase = 100;  // how far it moves up and down, and from where
+
+  virtual bool IsSeen() const { return animRoot->ActiveSelf(); }
+
+ protected:
+  // Moves up and down from now on.
+  virtual void Show(const std::string& atlas, const std::string& sprite);
+  virtual void Hide();
+};
+
+// The school that has opened last, while nobody has looked at it.
+class ScienceLabBuildingUnLockHud : public CityBubble {
+  SCRIPTED
+ public:
+  // Whether there is one.
+  virtual bool FindUnLockBuilding();
+};
+
+// A worker who can be hired.
+class WorkerRecruitHud : public CityBubble {
+  SCRIPTED
+ public:
+  virtual bool FindCanLockWorker();
+
+  int workerId = 0;  // 0 for none
+};
+
+// A place that can be tapped while its bubble is seen; otherwise the finger meets what lies behind.
+class ScienceLabBuildingUnLockTip : public InputEventListener {
+  SCRIPTED
+ public:
+  Ref<ScienceLabBuildingUnLockHud> hud;
+
+  virtual void updateHudInfo();
+  bool TOnMouseDown(Vec2) override { return hud && hud->IsSeen(); }
+  bool TOnClick(Vec2 mousepos) override;
+  void Awake() override;
+  void Start() override { updateHudInfo(); }
+};
+
+class CityWorkerRecruit : public InputEventListener {
+  SCRIPTED
+ public:
+  Ref<WorkerRecruitHud> hud;
+
+  virtual void updateHudInfo();
+  bool TOnMouseDown(Vec2) override { return hud && hud->IsSeen(); }
+  bool TOnClick(Vec2 mousepos) override;
+  void Awake() override;
+  void Start() override { updateHudInfo(); }
+};
+
+}  // namespace game

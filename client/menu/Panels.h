@@ -1,0 +1,36 @@
+#pragma once
+#include "client/config/GameSettingManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/scene/Node.h"
+
+// The main screens have a bar below and a column on each side. `Pane` holds them as bottomAniTf, leftAnimTf, rightAnimTf.
+namespace game {
+
+inline float PanelSeconds() { return GameSettingManager::inst()->needShowUIAnim() ? 0.3f : 0; }
+
+// The bar comes from below and the columns from their sides. Gives the bar's way.
+template <class Pane>
+Tween MovePanelsIn(Pane& pane) {
+  constexpr float kBeyond = 500;
+  auto enter = [](Node* panel, Vec2 from, Vec2 to) {
+    Tween::Kill(panel);
+    return Tween::MoveBox(panel, to, PanelSeconds()).From(from).Ease(Ease::kOutBack);
+  };
+  enter(pane.leftAnimTf, {-kBeyond, kKeep}, {0, kKeep});
+  enter(pane.rightAnimTf, {kBeyond, kKeep}, {0, kKeep});
+  return enter(pane.bottomAniTf, {kKeep, -kBeyond}, {kKeep, 0});
+}
+
+template <class Pane>
+void MovePanelsOut(Pane& pane) {
+  constexpr float kFar = 3000;
+  auto leave = [](Node* panel, Vec2 to) {
+    Tween::Kill(panel);
+    Tween::MoveBox(panel, to, PanelSeconds() / 3);
+  };
+  leave(pane.bottomAniTf, {kKeep, -500});
+  leave(pane.leftAnimTf, {-kFar, kKeep});
+  leave(pane.rightAnimTf, {kFar, kKeep});
+}
+
+}  // namespace game
