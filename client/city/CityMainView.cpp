@@ -1,5 +1,6 @@
 #include "client/city/CityMainView.h"
 
+#include "client/city/CityBuildingData.h"
 #include "client/config/WorldParConfig.h"
 #include "client/heroes/RoleDataProxy.h"
 #include "client/menu/MenuFacts.h"
@@ -13,8 +14,6 @@ namespace game {
 
 // Global parameters: the player's level that opens something.
 enum OpensAt { kMarket = 101, kUnion = 132, kChat = 137, kRuins = 182, kBoxes = 403 };
-
-static constexpr int kMarketHall = 2100;
 
 static int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 
@@ -34,7 +33,7 @@ void CityMainView::onInit() {
   wire(pane.exploreBtn, [] { Open(GameEventType::ExploreEvent::REQUEST_EXPLOREGROUPDATA); });
   wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
   wire(pane.marketBtn, [] {
-    if (HasLevel(LevelOf(kMarket))) Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, kMarketHall);
+    if (HasLevel(LevelOf(kMarket))) Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, int(CityBuildingId::Market));
   });
   wire(pane.unionBtn, [] {
     if (HasLevel(LevelOf(kUnion))) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);

@@ -17,6 +17,11 @@ using Events = GameEventType::CityBuildingEvent;
 
 void CityHouse::Awake() {
   LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] { updatehudinfo(); });
+  EventController* events = EventController::inst();
+  events->AddListener(Events::HUD_ALLBUILDINGUPREFRESH, this, [this] { updatehudinfo(); });
+  events->AddListener(Events::HUD_BUILDINGUPREFRESH, this, [this](int id) {
+    if (id == houseID) updatehudinfo();
+  });
 }
 
 void CityHouse::updatehudinfo() {
@@ -31,7 +36,6 @@ void CityHouse::updatehudinfo() {
     hud->lockHandler = Bind(this, [this] { showVFX(false); });
     hud->eventListener->OnClick = Bind(this, [this](Vec2 place) { TOnClick(place); });
   }
-  Trigger(Events::HUD_BUILDINGUPADD, houseID, hud.Get());
   hud->setHouseInfo(houseID);
 }
 
@@ -41,11 +45,10 @@ void CityHouse::showVFX(bool show) {
 }
 
 void CityHouse::ShowParts() {
-  constexpr int kMore = 7, kMost = 14;
   auto building = CityDataProxy::inst()->GetBuildingData(houseID);
   int level = building ? building->level : 0;
-  if (more) more->SetActive(level >= kMore);
-  if (most) most->SetActive(level >= kMost);
+  if (more) more->SetActive(level >= CityBuildingData::kMoreLevel);
+  if (most) most->SetActive(level >= CityBuildingData::kMostLevel);
 }
 
 bool CityHouse::TOnClick(Vec2 mousepos) {

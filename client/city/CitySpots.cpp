@@ -62,8 +62,7 @@ void ScienceLabBuildingUnLockTip::updateHudInfo() {
 }
 
 bool ScienceLabBuildingUnLockTip::TOnClick(Vec2) {
-  constexpr int kScienceLab = 2300;
-  if (hud && hud->IsSeen()) Trigger(City::BUILDING_ONCLICK, kScienceLab);
+  if (hud && hud->IsSeen()) Trigger(City::BUILDING_ONCLICK, int(CityBuildingId::ScienceLab));
   return true;
 }
 

@@ -6,7 +6,6 @@
 namespace game {
 
 void BuildingPicture::Show(const CityBuildingData& data) {
-  constexpr int kMoreLevel = 7, kMostLevel = 14;
   if (!data.config) return;
   building->SetSprite(data.config->big_icon);
   if (!building->sprite) return;
@@ -18,7 +17,7 @@ void BuildingPicture::Show(const CityBuildingData& data) {
   Vec2 ground = {(building->sprite->pivot.x - 0.5f) * size.x * scale,
                  (building->sprite->pivot.y - 0.5f) * size.y * scale};
   for (Image* part : {building.Get(), more.Get(), most.Get()}) {
-    int from = part == more.Get() ? kMoreLevel : part == most.Get() ? kMostLevel : 0;
+    int from = part == more.Get() ? data.kMoreLevel : part == most.Get() ? data.kMostLevel : 0;
     part->GetNode()->SetActive(part->sprite && data.level >= from);
     if (!part->sprite) continue;
     Box& box = *part->GetNode()->GetBox();

@@ -21,10 +21,7 @@ struct GameStateTown : SceneState {
     TriggerAll({GameEventType::SHOWUI_SHOWTOPINFOUI});
     GUIManager::OpenView<CityMainView>();
   }
-  void onLeaving() override {
-    TriggerAll({GameEventType::CityBuildingEvent::HUD_BUILDINGUPCLEAR});
-    GUIManager::HideView<CityMainView>();
-  }
+  void onLeaving() override { GUIManager::HideView<CityMainView>(); }
 };
 
 }  // namespace game

@@ -12,7 +12,6 @@
 
 namespace game {
 
-static constexpr int kScienceLab = 2300;
 static constexpr float kUnit = 125;
 
 void HouseComp::Awake() {
@@ -54,7 +53,7 @@ void HouseComp::setHouseInfo(int houseid) {
   if (auto& handler = isLocked ? lockHandler : unLockHandler) handler();
   if (isLocked) return;
 
-  bool isLab = houseid == kScienceLab, hasLevel = isLab || !building->Is(kCityBuildingType::Functional);
+  bool isLab = houseid == CityBuildingId::ScienceLab, hasLevel = isLab || !building->Is(kCityBuildingType::Functional);
   redPointObj->SetActive(false);
   canInvestText->GetNode()->Parent()->SetActive(false);
   lvImg->GetNode()->SetActive(hasLevel && !isLab);

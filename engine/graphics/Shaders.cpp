@@ -24,16 +24,17 @@ void Turn() {
 }
 )";
 
-// All choose alike within a picture, so this costs little more than a single one.
+// All choose alike within a picture, so this costs little more than a single one. A picture's smaller copies serve only
+// where it is drawn below a third of its size: above that it would lose its edge.
 static std::string PageFragment(int pictures) {
   std::string declared = "varying vec2 at;\nvarying float page;\n", choice;
   for (int i = 0; i < pictures; ++i) {
     std::string picture = Concat("picture", i);
     declared += Concat("uniform sampler2D ", picture, ";\n");
     if (i + 1 < pictures)
-      choice += Concat("  if (page < ", i, ".5) return texture2D(", picture, ", at);\n");
+      choice += Concat("  if (page < ", i, ".5) return texture2D(", picture, ", at, -1.0);\n");
     else
-      choice += Concat("  return texture2D(", picture, ", at);\n");
+      choice += Concat("  return texture2D(", picture, ", at, -1.0);\n");
   }
   return Concat(declared, "vec4 Texel() {\n", choice, "}\n");
 }

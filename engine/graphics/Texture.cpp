@@ -53,6 +53,11 @@ std::vector<uint8_t> WritePng(const Pixels& pixels) {
 // What was not used for so many frames leaves the memory if it can be loaded again.
 static constexpr int64_t kFramesKept = 300;
 
+static bool HasExtension(std::string_view name) {
+  auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  return all && std::string_view(all).find(name) != std::string_view::npos;
+}
+
 // In which frame each of those was last used.
 static std::map<Texture*, int64_t>& LastUses() {
   static auto* uses = new std::map<Texture*, int64_t>;  // some textures go after all that is static
@@ -135,6 +140,12 @@ unsigned Texture::Handle() {
   std::vector<uint8_t> empty(waiting_ ? 0 : size_t(width_) * height_ * 4);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                waiting_ ? waiting_->rgba.data() : empty.data());
+  // What is drawn much smaller than its picture would flicker without smaller copies.
+  static const bool kHasCopies = HasExtension("GL_OES_texture_npot");
+  if (load_ && kHasCopies) {
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+  }
   waiting_.reset();
   return handle_;
 }

@@ -1,54 +1,86 @@
--- A player leaves his shop for the town, taps every building, walks about, turns the screen and comes home. The server takes
--- commands.
-local binder, events = ManagerBinder.inst(), EventController.inst()
-local City = GameEventType.CityBuildingEvent
+-- A player leaves his shop for the town, taps every building, walks about, turns the screen and comes home; then the town by
+-- day and in the evening, for a beginner and fully grown.
+local binder, camera = ManagerBinder.inst(), function() return D2DragCamera.inst() end
 local function reach(state)
   wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
 end
+local Windows = require 'Windows'
+local function top() return Windows.Top():viewID() end
 local function picture(name) shot('build/shots/townscene_' .. name .. '.png') end
 local hour = 12
 Replace(Daylight, 'Hour', function() return hour end)
 
 reach(kGameState.Shop)
 wait_for('mainUI/makeBtn')
-wait(2)
-UserDataProxy.inst().playerData.level = 2
-picture('shop')
-tap('mainUI/cityBtn')
-reach(kGameState.Town)
-wait_for('CityUI/shopBtn')
-wait(1)
-CityDataProxy.inst():Init()
-local function town(beginner)
-  local reply = Response_City_BuildData()
-  local list = {}
-  for i, id in ipairs{1200, 1300, 1400, 1500, 1600, 1700, 1800, 1900, 1950, 1980, 2000, 2100, 2200, 2300, 3000, 3010} do
-    local open = not beginner or id < 1600 or id == 2000 or id >= 2300
-    local level = beginner and 1 or 14 - i % 3
-    local row = BuildingUpgradeConfigManager.inst():GetConfig(id, level)
-    list[i] = BuildData{buildId = id, buildState = open and 1 or 0, buildLevel = level, oneSelfCostCount = 0,
-      buildCostCount = open and row and row.click_num * 2 // 3 or 0}
-  end
-  reply.buildData = list
-  NetworkEvent.inst():OnSuccess(11302, reply)
+wait(3)
+GuideDataProxy.inst():CurInfo().isAllOver = true
+UserDataProxy.inst().playerData.level = 2  -- the door to the town opens
+
+-- ---- There and back, and how long it takes until the player can do something again
+local function go(button, screen, state)
+  local begun = Driver.Now()
+  tap(button)
+  wait_for(function() return binder.mGameState == state end, 20)
+  wait_for(screen, 20)
+  wait_for(function() return not FGUI.inst().sceneExcess:IsActive() end, 20)
+  local seconds = Driver.Now() - begun
+  print(screen, string.format('%.2f s', seconds))
+  check(seconds < 3, screen .. ' comes after ' .. seconds .. ' s')
+  wait(1.5)
 end
-town(true)
-wait(2)
-picture('upright')
-print('PEOPLE', #find('people'):Children())
-turn()
-wait(2)
-picture('lying')
+go('mainUI/cityBtn', 'CityUI/shopBtn', kGameState.Town)
+go('CityUI/shopBtn', 'mainUI/cityBtn', kGameState.Shop)
+go('mainUI/cityBtn', 'CityUI/shopBtn', kGameState.Town)
+wait_for(function() return CityDataProxy.inst().cityIsInit end, 5)
+
+-- ---- A finger moves the town, and no farther than its edge
+local before = camera():GetNode():WorldPosition()
+drag('CityUI', 300, 0, 0.4)
+wait(0.3)
+local after = camera():GetNode():WorldPosition()
+check(after.x < before.x - 1, 'the town does not follow the finger')
+
+-- ---- Every building answers
+for _, house in ipairs(CityMap.inst().houseList) do
+  local place = house:GetNode():WorldPosition()
+  camera():setCameraPositionAndSaveLastPos(place)
+  wait(0.2)
+  tap('houses/' .. house.houseID)
+  wait_for(function() return top() ~= 'CityUI' end, 5)
+  wait(0.4)
+  Windows.Hide(Windows.Top())
+  wait_for(function() return top() == 'CityUI' end, 5)
+  wait(0.6)
+end
+
+-- ---- Pictures
+local function views(name)
+  camera():setCameraPositionAndSaveLastPos(Vec3(1, -1, 0))
+  wait(1)
+  picture(name)
+  turn()
+  wait(1.5)
+  picture(name .. '_lying')
+  turn()
+  wait(1.5)
+end
+views('beginner')
 hour = 21
-wait(1)
-picture('lying_evening')
-turn()
-wait(2)
-picture('evening')
-town(false)
+views('evening')
 hour = 12
-wait(1)
-picture('grown')
-turn()
-wait(2)
-picture('grown_lying')
+local grown = Response_City_BuildData()
+local list = {}
+for i, building in ipairs(CityDataProxy.inst().cityBuildings) do
+  local level = 14 + i % 4
+  local row = BuildingUpgradeConfigManager.inst():GetConfig(building.buildingId, level)
+  while level > 1 and not row do
+    level = level - 1
+    row = BuildingUpgradeConfigManager.inst():GetConfig(building.buildingId, level)
+  end
+  list[i] = BuildData{buildId = building.buildingId, buildState = 1, buildLevel = level, buildCostCount = row and row.click_num - 20 * i or 0}
+end
+grown.buildData = list
+NetworkEvent.inst():OnSuccess(11302, grown)
+LanguageManager.inst():SetLanguage(LanguageType.GERMAN)
+views('grown')
+go('CityUI/shopBtn', 'mainUI/cityBtn', kGameState.Shop)
