@@ -56,12 +56,12 @@ void HouseComp::setHouseInfo(int houseid) {
   bool isLab = houseid == CityBuildingId::ScienceLab, hasLevel = isLab || !building->Is(kCityBuildingType::Functional);
   redPointObj->SetActive(false);
   canInvestText->GetNode()->Parent()->SetActive(false);
-  lvImg->GetNode()->SetActive(hasLevel && !isLab);
+  lvImg->GetNode()->SetActive(hasLevel);
   lvProgress->GetNode()->SetActive(hasLevel);
   nameText->text = LocalText(row->name);
   if (!hasLevel) return;
   Lift(moveBase + unLockCommonMoveDis);
-  lvText->text = ToText(building->level);
+  lvText->text = isLab ? "" : ToText(building->level);
   if (!isLab) return ShowProgress({building});
   Trigger(GameEventType::CityBuildingEvent::HUD_SCIENCEBUILDINGREFRESH);
   auto schools = CityDataProxy::inst()->GetAllCanShowScienceBuildingData();
