@@ -24,6 +24,7 @@ class TownTest : public WindowsWithScripts {
     WorldParConfigManager::inst()->InitCSVConfig();
     CityDataProxy::inst()->cityBuildings.clear();
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
+    UserDataProxy::inst()->playerData = std::make_shared<PlayerData>();
     UserDataProxy::inst()->playerData->level = 1;
     UserDataProxy::inst()->playerData->gold = 1'000'000;
     EventController::inst()->AddListener(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, services,
@@ -31,6 +32,7 @@ class TownTest : public WindowsWithScripts {
   }
   ~TownTest() override {
     CityDataProxy::inst()->cityBuildings.clear();
+    UserDataProxy::inst()->playerData = nullptr;
     GuideDataProxy::inst()->CurInfo().Clear();
     EventController::inst()->Cleanup();
   }
