@@ -1,5 +1,5 @@
 // A frame of the fullest shop without its drawing calls, and how long the frames take in which it is built; the same with
-// many people in it, and with the main screen, where much moves; the longest frame while the list of all drawings opens.
+// many people in it, and with the main screen, where much moves; the longest frame while large windows open and scroll.
 // Ways through the shop against a plain flood over the same cells, which touches each of them once.
 #include <benchmark/benchmark.h>
 
@@ -17,6 +17,7 @@
 #include "client/game/ManagerBinder.h"
 #include "client/heroes/HeroListViews.h"
 #include "client/heroes/RoleDataProxy.h"
+#include "client/items/BagUIView.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/menu/MenuUIView.h"
 #include "client/player/UserDataProxy.h"
@@ -287,6 +288,50 @@ void OpenHeroes(benchmark::State& state) {
   state.counters["heroes"] = double(RoleDataProxy::inst()->HeroList.size());
 }
 BENCHMARK(OpenHeroes)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+
+// One of each piece that there is.
+BagUIView* FullBag() {
+  static BagUIView* bag = [] {
+    ItemBagProxy* store = ItemBagProxy::inst();
+    store->Init();
+    for (const EquipDrawingsConfig* drawing : EquipConfigManager::inst()->GetAllEquipConfigs())
+      for (auto* piece : EquipConfigManager::inst()->GetEquipSubCfgsListByDrawingId(drawing->id))
+        store->updateEquipNum(ToText(piece->id), piece->id, 1, 0, false, 0);
+    return New<BagUIView>();
+  }();
+  return bag;
+}
+
+void OpenBag(benchmark::State& state) {
+  Build();
+  Menu();
+  MeasureOpening(state, *FullBag(), [] {});
+  state.counters["pieces"] = double(ItemBagProxy::inst()->GetEquipInventory());
+}
+BENCHMARK(OpenBag)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+
+// A finger that hurries from one end to the other.
+void ScrollBag(benchmark::State& state) {
+  constexpr float kFrames = 240;
+  Build();
+  Menu();
+  BagUIView* bag = FullBag();
+  bag->MgrShowView({});
+  for (int i = 0; i < 60; ++i) Frame();
+  ListView& list = *bag->contentPane->loopListView;
+  double longest = 0;
+  int frame = 0;
+  for (auto _ : state) {
+    double start = Milliseconds();
+    list.SetPosition({0, 1 - std::fmod(float(frame++) / kFrames, 1.0f)});
+    Frame();
+    longest = std::max(longest, Milliseconds() - start);
+  }
+  state.counters["longest in ms"] = longest;
+  bag->MgrHideview(true);
+  for (int i = 0; i < 40; ++i) Frame();
+}
+BENCHMARK(ScrollBag)->Iterations(960)->Unit(benchmark::kMillisecond);
 
 constexpr int kWidth = 45, kHeight = 60;
 

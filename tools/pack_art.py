@@ -14,6 +14,7 @@ sets. A folder's `sprites.json` says what drawing alone does not:
   also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large
 
 The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
+Equipment is drawn a second time for windows that show one piece alone: `large/equip_iron_sword`, on a page of its own.
 Only what changed is drawn again.
 """
 import argparse
@@ -34,6 +35,7 @@ from pathlib import Path
 PAGE = 2048
 PADDING = 2
 ICON = 128
+LARGE, LARGE_SCALE = "large", 3
 SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "colours"}
 SVG = 'xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
 
@@ -185,6 +187,8 @@ def icon_pieces(file, sets_folder):
             body = outlined(found["body"], size)
         drawing = f'<svg width="{ICON}" height="{ICON}" viewBox="0 0 {size} {size}">{body}</svg>'
         yield Piece(name if "/" in name else f"icons/{name}", place, ICON, ICON, drawing)
+        if name.startswith("icons/equip_"):
+            yield Piece(name.replace("icons", LARGE), place, ICON, ICON, drawing, scale=LARGE_SCALE)
 
 
 def tinted(drawing, colour):
@@ -240,12 +244,12 @@ def place(tops, width, height):
     return best
 
 
-def pages(pieces):
+def pages(atlas, pieces):
     """Largest first, page after page: (width, height, [(piece, x, y)])."""
     sheets = []
     for piece in sorted(pieces, key=lambda piece: (-piece.height, -piece.width, piece.name)):
         width, height = piece.width + 2 * PADDING, piece.height + 2 * PADDING
-        for tops, placed in sheets:
+        for tops, placed in [] if atlas == LARGE else sheets:
             if found := place(tops, width, height):
                 break
         else:
@@ -336,7 +340,7 @@ def main():
         errors = list(pool.map(draw_piece, {piece.key: piece for piece in pieces}.values()))
         work = [] if any(errors) else [(f"{atlas}-{number}" if number else atlas, page)
                                        for atlas, members in atlases.items()
-                                       for number, page in enumerate(pages(members))]
+                                       for number, page in enumerate(pages(atlas, members))]
         errors += pool.map(lambda item: write_page(out, cache, *item), work)
     if any(errors):
         fail("\n".join(error for error in errors if error))

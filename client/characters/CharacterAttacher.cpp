@@ -1,5 +1,7 @@
 #include "client/characters/CharacterAttacher.h"
 
+#include "engine/scene/Collider.h"
+
 namespace game {
 namespace {
 
@@ -126,6 +128,17 @@ void CharacterAttacher::SetVisible(bool visible) {
   auto* whole = nodeRoot->GetOrAdd<CanvasGroup>();
   whole->SetAlpha(0);
   Tween::Fade(whole, 1, kFade);
+}
+
+void CharacterAttacher::TouchBody() {
+  Rect& area = mouseListener->GetNode()->Get<Collider>()->area;
+  float feet = -nodeRoot->Position().y * kUnits;
+  area = {area.x, feet, area.w, area.Top() - feet};
+}
+
+void CharacterAttacher::SortTouch(int order) {
+  constexpr int kAboveFurniture = 1000000;
+  if (mouseListener) mouseListener->GetNode()->Get<Collider>()->order = kAboveFurniture + order;
 }
 
 void CharacterAttacher::SetSpBubbleAlpha(float alpha, float duration) {

@@ -34,6 +34,15 @@ class CharacterAttacher : public Holder {
   virtual void SetVisible(bool visible);
   virtual void SetSpBubbleAlpha(float alpha, float duration);
 
+  // A finger meets all of the person, not only what floats above him.
+  virtual void TouchBody();
+  // Whoever has nothing to say to a finger leaves it to what lies behind.
+  virtual void SetTouchable(bool isTouchable) {
+    if (mouseListener) mouseListener->GetNode()->SetActive(isTouchable);
+  }
+  // Who stands before the others is met first.
+  virtual void SortTouch(int order);
+
   void Awake() override;
 
   std::function<void()> onClickHandler;

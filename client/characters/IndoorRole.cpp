@@ -5,6 +5,7 @@ namespace game {
 void IndoorRole::Init() {
   _aStar = GetNode()->Get<RoleMoveByAStar>();
   _attacher = GetNode()->Get<CharacterAttacher>();
+  if (_attacher) _attacher->SetTouchable(false);
   if (!_aStar) return;
   _aStar->onMoveStartHandler = Bind(this, [this] { onMoveStart(); });
   _aStar->onPosChangeHandler = Bind(this, [this](const Vec3& pos) { onPosChgHandler(pos); });
@@ -59,6 +60,7 @@ void IndoorRole::setOrder(int order, const std::string& sortingLayerName) {
   auto* above = _attacher->nodeRoot->GetOrAdd<Canvas>();
   above->SetLayer("outdoorActor");  // over all that stands on the map
   above->SetOrder(order);
+  _attacher->SortTouch(order);
 }
 
 void IndoorRole::move(const std::vector<MapCell>& path) {

@@ -34,6 +34,7 @@ class IndoorRole : public RoleBase {
   // ---- Above the head; see CharacterAttacher
   virtual void SetBubbleClickHandler(const std::function<void()>& onClick) {
     _attacher->onClickHandler = onClick;
+    _attacher->SetTouchable(true);
   }
   virtual void SetSpBgIcon(const std::shared_ptr<const Sprite>& sprite) { _attacher->SetSpBgIcon(sprite); }
   virtual void ShowSpPop(const std::shared_ptr<const Sprite>& sprite, int count, bool showCountTx,

@@ -178,6 +178,11 @@ Routine IndoorRoleSystem::LetIn(size_t count) {
     waiting_.erase(waiting_.begin());
     auto data = ShopperDataProxy::inst()->GetShopperData(uid);
     if (!data) continue;
+    // He may have given up meanwhile.
+    if (data->data.shopperState == kShopperFinished) {
+      ShopperDataProxy::inst()->RemoveShopper(uid);
+      continue;
+    }
     CallPetToDoor(data->data);
     AddShopper(data, true);
     co_await Seconds(RandomBetween(WorldPar(kLeastBetween), WorldPar(kMostBetween)));

@@ -2,9 +2,13 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/tasks/GuideDataProxy.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -27,6 +31,9 @@ void IndoorRoleSystem::EnterSystem() {
   events->AddListener(Pets::PET_ONDATACHANGE, this, &IndoorRoleSystem::petDataChangeHandler);
   events->AddListener(Pets::PET_GOTODOORWAY, this, &IndoorRoleSystem::petGotoDoorway);
   events->AddListener(Pets::PET_LEAVEDOORWAY, this, &IndoorRoleSystem::petLeaveDoorway);
+  for (std::string_view news : {GameEventType::IndoorRole_CanLockWorkerCompEvent::CHECK_CANLOCKWORKER,
+                                GameEventType::WorkerCompEvent::Worker_DataChg})
+    events->AddListener(news, this, &IndoorRoleSystem::refreshIndoorCanLockWorker);
 }
 
 void IndoorRoleSystem::ExitSystem() {
@@ -38,6 +45,7 @@ void IndoorRoleSystem::clearRole() {
   ClearShoppers();
   for (Pet* pet : GetAllPetList()) pet->DestroySelf();
   petRoleDic.clear();
+  if (indoorCanLockWorker) indoorCanLockWorker->GetNode()->Destroy();
   ClearStreet();
 }
 
@@ -46,6 +54,7 @@ void IndoorRoleSystem::clearRole() {
 void IndoorRoleSystem::SetRolesVisible(bool visible) {
   for (Shopper* shopper : GetAllShopperList()) shopper->SetVisible(visible);
   for (Pet* pet : GetAllPetList()) pet->SetVisible(visible);
+  if (indoorCanLockWorker && getCanLockWorkerId() != -1) indoorCanLockWorker->SetVisible(visible);
 }
 
 void IndoorRoleSystem::AllMovedShopperRefreshPos() {
@@ -123,6 +132,39 @@ void IndoorRoleSystem::petGotoDoorway() {
 void IndoorRoleSystem::petLeaveDoorway() {
   for (Pet* pet : GetAllPetList())
     if (pet->GetCurState() == MachinePetState::stayDoorway) pet->SetState(MachinePetState::ramble);
+}
+
+// ---- Who looks for work
+
+int IndoorRoleSystem::getCanLockWorkerId() {
+  constexpr int kWithGiftPack = 6;
+  std::vector<WorkerStore::Worker> asking = RoleDataProxy::inst()->WorkerList();
+  std::erase_if(asking, [](const WorkerStore::Worker& worker) {
+    return !worker->config || worker->config->get_type == kWithGiftPack || worker->state == EWorkerState::Unlock ||
+           (worker->state == EWorkerState::Locked && !worker->canShow());
+  });
+  auto next = std::ranges::min_element(asking, {}, [](const WorkerStore::Worker& worker) {
+    return std::pair(worker->state == EWorkerState::Locked, worker->config->cost_money);
+  });
+  return next == asking.end() ? -1 : (*next)->id;
+}
+
+void IndoorRoleSystem::refreshIndoorCanLockWorker() {
+  constexpr int kIsWanted = 176;
+  if (!IsInShop() || !IndoorMap::inst() || !IndoorMap::inst()->isInit || !WorldPar(kIsWanted) ||
+      !GuideDataProxy::inst()->CurInfo().isAllOver)
+    return;
+  int id = getCanLockWorkerId();
+  if (id == -1) {
+    if (indoorCanLockWorker) indoorCanLockWorker->SetVisible(false);
+    return;
+  }
+  if (indoorCanLockWorker)
+    indoorCanLockWorker->SetData(id);
+  else
+    indoorCanLockWorker = IndoorMap::inst()->CreateIndoorCanLockWorker(id);
+  bool isSeen = !IndoorMapEditSys::inst() || !IndoorMapEditSys::inst()->isDesigning();
+  if (indoorCanLockWorker->isVisible != isSeen) indoorCanLockWorker->SetVisible(isSeen);
 }
 
 }  // namespace game

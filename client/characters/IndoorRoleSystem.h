@@ -1,4 +1,5 @@
 #pragma once
+#include "client/characters/IndoorCanLockWorker.h"
 #include "client/characters/Passerby.h"
 #include "client/characters/Pet.h"
 #include "client/customers/Shopper.h"
@@ -68,6 +69,10 @@ class IndoorRoleSystem : public Object {
   virtual void petGotoDoorway();
   virtual void petLeaveDoorway();
 
+  // Whoever asks for the least, first of those who can be hired now; -1 for nobody.
+  virtual int getCanLockWorkerId();
+  virtual void refreshIndoorCanLockWorker();
+
   virtual void AddListeners_StreetDrop();
   virtual void ClearStreet();
   virtual bool IsStreetOpen();
@@ -90,6 +95,7 @@ class IndoorRoleSystem : public Object {
   int timerId = 0;
   float curTime = 0;
   std::map<int, Ref<Pet>> petRoleDic;
+  Ref<IndoorCanLockWorker> indoorCanLockWorker;  // looks for work
   std::map<int, Ref<Passerby>> passerbyDic;
   std::map<int, MapCell> passerbyPosCacheDic;
   std::map<int, Ref<StreetDrop>> streetDopDic;  // by the drop's id

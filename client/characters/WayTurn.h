@@ -1,4 +1,5 @@
 #pragma once
+#include "client/Client.h"
 #include "engine/base/Clock.h"
 
 namespace game {

@@ -66,6 +66,7 @@ void Shopper::SetData(const std::shared_ptr<ShopperData>& data, bool isNewOne) {
 void Shopper::onCharacterCreated() {
   if (!isVisible) _character->SetSkeletonAlpha(0);
   SetBubbleClickHandler(Bind(this, [this] { onShopperClick(); }));
+  _attacher->TouchBody();
   UpdateSortingOrder();
   init = true;
   SetState(isNew ? State::toInDoor : State::queuing);
@@ -86,6 +87,7 @@ void Shopper::SetState(State state, const StateInfo* info) {
   if (!init) return;
   timer = 0;
   _machine.SetState(int(state), info);
+  _attacher->SetTouchable(GetCurState() == State::queuing);
 }
 
 bool Shopper::isInDoor() {

@@ -126,7 +126,8 @@ void ShopperDataProxy::OnShopperStateChangeResp(const Reply<Response_Shopper_Cha
   const OneShopper& shopper = reply->shopper;
   int uid = shopper.shopperUid;
   if (auto known = GetShopperData(uid)) {
-    bool wantsOther = known->data.targetEquipId != shopper.targetEquipId;
+    bool wantsOther =
+        known->data.targetEquipId != shopper.targetEquipId && shopper.shopperState != kShopperFinished;
     known->leaveFlag = reply->flag;
     known->SetData(shopper);
     if (wantsOther) Trigger(Events::SHOPPER_ReShowPopupCheckOut, uid);

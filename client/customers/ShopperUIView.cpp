@@ -139,6 +139,7 @@ void ShopperUIView::SetShopperDataWithAnim(int shopperuid, bool notSetScale) {
       // The old words shrink away.
       constexpr float kSize = 0.65f;
       Node* old = tip->Copy(tip->Parent());
+      old->GetOrAdd<LayoutElement>()->ignored = true;
       old->SetScale(kSize);
       Tween::Scale(old, 0, 0.3f).OnEnd(old, [old] { old->Destroy(); });
     }

@@ -105,7 +105,7 @@ void RoleListItemUI::Become(kRoleItemType kind, const std::string& name) {
   GetNode()->SetName(name);
   GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
   hero->GetNode()->SetActive(kind == kRoleItemType::Hero);
-  worker->SetActive(kind == kRoleItemType::Worker);
+  worker->GetNode()->SetActive(kind == kRoleItemType::Worker);
   door->SetActive(kind != kRoleItemType::Hero && kind != kRoleItemType::Worker);
 }
 
@@ -118,13 +118,7 @@ void RoleListItemUI::InitHeroData(const RoleHeroItemComp::Hero& hero_) {
 void RoleListItemUI::InitWorkerData(const std::shared_ptr<WorkerData>& worker_) {
   Become(kRoleItemType::Worker, ToText(worker_->id));
   workerData = worker_;
-  bool isHired = worker_->state == EWorkerState::Unlock;
-  if (worker_->config) {
-    workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker_->config->icon);
-    workerNameTxt->text = LocalText(worker_->config->name);
-  }
-  workerLevelTxt->text = isHired ? LocalText("{0}级", {ToText(worker_->level)}) : LocalText("招募");
-  worker->GetOrAdd<Tint>()->SetGrey(worker_->state == EWorkerState::Locked);
+  worker->InitWorkerData(*worker_);
 }
 
 void RoleListItemUI::InitDoor(kRoleItemType door_) {

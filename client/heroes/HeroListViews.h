@@ -1,10 +1,10 @@
 #pragma once
-#include "client/crafting/WorkerData.h"
 #include "client/heroes/HeroWidgets.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
 #include "client/ui/ViewParts.h"
+#include "client/workers/WorkerWidgets.h"
 
 namespace game {
 
@@ -50,9 +50,7 @@ class RoleListItemUI : public Holder {
 
   Ref<Button> selfBtn;
   Ref<RoleHeroItemComp> hero;
-  Ref<Node> worker;
-  Ref<GUIIcon> workerIcon;
-  Ref<Text> workerNameTxt, workerLevelTxt;
+  Ref<WorkerItemComp> worker;
   Ref<Node> door;
   Ref<GUIIcon> doorIcon;
   Ref<Text> doorTxt, middleText;

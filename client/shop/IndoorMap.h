@@ -8,6 +8,7 @@
 namespace game {
 
 class Furniture;
+class IndoorCanLockWorker;
 class Pet;
 class PetData;
 class Shopkeeper;
@@ -94,6 +95,7 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // One who is not new stands at the counter already.
   virtual Shopper* CreateShopper(const std::shared_ptr<ShopperData>& data, bool isNew);
   virtual Pet* CreatePet(const std::shared_ptr<PetData>& data);
+  virtual IndoorCanLockWorker* CreateIndoorCanLockWorker(int workerId);
   virtual StreetDrop* CreateStreetDropItem(const std::shared_ptr<StreetDropData>& data);
 
   // ---- Furniture; see client/shop/IndoorMapFurniture.cpp

@@ -1,4 +1,5 @@
 // The shop's cells: what stands where, and the ways between.
+#include "client/characters/IndoorCanLockWorker.h"
 #include "client/characters/Pet.h"
 #include "client/characters/Shopkeeper.h"
 #include "client/config/Pick.h"
@@ -299,7 +300,7 @@ MapCell IndoorMap::GetCounterOperationPos() const {
   return cells.empty() ? kNone : cells[0];
 }
 
-// With some room around it, else any one beside the counter.
+// The nearest one where his bubble covers nobody's, or as few as possible.
 MapCell IndoorMap::GetCounterFrontPos() const {
   auto counter = ShopDataProxy::inst()->GetCounter();
   Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
@@ -308,9 +309,11 @@ MapCell IndoorMap::GetCounterFrontPos() const {
   for (int x = 0; x < indoorGridFlags.Width(); ++x)
     for (int y = 0; y < indoorGridFlags.Height(); ++y)
       if (indoorGridFlags(x, y) == kCustomerMark) waiting.push_back(MapUtils::IndoorCellposToMapCellPos({x, y, 0}));
-  for (MapCell cell : furniture->GetWaitingPos())
-    if (std::ranges::none_of(waiting, [&](MapCell& other) { return MapUtils::AreCrowded(cell, other); })) return cell;
-  return AnyOf(furniture->GetFreePos(), {});
+  auto cells = furniture->GetWaitingPos();
+  auto best = std::ranges::min_element(cells, {}, [&](const MapCell& cell) {
+    return std::ranges::count_if(waiting, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
+  });
+  return best == cells.end() ? MapCell() : *best;
 }
 
 MapCell IndoorMap::GetFurnitureFrontPos(int uid) const {
@@ -352,6 +355,12 @@ Pet* IndoorMap::CreatePet(const std::shared_ptr<PetData>& data) {
   Pet* pet = BuildScene("shop/Pet", petRoot)->Get<Pet>();
   pet->SetData(data);
   return pet;
+}
+
+IndoorCanLockWorker* IndoorMap::CreateIndoorCanLockWorker(int workerId) {
+  auto* worker = BuildScene("shop/JobSeeker", workerCanLockRoot)->Get<IndoorCanLockWorker>();
+  worker->SetData(workerId);
+  return worker;
 }
 
 StreetDrop* IndoorMap::CreateStreetDropItem(const std::shared_ptr<StreetDropData>& data) {

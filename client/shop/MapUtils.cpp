@@ -10,7 +10,7 @@ MapCell MapUtils::WorldPosToCellPos(const Vec3& pos) {
 }
 
 bool MapUtils::AreCrowded(const MapCell& a, const MapCell& b) {
-  constexpr float kWidth = 0.9f, kHeight = 0.8f;
+  constexpr float kWidth = 1.1f, kHeight = 1.2f;  // of what floats above them
   Vec3 way = CellPosToWorldPos(a) - CellPosToWorldPos(b);
   return std::abs(way.x) < kWidth && std::abs(way.y) < kHeight;
 }

@@ -1,7 +1,10 @@
 #include "client/workers/WorkerWidgets.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/StaticConstants.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/workers/WorkerText.h"
+#include "engine/render/Scope.h"
 
 namespace game {
 
@@ -46,6 +49,29 @@ void WorkerPerson::Show(const WorkerConfig& worker) {
   typeIcon->SetSprite("worker_atlas", worker.profession_icon);
   nameText->text = LocalText(worker.name);
   typeText->text = LocalText(worker.profession);
+}
+
+void WorkerItemComp::InitWorkerData(WorkerData& worker) {
+  bool isHired = worker.state == EWorkerState::Unlock, isLocked = worker.state == EWorkerState::Locked;
+  unLockObj->SetActive(isHired);
+  lockObj->SetActive(!isHired);
+  lockBgObj->SetActive(isLocked);
+  // New ones are pointed out once.
+  redPoint->SetActive(worker.state == EWorkerState::CanUnlock && std::exchange(worker.isNew, false));
+  GetNode()->GetOrAdd<Tint>()->SetGrey(isLocked);
+  if (!worker.config) return;
+  const WorkerConfig& row = *worker.config;
+  headIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, row.icon);
+  typeIcon->SetSprite("worker_atlas", row.profession_icon);
+  nameTxt->text = LocalText(row.name);
+  professionTxt->text = LocalText(row.profession);
+  addSpeedText->text = SpeedText(worker.addSpeed);
+  levelTxt->text = ToText(worker.level);
+  expSlider->fill = worker.maxExp > 0 ? std::max(0.05f, float(worker.exp) / float(worker.maxExp)) : 1;
+  expTxt->text = worker.maxExp > 0 ? Concat(worker.exp, "/", worker.maxExp) : "";
+  lockTips_up->GetNode()->SetActive(!isLocked);
+  lockTips_up->text = LocalText(row.lock_des);
+  lockTips_down->text = isLocked ? LocalText("需要店主达到{0}级", {ToText(row.level)}) : LocalText("招募{0}", {LocalText(row.name)});
 }
 
 }  // namespace game

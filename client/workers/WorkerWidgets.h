@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/FigureStand.h"
 #include "client/config/EquipConfig.h"
-#include "client/config/WorkerConfig.h"
+#include "client/crafting/WorkerData.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/LayoutFile.h"
@@ -38,6 +38,17 @@ struct WorkerPerson : Holder {
   Ref<GUIIcon> typeIcon;
   Ref<Text> nameText, typeText;
   void Show(const WorkerConfig& worker);
+};
+
+// The same in the list of all people, with what keeps him from working here. Its layout is workers/Card.
+struct WorkerItemComp : Holder {
+  Ref<GUIIcon> headIcon, typeIcon;
+  Ref<Text> nameTxt, professionTxt, addSpeedText;
+  Ref<Node> unLockObj, lockObj, lockBgObj, redPoint;
+  Ref<Text> levelTxt, expTxt;  // of one who works here
+  Ref<Image> expSlider;
+  Ref<Text> lockTips_up, lockTips_down;  // of one who does not
+  void InitWorkerData(WorkerData& worker);
 };
 
 }  // namespace game

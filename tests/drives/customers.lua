@@ -5,6 +5,7 @@ local binder, network, events = ManagerBinder.inst(), NetworkEvent.inst(), Event
 local customers, user, bag = ShopperDataProxy.inst(), UserDataProxy.inst(), ItemBagProxy.inst()
 local Windows = require 'Windows'
 local kWanted, kAtCounter, kQueuing = 50, 99, MachineShopperState.queuing
+local kHurry = 4  -- between the deals time runs faster
 local kNames = {[0] = 'buyer', 'seller', 'warrior', 'worker', 'lady', 'trader', 'dealer'}
 local function picture(name) shot('build/shots/customers_' .. name .. '.png') end
 local function order(command)
@@ -94,7 +95,7 @@ local function open()
       if not waiting() then wait(2) end
     end
   end
-  speed(1)
+  speed(kHurry)
   local uid = waiting()
   if not uid then return end
   -- A finger finds him unless somebody stands before him.
@@ -124,13 +125,28 @@ local function press(name)
   wait(0.6)
   return true
 end
--- Until he has what he wants, or has gone; and the next one is here.
+-- Until he has what he wants, or has gone; and the next one is here. Gives the seconds that it took.
 local function finish(uid, button)
   takeNews()
+  speed(1)
   local before = Driver.Now()
   tap(button)
   wait_for(function() return not isOpen() or view().currShopperUId ~= uid end, 6)
-  return Driver.Now() - before
+  local seconds = Driver.Now() - before
+  speed(kHurry)
+  return seconds
+end
+-- There is no room for what he brings.
+local function isTooMuch(record)
+  if record.shopperType % 2 == 0 and record.shopperType ~= 6 then return false end
+  return record.targetEquipId > 0 and bag:GetEquipInventory() + record.targetCount > bag:bagCountLimit()
+end
+local function offerInVain(uid)
+  tap('checkoutBtn')
+  wait(4)
+  picture('full')
+  check(view().currShopperUId == uid and seen('checkoutBtn'), 'he has gone with his things')
+  finish(uid, 'refuseBtn')
 end
 
 local slowest, tricks = 0, {'chatBtn', 'discountBtn', 'doubleBtn', 'SuggestBtn'}
@@ -179,6 +195,8 @@ while served < kWanted do
       turn()
       wait(2)
       check(not isOpen() or view().currShopperUId ~= uid, 'he is still there after the turn')
+    elseif seen('checkoutBtn') and isTooMuch(record.data) then
+      offerInVain(uid)
     elseif served % 8 == 7 or not seen('checkoutBtn') then
       wait(0.3)
       finish(uid, 'refuseBtn')

@@ -20,6 +20,20 @@ while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
   wait(2)
 end
 
+-- All that there is in the shop and its windows.
+local function count(node)
+  local all = 1
+  for _, child in ipairs(node:Children()) do all = all + count(child) end
+  return all
+end
+local function weight()
+  collectgarbage()
+  local root = IndoorMap.inst():GetNode()
+  while root:Parent() do root = root:Parent() end
+  return count(root), collectgarbage('count')
+end
+local nodes, kilobytes
+
 speed(8)
 local served, refused, kinds, start = 0, 0, {}, GameTimer.inst():serverNow()
 local plant = store:GetOneDecorUid()
@@ -52,6 +66,7 @@ while minutes() < 60 do
       events:TriggerEvent_Lua4(Design.Furniture_Move_Rotate, plant, 1 + next % 6, 16 + next % 3, 0)
       people:AllMovedShopperRefreshPos()
     end
+    if next == 10 then nodes, kilobytes = weight() end
     if next % 10 == 0 then print(next, 'minutes: ', served, 'sales asked for,', refused, 'refused,', customers:ShopperCount(), 'here') end
   end
 end
@@ -80,3 +95,6 @@ for x = 0, 17 do
   end
 end
 check(taken == 0, taken .. ' places are taken by nobody')
+local nodesNow, kilobytesNow = weight()
+print(nodes, 'nodes after ten minutes,', nodesNow, 'in the end;', kilobytes, 'and', kilobytesNow, 'KB of scripts')
+check(nodesNow <= nodes and kilobytesNow < kilobytes + 500, 'something grows')

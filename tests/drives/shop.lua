@@ -64,6 +64,8 @@ do
   add(21002, 4, 30) add(21003, 3, 12) add(21003, 3, 6)
 end
 
+-- The server knows none of these customers.
+Replace(ShopperSystem, 'UpdateShopper', function() end)
 local hour = 12
 Replace(Daylight, 'Hour', function() return hour end)
 

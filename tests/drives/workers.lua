@@ -1,7 +1,7 @@
--- Somebody looks for work: he is hired, learns, and the windows about him.
+-- Somebody who stands before the shop is hired, learns by what she makes, and the windows about her.
 local events, people = EventController.inst(), RoleDataProxy.inst()
 local Workers = GameEventType.WorkerCompEvent
-local kMartha, kHired = 104, 2
+local kMartha, kOtto, kHired, kPotion, kHerbs = 104, 103, 2, 218020, 30004
 local function picture(name) shot('build/shots/workers_' .. name .. '.png') end
 local function both(name)
   wait(1.2)
@@ -28,7 +28,14 @@ wait(1)
 order('exp 300', 'gold 900', 'gem 100')
 
 -- ---- Hired
-events:TriggerEvent_Lua3(Workers.Worker_ClickToRecruit, kMartha, true, function() end)
+local function inStreet(id) return 'canlockWorker_' .. id .. '/mouseListener' end
+wait_for(function() return find(inStreet(kMartha)) end, 5)
+D2DragCamera.inst():LookToPosition(find('canlockWorker_' .. kMartha):WorldPosition(), function() end)
+wait(1.5)
+both('street')
+D2DragCamera.inst():LookToPosition(find('canlockWorker_' .. kMartha):WorldPosition(), function() end)
+wait(1.5)
+tap(inStreet(kMartha))
 wait_for('WorkerRecruitUI')
 both('offer')
 tap('WorkerRecruitUI/goldBtn')
@@ -38,6 +45,38 @@ both('hired')
 tap('UnlockWorkerUI/continueBtn')
 wait(1.5)
 check(not find('WorkerRecruitUI') or not find('WorkerRecruitUI'):IsActive(), 'the offer stays')
+
+wait_for(function() return find(inStreet(kOtto)) end, 5)
+
+-- ---- She learns
+local crafting, Making = EquipDataProxy.inst(), GameEventType.ProductionEvent
+order('item ' .. kHerbs .. ' 60')
+speed(8)
+wait_for(function()
+  for _, slot in ipairs(crafting.equipSlotList) do
+    if slot.makeState == 0 then events:TriggerEvent_Lua1(Making.EQUIP_PRODUCTIONLIST_START, kPotion) end
+    if slot.makeState == 2 then events:TriggerEvent_Lua1(Making.EQUIP_PRODUCTIONLIST_MAKED, slot.slotId) end
+  end
+  wait(2)
+  return people:GetWorker(kMartha).level == 2
+end, 300)
+speed(1)
+local function read_news()
+  for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue', 'ConfirmUI/closeBtn'} do
+    local button = find(way)
+    if button and button:IsActive() and not Driver.Above(button) then
+      tap(way)
+      wait(0.8)
+      return true
+    end
+  end
+end
+wait_for(function() return not read_news() and find('WorkerUpUI') end, 30)
+both('level')
+while read_news() do end
+tap('WorkerUpUI/continueBtn')
+wait(1)
+while read_news() do end
 
 -- ---- All about her
 events:TriggerEvent_Lua1(Workers.SHOWUI_WORKERINFOUI, people:GetWorker(kMartha))
@@ -51,8 +90,10 @@ picture('next')
 tap('WorkerInfoUI/closeBtn')
 wait(1)
 
-events:TriggerEvent_Lua1(Workers.Worker_LevelChange, kMartha)
-wait_for('WorkerUpUI')
-both('level')
-tap('WorkerUpUI/continueBtn')
-wait(1)
+-- ---- With the others
+events:TriggerEvent(GameEventType.RoleEvent.ROLE_SHOWUI)
+wait_for('RolePanelUIView', 5)
+tap('workerTab')
+both('list')
+tap(tostring(kMartha))
+wait_for('WorkerInfoUI')

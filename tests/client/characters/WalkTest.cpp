@@ -3,6 +3,7 @@
 #include "client/config/ItemConfig.h"
 #include "client/config/MarketConfig.h"
 #include "client/game/ManagerBinder.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/player/AccountDataProxy.h"
 #include "engine/scene/World.h"
 #include "tests/client/shop/ShopFixture.h"
@@ -188,33 +189,73 @@ TEST_F(StreetTest, SomebodyLosesSomething) {
     fresh.oneRubbish.item.itemId = StaticConstants::glodID;
     Answer(fresh);
   };
-  // Where there is no way, it lies at once.
-  Passerby* one = nullptr;
-  int id = 4;
-  while (!one && id < 40) {
-    lose(++id);
-    Wait(1);
-    if (!Walking().empty()) one = Walking()[0];
-  }
-  ASSERT_TRUE(one);
-  size_t before = size_t(id - 5);
-  EXPECT_EQ(lying(), before) << "he still has it";
-  for (int i = 0; i < 300 && lying() == before; ++i) Wait(0.1f);
-  EXPECT_EQ(lying(), before + 1);
+  lose(5);
+  Wait(1);
+  ASSERT_EQ(Walking().size(), 1u);
+  Passerby* one = Walking()[0];
+  EXPECT_EQ(lying(), 0u) << "he still has it";
+  for (int i = 0; i < 300 && !lying(); ++i) Wait(0.1f);
+  EXPECT_EQ(lying(), 1u);
   EXPECT_EQ(one->GetCurState(), int(MachinePasserbyState::toLeave));
 
   // What somebody still carries when the player leaves lies there when he comes back.
-  lose(id + 1);
+  lose(6);
   Wait(0.5f);
   street->ExitSystem();
   Wait(0.1f);
   EXPECT_EQ(lying(), 0u);
   street->EnterSystem();
-  EXPECT_EQ(lying(), before + 2);
+  EXPECT_EQ(lying(), 2u);
   Trigger(GameEventType::StreetDropEvent::STREETDROP_DEAL, 5);
   Wait(2);
-  EXPECT_EQ(lying(), before + 1);
+  EXPECT_EQ(lying(), 1u);
   StreetDropDataProxy::inst()->Clear();
+}
+
+TEST_F(StreetTest, ThingsAreLostWherePeopleWalk) {
+  StreetDropPosConfigManager::inst()->InitCSVConfig();
+  const StreetRoleOriPosConfig* from = StreetRolePosConfigManager::inst()->GetDropConfig();
+  for (const StreetDropPosConfig* row : StreetDropPosConfigManager::inst()->GetAllConfig())
+    EXPECT_FALSE(IndoorMap::inst()->FindPath({from->pos_x, from->pos_y}, {row->pos_x, row->pos_y}).empty())
+        << row->id;
+}
+
+TEST_F(StreetTest, SomebodyLooksForWork) {
+  enum { kMartha = 104, kOtto = 103, kBruno = 105 };
+  for (IConfigManager* table : std::initializer_list<IConfigManager*>{
+           WorkerConfigManager::inst(), WorkerUpConfigManager::inst(), CharacterModelConfigManager::inst(),
+           AITalkConfigManager::inst()})
+    table->InitCSVConfig();
+  auto know = [](int id, EWorkerState state) {
+    WorkerInfo worker;
+    worker.workerId = id;
+    worker.workerState = int(state);
+    RoleDataProxy::inst()->SetWorkerInfo(worker, true, 0);
+  };
+  auto looking = [] { return IndoorMap::inst()->workerCanLockRoot->GetAll<IndoorCanLockWorker>(); };
+  std::vector<int> offers;
+  EventController::inst()->AddListener(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, user,
+                                       [&](int id, bool, const std::function<void()>&) { offers.push_back(id); });
+  user->playerData->level = 2;
+  street->EnterSystem();
+  know(kBruno, EWorkerState::CanUnlock);
+  know(kMartha, EWorkerState::CanUnlock);
+  know(kOtto, EWorkerState::Locked);
+  Wait(2);
+  ASSERT_EQ(looking().size(), 1u);
+  IndoorCanLockWorker* one = looking()[0];
+  EXPECT_EQ(one->GetNode()->Name(), "canlockWorker_104") << "asks for the least";
+  EXPECT_FALSE(one->Attacher()->talkTx->text.empty());
+  one->Attacher()->onClickHandler();
+  EXPECT_EQ(offers, std::vector<int>{kMartha});
+
+  know(kMartha, EWorkerState::Unlock);
+  know(kBruno, EWorkerState::Unlock);
+  Wait(2);
+  EXPECT_EQ(one->GetNode()->Name(), "canlockWorker_103") << "the next one takes the place";
+  know(kOtto, EWorkerState::Unlock);
+  EXPECT_FALSE(one->isVisible);
+  RoleDataProxy::inst()->Clear();
 }
 
 }  // namespace
