@@ -1,28 +1,19 @@
 -- Fifty customers of all kinds are served: the player talks, gives discounts, raises prices, suggests other goods, refuses,
 -- buys and sells. After each of them he owns what the server says. Once the screen turns during a sale, once the server
 -- is gone.
-local binder, network, events = ManagerBinder.inst(), NetworkEvent.inst(), EventController.inst()
+local network, events = NetworkEvent.inst(), EventController.inst()
 local customers, user, bag = ShopperDataProxy.inst(), UserDataProxy.inst(), ItemBagProxy.inst()
 local Windows = require 'Windows'
 local kWanted, kAtCounter, kQueuing = 50, 99, MachineShopperState.queuing
-local kHurry = 4  -- between the deals time runs faster
+local kHurry = 10  -- between the deals time runs faster
 local kNames = {[0] = 'buyer', 'seller', 'warrior', 'worker', 'lady', 'trader', 'dealer'}
 local function picture(name) shot('build/shots/customers_' .. name .. '.png') end
-local function order(command)
-  local request = Request_Gm_Command()
-  request.command = command
-  network:SendRequest(request)
-end
 local function figure(uid) return IndoorRoleSystem.inst():GetShopperByUid(uid) end
 local function view() return Windows.Get(ShopperUIView) end
 local function isOpen() return Windows.IsShowing(view()) end
-local function seen(name)
-  local node = find(name)
-  return node and node:IsActive() and node:Get('Button').interactable and not Driver.Above(node)
-end
+local function works(name) return seen(name) and find(name):Get('Button').interactable end
 
-wait_for(function() return binder.mGameState == kGameState.Shop and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+enter_shop()
 
 -- ---- A new player's first sale
 local began = Driver.Now()
@@ -31,7 +22,7 @@ local first = customers:GetShopperIdList()[1]
 wait(2)
 picture('first')
 tap('Shopper' .. first .. '/mouseListener')
-wait_for(function() return seen('checkoutBtn') end, 5)
+wait_for(function() return works('checkoutBtn') end, 5)
 wait(1)
 picture('deal')
 tap('checkoutBtn')
@@ -65,8 +56,7 @@ local function compare(when)
 end
 
 -- ---- Customers
-for _, command in ipairs{'exp 3000', 'gold 200000', 'equip 201021 4', 'equip 201022 4', 'energy 60'} do order(command) end
-wait(4)
+order('exp 3000', 'gold 200000', 'equip 201021 4', 'equip 201022 4', 'energy 60')
 local served, kinds, next = 0, {}, 0
 local function known()
   local uids = {}
@@ -113,14 +103,14 @@ local function open()
 end
 -- What he has brought is shown above the next one.
 local function takeNews()
-  while seen('ReceiveAwardUI/okBtn') do
+  while works('ReceiveAwardUI/okBtn') do
     tap('ReceiveAwardUI/okBtn')
     wait(0.8)
   end
 end
 local function press(name)
   takeNews()
-  if not seen(name) then return end
+  if not works(name) then return end
   tap(name)
   wait(0.6)
   return true
@@ -145,7 +135,7 @@ local function offerInVain(uid)
   tap('checkoutBtn')
   wait(4)
   picture('full')
-  check(view().currShopperUId == uid and seen('checkoutBtn'), 'he has gone with his things')
+  check(view().currShopperUId == uid and works('checkoutBtn'), 'he has gone with his things')
   finish(uid, 'refuseBtn')
 end
 
@@ -187,17 +177,17 @@ while served < kWanted do
       check(view().currShopperUId == uid, 'the turned window shows somebody else')
     end
     press(tricks[served % #tricks + 1])
-    if served == 19 and seen('checkoutBtn') then loseServer(uid) end
-    if served == 9 and seen('checkoutBtn') then
+    if served == 19 and works('checkoutBtn') then loseServer(uid) end
+    if served == 9 and works('checkoutBtn') then
       tap('checkoutBtn')
       turn()
       wait(2)
       turn()
       wait(2)
       check(not isOpen() or view().currShopperUId ~= uid, 'he is still there after the turn')
-    elseif seen('checkoutBtn') and isTooMuch(record.data) then
+    elseif works('checkoutBtn') and isTooMuch(record.data) then
       offerInVain(uid)
-    elseif served % 8 == 7 or not seen('checkoutBtn') then
+    elseif served % 8 == 7 or not works('checkoutBtn') then
       wait(0.3)
       finish(uid, 'refuseBtn')
     else

@@ -1,24 +1,10 @@
 -- An hour of play at eight times the speed. Customers of all kinds come, buy, sell and are turned away, and furniture is put
 -- in their way. In the end nobody is stuck and no place is taken by nobody.
-local events, network, user = EventController.inst(), NetworkEvent.inst(), UserDataProxy.inst()
-wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait(3)
+enter_shop()
+local events = EventController.inst()
 local store, customers, people = ShopDataProxy.inst(), ShopperDataProxy.inst(), IndoorRoleSystem.inst()
 local Shoppers, Design = GameEventType.ShopperEvent, GameEventType.ShopDesignEvent
-local function command(text)
-  local request = Request_Gm_Command()
-  request.command = text
-  network:SendRequest(request)
-end
-command('exp 3000')
-wait(1)
-command('gold 500000')
-wait(6)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
+order('exp 3000', 'gold 500000')
 
 -- All that there is in the shop and its windows.
 local function count(node)
@@ -60,8 +46,7 @@ while minutes() < 60 do
   serve(0.5)
   if minutes() > next then
     next = next + 1
-    command('equip 201021 3')
-    command('customer ' .. next % 7)
+    order('equip 201021 3', 'customer ' .. next % 7)
     if plant > 0 then
       events:TriggerEvent_Lua4(Design.Furniture_Move_Rotate, plant, 1 + next % 6, 16 + next % 3, 0)
       people:AllMovedShopperRefreshPos()

@@ -1,18 +1,10 @@
 -- People walk to a shelf that is moved away; the shelves are emptied before those who want something from them. Everybody finds
 -- another way, or something else that can be made for him, or leaves.
-local events, network, people = EventController.inst(), NetworkEvent.inst(), nil
+enter_shop()
+local events, people = EventController.inst(), IndoorRoleSystem.inst()
 local shop, customers, bag = ShopDataProxy.inst(), ShopperDataProxy.inst(), ItemBagProxy.inst()
 local Shelves, Design = GameEventType.FurnitureDisplayEvent, GameEventType.ShopDesignEvent
 local States = MachineShopperState
-wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-people = IndoorRoleSystem.inst()
-wait(3)
-local function order(text)
-  local request = Request_Gm_Command()
-  request.command = text
-  network:SendRequest(request)
-end
 local function shelves()
   local found = {}
   for _, item in ipairs(shop.shopData.allIndoorEntity) do
@@ -26,11 +18,6 @@ local function inState(state)
   end
 end
 order('exp 3000')
-wait(3)
-while find('PlayerUpUI') and find('PlayerUpUI'):IsActive() do
-  tap('PlayerUpUI/continueBtn')
-  wait(2)
-end
 speed(4)
 
 -- ---- A shelf goes while somebody walks to it
@@ -39,7 +26,7 @@ local function anyWalksAround()
     if shopper:GetCurState() == States.ramble and shopper:isMoving() then return true end
   end
 end
-for _ = 1, 2 do order('customer 0') end
+order('customer 0', 'customer 0')
 wait_for(anyWalksAround, 60)
 local shelf = shelves()[1]
 events:TriggerEvent_Lua4(Design.Furniture_Move_Rotate, shelf.uid, shelf.x == 1 and 4 or 1, 15, 0)
@@ -49,7 +36,7 @@ shot('build/shots/customers_moved.png')
 wait_for(function() return not inState(States.ramble) and not inState(States.toCounter) end, 60)
 
 -- ---- All that is shown goes
-for _ = 1, 2 do order('customer 0') end
+order('customer 0', 'customer 0')
 wait_for(function() return inState(States.ramble) end, 40)
 for _, one in ipairs(shelves()) do
   for _, piece in ipairs(one.equipList) do

@@ -15,6 +15,7 @@ end
 
 reach(kGameState.Shop)
 wait_for('mainUI/makeBtn')
+speed(4)
 wait(3)
 -- ---- Not old enough
 wait_for(function() return people:GetWorker(kMartha) end, 10)
@@ -51,7 +52,7 @@ wait_for(function() return find(inStreet(kOtto)) end, 5)
 -- ---- She learns
 local crafting, Making = EquipDataProxy.inst(), GameEventType.ProductionEvent
 order('item ' .. kHerbs .. ' 60')
-speed(8)
+speed(12)
 wait_for(function()
   for _, slot in ipairs(crafting.equipSlotList) do
     if slot.makeState == 0 then events:TriggerEvent_Lua1(Making.EQUIP_PRODUCTIONLIST_START, kPotion) end
@@ -60,7 +61,7 @@ wait_for(function()
   wait(2)
   return people:GetWorker(kMartha).level == 2
 end, 300)
-speed(1)
+speed(4)
 local function read_news()
   for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue', 'ConfirmUI/closeBtn'} do
     local button = find(way)
