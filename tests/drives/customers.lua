@@ -121,7 +121,11 @@ local function finish(uid, button)
   speed(1)
   local before = Driver.Now()
   tap(button)
-  wait_for(function() return not isOpen() or view().currShopperUId ~= uid end, 6)
+  wait_for(function()
+    -- He takes something better than he asked for.
+    if works('UseAdvancedEquipTips/okBtn') then tap('UseAdvancedEquipTips/okBtn') end
+    return not isOpen() or view().currShopperUId ~= uid
+  end, 6)
   local seconds = Driver.Now() - before
   speed(kHurry)
   return seconds

@@ -94,6 +94,7 @@ wait(1)
 -- ---- With the others
 events:TriggerEvent(GameEventType.RoleEvent.ROLE_SHOWUI)
 wait_for('RolePanelUIView', 5)
+wait(1.5)
 tap('workerTab')
 both('list')
 tap(tostring(kMartha))
