@@ -159,6 +159,9 @@ void CreatRoleView::RandomClothe() {
 
 // Where the panel does not hide him, so that every choice is seen.
 void CreatRoleView::Step(bool aside) {
+  for (Button* button : {contentPane->randomButton.Get(), contentPane->exteriorButton.Get(),
+                         contentPane->startGameButton.Get()})
+    button->GetNode()->SetActive(!aside);
   Node* place = aside ? contentPane->besidePanelTrans : contentPane->moveToTrans;
   Tween::MoveBox(contentPane->roleTrans, place->GetBox()->Position(), 0.25f);
 }

@@ -2,6 +2,7 @@
 
 #include "client/characters/PetViews.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
@@ -23,6 +24,10 @@ void PetSystem::AddListeners() {
   });
   events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
   events->AddListener(GameEventType::ShopDesignEvent::EXITPETHOUSE, this, &PetSystem::RefreshFeedTips);
+  // Who looks at a house does not need its tip.
+  events->AddListener(GameEventType::ShopDesignEvent::LOOKPETHOUSE, this, [this](const IndoorData::Item&) {
+    GameTimer::inst()->AddTimerFrame(1, 1, Bind(this, [this] { RefreshFeedTips(); }));
+  });
   events->AddListener(Events::PET_ONDATACHANGE, this, [this](int) { RefreshFeedTips(); });
   PetDataProxy& pets = *PetDataProxy::inst();
   pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
@@ -54,6 +59,7 @@ void PetSystem::RefreshFeedTips() {
 
 void PetSystem::PetFed(const std::shared_ptr<PetData>& pet) {
   if (pet->petCfg) PlaySound(pet->petCfg->pet_music_id);
+  RefreshFeedTips();
   // It shows that it liked it.
   Node* node = IndoorMap::inst() ? IndoorMap::inst()->GetNode()->Find("petHouse_pet") : nullptr;
   auto* figure = node ? node->Get<DressUpSystem>() : nullptr;

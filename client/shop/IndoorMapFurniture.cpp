@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
+#include "client/shop/BuildingSite.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/ShopDataProxy.h"
@@ -69,6 +70,7 @@ bool IndoorMap::isFurnitureOccupyDrag() const { return currSelectEntity && currS
 
 void IndoorMap::SetFurnituresVisible(bool visible) {
   for (Furniture* furniture : IndoorFunituresList()) furniture->SetVisible(visible);
+  if (extension) visible ? extension->onShopLevelUp() : extension->GetNode()->SetActive(false);
 }
 
 // ---- Coming and going

@@ -90,12 +90,13 @@ float GameTextTipView::FreeHeight(Node* tip) {
         (window == GUIManager::CurrWindow() || window->sortingLayerName() == "top"))
       Look(contentObject, window->GetRootTf(), seen);
   constexpr float kStep = 20, kReach = 0.42f;  // of the screen's height
+  constexpr float kDear = 5;                   // what a unit away from there costs
   Rect area = AreaIn(contentObject, tip);
   float usual = contentPane->rect->GetBox()->Position().y, reach = contentObject->GetBox()->Size().y * kReach;
   float best = usual, least = std::numeric_limits<float>::max();
   for (float y = -reach; y <= reach; y += kStep) {
     Rect there{area.x, area.y + y - tip->GetBox()->Position().y, area.w, area.h};
-    float cost = std::abs(y - usual) * kStep;
+    float cost = std::abs(y - usual) * kDear;
     for (auto& [hidden, weight] : seen) {
       Vec2 size = Intersection(there, hidden).Size();
       cost += size.x * size.y * weight;
