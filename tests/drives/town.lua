@@ -3,7 +3,7 @@
 local events, town = EventController.inst(), CityDataProxy.inst()
 local user, bins = UserDataProxy.inst(), ProductionDataProxy.inst()
 local City = GameEventType.CityBuildingEvent
-local kMine, kTower, kLab, kPotions, kIron = 1300, 1900, 2300, 3020, 30002
+local kMine, kTower, kLab, kPotions, kIron, kBin = 1300, 1900, 2300, 3020, 30002, 90001
 
 enter_shop()
 wait_for(function() return town.cityIsInit end, 10)
@@ -33,8 +33,14 @@ end
 check(seconds() == 20, 'iron grows faster from the start')
 order('exp 900', 'gold 90000', 'gem 500')
 
+-- ---- A bin has to wait for the mine, and leads there
+local function bin() return ShopDataProxy.inst():GetFuriture(kBin) end
+events:TriggerEvent_Lua1(GameEventType.SHOWUI_UPGRADEPANEL, bin())
+wait_for('FurnitureUpgradePanel')
+picture('bin_waits', true)
+tap('FurnitureUpgradePanel/buildingBtn')
+
 -- ---- The mine rises: one click for gold, two for gems
-go(kMine)
 wait_for('CityBuildingInvestUI')
 picture('mine', true)
 tap('CityBuildingInvestUI/rank')
@@ -58,6 +64,10 @@ check(user.playerData.gem == gems - 4 and user.playerData.unionCoin == coins + 6
 tap('CityBuildingUpFinishUI/continueBtn')
 wait(0.8)
 check(mine().level == 2 and seconds() == 19, 'nothing gained by it')
+picture('bin_may')
+tap('FurnitureUpgradePanel/upgradeBtn')
+wait_for(function() return bin().state == kItemState.Upgrading end, 5)
+if seen('FurnitureUpgradePanel') then close('FurnitureUpgradePanel') end
 
 -- ---- The other windows
 go(kTower)
