@@ -7,7 +7,7 @@ local Windows = require 'Windows'
 local States = {}
 
 -- What the client takes for a change, and how long its loading screen is seen.
-local kChangeSeconds, kLoadingSeconds = 0.5, 0.6
+local kChangeSeconds, kLoadingSeconds = 0.5, 0.5
 
 local manager = GameStateManager()
 local turn = 0
