@@ -44,9 +44,11 @@ void CityMainView::onInit() {
   wire(pane.tBoxBtn, [] {
     if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(LevelOf(kBoxes))) GoTo(kGameState::TBox);
   });
-  // It ends with the layout.
-  EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentObject,
-                                       [this] { UpdateBtnRedDot(); });
+  // These end with the layout.
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::UpdateGameRedPoints, contentObject, [this] { UpdateBtnRedDot(); });
+  for (std::string_view event : {GameEventType::UIUnlock::SHOP_ONLVUP, GameEventType::UIUnlock::GUIDE_END})
+    events->AddListener(event, contentObject, [this] { Refresh(); });
 }
 
 void CityMainView::onShown() {
@@ -104,6 +106,8 @@ void CityMainView::shiftOut() {
 }
 
 void CityMainView::shiftIn() {
+  Tell("View_OnShow", viewID());
+  Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
   if (std::exchange(isShowin, true) || !contentPane) return;
   Refresh();
   showSystemBtn();

@@ -61,8 +61,10 @@ void HouseComp::setHouseInfo(int houseid) {
   nameText->text = LocalText(row->name);
   if (!hasLevel) return;
   Lift(moveBase + unLockCommonMoveDis);
-  lvText->text = isLab ? "" : ToText(building->level);
-  if (!isLab) return ShowProgress({building});
+  if (!isLab) {
+    nameText->text = Concat(LocalText(row->name), "[Lv.", building->level, "]");
+    return ShowProgress({building});
+  }
   Trigger(GameEventType::CityBuildingEvent::HUD_SCIENCEBUILDINGREFRESH);
   auto schools = CityDataProxy::inst()->GetAllCanShowScienceBuildingData();
   redPointObj->SetActive(std::ranges::any_of(schools, [](const Building& school) { return school->isNew; }));

@@ -14,7 +14,7 @@ class HouseComp : public Holder {
   SCRIPTED
  public:
   Ref<Image> lvImg;
-  Ref<Text> lvText, nameText, canInvestText;
+  Ref<Text> nameText, canInvestText;
   Ref<Slider> lvProgress;
   Ref<Node> lockTF, unLockTF, redPointObj;
   // Lies in the world below the plate, so that a finger can still drag the town there.

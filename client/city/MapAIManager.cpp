@@ -49,6 +49,7 @@ void MapAICtrl::Walk() {
   float way = 0;
   for (size_t i = 1; i < paths.size(); ++i) way += (paths[i] - paths[i - 1]).Length();
   GetNode()->SetWorldPosition(paths[0]);
+  figure_->SetActive(true);
   figure_->SetSkeletonAlpha(0);
   figure_->Play(IndoorRoleActionConfigManager::inst()->GetRandomAction(figure_->gender,
                                                                       kIndoorRoleActionType::normal_walking),
@@ -72,10 +73,10 @@ RoleDirectionType MapAICtrl::getDir(const Vec3& from, const Vec3& to) const {
 }
 
 // People come out of doors and go in again.
-void MapAICtrl::Fade(float alpha) {
+Tween MapAICtrl::Fade(float alpha) {
   Tween::Kill(figure_);
-  Tween::Value(figure_, figure_->skeletonAlpha(), alpha, 0.5f,
-               [this](float value) { figure_->SetSkeletonAlpha(value); });
+  return Tween::Value(figure_, figure_->skeletonAlpha(), alpha, 0.5f,
+                      [this](float value) { figure_->SetSkeletonAlpha(value); });
 }
 
 void MapAICtrl::onComplete() {
@@ -83,7 +84,7 @@ void MapAICtrl::onComplete() {
     if (ranPathNumber != -1) std::erase(town->randPool, ranPathNumber);
     town->RecycleMapAI(this);
   }
-  if (figure_) Fade(0);
+  if (figure_) Fade(0).OnEnd(this, [this] { figure_->SetActive(false); });
 }
 
 void MapAICtrl::Update() {

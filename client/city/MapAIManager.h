@@ -25,7 +25,7 @@ class MapAICtrl : public Component {
   virtual bool setPaths(Node* route, bool randomOrigin);
   virtual void Walk();
   virtual void Turn(size_t point);
-  virtual void Fade(float alpha);
+  virtual Tween Fade(float alpha);
   virtual void onComplete();
 
   Ref<SpineCharacterController> figure_;

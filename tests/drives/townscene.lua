@@ -53,6 +53,16 @@ for _, house in ipairs(CityMap.inst().houseList) do
   wait(0.6)
 end
 
+-- ---- Somebody who looks for work waits in the square
+RoleDataProxy.inst():GetWorker(104).state = 1
+EventController.inst():TriggerEvent(GameEventType.WorkerCompEvent.Worker_DataChg)
+camera():setCameraPositionAndSaveLastPos(Vec3(1, -1, 0))
+wait(0.5)
+tap('recruit')
+wait_for(function() return top() == 'WorkerRecruitUI' end, 5)
+Windows.Hide(Windows.Top())
+wait(1)
+
 -- ---- Pictures
 local function views(name)
   camera():setCameraPositionAndSaveLastPos(Vec3(1, -1, 0))
