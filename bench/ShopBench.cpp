@@ -127,6 +127,7 @@ IndoorRoleSystem* People() {
   static std::shared_ptr<IndoorRoleSystem> people = [] {
     ManagerBinder::inst()->mGameState = kGameState::Shop;
     gameFacts.account = [] { return "somebody"; };
+    UserDataProxy::inst()->playerData->level = 20;  // newcomers' customers do not look around
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
     ShopperDataProxy::inst()->Init();
     auto made = Make<IndoorRoleSystem>();
