@@ -1,8 +1,8 @@
--- The town from the shop: a mine that rises for gold and gems brings more iron and lets the bin grow; the schools, a
--- locked workshop and the ranking. Play it twice with one --data: the second time all is as it was left.
+-- A bin has to wait for the mine. The player goes into the town and invests gold and gems until it rises; at home there
+-- is more iron, and the bin grows. Also the schools and a locked workshop. Play it twice with one --data: the second time
+-- all is as it was left.
 local events, town = EventController.inst(), CityDataProxy.inst()
 local user, bins = UserDataProxy.inst(), ProductionDataProxy.inst()
-local City = GameEventType.CityBuildingEvent
 local kMine, kTower, kLab, kPotions, kIron, kBin = 1300, 1900, 2300, 3020, 30002, 90001
 
 enter_shop()
@@ -17,7 +17,15 @@ local function picture(name, both)
   turn()
   wait(1.2)
 end
-local function go(building) events:TriggerEvent_Lua1(City.BUILDING_ONCLICK, building) end
+local function visit(building)
+  for _, house in ipairs(CityMap.inst().houseList) do
+    if house.houseID == building then
+      D2DragCamera.inst():setCameraPositionAndSaveLastPos(house:GetNode():WorldPosition())
+    end
+  end
+  wait(0.3)
+  tap('houses/' .. building)
+end
 local function close(window)
   tap(window .. '/closeBtn')
   wait(0.6)
@@ -39,8 +47,17 @@ events:TriggerEvent_Lua1(GameEventType.SHOWUI_UPGRADEPANEL, bin())
 wait_for('FurnitureUpgradePanel')
 picture('bin_waits', true)
 tap('FurnitureUpgradePanel/buildingBtn')
+wait_for('CityBuildingInvestUI')
+wait(0.6)
+close('CityBuildingInvestUI')
+close('FurnitureUpgradePanel')
+tap('mainUI/cityBtn')
+reach(kGameState.Town)
+wait_for('CityUI/shopBtn')
+wait(1)
 
 -- ---- The mine rises: one click for gold, two for gems
+visit(kMine)
 wait_for('CityBuildingInvestUI')
 picture('mine', true)
 tap('CityBuildingInvestUI/rank')
@@ -63,18 +80,13 @@ picture('risen', true)
 check(user.playerData.gem == gems - 4 and user.playerData.unionCoin == coins + 6, 'gems or union coins')
 tap('CityBuildingUpFinishUI/continueBtn')
 wait(0.8)
-check(mine().level == 2 and seconds() == 19, 'nothing gained by it')
-picture('bin_may')
-tap('FurnitureUpgradePanel/upgradeBtn')
-wait_for(function() return bin().state == kItemState.Upgrading end, 5)
-if seen('FurnitureUpgradePanel') then close('FurnitureUpgradePanel') end
 
 -- ---- The other windows
-go(kTower)
+visit(kTower)
 wait_for('CityBuildingLockDetailUI')
 picture('locked', true)
 close('CityBuildingLockDetailUI')
-go(kLab)
+visit(kLab)
 wait_for('ScienceLabUI')
 picture('lab', true)
 tap(tostring(kPotions))
@@ -87,3 +99,15 @@ tap('CityBuildingInvestUI/rightBtn')
 picture('next_school')
 close('CityBuildingInvestUI')
 close('ScienceLabUI')
+
+-- ---- What he has of it at home
+tap('CityUI/shopBtn')
+reach(kGameState.Shop)
+wait_for('mainUI/cityBtn')
+wait(2)
+check(mine().level == 2 and seconds() == 19, 'nothing gained by it')
+events:TriggerEvent_Lua1(GameEventType.SHOWUI_UPGRADEPANEL, bin())
+wait_for('FurnitureUpgradePanel')
+picture('bin_may')
+tap('FurnitureUpgradePanel/upgradeBtn')
+wait_for(function() return bin().state == kItemState.Upgrading end, 5)
