@@ -6,13 +6,17 @@
 //   customer 2
 // For what only journeys do to heroes, by their ids: he has to rest for so many seconds, or his weapon breaks.
 //   tire 10101 600    break 10101
+// To see a fight: a journey, and the professions of the party, those in front first; without them his own heroes go.
+//   fight 823 3001 2001 3002 3003 2006
 #include "client/game/messages/DeveloperMessages.h"
 #include "client/heroes/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
+#include "server/Fight.h"
 #include "server/Game.h"
 #include "server/Heroes.h"
 #include "server/Town.h"
+#include "server/Trial.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -49,6 +53,21 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
   return false;
 }
 
+CombatReport FightAsked(Turn& turn, const std::vector<int>& numbers) {
+  const Rules& rules = turn.rules;
+  const ExploreInstanceConfigData* journey = numbers.empty() ? nullptr : rules.journeys.Find(numbers[0]);
+  Demand(journey, Refused::kNotUnderstood, "no such journey");
+  std::vector<int> professions(numbers.begin() + 1, numbers.end());
+  for (int profession : professions) Demand(rules.professions.Find(profession), Refused::kNotUnderstood, "profession");
+  std::map<int, HeroInfo> party = TrialParty(*journey, professions, 1, rules);
+  if (professions.empty()) {
+    party.clear();
+    for (const HeroInfo& hero : turn.Me().heroes)
+      if (int(party.size()) < journey->people_number) party[int(party.size()) + 1] = hero;
+  }
+  return FightOn(*journey, party, rules).report;
+}
+
 Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
   Demand(turn.game.House().takesCommands, Refused::kNotYours);
   std::vector<std::string_view> words = Split(Trim(request.command), ' ');
@@ -61,6 +80,11 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     Demand(customer, Refused::kNotNow, "there is nothing for him");
     customer->shown.shopperComeType = 1;  // he does not wait outside
     return {};
+  }
+  if (words[0] == "fight") {
+    Response_Gm_Command reply;
+    reply.testReport = FightAsked(turn, numbers);
+    return reply;
   }
   Demand(areAmounts && (GiveAsked(turn, words[0], numbers) || HarmAsked(turn, words[0], numbers)),
          Refused::kNotUnderstood, "gold, gem, energy or exp and a number; item, equip or town, an id and a number");

@@ -33,14 +33,13 @@ std::pair<int, int> AptitudesOf(int rarity, const Rules& rules) {
   return {int(rules.Parameter(first)), int(rules.Parameter(first + 1))};
 }
 
-int FightingPower(const HeroInfo& hero, const Rules& rules) {
+HeroPropertyData AttributesOf(const HeroInfo& hero, const Rules& rules) {
   const HeroAttributeConfigeData* row = rules.heroAttributes.First([&](const HeroAttributeConfigeData& one) {
     return one.lv == hero.level && one.profession_id == hero.heroId;
   });
-  TablesOf tables(rules);
   HeroPropertyData attributes;
   attributes.setData(row ? *row : HeroAttributeConfigeData(), hero.aptitude, WornBy(hero),
-                     rules.talents.Find(hero.talentId), tables);
+                     rules.talents.Find(hero.talentId), TablesOf(rules));
   constexpr int kSeed = 50;
   auto seeds = [&](int effect, int count) {
     const itemConfig* seed = rules.items.First(
@@ -48,7 +47,11 @@ int FightingPower(const HeroInfo& hero, const Rules& rules) {
     return seed ? seed->effect_val * count : 0;
   };
   attributes.SetGenePropertyNum(seeds(1, hero.hpAdd), seeds(3, hero.atkAdd), seeds(2, hero.defAdd));
-  return attributes.FightingPower(tables);
+  return attributes;
+}
+
+int FightingPower(const HeroInfo& hero, const Rules& rules) {
+  return AttributesOf(hero, rules).FightingPower(TablesOf(rules));
 }
 
 HeroGrowth GrowthOf(const HeroInfo& hero) {

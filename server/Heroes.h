@@ -47,6 +47,8 @@ void TakeOffAll(Turn& turn, HeroInfo& hero, bool onlyUnsuitable = false);
 int HeroRarity(int aptitude, const Rules& rules);
 // The lowest aptitude of a rarity, which counts from 1, and the highest.
 std::pair<int, int> AptitudesOf(int rarity, const Rules& rules);
+// With what he wears, his talent and his genes.
+HeroPropertyData AttributesOf(const HeroInfo& hero, const Rules& rules);
 int FightingPower(const HeroInfo& hero, const Rules& rules);
 HeroGrowth GrowthOf(const HeroInfo& hero);
 

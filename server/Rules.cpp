@@ -54,6 +54,9 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("hero_talent_database", talents, &HeroTalentDataBase::id);
   read("name", names, &NameConfig::id);
   read("vip_level", vipLevels, &VipLevelConfigData::id);
+  read("instance", journeys, &ExploreInstanceConfigData::id);
+  read("monster", monsters, &MonsterConfigData::id);
+  read("hero_skills", skills, &HeroSkillConfig::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
   readOwn("customers", customers, &CustomerRules::id);

@@ -4,6 +4,7 @@
 #include "client/config/BuildingConfig.h"
 #include "client/config/DecorationEffects.h"
 #include "client/config/EquipConfig.h"
+#include "client/config/ExploreConfig.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/GemPrices.h"
 #include "client/config/GuideConfig.h"
@@ -13,6 +14,7 @@
 #include "client/config/MarketConfig.h"
 #include "client/config/RoleConfig.h"
 #include "client/config/ShopConfig.h"
+#include "client/config/SkillConfig.h"
 #include "client/config/StoreConfig.h"
 #include "client/config/UnionConfig.h"
 #include "client/config/WorkerConfig.h"
@@ -134,6 +136,11 @@ struct Rules {
   Table<HeroTalentDataBase> talents;
   Table<NameConfig> names;
   Table<VipLevelConfigData> vipLevels;
+
+  // ---- Journeys
+  Table<ExploreInstanceConfigData> journeys;
+  Table<MonsterConfigData> monsters;
+  Table<HeroSkillConfig> skills;
 
   // ---- Known to nobody else: those of data/server/
   Table<FirstPiece> firstFurniture;
