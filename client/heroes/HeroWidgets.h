@@ -20,8 +20,6 @@ struct HeroFace : Holder {
   void Show(const RoleHeroData& hero);
   void Show(const RoleRecruitData& recruit);
   void Show(const HeroExchangeInfoData& offer);
-
- private:
   void Show(const HeroProfessionConfigData* profession, int aptitude, int gender, const RoleDress& dress,
             const std::vector<int>& worn);
 };

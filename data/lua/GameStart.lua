@@ -54,6 +54,7 @@ local systems = {
   'ShopperSystem',
   'WorkerSystem',
   'CityBuildingSystem',
+  'CombatSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

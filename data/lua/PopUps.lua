@@ -1,5 +1,6 @@
 -- Gives pop-ups their turn. The client asks for one by the name of an event and hears that event, with what it gave
--- along, as soon as no change of the game's state is under way. Rewards keep their turn until all have been seen.
+-- along, as soon as no change of the game's state is under way and no fight is shown. Rewards keep their turn until all
+-- have been seen.
 local Events = require 'Events'
 
 local kRewards = GameEventType.ReceiveEvent.NEWITEM_MSG_REALY
@@ -18,7 +19,9 @@ Events.On('StateBegins', function(_, wanted)
 end)
 
 return function()
-  if #waiting == 0 or isTaken or ManagerBinder.inst().stateIsChanging then return end
+  local binder = ManagerBinder.inst()
+  if #waiting == 0 or isTaken or binder.stateIsChanging then return end
+  if binder.mGameState == kGameState.Battle and CombatSystem.IsPlaying() then return end
   local turn = table.remove(waiting, 1)
   if turn.name == kRewards then
     isTaken = true

@@ -1,0 +1,24 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/scene/Node.h"
+
+namespace game {
+
+// What a fight needs of its scene: places for both sides below "Sites", named by their numbers, the darkness of anger
+// skills, and where the camera stands.
+class CombatMapInfo : public Object {
+  SCRIPTED
+ public:
+  Ref<Node> sceneCentreTF;
+  std::map<int, Ref<Node>> attackerSites, adversarySites;
+  Ref<Node> skillBlackPlane;
+
+  // Only during a fight.
+  virtual void initMapInfo();
+  // The width that is seen stays, whatever the screen.
+  virtual void PlaceCamera();
+  // Null for a place that the scene does not have.
+  virtual Node* GetSiteTF(int site, bool isAdversary);
+};
+
+}  // namespace game

@@ -1,0 +1,90 @@
+#include "client/combat/RuinsMap.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/AudioManager.h"
+#include "client/core/D2DragCamera.h"
+#include "client/core/HotfixBridge.h"
+#include "client/ui/FGUI.h"
+#include "engine/base/Clock.h"
+#include "engine/text/TextTags.h"
+
+namespace game {
+namespace {
+
+constexpr int kHouseSound = 143;
+constexpr float kBackAfter = 10;  // seconds without a touch
+
+}  // namespace
+
+// ---- RuinsHouse
+
+bool RuinsHouse::TOnClick(Vec2 position) {
+  InputEventListener::TOnClick(position);
+  AudioManager::inst()->PlaySound(kHouseSound);
+  game::Tell("ClickEvent_House", houseId);
+  return true;
+}
+
+void RuinsHouse::CreatRuinsHUD(int curHouseId) {
+  RuinsMap* map = RuinsMap::inst();
+  if (sprite) {
+    GetNode()->SetActive(houseId <= curHouseId);
+    sprite->color = *ReadColor(houseId == curHouseId ? "#ffffff" : "#313131");
+    if (Camera* camera = houseId == curHouseId ? Camera::Main() : nullptr) {
+      Vec3 place = GetNode()->WorldPosition();
+      place.z = camera->GetNode()->WorldPosition().z;
+      camera->GetNode()->SetWorldPosition(map ? map->GetClampPos(place) : place);
+    }
+  }
+  if (!hud) hud = FGUI::inst()->CreatePlate<LuaListItem>("combat/RuinsHouse", GetNode());
+  if (!hud) return;
+  if (map) map->setHouseDic(houseId, hud);
+  hud->SetData(houseId);
+}
+
+// ---- RuinsMap
+
+float RuinsMap::maxX() { return gameFacts.isLandscape() ? 3.29f : 5.7f; }
+float RuinsMap::minX() { return gameFacts.isLandscape() ? -6.18f : -8.58f; }
+float RuinsMap::maxY() { return gameFacts.isLandscape() ? 6.37f : 3.97f; }
+float RuinsMap::minY() { return gameFacts.isLandscape() ? -7.91f : -5.5f; }
+
+Vec3 RuinsMap::GetClampPos(const Vec3& position) {
+  Vec3 place = position;
+  if (place.x > maxX())
+    place.x = maxX();
+  else if (place.x < minX())
+    place.x = minX();
+  else if (place.y > maxY())
+    place.y = maxY();
+  else if (place.y < minY())
+    place.y = minY();
+  return place;
+}
+
+void RuinsMap::setCurHouse(int houseId) {
+  auto house = std::ranges::find_if(houseList, [&](auto& one) { return one && one->houseId == houseId; });
+  if (house != houseList.end()) curTargetHouse = (*house)->GetNode();
+}
+
+void RuinsMap::setUpdateState(bool state) {
+  updateState = state;
+  if (!state) addTime = 0;
+}
+
+void RuinsMap::Update() {
+  for (const Touch& touch : Touches::Now()) {
+    if (touch.phase == TouchPhase::kBegan) setUpdateState(false);
+    if (touch.phase == TouchPhase::kEnded || touch.phase == TouchPhase::kCancelled) setUpdateState(true);
+  }
+  if (!isInMain || !updateState) return;
+  addTime += Clock::Delta();
+  if (addTime < kBackAfter) return;
+  addTime = 0;
+  D2DragCamera* camera = D2DragCamera::inst();
+  if (!curTargetHouse || !camera) return;
+  camera->LookToPosition(GetClampPos(curTargetHouse->WorldPosition()), {});
+  updateState = false;
+}
+
+}  // namespace game

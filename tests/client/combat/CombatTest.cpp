@@ -1,0 +1,181 @@
+#include "client/combat/CombatSystem.h"
+
+#include "client/combat/RuinsMap.h"
+#include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
+#include "client/core/AudioManager.h"
+#include "client/game/ManagerBinder.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "tests/client/config/GameTables.h"
+#include "tests/client/ui/ScriptsFixture.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::CombatEvent;
+
+constexpr int kWoods = 113, kMercenary = 1001, kSword = 201080, kWolf = 80101, kSlash = 1, kWhirlwind = 4;
+constexpr int kShield = 1, kCourage = 2;
+
+CombatAction Skill(int id, int skill, int from, int to, int life) {
+  CombatAction action;
+  action.actionId = id;
+  action.actionType = int(BattleActionType::skill);
+  action.skillId = skill;
+  action.actionFrom = {.key = from, .anger = 25};
+  action.actionTarget = {{.key = to, .anger = 10, .effectList = {{.hp = life, .hited = 1}}}};
+  return action;
+}
+
+// One hero kills one wolf with a single blow.
+CombatReport Duel() {
+  CombatReport report;
+  report.info.attackers = {{.key = 1, .site = 1, .sex = 1, .job = kMercenary, .hp = 100, .currentHp = 100, .anger = 100,
+                            .weapon = kSword}};
+  report.info.adversarys = {{.key = 2, .site = 1, .isMonster = 1, .job = kWolf, .hp = 50, .currentHp = 50}};
+  report.waves = {{.waveId = 1, .attackerKeys = {1}, .adversaryKeys = {2}, .rounds = {{.roundId = 1}}}};
+  report.waves[0].rounds[0].actions = {Skill(1, kSlash, 1, 2, -50)};
+  report.result = {.winSide = 1, .attacker = {{.key = 1, .hp = 100}}, .adversary = {{.key = 2, .dead = 1}}};
+  return report;
+}
+
+class CombatTest : public WindowsWithScripts {
+ protected:
+  CombatTest() {
+    tablefixture::UseGameTables();
+    Node::Create("sounds", World::KeptRoot())->Add<AudioManager>();
+    bool hasTables = false;
+    ManagerBinder::inst()->InitCfgManagerAsync([&] { hasTables = true; });
+    while (!hasTables) World::Frame(0.02);
+    ManagerBinder::inst()->mGameState = kGameState::Battle;
+    GameSettingManager::combatPlaySpeed = 3;
+    ReceiveAwardUIMediator::OpenExploreEndUI = [] {};
+    EventController::inst()->AddListener(GameEventType::ReceiveEvent::NEWITEM_MSG, system.get(),
+                                         [this](const std::shared_ptr<PopUIInfoBase>& info) {
+                                           if (info->type == ReceiveInfoUIType::ExploreAward) ++results;
+                                         });
+    system->OnEnter();
+  }
+  ~CombatTest() override {
+    system->EndComBat();
+    system = nullptr;
+    ReceiveAwardUIMediator::OpenExploreEndUI = {};
+    EventController::inst()->Cleanup();
+    ManagerBinder::inst()->mGameState = kGameState::Update;
+  }
+
+  // Plays until the player is led to the result; false when he never is.
+  bool Play(const CombatReport& report, int journey = kWoods) {
+    results = 0;
+    system->SetAndPlayCombatReport(journey, CombatView::kExplore, "", report);
+    system->InitCombatScene();
+    for (int seconds = 0; seconds < 30 && !results; ++seconds) Wait(1);
+    bool isLed = results == 1 && !CombatSystem::isPlaying;
+    system->EndComBat();
+    Wait(1);
+    return isLed;
+  }
+  FighterClr* Fighter(int key) { return FindFighter(system->allFighterList, key); }
+
+  std::shared_ptr<CombatSystem> system = Make<CombatSystem>();
+  int results = 0;
+};
+
+// Whatever a report or a table lacks.
+TEST_F(CombatTest, EveryReportLeadsToTheResult) {
+  const std::pair<const char*, std::function<void(CombatReport&)>> kCases[] = {
+      {"as it should be", [](CombatReport&) {}},
+      {"nothing", [](CombatReport& report) { report = {}; }},
+      {"no waves", [](CombatReport& report) { report.waves.clear(); }},
+      {"an unknown place", [](CombatReport& report) { report.info.attackers[0].site = 77; }},
+      {"an unknown monster", [](CombatReport& report) { report.info.adversarys[0].job = 5; }},
+      {"an unknown weapon", [](CombatReport& report) { report.info.attackers[0].weapon = 5; }},
+      {"nobody acts", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionFrom = {}; }},
+      {"nobody is struck", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionTarget.clear(); }},
+      {"strangers are struck", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionTarget[0].key = 9; }},
+      {"an unknown skill", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].skillId = 999; }},
+      {"an unknown action", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionType = 9; }},
+      {"an action comes again", [](CombatReport& report) { report.waves[0].rounds[0].endActions = report.waves[0].rounds[0].actions; }},
+      {"the dead strike", [](CombatReport& report) { report.waves[0].rounds[0].endActions = {Skill(2, kWhirlwind, 2, 1, -5)}; }},
+  };
+  for (auto& [what, change] : kCases) {
+    CombatReport report = Duel();
+    change(report);
+    EXPECT_TRUE(Play(report)) << what;
+  }
+  EXPECT_TRUE(Play(Duel(), 5)) << "an unknown journey";
+}
+
+TEST_F(CombatTest, ShowsWhatTheReportTells) {
+  CombatReport report = Duel();
+  report.waves[0].rounds[0].endActions = {Skill(2, kSlash, 1, 2, -1)};
+  system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", report);
+  system->InitCombatScene();
+  Wait(1.2f);
+  ASSERT_TRUE(Fighter(1) && Fighter(2));
+  EXPECT_EQ(Fighter(2)->currHp, 50);
+  for (int i = 0; i < 200 && Fighter(2)->currHp; ++i) Wait(0.02f);
+  EXPECT_EQ(Fighter(2)->currHp, 0);
+  EXPECT_EQ(Fighter(1)->currAnger, 25);
+  EXPECT_FALSE(Fighter(2)->isDeath) << "he falls a little later";
+  Wait(0.4f);
+  EXPECT_TRUE(Fighter(2)->isDeath);
+  // The player has seen enough: what goes on ends, nothing new begins.
+  Trigger(Events::COMBAT_USE_SKIP);
+  for (int i = 0; i < 300 && !results; ++i) Wait(0.02f);
+  EXPECT_EQ(results, 1);
+  EXPECT_EQ(Fighter(1)->currAnger, 25) << "the second blow came all the same";
+}
+
+TEST_F(CombatTest, LifeAngerAndWhatLasts) {
+  system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", Duel());
+  system->InitCombatScene();
+  Wait(1.2f);
+  FighterClr* hero = Fighter(1);
+  ASSERT_TRUE(hero);
+  hero->Damage(-30.9f, 1, false);
+  EXPECT_EQ(hero->currHp, 70);
+  hero->Damage(50, 1, false);
+  EXPECT_EQ(hero->currHp, 100) << "not above full life";
+  hero->Damage(-50, 0, false);
+  EXPECT_EQ(hero->currHp, 100) << "a miss";
+  hero->AngerChange(10);
+  hero->AngerChange(-30);
+  EXPECT_EQ(hero->currAnger, 0);
+  hero->AddBuffer(kShield);
+  hero->AddBuffer(kShield);
+  hero->AddBuffer(kCourage);
+  hero->RemoveBuffer(kShield);
+  EXPECT_TRUE(hero->HaveBuff(kShield));
+  hero->RemoveBuffer(kShield);
+  hero->RemoveBuffer(kShield);
+  EXPECT_FALSE(hero->HaveBuff(kShield));
+  hero->Death();
+  EXPECT_FALSE(hero->HaveBuff(kCourage)) << "the dead carry nothing";
+  EXPECT_EQ(hero->currHp, 0);
+}
+
+TEST_F(CombatTest, TheCameraKeepsTheWidth) {
+  system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", Duel());
+  system->InitCombatScene();
+  Wait(0.2f);
+  auto isLandscape = std::exchange(gameFacts.isLandscape, [] { return ScreenSize().x > ScreenSize().y; });
+  for (auto [screen, size] : {std::pair(Vec2{1080, 1920}, 4.0f), {{1080, 2400}, 5.0f}, {{1920, 1080}, 2.6f}, {{2400, 1080}, 2.08f}}) {
+    SetScreenSize(screen);
+    system->OnUpdate();
+    EXPECT_NEAR(Camera::Main()->size, size, 0.001f) << screen.x;
+  }
+  gameFacts.isLandscape = isLandscape;
+  SetScreenSize({1080, 1920});
+}
+
+TEST_F(CombatTest, TheMapOfTheRuinsHasEdges) {
+  auto isLandscape = std::exchange(gameFacts.isLandscape, [] { return false; });
+  auto* map = Node::Create("map")->Add<RuinsMap>();
+  EXPECT_EQ(map->GetClampPos({7, -9, 1}), Vec3(5.7f, -9, 1)) << "only the first edge counts";
+  EXPECT_EQ(map->GetClampPos({0, -9, 1}), Vec3(0, -5.5f, 1));
+  gameFacts.isLandscape = isLandscape;
+}
+
+}  // namespace
+}  // namespace game
