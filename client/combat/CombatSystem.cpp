@@ -52,7 +52,7 @@ void CombatSystem::SetAndPlayCombatReport(int levelid, int type, const std::stri
 }
 
 void CombatSystem::CombatInfoUpdate(const Reply<Response_Gm_Command>& msg) {
-  if (msg->errorCode || msg->testReport.waves.empty()) return;
+  if (msg->errorCode || msg->testReport.waves.empty() || gameFacts.state() == kGameState::Battle) return;
   combatReport = msg->testReport;
   isTest = true;
   // It takes place where its monsters live.
@@ -70,7 +70,7 @@ void CombatSystem::StartComBat() {
 }
 
 void CombatSystem::Enter() {
-  if (gameFacts.state() != kGameState::Battle) cameFrom = gameFacts.state();
+  cameFrom = gameFacts.state();
   isPlaying = true;
   NetworkManager::inst()->PauseKeepAlive(true);
   HotfixBridge::inst()->ChangeState({kGameState::Battle, true});

@@ -16,10 +16,12 @@ using Events = GameEventType::CombatEvent;
 constexpr float kScale = 0.12f, kOutside = 6, kRunSeconds = 0.3f, kAtHome = 0.2f, kFallSeconds = 0.8f;
 constexpr int kBareHands = 999999, kBareHandsKind = 11;
 
+// Effects are drawn around their middle.
 void PutOn(GameEffect* effect, Node* parent, float speed) {
+  static const Vec3 kMiddleOfBody{0, 0.6f, 0};
   Node* node = effect->GetNode();
   node->SetParent(parent, false);
-  node->SetPosition({});
+  node->SetPosition(kMiddleOfBody);
   SetSorting(node, FightLayer::kName, FightLayer::kEffects);
   effect->setSpeedRatio(speed);
   node->SetActive(true);

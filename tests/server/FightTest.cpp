@@ -7,7 +7,7 @@ using namespace servertest;
 namespace {
 
 constexpr int kFullAnger = 100, kMostRounds = 15;
-enum { kSkill = 1, kAddBuff, kRemoveBuff, kTick };
+enum { kSkill = 1, kTick = 4 };
 
 class Fights : public testing::Test {
  protected:
@@ -69,7 +69,7 @@ class Watcher {
         *stands |= one.hp > 0;
       }
     EXPECT_EQ(report_.result.attacker.size() + report_.result.adversary.size(), all_.size());
-    if (isWon) EXPECT_TRUE(heroesStand && !enemiesStand);
+    EXPECT_TRUE(!isWon || (heroesStand && !enemiesStand));
   }
 
  private:
@@ -95,9 +95,9 @@ class Watcher {
       EXPECT_TRUE(here.contains(target.key));
       State& state = all_.at(target.key);
       EXPECT_GT(state.life, 0) << "nobody strikes or heals the dead";
-      if (isSkill) EXPECT_EQ(target.effectList.size(), 1u);
-      if (action.actionType == kAddBuff || action.actionType == kRemoveBuff) EXPECT_TRUE(target.effectList.empty());
-      if (!isSkill) EXPECT_EQ(target.anger, 0);
+      size_t effects = target.effectList.size();
+      EXPECT_TRUE(isSkill ? effects == 1 : action.actionType == kTick ? effects > 0 : effects == 0);
+      EXPECT_TRUE(isSkill || !target.anger);
       EXPECT_TRUE(target.actions.empty());
       for (const CombatTargetEffect& effect : target.effectList)
         if (effect.hited) state.life = std::clamp(state.life + effect.hp, 0, state.fullLife);

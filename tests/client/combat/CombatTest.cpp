@@ -43,11 +43,11 @@ class CombatTest : public WindowsWithScripts {
  protected:
   CombatTest() {
     tablefixture::UseGameTables();
+    GameTimer::inst()->GetNode()->KeepAcrossScenes();
     Node::Create("sounds", World::KeptRoot())->Add<AudioManager>();
     bool hasTables = false;
     ManagerBinder::inst()->InitCfgManagerAsync([&] { hasTables = true; });
     while (!hasTables) World::Frame(0.02);
-    ManagerBinder::inst()->mGameState = kGameState::Battle;
     GameSettingManager::combatPlaySpeed = 3;
     ReceiveAwardUIMediator::OpenExploreEndUI = [] {};
     EventController::inst()->AddListener(GameEventType::ReceiveEvent::NEWITEM_MSG, system.get(),
@@ -57,23 +57,30 @@ class CombatTest : public WindowsWithScripts {
     system->OnEnter();
   }
   ~CombatTest() override {
-    system->EndComBat();
+    Leave();
     system = nullptr;
     ReceiveAwardUIMediator::OpenExploreEndUI = {};
     EventController::inst()->Cleanup();
     ManagerBinder::inst()->mGameState = kGameState::Update;
   }
 
+  static void Leave() {
+    HotfixBridge::inst()->ChangeState({kGameState::Preload, false});
+    Wait(0.6f);
+  }
   // Plays until the player is led to the result; false when he never is.
   bool Play(const CombatReport& report, int journey = kWoods) {
     results = 0;
     system->SetAndPlayCombatReport(journey, CombatView::kExplore, "", report);
-    system->InitCombatScene();
     for (int seconds = 0; seconds < 30 && !results; ++seconds) Wait(1);
-    bool isLed = results == 1 && !CombatSystem::isPlaying;
-    system->EndComBat();
-    Wait(1);
-    return isLed;
+    Leave();
+    return results == 1 && !CombatSystem::isPlaying;
+  }
+  // Until the fighters stand there.
+  void Begin(const CombatReport& report) {
+    system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", report);
+    for (int i = 0; i < 300 && !Fighter(1); ++i) Wait(0.02f);
+    ASSERT_TRUE(Fighter(1) && Fighter(2));
   }
   FighterClr* Fighter(int key) { return FindFighter(system->allFighterList, key); }
 
@@ -109,10 +116,7 @@ TEST_F(CombatTest, EveryReportLeadsToTheResult) {
 TEST_F(CombatTest, ShowsWhatTheReportTells) {
   CombatReport report = Duel();
   report.waves[0].rounds[0].endActions = {Skill(2, kSlash, 1, 2, -1)};
-  system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", report);
-  system->InitCombatScene();
-  Wait(1.2f);
-  ASSERT_TRUE(Fighter(1) && Fighter(2));
+  Begin(report);
   EXPECT_EQ(Fighter(2)->currHp, 50);
   for (int i = 0; i < 200 && Fighter(2)->currHp; ++i) Wait(0.02f);
   EXPECT_EQ(Fighter(2)->currHp, 0);
@@ -128,11 +132,8 @@ TEST_F(CombatTest, ShowsWhatTheReportTells) {
 }
 
 TEST_F(CombatTest, LifeAngerAndWhatLasts) {
-  system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", Duel());
-  system->InitCombatScene();
-  Wait(1.2f);
+  Begin(Duel());
   FighterClr* hero = Fighter(1);
-  ASSERT_TRUE(hero);
   hero->Damage(-30.9f, 1, false);
   EXPECT_EQ(hero->currHp, 70);
   hero->Damage(50, 1, false);
@@ -156,9 +157,7 @@ TEST_F(CombatTest, LifeAngerAndWhatLasts) {
 }
 
 TEST_F(CombatTest, TheCameraKeepsTheWidth) {
-  system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", Duel());
-  system->InitCombatScene();
-  Wait(0.2f);
+  Begin(Duel());
   auto isLandscape = std::exchange(gameFacts.isLandscape, [] { return ScreenSize().x > ScreenSize().y; });
   for (auto [screen, size] : {std::pair(Vec2{1080, 1920}, 4.0f), {{1080, 2400}, 5.0f}, {{1920, 1080}, 2.6f}, {{2400, 1080}, 2.08f}}) {
     SetScreenSize(screen);
