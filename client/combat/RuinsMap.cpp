@@ -4,6 +4,7 @@
 #include "client/core/AudioManager.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TouchInputEvent.h"
 #include "client/ui/FGUI.h"
 #include "engine/base/Clock.h"
 #include "engine/text/TextTags.h"
@@ -62,6 +63,11 @@ Vec3 RuinsMap::GetClampPos(const Vec3& position) {
   return place;
 }
 
+void RuinsMap::init() {
+  TouchInputEvent::onPress.Add(this, [this](Vec2) { setUpdateState(false); });
+  TouchInputEvent::onRelease.Add(this, [this](Vec2) { setUpdateState(true); });
+}
+
 void RuinsMap::setCurHouse(int houseId) {
   auto house = std::ranges::find_if(houseList, [&](auto& one) { return one && one->houseId == houseId; });
   if (house != houseList.end()) curTargetHouse = (*house)->GetNode();
@@ -73,10 +79,6 @@ void RuinsMap::setUpdateState(bool state) {
 }
 
 void RuinsMap::Update() {
-  for (const Touch& touch : Touches::Now()) {
-    if (touch.phase == TouchPhase::kBegan) setUpdateState(false);
-    if (touch.phase == TouchPhase::kEnded || touch.phase == TouchPhase::kCancelled) setUpdateState(true);
-  }
   if (!isInMain || !updateState) return;
   addTime += Clock::Delta();
   if (addTime < kBackAfter) return;

@@ -46,6 +46,9 @@ class RuinsMap : public SingletonMono<RuinsMap> {
   virtual Vec3 GetClampPos(const Vec3& position);
 
   void Update() override;
+
+ protected:
+  void init() override;
 };
 
 }  // namespace game

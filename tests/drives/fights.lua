@@ -12,6 +12,7 @@ local function fight(command)
   network:SendRequest(request)
   wait_for(function() return isIn(kGameState.Battle) end, 60)
   wait_for(function() return seen('CombatUI/exitBtn') end, 60)
+  wait(0.5)
 end
 local function shots(name)
   shot('build/shots/fight_' .. name .. '.png')

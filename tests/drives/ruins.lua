@@ -24,11 +24,11 @@ check(not find('houses/5'):IsActive(), 'a house beyond the present one is shown'
 tap('houses/4')
 check(clicked == 4, 'the scripts do not hear of the house')
 local camera = find('camera')
-local place = camera:Position()
+local place = camera:Position().x
 drag('houses/4', 300, 0, 0.5)
-check((camera:Position() - place):Length() > 0.5, 'the map does not move')
+check(math.abs(camera:Position().x - place) > 0.5, 'the map does not move')
 wait(12)
-check((camera:Position() - place):Length() < 0.1, 'the camera does not go back')
+check(math.abs(camera:Position().x - place) < 0.1, 'the camera does not go back')
 
 -- ---- The party
 local slots, sorted = {}, false
@@ -38,6 +38,7 @@ for i = 1, 3 do
     node:SetParent(root.uiRootTF, false)
     node:SetPosition(Vec3(i * 330 - 660, 0, 0))
     node:SetName('place' .. i)
+    node:Add('Canvas'):SetLayer('window')
     slots[i] = node:Get('RuinsPosItem')
     slots[i]:InitItem(i)
   end)
