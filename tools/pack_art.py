@@ -2,7 +2,7 @@
 """Draws the pictures of data/art into atlases: PNG pages, each with a JSON index of its sprites.
 
 A folder of SVG files is an atlas and a file's name its sprite's; `icons*.txt` add icons from the installed icon
-sets. A folder's `sprites.json` says what drawing alone does not:
+sets, and `always.txt` names what is always seen. A folder's `sprites.json` says what drawing alone does not:
 
   scale          picture pixels drawn for one pixel of the SVG (1)
   sprites        settings by sprite name or pattern (`button_*`), later ones win:
@@ -33,6 +33,7 @@ from itertools import chain
 from pathlib import Path
 
 PAGE = 2048
+ICON_PAGE = 1024  # a screen shows few of the icons
 PADDING = 2
 ICON = 128
 LARGE, LARGE_SCALE = "large", 3
@@ -229,12 +230,12 @@ def draw(svg_file, png_file):
     made.rename(png_file)
 
 
-def place(tops, width, height):
+def place(tops, width, height, side):
     """The highest free place on a page, whose columns are taken down to `tops`: [(x, y)] from left to right."""
     best = None
     for x, _ in tops:
         y = max(top for begin, top in tops if x <= begin < x + width)
-        if x + width <= PAGE and y + height <= PAGE and (best is None or y < best[1]):
+        if x + width <= side and y + height <= side and (best is None or y < best[1]):
             best = x, y
     if best:
         x, y = best
@@ -246,16 +247,16 @@ def place(tops, width, height):
 
 def pages(atlas, pieces):
     """Largest first, page after page: (width, height, [(piece, x, y)])."""
-    sheets = []
+    sheets, side = [], ICON_PAGE if atlas == "icons" else PAGE
     for piece in sorted(pieces, key=lambda piece: (-piece.height, -piece.width, piece.name)):
         width, height = piece.width + 2 * PADDING, piece.height + 2 * PADDING
         for tops, placed in [] if atlas == LARGE else sheets:
-            if found := place(tops, width, height):
+            if found := place(tops, width, height, side):
                 break
         else:
             tops, placed = [(0, 0)], []
             sheets.append((tops, placed))
-            found = place(tops, width, height)
+            found = place(tops, width, height, side)
         placed.append((piece, *found))
     for _, placed in sheets:
         yield (max(x + piece.width for piece, x, _ in placed) + 2 * PADDING,
@@ -326,6 +327,16 @@ def main():
             fail(f"{place}: {name} is taken" if name in names else f"{place}: there is no picture {picture}")
         names[picture].further_names.append(name)
         names[name] = names[picture]
+    always = set()
+    for pattern in (arguments.art / "always.txt").read_text().splitlines():
+        found = [] if pattern.startswith("#") else fnmatch.filter([piece.name for piece in pieces], pattern)
+        if not found and not pattern.startswith("#"):
+            fail(f"always.txt: no picture is called {pattern}")
+        always.update(found)
+
+    def pages_of(atlas, members):
+        for often in (True, False):
+            yield from pages(atlas, [piece for piece in members if (piece.name in always) == often])
 
     def draw_piece(piece):
         picture = cache / f"{piece.key}.png"
@@ -340,7 +351,7 @@ def main():
         errors = list(pool.map(draw_piece, {piece.key: piece for piece in pieces}.values()))
         work = [] if any(errors) else [(f"{atlas}-{number}" if number else atlas, page)
                                        for atlas, members in atlases.items()
-                                       for number, page in enumerate(pages(atlas, members))]
+                                       for number, page in enumerate(pages_of(atlas, members))]
         errors += pool.map(lambda item: write_page(out, cache, *item), work)
     if any(errors):
         fail("\n".join(error for error in errors if error))
