@@ -48,6 +48,8 @@ void AddressablesManager::startUpdate(const EndCallback& endcallback) {
 }
 
 bool AddressablesManager::IsUnfinished() const {
+  // Damage shows when a file is read, and without its scripts the game does not begin.
+  for (const std::string& script : Content::Below(AddressableConfig::LuaPath)) Content::Read(script);
   return DeviceSettings().Has(kUnfinished) || Content::DownloadSize(kPreload) > 0;
 }
 

@@ -86,13 +86,13 @@ TEST_F(AssetUpdateTest, AKilledUpdateIsFinishedAtTheNextStart) {
 }
 
 TEST_F(AssetUpdateTest, WhatWasDamagedIsFetchedAgain) {
-  host.Publish(2, {{"preload", {{"map", "new"}}}});
+  host.Publish(2, {{"preload", {{"map", "new"}, {AddressableConfig::ScriptAddress("Start"), "return 1"}}}});
   EXPECT_EQ(Update(), "true true");
   EXPECT_FALSE(AddressablesManager::inst()->IsUnfinished());
   for (auto& file : std::filesystem::directory_iterator(folder / "saved"))
     if (file.path().filename() != "catalog") WriteFile(file.path(), "???");
+  EXPECT_TRUE(AddressablesManager::inst()->IsUnfinished()) << "seen before the scripts are needed";
   EXPECT_EQ(Content::Read("map"), "old");
-  EXPECT_TRUE(AddressablesManager::inst()->IsUnfinished());
   EXPECT_EQ(Update(), "true true");
   EXPECT_EQ(Content::Read("map"), "new");
 }
