@@ -1,5 +1,6 @@
 #include "client/workers/WorkerWidgets.h"
 
+#include "client/city/CityDataProxy.h"
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
 #include "client/ui/DoTweenUtil.h"
@@ -66,12 +67,21 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   nameTxt->text = LocalText(row.name);
   professionTxt->text = LocalText(row.profession);
   addSpeedText->text = SpeedText(worker.addSpeed);
-  levelTxt->text = ToText(worker.level);
-  expSlider->fill = worker.maxExp > 0 ? std::max(0.05f, float(worker.exp) / float(worker.maxExp)) : 1;
-  expTxt->text = worker.maxExp > 0 ? Concat(worker.exp, "/", worker.maxExp) : "";
+  ShowExperience(worker);
   lockTips_up->GetNode()->SetActive(!isLocked);
   lockTips_up->text = LocalText(row.lock_des);
   lockTips_down->text = isLocked ? LocalText("需要店主达到{0}级", {ToText(row.level)}) : LocalText("招募{0}", {LocalText(row.name)});
+}
+
+// He learns no more than his school teaches.
+void WorkerItemComp::ShowExperience(const WorkerData& worker) {
+  auto school = CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id);
+  bool isLimited = school && school->config && school->effectVal() <= float(worker.level), isFull = isLimited || worker.maxExp < 1;
+  levelTxt->text = ToText(worker.level);
+  expSlider->fill = isFull ? 1 : std::max(0.05f, float(worker.exp) / float(worker.maxExp));
+  expTxt->text = isFull ? "" : Concat(worker.exp, "/", worker.maxExp);
+  levelLimitTipTx->text =
+      isLimited ? LocalText("需要{0}级{1}", {ToText(school->level + 1), LocalText(school->config->name)}) : "";
 }
 
 }  // namespace game

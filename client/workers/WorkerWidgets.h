@@ -45,10 +45,13 @@ struct WorkerItemComp : Holder {
   Ref<GUIIcon> headIcon, typeIcon;
   Ref<Text> nameTxt, professionTxt, addSpeedText;
   Ref<Node> unLockObj, lockObj, lockBgObj, redPoint;
-  Ref<Text> levelTxt, expTxt;  // of one who works here
+  Ref<Text> levelTxt, expTxt, levelLimitTipTx;  // of one who works here
   Ref<Image> expSlider;
   Ref<Text> lockTips_up, lockTips_down;  // of one who does not
   void InitWorkerData(WorkerData& worker);
+
+ private:
+  void ShowExperience(const WorkerData& worker);
 };
 
 }  // namespace game

@@ -74,6 +74,8 @@ TEST_F(ShopperDataTest, FollowsTheServer) {
   Push(wish, 1);
   EXPECT_THAT(Heard(), ElementsAre("SHOPPER_ReShowPopupCheckOut 7", "SHOPPER_SHOPPERDATACHANGE 7"));
   EXPECT_EQ(customers->GetShopperData(7)->leaveFlag, 1);
+  Push(Customer(7, kShopperFinished));
+  EXPECT_THAT(Heard(), ElementsAre("SHOPPER_SHOPPERDATACHANGE 7")) << "he wants nothing more";
 
   customers->RemoveShopper(9);
   customers->RemoveShopper(9);
