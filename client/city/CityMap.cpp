@@ -1,6 +1,7 @@
 #include "client/city/CityMap.h"
 
 #include "client/city/CityDataProxy.h"
+#include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/tasks/GuideDataProxy.h"

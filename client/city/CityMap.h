@@ -1,7 +1,7 @@
 #pragma once
 #include "client/city/HouseComp.h"
-#include "client/core/D2DragCamera.h"
 #include "client/core/InputEventListener.h"
+#include "client/core/Singleton.h"
 
 namespace game {
 
@@ -31,7 +31,6 @@ class CityHouse : public InputEventListener {
 class CityMap : public SingletonMono<CityMap> {
   SCRIPTED
  public:
-  Ref<CameraBounds> cameraBounds;
   std::vector<Ref<CityHouse>> houseList;
   Ref<Node> things;  // bears all else that people pass before and behind
 

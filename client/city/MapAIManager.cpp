@@ -54,7 +54,9 @@ void MapAICtrl::Walk() {
   figure_->Play(IndoorRoleActionConfigManager::inst()->GetRandomAction(figure_->gender,
                                                                       kIndoorRoleActionType::normal_walking),
                 true, kPace);
-  tween = Tween::MoveAlong(GetNode(), paths, RandomBetween(4.5f, 5.5f) * way)
+  float seconds = RandomBetween(4.5f, 5.5f) * way;
+  LogDebug("[城市游客]需要移动", seconds, "秒完成该路径");
+  tween = Tween::MoveAlong(GetNode(), paths, seconds)
               .Ease(Ease::kLinear)
               .OnStart(this, [this] { Fade(1); })
               .OnPoint(this, [this](int point) { Turn(size_t(point)); })
@@ -102,14 +104,17 @@ void MapAIManager::Start() {
 MapAICtrl* MapAIManager::Create() { return BuildScene("town/Walker", actors_parent)->Get<MapAICtrl>(); }
 
 Node* MapAIManager::getRandomPath() {
-  return paths.empty() ? nullptr : paths[size_t(RandomBelow(int(paths.size())))].Get();
+  if (paths.empty()) return nullptr;
+  int index = RandomBelow(int(paths.size()));
+  LogDebug("[城市]所要去的路径为  第", index, "条");
+  return paths[size_t(index)];
 }
 
 void MapAIManager::Update() {
   if (gameFacts.state() != kGameState::Town) return;
   if (refreshTime == 0) {
     refreshTime = RandomBetween(REFRESHTIME_LOW, REFRESHTIME_HIGH);
-    return;
+    return LogDebug("[城市]下一只城市游客出现的时间为 : ", refreshTime, "秒");
   }
   timer += Clock::Delta();
   if (timer < refreshTime) return;
