@@ -68,6 +68,7 @@ void MainPetView::onInit() {
 void MainPetView::Refresh() {
   pets_ = PetDataProxy::inst()->GetAllPetDatas();
   places_.setCount(int(pets_.size()));
+  contentPane->nullItem->SetActive(pets_.empty());
   const FurnitureConfig* house = NextHouse();
   contentPane->nextPlace->SetActive(house);
   if (!house) return;

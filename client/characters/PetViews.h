@@ -23,7 +23,7 @@ class PetPlaceComp : public Component {
 struct MainPetUIComp : Holder {
   Ref<ListView> places;
   Ref<BuyButton> placeBtn;
-  Ref<Node> nextPlace;
+  Ref<Node> nextPlace, nullItem;
   Ref<Text> nextLevelTxt;
   // Who moves in.
   Ref<Node> chooser, kindStand;

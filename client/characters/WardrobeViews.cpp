@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/player/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -26,6 +27,13 @@ std::string PartName(const dressconfig& piece) {
 }
 
 int Currency(bool forGems) { return forGems ? StaticConstants::gemID : StaticConstants::glodID; }
+
+// Nobody spends his last gold on clothes.
+bool CanPay(bool forGems, int64_t price) { return HasMoney(Currency(forGems), forGems ? price : price + 1); }
+std::string PriceOf(bool forGems, int64_t price) {
+  bool isAll = !forGems && price == UserDataProxy::inst()->playerData->gold;
+  return isAll ? Concat("<color=#ff6a52>", Grouped(price), "</color>") : PriceText(Currency(forGems), price);
+}
 
 }  // namespace
 
@@ -127,7 +135,7 @@ void ShopkeeperPanelView::RefreshBatchData() {
   price_ = isGemBuy ? gems : gold;
   my.batchGemIcon->SetActive(isGemBuy);
   my.batchGlodIcon->SetActive(!isGemBuy);
-  my.batchPriceText->text = PriceText(Currency(isGemBuy), price_);
+  my.batchPriceText->text = PriceOf(isGemBuy, price_);
   my.batchSelectObj->SetActive(false);
   my.batchPanel->SetActive(!getListData.empty());
   _batchItems.setCount(int(getListData.size()));
@@ -138,7 +146,7 @@ void ShopkeeperPanelView::BatchApplyClothe() {
   Node* asking = contentPane->batchSelectObj;
   if (!asking->ActiveSelf()) return asking->SetActive(true);
   asking->SetActive(false);
-  if (HasMoney(Currency(isGemBuy), price_)) BuyDress();
+  if (CanPay(isGemBuy, price_)) BuyDress();
 }
 
 void ShopkeeperPanelView::BuyDress() {
@@ -262,14 +270,14 @@ void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
   my.icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", row.icon);
   my.goldObj->SetActive(forGold);
   my.gemObj->SetActive(!forGold);
-  my.priceText->text = PriceText(Currency(!forGold), forGold ? row.price_money : row.price_diamond);
+  my.priceText->text = PriceOf(!forGold, forGold ? row.price_money : row.price_diamond);
   my.sureAgainObj->SetActive(false);
 }
 
 void ShopkeeperSingleBuyView::Buy() {
   const dressconfig& row = *curData->config;
   bool forGold = row.price_money > 0;
-  if (!HasMoney(Currency(!forGold), forGold ? row.price_money : row.price_diamond)) return;
+  if (!CanPay(!forGold, forGold ? row.price_money : row.price_diamond)) return;
   Node* asking = contentPane->sureAgainObj;
   if (!asking->ActiveSelf()) return asking->SetActive(true);
   asking->SetActive(false);

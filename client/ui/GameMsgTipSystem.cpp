@@ -1,5 +1,6 @@
 #include "client/ui/GameMsgTipSystem.h"
 
+#include "client/characters/FigureStand.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/ui/DoTweenUtil.h"
@@ -68,6 +69,12 @@ void Look(const Node* view, Node* node, std::vector<Seen>& seen) {
   bool isButton = node->Get<Button>() || node->Get<Toggle>();
   if (isButton || node->Get<GUIIcon>() || (text && !text->text.empty()))
     seen.push_back({AreaIn(view, node), isButton ? 2.0f : 1.0f});
+  if (node->Get<FigureStand>()) {
+    constexpr float kWidth = 460, kHeight = 920;
+    Rect foot = AreaIn(view, node);
+    float scale = foot.w / node->GetBox()->Size().x;
+    seen.push_back({{foot.Center().x - kWidth / 2 * scale, foot.y, kWidth * scale, kHeight * scale}, 1});
+  }
   for (Node* child : node->Children()) Look(view, child, seen);
 }
 
