@@ -1,5 +1,6 @@
 #include "client/crafting/EquipSystem.h"
 
+#include "client/city/CityDataProxy.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/ShopConfig.h"
 #include "client/core/GameTimer.h"
@@ -27,7 +28,7 @@ using Production = GameEventType::ProductionEvent;
 using Equip = GameEventType::EquipEvent;
 
 enum { kStartSound = 38, kRefusedSound = 39 };
-enum HelpType { kNoBin = 2, kNoShelf = 3 };
+enum HelpType { kNoBuilding = 1, kNoBin, kNoShelf };
 
 constexpr Color kWarningColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 constexpr int kOutOfStep = int(Refused::kOutOfStep);
@@ -60,6 +61,14 @@ void StartWork(const MakingSlot& record) {
 
 void AnnounceDrawing(ReceiveInfoUIType type, int drawingId, int count = 1) {
   AnnouncePopUp(std::make_shared<queueItem>(type, "", drawingId, 0, count));
+}
+
+// The row about a material whose workshop in the town is still locked.
+const helpConfig* MissingBuilding(int itemId) {
+  const helpConfig* row = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(kNoBuilding, itemId);
+  if (!row || row->triggered_val_2.empty()) return nullptr;
+  auto building = CityDataProxy::inst()->GetBuildingData(row->triggered_val_2.front());
+  return building && building->IsLocked() ? row : nullptr;
 }
 
 // The row for which none of its furniture stands in the shop.
@@ -478,10 +487,12 @@ bool EquipSystem::checkRes(const needMaterialsInfo& need) {
   return has >= need.needCount;
 }
 
-// A material that cannot grow for want of a bin leads to one; otherwise a window shows what is short.
+// A material that nobody in the town makes yet leads to who could; one that has no bin leads to that. Otherwise a window
+// shows what is short.
 void EquipSystem::showLackResUIView() {
   for (const needMaterialsInfo& need : lackResItems) {
-    const helpConfig* help = need.type == 0 ? MissingFurniture(kNoBin, need.needId) : nullptr;
+    const helpConfig* help = need.type == 0 ? MissingBuilding(need.needId) : nullptr;
+    if (!help && need.type == 0) help = MissingFurniture(kNoBin, need.needId);
     if (help) return Tell("ShowUI_GameHintUI", help->id);
     checkLackResUI();
   }

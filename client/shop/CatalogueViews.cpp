@@ -1,6 +1,5 @@
 #include "client/shop/CatalogueViews.h"
 
-#include "client/city/CityDataProxy.h"
 #include "client/config/EquipConfig.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/core/EventController.h"
@@ -143,13 +142,6 @@ void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig&
 
 // ---- Furniture
 
-// A bin needs a building in the town that fills it. Null when that is there, and for anything else.
-static CityDataProxy::Building LackingBuilding(const FurnitureConfig& row) {
-  if (Type(row.type_1) != Type::ResourceBin) return nullptr;
-  return CityDataProxy::inst()->GetLackingBuilding(
-      FurnitureUpgradeConfigManager::inst()->GetResourceBinUpgradeConfig(row.type_2, 1));
-}
-
 void FurnitureSelectionUIView::RequestTab() {
   Trigger(Design::FurnitureSelection_TabSelectd, kFurnitureDisplayType(mDisplayType));
 }
@@ -180,7 +172,7 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
     return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   }
-  if (auto building = LackingBuilding(row)) {
+  if (auto building = ShopDesignSystem::LackingBuilding(row)) {
     const auto* first = FurnitureUpgradeConfigManager::inst()->GetResourceBinUpgradeConfig(row.type_2, 1);
     return ShowLocked(card, LocalText("解锁需求"), 0,
                       Concat(LocalText(building->config->name), " ", first->build_level, LocalText("级")));
@@ -254,7 +246,7 @@ void FurnitureSelectionUIView::itemOnClick(int index) {
   if (index >= int(mDataList.size())) return;
   FurnitureEntry entry = mDataList[index];
   if ((!entry->storeNum && WantsOffer(*entry->cfg)) || WantsVip(*entry->cfg)) return;
-  if (auto building = LackingBuilding(*entry->cfg))
+  if (auto building = ShopDesignSystem::LackingBuilding(*entry->cfg))
     return Trigger(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, building->buildingId);
   if (!HasRoom(*entry->cfg)) {
     ShowRefusal("扩建您的店铺，获得更多空间。");

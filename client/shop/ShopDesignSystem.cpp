@@ -120,7 +120,13 @@ kCustomizeDisplayType ShopDesignSystem::getCustomizeType(Type type) const {
 }
 
 bool ShopDesignSystem::IsUnlocked(const FurnitureConfig& row) {
-  return int(User().playerData->level) >= row.unlock_lv;
+  return int(User().playerData->level) >= row.unlock_lv && !LackingBuilding(row);
+}
+
+CityDataProxy::Building ShopDesignSystem::LackingBuilding(const FurnitureConfig& row) {
+  if (Type(row.type_1) != Type::ResourceBin) return nullptr;
+  return CityDataProxy::inst()->GetLackingBuilding(
+      FurnitureUpgradeConfigManager::inst()->GetResourceBinUpgradeConfig(row.type_2, 1));
 }
 
 const GuideConfigData* ShopDesignSystem::GuideStep() {

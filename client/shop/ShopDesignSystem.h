@@ -1,4 +1,5 @@
 #pragma once
+#include "client/city/CityDataProxy.h"
 #include "client/config/GuideConfig.h"
 #include "client/core/BaseSystem.h"
 #include "client/shop/IndoorData.h"
@@ -51,6 +52,8 @@ class ShopDesignSystem : public BaseSystem {
 
   // Whether the player has the level for it.
   static bool IsUnlocked(const FurnitureConfig& row);
+  // What a bin needs in the town before it is sold. Null when that is there, and for anything else.
+  static CityDataProxy::Building LackingBuilding(const FurnitureConfig& row);
   // The tutorial's step while that has the player furnish the shop, else null; and what he gets for nothing then.
   static const GuideConfigData* GuideStep();
   static bool IsGift(const FurnitureConfig& row);

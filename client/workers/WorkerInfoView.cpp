@@ -51,8 +51,10 @@ void WorkerInfoView::Init(const WorkerStore::Worker& data) {
   WorkerInfoComp& pane = *contentPane;
   if (isAnother || !pane.drawings->list->Count()) pane.person->Show(*data->config);
   pane.lvText->text = LocalText("等级{0}", {ToText(data->level)});
-  pane.expSlider->fill = data->maxExp > 0 ? std::max(0.05f, float(data->exp) / float(data->maxExp)) : 1;
-  pane.expTx->text = data->maxExp > 0 ? Concat(data->exp, "/", data->maxExp) : "";
+  std::string limit = SchoolLimit(*data);
+  bool isFull = !limit.empty() || data->maxExp < 1;
+  pane.expSlider->fill = isFull ? 1 : std::max(0.05f, float(data->exp) / float(data->maxExp));
+  pane.expTx->text = isFull ? limit : Concat(data->exp, "/", data->maxExp);
   auto workers = RoleDataProxy::inst()->WorkerList();
   bool canTurn = std::ranges::count(workers, EWorkerState::Unlock, &WorkerData::state) > 1;
   for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(canTurn);

@@ -9,6 +9,13 @@
 
 namespace game {
 
+std::string SchoolLimit(const WorkerData& worker) {
+  auto school =
+      worker.config ? CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id) : nullptr;
+  if (!school || !school->NextLevel() || school->effectVal() > float(worker.level)) return "";
+  return LocalText("需要{0}级{1}", {ToText(school->level + 1), LocalText(school->config->name)});
+}
+
 void WorkerDrawingItem::Awake() {
   DoTweenUtil::ButtonClickTween(selfBtn, [this] {
     if (onClickHandle) onClickHandle();
@@ -73,15 +80,12 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   lockTips_down->text = isLocked ? LocalText("需要店主达到{0}级", {ToText(row.level)}) : LocalText("招募{0}", {LocalText(row.name)});
 }
 
-// He learns no more than his school teaches.
 void WorkerItemComp::ShowExperience(const WorkerData& worker) {
-  auto school = CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id);
-  bool isLimited = school && school->config && school->effectVal() <= float(worker.level), isFull = isLimited || worker.maxExp < 1;
+  levelLimitTipTx->text = SchoolLimit(worker);
+  bool isFull = !levelLimitTipTx->text.empty() || worker.maxExp < 1;
   levelTxt->text = ToText(worker.level);
   expSlider->fill = isFull ? 1 : std::max(0.05f, float(worker.exp) / float(worker.maxExp));
   expTxt->text = isFull ? "" : Concat(worker.exp, "/", worker.maxExp);
-  levelLimitTipTx->text =
-      isLimited ? LocalText("需要{0}级{1}", {ToText(school->level + 1), LocalText(school->config->name)}) : "";
 }
 
 }  // namespace game

@@ -10,6 +10,9 @@
 // What the windows about workers have in common.
 namespace game {
 
+// What his school needs before he can learn more; empty while he can.
+std::string SchoolLimit(const WorkerData& worker);
+
 // One drawing that somebody works on.
 struct WorkerDrawingItem : Holder {
   Ref<Button> selfBtn;
