@@ -56,6 +56,7 @@ void MapAICtrl::Walk() {
                 true, kPace);
   float seconds = RandomBetween(4.5f, 5.5f) * way;
   LogDebug("[城市游客]需要移动", seconds, "秒完成该路径");
+  tween.Kill();
   tween = Tween::MoveAlong(GetNode(), paths, seconds)
               .Ease(Ease::kLinear)
               .OnStart(this, [this] { Fade(1); })
