@@ -1,6 +1,7 @@
-#include "client/city/CityDataProxy.h"
+#include "client/city/CityBuildingInvestUI.h"
+#include "client/city/CityBuildingSystem.h"
+#include "client/config/GameFacts.h"
 
-#include "client/config/ExploreConfig.h"
 #include "tests/client/crafting/CraftingFixture.h"
 
 namespace fixture {
@@ -10,24 +11,26 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Events = GameEventType::CityBuildingEvent;
 
-enum { kSawmill = 1200, kHall = 2100, kSmithy = 3000, kTailors = 3010 };
+enum { kSawmill = 1200, kMine = 1300, kTannery = 1400, kHall = 2100, kSmithy = 3000, kTailors = 3010 };
 
-// A sawmill, the market, two schools and the guilds; the smith can be hired.
+// Three workshops, the market, two schools and the guilds; the smith can be hired.
 class CityTest : public Crafting {
  protected:
   CityTest() {
     tables.texts["architecture"] =
-        "id,name,architecture_type,icon,atlas,unlock_type,unlock_id,unlock_val\n\n\n1200,sawmill,1,saw,icons,"
-        "0,0,0\n"
-        "2100,market,2,stall,icons,0,0,0\n3000,smithy,3,anvil,icons,3,101,1\n3010,tailors,3,yarn,icons,3,102,"
-        "1\n"
-        "3700,guides,3,map,icons,2,0,5\n3800,gatherers,3,basket,icons,2,0,5\n";
+        "id,name,architecture_type,icon,atlas,unlock_type,unlock_id,unlock_val,cost_grade\n\n\n"
+        "1200,sawmill,1,saw,icons,0,0,0,1\n1300,mine,1,cart,icons,0,0,0,1\n1400,tannery,1,hide,icons,2,0,3,1\n"
+        "2100,market,2,stall,icons,0,0,0,1\n3000,smithy,3,anvil,icons,3,101,1,1\n"
+        "3010,tailors,3,yarn,icons,3,102,1,1\n3700,guides,3,map,icons,2,0,5,1\n"
+        "3800,gatherers,3,basket,icons,2,0,5,1\n";
     tables.texts["architecture_update"] =
-        "id,architecture_id,architecture_lv,click_num,effect_id,effect_val\n\n\n1,1200,1,5,0,180\n2,1200,2,"
-        "12,0,200\n"
-        "3,1200,3,22,0,225\n4,2100,1,5,0,1\n5,3000,1,5,0,5\n6,3010,1,5,0,5\n7,3700,1,5,1,0.05\n8,3800,1,5,7,"
-        "0.1\n"
-        "9,3800,2,12,8,0.1\n10,3800,3,22,7,0.2\n";
+        "id,architecture_id,architecture_lv,click_num,effect_id,effect_val\n\n\n"
+        "1,1200,1,5,0,180\n2,1200,2,12,0,200\n3,1200,3,22,0,225\n4,1300,1,5,0,180\n5,1300,2,12,0,200\n"
+        "6,1400,1,5,0,1\n7,2100,1,5,0,1\n8,3000,1,5,0,5\n9,3010,1,5,0,5\n10,3700,1,5,1,0.05\n"
+        "11,3800,1,5,7,0.1\n12,3800,2,12,8,0.1\n13,3800,3,22,7,0.2\n";
+    tables.texts["architecture_cost"] =
+        "id,click_interval_min,click_interval_max,grade_A_gold,grade_A_diamond\n\n\n1,0,10,60,2\n";
+    BuildingCostConfigManager::inst()->ReLoadCSVConfig();
     BuildingConfigManager::inst()->ReLoadCSVConfig();
     BuildingUpgradeConfigManager::inst()->ReLoadCSVConfig();
     town->Init();
@@ -134,6 +137,84 @@ TEST_F(CityTest, AGuildKeepsWhatItHasDoneForOthers) {
   List({Record(3800, 3, 0, 0)});
   EXPECT_EQ(town->GetExploreDropMaterialOutputUp(7, false), 0) << "locked";
   EXPECT_EQ(town->GetExploreGroupRestTimeSpeedUp(1, false), 0) << "not there";
+}
+
+// ---- The window in which the player invests
+
+class InvestTest : public CityTest {
+ protected:
+  InvestTest() {
+    gameFacts.isLoggedIn = [] { return true; };
+    city->OnEnter();
+    List({Record(kSawmill, 1, 2), Record(kMine, 1, 2), Record(kTannery, 1, 0, 0), Record(kSmithy, 1, 0, 0)});
+    UserDataProxy::inst()->playerData->gold = 150;
+  }
+  ~InvestTest() override {
+    city->OnExit();
+    gameFacts.isLoggedIn = [] { return false; };
+  }
+  CityBuildingInvestUI* Window() {
+    Wait(0.5f);
+    return GUIManager::Shown<CityBuildingInvestUI>();
+  }
+  int Turn(bool isLeft) {
+    Window()->onTurnPageBtnClick(isLeft);
+    return Window()->ShownBuilding();
+  }
+  void Rank(int lines) {
+    Response_City_BuildingRankData reply;
+    for (int i = 0; i < lines; ++i) reply.buildTopList.push_back({"somebody", i + 1});
+    Answer(reply);
+  }
+
+  std::unique_ptr<CityBuildingSystem> city{New<CityBuildingSystem>()};
+};
+
+TEST_F(InvestTest, PagesShowOpenBuildingsOfTheSameKind) {
+  city->onBuildingClick(kSawmill);
+  EXPECT_EQ(Turn(false), kMine);
+  EXPECT_EQ(Turn(false), kSawmill) << "round and round, past what is locked";
+  EXPECT_EQ(Turn(true), kMine);
+
+  RoleDataProxy::inst()->SetWorkerInfo({.workerId = kSmith, .workerState = 0, .workerLevel = 1}, true, -1);
+  city->onBuildingClick(kSmithy);
+  EXPECT_EQ(Turn(true), kSmithy) << "there are no pages";
+  List({Record(kTailors, 1)});
+  EXPECT_EQ(Turn(true), kTailors) << "it is no page itself";
+}
+
+TEST_F(InvestTest, LateAnswersLeaveAnotherPageAlone) {
+  city->onBuildingClick(kSawmill);
+  Window()->contentPane->toggleGroup->Select(1);
+  Turn(false);
+  ASSERT_EQ(Sent<Request_City_BuildingRankData>(), 2);
+  Rank(3);
+  EXPECT_EQ(Window()->contentPane->superList->Count(), 0) << "that of the sawmill";
+  Rank(2);
+  EXPECT_EQ(Window()->contentPane->superList->Count(), 2);
+  Change(Record(kSawmill, 1, 3));
+  EXPECT_EQ(Window()->ShownBuilding(), kMine);
+  Change(Record(kSawmill, 2, 5));
+  ASSERT_TRUE(Window());
+  Change(Record(kMine, 2, 5));
+  EXPECT_FALSE(Window());
+}
+
+TEST_F(InvestTest, ClicksAreChosenAndPaidOnce) {
+  city->onBuildingClick(kSawmill);
+  CityBuildingInvestUIComp& pane = *Window()->contentPane;
+  Press(pane.addBtn);
+  Press(pane.addBtn);
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "2 (+2) / 5") << "a third one is too dear";
+  pane.goldBtn->onBuy();
+  pane.goldBtn->onBuy();
+  ASSERT_EQ(Sent<Request_City_BuildCost>(), 1);
+  auto request = std::dynamic_pointer_cast<Request_City_BuildCost>(sent.back());
+  EXPECT_EQ(request->buildCostCount, 2);
+  Change(Record(kSawmill, 1, 4, 1, 2));
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "4 (+1) / 5");
+  Refuse<Response_City_BuildDataChanged>(int(Refused::kNoMoney));
+  EXPECT_EQ(Sent<Request_City_BuildData>(), 1) << "asks what is true";
 }
 
 }  // namespace
