@@ -12,12 +12,16 @@
 
 namespace game {
 
+namespace {
+
 // Global parameters: the player's level that opens something.
 enum OpensAt { kMarket = 101, kUnion = 132, kChat = 137, kRuins = 182, kBoxes = 403 };
 
-static int LevelOf(OpensAt what) { return int(WorldPar(what)); }
+int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 
-static void GoTo(kGameState state) { HotfixBridge::inst()->ChangeState(StateTransition{state, true}); }
+void GoTo(kGameState state) { HotfixBridge::inst()->ChangeState(StateTransition{state, true}); }
+
+}  // namespace
 
 void CityMainView::onInit() {
   isShowResPanel = true;
@@ -33,7 +37,8 @@ void CityMainView::onInit() {
   wire(pane.exploreBtn, [] { Open(GameEventType::ExploreEvent::REQUEST_EXPLOREGROUPDATA); });
   wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
   wire(pane.marketBtn, [] {
-    if (HasLevel(LevelOf(kMarket))) Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, int(CityBuildingId::Market));
+    if (HasLevel(LevelOf(kMarket)))
+      Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, int(CityBuildingId::Market));
   });
   wire(pane.unionBtn, [] {
     if (HasLevel(LevelOf(kUnion))) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);
@@ -42,7 +47,8 @@ void CityMainView::onInit() {
     if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });
   wire(pane.tBoxBtn, [] {
-    if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(LevelOf(kBoxes))) GoTo(kGameState::TBox);
+    if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(LevelOf(kBoxes)))
+      GoTo(kGameState::TBox);
   });
   // These end with the layout.
   EventController* events = EventController::inst();
@@ -68,7 +74,8 @@ void CityMainView::RefreshHeroIdleCount() {
   int idle = menuFacts.idleHeroes();
   contentPane->heroIdleCountText->text = ToText(idle);
   contentPane->heroIdleCountText->GetNode()->Parent()->SetActive(idle > 0);
-  contentPane->workerRedPoint->SetActive(RoleDataProxy::inst()->workerRedPointShow() || menuFacts.hasNewHero());
+  contentPane->workerRedPoint->SetActive(RoleDataProxy::inst()->workerRedPointShow() ||
+                                         menuFacts.hasNewHero());
 }
 
 void CityMainView::RefreshRedPoints() {
@@ -83,8 +90,10 @@ void CityMainView::UpdateBtnRedDot() {
 
 void CityMainView::RefreshUnlockBtn() {
   CityUIComp& pane = *contentPane;
-  for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), kMarket), {pane.unionBtn.Get(), kUnion},
-                               {pane.tBoxBtn.Get(), kBoxes}, {pane.chatBtn.Get(), kChat},
+  for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), kMarket),
+                               {pane.unionBtn.Get(), kUnion},
+                               {pane.tBoxBtn.Get(), kBoxes},
+                               {pane.chatBtn.Get(), kChat},
                                {pane.ruinsBtn.Get(), kRuins}})
     SetGreyBelow(button->GetNode(), LevelOf(opens));
 }

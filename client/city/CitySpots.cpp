@@ -33,7 +33,8 @@ bool ScienceLabBuildingUnLockHud::FindUnLockBuilding() {
   auto schools = CityDataProxy::inst()->GetAllCanShowScienceBuildingData();
   for (auto& school : schools)
     if (school->isNew && (!last || school->buildingId > last->buildingId)) last = school.get();
-  const WorkerConfig* worker = last ? WorkerConfigManager::inst()->GetConfig(last->config->unlock_id) : nullptr;
+  const WorkerConfig* worker =
+      last ? WorkerConfigManager::inst()->GetConfig(last->config->unlock_id) : nullptr;
   worker ? Show("worker_atlas", worker->profession_icon) : Hide();
   return worker;
 }
@@ -76,7 +77,8 @@ void CityWorkerRecruit::updateHudInfo() {
 }
 
 bool CityWorkerRecruit::TOnClick(Vec2) {
-  if (hud && hud->IsSeen()) Trigger(Workers::Worker_ClickToRecruit, hud->workerId, false, std::function<void()>());
+  if (hud && hud->IsSeen())
+    Trigger(Workers::Worker_ClickToRecruit, hud->workerId, false, std::function<void()>());
   return true;
 }
 

@@ -33,9 +33,7 @@ void HouseComp::LateUpdate() {
   eventListener->GetNode()->Get<Collider>()->area = {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void HouseComp::Lift(float height) {
-  GetNode()->Get<Follow2DTarget>()->offset = {0, height / kUnit + roof};
-}
+void HouseComp::Lift(float height) { GetNode()->Get<Follow2DTarget>()->offset = {0, height / kUnit + roof}; }
 
 void HouseComp::setHouseInfo(int houseid) {
   const BuildingConfig* row = BuildingConfigManager::inst()->GetConfig(houseid);
@@ -53,7 +51,8 @@ void HouseComp::setHouseInfo(int houseid) {
   if (auto& handler = isLocked ? lockHandler : unLockHandler) handler();
   if (isLocked) return;
 
-  bool isLab = houseid == CityBuildingId::ScienceLab, hasLevel = isLab || !building->Is(kCityBuildingType::Functional);
+  bool isLab = houseid == CityBuildingId::ScienceLab,
+       hasLevel = isLab || !building->Is(kCityBuildingType::Functional);
   redPointObj->SetActive(false);
   canInvestText->GetNode()->Parent()->SetActive(false);
   lvImg->GetNode()->SetActive(hasLevel);
@@ -88,7 +87,8 @@ void HouseComp::ShowProgress(const std::vector<Building>& buildings) {
 bool HouseComp::CanInvest(const CityBuildingData& building) {
   constexpr int kLastLevelOfBeginners = 175;  // global parameter
   const auto& player = *UserDataProxy::inst()->playerData;
-  if (!building.config || !building.NextLevel() || player.level > WorldPar(kLastLevelOfBeginners)) return false;
+  if (!building.config || !building.NextLevel() || player.level > WorldPar(kLastLevelOfBeginners))
+    return false;
   uint64_t gems = 0;
   uint64_t price = BuildingCostConfigManager::inst()->GetInvestCost(building.oneSelfCostCount, 1,
                                                                     building.config->cost_grade, gems);

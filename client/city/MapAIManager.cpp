@@ -52,7 +52,7 @@ void MapAICtrl::Walk() {
   figure_->SetActive(true);
   figure_->SetSkeletonAlpha(0);
   figure_->Play(IndoorRoleActionConfigManager::inst()->GetRandomAction(figure_->gender,
-                                                                      kIndoorRoleActionType::normal_walking),
+                                                                       kIndoorRoleActionType::normal_walking),
                 true, kPace);
   float seconds = RandomBetween(4.5f, 5.5f) * way;
   LogDebug("[城市游客]需要移动", seconds, "秒完成该路径");

@@ -3,7 +3,8 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Node.h"
 
-// The main screens have a bar below and a column on each side. `Pane` holds them as bottomAniTf, leftAnimTf, rightAnimTf.
+// The main screens have a bar below and a column on each side. `Pane` holds them as bottomAniTf, leftAnimTf and
+// rightAnimTf.
 namespace game {
 
 inline float PanelSeconds() { return GameSettingManager::inst()->needShowUIAnim() ? 0.3f : 0; }

@@ -1,4 +1,4 @@
--- A player leaves his shop for the town, taps every building, walks about, turns the screen and comes home; then the town by
+-- A player leaves his shop for the town, taps every building, walks about, turns the screen and comes home; the town by
 -- day and in the evening, for a beginner and fully grown.
 local binder, camera = ManagerBinder.inst(), function() return D2DragCamera.inst() end
 local function reach(state)
@@ -87,7 +87,8 @@ for i, building in ipairs(CityDataProxy.inst().cityBuildings) do
     level = level - 1
     row = BuildingUpgradeConfigManager.inst():GetConfig(building.buildingId, level)
   end
-  list[i] = BuildData{buildId = building.buildingId, buildState = 1, buildLevel = level, buildCostCount = row and row.click_num - 20 * i or 0}
+  list[i] = BuildData{buildId = building.buildingId, buildState = 1, buildLevel = level,
+                      buildCostCount = row and row.click_num - 20 * i or 0}
 end
 grown.buildData = list
 NetworkEvent.inst():OnSuccess(11302, grown)

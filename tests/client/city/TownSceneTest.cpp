@@ -1,6 +1,7 @@
 #include "client/city/CityMainView.h"
 #include "client/city/CityMap.h"
 #include "client/city/MapAIManager.h"
+#include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/game/ManagerBinder.h"
 #include "client/player/UserDataProxy.h"
@@ -24,6 +25,7 @@ class TownTest : public WindowsWithScripts {
     WorldParConfigManager::inst()->InitCSVConfig();
     CityDataProxy::inst()->cityBuildings.clear();
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
+    gameFacts.playerLevel = [] { return 1; };
     UserDataProxy::inst()->playerData = std::make_shared<PlayerData>();
     UserDataProxy::inst()->playerData->level = 1;
     UserDataProxy::inst()->playerData->gold = 1'000'000;
@@ -31,6 +33,7 @@ class TownTest : public WindowsWithScripts {
                                          [this](int id) { clicked.push_back(id); });
   }
   ~TownTest() override {
+    gameFacts.playerLevel = [] { return 1; };
     CityDataProxy::inst()->cityBuildings.clear();
     UserDataProxy::inst()->playerData = nullptr;
     GuideDataProxy::inst()->CurInfo().Clear();
@@ -66,7 +69,8 @@ TEST_F(TownTest, APlateTellsWhatIsOpenAndHowFarItIs) {
   EXPECT_NEAR(lumber.lvProgress->Value(), 0.5, 0.1);
   EXPECT_TRUE(IsSeen(lumber.lvImg) && IsSeen(lumber.canInvestText));
   HouseComp& market = *Build(kMarket)->hud;
-  EXPECT_FALSE(IsSeen(market.lvImg) || IsSeen(market.lvProgress) || IsSeen(market.canInvestText)) << "it has no level";
+  EXPECT_FALSE(IsSeen(market.lvImg) || IsSeen(market.lvProgress) || IsSeen(market.canInvestText))
+      << "it has no level";
 
   UserDataProxy::inst()->playerData->gold = 0;
   lumber.setHouseInfo(kLumber);
@@ -119,6 +123,34 @@ TEST_F(TownTest, NobodyEntersDuringTheTutorial) {
   house->GetNode()->Destroy();
   Wait(0.1f);
   EXPECT_FALSE(plate) << "it ends with its house";
+}
+
+TEST_F(TownTest, TheScreenSaysWhatIsNotOpenAndStepsAside) {
+  std::vector<std::string> tips;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, services,
+                                       [&](const std::string& text, Color) { tips.push_back(text); });
+  GUIManager::OpenView<CityMainView>();
+  Wait(2);
+  auto* screen = GUIManager::Shown<CityMainView>();
+  ASSERT_TRUE(screen);
+  CityUIComp& pane = *screen->contentPane;
+  Press(pane.marketBtn);
+  Press(pane.exploreBtn);
+  EXPECT_EQ(tips,
+            (std::vector<std::string>{"店主达到6级可解锁，可以通过售卖装备升级", "尚未开放，敬请期待！"}));
+  EXPECT_TRUE(clicked.empty());
+  gameFacts.playerLevel = [] { return 6; };
+  Press(pane.marketBtn);
+  EXPECT_EQ(clicked, std::vector<int>{kMarket});
+
+  auto height = [&] { return pane.bottomAniTf->GetBox()->Position().y; };
+  EXPECT_FLOAT_EQ(height(), 0);
+  screen->shiftOut();
+  Wait(1);
+  EXPECT_LT(height(), -400);
+  screen->shiftIn();
+  Wait(1);
+  EXPECT_FLOAT_EQ(height(), 0);
 }
 
 TEST_F(TownTest, PeopleBeginWhereNobodyElseHasBegun) {
