@@ -135,7 +135,7 @@ void CityBuildingInvestUI::ShowProgress() {
   pane.gain->ShowNext(_data);
   bool isMax = !_data.NextLevel();
   for (Node* part : {pane.payObj.Get(), pane.delBtn->GetNode(), pane.addBtn->GetNode(),
-                     pane.addSelfUnionTokenTx->GetNode()})
+                     pane.addSelfUnionTokenTx->GetNode(), pane.invest_sliderTip->GetNode()})
     part->SetActive(!isMax);
   pane.maxTx->GetNode()->SetActive(isMax);
   clickCount = 0;
