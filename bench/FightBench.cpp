@@ -30,12 +30,14 @@ double Milliseconds() {
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-void Frame() {
+// How many pictures it has.
+size_t Frame() {
   static DrawList list;
   World::Frame(0.016);
   list.Clear();
   RecordFrame(list, {});
   benchmark::DoNotOptimize(list.Sorted());
+  return list.Count();
 }
 
 class BiggestFight {
@@ -69,13 +71,15 @@ class BiggestFight {
       view_->updateHp(key, FindFighter(fighters_, key)->currHp);
     });
     actions_->FighterList = fighters_;
+    for (int sound = 201; sound <= 205; ++sound) AudioManager::inst()->LoadSound(sound);  // as before every fight
     for (int i = 0; i < 100; ++i) Frame();
   }
 
-  void Step() {
+  size_t Step() {
     if (actions_->ActionEnd(lastAction_)) Act();
-    Frame();
+    return Frame();
   }
+  int Actions() const { return lastAction_; }
 
  private:
   static CombatFighter HeroAt(int place) {
@@ -122,13 +126,16 @@ class BiggestFight {
 
 void BiggestFightFrame(benchmark::State& state) {
   static auto* fight = new BiggestFight;
-  double longest = 0;
+  double longest = 0, pictures = 0;
   for (auto _ : state) {
     double start = Milliseconds();
-    fight->Step();
-    longest = std::max(longest, Milliseconds() - start);
+    pictures += double(fight->Step());
+    double took = Milliseconds() - start;
+    longest = std::max(longest, took);
   }
   state.counters["longest in ms"] = longest;
+  state.counters["pictures"] = pictures / double(state.iterations());
+  state.counters["actions"] = fight->Actions();
 }
 BENCHMARK(BiggestFightFrame)->Unit(benchmark::kMillisecond)->Iterations(3000);
 

@@ -90,7 +90,7 @@ std::string CombatSystem::SceneName() {
 // Without a scene the player is led to what came of the fight.
 void CombatSystem::LoadScene() {
   loadedScene = SceneName();
-  if (loadedScene.empty() || !HasLayout(loadedScene)) {
+  if (loadedScene.empty() || !HasLayout(loadedScene) || !combatReport) {
     loadedScene.clear();
     Trigger(Events::COMBAT_SCENE_LOADED);
     return HandOver();
@@ -98,6 +98,7 @@ void CombatSystem::LoadScene() {
   ManagerBinder::inst()->mSceneMgr.loadSceneAsync(loadedScene, Bind(this, [this] {
     if (!combatMapInfo) combatMapInfo = Make<CombatMapInfo>();
     combatMapInfo->initMapInfo();
+    LoadSounds();
     GUIManager::OpenView<CombatView>(Bind(this, [this](CombatView* view) {
       if (!view || combatView == view) return;
       view->setState(combatType);
@@ -107,6 +108,22 @@ void CombatSystem::LoadScene() {
     }));
     Trigger(Events::COMBAT_SCENE_LOADED);
   }));
+}
+
+// All that this fight can need, while the shutters are closed.
+void CombatSystem::LoadSounds() {
+  std::set<int> skills, weapons{0, FighterClr::kBareHandsKind};
+  for (const CombatFighter& fighter : combatReport->info.attackers)
+    if (auto* weapon = EquipConfigManager::inst()->GetEquipDrawingsCfg(fighter.weapon)) weapons.insert(weapon->sub_type);
+  for (const CombatWave& wave : combatReport->waves)
+    for (const CombatRound& round : wave.rounds)
+      for (const CombatAction& action : round.actions) skills.insert(action.skillId);
+  for (int skill : skills)
+    for (int weapon : weapons)
+      if (auto* row = HeroSkillShowConfigManager::inst()->GetCombatSkillsConfig(weapon, skill))
+        for (int sound : {row->anger_skill_prepare_audio_id, row->skill_attack_audio, row->skill_attack_trigger_audio,
+                          row->skill_attack_hit_audio})
+          AudioManager::inst()->LoadSound(sound);
 }
 
 // ---- The replay

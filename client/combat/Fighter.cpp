@@ -14,7 +14,7 @@ namespace {
 using Events = GameEventType::CombatEvent;
 
 constexpr float kScale = 0.12f, kOutside = 6, kRunSeconds = 0.3f, kAtHome = 0.2f, kFallSeconds = 0.8f;
-constexpr int kBareHands = 999999, kBareHandsKind = 11;
+constexpr int kBareHands = 999999;
 
 // Effects are drawn around their middle.
 void PutOn(GameEffect* effect, Node* parent, float speed) {

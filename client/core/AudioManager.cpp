@@ -44,6 +44,11 @@ void AudioManager::PlaySound(const std::string& SoundName) {
        }));
 }
 
+void AudioManager::LoadSound(int id) {
+  std::string name = MusicConfigManager::inst()->GetMusicName(id);
+  if (!name.empty()) Need(name, "Sound", [](auto&) {});
+}
+
 void AudioManager::StopMusic(bool paused) {
   musicPaused = paused;
   // Another one may have been asked for while it was off.

@@ -13,6 +13,8 @@ class AudioManager : public SingletonMono<AudioManager> {
   virtual void PlayMusic(const std::string& musicName, float volume);
   virtual void PlaySound(int id);
   virtual void PlaySound(const std::string& SoundName);
+  // So that later it begins without a pause for the picture.
+  virtual void LoadSound(int id);
   virtual void stopAll() { Audio::StopAll(); }
 
   // ---- The player's switches and volumes, 0 to 1
