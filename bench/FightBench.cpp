@@ -21,6 +21,7 @@ namespace {
 using namespace game;
 
 constexpr int kFullLife = 1'000'000, kHeroes = 5;
+constexpr int kSkills[] = {4, 5, 6, 7, 21};
 constexpr int kLasting[] = {1, 2, 3, 4, 11, 12, 13, 14};
 
 // Of this thread on the processor, however busy the machine is.
@@ -71,7 +72,10 @@ class BiggestFight {
       view_->updateHp(key, FindFighter(fighters_, key)->currHp);
     });
     actions_->FighterList = fighters_;
-    for (int sound = 201; sound <= 205; ++sound) AudioManager::inst()->LoadSound(sound);  // as before every fight
+    // As before every fight.
+    for (int skill : kSkills)
+      for (auto& fighter : fighters_)
+        LoadLooks(*HeroSkillShowConfigManager::inst()->GetCombatSkillsConfig(fighter->equipType, skill));
     for (int i = 0; i < 100; ++i) Frame();
   }
 
@@ -100,7 +104,6 @@ class BiggestFight {
     fighters_.push_back(FighterClr::CreatFighter(data, map_->GetSiteTF(data.site, !isLeft), isLeft));
   }
   void Act() {
-    constexpr int kSkills[] = {4, 5, 6, 7, 21};
     CombatAction action;
     action.actionId = ++lastAction_;
     action.actionType = int(BattleActionType::skill);

@@ -98,7 +98,7 @@ void CombatSystem::LoadScene() {
   ManagerBinder::inst()->mSceneMgr.loadSceneAsync(loadedScene, Bind(this, [this] {
     if (!combatMapInfo) combatMapInfo = Make<CombatMapInfo>();
     combatMapInfo->initMapInfo();
-    LoadSounds();
+    LoadSkills();
     GUIManager::OpenView<CombatView>(Bind(this, [this](CombatView* view) {
       if (!view || combatView == view) return;
       view->setState(combatType);
@@ -111,7 +111,7 @@ void CombatSystem::LoadScene() {
 }
 
 // All that this fight can need, while the shutters are closed.
-void CombatSystem::LoadSounds() {
+void CombatSystem::LoadSkills() {
   std::set<int> skills, weapons{0, FighterClr::kBareHandsKind};
   for (const CombatFighter& fighter : combatReport->info.attackers)
     if (auto* weapon = EquipConfigManager::inst()->GetEquipDrawingsCfg(fighter.weapon)) weapons.insert(weapon->sub_type);
@@ -120,10 +120,7 @@ void CombatSystem::LoadSounds() {
       for (const CombatAction& action : round.actions) skills.insert(action.skillId);
   for (int skill : skills)
     for (int weapon : weapons)
-      if (auto* row = HeroSkillShowConfigManager::inst()->GetCombatSkillsConfig(weapon, skill))
-        for (int sound : {row->anger_skill_prepare_audio_id, row->skill_attack_audio, row->skill_attack_trigger_audio,
-                          row->skill_attack_hit_audio})
-          AudioManager::inst()->LoadSound(sound);
+      if (auto* looks = HeroSkillShowConfigManager::inst()->GetCombatSkillsConfig(weapon, skill)) LoadLooks(*looks);
 }
 
 // ---- The replay

@@ -55,7 +55,7 @@ class CombatSystem : public BaseSystem {
   // Empty when the fight has none.
   virtual std::string SceneName();
   virtual void LoadScene();
-  virtual void LoadSounds();
+  virtual void LoadSkills();
   virtual void ToBattle();
   NOT_REFLECTED Routine BattleUpdate();
   NOT_REFLECTED Routine PlayWave(size_t number);

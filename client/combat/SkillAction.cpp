@@ -21,6 +21,15 @@ void Sound(int id) {
 
 }  // namespace
 
+void LoadLooks(const CombatSkillsConfig& looks) {
+  for (int sound : {looks.anger_skill_prepare_audio_id, looks.skill_attack_audio, looks.skill_attack_trigger_audio,
+                    looks.skill_attack_hit_audio})
+    AudioManager::inst()->LoadSound(sound);
+  for (int effect : {looks.anger_skill_prepare_effect_id, looks.skill_attack_effect_id, looks.skill_attack_bullet,
+                     looks.skill_attack_trigger_effect_id, looks.skill_attack_hit_effect_id})
+    EffectManager::inst()->CreatEffect(effect, [](GameEffect* made) { made->GetNode()->Destroy(); });
+}
+
 // ---- skillAction
 
 void skillAction::PlayAction() {

@@ -3,6 +3,9 @@
 
 namespace game {
 
+// Reads what a skill is seen and heard by, so that the fight never waits for it.
+void LoadLooks(const CombatSkillsConfig& looks);
+
 enum class BattleActionType { skill = 1, addBuff, removeBuff, buff };
 
 // Plays one action of a report: who acts runs to his target, strikes, and the targets show what it did to them. Times in
