@@ -1,20 +1,15 @@
 -- A player leaves his shop for the town, taps every building, walks about, turns the screen and comes home; the town by
--- day and in the evening, for a beginner and fully grown.
+-- day and in the evening, for a beginner and fully grown. The server takes commands.
 local binder, camera = ManagerBinder.inst(), function() return D2DragCamera.inst() end
-local function reach(state)
-  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200)
-end
 local Windows = require 'Windows'
 local function top() return Windows.Top():viewID() end
 local function picture(name) shot('build/shots/townscene_' .. name .. '.png') end
 local hour = 12
 Replace(Daylight, 'Hour', function() return hour end)
 
-reach(kGameState.Shop)
-wait_for('mainUI/makeBtn')
-wait(3)
-GuideDataProxy.inst():CurInfo().isAllOver = true
-UserDataProxy.inst().playerData.level = 2  -- the door to the town opens
+enter_shop()
+wait_for('mainUI/cityBtn')
+order('exp 300')  -- the door to the town opens
 
 -- ---- There and back, and how long it takes until the player can do something again
 local function go(button, screen, state)
@@ -95,3 +90,4 @@ NetworkEvent.inst():OnSuccess(11302, grown)
 LanguageManager.inst():SetLanguage(LanguageType.GERMAN)
 views('grown')
 go('CityUI/shopBtn', 'mainUI/cityBtn', kGameState.Shop)
+check(find('cityHudCanvas'):ChildCount() == 0, 'plates of the town stay behind')
