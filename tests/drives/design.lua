@@ -8,6 +8,8 @@ local function map() return IndoorMap.inst() end
 local function shop() return store.shopData end
 local function picture(name) shot('build/shots/design_' .. name .. '.png') end
 
+-- No customer stands between the finger and the furniture.
+Replace(IndoorRoleSystem, 'AddShopper', function() end)
 enter_shop()
 
 -- ---- What the player sees, and what the server holds

@@ -1,5 +1,7 @@
 -- With fingers alone: picks the counter, moves it, looks around in the shop and turns the screen.
 local function map() return IndoorMap.inst() end
+-- No customer stands between the finger and the furniture.
+Replace(IndoorRoleSystem, 'AddShopper', function() end)
 enter_shop()
 local finger = Node.Create('finger')
 local function over(node, up)

@@ -246,8 +246,10 @@ picture('full')
 check(last.makeState == kDone, 'the sword is gone')
 
 -- ---- What he sees is what the server holds. He leaves while two things are under way.
-start(kSword)
-close_list()
+insist('the last sword', function() return #crafting:GetAllWorkEquipMakeSlot() == 2 end, function()
+  start(kSword)
+  close_list()
+end)
 wait(2)
 local before, wood, iron = books(), count(kWood), count(kIron)
 events:TriggerEvent(GameEventType.BagEvent.BAG_GET_DATA)
