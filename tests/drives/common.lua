@@ -20,6 +20,16 @@ function seen(path)
   return node and node:IsActive() and not Driver.Above(node)
 end
 
+-- Puts a piece of furniture to the free place next to an indoor cell, while everybody is in the shop.
+function move_piece(uid, x, y)
+  local events, design, map = EventController.inst(), GameEventType.ShopDesignEvent, IndoorMap.inst()
+  local size = map:GetFunitures(uid).currSize
+  local cell = map:_FindFreeCell(MapCell{x = x, y = y, z = 0}, size.x, size.y, true, true)
+  events:TriggerEvent_Lua4(design.Furniture_Move_Rotate, uid, cell.x, cell.y, map:GetFunitures(uid).dir)
+  events:TriggerEvent_Lua2(design.Furniture_Data_Update, uid, false)
+  IndoorRoleSystem.inst():AllMovedShopperRefreshPos()
+end
+
 -- Commands of developers: 'gold 500', 'exp 3000' ... The player reads what levels bring him.
 function order(...)
   local rises = false

@@ -3,7 +3,7 @@
 enter_shop()
 local events = EventController.inst()
 local store, customers, people = ShopDataProxy.inst(), ShopperDataProxy.inst(), IndoorRoleSystem.inst()
-local Shoppers, Design = GameEventType.ShopperEvent, GameEventType.ShopDesignEvent
+local Shoppers = GameEventType.ShopperEvent
 order('exp 3000', 'gold 500000')
 
 -- All that there is in the shop and its windows.
@@ -47,10 +47,7 @@ while minutes() < 60 do
   if minutes() > next then
     next = next + 1
     order('equip 201021 3', 'customer ' .. next % 7)
-    if plant > 0 then
-      events:TriggerEvent_Lua4(Design.Furniture_Move_Rotate, plant, 1 + next % 6, 16 + next % 3, 0)
-      people:AllMovedShopperRefreshPos()
-    end
+    if plant > 0 then move_piece(plant, 1 + next % 6, 17 + next % 8) end
     if next == 10 then nodes, kilobytes = weight() end
     if next % 10 == 0 then print(next, 'minutes: ', served, 'sales asked for,', refused, 'refused,', customers:ShopperCount(), 'here') end
   end

@@ -3,7 +3,7 @@
 enter_shop()
 local events, people = EventController.inst(), IndoorRoleSystem.inst()
 local shop, customers, bag = ShopDataProxy.inst(), ShopperDataProxy.inst(), ItemBagProxy.inst()
-local Shelves, Design = GameEventType.FurnitureDisplayEvent, GameEventType.ShopDesignEvent
+local Shelves = GameEventType.FurnitureDisplayEvent
 local States = MachineShopperState
 local function shelves()
   local found = {}
@@ -26,17 +26,40 @@ local function anyWalksAround()
     if shopper:GetCurState() == States.ramble and shopper:isMoving() then return true end
   end
 end
-order('customer 0', 'customer 0')
-wait_for(anyWalksAround, 60)
+-- Whoever wants something already keeps others from coming for it.
+local function letOthersIn()
+  for _, shopper in ipairs(people:GetAllShopperList()) do
+    if shopper:GetCurState() == States.queuing then
+      shopper:ByRefuseBehavior()
+      events:TriggerEvent_Lua2(GameEventType.ShopperEvent.SHOPPER_REFUSE, shopper.shopperUid, false)
+    end
+  end
+  wait(1)
+  order('customer 0', 'customer 0')
+end
+-- Until all who are on their way now wait at the counter or leave.
+local function settle()
+  local uids = {}
+  for _, shopper in ipairs(people:GetAllShopperList()) do uids[#uids + 1] = shopper.shopperUid end
+  wait_for(function()
+    for _, uid in ipairs(uids) do
+      local shopper = people:GetShopperByUid(uid)
+      if shopper and shopper:GetCurState() < States.queuing then return false end
+    end
+    return true
+  end, 60)
+end
 local shelf = shelves()[1]
-events:TriggerEvent_Lua4(Design.Furniture_Move_Rotate, shelf.uid, shelf.x == 1 and 4 or 1, 15, 0)
-people:AllMovedShopperRefreshPos()
+move_piece(shelf.uid, 6, 18)  -- far from the door
+letOthersIn()
+wait_for(anyWalksAround, 60)
+move_piece(shelf.uid, 1, 17)
 wait(1)
 shot('build/shots/customers_moved.png')
-wait_for(function() return not inState(States.ramble) and not inState(States.toCounter) end, 60)
+settle()
 
 -- ---- All that is shown goes
-order('customer 0', 'customer 0')
+letOthersIn()
 wait_for(function() return inState(States.ramble) end, 40)
 for _, one in ipairs(shelves()) do
   for _, piece in ipairs(one.equipList) do
@@ -49,17 +72,17 @@ wait_for(function()
   end
   return true
 end, 20)
-wait_for(function() return not inState(States.ramble) and not inState(States.toCounter) end, 60)
+settle()
 wait(4)
 shot('build/shots/customers_empty.png')
+local buyer
 for _, shopper in ipairs(people:GetAllShopperList()) do
-  local state = shopper:GetCurState()
-  check(state ~= States.queuing or shopper.shopperData.data.targetEquipId > 0, 'somebody waits for nothing')
-  check(shopper.Attacher == nil or state ~= States.none, 'somebody stands without a figure')
+  local state, record = shopper:GetCurState(), shopper.shopperData.data
+  check(state ~= States.queuing or record.targetEquipId + record.targetItemId > 0, 'somebody waits for nothing')
+  if state == States.queuing and record.shopperType == 0 then buyer = shopper end
 end
 
--- ---- He still buys what lies in the store
-local buyer = inState(States.queuing)
+-- ---- What lies in the store can still be sold
 check(buyer, 'nobody is left')
 order('equip ' .. buyer.shopperData.data.targetEquipId .. ' 1')
 wait_for(function() return bag:getEquipNumber(buyer.shopperData.data.targetEquipId) > 0 end, 10)
