@@ -237,13 +237,14 @@ picture('machete')
 start(kSword)
 close_list()
 speed(8)
-local last = crafting:GetMakeSlot(crafting:GetAllWorkEquipMakeSlot()[1])
-wait_for(function() return last.makeState == kDone end, 60)
+local last = crafting:GetAllWorkEquipMakeSlot()[1]
+local function is_done() return crafting:GetMakeSlot(last).makeState == kDone end
+wait_for(is_done, 60)
 speed(1)
-tap('makeSlots/makeSlotListContent/' .. last.slotId)
+tap('makeSlots/makeSlotListContent/' .. last)
 wait(0.5)
 picture('full')
-check(last.makeState == kDone, 'the sword is gone')
+check(is_done(), 'the sword is gone')
 
 -- ---- What he sees is what the server holds. He leaves while two things are under way.
 insist('the last sword', function() return #crafting:GetAllWorkEquipMakeSlot() == 2 end, function()
