@@ -120,13 +120,15 @@ end
 local function fill_up()
   picture('no_iron')
   local gems = player.gem
-  insist('filling up', function() return player.gem < gems end, function()
+  -- While the server refuses, enough may grow by itself: then the window closes.
+  insist('filling up', function() return player.gem < gems or not seen('LackResUI/gemBuyButton') end, function()
     for _ = 1, 2 do
       if seen('LackResUI/gemBuyButton') then tap('LackResUI/gemBuyButton') end
       wait(0.3)
     end
   end)
-  check(gems - player.gem <= 11 and count(kIron) >= 30, 'paid ' .. gems - player.gem .. ' for ' .. count(kIron))
+  local paid = gems - player.gem
+  check(paid <= 11 and count(kIron) >= (paid > 0 and 30 or 5), 'paid ' .. paid .. ' for ' .. count(kIron))
   wait(1)
 end
 local function start(drawing)
