@@ -179,10 +179,7 @@ class Battle {
     CombatAction& action = Write(round.actions, Action::Skill);
     action.skillId = skill->id;
     action.actionFrom.key = actor.key;
-    if (isAngry)
-      actor.anger = 0;  // which the skill itself shows
-    else
-      action.actionFrom.anger = actor.AddAnger(kAngerOfBlow);
+    action.actionFrom.anger = isAngry ? -std::exchange(actor.anger, 0) : actor.AddAnger(kAngerOfBlow);
     for (Soldier* target : targets)
       action.actionTarget.push_back(Reach(skill->skill_object) == Reach::OwnParty ? Heal(actor, *skill, *target)
                                                                                   : Strike(actor, *skill, *target));

@@ -84,11 +84,10 @@ class Watcher {
     if (isSkill) {
       State& actor = all_.at(action.actionFrom.key);
       EXPECT_GT(actor.life, 0) << "the dead do not fight";
-      if (rules_.skills.Find(action.skillId)->classification == 2) {
-        EXPECT_EQ(actor.anger, kFullAnger);
-        actor.anger = 0;
-      }
+      bool isAngry = rules_.skills.Find(action.skillId)->classification == 2;
+      EXPECT_EQ(isAngry, actor.anger == kFullAnger) << actor.anger;
       actor.anger += action.actionFrom.anger;
+      EXPECT_TRUE(!isAngry || !actor.anger);
     }
     EXPECT_FALSE(action.actionTarget.empty());
     for (const CombatTarget& target : action.actionTarget) {
