@@ -46,6 +46,8 @@ struct ShopkeeperOnCounterRoundState : ShopkeeperState {
     logicTimer += Clock::Delta();
     if (logicTimer >= logicRunTime) {
       logicTimer = 0;
+      // He may have set out just before somebody came.
+      if (!_shopkeeper->CheckIsRoundCounter()) return _shopkeeper->SetState(State::toCounter);
       if (GUIManager::GetViewIsShowingByViewID("ShopperUI")) {
         if (!std::exchange(isBargaining, true)) _shopkeeper->PlayRandom(Act::haggle);
         isIdle = false;

@@ -90,6 +90,15 @@ TEST_F(ShopkeeperTest, CustomersCallHimToTheCounter) {
   EXPECT_EQ(keeper->roundCounterShopperNum(), 0);
 }
 
+TEST_F(ShopkeeperTest, TurnsBackForWhoComesWhenHeHasJustSetOut) {
+  while (!keeper->isMoving()) keeper->MoveToRandomPos();
+  Trigger(Keeper::ADDROUNDCOUNTERNUM);
+  EXPECT_EQ(keeper->GetCurState(), State::onCounterRound);
+  Wait(2);
+  WaitFor([&] { return keeper->CheckIsRoundCounter() && !keeper->isMoving(); });
+  EXPECT_TRUE(keeper->CheckIsRoundCounter());
+}
+
 TEST_F(ShopkeeperTest, FindsACounterThatWasMovedMeanwhile) {
   keeper->SetCellPos(Cell(6, 17));
   keeper->SetRoundCounterShopperNum(1);
