@@ -300,7 +300,7 @@ MapCell IndoorMap::GetCounterOperationPos() const {
   return cells.empty() ? kNone : cells[0];
 }
 
-// The nearest one where his bubble covers nobody's, or as few as possible.
+// The nearest one where his bubble covers nobody's, or as few as possible, and where he does not hide the shopkeeper.
 MapCell IndoorMap::GetCounterFrontPos() const {
   auto counter = ShopDataProxy::inst()->GetCounter();
   Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
@@ -310,8 +310,12 @@ MapCell IndoorMap::GetCounterFrontPos() const {
     for (int y = 0; y < indoorGridFlags.Height(); ++y)
       if (indoorGridFlags(x, y) == kCustomerMark) waiting.push_back(MapUtils::IndoorCellposToMapCellPos({x, y, 0}));
   auto cells = furniture->GetWaitingPos();
+  float keeper = MapUtils::CellPosToWorldPos(GetCounterOperationPos()).x;
   auto best = std::ranges::min_element(cells, {}, [&](const MapCell& cell) {
-    return std::ranges::count_if(waiting, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
+    constexpr float kFace = 0.6f;
+    bool hidesKeeper = std::abs(MapUtils::CellPosToWorldPos(cell).x - keeper) < kFace;
+    return hidesKeeper +
+           std::ranges::count_if(waiting, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
   });
   return best == cells.end() ? MapCell() : *best;
 }
