@@ -17,7 +17,6 @@ class RuinsPosItem : public Holder, public PointerHandler {
 
   int index = 0;
   std::shared_ptr<RoleHeroData> data;
-  Ref<DressUpSystem> heroDress;
 
   virtual void InitItem(int place);
   virtual void setData(const std::shared_ptr<RoleHeroData>& hero, const std::string& canvasSortingLayerName,
@@ -41,6 +40,7 @@ class RuinsPosItem : public Holder, public PointerHandler {
   virtual void HideTalk();
   virtual void changePos(RuinsPosItem* other);
 
+  Ref<DressUpSystem> heroDress;  // null until it has come
   Tween talkTween;
   int talkTimer = 0;
   Vec3 startPos;
