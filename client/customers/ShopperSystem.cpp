@@ -136,8 +136,10 @@ void ShopperSystem::OpenShopperBuyUI(int uid) {
   curId = uid;
   // Comes again when the screen has been turned; by then the player may look at somebody else.
   GUIManager::OpenView<ShopperUIView>([this, isNew = true](ShopperUIView* view) mutable {
+    bool goesOnChoosing = view->isShowingSuggests;
     view->SetShopperData(curId);
     if (!std::exchange(isNew, false)) LookAt(curId, Ease::kOutSine);
+    if (goesOnChoosing && view->currShopperUId) view->showSuggestList();
     if (!view->currShopperUId) CancelUI(curId);
   });
 }

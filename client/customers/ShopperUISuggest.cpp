@@ -83,6 +83,7 @@ void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
 }
 
 void ShopperUIView::showSuggestList() {
+  isShowingSuggests = true;
   Tween::Kill(contentPane->uiAnimator);
   contentPane->suggestBgImg->SetActive(true);
   contentPane->suggestInventory->SetActive(true);
@@ -91,6 +92,7 @@ void ShopperUIView::showSuggestList() {
 }
 
 void ShopperUIView::HideSuggestList() {
+  isShowingSuggests = false;
   Tween::Kill(contentPane->uiAnimator);
   contentPane->suggestInventory->SetActive(false);
 }

@@ -88,7 +88,10 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   // The player has more energy now, or less.
   virtual void UpdateInfo();
 
-  int currShopperUId = 0;  // 0: nobody
+  virtual void showSuggestList();
+
+  int currShopperUId = 0;          // 0: nobody
+  bool isShowingSuggests = false;  // the list of other pieces for him
 
  protected:
   void DoShowAnimation() override;
@@ -133,7 +136,6 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void SetSuggestList(const ItemBagProxy::Equips& equips);
   virtual ItemBagProxy::Equips FilterTargetEquip(const ItemBagProxy::Equips& equips);
   virtual void SetCurrSuggest(const EquipItem& equip);
-  virtual void showSuggestList();
   virtual void HideSuggestList();
   virtual void OnSuggestItemClick(const std::string& equipUid);
 
