@@ -41,8 +41,9 @@ function order(...)
     rises = rises or command:match('^exp ')
   end
   if rises then wait(3) end
-  while seen('PlayerUpUI/continueBtn') do
-    tap('PlayerUpUI/continueBtn')
-    wait(2)
+  for _ = 1, 30 do
+    if not find('PlayerUpUI') or not find('PlayerUpUI'):IsActive() then return end
+    if seen('PlayerUpUI/continueBtn') then tap('PlayerUpUI/continueBtn') end
+    wait(1)
   end
 end
