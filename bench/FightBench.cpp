@@ -1,5 +1,5 @@
-// A frame of the biggest fight without its drawing calls: five heroes against three monsters and their boss, who all use
-// their anger skills one after the other, with everything on them that can last.
+// A frame of the biggest fight without its drawing calls: five heroes against three monsters and their boss, who all
+// use their anger skills one after the other, with everything on them that can last.
 #include <benchmark/benchmark.h>
 
 #include "client/assets/AddressablesManager.h"
@@ -87,7 +87,8 @@ class BiggestFight {
 
  private:
   static CombatFighter HeroAt(int place) {
-    constexpr int kProfessions[] = {3001, 2007, 3002, 3003, 2006}, kWeapons[] = {201080, 202060, 203060, 207060, 208060};
+    constexpr int kProfessions[] = {3001, 2007, 3002, 3003, 2006};
+    constexpr int kWeapons[] = {201080, 202060, 203060, 207060, 208060};
     CombatFighter hero;
     hero.key = hero.site = place;
     hero.sex = 1 + place % 2;

@@ -114,7 +114,8 @@ void CombatSystem::LoadScene() {
 void CombatSystem::LoadSkills() {
   std::set<int> skills, weapons{0, FighterClr::kBareHandsKind};
   for (const CombatFighter& fighter : combatReport->info.attackers)
-    if (auto* weapon = EquipConfigManager::inst()->GetEquipDrawingsCfg(fighter.weapon)) weapons.insert(weapon->sub_type);
+    if (auto* weapon = EquipConfigManager::inst()->GetEquipDrawingsCfg(fighter.weapon))
+      weapons.insert(weapon->sub_type);
   for (const CombatWave& wave : combatReport->waves)
     for (const CombatRound& round : wave.rounds)
       for (const CombatAction& action : round.actions) skills.insert(action.skillId);
@@ -226,7 +227,8 @@ void CombatSystem::ShowOutcome() {
         fighter->Cheer();
     }
   for (const CombatResultFighter& end : result.adversary)
-    if (FighterClr* fighter = FindFighter(allFighterList, end.key)) end.dead ? fighter->Death() : void(isFinish = false);
+    if (FighterClr* fighter = FindFighter(allFighterList, end.key))
+      end.dead ? fighter->Death() : void(isFinish = false);
   if (combatView) combatView->endState(isFinish);
 }
 

@@ -223,12 +223,13 @@ void FighterClr::Death() {
 
 void FighterClr::ShowFx(const VFXConfig* row, const EffectManager::Callback& shown) {
   if (!row || !entityTF) return;
-  EffectManager::inst()->Spawn(row->id, entityTF->WorldPosition(), [self = Ref<FighterClr>(this), shown](GameEffect* effect) {
+  auto place = [self = Ref<FighterClr>(this), shown](GameEffect* effect) {
     if (!self || !self->fighterObject) return effect->GetNode()->Destroy();
     effect->GetNode()->SetAngles({0, self->isLeft ? 0.f : 180.f, 0});
     PutOn(effect, self->fighterObject, self->speedRatio_);
     if (shown) shown(effect);
-  });
+  };
+  EffectManager::inst()->Spawn(row->id, entityTF->WorldPosition(), place);
 }
 
 void FighterClr::ChargeVfx(const VFXConfig* row, float life, bool show) {

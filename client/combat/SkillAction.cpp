@@ -198,7 +198,7 @@ void skillAction::PlayVfx(int vfxid, const Vec3& targetPos, bool isLeft) {
 void skillAction::CreateBullet(int bulletid) {
   const VFXConfig* row = EffectRow(bulletid);
   if (!row || !fromFighter || !fromFighter->attkTF) return;
-  EffectManager::inst()->Spawn(bulletid, fromFighter->attkTF->WorldPosition(), Bind(this, [=, this](GameEffect* effect) {
+  auto launch = [=, this](GameEffect* effect) {
     Node* node = effect->GetNode();
     if (!fromFighter || !fromFighter->attkTF) return node->Destroy();
     SetSorting(node, FightLayer::kName, FightLayer::kEffects);
@@ -213,7 +213,8 @@ void skillAction::CreateBullet(int bulletid) {
       flying->shot();
     }
     node->SetActive(true);
-  }));
+  };
+  EffectManager::inst()->Spawn(bulletid, fromFighter->attkTF->WorldPosition(), Bind(this, launch));
 }
 
 // ---- CombatActionCrl

@@ -8,7 +8,7 @@ void LoadLooks(const CombatSkillsConfig& looks);
 
 enum class BattleActionType { skill = 1, addBuff, removeBuff, buff };
 
-// Plays one action of a report: who acts runs to his target, strikes, and the targets show what it did to them. Times in
+// Plays one action of a report: who acts runs to his target, strikes, and the targets show what it did. Times in
 // milliseconds are those of the tables and go with the pace of the replay.
 class skillAction : public Object {
   SCRIPTED

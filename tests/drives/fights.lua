@@ -1,4 +1,5 @@
--- Fights as the server reports them: one is watched to its end while the screen turns, one is left early. Both lead back.
+-- Fights as the server reports them: one is watched to its end while the screen turns, one is left early. Both lead
+-- back.
 local binder, network = ManagerBinder.inst(), NetworkEvent.inst()
 
 local function isIn(state) return binder.mGameState == state and not binder.stateIsChanging end

@@ -1,4 +1,5 @@
--- The map of the ruins and the places of the party there, as a script would lead them: no door in the game opens them yet.
+-- The map of the ruins and the places of the party there, as a script would lead them: no door in the game opens them
+-- yet.
 local Events, States = require 'Events', require 'States'
 local binder, root = ManagerBinder.inst(), FGUI.inst()
 wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 900)
@@ -46,8 +47,9 @@ end
 wait_for(function() return #slots == 3 end, 10)
 for i, profession in ipairs{1001, 1003} do
   local hero = RoleHeroData()
+  local looks = CharacterModelConfigManager.inst():GetConfig(i == 1 and 10001 or 20001):ToRoleDress()
   hero:setData(HeroInfo{heroUid = i, heroId = profession, level = 3 * i, aptitude = 40 * i, gender = i,
-                        roleDress = CharacterModelConfigManager.inst():GetConfig(i == 1 and 10001 or 20001):ToRoleDress()})
+                        roleDress = looks})
   slots[i]:setData(hero, 'window', 10)
   slots[i]:setFaceState(100, 150, 300)
   slots[i]:CheckPosAndProfessionType()

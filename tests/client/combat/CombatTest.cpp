@@ -39,6 +39,8 @@ CombatReport Duel() {
   return report;
 }
 
+CombatRound& RoundOf(CombatReport& report) { return report.waves[0].rounds[0]; }
+
 class CombatTest : public WindowsWithScripts {
  protected:
   CombatTest() {
@@ -97,13 +99,13 @@ TEST_F(CombatTest, EveryReportLeadsToTheResult) {
       {"an unknown place", [](CombatReport& report) { report.info.attackers[0].site = 77; }},
       {"an unknown monster", [](CombatReport& report) { report.info.adversarys[0].job = 5; }},
       {"an unknown weapon", [](CombatReport& report) { report.info.attackers[0].weapon = 5; }},
-      {"nobody acts", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionFrom = {}; }},
-      {"nobody is struck", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionTarget.clear(); }},
-      {"strangers are struck", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionTarget[0].key = 9; }},
-      {"an unknown skill", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].skillId = 999; }},
-      {"an unknown action", [](CombatReport& report) { report.waves[0].rounds[0].actions[0].actionType = 9; }},
-      {"an action comes again", [](CombatReport& report) { report.waves[0].rounds[0].endActions = report.waves[0].rounds[0].actions; }},
-      {"the dead strike", [](CombatReport& report) { report.waves[0].rounds[0].endActions = {Skill(2, kWhirlwind, 2, 1, -5)}; }},
+      {"nobody acts", [](CombatReport& report) { RoundOf(report).actions[0].actionFrom = {}; }},
+      {"nobody is struck", [](CombatReport& report) { RoundOf(report).actions[0].actionTarget.clear(); }},
+      {"strangers are struck", [](CombatReport& report) { RoundOf(report).actions[0].actionTarget[0].key = 9; }},
+      {"an unknown skill", [](CombatReport& report) { RoundOf(report).actions[0].skillId = 999; }},
+      {"an unknown action", [](CombatReport& report) { RoundOf(report).actions[0].actionType = 9; }},
+      {"an action comes again", [](CombatReport& report) { RoundOf(report).endActions = RoundOf(report).actions; }},
+      {"the dead strike", [](CombatReport& report) { RoundOf(report).endActions = {Skill(2, kWhirlwind, 2, 1, -5)}; }},
   };
   for (auto& [what, change] : kCases) {
     CombatReport report = Duel();
@@ -115,7 +117,7 @@ TEST_F(CombatTest, EveryReportLeadsToTheResult) {
 
 TEST_F(CombatTest, ShowsWhatTheReportTells) {
   CombatReport report = Duel();
-  report.waves[0].rounds[0].endActions = {Skill(2, kSlash, 1, 2, -1)};
+  RoundOf(report).endActions = {Skill(2, kSlash, 1, 2, -1)};
   Begin(report);
   EXPECT_EQ(Fighter(2)->currHp, 50);
   for (int i = 0; i < 200 && Fighter(2)->currHp; ++i) Wait(0.02f);
@@ -159,7 +161,10 @@ TEST_F(CombatTest, LifeAngerAndWhatLasts) {
 TEST_F(CombatTest, TheCameraKeepsTheWidth) {
   Begin(Duel());
   auto isLandscape = std::exchange(gameFacts.isLandscape, [] { return ScreenSize().x > ScreenSize().y; });
-  for (auto [screen, size] : {std::pair(Vec2{1080, 1920}, 4.0f), {{1080, 2400}, 5.0f}, {{1920, 1080}, 2.6f}, {{2400, 1080}, 2.08f}}) {
+  for (auto [screen, size] : {std::pair(Vec2{1080, 1920}, 4.0f),
+                              {{1080, 2400}, 5.0f},
+                              {{1920, 1080}, 2.6f},
+                              {{2400, 1080}, 2.08f}}) {
     SetScreenSize(screen);
     system->OnUpdate();
     EXPECT_NEAR(Camera::Main()->size, size, 0.001f) << screen.x;
