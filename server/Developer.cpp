@@ -8,10 +8,13 @@
 //   tire 10101 600    break 10101
 // To see a fight: a journey, and the professions of the party, those in front first; without them his own heroes go.
 //   fight 823 3001 2001 3002 3003 2006
+// For expeditions: all parties are home in so many seconds, or an area is known on that level.
+//   home 5    area 1 12
 #include "client/game/messages/DeveloperMessages.h"
 #include "client/heroes/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
+#include "server/Expeditions.h"
 #include "server/Fight.h"
 #include "server/Game.h"
 #include "server/Heroes.h"
@@ -32,6 +35,25 @@ bool HarmAsked(Turn& turn, std::string_view what, const std::vector<int>& number
   isTired ? Tire(hero, numbers[1], turn.now) : Break(hero, 1);
   Response_Hero_DataRefresh news;
   news.hero = Dated(hero, turn.now, turn.rules);
+  turn.Push(news);
+  return true;
+}
+
+bool JourneyAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
+  if (what == "home" && numbers.size() == 1) {
+    Response_ExploreSlot_Data news;
+    for (Expedition& expedition : turn.Change().expeditions) {
+      if (IsOut(expedition)) Hurry(turn.Change(), expedition, turn.now + numbers[0]);
+      news.exploreSlotList.push_back(Dated(expedition.slot, turn.now));
+    }
+    turn.Push(news);
+    return true;
+  }
+  if (what != "area" || numbers.size() != 2) return false;
+  ExploreGroupData& area = FindArea(turn.Change(), numbers[0]);
+  area.level = numbers[1];
+  Response_Explore_Data news;
+  news.exploreGroupData.push_back(Dated(area, turn.Me(), turn.now, turn.rules));
   turn.Push(news);
   return true;
 }
@@ -86,7 +108,8 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     reply.testReport = FightAsked(turn, numbers);
     return reply;
   }
-  Demand(areAmounts && (GiveAsked(turn, words[0], numbers) || HarmAsked(turn, words[0], numbers)),
+  Demand(areAmounts && (GiveAsked(turn, words[0], numbers) || HarmAsked(turn, words[0], numbers) ||
+                         JourneyAsked(turn, words[0], numbers)),
          Refused::kNotUnderstood, "gold, gem, energy or exp and a number; item, equip or town, an id and a number");
   return {};
 }

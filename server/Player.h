@@ -6,6 +6,7 @@
 #include "client/crafting/messages/ResourceMessages.h"
 #include "client/crafting/messages/WorkerMessages.h"
 #include "client/customers/messages/ShopperMessages.h"
+#include "client/explore/messages/ExploreMessages.h"
 #include "client/heroes/messages/HeroRecords.h"
 #include "client/items/messages/BagMessages.h"
 #include "client/player/messages/UserRecords.h"
@@ -40,6 +41,12 @@ struct TownBuilding {
   int mine = 0, theirs = 0;
   int helped = 0;  // of theirs, on this level
   int since = 0;   // when their next one was begun
+};
+
+// A place from which parties leave, and the party that is out.
+struct Expedition {
+  ExploreSlot slot;     // exploringRemainTime is the moment when they are home
+  OneRewardItem extra;  // what the last party brought for VIPs only, until the next one leaves
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -96,6 +103,11 @@ struct Player {
 
   // ---- The town; a building that he has not invested in yet is missing
   std::vector<TownBuilding> town;
+
+  // ---- Expeditions
+  std::vector<Expedition> expeditions{{.slot = {.slotId = 1}, .extra = {}}};
+  // The areas that are open. bossRemainTime is the moment when the boss comes back; his state follows.
+  std::vector<ExploreGroupData> areas{{.groupId = 1, .level = 1}};
 };
 
 }  // namespace server

@@ -57,6 +57,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("instance", journeys, &ExploreInstanceConfigData::id);
   read("monster", monsters, &MonsterConfigData::id);
   read("hero_skills", skills, &HeroSkillConfig::id);
+  read("instance_lv", areaLevels, &ExploreInstanceLvConfigData::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
   readOwn("customers", customers, &CustomerRules::id);
@@ -65,6 +66,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("recruits", recruits, &RecruitRow::level);
   readOwn("exchange_heroes", exchangeHeroes, &ExchangeRow::id);
   readOwn("townspeople", townspeople, &Resident::id);
+  readOwn("finds", finds, &FindRow::id);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;

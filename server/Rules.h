@@ -86,6 +86,14 @@ struct Resident {
   int favourite = 0;         // the building that gets them in half the time
 };
 
+// What heroes can find on a journey beside what they were sent for.
+struct FindRow {
+  int id = 0;
+  int area = 0;                // from this one on
+  int item = 0, num = 0;
+  int chance = 0, boss = 0;    // of 1000 won fights; the same where a boss fell
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -141,6 +149,7 @@ struct Rules {
   Table<ExploreInstanceConfigData> journeys;
   Table<MonsterConfigData> monsters;
   Table<HeroSkillConfig> skills;
+  Table<ExploreInstanceLvConfigData> areaLevels;
 
   // ---- Known to nobody else: those of data/server/
   Table<FirstPiece> firstFurniture;
@@ -150,6 +159,7 @@ struct Rules {
   Table<RecruitRow> recruits;
   Table<ExchangeRow> exchangeHeroes;
   Table<Resident> townspeople;
+  Table<FindRow> finds;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

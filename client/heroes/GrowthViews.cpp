@@ -115,7 +115,7 @@ void HeroGain::Show(int gain) {
 }
 
 void RoleUpgradeView::onInit() {
-  contentPane->confirmBtn->clicked.Add(this, [this] { Confirm(); });
+  contentPane->confirmBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void RoleUpgradeView::ShowHero(int heroUid) {
@@ -185,12 +185,11 @@ void RoleUpgradeView::JudgeNewUnlock(const HeroProfessionConfigData& last) {
   contentPane->newSkill->setData(NewSkill(last, *data->config));
 }
 
-void RoleUpgradeView::Confirm() {
-  hide();
-  if (contentType == kExpedition) {
-    Trigger(GameEventType::ExploreEvent::HEROUPGRADEEND);
-    Trigger(GameEventType::ExploreEvent::UPGRADENEXT);
-  }
+// However it was closed: what comes after an expedition waits for that.
+void RoleUpgradeView::onHide() {
+  if (std::exchange(contentType, 0) != kExpedition) return;
+  Trigger(GameEventType::ExploreEvent::HEROUPGRADEEND);
+  Trigger(GameEventType::ExploreEvent::UPGRADENEXT);
 }
 
 }  // namespace game

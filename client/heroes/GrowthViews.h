@@ -85,6 +85,7 @@ class RoleUpgradeView : public PopupView<RoleUpgradeComp> {
   std::string viewID() override { return ViewPrefabName::HeroUpgradeComUI; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
+  void onHide() override;
   virtual void setData(int heroUid, int type);
   virtual void setTransferData(int heroUid);
 
@@ -93,7 +94,6 @@ class RoleUpgradeView : public PopupView<RoleUpgradeComp> {
   // Against what he would be worth at another level, or in another profession.
   virtual void ShowGains(int lastLevel, int lastProfession);
   virtual void JudgeNewUnlock(const HeroProfessionConfigData& last);
-  virtual void Confirm();
 
   std::shared_ptr<RoleHeroData> data;
   int contentType = 0;

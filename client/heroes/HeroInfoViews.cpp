@@ -112,11 +112,8 @@ void RoleHeroInfoView::ShowHead() {
 
 // How he moves with what he holds, then at ease.
 void RoleHeroInfoView::ShowOff() {
-  const EquipConfig* weapon =
-      data->equip1.equipId ? EquipConfigManager::inst()->GetEquipInfoConfig(data->equip1.equipId) : nullptr;
-  auto* action = EquipActionConfigManager::inst()->GetCfg(weapon ? weapon->equipDrawingId : kBareHands);
   contentPane->roleTrans->Stand();
-  if (action) contentPane->roleTrans->Play(action->act_combat_standby_show, false);
+  if (auto* action = ActionOf(*data)) contentPane->roleTrans->Play(action->act_combat_standby_show, false);
 }
 
 void RoleHeroInfoView::ShowTalent() {

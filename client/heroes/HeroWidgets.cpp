@@ -19,6 +19,14 @@ CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
   return LooksOf(hero.gender, hero.roleDress, hero.GetAllWearEquipId());
 }
 
+const EquipAction* ActionOf(const RoleHeroData& hero) {
+  constexpr int kBareHands = 999999;
+  int id = hero.equip1.equipId;
+  const EquipConfig* weapon = id ? EquipConfigManager::inst()->GetEquipInfoConfig(id) : nullptr;
+  if (id && !weapon) return nullptr;
+  return EquipActionConfigManager::inst()->GetCfg(weapon ? weapon->equipDrawingId : kBareHands);
+}
+
 std::string ColouredByRarity(const std::string& text, int rarity) {
   return Concat("<color=", StaticConstants::roleIntelligenceColor[rarity], ">", text, "</color>");
 }

@@ -58,5 +58,7 @@ void SetHeroSprite(GUIIcon* icon, const std::string& name);
 // As he stands there with all that he wears.
 CharacterManager::Looks LooksOf(int gender, const RoleDress& dress, const std::vector<int>& worn);
 CharacterManager::Looks LooksOf(const RoleHeroData& hero);
+// How he moves with what he holds; null for a weapon that nobody knows.
+const EquipAction* ActionOf(const RoleHeroData& hero);
 
 }  // namespace game

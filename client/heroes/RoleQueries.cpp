@@ -1,9 +1,9 @@
 // What others ask about the heroes.
 #include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
+#include "client/config/JourneyRules.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldParConfig.h"
-#include "client/core/StaticConstants.h"
 #include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 
@@ -173,7 +173,7 @@ bool RoleDataProxy::hasBestEquip() const {
 }
 
 int RoleDataProxy::GetEquipDamagerVal(int quality) const {
-  return int(WorldPar(quality - 1 < StaticConstants::SuperEquipBaseQuality ? quality + 139 : quality + 54));
+  return int(WorldPar(BreakParameter(quality)));
 }
 
 // ---- Red dots

@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/heroes/RoleDataProxy.h"
+#include "client/net/Ask.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 
@@ -11,25 +12,6 @@ namespace {
 using Events = GameEventType::RoleEvent;
 
 enum { kDismissSound = 14, kPutOnSound = 19, kTakeOffSound = 20 };
-
-// Listeners that send what came with an event in these fields of a request: each time, ...
-template <class Request, class... Fields>
-auto Ask(Fields Request::*... fields) {
-  return [=](const Fields&... values) {
-    Request request;
-    ((request.*fields = values), ...);
-    Send(request);
-  };
-}
-// ... or, for what costs something, once until it is answered.
-template <class Request, class... Fields>
-auto AskOnce(Object* owner, Fields Request::*... fields) {
-  return [=](const Fields&... values) {
-    Request request;
-    ((request.*fields = values), ...);
-    SendOnce(owner, request);
-  };
-}
 
 }  // namespace
 

@@ -9,41 +9,12 @@
 #include "client/heroes/RestViews.h"
 #include "client/heroes/RoleSystem.h"
 #include "client/heroes/TransferViews.h"
-#include "client/ui/GUIManager.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 namespace {
 
 using Events = GameEventType::RoleEvent;
-
-// A node may be gone when the window has come.
-template <class Value>
-Value Kept(const Value& value) {
-  return value;
-}
-Ref<Node> Kept(Node* node) { return node; }
-
-// Listeners that open a window and fill it with what came with the event, ...
-template <class View, class... Args>
-auto Opens(void (View::*fill)(Args...)) {
-  return [fill](const std::remove_cvref_t<Args>&... values) {
-    GUIManager::OpenView<View>([fill, kept = std::make_tuple(Kept(values)...)](View* view) {
-      std::apply([&](const auto&... value) { (view->*fill)(value...); }, kept);
-    });
-  };
-}
-// ... do the same with one that is open, ...
-template <class View, class... Args>
-auto Fills(void (View::*fill)(Args...)) {
-  return [fill](const std::remove_cvref_t<Args>&... values) {
-    if (View* view = GUIManager::Shown<View>()) (view->*fill)(values...);
-  };
-}
-// ... or close it.
-template <class View>
-auto Hides() {
-  return [] { GUIManager::HideView<View>(); };
-}
 
 }  // namespace
 

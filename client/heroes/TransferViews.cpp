@@ -29,7 +29,7 @@ void ShowGrowth(const std::vector<Ref<GUIIcon>>& stars, float growth) {
   }
 }
 
-std::string ActionOf(const RoleHeroData& hero) {
+std::string VerbOf(const RoleHeroData& hero) {
   return LocalText(hero.config->hero_grade == 1 ? "转职" : "进阶");
 }
 
@@ -135,7 +135,7 @@ void RoleTransferView::setPayData(const HeroProfessionConfigData& target) {
   }
   bool hasLevel = curData->level >= target.level_need, isReady = hasLevel && heroProfessNeedMatEnough;
   pane.transferText->text =
-      hasLevel ? ActionOf(*curData) : LocalText("{0}级后可转职", {ToText(target.level_need)});
+      hasLevel ? VerbOf(*curData) : LocalText("{0}级后可转职", {ToText(target.level_need)});
   pane.tipObj->SetActive(isReady);
   GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady);
 }

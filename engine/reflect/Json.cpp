@@ -17,7 +17,8 @@ int64_t ReadInt(const Type& type, const void* value) {
     case 2:
       return type.isSigned ? *static_cast<const int16_t*>(value) : *static_cast<const uint16_t*>(value);
     case 4:
-      return type.isSigned ? *static_cast<const int32_t*>(value) : *static_cast<const uint32_t*>(value);
+      // Without a word about it the two would meet as uint32_t, and -1 become 4294967295.
+      return type.isSigned ? int64_t(*static_cast<const int32_t*>(value)) : *static_cast<const uint32_t*>(value);
     default:
       return *static_cast<const int64_t*>(value);
   }

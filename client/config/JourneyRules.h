@@ -1,0 +1,56 @@
+#pragma once
+#include <array>
+
+#include "client/config/ExploreConfig.h"
+#include "client/config/ItemConfig.h"
+
+// What client and server reckon alike about expeditions.
+namespace game {
+
+// Where a party goes in an area: to one of its materials, or to its boss.
+enum class kExploreTarget { First = 1, Second, Third, Boss };
+
+using FindInstance = std::function<const ExploreInstanceConfigData*(int id)>;
+
+// What the levels of an area have brought by now. Of several rows of one kind the last one counts.
+struct AreaGains {
+  float restTimePercent = 1, exploreTimePercent = 1, addExpPercent = 1;  // factors
+  std::array<int, 3> dropCount{};                                        // more of each material
+  int difficult = 1;                                                     // the highest that is open
+  std::array<int, 4> openTargets{};                                      // 1 for each that is open
+  std::vector<int> nextAreas;                                            // that can be bought by now
+
+  void Apply(const ExploreInstanceLvConfigData& row, const FindInstance& find);
+};
+
+// What an item does for the party that takes it along.
+struct JourneyBoost {
+  float time = 1, finds = 1, experience = 1;  // factors
+  float attack = 0;                           // so much more of it
+
+  // None for another item, or null.
+  static JourneyBoost Of(const itemConfig* item);
+};
+
+// Whether a place of the party, from 0, is open there.
+bool IsPlaceOpen(const ExploreInstanceConfigData& journey, int place);
+
+// Seconds from the gate and back.
+int JourneyTime(const ExploreInstanceConfigData& journey, int heroes, float areaFactor, float boostFactor);
+
+// How many of a material come home, from the least to the most.
+struct FindsRange {
+  int least = 0, most = 0;
+};
+// `target` is one of the three materials. `townBonus` is what the town adds, as a part of 1.
+FindsRange FindsOf(const ExploreInstanceConfigData& journey, int target, int areaBonus, float boostFactor,
+                   float townBonus);
+int MaterialOf(const ExploreInstanceConfigData& journey, int target);
+
+// Per cent of the won fights with a boss that bring a key, by difficulty - 1.
+inline constexpr std::array kKeyChance{25, 35, 50};
+
+// The parameter that tells how often a piece of that quality breaks when its hero falls, of 10,000.
+constexpr int BreakParameter(int quality) { return quality <= 100 ? quality + 139 : quality + 54; }
+
+}  // namespace game

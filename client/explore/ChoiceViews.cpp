@@ -1,0 +1,172 @@
+#include "client/explore/ChoiceViews.h"
+
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/explore/ExploreDataProxy.h"
+#include "client/heroes/HeroLimits.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::ExploreEvent;
+using Heroes = GameEventType::RoleEvent;
+
+constexpr int kFeastForAll = 150001, kNoSuchItem = 30;
+
+}  // namespace
+
+// ---- ExploreSelectHeroItem
+
+void ExploreSelectHeroItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (!data) return Trigger(Heroes::ALLROLERESTING_SHOWUI);
+    if (data->isResting()) return Trigger(Heroes::SINGLEROLERESTING_SHOWUI, data, 0);
+    if (data->isIdle() && addComHandler) addComHandler(data->uid);
+  });
+  infoBtn->clicked.Add(this, [this] {
+    if (data) Trigger(Heroes::ROLEINFO_SHOWUI, data->uid);
+  });
+}
+
+void ExploreSelectHeroItem::setData(const Hero& hero, float canAddExp) {
+  data = hero;
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  GetNode()->SetName(ToText(hero->uid));
+  heroObj->SetActive(true);
+  restObj->SetActive(false);
+  face->Show(*hero);
+  face->GetNode()->GetOrAdd<Tint>()->SetGrey(hero->isResting());
+  stars->Show(*hero);
+  levelText->text = ToText(hero->level);
+  nameText->text = ColouredByRarity(LocalText(hero->nickName), hero->rarity());
+  powerText->text = Grouped(hero->fightingNum);
+  idleObj->SetActive(hero->isIdle());
+  restingObj->SetActive(hero->isResting());
+  if (hero->isResting()) restText->CountTo(hero->roleEndTime);
+  ShowExperience(canAddExp);
+}
+
+// What he has, and what the journey would add.
+void ExploreSelectHeroItem::ShowExperience(float canAddExp) {
+  HeroProgress progress = ProgressOf(*data);
+  auto* next = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(data->level + 1);
+  bool grows = next && !progress.isLimited;
+  float need = next ? float(std::max(1, next->getExp(data->rarity()))) : 1;
+  float after = (float(data->exp) + canAddExp) / need;
+  levelSlider->fill = progress.share;
+  tweenImage->fill = grows ? std::min(1.0f, after) : 0;
+  upObj->SetActive(grows && after >= 1 && data->isIdle());
+  limitTx->GetNode()->SetActive(progress.isLimited);
+  Tween::Kill(tweenImage);
+  if (grows) Tween::Fade(tweenImage, 0.8f, 1.2f).From(0.0).Loops(-1);
+}
+
+void ExploreSelectHeroItem::setAllTreatData() {
+  data = nullptr;
+  GetNode()->SetName("allResting");
+  heroObj->SetActive(false);
+  restObj->SetActive(true);
+  ShowPrice();
+  GameTimer::inst()->RemoveTimer(timerId);
+  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowPrice(); });
+}
+
+void ExploreSelectHeroItem::ShowPrice() {
+  int64_t feasts = ItemBagProxy::inst()->resItemCount(kFeastForAll);
+  int64_t gems = RoleDataProxy::inst()->GemsToHealAll();
+  itemNumText->text = ToText(feasts);
+  itemNumText->color = feasts > 0 ? Color() : kRefusalColor;
+  gemNumText->text = Grouped(gems);
+  gemNumText->color = UserDataProxy::inst()->playerData->gem < gems ? kRefusalColor : Color();
+}
+
+// ---- ExploreSelectHeroView
+
+void ExploreSelectHeroView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  cells_ = SimpleScroller<ExploreSelectHeroItem>(contentPane->scrollView, 0);
+  cells_.setItemRenderer([this](int cell, ExploreSelectHeroItem* item) {
+    item->addComHandler = [this](int heroUid) { AddHeroComplete(heroUid); };
+    if (isHaveRestHero && cell == 0) return item->setAllTreatData();
+    item->setData(allNotSelectHeroes[size_t(cell - isHaveRestHero)], canAddExpNum);
+  });
+}
+
+void ExploreSelectHeroView::shiftIn() {
+  PopupView::shiftIn();
+  if (exploreId) setData(index, exploreId, curItemAddPercent);
+}
+
+void ExploreSelectHeroView::setData(int place, int journey, float itemAddPercent) {
+  RoleDataProxy* heroes = RoleDataProxy::inst();
+  heroes->curExploreSelectHeroIndex = index = place;
+  exploreId = journey;
+  curItemAddPercent = itemAddPercent;
+  auto* row = ExploreInstanceConfigManager::inst()->GetConfig(journey);
+  auto area = row ? ExploreDataProxy::inst()->GetGroupDataByGroupId(row->instance_group) : nullptr;
+  canAddExpNum = area ? area->addExpPercent * float(row->hero_exp) * itemAddPercent : 0;
+  allNotSelectHeroes = heroes->GetNotFightingStateHeroList();
+  isHaveRestHero = !heroes->GetRestingStateHeroCount().empty();
+  contentPane->emptyText->GetNode()->SetActive(allNotSelectHeroes.empty());
+  cells_.setCount(int(allNotSelectHeroes.size()) + isHaveRestHero);
+}
+
+void ExploreSelectHeroView::AddHeroComplete(int heroUid) {
+  hide();
+  Trigger(Events::EXPLOREPREPAREADD_COM, heroUid, index);
+}
+
+// ---- ExploreUseItemView
+
+void ExploreIntensifyItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (data->count < 1) return Tell("ShowUI_GameHintUI", kNoSuchItem);
+    if (onclickCallBack) onclickCallBack(data->ID);
+  });
+  infoBtn->clicked.Add(this, [this] { Trigger(GameEventType::BagEvent::BAG_SHOW_ITEMINFO, data->ID); });
+}
+
+void ExploreIntensifyItem::setData(const std::shared_ptr<Item>& item) {
+  data = item;
+  GetNode()->SetName(ToText(item->ID));
+  icon->SetSprite(item->row->atlas, item->row->icon);
+  nameText->text = LocalText(item->row->name);
+  desText->text = LocalText(item->row->desc);
+  numText->text = ToText(item->count);
+  numText->color = item->count > 0 ? Color() : kRefusalColor;
+}
+
+void ExploreUseItemView::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  cells_ = SimpleScroller<ExploreIntensifyItem>(contentPane->scrollView, 0);
+  cells_.setItemRenderer([this](int cell, ExploreIntensifyItem* item) {
+    item->onclickCallBack = [this](int itemId) { OnItemClick(itemId); };
+    item->setData(allItems[size_t(cell)]);
+  });
+}
+
+void ExploreUseItemView::GetItemLists(int itemType) {
+  if (itemType != kBoosts) return;
+  contentPane->titleText->text = LocalText("选择强化");
+  allItems = ItemBagProxy::inst()->GetItemsByTypes(
+      {ItemType::ExploreTimeItem, ItemType::ExploreAddYieldItem, ItemType::ExploreAttBonus,
+       ItemType::ExploreExpBonusItem},
+      true);
+  contentPane->emptyTBox->text = LocalText("无加成道具");
+  contentPane->emptyTBox->GetNode()->SetActive(allItems.empty());
+  cells_.setCount(int(allItems.size()));
+}
+
+void ExploreUseItemView::OnItemClick(int itemId) {
+  hide();
+  Trigger(Events::EXPLOREUSEITEM_COMPLETE, itemId);
+}
+
+}  // namespace game

@@ -1,0 +1,110 @@
+#pragma once
+#include "client/heroes/HeroWidgets.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/Scrolls.h"
+#include "client/ui/ViewParts.h"
+
+// What a party is made up from.
+namespace game {
+
+// Somebody who could go, or the way to heal all who rest. Its layout is explore/Candidate.
+class ExploreSelectHeroItem : public Holder {
+  SCRIPTED
+ public:
+  using Hero = std::shared_ptr<RoleHeroData>;
+
+  virtual void setData(const Hero& hero, float canAddExp);
+  virtual void setAllTreatData();
+  void Awake() override;
+
+  std::function<void(int heroUid)> addComHandler;
+
+  Ref<Button> selfBtn, infoBtn;
+  Ref<HeroFace> face;
+  Ref<HeroStars> stars;
+  Ref<Text> levelText, nameText, powerText, limitTx;
+  Ref<CountdownText> restText;
+  Ref<Image> levelSlider, tweenImage;
+  Ref<Node> heroObj, idleObj, restingObj, upObj, restObj;
+  Ref<Text> itemNumText, gemNumText;
+
+ private:
+  virtual void ShowExperience(float canAddExp);
+  virtual void ShowPrice();
+
+  Hero data;  // null: all who rest
+  int timerId = 0;
+};
+
+struct ExploreSelectHeroCom : Holder {
+  Ref<Button> closeBtn;
+  Ref<ListView> scrollView;
+  Ref<Text> emptyText;
+  Ref<Animator> uiAnimator;
+};
+
+// Who takes a free place in the party.
+class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::ExploreSelectHeroUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void shiftIn() override;
+  virtual void setData(int place, int journey, float itemAddPercent);
+
+ private:
+  virtual void AddHeroComplete(int heroUid);
+
+  SimpleScroller<ExploreSelectHeroItem> cells_;
+  std::vector<ExploreSelectHeroItem::Hero> allNotSelectHeroes;
+  float canAddExpNum = 0, curItemAddPercent = 1;
+  int index = 0, exploreId = 0;
+  bool isHaveRestHero = false;
+};
+
+// Something that helps a party. Its layout is explore/Boost.
+class ExploreIntensifyItem : public Holder {
+  SCRIPTED
+ public:
+  virtual void setData(const std::shared_ptr<Item>& item);
+  void Awake() override;
+
+  std::function<void(int itemId)> onclickCallBack;
+
+  Ref<Button> selfBtn, infoBtn;
+  Ref<GUIIcon> icon;
+  Ref<Text> nameText, numText, desText;
+
+ private:
+  std::shared_ptr<Item> data;
+};
+
+struct ExploreUseItemCom : Holder {
+  Ref<Button> closeBtn;
+  Ref<Text> titleText, emptyTBox;
+  Ref<ListView> scrollView;
+  Ref<Animator> uiAnimator;
+};
+
+// What the party takes along.
+class ExploreUseItemView : public PopupView<ExploreUseItemCom> {
+  SCRIPTED
+ public:
+  enum Kind { kBoosts = 6 };
+
+  std::string viewID() override { return ViewPrefabName::ExploreUseItemUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  virtual void GetItemLists(int itemType);
+
+ private:
+  virtual void OnItemClick(int itemId);
+
+  SimpleScroller<ExploreIntensifyItem> cells_;
+  ItemBagProxy::Items allItems;
+};
+
+}  // namespace game

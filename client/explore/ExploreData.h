@@ -1,0 +1,66 @@
+#pragma once
+#include "client/config/JourneyRules.h"
+#include "client/explore/messages/ExploreMessages.h"
+#include "engine/base/Object.h"
+
+namespace game {
+
+enum class kExploreSlotState { Idle, Exploring, Finish };
+enum class EExploreSlotType { None, Normal, Tower, GoldCastle };
+enum class EBossExploreState { EB_Idle = 1, EB_FightIng, EB_Wait, EB_Ready };
+enum class EExploreGroupState { Locked, CanUnlock, Open };
+
+// A place from which parties leave, and how the one that is out gets on.
+class ExploreSlotData : public Object {
+  SCRIPTED
+ public:
+  virtual void setData(const ExploreSlot& slotData);
+  virtual bool isIdle() const { return exploreState == int(kExploreSlotState::Idle); }
+  virtual bool isExploring() const { return exploreState == int(kExploreSlotState::Exploring); }
+  virtual bool isFinished() const { return exploreState == int(kExploreSlotState::Finish); }
+  // The scripts show it.
+  virtual bool isRefuge() const { return slotType == int(EExploreSlotType::Tower); }
+
+  int slotId = 0, exploreId = 0, exploreTotalTime = 0;
+  int exploringRemainTime = 0, exploringEndTime = 0;  // seconds; the end on the server's clock
+  int exploreState = 0, exploreType = 0, useItemId = 0, slotType = 0;
+  std::vector<int> heroInfoUIds;  // of those who are out
+  int timerId = 0;
+
+ private:
+  virtual void calculateTime();
+  virtual void update();
+
+  int ticksOver_ = 0;  // since they should be home
+};
+
+// One target of an area: a material, or its boss.
+struct ExploreItemData {
+  int type = 0;  // kExploreTarget
+  int id = 0;    // of the material, or the boss
+  int unlockState = 0, unlockLevel = 0;
+  std::vector<int> awards;  // items
+
+  void setData(int kind, int what, int group, int unlocked);
+};
+
+// An area and what the player has reached there.
+class ExploreGroup : public Object, public AreaGains {
+  SCRIPTED
+ public:
+  virtual void setData(const ExploreGroupData& data);
+  virtual bool isOpen() const { return groupData.groupState == int(EExploreGroupState::Open); }
+
+  ExploreGroupData groupData;
+  std::vector<int> dfficLevel{0, 0, 0};  // which level opens each difficulty
+  int unlockNextExploreLevel = 0;        // the level of the area before that opens this one
+  std::vector<ExploreItemData> explores;
+  int timerId = 0, bossEndTime = 0;
+
+ private:
+  virtual void MakeTargets();
+  virtual void calculateTime();
+  virtual void update();
+};
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#include "client/explore/ExploreSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/explore/ExploreDataProxy.h"
+#include "client/net/Ask.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Events = GameEventType::ExploreEvent;
+
+void ExploreSystem::AddListeners() {
+  ListenForRequests();
+  ListenForWindows();
+  ExploreDataProxy& store = *ExploreDataProxy::inst();
+  store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
+  store.onRefused.Add(this, [this](Refused why) { TellRefusal(why); });
+}
+
+void ExploreSystem::ReInitSystem() {
+  BaseSystem::ReInitSystem();
+  levelUps_->Clear();
+}
+
+void ExploreSystem::ListenForRequests() {
+  auto on = [this](std::string_view event, auto listener) {
+    EventController::inst()->AddListener(event, this, listener);
+  };
+  on(Events::REQUEST_EXPLOREGROUPDATA, Ask<Request_Explore_Data>());
+  on(Events::REQUEST_EXPLORESLOTDATA, Ask<Request_ExploreSlot_Data>());
+  on(Events::REQUEST_EXPLORESLOTREFRESH, Ask(&Request_Explore_Refresh::slotId));
+
+  on(Events::REQUEST_BUYEXPLORESLOT, AskOnce(this, &Request_Explore_BuySlot::useGem));
+  on(Events::REQUEST_EXPLOREUNLOCK,
+     AskOnce(this, &Request_Explore_Unlock::group, &Request_Explore_Unlock::useGem));
+  on(Events::REQUEST_EXPLORESTART, [this](const ExploreSlot& party, int useItemId) {
+    Request_Explore_Start request;
+    request.exploreSlotId = party.slotId;
+    request.exploreId = party.exploreId;
+    request.exploreType = party.exploreType;
+    request.useItemId = useItemId;
+    request.heroInfoUIds = party.heroInfoUIds;
+    SendOnce(this, request);
+  });
+  on(Events::REQUEST_EXPLOREIMMEDIATELY, AskOnce(this, &Request_Explore_Immediately::slotId));
+  on(Events::REQUEST_EXPLOREEND, AskOnce(this, &Request_Explore_End::exploreSlotId));
+  on(Events::REQUEST_EXPLOREREWARDVIP, AskOnce(this, &Request_Explore_RewardVip::exploreSlotId));
+}
+
+void ExploreSystem::TellRefusal(Refused why) {
+  switch (why) {
+    case Refused::kNoMoney:
+      return ShowRefusal("数量不足");
+    case Refused::kLowLevel:
+      return ShowRefusal("等级不够");
+    default:
+      return ShowRefusal("交易失败 请重试");
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/explore/LevelUps.h"
+#include "client/net/Refused.h"
+#include "engine/reflect/Type.h"
+
+namespace game {
+
+// Asks the server for what the windows of the expeditions want, and leads from one window to the next.
+class ExploreSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  void ReInitSystem() override;
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  virtual void ListenForRequests();
+  virtual void ListenForWindows();  // see ExploreSystemWindows.cpp
+  virtual void TellRefusal(Refused why);
+
+  std::unique_ptr<LevelUps> levelUps_{New<LevelUps>()};
+};
+
+}  // namespace game

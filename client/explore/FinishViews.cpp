@@ -1,0 +1,273 @@
+#include "client/explore/FinishViews.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/explore/ExploreDataProxy.h"
+#include "client/explore/LevelUps.h"
+#include "client/heroes/HeroLimits.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
+#include "engine/scene/Routine.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::ExploreEvent;
+
+ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
+
+void FillTo(Image* bar, float from, float to, float seconds) {
+  Tween::Kill(bar);
+  Tween::Value(bar, from, to, seconds, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutQuad);
+}
+
+}  // namespace
+
+// ---- ExploreFinishHeroItemView
+
+void ExploreFinishHeroItemView::setData(const RoleHeroData& before, const RoleHeroData& now) {
+  face->Show(now);
+  levelObj->SetActive(true);
+  stateObj->SetActive(false);
+  levelText->text = ToText(before.level);
+  stateText->text = "";
+  levelSlider->fill = before.level == now.level ? ProgressOf(before).share : 0.05f;
+}
+
+bool ExploreFinishHeroItemView::Grow(const RoleHeroData& before, const RoleHeroData& now) {
+  HeroProgress progress = ProgressOf(now);
+  bool isHigher = before.level < now.level;
+  if (progress.isLast || progress.isLimited) stateText->text = progress.text;
+  levelText->text = ToText(now.level);
+  FillTo(levelSlider, isHigher ? 0 : levelSlider->fill, progress.share, 1);
+  if (isHigher) DoTweenUtil::PopIn(levelText->GetNode()->Parent(), 0);
+  return isHigher;
+}
+
+void ExploreFinishHeroItemView::setState(const RoleHeroData& now) {
+  levelObj->SetActive(false);
+  stateObj->SetActive(true);
+  idleObj->SetActive(!now.isResting());
+  restingObj->SetActive(now.isResting());
+  if (now.isResting()) timeText->CountTo(now.roleEndTime);
+}
+
+// ---- ExploreAwardItemView
+
+void ExploreAwardItemView::setData(const OneRewardItem& award, bool isForVips, int index) {
+  data = award;
+  isVip = isForVips;
+  bool isPlayerVip = UserDataProxy::inst()->playerData->isVip();
+  cell->SetData({award.itemId, award.count, award.quality, award.itemType});
+  vipImg->SetActive(isVip);
+  lockImg->SetActive(isVip && !isPlayerVip);
+  limitObj->SetActive(false);
+  changeObj->SetActive(false);
+  GetNode()->SetActive(true);
+  DoTweenUtil::PopIn(GetNode(), float(index) * 0.1f + 0.2f);
+}
+
+void ExploreAwardItemView::RecoveryData() {
+  bool isLocked = isVip && !UserDataProxy::inst()->playerData->isVip();
+  if (isLocked || data.count == data.recycledCount1) return;
+  limitObj->SetActive(true);
+  Tween::Wait(limitObj, 0.5f).OnEnd(this, [this] {
+    changeObj->SetActive(true);
+    Tween::Count(changeMoneyText, 0, data.recycledCount2, 0.6f,
+                 [this](int64_t money) { changeMoneyText->text = Concat("+", money); });
+    Tween::Count(cell, data.count, data.recycledCount1, 0.6f,
+                 [this](int64_t count) { cell->numText->text = ToText(count); });
+  });
+}
+
+// ---- ExploreFinishView
+
+void ExploreFinishView::onInit() {
+  ExploreFinishCom& pane = *contentPane;
+  pane.continueBtn->clicked.Add(this, [this] { ExitExplore(); });
+  pane.collectBtn->clicked.Add(this, [this] { ExitExplore(); });
+  pane.collectAllBtn->clicked.Add(this, [this] { CollectAll(); });
+  auto over = [this] { celebrations_ = std::max(0, celebrations_ - 1); };
+  for (std::string_view event : {Events::HEROUPGRADEEND, Events::EXPLOREUPGRADEEND})
+    EventController::inst()->AddListener(event, contentObject, over);
+  // Without the double reward the simple one can still be taken.
+  auto back = [this] { contentPane->collectBtn->GetNode()->SetActive(true); };
+  Store().onRefused.Add(contentObject, [back](Refused) { back(); });
+  Store().onLost.Add(contentObject, back);
+}
+
+void ExploreFinishView::onHide() {
+  StopRoutines(contentPane);
+  Trigger(GameEventType::ReceiveEvent::GO_ON);
+}
+
+void ExploreFinishView::Begin(int explore, bool isSuccess) {
+  ExploreFinishCom& pane = *contentPane;
+  StopRoutines(contentPane);
+  celebrations_ = 0;
+  pane.panel->SetActive(true);
+  pane.finishBgIcon->SetSprite("__common_1", isSuccess ? "shoudao_piaodai" : "shoudao_shibai");
+  pane.finishResultText->text = LocalText(isSuccess ? "冒险完成!" : "冒险失败");
+  if (auto* journey = ExploreInstanceConfigManager::inst()->GetConfig(explore)) {
+    std::string name = LocalText(journey->instance_name);
+    int difficulty = journey->difficulty - 1;
+    pane.exploreNameAndDiffText->text =
+        Store().slotType == int(EExploreSlotType::Tower)
+            ? name
+            : Concat(name, "  <color=", StaticConstants::diffColor[difficulty], ">",
+                     LocalText(StaticConstants::diffType[difficulty]), "</color>");
+  }
+  pane.exploreObj->SetActive(false);
+  pane.awardsObj->SetActive(false);
+  pane.loseText->GetNode()->SetActive(!isSuccess);
+  for (Button* button : {pane.collectBtn.Get(), pane.collectAllBtn.Get()}) button->GetNode()->SetActive(false);
+  pane.continueBtn->GetNode()->SetActive(!isSuccess);
+  const auto& before = Store().heroInfos;
+  for (size_t i = 0; i < pane.heroes.size(); ++i) {
+    auto now = i < before.size() ? RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid) : nullptr;
+    pane.heroes[i]->GetNode()->SetActive(now != nullptr);
+    if (!now) continue;
+    pane.heroes[i]->setData(*before[i], *now);
+    if (!isSuccess) pane.heroes[i]->setState(*now);
+  }
+}
+
+void ExploreFinishView::setExploreLoseFinishData(int explore) { Begin(explore, false); }
+
+void ExploreFinishView::setExploreSuccessFinishData(const std::vector<OneRewardItem>& bagResources, int slot,
+                                                    int explore) {
+  slotId = slot;
+  getItemList = bagResources;
+  Begin(explore, true);
+  contentPane->Run(Play());
+}
+
+Routine ExploreFinishView::Celebrate() {
+  auto areOver = [this] { return celebrations_ <= 0; };
+  if (celebrations_ <= 0) co_return;
+  contentPane->panel->SetActive(false);
+  co_await Until(areOver);
+  contentPane->panel->SetActive(true);
+}
+
+// First the heroes, then the area, then the finds.
+Routine ExploreFinishView::Play() {
+  co_await Seconds(0.6f);
+  const auto before = Store().heroInfos;
+  std::vector<upgradeItem> higher;
+  for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
+    if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid))
+      if (contentPane->heroes[i]->Grow(*before[i], *now))
+        higher.push_back({kExploreItemUpgradeType::HeroUpgrade, now->uid, 3, 0});
+  co_await Seconds(1.4f);
+  celebrations_ += int(higher.size());
+  for (const upgradeItem& level : higher) Trigger(Events::UPGRADEADD, level);
+  co_await Celebrate();
+  for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
+    if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid)) contentPane->heroes[i]->setState(*now);
+  if (Store().slotType != int(EExploreSlotType::Tower)) co_await ShowArea();
+  co_await ShowAwards();
+}
+
+Routine ExploreFinishView::ShowArea() {
+  const ExploreGroupData before = Store().exploreGroupData;
+  auto now = Store().GetGroupDataByGroupId(before.groupId);
+  if (!now) co_return;
+  int level = now->groupData.level;
+  contentPane->exploreObj->SetActive(true);
+  ExploreProgress& progress = *contentPane->progress;
+  progress.Show(before.groupId, before.level, before.exp);
+  float from = progress.scheduleSlider->fill;
+  co_await Seconds(0.6f);
+  if (before.level < level) {
+    FillTo(progress.scheduleSlider, from, 1, 0.6f);
+    co_await Seconds(0.7f);
+    from = 0;
+  }
+  progress.Show(before.groupId, level, now->groupData.exp);
+  FillTo(progress.scheduleSlider, from, progress.scheduleSlider->fill, 0.8f);
+  co_await Seconds(1);
+  if (before.level < level) {
+    ++celebrations_;
+    Trigger(Events::UPGRADEADD, upgradeItem{kExploreItemUpgradeType::ExploreUpgrade, 0, 0, before.groupId});
+    co_await Celebrate();
+  }
+  contentPane->exploreObj->SetActive(false);
+}
+
+Routine ExploreFinishView::ShowAwards() {
+  ExploreFinishCom& pane = *contentPane;
+  int count = int(std::min(getItemList.size(), pane.awards.size()));
+  pane.awardsObj->SetActive(true);
+  PlaySound(kRewardListSound);
+  for (int i = 0; i < int(pane.awards.size()); ++i) {
+    ExploreAwardItemView& cell = *pane.awards[size_t(i)];
+    if (i < count)
+      cell.setData(getItemList[size_t(i)], i == int(getItemList.size()) - 1, i);
+    else
+      cell.GetNode()->SetActive(false);
+  }
+  co_await Seconds(float(count) * 0.1f + 0.5f);
+  for (int i = 0; i < count; ++i) contentPane->awards[size_t(i)]->RecoveryData();
+  ShowButtons();
+}
+
+void ExploreFinishView::ShowButtons() {
+  contentPane->collectAllBtn->GetNode()->SetActive(true);
+  contentPane->collectBtn->GetNode()->SetActive(!UserDataProxy::inst()->playerData->isVip());
+}
+
+void ExploreFinishView::CollectAll() {
+  if (!GuideDataProxy::inst()->CurInfo().isAllOver) return ExitExplore();
+  if (UserDataProxy::inst()->playerData->isVip()) return Trigger(Events::REQUEST_EXPLOREREWARDVIP, slotId);
+  Tell("ShowUI_BuyVipUI", 1);
+}
+
+void ExploreFinishView::vipBuyRefresh() {
+  if (getItemList.empty() || !contentPane->collectAllBtn->GetNode()->ActiveSelf()) return;
+  ShowButtons();
+  size_t last = std::min(getItemList.size(), contentPane->awards.size()) - 1;
+  contentPane->awards[last]->lockImg->SetActive(false);
+  contentPane->awards[last]->RecoveryData();
+}
+
+void ExploreFinishView::ExitExplore() {
+  if (std::ranges::any_of(Store().heroInfos, [](auto& hero) { return ProgressOf(*hero).isLimited; }))
+    Tell("HasMaxLevelHero");
+  bool isRefuge = Store().slotType == int(EExploreSlotType::Tower);
+  if (isRefuge) Store().needShowRefugePanel = true;
+  hide();
+  if (gameFacts.state() == kGameState::Battle)
+    HotfixBridge::inst()->ChangeState({isRefuge ? kGameState::Shop : kGameState::Town, true});
+}
+
+// ---- ExploreUpgradeView
+
+void ExploreUpgradeView::onInit() {
+  contentPane->okBtn->clicked.Add(this, [this] { hide(); });
+}
+
+void ExploreUpgradeView::onHide() { Trigger(Events::EXPLOREUPGRADEEND); }
+
+void ExploreUpgradeView::setExploreData(int groupId) {
+  auto group = Store().GetGroupDataByGroupId(groupId);
+  auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(groupId);
+  auto* level = group ? ExploreInstanceLvConfigManager::inst()->GetConfigDataByGroupAndLevel(
+                            groupId, group->groupData.level)
+                      : nullptr;
+  if (!boss || !level) return hide();
+  PlaySound(kLevelSound);
+  ExploreUpgradeCom& pane = *contentPane;
+  pane.contentText->text = LocalText("{0}到达等级{1}", {LocalText(boss->instance_name), ToText(level->instance_lv)});
+  pane.headIcon->SetSprite(StaticConstants::exploreAtlas, boss->instance_icon);
+  pane.getIcon->SetSprite(level->effect_atlas, level->effect_icon);
+  pane.getNew->text = GainText(*level);
+  pane.upImg->SetActive(IsMore(*level));
+}
+
+}  // namespace game

@@ -1,0 +1,130 @@
+// The places of a party, and what it can bring.
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/StaticConstants.h"
+#include "client/explore/PartyViews.h"
+#include "client/heroes/HeroLimits.h"
+
+namespace game {
+namespace {
+
+constexpr Color kStrongColor{0x51 / 255.0f, 0xE0 / 255.0f, 1, 1};
+constexpr Color kWeakColor{1, 0x8A / 255.0f, 0x7A / 255.0f, 1};
+
+// 0 good, 1 middling, 2 bad: the weaker of the two standings decides.
+int MoodOf(int power, const ExploreInstanceConfigData& journey, int partyPower) {
+  enum Parameter { kWeakHero = 405, kMiddlingHero, kWeakParty = 408, kMiddlingParty };
+  auto share = [](int part, int whole) { return whole > 0 ? 1000 * float(part) / float(whole) : 1000; };
+  float party = share(partyPower, journey.team_strength), hero = share(power, journey.recommend_power);
+  if (party <= WorldPar(kWeakParty) || hero <= WorldPar(kWeakHero)) return 2;
+  return party <= WorldPar(kMiddlingParty) || hero <= WorldPar(kMiddlingHero) ? 1 : 0;
+}
+
+ExploreHeroItemView* CardAt(Node* node) {
+  for (; node; node = node->Parent())
+    if (auto* card = node->Get<ExploreHeroItemView>()) return card;
+  return nullptr;
+}
+
+}  // namespace
+
+// ---- ExploreHeroItemView
+
+void ExploreHeroItemView::Awake() {
+  home_ = heroObj->Position();
+  selfBtn->clicked.Add(this, [this] {
+    if (onClick) onClick(index);
+  });
+}
+
+void ExploreHeroItemView::Show(const Hero& hero, bool isOpen) {
+  bool isNew = hero && hero != data;
+  data = hero;
+  GetNode()->GetOrAdd<CanvasGroup>()->SetAlpha(isOpen ? 1 : 0.35f);
+  selfBtn->interactable = isOpen;
+  addObj->SetActive(!hero && isOpen);
+  heroObj->SetActive(hero != nullptr);
+  heroObj->SetPosition(home_);
+  if (!hero) return talkBg->SetActive(false);
+  levelText->text = ToText(hero->level);
+  ShowProfession(typeBgIcon, typeIcon, hero->config);
+  if (!isNew) return;
+  heroTrans->Show(LooksOf(*hero));
+  if (auto* action = ActionOf(*hero)) {
+    heroTrans->Play(action->act_combat_standby);
+    heroTrans->Play(action->act_combat_standby_show, false);
+  }
+}
+
+void ExploreHeroItemView::Strike() {
+  if (auto* action = data ? ActionOf(*data) : nullptr) heroTrans->Play(action->act_skill, false);
+}
+
+void ExploreHeroItemView::setHeroTween(float canAddExp) {
+  if (!data) return;
+  HeroProgress progress = ProgressOf(*data);
+  bool grows = !progress.isLast && !progress.isLimited;
+  auto* next = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(data->level + 1);
+  float need = next ? float(std::max(1, next->getExp(data->rarity()))) : 1;
+  float after = (float(data->exp) + canAddExp) / need;
+  levelSlider->fill = progress.share;
+  upObj->SetActive(grows && after >= 1);
+  Tween::Kill(tweenImage);
+  tweenImage->fill = progress.share;
+  if (!grows) return;
+  Tween::Value(tweenImage, progress.share, std::min(after, 1.0f), 1.6f, [bar = tweenImage.Get()](float share) {
+    bar->fill = share;
+  }).Loops(-1);
+}
+
+void ExploreHeroItemView::setHeroFighit(int power, const ExploreInstanceConfigData& journey, int partyPower) {
+  faceIcon->SetSprite(StaticConstants::exploreAtlas,
+                      StaticConstants::heroFaceIconName[MoodOf(power, journey, partyPower)]);
+  powerText->text = ToText(power);
+  powerText->color = power < journey.recommend_power ? kWeakColor : kStrongColor;
+}
+
+void ExploreHeroItemView::CheckPosAndProfessionType() {
+  Tween::Kill(talkBg);
+  bool isFront = index < 2, belongsInFront = data && data->config->type == 1;
+  talkBg->SetActive(data && isFront != belongsInFront);
+  if (!talkBg->ActiveSelf()) return;
+  talkText->text = LocalText(belongsInFront ? "我应该站在前排！" : "我应该站在后排！");
+  Tween::Scale(talkBg, 1, 0.5f).From(0.01).Ease(Ease::kOutBack).OnEnd(this, [this] {
+    Tween::Scale(talkBg, 0.01f, 0.5f).Delay(2).Ease(Ease::kInBack).OnEnd(this, [this] { talkBg->SetActive(false); });
+  });
+}
+
+void ExploreHeroItemView::OnDragBegin(const PointerEvent&) {
+  talkBg->SetActive(false);
+  GetNode()->MoveToLast();  // above the others
+}
+void ExploreHeroItemView::OnDrag(const PointerEvent& event) {
+  Vec2 way = MovementIn(GetNode(), event);
+  heroObj->SetPosition(heroObj->Position() + Vec3{way.x, way.y});
+}
+void ExploreHeroItemView::OnDragEnd(const PointerEvent& event) {
+  heroObj->SetPosition(home_);
+  ExploreHeroItemView* other = CardAt(event.over);
+  if (other && other != this && other->selfBtn->interactable && onDropped) onDropped(index, other->index);
+}
+
+// ---- ExplorePrepareAwardItem
+
+void ExplorePrepareAwardItem::setData(int itemId, const FindsRange& range) {
+  GetNode()->SetActive(true);
+  rangeText->text = Concat(range.least, " - ", range.most);
+  const itemConfig* item = ItemconfigManager::inst()->GetConfig(itemId);
+  if (!item) return;
+  icon->SetSprite(item->atlas, item->icon);
+  nameText->text = LocalText(item->name);
+}
+
+void ExplorePrepareAwardItem::setRandomData(int difficulty, int area) {
+  GetNode()->SetActive(true);
+  icon->SetSprite("item_atlas", ToText(60000 + area));
+  rangeText->text = StaticConstants::getKeyProbability[difficulty - 1];
+  nameText->text = LocalText("钥匙");
+}
+
+}  // namespace game

@@ -1,0 +1,299 @@
+#include "client/explore/PartyViews.h"
+
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/explore/ExploreDataProxy.h"
+#include "client/heroes/HeroLimits.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::ExploreEvent;
+
+enum { kOpenSound = 10, kLeaveSound = 149 };
+constexpr float kLeaveSeconds = 1.5f;
+constexpr Color kWeakColor{1, 0x8A / 255.0f, 0x7A / 255.0f, 1};
+
+ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
+
+}  // namespace
+
+// ---- ExplorePrepareView
+
+void ExplorePrepareView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  WireButtons();
+  auto& cards = contentPane->allHeroes;
+  for (size_t i = 0; i < cards.size(); ++i) {
+    cards[i]->index = int(i);
+    cards[i]->onClick = [this](int place) { clickPlace(place); };
+    cards[i]->onDropped = [this](int from, int to) {
+      std::swap(party_[size_t(from)], party_[size_t(to)]);
+      ShowParty();
+      for (int place : {from, to}) contentPane->allHeroes[size_t(place)]->CheckPosAndProfessionType();
+    };
+  }
+  // Whoever could not leave can try again.
+  auto stay = [this] {
+    if (std::exchange(isLeaving_, false)) ShowJourney();
+  };
+  Store().onRefused.Add(contentObject, [stay](Refused) { stay(); });
+  Store().onLost.Add(contentObject, stay);
+}
+
+void ExplorePrepareView::WireButtons() {
+  ExplorePrepareCom& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.infoBtn->clicked.Add(this, [this] { Trigger(Events::EXPLOREINFO_SHOWUI, data->groupData.groupId); });
+  pane.leftBtn->clicked.Add(this, [this] { setDifficultyData(curDiff - 1); });
+  pane.rightBtn->clicked.Add(this, [this] { setDifficultyData(curDiff + 1); });
+  pane.exploreBtn->clicked.Add(this, [this] { clickExploreStartBtn(); });
+  pane.useItemBtn->clicked.Add(this, [this] {
+    constexpr int kBoosts = 6;
+    if (!selectItem) return Trigger(Events::EXPLOREUSEITEM_SHOWUI, int(kBoosts));
+    ShowTip("{0}已移除", {LocalText(selectItem->name)}, GUIHelper::GetColorByColorHex("FFEA00"));
+    selectItem = nullptr;
+    ShowJourney();
+  });
+}
+
+void ExplorePrepareView::onShown() { PlaySound(kOpenSound); }
+
+void ExplorePrepareView::onHide() {
+  for (Hero& hero : party_) {
+    if (hero) hero->isSelect = false;
+    hero = nullptr;
+  }
+  selectItem = nullptr;
+  suggestFight = 0;
+  isLeaving_ = false;
+}
+
+// Somebody may have been dismissed, or begun to rest, meanwhile.
+void ExplorePrepareView::shiftIn() {
+  PopupView::shiftIn();
+  if (!data) return;
+  auto& heroes = RoleDataProxy::inst()->HeroList;
+  for (int place = 0; place < int(party_.size()); ++place) {
+    const Hero& hero = party_[size_t(place)];
+    if (hero && (!hero->isIdle() || !std::ranges::count(heroes, hero))) Put(place, nullptr);
+  }
+  ShowJourney();
+}
+
+bool ExplorePrepareView::ShowAgain() {
+  if (data) ShowJourney();
+  return data != nullptr;
+}
+
+void ExplorePrepareView::setData(int group, int clickIndex) {
+  onHide();
+  data = Store().GetGroupDataByGroupId(group);
+  if (!data) return hide();
+  curIndex = clickIndex;
+  setDifficultyData(1);
+  setAutomaticHeroData();
+}
+
+void ExplorePrepareView::refreshData() {
+  if (data) setAutomaticHeroData();
+}
+
+void ExplorePrepareView::setDifficultyData(int difficulty) {
+  curDiff = std::clamp(difficulty, 1, 3);
+  curExploreCfg = ExploreInstanceConfigManager::inst()->GetDataByTypeAndDifficultyGroup(
+      data->groupData.groupId, isBoss() ? 2 : 1, curDiff);
+  if (!curExploreCfg) return hide();
+  for (int place = 0; place < int(party_.size()); ++place)
+    if (!IsPlaceOpen(*curExploreCfg, place)) Put(place, nullptr);
+  ShowJourney();
+}
+
+// ---- Who goes
+
+void ExplorePrepareView::Put(int place, const Hero& hero) {
+  Hero& now = party_[size_t(place)];
+  if (now) now->isSelect = false;
+  now = hero;
+  if (now) now->isSelect = true;
+}
+
+void ExplorePrepareView::setAutomaticHeroData() {
+  RoleDataProxy* heroes = RoleDataProxy::inst();
+  for (int place = 0; place < int(party_.size()); ++place) {
+    if (party_[size_t(place)] || !IsPlaceOpen(*curExploreCfg, place)) continue;
+    int uid = heroes->GetHeroUidByExploreIndex(place);
+    if (uid != -1) Put(place, heroes->GetHeroDataByUid(uid));
+  }
+  ShowJourney();
+}
+
+// Nobody is driven from his place.
+void ExplorePrepareView::AddHeroCom(int heroUid, int place) {
+  Hero hero = RoleDataProxy::inst()->GetHeroDataByUid(heroUid);
+  if (!data || !hero || !hero->isIdle() || hero->isSelect) return;
+  auto isFree = [this](int at) {
+    return at >= 0 && at < int(party_.size()) && !party_[size_t(at)] && IsPlaceOpen(*curExploreCfg, at);
+  };
+  for (int at = 0; !isFree(place) && at < int(party_.size()); ++at) place = at;
+  if (!isFree(place)) return;
+  Put(place, hero);
+  ShowParty();
+  contentPane->allHeroes[size_t(place)]->CheckPosAndProfessionType();
+}
+
+void ExplorePrepareView::RemoveHeroCom(int heroUid, int place) {
+  if (!data || place < 0 || place >= int(party_.size())) return;
+  if (party_[size_t(place)] && party_[size_t(place)]->uid == heroUid) Put(place, nullptr);
+  ShowParty();
+}
+
+void ExplorePrepareView::clickPlace(int place) {
+  if (const Hero& hero = party_[size_t(place)]) return RemoveHeroCom(hero->uid, place);
+  Trigger(Events::EXPLOREHERO_SHOWUI, place, curExploreCfg->id, JourneyBoost::Of(selectItem).experience);
+}
+
+int ExplorePrepareView::HeroCount() const {
+  return int(std::ranges::count_if(party_, [](auto& hero) { return hero != nullptr; }));
+}
+
+int ExplorePrepareView::PowerOf(const RoleHeroData& hero) const {
+  constexpr int kAttackWeight = 201;
+  float more = JourneyBoost::Of(selectItem).attack * float(hero.attributeConfig.atk_basic);
+  return hero.fightingNum + int(std::ceil(WorldPar(kAttackWeight) * more));
+}
+
+void ExplorePrepareView::ShowParty() {
+  ExplorePrepareCom& pane = *contentPane;
+  int sum = 0;
+  for (auto& hero : party_) sum += hero ? PowerOf(*hero) : 0;
+  float gain = data->addExpPercent * float(curExploreCfg->hero_exp) * JourneyBoost::Of(selectItem).experience;
+  for (size_t i = 0; i < party_.size(); ++i) {
+    ExploreHeroItemView& card = *pane.allHeroes[i];
+    card.Show(party_[i], IsPlaceOpen(*curExploreCfg, int(i)));
+    if (!party_[i]) continue;
+    card.setHeroTween(gain);
+    card.setHeroFighit(PowerOf(*party_[i]), *curExploreCfg, sum);
+  }
+  pane.powerText->text = Concat(sum, "/", curExploreCfg->team_strength);
+  pane.powerText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
+  pane.timeText->text = TimeUtils::timeSpanStrip(
+      JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, JourneyBoost::Of(selectItem).time), true);
+  RefreshShowTalent();
+}
+
+// A talent that enough others answer to helps all of them.
+void ExplorePrepareView::RefreshShowTalent() {
+  constexpr int kNeeded = 3;
+  const HeroTalentDataBase* awake = nullptr;
+  for (auto& hero : party_) {
+    auto ring = hero && hero->talentConfig ? hero->talentConfig->GetRingVal() : std::nullopt;
+    if (awake || !ring) continue;
+    auto answers = [&](auto& one) { return one && one->config->type == ring->GetRingHeroType(); };
+    if (std::ranges::count_if(party_, answers) >= kNeeded) awake = hero->talentConfig;
+  }
+  Button& button = *contentPane->showTalentBtn;
+  button.GetNode()->SetActive(awake);
+  if (!awake) return;
+  contentPane->talentIcon->SetSprite(awake->talent_skill_atlas, awake->talent_skill_icon);
+  button.clicked.Clear();
+  button.clicked.Add(this, [&button, awake] {
+    Trigger(GameEventType::RoleEvent::ROLETALENTINTRODUCE_SHOWUI, button.GetNode(), awake);
+  });
+}
+
+// ---- Where they go
+
+void ExplorePrepareView::ShowJourney() {
+  if (!curExploreCfg) return;
+  ExplorePrepareCom& pane = *contentPane;
+  const ExploreGroupData& area = data->groupData;
+  pane.progress->Show(area.groupId, area.level, area.exp);
+  pane.difficultyText->text = LocalText(StaticConstants::diffType[curDiff - 1]);
+  pane.difficultyText->color = GUIHelper::GetColorByColorHex(StaticConstants::diffColor[curDiff - 1]);
+  SetHeroSprite(pane.difficultyIcon, StaticConstants::diffIconName[curDiff - 1]);
+  for (size_t i = 0; i < pane.points.size(); ++i)
+    pane.points[i]->color = Color(1, 1, 1, int(i) + 1 == curDiff ? 1 : 0.35f);
+  pane.leftBtn->interactable = !isLeaving_ && curDiff > 1;
+  pane.rightBtn->interactable = !isLeaving_ && curDiff < 3;
+  int before = std::exchange(suggestFight, curExploreCfg->recommend_power);
+  Tween::Kill(pane.suggestText);
+  Tween::Count(pane.suggestText, before ? before : suggestFight, suggestFight, 0.8f,
+               [text = pane.suggestText.Get()](int64_t now) { text->text = ToText(now); })
+      .Ease(Ease::kOutExpo);
+  bool isOpen = curDiff <= data->difficult;
+  pane.exploreText->text = isOpen ? LocalText("探索")
+                                  : LocalText("{0}级解锁", {ToText(data->dfficLevel[size_t(curDiff - 1)])});
+  pane.exploreBtn->interactable = isOpen && !isLeaving_;
+  pane.useItemText->text = selectItem ? LocalText(selectItem->name) : LocalText("选择强化");
+  if (selectItem)
+    pane.useItemIcon->SetSprite(selectItem->atlas, selectItem->icon);
+  else
+    pane.useItemIcon->SetSprite("icons", "item_backpack");
+  setAwardItemData();
+  ShowParty();
+}
+
+void ExplorePrepareView::setAwardItemData() {
+  ExplorePrepareCom& pane = *contentPane;
+  for (auto& cell : pane.allItem) cell->GetNode()->SetActive(false);
+  float boost = JourneyBoost::Of(selectItem).finds;
+  pane.limitText->text = "";
+  auto show = [&](int cell, int target) {
+    pane.allItem[size_t(cell)]->setData(MaterialOf(*curExploreCfg, target),
+                                        Store().FindsFor(*curExploreCfg, target, boost));
+  };
+  if (isBoss()) {
+    for (int target = 1; target <= 3; ++target) show(target - 1, target);
+    return pane.allItem[3]->setRandomData(curDiff, data->groupData.groupId);
+  }
+  show(0, curIndex + 1);
+  int64_t owned = ItemBagProxy::inst()->resItemCount(MaterialOf(*curExploreCfg, curIndex + 1));
+  pane.limitText->text = Concat(owned, "/", UserDataProxy::inst()->playerData->pileLimit);
+}
+
+void ExplorePrepareView::SelectItemComplete(int itemId) {
+  selectItem = ItemconfigManager::inst()->GetConfig(itemId);
+  if (!selectItem || !data) return;
+  ShowTip("{0}添加为强化品", {LocalText(selectItem->name)}, GUIHelper::GetColorByColorHex("FFEA00"));
+  ShowJourney();
+}
+
+// ---- Off they go
+
+void ExplorePrepareView::clickExploreStartBtn() {
+  auto slot = Store().GetFreeSlotData();
+  if (!slot) return ShowTip("无可用探索栏位");
+  Store().curSlotId = slot->slotId;
+  if (!HeroCount()) return ShowTip("请先选择英雄参战");
+  isLeaving_ = true;
+  ShowJourney();
+  for (auto& card : contentPane->allHeroes) card->Strike();
+  PlaySound(kLeaveSound);
+  FGUI::inst()->showGlobalMask(kLeaveSeconds);
+  Tween::Wait(this, kLeaveSeconds).OnEnd(this, [this] { Leave(); });
+}
+
+void ExplorePrepareView::Leave() {
+  if (!isLeaving_) return;
+  ExploreSlot party;
+  party.slotId = Store().curSlotId;
+  party.exploreId = curExploreCfg->id;
+  party.exploreType = curIndex + 1;
+  for (int place = 0; place < int(party_.size()); ++place) {
+    const Hero& hero = party_[size_t(place)];
+    party.heroInfoUIds.push_back(hero ? hero->uid : IsPlaceOpen(*curExploreCfg, place) ? 0 : -1);
+  }
+  Trigger(Events::REQUEST_EXPLORESTART, party, selectItem ? selectItem->id : 0);
+}
+
+}  // namespace game

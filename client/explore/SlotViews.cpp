@@ -1,0 +1,275 @@
+#include "client/explore/SlotViews.h"
+
+#include "client/config/GemPrices.h"
+#include "client/config/ShopConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/explore/ExploreDataProxy.h"
+#include "client/heroes/HeroLimits.h"
+#include "client/heroes/RoleDataProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::ExploreEvent;
+
+enum { kOpenSound = 10, kCollectSound = 41 };
+constexpr int kExploreField = 4;
+constexpr float kSpringBackSeconds = 5;
+constexpr Color kHomeColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
+
+ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
+
+float ShareDone(const ExploreSlotData& slot) {
+  return slot.exploreTotalTime > 0 ? 1 - float(slot.exploringRemainTime) / float(slot.exploreTotalTime) : 1;
+}
+
+// Those that are left close up towards the third place.
+int CloseGap(const SlotStrip::Counts& left) {
+  return left[3] >= 2 && left[0] > 0 ? left[0] : left[0] + left[1] + left[2] + left[3] - 3;
+}
+
+}  // namespace
+
+// ---- ExploreSlotItem
+
+void ExploreSlotItem::Start() {
+  getBtn()->clicked.Add(this, [this] { onSlotBtnClick(); });
+}
+
+// The times of a pile would hide each other.
+void ExploreSlotItem::SetAnimProgress(float progress) {
+  StripSlot::SetAnimProgress(progress);
+  timeText->GetNode()->SetActive(progress > 0.5f);
+}
+
+void ExploreSlotItem::UpdateState(const std::shared_ptr<ExploreSlotData>& slot) {
+  data = slot;
+  int before = std::exchange(slotState, slot->exploreState);
+  liuguang->SetActive(slot->isFinished());
+  if (slot->isIdle()) return;
+  setIconData();
+  shown_ = -1;
+  if (slot->isExploring()) ShowTime();
+  if (slot->isFinished() && before != slotState) ShowHome();
+}
+
+void ExploreSlotItem::setIconData() {
+  auto* journey = ExploreInstanceConfigManager::inst()->GetConfig(data->exploreId);
+  if (data->isRefuge()) return icon->SetSprite(Store().refugeAtlas, Store().refugeIcon);
+  if (!journey) return icon->clear();
+  if (data->exploreType == int(kExploreTarget::Boss)) {
+    if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
+      icon->SetSprite(boss->monster_atlas, boss->monster_icon);
+  } else if (auto* item = ItemconfigManager::inst()->GetConfig(MaterialOf(*journey, data->exploreType))) {
+    icon->SetSprite(item->atlas, item->icon);
+  }
+}
+
+void ExploreSlotItem::Update() {
+  if (data && data->isExploring() && shown_ != data->exploringRemainTime) ShowTime();
+}
+
+void ExploreSlotItem::ShowTime() {
+  shown_ = data->exploringRemainTime;
+  Tween::Kill(timeText->GetNode());
+  timeText->GetNode()->SetScale(1);
+  timeText->color = {};
+  timeText->text = shown_ > 0 ? TimeUtils::timeSpanStrip(shown_, true) : "0";
+  coolBg->fill = ShareDone(*data);
+}
+
+void ExploreSlotItem::ShowHome() {
+  Node* text = timeText->GetNode();
+  timeText->text = LocalText("就绪");
+  timeText->color = kHomeColor;
+  coolBg->fill = 1;
+  Tween::Kill(text);
+  Tween::Scale(text, 1, 0.5f).From(1.15).Ease(Ease::kInOutQuad).Loops(-1, true);
+}
+
+void ExploreSlotItem::onSlotBtnClick() {
+  if (!data) return;
+  int slot = data->slotId;
+  if (data->isFinished()) {
+    PlaySound(kCollectSound);
+    data->isRefuge() ? Tell("Request_RefugeEnd", slot) : Trigger(Events::REQUEST_EXPLOREEND, slot);
+  } else if (data->isExploring()) {
+    data->isRefuge() ? Tell("ShowUI_RefugeAdventure", slot)
+                     : Trigger(Events::ROLEADVENTUREBYSLOT_SHOWUI, slot);
+  }
+}
+
+// ---- ExploreDock
+
+void ExploreDock::Awake() {
+  slots->closeGap = CloseGap;
+  DoTweenUtil::ButtonClickTween(exploreBtn, [this] { onExploreBtnClick(); });
+  EventController::inst()->AddListener(Events::EXPLORE_UPDATESLOTDATA, this, &ExploreDock::updateMakeSlots);
+  GameTimer::inst()->AddLoopTimerComp(slots->GetNode(), kSpringBackSeconds,
+                                      [this] { slots->springbackMethod(); });
+}
+
+void ExploreDock::updateMakeSlots(ESlotAnimType animType) {
+  std::vector<int> ids;
+  for (auto& slot : Store().exploreSlotList()) {
+    auto* widget = static_cast<ExploreSlotItem*>(slots->GetSlot(slot->slotId));
+    if (animType != ESlotAnimType::Refresh) widget->slotIndex = int(ids.size());
+    widget->GetNode()->SetActive(!slot->isIdle());
+    widget->UpdateState(slot);
+    ids.push_back(slot->slotId);
+  }
+  slots->KeepOnly(ids);
+  slots->updateSlotsPos(animType);
+  int idle = Store().SlotIdleCount();
+  residueText->text = idle ? ToText(idle) : "+";
+}
+
+void ExploreDock::onExploreBtnClick() {
+  ExploreDataProxy& store = Store();
+  if (auto slot = store.GetFreeSlotData()) {
+    store.isOpenExplorePanel = true;
+    store.curSlotId = slot->slotId;
+    Trigger(Events::REQUEST_EXPLOREGROUPDATA);
+  } else if (!store.slotCount()) {
+    Trigger(Events::REQUEST_EXPLORESLOTDATA);
+  } else if (FieldConfigManager::inst()->GetFieldConfig(kExploreField, store.slotCount() + 1)) {
+    Trigger(Events::EXPLOREBUYSLOT_SHOWUI, store.slotCount());
+  } else {
+    ShowTip("槽位已满", {}, kHomeColor);
+  }
+}
+
+// ---- ExploreBuySlotView
+
+void ExploreBuySlotView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  ExploreBuySlotCom& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.toExploreBtn->clicked.Add(this, [this] {
+    hide();
+    Trigger(Events::EXPLORE_SHOWUI);
+  });
+  pane.goldBtn->onBuy = [] { Trigger(Events::REQUEST_BUYEXPLORESLOT, 0); };
+  pane.gemBtn->onBuy = [] { Trigger(Events::REQUEST_BUYEXPLORESLOT, 1); };
+}
+
+void ExploreBuySlotView::Init(int slotNum) {
+  auto* price = FieldConfigManager::inst()->GetFieldConfig(kExploreField, slotNum + 1);
+  ExploreBuySlotCom& pane = *contentPane;
+  pane.offer->SetActive(price);
+  pane.allBought->SetActive(!price);
+  pane.countText->text = ToText(slotNum);
+  pane.nextCountText->text = ToText(slotNum + 1);
+  if (!price) return;
+  pane.goldBtn->SetPrice(StaticConstants::glodID, price->money);
+  pane.goldBtn->SetLevel(price->level);
+  pane.gemBtn->SetPrice(StaticConstants::gemID, price->diamond);
+}
+
+// ---- RoleAdventureView
+
+void RoleAdventureItemUI::setData(const RoleHeroData& hero) {
+  face->Show(hero);
+  levelText->text = ToText(hero.level);
+  expSlider->fill = ProgressOf(hero).share;
+}
+
+void RoleAdventureView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
+  RoleAdventureComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.finishBtn->clicked.Add(this, [this] { Collect(); });
+  pane.gemBtn->onBuy = [this] {
+    if (!data->isExploring()) return Collect();
+    RoleDataProxy::inst()->roleHeroState = kRoleHeroChange::ExploreImmediately;
+    Trigger(Events::REQUEST_EXPLOREIMMEDIATELY, data->slotId);
+  };
+}
+
+void RoleAdventureView::onShown() { PlaySound(kOpenSound); }
+void RoleAdventureView::onHide() { GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0)); }
+
+void RoleAdventureView::Collect() {
+  int slot = data->slotId;
+  hide();
+  Trigger(Events::REQUEST_EXPLOREEND, slot);
+}
+
+void RoleAdventureView::setAdventureDataBySlot(int slotId) {
+  auto slot = Store().GetSlotDataById(slotId);
+  auto* journey = slot ? ExploreInstanceConfigManager::inst()->GetConfig(slot->exploreId) : nullptr;
+  if (!journey) return hide();
+  data = slot;
+  RoleAdventureComp& pane = *contentPane;
+  size_t difficulty = size_t(std::clamp(journey->difficulty, 1, 3) - 1);
+  pane.difficultyText->text = Concat(LocalText(journey->instance_name), "  <color=",
+                                     StaticConstants::diffColor[difficulty], ">",
+                                     LocalText(StaticConstants::diffType[difficulty]), "</color>");
+  SetHeroSprite(pane.difficultyIcon, StaticConstants::diffIconName[difficulty]);
+  pane.adventureIcon->SetSprite(StaticConstants::exploreAtlas, journey->instance_icon);
+  ShowFinds(*journey);
+  setHeroData();
+  setState();
+}
+
+void RoleAdventureView::ShowFinds(const ExploreInstanceConfigData& journey) {
+  bool isBoss = journey.instance_type != 1;
+  contentPane->notBossObj->SetActive(!isBoss);
+  if (isBoss) return;
+  auto* boost = ItemconfigManager::inst()->GetConfig(data->useItemId);
+  FindsRange range = Store().FindsFor(journey, data->exploreType, JourneyBoost::Of(boost).finds);
+  contentPane->dungeonText->text = Concat(range.least, " - ", range.most);
+  if (auto* item = ItemconfigManager::inst()->GetConfig(MaterialOf(journey, data->exploreType)))
+    contentPane->awardIcon->SetSprite(item->atlas, item->icon);
+}
+
+void RoleAdventureView::setHeroData() {
+  auto& cells = contentPane->heroes;
+  for (size_t i = 0; i < cells.size(); ++i) {
+    bool isThere = i < data->heroInfoUIds.size();
+    auto hero = isThere ? RoleDataProxy::inst()->GetHeroDataByUid(data->heroInfoUIds[i]) : nullptr;
+    cells[i]->GetNode()->SetActive(hero != nullptr);
+    if (hero) cells[i]->setData(*hero);
+  }
+}
+
+void RoleAdventureView::setState() {
+  RoleAdventureComp& pane = *contentPane;
+  pane.finishTextObj->SetActive(data->isFinished());
+  pane.finishBtn->GetNode()->SetActive(data->isFinished());
+  pane.gemBtn->GetNode()->SetActive(data->isExploring());
+  pane.residueText->GetNode()->SetActive(data->isExploring());
+  pane.dungeonSlider->fill = ShareDone(*data);
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  if (!data->isExploring()) return;
+  Tick();
+  timerId = GameTimer::inst()->AddTimer(this, 0.3f, 0, [this] { Tick(); });
+  // The tutorial points at the button: there one touch is enough.
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  if (step && step->RestrictsClicks() && step->btn_name == pane.gemBtn->GetNode()->Name())
+    pane.gemBtn->asking->SetActive(true);
+}
+
+void RoleAdventureView::Tick() {
+  RoleAdventureComp& pane = *contentPane;
+  int left = data->exploringRemainTime;
+  bool isFree = UserDataProxy::inst()->playerData->exploreImmediatelyFreeCount > 0;
+  pane.gemBtn->SetPrice(StaticConstants::gemID,
+                        isFree ? 0 : DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(left));
+  pane.residueText->text = left > 0 ? TimeUtils::timeSpanStrip(left, true) : Concat("0", LocalText("秒"));
+  pane.dungeonSlider->fill = ShareDone(*data);
+}
+
+}  // namespace game

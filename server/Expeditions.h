@@ -1,0 +1,32 @@
+#pragma once
+#include "client/config/JourneyRules.h"
+#include "server/Player.h"
+#include "server/Rules.h"
+
+namespace server {
+
+class Turn;
+
+// Refuse when the player has no such place, or the area is not open to him.
+Expedition& FindExpedition(Turn& turn, int slotId);
+ExploreGroupData& FindArea(Player& player, int area);
+// What its levels have brought.
+AreaGains GainsOf(const ExploreGroupData& area, const Rules& rules);
+
+inline bool IsOut(const Expedition& expedition) { return expedition.slot.exploreState != 0; }
+inline int HomeTime(const Expedition& expedition) { return expedition.slot.exploringRemainTime; }
+
+// As the client wants to see them now.
+ExploreSlot Dated(ExploreSlot slot, int now);
+ExploreGroupData Dated(ExploreGroupData area, const Player& player, int now, const Rules& rules);
+
+// Those who are out, by their place, which counts from 1.
+std::map<int, HeroInfo*> HeroesOn(const Expedition& expedition, Player& player);
+// All who are out are home after so many seconds.
+void Hurry(Player& player, Expedition& expedition, int home);
+
+// What a won journey brings; the last one is for VIPs only. Nothing is given yet.
+std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
+                                     const ExploreGroupData& area, const Rules& rules);
+
+}  // namespace server

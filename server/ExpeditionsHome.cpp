@@ -1,0 +1,177 @@
+// How a party comes home: what it brings, what it has learned, and who has to rest.
+#include "client/heroes/messages/HeroSlots.h"
+#include "server/Bag.h"
+#include "server/Chance.h"
+#include "server/Expeditions.h"
+#include "server/Heroes.h"
+#include "server/Shop.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+constexpr int kGold = 10001, kTaskMaterial = 6;
+
+// ---- Finds
+
+OneRewardItem Find(int itemId, int count, const Rules& rules) {
+  const itemConfig* item = rules.items.Find(itemId);
+  Demand(item, Refused::kServerFault, Concat("item ", itemId));
+  OneRewardItem find;
+  find.itemType = item->type;
+  find.itemId = itemId;
+  find.quality = item->property;
+  find.count = find.recycledCount1 = count;
+  return find;
+}
+
+// A box and its key have the same number within their kind.
+int KeyOf(int box) { return box + 10000; }
+
+// Something for heroes, now and then.
+const FindRow* AnyFind(int area, bool isBoss, const Rules& rules) {
+  int luck = Random(1, 1000);
+  for (const FindRow* row : rules.finds.All()) {
+    if (row->area > area) continue;
+    luck -= isBoss ? row->boss : row->chance;
+    if (luck <= 0) return row;
+  }
+  return nullptr;
+}
+
+// A pile has its limit; for the rest somebody pays a quarter of what it is worth.
+void Take(Player& player, OneRewardItem& find, const Rules& rules) {
+  const itemConfig* item = rules.items.Find(find.itemId);
+  if (item && item->type == kTaskMaterial) {
+    int64_t room = std::max<int64_t>(0, player.data.pileLimit - player.items[find.itemId]);
+    find.recycledCount1 = std::min(find.count, room);
+    find.recycledCount2 = (find.count - find.recycledCount1) * item->price / 4;
+  }
+  if (find.recycledCount1) Give(player, find.itemId, find.recycledCount1, rules);
+  if (find.recycledCount2) Give(player, kGold, find.recycledCount2, rules);
+}
+
+}  // namespace
+
+std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
+                                     const ExploreGroupData& area, const Rules& rules) {
+  AreaGains gains = GainsOf(area, rules);
+  JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
+  bool isBoss = journey.instance_type == 2;
+  std::vector<OneRewardItem> finds;
+  for (int target = 1; target <= 3; ++target) {
+    if (!isBoss && target != expedition.slot.exploreType) continue;
+    FindsRange range = FindsOf(journey, target, gains.dropCount[size_t(target - 1)], boost.finds, 0);
+    finds.push_back(Find(MaterialOf(journey, target), Random(range.least, range.most), rules));
+  }
+  if (isBoss) finds.push_back(Find(journey.random_drop_id, journey.random_drop_times, rules));
+  if (isBoss && Random(1, 100) <= kKeyChance[size_t(journey.difficulty - 1)])
+    finds.push_back(Find(KeyOf(journey.random_drop_id), 1, rules));
+  else if (const FindRow* more = AnyFind(area.groupId, isBoss, rules))
+    finds.push_back(Find(more->item, more->num, rules));
+  finds.push_back(Find(journey.subscription_drop_id, journey.subscription_drop_times, rules));
+  return finds;
+}
+
+namespace {
+
+// ---- Heroes
+
+// Who falls may lose a piece; decorations make that rarer.
+void MayBreak(HeroInfo& hero, const Player& player, const Rules& rules) {
+  std::vector<int> worn;
+  for (int slot = 1; HeroEquip * piece : SlotsOf(hero)) {
+    if (piece->equipId) worn.push_back(slot);
+    ++slot;
+  }
+  int slot = AnyOf(worn);
+  const EquipQualityConfig* piece =
+      slot ? rules.pieces.Find(SlotsOf(hero)[size_t(slot - 1)]->equipId) : nullptr;
+  if (!piece) return;
+  float care = SumOfEffects(DecorationEffects(player, rules), FurnitureBuffType::equip_damageRaceDown);
+  float chance = rules.Parameter(BreakParameter(piece->quality)) * (1 - care / 100);
+  if (float(Random(1, 10000)) <= chance) Break(hero, slot);
+}
+
+bool IsWon(const ExploreInstanceConfigData& journey, const Expedition& expedition, Player& player,
+           const Rules& rules) {
+  constexpr float kEnough = 0.8f;
+  int power = 0;
+  for (auto& [place, hero] : HeroesOn(expedition, player)) power += FightingPower(*hero, rules);
+  return float(power) >= kEnough * float(journey.team_strength);
+}
+
+// The area becomes better known.
+void Explore(ExploreGroupData& area, int experience, const Rules& rules) {
+  area.exp += experience;
+  auto next = [&] {
+    return rules.areaLevels.First([&](const ExploreInstanceLvConfigData& row) {
+      return row.instance_id == area.groupId && row.instance_lv == area.level + 1;
+    });
+  };
+  while (const ExploreInstanceLvConfigData* row = next()) {
+    if (area.exp < row->need_instance_exp) return;
+    area.exp -= row->need_instance_exp;
+    ++area.level;
+  }
+  area.exp = 0;
+}
+
+Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
+  Expedition& expedition = FindExpedition(turn, request.exploreSlotId);
+  Demand(IsOut(expedition) && HomeTime(expedition) <= turn.now, Refused::kNotNow, "nobody is back");
+  Player& player = turn.Change();
+  const Rules& rules = turn.rules;
+  const ExploreInstanceConfigData* journey = rules.journeys.Find(expedition.slot.exploreId);
+  Demand(journey, Refused::kServerFault, Concat("journey ", expedition.slot.exploreId));
+  ExploreGroupData& area = FindArea(player, journey->instance_group);
+  AreaGains gains = GainsOf(area, rules);
+  turn.reason = EItemLogReason::ExplorePass;
+
+  Response_Explore_End reply;
+  reply.exploreId = journey->id;
+  bool isWon = IsWon(*journey, expedition, player, rules);
+  reply.resultState = !isWon;
+  JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
+  int experience = int(gains.addExpPercent * float(journey->hero_exp) * boost.experience);
+  for (auto& [place, hero] : HeroesOn(expedition, player)) {
+    bool hasFallen = !isWon;
+    if (isWon) Teach(*hero, experience, rules);
+    if (hasFallen) MayBreak(*hero, player, rules);
+    if (hero->brokenEquip.equipId) reply.brokeEquipList.push_back(hero->brokenEquip);
+    int rest = hasFallen ? journey->treatment_time : journey->rest_time;
+    Tire(*hero, int(float(rest) * gains.restTimePercent), HomeTime(expedition));
+    reply.heroInfo.push_back(Dated(*hero, turn.now, rules));
+  }
+  if (isWon) {
+    reply.rewardList = DrawFinds(*journey, expedition, area, rules);
+    expedition.extra = reply.rewardList.back();
+    for (size_t i = 0; i + 1 < reply.rewardList.size(); ++i) {
+      Take(player, reply.rewardList[i], rules);
+      reply.getMoney += int(reply.rewardList[i].recycledCount2);
+    }
+    Explore(area, journey->instance_exp, rules);
+  }
+  if (journey->instance_type == 2) area.bossRemainTime = HomeTime(expedition) + journey->refresh_interval;
+  expedition.slot = {.slotId = expedition.slot.slotId};
+  reply.exploreSlot = expedition.slot;
+  reply.exploreGroupData = Dated(area, player, turn.now, rules);
+  return reply;
+}
+
+// What the last party brought for VIPs, once.
+Response_Explore_RewardVip TakeExtra(Turn& turn, const Request_Explore_RewardVip& request) {
+  Expedition& expedition = FindExpedition(turn, request.exploreSlotId);
+  Demand(turn.Me().vip.state == 1, Refused::kNotYours, "VIPs only");
+  Demand(expedition.extra.count > 0, Refused::kNotNow, "there is nothing more");
+  turn.reason = EItemLogReason::ExplorePass;
+  Response_Explore_RewardVip reply;
+  Take(turn.Change(), expedition.extra, turn.rules);
+  reply.rewardList.push_back(std::exchange(expedition.extra, {}));
+  return reply;
+}
+
+const Commands kCommands{ComeHome, TakeExtra};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,167 @@
+-- Heroes leave for the woods: one party is called home with gems and brings what it was sent for, one loses, and one comes
+-- home while the game is closed. Run it twice with one --data: the second time that party waits to be collected.
+local binder, events, bag = ManagerBinder.inst(), EventController.inst(), ItemBagProxy.inst()
+local heroes, store = RoleDataProxy.inst(), ExploreDataProxy.inst()
+local Explore = GameEventType.ExploreEvent
+local kFangs, kMercenary, kHunter, kBoots = 40101, 181001, 181002, 120001
+
+wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
+GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
+wait(2)
+local function picture(name, both)
+  wait(0.8)
+  shot('build/shots/parties_' .. name .. '.png')
+  if not both then return end
+  turn()
+  wait(1)
+  shot('build/shots/parties_' .. name .. '_wide.png')
+  turn()
+  wait(1)
+end
+local function send(class, fields)
+  local request = class()
+  for name, value in pairs(fields) do request[name] = value end
+  NetworkEvent.inst():SendRequest(request)
+  wait(0.5)
+end
+local function command(text) send(Request_Gm_Command, {command = text}) end
+local function seen(path)
+  local node = find(path)
+  return node and node:IsActive() and not Driver.Above(node)
+end
+local function close(window)
+  tap(window .. '/closeBtn')
+  wait(0.6)
+end
+local function party(slot) return store:GetSlotDataById(slot or 1) end
+-- News and new levels have windows of their own.
+local function read_until(path, seconds)
+  wait_for(function()
+    for _, way in ipairs{'HeroUpgradeComUI/confirmBtn', 'ExploreUpgradeUI/okBtn', 'GetHeroPanel/okBtn',
+                         'PlayerUpUI/continueBtn', 'RoleEquipDamagedUI/allIgnoreBtn'} do
+      if seen(way) and way ~= path then
+        picture('news_' .. way:match('^%a+'))
+        if seen(way) then tap(way) end
+        wait(0.8)
+      end
+    end
+    return seen(path)
+  end, seconds or 20)
+end
+local function collect()
+  events:TriggerEvent_Lua1(Explore.REQUEST_EXPLOREEND, 1)
+  read_until('ExploreCompleteUI/panel', 20)
+end
+
+if #heroes.HeroList > 0 then
+  wait_for(function() return party() and party():isFinished() end, 20)
+  local fangs = bag:resItemCount(kFangs)
+  collect()
+  read_until('ExploreCompleteUI/collectBtn')
+  picture('later')
+  tap('collectBtn')
+  check(bag:resItemCount(kFangs) > fangs, 'they have brought nothing')
+  check(party():isIdle(), 'the place is still taken')
+  return print('they were home')
+end
+
+for _, gift in ipairs{'gold 900000', 'gem 9000', 'item ' .. kMercenary .. ' 2', 'item ' .. kHunter .. ' 1',
+                      'item ' .. kBoots .. ' 2', 'item 100003 9'} do
+  command(gift)
+end
+for _ = 1, 2 do send(Request_Hero_FieldUnlock, {useGem = 1}) end
+for _, contract in ipairs{kMercenary, kMercenary, kHunter} do
+  send(Request_Hero_UseItem, {itemId = contract, heroId = 0})
+  wait_for('GetHeroPanel')
+  wait(0.8)
+  tap('GetHeroPanel/okBtn')
+  wait(0.8)
+end
+check(#heroes.HeroList == 3, 'somebody is missing')
+local function hero(place) return heroes.HeroList[place] end
+
+-- ---- The first party
+events:TriggerEvent(Explore.EXPLORE_SHOWUI)
+wait_for('ExplorePanelUI')
+picture('areas', true)
+tap('area/upgradeBtn')
+wait_for('ExploreInfoUI')
+picture('levels', true)
+close('ExploreInfoUI')
+tap(tostring(kFangs) .. '/selfBtn')
+wait_for('ExplorePrepareUI')
+picture('party', true)
+tap('place1/selfBtn')  -- he stays at home after all
+wait(0.5)
+picture('party_less')
+tap('place1/selfBtn')
+wait_for('ExploreSelectHeroUI')
+picture('choice', true)
+tap('candidate/selfBtn')
+wait(1)
+tap('useItemBtn')
+wait_for('ExploreUseItemUI')
+picture('boosts', true)
+tap(tostring(kBoots) .. '/selfBtn')
+wait(0.8)
+tap('rightBtn')
+picture('closed')
+tap('leftBtn')
+wait(0.8)
+turn()  -- who has been chosen stays chosen
+wait(1)
+turn()
+wait(1)
+tap('exploreBtn')
+wait(0.6)
+picture('off')
+wait_for(function() return party():isExploring() end, 10)
+check(not hero(1):isIdle(), 'he is still at home')
+
+-- ---- On the way, and home for gems
+events:TriggerEvent_Lua1(Explore.ROLEADVENTUREBYSLOT_SHOWUI, 1)
+wait_for('RoleAdventureUI')
+picture('away', true)
+local gems, fangs = UserDataProxy.inst().playerData.gem, bag:resItemCount(kFangs)
+tap('RoleAdventureUI/gemBtn')
+wait(0.3)
+tap('RoleAdventureUI/gemBtn')
+read_until('ExploreCompleteUI/panel')
+picture('home')
+read_until('ExploreCompleteUI/awardsObj')
+turn()  -- in the middle of it
+wait(1)
+turn()
+read_until('ExploreCompleteUI/collectBtn')
+picture('finds', true)
+tap('ExploreCompleteUI/collectBtn')
+wait(1)
+check(UserDataProxy.inst().playerData.gem < gems, 'that was free')
+check(bag:resItemCount(kFangs) > fangs, 'they have brought nothing')
+
+-- ---- Another one dares too much
+local function leave(difficulty)
+  send(Request_Hero_Recover, {heroUid = 0, costType = 10002})
+  events:TriggerEvent_Lua2(Explore.EXPLOREPREPARE_SHOWUI, 1, 0)
+  wait_for('ExplorePrepareUI')
+  for _ = 2, difficulty do tap('rightBtn') end
+  if difficulty > 1 then picture('hard') end
+  tap('exploreBtn')
+  wait_for(function() return party():isExploring() end, 10)
+  wait(0.8)
+end
+command('area 1 12')
+leave(3)
+command('home 1')
+wait_for(function() return party():isFinished() end, 10)
+collect()
+read_until('ExploreCompleteUI/continueBtn')
+picture('lost', true)
+tap('continueBtn')
+wait(0.8)
+check(party():isIdle() and #heroes:GetRestingStateHeroCount() == 3, 'they do not rest')
+
+-- ---- The last one comes home while nobody looks
+leave(1)
+command('home 6')
