@@ -27,6 +27,6 @@ void Hurry(Player& player, Expedition& expedition, int home);
 
 // What a won journey brings; the last one is for VIPs only. Nothing is given yet.
 std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
-                                     const ExploreGroupData& area, const Rules& rules);
+                                     const ExploreGroupData& area, const Player& player, const Rules& rules);
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "server/Expeditions.h"
 #include "server/Heroes.h"
 #include "server/Shop.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -54,15 +55,17 @@ void Take(Player& player, OneRewardItem& find, const Rules& rules) {
 }  // namespace
 
 std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
-                                     const ExploreGroupData& area, const Rules& rules) {
+                                     const ExploreGroupData& area, const Player& player, const Rules& rules) {
   AreaGains gains = GainsOf(area, rules);
   JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
   bool isBoss = journey.instance_type == 2;
   std::vector<OneRewardItem> finds;
   for (int target = 1; target <= 3; ++target) {
     if (!isBoss && target != expedition.slot.exploreType) continue;
-    FindsRange range = FindsOf(journey, target, gains.dropCount[size_t(target - 1)], boost.finds, 0);
-    finds.push_back(Find(MaterialOf(journey, target), Random(range.least, range.most), rules));
+    int material = MaterialOf(journey, target);
+    float gatherers = EffectOfGuild(player, CityBuildingId::Gatherers, material, rules);
+    FindsRange range = FindsOf(journey, target, gains.dropCount[size_t(target - 1)], boost.finds, gatherers);
+    finds.push_back(Find(material, Random(range.least, range.most), rules));
   }
   if (isBoss) finds.push_back(Find(journey.random_drop_id, journey.random_drop_times, rules));
   if (isBoss && Random(1, 100) <= kKeyChance[size_t(journey.difficulty - 1)])
@@ -133,6 +136,7 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
   bool isWon = IsWon(*journey, expedition, player, rules);
   reply.resultState = !isWon;
   JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
+  float guides = EffectOfGuild(player, CityBuildingId::Guides, area.groupId, rules);
   int experience = int(gains.addExpPercent * float(journey->hero_exp) * boost.experience);
   for (auto& [place, hero] : HeroesOn(expedition, player)) {
     bool hasFallen = !isWon;
@@ -140,11 +144,11 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
     if (hasFallen) MayBreak(*hero, player, rules);
     if (hero->brokenEquip.equipId) reply.brokeEquipList.push_back(hero->brokenEquip);
     int rest = hasFallen ? journey->treatment_time : journey->rest_time;
-    Tire(*hero, int(float(rest) * gains.restTimePercent), HomeTime(expedition));
+    Tire(*hero, int(float(rest) * gains.restTimePercent * (1 - guides)), HomeTime(expedition));
     reply.heroInfo.push_back(Dated(*hero, turn.now, rules));
   }
   if (isWon) {
-    reply.rewardList = DrawFinds(*journey, expedition, area, rules);
+    reply.rewardList = DrawFinds(*journey, expedition, area, player, rules);
     expedition.extra = reply.rewardList.back();
     for (size_t i = 0; i + 1 < reply.rewardList.size(); ++i) {
       Take(player, reply.rewardList[i], rules);

@@ -34,7 +34,6 @@ void CityMainView::onInit() {
   wire(pane.ruinsBtn, [] {
     if (HasLevel(LevelOf(kRuins))) GoTo(kGameState::Ruins);
   });
-  wire(pane.exploreBtn, [] { Open(GameEventType::ExploreEvent::REQUEST_EXPLOREGROUPDATA); });
   wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
   wire(pane.marketBtn, [] {
     if (HasLevel(LevelOf(kMarket)))

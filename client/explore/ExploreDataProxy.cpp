@@ -1,5 +1,6 @@
 #include "client/explore/ExploreDataProxy.h"
 
+#include "client/city/CityDataProxy.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -143,7 +144,8 @@ FindsRange ExploreDataProxy::FindsFor(const ExploreInstanceConfigData& journey, 
                                       float boostFactor) const {
   Group group = GetGroupDataByGroupId(journey.instance_group);
   int more = group && target >= 1 && target <= 3 ? group->dropCount[size_t(target - 1)] : 0;
-  return FindsOf(journey, target, more, boostFactor, 0);
+  float gatherers = CityDataProxy::inst()->GetExploreDropMaterialOutputUp(MaterialOf(journey, target), false);
+  return FindsOf(journey, target, more, boostFactor, gatherers);
 }
 
 void ExploreDataProxy::AddExploreData(const ExploreGroupData& record) {

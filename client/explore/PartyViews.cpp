@@ -8,6 +8,7 @@
 #include "client/heroes/HeroLimits.h"
 #include "client/heroes/RoleDataProxy.h"
 #include "client/player/UserDataProxy.h"
+#include "client/ui/CommonReward.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
@@ -63,6 +64,11 @@ void ExplorePrepareView::WireButtons() {
     ShowTip("{0}已移除", {LocalText(selectItem->name)}, GUIHelper::GetColorByColorHex("FFEA00"));
     selectItem = nullptr;
     ShowJourney();
+  });
+  pane.showItemBtn->clicked.Add(this, [this, &pane] {
+    if (selectItem)
+      Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
+              CommonRewardData(selectItem->id, 1, 1, selectItem->type), pane.showItemBtn->GetNode());
   });
 }
 
@@ -234,6 +240,7 @@ void ExplorePrepareView::ShowJourney() {
   pane.exploreText->text = isOpen ? LocalText("探索")
                                   : LocalText("{0}级解锁", {ToText(data->dfficLevel[size_t(curDiff - 1)])});
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
+  pane.showItemBtn->GetNode()->SetActive(selectItem);
   pane.useItemText->text = selectItem ? LocalText(selectItem->name) : LocalText("选择强化");
   if (selectItem)
     pane.useItemIcon->SetSprite(selectItem->atlas, selectItem->icon);

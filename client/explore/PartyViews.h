@@ -56,7 +56,7 @@ class ExplorePrepareAwardItem : public Holder {
 };
 
 struct ExplorePrepareCom : Holder {
-  Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showTalentBtn;
+  Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showItemBtn, showTalentBtn;
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon;
   Ref<Text> difficultyText, suggestText, powerText, timeText, limitText, exploreText, useItemText;

@@ -1,14 +1,11 @@
 -- Heroes leave for the woods: one party is called home with gems and brings what it was sent for, one loses, and one comes
 -- home while the game is closed. Run it twice with one --data: the second time that party waits to be collected.
-local binder, events, bag = ManagerBinder.inst(), EventController.inst(), ItemBagProxy.inst()
+local events, bag = EventController.inst(), ItemBagProxy.inst()
 local heroes, store = RoleDataProxy.inst(), ExploreDataProxy.inst()
 local Explore = GameEventType.ExploreEvent
 local kFangs, kMercenary, kHunter, kBoots = 40101, 181001, 181002, 120001
 
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 60)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
-wait(2)
+enter_shop()
 local function picture(name, both)
   wait(0.8)
   shot('build/shots/parties_' .. name .. '.png')
@@ -24,11 +21,6 @@ local function send(class, fields)
   for name, value in pairs(fields) do request[name] = value end
   NetworkEvent.inst():SendRequest(request)
   wait(0.5)
-end
-local function command(text) send(Request_Gm_Command, {command = text}) end
-local function seen(path)
-  local node = find(path)
-  return node and node:IsActive() and not Driver.Above(node)
 end
 local function close(window)
   tap(window .. '/closeBtn')
@@ -49,16 +41,20 @@ local function read_until(path, seconds)
     return seen(path)
   end, seconds or 20)
 end
-local function collect()
-  events:TriggerEvent_Lua1(Explore.REQUEST_EXPLOREEND, 1)
-  read_until('ExploreCompleteUI/panel', 20)
+local function enter_town()
+  tap('cityBtn')
+  reach(kGameState.Town)
+  wait(3)
 end
+local kOnStrip = 'makeSlotListContent/1'
 
 if #heroes.HeroList > 0 then
   wait_for(function() return party() and party():isFinished() end, 20)
   local fangs = bag:resItemCount(kFangs)
-  collect()
-  read_until('ExploreCompleteUI/collectBtn')
+  enter_town()
+  picture('waiting')
+  tap(kOnStrip)
+  read_until('ExploreCompleteUI/collectBtn', 60)
   picture('later')
   tap('collectBtn')
   check(bag:resItemCount(kFangs) > fangs, 'they have brought nothing')
@@ -66,10 +62,7 @@ if #heroes.HeroList > 0 then
   return print('they were home')
 end
 
-for _, gift in ipairs{'gold 900000', 'gem 9000', 'item ' .. kMercenary .. ' 2', 'item ' .. kHunter .. ' 1',
-                      'item ' .. kBoots .. ' 2', 'item 100003 9'} do
-  command(gift)
-end
+order('gold 900000', 'gem 9000', 'item ' .. kMercenary .. ' 2', 'item ' .. kHunter .. ' 1', 'item ' .. kBoots .. ' 2')
 for _ = 1, 2 do send(Request_Hero_FieldUnlock, {useGem = 1}) end
 for _, contract in ipairs{kMercenary, kMercenary, kHunter} do
   send(Request_Hero_UseItem, {itemId = contract, heroId = 0})
@@ -82,7 +75,8 @@ check(#heroes.HeroList == 3, 'somebody is missing')
 local function hero(place) return heroes.HeroList[place] end
 
 -- ---- The first party
-events:TriggerEvent(Explore.EXPLORE_SHOWUI)
+enter_town()
+tap('exploreBtn')
 wait_for('ExplorePanelUI')
 picture('areas', true)
 tap('area/upgradeBtn')
@@ -120,14 +114,16 @@ wait_for(function() return party():isExploring() end, 10)
 check(not hero(1):isIdle(), 'he is still at home')
 
 -- ---- On the way, and home for gems
-events:TriggerEvent_Lua1(Explore.ROLEADVENTUREBYSLOT_SHOWUI, 1)
+wait(1)
+picture('strip', true)
+tap(kOnStrip)
 wait_for('RoleAdventureUI')
 picture('away', true)
 local gems, fangs = UserDataProxy.inst().playerData.gem, bag:resItemCount(kFangs)
 tap('RoleAdventureUI/gemBtn')
 wait(0.3)
 tap('RoleAdventureUI/gemBtn')
-read_until('ExploreCompleteUI/panel')
+read_until('ExploreCompleteUI/panel', 60)
 picture('home')
 read_until('ExploreCompleteUI/awardsObj')
 turn()  -- in the middle of it
@@ -151,12 +147,13 @@ local function leave(difficulty)
   wait_for(function() return party():isExploring() end, 10)
   wait(0.8)
 end
-command('area 1 12')
+order('area 1 12')
 leave(3)
-command('home 1')
+order('home 1')
 wait_for(function() return party():isFinished() end, 10)
-collect()
-read_until('ExploreCompleteUI/continueBtn')
+picture('ready')
+tap(kOnStrip)
+read_until('ExploreCompleteUI/continueBtn', 60)
 picture('lost', true)
 tap('continueBtn')
 wait(0.8)
@@ -164,4 +161,4 @@ check(party():isIdle() and #heroes:GetRestingStateHeroCount() == 3, 'they do not
 
 -- ---- The last one comes home while nobody looks
 leave(1)
-command('home 6')
+order('home 6')
