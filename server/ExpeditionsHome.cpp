@@ -3,6 +3,7 @@
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Expeditions.h"
+#include "server/Fight.h"
 #include "server/Heroes.h"
 #include "server/Shop.h"
 #include "server/Town.h"
@@ -96,14 +97,6 @@ void MayBreak(HeroInfo& hero, const Player& player, const Rules& rules) {
   if (float(Random(1, 10000)) <= chance) Break(hero, slot);
 }
 
-bool IsWon(const ExploreInstanceConfigData& journey, const Expedition& expedition, Player& player,
-           const Rules& rules) {
-  constexpr float kEnough = 0.8f;
-  int power = 0;
-  for (auto& [place, hero] : HeroesOn(expedition, player)) power += FightingPower(*hero, rules);
-  return float(power) >= kEnough * float(journey.team_strength);
-}
-
 // The area becomes better known.
 void Explore(ExploreGroupData& area, int experience, const Rules& rules) {
   area.exp += experience;
@@ -133,14 +126,17 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
 
   Response_Explore_End reply;
   reply.exploreId = journey->id;
-  bool isWon = IsWon(*journey, expedition, player, rules);
-  reply.resultState = !isWon;
   JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
+  std::map<int, HeroInfo> fighters;
+  for (auto& [place, hero] : HeroesOn(expedition, player)) fighters[place] = *hero;
+  FightResult fight = FightOn(*journey, fighters, rules, boost.attack);
+  bool isWon = fight.isWon;
+  reply.resultState = !isWon;
   float guides = EffectOfGuild(player, CityBuildingId::Guides, area.groupId, rules);
   int experience = int(gains.addExpPercent * float(journey->hero_exp) * boost.experience);
-  for (auto& [place, hero] : HeroesOn(expedition, player)) {
-    bool hasFallen = !isWon;
-    if (isWon) Teach(*hero, experience, rules);
+  for (size_t number = 0; auto& [place, hero] : HeroesOn(expedition, player)) {
+    bool hasFallen = fight.report.result.attacker[number++].dead;
+    if (isWon) Teach(*hero, experience, player, rules);
     if (hasFallen) MayBreak(*hero, player, rules);
     if (hero->brokenEquip.equipId) reply.brokeEquipList.push_back(hero->brokenEquip);
     int rest = hasFallen ? journey->treatment_time : journey->rest_time;
@@ -160,6 +156,7 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
   expedition.slot = {.slotId = expedition.slot.slotId};
   reply.exploreSlot = expedition.slot;
   reply.exploreGroupData = Dated(area, player, turn.now, rules);
+  reply.combatReport = std::move(fight.report);
   return reply;
 }
 

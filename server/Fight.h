@@ -35,8 +35,8 @@ FightResult Fight(const Party& party, const std::vector<Wave>& waves, std::mt199
 Party PartyOf(const std::map<int, HeroInfo>& heroes, const Rules& rules);
 // Whom a party meets on that journey.
 std::vector<Wave> WavesOf(const ExploreInstanceConfigData& journey, const Rules& rules);
-// The fight of heroes on a journey, by the tables.
+// The fight of heroes on a journey, by the tables. What they took along may add a part to their attack.
 FightResult FightOn(const ExploreInstanceConfigData& journey, const std::map<int, HeroInfo>& heroes,
-                    const Rules& rules);
+                    const Rules& rules, float moreAttack = 0);
 
 }  // namespace server

@@ -106,8 +106,11 @@ std::vector<Wave> WavesOf(const ExploreInstanceConfigData& journey, const Rules&
 }
 
 FightResult FightOn(const ExploreInstanceConfigData& journey, const std::map<int, HeroInfo>& heroes,
-                    const Rules& rules) {
-  return Fight(PartyOf(heroes, rules), WavesOf(journey, rules), Chance(), int(rules.Parameter(kMostRounds, 15)));
+                    const Rules& rules, float moreAttack) {
+  Party party = PartyOf(heroes, rules);
+  for (Fighter& fighter : party)
+    fighter.stats.atk_basic += int(std::ceil(float(fighter.stats.atk_basic) * moreAttack));
+  return Fight(party, WavesOf(journey, rules), Chance(), int(rules.Parameter(kMostRounds, 15)));
 }
 
 }  // namespace server

@@ -7,11 +7,11 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/explore/ExploreDataProxy.h"
 #include "client/game/ManagerBinder.h"
 #include "client/net/NetworkManager.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/TopPlayerInfoView.h"
 #include "engine/base/Settings.h"
 #include "engine/ui/LayoutFile.h"
@@ -236,9 +236,8 @@ void CombatSystem::ShowOutcome() {
 void CombatSystem::HandOver() {
   isPlaying = false;
   if (combatType == CombatView::kRuins && !isTest) return Tell("OpenUI_RuinsFinishUI");
-  if (isTest || !ReceiveAwardUIMediator::OpenExploreEndUI)
-    return HotfixBridge::inst()->ChangeState({cameFrom, true});
-  AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreAward));
+  if (isTest) return HotfixBridge::inst()->ChangeState({cameFrom, true});
+  ExploreDataProxy::inst()->AnnounceEnd();
 }
 
 void CombatSystem::EndComBat() {

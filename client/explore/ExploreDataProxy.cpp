@@ -243,10 +243,11 @@ void ExploreDataProxy::GetExploreEndData(const Reply<Response_Explore_End>& repl
   if (reply->exploreSlot.slotType != int(EExploreSlotType::Tower)) AddExploreData(reply->exploreGroupData);
   for (const HeroInfo& hero : reply->heroInfo) RoleDataProxy::inst()->AddHeroData(hero);
   Trigger(Events::EXPLORE_UPDATESLOTDATA, ESlotAnimType::MakeEnd);
-  // After the fight its own windows come one after another.
-  std::string_view fight = GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT;
-  if (EventController::inst()->ContainsEvent(fight))
-    return Trigger(fight, reply->exploreId, int(kExploreFight), "", reply->combatReport);
+  Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, reply->exploreId, int(kExploreFight), "",
+          reply->combatReport);
+}
+
+void ExploreDataProxy::AnnounceEnd() const {
   if (HasDamagedEquip())
     AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreEquipDamaged));
   AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreAward));

@@ -9,6 +9,7 @@
 #include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
 #include "engine/base/Clock.h"
 #include "tests/client/config/GameTables.h"
 
@@ -44,6 +45,7 @@ class ExploreStoreTest : public testing::Test {
   }
   ~ExploreStoreTest() override {
     store->Clear();
+    ReceiveAwardUIMediator::OpenExploreEndUI = {};
     RoleDataProxy::inst()->Clear();
     ItemBagProxy::inst()->Clear();
     NetworkEvent::inst()->clear();
