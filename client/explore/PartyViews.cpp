@@ -190,8 +190,8 @@ void ExplorePrepareView::ShowParty() {
     card.setHeroTween(gain);
     card.setHeroFighit(PowerOf(*party_[i]), *curExploreCfg, sum);
   }
-  pane.powerText->text = Concat(sum, "/", curExploreCfg->team_strength);
-  pane.powerText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
+  pane.teamText->text = Concat(sum, "/", curExploreCfg->team_strength);
+  pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
   pane.timeText->text = TimeUtils::timeSpanStrip(
       JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, JourneyBoost::Of(selectItem).time), true);
   RefreshShowTalent();

@@ -59,7 +59,7 @@ struct ExplorePrepareCom : Holder {
   Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showItemBtn, showTalentBtn;
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon;
-  Ref<Text> difficultyText, suggestText, powerText, timeText, limitText, exploreText, useItemText;
+  Ref<Text> difficultyText, suggestText, teamText, timeText, limitText, exploreText, useItemText;
   std::vector<Ref<Image>> points;
   std::vector<Ref<ExplorePrepareAwardItem>> allItem;
   std::vector<Ref<ExploreHeroItemView>> allHeroes;
