@@ -49,7 +49,7 @@ end
 local kOnStrip = 'makeSlotListContent/1'
 
 if #heroes.HeroList > 0 then
-  wait_for(function() return party() and party():isFinished() end, 20)
+  wait_for(function() return party() and party():isFinished() end, 300)
   local fangs = bag:resItemCount(kFangs)
   enter_town()
   picture('waiting')
