@@ -89,6 +89,7 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
   stateTime->Stop();
   stateText->text = "";
   stateText->color = {};
+  stateText->GetNode()->Parent()->SetActive(data.unlockState);
   isBoss ? ShowBoss() : ShowMaterial();
   if (isLocked) ShowLock();
   selfBtn->interactable = !group->isOpen() || CanLeave();

@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/explore/ExploreDataProxy.h"
 #include "client/heroes/HeroLimits.h"
 #include "client/heroes/RoleDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -15,7 +16,7 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-constexpr int kWearAllSound = 129, kBareHands = 999999;
+constexpr int kWearAllSound = 129;
 
 RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
 
@@ -48,6 +49,10 @@ void RoleHeroInfoView::WireActions() {
   on(pane.professionBtn, [this] { Trigger(Events::SHOWUI_TRANSFERPREVIEW, data->id); });
   on(pane.attributeBtn, [this] { Trigger(Events::SHOWUI_ROLEHEROATTVIEW, data->attributeConfig); });
   on(pane.wearAllBtn, [this] { equipAllWear(); });
+  on(pane.exploringBtn, [this] {
+    int slot = ExploreDataProxy::inst()->GetSlotIdByHeroUid(heroUid);
+    if (slot != -1) Trigger(GameEventType::ExploreEvent::ROLEADVENTUREBYSLOT_SHOWUI, slot);
+  });
   on(pane.restingBtn, [this] { Trigger(Events::SINGLEROLERESTING_SHOWUI, data, 1); });
   using Kind = kRolePropertyType;
   for (auto [button, kind] : std::initializer_list<std::pair<Button*, Kind>>{

@@ -61,7 +61,7 @@ struct RoleHeroInfoComp : Holder {
   // What he does.
   Ref<Node> idleObj, restingObj, exploreObj;
   Ref<CountdownText> restingTxt, exploreTxt;
-  Ref<Button> restingBtn;
+  Ref<Button> restingBtn, exploringBtn;
   std::vector<Ref<RoleEquipItemUI>> equips;
   Ref<Button> wearAllBtn;
   Ref<ToggleGroupEX> tabs;
