@@ -129,6 +129,9 @@ TEST_F(TownTest, TheScreenSaysWhatIsNotOpenAndStepsAside) {
   std::vector<std::string> tips;
   EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, services,
                                        [&](const std::string& text, Color) { tips.push_back(text); });
+  int asked = 0;
+  EventController::inst()->AddListener(GameEventType::ExploreEvent::REQUEST_EXPLORESLOTDATA, services,
+                                       [&] { ++asked; });
   GUIManager::OpenView<CityMainView>();
   Wait(2);
   auto* screen = GUIManager::Shown<CityMainView>();
@@ -136,8 +139,8 @@ TEST_F(TownTest, TheScreenSaysWhatIsNotOpenAndStepsAside) {
   CityUIComp& pane = *screen->contentPane;
   Press(pane.marketBtn);
   Press(pane.exploreBtn);
-  EXPECT_EQ(tips,
-            (std::vector<std::string>{"店主达到6级可解锁，可以通过售卖装备升级", "尚未开放，敬请期待！"}));
+  EXPECT_EQ(tips, std::vector<std::string>{"店主达到6级可解锁，可以通过售卖装备升级"});
+  EXPECT_EQ(asked, 1) << "nobody has said yet how many parties can leave";
   EXPECT_TRUE(clicked.empty());
   gameFacts.playerLevel = [] { return 6; };
   Press(pane.marketBtn);

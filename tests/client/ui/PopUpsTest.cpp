@@ -132,6 +132,7 @@ TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
 }
 
 TEST_F(PopUpsTest, WhatNobodyShowsKeepsNobodyWaiting) {
+  ReceiveAwardUIMediator::OpenExploreEndUI = {};
   auto system = Enter<ReceiveAwardUIMediator>();
   Hear("ShowUI_SystemUnlock");
   for (Kind kind : {Kind::LuxuryUp, Kind::WorkerUp, Kind::StarUpEffectTrigger_double, Kind::ExploreAward})
