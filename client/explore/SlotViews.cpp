@@ -115,8 +115,8 @@ void ExploreDock::Awake() {
   slots->closeGap = CloseGap;
   DoTweenUtil::ButtonClickTween(exploreBtn, [this] { onExploreBtnClick(); });
   EventController::inst()->AddListener(Events::EXPLORE_UPDATESLOTDATA, this, &ExploreDock::updateMakeSlots);
-  GameTimer::inst()->AddLoopTimerComp(slots->GetNode(), kSpringBackSeconds,
-                                      [this] { slots->springbackMethod(); });
+  if (GameTimer* timer = GameTimer::inst())
+    timer->AddLoopTimerComp(slots->GetNode(), kSpringBackSeconds, [this] { slots->springbackMethod(); });
 }
 
 void ExploreDock::updateMakeSlots(ESlotAnimType animType) {

@@ -5,7 +5,9 @@
 #include "client/config/GameSettingManager.h"
 #include "client/core/AudioManager.h"
 #include "client/game/ManagerBinder.h"
+#include "client/net/NetworkManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "engine/sound/Audio.h"
 #include "tests/client/config/GameTables.h"
 #include "tests/client/ui/ScriptsFixture.h"
 
@@ -62,6 +64,8 @@ class CombatTest : public WindowsWithScripts {
     Leave();
     system = nullptr;
     ReceiveAwardUIMediator::OpenExploreEndUI = {};
+    Audio::StopAll();
+    NetworkManager::inst()->PauseKeepAlive(false);
     EventController::inst()->Cleanup();
     ManagerBinder::inst()->mGameState = kGameState::Update;
   }
