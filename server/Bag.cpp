@@ -1,27 +1,69 @@
 #include "server/Bag.h"
 
 #include "client/crafting/messages/EquipMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Drawings.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
+#include "server/Workers.h"
 
 namespace server {
 namespace {
 
-enum Item { kGold = 10001, kGem, kEnergy, kFragments };
+// Types of things that do not lie in the bag; all others do.
+enum Type {
+  kGold = 1,
+  kGem,
+  kEnergy,
+  kFragments,
+  kWorker = 14,
+  kDrawing = 16,
+  kEquip = 26,
+  kUnionCoin = 29,
+  kFurniture = 40,
+  kDress
+};
+
+constexpr int kFragmentsItem = 10004;
 
 template <class Number>
 void Add(Number& to, int64_t count, int64_t limit) {
   to = Number(std::clamp<int64_t>(to + count, 0, std::max<int64_t>(limit, to)));
 }
 
+OneRewardItem RewardOf(int type, int id, int quality, int64_t count) {
+  OneRewardItem reward;
+  reward.itemType = type;
+  reward.itemId = id;
+  reward.quality = quality;
+  reward.count = count;
+  return reward;
+}
+
+// It waits in the store until the player finds a place for it.
+void GiveFurniture(Player& player, int furnitureId, const Rules& rules) {
+  const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
+  Demand(kind, Refused::kServerFault, Concat("furniture ", furnitureId));
+  int uid = NextUid(player, kind->type_1);
+  OneFurniture& piece = player.furniture.emplace_back();
+  piece.furnitureUid = uid;
+  piece.furnitureId = kind->id;
+  piece.level = 1;
+  piece.state = kStored;
+}
+
 }  // namespace
 
 OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules) {
   constexpr int64_t kMostGold = 1'000'000'000'000, kMost = 1'000'000'000;
+  Demand(count >= 0 && count <= kMostGold, Refused::kServerFault, Concat("item ", itemId));
   const itemConfig* item = rules.items.Find(itemId);
-  Demand(item && count >= 0 && count <= kMostGold, Refused::kServerFault, Concat("item ", itemId));
+  if (!item) {
+    GiveEquip(player, itemId, int(std::min(count, kMost)), int(Clock::WallSeconds()), rules);
+    return RewardOf(kEquip, itemId, rules.pieces.Find(itemId)->quality, count);
+  }
   UserData& data = player.data;
-  switch (itemId) {
+  switch (item->type) {
     case kGold:
       Add(data.gold, count, kMostGold);
       break;
@@ -34,15 +76,28 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
     case kFragments:
       Add(data.drawing, count, kMost);
       break;
+    case kUnionCoin:
+      Add(data.unionCoin, count, kMost);
+      break;
+    case kWorker:
+      if (!count || FindWorker(player, item->effect)) return Give(player, kFragmentsItem, count * 20, rules);
+      Hire(player, item->effect);
+      break;
+    case kDrawing:
+      if (!count || !Learn(player, item->effect, rules))
+        return Give(player, kFragmentsItem, count * FragmentsFor(item->effect, rules), rules);
+      break;
+    case kFurniture:
+      for (int64_t i = 0; i < count; ++i) GiveFurniture(player, item->effect, rules);
+      break;
+    case kDress:
+      if (std::ranges::find(player.dresses, item->effect) == player.dresses.end())
+        player.dresses.push_back(item->effect);
+      break;
     default:
       Add(player.items[itemId], count, item->amount_cap ? item->amount_cap : kMost);
   }
-  OneRewardItem reward;
-  reward.itemType = item->type;
-  reward.itemId = itemId;
-  reward.quality = item->property;
-  reward.count = count;
-  return reward;
+  return RewardOf(item->type, itemId, item->property, count);
 }
 
 void GiveExperience(Player& player, int64_t count, const Rules& rules) {

@@ -8,7 +8,9 @@ class Turn;
 
 // What players own in numbers. Counts and money never go below zero nor over their limits.
 
-// Money, energy, materials, equipment ... ; what is more than there is room for is lost. For the client to show.
+// Whatever the item stands for: money, something for the bag, a worker, a drawing, furniture ... ; an id without a row
+// is that of a piece of equipment. What is more than there is room for is lost; a worker or a drawing that the player
+// has already becomes fragments. For the client to show.
 OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules);
 // As many levels as the experience reaches.
 void GiveExperience(Player& player, int64_t count, const Rules& rules);

@@ -2,6 +2,7 @@
 #include "server/Drawings.h"
 
 #include "client/crafting/MakingRules.h"
+#include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Shop.h"
 #include "server/Town.h"
@@ -37,6 +38,26 @@ Drawing FindKnown(Turn& turn, int drawingId) {
 EquipInfo* FindDrawing(Player& player, int drawingId) {
   auto found = std::ranges::find(player.drawings, drawingId, &EquipInfo::equipDrawingId);
   return found == player.drawings.end() ? nullptr : &*found;
+}
+
+bool Learn(Player& player, int drawingId, const Rules& rules) {
+  Demand(rules.drawings.Find(drawingId), Refused::kServerFault, Concat("drawing ", drawingId));
+  EquipInfo* drawing = FindDrawing(player, drawingId);
+  if (drawing && drawing->equipState == kActive) return false;
+  int now = int(Clock::WallSeconds());
+  if (!drawing) {
+    drawing = &player.drawings.emplace_back();
+    drawing->equipDrawingId = drawingId;
+    drawing->unlockTime = now;
+  }
+  drawing->equipState = kActive;
+  drawing->activateTime = now;
+  return true;
+}
+
+int FragmentsFor(int drawingId, const Rules& rules) {
+  const EquipDrawingsConfig* row = rules.drawings.Find(drawingId);
+  return row ? std::max(1, row->activate_drawing) : 1;
 }
 
 void ReckonDrawings(Player& player, int now, const Rules& rules) {
@@ -85,7 +106,8 @@ void TellDrawings(Turn& turn, const Player& before, const Player& after) {
     if (known != old.end() && state(*known) == state(drawing)) continue;
     Response_Equip_EquipInfoChange change;
     change.equipInfo = drawing;
-    change.quiet = turn.hired != 0;  // the new worker shows them
+    // The new worker shows them, or the window of the prize.
+    change.quiet = turn.hired != 0 || turn.reason == EItemLogReason::Prize;
     turn.Push(change);
   }
 }

@@ -14,6 +14,10 @@ EquipInfo* FindDrawing(Player& player, int drawingId);
 inline const EquipInfo* FindDrawing(const Player& player, int drawingId) {
   return FindDrawing(const_cast<Player&>(player), drawingId);
 }
+// He can make it from now on; false when he could already.
+bool Learn(Player& player, int drawingId, const Rules& rules);
+// What somebody gets who learns it once more.
+int FragmentsFor(int drawingId, const Rules& rules);
 // What his workers and what he has made teach the player, and how many drawings he masters.
 void ReckonDrawings(Player& player, int now, const Rules& rules);
 // As the client wants them: with the time that a making takes.

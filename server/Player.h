@@ -9,6 +9,7 @@
 #include "client/explore/messages/ExploreMessages.h"
 #include "client/heroes/messages/HeroRecords.h"
 #include "client/items/messages/BagMessages.h"
+#include "client/items/messages/PrizeMessages.h"
 #include "client/player/messages/UserRecords.h"
 #include "client/shop/messages/DesignRecords.h"
 #include "client/shop/messages/RubbishMessages.h"
@@ -49,6 +50,15 @@ struct Expedition {
   OneRewardItem extra;  // what the last party brought for VIPs only, until the next one leaves
 };
 
+// The prizes of the wheel that a player turns, and what he has won there.
+struct Wheel {
+  std::vector<JackpotData> prizes;  // by their sectors
+  int endTime = 0;                  // when others take their place
+  int stage = 0;                    // of the rewards for many turns: the row that comes next
+  int turns = 0;                    // in its group
+  std::vector<Recording> wins;      // the latest last
+};
+
 // All that the server keeps of one player; saved as a whole.
 struct Player {
   std::string userId, account;
@@ -83,6 +93,7 @@ struct Player {
   // ---- The bag
   std::map<int, int> items;  // counts by id; money, energy and fragments stand in `data`
   std::vector<BagEquip> equips;
+  Wheel wheel;
 
   // ---- Making
   std::vector<EquipInfo> drawings;  // makeNeedTime follows from other things

@@ -58,6 +58,8 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("monster", monsters, &MonsterConfigData::id);
   read("hero_skills", skills, &HeroSkillConfig::id);
   read("instance_lv", areaLevels, &ExploreInstanceLvConfigData::id);
+  read("box", boxes, &TreasureBoxConfigData::id);
+  read("lucky_cumulative_reward", stages, &CumulativeRewardConfig::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
   readOwn("customers", customers, &CustomerRules::id);
@@ -67,6 +69,8 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("exchange_heroes", exchangeHeroes, &ExchangeRow::id);
   readOwn("townspeople", townspeople, &Resident::id);
   readOwn("finds", finds, &FindRow::id);
+  readOwn("wheel_prizes", wheelPrizes, &WheelPrizeRow::id);
+  readOwn("wheel_winners", wheelWinners, &WheelWinner::id);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;

@@ -94,6 +94,20 @@ struct FindRow {
   int chance = 0, boss = 0;    // of 1000 won fights; the same where a boss fell
 };
 
+// What may lie on the prize wheel of players between two levels.
+struct WheelPrizeRow {
+  int id = 0;
+  int rarity = 0;  // 1 to 3
+  int least_level = 0, most_level = 0;
+  int item = 0, count = 0;
+};
+
+// Others who turn it, called as they call themselves.
+struct WheelWinner {
+  int id = 0;
+  std::string name;
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -151,6 +165,10 @@ struct Rules {
   Table<HeroSkillConfig> skills;
   Table<ExploreInstanceLvConfigData> areaLevels;
 
+  // ---- Boxes and the prize wheel
+  Table<TreasureBoxConfigData> boxes;
+  Table<CumulativeRewardConfig> stages;
+
   // ---- Known to nobody else: those of data/server/
   Table<FirstPiece> firstFurniture;
   Table<CustomerRules> customers;
@@ -160,6 +178,8 @@ struct Rules {
   Table<ExchangeRow> exchangeHeroes;
   Table<Resident> townspeople;
   Table<FindRow> finds;
+  Table<WheelPrizeRow> wheelPrizes;
+  Table<WheelWinner> wheelWinners;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

@@ -13,6 +13,7 @@
 #include "client/net/Refused.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/UserDataProxy.h"
+#include "client/prizes/TreasureBoxDataProxy.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/tasks/GuideManager.h"
@@ -406,7 +407,9 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
     return;
   }
   if (reply->quiet != 1) {
-    if (info.equipState == 2) AnnounceDrawing(ReceiveInfoUIType::ActivateDrawing, id);
+    // One that lay in a treasure box is shown there.
+    if (info.equipState == 2 && !TreasureBoxDataProxy::inst()->isOpening)
+      AnnounceDrawing(ReceiveInfoUIType::ActivateDrawing, id);
     if (info.equipState == 1) {
       LogGameEvent("Unlock Drawing", ToText(id));
       AnnounceDrawing(ReceiveInfoUIType::UnLockDrawing, id);

@@ -9,6 +9,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/player/UserDataProxy.h"
+#include "client/prizes/TreasureBoxDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
@@ -230,7 +231,7 @@ void BagUIView::UseItem(const Item& item) {
   switch (ItemType(item.row->type)) {
     case ItemType::Box:
       if (item.count <= 0) return Open(Events::MarketCompEvent::MARKETUI_REQUIREDITEM, 1, item.ID, 1, true);
-      return ShowTip("尚未开放，敬请期待！");
+      return OpenBox(item.ID);
     case ItemType::Turntable:
       return OpenWheel();
     case ItemType::RecoverHeroItem:
@@ -244,6 +245,13 @@ void BagUIView::UseItem(const Item& item) {
     default:
       Trigger(Events::BagEvent::BAG_SHOW_ITEMINFO, item.ID);
   }
+}
+
+void BagUIView::OpenBox(int itemId) {
+  hide();
+  TreasureBoxDataProxy::inst()->newBoxGroupId = itemId;
+  TreasureBoxDataProxy::inst()->isBackToTown = false;
+  HotfixBridge::inst()->ChangeState({kGameState::TBox, true});
 }
 
 void BagUIView::OpenWheel() {

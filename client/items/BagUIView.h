@@ -72,6 +72,7 @@ class BagUIView : public PopupView<BagComp> {
   NOT_REFLECTED void setBagItemData(int itemIndex, bagListItem* cell);
   virtual void ListItemOnClick(const std::string& uid, int fromType);
   virtual void UseItem(const Item& item);
+  virtual void OpenBox(int itemId);
   virtual void OpenWheel();
   virtual void sortBtnOnclick();
   virtual void SetSortBtnText();

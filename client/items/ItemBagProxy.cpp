@@ -10,6 +10,7 @@
 #include "client/crafting/EquipDataProxy.h"
 #include "client/furniture/FurnitureBuffMgr.h"
 #include "client/player/UserDataProxy.h"
+#include "client/prizes/TreasureBoxDataProxy.h"
 #include "client/store/GlobalBuffType.h"
 
 namespace game {
@@ -100,6 +101,8 @@ void ItemBagProxy::updateItemNum(int itemId, int64_t count) {
   item->count = std::max<int64_t>(0, count);
   if (TypeOf(*item) == ItemType::Material)
     Trigger(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow);
+  if (TypeOf(*item) == ItemType::Box || TypeOf(*item) == ItemType::Key)
+    TreasureBoxDataProxy::inst()->AddBoxData(*item);
 }
 
 std::shared_ptr<Item> ItemBagProxy::GetItem(int itemId) const {

@@ -128,20 +128,22 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       if (change < 1) {
         Trigger(Items::GOLDNUM_ADD, old, value);
       } else if (Reason(reply->reason) != Reason::Prize && Reason(reply->reason) != Reason::ExplorePass) {
-        // The wheel and the expeditions show theirs themselves.
+        // Boxes, the wheel and the expeditions show theirs themselves.
         Trigger(GameEventType::GOLD_FLY, change, old, value);
       }
       player.gold = value;
       Trigger(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH);
       break;
     case Change::Gem:
-      Trigger(Items::GEMNUM_ADD, old, value);
+      if (change < 1 || Reason(reply->reason) != Reason::Prize) Trigger(Items::GEMNUM_ADD, old, value);
       player.gem = value;
       SetInBag(StaticConstants::gemID, value);
       break;
     case Change::Energy:
-      change < 1 ? Trigger(Items::ENERGYNUM_REDUCE, old, value)
-                 : Trigger(GameEventType::ENERGY_FLY, change, old, value);
+      if (change < 1)
+        Trigger(Items::ENERGYNUM_REDUCE, old, value);
+      else if (Reason(reply->reason) != Reason::Prize)
+        Trigger(GameEventType::ENERGY_FLY, change, old, value);
       Tell("CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
       player.energy = value;
       SetInBag(StaticConstants::energyID, value);

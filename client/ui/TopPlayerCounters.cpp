@@ -2,9 +2,11 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
+#include "client/prizes/PrizesToCome.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/TopPlayerInfoView.h"
@@ -24,11 +26,11 @@ int64_t TopPlayerInfoView::Source(int itemType) {
   const PlayerData& player = *Player();
   switch (itemType) {
     case kGold:
-      return player.gold;
+      return player.gold - PrizesToCome::Of(StaticConstants::glodID);
     case kGem:
-      return player.gem;
+      return player.gem - PrizesToCome::Of(StaticConstants::gemID);
     case kEnergy:
-      return player.energy;
+      return player.energy - PrizesToCome::Of(StaticConstants::energyID);
     case kSelfUnionCoin:
       return player.unionCoin;
     case kWorkerGameCoin:
@@ -70,7 +72,8 @@ void TopPlayerInfoView::UpdateShow() {
     counting_[itemType].Kill();
     Write(itemType, Source(itemType));
   }
-  contentPane->lotteryItemText->text = Grouped(ItemBagProxy::inst()->resItemCount(kLotteryItem));
+  contentPane->lotteryItemText->text = 
+      Grouped(ItemBagProxy::inst()->resItemCount(kLotteryItem) - PrizesToCome::Of(kLotteryItem));
   contentPane->luxuryText->text = ToText(Player()->prosperity);
 }
 

@@ -9,6 +9,7 @@ require 'ShopPeople'
 require 'Pets'
 require 'Heroes'
 require 'Town'
+require 'Prizes'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -27,6 +28,8 @@ local stores = {
   'ProductionDataProxy',
   'ShopperDataProxy',
   'CityDataProxy',
+  'TreasureBoxDataProxy',
+  'LotteryDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -57,6 +60,8 @@ local systems = {
   'WorkerSystem',
   'CityBuildingSystem',
   'CombatSystem',
+  'TreasureBoxSystem',
+  'LotterySystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

@@ -25,7 +25,7 @@ Events.On('ShowUI_GameHintUI', function(id)
 end)
 
 -- Doors that no feature opens yet. Who opens one takes it off this list.
-for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_WelfareUI', 'ShowUI_RefugeUI', 'ShowUI_BuyVipUI',
+for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_RefugeUI', 'ShowUI_BuyVipUI',
                       'Open_ExchangeUI', 'Request_RankList'} do
   Events.On(door, Hints.NotOpen)
 end

@@ -6,7 +6,7 @@ reach(kGameState.Shop)
 wait_for('openBagBtn')
 wait(3)
 order('equip 201023 4', 'equip 202021 2', 'equip 209025 1', 'equip 203022 7', 'item 40101 12', 'item 40103 3', 'item 50001 1', 'item 60002 1',
-      'item 140001 2', 'item 100001 5', 'item 301040 1')
+      'item 140001 2', 'item 100001 5', 'item 150002 1')
 wait(2)
 
 tap('openBagBtn')

@@ -1,0 +1,125 @@
+#include "client/prizes/LotterySystem.h"
+
+#include "client/core/EventController.h"
+#include "client/platform/PlatformManager.h"
+#include "client/prizes/LotteryRewardViews.h"
+#include "client/prizes/LotteryUIView.h"
+#include "client/prizes/PrizesToCome.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+
+using Events = GameEventType::LotteryEvent;
+
+void LotterySystem::AddListeners() {
+  EventController* events = EventController::inst();
+  auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
+  on(Events::LOTTERY_SHOWVIEW, &LotterySystem::showLotteryUI);
+  on(Events::LOTTERY_REQUESTDATA, &LotterySystem::RequestLotteryData);
+  on(Events::SINGLE_LOTTERY, &LotterySystem::RequestSingleLottery);
+  on(Events::TENTH_LOTTERY, &LotterySystem::RequestTenthLottery);
+  on(Events::JACKPOT_REFRESH, &LotterySystem::RequestJackpotRefresh);
+  on(Events::SINGLE_LOTTERY_COM, &LotterySystem::ResponseSigleLottery);
+  on(Events::CUMULATIVE_GET, &LotterySystem::CumulativeGet);
+  on(Events::TIMEIS_OK, &LotterySystem::RequestTimeOverState);
+  on(Events::LOTTERYRECORD_SHOWUI, &LotterySystem::showLotteryRecord);
+  on(Events::LOTTERYREWARD_SHOWUI, &LotterySystem::showLotteryGetReward);
+  on(Events::LOTTERYSINGLEREWARD_SHOWUI, &LotterySystem::showLotterySingleGetReward);
+  on(Events::LOTTERY_REFRESH, [](int) { Tell("Lottery_JackpotJumpAnim", false); });
+  // What only the open wheel wants to know.
+  on(Events::LOTTERY_DATA, [this] {
+    if (LotteryUIView* wheel = Wheel()) wheel->RefreshItemData();
+  });
+  on(Events::FREELOTERRY_OK, [this] {
+    if (LotteryUIView* wheel = Wheel()) wheel->RefreshBtnText();
+  });
+  on(Events::LOTTERY_GETREWARDCOMPLETE, [this](bool isStageDone) {
+    if (LotteryUIView* wheel = Wheel()) wheel->RefreshCumulativeData(isStageDone);
+  });
+  // An answer that got lost may have brought prizes.
+  on(GameEventType::NETWORK_RELINK, [this] {
+    if (LotteryDataProxy::inst()->curCumulativeData.uid) RequestLotteryData();
+  });
+  LotteryDataProxy::inst()->onRefused.Add(this, [] { ShowRefusal("转盘没有转动，请重试"); });
+}
+
+LotteryUIView* LotterySystem::Wheel() {
+  return lotteryUIView && lotteryUIView->isShowing ? lotteryUIView.Get() : nullptr;
+}
+
+// ---- Windows
+
+void LotterySystem::showLotteryUI() {
+  GUIManager::OpenView<LotteryUIView>([this](LotteryUIView* view) {
+    lotteryUIView = view;
+    view->RefreshItemData();
+  });
+}
+
+void LotterySystem::hideLotteryUI() { GUIManager::HideView<LotteryUIView>(); }
+
+void LotterySystem::showLotteryRecord() {
+  lotteryRecordView = GUIManager::OpenView<LotteryRecordView>();
+}
+
+void LotterySystem::showLotteryGetReward(const std::vector<CommonRewardData>& rewards) {
+  GUIManager::OpenView<LotteryGetRewardView>([this, rewards](LotteryGetRewardView* view) {
+    lotteryRewardView = view;
+    view->setRewardInfo(rewards);
+  });
+}
+
+void LotterySystem::showLotterySingleGetReward(const CommonRewardData& reward) {
+  GUIManager::OpenView<LotteryGetRewardView>([this, reward](LotteryGetRewardView* view) {
+    lotteryRewardView = view;
+    view->setSingleRewardInfo(reward);
+  });
+}
+
+// ---- The server
+
+void LotterySystem::RequestLotteryData() { Send(Request_Jackpot_Data()); }
+
+void LotterySystem::RequestSingleLottery(int payKind) {
+  Request_User_Lottery request;
+  request.money = payKind;
+  SendOnce(this, request);
+}
+
+void LotterySystem::RequestTenthLottery(int payKind) {
+  Request_User_LotteryTenth request;
+  request.money = payKind;
+  SendOnce(this, request);
+}
+
+void LotterySystem::RequestJackpotRefresh(int, int useKind) {
+  Request_Jackpot_Refresh request;
+  request.useType = useKind;
+  SendOnce(this, request);
+}
+
+void LotterySystem::RequestTimeOverState() { Send(Request_Prize_Free()); }
+
+// ---- Prizes
+
+void LotterySystem::ResponseSigleLottery(const std::vector<JackpotData>& prizes, int type) {
+  LogGameEvent("LuckyDraw", "");
+  Tell("WelfareLottery_getJackpotDatas", prizes, type);
+  if (LotteryUIView* wheel = Wheel()) return wheel->GetSingleLotteryData(prizes, type);
+  PrizesToCome::Collect();  // nobody looks
+}
+
+void LotterySystem::CumulativeGet(const std::vector<ShowPopupData>& rewards) {
+  std::vector<CommonRewardData> shown;
+  for (const ShowPopupData& reward : rewards)
+    if (reward.itemConfig)
+      shown.emplace_back(reward.itemId, reward.itemNum, reward.itemConfig->property, reward.itemConfig->type);
+  if (shown.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(shown));
+  if (shown.size() == 1)
+    AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, shown[0].rewardId,
+                                              shown[0].count));
+}
+
+}  // namespace game

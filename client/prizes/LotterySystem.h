@@ -1,0 +1,41 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/prizes/LotteryDataProxy.h"
+#include "client/ui/CommonReward.h"
+
+namespace game {
+
+class LotteryUIView;
+class LotteryRecordView;
+class LotteryGetRewardView;
+
+// Stands between the prize wheel's windows, its store and the server.
+class LotterySystem : public BaseSystem {
+  SCRIPTED
+ public:
+  virtual void showLotteryUI();
+  virtual void hideLotteryUI();
+  virtual void RequestLotteryData();
+  virtual void RequestSingleLottery(int payKind);
+  virtual void RequestTenthLottery(int payKind);
+  virtual void RequestJackpotRefresh(int gems, int useKind);
+  virtual void RequestTimeOverState();
+  virtual void ResponseSigleLottery(const std::vector<JackpotData>& prizes, int type);
+  virtual void CumulativeGet(const std::vector<ShowPopupData>& rewards);
+  virtual void showLotteryRecord();
+  virtual void showLotteryGetReward(const std::vector<CommonRewardData>& rewards);
+  virtual void showLotterySingleGetReward(const CommonRewardData& reward);
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  // Null when the wheel is not open.
+  virtual LotteryUIView* Wheel();
+
+  Ref<LotteryUIView> lotteryUIView;
+  Ref<LotteryRecordView> lotteryRecordView;
+  Ref<LotteryGetRewardView> lotteryRewardView;
+};
+
+}  // namespace game

@@ -1,0 +1,76 @@
+#pragma once
+#include "client/prizes/LotteryWidgets.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/ViewParts.h"
+#include "engine/animation/Tween.h"
+
+namespace game {
+
+struct LotteryUIComp : Holder {
+  Ref<CountdownText> timeText;
+  Ref<Text> payText, refreshText;
+  Ref<Button> refreshBtn, singleBtn, tenEvenBtn, closeBtn, helpBtn, recordBtn;
+  std::vector<Ref<AwardItemUI>> awards;
+  // What a turn costs, and ten: tickets or gems.
+  Ref<Node> singleItem, singleGem, tenthItem, tenthGem, vipObj;
+  Ref<Text> singleItemNumText, singleGemNumText, tenthItemNumText, tenthGemNumText;
+  Ref<Image> cumulativeSlider;
+  Ref<Text> firstStageText;
+  Ref<CumulativeItemUI> cumulative;
+  Ref<Node> panTrans;
+  Ref<Animator> panAnimator;
+  Ref<Image> backBg;
+  Ref<Node> singleRedPoint, refreshRedPoint;
+  // Between the first press, which asks, and the second, which pays.
+  Ref<Node> singleConfigImg, tenConfigImg, refreshConfigImg;
+  Ref<Animator> uiAnimator;
+};
+
+// The prize wheel. The server draws before it turns; nothing is shown as won before it stands.
+class LotteryUIView : public PopupView<LotteryUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::LotteryPanel; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+
+  virtual void RefreshItemData();
+  virtual void RefreshBtnText();
+  // The prizes of a turn (type 0) or of ten: the wheel turns to the last one.
+  virtual void GetSingleLotteryData(const std::vector<JackpotData>& list, int type);
+  // The player has seen his prizes.
+  virtual void RefreshCumulativeData(bool isStageDone);
+  // Other prizes, paid in one of these ways.
+  virtual void RefreshLottery(int kind);
+
+ protected:
+  bool ShowAgain() override;
+
+ private:
+  virtual void SingleLotteryAnim();
+  virtual void TenthLotteryAnim();
+  virtual void PlayRefreshAnim();
+  NOT_REFLECTED bool Pays(int way, int tickets, int gems, Node* question);
+  virtual void SetBtnActive(bool isOn);
+  virtual void ShowFaces();
+  virtual void ShowSectors();
+  virtual void SetCumulativeSlider();
+  virtual void FillBar(float from, float to, float seconds, const std::function<void()>& done);
+  virtual void Stop(int sector);
+  virtual void LotteryComAnim();
+  virtual void AnnounceNews();
+  virtual void IdleAnimPlay();
+  virtual void Free();
+  virtual int TenGems() const;
+
+  int singleWay_ = 0, tenthWay_ = 0;  // how each is paid
+  bool isLottering = false;   // from the payment until the stage bar has moved
+  bool isRefreshing = false;
+  float curRotateZ = -15;     // about which the disc sways
+  std::vector<JackpotData> won_;  // still to be shown
+  int wonType_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,71 @@
+#include "client/prizes/LotteryWidgets.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
+#include "client/ui/DoTweenUtil.h"
+
+namespace game {
+
+static constexpr const char* kAtlas = "lottery_atlas";
+
+// ---- AwardItemUI
+
+void AwardItemUI::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, commonData, icon->GetNode());
+  });
+}
+
+void AwardItemUI::InitData(const LotteryData& shown) {
+  enum { kCommon = 1, kRare, kVeryRare };
+  data = shown;
+  commonData = {data.itemId, data.itemNum, data.rarity, data.type};
+  if (!data.itemConfig) return;
+  GetNode()->SetActive(true);
+  highObj->SetActive(false);
+  RewardLooks looks = LooksOf(commonData);
+  icon->SetSprite(looks.atlas, looks.icon);
+  numText->text = "x" + AbbreviationUtility::AbbreviateNumber(double(data.itemNum), 2);
+  bgIcon->GetNode()->SetActive(data.rarity != kCommon);
+  if (data.rarity == kVeryRare || data.rarity == kRare) {
+    qualityText->text = LocalText(data.rarity == kVeryRare ? "超稀有" : "稀有");
+    bgIcon->SetSprite(kAtlas, data.rarity == kVeryRare ? "zhuanpan_chuanqi" : "zhuanpan_xiyou");
+  }
+  bool isWon = data.prizeState == 1;
+  icon->iconImage()->color = isWon ? Color{0.5f, 0.5f, 0.5f} : Color();
+  stateIcon->SetSprite(kAtlas, isWon ? "zhuanpan_wupindihui" : "zhuanpan_wupindi");
+  gouObj->SetActive(isWon);
+  grayObj->SetActive(isWon);
+}
+
+void AwardItemUI::SetHighLight(const std::function<void()>& callback) {
+  constexpr float kSeconds = 0.5f;
+  highObj->SetActive(true);
+  stateIcon->SetSprite(kAtlas, "zhuanpan_wupindiliang");
+  if (callback) GameTimer::inst()->AddTimer(this, kSeconds, 1, callback);
+}
+
+// ---- CumulativeItemUI
+
+void CumulativeItemUI::Awake() {
+  DoTweenUtil::ButtonClickTween(clickBtn, [this] {
+    std::vector<CommonRewardData> rewards;
+    auto add = [&](int id, int num, int type) {
+      if (id > 0) rewards.emplace_back(id, num, 1, type);
+    };
+    add(_data.reward_item_id1, _data.reward_item_num1, _data.reward_type1);
+    add(_data.reward_item_id2, _data.reward_item_num2, _data.reward_type2);
+    add(_data.reward_item_id3, _data.reward_item_num3, _data.reward_type3);
+    Trigger(GameEventType::CommonEvent::COMMONMORETIPS_SETINFO, rewards, clickBtn->GetNode());
+  });
+}
+
+void CumulativeItemUI::InitData(const CumulativeRewardData& stage) {
+  constexpr int kGreatStage = 3;
+  _data = stage;
+  icon->SetSprite(kAtlas, stage.sequence == kGreatStage ? "renwu_baoxiang3" : "renwu_baoxiang2");
+}
+
+}  // namespace game

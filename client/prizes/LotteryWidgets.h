@@ -1,0 +1,44 @@
+#pragma once
+#include "client/prizes/LotteryDataProxy.h"
+#include "client/ui/CommonReward.h"
+#include "engine/ui/Image.h"
+
+namespace game {
+
+// One sector of the prize wheel. Its layout is prizes/Sector.
+class AwardItemUI : public Holder {
+  SCRIPTED
+ public:
+  virtual void InitData(const LotteryData& shown);
+  // Lights it up; calls back half a second later.
+  virtual void SetHighLight(const std::function<void()>& callback = {});
+  virtual void SetGray() {}  // for scripts to fill
+  virtual void ClearData() { data = {}; }
+  void Awake() override;
+
+  Ref<GUIIcon> bgIcon, icon, stateIcon;
+  Ref<Text> numText, qualityText;
+  Ref<Node> highObj, grayObj, gouObj;
+  Ref<Button> selfBtn;
+
+  LotteryData data;
+  CommonRewardData commonData;
+};
+
+// The chest that many turns open; a tap tells what is in it.
+class CumulativeItemUI : public Holder {
+  SCRIPTED
+ public:
+  virtual void InitData(const CumulativeRewardData& stage);
+  virtual void ClearData() { _data = {}; }
+  virtual const CumulativeRewardData& Data() const { return _data; }
+  void Awake() override;
+
+  Ref<Button> clickBtn;
+  Ref<GUIIcon> icon;
+
+ private:
+  CumulativeRewardData _data;
+};
+
+}  // namespace game

@@ -1,0 +1,187 @@
+#include "client/prizes/OpenBoxView.h"
+
+#include "client/config/ItemConfig.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/prizes/TBoxManager.h"
+#include "client/prizes/TreasureBoxSystem.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+#include "engine/render/Scope.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::TreasureBoxEvent;
+
+constexpr int kFirstBox = 50001;
+enum WayToPay { kKey, kGems };
+
+TreasureBoxDataProxy& Store() { return *TreasureBoxDataProxy::inst(); }
+
+void ShowItem(GUIIcon* icon, int itemId) {
+  if (const itemConfig* row = ItemconfigManager::inst()->GetConfig(itemId))
+    icon->SetSprite(row->atlas, row->icon);
+}
+
+}  // namespace
+
+void OpenTreasureBoxUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
+  OpenTreasureBoxUICom& pane = *contentPane;
+  auto wire = [this](Button* button, auto action) { button->clicked.Add(this, action); };
+  wire(pane.useByKeyBtn, [this] { buyBtnClick(kKey); });
+  pane.useByGemBtn->onBuy = [this] { buyBtnClick(kGems); };
+  wire(pane.leftBtn, [this] { setData(Store().GetLastBox(data)); });
+  wire(pane.rightBtn, [this] { setData(Store().GetNextBox(data)); });
+  auto tell = [this](kTreasureBoxInfoType what) {
+    if (data) Trigger(Events::BOXINFO_SHOWUI, int(what), data->boxItemId);
+  };
+  wire(pane.chanceBtn, [tell] { tell(kTreasureBoxInfoType::Chance); });
+  wire(pane.infoBtn, [tell] { tell(kTreasureBoxInfoType::Exclusive); });
+  wire(pane.selectBoxBtn, [] { Trigger(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, 100); });
+  wire(pane.cityBtn, [this] { Leave(); });
+  Store().onRefused.Add(contentPane, [this] { setBtnState(); });
+}
+
+void OpenTreasureBoxUIView::onShown() {
+  leavesTo_ = {};
+  StandBack(isBack_);
+}
+
+void OpenTreasureBoxUIView::onHide() {
+  tween.Kill();
+  isBack_ = false;
+}
+
+void OpenTreasureBoxUIView::shiftIn() {
+  ViewBase::shiftIn();
+  OpenTreasureBoxPanel();
+}
+
+// The scene has not changed: the box stays where it is.
+bool OpenTreasureBoxUIView::ShowAgain() {
+  ShowWhetherBoxes();
+  if (data) Fill();
+  if (!isComing_) setBtnState();
+  return true;
+}
+
+void OpenTreasureBoxUIView::StandBack(bool isBack) {
+  isBack_ = isBack;
+  CanvasGroup* all = contentObject->GetOrAdd<CanvasGroup>();
+  all->SetInteractable(!isBack);
+  Tween::Kill(all);
+  Tween::Fade(all, isBack ? 0 : 1, 0.25f);
+}
+
+// ---- What is shown
+
+void OpenTreasureBoxUIView::ShowWhetherBoxes() {
+  OpenTreasureBoxUICom& pane = *contentPane;
+  bool has = Store().hasBox();
+  for (Button* button : {pane.chanceBtn.Get(), pane.leftBtn.Get(), pane.rightBtn.Get(), pane.infoBtn.Get(),
+                         pane.useByKeyBtn.Get()})
+    button->GetNode()->SetActive(has);
+  pane.useByGemBtn->GetNode()->SetActive(has && GuideDataProxy::inst()->CurInfo().isAllOver);
+  pane.boxNumObj->SetActive(has);
+  pane.hasBoxObj->SetEnabled(has);
+  pane.hasBoxObj->color = GUIHelper::GetColorByColorHex(has ? "#FFFFFF" : "#7E7E7E");
+  pane.noBoxTipsObj->SetEnabled(!has);
+  pane.selectBoxText->text = LocalText(has ? "选择宝箱" : "没有宝箱");
+  if (has) return;
+  pane.boxNameText->text = "";
+  pane.boxIcon->SetSprite("tbox_atlas", "zhuejiemian_baoxiang");
+}
+
+void OpenTreasureBoxUIView::OpenTreasureBoxPanel() {
+  ShowWhetherBoxes();
+  if (!Store().hasBox()) {
+    if (TBoxManager::inst()) TBoxManager::inst()->setCurFalse();
+    return;
+  }
+  if (int next = std::exchange(Store().newBoxGroupId, 0)) return setData(next);
+  if (data && data->count > 0) return setData(data->boxItemId);
+  setData(Store().GetNextBox(nullptr));
+}
+
+void OpenTreasureBoxUIView::setData(int boxId) {
+  if (boxId == -1 || Store().isOpening) return;
+  Lock();
+  auto box = Store().GetDataByBoxId(boxId);
+  if (!box) return;
+  data = box;
+  Fill();
+  isComing_ = true;
+  auto lies = engine::Bind(this, [this] {
+    isComing_ = false;
+    setBtnState();
+  });
+  TBoxManager::inst() ? TBoxManager::inst()->setBox(boxId - kFirstBox, lies) : lies();
+  BlinkTip();
+}
+
+void OpenTreasureBoxUIView::Fill() {
+  OpenTreasureBoxUICom& pane = *contentPane;
+  for (Node* button : {pane.useByKeyBtn->GetNode(), pane.useByGemBtn->GetNode()})
+    GUIHelper::SetUIGray(button, data->count <= 0);
+  ShowItem(pane.boxIcon, data->boxItemId);
+  ShowItem(pane.keyIcon, data->keyId);
+  if (const itemConfig* row = ItemconfigManager::inst()->GetConfig(data->boxItemId))
+    pane.boxNameText->text = LocalText(row->name);
+  pane.keyNumText->text = Concat(data->keyCount, "/1");
+  pane.keyNumText->color = data->keyCount >= 1 ? Color() : kTooDearColor;
+  pane.useByGemBtn->SetPrice(StaticConstants::gemID, data->costGem);
+  pane.unlockNumText->text = Concat(data->GetUnlockItemCount(), "/", data->items().size());
+  pane.curBoxNumText->text = ToText(data->count);
+}
+
+void OpenTreasureBoxUIView::Lock() {
+  contentPane->useByGemBtn->asking->SetActive(false);
+  contentPane->useByKeyBtn->interactable = contentPane->useByGemBtn->button->interactable = false;
+}
+
+void OpenTreasureBoxUIView::setBtnState() {
+  if (!contentPane) return;
+  bool canOpen = data && data->count > 0 && !Store().isOpening;
+  contentPane->useByKeyBtn->interactable = contentPane->useByGemBtn->button->interactable = canOpen;
+}
+
+// Seen for two seconds, gone for two.
+void OpenTreasureBoxUIView::BlinkTip() {
+  if (tween.IsPlaying()) return;
+  constexpr float kSeconds = 2;
+  tween = DoTweenUtil::Timer(kSeconds, -1, engine::Bind(this, [this] {
+    Node* tip = contentPane ? contentPane->tipsObj.Get() : nullptr;
+    if (!tip) return;
+    Tween::Kill(tip);
+    bool isSeen = tip->ActiveSelf();
+    tip->SetActive(true);
+    if (!isSeen) return void(Tween::Scale(tip, 1, 0.5f).From(0.0).Ease(Ease::kOutBack));
+    Tween::Scale(tip, 0, 0.5f).Ease(Ease::kInBack).OnEnd(tip, [tip] { tip->SetActive(false); });
+  }));
+}
+
+// ---- What the player does
+
+void OpenTreasureBoxUIView::buyBtnClick(int costType) {
+  if (!data || isComing_ || Store().isOpening) return;
+  if (costType == kGems && !HasMoney(StaticConstants::gemID, data->costGem)) return;
+  if (costType == kKey && data->keyCount <= 0) return ShowRefusal("您没有适合此宝箱的钥匙");
+  FGUI::inst()->showGlobalMask(0.5f);
+  Lock();
+  Trigger(Events::REQUEST_OPENTREASUREBOX, data->boxId, costType);
+}
+
+void OpenTreasureBoxUIView::Leave() {
+  if (leavesTo_ == kGameState{})
+    leavesTo_ = std::exchange(Store().isBackToTown, true) ? kGameState::Town : kGameState::Shop;
+  HotfixBridge::inst()->ChangeState({leavesTo_, true});
+}
+
+}  // namespace game

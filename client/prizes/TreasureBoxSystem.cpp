@@ -1,0 +1,106 @@
+#include "client/prizes/TreasureBoxSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/prizes/BoxInfoViews.h"
+#include "client/prizes/BoxRewardView.h"
+#include "client/prizes/OpenBoxView.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Tips.h"
+#include "engine/render/Camera.h"
+
+namespace game {
+
+using Events = GameEventType::TreasureBoxEvent;
+
+void TreasureBoxSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
+  on(Events::OPENBOX_SHOWUI, &TreasureBoxSystem::showOpenBoxUI);
+  on(Events::OPENBOX_HIDEUI, &TreasureBoxSystem::hideOpenBoxUI);
+  on(Events::BOXINFO_SHOWUI,
+     [this](int type, int boxId) { showBoxInfoUI(kTreasureBoxInfoType(type), boxId); });
+  on(Events::BOXINFO_HIDEUI, &TreasureBoxSystem::hideBoxInfoUI);
+  on(Events::BOXCOMPLETE_SHOWUI, &TreasureBoxSystem::showBoxCompleteUI);
+  on(Events::BOXCOMPLETE_HIDEUI, &TreasureBoxSystem::hideBoxCompleteUI);
+  on(Events::OPENTBOXUINOTPARA, &TreasureBoxSystem::showBoxUI);
+  on(Events::SETTBOXCAMERA, &TreasureBoxSystem::setCameraOrth);
+  on(Events::SETTBOXCAMERAREVERT, &TreasureBoxSystem::setCameraRevert);
+  on(Events::REQUEST_TREASUREBOXDATA, &TreasureBoxSystem::requestTreasureBoxData);
+  on(Events::REQUEST_OPENTREASUREBOX, &TreasureBoxSystem::requestOpenTreasureBox);
+  on(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, &TreasureBoxSystem::ShowBoxes);
+  // An answer that got lost may have opened a box.
+  on(GameEventType::NETWORK_RELINK, [this] {
+    if (TreasureBoxDataProxy::inst()->boxIsInit) requestTreasureBoxData();
+  });
+  TreasureBoxDataProxy::inst()->onRefused.Add(this, [] { ShowRefusal("宝箱没有打开，请重试"); });
+}
+
+// ---- Windows
+
+void TreasureBoxSystem::showBoxUI() {
+  GUIManager::OpenView<OpenTreasureBoxUIView>([this](OpenTreasureBoxUIView* view) {
+    _openBoxView = view;
+    view->OpenTreasureBoxPanel();
+  });
+}
+
+void TreasureBoxSystem::showOpenBoxUI(int boxId) {
+  GUIManager::OpenView<OpenTreasureBoxUIView>([this, boxId](OpenTreasureBoxUIView* view) {
+    _openBoxView = view;
+    view->setData(boxId);
+  });
+}
+
+void TreasureBoxSystem::hideOpenBoxUI() { GUIManager::HideView<OpenTreasureBoxUIView>(); }
+
+void TreasureBoxSystem::showBoxInfoUI(kTreasureBoxInfoType type, int boxId) {
+  GUIManager::OpenView<TreasureBoxInfoUIView>([=, this](TreasureBoxInfoUIView* view) {
+    _boxInfoView = view;
+    view->setData(type, boxId);
+  });
+}
+
+void TreasureBoxSystem::hideBoxInfoUI() { GUIManager::HideView<TreasureBoxInfoUIView>(); }
+
+void TreasureBoxSystem::showBoxCompleteUI(const std::vector<OneRewardItem>& items, int boxItemId) {
+  GUIManager::OpenView<TreasureBoxCompleteView>([=, this](TreasureBoxCompleteView* view) {
+    _boxCompleteView = view;
+    view->setData(boxItemId, items);
+  });
+}
+
+void TreasureBoxSystem::hideBoxCompleteUI() { GUIManager::HideView<TreasureBoxCompleteView>(); }
+
+void TreasureBoxSystem::ShowBoxes(int kind) {
+  if (kind == SelectTreasureBoxView::kBoxes)
+    GUIManager::OpenView<SelectTreasureBoxView>([](SelectTreasureBoxView* view) { view->ShowBoxes(); });
+}
+
+// ---- The camera
+
+void TreasureBoxSystem::setCameraOrth() {
+  Camera* camera = Camera::Main();
+  if (!camera) return;
+  camera->size = FGUI::inst()->isLandscape ? 3.7f : 9.53f;
+  camera->GetNode()->SetPosition({0.34f, 12.8f, 0});
+  camera->GetNode()->SetAngles({9.944f, -0.369f, -0.146f});
+}
+
+void TreasureBoxSystem::setCameraRevert() {
+  if (Camera* camera = Camera::Main()) camera->GetNode()->SetAngles({});
+}
+
+// ---- The server
+
+void TreasureBoxSystem::requestTreasureBoxData() { Send(Request_TreasureBox_Data()); }
+
+void TreasureBoxSystem::requestOpenTreasureBox(int boxGroupId, int useGem) {
+  TreasureBoxDataProxy::inst()->isOpening = true;
+  Request_TreasureBox_Open request;
+  request.boxGroupId = boxGroupId;
+  request.useGem = useGem;
+  SendOnce(this, request);
+}
+
+}  // namespace game

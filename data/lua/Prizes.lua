@@ -1,0 +1,43 @@
+-- Treasure boxes and the prize wheel.
+local Events = require 'Events'
+
+local events = EventController.inst()
+local lottery = GameEventType.LotteryEvent
+
+local function text(key, ...) return LanguageManager.inst():GetValueByKey(key, {...}) end
+local function parameter(id) return WorldParConfigManager.inst():Get(id, 0) end
+
+-- Both belong to the player's data: they are asked for when he first comes into his shop.
+Events.On('StateEntered', function(state)
+  if state ~= kGameState.Shop or TreasureBoxDataProxy.inst().boxIsInit then return end
+  events:TriggerEvent(GameEventType.TreasureBoxEvent.REQUEST_TREASUREBOXDATA)
+  events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
+end)
+
+-- The window of gifts has only this page yet. What others have won is fetched anew.
+Events.On('ShowUI_WelfareUI', function()
+  events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
+  events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
+end)
+
+-- The turn that fills a stage: its rewards are there before the player has taken his prize.
+Events.On('WelfareLottery_getJackpotDatas', function()
+  local store = LotteryDataProxy.inst()
+  local stage = store.curCumulativeData
+  if store:LotteryCount() < stage.cumulative_times then return end
+  local claim = Request_Cumulative_Reward()
+  claim.rewardId = stage.uid
+  NetworkEvent.inst():SendRequest(claim)
+end)
+
+-- How likely a prize of each kind is.
+local kWheel = 1
+local kChances = {{'普通', 1650}, {'稀有', 1651}, {'超稀有', 1652}}
+Events.On('ShowProbabilityPublic', function(kind)
+  if kind ~= kWheel then return end
+  local lines = {text('转盘概率')}
+  for _, chance in ipairs(kChances) do
+    lines[#lines + 1] = ('%s  %g%%'):format(text(chance[1]), parameter(chance[2]) / 10)
+  end
+  events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))
+end)

@@ -1,0 +1,76 @@
+// Treasure boxes: what the player has of them, and what they hold.
+#include "client/items/messages/TreasureBoxMessages.h"
+#include "server/Bag.h"
+#include "server/Chance.h"
+#include "server/Drawings.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+constexpr int kDrawingItem = 16;
+constexpr int kPrizes = 3;
+
+using Row = TreasureBoxConfigData;
+
+int CountOf(const Player& player, int itemId) {
+  auto held = player.items.find(itemId);
+  return held == player.items.end() ? 0 : held->second;
+}
+
+std::vector<const Row*> RowsOf(int group, const Rules& rules) {
+  return rules.boxes.Where([group](const Row& row) { return row.box_group == group; });
+}
+
+TreasureBox ShowBox(const Player& player, int group, const Rules& rules) {
+  TreasureBox box;
+  for (const Row* row : RowsOf(group, rules)) {
+    box.boxGroupId = group;
+    box.boxItemId = row->box_item_id;
+    box.boxCount = CountOf(player, row->box_item_id);
+    box.keyId = row->key_item_id;
+    box.keyCount = CountOf(player, row->key_item_id);
+    box.costGem = row->cost_num;
+    const itemConfig* item = rules.items.Find(row->reward_item_id1);
+    if (!item || item->type != kDrawingItem) continue;
+    const EquipInfo* drawing = FindDrawing(player, item->effect);
+    box.exclusiveData.push_back({item->id, drawing && drawing->equipState == kActive});
+  }
+  return box;
+}
+
+Response_TreasureBox_Data ShowBoxes(Turn& turn, const Request_TreasureBox_Data&) {
+  std::set<int> groups;
+  for (const Row* row : turn.rules.boxes.All()) groups.insert(row->box_group);
+  Response_TreasureBox_Data reply;
+  for (int group : groups) reply.treasureBox.push_back(ShowBox(turn.Me(), group, turn.rules));
+  return reply;
+}
+
+// What takes the place of a drawing that he knows is no rarity.
+OneRewardItem TakeOut(Player& player, const std::vector<const Row*>& rows, const Rules& rules) {
+  std::vector<float> chances;
+  for (const Row* row : rows) chances.push_back(float(row->probability));
+  const Row& row = *rows[size_t(Draw(chances))];
+  OneRewardItem prize = Give(player, row.reward_item_id1, row.reward_item_num1, rules);
+  prize.quality = prize.itemId == row.reward_item_id1 ? row.rarity : 1;
+  return prize;
+}
+
+Response_TreasureBox_Open OpenBox(Turn& turn, const Request_TreasureBox_Open& request) {
+  auto rows = RowsOf(request.boxGroupId, turn.rules);
+  Demand(!rows.empty(), Refused::kNotYours, "no such box");
+  Player& player = turn.Change();
+  turn.reason = EItemLogReason::Prize;  // the client shows them one after another
+  TakeItems(player, rows[0]->box_item_id, 1);
+  request.useGem ? turn.Pay(0, rows[0]->cost_num) : TakeItems(player, rows[0]->key_item_id, 1);
+  Response_TreasureBox_Open reply;
+  for (int i = 0; i < kPrizes; ++i) reply.rewardItemList.push_back(TakeOut(player, rows, turn.rules));
+  reply.treasureBox = ShowBox(player, request.boxGroupId, turn.rules);
+  return reply;
+}
+
+const Commands kCommands{ShowBoxes, OpenBox};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,287 @@
+// The prize wheel: its prizes, its turns, and the rewards for many of them.
+#include "client/items/messages/PrizeMessages.h"
+#include "server/Bag.h"
+#include "server/Chance.h"
+#include "server/Drawings.h"
+#include "server/Turn.h"
+#include "server/Workers.h"
+
+namespace server {
+namespace {
+
+enum Parameter {
+  kFromLevel = 100,
+  kGemsForOne = 111,
+  kGemsForTen,
+  kTicketsForTen,
+  kWinsOfAll,
+  kOwnWins,
+  kChances = 1650,  // of a common prize, a rare and a very rare one
+  kRefreshGems = 1653
+};
+enum WayToPay { kAny, kTickets, kGems };
+enum RecordKind { kOfAll, kOwn };
+
+constexpr int kTicket = 140001, kWorkerLetter = 14, kDrawingItem = 16;
+constexpr int kPoolSeconds = 24 * 3600;
+constexpr std::array kSectors{7, 4, 1};  // of each rarity
+
+// ---- The prizes
+
+// Nobody wants to win a worker who works for him already.
+bool IsOfUse(const itemConfig& item, const Player& player) {
+  if (item.type == kWorkerLetter) return !FindWorker(player, item.effect);
+  const EquipInfo* drawing = item.type == kDrawingItem ? FindDrawing(player, item.effect) : nullptr;
+  return !drawing || drawing->equipState != kActive;
+}
+
+JackpotData PrizeOf(const WheelPrizeRow& row, const itemConfig& item) {
+  JackpotData prize;
+  prize.id = row.id;
+  prize.prizeId = item.id;
+  prize.prizeCount = row.count;
+  prize.type = item.type;
+  prize.rarity = row.rarity;
+  prize.name = item.name;
+  return prize;
+}
+
+std::vector<JackpotData> PrizesFor(const Player& player, int rarity, const Rules& rules) {
+  std::vector<JackpotData> prizes;
+  for (const WheelPrizeRow* row : rules.wheelPrizes.All()) {
+    const itemConfig* item = rules.items.Find(row->item);
+    bool isForHim = player.data.level >= row->least_level && player.data.level <= row->most_level;
+    if (item && row->rarity == rarity && isForHim && IsOfUse(*item, player))
+      prizes.push_back(PrizeOf(*row, *item));
+  }
+  return prizes;
+}
+
+void ChangePrizes(Turn& turn) {
+  Wheel& wheel = turn.Change().wheel;
+  wheel.prizes.clear();
+  for (size_t i = 0; i < kSectors.size(); ++i) {
+    std::vector<JackpotData> prizes = PrizesFor(turn.Me(), int(i) + 1, turn.rules);
+    std::ranges::shuffle(prizes, Chance());
+    prizes.resize(std::min(prizes.size(), size_t(kSectors[i])));
+    std::ranges::copy(prizes, std::back_inserter(wheel.prizes));
+  }
+  std::ranges::shuffle(wheel.prizes, Chance());
+  for (size_t i = 0; i < wheel.prizes.size(); ++i) wheel.prizes[i].boxNum = int(i);
+  wheel.endTime = turn.now + kPoolSeconds;
+}
+
+bool IsOver(const Turn& turn, const Player& player) {
+  return player.wheel.prizes.empty() || player.wheel.endTime <= turn.now;
+}
+
+// ---- Rewards for many turns
+
+const CumulativeRewardConfig& StageOf(const Wheel& wheel, const Rules& rules) {
+  const CumulativeRewardConfig* stage = rules.stages.Find(wheel.stage);
+  if (!stage && !rules.stages.All().empty()) stage = rules.stages.All().front();
+  Demand(stage, Refused::kServerFault, "no stages");
+  return *stage;
+}
+
+// After the last one the first comes again.
+const CumulativeRewardConfig& StageAfter(const CumulativeRewardConfig& stage, const Rules& rules) {
+  auto& all = rules.stages.All();
+  auto place = std::ranges::find(all, &stage);
+  return ++place == all.end() ? *all.front() : **place;
+}
+
+GrandTotal ShowStage(const CumulativeRewardConfig& row) {
+  return {row.id,
+          row.reward_group,
+          row.reward_sequence,
+          row.cumulative_times,
+          row.reward_type1,
+          row.reward_name1,
+          row.reward_item_id1,
+          row.reward_item_num1,
+          row.reward_type2,
+          row.reward_name2,
+          row.reward_item_id2,
+          row.reward_item_num2,
+          row.reward_type3,
+          row.reward_name3,
+          row.reward_item_id3,
+          row.reward_item_num3};
+}
+
+// ---- Who has won what
+
+Recording RecordOf(const JackpotData& prize, const std::string& name, int time, RecordKind kind) {
+  return {time, prize.prizeId, prize.type, name, int(kind), prize.prizeCount, prize.rarity};
+}
+
+int AnyRarity(const Rules& rules, std::mt19937& chance) {
+  std::vector<float> chances;
+  for (size_t i = 0; i < kSectors.size(); ++i) chances.push_back(rules.Parameter(kChances + int(i)));
+  return std::discrete_distribution<int>(chances.begin(), chances.end())(chance) + 1;
+}
+
+// The others in town turn it too, one every few minutes: the same ones whoever asks.
+std::vector<Recording> WinsOfOthers(const Turn& turn, const Player& player) {
+  constexpr int kEvery = 7 * 60, kShown = 20;
+  std::vector<Recording> wins;
+  auto& people = turn.rules.wheelWinners.All();
+  for (int i = turn.now / kEvery - kShown; !people.empty() && i < turn.now / kEvery; ++i) {
+    std::mt19937 chance{uint32_t(i)};
+    std::vector<JackpotData> prizes = PrizesFor(player, AnyRarity(turn.rules, chance), turn.rules);
+    if (prizes.empty()) continue;
+    const std::string& name = people[chance() % people.size()]->name;
+    wins.push_back(RecordOf(prizes[chance() % prizes.size()], name, i * kEvery, kOfAll));
+  }
+  return wins;
+}
+
+// ---- Turns
+
+Response_Jackpot_Data ShowWheel(Turn& turn, const Request_Jackpot_Data&) {
+  if (IsOver(turn, turn.Me())) ChangePrizes(turn);
+  const Player& player = turn.Me();
+  const CumulativeRewardConfig& stage = StageOf(player.wheel, turn.rules);
+  Response_Jackpot_Data reply;
+  reply.prizeBaseData = player.wheel.prizes;
+  reply.group = stage.reward_group;
+  reply.zeroTime = player.wheel.endTime - turn.now;
+  reply.gemConsume = int(turn.rules.Parameter(kRefreshGems));
+  reply.grandTotalNum = player.wheel.turns;
+  reply.recording = WinsOfOthers(turn, player);
+  for (Recording win : player.wheel.wins) {
+    reply.recording.push_back(win);
+    win.type = kOfAll;
+    reply.recording.push_back(win);
+  }
+  std::ranges::stable_sort(reply.recording, {}, &Recording::recordingTime);
+  reply.grandTotal = ShowStage(stage);
+  reply.nextGrandTotal = ShowStage(StageAfter(stage, turn.rules));
+  return reply;
+}
+
+Response_Jackpot_Refresh ShowPrizes(const Turn& turn, const Player& player) {
+  Response_Jackpot_Refresh reply;
+  reply.JackpotDataRefresh.zeroTime = player.wheel.endTime - turn.now;
+  reply.JackpotDataRefresh.gemConsume = int(turn.rules.Parameter(kRefreshGems));
+  reply.prizeBaseData = player.wheel.prizes;
+  reply.grandTotal = ShowStage(StageOf(player.wheel, turn.rules));
+  return reply;
+}
+
+Response_Jackpot_Refresh Refresh(Turn& turn, const Request_Jackpot_Refresh& request) {
+  Demand(request.useType == kGems, Refused::kNotNow, "nothing is free");
+  Player& player = turn.Change();
+  Demand(player.data.level >= turn.rules.Parameter(kFromLevel), Refused::kLowLevel);
+  turn.reason = EItemLogReason::Prize;
+  turn.Pay(0, int(turn.rules.Parameter(kRefreshGems)));
+  ChangePrizes(turn);
+  return ShowPrizes(turn, player);
+}
+
+// The client asks once its time is over.
+Response_Prize_Free ShowState(Turn& turn, const Request_Prize_Free&) {
+  if (IsOver(turn, turn.Me())) {
+    ChangePrizes(turn);
+    turn.Push(ShowPrizes(turn, turn.Me()));
+  }
+  Response_Prize_Free reply;
+  reply.zeroTime = turn.Me().wheel.endTime - turn.now;
+  reply.gemConsume = int(turn.rules.Parameter(kRefreshGems));
+  return reply;
+}
+
+void PayForTurns(Turn& turn, int wayToPay, int tickets, Parameter gems) {
+  Demand(wayToPay >= kAny && wayToPay <= kGems, Refused::kNotNow, "nothing is free");
+  auto held = turn.Change().items.find(kTicket);
+  bool hasTickets = held != turn.Change().items.end() && held->second >= tickets;
+  if (wayToPay == kTickets || (wayToPay == kAny && hasTickets))
+    TakeItems(turn.Change(), kTicket, tickets);
+  else
+    turn.Pay(0, int(turn.rules.Parameter(gems)));
+}
+
+// A sector can be won again; one that would be of no use then holds what it gives instead.
+JackpotData Win(Turn& turn) {
+  Player& player = turn.Change();
+  std::vector<float> chances;
+  for (const JackpotData& prize : player.wheel.prizes) {
+    auto alike = std::ranges::count(player.wheel.prizes, prize.rarity, &JackpotData::rarity);
+    chances.push_back(turn.rules.Parameter(kChances + prize.rarity - 1) / float(alike));
+  }
+  JackpotData& prize = player.wheel.prizes[size_t(Draw(chances))];
+  OneRewardItem given = Give(player, prize.prizeId, prize.prizeCount, turn.rules);
+  prize.prizeId = given.itemId;
+  prize.prizeCount = int(given.count);
+  prize.type = given.itemType;
+  prize.prizeState = 1;
+  return prize;
+}
+
+std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tickets, Parameter gems) {
+  Player& player = turn.Change();
+  Demand(player.data.level >= turn.rules.Parameter(kFromLevel), Refused::kLowLevel);
+  Demand(!player.wheel.prizes.empty(), Refused::kNotNow, "there are no prizes yet");
+  turn.reason = EItemLogReason::Prize;  // the client shows them when the wheel stands
+  PayForTurns(turn, wayToPay, tickets, gems);
+  std::vector<JackpotData> prizes;
+  Response_Roulette_Recording news;
+  for (int i = 0; i < times; ++i) {
+    prizes.push_back(Win(turn));
+    for (RecordKind kind : {kOfAll, kOwn})
+      news.recording.push_back(RecordOf(prizes.back(), player.data.nickName, turn.now, kind));
+    player.wheel.wins.push_back(news.recording.back());
+  }
+  auto& wins = player.wheel.wins;
+  size_t kept = size_t(std::max(0.0f, turn.rules.Parameter(kOwnWins)));
+  if (wins.size() > kept) wins.erase(wins.begin(), wins.end() - ptrdiff_t(kept));
+  player.wheel.turns += times;
+  turn.PushAfter(std::move(news));
+  return prizes;
+}
+
+Response_User_Lottery TurnOnce(Turn& turn, const Request_User_Lottery& request) {
+  Response_User_Lottery reply;
+  reply.prizeBaseData = TurnWheel(turn, 1, request.money, 1, kGemsForOne);
+  reply.prizedPropsCount = turn.Me().wheel.turns;
+  reply.grandTotal = ShowStage(StageOf(turn.Me().wheel, turn.rules));
+  return reply;
+}
+
+Response_User_LotteryTenth TurnTenTimes(Turn& turn, const Request_User_LotteryTenth& request) {
+  Response_User_LotteryTenth reply;
+  reply.prizeBaseData =
+      TurnWheel(turn, 10, request.money, int(turn.rules.Parameter(kTicketsForTen)), kGemsForTen);
+  reply.prizedPropsCount = turn.Me().wheel.turns;
+  reply.grandTotal = ShowStage(StageOf(turn.Me().wheel, turn.rules));
+  return reply;
+}
+
+Response_Cumulative_Reward ClaimStage(Turn& turn, const Request_Cumulative_Reward& request) {
+  Player& player = turn.Change();
+  const CumulativeRewardConfig& stage = StageOf(player.wheel, turn.rules);
+  Demand(request.rewardId == stage.id, Refused::kNotYours);
+  Demand(player.wheel.turns >= stage.cumulative_times, Refused::kNotNow);
+  turn.reason = EItemLogReason::Prize;
+  for (auto [item, count] : {std::pair(stage.reward_item_id1, stage.reward_item_num1),
+                             std::pair(stage.reward_item_id2, stage.reward_item_num2),
+                             std::pair(stage.reward_item_id3, stage.reward_item_num3)})
+    if (item > 0) Give(player, item, count, turn.rules);
+  const CumulativeRewardConfig& next = StageAfter(stage, turn.rules);
+  // A new group counts anew, with what was too much for the last one.
+  if (next.reward_group != stage.reward_group || next.id == stage.id)
+    player.wheel.turns -= stage.cumulative_times;
+  player.wheel.stage = next.id;
+  Response_Cumulative_Reward reply;
+  reply.grandTotalId = stage.id;
+  reply.grandTotalNum = player.wheel.turns;
+  reply.grandTotal = ShowStage(stage);
+  reply.nextGrandTotal = ShowStage(next);
+  return reply;
+}
+
+const Commands kCommands{ShowWheel, Refresh, ShowState, TurnOnce, TurnTenTimes, ClaimStage};
+
+}  // namespace
+}  // namespace server
