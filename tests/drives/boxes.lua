@@ -3,7 +3,7 @@
 local binder, bag, player = ManagerBinder.inst(), ItemBagProxy.inst(), UserDataProxy.inst()
 local store, events = TreasureBoxDataProxy.inst(), EventController.inst()
 local host = CSGameStart.Inst().gateServerHost .. '/'
-local kGerman = os.getenv('GERMAN')
+local kGerman = false
 
 local function reach(state) wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200) end
 local function picture(name) shot('build/shots/boxes_' .. name .. '.png') end
@@ -100,7 +100,7 @@ end
 
 -- ---- With a key: every moment of the show
 open('useByKeyBtn', 50001)
-for i = 1, 12 do
+for i = 1, 16 do
   picture(('show_%02d'):format(i))
   wait(0.3)
 end

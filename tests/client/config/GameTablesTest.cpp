@@ -303,11 +303,14 @@ TEST(GameTables, HaveWhatTheGameNamesItself) {
 // Workers rise in level by making things, so each needs one that a beginner can make; and each drawing that is
 // learnt by making another one needs that one first.
 TEST(GameTables, EveryDrawingCanBeMadeOneDay) {
-  std::set<std::string> known, working;
+  std::set<std::string> known, working, boxed, boxedItems = Values("box", "reward_item_id1");
+  for (const Cells& row : Rows("item"))
+    if (row.at("type") == "16" && boxedItems.count(row.at("id"))) boxed.insert(row.at("effect"));
   for (size_t before = 0;;) {
     for (const Cells& row : Rows("equip_property")) {
       const std::string &way = row.at("unlock_type"), &of = row.at("unlock_val_01");
-      if (way == "1" || known.count(of)) known.insert(row.at("id"));
+      bool isInBox = way == "3" && boxed.count(row.at("id"));
+      if (way == "1" || isInBox || (way == "2" && known.count(of))) known.insert(row.at("id"));
       auto workers = Split(row.at("artisan_id"), ':'), levels = Split(row.at("artisan_lv"), ':');
       ASSERT_EQ(workers.size(), levels.size());
       bool isMade = false;
