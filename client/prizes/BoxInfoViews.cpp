@@ -25,7 +25,7 @@ void ExclusiveItem::setData(const ExclusiveItemData& shown) {
   const itemConfig* row = ItemconfigManager::inst()->GetConfig(data.itemId);
   RewardLooks looks = LooksOf({data.itemId, 1, 1, row ? row->type : 0});
   icon->SetSprite(looks.atlas, looks.icon);
-  nameText->text = looks.name;
+  thingText->text = looks.name;
   bool isKnown = data.isUnlock == 1;
   GUIHelper::SetUIGray(bg, !isKnown);
   selectObj->SetActive(isKnown);
@@ -57,6 +57,7 @@ void TreasureBoxInfoUIView::setData(kTreasureBoxInfoType boxType, int boxId) {
   contentPane->boxIcon->SetSprite(looks.atlas, looks.icon);
   contentPane->infoObj->setData(boxId);
   contentPane->group->Select(int(boxType), true);
+  typeSelectChange(int(boxType));
 }
 
 void TreasureBoxInfoUIView::typeSelectChange(int index) {

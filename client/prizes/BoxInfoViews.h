@@ -16,7 +16,7 @@ class ExclusiveItem : public Holder {
 
   Ref<GUIIcon> icon;
   Ref<Node> bg, selectObj;
-  Ref<Text> nameText;
+  Ref<Text> thingText;
   Ref<Button> selfBtn;
 
   ExclusiveItemData data;

@@ -135,7 +135,9 @@ void LotteryRecordView::onInit() {
 }
 
 void LotteryRecordView::onShown() {
-  contentPane->group->Select(lotteryType == kLotteryType::max ? 0 : int(lotteryType), true);
+  int tab = lotteryType == kLotteryType::max ? 0 : int(lotteryType);
+  contentPane->group->Select(tab, true);
+  ChangeWorldOrMyself(tab);
 }
 
 void LotteryRecordView::ChangeWorldOrMyself(int index) {
