@@ -122,6 +122,7 @@ void LotteryUIView::RefreshItemData() {
   contentPane->singleRedPoint->SetActive(Store().hasSingleRedPoint());
   contentPane->refreshRedPoint->SetActive(Store().hasRefreshRedPoint());
   Store().singleIsNew = Store().prizeIsNew = false;
+  RefreshTopBar();
   RefreshBtnText();
   ShowSectors();
   SetCumulativeSlider();
