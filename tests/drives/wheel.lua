@@ -8,7 +8,7 @@ local function picture(name) shot('build/shots/wheel_' .. name .. '.png') end
 -- Until a finger can reach the button. What a stage pays, and whoever was won, is announced before.
 local function ready(button)
   wait_for(function()
-    for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue', 'activateDrawingUI/okBtn', 'UnlockWorkerUI/continueBtn'} do
+    for _, way in ipairs{'CommonGetReward/confirmBtn', 'activateDrawingUI/okBtn', 'UnlockWorkerUI/continueBtn'} do
       if seen(way) then tap(way) end
     end
     return seen('LotteryPanel/' .. (button or 'singleBtn'))

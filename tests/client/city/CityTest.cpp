@@ -1,7 +1,6 @@
 #include "client/city/CityBuildingInvestUI.h"
 #include "client/city/CityBuildingSystem.h"
-#include "client/config/GameFacts.h"
-
+#include "client/player/AccountDataProxy.h"
 #include "tests/client/crafting/CraftingFixture.h"
 
 namespace fixture {
@@ -144,14 +143,14 @@ TEST_F(CityTest, AGuildKeepsWhatItHasDoneForOthers) {
 class InvestTest : public CityTest {
  protected:
   InvestTest() {
-    gameFacts.isLoggedIn = [] { return true; };
+    AccountDataProxy::inst()->isLogined = true;
     city->OnEnter();
     List({Record(kSawmill, 1, 2), Record(kMine, 1, 2), Record(kTannery, 1, 0, 0), Record(kSmithy, 1, 0, 0)});
     UserDataProxy::inst()->playerData->gold = 150;
   }
   ~InvestTest() override {
     city->OnExit();
-    gameFacts.isLoggedIn = [] { return false; };
+    AccountDataProxy::inst()->isLogined = false;
   }
   CityBuildingInvestUI* Window() {
     Wait(0.5f);
