@@ -15,6 +15,7 @@ wait_for(function() return binder.mGameState == kGameState.Shop and not binder.s
 wait_for(function() return ShopDataProxy.inst().mapdataIsReady end, 10)
 wait(3)
 shot('build/shots/late.png')
+wait_for(function() return seen('MsgBox/okBtn') end, 30)
 tap('MsgBox/okBtn') -- the bag is missing
 
 wait(5)
