@@ -53,6 +53,10 @@ class Shopkeeper {
   bool Deal(const OneShopper& shopper);
   bool FillShelves();
 
+  // ---- Parties
+  bool Explore();
+  bool SendParty(int slotId);
+
   // ---- Spending
   struct Purchase {
     std::string what;
@@ -64,6 +68,7 @@ class Shopkeeper {
   void WishForFurniture(std::vector<Purchase>& wishes);
   void WishForTown(std::vector<Purchase>& wishes);
   bool HasUseFor(const BuildingConfig& building) const;
+  void WishForHeroes(std::vector<Purchase>& wishes);
   bool FinishWorks();
   // Where there is room for it.
   bool PlaceFor(const FurnitureConfig& kind, const std::function<bool(int x, int y)>& put);

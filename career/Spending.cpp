@@ -61,6 +61,7 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
                       }});
   WishForFurniture(wishes);
   WishForTown(wishes);
+  WishForHeroes(wishes);
   return wishes;
 }
 

@@ -1,0 +1,113 @@
+// Whom he hires, and where he sends them.
+#include "career/Do.h"
+#include "client/explore/messages/ExploreMessages.h"
+#include "client/heroes/messages/HeroMessages.h"
+#include "server/Expeditions.h"
+#include "server/Heroes.h"
+
+namespace career {
+namespace {
+
+enum SlotKind { kHeroSlots = 1, kPartySlots = 4 };
+
+}  // namespace
+
+void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
+  const server::Player& me = Me();
+  auto priceOf = [&](SlotKind kind, int next) {
+    return rules_.slotPrices.First([&](const FieldCostConfig& row) {
+      return row.type == kind && row.sequence == next && row.level <= me.data.level;
+    });
+  };
+  if (auto* slot = priceOf(kHeroSlots, me.heroSlots + 1))
+    wishes.push_back({"a place for a hero", slot->money, [this] {
+                        return Do<Response_Hero_FieldUnlock>("heroes", Request_Hero_FieldUnlock(), kPurchase);
+                      }});
+  if (auto* slot = priceOf(kPartySlots, int(me.expeditions.size()) + 1))
+    wishes.push_back({"a second party", slot->money, [this] {
+                        return Do<Response_Explore_BuySlot>("parties", Request_Explore_BuySlot(), kPurchase);
+                      }});
+  if (int(me.heroes.size()) < me.heroSlots) {
+    if (me.recruits.empty() || me.nextRecruitTime <= Now())
+      line_.Ask<Response_Hero_BuyListRefresh>(Request_Hero_BuyListRefresh());
+    for (size_t i = 0; i < Me().recruits.size(); ++i) {
+      const server::Recruit& recruit = Me().recruits[i];
+      if (recruit.isHired || !recruit.gold) continue;
+      wishes.push_back({"a hero", me.freeUses.freeHeroBuyCount > 0 ? 0 : recruit.gold, [this, i] {
+                          Request_Hero_Buy request;
+                          request.heroIndex = int(i);
+                          return Do<Response_Hero_Buy>("heroes", request, kPurchase);
+                        }});
+    }
+  }
+  for (const ExploreGroupData& area : me.areas)
+    for (int next : server::GainsOf(area, rules_).nextAreas) {
+      if (std::ranges::count(me.areas, next, &ExploreGroupData::groupId)) continue;
+      const ExploreInstanceLvConfigData* first =
+          rules_.areaLevels.First([&](const ExploreInstanceLvConfigData& row) {
+            return row.instance_id == next && row.instance_lv == 1;
+          });
+      if (!first) continue;
+      wishes.push_back({Concat("area ", next), first->unlock_gold, [this, next] {
+                          Request_Explore_Unlock request;
+                          request.group = next;
+                          return Do<Response_Explore_Unlock>("areas", request, kPurchase);
+                        }});
+    }
+}
+
+bool Shopkeeper::Explore() {
+  for (const server::Expedition& party : Me().expeditions) {
+    if (server::IsOut(party) && server::HomeTime(party) <= Now()) {
+      Request_Explore_End request;
+      request.exploreSlotId = party.slot.slotId;
+      return Do<Response_Explore_End>("finds", request, kDeal);
+    }
+    if (!server::IsOut(party) && SendParty(party.slot.slotId)) return true;
+  }
+  return false;
+}
+
+// For the material that he has least of, among those that his heroes can win.
+bool Shopkeeper::SendParty(int slotId) {
+  std::vector<HeroInfo> idle;
+  for (const HeroInfo& hero : Me().heroes)
+    if (HeroInfo now = server::Dated(hero, Now(), rules_); now.currentState == int(ERoleState::Idle))
+      idle.push_back(now);
+  if (idle.empty()) return false;
+  std::ranges::sort(idle, std::greater(), &HeroInfo::fightPoint);
+  Request_Explore_Start best;
+  int fewest = std::numeric_limits<int>::max();
+  for (const ExploreGroupData& area : Me().areas) {
+    AreaGains gains = server::GainsOf(area, rules_);
+    for (const ExploreInstanceConfigData* journey : rules_.journeys.All()) {
+      if (journey->instance_group != area.groupId || journey->instance_type != 1 ||
+          journey->difficulty > gains.difficult)
+        continue;
+      Request_Explore_Start request;
+      size_t next = 0;
+      int strength = 0;
+      for (int place = 0; place < 5; ++place) {
+        bool isTaken = IsPlaceOpen(*journey, place) && next < idle.size();
+        request.heroInfoUIds.push_back(isTaken ? idle[next].heroUid : 0);
+        if (isTaken) strength += int(idle[next++].fightPoint);
+      }
+      if (strength < journey->team_strength) continue;
+      const int finds[] = {journey->drop1_id, journey->drop2_id, journey->drop3_id};
+      for (int target = 0; target < 3; ++target) {
+        auto held = Me().items.find(finds[target]);
+        int count = held == Me().items.end() ? 0 : held->second;
+        // Of two ways to the same thing the harder one brings more.
+        if (!gains.openTargets[size_t(target)] || count > fewest) continue;
+        fewest = count;
+        best = request;
+        best.exploreSlotId = slotId;
+        best.exploreId = journey->id;
+        best.exploreType = target + 1;
+      }
+    }
+  }
+  return best.exploreId && Do<Response_Explore_Start>("party", best, kPurchase);
+}
+
+}  // namespace career
