@@ -2,6 +2,7 @@
 // use their anger skills one after the other, with everything on them that can last.
 #include <benchmark/benchmark.h>
 
+#include "bench/Frames.h"
 #include "client/assets/AddressablesManager.h"
 #include "client/combat/CombatMapInfo.h"
 #include "client/combat/CombatView.h"
@@ -19,27 +20,12 @@
 namespace {
 
 using namespace game;
+using bench::Frame;
+using bench::Milliseconds;
 
 constexpr int kFullLife = 1'000'000, kHeroes = 5;
 constexpr int kSkills[] = {4, 5, 6, 7, 21};
 constexpr int kLasting[] = {1, 2, 3, 4, 11, 12, 13, 14};
-
-// Of this thread on the processor, however busy the machine is.
-double Milliseconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
-// How many pictures it has.
-size_t Frame() {
-  static DrawList list;
-  World::Frame(0.016);
-  list.Clear();
-  RecordFrame(list, {});
-  benchmark::DoNotOptimize(list.Sorted());
-  return list.Count();
-}
 
 class BiggestFight {
  public:

@@ -3,6 +3,7 @@
 // Ways through the shop against a plain flood over the same cells, which touches each of them once.
 #include <benchmark/benchmark.h>
 
+#include "bench/Frames.h"
 #include "client/assets/AddressablesManager.h"
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/config/CsvCatalog.h"
@@ -34,6 +35,8 @@
 namespace {
 
 using namespace game;
+using bench::Frame;
+using bench::Milliseconds;
 
 // 150 pieces of the highest level, with all goods that its shelves can take.
 Response_Design_Data FullestShop() {
@@ -59,21 +62,6 @@ struct Building {
   int frames = 0;
   double longest = 0;  // milliseconds
 };
-
-// Of this thread on the processor, however busy the machine is.
-double Milliseconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
-void Frame() {
-  static DrawList list;
-  World::Frame(0.016);
-  list.Clear();
-  RecordFrame(list, {});
-  benchmark::DoNotOptimize(list.Sorted());
-}
 
 const Building& Build() {
   static const Building building = [] {

@@ -259,13 +259,13 @@ class Battle {
       for (Soldier& one : *side) {
         CombatTarget change, loss;
         change.key = loss.key = one.key;
-        for (Lasting& buff : one.buffs) {
-          if (!one.Stands()) break;
+        for (const Lasting& buff : one.buffs) {
           bool heals = buff.id == kRegeneration;
           if (!heals && buff.id != kPoison && buff.id != kBurning) continue;
           int life = heals ? buff.value : -buff.value;
           Change(one, life);
           change.effectList.push_back({.hp = life, .hited = 1});
+          if (!one.Stands()) break;  // his buffs are gone
         }
         if (!change.effectList.empty()) changed.push_back(change);
         if (!one.Stands()) continue;

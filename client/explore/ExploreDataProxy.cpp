@@ -104,7 +104,7 @@ void ExploreDataProxy::AnnounceReturn(const ExploreSlotData& slot) const {
   if (!slot.isExploring() || !PlatformManager::inst()) return;
   std::string text =
       row ? LocalText("您的英雄小队在{0}已完成探索，快来收取战利品！", {LocalText(row->instance_name)}) : "";
-  PlatformManager::inst()->AddLocalNotice(LocalText("Quenmarrow"), "", text, 1, slot.exploringEndTime,
+  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.exploringEndTime,
                                           NoticeOf(slot.exploreId));
 }
 

@@ -4,6 +4,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/prizes/BoxInfoViews.h"
 #include "client/prizes/TBoxManager.h"
 #include "client/prizes/TreasureBoxSystem.h"
 #include "client/tasks/GuideDataProxy.h"
@@ -44,7 +45,9 @@ void OpenTreasureBoxUIView::onInit() {
   };
   wire(pane.chanceBtn, [tell] { tell(kTreasureBoxInfoType::Chance); });
   wire(pane.infoBtn, [tell] { tell(kTreasureBoxInfoType::Exclusive); });
-  wire(pane.selectBoxBtn, [] { Trigger(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, 100); });
+  wire(pane.selectBoxBtn, [] {
+    Trigger(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, int(SelectTreasureBoxView::kBoxes));
+  });
   wire(pane.cityBtn, [this] { Leave(); });
   Store().onRefused.Add(contentPane, [this] { setBtnState(); });
 }

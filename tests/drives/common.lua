@@ -47,3 +47,15 @@ function order(...)
     wait(1)
   end
 end
+
+-- What opens the announcement of that kind.
+function announces(kind, fields)
+  return function()
+    require('Windows').Open(ReceiveAwardUIView, function(view)
+      local item = queueItem()
+      item.type = kind
+      for name, value in pairs(fields) do item[name] = value end
+      view:SetShowInfo(item)
+    end)
+  end
+end

@@ -154,16 +154,6 @@ leave()
 -- ---- The other windows of the shop; each by what opens it, and what the player does there
 local function type(path, text) find(path):Get('InputField'):SetValue(text, false) end
 local function reward(id, count, itemType) return {rewardId = id, count = count, rarity = 1, itemType = itemType or 0} end
-local function piece(kind, fields)
-  return function()
-    Windows.Open(ReceiveAwardUIView, function(view)
-      local item = queueItem()
-      item.type = kind
-      for name, value in pairs(fields) do item[name] = value end
-      view:SetShowInfo(item)
-    end)
-  end
-end
 local function open(event, ...)
   local values = {...}
   return function() tell(event, table.unpack(values)) end
@@ -182,7 +172,7 @@ local shows = {
     tap('fashionBtn')
   end, function() tap('fashionGroup/hat') end},
   {'rewards', open(names.CommonEvent.COMMONREWARD_SETINFO, {reward(10001, 500), reward(10002, 5)})},
-  {'item', piece(ReceiveInfoUIType.GetItem, {itemid = 10002, count = 50})},
+  {'item', announces(ReceiveInfoUIType.GetItem, {itemid = 10002, count = 50})},
   {'question', function() events:TriggerEvent_Lua2(names.SHOWUI_OKCANCLE_MSGBOX, '是否退出游戏?', function() end) end},
 }
 local function stays(window) return window:viewID() == 'mainUI' or window:viewID() == 'TopPlayerInfoPanel' end

@@ -22,16 +22,6 @@ local rewards = {reward(10001, 25000, 1), reward(10002, 50, 5), reward(10003, 30
 
 local function translated(text, ...) return LanguageManager.inst():GetValueByKey(text, {...}) end
 local function write(path, text) find(path):Get('Text').text = text end
-local function announce(kind, fields)
-  return function()
-    Windows.Open(ReceiveAwardUIView, function(view)
-      local item = queueItem()
-      item.type = kind
-      for name, value in pairs(fields) do item[name] = value end
-      view:SetShowInfo(item)
-    end)
-  end
-end
 -- What only the progress with a drawing would fill.
 local function award(panel, texts)
   return function()
@@ -116,10 +106,10 @@ local shows = {
   {'reward_list', function()
     events:TriggerEvent_Lua2(names.CommonEvent.COMMONMORETIPS_SETINFO, rewards, find('addGemBtn'))
   end},
-  {'equipment', announce(Kind.AdvacedEquip, {equipid = piece})},
-  {'item', announce(Kind.GetItem, {itemid = 10002, count = 50})},
-  {'new_drawing', announce(Kind.UnLockDrawing, {equipid = 205020})},
-  {'activated', announce(Kind.ActivateDrawing, {equipid = drawing})},
+  {'equipment', announces(Kind.AdvacedEquip, {equipid = piece})},
+  {'item', announces(Kind.GetItem, {itemid = 10002, count = 50})},
+  {'new_drawing', announces(Kind.UnLockDrawing, {equipid = 205020})},
+  {'activated', announces(Kind.ActivateDrawing, {equipid = drawing})},
   {'drawing_up', award('drawingUp', {tx_title = '图纸升级！', milestoneDec = '制作时间缩短'})},
   {'star_up', award('drawingStarUp', {tx_starUpTitle = '制作时间缩短', tx_starUpValue = '史诗'})},
   {'confirm', function()

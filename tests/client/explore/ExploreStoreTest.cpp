@@ -1,8 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "client/config/HeroConfig.h"
-#include "client/config/SkillConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/explore/ExploreDataProxy.h"
@@ -11,7 +8,7 @@
 #include "client/player/UserDataProxy.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "engine/base/Clock.h"
-#include "tests/client/config/GameTables.h"
+#include "tests/client/heroes/HeroTables.h"
 
 namespace game {
 namespace {
@@ -27,14 +24,9 @@ class ExploreStoreTest : public testing::Test {
  protected:
   ExploreStoreTest() {
     Clock::SetWall(1'800'000'000'000);
-    tablefixture::UseGameTables();
-    for (IConfigManager* table : std::initializer_list<IConfigManager*>{
-             WorldParConfigManager::inst(), EquipConfigManager::inst(), ItemconfigManager::inst(),
-             HeroProfessionConfigManager::inst(), HeroAttributeConfigManager::inst(),
-             heroupgradeconfigManager::inst(), HeroTalentDBConfigManager::inst(),
-             HeroSkillShowConfigManager::inst(), ExploreInstanceConfigManager::inst(),
-             ExploreInstanceLvConfigManager::inst()})
-      table->InitCSVConfig();
+    tablefixture::ReadHeroTables();
+    ExploreInstanceConfigManager::inst()->InitCSVConfig();
+    ExploreInstanceLvConfigManager::inst()->InitCSVConfig();
     Node::Create("timer")->Add<GameTimer>();
     UserDataProxy::inst()->Init();
     ItemBagProxy::inst()->Init();

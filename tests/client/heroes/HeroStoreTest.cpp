@@ -1,8 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "client/config/HeroConfig.h"
-#include "client/config/SkillConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/heroes/RoleDataProxy.h"
@@ -10,7 +7,7 @@
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "engine/base/Clock.h"
-#include "tests/client/config/GameTables.h"
+#include "tests/client/heroes/HeroTables.h"
 
 namespace game {
 namespace {
@@ -42,13 +39,7 @@ class HeroStoreTest : public testing::Test {
  protected:
   HeroStoreTest() {
     Clock::SetWall(1'800'000'000'000);
-    tablefixture::UseGameTables();
-    for (IConfigManager* table : std::initializer_list<IConfigManager*>{
-             WorldParConfigManager::inst(), EquipConfigManager::inst(), ItemconfigManager::inst(),
-             HeroProfessionConfigManager::inst(), HeroAttributeConfigManager::inst(),
-             heroupgradeconfigManager::inst(), HeroTalentDBConfigManager::inst(),
-             HeroSkillShowConfigManager::inst()})
-      table->InitCSVConfig();
+    tablefixture::ReadHeroTables();
     Node::Create("timer")->Add<GameTimer>();
     UserDataProxy::inst()->Init();
     ItemBagProxy::inst()->Init();
