@@ -1,4 +1,4 @@
-"""Figures that need no file of their own: pieces of clothing, and monsters.
+"""Figures that need no file of their own: pieces of clothing.
 
 The clothes stand in data/clothes.json. It says:
   pieces  by name, what fills each slot: a sprite, or {"sprite", "tint", "at", "scale", "turn"}; "*" is front or back
@@ -6,11 +6,8 @@ The clothes stand in data/clothes.json. It says:
   grips   how the hand holds things; a grip in place of a sprite holds the piece's own icon
   places  where pictures lie on the bones of their slots
 Each piece becomes two figures, NAME and NAME_back. Equipment is asked for with the wearer besides: NAMEman.
-
-A monster is its icon, which jumps about. Every fourth one is large.
 """
 import json
-import re
 
 # Never unloaded: everybody has one.
 BODIES = [f"SkeletonData{sex}{side}" for sex in ("man", "woman") for side in ("", "_back")]
@@ -29,20 +26,10 @@ def slots_of(name, piece, side, clothes):
             yield {"name": one} | place | what | {"sprite": sprite if "/" in sprite else f"figures/{sprite}"}
 
 
-def monsters(icons):
-    for icon, number in re.findall(r"^(icons/monster_(\d+)) ", icons, re.M):
-        size = 1.4 if number.endswith("4") else 1
-        yield f"figures/monster_{number}.json", {
-            "bones": [["root", "", [0, 0]], ["body", "root", [0, 4]]],
-            "slots": [{"name": "shadow", "bone": "root", "sprite": "figures/shadow", "scale": [size, size]},
-                      {"name": "body", "bone": "body", "sprite": icon, "at": [0, 62 * size], "scale": [size, size]}],
-            "use": "monsters"}
-
-
 def files(data):
     """Address -> text of all these figures, and what the game wants to know of the clothes beforehand."""
     clothes = json.loads((data / "clothes.json").read_text())
-    found, known = dict(monsters((data / "art/icons-tables.txt").read_text())), []
+    found, known = {}, []
     for name, piece in clothes["pieces"].items():
         for side, ending in (("front", ""), ("back", "_back")):
             slots = list(slots_of(name, piece, side, clothes))

@@ -2,7 +2,8 @@
 """Draws the pictures of data/art into atlases: PNG pages, each with a JSON index of its sprites.
 
 A folder of SVG files is an atlas and a file's name its sprite's; `icons*.txt` add icons from the installed icon
-sets, and `always.txt` names what is always seen. A folder's `sprites.json` says what drawing alone does not:
+sets, and `always.txt` names what is always seen. The icon of a monster is its figure. A folder's `sprites.json` says
+what drawing alone does not:
 
   scale          picture pixels drawn for one pixel of the SVG (1)
   sprites        settings by sprite name or pattern (`button_*`), later ones win:
@@ -222,6 +223,29 @@ def portrait_pieces(file):
             <g clip-path="url(#bust)">{body}</g></svg>''')
 
 
+def figure_icon(file, pieces):
+    """The icon of a figure that is not dressed, such as a monster: put together from its sprites as it stands."""
+    figure, body, corners = read_json(file), "", []
+    bones = {name: at for name, _, at in figure["bones"]}
+    for number, slot in enumerate(slot for slot in figure["slots"] if slot["name"] != "shadow"):
+        piece = pieces[slot["sprite"]]
+        width, height = piece.entry["size"]
+        left, top = -piece.entry["pivot"][0] * width, (piece.entry["pivot"][1] - 1) * height
+        (x, y), (more_x, more_y), scale = bones[slot["bone"]], slot.get("at", [0, 0]), slot.get("scale", [1, 1])
+        x, y = x + more_x, -y - more_y
+        corners += [(x + scale[0] * side, y + scale[1] * edge)
+                    for side, edge in ((left, top), (left + width, top + height))]
+        full = f'width="{piece.width + 2 * PADDING}" height="{piece.height + 2 * PADDING}"'
+        seen = f'{PADDING} {PADDING} {piece.width} {piece.height}'
+        drawing = piece.svg.replace(full, f'x="{left}" y="{top}" width="{width}" height="{height}" viewBox="{seen}"', 1)
+        drawing = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>part{number}_", drawing)
+        body += f'<g transform="translate({x} {y}) scale({scale[0]} {scale[1]})">{drawing}</g>'
+    (left, right), (top, bottom) = ((min(side), max(side)) for side in zip(*corners))
+    size = max(right - left, bottom - top)
+    return Piece(f"icons/{file.stem}", file, ICON, ICON, f'''<svg width="{ICON}" height="{ICON}"
+        viewBox="{(left + right - size) / 2} {(top + bottom - size) / 2} {size} {size}">{body}</svg>''')
+
+
 def draw(svg_file, png_file):
     made = png_file.with_suffix(".part")
     result = subprocess.run(["rsvg-convert", svg_file, "-o", made], capture_output=True, text=True)
@@ -302,7 +326,8 @@ def main():
     lock = open(cache / "lock", "w")
     fcntl.flock(lock, fcntl.LOCK_EX)
 
-    inputs = [Path(__file__), *arguments.art.rglob("*.*"), *arguments.icon_sets.glob("*/icons.json")]
+    monsters = sorted(arguments.art.parent.glob("figures/monster_*.json"))
+    inputs = [Path(__file__), *arguments.art.rglob("*.*"), *monsters, *arguments.icon_sets.glob("*/icons.json")]
     state, done = state_of(inputs), cache / "done"
     if done.exists() and done.read_text() == state:
         return
@@ -314,6 +339,8 @@ def main():
     for file in sorted(arguments.art.glob("icons*.txt")):
         pieces += icon_pieces(file, arguments.icon_sets)
     pieces += portrait_pieces(arguments.art / "portraits.txt")
+    drawn = {piece.name: piece for piece in pieces}
+    pieces += [figure_icon(file, drawn) for file in monsters]
     atlases, names = {}, {}
     for piece in pieces:
         if piece.name in names:
