@@ -9,6 +9,8 @@ namespace game {
 namespace {
 
 constexpr float kPlainSize = 5;
+// There is more room below on an upright screen, and more at the sides of one that lies.
+const Vec3 kUprightSpread{1, 1.6f, 1.6f}, kLyingSpread{1.6f, 1, 1};
 
 std::map<int, Ref<Node>> SitesBelow(const Node* side) {
   std::map<int, Ref<Node>> sites;
@@ -24,7 +26,8 @@ Node* InScene(std::string_view name) { return World::SceneRoot() ? World::SceneR
 
 void CombatMapInfo::initMapInfo() {
   if (gameFacts.state() != kGameState::Battle) return;
-  Node* sites = InScene("Sites");
+  sites_ = InScene("Sites");
+  Node* sites = sites_;
   sceneCentreTF = sites ? sites->Find("centre") : nullptr;
   attackerSites = SitesBelow(sites ? sites->Find("attacker") : nullptr);
   adversarySites = SitesBelow(sites ? sites->Find("adversary") : nullptr);
@@ -42,6 +45,7 @@ void CombatMapInfo::PlaceCamera() {
   if (!start) return;
   auto [width, height] = ScreenSize();
   bool lies = gameFacts.isLandscape();
+  if (sites_) sites_->SetScale(lies ? kLyingSpread : kUprightSpread);
   Vec2 design = lies ? StaticConstants::designSceneSizeL : StaticConstants::designSceneSize;
   camera->size = lies ? design.x / design.y * height * StaticConstants::combatCameraOrthographicLSize / width
                       : StaticConstants::combatCameraOrthographicSize * height / (design.y / design.x * width);

@@ -15,10 +15,13 @@ class CombatMapInfo : public Object {
 
   // Only during a fight.
   virtual void initMapInfo();
-  // The width that is seen stays, whatever the screen.
+  // The width that is seen stays, whatever the screen; both sides spread over what else there is.
   virtual void PlaceCamera();
   // Null for a place that the scene does not have.
   virtual Node* GetSiteTF(int site, bool isAdversary);
+
+ private:
+  Ref<Node> sites_;
 };
 
 }  // namespace game

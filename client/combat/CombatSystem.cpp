@@ -265,7 +265,9 @@ void CombatSystem::ReInitSystem() {
 
 // The player may turn the screen at any time.
 void CombatSystem::OnUpdate() {
-  if (combatMapInfo && !loadedScene.empty() && gameFacts.state() == kGameState::Battle) combatMapInfo->PlaceCamera();
+  if (!combatMapInfo || loadedScene.empty() || gameFacts.state() != kGameState::Battle) return;
+  combatMapInfo->PlaceCamera();
+  for (auto& fighter : allFighterList) fighter->KeepSeat();
 }
 
 void CombatSystem::setPlaySpeed(float speed) {

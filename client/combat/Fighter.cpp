@@ -15,6 +15,7 @@ using Events = GameEventType::CombatEvent;
 
 constexpr float kScale = 0.12f, kOutside = 6, kRunSeconds = 0.3f, kAtHome = 0.2f, kFallSeconds = 0.8f;
 constexpr int kBareHands = 999999;
+const Vec3 kAboveHead{0, 0.12f, 0};
 
 // Effects are drawn around their middle.
 void PutOn(GameEffect* effect, Node* parent, float speed) {
@@ -76,8 +77,9 @@ std::shared_ptr<FighterClr> FighterClr::CreatFighter(const CombatFighter& fighte
   return fighter;
 }
 
-void FighterClr::Create(const CombatFighter& data, Node* seat, bool left) {
+void FighterClr::Create(const CombatFighter& data, Node* place, bool left) {
   fighter = data;
+  seat = place;
   key = data.key;
   site = data.site;
   isLeft = left;
@@ -133,9 +135,16 @@ void FighterClr::characterloadend(DressUpSystem* figure) {
   figure->GetNode()->SetPosition({});
   setLayerOrder(FightLayer::kFighters);
   figure->SetAnimationSpeed(speedRatio_);
+  // The bar of who is small hangs lower.
+  const FigureData& data = *figure->SkeletonDataAsset();
+  if (int top = data.FindBone("top"); top >= 0) {
+    Vec3 head{0, data.bones[size_t(top)].at.y / data.pixelsPerUnit};
+    headTipTF->SetWorldPosition(figure->Skeleton()->GetNode()->ToWorld().Point(head) + kAboveHead);
+  }
   FaceEnemy(true);
   Stand();
   if (isDeath || !currAction) return;
+  ismoveing = true;
   figure->Play(currAction->act_run, true);
   Tween::MoveWorld(fighterObject, startPos, kRunSeconds / speedRatio_).OnEnd(this, [this] { moveEnd(); });
 }
@@ -172,6 +181,7 @@ void FighterClr::MoveToTarget(const std::string& moveanim, const Vec3& target, f
   currMoveAnimName = moveanim;
   if (!fighterObject) return;
   ismoveing = true;
+  isAway = target != startPos;
   if (CanMove()) dressUpClr->Play(moveanim, true);
   Tween::Kill(fighterObject);
   Tween::MoveWorld(fighterObject, target, duration).OnEnd(this, [this] { moveEnd(); });
@@ -184,6 +194,16 @@ void FighterClr::moveEnd() {
   FaceEnemy(true);
 }
 
+void FighterClr::KeepSeat() {
+  if (!seat || !fighterObject) return;
+  startPos = seat->WorldPosition();
+  if (dressUpClr && !ismoveing && !isAway) fighterObject->SetWorldPosition(startPos);
+}
+
+void FighterClr::ShowTurn(bool isHis) {
+  if (fighterObject) fighterObject->Find("turn")->SetActive(isHis);
+}
+
 void FighterClr::PlayAnim(const std::string& name, bool backIdle) {
   if (!CanMove() || isDeath) return;
   isIdle = name == currAction->act_combat_standby;
@@ -194,7 +214,9 @@ void FighterClr::PlayAnim(const std::string& name, bool backIdle) {
 
 void FighterClr::EndAttack() {
   LogDebug("我攻击结束");
-  if (!fighterObject || isDeath || (fighterObject->WorldPosition() - startPos).Length() <= kAtHome) return;
+  if (!fighterObject || isDeath) return;
+  isAway = (fighterObject->WorldPosition() - startPos).Length() > kAtHome;
+  if (!isAway) return;
   FaceEnemy(false);
   MoveToTarget(currMoveAnimName, startPos, kRunSeconds / speedRatio_);
 }

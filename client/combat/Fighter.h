@@ -47,7 +47,8 @@ class FighterClr : public Object {
   CombatFighter fighter;
   bool isLeft = false, isMonster = false;
   Ref<Node> fighterObject, headTipTF, entityTF, attkTF, hitTF;
-  Vec3 startPos;
+  Ref<Node> seat;
+  Vec3 startPos;  // where the seat is
   Ref<FollowBloodstrip> healthTip;
   Ref<DressUpSystem> dressUpClr;          // null until it has come
   const EquipAction* currAction = nullptr;  // names all his movements
@@ -56,7 +57,7 @@ class FighterClr : public Object {
   int currHp = 0, currAnger = 0;
   std::map<int, int> buffsList;  // how often each is on him
   std::map<int, std::shared_ptr<Buffer>> buffVfxList;
-  bool ismoveing = false, isIdle = true;
+  bool ismoveing = false, isIdle = true, isAway = false;
   std::string currMoveAnimName;
   Ref<GameEffect> chargeVfxGo;
 
@@ -71,6 +72,10 @@ class FighterClr : public Object {
   virtual void PlayAnim(const std::string& name, bool backIdle);
   virtual void EndAttack();
   virtual void Cheer();
+  // His place moves when the screen is turned; he with it, unless he is at a target.
+  virtual void KeepSeat();
+  // Light below who acts.
+  virtual void ShowTurn(bool isHis);
   virtual void Death();
   virtual void DeletSelf();
 
@@ -90,7 +95,7 @@ class FighterClr : public Object {
   virtual void RemoveBuffer(int buffid);
 
  private:
-  virtual void Create(const CombatFighter& data, Node* seat, bool left);
+  virtual void Create(const CombatFighter& data, Node* place, bool left);
   virtual void ChooseAction();
   virtual void MakeFigure();
   virtual void characterloadend(DressUpSystem* figure);

@@ -9,7 +9,7 @@ namespace game {
 namespace {
 
 constexpr const char* kMiss = "zhandou_weimingzhong";
-constexpr float kRiseSeconds = 2, kNumberSeconds = 3, kNumberSize = 72;
+constexpr float kRiseSeconds = 2, kNumberSeconds = 3, kNumberSize = 72, kLine = 70;
 
 }  // namespace
 
@@ -34,12 +34,20 @@ void HealthEffect::Start() {
     number->GetNode()->SetActive(true);
     number->size = kNumberSize;
     number->color = *ReadColor(changeHp > 0 ? "#7BFF1A" : isCurrentHp ? "#FF4040" : "#FFFFFF");
-    number->text = Concat(changeHp > 0 ? "+" : isCurrentHp ? LocalText("暴击  ") : "", changeHp);
+    number->text = Concat(changeHp > 0 ? "+" : "", changeHp);
+    // On a line of its own the word leaves neighbours their room.
+    if (changeHp < 0 && isCurrentHp)
+      number->text = Concat("<size=42>", Trim(LocalText("暴击  ")), "</size>\n", number->text);
   }
   _animator->CrossFade("show", 0);
   Vec3 place = GetNode()->Position();
   Tween::Move(GetNode(), {place.x, 0, place.z}, kRiseSeconds);
   GetNode()->DestroyAfter(kNumberSeconds);
+}
+
+void HealthEffect::MakeRoom() {
+  Tween::Kill(_animator->GetNode());
+  Tween::Move(_animator->GetNode(), {0, kLine * float(++newer_), 0}, 0.12f);
 }
 
 // ---- FollowBloodstrip
@@ -84,7 +92,10 @@ void FollowBloodstrip::updateBarSprite() {
 }
 
 void FollowBloodstrip::ShowEffect(const std::string& name, int hp, bool critical) {
-  Node* copy = effectTF->GetNode()->Copy(effectTF->GetNode()->Parent());
+  Node* numbers = effectTF->GetNode()->Parent();
+  for (Node* other : numbers->Children())
+    if (auto* older = other->ActiveSelf() ? other->Get<HealthEffect>() : nullptr) older->MakeRoom();
+  Node* copy = effectTF->GetNode()->Copy(numbers);
   auto* effect = copy->Get<HealthEffect>();
   effect->isCurrentHp = critical;
   effect->ShowFx(name, hp);

@@ -21,8 +21,13 @@ class HealthEffect : public Holder {
 
   // To be called before it starts.
   virtual void ShowFx(const std::string& scriptname, int changehp);
+  // Rises by a line for a newer one.
+  virtual void MakeRoom();
   void Awake() override;
   void Start() override;
+
+ private:
+  int newer_ = 0;
 };
 
 // The bars over a fighter. They lie on the screen, in the layout combat/HealthTip.

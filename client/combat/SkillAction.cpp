@@ -53,6 +53,7 @@ void skillAction::PlayAction() {
 
 void skillAction::Dis() {
   StopRoutines(this);
+  if (fromFighter) fromFighter->ShowTurn(false);
   _actionEnd = true;
 }
 
@@ -81,6 +82,7 @@ Routine skillAction::PlaySkill() {
   LogDebug("使用技能 skillID = ", skillId);
   bool isAnger = heroSkillCfg->classification == kAngerSkill;
   if (fromFighter) {
+    fromFighter->ShowTurn(true);
     if (isAnger) {
       fromFighter->UserAngerSkill();
       Lift(FightLayer::kLifted);
@@ -110,10 +112,14 @@ Routine skillAction::PlaySkill() {
     auto isReady = [this, since] { return !Acts() || fromFighter->isIdle || Clock::Now() - since > kPatience; };
     co_await Until(isReady);
     if (fromFighter) fromFighter->EndAttack();
+    if (fromFighter) fromFighter->ShowTurn(false);
   }
   co_await Seconds(kRestSeconds);
   co_await Pause(kEndPause);
-  if (isAnger) Lift(FightLayer::kFighters);
+  if (!isAnger) co_return;
+  _actionEnd = true;  // the darkness goes first
+  co_await NextFrame();
+  Lift(FightLayer::kFighters);
 }
 
 // The way to the target, and the blow.
