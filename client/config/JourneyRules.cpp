@@ -52,6 +52,16 @@ JourneyBoost JourneyBoost::Of(const itemConfig* item) {
   return boost;
 }
 
+JourneyBuffs JourneyBuffs::Of(const Running& everybodys, const Running& unions) {
+  enum Everybodys { kSpeedUp = 8, kDropUp = 10, kHeroExpUp };
+  enum Science { kExploreSkill = 13, kExpSkill };
+  return {.speed = everybodys(kSpeedUp),
+          .unionSpeed = unions(kExploreSkill),
+          .finds = everybodys(kDropUp),
+          .experience = everybodys(kHeroExpUp),
+          .unionExperience = unions(kExpSkill)};
+}
+
 bool IsPlaceOpen(const ExploreInstanceConfigData& journey, int place) {
   if (journey.people_number >= 5) return true;
   auto& places = journey.position_open;
@@ -59,10 +69,13 @@ bool IsPlaceOpen(const ExploreInstanceConfigData& journey, int place) {
   return std::find(places.begin(), end, place + 1) != end;
 }
 
-int JourneyTime(const ExploreInstanceConfigData& journey, int heroes, float areaFactor, float boostFactor) {
+int JourneyTime(const ExploreInstanceConfigData& journey, int heroes, float areaFactor, float boostFactor,
+                const JourneyBuffs& buffs) {
   int step = int(std::ceil(float(journey.explore_time * journey.decreas_formula) / 100));
   float seconds = std::nearbyint(float(journey.explore_time - step * heroes) * areaFactor);
-  return std::max(1, int(std::ceil(boostFactor * seconds)));
+  int left = int(std::ceil(boostFactor * seconds));
+  for (float saved : {buffs.speed, buffs.unionSpeed}) left -= int(std::ceil(float(left) * saved / 100));
+  return std::max(1, left);
 }
 
 int MaterialOf(const ExploreInstanceConfigData& journey, int target) {
@@ -71,13 +84,14 @@ int MaterialOf(const ExploreInstanceConfigData& journey, int target) {
 }
 
 FindsRange FindsOf(const ExploreInstanceConfigData& journey, int target, int areaBonus, float boostFactor,
-                   float townBonus) {
+                   float townBonus, const JourneyBuffs& buffs) {
   const FindsRange ranges[] = {{journey.drop1_num_min, journey.drop1_num_max},
                                {journey.drop2_num_min, journey.drop2_num_max},
                                {journey.drop3_num_min, journey.drop3_num_max}};
   if (target < 1 || target > 3) return {};
   auto grown = [&](int count) {
-    return int(std::ceil((1 + townBonus) * std::ceil(float(count + areaBonus) * boostFactor)));
+    float found = std::ceil((1 + townBonus) * std::ceil(float(count + areaBonus) * boostFactor));
+    return int(std::ceil((1 + buffs.finds / 100) * found));
   };
   return {grown(ranges[target - 1].least), grown(ranges[target - 1].most)};
 }

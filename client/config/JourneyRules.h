@@ -32,11 +32,22 @@ struct JourneyBoost {
   static JourneyBoost Of(const itemConfig* item);
 };
 
+// What runs for everybody and for the union helps each party besides; all in per cent.
+struct JourneyBuffs {
+  float speed = 0, unionSpeed = 0, finds = 0, experience = 0, unionExperience = 0;
+
+  // What is running, by GlobalBuffType and by kind of science.
+  using Running = std::function<float(int type)>;
+  static JourneyBuffs Of(const Running& everybodys, const Running& unions);
+  float ExperienceFactor() const { return (1 + experience / 100) * (1 + unionExperience / 100); }
+};
+
 // Whether a place of the party, from 0, is open there.
 bool IsPlaceOpen(const ExploreInstanceConfigData& journey, int place);
 
 // Seconds from the gate and back.
-int JourneyTime(const ExploreInstanceConfigData& journey, int heroes, float areaFactor, float boostFactor);
+int JourneyTime(const ExploreInstanceConfigData& journey, int heroes, float areaFactor, float boostFactor,
+                const JourneyBuffs& buffs = {});
 
 // How many of a material come home, from the least to the most.
 struct FindsRange {
@@ -44,7 +55,7 @@ struct FindsRange {
 };
 // `target` is one of the three materials. `townBonus` is what the town adds, as a part of 1.
 FindsRange FindsOf(const ExploreInstanceConfigData& journey, int target, int areaBonus, float boostFactor,
-                   float townBonus);
+                   float townBonus, const JourneyBuffs& buffs = {});
 int MaterialOf(const ExploreInstanceConfigData& journey, int target);
 
 // Per cent of the won fights with a boss that bring a key, by difficulty - 1.

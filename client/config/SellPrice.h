@@ -24,10 +24,12 @@ inline int SellPrice(int basePrice, const SellBonuses& bonuses) {
   return price;
 }
 
-// What prices have to know of stores that set it here, as in GameFacts.
+// What prices and expeditions have to know of stores that set it here, as in GameFacts.
 struct PriceFacts {
   // What a running buff of the whole shop adds, in percent; by GlobalBuffType.
   std::function<float(int type)> globalBuff = [](int) { return 0.0f; };
+  // The same for what the player's union has running; by kind of science.
+  std::function<float(int type)> unionBuff = [](int) { return 0.0f; };
 };
 inline PriceFacts priceFacts;
 

@@ -135,7 +135,9 @@ void ExploreSmallItemView::ShowLock() {
   int group = groupData->groupData.groupId;
   int64_t done = Levels().GetExpByCurLevel(groupData->groupData.level, group) + groupData->groupData.exp;
   lockText->text = LocalText("{0}级解锁", {ToText(data.unlockLevel)});
-  lockSlider->fill = ShareOf(done, Levels().GetExpByCurLevel(data.unlockLevel, group));
+  int64_t need = Levels().GetExpByCurLevel(data.unlockLevel, group);
+  lockSlider->fill = ShareOf(done, need);
+  lockScheduleText->text = Concat(done, "/", need);
 }
 
 // ---- ExploreItemView

@@ -35,7 +35,7 @@ class ExploreSmallItemView : public Holder {
 
   Ref<Button> selfBtn;
   Ref<GUIIcon> icon, keyIcon;
-  Ref<Text> nameText, stateText, lockText;
+  Ref<Text> nameText, stateText, lockText, lockScheduleText;
   Ref<CountdownText> stateTime;
   Ref<Node> bossBgImg, bossKeyObj, lockObj;
   Ref<Image> lockSlider;

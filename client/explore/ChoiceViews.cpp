@@ -111,7 +111,7 @@ void ExploreSelectHeroView::setData(int place, int journey, float itemAddPercent
   curItemAddPercent = itemAddPercent;
   auto* row = ExploreInstanceConfigManager::inst()->GetConfig(journey);
   auto area = row ? ExploreDataProxy::inst()->GetGroupDataByGroupId(row->instance_group) : nullptr;
-  canAddExpNum = area ? area->addExpPercent * float(row->hero_exp) * itemAddPercent : 0;
+  canAddExpNum = area ? area->AddExpPercent() * float(row->hero_exp) * itemAddPercent : 0;
   allNotSelectHeroes = heroes->GetNotFightingStateHeroList();
   isHaveRestHero = !heroes->GetRestingStateHeroCount().empty();
   contentPane->emptyText->GetNode()->SetActive(allNotSelectHeroes.empty());
@@ -155,10 +155,7 @@ void ExploreUseItemView::onInit() {
 void ExploreUseItemView::GetItemLists(int itemType) {
   if (itemType != kBoosts) return;
   contentPane->titleText->text = LocalText("选择强化");
-  allItems = ItemBagProxy::inst()->GetItemsByTypes(
-      {ItemType::ExploreTimeItem, ItemType::ExploreAddYieldItem, ItemType::ExploreAttBonus,
-       ItemType::ExploreExpBonusItem},
-      true);
+  allItems = ItemBagProxy::inst()->GetItemsByTypes(Boosts(), true);
   contentPane->emptyTBox->text = LocalText("无加成道具");
   contentPane->emptyTBox->GetNode()->SetActive(allItems.empty());
   cells_.setCount(int(allItems.size()));

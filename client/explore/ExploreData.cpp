@@ -1,5 +1,6 @@
 #include "client/explore/ExploreData.h"
 
+#include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 
@@ -64,6 +65,8 @@ void ExploreItemData::setData(int kind, int what, int group, int unlocked) {
 }
 
 // ---- ExploreGroup
+
+JourneyBuffs BuffsNow() { return JourneyBuffs::Of(priceFacts.globalBuff, priceFacts.unionBuff); }
 
 void ExploreGroup::MakeTargets() {
   int group = groupData.groupId;

@@ -44,12 +44,17 @@ struct ExploreItemData {
   void setData(int kind, int what, int group, int unlocked);
 };
 
+// What helps every party now.
+JourneyBuffs BuffsNow();
+
 // An area and what the player has reached there.
 class ExploreGroup : public Object, public AreaGains {
   SCRIPTED
  public:
   virtual void setData(const ExploreGroupData& data);
   virtual bool isOpen() const { return groupData.groupState == int(EExploreGroupState::Open); }
+  // What heroes learn here, with all that runs now.
+  virtual float AddExpPercent() const { return addExpPercent * BuffsNow().ExperienceFactor(); }
 
   ExploreGroupData groupData;
   std::vector<int> dfficLevel{0, 0, 0};  // which level opens each difficulty

@@ -145,7 +145,7 @@ FindsRange ExploreDataProxy::FindsFor(const ExploreInstanceConfigData& journey, 
   Group group = GetGroupDataByGroupId(journey.instance_group);
   int more = group && target >= 1 && target <= 3 ? group->dropCount[size_t(target - 1)] : 0;
   float gatherers = CityDataProxy::inst()->GetExploreDropMaterialOutputUp(MaterialOf(journey, target), false);
-  return FindsOf(journey, target, more, boostFactor, gatherers);
+  return FindsOf(journey, target, more, boostFactor, gatherers, BuffsNow());
 }
 
 void ExploreDataProxy::AddExploreData(const ExploreGroupData& record) {
@@ -229,6 +229,7 @@ void ExploreDataProxy::RememberLast(const Response_Explore_End& reply) {
     before->level = known->level;
     before->exp = known->exp;
     before->fightingNum = known->fightingNum;
+    before->intelligence = known->intelligence;  // what a level takes depends on it
     before->config = known->config;
   }
 }

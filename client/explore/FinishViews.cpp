@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/explore/ExploreDataProxy.h"
 #include "client/explore/LevelUps.h"
 #include "client/heroes/HeroLimits.h"
@@ -21,9 +22,9 @@ using Events = GameEventType::ExploreEvent;
 
 ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
 
-void FillTo(Image* bar, float from, float to, float seconds) {
+Tween FillTo(Image* bar, float from, float to, float seconds) {
   Tween::Kill(bar);
-  Tween::Value(bar, from, to, seconds, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutQuad);
+  return Tween::Value(bar, from, to, seconds, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutQuad);
 }
 
 }  // namespace
@@ -36,17 +37,26 @@ void ExploreFinishHeroItemView::setData(const RoleHeroData& before, const RoleHe
   stateObj->SetActive(false);
   levelText->text = ToText(before.level);
   stateText->text = "";
-  levelSlider->fill = before.level == now.level ? ProgressOf(before).share : 0.05f;
+  levelSlider->fill = ProgressOf(before).share;
+  gainSlider->fill = 0;
 }
 
 bool ExploreFinishHeroItemView::Grow(const RoleHeroData& before, const RoleHeroData& now) {
   HeroProgress progress = ProgressOf(now);
-  bool isHigher = before.level < now.level;
   if (progress.isLast || progress.isLimited) stateText->text = progress.text;
-  levelText->text = ToText(now.level);
-  FillTo(levelSlider, isHigher ? 0 : levelSlider->fill, progress.share, 1);
-  if (isHigher) DoTweenUtil::PopIn(levelText->GetNode()->Parent(), 0);
-  return isHigher;
+  if (before.level >= now.level) {
+    gainSlider->fill = progress.share;
+    FillTo(levelSlider, levelSlider->fill, progress.share, 1.2f);
+    return false;
+  }
+  gainSlider->fill = 1;
+  FillTo(levelSlider, levelSlider->fill, 1, 0.4f).OnEnd(this, [this, level = now.level, share = progress.share] {
+    levelText->text = ToText(level);
+    DoTweenUtil::PopIn(levelText->GetNode()->Parent(), 0);
+    gainSlider->fill = share;
+    FillTo(levelSlider, 0, share, 0.8f);
+  });
+  return true;
 }
 
 void ExploreFinishHeroItemView::setState(const RoleHeroData& now) {
@@ -54,7 +64,7 @@ void ExploreFinishHeroItemView::setState(const RoleHeroData& now) {
   stateObj->SetActive(true);
   idleObj->SetActive(!now.isResting());
   restingObj->SetActive(now.isResting());
-  if (now.isResting()) timeText->CountTo(now.roleEndTime);
+  if (now.isResting()) timeText->text = TimeUtils::timeSpanStrip(now.endTime - now.startTime, true);
 }
 
 // ---- ExploreAwardItemView
@@ -168,8 +178,10 @@ Routine ExploreFinishView::Play() {
   celebrations_ += int(higher.size());
   for (const upgradeItem& level : higher) Trigger(Events::UPGRADEADD, level);
   co_await Celebrate();
+  // Who can learn nothing more for now goes on saying so.
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
-    if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid)) contentPane->heroes[i]->setState(*now);
+    if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid); now && !ProgressOf(*now).isLimited)
+      contentPane->heroes[i]->setState(*now);
   if (Store().slotType != int(EExploreSlotType::Tower)) co_await ShowArea();
   co_await ShowAwards();
 }

@@ -17,10 +17,9 @@ class ExploreFinishHeroItemView : public Holder {
   virtual void setState(const RoleHeroData& now);
 
   Ref<HeroFace> face;
-  Ref<Text> levelText, stateText;
-  Ref<Image> levelSlider;
+  Ref<Text> levelText, stateText, timeText;
+  Ref<Image> levelSlider, gainSlider;  // what he knew, and up to where he learns now
   Ref<Node> levelObj, stateObj, idleObj, restingObj;
-  Ref<CountdownText> timeText;
 };
 
 // Something that a party has brought. Its layout is explore/Award.

@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/explore/ChoiceViews.h"
 #include "client/explore/ExploreDataProxy.h"
 #include "client/heroes/HeroLimits.h"
 #include "client/heroes/RoleDataProxy.h"
@@ -59,8 +60,7 @@ void ExplorePrepareView::WireButtons() {
   pane.rightBtn->clicked.Add(this, [this] { setDifficultyData(curDiff + 1); });
   pane.exploreBtn->clicked.Add(this, [this] { clickExploreStartBtn(); });
   pane.useItemBtn->clicked.Add(this, [this] {
-    constexpr int kBoosts = 6;
-    if (!selectItem) return Trigger(Events::EXPLOREUSEITEM_SHOWUI, int(kBoosts));
+    if (!selectItem) return Trigger(Events::EXPLOREUSEITEM_SHOWUI, int(ExploreUseItemView::kBoosts));
     ShowTip("{0}已移除", {LocalText(selectItem->name)}, GUIHelper::GetColorByColorHex("FFEA00"));
     selectItem = nullptr;
     ShowJourney();
@@ -182,7 +182,7 @@ void ExplorePrepareView::ShowParty() {
   ExplorePrepareCom& pane = *contentPane;
   int sum = 0;
   for (auto& hero : party_) sum += hero ? PowerOf(*hero) : 0;
-  float gain = data->addExpPercent * float(curExploreCfg->hero_exp) * JourneyBoost::Of(selectItem).experience;
+  float gain = data->AddExpPercent() * float(curExploreCfg->hero_exp) * JourneyBoost::Of(selectItem).experience;
   for (size_t i = 0; i < party_.size(); ++i) {
     ExploreHeroItemView& card = *pane.allHeroes[i];
     card.Show(party_[i], IsPlaceOpen(*curExploreCfg, int(i)));
@@ -192,8 +192,9 @@ void ExplorePrepareView::ShowParty() {
   }
   pane.teamText->text = Concat(sum, "/", curExploreCfg->team_strength);
   pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
-  pane.timeText->text = TimeUtils::timeSpanStrip(
-      JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, JourneyBoost::Of(selectItem).time), true);
+  int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent,
+                            JourneyBoost::Of(selectItem).time, BuffsNow());
+  pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);
   RefreshShowTalent();
 }
 
@@ -240,14 +241,31 @@ void ExplorePrepareView::ShowJourney() {
   pane.exploreText->text = isOpen ? LocalText("探索")
                                   : LocalText("{0}级解锁", {ToText(data->dfficLevel[size_t(curDiff - 1)])});
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
+  ShowBoss();
+  ShowBoost();
+  setAwardItemData();
+  ShowParty();
+}
+
+void ExplorePrepareView::ShowBoss() {
+  auto* boss = isBoss() ? MonsterConfigManager::inst()->GetConfig(curExploreCfg->boss_id) : nullptr;
+  contentPane->bossObj->SetActive(boss);
+  if (!boss) return;
+  contentPane->bossIcon->SetSprite(boss->monster_atlas, boss->monster_icon);
+  contentPane->bossText->text = LocalText(boss->monster_name);
+}
+
+void ExplorePrepareView::ShowBoost() {
+  ExplorePrepareCom& pane = *contentPane;
   pane.showItemBtn->GetNode()->SetActive(selectItem);
   pane.useItemText->text = selectItem ? LocalText(selectItem->name) : LocalText("选择强化");
   if (selectItem)
     pane.useItemIcon->SetSprite(selectItem->atlas, selectItem->icon);
   else
     pane.useItemIcon->SetSprite("icons", "item_backpack");
-  setAwardItemData();
-  ShowParty();
+  size_t owned = ItemBagProxy::inst()->GetItemsByTypes(ExploreUseItemView::Boosts(), false).size();
+  pane.useItemNumObj->SetActive(!selectItem && owned);
+  pane.useItemNumText->text = ToText(owned);
 }
 
 void ExplorePrepareView::setAwardItemData() {

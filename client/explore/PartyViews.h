@@ -58,8 +58,10 @@ class ExplorePrepareAwardItem : public Holder {
 struct ExplorePrepareCom : Holder {
   Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showItemBtn, showTalentBtn;
   Ref<ExploreProgress> progress;
-  Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon;
-  Ref<Text> difficultyText, suggestText, teamText, timeText, limitText, exploreText, useItemText;
+  Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon, bossIcon;
+  Ref<Text> difficultyText, suggestText, teamText, timeText, limitText, exploreText, useItemText, bossText;
+  Ref<Node> bossObj, useItemNumObj;
+  Ref<Text> useItemNumText;  // kinds of boosts that he has
   std::vector<Ref<Image>> points;
   std::vector<Ref<ExplorePrepareAwardItem>> allItem;
   std::vector<Ref<ExploreHeroItemView>> allHeroes;
@@ -96,6 +98,8 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   virtual void setAutomaticHeroData();
   virtual void Put(int place, const Hero& hero);
   virtual void ShowJourney();
+  virtual void ShowBoss();
+  virtual void ShowBoost();
   virtual void setAwardItemData();
   virtual void ShowParty();
   virtual void RefreshShowTalent();

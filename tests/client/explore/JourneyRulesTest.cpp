@@ -29,6 +29,19 @@ TEST(JourneyRules, FindsGrowOneAfterAnother) {
   EXPECT_EQ(FindsOf(journey, 4, 1, 1, 0).most, 0) << "a boss is no material";
 }
 
+// Everybody's come before those of the union, and each is rounded for itself.
+TEST(JourneyRules, BuffsHelpEveryParty) {
+  auto everybodys = [](int type) { return type == 8 ? 20.f : type == 10 ? 50.f : type == 11 ? 10.f : 0.f; };
+  auto unions = [](int type) { return type == 13 ? 10.f : type == 14 ? 20.f : 0.f; };
+  JourneyBuffs buffs = JourneyBuffs::Of(everybodys, unions);
+  ExploreInstanceConfigData journey;
+  journey.explore_time = 101;
+  journey.drop1_num_min = journey.drop1_num_max = 3;
+  EXPECT_EQ(JourneyTime(journey, 1, 1, 1, buffs), 72) << "101, less 21, less 8";
+  EXPECT_EQ(FindsOf(journey, 1, 0, 1, 0.1f, buffs).least, 6) << "3, then 4, then 6";
+  EXPECT_FLOAT_EQ(buffs.ExperienceFactor(), 1.32f);
+}
+
 TEST(JourneyRules, APartyHasAsManyPlacesAsTheJourney) {
   ExploreInstanceConfigData journey;
   journey.position_open = {1, 3, 5, 2, 4};

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "client/combat/CombatSystem.h"
 #include "client/core/StaticConstants.h"
+#include "client/game/ManagerBinder.h"
 #include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/Buttons.h"
@@ -129,6 +131,22 @@ TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
   EXPECT_FALSE(ReceiveAwardUIMediator::ismsguishow);
   EXPECT_EQ(Heard(),
             "ShowUI_SystemUnlock 9;ShowUI_LuxuryLevelUp 3;ShowUI_SystemUnlock 5;EventSystem_EventEnd ;");
+}
+
+TEST_F(PopUpsTest, NothingComesBetweenTheBlowsOfAFight) {
+  auto system = Enter<ReceiveAwardUIMediator>();
+  Hear("ShowUI_LuxuryLevelUp");
+  auto state = std::exchange(ManagerBinder::inst()->mGameState, kGameState::Battle);
+  CombatSystem::isPlaying = true;
+  AnnouncePopUp(std::make_shared<Award_AboutVal>(Kind::LuxuryUp, 3));
+  Script::Global("giveTurn")();
+  Wait(0.6f);
+  EXPECT_EQ(Heard(), "");
+  CombatSystem::isPlaying = false;
+  Script::Global("giveTurn")();
+  Wait(0.6f);
+  EXPECT_EQ(Heard(), "ShowUI_LuxuryLevelUp 3;");
+  ManagerBinder::inst()->mGameState = state;
 }
 
 TEST_F(PopUpsTest, WhatNobodyShowsKeepsNobodyWaiting) {
