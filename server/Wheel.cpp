@@ -12,8 +12,7 @@ namespace {
 enum Parameter {
   kFromLevel = 100,
   kGemsForOne = 111,
-  kGemsForTen,
-  kTicketsForTen,
+  kTicketsForTen = 113,
   kWinsOfAll,
   kOwnWins,
   kChances = 1650,  // of a common prize, a rare and a very rare one
@@ -192,14 +191,21 @@ Response_Prize_Free ShowState(Turn& turn, const Request_Prize_Free&) {
   return reply;
 }
 
-void PayForTurns(Turn& turn, int wayToPay, int tickets, Parameter gems) {
+void PayForTurns(Turn& turn, int wayToPay, int tickets, int gems) {
   Demand(wayToPay >= kAny && wayToPay <= kGems, Refused::kNotNow, "nothing is free");
   auto held = turn.Change().items.find(kTicket);
   bool hasTickets = held != turn.Change().items.end() && held->second >= tickets;
   if (wayToPay == kTickets || (wayToPay == kAny && hasTickets))
     TakeItems(turn.Change(), kTicket, tickets);
   else
-    turn.Pay(0, int(turn.rules.Parameter(gems)));
+    turn.Pay(0, gems);
+}
+
+int GemsForTen(Turn& turn) {
+  const VIPInfo& vip = turn.Me().vip;
+  const VipLevelConfigData* row =
+      turn.rules.vipLevels.First([&](const VipLevelConfigData& one) { return one.level == vip.level; });
+  return turn.rules.Gems().ForTenTurns(vip.state == 1 && row && row->type_9 > 0);
 }
 
 // A sector can be won again; one that would be of no use then holds what it gives instead.
@@ -219,7 +225,7 @@ JackpotData Win(Turn& turn) {
   return prize;
 }
 
-std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tickets, Parameter gems) {
+std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tickets, int gems) {
   Player& player = turn.Change();
   Demand(player.data.level >= turn.rules.Parameter(kFromLevel), Refused::kLowLevel);
   Demand(!player.wheel.prizes.empty(), Refused::kNotNow, "there are no prizes yet");
@@ -243,7 +249,7 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tick
 
 Response_User_Lottery TurnOnce(Turn& turn, const Request_User_Lottery& request) {
   Response_User_Lottery reply;
-  reply.prizeBaseData = TurnWheel(turn, 1, request.money, 1, kGemsForOne);
+  reply.prizeBaseData = TurnWheel(turn, 1, request.money, 1, int(turn.rules.Parameter(kGemsForOne)));
   reply.prizedPropsCount = turn.Me().wheel.turns;
   reply.grandTotal = ShowStage(StageOf(turn.Me().wheel, turn.rules));
   return reply;
@@ -252,7 +258,7 @@ Response_User_Lottery TurnOnce(Turn& turn, const Request_User_Lottery& request) 
 Response_User_LotteryTenth TurnTenTimes(Turn& turn, const Request_User_LotteryTenth& request) {
   Response_User_LotteryTenth reply;
   reply.prizeBaseData =
-      TurnWheel(turn, 10, request.money, int(turn.rules.Parameter(kTicketsForTen)), kGemsForTen);
+      TurnWheel(turn, 10, request.money, int(turn.rules.Parameter(kTicketsForTen)), GemsForTen(turn));
   reply.prizedPropsCount = turn.Me().wheel.turns;
   reply.grandTotal = ShowStage(StageOf(turn.Me().wheel, turn.rules));
   return reply;

@@ -30,6 +30,11 @@ int GemPrices::ForMaterials(int missing) const {
   return int(std::ceil(parameter(440) * float(missing) + parameter(441)));
 }
 
+int GemPrices::ForTenTurns(bool isLess) const {
+  constexpr float kLess = 0.9f;
+  return int(isLess ? parameter(112) * kLess : parameter(112));
+}
+
 static const GemPrices& ByTheClientsTables() {
   static const GemPrices prices{[](int id) { return WorldPar(id); }};
   return prices;
@@ -45,5 +50,6 @@ int DiamondCountUtils::GetHeroRestingFastCost(int secs) { return ByTheClientsTab
 int DiamondCountUtils::GetEquipMakeMaterialsReFullCost(int missing) {
   return ByTheClientsTables().ForMaterials(missing);
 }
+int DiamondCountUtils::GetLotteryTenthCost(bool isLess) { return ByTheClientsTables().ForTenTurns(isLess); }
 
 }  // namespace game

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// What it costs in gems not to wait, by the tuning numbers of whoever asks: client and server agree on each gem.
+// What it costs in gems not to wait, and the like, by the tuning numbers of whoever asks: client and server agree on each
+// gem.
 struct GemPrices {
   std::function<float(int id)> parameter;
 
@@ -13,6 +14,7 @@ struct GemPrices {
   int ForWork(int seconds) const;  // makings and expeditions
   int ForRest(int seconds) const;
   int ForMaterials(int missing) const;
+  int ForTenTurns(bool isLess) const;  // of the prize wheel; some VIPs pay less
 };
 
 // The same by the client's tables.
@@ -21,6 +23,7 @@ struct DiamondCountUtils {
   static int GetExploreOrMakeEquipUpgradeDiamonds(int secs);
   static int GetHeroRestingFastCost(int secs);
   static int GetEquipMakeMaterialsReFullCost(int missing);
+  static int GetLotteryTenthCost(bool isLess);
 };
 
 }  // namespace game

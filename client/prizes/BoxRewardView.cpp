@@ -201,17 +201,7 @@ void TreasureBoxCompleteView::AnimComplete() {
   }
   for (const OneRewardItem& item : items)
     if (int drawing = DrawingOf(item)) equipDrawingIdList.push_back(drawing);
-  if (Camera* camera = Camera::Main(); camera && gameFacts.state() == kGameState::TBox) {
-    Tween::Kill(camera);
-    Tween::Kill(camera->GetNode());
-    Trigger(Events::SETTBOXCAMERA);
-  }
-}
-
-// The screen was turned: what still came out lies there already.
-bool TreasureBoxCompleteView::ShowAgain() {
-  AnimComplete();
-  return true;
+  if (gameFacts.state() == kGameState::TBox) Trigger(Events::SETTBOXCAMERA);
 }
 
 void TreasureBoxCompleteView::Collect() {
@@ -225,6 +215,8 @@ void TreasureBoxCompleteView::onHide() {
   for (auto& slot : contentPane->allReward) slot->clearData();
   contentPane->completeObj->SetActive(false);
   PrizesToCome::Collect();
+  if (std::ranges::count(items, int(ItemType::Equip), &OneRewardItem::itemType))
+    Trigger(GameEventType::BagEvent::Bag_inventory_numChg);
   if (auto* below = GUIManager::Shown<OpenTreasureBoxUIView>()) {
     below->StandBack(false);
     below->OpenTreasureBoxPanel();

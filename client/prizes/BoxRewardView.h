@@ -51,9 +51,6 @@ class TreasureBoxCompleteView : public ViewBase<TreasureBoxCompleteCom> {
   virtual void setSinglePopupAwardAnim(int itemId, int rarity, int itemType);
   virtual void AnimComplete();
 
- protected:
-  bool ShowAgain() override;
-
  private:
   virtual void Collect();
   virtual void MoveCamera();

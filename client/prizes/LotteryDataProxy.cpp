@@ -14,6 +14,8 @@ using Events = GameEventType::LotteryEvent;
 
 enum Parameter { kWorldRecords = 114, kOwnRecords };
 
+constexpr const char *kNoTurn = "转盘没有转动，请重试", *kNoOthers = "奖品没有更换，请重试";
+
 int Now() { return int(GameTimer::inst()->serverNow()); }
 
 void KeepLatest(LotteryDataProxy::Records& records, Parameter most) {
@@ -39,11 +41,11 @@ ShowPopupData::ShowPopupData(int id, int num)
 
 void LotteryDataProxy::Init() {
   Clear();
-  auto lost = Bind(this, [this] { onRefused.Fire(); });
+  auto tell = [this](const char* text) { return Bind(this, [=, this] { Refuse(text); }); };
   OnReply(this, &LotteryDataProxy::GetJackpotData);
-  OnReply(this, &LotteryDataProxy::JackDataRefresh, lost);
-  OnReply(this, &LotteryDataProxy::GetSingleLottery, lost);
-  OnReply(this, &LotteryDataProxy::GetLenthLottery, lost);
+  OnReply(this, &LotteryDataProxy::JackDataRefresh, tell(kNoOthers));
+  OnReply(this, &LotteryDataProxy::GetSingleLottery, tell(kNoTurn));
+  OnReply(this, &LotteryDataProxy::GetLenthLottery, tell(kNoTurn));
   OnReply(this, &LotteryDataProxy::GetCumulativeRewardData);
   OnReply(this, &LotteryDataProxy::GetRecordingData);
   OnReply(this, &LotteryDataProxy::SetLotteryText);
@@ -163,7 +165,7 @@ void LotteryDataProxy::GetJackpotData(const Reply<Response_Jackpot_Data>& reply)
 }
 
 void LotteryDataProxy::JackDataRefresh(const Reply<Response_Jackpot_Refresh>& reply) {
-  if (reply->errorCode || reply->prizeBaseData.empty()) return onRefused.Fire();
+  if (reply->errorCode || reply->prizeBaseData.empty()) return Refuse(kNoOthers);
   gemConsume = reply->JackpotDataRefresh.gemConsume;
   prizePoolState = reply->JackpotDataRefresh.prizePoolStatus;
   prizeCoolTime = reply->JackpotDataRefresh.zeroTime;
@@ -184,7 +186,7 @@ void LotteryDataProxy::TakePrizes(const std::vector<JackpotData>& prizes, const 
 }
 
 void LotteryDataProxy::GetSingleLottery(const Reply<Response_User_Lottery>& reply) {
-  if (reply->errorCode || reply->prizeBaseData.empty()) return onRefused.Fire();
+  if (reply->errorCode || reply->prizeBaseData.empty()) return Refuse(kNoTurn);
   lotteryCount = reply->prizedPropsCount;
   singleFreeState = reply->freeState;
   singleFreeTime = reply->freeTime;
@@ -194,7 +196,7 @@ void LotteryDataProxy::GetSingleLottery(const Reply<Response_User_Lottery>& repl
 }
 
 void LotteryDataProxy::GetLenthLottery(const Reply<Response_User_LotteryTenth>& reply) {
-  if (reply->errorCode || reply->prizeBaseData.empty()) return onRefused.Fire();
+  if (reply->errorCode || reply->prizeBaseData.empty()) return Refuse(kNoTurn);
   lotteryCount = reply->prizedPropsCount;
   TakePrizes(reply->prizeBaseData, reply->grandTotal, 1);
 }
@@ -204,11 +206,11 @@ void LotteryDataProxy::GetCumulativeRewardData(const Reply<Response_Cumulative_R
   lotteryCount = reply->grandTotalNum;
   CumulativeRewardData claimed = GetCumulativeData(reply->grandTotal);
   GetCumulativeData(reply->nextGrandTotal);
-  tempList.clear();
+  size_t known = tempList.size();  // those of another stage may still wait
   tempList.emplace_back(claimed.reward_item_id1, claimed.reward_item_num1);
   if (claimed.reward_item_id2 != -1) tempList.emplace_back(claimed.reward_item_id2, claimed.reward_item_num2);
   if (claimed.reward_item_id3 != -1) tempList.emplace_back(claimed.reward_item_id3, claimed.reward_item_num3);
-  for (const ShowPopupData& reward : tempList) PrizesToCome::Add(reward.itemId, reward.itemNum);
+  for (size_t i = known; i < tempList.size(); ++i) PrizesToCome::Add(tempList[i].itemId, tempList[i].itemNum);
   onStageClaimed.Fire();
 }
 

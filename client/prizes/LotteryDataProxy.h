@@ -79,8 +79,8 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   // On the server's clock.
   int prizeEndTime = 0, singleEndTime = 0;
 
-  // A turn, other prizes or the rewards of a stage were refused, or the answer got lost.
-  Signal<> onRefused;
+  // No turn or no other prizes: refused, or the answer got lost. What to tell the player.
+  Signal<std::string> onRefused;
   Signal<> onStageClaimed;
   // The server has told all of it anew.
   Signal<> onFilled;
@@ -94,6 +94,7 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   virtual void GetRecordingData(const Reply<Response_Roulette_Recording>& reply);
   virtual void SetLotteryText(const Reply<Response_Prize_Free>& reply);
 
+  virtual void Refuse(const std::string& text) { onRefused.Fire(text); }
   virtual void TakePrizes(const std::vector<JackpotData>& prizes, const GrandTotal& stage, int type);
   virtual void TakeTimes(int pool, int single);
   virtual void CountDown(int& timerId, int& left, int end);

@@ -113,8 +113,9 @@ void LotteryGetRewardView::onHide() {
 
 void ExhibitionItemUI::setData(const Recording& record, bool isWorld) {
   // As people call themselves: neither translated nor read for tags.
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
   nameText->tags = false;
-  nameText->text = isWorld ? record.name : UserDataProxy::inst()->playerData->playerName();
+  nameText->text = isWorld && record.name != player._playeruname ? record.name : player.playerName();
   const itemConfig* row = ItemconfigManager::inst()->GetConfig(record.recordingContent);
   if (!row) return LogError("转盘的记录itemId在表里不匹配");
   RewardLooks looks = LooksOf({row->id, record.count, 1, row->type});

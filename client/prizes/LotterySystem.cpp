@@ -42,7 +42,7 @@ void LotterySystem::AddListeners() {
   on(GameEventType::NETWORK_RELINK, [this] {
     if (LotteryDataProxy::inst()->curCumulativeData.uid) RequestLotteryData();
   });
-  LotteryDataProxy::inst()->onRefused.Add(this, [] { ShowRefusal("转盘没有转动，请重试"); });
+  LotteryDataProxy::inst()->onRefused.Add(this, [](const std::string& text) { ShowRefusal(text); });
 }
 
 LotteryUIView* LotterySystem::Wheel() {

@@ -1,5 +1,6 @@
 #include "client/prizes/LotteryUIView.h"
 
+#include "client/config/GemPrices.h"
 #include "client/config/Pick.h"
 #include "client/config/StoreConfig.h"
 #include "client/config/WorldParConfig.h"
@@ -23,7 +24,7 @@ namespace {
 
 using Events = GameEventType::LotteryEvent;
 
-enum Parameter { kGemsForOne = 111, kGemsForTen, kTicketsForTen };
+enum Parameter { kGemsForOne = 111, kTicketsForTen = 113 };
 enum WayToPay { kTickets = 1, kGems };
 enum { kRefreshSound = 105, kStopSound = 107, kTurnSound };
 
@@ -67,7 +68,7 @@ void LotteryUIView::onInit() {
     if (isFree()) Trigger(Events::LOTTERYRECORD_SHOWUI);
   });
   DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
-  Store().onRefused.Add(contentPane, [this] { Free(); });
+  Store().onRefused.Add(contentPane, [this](const std::string&) { Free(); });
   Store().onFilled.Add(contentPane, [this, isFree] {
     if (isFree()) RefreshItemData();
   });
@@ -84,29 +85,36 @@ void LotteryUIView::onInit() {
 
 void LotteryUIView::onShown() { Tween::Resume(contentPane->panTrans); }
 
+// Nothing that was going on goes on when it opens again.
 void LotteryUIView::onHide() {
+  if (isAway_ || !won_.empty()) Rest();
   Tween::Pause(contentPane->panTrans);
-  if (isLottering || isRefreshing) Free();
   won_.clear();
-  PrizesToCome::Collect();
+  others_ = Others::kNone;
+  isRefreshing = false;
+  SetBtnActive(true);
   AnnounceNews();
 }
 
 // Whatever was going on in the other layout is over: what has been won is shown at once.
 bool LotteryUIView::ShowAgain() {
-  isRefreshing = false;
-  RefreshItemData();
-  if (!won_.empty()) {
-    Stop(won_.back().boxNum);
-  } else if (isLottering) {
-    SetBtnActive(false);
+  ShowAll();
+  if (std::exchange(isAway_, false)) {
+    AskForOthers();
+    EndRefresh();
   }
+  if (!won_.empty()) return Stop(won_.back().boxNum), true;
+  if (isCounting_) AnnounceNews();
   return true;
 }
 
+// No prizes, or no other ones: refused, or the answer got lost.
 void LotteryUIView::Free() {
-  isLottering = isRefreshing = false;
-  contentPane->panAnimator->SetEnabled(false);
+  if (isRefreshing) {
+    others_ = Others::kRefused;
+    return EndRefresh();
+  }
+  isLottering = false;
   SetBtnActive(true);
   RefreshBtnText();
 }
@@ -118,7 +126,15 @@ void LotteryUIView::SetBtnActive(bool isOn) {
 
 // ---- What is shown
 
+// Prizes that come while the wheel turns are seen when it stands.
 void LotteryUIView::RefreshItemData() {
+  if (won_.empty()) ShowAll();
+  if (others_ != Others::kAsked) return;
+  others_ = Others::kCome;
+  EndRefresh();
+}
+
+void LotteryUIView::ShowAll() {
   contentPane->singleRedPoint->SetActive(Store().hasSingleRedPoint());
   contentPane->refreshRedPoint->SetActive(Store().hasRefreshRedPoint());
   Store().singleIsNew = Store().prizeIsNew = false;
@@ -146,12 +162,10 @@ void LotteryUIView::RefreshBtnText() {
   ShowFaces();
 }
 
-int LotteryUIView::TenGems() const {
+bool LotteryUIView::PaysLess() const {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
-  constexpr float kReduced = 0.9f;
-  bool isReduced = player.isVip() && VipLevelConfigManager::inst()->GetValByLevelAndType(
-                                         player.vipLevel, int(K_Vip_Type::LotteryTenthPriceReduce)) > 0;
-  return isReduced ? int(WorldPar(kGemsForTen) * kReduced) : Price(kGemsForTen);
+  return player.isVip() && VipLevelConfigManager::inst()->GetValByLevelAndType(
+                               player.vipLevel, int(K_Vip_Type::LotteryTenthPriceReduce)) > 0;
 }
 
 void LotteryUIView::ShowFaces() {
@@ -167,39 +181,49 @@ void LotteryUIView::ShowFaces() {
   pane.singleItemNumText->text = Concat(tickets, "/1");
   pane.tenthItemNumText->text = Concat(tickets, "/", ten);
   ShowPrice(pane.singleGemNumText, Price(kGemsForOne));
-  ShowPrice(pane.tenthGemNumText, TenGems());
-  pane.vipObj->SetActive(tenthWay_ == kGems && UserDataProxy::inst()->playerData->isVip());
+  ShowPrice(pane.tenthGemNumText, DiamondCountUtils::GetLotteryTenthCost(PaysLess()));
+  pane.vipObj->SetActive(tenthWay_ == kGems && PaysLess());
 }
 
 // ---- Payment
 
 // Gems are asked for once more.
-bool LotteryUIView::Pays(int way, int tickets, int gems, Node* question) {
+bool LotteryUIView::Pays(int way, int tickets, int gems, Node* question, const std::string& noGems) {
   if (way == kTickets) {
     if (Tickets() >= tickets) return true;
     ShowRefusal("抽奖道具不足");
     return false;
   }
   if (gems > Gems()) {
-    ShowRefusal("金条不足");
+    ShowRefusal(noGems);
     return false;
   }
   bool isSure = question->ActiveSelf();
-  for (Node* one : {contentPane->singleConfigImg.Get(), contentPane->tenConfigImg.Get(), contentPane->refreshConfigImg.Get()})
+  LotteryUIComp& pane = *contentPane;
+  for (Node* one : {pane.singleConfigImg.Get(), pane.tenConfigImg.Get(), pane.refreshConfigImg.Get()})
     one->SetActive(one == question && !isSure);
   return isSure;
 }
 
+// They are asked for again when they have not come.
+bool LotteryUIView::HasPrizes() {
+  if (!Store().GetLotteryDatas().empty()) return true;
+  Trigger(Events::LOTTERY_REQUESTDATA);
+  return false;
+}
+
 void LotteryUIView::SingleLotteryAnim() {
-  if (isRefreshing || isLottering || !Pays(singleWay_, 1, Price(kGemsForOne), contentPane->singleConfigImg))
+  if (isRefreshing || isLottering || !HasPrizes() ||
+      !Pays(singleWay_, 1, Price(kGemsForOne), contentPane->singleConfigImg, "金条不够"))
     return;
   isLottering = true;
   Trigger(Events::SINGLE_LOTTERY, singleWay_);
 }
 
 void LotteryUIView::TenthLotteryAnim() {
-  if (isRefreshing || isLottering ||
-      !Pays(tenthWay_, Price(kTicketsForTen), TenGems(), contentPane->tenConfigImg))
+  int gems = DiamondCountUtils::GetLotteryTenthCost(PaysLess());
+  if (isRefreshing || isLottering || !HasPrizes() ||
+      !Pays(tenthWay_, Price(kTicketsForTen), gems, contentPane->tenConfigImg))
     return;
   isLottering = true;
   Trigger(Events::TENTH_LOTTERY, tenthWay_);
@@ -230,6 +254,7 @@ void LotteryUIView::GetSingleLotteryData(const std::vector<JackpotData>& list, i
 }
 
 void LotteryUIView::Stop(int sector) {
+  if (won_.empty()) return;
   Node* disc = contentPane->panTrans;
   Tween::Kill(disc);
   SetBtnActive(false);
@@ -256,6 +281,19 @@ void LotteryUIView::LotteryComAnim() {
   IdleAnimPlay();
 }
 
+// Wherever it is on its way, the disc is back in its place.
+void LotteryUIView::Rest() {
+  Animator* disc = contentPane->panAnimator;
+  Tween::Kill(disc);
+  disc->Play("down", 1);
+  disc->Advance(0);
+  disc->SetEnabled(false);
+  isAway_ = false;
+  curRotateZ = std::remainder(AngleOf(contentPane->panTrans), 360.0f);
+  contentPane->panTrans->SetAngles({0, 0, curRotateZ});
+  IdleAnimPlay();
+}
+
 void LotteryUIView::IdleAnimPlay() {
   Node* disc = contentPane->panTrans;
   Tween::Kill(disc);
@@ -268,41 +306,55 @@ void LotteryUIView::IdleAnimPlay() {
 // ---- Other prizes
 
 void LotteryUIView::PlayRefreshAnim() {
-  if (!isRefreshing && !isLottering) RefreshLottery(kGems);
+  if (!isRefreshing && !isLottering && HasPrizes()) RefreshLottery(kGems);
 }
 
 void LotteryUIView::RefreshLottery(int kind) {
-  int price = kind == kGems ? Store().gemConsume : 0;
-  if (kind == kGems && !Pays(kGems, 0, price, contentPane->refreshConfigImg)) return;
-  LotteryUIComp& pane = *contentPane;
+  if (kind == kGems && !Pays(kGems, 0, Store().gemConsume, contentPane->refreshConfigImg)) return;
+  Animator* disc = contentPane->panAnimator;
   FGUI::inst()->showGlobalMask(1);
-  isRefreshing = true;
+  isRefreshing = isAway_ = true;
+  others_ = Others::kAgreed;
+  othersKind_ = kind;
   SetBtnActive(false);
-  Tween::Kill(pane.panTrans);
+  Tween::Kill(contentPane->panTrans);
   PlaySound(kRefreshSound);
-  pane.panAnimator->SetEnabled(true);
-  pane.panAnimator->Play("up", 0);
-  float up = pane.panAnimator->ClipLength("lottery_up") + 0.3f, down = pane.panAnimator->ClipLength("lottery_down");
-  Tween::Wait(pane.panAnimator, up).OnEnd(contentPane, [=, this] {
-    if (!isRefreshing) return;
-    Trigger(Events::JACKPOT_REFRESH, price, kind);
-    contentPane->panAnimator->Play("down", 0);
-    Tween::Wait(contentPane->panAnimator, down).OnEnd(contentPane, [this] {
-      if (!isRefreshing) return;
-      Free();
-      curRotateZ = AngleOf(contentPane->panTrans);
-      IdleAnimPlay();
-      Image* flash = contentPane->backBg;
-      flash->GetNode()->SetActive(true);
-      flash->color.a = 0;
-      Tween::Fade(flash, 1, 0.5f).OnEnd(flash, [flash] {
-        Tween::Fade(flash, 0, 1).OnEnd(flash, [flash] { flash->GetNode()->SetActive(false); });
-      });
-      Text* caption = contentPane->refreshText;
-      caption->color.a = 0;
-      Tween::Fade(caption, 1, 0.5f).OnEnd(caption, [caption] { Tween::Fade(caption, 0, 1); });
+  disc->SetEnabled(true);
+  disc->Play("up", 0);
+  Tween::Wait(disc, disc->ClipLength("lottery_up") + 0.3f).OnEnd(contentPane, [this, disc] {
+    AskForOthers();
+    disc->Play("down", 0);
+    Tween::Wait(disc, disc->ClipLength("lottery_down")).OnEnd(contentPane, [this] {
+      Rest();
+      EndRefresh();
     });
   });
+}
+
+void LotteryUIView::AskForOthers() {
+  if (others_ != Others::kAgreed) return;
+  others_ = Others::kAsked;
+  Trigger(Events::JACKPOT_REFRESH, othersKind_ == kGems ? Store().gemConsume : 0, othersKind_);
+}
+
+void LotteryUIView::EndRefresh() {
+  if (!isRefreshing || isAway_ || others_ == Others::kAsked) return;
+  isRefreshing = false;
+  SetBtnActive(true);
+  RefreshBtnText();
+  if (std::exchange(others_, Others::kNone) == Others::kCome) Flash();
+}
+
+void LotteryUIView::Flash() {
+  Image* flash = contentPane->backBg;
+  flash->GetNode()->SetActive(true);
+  flash->color.a = 0;
+  Tween::Fade(flash, 1, 0.5f).OnEnd(flash, [flash] {
+    Tween::Fade(flash, 0, 1).OnEnd(flash, [flash] { flash->GetNode()->SetActive(false); });
+  });
+  Text* caption = contentPane->refreshText;
+  caption->color.a = 0;
+  Tween::Fade(caption, 1, 0.5f).OnEnd(caption, [caption] { Tween::Fade(caption, 0, 1); });
 }
 
 // ---- Rewards for many turns
@@ -317,45 +369,41 @@ void LotteryUIView::SetCumulativeSlider() {
   contentPane->cumulative->InitData(stage);
 }
 
-// In shares of the stage that the text names.
-void LotteryUIView::FillBar(float from, float to, float seconds, const std::function<void()>& done) {
-  int times = std::max(1, Store().curCumulativeData.cumulative_times);
+// To a share of a stage of so many turns.
+void LotteryUIView::FillBar(float to, int times, float waits, float seconds, const std::function<void()>& done) {
   Image* bar = contentPane->cumulativeSlider;
   Tween::Kill(bar);
-  Tween::Value(bar, from, to, seconds, [this, bar, times](float share) {
+  Tween::Value(bar, bar->fill, to, seconds, [this, bar, times](float share) {
     bar->fill = std::min(1.0f, share);
     contentPane->firstStageText->text = Concat(std::min(times, int(share * float(times) + 0.01f)), "/", times);
-  }).Delay(0.3f).Ease(Ease::kOutCubic).OnEnd(contentPane, done);
+  }).Delay(waits).Ease(Ease::kOutCubic).OnEnd(contentPane, done);
 }
 
 void LotteryUIView::RefreshCumulativeData(bool isStageDone) {
+  constexpr float kWaits = 0.3f, kMoves = 0.7f, kFills = 0.6f;
   PrizesToCome::Collect();
   RefreshBtnText();
   const CumulativeRewardData& stage = Store().curCumulativeData;
   if (!stage.uid) return AnnounceNews();
-  float share = float(Store().LotteryCount()) / float(std::max(1, stage.cumulative_times));
-  float now = contentPane->cumulativeSlider->fill;
-  auto end = [this] {
-    AnnounceNews();
-    SetCumulativeSlider();
-  };
+  int times = std::max(1, stage.cumulative_times), before = contentPane->cumulative->Data().cumulative_times;
+  float share = float(Store().LotteryCount()) / float(times);
+  isCounting_ = true;
   contentPane->cumulative->InitData(stage);
-  if (!isStageDone) return FillBar(now, share, 0.7f, end);
+  if (!isStageDone) return FillBar(share, times, kWaits, kMoves, [this] { AnnounceNews(); });
   // The old stage fills up, the next one begins.
-  Image* bar = contentPane->cumulativeSlider;
-  Tween::Kill(bar);
-  Tween::Value(bar, now, 1, 0.6f, [bar](float fill) { bar->fill = fill; })
-      .Delay(0.3f)
-      .Ease(Ease::kOutCubic)
-      .OnEnd(contentPane, [this, share] {
-        AnnounceNews();
-        FillBar(0, share, 0.6f, [this] { SetCumulativeSlider(); });
-      });
+  FillBar(1, std::max(1, before), kWaits, kFills, [=, this] {
+    AnnounceNews();
+    contentPane->cumulativeSlider->fill = 0;
+    FillBar(share, times, 0, kFills, [this] { SetCumulativeSlider(); });
+  });
 }
 
 // Whoever has been won introduces himself, and what a stage gave is named.
 void LotteryUIView::AnnounceNews() {
-  isLottering = false;
+  isLottering = isCounting_ = false;
+  PrizesToCome::Collect();
+  RefreshBtnText();
+  SetCumulativeSlider();
   if (auto rewards = std::exchange(Store().tempList, {}); !rewards.empty())
     Trigger(Events::CUMULATIVE_GET, rewards);
   const itemConfig* letter = ItemconfigManager::inst()->GetConfig(std::exchange(Store().waitWorkerId, 0));

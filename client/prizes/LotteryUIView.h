@@ -30,6 +30,9 @@ struct LotteryUIComp : Holder {
 class LotteryUIView : public PopupView<LotteryUIComp> {
   SCRIPTED
  public:
+  // Other prizes on their way: the disc goes, the server is asked, the disc comes back.
+  enum class Others { kNone, kAgreed, kAsked, kRefused, kCome };
+
   std::string viewID() override { return ViewPrefabName::LotteryPanel; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
@@ -52,22 +55,32 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void SingleLotteryAnim();
   virtual void TenthLotteryAnim();
   virtual void PlayRefreshAnim();
-  NOT_REFLECTED bool Pays(int way, int tickets, int gems, Node* question);
+  NOT_REFLECTED bool Pays(int way, int tickets, int gems, Node* question, const std::string& noGems = "金条不足");
+  virtual bool HasPrizes();
   virtual void SetBtnActive(bool isOn);
+  virtual void ShowAll();
   virtual void ShowFaces();
   virtual void ShowSectors();
   virtual void SetCumulativeSlider();
-  virtual void FillBar(float from, float to, float seconds, const std::function<void()>& done);
+  virtual void FillBar(float to, int times, float waits, float seconds, const std::function<void()>& done);
   virtual void Stop(int sector);
   virtual void LotteryComAnim();
   virtual void AnnounceNews();
+  virtual void Rest();
   virtual void IdleAnimPlay();
   virtual void Free();
-  virtual int TenGems() const;
+  virtual bool PaysLess() const;
+  virtual void AskForOthers();
+  virtual void EndRefresh();
+  virtual void Flash();
 
   int singleWay_ = 0, tenthWay_ = 0;  // how each is paid
   bool isLottering = false;   // from the payment until the stage bar has moved
   bool isRefreshing = false;
+  bool isCounting_ = false;   // the stage bar moves
+  Others others_ = Others::kNone;
+  int othersKind_ = 0;    // how they are paid
+  bool isAway_ = false;   // the disc
   float curRotateZ = -15;     // about which the disc sways
   std::vector<JackpotData> won_;  // still to be shown
   int wonType_ = 0;

@@ -10,6 +10,12 @@ namespace game {
 
 static constexpr const char* kAtlas = "lottery_atlas";
 
+// Rare prizes lie on their colour, the others on two in turn.
+static Color BackOf(const LotteryData& prize) {
+  static constexpr Color kRare{0.9f, 0.76f, 1}, kVeryRare{1, 0.84f, 0.38f}, kOdd{1, 0.88f, 0.76f};
+  return prize.rarity == 3 ? kVeryRare : prize.rarity == 2 ? kRare : prize.index % 2 ? kOdd : Color();
+}
+
 // ---- AwardItemUI
 
 void AwardItemUI::Awake() {
@@ -36,6 +42,7 @@ void AwardItemUI::InitData(const LotteryData& shown) {
   bool isWon = data.prizeState == 1;
   icon->iconImage()->color = isWon ? Color{0.5f, 0.5f, 0.5f} : Color();
   stateIcon->SetSprite(kAtlas, isWon ? "zhuanpan_wupindihui" : "zhuanpan_wupindi");
+  stateIcon->iconImage()->color = isWon ? Color() : BackOf(data);
   gouObj->SetActive(isWon);
   grayObj->SetActive(isWon);
 }
@@ -44,6 +51,7 @@ void AwardItemUI::SetHighLight(const std::function<void()>& callback) {
   constexpr float kSeconds = 0.5f;
   highObj->SetActive(true);
   stateIcon->SetSprite(kAtlas, "zhuanpan_wupindiliang");
+  stateIcon->iconImage()->color = {};
   if (callback) GameTimer::inst()->AddTimer(this, kSeconds, 1, callback);
 }
 

@@ -54,7 +54,9 @@ void OpenTreasureBoxUIView::onInit() {
 
 void OpenTreasureBoxUIView::onShown() {
   leavesTo_ = {};
-  StandBack(isBack_);
+  CanvasGroup* all = contentObject->GetOrAdd<CanvasGroup>();
+  all->SetInteractable(!isBack_);
+  all->SetAlpha(isBack_ ? 0 : 1);
 }
 
 void OpenTreasureBoxUIView::onHide() {
@@ -70,8 +72,8 @@ void OpenTreasureBoxUIView::shiftIn() {
 // The scene has not changed: the box stays where it is.
 bool OpenTreasureBoxUIView::ShowAgain() {
   ShowWhetherBoxes();
-  if (data) Fill();
-  if (!isComing_) setBtnState();
+  if (data && Store().hasBox()) Fill();
+  isComing_ ? Lock() : setBtnState();
   return true;
 }
 

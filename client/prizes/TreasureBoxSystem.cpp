@@ -7,6 +7,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Tips.h"
+#include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 
 namespace game {
@@ -82,6 +83,8 @@ void TreasureBoxSystem::ShowBoxes(int kind) {
 void TreasureBoxSystem::setCameraOrth() {
   Camera* camera = Camera::Main();
   if (!camera) return;
+  Tween::Kill(camera);  // it may still move towards a box
+  Tween::Kill(camera->GetNode());
   camera->size = FGUI::inst()->isLandscape ? 3.7f : 9.53f;
   camera->GetNode()->SetPosition({0.34f, 12.8f, 0});
   camera->GetNode()->SetAngles({9.944f, -0.369f, -0.146f});

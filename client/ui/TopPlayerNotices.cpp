@@ -3,6 +3,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
+#include "client/prizes/TreasureBoxDataProxy.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/TopPlayerInfoView.h"
@@ -59,6 +60,7 @@ void TopPlayerInfoView::WorkerExpChange(const std::vector<WorkerExpData>& change
 }
 
 void TopPlayerInfoView::InventoryNumChange() {
+  if (TreasureBoxDataProxy::inst()->isOpening) return;  // the player has not seen yet what is in it
   int64_t count = ItemBagProxy::inst()->GetEquipInventory(), limit = ItemBagProxy::inst()->bagCountLimit();
   contentPane->inventoryAni->SetData(limit > 0 ? float(count) / float(limit) : 0, "", "",
                                      limit > 0 && count == limit

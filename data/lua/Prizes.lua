@@ -18,17 +18,21 @@ end)
 Events.On('ShowUI_WelfareUI', function()
   events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
   events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
+  claimStage()
 end)
 
--- The turn that fills a stage: its rewards are there before the player has taken his prize.
-Events.On('WelfareLottery_getJackpotDatas', function()
+local function claimStage()
   local store = LotteryDataProxy.inst()
   local stage = store.curCumulativeData
-  if store:LotteryCount() < stage.cumulative_times then return end
+  if stage.uid == 0 or store:LotteryCount() < stage.cumulative_times then return end
   local claim = Request_Cumulative_Reward()
   claim.rewardId = stage.uid
   NetworkEvent.inst():SendRequest(claim)
-end)
+end
+-- The turn that fills a stage: its rewards are there before the player has taken his prize.
+Events.On('WelfareLottery_getJackpotDatas', claimStage)
+-- The first claim may have been refused, and ten turns can fill two stages.
+Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 
 -- How likely a prize of each kind is.
 local kWheel = 1

@@ -128,24 +128,29 @@ TEST_F(Prizes, BoxesHoldWhatTheirWindowSays) {
 // So far may a share of 10,000 draws lie from what it should be; four times what is usual.
 double Tolerance(double chance, double draws) { return 4 * std::sqrt(chance * (1 - chance) / draws) + 1e-9; }
 
-TEST_F(Prizes, TenThousandPrizesOfABoxComeAsOftenAsItSays) {
+TEST_F(Prizes, TenThousandPrizesOfEachBoxComeAsOftenAsItSays) {
   constexpr int kOpenings = 3334;
-  Change([](server::Player& player) { player.items[50005] = player.items[60005] = kOpenings; });
-  Request_TreasureBox_Open open;
-  open.boxGroupId = 5;
-  std::array<int, 5> counts{};
-  int drawings = 0;
-  for (int i = 0; i < kOpenings; ++i)
-    for (const OneRewardItem& prize : guest.Ask<Response_TreasureBox_Open>(open).rewardItemList) {
-      // The drawing comes once; later it is fragments, in a number that no row of the box has.
-      bool isDrawing = prize.itemType == 16 || (prize.itemId == kFragments && prize.count == 155);
-      drawings += prize.itemType == 16;
-      ++counts[isDrawing ? 4 : size_t(GroupOf(prize.itemType))];
+  for (int box = 1; box <= 5; ++box) {
+    SCOPED_TRACE(box);
+    Change([box](server::Player& player) { player.items[50000 + box] = player.items[60000 + box] = kOpenings; });
+    std::set<int64_t> fragments;  // those that lie in it; a drawing that is known becomes another number of them
+    for (const TreasureBoxConfigData* row : rules.boxes.All())
+      if (row->box_group == box && row->reward_item_id1 == kFragments) fragments.insert(row->reward_item_num1);
+    Request_TreasureBox_Open open;
+    open.boxGroupId = box;
+    std::array<int, 5> counts{};
+    int drawings = 0;
+    for (int i = 0; i < kOpenings; ++i)
+      for (const OneRewardItem& prize : guest.Ask<Response_TreasureBox_Open>(open).rewardItemList) {
+        bool isDrawing = prize.itemType == 16 || (prize.itemId == kFragments && !fragments.count(prize.count));
+        drawings += prize.itemType == 16;
+        ++counts[isDrawing ? 4 : size_t(GroupOf(prize.itemType))];
+      }
+    EXPECT_EQ(drawings, 1);
+    for (int i = 0; i < 5; ++i) {
+      double chance = rules.Parameter(kChances + (box - 1) * 5 + i) / 10000, draws = kOpenings * 3;
+      EXPECT_NEAR(counts[size_t(i)] / draws, chance, Tolerance(chance, draws)) << i;
     }
-  EXPECT_EQ(drawings, 1);
-  for (int i = 0; i < 5; ++i) {
-    double chance = rules.Parameter(kChances + 20 + i) / 10000, draws = kOpenings * 3;
-    EXPECT_NEAR(counts[size_t(i)] / draws, chance, Tolerance(chance, draws)) << i;
   }
 }
 
@@ -157,12 +162,42 @@ TEST_F(Prizes, TheWheelGivesAsOftenAsItSays) {
   Request_User_LotteryTenth turn;
   turn.money = 1;
   std::array<int, 4> counts{};
+  std::array<int, 12> sectors{};
   for (int i = 0; i < kTurns; ++i)
-    for (const JackpotData& prize : guest.Ask<Response_User_LotteryTenth>(turn).prizeBaseData)
+    for (const JackpotData& prize : guest.Ask<Response_User_LotteryTenth>(turn).prizeBaseData) {
       ++counts[size_t(prize.rarity)];
-  for (int rarity = 1; rarity <= 3; ++rarity) {
-    double chance = rules.Parameter(kWheelChances + rarity - 1) / 1000;
-    EXPECT_NEAR(counts[size_t(rarity)] / (kTurns * 10.0), chance, Tolerance(chance, kTurns * 10)) << rarity;
+      ++sectors[size_t(prize.boxNum)];
+    }
+  auto chanceOf = [&](int rarity) { return rules.Parameter(kWheelChances + rarity - 1) / 1000; };
+  auto compare = [](int count, double chance) {
+    EXPECT_NEAR(count / (kTurns * 10.0), chance, Tolerance(chance, kTurns * 10));
+  };
+  for (int rarity = 1; rarity <= 3; ++rarity) compare(counts[size_t(rarity)], chanceOf(rarity));
+  // Sectors of one kind are equals.
+  for (const JackpotData& prize : wheel.prizeBaseData) {
+    auto alike = std::ranges::count(wheel.prizeBaseData, prize.rarity, &JackpotData::rarity);
+    compare(sectors[size_t(prize.boxNum)], chanceOf(prize.rarity) / double(alike));
+  }
+}
+
+TEST_F(Prizes, SomeVipsPayLessForTenTurns) {
+  constexpr int kUsual = 270, kLess = 243, kLevelThatPaysLess = 3;
+  guest.Ask<Response_Jackpot_Data>(Request_Jackpot_Data());
+  Request_User_LotteryTenth turn;
+  turn.money = 2;
+  for (auto [level, isVip, price] : {std::tuple(kLevelThatPaysLess, 1, kLess), std::tuple(1, 1, kUsual),
+                                     std::tuple(kLevelThatPaysLess, 0, kUsual)}) {
+    Change([&](server::Player& player) {
+      player.vip.level = level;
+      player.vip.state = isVip;
+      player.data.gem = price - 1;
+    });
+    EXPECT_EQ(guest.Try(turn), Refused::kNoMoney);
+    Change([&](server::Player& player) { player.data.gem = price; });
+    int won = 0;
+    for (const JackpotData& prize : guest.Ask<Response_User_LotteryTenth>(turn).prizeBaseData)
+      if (prize.prizeId == 10002) won += prize.prizeCount;
+    EXPECT_EQ(guest.Record().data.gem, won) << level;
   }
 }
 
