@@ -8,6 +8,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/prizes/TreasureBoxDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
@@ -236,11 +237,14 @@ void BagUIView::UseItem(const Item& item) {
       return OpenWheel();
     case ItemType::RecoverHeroItem:
       if (item.row->effect == 1) return Open(Role::ROLE_SHOWUI);
+      if (!RoleDataProxy::inst()->GetRestingStateHeroCount().size()) return ShowRefusal("您的角色已经休息完毕了");
       return Open(Role::ALLROLERESTING_SHOWUI);
     case ItemType::HeroExp:
     case ItemType::HeroPropertyUp:
       return Open(Role::ROLE_SHOWUI);
     case ItemType::HeroCard:
+      if (RoleDataProxy::inst()->FieldNumAbtractHeroNum() <= 0)
+        return ShowRefusal("当前英雄栏位已满请先扩充栏位");
       return Open(Role::REQUEST_USEHEROITEM, item.ID, 0);
     default:
       Trigger(Events::BagEvent::BAG_SHOW_ITEMINFO, item.ID);

@@ -130,7 +130,7 @@ ItemBagProxy::Items ItemBagProxy::Those(ItemType type) const {
 
 ItemBagProxy::Items ItemBagProxy::GetItemsByType(ItemType type) const {
   Items items = Those(type);
-  if (items.empty()) LogError("未找到该类型的items :", int(type));
+  if (items.empty()) LogError("未找到该类型的items :", int(type), "    itemType : ", int(type));
   return items;
 }
 

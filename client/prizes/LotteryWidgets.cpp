@@ -5,10 +5,14 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Clock.h"
 
 namespace game {
 
 static constexpr const char* kAtlas = "lottery_atlas";
+static constexpr int kTurnSound = 108;
 
 // Rare prizes lie on their colour, the others on two in turn.
 static Color BackOf(const LotteryData& prize) {
@@ -53,6 +57,20 @@ void AwardItemUI::SetHighLight(const std::function<void()>& callback) {
   stateIcon->SetSprite(kAtlas, "zhuanpan_wupindiliang");
   stateIcon->iconImage()->color = {};
   if (callback) GameTimer::inst()->AddTimer(this, kSeconds, 1, callback);
+}
+
+// ---- LotteryPointer
+
+void LotteryPointer::Update() {
+  constexpr float kSector = 30, kSways = 15;  // degrees, and as many a second that are no turn
+  constexpr double kBetween = 0.07;
+  float angle = disc->Angles().z, before = std::exchange(angle_, angle), way = angle - before;
+  bool isPassed = std::floor(angle / kSector) != std::floor(before / kSector);
+  if (!isPassed || std::abs(way) < kSways * Clock::Delta() || Clock::Now() - tickedAt_ < kBetween) return;
+  tickedAt_ = Clock::Now();
+  PlaySound(kTurnSound);
+  Tween::Kill(GetNode());
+  Tween::Turn(GetNode(), 0, 0.25f).From(way < 0 ? -16.0 : 16.0).Ease(Ease::kOutBack);
 }
 
 // ---- CumulativeItemUI

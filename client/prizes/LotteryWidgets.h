@@ -25,6 +25,17 @@ class AwardItemUI : public Holder {
   CommonRewardData commonData;
 };
 
+// The wheel's pointer: the pegs between the sectors push it aside, which ticks.
+class LotteryPointer : public Component {
+ public:
+  Ref<Node> disc;
+  void Update() override;
+
+ private:
+  float angle_ = 0;
+  double tickedAt_ = 0;
+};
+
 // The chest that many turns open; a tap tells what is in it.
 class CumulativeItemUI : public Holder {
   SCRIPTED

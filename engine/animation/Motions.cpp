@@ -69,6 +69,12 @@ const Number kNumbers[] = {
     {"alpha", &NodeMotion::alpha, true, ReadAlpha, WriteAlpha},
 };
 
+// Half of true is nothing: the last key holds until the next one.
+bool IsOn(const std::vector<SwitchKey>& keys, float time) {
+  auto next = std::ranges::upper_bound(keys, time, {}, &SwitchKey::time);
+  return next == keys.begin() ? next->value : next[-1].value;
+}
+
 using SpriteHolder = std::shared_ptr<const Sprite>;
 
 // The field of a component, or null when that has none of this name and type.
@@ -126,7 +132,7 @@ void Motions::BindNode(Node* node, const NodeMotion& motion, std::vector<Track>&
         {Find(
              node, "active", [node]() -> Value { return node->ActiveSelf(); },
              [node](const Value& v) { node->SetActive(std::get<bool>(v)); }),
-         [&keys = motion.active](float time, const Value&) -> Value { return ValueAt(keys, time); }});
+         [&keys = motion.active](float time, const Value&) -> Value { return IsOn(keys, time); }});
   for (Component* component : node->Components()) {
     auto* sprite = FindField<SpriteHolder>(component, "sprite");
     if (!sprite || motion.sprite.empty()) continue;

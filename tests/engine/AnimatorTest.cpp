@@ -57,7 +57,9 @@ TEST_F(AnimatorTest, MovesTheLayoutAndGivesItBack) {
   EXPECT_EQ(panel->GetBox()->Position().y, -50);
   EXPECT_FALSE(root->Find("mark")->ActiveSelf());
   EXPECT_EQ(animator->StateLength(), 0.4f);
-  Run(2);
+  Run(1);
+  EXPECT_FALSE(root->Find("mark")->ActiveSelf());
+  Run(1);
   EXPECT_NEAR(Scale(), 1.5f, 1e-4);
   EXPECT_NEAR(panel->Get<CanvasGroup>()->Alpha(), 0.8f, 1e-4);
   EXPECT_TRUE(root->Find("mark")->ActiveSelf());
