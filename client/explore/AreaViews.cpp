@@ -20,7 +20,7 @@ using Events = GameEventType::ExploreEvent;
 
 enum { kOpenSound = 10 };
 constexpr float kLeastSeen = 0.05f;  // of a bar
-constexpr Color kFullColor{0x57 / 255.0f, 1, 0x3B / 255.0f, 1};
+constexpr Color kFullColor{0x57 / 255.0f, 1, 0x3B / 255.0f, 1}, kBusyColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 
 ExploreInstanceLvConfigManager& Levels() { return *ExploreInstanceLvConfigManager::inst(); }
 
@@ -110,12 +110,14 @@ void ExploreSmallItemView::ShowBoss() {
       break;
     case EBossExploreState::EB_FightIng:
       stateText->text = LocalText("挑战中");
+      stateText->color = kBusyColor;
       break;
     case EBossExploreState::EB_Wait:
       stateTime->CountTo(groupData->bossEndTime);
       break;
     case EBossExploreState::EB_Ready:
       stateText->text = LocalText("就绪");
+      stateText->color = kFullColor;
       break;
   }
 }

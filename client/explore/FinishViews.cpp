@@ -87,11 +87,16 @@ void ExploreAwardItemView::RecoveryData() {
   if (isLocked || data.count == data.recycledCount1) return;
   limitObj->SetActive(true);
   Tween::Wait(limitObj, 0.5f).OnEnd(this, [this] {
+    limitObj->SetActive(false);
     changeObj->SetActive(true);
     Tween::Count(changeMoneyText, 0, data.recycledCount2, 0.6f,
                  [this](int64_t money) { changeMoneyText->text = Concat("+", money); });
     Tween::Count(cell, data.count, data.recycledCount1, 0.6f,
-                 [this](int64_t count) { cell->numText->text = ToText(count); });
+                 [this](int64_t count) { cell->numText->text = ToText(count); })
+        .OnEnd(this, [this] {
+          limitObj->SetActive(true);
+          Tween::Fade(limitObj->GetOrAdd<CanvasGroup>(), 1, 1).From(0.0).Loops(8, true);
+        });
   });
 }
 
