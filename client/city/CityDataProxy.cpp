@@ -1,5 +1,6 @@
 #include "client/city/CityDataProxy.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/heroes/HeroLimits.h"
 #include "client/heroes/RoleDataProxy.h"
@@ -15,6 +16,12 @@ void CityDataProxy::Init() {
     Building house = inst()->GetBuildingData(CityBuildingId::Heroes);
     if (!house || !house->upgradeConfig) return std::nullopt;
     return int(house->effectVal());
+  };
+  heroLimitNotice = [] {
+    Building house = inst()->GetBuildingData(CityBuildingId::Heroes);
+    const BuildingUpgradeConfig* next = house ? house->NextLevel() : nullptr;
+    return next ? LocalText("需要{0}级{1}", {ToText(next->architecture_lv), LocalText(next->name)})
+                : LocalText("已达等级上限");
   };
   OnReply(this, &CityDataProxy::getAllCityBuildingDataResp);
   OnReply(this, &CityDataProxy::getCityBuildingDataResp);

@@ -28,7 +28,7 @@ std::vector<int> KindsOfSlot(const RoleHeroData& hero, int field) {
 std::string BreakChance(int quality) {
   float percent = float(RoleDataProxy::inst()->GetEquipDamagerVal(quality)) / 100;
   float less = FurnitureBuffMgr::inst()->GetBuffValByType(FurnitureBuffType::equip_damageRaceDown, 0);
-  return Concat(percent - percent * less, "%");
+  return Concat(std::round((percent - percent * less) * 1000) / 1000, "%");
 }
 
 // ---- HeroEquipItem
@@ -51,7 +51,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const HeroTa
   itemNameTx->text = Coloured(item->equipConfig->name(), item->quality);
   levelTx->text = ToText(drawing.level);
   storeTx->text = Concat("x", item->count);
-  fightTx->text = Grouped(int64_t(item->GetEquipFightingSum(talent)));
+  fightTx->text = Grouped(int64_t(std::ceil(item->GetEquipFightingSum(talent))));
   abrasionText->text = BreakChance(item->quality);
   qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(item->quality));
   itemIcon->SetSprite(drawing.atlas, drawing.icon);

@@ -28,6 +28,7 @@ void ExpItemUI::Awake() {
 
 void ExpItemUI::setData(const std::shared_ptr<Item>& item) {
   itemId = item->ID;
+  GetNode()->SetName(ToText(itemId));
   icon->SetSprite(item->row->atlas, item->row->icon);
   nameText->text = LocalText(item->row->name);
   addExpText->text = Concat("+", item->row->effect, "EXP");
@@ -76,10 +77,6 @@ void RoleUseExpItemView::ShowProgress() {
 
 void RoleUseExpItemView::setExpItemContent() {
   expItemList = ItemBagProxy::inst()->GetItemsByType(ItemType::HeroExp);
-  // The first card that he has is the one that is meant.
-  int& chosen = Store().curSelectItemId;
-  for (auto& item : expItemList)
-    if (chosen < 0 && item->count > 0) chosen = item->ID;
   cards_.setCount(int(expItemList.size()));
 }
 

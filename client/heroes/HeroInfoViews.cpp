@@ -50,8 +50,23 @@ void RoleHeroInfoView::WireActions() {
   on(pane.attributeBtn, [this] { Trigger(Events::SHOWUI_ROLEHEROATTVIEW, data->attributeConfig); });
   on(pane.wearAllBtn, [this] { equipAllWear(); });
   on(pane.exploringBtn, [this] {
-    int slot = ExploreDataProxy::inst()->GetSlotIdByHeroUid(heroUid);
-    if (slot != -1) Trigger(GameEventType::ExploreEvent::ROLEADVENTUREBYSLOT_SHOWUI, slot);
+    auto* journeys = ExploreDataProxy::inst();
+    int slot = journeys->GetSlotIdByHeroUid(heroUid);
+    auto journey = journeys->GetSlotDataById(slot);
+    if (!journey) return LogError("没有英雄uid为", heroUid, "的副本槽位");
+    switch (EExploreSlotType(journey->slotType)) {
+      case EExploreSlotType::Tower:
+        return Tell("ShowUI_RefugeAdventure", slot);
+      case EExploreSlotType::GoldCastle:
+        return Tell("OpenUI_GoldenCityAdventure", slot);
+      default:
+        Trigger(GameEventType::ExploreEvent::ROLEADVENTUREBYSLOT_SHOWUI, slot);
+    }
+  });
+  on(pane.starsBtn, [this] {
+    Trigger(GameEventType::CommonEvent::COMMONMORETITLECONTENT_SETINFO, LocalText("转职次数"),
+            LocalText("亮星表示已达到的职业阶级，空星表示还可以转职的次数。"),
+            contentPane->starsBtn->GetNode());
   });
   on(pane.restingBtn, [this] { Trigger(Events::SINGLEROLERESTING_SHOWUI, data, 1); });
   using Kind = kRolePropertyType;
@@ -98,6 +113,12 @@ void RoleHeroInfoView::setHeroInfoData(int uid) {
   ShowSkills();
   ShowEquips();
   ShowState();
+}
+
+// Others may have changed him meanwhile.
+void RoleHeroInfoView::shiftIn() {
+  PopupView::shiftIn();
+  if (heroUid) setHeroInfoData(heroUid);
 }
 
 void RoleHeroInfoView::ShowHead() {
@@ -173,10 +194,12 @@ void RoleHeroInfoView::ShowSkills() {
   ::game::ShowSkills(contentPane->allSkills, *data);
   auto skills = data->GetAllSkillId();
   auto& texts = contentPane->skillTexts;
-  for (size_t i = 0; i < texts.size(); ++i)
-    texts[i]->text = i < skills.size() ? Concat("<b>", LocalText(skills[i]->skill_name), "</b>\n",
-                                                LocalText(skills[i]->skill_dec))
-                                       : "";
+  for (size_t i = 0; i < texts.size(); ++i) {
+    texts[i]->GetNode()->SetActive(i < skills.size());
+    if (i < skills.size())
+      texts[i]->text =
+          Concat("<b>", LocalText(skills[i]->skill_name), "</b>\n", LocalText(skills[i]->skill_dec));
+  }
 }
 
 void RoleHeroInfoView::ShowEquips() {
@@ -193,8 +216,7 @@ void RoleHeroInfoView::ShowState() {
   pane.exploreObj->SetActive(data->isFighting());
   GUIHelper::SetUIGray(pane.settingBtn->GetNode(), data->isFighting());
   GUIHelper::SetUIGray(pane.useExpBtn->GetNode(), data->isFighting());
-  pane.restingTxt->CountTo(data->roleEndTime);
-  pane.exploreTxt->CountTo(data->roleEndTime);
+  CountState(data->isFighting() ? pane.exploreTxt : pane.restingTxt, *data);
 }
 
 void RoleHeroInfoView::equipAllWear() {

@@ -52,7 +52,7 @@ class RoleEquipItemUI : public Holder {
 };
 
 struct RoleHeroInfoComp : Holder {
-  Ref<Button> closeBtn, leftBtn, rightBtn;
+  Ref<Button> closeBtn, leftBtn, rightBtn, starsBtn;
   Ref<Text> nickNameTxt, levelTxt, intelligenceTxt, professionTxt;
   Ref<GUIIcon> intelligenceIcon, typeBgIcon, typeIcon;
   Ref<HeroStars> stars;
@@ -96,6 +96,7 @@ class RoleHeroInfoView : public PopupView<RoleHeroInfoComp> {
   void onHide() override { contentPane->settingObj->SetActive(false); }
   // Pop-ups lie above it.
   void shiftOut() override {}
+  void shiftIn() override;
 
   virtual void setHeroInfoData(int uid);
   virtual void RoleEquipAutoEnd(int uid);

@@ -11,7 +11,7 @@ HeroProgress ProgressOf(const RoleHeroData& hero) {
   progress.isLast = !next;
   progress.isLimited = next && limit && *limit <= hero.level;
   if (progress.isLast) progress.text = "max";
-  if (progress.isLimited) progress.text = LocalText("已达等级上限");
+  if (progress.isLimited) progress.text = heroLimitNotice();
   if (progress.isLast || progress.isLimited) return progress;
   int need = next->getExp(hero.rarity());
   progress.text = Concat(hero.exp, "/", need);

@@ -12,7 +12,9 @@ struct HeroProgress {
 };
 HeroProgress ProgressOf(const RoleHeroData& hero);
 
-// The highest level that heroes may have now. Set by the town; without it nothing keeps them from growing.
+// The highest level that heroes may have now, and what would raise it. Set by the town; without it nothing keeps them
+// from growing.
 inline std::function<std::optional<int>()> heroLevelLimit = [] { return std::nullopt; };
+inline std::function<std::string()> heroLimitNotice = [] { return std::string(); };
 
 }  // namespace game

@@ -73,9 +73,9 @@ void RoleHeroItemComp::setHeroState() {
   restingObj->SetActive(hero.isResting());
   exploreObj->SetActive(hero.isFighting());
   face->GetNode()->GetOrAdd<Tint>()->SetGrey(hero.isFighting());
-  if (hero.isFighting()) exploreText->CountTo(hero.roleEndTime);
+  if (hero.isFighting()) CountState(exploreText, hero);
   if (!hero.isResting()) return;
-  restingText->CountTo(hero.roleEndTime);
+  CountState(restingText, hero);
   float whole = float(std::max(1, hero.endTime - hero.startTime));
   float left = float(hero.remainTime);
   Tween::Kill(restingBar);
@@ -99,11 +99,15 @@ void RoleListItemUI::Awake() {
   selfBtn->clicked.Add(this, [this] { BtnClickMethod(); });
 }
 
+void RoleListItemUI::OnDisable() {
+  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(std::exchange(timerId, 0));
+}
+
 // The tutorial finds cells by their names.
 void RoleListItemUI::Become(kRoleItemType kind, const std::string& name) {
   type = kind;
   GetNode()->SetName(name);
-  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  OnDisable();
   hero->GetNode()->SetActive(kind == kRoleItemType::Hero);
   worker->GetNode()->SetActive(kind == kRoleItemType::Worker);
   door->SetActive(kind != kRoleItemType::Hero && kind != kRoleItemType::Worker);
@@ -225,6 +229,8 @@ void RolePanelUIView::typeSelectedChange(int index) {
   std::ranges::stable_sort(workerDatas, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
   heroDatas = Store().HeroListSort();
   ListDoors();
+  // The tutorial points at cells.
+  contentPane->list->movable = !GuideDataProxy::inst()->CurInfo().Running();
   cells_.setCount(int(index == 1 ? workerDatas.size() : doors_.size() + heroDatas.size()));
 }
 

@@ -47,6 +47,7 @@ class RoleListItemUI : public Holder {
   virtual void BtnClickMethod();
 
   void Awake() override;
+  void OnDisable() override;
 
   Ref<Button> selfBtn;
   Ref<RoleHeroItemComp> hero;

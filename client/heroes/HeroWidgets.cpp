@@ -1,8 +1,10 @@
 #include "client/heroes/HeroWidgets.h"
 
 #include "client/characters/SpineUtils.h"
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 
 namespace game {
 
@@ -17,6 +19,14 @@ void SetHeroSprite(GUIIcon* icon, const std::string& name) { icon->SetSprite("he
 
 CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
   return LooksOf(hero.gender, hero.roleDress, hero.GetAllWearEquipId());
+}
+
+void CountState(CountdownText* text, const RoleHeroData& hero) {
+  text->format = [isAway = hero.isFighting(), isIdle = hero.isIdle()](int left) {
+    if (isIdle) return LocalText("空闲");
+    return isAway && left < 1 ? LocalText("完成") : TimeUtils::timeSpanStrip(left);
+  };
+  text->CountTo(hero.roleEndTime);
 }
 
 const EquipAction* ActionOf(const RoleHeroData& hero) {
@@ -91,7 +101,7 @@ void RoleSkillItemUI::Awake() {
 
 void RoleSkillItemUI::setData(const HeroSkillShowConfig* skillData) {
   data = skillData;
-  icon->GetNode()->SetActive(data);
+  GetNode()->SetActive(data);
   if (data) icon->SetSprite(data->skill_atlas, data->skill_icon);
 }
 

@@ -3,6 +3,7 @@
 #include "client/heroes/HeroOffers.h"
 #include "client/heroes/RoleHeroData.h"
 #include "client/ui/GUIIcon.h"
+#include "client/ui/ViewParts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Text.h"
@@ -58,6 +59,8 @@ void SetHeroSprite(GUIIcon* icon, const std::string& name);
 // As he stands there with all that he wears.
 CharacterManager::Looks LooksOf(int gender, const RoleDress& dress, const std::vector<int>& worn);
 CharacterManager::Looks LooksOf(const RoleHeroData& hero);
+// How long he still rests or is away.
+void CountState(CountdownText* text, const RoleHeroData& hero);
 // How he moves with what he holds; null for a weapon that nobody knows.
 const EquipAction* ActionOf(const RoleHeroData& hero);
 

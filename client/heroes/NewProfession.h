@@ -15,6 +15,13 @@ inline const HeroSkillShowConfig* NewSkill(const HeroProfessionConfigData& last,
   return nullptr;
 }
 
+// In the list of successors a skill more counts before another second one.
+inline const HeroSkillShowConfig* MainNewSkill(const HeroProfessionConfigData& last,
+                                               const HeroProfessionConfigData& next) {
+  bool isThirdNew = last.id_skill1 == next.id_skill1 && last.id_skill2 && next.id_skill3 && !last.id_skill3;
+  return isThirdNew ? HeroSkillShowConfigManager::inst()->GetConfig(next.id_skill3) : NewSkill(last, next);
+}
+
 // Kinds of weapons that he can hold now, or else of the sixth slot.
 inline std::vector<int> NewKinds(const HeroProfessionConfigData& last, const HeroProfessionConfigData& next) {
   bool isWeapon = last.equip1.size() != next.equip1.size();

@@ -94,6 +94,7 @@ void RecruitItemUI::ShowFront() {
   armorText->text = ToText(stats.def_basic);
   speedText->text = ToText(stats.spd_basic);
   highRarityTxt->text = TalentPromise(rarity);
+  highRarityObj->SetActive(rarity > 2);
   ShowKinds(equipType, HandAndBody(profession));
   roleTrans->Show(LooksOf(data->gender, data->roleDress, data->GetAllWearEquipId()));
 }
@@ -186,6 +187,7 @@ void RoleRecruitBarView::InitRecruitHeroData() {
   pane.probebilityText->text =
       left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {ToText(left)})
            : LocalText("下次必出<color=#a3199b>SR</color>");
+  pane.probebilityText->GetNode()->SetActive(!IsClosed());
   pane.probebilitySliderTx->text = Concat(store.refreshCount, "/", sureAfter);
   pane.probebilitySlider->fill =
       sureAfter > 0 ? std::max(0.05f, float(store.refreshCount) / float(sureAfter)) : 1;
@@ -271,9 +273,8 @@ void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int ind
   pane.defText->text = ToText(heroData->attributeConfig.def_basic);
   ShowKinds(pane.allEquipType, HandAndBody(*heroData->professionCfg));
   bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
-  pane.recruitTxt->text = isFree ? LocalText("免费招募") : Grouped(heroData->recruitCostGold);
+  pane.recruitTxt->text = PriceText(StaticConstants::glodID, isFree ? 0 : heroData->recruitCostGold);
   pane.priceIcon->GetNode()->SetActive(!isFree);
-  pane.recruitTxt->GetNode()->GetBox()->Fill(isFree ? 24 : 94, 24, 22, 16);
 }
 
 void RoleRecruitSubView::RecruitSendMessage(int index, int costType) {

@@ -25,7 +25,7 @@ class RecruitItemUI : public Holder {
 
   Ref<Button> selfBtn, recruitBtn;
   Ref<Text> recruitTxt;
-  Ref<Node> bottomObj, recruitDoneObj;
+  Ref<Node> bottomObj, recruitDoneObj, highRarityObj;
   // The side with his figure, ...
   Ref<Node> front;
   Ref<GUIIcon> bgIcon, typeBgIcon, typeIcon, intelligenceIcon;

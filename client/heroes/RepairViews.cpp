@@ -26,6 +26,24 @@ const EquipConfig* BrokenPieceOf(const RoleHeroData& hero) {
   return EquipConfigManager::inst()->GetEquipInfoConfig(hero.brokenEquip.equipId);
 }
 
+void Explain(int equipId, Node* beside) {
+  if (auto* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipId))
+    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
+            CommonRewardData(equipId, 1, piece->equipQualityConfig->quality, CommonRewardData::kEquip), beside);
+}
+
+// What the hero will be worth again; the same as now when he wears another piece there.
+int PowerWhenRepaired(const RoleHeroData& hero) {
+  const HeroEquip* place = hero.GetEquipByField(hero.brokenEquip.equipPositionId);
+  if (!place || place->equipId) return hero.fightingNum;
+  std::vector<int> worn = hero.GetAllWearEquipId();
+  worn.push_back(hero.brokenEquip.equipId);
+  HeroPropertyData stats = hero.attributeConfig;
+  stats.setData(*HeroAttributeConfigManager::inst()->GetDataByLevelAndProfession(hero.level, hero.id),
+                hero.intelligence, worn, hero.talentConfig);
+  return stats.FightingPower();
+}
+
 // The next pop-up may come.
 void GoOn() { Trigger(GameEventType::ReceiveEvent::GO_ON); }
 
@@ -34,12 +52,7 @@ void GoOn() { Trigger(GameEventType::ReceiveEvent::GO_ON); }
 // ---- RoleEquipDamagedView
 
 void DamagedEquipItem::Awake() {
-  selfBtn->clicked.Add(this, [this] {
-    if (auto* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipId))
-      Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
-              CommonRewardData(equipId, 1, piece->equipQualityConfig->quality, CommonRewardData::kEquip),
-              GetNode());
-  });
+  selfBtn->clicked.Add(this, [this] { Explain(equipId, GetNode()); });
 }
 
 void DamagedEquipItem::setData(int id) {
@@ -68,6 +81,7 @@ void RoleEquipDamagedView::onInit() {
 }
 
 void RoleEquipDamagedView::onShown() { PlaySound(kOpenSound); }
+void RoleEquipDamagedView::onHide() { PlaySound(kTabSound); }
 
 void RoleEquipDamagedView::setData() {
   auto broken = RoleDataProxy::inst()->HeroesWithBrokenPieces();
@@ -76,6 +90,10 @@ void RoleEquipDamagedView::setData() {
     cells[i]->GetNode()->SetActive(i < broken.size());
     if (i < broken.size()) cells[i]->setData(broken[i]->brokenEquip.equipId);
   }
+  constexpr size_t kInRow = 4;
+  constexpr float kWidth = 960, kAround = 404, kRow = 228;
+  contentPane->panel->GetBox()->SetSize(
+      {kWidth, kAround + kRow * float(std::max(size_t(1), (broken.size() + kInRow - 1) / kInRow))});
   contentPane->allShowText->text = Concat(LocalText("维修"), "(", broken.size(), ")");
 }
 
@@ -85,6 +103,9 @@ void RoleEquipDamagedInfoView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
   RoleEquipDamagedInfoComp& pane = *contentPane;
+  pane.infoBtn->clicked.Add(this, [this] {
+    if (!data.empty()) Explain(data[size_t(curIndex)]->brokenEquip.equipId, contentPane->infoBtn->GetNode());
+  });
   pane.leftBtn->clicked.Add(this, [this] { Turn(-1); });
   pane.rightBtn->clicked.Add(this, [this] { Turn(1); });
   pane.discardBtn->clicked.Add(this, [this] {
@@ -98,6 +119,7 @@ void RoleEquipDamagedInfoView::onInit() {
 }
 
 void RoleEquipDamagedInfoView::onShown() { PlaySound(kOpenSound); }
+void RoleEquipDamagedInfoView::onHide() { PlaySound(kTabSound); }
 
 void RoleEquipDamagedInfoView::setData() {
   data = RoleDataProxy::inst()->HeroesWithBrokenPieces();
@@ -115,6 +137,7 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   const EquipQualityConfig& quality = *piece->equipQualityConfig;
   pane.face->Show(hero);
   pane.heroTxt->text = LocalText(hero.nickName);
+  pane.fightTxt->text = Concat(hero.fightingNum, " → ", PowerWhenRepaired(hero));
   pane.nameTxt->text =
       Concat("<color=", StaticConstants::qualityTxtColor.Of(quality.quality), ">", piece->name(), "</color>");
   pane.icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
@@ -143,6 +166,7 @@ void RoleEquipDamagedInfoView::refreshBuyVip() {
 
 void RoleEquipDamagedInfoView::Turn(int by) {
   curIndex = std::clamp(curIndex + by, 0, int(data.size()) - 1);
+  contentPane->repairByGem->asking->SetActive(false);  // that was about another piece
   setEquipInfoData();
 }
 

@@ -64,7 +64,7 @@ void RoleRestingView::Fill() {
     if (i >= shown.size()) continue;
     pane.resting[i]->face->Show(*shown[i]);
     pane.resting[i]->levelText->text = ToText(shown[i]->level);
-    pane.resting[i]->timeText->CountTo(shown[i]->roleEndTime);
+    CountState(pane.resting[i]->timeText, *shown[i]);
   }
   size_t others = shown.size() - std::min(shown.size(), pane.resting.size());
   pane.restingCountText->text = others ? Concat("+", others) : "";

@@ -71,10 +71,11 @@ struct RoleEquipDamagedComp : Holder {
   Ref<Button> allIgnoreBtn, allShowBtn;
   Ref<Text> allShowText;
   std::vector<Ref<DamagedEquipItem>> damagedEquipList;
+  Ref<Node> panel;
   Ref<Animator> uiAnimator;
 };
 
-// What broke on the last journey.
+// What is broken, after a journey that broke more.
 class RoleEquipDamagedView : public PopupView<RoleEquipDamagedComp> {
   SCRIPTED
  public:
@@ -82,15 +83,16 @@ class RoleEquipDamagedView : public PopupView<RoleEquipDamagedComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void onHide() override;
   virtual void setData();
 };
 
 struct RoleEquipDamagedInfoComp : Holder {
-  Ref<Button> leftBtn, rightBtn, discardBtn, repairByMoney, repairByItem;
+  Ref<Button> infoBtn, leftBtn, rightBtn, discardBtn, repairByMoney, repairByItem;
   Ref<BuyButton> repairByGem;
   Ref<GUIIcon> qualityIcon, icon;
   Ref<HeroFace> face;
-  Ref<Text> nameTxt, heroTxt, countTxt, moneyText, itemText;
+  Ref<Text> nameTxt, heroTxt, fightTxt, countTxt, moneyText, itemText;
   Ref<Node> huangguanTrans;
   Ref<Animator> uiAnimator;
 };
@@ -103,6 +105,7 @@ class RoleEquipDamagedInfoView : public PopupView<RoleEquipDamagedInfoComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void onHide() override;
   virtual void setData();
   virtual void refreshBuyVip();
   virtual void ResponseRepairData(int heroUid);

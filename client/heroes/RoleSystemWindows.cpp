@@ -44,6 +44,7 @@ void RoleSystem::ListenForWindows() {
     auto* view = GUIManager::Shown<RoleHeroInfoView>();
     if (view && view->heroUid == heroUid) view->setHeroInfoData(heroUid);
   });
+  on(Events::RESPONSE_HEROSHIFTIN, Fills(&RoleHeroInfoView::shiftIn));
   on(Events::RESPONSE_HEROEQUIPAUTO, Fills(&RoleHeroInfoView::RoleEquipAutoEnd));
   on(Events::ROLEWEAREQUIP_SHOWUI, Opens(&HeroWearEquipView::GetItemLists));
   on(Events::ROLEWEAREQUIP_HIDEUI, Hides<HeroWearEquipView>());

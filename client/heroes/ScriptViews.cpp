@@ -63,7 +63,7 @@ void UseGeneItemView::onInit() {
     request.itemId = seed->ID;
     request.heroId = heroUid_;
     request.itemCount = 1;
-    SendOnce(this, request);
+    SendOnce(RoleDataProxy::inst(), request);
   });
 }
 

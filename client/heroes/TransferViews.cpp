@@ -155,7 +155,7 @@ void RoleTransferPreviewItem::setData(const HeroProfessionConfigData& data) {
   typeText->text = LocalText(data.name);
   descText->text = LocalText(data.ocp_story);
   auto* last = HeroProfessionConfigManager::inst()->GetConfig(data.pre_profession);
-  skill->setData(last ? NewSkill(*last, data) : nullptr);
+  skill->setData(last ? MainNewSkill(*last, data) : nullptr);
 }
 
 void RoleTransferPreviewUI::onInit() {

@@ -11,6 +11,8 @@ class ScrollView : public Component, public PointerHandler {
   bool horizontal = false, vertical = true;
   // The content can be pulled over its edge and swings back.
   bool elastic = true;
+  // False: fingers leave it where it is.
+  bool movable = true;
   // Heard whenever the content moved, with the new position.
   Signal<Vec2> moved;
 
@@ -23,7 +25,7 @@ class ScrollView : public Component, public PointerHandler {
   void Show(const Node* item, float seconds = 0);
   void Stop() { speed_ = {}; }
 
-  int Takes() const override { return kPress | kDrag | kScroll; }
+  int Takes() const override { return movable ? kPress | kDrag | kScroll : 0; }
   // A row that scrolls sideways leaves the other way to the list around it.
   bool TakesWay(Vec2 way) const override { return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical; }
   void OnPress(const PointerEvent& event) override;
