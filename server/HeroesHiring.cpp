@@ -107,6 +107,7 @@ Response_Hero_Buy Hire(Turn& turn, const Request_Hero_Buy& request) {
   else
     turn.Pay(recruit.gold, 0);
   recruit.isHired = true;
+  turn.Push(Recruits(turn));
   Response_Hero_Buy reply;
   reply.newHero = Dated(TakeIn(turn, recruit.hero), turn.now, turn.rules);
   return reply;

@@ -59,7 +59,7 @@ local function try(name, open, paths, isDone, price, only)
       clear()
       if done() then break end
       check(attempt < 8, name .. ' does not work out, trouble ' .. i)
-      open()
+      if not seen(paths[1]) then open() end
       local function press()
         for _, path in ipairs(paths) do
           if seen(path) then tap(path) end
@@ -106,7 +106,11 @@ wait(1)
 local tavern = shows(role.ROLERECRUIT_SHOWUI, 'RoleRecruitBarPanel')
 try('change', tavern, {'freeRefreshBtn', 'RoleRecruitBarPanel/refreshBtn', 'MsgBox/okBtn'}, function()
   local first = heroes.recruitList[1]
-  return function() return heroes.recruitList[1] ~= first and not heroes.recruitIsRefreshing end, heroes.costValue
+  return function()
+    if heroes.recruitList[1] == first then return false end
+    wait_for(function() return not heroes.recruitIsRefreshing end, 10)
+    return true
+  end, heroes.costValue
 end, gems)
 local wanted
 try('hire', function()
@@ -123,11 +127,16 @@ end, gold)
 check(#heroes.HeroList == 3, 'some came twice')
 
 -- ---- What he wears
+local function press(path)  -- once nothing lies above it, such as a question to the server
+  wait_for(function() return seen(path) end, 10)
+  tap(path)
+  wait(0.8)
+end
 local function info(...)
   local tabs = {...}
   return function()
     shows(role.ROLEINFO_SHOWUI, 'RoleHeroInfoPanel', kFirst)()
-    for _, tab in ipairs(tabs) do tap(tab) wait(0.8) end
+    for _, tab in ipairs(tabs) do press(tab) end
   end
 end
 local function pieces()
@@ -138,9 +147,9 @@ local function pieces()
   return count
 end
 local all = pieces()
-try('take off', function() info()() if hero().equip1.equipId > 0 then tap('equip1') wait(0.8) end end,
+try('take off', function() info()() if hero().equip1.equipId > 0 then press('equip1') end end,
     {'RoleEquipUI/takeOffBtn'}, function()
-  if hero().equip1.equipId == 0 then info()() tap('wearAllBtn') wait(2) end
+  if hero().equip1.equipId == 0 then info('wearAllBtn')() wait(1) end
   return function() return hero().equip1.equipId == 0 end, 0
 end, pieces)
 try('wear', info(), {'wearAllBtn'}, function() return function() return hero().equip1.equipId > 0 end, 0 end, pieces)
@@ -155,11 +164,16 @@ end, {'RoleUseExpItemUI/useBtn'}, function()
   local level, exp = hero().level, hero().exp
   return function() return hero().level > level or hero().exp > exp end
 end, owned(kCard))
+tap('RoleUseExpItemUI/closeBtn')
+wait(0.8)
 has(160001, 3)
 try('seed', info('lifeLine/lifeAddBtn'), {'UseGeneItemUI/useBtn'}, function()
   local count = hero().hpAdd
   return function() return hero().hpAdd > count end, 1
 end, owned(160001))
+
+tap('UseGeneItemUI/closeBtn')
+wait(0.8)
 
 -- ---- Rest and repair
 try('rest', function()
@@ -176,14 +190,11 @@ end, gems)
 check(pieces() == all, 'pieces have come or gone')
 
 -- ---- Names, and farewells
-events:TriggerEvent_Lua1(role.ROLEINFO_SHOWUI, kFirst + 1)
-wait(1)
 local names = {'Gregor', 'Hilda', 'Oswin'}
 try('name', function()
   shows(role.ROLEINFO_SHOWUI, 'RoleHeroInfoPanel', kFirst)()
-  tap('settingBtn')
-  wait(0.4)
-  tap('renameBtn')
+  press('settingBtn')
+  press('renameBtn')
   wait_for('RoleRenameUI')
   find('RoleRenameUI/nameInput'):Get('InputField'):SetValue(names[1], true)
   wait(0.6)
@@ -193,11 +204,10 @@ end, {'RoleRenameUI/okBtn'}, function()
 end, gems)
 local last
 try('farewell', function()
-  shows(role.ROLEINFO_SHOWUI, 'RoleHeroInfoPanel', last)()
-  tap('settingBtn')
-  wait(0.4)
-  tap('fireBtn')
-  wait(0.8)
+  events:TriggerEvent_Lua1(role.ROLEINFO_SHOWUI, last)
+  wait(1)
+  press('settingBtn')
+  press('fireBtn')
 end, {'RoleFireUI/fireBtn', 'RoleFireUI/fireBtn'}, function()
   last = heroes.HeroList[#heroes.HeroList].uid
   local count = #heroes.HeroList
