@@ -81,6 +81,7 @@ void Diary::Print() const {
     for (auto& [what, count] : counts) std::cout << "  " << what << ": " << count << "\n";
   };
   print("Gold came from\n", income);
+  print("Seconds went to\n", time);
   print("Refused without a reason\n", refused);
   for (const std::string& what : blocked) std::cout << "Never possible: " << what << "\n";
 }

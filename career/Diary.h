@@ -26,6 +26,7 @@ class Diary {
 
   Chapter now;                            // what is being lived through
   std::map<std::string, int64_t> income;  // gold, by the request that brought it
+  std::map<std::string, int> time;        // seconds, by what they were spent on
   std::map<std::string, int> refused;     // what the server turned down although nothing seemed wrong
   std::set<std::string> blocked;          // what could not be done at all
 

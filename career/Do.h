@@ -7,7 +7,9 @@ template <class Reply>
 bool Shopkeeper::Do(const char* what, const HttpMsgRqstBase& request, int seconds, bool isSure) {
   int64_t before = Me().data.gold;
   bool isDone = line_.Ask<Reply>(request) != nullptr;
+  if (!isDone) seconds = kTap;  // what does not work is soon seen
   Pass(seconds);
+  diary_.time[what] += seconds;
   Note(what, Me().data.gold - before, isSure);
   return isDone;
 }

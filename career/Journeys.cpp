@@ -56,6 +56,39 @@ void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
     }
 }
 
+// In the best of what he has. One of each kind stays for customers.
+bool Shopkeeper::DressHeroes() {
+  constexpr int kEvery = 120;
+  if (Now() < nextDressing_) return false;
+  for (const HeroInfo& hero : Me().heroes) {
+    const HeroProfessionConfigData* profession = rules_.professions.Find(hero.heroId);
+    const heroupgradeconfig* level = rules_.heroLevels.Find(hero.level);
+    if (!profession || !level || server::Dated(hero, Now(), rules_).currentState == int(ERoleState::Fighting))
+      continue;
+    for (int slot = 1; slot <= 6; ++slot) {
+      auto& kinds = *SlotsOf(*profession)[size_t(slot - 1)];
+      const EquipQualityConfig* worn = rules_.pieces.Find(SlotsOf(hero)[size_t(slot - 1)]->equipId);
+      int best = worn ? worn->price_gold : 0;
+      Request_Hero_Equip request;
+      for (const BagEquip& stack : Me().equips) {
+        const EquipQualityConfig* piece = rules_.pieces.Find(stack.equipId);
+        const EquipDrawingsConfig* drawing = piece ? rules_.drawings.Find(piece->equip_id) : nullptr;
+        if (!drawing || stack.count < 2 || piece->price_gold <= best || drawing->level > level->equip_lv ||
+            !std::ranges::count(kinds, drawing->sub_type))
+          continue;
+        best = piece->price_gold;
+        request.equipUid = stack.equipUid;
+      }
+      if (request.equipUid.empty()) continue;
+      request.heroUid = hero.heroUid;
+      request.equipField = slot;
+      return Do<Response_Hero_Equip>("dressing", request, kTap);
+    }
+  }
+  nextDressing_ = Now() + kEvery;
+  return false;
+}
+
 bool Shopkeeper::Explore() {
   for (const server::Expedition& party : Me().expeditions) {
     if (server::IsOut(party) && server::HomeTime(party) <= Now()) {

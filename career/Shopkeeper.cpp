@@ -70,7 +70,7 @@ void Shopkeeper::Sit(int seconds) {
   line_.Ask<Response_Shopper_Data>(Request_Shopper_Data());
   seenAt_.clear();
   for (int end = Now() + seconds; Now() < end;) {
-    if (Collect() || Explore() || Serve() || Make(0) || FillShelves() || Spend() || Meet()) continue;
+    if (Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() || Spend() || Meet()) continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];
     Pass(1);

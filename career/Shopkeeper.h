@@ -56,6 +56,7 @@ class Shopkeeper {
   // ---- Parties
   bool Explore();
   bool SendParty(int slotId);
+  bool DressHeroes();
 
   // ---- Spending
   struct Purchase {
@@ -81,7 +82,7 @@ class Shopkeeper {
   Diary diary_;
   std::string userId_;
   int64_t begun_ = 0;
-  int nextMeeting_ = 0, nextPurchase_ = 0;
+  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0;
   std::map<int, int> seenAt_;  // when each customer was seen first
 };
 

@@ -112,6 +112,7 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
         piece.state == server::kStored ? server::BinLevel(piece, rules_) : nullptr;
     if (!bin || IsMaterialHeld(bin->item_id)) continue;
     const FurnitureConfig* kind = rules_.furniture.Find(piece.furnitureId);
+    if (!server::HasRoomFor(me, *kind, rules_)) continue;
     int uid = piece.furnitureUid;
     wishes.push_back({Concat("bin ", kind->id, " from the store"), 0, [=, this] {
                         return PlaceFor(*kind, [&](int x, int y) {
@@ -137,7 +138,7 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
     // What only looks nice may cost a part of what he has.
     bool isNice = (kind->type_1 == server::kDecoration || kind->type_1 == server::kCarpet) && !owned &&
                   kind->cost_num * 5 < me.data.gold;
-    if (!isWanted && !isNice) continue;
+    if ((!isWanted && !isNice) || !server::HasRoomFor(me, *kind, rules_)) continue;
     auto* another = rules_.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
       return row.furniture_id == kind->id && row.purchase_times == owned + 1;
     });

@@ -14,6 +14,10 @@ bool Shopkeeper::HasUseFor(const BuildingConfig& building) const {
         rules_.bins.First([&](const ResourceBinUpgradeConfig& row) { return row.build_id == building.id; });
     return bin && IsMaterialHeld(bin->item_id);
   }
+  if (building.id == CityBuildingId::Heroes) {
+    int highest = int(server::EffectOf(Me(), building.id, rules_));
+    return std::ranges::any_of(Me().heroes, [&](const HeroInfo& hero) { return hero.level >= highest; });
+  }
   if (building.architecture_type != kSchool) return false;
   constexpr int kByWorker = 3;
   if (building.unlock_type != kByWorker)

@@ -43,17 +43,6 @@ int CountOf(const Player& player, const FurnitureConfig& kind, const Rules& rule
   }));
 }
 
-// Shelves, trunks and bins may only be as many as the shop's size allows.
-void DemandRoom(const Player& player, const FurnitureConfig& kind, const Rules& rules) {
-  auto isCounted = [](const FurnitureConfig& one) { return IsWorking(one) && one.type_1 != kCounter; };
-  if (!isCounted(kind)) return;
-  auto standing = std::ranges::count_if(player.furniture, [&](const OneFurniture& piece) {
-    const FurnitureConfig* other = rules.furniture.Find(piece.furnitureId);
-    return other && isCounted(*other) && piece.state != kStored;
-  });
-  Demand(standing < rules.shopSizes.Find(player.shop.shopLevel)->furniture, Refused::kTooMany);
-}
-
 struct Piece {
   OneFurniture& placed;
   const FurnitureConfig& kind;
@@ -86,7 +75,7 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
          Refused::kNotYours);
   int owned = CountOf(player, *kind, turn.rules);
   Demand(kind->placement_num < 0 || owned < kind->placement_num, Refused::kTooMany);
-  DemandRoom(player, *kind, turn.rules);
+  Demand(HasRoomFor(player, *kind, turn.rules), Refused::kTooMany);
   Demand(HasBuildingFor(player, {.furnitureId = kind->id}, turn.rules), Refused::kNotNow,
          "the town has to grow first");
   Demand(FloorPlan(player, turn.rules).Fits(*kind, request.x, request.y, request.rotate), Refused::kNoRoom);
@@ -113,7 +102,7 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
 // Also brings a stored piece back.
 Response_Design_Move Move(Turn& turn, const Request_Design_Move& request) {
   auto [piece, kind] = FindPiece(turn, request.designType, request.uid);
-  if (piece.state == kStored) DemandRoom(turn.Me(), kind, turn.rules);
+  Demand(piece.state != kStored || HasRoomFor(turn.Me(), kind, turn.rules), Refused::kTooMany);
   Demand(FloorPlan(turn.Me(), turn.rules, request.uid).Fits(kind, request.x, request.y, request.rotate),
          Refused::kNoRoom);
   piece.x = request.x;

@@ -149,6 +149,18 @@ void LayFloorAndWalls(Player& player, const Rules& rules) {
   for (int y = size.cell_miny; y < size.cell_maxy; y += 2) put(size.cell_maxx + 1, y);
 }
 
+bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& rules) {
+  auto isCounted = [](const FurnitureConfig& one) {
+    return one.type_1 == kShelf || one.type_1 == kTrunk || one.type_1 == kResourceBin;
+  };
+  if (!isCounted(kind)) return true;
+  auto standing = std::ranges::count_if(player.furniture, [&](const OneFurniture& piece) {
+    const FurnitureConfig* other = rules.furniture.Find(piece.furnitureId);
+    return other && isCounted(*other) && piece.state != kStored;
+  });
+  return standing < rules.shopSizes.Find(player.shop.shopLevel)->furniture;
+}
+
 void PutInStore(Player& player, OneFurniture& piece) {
   for (const ShelfEquip& shown : piece.equipList)
     if (BagEquip* equip = FindEquip(player, shown.equipUid)) --equip->onShelfCount;

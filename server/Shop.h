@@ -49,6 +49,8 @@ void FurnishShop(Player& player, int now, const Rules& rules);
 // Tiles and panels for the whole size of the shop; those that there are stay.
 void LayFloorAndWalls(Player& player, const Rules& rules);
 
+// Shelves, trunks and bins may only be as many as the shop's size allows.
+bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& rules);
 // Empties it before.
 void PutInStore(Player& player, OneFurniture& piece);
 // The shopkeeper stands inside the counter. In older shops that may be in a wall, or where other pieces stand.

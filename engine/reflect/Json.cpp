@@ -162,54 +162,117 @@ class Reader {
   const JsonProblems& problems_;
 };
 
+// Writes text at once: a tree of values would take several times as long.
+class Writer {
+ public:
+  explicit Writer(int indent) : indent_(indent) {}
+
+  void Write(const Type& type, const void* value) {
+    switch (type.kind) {
+      case Kind::kBool:
+        text.append(*static_cast<const bool*>(value) ? "true" : "false");
+        return;
+      case Kind::kInt:
+      case Kind::kEnum:
+        return WriteNumber(ReadInt(type, value));
+      case Kind::kFloat:
+        return type.size == 4 ? WriteFloat(*static_cast<const float*>(value))
+                              : WriteFloat(*static_cast<const double*>(value));
+      case Kind::kText:
+        return WriteText(*static_cast<const std::string*>(value));
+      case Kind::kRecord:
+        Open('{');
+        EachField(type.info(), const_cast<void*>(value), [&](const FieldInfo& field, void* at) {
+          Kind kind = field.type->kind;
+          if (kind == Kind::kRef || kind == Kind::kPointer || kind == Kind::kFunction || kind == Kind::kOpaque)
+            return;
+          Name(field.name);
+          Write(*field.type, at);
+        });
+        return Close('}');
+      case Kind::kList:
+        Open('[');
+        for (size_t i = 0; type.at && i < type.count(value); ++i) {
+          Next();
+          Write(*type.element, type.at(const_cast<void*>(value), i));
+        }
+        return Close(']');
+      case Kind::kMap:
+        Open('{');
+        type.walk(value, [&](const void* key, const void* item) {
+          Name(KeyText(*type.key, key));
+          Write(*type.element, item);
+        });
+        return Close('}');
+      case Kind::kOptional:
+        if (type.count(value)) return Write(*type.element, type.at(const_cast<void*>(value), 0));
+        break;
+      case Kind::kShared:
+        if (void* object = type.get(value); object && type.info()) return Write(*type.info()->type, object);
+        break;
+      default:
+        break;
+    }
+    text.append("null");
+  }
+
+  std::string text;
+
+ private:
+  void WriteNumber(auto number) {
+    char digits[32];
+    text.append(digits, std::to_chars(digits, std::end(digits), number).ptr);
+  }
+  void WriteFloat(auto number) { std::isfinite(number) ? WriteNumber(number) : void(text.append("null")); }
+
+  void WriteText(std::string_view words) {
+    bool isPlain = std::ranges::all_of(words, [](char c) { return uint8_t(c) < 0x80; });
+    std::string sound = isPlain ? "" : ToUtf8(FromUtf8(words));
+    text.push_back('"');
+    for (char c : isPlain ? words : sound) {
+      if (c == '"' || c == '\\') text.push_back('\\');
+      if (uint8_t(c) >= 32)
+        text.push_back(c);
+      else
+        text.append({'\\', 'u', '0', '0', char('0' + (c >> 4)), "0123456789abcdef"[c & 15]});
+    }
+    text.push_back('"');
+  }
+
+  void Open(char bracket) {
+    text.push_back(bracket);
+    ++depth_;
+    isFirst_ = true;
+  }
+  void Next() {
+    if (!std::exchange(isFirst_, false)) text.push_back(',');
+    Break();
+  }
+  void Name(std::string_view name) {
+    Next();
+    WriteText(name);
+    text.append(indent_ < 0 ? ":" : ": ");
+  }
+  void Close(char bracket) {
+    --depth_;
+    if (!std::exchange(isFirst_, false)) Break();
+    text.push_back(bracket);
+  }
+  void Break() {
+    if (indent_ >= 0) text.append("\n").append(size_t(indent_ * depth_), ' ');
+  }
+
+  const int indent_;
+  int depth_ = 0;
+  bool isFirst_ = true;  // of what stands in the innermost brackets
+};
+
 }  // namespace
 
-Json ToJson(const Type& type, const void* value) {
-  switch (type.kind) {
-    case Kind::kBool:
-      return *static_cast<const bool*>(value);
-    case Kind::kInt:
-    case Kind::kEnum:
-      return ReadInt(type, value);
-    case Kind::kFloat:
-      return type.size == 4 ? *static_cast<const float*>(value) : *static_cast<const double*>(value);
-    case Kind::kText:
-      return *static_cast<const std::string*>(value);
-    case Kind::kRecord: {
-      Json json = Json::object();
-      EachField(type.info(), const_cast<void*>(value), [&](const FieldInfo& field, void* at) {
-        Kind kind = field.type->kind;
-        if (kind != Kind::kRef && kind != Kind::kPointer && kind != Kind::kFunction && kind != Kind::kOpaque)
-          json[field.name] = ToJson(*field.type, at);
-      });
-      return json;
-    }
-    case Kind::kList: {
-      Json json = Json::array();
-      for (size_t i = 0; type.at && i < type.count(value); ++i)
-        json.push_back(ToJson(*type.element, type.at(const_cast<void*>(value), i)));
-      return json;
-    }
-    case Kind::kMap: {
-      Json json = Json::object();
-      type.walk(value, [&](const void* key, const void* item) {
-        json[KeyText(*type.key, key)] = ToJson(*type.element, item);
-      });
-      return json;
-    }
-    case Kind::kOptional:
-      return type.count(value) ? ToJson(*type.element, type.at(const_cast<void*>(value), 0)) : Json();
-    case Kind::kShared: {
-      void* object = type.get(value);
-      return object && type.info() ? ToJson(*type.info()->type, object) : Json();
-    }
-    default:
-      return Json();
-  }
-}
-
 std::string ToJsonText(const Type& type, const void* value, int indent) {
-  return ToJson(type, value).dump(indent, ' ', false, Json::error_handler_t::replace);
+  Writer writer(indent);
+  writer.Write(type, value);
+  return std::move(writer.text);
 }
 
 void FromJson(const Json& json, const Type& type, void* value, const JsonProblems& problems) {

@@ -6,11 +6,8 @@
 
 namespace engine {
 
-// Any described value as JSON: classes by the names of their fields, bases first. References to objects are
-// left out.
-nlohmann::ordered_json ToJson(const Type& type, const void* value);
-
-// The same as text, in lines where an indent is given. Bytes that are no characters become U+FFFD.
+// Any described value as JSON: classes by the names of their fields, bases first; in lines where an indent is given.
+// References to objects are left out. Bytes that are no characters become U+FFFD.
 std::string ToJsonText(const Type& type, const void* value, int indent = -1);
 template <class T>
 std::string ToJsonText(const T& value, int indent = -1) {

@@ -16,8 +16,8 @@ using testing::SizeIs;
 
 namespace {
 
-enum { kWood = 30001, kIron, kSword = 201020, kPlainSword, kMachete = 201040 };
-constexpr int kNow = 1'800'000'000, kSwordSeconds = 25, kIronSeconds = 20;
+enum { kWood = 30001, kIron, kSword = 201020, kPlainSword, kMachete = 201040, kVest = 209020, kPlainVest };
+constexpr int kNow = 1'800'000'000, kIronSeconds = 20;
 
 class Crafting : public testing::Test {
  protected:
@@ -58,15 +58,17 @@ class Crafting : public testing::Test {
 
   Play play;
   Guest guest{play};
+  const EquipDrawingsConfig sword = *play.game->rules.drawings.Find(kSword);
+  const int kSwordSeconds = sword.production_time, kSwordIron = sword.material_num[0];
 };
 
 TEST_F(Crafting, OneSword) {
   auto data = guest.Ask<Response_Equip_Data>(Request_Equip_Data());
   EXPECT_THAT(data.makingList, SizeIs(2));
-  auto sword = std::ranges::find(data.equipList, kSword, &EquipInfo::equipDrawingId);
-  ASSERT_NE(sword, data.equipList.end());
-  EXPECT_EQ(sword->equipState, 2);
-  EXPECT_EQ(sword->makeNeedTime, kSwordSeconds);
+  auto known = std::ranges::find(data.equipList, kSword, &EquipInfo::equipDrawingId);
+  ASSERT_NE(known, data.equipList.end());
+  EXPECT_EQ(known->equipState, 2);
+  EXPECT_EQ(known->makeNeedTime, kSwordSeconds);
 
   // The client began two seconds ago.
   Request_Equip_MakeStart start = Begin({{1, kSword}});
@@ -76,9 +78,9 @@ TEST_F(Crafting, OneSword) {
   EXPECT_EQ(begun.makingList[0].remainTime, kSwordSeconds - 2);
   auto counts = guest.Pushed<Response_Bag_ResourceChange>();
   ASSERT_THAT(counts, SizeIs(1)) << "before the answer";
-  EXPECT_EQ(counts[0].resource.count, 40 - 6);
+  EXPECT_EQ(counts[0].resource.count, 40 - kSwordIron);
   EXPECT_EQ(guest.Try(Begin({{2, kSword}, {1, kSword}})), Refused::kNotNow) << "the slot is taken";
-  EXPECT_EQ(Count(kIron), 34) << "and nothing of the refused pair is used";
+  EXPECT_EQ(Count(kIron), 40 - kSwordIron) << "and nothing of the refused pair is used";
 
   Clock::Step(kSwordSeconds - 4);
   auto early = Collect(1);
@@ -110,21 +112,22 @@ TEST_F(Crafting, OneSword) {
   EXPECT_EQ(shown[0].shelfEquip.equipUid, made.bagEquip.equipUid);
 }
 
-TEST_F(Crafting, FifteenSwordsLeadToTheMachete) {
-  for (int made = 0; made < 15; ++made) {
-    Set([](server::Player& player) { player.items[kIron] = 6; });
+TEST_F(Crafting, ManySwordsLeadToTheMachete) {
+  const EquipDrawingsConfig& machete = *play.game->rules.drawings.Find(kMachete);
+  for (int made = 0; made < machete.unlock_val_02; ++made) {
+    Set([&](server::Player& player) { player.items[kIron] = kSwordIron; });
     ASSERT_EQ(guest.Try(Begin({{1, kSword}})), Guest::kGood) << made;
     Clock::Step(kSwordSeconds);
     ASSERT_EQ(Collect(1).errorCode, 0) << made;
   }
-  EXPECT_EQ(guest.Record().data.drawing, 5);
+  EXPECT_EQ(guest.Record().data.drawing, machete.activate_drawing) << "they bring as many fragments as it takes";
   auto news = guest.Pushed<Response_Equip_EquipInfoChange>();
   ASSERT_FALSE(news.empty());
   EXPECT_EQ(news.back().equipInfo.equipDrawingId, kMachete);
   EXPECT_EQ(news.back().equipInfo.equipState, 1);
-  Set([](server::Player& player) { player.items[kIron] = 6; });
+  Set([&](server::Player& player) { player.items[kIron] = kSwordIron; });
   guest.Try(Begin({{2, kSword}}));
-  EXPECT_EQ(Count(kIron), 1) << "five are enough by now";
+  EXPECT_EQ(Count(kIron), 1) << "mastery saves one";
 
   Request_Equip_Activate learn;
   learn.equipDrawingId = kMachete;
@@ -150,14 +153,14 @@ TEST_F(Crafting, IronGrowsWhileHisShopIsClosed) {
   guest.LogIn();
   auto list = guest.Ask<Response_Resource_ProductionList>(Request_Resource_ProductionList()).productionList;
   ASSERT_THAT(list, SizeIs(1)) << "there is but one bin";
-  EXPECT_EQ(list[0].count, 28 + 3);
+  EXPECT_EQ(list[0].count, 40 - 2 * kSwordIron + 3);
   EXPECT_EQ(list[0].lastCollectTime, Now() - 5) << "the next piece has begun";
 
   int gems = guest.Record().data.gem;
   Request_Resource_BuyProduction fill;
   fill.itemId = kIron;
   EXPECT_EQ(guest.Ask<Response_Resource_BuyProduction>(fill).resource.count, 40);
-  EXPECT_EQ(guest.Record().data.gem, gems - 4) << "a quarter for each of nine, and one";
+  EXPECT_EQ(guest.Record().data.gem, gems - 2) << "a quarter for each of three, and one";
   EXPECT_EQ(guest.Try(fill), Refused::kNoRoom);
   Clock::Step(1000);
   EXPECT_EQ(Count(kIron), 40);
@@ -179,19 +182,21 @@ TEST_F(Crafting, HasteAndSlotsCostWhatTheClientShows) {
   UserData before = purse();
   Request_Equip_MakeFaster haste = Of<Request_Equip_MakeFaster>(1);
   EXPECT_EQ(guest.Ask<Response_Equip_MakeFaster>(haste).makingSlot.makingState, 2);
-  EXPECT_EQ(purse().energy, before.energy - 14);
+  EXPECT_EQ(purse().energy, before.energy - sword.speed_up_energy);
   EXPECT_EQ(guest.Ask<Response_Equip_MakeFaster>(haste).makingSlot.makingState, 2);
-  EXPECT_EQ(purse().energy, before.energy - 14) << "done is done";
+  EXPECT_EQ(purse().energy, before.energy - sword.speed_up_energy) << "done is done";
   haste = Of<Request_Equip_MakeFaster>(2);
   haste.useGem = 1;
   EXPECT_EQ(guest.Try(haste), Guest::kGood);
   EXPECT_EQ(purse().gem, before.gem - 2);
 
+  const FieldCostConfig* third = play.game->rules.slotPrices.First(
+      [](const FieldCostConfig& row) { return row.type == 3 && row.sequence == 3; });
   Request_Equip_BuySlot slot;
   EXPECT_EQ(guest.Try(slot), Refused::kLowLevel);
   slot.useGem = 1;
   EXPECT_EQ(guest.Ask<Response_Equip_BuySlot>(slot).makingSlot.slotId, 3);
-  EXPECT_EQ(purse().gem, before.gem - 2 - 16);
+  EXPECT_EQ(purse().gem, before.gem - 2 - third->diamond);
 }
 
 TEST_F(Crafting, ComponentsComeFromShelvesToo) {
@@ -235,27 +240,27 @@ TEST_F(Crafting, StarsAndMilestonesMakeLuck) {
   int better = 0;
   constexpr int kPieces = 1000;
   Set([](server::Player& player) {
-    auto sword = std::ranges::find(player.drawings, kSword, &EquipInfo::equipDrawingId);
-    sword->beenMake = 60;
-    sword->progressLevel = 5;
-    sword->starLevel = 3;
+    auto known = std::ranges::find(player.drawings, kVest, &EquipInfo::equipDrawingId);
+    known->beenMake = 60;
+    known->progressLevel = 5;
+    known->starLevel = 3;
   });
   for (int i = 0; i < kPieces; ++i) {
     Set([](server::Player& player) {
       player.equips.clear();
-      player.slots[0] = {1, kSword, kNow - 100, kNow - 50};
+      player.slots[0] = {1, kVest, kNow - 100, kNow - 50};
     });
     auto made = Collect(1);
     ++effects[made.starEffectType];
-    better += made.bagEquip.equipId != kPlainSword;
+    better += made.bagEquip.equipId != kPlainVest;
     EXPECT_EQ(made.bagEquip.count, made.starEffectType == 2 ? 2 : 1);
   }
   // One effect at most: 10, 8 and 5 in a hundred.
   EXPECT_NEAR(effects[1], 100, 30);
   EXPECT_NEAR(effects[2], 80, 30);
   EXPECT_NEAR(effects[3], 50, 25);
-  // 2499 of 10099 are better than plain, twice as likely now: 40 in a hundred; the third star adds a few.
-  EXPECT_NEAR(better, 425, 50);
+  // 2499 of 10099 are better than plain, 2.25 times as likely now: 42 in a hundred; the third star adds a few.
+  EXPECT_NEAR(better, 450, 50);
 }
 
 TEST_F(Crafting, WorkersAreHiredForMoneyAndBringTheirDrawings) {

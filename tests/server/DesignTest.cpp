@@ -92,13 +92,17 @@ TEST_F(Designing, TheFirstShopIsWhole) {
 }
 
 TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {
-  Have(1, 335, 0);
+  const server::Rules& rules = play.game->rules;
+  int price = rules.furniture.Find(14001)->cost_num;
+  const FurnitureBuyCostConfig* second = rules.furniturePrices.First(
+      [](const FurnitureBuyCostConfig& row) { return row.furniture_id == 16001 && row.purchase_times == 2; });
+  Have(1, second->cost_num + price, 0);
   int64_t luxury = guest.Record().data.prosperity;
   EXPECT_EQ(guest.Ask<Response_Design_Buy>(Buy(server::kShelf, 16001, 0, 17)).furnitureId, 16001);
   auto news = guest.Pushed<Response_Design_FurnitureChange>();
   ASSERT_THAT(news, SizeIs(1));
   EXPECT_EQ(news[0].furniture.furnitureUid, 70002);
-  EXPECT_EQ(guest.Record().data.gold, 335 - 255) << "the second shelf has a price of its own";
+  EXPECT_EQ(guest.Record().data.gold, price) << "the second shelf has a price of its own";
   EXPECT_GT(guest.Record().data.prosperity, luxury);
 
   struct {
@@ -118,7 +122,7 @@ TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {
   for (auto& [request, why] : kBad)
     EXPECT_EQ(guest.Try(request), why) << request.furnitureId << " at " << request.x << ", " << request.y;
   EXPECT_THAT(guest.Record().furniture, SizeIs(8));
-  EXPECT_EQ(guest.Try(Buy(server::kDecoration, 14001, 1, 20)), Guest::kGood) << "80 gold are left";
+  EXPECT_EQ(guest.Try(Buy(server::kDecoration, 14001, 1, 20)), Guest::kGood) << "so much gold is left";
 }
 
 TEST_F(Designing, PiecesMoveAndGoIntoStore) {
@@ -209,10 +213,11 @@ TEST_F(Designing, UpgradesTakeTimeOrGems) {
   EXPECT_EQ(guest.Try(bin), Guest::kGood);
   int gems = guest.Record().data.gem;
   EXPECT_EQ(guest.Try(Of<Request_Design_Immediately>(server::kResourceBin, 90001)), Guest::kGood);
-  EXPECT_EQ(gems - guest.Record().data.gem, 2) << "25 seconds";
+  EXPECT_EQ(gems - guest.Record().data.gem, 2) << "less than a minute";
 }
 
 TEST_F(Designing, OnlyOwnStylesAreLaid) {
+  int price = play.game->rules.furniture.Find(10002)->cost_num;
   Have(3, 300, 0);
   Request_Design_SetFloor floor;
   floor.floorList = {{0, 16, 10002}, {2, 16, 10001}, {100, 100, 10001}};
@@ -222,9 +227,9 @@ TEST_F(Designing, OnlyOwnStylesAreLaid) {
   EXPECT_THAT(laid.floorData.ownedFloorList, ElementsAre(10001, 10002));
   EXPECT_THAT(laid.floorData.floorList, SizeIs(20));
   EXPECT_EQ(laid.floorData.floorList[0].furnitureId, 10002);
-  EXPECT_EQ(guest.Record().data.gold, 300 - 135);
+  EXPECT_EQ(guest.Record().data.gold, 300 - price);
   EXPECT_EQ(guest.Try(floor), Guest::kGood);
-  EXPECT_EQ(guest.Record().data.gold, 300 - 135) << "bought once";
+  EXPECT_EQ(guest.Record().data.gold, 300 - price) << "bought once";
 
   Request_Design_SetWall wall;
   wall.buyWallId = 11003;
@@ -238,13 +243,14 @@ TEST_F(Designing, OnlyOwnStylesAreLaid) {
 
 TEST_F(Designing, TheShopGrows) {
   EXPECT_EQ(guest.Try(Request_Design_ShopUpgrade()), Refused::kLowLevel);
-  Have(2, 520, 18);
+  const ExtensionConfig& second = *play.game->rules.shopSizes.Find(2);
+  Have(2, second.money, second.diamond);
   auto started = guest.Ask<Response_Design_ShopUpgrade>(Request_Design_ShopUpgrade()).shopData;
   EXPECT_EQ(started.state, server::kBusy);
-  EXPECT_EQ(started.stateRemainTime, 75);
+  EXPECT_EQ(started.stateRemainTime, second.time);
   EXPECT_EQ(guest.Record().data.gold, 0);
   EXPECT_EQ(guest.Try(Request_Design_ShopFinish()), Refused::kNotNow);
-  Clock::Step(75);
+  Clock::Step(second.time);
   EXPECT_EQ(guest.Ask<Response_Design_ShopRefresh>(Request_Design_ShopRefresh()).shopData.state,
             server::kDone);
   EXPECT_EQ(guest.Ask<Response_Design_ShopFinish>(Request_Design_ShopFinish()).shopData.shopLevel, 2);
@@ -254,7 +260,7 @@ TEST_F(Designing, TheShopGrows) {
   Request_Design_ShopUpgrade gems;
   gems.useGem = 1;
   EXPECT_EQ(guest.Try(gems), Refused::kNoMoney);
-  Have(2, 0, 25);
+  Have(2, 0, play.game->rules.shopSizes.Find(3)->diamond);
   EXPECT_EQ(guest.Ask<Response_Design_ShopUpgrade>(gems).shopData.shopLevel, 3);
   play.Restart();
   EXPECT_EQ(guest.Ask<Response_Design_Data>(Request_Design_Data()).shopData.shopLevel, 3);
@@ -297,7 +303,7 @@ TEST_F(Designing, EquipmentBreaksDownIntoMaterial) {
   request.delCount = 3;
   guest.Ask<Response_Bag_Del>(request);
   EXPECT_THAT(guest.Pushed<Response_Bag_ResourceChange>(), SizeIs(1));
-  EXPECT_EQ(guest.Record().items.at(30002), 40 + 9) << "more than the bin grows";
+  EXPECT_EQ(guest.Record().items.at(30002), 40 + 3) << "more than the bin grows";
   EXPECT_EQ(guest.Record().equips[0].count, 1);
   EXPECT_EQ(guest.Record().equips[0].onShelfCount, 1) << "free pieces go first, then one of the two on the shelf";
 }

@@ -96,7 +96,7 @@ TEST_F(Expeditions, AStrongPartyBringsWhatItWasSentFor) {
   EXPECT_EQ(home.rewardList[0].itemId, kFangs);
   EXPECT_EQ(Has(kFangs) - before, home.rewardList[0].count);
   EXPECT_EQ(home.rewardList.back().itemId, kFragments) << "the last one is for VIPs";
-  EXPECT_EQ(home.exploreGroupData.exp, 5);
+  EXPECT_EQ(home.exploreGroupData.level, 2) << "the first journey is enough";
   // He rests since he came home.
   EXPECT_EQ(home.heroInfo[0].currentState, int(ERoleState::Idle));
   EXPECT_EQ(guest.Try(Of(&Request_Explore_End::exploreSlotId, 1)), Refused::kNotNow) << "once";
@@ -211,9 +211,10 @@ TEST_F(Expeditions, MorePlacesAndAreasArePaidFor) {
     player.areas[0].level = 7;
   });
   EXPECT_EQ(guest.Ask<Response_Explore_BuySlot>(slot).exploreSlot.slotId, 2);
-  EXPECT_EQ(guest.Record().data.gold, 10'000 - 3150);
+  int64_t left = 10'000 - play.game->rules.slotPrices.Find(402)->money;
+  EXPECT_EQ(guest.Record().data.gold, left);
   EXPECT_EQ(guest.Ask<Response_Explore_Unlock>(mine).exploreGroupData.groupState, 2);
-  EXPECT_EQ(guest.Record().data.gold, 10'000 - 3150 - 900);
+  EXPECT_EQ(guest.Record().data.gold, left - play.game->rules.areaLevels.Find(201)->unlock_gold);
   EXPECT_EQ(guest.Try(mine), Refused::kNotNow);
   EXPECT_EQ(Area(2).level, 1);
 }

@@ -257,9 +257,10 @@ TEST(Accounts, DevelopersGiveThemselvesWhatTheyNeed) {
   int64_t gold = guest.Record().data.gold;
   EXPECT_EQ(say("gold 500"), Guest::kGood);
   EXPECT_EQ(guest.Record().data.gold, gold + 500);
-  EXPECT_EQ(say("exp 160"), Guest::kGood);
+  auto& levels = play.game->rules.levels;
+  EXPECT_EQ(say(Concat("exp ", levels.Find(2)->experience + levels.Find(3)->experience + 4)), Guest::kGood);
   EXPECT_EQ(guest.Record().data.level, 3);
-  EXPECT_EQ(guest.Record().data.exp, 160 - 65 - 85);
+  EXPECT_EQ(guest.Record().data.exp, 4);
   EXPECT_EQ(say("exp 2000000000"), Guest::kGood);
   EXPECT_EQ(say("equip 201022 3"), Guest::kGood);
   for (const char* command : {"", "gold", "gold -5", "gold x", "item 30001", "fly 3"})

@@ -37,7 +37,7 @@ TEST(Pets, MoveInGetMealsAndAreSeen) {
   int64_t gold = guest.Record().data.gold;
   auto bought = guest.Ask<Response_User_BuyPetSlot>(place);
   EXPECT_EQ(bought.petCount, 1);
-  EXPECT_EQ(guest.Record().data.gold, gold - 505);
+  EXPECT_EQ(guest.Record().data.gold, gold - play.game->rules.furniture.Find(22001)->cost_num);
   ASSERT_THAT(guest.Pushed<Response_Design_FurnitureChange>(), SizeIs(1));
   EXPECT_EQ(guest.Try(place), Refused::kLowLevel) << "the second one";
   EXPECT_EQ(guest.Try(Of<Request_User_PetFeed>(1)), Refused::kNotNow) << "nobody lives there";

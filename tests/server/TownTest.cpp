@@ -61,6 +61,7 @@ class Town : public testing::Test {
 
   Play play;
   Guest guest{play};
+  const BuildingCostConfig kClick = *play.game->rules.investments.All()[0];
 };
 
 TEST_F(Town, ABuildingRisesByWhatTheLevelStillNeeds) {
@@ -79,14 +80,14 @@ TEST_F(Town, ABuildingRisesByWhatTheLevelStillNeeds) {
   EXPECT_EQ(sawmill.buildLevel, 2);
   EXPECT_EQ(sawmill.buildCostCount, 5) << "only the one that was missing";
   const UserData& data = guest.Record().data;
-  EXPECT_EQ(gold - data.gold, 3 * 60);
-  EXPECT_EQ(data.invest, 3 * 60);
+  EXPECT_EQ(gold - data.gold, 3 * kClick.grade_A_gold);
+  EXPECT_EQ(data.invest, 3 * kClick.grade_A_gold);
   EXPECT_EQ(data.unionCoin, 3 * 2);
 
   int gems = data.gem;
   EXPECT_EQ(Invest(kMine, 1, kGems).oneSelfCostCount, 1);
-  EXPECT_EQ(gems - guest.Record().data.gem, 2);
-  EXPECT_EQ(guest.Record().data.invest, 3 * 60) << "of gold alone";
+  EXPECT_EQ(gems - guest.Record().data.gem, kClick.grade_A_diamond);
+  EXPECT_EQ(guest.Record().data.invest, 3 * kClick.grade_A_gold) << "of gold alone";
   play.Restart();
   EXPECT_EQ(All()[kSawmill].buildLevel, 2);
 }
@@ -146,7 +147,7 @@ TEST_F(Town, RefusesWhatCannotBe) {
   EXPECT_EQ(guest.Try(Clicks(kWeavers, 1)), Refused::kNotYours) << "locked";
   EXPECT_EQ(guest.Try(Clicks(CityBuildingId::Market, 1)), Refused::kNotYours) << "takes none";
   EXPECT_EQ(guest.Try(Clicks(4711, 1)), Refused::kNotYours);
-  Set([](server::Player& player) { player.data.gold = 59; });
+  Set([&](server::Player& player) { player.data.gold = kClick.grade_A_gold - 1; });
   EXPECT_EQ(guest.Try(Clicks(kSawmill, 1)), Refused::kNoMoney);
 }
 

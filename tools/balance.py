@@ -1,0 +1,310 @@
+#!/usr/bin/python3
+"""Writes the numbers of the rule tables that follow from formulas: experience, prices, times, what areas ask for.
+
+The knobs stand first. Turn one, run this, then see what it does to players: build/play/career. Texts, pictures and all
+columns that are not named here are written by hand and stay as they are; running it twice changes nothing.
+"""
+import math
+from pathlib import Path
+
+TABLES = Path(__file__).resolve().parents[1] / "data"
+
+# ---- The knobs
+
+# Minutes at play from a level to the next.
+MINUTES = {1: 2, 5: 10, 10: 28, 20: 160, 30: 420, 40: 900, 50: 1800}
+# Pieces that a player sells in an hour at that level.
+SALES = {1: 110, 10: 110, 20: 100, 30: 80, 50: 60}
+# How much of their experience a level asks for: nobody sells the best pieces alone.
+ASKED = {1: 0.9, 4: 0.75, 14: 0.7, 19: 0.5, 50: 0.5}
+# By tier: the player's level that it is made for, the price of a plain piece, its experience, seconds to make one.
+TIERS = [
+    (1, 60, 5, 25),
+    (3, 120, 9, 45),
+    (6, 220, 17, 75),
+    (9, 420, 30, 120),
+    (12, 800, 55, 200),
+    (16, 1600, 100, 330),
+    (20, 3000, 180, 540),
+    (24, 6000, 330, 900),
+    (28, 11500, 600, 1500),
+    (32, 22000, 1100, 2400),
+]
+# Better pieces are worth so many times as much, extraordinary ones once more.
+QUALITIES, EXTRAORDINARY = [1, 1.25, 1.6, 2.2, 3.5], 1.8
+# Pieces to make for each step of mastery, by tier 1 to 10; the third step opens the next drawing.
+MASTERY = {1: (2, 5, 10, 25, 50), 5: (2, 4, 8, 18, 36), 10: (2, 3, 6, 12, 24)}
+# What the steps of mastery bring, by the kind of equipment. Whoever likes to sell dear, to make much or to make fine
+# things masters another kind.
+DEAR, MANY, FINE, THRIFTY = ("price", "material", "time", "price"), ("time", "price", "material", "time"), \
+    ("quality", "material", "price", "quality"), ("material", "time", "price", "material")
+STEPS = {1: DEAR, 2: THRIFTY, 3: MANY, 4: FINE, 5: DEAR, 6: THRIFTY, 7: MANY, 8: MANY, 9: FINE, 10: DEAR, 11: MANY,
+         12: FINE, 13: DEAR, 14: THRIFTY, 15: MANY, 16: THRIFTY, 17: FINE, 18: MANY, 19: THRIFTY, 20: FINE, 21: MANY,
+         22: DEAR, 23: THRIFTY}
+# What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes to
+# build in shares of the time that he stays in that level.
+COSTS = {"worker": 0.15, "slot": 0.2, "shop": 0.25, "furniture": 0.06, "counter": 0.1, "shelf": 0.06, "trunk": 0.08,
+         "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 0.4, "town": 0.05}
+TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
+# Journeys that it takes until the next area opens.
+JOURNEYS = 18
+# Seconds of an easy journey, by area; harder ones take longer and bring more. How much they bring, by difficulty.
+JOURNEY = [60, 150, 300, 600, 1200, 2100, 3000, 4200]
+FINDS = [(4, 7), (8, 11), (13, 17)]
+# Nothing costs less than this.
+LEAST = 40
+
+
+# ---- The formulas
+
+def between(knots, level):
+    """The value at a level, growing evenly in per cent between the knots."""
+    last = max(at for at in knots if at <= level)
+    later = [at for at in knots if at > level]
+    if not later:
+        return knots[last]
+    share = (level - last) / (later[0] - last)
+    return knots[last] * (knots[later[0]] / knots[last]) ** share
+
+
+def nice(number):
+    """A price that is easily said: 25, 40, 120, 3500."""
+    steps = [1, 1.2, 1.5, 1.8, 2, 2.5, 3, 3.5, 4, 4.5, 5, 6, 7, 8, 9, 10]
+    size = 10 ** math.floor(math.log10(max(number, 1)))
+    return round(min(steps, key=lambda step: abs(step - number / size)) * size)
+
+
+def short(number):
+    """Two digits and zeros, with halves between 10 and 20; below 100 a multiple of 5."""
+    size = 5 if number < 100 else 10 ** (math.floor(math.log10(number)) - 1)
+    if 100 <= number < size * 20:
+        size //= 2
+    return round(number / size) * size
+
+
+def by_tier(column, level):
+    """What pieces bring at a level: a player still sells those of the tier before."""
+    place = sum(opens <= level for opens, *_ in TIERS)
+    newest, old = TIERS[place - 1], TIERS[max(0, place - 2)]
+    share = min(1, (level - newest[0] + 1) / 4)
+    return newest[column] * share + old[column] * (1 - share)
+
+
+def gold_in(level):
+    level = min(level, 49)
+    return between(MINUTES, level) / 60 * between(SALES, level) * by_tier(1, level)
+
+
+def price(level, kind):
+    return max(LEAST, nice(gold_in(max(1, level)) * COSTS[kind]))
+
+
+def seconds(level, kind):
+    return nice(between(MINUTES, level) * 60 * TIMES[kind])
+
+
+def experience_in(level):
+    number = between(MINUTES, level) / 60 * between(SALES, level) * by_tier(2, level) * between(ASKED, level)
+    return short(number)
+
+
+def gems(gold):
+    return max(3, nice(1.2 * gold ** 0.44)) if gold else 0
+
+
+# ---- The tables
+
+class Table:
+    """Lines of cells; the first names the columns, the next two are for people and for the compiler."""
+
+    def __init__(self, path):
+        self.path = TABLES / path
+        self.lines = [line.split(",") for line in self.path.read_text().split("\n")]
+        self.columns = {name: place for place, name in enumerate(self.lines[0])}
+
+    def __iter__(self):
+        return (Row(self, line) for line in self.lines[3:] if line[0])
+
+    def __enter__(self):
+        return self
+
+    def __exit__(self, failure, *_):
+        if not failure:
+            self.path.write_text("\n".join(",".join(line) for line in self.lines))
+
+
+class Row:
+    def __init__(self, table, cells):
+        self.table, self.cells = table, cells
+
+    def __getitem__(self, column):
+        cell = self.cells[self.table.columns[column]]
+        return int(cell) if cell.lstrip("-").isdigit() else cell
+
+    def __setitem__(self, column, value):
+        self.cells[self.table.columns[column]] = str(value)
+
+
+def levels():
+    with Table("tables/shopkeeper_update.csv") as table:
+        for row in table:
+            row["experience"] = experience_in(row["level"] - 1) if row["level"] > 1 else 10
+
+
+def pieces():
+    with Table("tables/equip_property.csv") as table:
+        tiers = {row["id"]: row["level"] for row in table}
+    with Table("tables/equip.csv") as table:
+        for row in table:
+            tier, quality = tiers[row["equip_id"]], row["quality"]
+            _, gold, experience, _ = TIERS[tier - 1]
+            times = QUALITIES[quality % 100 - 1]
+            row["exp"] = round(experience * times) if experience * times < 100 else short(experience * times)
+            gold *= times * (EXTRAORDINARY if quality > 100 else 1)
+            for column, share in [("price_gold", 1), ("purchase_price", 0.7), ("auction_price", 1.2)]:
+                row[column] = short(gold * share)
+            row["artisan_exp"] = 6 + 3 * tier
+
+
+def steps_of(tier):
+    """How many pieces each step of mastery takes."""
+    low, high = (1, 5) if tier <= 5 else (5, 10)
+    share = (tier - low) / (high - low)
+    return [round(first + (last - first) * share) for first, last in zip(MASTERY[low], MASTERY[high])]
+
+
+def drawings():
+    kinds = {"material": (1, "材料消耗减少"), "time": (4, "制作时间缩短"), "price": (5, "售价提高"),
+             "quality": (8, "高品质概率提升")}
+    with Table("tables/equip_property.csv") as table:
+        rows = list(table)
+        steps = {row["id"]: steps_of(row["level"]) for row in rows}
+        following = {row["unlock_val_01"]: row["id"] for row in rows if row["unlock_type"] == 2}
+        for row in rows:
+            tier = row["level"]
+            row["production_time"] = TIERS[tier - 1][3]
+            if tier == 2 and row["activate_drawing"]:
+                row["activate_drawing"] = 3  # as many fragments as ten pieces of the first tier bring
+            counts = [2 + tier, (1 + tier) // 2, (tier - 1) // 2, (tier - 4) // 2]
+            materials = str(row["material_id"]).split(":")
+            row["material_num"] = ":".join(str(max(1, count)) for _, count in zip(materials, counts))
+            # Taken apart it gives a third back: less than it ever takes.
+            row["delete_material_num"] = max(1, counts[0] // 3)
+            if row["unlock_type"] == 2:
+                row["unlock_val_02"] = steps[row["unlock_val_01"]][2]
+            favourites = list(STEPS[row["sub_type"]])
+            favourites.insert(2, "next" if row["id"] in following else favourites[0])
+            for place, kind in enumerate(favourites, 1):
+                step = f"progress{place}_"
+                row[step + "exp"] = steps[row["id"]][place - 1]
+                if kind == "next":
+                    row[step + "reward_type"], row[step + "dec"] = 7, "解锁新图纸"
+                    row[step + "reward_id"], row[step + "reward_val"] = following[row["id"]], 0
+                    continue
+                row[step + "reward_type"], row[step + "dec"] = kinds[kind]
+                row[step + "reward_id"] = materials[0] if kind == "material" else 0
+                row[step + "reward_val"] = {"material": 1 + tier // 7, "time": 20, "price": 115, "quality": 1.5}[kind]
+
+
+def areas():
+    with Table("tables/instance_lv.csv") as table:
+        for row in table:
+            area, level = row["instance_id"], row["instance_lv"]
+            # Five from an easy journey; each level takes a little more than the one before.
+            row["need_instance_exp"] = max(5, round(JOURNEYS * 5 * (level - 1) / 21))
+            opens = TIERS[min(area + 1, 9)][0]
+            row["unlock_gold"] = price(opens, "area") if area > 1 else 0
+            row["unlock_diamond"] = gems(row["unlock_gold"])
+
+
+def journeys():
+    with Table("tables/instance.csv") as table:
+        for row in table:
+            hard, is_boss = row["difficulty"], row["instance_type"] == 2
+            time = JOURNEY[row["instance_group"] - 1] * [1, 1.6, 2.4][hard - 1] * (1.5 if is_boss else 1)
+            row["explore_time"], row["rest_time"], row["treatment_time"] = short(time), short(time / 3), short(time * 2 / 3)
+            row["refresh_interval"] = short(time * 4) if is_boss else 0
+            low, high = FINDS[hard - 1]
+            for kind in (1, 2, 3):
+                row[f"drop{kind}_num_min"], row[f"drop{kind}_num_max"] = low + 1 - kind, high + 1 - kind
+
+
+def put_price(row, level, kind, gold="money", diamond="diamond"):
+    row[gold] = price(level, kind)
+    row[diamond] = gems(row[gold])
+
+
+def workers_and_slots():
+    with Table("tables/artisan_item.csv") as table:
+        for row in table:
+            if row["cost_money"]:
+                put_price(row, row["level"], "worker", "cost_money", "cost_diamond")
+    with Table("tables/field_cost.csv") as table:
+        for row in table:
+            put_price(row, row["level"], "slot")
+
+
+def works():
+    """What is built in the shop, and grows."""
+    for name, kind in [("shop_size", "shop"), ("furniture_counter_upgrade", "counter"), ("furniture_shelf_update", "shelf"),
+                       ("furniture_trunk_upgrade", "trunk"), ("furniture_res_upgrade", "bin")]:
+        with Table(f"tables/{name}.csv") as table:
+            for row in table:
+                if row["money"]:
+                    put_price(row, row["shopkeeper_level"], kind)
+                    row["start_diamond"] = row["diamond"]
+                    row["time"] = seconds(row["shopkeeper_level"], kind)
+
+
+def furniture():
+    opens = {}
+    with Table("tables/furniture.csv") as table:
+        for row in table:
+            opens[row["id"]] = row["unlock_lv"]
+            if row["cost_type"] == 1 and row["cost_num"]:
+                row["cost_num"] = price(row["unlock_lv"], "furniture")
+    # Each further one is for later.
+    with Table("tables/furniture_unlock_cost.csv") as table:
+        for row in table:
+            row["cost_num"] = price(min(49, opens[row["furniture_id"]] + 4 * (row["purchase_times"] - 1)), "furniture")
+
+
+def heroes():
+    with Table("server/recruits.csv") as table:
+        for row in table:
+            for column, times in [("gold_n", 1), ("gold_r", 2), ("gold_sr", 6), ("gold_ssr", 15)]:
+                row[column] = nice(max(100, price(row["level"], "hero")) * times)
+    with Table("server/exchange_heroes.csv") as table:
+        for row in table:
+            row["gold"] = price(row["level"], "famous hero")
+
+
+def town():
+    """A click costs so much that a building grows when the bins do that need it; the neighbours pay for half of it."""
+    with Table("tables/furniture_res_upgrade.csv") as table:
+        wanted = [row["shopkeeper_level"] for row in table if row["furniture_id"] == 18001]
+    wanted += range(42, 51, 2)
+    with Table("tables/architecture_update.csv") as table:
+        ends = [row["click_num"] for row in table if row["architecture_id"] == 1200]
+    with Table("tables/architecture_cost.csv") as table:
+        for row in table:
+            clicks = min(row["click_interval_min"] + row["click_interval_max"], ends[-1] - 1)
+            level = max(1, sum(end <= clicks for end in ends))
+            mine = (ends[level] - ends[level - 1]) / 2
+            gold = gold_in(wanted[level]) * COSTS["town"] / mine
+            for grade, times in [("A", 1), ("B", 2), ("C", 4)]:
+                row[f"grade_{grade}_gold"] = max(10, nice(gold * times))
+                row[f"grade_{grade}_diamond"] = max(1, round(gems(row[f"grade_{grade}_gold"]) / 3))
+
+
+if __name__ == "__main__":
+    levels()
+    pieces()
+    drawings()
+    areas()
+    journeys()
+    workers_and_slots()
+    works()
+    furniture()
+    heroes()
+    town()
