@@ -1,5 +1,7 @@
 // What developers type to try things: an amount and what of.
 //   gold 500    gem 20    energy 10    exp 300    item 30001 5    equip 201021 2
+// The player's level.
+//   level 7
 // How far a building of the town is.
 //   town 1200 7
 // Or whom to let in: 0 somebody who buys, 1 who sells ...; see EShopperType.
@@ -58,10 +60,19 @@ bool JourneyAsked(Turn& turn, std::string_view what, const std::vector<int>& num
   return true;
 }
 
+void RiseTo(int level, Player& player, const Rules& rules) {
+  while (player.data.level < level)
+    if (const ShopkeeperUpconfig* next = rules.levels.Find(player.data.level + 1))
+      GiveExperience(player, std::max<int64_t>(0, next->experience - player.data.exp), rules);
+    else
+      return;
+}
+
 // False when there is no such thing to give.
 bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
   Player& player = turn.Change();
   if (numbers.size() == 1) {
+    if (what == "level") return RiseTo(numbers[0], player, turn.rules), true;
     if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
     for (auto& [name, itemId] : kCurrencies)
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;

@@ -30,7 +30,7 @@ function move_piece(uid, x, y)
   IndoorRoleSystem.inst():AllMovedShopperRefreshPos()
 end
 
--- Commands of developers: 'gold 500', 'exp 3000' ... The player reads what levels bring him.
+-- Commands of developers: 'gold 500', 'level 11' ... The player reads what levels bring him.
 function order(...)
   local rises = false
   for _, command in ipairs{...} do
@@ -38,7 +38,7 @@ function order(...)
     request.command = command
     NetworkEvent.inst():SendRequest(request)
     wait(0.6)
-    rises = rises or command:match('^exp ')
+    rises = rises or command:match('^exp ') or command:match('^level ')
   end
   if rises then wait(3) end
   for _ = 1, 30 do

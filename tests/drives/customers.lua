@@ -56,7 +56,7 @@ local function compare(when)
 end
 
 -- ---- Customers
-order('exp 3000', 'gold 200000', 'equip 201021 4', 'equip 201022 4', 'energy 60')
+order('level 11', 'gold 200000', 'equip 201021 4', 'equip 201022 4', 'energy 60')
 local served, kinds, next = 0, {}, 0
 local function known()
   local uids = {}

@@ -4,7 +4,7 @@ enter_shop()
 local events = EventController.inst()
 local store, customers, people = ShopDataProxy.inst(), ShopperDataProxy.inst(), IndoorRoleSystem.inst()
 local Shoppers = GameEventType.ShopperEvent
-order('exp 3000', 'gold 500000')
+order('level 11', 'gold 500000')
 
 -- All that there is in the shop and its windows.
 local function count(node)

@@ -17,7 +17,7 @@ local function inState(state)
     if shopper:GetCurState() == state then return shopper end
   end
 end
-order('exp 3000')
+order('level 11')
 speed(4)
 
 -- ---- A shelf goes while somebody walks to it

@@ -96,7 +96,7 @@ end
 -- Money and experience of some weeks.
 local player = user.playerData
 for what, isEnough in pairs{
-  ['exp 900'] = function() return player.level >= 5 end, ['gold 20000'] = function() return player.gold >= 20000 end,
+  ['level 7'] = function() return player.level >= 5 end, ['gold 20000'] = function() return player.gold >= 20000 end,
   ['gem 900'] = function() return player.gem >= 900 end} do
   while not isEnough() do order(what) end
 end

@@ -30,7 +30,7 @@ if #heroes.HeroList > 0 then
   return print('still the same')
 end
 
-order('town 2000 20', 'exp 6000', 'gold 90000', 'gem 2000', 'item ' .. kSoup .. ' 2', 'item ' .. kScroll .. ' 9',
+order('town 2000 20', 'level 13', 'gold 90000', 'gem 2000', 'item ' .. kSoup .. ' 2', 'item ' .. kScroll .. ' 9',
       'item 110001 9', 'item 40301 40', 'item 40401 20')
 
 -- ---- Hiring

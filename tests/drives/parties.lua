@@ -62,7 +62,7 @@ if #heroes.HeroList > 0 then
   return print('they were home')
 end
 
-order('exp 900', 'gold 900000', 'gem 9000', 'item ' .. kMercenary .. ' 2', 'item ' .. kHunter .. ' 1', 'item ' .. kBoots .. ' 2')
+order('level 7', 'gold 900000', 'gem 9000', 'item ' .. kMercenary .. ' 2', 'item ' .. kHunter .. ' 1', 'item ' .. kBoots .. ' 2')
 for _ = 1, 2 do send(Request_Hero_FieldUnlock, {useGem = 1}) end
 for _, contract in ipairs{kMercenary, kMercenary, kHunter} do
   send(Request_Hero_UseItem, {itemId = contract, heroId = 0})

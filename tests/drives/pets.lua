@@ -14,7 +14,7 @@ if pets.boothNum > 0 then
   picture('again')
   return print('still the same')
 end
-order('exp 3000', 'gold 20000', 'gem 900')
+order('level 11', 'gold 20000', 'gem 900')
 tap('btn_design')
 wait(1.5)
 tap('btn_edit_pets')

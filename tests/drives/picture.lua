@@ -17,7 +17,7 @@ local function close_windows()
   wait(1)
   Windows.Clear(function(window) return window:viewID() == 'mainUI' or window:viewID() == 'TopPlayerInfoPanel' end)
 end
-for _, gift in ipairs{'exp 30000', 'gold 900000', 'gem 9000'} do order(gift) end
+for _, gift in ipairs{'level 19', 'gold 900000', 'gem 9000'} do order(gift) end
 wait(2)
 for _ = 2, 5 do ask(Request_Design_ShopUpgrade, {useGem = 1}) end
 wait(4)

@@ -4,7 +4,7 @@ local store = ShopDataProxy.inst()
 local function map() return IndoorMap.inst() end
 local function picture(name) shot('build/shots/pieces_' .. name .. '.png') end
 enter_shop()
-order('exp 900', 'gold 20000', 'gem 900')
+order('level 7', 'gold 20000', 'gem 900')
 
 tap('btn_design')
 wait(1.5)

@@ -93,7 +93,7 @@ tap('SettingPanel/closeBtn')
 wait(1)
 
 -- ---- A new level, and what one of its gifts is
-send(Request_Gm_Command, {command = 'exp 100'})
+send(Request_Gm_Command, {command = 'level 2'})
 wait_for('PlayerUpUI', 15)
 wait(1)
 picture('levelup')

@@ -39,7 +39,7 @@ if mine().level > 1 then
   return print('still the same')
 end
 check(seconds() == 20, 'iron grows faster from the start')
-order('exp 900', 'gold 90000', 'gem 500')
+order('level 7', 'gold 90000', 'gem 500')
 
 -- ---- A bin has to wait for the mine, and leads there
 local function bin() return ShopDataProxy.inst():GetFuriture(kBin) end
@@ -63,12 +63,13 @@ picture('mine', true)
 tap('CityBuildingInvestUI/rank')
 picture('ranking')
 tap('CityBuildingInvestUI/invest')
+local price = BuildingCostConfigManager.inst():GetConfig(1)
 local gold, gems, coins = user.playerData.gold, user.playerData.gem, user.playerData.unionCoin
 tap('CityBuildingInvestUI/goldBtn')
 tap('CityBuildingInvestUI/goldBtn')  -- a second tap buys nothing
 wait_for(function() return mine().oneSelfCostCount == 1 end, 5)
 wait(0.5)
-check(user.playerData.gold == gold - 60, 'it costs something else')
+check(user.playerData.gold == gold - price.grade_A_gold, 'it costs something else')
 tap('CityBuildingInvestUI/addBtn')
 tap('CityBuildingInvestUI/addBtn')  -- the bar is full
 picture('two_clicks')
@@ -77,7 +78,7 @@ picture('asked')
 tap('CityBuildingInvestUI/gemBtn')
 wait_for('CityBuildingUpFinishUI')
 picture('risen')
-check(user.playerData.gem == gems - 4 and user.playerData.unionCoin == coins + 6, 'gems or union coins')
+check(user.playerData.gem == gems - 2 * price.grade_A_diamond and user.playerData.unionCoin == coins + 6, 'gems or union coins')
 tap('CityBuildingUpFinishUI/continueBtn')
 wait(0.8)
 

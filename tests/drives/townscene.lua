@@ -9,7 +9,7 @@ Replace(Daylight, 'Hour', function() return hour end)
 
 enter_shop()
 wait_for('mainUI/cityBtn')
-order('exp 300')  -- the door to the town opens
+order('level 4')  -- the door to the town opens
 
 -- ---- There and back, and how long it takes until the player can do something again
 local function go(button, screen, state)

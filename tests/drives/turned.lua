@@ -11,7 +11,7 @@ local function tell(event, ...)
 end
 
 enter_shop()
-order('exp 900', 'gold 90000', 'gem 5000', 'equip 201021 3')
+order('level 7', 'gold 90000', 'gem 5000', 'equip 201021 3')
 LanguageManager.inst():LanguageState(LanguageType.ENGLISH)
 
 -- ---- What is seen: open windows in their order, and the words, tabs and marks in them. Numbers may run, and lists show

@@ -2,7 +2,7 @@
 local events, user = EventController.inst(), UserDataProxy.inst()
 local wardrobe = ShopkeeperDataProxy.inst()
 enter_shop()
-order('exp 900', 'gold 20000', 'gem 900')
+order('level 7', 'gold 20000', 'gem 900')
 local function picture(name)
   wait(0.8)
   shot('build/shots/wardrobe_' .. name .. '.png')

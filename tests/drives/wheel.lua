@@ -31,7 +31,7 @@ local function take(name)
 end
 
 enter_shop()
-order('exp 20000', 'gem 5000', 'item 140001 2')
+order('level 18', 'gem 5000', 'item 140001 2')
 EventController.inst():TriggerEvent(GameEventType.LotteryEvent.LOTTERY_SHOWVIEW)
 wait_for('LotteryPanel')
 ready()

@@ -26,7 +26,7 @@ picture('locked')
 tap('WorkerRecruitUI/closeBtn')
 wait(1)
 
-order('exp 300', 'gold 900', 'gem 100')
+order('level 4', 'gold 900', 'gem 100')
 
 -- ---- Hired
 local function inStreet(id) return 'canlockWorker_' .. id .. '/mouseListener' end
