@@ -93,6 +93,10 @@ void BoxRewardItem::clearData() {
 
 void TreasureBoxCompleteView::onInit() {
   contentPane->collectBtn->clicked.Add(this, [this] { Collect(); });
+  // A turned screen has its own place to look from.
+  EventController::inst()->AddListener(Events::SETTBOXCAMERA, contentPane, [this] {
+    if (isNear_) MoveCamera();
+  });
 }
 
 void TreasureBoxCompleteView::setData(int boxId, const std::vector<OneRewardItem>& prizes) {
@@ -100,7 +104,7 @@ void TreasureBoxCompleteView::setData(int boxId, const std::vector<OneRewardItem
   boxGroupId = boxId;
   items = prizes;
   index = 0;
-  isListed_ = false;
+  isListed_ = isNear_ = false;
   equipDrawingIdList.clear();
   if (const itemConfig* row = ItemconfigManager::inst()->GetConfig(boxId))
     pane.boxIcon->SetSprite(row->atlas, row->icon);
@@ -122,6 +126,7 @@ void TreasureBoxCompleteView::setData(int boxId, const std::vector<OneRewardItem
 void TreasureBoxCompleteView::MoveCamera() {
   Camera* camera = Camera::Main();
   if (!camera) return;
+  isNear_ = true;
   bool isLandscape = FGUI::inst()->isLandscape;
   Node* node = camera->GetNode();
   Tween::Move(node, {kKeep, isLandscape ? 13.41f : 18.65f, kKeep}, 0.3f);
@@ -182,6 +187,7 @@ void TreasureBoxCompleteView::Next() {
 void TreasureBoxCompleteView::AnimComplete() {
   TreasureBoxCompleteCom& pane = *contentPane;
   isListed_ = true;
+  isNear_ = false;
   pane.popupRect->SetActive(false);
   pane.effectObj->SetActive(false);
   if (TBoxManager* scene = TBoxManager::inst()) {

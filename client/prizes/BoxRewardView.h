@@ -63,6 +63,7 @@ class TreasureBoxCompleteView : public ViewBase<TreasureBoxCompleteCom> {
   int index = 0;
   std::vector<int> equipDrawingIdList;
   bool isListed_ = false;
+  bool isNear_ = false;  // the camera
 };
 
 }  // namespace game

@@ -14,13 +14,6 @@ Events.On('StateEntered', function(state)
   events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
 end)
 
--- The window of gifts has only this page yet. What others have won is fetched anew.
-Events.On('ShowUI_WelfareUI', function()
-  events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
-  events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
-  claimStage()
-end)
-
 local function claimStage()
   local store = LotteryDataProxy.inst()
   local stage = store.curCumulativeData
@@ -33,6 +26,13 @@ end
 Events.On('WelfareLottery_getJackpotDatas', claimStage)
 -- The first claim may have been refused, and ten turns can fill two stages.
 Events.On('WelfareLottery_refreshCumulativeData', claimStage)
+
+-- The window of gifts has only this page yet. What others have won is fetched anew.
+Events.On('ShowUI_WelfareUI', function()
+  events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
+  events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
+  claimStage()
+end)
 
 -- How likely a prize of each kind is.
 local kWheel = 1
