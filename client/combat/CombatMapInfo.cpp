@@ -10,7 +10,7 @@ namespace {
 
 constexpr float kPlainSize = 5;
 // There is more room below on an upright screen, and more at the sides of one that lies.
-const Vec3 kUprightSpread{1, 1.6f, 1.6f}, kLyingSpread{1.6f, 1, 1};
+constexpr Vec2 kUprightSpread{1, 1.6f}, kLyingSpread{1.8f, 1};
 
 std::map<int, Ref<Node>> SitesBelow(const Node* side) {
   std::map<int, Ref<Node>> sites;
@@ -26,13 +26,15 @@ Node* InScene(std::string_view name) { return World::SceneRoot() ? World::SceneR
 
 void CombatMapInfo::initMapInfo() {
   if (gameFacts.state() != kGameState::Battle) return;
-  sites_ = InScene("Sites");
-  Node* sites = sites_;
+  Node* sites = InScene("Sites");
   sceneCentreTF = sites ? sites->Find("centre") : nullptr;
   attackerSites = SitesBelow(sites ? sites->Find("attacker") : nullptr);
   adversarySites = SitesBelow(sites ? sites->Find("adversary") : nullptr);
   skillBlackPlane = sites ? InScene("blackplane") : nullptr;
   if (skillBlackPlane) skillBlackPlane->SetActive(false);
+  places_.clear();
+  for (auto* side : {&attackerSites, &adversarySites})
+    for (auto& [number, site] : *side) places_.emplace_back(site, site->Position());
   PlaceCamera();
 }
 
@@ -45,7 +47,9 @@ void CombatMapInfo::PlaceCamera() {
   if (!start) return;
   auto [width, height] = ScreenSize();
   bool lies = gameFacts.isLandscape();
-  if (sites_) sites_->SetScale(lies ? kLyingSpread : kUprightSpread);
+  Vec2 spread = lies ? kLyingSpread : kUprightSpread;
+  for (auto& [site, place] : places_)
+    if (site) site->SetPosition({place.x * spread.x, place.y * spread.y, place.z * spread.y});
   Vec2 design = lies ? StaticConstants::designSceneSizeL : StaticConstants::designSceneSize;
   camera->size = lies ? design.x / design.y * height * StaticConstants::combatCameraOrthographicLSize / width
                       : StaticConstants::combatCameraOrthographicSize * height / (design.y / design.x * width);

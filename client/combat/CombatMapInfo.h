@@ -21,7 +21,7 @@ class CombatMapInfo : public Object {
   virtual Node* GetSiteTF(int site, bool isAdversary);
 
  private:
-  Ref<Node> sites_;
+  std::vector<std::pair<Ref<Node>, Vec3>> places_;  // of all sites, before they spread
 };
 
 }  // namespace game

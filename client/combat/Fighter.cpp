@@ -165,7 +165,7 @@ void FighterClr::SetSpeedRatio(float ratio) {
 }
 
 void FighterClr::setLayerOrder(int order) {
-  if (dressUpClr) dressUpClr->SetSortingAndOrderLayer(FightLayer::kName, order);
+  if (dressUpClr) dressUpClr->SetSortingAndOrderLayer(FightLayer::kName, isDeath ? FightLayer::kFallen : order);
 }
 
 void FighterClr::FaceEnemy(bool toEnemy) {
@@ -229,6 +229,7 @@ void FighterClr::Death() {
   if (isDeath) return;
   isDeath = true;
   currHp = 0;
+  setLayerOrder(FightLayer::kFallen);
   buffsList.clear();
   buffVfxList.clear();
   if (healthTip) healthTip->GetNode()->SetActive(false);

@@ -9,11 +9,11 @@
 
 namespace game {
 
-// Where all of a fight is drawn, with the order that tells what lies above what: fighters stand at 0, those of an anger
-// skill at 2, with the darkness between them; effects lie above all.
+// Where all of a fight is drawn, with the order that tells what lies above what: fighters stand at 0, above the fallen,
+// those of an anger skill at 2, with the darkness between them; effects lie above all.
 struct FightLayer {
   static constexpr const char* kName = "map_Actor";
-  enum { kFighters, kDarkness, kLifted, kEffects };
+  enum { kFallen = -1, kFighters, kDarkness, kLifted, kEffects };
 };
 
 // The sign of something that lasts on a fighter.

@@ -1,6 +1,7 @@
 #include "client/combat/CombatSystem.h"
 
 #include "client/combat/RuinsMap.h"
+#include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
 #include "client/core/AudioManager.h"
@@ -160,6 +161,51 @@ TEST_F(CombatTest, LifeAngerAndWhatLasts) {
   hero->Death();
   EXPECT_FALSE(hero->HaveBuff(kCourage)) << "the dead carry nothing";
   EXPECT_EQ(hero->currHp, 0);
+}
+
+TEST_F(CombatTest, ManyNumbersCanBeRead) {
+  Begin(Duel());
+  for (int harm : {-10, -20, -30}) {
+    Fighter(1)->Damage(float(harm), 1, false);
+    Wait(0.2f);
+  }
+  std::map<int, float> heights;
+  for (HealthEffect* number : Fighter(1)->healthTip->GetNode()->GetAll<HealthEffect>())
+    heights[number->changeHp] = number->_animator->GetNode()->WorldPosition().y;
+  ASSERT_EQ(heights.size(), 3u);
+  float line = heights[-20] - heights[-30];
+  EXPECT_GT(line, 0);
+  EXPECT_GT(heights[-10] - heights[-20], line * 0.9f) << "each newer one lifts all before it";
+}
+
+TEST_F(CombatTest, FightersGoWithTheirPlacesWhenTheScreenTurns) {
+  Begin(Duel());
+  Wait(1);
+  auto isLandscape = std::exchange(gameFacts.isLandscape, [] { return true; });
+  Vec3 before = Fighter(1)->fighterObject->WorldPosition();
+  Fighter(2)->MoveToTarget("run", {}, 0.1f);
+  Wait(0.2f);
+  system->OnUpdate();
+  EXPECT_LT(Fighter(1)->fighterObject->WorldPosition().x, before.x - 0.2f) << "there is more room at the sides";
+  EXPECT_EQ(Fighter(2)->fighterObject->WorldPosition(), Vec3()) << "who is at his target stays there";
+  Fighter(2)->EndAttack();
+  Wait(0.2f);
+  EXPECT_EQ(Fighter(2)->fighterObject->WorldPosition(), Fighter(2)->seat->WorldPosition());
+  gameFacts.isLandscape = isLandscape;
+}
+
+// Each has all its pictures, and the movements that its row names.
+TEST_F(CombatTest, MonstersAreWhole) {
+  for (const MonsterConfigData* monster : MonsterConfigManager::inst()->GetAllConfig()) {
+    auto figure = FigureData::Load(Concat("monster_", monster->monster_model));
+    ASSERT_TRUE(figure) << monster->id;
+    EXPECT_GE(figure->FindBone("top"), 0) << monster->id;
+    for (auto& slot : figure->slots) EXPECT_TRUE(slot.sprite) << monster->id << ' ' << slot.name;
+    const EquipAction& action = *EquipActionConfigManager::inst()->GetCfg(monster->action_id);
+    for (auto* motion : {&action.act_combat_standby, &action.act_run, &action.act_attack, &action.act_skill,
+                         &action.act_hit, &action.act_victory, &action.act_failed, &action.act_failed_standby})
+      EXPECT_TRUE(figure->motions.contains(*motion)) << monster->id << ' ' << *motion;
+  }
 }
 
 TEST_F(CombatTest, TheCameraKeepsTheWidth) {
