@@ -53,9 +53,12 @@ OneProduction ShowMaterial(const Player& player, int itemId, int now, const Rule
 
 void GrowMaterials(Player& player, int now, const Rules& rules) {
   std::map<int, Bins> all = BinsOf(player, rules);
-  for (auto& [itemId, bins] : all)
-    if (std::ranges::find(player.materials, itemId, &OneProduction::itemId) == player.materials.end())
-      player.materials.push_back({.itemId = itemId});
+  for (auto& [itemId, bins] : all) {
+    if (std::ranges::find(player.materials, itemId, &OneProduction::itemId) != player.materials.end()) continue;
+    player.materials.push_back({.itemId = itemId});
+    // The first bin of a kind comes half full, so that it can be used at once.
+    player.items[itemId] = std::max(player.items[itemId], bins.hold / 2);
+  }
   for (OneProduction& material : player.materials) {
     const Bins& bins = all[material.itemId];
     int& count = player.items[material.itemId];

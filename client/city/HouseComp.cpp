@@ -61,7 +61,7 @@ void HouseComp::setHouseInfo(int houseid) {
   if (!hasLevel) return;
   Lift(moveBase + unLockCommonMoveDis);
   if (!isLab) {
-    nameText->text = Concat(LocalText(row->name), "[Lv.", building->level, "]");
+    nameText->text = Concat(LocalText(row->name), " Lv.", building->level);
     return ShowProgress({building});
   }
   Trigger(GameEventType::CityBuildingEvent::HUD_SCIENCEBUILDINGREFRESH);
