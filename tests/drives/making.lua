@@ -236,6 +236,9 @@ check(made(kMachete) == 1 and bag:GetEquipInventory() == 20, 'pieces: ' .. bag:G
 picture('machete')
 
 -- ---- No room for another one
+speed(8)
+wait_for(function() return count(kIron) >= 6 end, 100)
+speed(1)
 start(kSword)
 close_list()
 speed(8)

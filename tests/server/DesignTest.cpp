@@ -125,6 +125,15 @@ TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {
   EXPECT_EQ(guest.Try(Buy(server::kDecoration, 14001, 1, 20)), Guest::kGood) << "so much gold is left";
 }
 
+TEST_F(Designing, OnlyTheFirstBinOfAKindBringsMaterial) {
+  constexpr int kWood = 30001;
+  Have(1, 335, 0);
+  EXPECT_EQ(guest.Try(Buy(server::kResourceBin, 18001, 1, 20)), Guest::kGood);
+  EXPECT_EQ(guest.Record().items.at(kWood), 20) << "half of what it holds";
+  EXPECT_EQ(guest.Try(Buy(server::kResourceBin, 18001, 4, 17)), Guest::kGood);
+  EXPECT_EQ(guest.Record().items.at(kWood), 20);
+}
+
 TEST_F(Designing, PiecesMoveAndGoIntoStore) {
   EXPECT_EQ(guest.Try(Move(server::kShelf, 70001, 3, 25)), Guest::kGood) << "over its own old place";
   EXPECT_EQ(guest.Try(Move(server::kShelf, 70001, 4, 21)), Refused::kNoRoom);
