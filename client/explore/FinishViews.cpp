@@ -43,7 +43,8 @@ void ExploreFinishHeroItemView::setData(const RoleHeroData& before, const RoleHe
 
 bool ExploreFinishHeroItemView::Grow(const RoleHeroData& before, const RoleHeroData& now) {
   HeroProgress progress = ProgressOf(now);
-  if (progress.isLast || progress.isLimited) stateText->text = progress.text;
+  if (progress.isLast) stateText->text = progress.text;
+  if (progress.isLimited) stateText->text = LocalText("已达等级上限");
   if (before.level >= now.level) {
     gainSlider->fill = progress.share;
     FillTo(levelSlider, levelSlider->fill, progress.share, 1.2f);
