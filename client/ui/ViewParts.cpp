@@ -83,6 +83,13 @@ void FitsList::LateUpdate() {
   panel.SetPosition(place_ + Vec2{0, (largest_.y - size.y) / 2});
 }
 
+// The window finds its place on the screen by its whole size when it opens again.
+void FitsList::OnDisable() {
+  if (!panel_) return;
+  panel_->GetBox()->SetSize(largest_);
+  panel_->GetBox()->SetPosition(place_);
+}
+
 void CanvasSortingUti::OnEnable() {
   for (Canvas* canvas : GetNode()->GetAll<Canvas>(true)) return canvas->SetLayer("window");
 }

@@ -49,6 +49,7 @@ class FitsList : public Component {
   float least = 300;  // room for the rows, in the direction in which they scroll
   void Start() override;
   void LateUpdate() override;
+  void OnDisable() override;
 
  private:
   Ref<Node> panel_;

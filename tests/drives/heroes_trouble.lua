@@ -30,11 +30,11 @@ local trouble = {
   function(press)
     NetworkConfig.SetHost('http://127.0.0.1:1/')
     press()
-    wait(0.4)
+    wait(0.3)
     press()
-    wait(0.8)
+    wait(0.5)
     NetworkConfig.SetHost(host)
-    wait(3)
+    wait(1)
   end,
   function(press)
     press()
@@ -50,6 +50,11 @@ local function clear()  -- refusals leave what they say; celebrations are read
     end
   end
 end
+local function press(path)  -- once nothing lies above it, such as a question to the server
+  wait_for(function() return seen(path) end, 10)
+  tap(path)
+  wait(0.8)
+end
 -- Asks until it has come true, and compares what it took.
 local function try(name, open, paths, isDone, price, only)
   for i = only or 1, only or #trouble do
@@ -59,14 +64,20 @@ local function try(name, open, paths, isDone, price, only)
       clear()
       if done() then break end
       check(attempt < 8, name .. ' does not work out, trouble ' .. i)
-      if not seen(paths[1]) then open() end
-      local function press()
+      local button = find(paths[1])
+      if not button or not button:IsActive() then open() end
+      local function ask()
         for _, path in ipairs(paths) do
           if seen(path) then tap(path) end
           wait(0.25)
         end
       end
-      trouble[attempt == 1 and i or 1](press)
+      wait_for(function() return not find('awaitTF') or not find('awaitTF'):IsActive() end, 20)
+      trouble[attempt == 1 and i or 1](ask)
+      for _ = 1, i == 2 and 30 or 5 do  -- the answer may be late
+        if done() then break end
+        wait(0.2 + 0.1 * attempt)  -- not always in step with other requests
+      end
     end
     wait(0.5)
     clear()
@@ -127,11 +138,6 @@ end, gold)
 check(#heroes.HeroList == 3, 'some came twice')
 
 -- ---- What he wears
-local function press(path)  -- once nothing lies above it, such as a question to the server
-  wait_for(function() return seen(path) end, 10)
-  tap(path)
-  wait(0.8)
-end
 local function info(...)
   local tabs = {...}
   return function()
