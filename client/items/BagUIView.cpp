@@ -237,7 +237,8 @@ void BagUIView::UseItem(const Item& item) {
       return OpenWheel();
     case ItemType::RecoverHeroItem:
       if (item.row->effect == 1) return Open(Role::ROLE_SHOWUI);
-      if (!RoleDataProxy::inst()->GetRestingStateHeroCount().size()) return ShowRefusal("您的角色已经休息完毕了");
+      if (RoleDataProxy::inst()->GetRestingStateHeroCount().empty())
+        return ShowRefusal("您的角色已经休息完毕了");
       return Open(Role::ALLROLERESTING_SHOWUI);
     case ItemType::HeroExp:
     case ItemType::HeroPropertyUp:

@@ -89,7 +89,12 @@ std::string EquipItemDataView::Neighbour(const std::string& uid, int step) const
 
 void EquipItemDataView::Turn(int step) {
   std::string uid = Neighbour(equip->itemUid, step);
-  if (!uid.empty()) setEquipItem(ItemBagProxy::inst()->GetEquipItem(uid), currItemList);
+  if (uid.empty()) return;
+  setEquipItem(ItemBagProxy::inst()->GetEquipItem(uid), currItemList);
+  if (!equip) return;
+  Node* picture = contentPane->equipIcon->GetNode();
+  Tween::Kill(picture);
+  Tween::Scale(picture, 1, 0.25f).From(0.7).Ease(Ease::kOutBack);
 }
 
 // ---- Taking it apart

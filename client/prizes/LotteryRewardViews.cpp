@@ -28,6 +28,7 @@ void LotteryRewardItem::Awake() {
 
 void LotteryRewardItem::setData(const CommonRewardData& shown) {
   data = shown;
+  LogInfo("转盘获得的奖励id是", data.rewardId);
   if (data.rewardId == -1) return clearData();
   RewardLooks looks = LooksOf(data);
   nameText->text = looks.name;

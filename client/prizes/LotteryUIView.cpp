@@ -12,7 +12,6 @@
 #include "client/player/UserDataProxy.h"
 #include "client/prizes/PrizesToCome.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
@@ -25,8 +24,7 @@ namespace {
 using Events = GameEventType::LotteryEvent;
 
 enum Parameter { kGemsForOne = 111, kTicketsForTen = 113 };
-enum WayToPay { kTickets = 1, kGems };
-enum { kRefreshSound = 105, kStopSound = 107, kTurnSound };
+enum { kStopSound = 107, kTurnSound };
 
 constexpr int kTicket = 140001;
 constexpr float kSector = 30;  // degrees
@@ -189,20 +187,13 @@ void LotteryUIView::ShowFaces() {
 
 // Gems are asked for once more.
 bool LotteryUIView::Pays(int way, int tickets, int gems, Node* question, const std::string& noGems) {
-  if (way == kTickets) {
-    if (Tickets() >= tickets) return true;
-    ShowRefusal("抽奖道具不足");
-    return false;
-  }
-  if (gems > Gems()) {
-    ShowRefusal(noGems);
-    return false;
-  }
-  bool isSure = question->ActiveSelf();
   LotteryUIComp& pane = *contentPane;
+  bool isShort = way == kTickets ? Tickets() < tickets : Gems() < gems;
+  bool asks = !isShort && way == kGems && !question->ActiveSelf();
   for (Node* one : {pane.singleConfigImg.Get(), pane.tenConfigImg.Get(), pane.refreshConfigImg.Get()})
-    one->SetActive(one == question && !isSure);
-  return isSure;
+    one->SetActive(asks && one == question);
+  if (isShort) ShowRefusal(way == kTickets ? "抽奖道具不足" : noGems);
+  return !isShort && !asks;
 }
 
 // They are asked for again when they have not come.
@@ -301,60 +292,6 @@ void LotteryUIView::IdleAnimPlay() {
   Tween::Spin(disc, middle + kSector / 2, 5).Ease(Ease::kOutSine).OnEnd(contentPane, [disc, middle] {
     Tween::Spin(disc, middle - kSector / 2, 6.5f).Ease(Ease::kInOutSine).Loops(-1, true);
   });
-}
-
-// ---- Other prizes
-
-void LotteryUIView::PlayRefreshAnim() {
-  if (!isRefreshing && !isLottering && HasPrizes()) RefreshLottery(kGems);
-}
-
-void LotteryUIView::RefreshLottery(int kind) {
-  if (kind == kGems && !Pays(kGems, 0, Store().gemConsume, contentPane->refreshConfigImg)) return;
-  Animator* disc = contentPane->panAnimator;
-  FGUI::inst()->showGlobalMask(1);
-  isRefreshing = isAway_ = true;
-  others_ = Others::kAgreed;
-  othersKind_ = kind;
-  SetBtnActive(false);
-  Tween::Kill(contentPane->panTrans);
-  PlaySound(kRefreshSound);
-  disc->SetEnabled(true);
-  disc->Play("up", 0);
-  Tween::Wait(disc, disc->ClipLength("lottery_up") + 0.3f).OnEnd(contentPane, [this, disc] {
-    AskForOthers();
-    disc->Play("down", 0);
-    Tween::Wait(disc, disc->ClipLength("lottery_down")).OnEnd(contentPane, [this] {
-      Rest();
-      EndRefresh();
-    });
-  });
-}
-
-void LotteryUIView::AskForOthers() {
-  if (others_ != Others::kAgreed) return;
-  others_ = Others::kAsked;
-  Trigger(Events::JACKPOT_REFRESH, othersKind_ == kGems ? Store().gemConsume : 0, othersKind_);
-}
-
-void LotteryUIView::EndRefresh() {
-  if (!isRefreshing || isAway_ || others_ == Others::kAsked) return;
-  isRefreshing = false;
-  SetBtnActive(true);
-  RefreshBtnText();
-  if (std::exchange(others_, Others::kNone) == Others::kCome) Flash();
-}
-
-void LotteryUIView::Flash() {
-  Image* flash = contentPane->backBg;
-  flash->GetNode()->SetActive(true);
-  flash->color.a = 0;
-  Tween::Fade(flash, 1, 0.5f).OnEnd(flash, [flash] {
-    Tween::Fade(flash, 0, 1).OnEnd(flash, [flash] { flash->GetNode()->SetActive(false); });
-  });
-  Text* caption = contentPane->refreshText;
-  caption->color.a = 0;
-  Tween::Fade(caption, 1, 0.5f).OnEnd(caption, [caption] { Tween::Fade(caption, 0, 1); });
 }
 
 // ---- Rewards for many turns

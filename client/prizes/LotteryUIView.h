@@ -30,6 +30,7 @@ struct LotteryUIComp : Holder {
 class LotteryUIView : public PopupView<LotteryUIComp> {
   SCRIPTED
  public:
+  enum WayToPay { kTickets = 1, kGems };
   // Other prizes on their way: the disc goes, the server is asked, the disc comes back.
   enum class Others { kNone, kAgreed, kAsked, kRefused, kCome };
 
@@ -75,13 +76,13 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void Flash();
 
   int singleWay_ = 0, tenthWay_ = 0;  // how each is paid
-  bool isLottering = false;   // from the payment until the stage bar has moved
+  bool isLottering = false;           // from the payment until the stage bar has moved
   bool isRefreshing = false;
-  bool isCounting_ = false;   // the stage bar moves
+  bool isCounting_ = false;  // the stage bar moves
   Others others_ = Others::kNone;
-  int othersKind_ = 0;    // how they are paid
-  bool isAway_ = false;   // the disc
-  float curRotateZ = -15;     // about which the disc sways
+  int othersKind_ = 0;            // how they are paid
+  bool isAway_ = false;           // the disc
+  float curRotateZ = -15;         // about which it sways
   std::vector<JackpotData> won_;  // still to be shown
   int wonType_ = 0;
 };

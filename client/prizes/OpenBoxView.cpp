@@ -35,6 +35,7 @@ void OpenTreasureBoxUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
   OpenTreasureBoxUICom& pane = *contentPane;
+  iconPlace_ = pane.boxIcon->GetNode()->GetBox()->Position();
   auto wire = [this](Button* button, auto action) { button->clicked.Add(this, action); };
   wire(pane.useByKeyBtn, [this] { buyBtnClick(kKey); });
   pane.useByGemBtn->onBuy = [this] { buyBtnClick(kGems); };
@@ -99,6 +100,7 @@ void OpenTreasureBoxUIView::ShowWhetherBoxes() {
   pane.hasBoxObj->color = GUIHelper::GetColorByColorHex(has ? "#FFFFFF" : "#7E7E7E");
   pane.noBoxTipsObj->SetEnabled(!has);
   pane.selectBoxText->text = LocalText(has ? "选择宝箱" : "没有宝箱");
+  pane.boxIcon->GetNode()->GetBox()->SetPosition({has ? iconPlace_.x : 0, iconPlace_.y});
   if (has) return;
   pane.boxNameText->text = "";
   pane.boxIcon->SetSprite("tbox_atlas", "zhuejiemian_baoxiang");

@@ -49,6 +49,7 @@ class OpenTreasureBoxUIView : public ViewBase<OpenTreasureBoxUICom> {
 
   TreasureBoxDataProxy::Box data;
   Tween tween;
+  Vec2 iconPlace_;         // beside the name
   bool isComing_ = false;  // the box still jumps
   bool isBack_ = false;
   kGameState leavesTo_{};  // decided by the first tap

@@ -45,6 +45,7 @@ local function disturb(how)
 end
 -- Presses twice, for gems ask, and disturbs what follows.
 local function try(what, button, how, moment, usable)
+  free(what, table.unpack(usable))
   tap(button)
   if find(button):Get('Button').interactable then
     wait(0.3)
@@ -92,10 +93,12 @@ for _, one in ipairs{{'turned', 0.1}, {'turned', 1.2}, {'lost', 0}, {'lost', 1}}
   check(paid == 0 or paid == LotteryDataProxy.inst().gemConsume, what .. ': paid ' .. paid)
   check(find('LotteryPanel/panAnimator'):Scale().x > 0.9, what .. ': the disc is not back')
 end
+free('the wheel closes', kWheel[3])
 tap(kWheel[3])
 wait(1)
 
 -- ---- Boxes
+wait_for(function() return seen('openBagBtn') end, 30)
 tap('openBagBtn')
 wait_for('BagUI')
 wait(1)
