@@ -8,6 +8,8 @@
 
 namespace game {
 
+static constexpr int kInRow = 4;
+
 // ---- ExclusiveItem
 
 void ExclusiveItem::Awake() {
@@ -45,7 +47,7 @@ void TreasureBoxInfoChanceItem::setData(int boxItemId) {
 
 void TreasureBoxInfoUIView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  cells_ = SimpleScroller<ExclusiveItem>(contentPane->scrollView, 4);
+  cells_ = SimpleScroller<ExclusiveItem>(contentPane->scrollView, kInRow);
   cells_.setItemRenderer([this](int index, ExclusiveItem* cell) { cell->setData(itemList[size_t(index)]); });
   contentPane->group->chosen.Add(this, [this](int index) { typeSelectChange(index); });
 }
@@ -73,6 +75,11 @@ void TreasureBoxInfoUIView::setType(kTreasureBoxInfoType boxType) {
   itemList = data ? data->items() : std::vector<ExclusiveItemData>();
   contentPane->emptyText->GetNode()->SetActive(itemList.empty());
   cells_.setCount(int(itemList.size()));
+  // A few lie in the middle.
+  constexpr float kCell = 202;
+  Box& rows = *contentPane->scrollView->content->GetBox();
+  int missing = std::max(0, kInRow - int(itemList.size()));
+  rows.SetPosition({float(missing) * kCell / 2, rows.Position().y});
 }
 
 // ---- TreasureBoxItem
