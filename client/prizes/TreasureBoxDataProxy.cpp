@@ -3,6 +3,7 @@
 #include "client/config/StoreConfig.h"
 #include "client/core/EventController.h"
 #include "client/items/ItemBagProxy.h"
+#include "client/menu/MenuFacts.h"
 #include "client/platform/PlatformManager.h"
 #include "client/prizes/PrizesToCome.h"
 
@@ -47,6 +48,7 @@ int TreasureBoxData::GetUnlockItemCount() const {
 
 void TreasureBoxDataProxy::Init() {
   boxDic.clear();
+  menuFacts.hasNewBoxes = [] { return TreasureBoxDataProxy::inst()->newBoxGroupId != 0; };
   OnReply(this, &TreasureBoxDataProxy::GetTreausreBoxData);
   OnReply(this, &TreasureBoxDataProxy::GetOpenTreasureBoxData, Bind(this, [this] { Refuse(); }));
 }
