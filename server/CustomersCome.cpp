@@ -1,6 +1,7 @@
 // Who comes into a shop, how he looks and what he is after.
 #include "client/config/SellPrice.h"
 #include "client/crafting/MakingRules.h"
+#include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Customers.h"
 #include "server/Drawings.h"
@@ -52,6 +53,15 @@ std::vector<const Piece*> Unclaimed(const Player& player, const Rules& rules, in
     for (const ShelfEquip& shown : shelf.equipList)
       if (const Piece* piece = rules.pieces.Find(shown.equipId); piece && claims[shown.equipId]-- <= 0)
         pieces.push_back(piece);
+  return pieces;
+}
+
+// What lies in the store, as no shelf has room for it.
+std::vector<const Piece*> Stored(const Player& player, const Rules& rules) {
+  std::vector<const Piece*> pieces;
+  for (const BagEquip& stack : player.equips)
+    if (const Piece* piece = rules.pieces.Find(stack.equipId); piece && !stack.isLock && FreeCount(stack) > 0)
+      pieces.push_back(piece);
   return pieces;
 }
 
@@ -126,7 +136,11 @@ bool ComeToBuy(OneShopper& buyer, const Player& player, const Rules& rules) {
   bool isSomebodyPatient = std::ranges::any_of(player.customers, [&](const Customer& other) {
     return IsBuyer(other) && !isShown(other.shown.targetEquipId);
   });
-  if (wishes.empty() && !isSomebodyPatient) wishes = Makeable(player, rules);
+  if (wishes.empty() && !isSomebodyPatient) {
+    // Two of three ask for what is there, or a full store would stay full.
+    if (Random(1, 3) > 1) wishes = Stored(player, rules);
+    if (wishes.empty()) wishes = Makeable(player, rules);
+  }
   const Piece* wish = AnyOf(wishes);
   if (!wish) return false;
   BecomeHero(buyer, *wish, player, rules);

@@ -44,6 +44,9 @@ class CustomersTest : public testing::Test {
   void Give(int equipId, int count) {
     Change([&](server::Player& player) { server::GiveEquip(player, equipId, count, 0, play.game->rules); });
   }
+  void EmptyStore() {
+    Change([](server::Player& player) { player.equips[0].count = player.equips[0].onShelfCount; });
+  }
   template <class Request>
   static Request Of(int uid) {
     Request request;
@@ -110,6 +113,7 @@ TEST_F(CustomersTest, TheFirstOneWantsTheSwordOnTheShelf) {
 }
 
 TEST_F(CustomersTest, ComeAsLongAsThereIsSomethingForThem) {
+  EmptyStore();
   std::string known = ToText(list[0].shopperUid);
   EXPECT_THAT(Poll(known), IsEmpty()) << "too early";
   Wait(12);
@@ -152,6 +156,19 @@ TEST_F(CustomersTest, OneOfThemWaitsForWhatCanBeMade) {
   ASSERT_TRUE(drawing);
   EXPECT_EQ(drawing->equipState, server::kActive);
   EXPECT_EQ(LetIn(EShopperType::Buy).shopperUid, 0) << "one is enough";
+}
+
+TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
+  Give(kHelmet, 1);
+  int forIt = 0;
+  for (int i = 0; i < 60; ++i) {
+    Change([&](server::Player& player) {
+      for (auto& piece : player.furniture) piece.equipList.clear();
+      player.customers.clear();
+    });
+    forIt += LetIn(EShopperType::Buy).targetEquipId == kHelmet;
+  }
+  EXPECT_GT(forIt, 8);
 }
 
 TEST_F(CustomersTest, QueueUntilTheCounterIsFull) {
@@ -277,6 +294,7 @@ TEST_F(CustomersTest, AdmireTwice) {
 }
 
 TEST_F(CustomersTest, SomeWaitUntilThePlayerComesBack) {
+  EmptyStore();
   Wait(8 * 3600);
   play.Restart();
   guest.LogIn();
