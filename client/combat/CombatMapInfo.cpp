@@ -9,8 +9,10 @@ namespace game {
 namespace {
 
 constexpr float kPlainSize = 5;
-// There is more room below on an upright screen, and more at the sides of one that lies.
+// Upright there is more room below, lying at the sides.
 constexpr Vec2 kUprightSpread{1, 1.6f}, kLyingSpread{1.8f, 1};
+constexpr float kTall = 1.5f, kDepth = 1.62f;  // a fighter; from the first row to the last one
+constexpr float kAboveCards = 0.33f;           // so much of half a lying screen is free below its middle
 
 std::map<int, Ref<Node>> SitesBelow(const Node* side) {
   std::map<int, Ref<Node>> sites;
@@ -26,7 +28,7 @@ Node* InScene(std::string_view name) { return World::SceneRoot() ? World::SceneR
 
 void CombatMapInfo::initMapInfo() {
   if (gameFacts.state() != kGameState::Battle) return;
-  Node* sites = InScene("Sites");
+  Node* sites = sites_ = InScene("Sites");
   sceneCentreTF = sites ? sites->Find("centre") : nullptr;
   attackerSites = SitesBelow(sites ? sites->Find("attacker") : nullptr);
   adversarySites = SitesBelow(sites ? sites->Find("adversary") : nullptr);
@@ -47,12 +49,23 @@ void CombatMapInfo::PlaceCamera() {
   if (!start) return;
   auto [width, height] = ScreenSize();
   bool lies = gameFacts.isLandscape();
-  Vec2 spread = lies ? kLyingSpread : kUprightSpread;
-  for (auto& [site, place] : places_)
-    if (site) site->SetPosition({place.x * spread.x, place.y * spread.y, place.z * spread.y});
   Vec2 design = lies ? StaticConstants::designSceneSizeL : StaticConstants::designSceneSize;
   camera->size = lies ? design.x / design.y * height * StaticConstants::combatCameraOrthographicLSize / width
                       : StaticConstants::combatCameraOrthographicSize * height / (design.y / design.x * width);
+  SpreadSites(start->WorldPosition().y, camera->size, lies);
+}
+
+// On a low screen the rows move together: heads stay below its edge, and feet above the cards.
+void CombatMapInfo::SpreadSites(float middle, float half, bool lies) {
+  if (!sites_) return;
+  float first = sites_->WorldPosition().y, highest = std::min(first, middle + half - kTall);
+  Vec2 spread = lies ? kLyingSpread : kUprightSpread;
+  if (lies) spread.y = std::min(spread.y, (highest - middle + half * kAboveCards) / kDepth);
+  for (auto& [site, place] : places_) {
+    if (!site) continue;
+    float row = highest - first + place.y * spread.y;
+    site->SetPosition({place.x * spread.x, row, row});
+  }
 }
 
 Node* CombatMapInfo::GetSiteTF(int site, bool isAdversary) {

@@ -21,6 +21,9 @@ class CombatMapInfo : public Object {
   virtual Node* GetSiteTF(int site, bool isAdversary);
 
  private:
+  virtual void SpreadSites(float middle, float half, bool lies);
+
+  Ref<Node> sites_;
   std::vector<std::pair<Ref<Node>, Vec3>> places_;  // of all sites, before they spread
 };
 
