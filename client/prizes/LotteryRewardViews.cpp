@@ -151,6 +151,7 @@ void LotteryRecordView::ChangeWorldOrMyself(int index) {
 void LotteryRecordView::SetExhibitionData() {
   curRecordingList = LotteryDataProxy::inst()->GetRecordingByType(lotteryType);
   contentPane->emptyText->GetNode()->SetActive(curRecordingList.empty());
+  contentPane->emptyText->text = LocalText(lotteryType == kLotteryType::World ? "还没有人中奖" : "你还没有中过奖");
   rows_.setCount(int(curRecordingList.size()));
   rows_.setItemByIndex(int(curRecordingList.size()) - 1);  // the latest
 }
