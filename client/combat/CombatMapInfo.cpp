@@ -12,7 +12,8 @@ constexpr float kPlainSize = 5;
 // Upright there is more room below, lying at the sides.
 constexpr Vec2 kUprightSpread{1, 1.6f}, kLyingSpread{1.8f, 1};
 constexpr float kTall = 1.5f, kDepth = 1.62f;  // a fighter; from the first row to the last one
-constexpr float kAboveCards = 0.33f;           // so much of half a lying screen is free below its middle
+// What the cards cover: as much of any upright screen, and a part of the lower half of one that lies.
+constexpr float kCards = 1.5f, kPartOfCards = 0.67f;
 
 std::map<int, Ref<Node>> SitesBelow(const Node* side) {
   std::map<int, Ref<Node>> sites;
@@ -60,7 +61,8 @@ void CombatMapInfo::SpreadSites(float middle, float half, bool lies) {
   if (!sites_) return;
   float first = sites_->WorldPosition().y, highest = std::min(first, middle + half - kTall);
   Vec2 spread = lies ? kLyingSpread : kUprightSpread;
-  if (lies) spread.y = std::min(spread.y, (highest - middle + half * kAboveCards) / kDepth);
+  float free = lies ? half * (1 - kPartOfCards) : half - kCards;  // below the middle
+  spread.y = std::min(spread.y, (highest - middle + free) / kDepth);
   for (auto& [site, place] : places_) {
     if (!site) continue;
     float row = highest - first + place.y * spread.y;
