@@ -89,6 +89,7 @@ void ExploreHeroItemView::CheckPosAndProfessionType() {
   bool isFront = index < 2, belongsInFront = data && data->config->type == 1;
   talkBg->SetActive(data && isFront != belongsInFront);
   if (!talkBg->ActiveSelf()) return;
+  GetNode()->MoveToLast();  // nobody stands before his words
   talkText->text = LocalText(belongsInFront ? "我应该站在前排！" : "我应该站在后排！");
   Tween::Scale(talkBg, 1, 0.5f).From(0.01).Ease(Ease::kOutBack).OnEnd(this, [this] {
     Tween::Scale(talkBg, 0.01f, 0.5f).Delay(2).Ease(Ease::kInBack).OnEnd(this, [this] { talkBg->SetActive(false); });
