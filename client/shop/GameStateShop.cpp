@@ -1,7 +1,7 @@
 #include "client/shop/GameStateShop.h"
 
 #include "client/city/CityDataProxy.h"
-#include "client/core/GameEventType.h"
+#include "client/core/EventController.h"
 #include "client/shop/VisitShopSystem.h"
 
 namespace game {
@@ -27,7 +27,9 @@ void GameStateShop::onLoaded() {
 void GameStateShop::onLeaving() {
   if (shop && shop->isEnter) shop->OnExit();
   if (design && design->isEnter) design->OnExit();
+  if (design) design->shopDesignMode = DesignMode::normal;  // he may have been at it
   TriggerAll({Events::HIDEUI_SHOPSCENE});
+  Trigger(Events::SHOW_FurnitureNumLimit, false);
 }
 
 void GameStateVisitShop::onLoaded() { VisitShopSystem::ShowShop(); }
