@@ -96,7 +96,7 @@ void ExploreAwardItemView::RecoveryData() {
                  [this](int64_t count) { cell->numText->text = ToText(count); })
         .OnEnd(this, [this] {
           limitObj->SetActive(true);
-          Tween::Fade(limitObj->GetOrAdd<CanvasGroup>(), 1, 1).From(0.0).Loops(8, true);
+          Tween::Fade(limitObj->GetOrAdd<CanvasGroup>(), 1, 1).From(0.0).Loops(9, true);  // and stays
         });
   });
 }
