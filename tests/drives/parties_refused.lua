@@ -78,7 +78,8 @@ local gems = player.playerData.gem
 open(Explore.EXPLOREBUYSLOT_SHOWUI, 'BuyExploreSlotUI', 1)
 insist('place', function() return party(2) end, buy('BuyExploreSlotUI/gemBtn'))
 wait(1)
-check(gems - player.playerData.gem == 40 and not seen('BuyExploreSlotUI'), 'the place has another price')
+local price = FieldConfigManager.inst():GetFieldConfig(4, 2).diamond
+check(gems - player.playerData.gem == price and not seen('BuyExploreSlotUI'), 'the place has another price')
 local function state() return store:GetGroupDataByGroupId(2) and store:GetGroupDataByGroupId(2).groupData.groupState or 0 end
 insist('area', function() return state() == 1 end, command('area 1 7'))
 open(Explore.EXPLOREUNLOCK_SHOWUI, 'ExploreUnlockUI', 2)
