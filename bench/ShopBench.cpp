@@ -258,26 +258,6 @@ void OpenDrawings(benchmark::State& state) {
 }
 BENCHMARK(OpenDrawings)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 
-void OpenHeroes(benchmark::State& state) {
-  constexpr int kHeroes = 12, kFirstUid = 10101, kMercenary = 1001, kProfessions = 6, kModels[] = {10001, 20001};
-  Build();
-  Menu();
-  for (int i = 0; i < kHeroes && RoleDataProxy::inst()->HeroList.size() < kHeroes; ++i) {
-    HeroInfo hero;
-    hero.heroUid = kFirstUid + i;
-    hero.heroId = kMercenary + i % kProfessions;
-    hero.aptitude = 8 * (i + 1);
-    hero.level = i + 1;
-    hero.gender = i % 2 + 1;
-    hero.roleDress = CharacterModelConfigManager::inst()->GetConfig(kModels[i % 2])->ToRoleDress();
-    RoleDataProxy::inst()->AddHeroData(hero);
-  }
-  static auto* list = New<RolePanelUIView>();
-  MeasureOpening(state, *list, [] { list->setData(); });
-  state.counters["heroes"] = double(RoleDataProxy::inst()->HeroList.size());
-}
-BENCHMARK(OpenHeroes)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
-
 // One of each piece that there is.
 BagUIView* FullBag() {
   static BagUIView* bag = [] {
@@ -291,6 +271,37 @@ BagUIView* FullBag() {
   return bag;
 }
 
+// All heroes that a player can have, each with something better in the bag.
+RolePanelUIView* FullList() {
+  constexpr int kHeroes = 12, kFirstUid = 10101, kMercenary = 1001, kProfessions = 6, kLevel = 30;
+  static RolePanelUIView* list = [] {
+    FullBag();
+    auto looks = CharacterModelConfigManager::inst()->GetAllConfig();
+    for (int i = 0; i < kHeroes; ++i) {
+      const modelconfig& look = *looks[size_t(i) % looks.size()];
+      HeroInfo hero;
+      hero.heroUid = kFirstUid + i;
+      hero.heroId = kMercenary + i % kProfessions;
+      hero.aptitude = 8 * (i + 1);
+      hero.level = kLevel;
+      hero.gender = int(look.GetGender());
+      hero.roleDress = look.ToRoleDress();
+      RoleDataProxy::inst()->AddHeroData(hero);
+    }
+    return New<RolePanelUIView>();
+  }();
+  return list;
+}
+
+void OpenHeroes(benchmark::State& state) {
+  Build();
+  Menu();
+  RolePanelUIView* list = FullList();
+  MeasureOpening(state, *list, [] { FullList()->setData(); });
+  state.counters["heroes"] = double(RoleDataProxy::inst()->HeroList.size());
+}
+BENCHMARK(OpenHeroes)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+
 void OpenBag(benchmark::State& state) {
   Build();
   Menu();
@@ -300,14 +311,11 @@ void OpenBag(benchmark::State& state) {
 BENCHMARK(OpenBag)->Arg(0)->Arg(1)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 
 // A finger that hurries from one end to the other.
-void ScrollBag(benchmark::State& state) {
+void MeasureScrolling(benchmark::State& state, uiWindow& window, const std::function<ListView*()>& rows) {
   constexpr float kFrames = 240;
-  Build();
-  Menu();
-  BagUIView* bag = FullBag();
-  bag->MgrShowView({});
+  window.MgrShowView({});
   for (int i = 0; i < 60; ++i) Frame();
-  ListView& list = *bag->contentPane->loopListView;
+  ListView& list = *rows();
   double longest = 0;
   int frame = 0;
   for (auto _ : state) {
@@ -317,10 +325,23 @@ void ScrollBag(benchmark::State& state) {
     longest = std::max(longest, Milliseconds() - start);
   }
   state.counters["longest in ms"] = longest;
-  bag->MgrHideview(true);
+  window.MgrHideview(true);
   for (int i = 0; i < 40; ++i) Frame();
 }
+
+void ScrollBag(benchmark::State& state) {
+  Build();
+  Menu();
+  MeasureScrolling(state, *FullBag(), [] { return FullBag()->contentPane->loopListView.Get(); });
+}
 BENCHMARK(ScrollBag)->Iterations(960)->Unit(benchmark::kMillisecond);
+
+void ScrollHeroes(benchmark::State& state) {
+  Build();
+  Menu();
+  MeasureScrolling(state, *FullList(), [] { return FullList()->contentPane->list.Get(); });
+}
+BENCHMARK(ScrollHeroes)->Iterations(960)->Unit(benchmark::kMillisecond);
 
 constexpr int kWidth = 45, kHeight = 60;
 
