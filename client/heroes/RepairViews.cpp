@@ -45,7 +45,10 @@ int PowerWhenRepaired(const RoleHeroData& hero) {
 }
 
 // The next pop-up may come.
-void GoOn() { Trigger(GameEventType::ReceiveEvent::GO_ON); }
+void Leave(uiWindow* window) {
+  window->hide();
+  Trigger(GameEventType::ReceiveEvent::GO_ON);
+}
 
 }  // namespace
 
@@ -67,16 +70,12 @@ void DamagedEquipItem::setData(int id) {
 }
 
 void RoleEquipDamagedView::onInit() {
-  contentPane->allIgnoreBtn->clicked.Add(this, [this] {
-    hide();
-    GoOn();
-  });
+  contentPane->allIgnoreBtn->clicked.Add(this, [this] { Leave(this); });
   contentPane->allShowBtn->clicked.Add(this, [this] {
-    hide();
     auto repair = std::make_shared<PopUIInfoBase>();
     repair->type = ReceiveInfoUIType::ExploreEquipDamagedInfo;
     AnnouncePopUp(repair);
-    GoOn();
+    Leave(this);
   });
 }
 
@@ -85,6 +84,7 @@ void RoleEquipDamagedView::onHide() { PlaySound(kTabSound); }
 
 void RoleEquipDamagedView::setData() {
   auto broken = RoleDataProxy::inst()->HeroesWithBrokenPieces();
+  if (broken.empty()) return Leave(this);
   auto& cells = contentPane->damagedEquipList;
   for (size_t i = 0; i < cells.size(); ++i) {
     cells[i]->GetNode()->SetActive(i < broken.size());
@@ -124,7 +124,7 @@ void RoleEquipDamagedInfoView::onHide() { PlaySound(kTabSound); }
 void RoleEquipDamagedInfoView::setData() {
   data = RoleDataProxy::inst()->HeroesWithBrokenPieces();
   curIndex = 0;
-  if (data.empty()) return hide();
+  if (data.empty()) return Leave(this);
   setEquipInfoData();
 }
 
@@ -184,9 +184,7 @@ void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) { Remove(heroUid)
 
 void RoleEquipDamagedInfoView::Remove(int heroUid) {
   std::erase_if(data, [heroUid](auto& hero) { return hero->uid == heroUid; });
-  if (!data.empty()) return Turn(0);
-  hide();
-  GoOn();
+  data.empty() ? Leave(this) : Turn(0);
 }
 
 }  // namespace game
