@@ -39,7 +39,12 @@ void RoleHeroInfoView::onInit() {
 
 void RoleHeroInfoView::WireActions() {
   RoleHeroInfoComp& pane = *contentPane;
-  auto on = [this](Button* button, auto act) { button->clicked.Add(this, act); };
+  // Scripts may open the window before they say who is meant.
+  auto on = [this](Button* button, auto act) {
+    button->clicked.Add(this, [this, act] {
+      if (data) act();
+    });
+  };
   on(pane.useExpBtn, [this] {
     if (!IsAway("英雄探索期间不能使用经验卡")) Trigger(Events::ROLEUSEEXPITEM_SHOWUI, heroUid);
   });

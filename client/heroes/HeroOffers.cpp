@@ -25,6 +25,7 @@ void HeroExchangeInfoData::setData(const ExchangeHeroInfo& data) {
   unlockCost = data.unlockCost;
   state = data.exchangeState;
   heroId = data.heroInfo.heroId;
+  nickName = data.heroInfo.nickName;
   cfg = HeroProfessionConfigManager::inst()->GetConfig(heroId);
   intelligence = data.heroInfo.aptitude;
   talentId = data.heroInfo.talentId;

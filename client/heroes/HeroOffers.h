@@ -27,6 +27,7 @@ enum class EHeroExchangeState { Lock = 1, Idle, Unlock };
 // A hero who comes for gold once the player's level is high enough.
 struct HeroExchangeInfoData {
   int id = 0, heroId = 0, unlockLevel = 0;
+  std::string nickName;
   int64_t unlockCost = 0;
   int state = 0;  // EHeroExchangeState
   const HeroProfessionConfigData* cfg = nullptr;

@@ -30,6 +30,7 @@ void HeroOfferComp::Awake() {
 void HeroOfferComp::setData(const std::shared_ptr<HeroExchangeInfoData>& offer) {
   data = offer;
   face->Show(*offer);
+  nameTxt->text = LocalText(offer->nickName);
   professionTxt->text = offer->cfg ? LocalText(offer->cfg->name) : "";
   levelTxt->text = ToText(offer->unlockLevel);
   priceTxt->text = Grouped(offer->unlockCost);

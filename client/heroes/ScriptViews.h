@@ -14,7 +14,7 @@ class HeroOfferComp : public Holder {
   void Awake() override;
 
   Ref<HeroFace> face;
-  Ref<Text> professionTxt, levelTxt, priceTxt;
+  Ref<Text> nameTxt, professionTxt, levelTxt, priceTxt;
   Ref<Button> takeBtn;
   Ref<Node> lockObj, takenObj;
 
