@@ -105,9 +105,7 @@ void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
 void HeroWearEquipView::GoToMarket() {
   constexpr int kMarketLevel = 101;
   if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
-  if (!EventController::inst()->ContainsEvent(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI))
-    return ShowTip("尚未开放，敬请期待！");
-  Trigger(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, maxLevel, false, 1);
+  Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, maxLevel, false, 1);
 }
 
 // ---- RoleEquipView

@@ -303,7 +303,6 @@ void RoleBuySlotView::onInit() {
 
 void RoleBuySlotView::Init(int slotNum) {
   constexpr int heroSlotType = 1;
-  constexpr Color kMissing{1, 0.7f, 0.63f, 1};
   cfg = FieldConfigManager::inst()->GetFieldConfig(heroSlotType, slotNum + 1);
   RoleBuySlotComp& pane = *contentPane;
   const PlayerData& player = *UserDataProxy::inst()->playerData;
@@ -315,9 +314,9 @@ void RoleBuySlotView::Init(int slotNum) {
   if (!cfg) return;
   bool hasLevel = int(player.level) >= cfg->level;
   pane.goldText->text = Grouped(cfg->money);
-  pane.goldText->color = player.gold < cfg->money ? kMissing : Color();
+  pane.goldText->color = player.gold < cfg->money ? kTooDearColor : Color();
   pane.levelText->text = ToText(cfg->level);
-  pane.levelText->color = hasLevel ? Color() : kMissing;
+  pane.levelText->color = hasLevel ? Color() : kTooDearColor;
   pane.notArriveLv->SetActive(!hasLevel);
   pane.gemBtn->SetPrice(StaticConstants::gemID, cfg->diamond);
   // The tutorial points at the button: there one touch is enough.

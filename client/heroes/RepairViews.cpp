@@ -152,11 +152,11 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
                             : 0;
   goldPrice = RepairGold(quality.price_gold, less);
   pane.moneyText->text = Grouped(goldPrice);
-  pane.moneyText->color = player.gold < goldPrice ? kRefusalColor : Color();
+  pane.moneyText->color = player.gold < goldPrice ? kTooDearColor : Color();
   pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
   int64_t boxes = ItemBagProxy::inst()->resItemCount(kToolboxItem);
   pane.itemText->text = Concat(boxes, "/1");
-  pane.itemText->color = boxes < 1 ? kRefusalColor : Color();
+  pane.itemText->color = boxes < 1 ? kTooDearColor : Color();
   refreshBuyVip();
 }
 

@@ -74,7 +74,7 @@ void RoleRestingView::Fill() {
   if (meal) pane.itemIcon->SetSprite(meal->row->atlas, meal->row->icon);
   int64_t meals = meal ? meal->count : 0;
   pane.itemNumText->text = Concat(meals, "/1");
-  pane.itemNumText->color = meals > 0 ? Color() : kRefusalColor;
+  pane.itemNumText->color = meals > 0 ? Color() : kTooDearColor;
   GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
   if (tired.empty()) return;
   gemNum = 0;
