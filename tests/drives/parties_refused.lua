@@ -102,6 +102,7 @@ for lost = 1, 3 do
   check(not seen('ExplorePrepareUI'), 'the preparation stays')
   local slot = party(1):isIdle() and 2 or 1
   gems = player.playerData.gem
+  price = DiamondCountUtils.GetExploreOrMakeEquipUpgradeDiamonds(party(slot).exploringRemainTime)
   tap('makeSlotListContent/' .. slot)
   wait_for('RoleAdventureUI')
   wait(0.8)
@@ -113,7 +114,7 @@ for lost = 1, 3 do
       if seen('makeSlotListContent/' .. slot) then tap('makeSlotListContent/' .. slot) end
     end)
   end)
-  check(gems - player.playerData.gem <= 2, 'they were called home twice')
+  check(gems - player.playerData.gem <= price, 'they were called home twice')
   reach(kGameState.Battle)
   wait_for(function() return seen('CombatUI/exitBtn') end, 60)
   tap('CombatUI/exitBtn')
