@@ -57,7 +57,7 @@ void Diary::EndChapter() {
 void Diary::Print() const {
   std::cout << "\n"
             << player_ << "\n"
-            << "level  hours    days  made served      earned       spent        held  tier drawings worker  "
+            << "level  hours    days  made served      earned       spent        held  tier areas drawings worker  "
                "idle waiting for    short of\n";
   int64_t before = 0;
   for (const Chapter& chapter : chapters_) {
@@ -71,7 +71,7 @@ void Diary::Print() const {
               << Right(Tenths(chapter.days), 8) << Right(ToText(chapter.made), 6)
               << Right(ToText(chapter.served), 7) << Right(ToText(chapter.earned), 12)
               << Right(ToText(chapter.spent), 12) << Right(ToText(chapter.held), 12)
-              << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.drawings), 9)
+              << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.areas), 6) << Right(ToText(chapter.drawings), 9)
               << Right(ToText(chapter.bestWorker), 7) << Right(ToText(int(share * 100 + 0.5)) + " %", 6)
               << " " << Left(reason, 14) << (times ? NameOf(material) : "") << "\n";
   }

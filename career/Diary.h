@@ -13,7 +13,7 @@ struct Chapter {
   int64_t seconds = 0;  // at play by the end of it
   double days = 0;      // on the calendar
   int64_t earned = 0, spent = 0, held = 0;
-  int made = 0, served = 0, tier = 0, openTier = 0, drawings = 0, bestWorker = 0;
+  int made = 0, served = 0, tier = 0, openTier = 0, areas = 0, drawings = 0, bestWorker = 0;
   std::map<std::string, int> waits;  // seconds without anything to do, by what was missing
   std::map<int, int> missing;        // how often each material was, when something was to be made
   std::vector<std::string> bought;

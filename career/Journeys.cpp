@@ -22,11 +22,11 @@ void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
   if (auto* slot = priceOf(kHeroSlots, me.heroSlots + 1))
     wishes.push_back({"a place for a hero", slot->money, [this] {
                         return Do<Response_Hero_FieldUnlock>("heroes", Request_Hero_FieldUnlock(), kPurchase);
-                      }});
+                      }, true});
   if (auto* slot = priceOf(kPartySlots, int(me.expeditions.size()) + 1))
     wishes.push_back({"a second party", slot->money, [this] {
                         return Do<Response_Explore_BuySlot>("parties", Request_Explore_BuySlot(), kPurchase);
-                      }});
+                      }, true});
   if (int(me.heroes.size()) < me.heroSlots) {
     if (me.recruits.empty() || me.nextRecruitTime <= Now())
       line_.Ask<Response_Hero_BuyListRefresh>(Request_Hero_BuyListRefresh());
@@ -37,7 +37,7 @@ void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
                           Request_Hero_Buy request;
                           request.heroIndex = int(i);
                           return Do<Response_Hero_Buy>("heroes", request, kPurchase);
-                        }});
+                        }, true});
     }
   }
   for (const ExploreGroupData& area : me.areas)
@@ -52,7 +52,7 @@ void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
                           Request_Explore_Unlock request;
                           request.group = next;
                           return Do<Response_Explore_Unlock>("areas", request, kPurchase);
-                        }});
+                        }, true});
     }
 }
 
@@ -101,7 +101,8 @@ bool Shopkeeper::Explore() {
   return false;
 }
 
-// For the material that he has least of, among those that his heroes can win.
+// The first party looks for the way into the next area. Others go for the material that he has least of, among those
+// that his heroes can win.
 bool Shopkeeper::SendParty(int slotId) {
   std::vector<HeroInfo> idle;
   for (const HeroInfo& hero : Me().heroes)
@@ -131,6 +132,8 @@ bool Shopkeeper::SendParty(int slotId) {
         auto held = Me().items.find(finds[target]);
         int count = held == Me().items.end() ? 0 : held->second;
         // Of two ways to the same thing the harder one brings more.
+        bool isOnTheWay = slotId == 1 && area.groupId == Me().areas.back().groupId && gains.nextAreas.empty();
+        if (isOnTheWay) count = -1;
         if (!gains.openTargets[size_t(target)] || count > fewest) continue;
         fewest = count;
         best = request;

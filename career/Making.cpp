@@ -62,42 +62,40 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
   return hasAll;
 }
 
-double Shopkeeper::Appeal(const EquipDrawingsConfig& drawing, int secondsAway) {
-  const EquipInfo* known = server::FindDrawing(Me(), drawing.id);
+double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
+  const EquipDrawingsConfig& drawing = *rules_.drawings.Find(known.equipDrawingId);
   const EquipQualityConfig* piece = Plain(drawing.id, rules_);
-  if (!known || known->equipState != server::kActive || !piece) return 0;
-  if (!server::CanMake(Me(), drawing) || !HasAll(drawing, *known, !secondsAway)) return 0;
+  if (known.equipState != server::kActive || !piece) return 0;
+  if (!server::CanMake(Me(), drawing) || !HasAll(drawing, known, !secondsAway)) return 0;
   double value = habits_.choosesByTaste ? 1 + drawing.id * 7919 % 13 : piece->price_gold;
   auto isNew = [&](const EquipDrawingsConfig& other) {
     return other.unlock_type == 2 && other.unlock_val_01 == drawing.id &&
            !server::FindDrawing(Me(), other.id);
   };
   if (rules_.drawings.First(isNew)) value *= 2;
-  if (known->progressLevel < 5) value *= 1.3;
+  if (known.progressLevel < 5) value *= 1.3;
   for (const server::Customer& customer : Me().customers)
     if (customer.shown.shopperState == kShopperAtCounter && customer.shown.targetEquipId == piece->id &&
         !InStock(drawing.id))
       value *= 5;
   value /= 1 + InStock(drawing.id) / 3.0;
-  int seconds = server::ShowDrawing(Me(), drawing.id, rules_).makeNeedTime;
-  return value / std::max({1, seconds, secondsAway});
+  return value / std::max({1, known.makeNeedTime, secondsAway});
 }
 
 bool Shopkeeper::Make(int secondsAway) {
   auto slot = std::ranges::find(Me().slots, 0, &MakingSlot::equipDrawingId);
   if (slot == Me().slots.end()) return false;
-  const EquipDrawingsConfig* best = nullptr;
+  int best = 0;
   double most = 0;
-  for (const EquipInfo& known : Me().drawings) {
-    const EquipDrawingsConfig* drawing = rules_.drawings.Find(known.equipDrawingId);
-    double appeal = drawing ? Appeal(*drawing, secondsAway) : 0;
+  for (const EquipInfo& known : server::DrawingsOf(Me(), rules_)) {
+    double appeal = Appeal(known, secondsAway);
     if (appeal <= most) continue;
     most = appeal;
-    best = drawing;
+    best = known.equipDrawingId;
   }
   if (!best) return false;
   Request_Equip_MakeStart request;
-  request.makeStartList.push_back({slot->slotId, best->id, Now()});
+  request.makeStartList.push_back({slot->slotId, best, Now()});
   return Do<Response_Equip_MakeStart>("start", request, kTap);
 }
 

@@ -39,6 +39,7 @@ void Shopkeeper::Note(const char* what, int64_t gold, bool isSure) {
   while (diary_.now.level < Me().data.level) {
     Chapter& chapter = diary_.now;
     chapter.openTier = rules_.TierAt(chapter.level);
+    chapter.areas = int(Me().areas.size());
     chapter.drawings = int(Me().drawings.size());
     chapter.tier = 0;
     for (const EquipInfo& drawing : Me().drawings)
@@ -51,6 +52,8 @@ void Shopkeeper::Note(const char* what, int64_t gold, bool isSure) {
 }
 
 void Shopkeeper::PlayDay() {
+  // The disk need not know every minute of it.
+  server::Database::Change day(game_.accounts.Storage());
   int64_t morning = Clock::WallSeconds() / kDay * kDay;
   if (morning < begun_) morning = begun_;
   for (size_t i = 0; i < habits_.hours.size(); ++i) {
@@ -64,6 +67,7 @@ void Shopkeeper::PlayDay() {
     }
   }
   Clock::SetWall((morning + kDay) * 1000);
+  day.Keep();
 }
 
 void Shopkeeper::Sit(int seconds) {

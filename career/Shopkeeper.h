@@ -43,7 +43,7 @@ class Shopkeeper {
   bool Collect();
   bool Make(int secondsAway);
   // How much a piece is worth to him for each second in its slot; 0 when he cannot make it now.
-  double Appeal(const EquipDrawingsConfig& drawing, int secondsAway);
+  double Appeal(const EquipInfo& known, int secondsAway);
   bool HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& known, bool isNoted);
   int InStock(int drawingId) const;
 
@@ -63,6 +63,7 @@ class Shopkeeper {
     std::string what;
     int64_t price = 0;
     std::function<bool()> buy;
+    bool isGreat = false;
   };
   bool Spend();
   std::vector<Purchase> Wishes();

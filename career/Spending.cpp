@@ -1,4 +1,4 @@
-// What he buys: the cheapest of all that helps, as soon as it leaves him something.
+// What he buys: the cheapest of all that helps, as soon as it leaves him something. For great things he saves.
 #include "career/Do.h"
 #include "server/Bag.h"
 #include "server/Drawings.h"
@@ -15,8 +15,10 @@ bool Shopkeeper::Spend() {
   if (FinishWorks()) return true;
   std::vector<Purchase> wishes = Wishes();
   std::ranges::sort(wishes, {}, &Purchase::price);
+  auto goal = std::ranges::find(wishes, true, &Purchase::isGreat);
   for (const Purchase& wish : wishes) {
     if (wish.price > Me().data.gold * 9 / 10) break;
+    if (goal != wishes.end() && &wish != &*goal && wish.price > goal->price / 10) continue;
     if (!wish.buy()) continue;
     diary_.now.bought.push_back(wish.what);
     return true;
@@ -34,7 +36,7 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
       }))
     wishes.push_back({"a slot", slot->money, [this] {
                         return Do<Response_Equip_BuySlot>("slot", Request_Equip_BuySlot(), kPurchase);
-                      }});
+                      }, true});
   for (const WorkerConfig* worker : rules_.workers.All())
     if (worker->level <= level && !server::FindWorker(me, worker->id))
       wishes.push_back({Concat("worker ", worker->id), worker->cost_money, [this, worker] {
@@ -42,7 +44,7 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
                           request.workerId = worker->id;
                           request.unlockItemType = 1;
                           return Do<Response_Hero_WorkerChange>("worker", request, kPurchase);
-                        }});
+                        }, true});
   for (const EquipInfo& known : me.drawings) {
     const EquipDrawingsConfig* drawing = rules_.drawings.Find(known.equipDrawingId);
     if (!drawing || known.equipState != server::kUnlocked || drawing->activate_drawing > me.data.drawing)
@@ -58,7 +60,7 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
     wishes.push_back({"a larger shop", size->money, [this] {
                         return Do<Response_Design_ShopUpgrade>("extension", Request_Design_ShopUpgrade(),
                                                                kPurchase);
-                      }});
+                      }, true});
   WishForFurniture(wishes);
   WishForTown(wishes);
   WishForHeroes(wishes);
@@ -128,8 +130,11 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
   bool isFull = server::PiecesOf(me) > me.data.bagLimit * 3 / 4;
   for (const FurnitureConfig* kind : rules_.furniture.All()) {
     if (!kind->is_show || kind->cost_type != 1 || kind->unlock_lv > me.data.level) continue;
-    bool isWanted = kind->type_1 == server::kTrunk ? isFull : kind->type_1 == server::kShelf;
     int owned = int(std::ranges::count(me.furniture, kind->id, &OneFurniture::furnitureId));
+    // Bins need room too.
+    bool isWanted = kind->type_1 == server::kTrunk
+                        ? isFull
+                        : kind->type_1 == server::kShelf && owned < 1 + me.shop.shopLevel / 3;
     if (kind->type_1 == server::kResourceBin) {
       const ResourceBinUpgradeConfig* bin = rules_.bins.First(
           [&](const ResourceBinUpgradeConfig& row) { return row.type == kind->type_2 && row.level == 1; });

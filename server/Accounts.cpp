@@ -71,8 +71,9 @@ const Player* Accounts::Find(const std::string& userId) {
 }
 
 void Accounts::Save(const Player& player) {
-  database_.Run("INSERT OR REPLACE INTO player (id, record) VALUES (?, ?)", player.userId,
-                ToJsonText(player));
+  record_.clear();
+  WriteJson(record_, kType<Player>, &player);
+  database_.Run("INSERT OR REPLACE INTO player (id, record) VALUES (?, ?)", player.userId, record_);
 }
 
 void Accounts::ReplaceUnseen(const Player& player) {

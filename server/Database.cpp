@@ -19,6 +19,9 @@ Database::Database(const Path& file) {
                                std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   Run("PRAGMA journal_mode = WAL");
   Run("PRAGMA synchronous = NORMAL");
+  Run("PRAGMA temp_store = MEMORY");
+  // Records are long: by default every few dozen requests would wait for the disk.
+  Run("PRAGMA wal_autocheckpoint = 10000");
 }
 
 Database::~Database() {
@@ -28,11 +31,11 @@ Database::~Database() {
 
 void Database::Fail(const char* sql) { throw std::runtime_error(Concat(sql, ": ", sqlite3_errmsg(file_))); }
 
-std::vector<Database::Row> Database::RunWith(const char* sql, const std::vector<std::string>& values) {
+std::vector<Database::Row> Database::RunWith(const char* sql, std::initializer_list<std::string_view> values) {
   sqlite3_stmt*& statement = statements_[sql];
   if (!statement && sqlite3_prepare_v2(file_, sql, -1, &statement, nullptr) != SQLITE_OK) Fail(sql);
-  for (size_t i = 0; i < values.size(); ++i)
-    sqlite3_bind_text(statement, int(i) + 1, values[i].data(), int(values[i].size()), SQLITE_STATIC);
+  for (int place = 0; std::string_view value : values)
+    sqlite3_bind_text(statement, ++place, value.data() ? value.data() : "", int(value.size()), SQLITE_STATIC);
   std::vector<Row> rows;
   int state;
   while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
@@ -47,15 +50,23 @@ std::vector<Database::Row> Database::RunWith(const char* sql, const std::vector<
   return rows;
 }
 
+Database::Change::Change(Database& database)
+    : database_(database), isInner_(!sqlite3_get_autocommit(database.file_)) {
+  database_.Run(isInner_ ? "SAVEPOINT inner" : "BEGIN");
+}
+
 void Database::Change::Keep() {
-  database_.Run("COMMIT");
+  database_.Run(isInner_ ? "RELEASE inner" : "COMMIT");
   isOpen_ = false;
 }
 
 Database::Change::~Change() {
   // A full disk may have ended it already.
   if (isOpen_ && !sqlite3_get_autocommit(database_.file_))
-    Guarded("database", [this] { database_.Run("ROLLBACK"); });
+    Guarded("database", [this] {
+      database_.Run(isInner_ ? "ROLLBACK TO inner" : "ROLLBACK");
+      if (isInner_) database_.Run("RELEASE inner");
+    });
 }
 
 }  // namespace server

@@ -24,23 +24,24 @@ class Database {
   // The rows that the statement gives. Throws when it fails.
   template <class... Values>
   std::vector<Row> Run(const char* sql, const Values&... values) {
-    return RunWith(sql, {std::string(engine::ToText(values))...});
+    return RunWith(sql, {std::string_view(engine::ToText(values))...});
   }
 
-  // All or nothing: what was written since is taken back unless Keep was reached.
+  // All or nothing: what was written since is taken back unless Keep was reached. One within another is kept with it.
   class Change {
    public:
-    explicit Change(Database& database) : database_(database) { database_.Run("BEGIN"); }
+    explicit Change(Database& database);
     ~Change();
     void Keep();
 
    private:
     Database& database_;
+    const bool isInner_;
     bool isOpen_ = true;
   };
 
  private:
-  std::vector<Row> RunWith(const char* sql, const std::vector<std::string>& values);
+  std::vector<Row> RunWith(const char* sql, std::initializer_list<std::string_view> values);
   [[noreturn]] void Fail(const char* sql);
 
   sqlite3* file_ = nullptr;

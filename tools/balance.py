@@ -14,21 +14,21 @@ TABLES = Path(__file__).resolve().parents[1] / "data"
 # Minutes at play from a level to the next.
 MINUTES = {1: 2, 5: 10, 10: 28, 20: 160, 30: 420, 40: 900, 50: 1800}
 # Pieces that a player sells in an hour at that level.
-SALES = {1: 110, 10: 110, 20: 100, 30: 80, 50: 60}
+SALES = {1: 110, 10: 110, 20: 100, 26: 60, 34: 42, 50: 40}
 # How much of their experience a level asks for: nobody sells the best pieces alone.
-ASKED = {1: 0.9, 4: 0.75, 14: 0.7, 19: 0.5, 50: 0.5}
+ASKED = {1: 0.9, 2: 0.5, 4: 0.7, 9: 1.05, 13: 0.95, 20: 0.58, 50: 0.52}
 # By tier: the player's level that it is made for, the price of a plain piece, its experience, seconds to make one.
 TIERS = [
     (1, 60, 5, 25),
-    (3, 120, 9, 45),
-    (6, 220, 17, 75),
-    (9, 420, 30, 120),
-    (12, 800, 55, 200),
-    (16, 1600, 100, 330),
-    (20, 3000, 180, 540),
-    (24, 6000, 330, 900),
-    (28, 11500, 600, 1500),
-    (32, 22000, 1100, 2400),
+    (3, 120, 9, 40),
+    (6, 220, 17, 60),
+    (9, 420, 30, 90),
+    (12, 800, 55, 130),
+    (16, 1600, 100, 190),
+    (20, 3000, 180, 280),
+    (25, 6000, 330, 400),
+    (32, 11500, 600, 560),
+    (40, 22000, 1100, 800),
 ]
 # Better pieces are worth so many times as much, extraordinary ones once more.
 QUALITIES, EXTRAORDINARY = [1, 1.25, 1.6, 2.2, 3.5], 1.8
@@ -41,13 +41,24 @@ DEAR, MANY, FINE, THRIFTY = ("price", "material", "time", "price"), ("time", "pr
 STEPS = {1: DEAR, 2: THRIFTY, 3: MANY, 4: FINE, 5: DEAR, 6: THRIFTY, 7: MANY, 8: MANY, 9: FINE, 10: DEAR, 11: MANY,
          12: FINE, 13: DEAR, 14: THRIFTY, 15: MANY, 16: THRIFTY, 17: FINE, 18: MANY, 19: THRIFTY, 20: FINE, 21: MANY,
          22: DEAR, 23: THRIFTY}
+# The level of the first worker that the drawings of the last tiers ask for.
+MASTERS = {7: 15, 8: 18, 9: 23, 10: 28}
+# The levels at which more of a kind opens, in order.
+HERO_PLACES = [5, 7, 9, 12, 15, 18, 21, 26, 30, 36, 44]
+MAKING_SLOTS = [2, 5, 9, 14, 20, 28, 39]
+PARTIES = [8, 14, 23, 33]
+SHOP_SIZES = [2, 4, 7, 10, 14, 18, 24, 31, 42]
+STALLS = [6, 6, 8, 12, 16, 21, 29, 38]
+# Decorations that wait for the later levels.
+LATE = {12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45, 21004: 46, 10004: 47,
+        11004: 48, 13005: 49, 14006: 50}
 # What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes to
 # build in shares of the time that he stays in that level.
 COSTS = {"worker": 0.15, "slot": 0.2, "shop": 0.25, "furniture": 0.06, "counter": 0.1, "shelf": 0.06, "trunk": 0.08,
          "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 0.4, "town": 0.05}
 TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
 # Journeys that it takes until the next area opens.
-JOURNEYS = 18
+JOURNEYS = 14
 # Seconds of an easy journey, by area; harder ones take longer and bring more. How much they bring, by difficulty.
 JOURNEY = [60, 150, 300, 600, 1200, 2100, 3000, 4200]
 FINDS = [(4, 7), (8, 11), (13, 17)]
@@ -83,11 +94,9 @@ def short(number):
 
 
 def by_tier(column, level):
-    """What pieces bring at a level: a player still sells those of the tier before."""
-    place = sum(opens <= level for opens, *_ in TIERS)
-    newest, old = TIERS[place - 1], TIERS[max(0, place - 2)]
-    share = min(1, (level - newest[0] + 1) / 4)
-    return newest[column] * share + old[column] * (1 - share)
+    """What a piece brings at a level: those of a new tier take their time to fill the shelves."""
+    lag = 4
+    return between({1: TIERS[0][column]} | {opens + lag: row[column - 1] for opens, *row in TIERS[1:]}, level)
 
 
 def gold_in(level):
@@ -183,6 +192,9 @@ def drawings():
         for row in rows:
             tier = row["level"]
             row["production_time"] = TIERS[tier - 1][3]
+            if tier in MASTERS:
+                others = str(row["artisan_lv"]).split(":")[1:]
+                row["artisan_lv"] = ":".join([str(MASTERS[tier]), *others])
             if tier == 2 and row["activate_drawing"]:
                 row["activate_drawing"] = 3  # as many fragments as ten pieces of the first tier bring
             counts = [2 + tier, (1 + tier) // 2, (tier - 1) // 2, (tier - 4) // 2]
@@ -240,8 +252,19 @@ def workers_and_slots():
             if row["cost_money"]:
                 put_price(row, row["level"], "worker", "cost_money", "cost_diamond")
     with Table("tables/field_cost.csv") as table:
+        first = {1: (HERO_PLACES, 2), 3: (MAKING_SLOTS, 3), 4: (PARTIES, 2)}
         for row in table:
+            opening, sequence = first[row["type"]]
+            row["level"] = opening[row["sequence"] - sequence]
             put_price(row, row["level"], "slot")
+    with Table("tables/auction_fieldnum.csv") as table:
+        for row in table:
+            row["level_demand"] = STALLS[row["field_number"] - 1]
+            if row["coin_demand"]:
+                put_price(row, row["level_demand"], "slot", "coin_demand", "diamond_demand")
+    with Table("tables/auction_equiplevel.csv") as table:
+        for row in table:
+            row["shopper_level"] = TIERS[row["equipment_level"] - 1][0]
 
 
 def works():
@@ -250,6 +273,8 @@ def works():
                        ("furniture_trunk_upgrade", "trunk"), ("furniture_res_upgrade", "bin")]:
         with Table(f"tables/{name}.csv") as table:
             for row in table:
+                if kind == "shop" and row["sequence"] > 1:
+                    row["shopkeeper_level"] = SHOP_SIZES[row["sequence"] - 2]
                 if row["money"]:
                     put_price(row, row["shopkeeper_level"], kind)
                     row["start_diamond"] = row["diamond"]
@@ -260,6 +285,9 @@ def furniture():
     opens = {}
     with Table("tables/furniture.csv") as table:
         for row in table:
+            if row["id"] in LATE:
+                row["unlock_lv"], row["show_lv"] = LATE[row["id"]], LATE[row["id"]] - 5
+                row["luxury"] = 5 * row["unlock_lv"] * row["width"] * row["height"]
             opens[row["id"]] = row["unlock_lv"]
             if row["cost_type"] == 1 and row["cost_num"]:
                 row["cost_num"] = price(row["unlock_lv"], "furniture")
@@ -297,6 +325,36 @@ def town():
                 row[f"grade_{grade}_diamond"] = max(1, round(gems(row[f"grade_{grade}_gold"]) / 3))
 
 
+def openings():
+    """What the notice of a new level names."""
+    news = {}
+
+    def open_at(level, column, value):
+        news.setdefault((level, column), []).append(str(value))
+
+    for tier, row in enumerate(TIERS, 1):
+        open_at(row[0], "market_level", tier)
+    for column, first, opening in [("hero_slot", 2, HERO_PLACES), ("maker_slot", 3, MAKING_SLOTS),
+                                   ("adventur_slot", 2, PARTIES), ("shopSize_slot", 2, SHOP_SIZES), ("trade", 1, STALLS)]:
+        for number, level in enumerate(opening, first):
+            if column != "trade" or number > 2:
+                open_at(level, column, number)
+    with Table("tables/artisan_item.csv") as table:
+        for row in table:
+            if row["level"] > 1:
+                open_at(row["level"], "worker_id", row["id"])
+    with Table("tables/furniture.csv") as table:
+        for row in table:
+            if row["unlock_lv"] > 1 and row["is_show"]:
+                open_at(row["unlock_lv"], "furniture" if 7 <= row["type_1"] <= 9 else "decoration", row["id"])
+    columns = ["market_level", "hero_slot", "trade", "maker_slot", "shopSize_slot", "adventur_slot", "worker_id", "furniture",
+               "decoration"]
+    with Table("tables/shopkeeper_update.csv") as table:
+        for row in table:
+            for column in columns:
+                row[column] = ":".join(news.get((row["level"], column), ["-1"]))
+
+
 if __name__ == "__main__":
     levels()
     pieces()
@@ -308,3 +366,4 @@ if __name__ == "__main__":
     furniture()
     heroes()
     town()
+    openings()

@@ -165,7 +165,7 @@ class Reader {
 // Writes text at once: a tree of values would take several times as long.
 class Writer {
  public:
-  explicit Writer(int indent) : indent_(indent) {}
+  Writer(std::string& text_, int indent) : text(text_), indent_(indent) {}
 
   void Write(const Type& type, const void* value) {
     switch (type.kind) {
@@ -216,7 +216,7 @@ class Writer {
     text.append("null");
   }
 
-  std::string text;
+  std::string& text;
 
  private:
   void WriteNumber(auto number) {
@@ -226,10 +226,13 @@ class Writer {
   void WriteFloat(auto number) { std::isfinite(number) ? WriteNumber(number) : void(text.append("null")); }
 
   void WriteText(std::string_view words) {
-    bool isPlain = std::ranges::all_of(words, [](char c) { return uint8_t(c) < 0x80; });
-    std::string sound = isPlain ? "" : ToUtf8(FromUtf8(words));
+    auto isPlain = [](char c) { return c >= 32 && c != '"' && c != '\\'; };
+    if (std::ranges::all_of(words, isPlain)) {
+      text.append(1, '"').append(words).append(1, '"');
+      return;
+    }
     text.push_back('"');
-    for (char c : isPlain ? words : sound) {
+    for (char c : ToUtf8(FromUtf8(words))) {
       if (c == '"' || c == '\\') text.push_back('\\');
       if (uint8_t(c) >= 32)
         text.push_back(c);
@@ -270,9 +273,13 @@ class Writer {
 }  // namespace
 
 std::string ToJsonText(const Type& type, const void* value, int indent) {
-  Writer writer(indent);
-  writer.Write(type, value);
-  return std::move(writer.text);
+  std::string text;
+  WriteJson(text, type, value, indent);
+  return text;
+}
+
+void WriteJson(std::string& text, const Type& type, const void* value, int indent) {
+  Writer(text, indent).Write(type, value);
 }
 
 void FromJson(const Json& json, const Type& type, void* value, const JsonProblems& problems) {

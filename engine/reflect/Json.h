@@ -14,6 +14,9 @@ std::string ToJsonText(const T& value, int indent = -1) {
   return ToJsonText(kType<T>, &value, indent);
 }
 
+// The same at the end of a text that is at hand.
+void WriteJson(std::string& text, const Type& type, const void* value, int indent = -1);
+
 // What reading meets on its way.
 struct JsonProblems {
   // A text where a shared object or a reference is wanted: gives it, or returns false.
