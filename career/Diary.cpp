@@ -37,11 +37,14 @@ Diary::Diary(const server::Rules& rules, const std::string& player) : rules_(rul
   for (auto& [source, english] : json.items()) english_[source] = english.get<std::string>();
 }
 
-std::string Diary::NameOf(int itemId) const {
+std::string Diary::NameOf(const std::string& text) const {
+  auto english = english_.find(text);
+  return english == english_.end() ? text : english->second;
+}
+
+std::string Diary::NameOfItem(int itemId) const {
   const game::itemConfig* item = rules_.items.Find(itemId);
-  if (!item) return ToText(itemId);
-  auto english = english_.find(item->name);
-  return english == english_.end() ? item->name : english->second;
+  return item ? NameOf(item->name) : std::string(ToText(itemId));
 }
 
 void Diary::EndChapter() {
@@ -71,9 +74,10 @@ void Diary::Print() const {
               << Right(Tenths(chapter.days), 8) << Right(ToText(chapter.made), 6)
               << Right(ToText(chapter.served), 7) << Right(ToText(chapter.earned), 12)
               << Right(ToText(chapter.spent), 12) << Right(ToText(chapter.held), 12)
-              << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.areas), 6) << Right(ToText(chapter.drawings), 9)
+              << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.areas), 6)
+              << Right(ToText(chapter.drawings), 9)
               << Right(ToText(chapter.bestWorker), 7) << Right(ToText(int(share * 100 + 0.5)) + " %", 6)
-              << " " << Left(reason, 14) << (times ? NameOf(material) : "") << "\n";
+              << " " << Left(reason, 14) << (times ? NameOfItem(material) : "") << "\n";
   }
   auto print = [](const char* title, const auto& counts) {
     if (counts.empty()) return;
@@ -81,9 +85,10 @@ void Diary::Print() const {
     for (auto& [what, count] : counts) std::cout << "  " << what << ": " << count << "\n";
   };
   print("Gold came from\n", income);
+  print("Gold went to\n", costs);
   print("Seconds went to\n", time);
   print("Refused without a reason\n", refused);
-  for (const std::string& what : blocked) std::cout << "Never possible: " << what << "\n";
+  for (const std::string& what : blocked) std::cout << "Never: " << what << "\n";
 }
 
 }  // namespace career

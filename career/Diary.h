@@ -26,15 +26,18 @@ class Diary {
 
   Chapter now;                            // what is being lived through
   std::map<std::string, int64_t> income;  // gold, by the request that brought it
+  std::map<std::string, int64_t> costs;   // and by what it went to
   std::map<std::string, int> time;        // seconds, by what they were spent on
   std::map<std::string, int> refused;     // what the server turned down although nothing seemed wrong
-  std::set<std::string> blocked;          // what could not be done at all
+  std::set<std::string> blocked;          // what he could not do at all, or never came to an end
+
+  std::string NameOf(const std::string& text) const;
 
   void EndChapter();
   void Print() const;
 
  private:
-  std::string NameOf(int itemId) const;
+  std::string NameOfItem(int itemId) const;
 
   const server::Rules& rules_;
   const std::string player_;

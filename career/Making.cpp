@@ -52,9 +52,10 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
     if (part.needId <= 0 || part.type != kEquipment) continue;
     const EquipQualityConfig* wanted = rules_.pieces.Find(part.needId);
     int count = 0;
+    std::vector<int> qualities = QualitiesFor(wanted ? wanted->quality : 0);
     for (const BagEquip& stack : Me().equips) {
       const EquipQualityConfig* piece = rules_.pieces.Find(stack.equipId);
-      if (wanted && piece && piece->equip_id == wanted->equip_id && piece->quality >= wanted->quality)
+      if (wanted && piece && piece->equip_id == wanted->equip_id && std::ranges::count(qualities, piece->quality))
         count += stack.count;
     }
     hasAll = hasAll && count >= part.needCount;

@@ -2,6 +2,8 @@
 
 #include "client/net/messages/LoginMessages.h"
 #include "engine/base/Clock.h"
+#include "server/Drawings.h"
+#include "server/Shop.h"
 #include "server/Workers.h"
 
 namespace career {
@@ -31,7 +33,7 @@ void Shopkeeper::Pass(int seconds) {
 
 void Shopkeeper::Note(const char* what, int64_t gold, bool isSure) {
   if (gold > 0) diary_.income[what] += gold, diary_.now.earned += gold;
-  if (gold < 0) diary_.now.spent -= gold;
+  if (gold < 0) diary_.costs[what] -= gold, diary_.now.spent -= gold;
   if (isSure && line_.refused != server::Refused{})
     ++diary_.refused[Concat(what, ", error ", int(line_.refused))];
   diary_.now.days = double(Clock::WallSeconds() - begun_) / kDay;
@@ -68,6 +70,26 @@ void Shopkeeper::PlayDay() {
   }
   Clock::SetWall((morning + kDay) * 1000);
   day.Keep();
+}
+
+const Diary& Shopkeeper::LookBack() {
+  auto note = [&](const std::string& what) { diary_.blocked.insert(what); };
+  // The newest tier may still be ahead of him.
+  int tier = rules_.TierAt(Me().data.level) - 1;
+  for (const EquipDrawingsConfig* drawing : rules_.drawings.All()) {
+    enum { kElsewhere = 3 };
+    const EquipInfo* known = server::FindDrawing(Me(), drawing->id);
+    if (drawing->level > tier || drawing->unlock_type == kElsewhere || (known && known->beenMake)) continue;
+    note(Concat(known ? "made " : "learned ", diary_.NameOf(drawing->name), " of tier ", drawing->level));
+  }
+  int later = Now() + 7 * kDay;
+  for (const MakingSlot& slot : Me().slots)
+    if (slot.equipDrawingId && slot.endTime > later) note(Concat("done: the piece in slot ", slot.slotId));
+  for (const HeroInfo& hero : Me().heroes)
+    if (hero.stateEndTime > later) note(Concat("free again: the hero ", hero.nickName));
+  for (const OneFurniture& piece : Me().furniture)
+    if (piece.state == server::kBusy && piece.stateEndTime > later) note(Concat("built: ", piece.furnitureId));
+  return diary_;
 }
 
 void Shopkeeper::Sit(int seconds) {

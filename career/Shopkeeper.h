@@ -22,8 +22,8 @@ class Shopkeeper {
   Shopkeeper(server::Game& game, const Habits& habits);
   // One day on the calendar.
   void PlayDay();
-  int Level() const { return Me().data.level; }
-  const Diary& Career() const { return diary_; }
+  // What came of it all. Notes what has never worked, and what has not come to an end days after he left.
+  const Diary& LookBack();
 
  private:
   // How long a person needs for something, in seconds.

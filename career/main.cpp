@@ -24,7 +24,7 @@ void Live(const Habits& habits, int days, const engine::Path& folder) {
   server::Game game({.saved = folder}, {.givesCharacters = true});
   Shopkeeper player(game, habits);
   for (int day = 0; day < days; ++day) player.PlayDay();
-  player.Career().Print();
+  player.LookBack().Print();
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "client/net/MsgObjectFactory.h"
 #include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
+#include "server/Bag.h"
 #include "server/Crafting.h"
 #include "server/Drawings.h"
 #include "server/Looks.h"
@@ -48,6 +49,7 @@ Game::Game(const Places& places_, const HouseRules& usual)
                  std::string fault = FaultOf(player, rules);
                  if (!fault.empty()) return fault;
                  CompleteLook(player);
+                 GiveExperience(player, 0, rules);  // levels may ask for less than they did
                  MakeRoomForCounter(player, rules);
                  BeginMaking(player, rules);
                  ReckonDrawings(player, int(Clock::WallSeconds()), rules);

@@ -16,7 +16,7 @@ MINUTES = {1: 2, 5: 10, 10: 28, 20: 160, 30: 420, 40: 900, 50: 1800}
 # Pieces that a player sells in an hour at that level.
 SALES = {1: 110, 10: 110, 20: 100, 26: 60, 34: 42, 50: 40}
 # How much of their experience a level asks for: nobody sells the best pieces alone.
-ASKED = {1: 0.9, 2: 0.5, 4: 0.7, 9: 1.05, 13: 0.95, 20: 0.58, 50: 0.52}
+ASKED = {1: 0.9, 2: 0.65, 4: 0.7, 9: 1.05, 13: 0.95, 20: 0.58, 50: 0.52}
 # By tier: the player's level that it is made for, the price of a plain piece, its experience, seconds to make one.
 TIERS = [
     (1, 60, 5, 25),
@@ -52,10 +52,15 @@ STALLS = [6, 6, 8, 12, 16, 21, 29, 38]
 # Decorations that wait for the later levels.
 LATE = {12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45, 21004: 46, 10004: 47,
         11004: 48, 13005: 49, 14006: 50}
-# What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes to
-# build in shares of the time that he stays in that level.
+# The first main tasks that players of a level do.
+TASKS = {101: 1, 106: 2, 113: 3, 119: 4, 122: 5, 127: 6, 130: 7, 133: 8, 135: 9, 136: 10, 138: 11, 140: 12, 142:
+         13, 143: 14, 146: 15, 147: 16, 148: 17, 149: 18, 150: 19, 152: 21, 154: 23, 155: 24, 156: 26, 157: 27,
+         158: 29, 159: 32, 160: 35}
+# What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes
+# to build in shares of the time that he stays in that level.
 COSTS = {"worker": 0.15, "slot": 0.2, "shop": 0.25, "furniture": 0.06, "counter": 0.1, "shelf": 0.06, "trunk": 0.08,
-         "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 0.4, "town": 0.05}
+         "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 0.4, "town": 0.05,
+         "reward": 0.05}
 TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
 # Journeys that it takes until the next area opens.
 JOURNEYS = 14
@@ -234,7 +239,8 @@ def journeys():
         for row in table:
             hard, is_boss = row["difficulty"], row["instance_type"] == 2
             time = JOURNEY[row["instance_group"] - 1] * [1, 1.6, 2.4][hard - 1] * (1.5 if is_boss else 1)
-            row["explore_time"], row["rest_time"], row["treatment_time"] = short(time), short(time / 3), short(time * 2 / 3)
+            row["explore_time"], row["rest_time"] = short(time), short(time / 3)
+            row["treatment_time"] = short(time * 2 / 3)
             row["refresh_interval"] = short(time * 4) if is_boss else 0
             low, high = FINDS[hard - 1]
             for kind in (1, 2, 3):
@@ -269,8 +275,9 @@ def workers_and_slots():
 
 def works():
     """What is built in the shop, and grows."""
-    for name, kind in [("shop_size", "shop"), ("furniture_counter_upgrade", "counter"), ("furniture_shelf_update", "shelf"),
-                       ("furniture_trunk_upgrade", "trunk"), ("furniture_res_upgrade", "bin")]:
+    for name, kind in [("shop_size", "shop"), ("furniture_counter_upgrade", "counter"),
+                       ("furniture_shelf_update", "shelf"), ("furniture_trunk_upgrade", "trunk"),
+                       ("furniture_res_upgrade", "bin")]:
         with Table(f"tables/{name}.csv") as table:
             for row in table:
                 if kind == "shop" and row["sequence"] > 1:
@@ -295,6 +302,14 @@ def furniture():
     with Table("tables/furniture_unlock_cost.csv") as table:
         for row in table:
             row["cost_num"] = price(min(49, opens[row["furniture_id"]] + 4 * (row["purchase_times"] - 1)), "furniture")
+
+
+def tasks():
+    level = 1
+    with Table("tables/task_main.csv") as table:
+        for row in table:
+            level = TASKS.get(row["id"], level)
+            row["award_1_num"] = price(level, "reward")
 
 
 def heroes():
@@ -334,8 +349,8 @@ def openings():
 
     for tier, row in enumerate(TIERS, 1):
         open_at(row[0], "market_level", tier)
-    for column, first, opening in [("hero_slot", 2, HERO_PLACES), ("maker_slot", 3, MAKING_SLOTS),
-                                   ("adventur_slot", 2, PARTIES), ("shopSize_slot", 2, SHOP_SIZES), ("trade", 1, STALLS)]:
+    for column, first, opening in [("hero_slot", 2, HERO_PLACES), ("maker_slot", 3, MAKING_SLOTS), ("trade", 1, STALLS),
+                                   ("adventur_slot", 2, PARTIES), ("shopSize_slot", 2, SHOP_SIZES)]:
         for number, level in enumerate(opening, first):
             if column != "trade" or number > 2:
                 open_at(level, column, number)
@@ -347,8 +362,8 @@ def openings():
         for row in table:
             if row["unlock_lv"] > 1 and row["is_show"]:
                 open_at(row["unlock_lv"], "furniture" if 7 <= row["type_1"] <= 9 else "decoration", row["id"])
-    columns = ["market_level", "hero_slot", "trade", "maker_slot", "shopSize_slot", "adventur_slot", "worker_id", "furniture",
-               "decoration"]
+    columns = ["market_level", "hero_slot", "trade", "maker_slot", "shopSize_slot", "adventur_slot", "worker_id",
+               "furniture", "decoration"]
     with Table("tables/shopkeeper_update.csv") as table:
         for row in table:
             for column in columns:
@@ -364,6 +379,7 @@ if __name__ == "__main__":
     workers_and_slots()
     works()
     furniture()
+    tasks()
     heroes()
     town()
     openings()

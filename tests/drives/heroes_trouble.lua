@@ -20,7 +20,7 @@ local function has(id, count)
 end
 sure(function() return user.playerData.gold >= 900000 end, 'gold 900000')
 sure(function() return user.playerData.gem >= 9000 end, 'gem 9000')
-sure(function() return user.playerData.level >= 8 end, 'exp 6000')
+sure(function() return user.playerData.level >= 8 end, 'level 13')
 local function grown() return CityDataProxy.inst():GetBuildingData(2000).level >= 20 end
 sure(grown, 'town 2000 20')
 

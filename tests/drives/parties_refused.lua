@@ -54,7 +54,7 @@ end
 enter_shop()
 insist('gems', function() return player.playerData.gem >= 5000 end, command('gem 5000'))
 insist('gold', function() return player.playerData.gold >= 90000 end, command('gold 90000'))
-insist('level', function() return player.playerData.level >= 7 end, command('exp 900'))
+insist('level', function() return player.playerData.level >= 7 end, command('level 7'))
 order()
 for count = 1, 2 do
   insist('room', function() return heroes.heroFieldCount >= count end, function()

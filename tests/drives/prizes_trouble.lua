@@ -61,7 +61,7 @@ local function try(what, button, how, moment, usable)
 end
 
 enter_shop()
-ordered('exp 20000', function() return player.playerData.level >= 12 end)
+ordered('level 18', function() return player.playerData.level >= 12 end)
 ordered('gem 20000', function() return player.playerData.gem >= 20000 end)
 ordered('item 50002 30', owns(kBox, 30))
 ordered('item 60002 30', owns(kKey, 30))
