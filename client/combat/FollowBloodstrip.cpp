@@ -35,9 +35,11 @@ void HealthEffect::Start() {
     number->size = kNumberSize;
     number->color = *ReadColor(changeHp > 0 ? "#7BFF1A" : isCurrentHp ? "#FF4040" : "#FFFFFF");
     number->text = Concat(changeHp > 0 ? "+" : "", changeHp);
-    // On a line of its own the word leaves neighbours their room.
-    if (changeHp < 0 && isCurrentHp)
+    if (changeHp < 0 && isCurrentHp) {
+      // On a line of its own the word leaves neighbours their room.
       number->text = Concat("<size=42>", Trim(LocalText("暴击  ")), "</size>\n", number->text);
+      number->outlineColor = *ReadColor("#FFF4D8");  // red is seen before fire too
+    }
   }
   _animator->CrossFade("show", 0);
   Vec3 place = GetNode()->Position();
