@@ -53,6 +53,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const HeroTa
   storeTx->text = Concat("x", item->count);
   fightTx->text = Grouped(int64_t(std::ceil(item->GetEquipFightingSum(talent))));
   abrasionText->text = BreakChance(item->quality);
+  ShowStats(allProperty, *item->equipConfig);
   qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(item->quality));
   itemIcon->SetSprite(drawing.atlas, drawing.icon);
   superNormalObj->SetActive(item->quality > StaticConstants::SuperEquipBaseQuality);

@@ -24,6 +24,7 @@ class HeroEquipItem : public Holder {
   Ref<GUIIcon> qualityIcon, itemIcon;
   Ref<Text> itemNameTx, levelTx, storeTx, abrasionText, fightTx;
   Ref<Node> marketObj, pieceObj, superNormalObj;
+  std::vector<Ref<EquipPropertyRow>> allProperty;
 
  private:
   std::string equipUid;

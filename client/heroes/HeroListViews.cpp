@@ -109,7 +109,7 @@ void RoleListItemUI::Become(kRoleItemType kind, const std::string& name) {
   GetNode()->SetName(name);
   OnDisable();
   hero->GetNode()->SetActive(kind == kRoleItemType::Hero);
-  worker->GetNode()->SetActive(kind == kRoleItemType::Worker);
+  if (worker) worker->GetNode()->SetActive(kind == kRoleItemType::Worker);
   door->SetActive(kind != kRoleItemType::Hero && kind != kRoleItemType::Worker);
 }
 
@@ -120,6 +120,13 @@ void RoleListItemUI::InitHeroData(const RoleHeroItemComp::Hero& hero_) {
 }
 
 void RoleListItemUI::InitWorkerData(const std::shared_ptr<WorkerData>& worker_) {
+  // Most cells never show one.
+  if (!worker) {
+    Node* card = BuildLayout("workers/Card", selfBtn->GetNode());
+    card->MakeBox().SetAnchors({0, 0}, {1, 1});
+    card->GetBox()->Fill(0, 0, 0, 0);
+    worker = card->Get<WorkerItemComp>();
+  }
   Become(kRoleItemType::Worker, ToText(worker_->id));
   workerData = worker_;
   worker->InitWorkerData(*worker_);

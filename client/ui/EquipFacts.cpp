@@ -7,6 +7,15 @@
 
 namespace game {
 
+void ShowStats(const std::vector<Ref<EquipPropertyRow>>& rows, const EquipConfig& piece) {
+  auto stats = piece.equipQualityConfig->GetStats();
+  for (size_t i = 0; i < rows.size(); ++i) {
+    bool has = i < stats.size() && stats[i] > 0;
+    rows[i]->GetNode()->SetActive(has);
+    if (has) rows[i]->valText->text = Concat("+", stats[i]);
+  }
+}
+
 void EquipFacts::Awake() {
   canWearHeroBtn->clicked.Add(
       this, [this] { Tell("ShowUI_CanWearEquipTip", canWearHeroBtn->GetNode(), subType_); });
@@ -18,12 +27,7 @@ void EquipFacts::Show(const EquipConfig& piece, int price) {
   priceText->text = Grouped(price);
   levelText->text = ToText(drawing.level);
 
-  auto stats = piece.equipQualityConfig->GetStats();
-  for (size_t i = 0; i < allProperty.size(); ++i) {
-    bool has = i < stats.size() && stats[i] > 0;
-    allProperty[i]->GetNode()->SetActive(has);
-    if (has) allProperty[i]->valText->text = Concat("+", stats[i]);
-  }
+  ShowStats(allProperty, piece);
 
   int level = 0;
   auto wearers = ItemBagProxy::inst()->GetCanWearHeroInfosByEquip(drawing.sub_type, drawing.level, level);

@@ -11,6 +11,9 @@ struct EquipPropertyRow : Holder {
   Ref<Text> valText;
 };
 
+// Only what the piece gives. Their layout is theme/Stats.
+void ShowStats(const std::vector<Ref<EquipPropertyRow>>& rows, const EquipConfig& piece);
+
 // What a piece of equipment is worth, gives to who wears it, and who that can be. Its layout is theme/EquipFacts.
 struct EquipFacts : Holder {
   Ref<Text> priceText, levelText, tx_canWearFloorLv;
