@@ -4,6 +4,8 @@
 #include <openssl/hmac.h>
 #include <openssl/sha.h>
 
+#include <future>
+
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Bytes.h"
@@ -102,7 +104,8 @@ void Accounts::Tidy() {
   if (Clock::WallSeconds() < nextCopy_) return;
   nextCopy_ = Clock::WallSeconds() + 3600;
   copying_ = {};  // never two at once
-  copying_ = std::async(std::launch::async, [file = file_] { Guarded("copy", [&] { CopyIfOld(file); }); });
+  auto copy = [file = file_] { Guarded("copy", [&] { CopyIfOld(file); }); };
+  copying_ = std::make_shared<std::future<void>>(std::async(std::launch::async, copy));
 }
 
 // ---- Proofs: the player, the number of his token and, for a ticket, how long it is good; signed

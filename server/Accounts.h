@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <future>
 #include <memory>
 #include <unordered_map>
 
@@ -90,7 +89,7 @@ class Accounts {
   std::unordered_map<std::string, std::string> devices_;                // where each player logged in last
   std::string record_;  // the text that was written last: its memory serves again
   int64_t nextCopy_ = 0;
-  std::future<void> copying_;
+  std::shared_ptr<void> copying_;  // waits for its thread in the end
 };
 
 }  // namespace server

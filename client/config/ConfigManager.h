@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
-#include <deque>
+#include <memory>
+#include <span>
 #include <unordered_map>
 
 #include "client/config/CSVParser.h"
@@ -18,10 +19,21 @@ class IConfigManager {
   virtual void ReLoadCSVConfig() = 0;
 };
 
+// What tables of all kinds of rows share, compiled once.
+class TableBase {
+ protected:
+  // False when there is a row with this key.
+  bool AddKey(const char* name, int64_t key, const void* row);
+  const void* FindKey(int64_t key) const;
+
+  std::vector<std::shared_ptr<const void>> texts_;
+  std::unordered_map<int64_t, const void*> byKey_;
+};
+
 // The rows of one table in the order of its lines. Rows are never freed, also not by a later load, so that
 // anybody may keep a pointer to one.
 template <class Row>
-class Table {
+class Table : TableBase {
  public:
   using Rows = std::vector<const Row*>;
 
@@ -33,9 +45,7 @@ class Table {
   // Without keys: only All() finds the rows.
   void Load(const char* name) {
     Clear();
-    auto rows = CSVParser::GetConfigsFromCache<Row>(name);
-    if (!rows) return;
-    for (const Row& row : texts_.emplace_back(std::move(*rows))) rows_.push_back(&row);
+    for (const Row& row : Keep(CSVParser::GetConfigsFromCache<Row>(name))) rows_.push_back(&row);
   }
   // From a text in hand.
   template <class Key>
@@ -43,10 +53,7 @@ class Table {
     Guarded(name, [&] { Take(name, CSVParser::ParseConfigs<Row>(csv), key, Key(1)); });
   }
 
-  const Row* Find(int64_t key) const {
-    auto found = byKey_.find(key);
-    return found == byKey_.end() ? nullptr : found->second;
-  }
+  const Row* Find(int64_t key) const { return static_cast<const Row*>(FindKey(key)); }
   // The first row that fits.
   template <class Fits>
   const Row* First(Fits fits) const {
@@ -66,24 +73,21 @@ class Table {
   template <class Key>
   void Take(const char* name, std::optional<std::vector<Row>> rows, Key Row::*key, Key least) {
     Clear();
-    if (!rows) return;
-    byKey_.reserve(rows->size());
-    for (const Row& row : texts_.emplace_back(std::move(*rows))) {
-      if (row.*key < least) continue;
-      if (byKey_.emplace(row.*key, &row).second)
-        rows_.push_back(&row);
-      else
-        LogError(name, ": two rows have the id ", row.*key);
-    }
+    for (const Row& row : Keep(std::move(rows)))
+      if (row.*key >= least && AddKey(name, row.*key, &row)) rows_.push_back(&row);
+  }
+  std::span<const Row> Keep(std::optional<std::vector<Row>> rows) {
+    if (!rows) return {};
+    auto kept = std::make_shared<const std::vector<Row>>(std::move(*rows));
+    texts_.push_back(kept);
+    return *kept;
   }
   void Clear() {
     rows_.clear();
     byKey_.clear();
   }
 
-  std::deque<std::vector<Row>> texts_;
   Rows rows_;
-  std::unordered_map<int64_t, const Row*> byKey_;
 };
 
 // Base of the managers of one table, whose rows are found by a key above 0.

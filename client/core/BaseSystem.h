@@ -8,6 +8,8 @@ namespace game {
 // views.
 class BaseSystem : public Object {
  public:
+  BaseSystem() = default;
+  BaseSystem(const BaseSystem&) = delete;
   // Adds the listeners, then OnInit. Does not look whether the system is entered already.
   virtual void OnEnter();
   virtual void OnExit();

@@ -20,6 +20,8 @@ class TSingleton : public Object {
     }
     return m_instance;
   }
+  TSingleton() = default;
+  TSingleton(const TSingleton&) = delete;
   // The next inst() makes a new instance. This one's callbacks end now; it goes with the next frame.
   virtual void Release() {
     if (m_instance == this) m_instance = nullptr;

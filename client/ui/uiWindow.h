@@ -32,6 +32,9 @@ enum class TopPlayerShowType {
 class uiWindow : public Object {
   SCRIPTED
  public:
+  uiWindow() = default;
+  uiWindow(const uiWindow&) = delete;
+
   // ---- What a window says of itself
   virtual int showType() { return 2; }
   virtual std::string viewID() { return ""; }

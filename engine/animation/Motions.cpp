@@ -97,6 +97,10 @@ size_t Motions::Find(Object* object, const std::string& name, std::function<Valu
   return properties_.size() - 1;
 }
 
+Motions::Motions() = default;
+Motions::Motions(const Motions&) {}
+Motions::~Motions() = default;
+
 void Motions::Bind(Node* root, const Clip& clip) {
   if (clips_.count(&clip)) return;
   auto& tracks = clips_[&clip];

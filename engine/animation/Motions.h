@@ -10,9 +10,10 @@ namespace engine {
 // Ties clips to the nodes that they move and remembers how the layout has those. A copy starts anew.
 class NOT_REFLECTED Motions {
  public:
-  Motions() = default;
-  Motions(const Motions&) {}
+  Motions();
+  Motions(const Motions&);
   Motions& operator=(const Motions&) { return *this; }
+  ~Motions();
 
   // Looks up what the clip moves below a node; once for each clip.
   void Bind(Node* root, const Clip& clip);

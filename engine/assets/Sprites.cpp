@@ -92,21 +92,21 @@ bool AddAtlas(const std::string& index, const ReadBeside& read) {
 
 }  // namespace
 
-bool AddAtlas(const Path& index) {
-  return AddAtlas(index.filename().string(), [folder = index.parent_path()](const std::string& name) {
+bool AddAtlas(const std::string& index) {
+  return AddAtlas(Path(index).filename().string(), [folder = Path(index).parent_path()](const std::string& name) {
     auto file = Inside(folder, name);
     return file ? ReadFile(*file) : std::nullopt;
   });
 }
 
-void AddAtlases(const Path& folder) {
+void AddAtlases(const std::string& folder) {
   std::error_code error;
   std::vector<Path> files;
   for (auto& entry : std::filesystem::directory_iterator(folder, error))
     if (entry.path().extension() == ".json") files.push_back(entry.path());
   std::ranges::sort(files);
-  if (files.empty()) LogError("there are no pictures in ", folder.string());
-  for (const Path& file : files) AddAtlas(file);
+  if (files.empty()) LogError("there are no pictures in ", folder);
+  for (const Path& file : files) AddAtlas(file.string());
 }
 
 void AddContentAtlases() {

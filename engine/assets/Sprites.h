@@ -2,16 +2,15 @@
 #include <memory>
 #include <string_view>
 
-#include "engine/base/Files.h"
 #include "engine/graphics/Texture.h"
 
 namespace engine {
 
 // Makes the sprites of an atlas known: its index file beside its pages, whose pixels are read once somebody
 // finds a sprite of them. False and a line in the log when it does not parse.
-bool AddAtlas(const Path& index);
+bool AddAtlas(const std::string& index);
 // All atlases of a folder.
-void AddAtlases(const Path& folder);
+void AddAtlases(const std::string& folder);
 // All atlases of the content, the present versions in place of older ones.
 void AddContentAtlases();
 

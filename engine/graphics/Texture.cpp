@@ -2,6 +2,8 @@
 
 #include <png.h>
 
+#include <future>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Gl.h"
@@ -64,6 +66,11 @@ static std::map<Texture*, int64_t>& LastUses() {
   return *uses;
 }
 
+struct Texture::Loading {
+  std::future<std::unique_ptr<Pixels>> picture;
+  bool HasEnded() const { return picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+};
+
 Texture::Texture(Pixels pixels) : Texture(pixels.width, pixels.height) {
   if (pixels.width == width_ && pixels.height == height_ &&
       pixels.rgba.size() == size_t(width_) * height_ * 4)
@@ -106,28 +113,36 @@ void Texture::Update(int x, int y, const Pixels& part) {
     std::memcpy(waiting_->At(x, y + row), part.At(0, row), size_t(part.width) * 4);
 }
 
+// Lets go of what nobody sees any more, loaded pictures that were never drawn among it. Once in a frame is enough.
+void Texture::Tidy() {
+  static int64_t done = 0;
+  if (std::exchange(done, Clock::Frame()) == Clock::Frame()) return;
+  for (auto& [texture, frame] : LastUses()) {
+    if (Clock::Frame() - frame < kFramesKept) continue;
+    if (texture->handle_ && texture->context_ == GraphicsContext()) glDeleteTextures(1, &texture->handle_);
+    texture->handle_ = 0;
+    if (texture->loading_ && texture->loading_->HasEnded()) texture->loading_.reset();
+  }
+}
+
 void Texture::Prepare() {
-  if (load_) LastUses()[this] = Clock::Frame();
-  if (load_ && !loading_.valid() && !handle_) loading_ = std::async(std::launch::async, load_);
+  if (!load_) return;
+  LastUses()[this] = Clock::Frame();
+  if (!loading_ && !handle_) loading_.reset(new Loading{std::async(std::launch::async, load_)});
+  Tidy();
 }
 
 unsigned Texture::Handle() {
-  if (load_ && std::exchange(LastUses()[this], Clock::Frame()) != Clock::Frame()) {
-    // A good time to let go of what nobody sees any more.
-    for (auto& [other, frame] : LastUses()) {
-      if (Clock::Frame() - frame < kFramesKept) continue;
-      if (other->handle_ && other->context_ == GraphicsContext()) glDeleteTextures(1, &other->handle_);
-      other->handle_ = 0;
-      if (other->loading_.valid() &&
-          other->loading_.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-        other->loading_ = {};
-    }
+  if (load_) {
+    LastUses()[this] = Clock::Frame();
+    Tidy();
   }
   if (handle_ && context_ == GraphicsContext()) return handle_;
   context_ = GraphicsContext();
   if (!context_) return 0;
   if (load_) {
-    waiting_ = loading_.valid() ? loading_.get() : load_();
+    waiting_ = loading_ ? loading_->picture.get() : load_();
+    loading_.reset();
     if (waiting_ && (waiting_->width != width_ || waiting_->height != height_)) waiting_.reset();
   }
   glGenTextures(1, &handle_);

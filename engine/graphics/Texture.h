@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <functional>
-#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -48,12 +47,15 @@ class Texture {
   unsigned Handle();
 
  private:
+  struct Loading;
+  static void Tidy();
+
   int width_, height_;
   unsigned handle_ = 0;
   int context_ = 0;
   std::unique_ptr<Pixels> waiting_;
   std::function<std::unique_ptr<Pixels>()> load_;
-  std::future<std::unique_ptr<Pixels>> loading_;
+  std::unique_ptr<Loading> loading_;  // on another thread
 };
 
 // A named part of a texture with what drawing it needs. Shared and never changed once made.

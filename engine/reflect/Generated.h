@@ -1,6 +1,5 @@
 #pragma once
 #include <cstddef>
-#include <filesystem>
 
 #include "engine/reflect/Type.h"
 #include "engine/scene/Component.h"
@@ -65,7 +64,8 @@ const T& Kept(T value) {
 // Texts and lists that belong to somebody else, as scripts hold them.
 inline std::string Owned(std::string_view text) { return std::string(text); }
 inline std::string Owned(const char* text) { return text ? text : ""; }
-inline std::string Owned(const std::filesystem::path& path) { return path.string(); }
+template <class Path>
+requires requires(const Path& path) { path.root_directory(); } std::string Owned(const Path& path) { return path.string(); }
 template <class T>
 std::vector<std::remove_const_t<T>> Owned(std::span<T> list) {
   return {list.begin(), list.end()};

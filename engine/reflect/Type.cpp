@@ -108,6 +108,12 @@ const TypeInfo* FindType(const std::type_info& id) {
   return found == ids.end() ? nullptr : found->second;
 }
 
+void* NewObject(const TypeInfo* info, const std::type_info& type) {
+  if (info) return info->create ? info->create() : nullptr;
+  LogError("Only classes of headers can be made by New, which is not so for ", type.name());
+  return nullptr;
+}
+
 // Classes that are known to one .cpp file only count as their first described base.
 static const TypeInfo* FindNearest(const std::type_info& id) {
   if (const TypeInfo* info = FindType(id)) return info;

@@ -184,14 +184,14 @@ const TypeInfo* InfoOf() {
   return info;
 }
 
+// Null when the class is abstract, or (with a line in the log) when it is not described.
+void* NewObject(const TypeInfo* info, const std::type_info& type);
+
 // Makes an object whose operations scripts can replace. Use it for every class marked SCRIPTED. An OnMade()
-// of the class runs before the replacements of its constructor.
+// of the class runs before the replacements of its constructor. Whoever calls this compiles nothing of the class.
 template <class T>
 T* New() {
-  const TypeInfo* info = InfoOf<T>();
-  if (info && info->create) return static_cast<T*>(info->create());
-  if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) return new T();
-  return nullptr;
+  return static_cast<T*>(NewObject(InfoOf<T>(), typeid(T)));
 }
 template <class T>
 std::shared_ptr<T> Make() {

@@ -33,7 +33,7 @@ TEST(Atlas, SpritesLieApartInsideTheirPages) {
     EXPECT_EQ(height, index["height"]);
     EXPECT_LE(std::max(width, height), 2048);
 
-    EXPECT_TRUE(AddAtlas(file.path()));
+    EXPECT_TRUE(AddAtlas(file.path().string()));
 
     std::set<Place> places;  // two names may stand for one picture
     for (auto& sprite : index["sprites"]) {

@@ -14,6 +14,16 @@ struct EquipAward : Award {
   int quality = 5;
 };
 
+// Counts how often it is set up.
+struct Store : TSingletonHotfix<Store> {
+  void init() override {
+    ++inits;
+    isSame = inst() == this;
+  }
+  static inline int inits = 0;
+  bool isSame = false;
+};
+
 // One for each scene.
 class Indoors : public SingletonMono<Indoors> {
   SCRIPTED

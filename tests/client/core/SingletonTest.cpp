@@ -5,15 +5,6 @@
 namespace fixture {
 namespace {
 
-struct Store : TSingletonHotfix<Store> {
-  void init() override {
-    ++inits;
-    isSame = inst() == this;
-  }
-  static inline int inits = 0;
-  bool isSame = false;
-};
-
 TEST(Singleton, IsSetUpOnceAndAnewAfterRelease) {
   Ref<Store> first = Store::inst();
   EXPECT_TRUE(first->isSame);
