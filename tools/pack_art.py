@@ -12,6 +12,7 @@ what drawing alone does not:
     pixelsPerUnit  100 if not given
     bleed          true where colour reaches the edge and must go on beyond it
     colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
+    coat           true: what is `currentColor` are holes, below which the game draws the white `sprite_coat` in any colour
   also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large
 
 The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
@@ -38,7 +39,7 @@ ICON_PAGE = 1024  # a screen shows few of the icons
 PADDING = 2
 ICON = 128
 LARGE, LARGE_SCALE = "large", 3
-SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "colours"}
+SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "colours", "coat"}
 SVG = 'xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
 
 
@@ -88,6 +89,23 @@ def settings_for(name, table):
     return settings
 
 
+def coat_of(drawing, width, height):
+    """Two drawings: the given one with holes where it has the current colour, and what fills these from below."""
+    black = f'<rect width="{width}" height="{height}"/>'
+    seen = (f'<g id="seen" style="isolation:isolate">{black}<g color="#000">{drawing}</g>'
+            f'<g style="mix-blend-mode:difference">{black}<g color="#fff">{drawing}</g></g></g>')
+    begin = (f'<filter id="cut" filterUnits="userSpaceOnUse" x="0" y="0" width="{width}" height="{height}" '
+             'color-interpolation-filters="sRGB">')
+    holes = f'''<defs>{seen}</defs>{begin}<feImage xlink:href="#seen"/><feColorMatrix type="luminanceToAlpha" result="coat"/>
+      <feComposite in="SourceGraphic" in2="coat" operator="arithmetic" k2="1" k3="-1"/></filter>
+      <g filter="url(#cut)" color="#000">{drawing}</g>'''
+    # A little wider than the holes, so that half the pixels are enough for it.
+    coat = f'''{begin}<feColorMatrix type="luminanceToAlpha"/><feMorphology operator="dilate" radius="2"/>
+      <feComponentTransfer result="coat"><feFuncA type="linear" slope="8"/></feComponentTransfer>
+      <feFlood flood-color="#fff"/><feComposite in2="coat" operator="in"/></filter><g filter="url(#cut)">{seen}</g>'''
+    return holes, coat
+
+
 def folder_pieces(folder):
     file = folder / "sprites.json"
     options = read_json(file) if file.exists() else {}
@@ -115,10 +133,14 @@ def folder_pieces(folder):
             box = [float(number) for number in root.get("viewBox", f"0 0 {width} {height}").split()]
         except (ElementTree.ParseError, KeyError, ValueError) as error:
             fail(f"{path}: {error!r}")
+        size *= options.get("scale", 1)
+        if settings.get("coat"):
+            text, coat = coat_of(text, width, height)
+            yield Piece(f"{folder.name}/{path.stem}_coat", path, width, height, coat, settings, size / 2, box)
         for entry, colour in settings.get("colours", {"": None}).items():
             name = f"{folder.name}/{path.stem}" + (f"_{entry}" if entry else "")
             more = {"colour": colour} if colour else {}
-            yield Piece(name, path, width, height, text, settings | more, options.get("scale", 1) * size, box)
+            yield Piece(name, path, width, height, text, settings | more, size, box)
 
 
 def mix(colour, other, part):
