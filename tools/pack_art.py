@@ -12,7 +12,7 @@ what drawing alone does not:
     pixelsPerUnit  100 if not given
     bleed          true where colour reaches the edge and must go on beyond it
     colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
-    coat           true: what is `currentColor` are holes, below which the game draws the white `sprite_coat` in any colour
+    coat           true: holes where it is `currentColor`; below them the game draws `sprite_coat` in any colour
   also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large
 
 The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
@@ -96,7 +96,8 @@ def coat_of(drawing, width, height):
             f'<g style="mix-blend-mode:difference">{black}<g color="#fff">{drawing}</g></g></g>')
     begin = (f'<filter id="cut" filterUnits="userSpaceOnUse" x="0" y="0" width="{width}" height="{height}" '
              'color-interpolation-filters="sRGB">')
-    holes = f'''<defs>{seen}</defs>{begin}<feImage xlink:href="#seen"/><feColorMatrix type="luminanceToAlpha" result="coat"/>
+    holes = f'''<defs>{seen}</defs>{begin}<feImage xlink:href="#seen"/>
+      <feColorMatrix type="luminanceToAlpha" result="coat"/>
       <feComposite in="SourceGraphic" in2="coat" operator="arithmetic" k2="1" k3="-1"/></filter>
       <g filter="url(#cut)" color="#000">{drawing}</g>'''
     # A little wider than the holes, so that half the pixels are enough for it.
