@@ -89,8 +89,11 @@ def settings_for(name, table):
     return settings
 
 
-def coat_of(drawing, width, height):
+def coat_of(drawing, width, height, scale):
     """Two drawings: the given one with holes where it has the current colour, and what fills these from below."""
+    # Filters that use a drawing twice lose a part of it unless they count in pixels.
+    width, height = width * scale, height * scale
+    drawing = f'<g transform="scale({scale})">{drawing}</g>'
     black = f'<rect width="{width}" height="{height}"/>'
     seen = (f'<g id="seen" style="isolation:isolate">{black}<g color="#000">{drawing}</g>'
             f'<g style="mix-blend-mode:difference">{black}<g color="#fff">{drawing}</g></g></g>')
@@ -101,10 +104,10 @@ def coat_of(drawing, width, height):
       <feComposite in="SourceGraphic" in2="coat" operator="arithmetic" k2="1" k3="-1"/></filter>
       <g filter="url(#cut)" color="#000">{drawing}</g>'''
     # A little wider than the holes, so that half the pixels are enough for it.
-    coat = f'''{begin}<feColorMatrix type="luminanceToAlpha"/><feMorphology operator="dilate" radius="2"/>
+    coat = f'''{begin}<feColorMatrix type="luminanceToAlpha"/><feMorphology operator="dilate" radius="{2 * scale}"/>
       <feComponentTransfer result="coat"><feFuncA type="linear" slope="8"/></feComponentTransfer>
       <feFlood flood-color="#fff"/><feComposite in2="coat" operator="in"/></filter><g filter="url(#cut)">{seen}</g>'''
-    return holes, coat
+    return [f'<g transform="scale({1 / scale})">{layer}</g>' for layer in (holes, coat)]
 
 
 def folder_pieces(folder):
@@ -136,7 +139,7 @@ def folder_pieces(folder):
             fail(f"{path}: {error!r}")
         size *= options.get("scale", 1)
         if settings.get("coat"):
-            text, coat = coat_of(text, width, height)
+            text, coat = coat_of(text, width, height, size)
             yield Piece(f"{folder.name}/{path.stem}_coat", path, width, height, coat, settings, size / 2, box)
         for entry, colour in settings.get("colours", {"": None}).items():
             name = f"{folder.name}/{path.stem}" + (f"_{entry}" if entry else "")
