@@ -166,6 +166,8 @@ bool App::Open(const AppOptions& options) {
 #ifdef __GLIBC__
   // What is as large as a picture goes back to the system when it is freed; by itself that soon ends.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  // Threads that read pictures come and go: each would leave a store of free memory behind.
+  mallopt(M_ARENA_MAX, 2);
 #endif
   auto app = std::make_unique<Running>();
   app->options = options;
