@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/Sprites.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "engine/ui/LayoutFile.h"
