@@ -145,8 +145,12 @@ void TellBag(Turn& turn, const Player& before, const Player& after) {
     change.resource = {id, count, 0};
     turn.Push(change);
   }
+  auto likely = before.equips.begin();  // as a rule nothing changes its place
   for (const BagEquip& equip : after.equips) {
-    auto old = std::ranges::find(before.equips, equip.equipUid, &BagEquip::equipUid);
+    auto old = std::find_if(likely, before.equips.end(),
+                            [&](const BagEquip& one) { return one.equipUid == equip.equipUid; });
+    if (old == before.equips.end()) old = std::ranges::find(before.equips, equip.equipUid, &BagEquip::equipUid);
+    if (old != before.equips.end()) likely = old + 1;
     if (old != before.equips.end() && old->count == equip.count && old->isLock == equip.isLock &&
         old->getTime == equip.getTime && old->onShelfCount == equip.onShelfCount)
       continue;

@@ -5,11 +5,20 @@
 namespace game {
 namespace {
 
-// Calls with each milestone that is reached.
+struct Step {
+  int type, reward_id;
+  float reward_value;
+};
+
+// Calls with each milestone that is reached. Without their texts: a server asks for all drawings at each request.
 template <class Take>
-void ForReached(const EquipDrawingsConfig& drawing, int milestones, Take take) {
-  auto all = drawing.GetProgressItemInfos();
-  for (int i = 0; i < std::min(milestones, int(all.size())); ++i) take(all[i]);
+void ForReached(const EquipDrawingsConfig& row, int milestones, Take take) {
+  const Step all[] = {{row.progress1_reward_type, row.progress1_reward_id, row.progress1_reward_val},
+                      {row.progress2_reward_type, row.progress2_reward_id, row.progress2_reward_val},
+                      {row.progress3_reward_type, row.progress3_reward_id, row.progress3_reward_val},
+                      {row.progress4_reward_type, row.progress4_reward_id, row.progress4_reward_val},
+                      {row.progress5_reward_type, row.progress5_reward_id, row.progress5_reward_val}};
+  for (int i = 0; i < std::min(milestones, int(std::size(all))); ++i) take(all[i]);
 }
 
 }  // namespace
@@ -19,7 +28,7 @@ MakingCosts CostsOf(const EquipDrawingsConfig& drawing, int milestones) {
   costs.materials = drawing.GetNeedMaterialsInfos();
   costs.components = {{{drawing.component1_type, drawing.component1_id, drawing.component1_num},
                        {drawing.component2_type, drawing.component2_id, drawing.component2_num}}};
-  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+  ForReached(drawing, milestones, [&](const Step& step) {
     if (step.type < int(MilestoneReward::kLessMaterial) || step.type > int(MilestoneReward::kLessComponent2))
       return;
     auto lower = [&](needMaterialsInfo& need) {
@@ -39,7 +48,7 @@ int MilestonesFor(const EquipDrawingsConfig& drawing, int made) {
 
 int SecondsToMake(const EquipDrawingsConfig& drawing, int milestones, float fasterBy) {
   float seconds = float(drawing.production_time);
-  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+  ForReached(drawing, milestones, [&](const Step& step) {
     if (step.type == int(MilestoneReward::kLessTime)) seconds *= 1 - step.reward_value / 100;
   });
   return std::max(1, int(std::lround(seconds / (1 + fasterBy / 100))));
@@ -47,7 +56,7 @@ int SecondsToMake(const EquipDrawingsConfig& drawing, int milestones, float fast
 
 float LuckFactor(const EquipDrawingsConfig& drawing, int milestones) {
   float factor = 1;
-  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+  ForReached(drawing, milestones, [&](const Step& step) {
     if (step.type == int(MilestoneReward::kBetterQuality)) factor *= step.reward_value;
   });
   return factor;
@@ -55,7 +64,7 @@ float LuckFactor(const EquipDrawingsConfig& drawing, int milestones) {
 
 float SellFactor(const EquipDrawingsConfig& drawing, int milestones) {
   float factor = 1;
-  ForReached(drawing, milestones, [&](const progressItemInfo& step) {
+  ForReached(drawing, milestones, [&](const Step& step) {
     if (step.type == int(MilestoneReward::kBetterPrice)) factor += (step.reward_value - 100) * 0.01f;
   });
   return factor;

@@ -186,7 +186,8 @@ class Writer {
           Kind kind = field.type->kind;
           if (kind == Kind::kRef || kind == Kind::kPointer || kind == Kind::kFunction || kind == Kind::kOpaque)
             return;
-          Name(field.name);
+          Next();
+          text.append(1, '"').append(field.name).append(indent_ < 0 ? "\":" : "\": ");
           Write(*field.type, at);
         });
         return Close('}');
@@ -200,7 +201,9 @@ class Writer {
       case Kind::kMap:
         Open('{');
         type.walk(value, [&](const void* key, const void* item) {
-          Name(KeyText(*type.key, key));
+          Next();
+          WriteText(KeyText(*type.key, key));
+          text.append(indent_ < 0 ? ":" : ": ");
           Write(*type.element, item);
         });
         return Close('}');
@@ -250,11 +253,6 @@ class Writer {
   void Next() {
     if (!std::exchange(isFirst_, false)) text.push_back(',');
     Break();
-  }
-  void Name(std::string_view name) {
-    Next();
-    WriteText(name);
-    text.append(indent_ < 0 ? ":" : ": ");
   }
   void Close(char bracket) {
     --depth_;
