@@ -16,7 +16,7 @@ MINUTES = {1: 2, 5: 10, 10: 28, 20: 160, 30: 420, 40: 900, 50: 1800}
 # Pieces that a player sells in an hour at that level.
 SALES = {1: 110, 10: 110, 20: 100, 26: 60, 34: 42, 50: 40}
 # How much of their experience a level asks for: nobody sells the best pieces alone.
-ASKED = {1: 0.9, 2: 0.65, 4: 0.7, 9: 1.05, 13: 0.95, 20: 0.58, 50: 0.52}
+ASKED = {1: 0.9, 2: 0.65, 4: 0.7, 9: 1.05, 13: 0.95, 20: 0.58, 30: 0.54, 36: 0.4, 44: 0.28, 50: 0.28}
 # By tier: the player's level that it is made for, the price of a plain piece, its experience, seconds to make one.
 TIERS = [
     (1, 60, 5, 25),
@@ -41,8 +41,10 @@ DEAR, MANY, FINE, THRIFTY = ("price", "material", "time", "price"), ("time", "pr
 STEPS = {1: DEAR, 2: THRIFTY, 3: MANY, 4: FINE, 5: DEAR, 6: THRIFTY, 7: MANY, 8: MANY, 9: FINE, 10: DEAR, 11: MANY,
          12: FINE, 13: DEAR, 14: THRIFTY, 15: MANY, 16: THRIFTY, 17: FINE, 18: MANY, 19: THRIFTY, 20: FINE, 21: MANY,
          22: DEAR, 23: THRIFTY}
-# The level of the first worker that the drawings of the last tiers ask for.
+# The level of the first worker that the drawings of the last tiers ask for; less of those who come later or have little
+# to make.
 MASTERS = {7: 15, 8: 18, 9: 23, 10: 28}
+INDULGENCE = {103: 2, 104: 2, 105: 2, 106: 4, 107: 4, 109: 4, 108: 8}
 # The levels at which more of a kind opens, in order.
 HERO_PLACES = [5, 7, 9, 12, 15, 18, 21, 26, 30, 36, 44]
 MAKING_SLOTS = [2, 5, 9, 14, 20, 28, 39]
@@ -198,8 +200,9 @@ def drawings():
             tier = row["level"]
             row["production_time"] = TIERS[tier - 1][3]
             if tier in MASTERS:
+                worker = int(str(row["artisan_id"]).split(":")[0])
                 others = str(row["artisan_lv"]).split(":")[1:]
-                row["artisan_lv"] = ":".join([str(MASTERS[tier]), *others])
+                row["artisan_lv"] = ":".join([str(MASTERS[tier] - INDULGENCE.get(worker, 0)), *others])
             if tier == 2 and row["activate_drawing"]:
                 row["activate_drawing"] = 3  # as many fragments as ten pieces of the first tier bring
             counts = [2 + tier, (1 + tier) // 2, (tier - 1) // 2, (tier - 4) // 2]
