@@ -154,10 +154,17 @@ std::vector<HeroChangeEquipData> RoleDataProxy::GetHeroBestEquips(int heroUid) c
   if (found == HeroList.end()) return changes;
   const RoleHeroData& hero = **found;
   auto* level = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(hero.level);
-  for (auto& [slot, kinds] : HeroProfessionConfigManager::inst()->GetEquipDic(hero.id)) {
-    auto stacks = ItemBagProxy::inst()->GetEquipItemsByHero(kinds, level ? level->equip_lv : 0);
+  auto* professions = HeroProfessionConfigManager::inst();
+  // The bag is large and asked often: all slots look through it at once.
+  auto all = ItemBagProxy::inst()->GetEquipItemsByHero(professions->GetAllFieldEquipId(hero.id),
+                                                       level ? level->equip_lv : 0);
+  auto worth = [&](auto& stack) { return stack->GetEquipFightingSum(hero.talentConfig); };
+  for (auto& [slot, kinds] : professions->GetEquipDic(hero.id)) {
+    auto stacks = all;
+    std::erase_if(stacks, [&kinds](auto& stack) {
+      return !std::ranges::count(kinds, stack->equipConfig->equipDrawingsConfig->sub_type);
+    });
     if (stacks.empty()) continue;
-    auto worth = [&](auto& stack) { return stack->GetEquipFightingSum(hero.talentConfig); };
     auto& best = *std::ranges::max_element(stacks, {}, worth);
     if (int worn = hero.GetEquipByField(slot + 1)->equipId) {
       auto* row = EquipConfigManager::inst()->GetEquipInfoConfig(worn);
