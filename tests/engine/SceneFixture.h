@@ -31,6 +31,14 @@ class Witness : public engine::Component {
   void Tell(const std::string& what) { calls.push_back(what + " " + GetNode()->Name()); }
 };
 
+// Something in the world that fingers can touch.
+struct Thing : engine::Component, engine::PointerHandler {
+  std::vector<std::string>* calls = nullptr;
+  int Takes() const override { return engine::kPress | engine::kClick | engine::kDrag; }
+  void OnClick(const engine::PointerEvent&) override { calls->push_back("thing"); }
+  void OnDragBegin(const engine::PointerEvent&) override { calls->push_back("drag"); }
+};
+
 // The widgets of a small layout.
 struct SignComp : engine::Holder {
   engine::Ref<engine::Text> title;

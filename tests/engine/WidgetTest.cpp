@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Scroll.h"
+#include "tests/engine/SceneFixture.h"
 
 namespace engine {
 namespace {
@@ -351,16 +352,10 @@ TEST_F(WidgetLists, FollowOneFingerAtATime) {
 }
 
 TEST_F(Widgets, FingersThatMissAllWidgetsReachTheWorld) {
-  struct Thing : Component, PointerHandler {
-    std::vector<std::string>* calls;
-    int Takes() const override { return kPress | kClick | kDrag; }
-    void OnClick(const PointerEvent&) override { calls->push_back("thing"); }
-    void OnDragBegin(const PointerEvent&) override { calls->push_back("drag"); }
-  };
   Node::Create("eye")->Add<Camera>()->size = 9.6f;
   Node* node = Node::Create("thing");
   node->Add<Collider>()->area = {-1, -1, 2, 2};
-  node->Add<Thing>()->calls = &calls;
+  node->Add<fixture::Thing>()->calls = &calls;
   AddButton("button", {80, 0});
   ListenerId listener =
       Pointers::OnNothing().Add([this](const PointerEvent&) { calls.push_back("nothing"); });
