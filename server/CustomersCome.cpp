@@ -132,14 +132,15 @@ bool ComeToBuy(OneShopper& buyer, const Player& player, const Rules& rules) {
       return std::ranges::find(shelf.equipList, equipId, &ShelfEquip::equipId) != shelf.equipList.end();
     });
   };
-  // One more is patient.
-  bool isSomebodyPatient = std::ranges::any_of(player.customers, [&](const Customer& other) {
-    return IsBuyer(other) && !isShown(other.shown.targetEquipId);
-  });
-  if (wishes.empty() && !isSomebodyPatient) {
-    // Two of three ask for what is there, or a full store would stay full.
-    if (Random(1, 3) > 1) wishes = Stored(player, rules);
-    if (wishes.empty()) wishes = Makeable(player, rules);
+  if (wishes.empty()) {
+    constexpr int kPatient = 3;  // who ask for what they do not see
+    std::vector<int> asked;
+    for (const Customer& other : player.customers)
+      if (IsBuyer(other) && !isShown(other.shown.targetEquipId)) asked.push_back(other.shown.targetEquipId);
+    // Most of them for what is there, or a full store would stay full.
+    if (int(asked.size()) < kPatient && (!asked.empty() || Random(1, 3) > 1)) wishes = Stored(player, rules);
+    std::erase_if(wishes, [&](const Piece* piece) { return std::ranges::find(asked, piece->id) != asked.end(); });
+    if (wishes.empty() && asked.empty()) wishes = Makeable(player, rules);
   }
   const Piece* wish = AnyOf(wishes);
   if (!wish) return false;
