@@ -51,7 +51,6 @@ class RoleListItemUI : public Holder {
 
   Ref<Button> selfBtn;
   Ref<RoleHeroItemComp> hero;
-  Ref<WorkerItemComp> worker;
   Ref<Node> door;
   Ref<GUIIcon> doorIcon;
   Ref<Text> doorTxt, middleText;
@@ -63,6 +62,7 @@ class RoleListItemUI : public Holder {
   virtual void ShowHealing();
 
   kRoleItemType type = kRoleItemType::max;
+  Ref<WorkerItemComp> worker;  // made when the cell shows one for the first time
   RoleHeroItemComp::Hero data;
   std::shared_ptr<WorkerData> workerData;
   int timerId = 0;
