@@ -9,7 +9,6 @@ namespace game {
 namespace {
 
 constexpr Color kStrongColor{0x51 / 255.0f, 0xE0 / 255.0f, 1, 1};
-constexpr Color kWeakColor{1, 0x4A / 255.0f, 0x4A / 255.0f, 1};
 
 // 0 good, 1 middling, 2 bad: the weaker of the two standings decides.
 int MoodOf(int power, const ExploreInstanceConfigData& journey, int partyPower) {

@@ -22,7 +22,6 @@ using Events = GameEventType::ExploreEvent;
 
 enum { kOpenSound = 10, kLeaveSound = 149 };
 constexpr float kLeaveSeconds = 1.5f;
-constexpr Color kWeakColor{1, 0x4A / 255.0f, 0x4A / 255.0f, 1};
 
 ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
 

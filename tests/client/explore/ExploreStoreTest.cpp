@@ -1,13 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/explore/ExploreDataProxy.h"
 #include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
-#include "engine/base/Clock.h"
+#include "tests/client/StoreTest.h"
 #include "tests/client/heroes/HeroTables.h"
 
 namespace game {
@@ -20,14 +18,12 @@ using testing::IsEmpty;
 constexpr int kMercenary = 1001, kWoods = 111;
 
 // The store with the game's own tables.
-class ExploreStoreTest : public testing::Test {
+class ExploreStoreTest : public StoreTest {
  protected:
   ExploreStoreTest() {
-    Clock::SetWall(1'800'000'000'000);
     tablefixture::ReadHeroTables();
     ExploreInstanceConfigManager::inst()->InitCSVConfig();
     ExploreInstanceLvConfigManager::inst()->InitCSVConfig();
-    Node::Create("timer")->Add<GameTimer>();
     UserDataProxy::inst()->Init();
     ItemBagProxy::inst()->Init();
     RoleDataProxy::inst()->Init();
@@ -40,14 +36,6 @@ class ExploreStoreTest : public testing::Test {
     ReceiveAwardUIMediator::OpenExploreEndUI = {};
     RoleDataProxy::inst()->Clear();
     ItemBagProxy::inst()->Clear();
-    NetworkEvent::inst()->clear();
-    EventController::inst()->Cleanup();
-    World::Clear();
-    Clock::Reset();
-  }
-  template <class Message>
-  void Answer(Message reply) {
-    NetworkEvent::inst()->OnSuccess(Message::wCmd, std::make_shared<Message>(std::move(reply)));
   }
   void Areas(std::vector<ExploreGroupData> areas) {
     Response_Explore_Data reply;

@@ -1,12 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/heroes/RoleDataProxy.h"
 #include "client/heroes/RoleSystem.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
-#include "engine/base/Clock.h"
+#include "tests/client/StoreTest.h"
 #include "tests/client/heroes/HeroTables.h"
 
 namespace game {
@@ -35,12 +33,10 @@ HeroInfo Busy(int uid, ERoleState state, int seconds) {
 }
 
 // The store with the game's own tables, and the system that asks the server.
-class HeroStoreTest : public testing::Test {
+class HeroStoreTest : public StoreTest {
  protected:
   HeroStoreTest() {
-    Clock::SetWall(1'800'000'000'000);
     tablefixture::ReadHeroTables();
-    Node::Create("timer")->Add<GameTimer>();
     UserDataProxy::inst()->Init();
     ItemBagProxy::inst()->Init();
     heroes->Init();
@@ -53,14 +49,6 @@ class HeroStoreTest : public testing::Test {
     system->OnExit();
     heroes->Clear();
     ItemBagProxy::inst()->Clear();
-    NetworkEvent::inst()->clear();
-    EventController::inst()->Cleanup();
-    World::Clear();
-    Clock::Reset();
-  }
-  template <class Message>
-  void Answer(Message reply) {
-    NetworkEvent::inst()->OnSuccess(Message::wCmd, std::make_shared<Message>(std::move(reply)));
   }
   void Load(std::vector<HeroInfo> list) {
     Response_Hero_Data reply;

@@ -1,12 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "client/config/WorldParConfig.h"
-#include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/prizes/LotteryDataProxy.h"
 #include "client/prizes/TreasureBoxDataProxy.h"
-#include "engine/base/Clock.h"
+#include "tests/client/StoreTest.h"
 #include "tests/client/config/GameTables.h"
 
 namespace game {
@@ -19,14 +17,12 @@ constexpr int kOld = 50001, kIron = 50002, kSilver = 50003, kKeys = 10000;
 constexpr int kLetter = 170104, kTicket = 140001, kStone = 70001;
 
 // Both stores, with the game's own tables and a server that the test plays.
-class PrizeStoresTest : public testing::Test {
+class PrizeStoresTest : public StoreTest {
  protected:
   PrizeStoresTest() {
-    Clock::SetWall(1'800'000'000'000);
     tablefixture::UseGameTables();
     ItemconfigManager::inst()->InitCSVConfig();
     WorldParConfigManager::inst()->InitCSVConfig();
-    Node::Create("timer")->Add<GameTimer>();
     bag->Init();
     boxes->Init();
     wheel->Init();
@@ -39,18 +35,10 @@ class PrizeStoresTest : public testing::Test {
     boxes->Clear();
     wheel->Clear();
     bag->Clear();
-    NetworkEvent::inst()->clear();
-    EventController::inst()->Cleanup();
-    World::Clear();
-    Clock::Reset();
   }
 
   void Count(std::string_view event) {
     EventController::inst()->AddListener(event, owner, [this, name = std::string(event)] { ++heard[name]; });
-  }
-  template <class Message>
-  void Answer(Message reply) {
-    NetworkEvent::inst()->OnSuccess(Message::wCmd, std::make_shared<Message>(std::move(reply)));
   }
   void Boxes(std::vector<TreasureBox> list, int errorCode = 0) {
     Response_TreasureBox_Data reply;
