@@ -8,22 +8,20 @@
 namespace career {
 namespace {
 
-enum SlotKind { kHeroSlots = 1, kPartySlots = 4 };
 
 }  // namespace
 
 void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
   const server::Player& me = Me();
-  auto priceOf = [&](SlotKind kind, int next) {
-    return rules_.slotPrices.First([&](const FieldCostConfig& row) {
-      return row.type == kind && row.sequence == next && row.level <= me.data.level;
-    });
+  auto priceOf = [&](FieldCostConfig::Kind kind, int next) {
+    auto* price = rules_.PlacePrice(kind, next);
+    return price && price->level <= me.data.level ? price : nullptr;
   };
-  if (auto* slot = priceOf(kHeroSlots, me.heroSlots + 1))
+  if (auto* slot = priceOf(FieldCostConfig::kHero, me.heroSlots + 1))
     wishes.push_back({"a place for a hero", slot->money, [this] {
                         return Do<Response_Hero_FieldUnlock>("heroes", Request_Hero_FieldUnlock(), kPurchase);
                       }, true});
-  if (auto* slot = priceOf(kPartySlots, int(me.expeditions.size()) + 1))
+  if (auto* slot = priceOf(FieldCostConfig::kJourney, int(me.expeditions.size()) + 1))
     wishes.push_back({"a second party", slot->money, [this] {
                         return Do<Response_Explore_BuySlot>("parties", Request_Explore_BuySlot(), kPurchase);
                       }, true});

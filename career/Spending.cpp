@@ -30,10 +30,8 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
   std::vector<Purchase> wishes;
   const server::Player& me = Me();
   int level = me.data.level;
-  int nextSlot = int(me.slots.size()) + 1;
-  if (auto* slot = rules_.slotPrices.First([&](const FieldCostConfig& row) {
-        return row.type == 3 && row.sequence == nextSlot && row.level <= level;
-      }))
+  if (auto* slot = rules_.PlacePrice(FieldCostConfig::kMaking, int(me.slots.size()) + 1);
+      slot && slot->level <= level)
     wishes.push_back({"a slot", slot->money, [this] {
                         return Do<Response_Equip_BuySlot>("slot", Request_Equip_BuySlot(), kPurchase);
                       }, true});

@@ -13,11 +13,8 @@ namespace server {
 namespace {
 
 enum SlotState { kFree, kMaking, kFinished };
-enum ComponentType { kEquipment = 1, kItem };
 // What the stars of a drawing may do to a piece.
 enum StarEffect { kNothing, kMaterialBack, kTwoPieces, kExtraordinary };
-
-constexpr int kSlotPrices = 3;
 
 MakingSlot Dated(MakingSlot slot, int now) {
   // The client asks a little early; without a second left its clock would stand still.
@@ -78,8 +75,8 @@ void UseEquipment(Player& player, const needMaterialsInfo& need, const Rules& ru
 void UseUp(Player& player, const MakingCosts& costs, const Rules& rules) {
   for (const needMaterialsInfo& need : costs.components) {
     if (need.needId <= 0) continue;
-    if (need.type == kEquipment) UseEquipment(player, need, rules);
-    if (need.type == kItem) TakeItems(player, need.needId, need.needCount);
+    if (need.type == need.kEquipment) UseEquipment(player, need, rules);
+    if (need.type == need.kItem) TakeItems(player, need.needId, need.needCount);
   }
   for (const needMaterialsInfo& need : costs.materials) TakeItems(player, need.needId, need.needCount);
 }
@@ -227,8 +224,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
 Response_Equip_BuySlot BuySlot(Turn& turn, const Request_Equip_BuySlot& request) {
   Player& player = turn.Change();
   int next = int(player.slots.size()) + 1;
-  const FieldCostConfig* price = turn.rules.slotPrices.First(
-      [&](const FieldCostConfig& row) { return row.type == kSlotPrices && row.sequence == next; });
+  const FieldCostConfig* price = turn.rules.PlacePrice(FieldCostConfig::kMaking, next);
   Demand(price, Refused::kTooMany);
   turn.reason = EItemLogReason::BuySlot;
   if (request.useGem) {

@@ -9,21 +9,20 @@
 namespace server {
 namespace {
 
-enum CostType { kGold = 1, kGems, kVip };
 
 void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
   Player& player = turn.Change();
   Demand(player.data.level >= kind.unlock_lv, Refused::kLowLevel);
   switch (kind.cost_type) {
-    case kGold:
+    case FurnitureConfig::kGold:
       if (player.freeUses.freeDesignBuyCount > 0 && price > 0)
         --player.freeUses.freeDesignBuyCount;
       else
         turn.Pay(price, 0);
       return;
-    case kGems:
+    case FurnitureConfig::kGems:
       return turn.Pay(0, price);
-    case kVip:
+    case FurnitureConfig::kVip:
       return Demand(player.vip.state == 1 && player.vip.level >= price, Refused::kNoMoney);
     default:
       throw Refusal(Refused::kNotYours, "not for sale");

@@ -72,7 +72,7 @@ void Hurry(Player& player, Expedition& expedition, int home) {
 
 namespace {
 
-constexpr int kPlaces = 5, kExpeditionSlot = 4;
+constexpr int kPlaces = 5;
 
 Response_Explore_Data ShowAreas(Turn& turn, const Request_Explore_Data&) {
   Response_Explore_Data reply;
@@ -101,8 +101,7 @@ Response_Explore_Refresh ShowSlot(Turn& turn, const Request_Explore_Refresh& req
 Response_Explore_BuySlot BuySlot(Turn& turn, const Request_Explore_BuySlot& request) {
   Player& player = turn.Change();
   int next = int(player.expeditions.size()) + 1;
-  const FieldCostConfig* price = turn.rules.slotPrices.First(
-      [&](const FieldCostConfig& row) { return row.type == kExpeditionSlot && row.sequence == next; });
+  const FieldCostConfig* price = turn.rules.PlacePrice(FieldCostConfig::kJourney, next);
   Demand(price, Refused::kTooMany);
   turn.reason = EItemLogReason::ExploreFieldUnlock;
   // Gems open one before its level.

@@ -10,7 +10,6 @@ namespace {
 enum Parameter { kSureAfter = 304, kChances = 306 };  // the chances of N, R, SR and SSR
 enum Rarity { kN = 1, kR, kSR, kSSR };
 
-constexpr int kHeroSlot = 1;
 constexpr int kRecruits = 4;
 
 const RecruitRow& PricesFor(const Player& player, const Rules& rules) {
@@ -115,9 +114,7 @@ Response_Hero_Buy Hire(Turn& turn, const Request_Hero_Buy& request) {
 
 Response_Hero_FieldUnlock BuySlot(Turn& turn, const Request_Hero_FieldUnlock& request) {
   Player& player = turn.Change();
-  const FieldCostConfig* price = turn.rules.slotPrices.First([&](const FieldCostConfig& row) {
-    return row.type == kHeroSlot && row.sequence == player.heroSlots + 1;
-  });
+  const FieldCostConfig* price = turn.rules.PlacePrice(FieldCostConfig::kHero, player.heroSlots + 1);
   Demand(price, Refused::kTooMany);
   turn.reason = EItemLogReason::HeroFieldUnlock;
   // Gems open one before its level.

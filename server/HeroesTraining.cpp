@@ -10,7 +10,6 @@ namespace server {
 namespace {
 
 enum ItemType { kExperienceCard = 18, kContract = 42, kSeed = 50 };
-enum RestItem { kFeastForAll = 150001, kSoupForOne };
 enum RepairPrice { kGold = 1, kGems = 2, kToolbox = 25 };
 
 constexpr int kToolboxItem = 130400;

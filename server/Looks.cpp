@@ -11,9 +11,7 @@ namespace {
 enum Parameter { kNameGems = 190 };
 enum Gender { kMan = 1, kWoman = 2 };
 enum DressGroup { kAppearance = 1, kFashion = 2 };
-enum DressPrice { kGold = 1, kGems = 2 };
 
-constexpr int kFirstMan = 10001, kFirstWoman = 20001;
 
 struct Part {
   int RoleDress::*field;
@@ -35,10 +33,10 @@ bool Owns(const Player& player, const dressconfig& dress) {
 }  // namespace
 
 void WearFirstLook(Player& player, const Rules& rules) {
-  for (int id : {kFirstWoman, kFirstMan}) {
+  for (int id : {CharacterModelConfigManager::kFirstWoman, CharacterModelConfigManager::kFirstMan}) {
     const modelconfig* model = rules.models.Find(id);
     if (!model) continue;
-    player.data.gender = id == kFirstMan ? kMan : kWoman;
+    player.data.gender = id == CharacterModelConfigManager::kFirstMan ? kMan : kWoman;
     player.data.userDress = model->ToRoleDress();
     for (const Part& part : kParts) {
       const dressconfig* dress = rules.dresses.Find(player.data.userDress.*part.field);
@@ -119,9 +117,9 @@ Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& reque
   Player& player = turn.Change();
   for (int id : request.dressIdList) {
     const dressconfig* dress = turn.rules.dresses.Find(id);
-    Demand(dress && (dress->get_type == kGold || dress->get_type == kGems), Refused::kNotYours);
+    Demand(dress && (dress->get_type == dress->kForGold || dress->get_type == dress->kForGems), Refused::kNotYours);
     if (Owns(player, *dress)) continue;
-    dress->get_type == kGold ? turn.Pay(dress->price_money, 0) : turn.Pay(0, dress->price_diamond);
+    dress->get_type == dress->kForGold ? turn.Pay(dress->price_money, 0) : turn.Pay(0, dress->price_diamond);
     player.dresses.push_back(id);
   }
   turn.reason = EItemLogReason::BuyDress;

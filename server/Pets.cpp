@@ -9,7 +9,6 @@
 namespace server {
 namespace {
 
-enum CostType { kGold = 1, kGems };
 enum PetState { kInShop = 2, kAway };
 
 constexpr int kHungrySeconds = 4 * 3600;
@@ -65,7 +64,7 @@ Response_User_BuyPetSlot BuyPlace(Turn& turn, const Request_User_BuyPetSlot& req
   Demand(house, Refused::kTooMany);
   Demand(house->cost_type == request.costType, Refused::kNotUnderstood);
   Demand(player.data.level >= house->unlock_lv, Refused::kLowLevel);
-  house->cost_type == kGold ? turn.Pay(house->cost_num, 0) : turn.Pay(0, house->cost_num);
+  house->cost_type == house->kGold ? turn.Pay(house->cost_num, 0) : turn.Pay(0, house->cost_num);
   turn.reason = EItemLogReason::PetSlot;
 
   OneFurniture& bought = player.furniture.emplace_back();

@@ -190,6 +190,10 @@ struct Rules {
   GemPrices Gems() const {
     return {[this](int id) { return Parameter(id); }};
   }
+  // Null when no further place of that kind can be bought.
+  const FieldCostConfig* PlacePrice(FieldCostConfig::Kind kind, int number) const {
+    return slotPrices.First([&](auto& row) { return row.type == kind && row.sequence == number; });
+  }
   // Null when the building has no such level.
   const BuildingUpgradeConfig* LevelOf(int building, int level) const;
 };

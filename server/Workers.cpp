@@ -114,11 +114,10 @@ namespace {
 
 Response_Hero_WorkerChange Recruit(Turn& turn, const Request_Hero_WorkerUnlock& request) {
   enum { kGold = 1, kGem };
-  enum { kForMoney = 3, kForBuilding = 5 };
   const WorkerConfig* row = turn.rules.workers.Find(request.workerId);
   Player& player = turn.Change();
   Demand(row && !FindWorker(player, row->id), Refused::kNotYours);
-  Demand(row->get_type == kForMoney || row->get_type == kForBuilding, Refused::kNotNow);
+  Demand(row->IsForMoney(), Refused::kNotNow);
   Demand(request.unlockItemType == kGold || request.unlockItemType == kGem, Refused::kNotUnderstood);
   Demand(player.data.level >= row->level, Refused::kLowLevel);
   turn.reason = EItemLogReason::UnlockWorker;

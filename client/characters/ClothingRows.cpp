@@ -12,8 +12,6 @@ namespace {
 constexpr const char *kAtlas = "dressup_atlas", *kPieces = "ClotheIcon_atlas";
 constexpr int kRowsThatMove = 8;
 
-// How a piece is obtained (`get_type`).
-enum { kForGold = 1, kForGems, kInOffer, kElsewhere };
 
 void SetSprite(Image* image, const std::string& atlas, const std::string& name) {
   image->GetNode()->GetOrAdd<GUIIcon>()->SetSprite(atlas, name);
@@ -49,17 +47,17 @@ void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& show
     image->SetEnabled(false);
   lockText->SetEnabled(false);
   switch (piece.get_type) {
-    case kForGold:
+    case dressconfig::kForGold:
       ShowPrice(piece.price_money, false);
       break;
-    case kForGems:
+    case dressconfig::kForGems:
       ShowPrice(piece.price_diamond, true);
       break;
-    case kInOffer:
+    case dressconfig::kInOffer:
       buyObj->SetActive(false);
       if (!data->IsOwned()) ShowOffer();
       break;
-    case kElsewhere:
+    case dressconfig::kElsewhere:
       if (data->IsOwned()) break;
       buyObj->SetActive(false);
       Lock("大亨之路解锁");

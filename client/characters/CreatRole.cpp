@@ -17,8 +17,7 @@
 namespace game {
 namespace {
 
-constexpr int kManModel = 10001, kWomanModel = 20001;
-constexpr int kPiecesInARow = 4;
+constexpr int kPartsInARow = 4;
 constexpr float kWalkSeconds = 1.6f;
 
 FacadeType TypeAt(int tab) { return FacadeType(StaticConstants::roleCreatIndex[tab]); }
@@ -42,8 +41,8 @@ const dressconfig* CreatRoleProxy::RandomGetTypeData(FacadeType type, EGender se
 }
 
 RoleDress CreatRoleProxy::DefaultLook(EGender sex) {
-  const modelconfig* model =
-      CharacterModelConfigManager::inst()->GetConfig(sex == EGender::Male ? kManModel : kWomanModel);
+  auto& models = *CharacterModelConfigManager::inst();
+  const modelconfig* model = models.GetConfig(sex == EGender::Male ? models.kFirstMan : models.kFirstWoman);
   RoleDress look = model ? model->ToRoleDress() : RoleDress();
   for (int type : StaticConstants::roleCreatIndex) {
     auto pieces = GetCurSexTypeSubDatas(FacadeType(type), sex);
@@ -97,7 +96,7 @@ void CreatRoleView::onInit() {
       this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
   pane.subTypeGroup->OnSelectedIndexValueChange = [this](int index) { subTypeSelectChange(index); };
 
-  pieces_ = SimpleScroller<RoleSubItemComp>(pane.scrollView, kPiecesInARow);
+  pieces_ = SimpleScroller<RoleSubItemComp>(pane.scrollView, kPartsInARow);
   pieces_.setItemRenderer([this](int index, RoleSubItemComp* cell) {
     cell->clickHandler = [this](const dressconfig* piece) { Wear(piece); };
     cell->InitData(needDatas[index], Worn(curType) == needDatas[index]->id);

@@ -16,9 +16,9 @@ namespace {
 enum { kBetweenGroups = 8201, kLeastBetween = 8202, kMostBetween = 8203 };
 constexpr int kFramesForOne = 3;  // so that a full shop does not begin with one long frame
 
-using State = MachineShopperState;
+using Wanted = MachineShopperState;
 
-bool IsInShop() { return gameFacts.state() == kGameState::Shop && IndoorMap::inst(); }
+bool ShopStands() { return IsInShop() && IndoorMap::inst(); }
 
 void CallPetToDoor(const OneShopper& record) {
   if (record.shopperType == int(EShopperType::HighPriceBuy)) Trigger(GameEventType::PetCompEvent::PET_GOTODOORWAY);
@@ -98,12 +98,12 @@ void IndoorRoleSystem::ClearShoppers() {
 // ---- Those who are here when the player comes
 
 void IndoorRoleSystem::UpdateStartShopper() {
-  if (!IsInShop()) return;
+  if (!ShopStands()) return;
   // Who has left meanwhile leaves nothing behind.
   for (int uid : std::exchange(wereHere_, {}))
     if (!ShopperDataProxy::inst()->GetShopperData(uid)) Shopper::Forget(uid);
   for (Shopper* shopper : GetAllShopperList())
-    if (!ShopperDataProxy::inst()->GetShopperData(shopper->shopperUid)) shopper->SetState(State::leave);
+    if (!ShopperDataProxy::inst()->GetShopperData(shopper->shopperUid)) shopper->SetState(Wanted::leave);
   StopRoutine(release_);
   shopperIsReleased = false;
   waiting_.clear();
@@ -138,11 +138,11 @@ void IndoorRoleSystem::NewShopperComing(int uid) {
   auto data = ShopperDataProxy::inst()->GetShopperData(uid);
   if (!data) return;
   if (Shopper* known = GetShopperByUid(uid)) {
-    known->SetState(State::leave);
+    known->SetState(Wanted::leave);
     Trigger(GameEventType::ShopperEvent::SHOPPER_REFUSE, uid, false);
   } else if (data->data.isGuide != 1) {
     addWaitShopper(uid, data->data.shopperComeType == 1);
-  } else if (IsInShop()) {
+  } else if (ShopStands()) {
     CallPetToDoor(data->data);
     AddShopper(data, true);
   }
@@ -159,21 +159,21 @@ void IndoorRoleSystem::addWaitShopper(int uid, bool isInHurry) {
 
 void IndoorRoleSystem::checkShopperRelease() {
   std::erase_if(shopperDic, [](auto& entry) { return !entry.second; });
-  if (!GuideDataProxy::inst()->CurInfo().isAllOver || shopperIsReleased || waiting_.empty() || !IsInShop()) return;
+  if (!GuideDataProxy::inst()->CurInfo().isAllOver || shopperIsReleased || waiting_.empty() || !ShopStands()) return;
   if (++curTime < WorldPar(kBetweenGroups)) return;
   curTime = 0;
   releaseWaitShoppers();
 }
 
 void IndoorRoleSystem::releaseWaitShoppers() {
-  if (shopperIsReleased || waiting_.empty() || !IsInShop()) return;
+  if (shopperIsReleased || waiting_.empty() || !ShopStands()) return;
   shopperIsReleased = true;
   release_ = IndoorMap::inst()->Run(LetIn(waiting_.size()));
 }
 
 Routine IndoorRoleSystem::LetIn(size_t count) {
   co_await NextFrame();
-  for (; count > 0 && !waiting_.empty() && IsInShop(); --count) {
+  for (; count > 0 && !waiting_.empty() && ShopStands(); --count) {
     int uid = waiting_.front();
     waiting_.erase(waiting_.begin());
     auto data = ShopperDataProxy::inst()->GetShopperData(uid);

@@ -18,8 +18,6 @@ constexpr size_t kMost = 3;    // more come only with the first group
 constexpr float kLonger = 10;  // seconds that a pause may last beyond its parameter
 constexpr float kFirstPause = 2;
 
-bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
-
 }  // namespace
 
 void IndoorRoleSystem::AddListeners_StreetDrop() {

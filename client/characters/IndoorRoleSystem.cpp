@@ -12,8 +12,6 @@
 #include "client/ui/Sounds.h"
 
 namespace game {
-static bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
-
 void IndoorRoleSystem::OnMade() {
   instance_ = this;
   // Whoever walks there goes on when the player comes back.
@@ -137,11 +135,10 @@ void IndoorRoleSystem::petLeaveDoorway() {
 // ---- Who looks for work
 
 int IndoorRoleSystem::getCanLockWorkerId() {
-  constexpr int kWithGiftPack = 6;
   std::vector<WorkerStore::Worker> asking = RoleDataProxy::inst()->WorkerList();
   std::erase_if(asking, [](const WorkerStore::Worker& worker) {
-    return !worker->config || worker->config->get_type == kWithGiftPack || worker->state == EWorkerState::Unlock ||
-           (worker->state == EWorkerState::Locked && !worker->canShow());
+    return !worker->config || worker->config->get_type == WorkerConfig::kFromPack ||
+           worker->state == EWorkerState::Unlock || (worker->state == EWorkerState::Locked && !worker->canShow());
   });
   auto next = std::ranges::min_element(asking, {}, [](const WorkerStore::Worker& worker) {
     return std::pair(worker->state == EWorkerState::Locked, worker->config->cost_money);

@@ -14,8 +14,6 @@ namespace {
 // Where the street ends, in map rows.
 constexpr int kFarEnd = 38, kNearEnd = -10;
 
-bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
-
 struct PasserbyState : StateBase {
   PasserbyState(Passerby* p, MachinePasserbyState s) : passerby(p), state(s) {}
   int getState() const override { return int(state); }

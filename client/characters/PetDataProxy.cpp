@@ -18,11 +18,11 @@ void PetData::SetData(const OnePetInfo& info) {
   petInfo = info;
   petUid = info.petUid;
   petCfg = PetConfigManager::inst()->GetConfig(info.petId);
-  cooltime = info.petNextFeedTime + int(GameTimer::inst()->serverNow());
+  cooltime = info.petNextFeedTime + ServerNow();
   setTimer();
 }
 
-int PetData::petNextFeedTime() const { return cooltime - int(GameTimer::inst()->serverNow()); }
+int PetData::petNextFeedTime() const { return cooltime - ServerNow(); }
 
 void PetData::setTimer() {
   GameTimer::inst()->RemoveTimer(std::exchange(timeId, 0));

@@ -9,7 +9,6 @@
 namespace game {
 namespace {
 
-constexpr int kManModel = 10001, kWomanModel = 20001;
 
 RoleDress FirstLook(int model) {
   const modelconfig* row = CharacterModelConfigManager::inst()->GetConfig(model);
@@ -35,8 +34,8 @@ void ShopkeeperDataProxy::Clear() { datas.clear(); }
 void ShopkeeperDataProxy::InitClotheOnRole() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   curGender = player.gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male;
-  manFirst = curGender == EGender::Male ? player.userDress : FirstLook(kManModel);
-  womanFirst = curGender == EGender::Female ? player.userDress : FirstLook(kWomanModel);
+  manFirst = curGender == EGender::Male ? player.userDress : FirstLook(CharacterModelConfigManager::kFirstMan);
+  womanFirst = curGender == EGender::Female ? player.userDress : FirstLook(CharacterModelConfigManager::kFirstWoman);
   manDress = manFirst;
   womanDress = womanFirst;
   lookChanged.Fire();

@@ -13,14 +13,14 @@ namespace game {
 namespace {
 
 using Act = kIndoorRoleActionType;
-using State = MachineShopkeeperState;
+using States = MachineShopkeeperState;
 
 // Global parameters.
 enum { kShortestPause = 1103, kLongestPause = 1104 };
 constexpr int kTries = 3;
 
 struct ShopkeeperState : StateBase {
-  ShopkeeperState(Shopkeeper* keeper, State state) : _shopkeeper(keeper), state_(state) {}
+  ShopkeeperState(Shopkeeper* keeper, States state) : _shopkeeper(keeper), state_(state) {}
   int getState() const override { return int(state_); }
 
   void Say(TalkConditionType condition) {
@@ -28,16 +28,16 @@ struct ShopkeeperState : StateBase {
   }
 
   Shopkeeper* _shopkeeper;
-  State state_;
+  States state_;
 };
 
 struct ShopkeeperOnCounterRoundState : ShopkeeperState {
   explicit ShopkeeperOnCounterRoundState(Shopkeeper* keeper)
-      : ShopkeeperState(keeper, State::onCounterRound) {}
+      : ShopkeeperState(keeper, States::onCounterRound) {}
 
   void onEnter(const StateInfo*) override {
     _shopkeeper->CheckIsRoundCounter() ? _shopkeeper->FaceToCounter()
-                                       : _shopkeeper->SetState(State::toCounter);
+                                       : _shopkeeper->SetState(States::toCounter);
     timer = 0;
     isIdle = isBargaining = false;  // he may have walked meanwhile
   }
@@ -47,7 +47,7 @@ struct ShopkeeperOnCounterRoundState : ShopkeeperState {
     if (logicTimer >= logicRunTime) {
       logicTimer = 0;
       // He may have set out just before somebody came.
-      if (!_shopkeeper->CheckIsRoundCounter()) return _shopkeeper->SetState(State::toCounter);
+      if (!_shopkeeper->CheckIsRoundCounter()) return _shopkeeper->SetState(States::toCounter);
       if (GUIManager::GetViewIsShowingByViewID("ShopperUI")) {
         if (!std::exchange(isBargaining, true)) _shopkeeper->PlayRandom(Act::haggle);
         isIdle = false;
@@ -80,7 +80,7 @@ struct ShopkeeperOnCounterRoundState : ShopkeeperState {
 };
 
 struct ShopkeeperRambleState : ShopkeeperState {
-  explicit ShopkeeperRambleState(Shopkeeper* keeper) : ShopkeeperState(keeper, State::ramble) {}
+  explicit ShopkeeperRambleState(Shopkeeper* keeper) : ShopkeeperState(keeper, States::ramble) {}
 
   void onEnter(const StateInfo*) override {
     isWaiting = false;
@@ -178,7 +178,7 @@ struct ShopkeeperRambleState : ShopkeeperState {
 };
 
 struct ShopkeeperToCounterState : ShopkeeperState {
-  explicit ShopkeeperToCounterState(Shopkeeper* keeper) : ShopkeeperState(keeper, State::toCounter) {}
+  explicit ShopkeeperToCounterState(Shopkeeper* keeper) : ShopkeeperState(keeper, States::toCounter) {}
 
   void onEnter(const StateInfo*) override {
     num = 0;
@@ -191,7 +191,7 @@ struct ShopkeeperToCounterState : ShopkeeperState {
     if (_shopkeeper->isMoving()) return;
     if (_shopkeeper->CheckIsRoundCounter()) {
       if (!_shopkeeper->isTalking()) Say(TalkConditionType::shopkeeper_customerCome);
-      return _shopkeeper->SetState(State::onCounterRound);
+      return _shopkeeper->SetState(States::onCounterRound);
     }
     if (!_shopkeeper->isCanMoveToCounter) return Complain();
     num++ < kTries ? Go() : GiveUp();
@@ -216,7 +216,7 @@ std::vector<std::shared_ptr<StateBase>> ShopkeeperStates(Shopkeeper* shopkeeper)
   return {std::make_shared<ShopkeeperOnCounterRoundState>(shopkeeper),
           std::make_shared<ShopkeeperRambleState>(shopkeeper),
           std::make_shared<ShopkeeperToCounterState>(shopkeeper),
-          std::make_shared<ShopkeeperState>(shopkeeper, State::inGuide)};
+          std::make_shared<ShopkeeperState>(shopkeeper, States::inGuide)};
 }
 
 }  // namespace game

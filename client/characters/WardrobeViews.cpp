@@ -14,7 +14,6 @@
 namespace game {
 namespace {
 
-enum { kInOffer = 3, kElsewhere = 4 };  // `get_type`
 constexpr int kPiecesInARow = 4, kUnpaidInARow = 3;
 constexpr int kExteriorParts[] = {0, 1, 2, 3, 4, 5, 8};  // by tab; the first one chooses the sex
 constexpr int kFashionParts[] = {20, 21, 22, 23, 25};
@@ -124,7 +123,7 @@ void ShopkeeperPanelView::RefreshBatchData() {
   getListData = Wardrobe().ReturnNotBuyIdList(Wardrobe().curGender);
   std::set<int> offers;
   std::erase_if(getListData, [&](auto& piece) {
-    return piece->config->get_type == kInOffer && (offers.insert(piece->config->sale_id), true);
+    return piece->config->get_type == dressconfig::kInOffer && (offers.insert(piece->config->sale_id), true);
   });
   for (int offer : offers) Tell("CSCallLua_ShowGiftDeatilUI", offer);
   int64_t gold = 0, gems = 0;
@@ -235,16 +234,16 @@ void ShopkeeperSubUIView::ShowPieces() {
 void ShopkeeperSubUIView::SmallItemClickHandler(const ShopkeeperDataProxy::Piece& piece) {
   const dressconfig& row = *piece->config;
   bool isOwned = piece->IsOwned();
-  if (!isOwned && row.get_type == kInOffer &&
+  if (!isOwned && row.get_type == row.kInOffer &&
       HotfixBridge::inst()->GetDirectPurchaseDataById(row.sale_id).IsNil())
     return ShowRefusal("服饰尚未解锁");
-  if (!isOwned && row.get_type == kElsewhere) return ShowTip("通过大亨之路解锁该服饰");
+  if (!isOwned && row.get_type == row.kElsewhere) return ShowTip("通过大亨之路解锁该服饰");
   if (!piece->isSelect) {
     Wardrobe().TryOn(row);
     return ShowPieces();
   }
   if (isOwned) return;
-  row.get_type == kInOffer ? Tell("CSCallLua_ShowGiftDeatilUI", row.sale_id)
+  row.get_type == row.kInOffer ? Tell("CSCallLua_ShowGiftDeatilUI", row.sale_id)
                            : Trigger(GameEventType::SHOWUI_SINGLEBUY, piece);
 }
 

@@ -28,7 +28,7 @@ void CityBuildingLockDetailUI::SetData(const CityBuildingData& data) {
   pane.buidlingDexTx->text = LocalText(data.config->introduction_dec);
   pane.buidlingIcon->Show(data);
   pane.jumpBtn->clicked.Clear();
-  bool isThere = data.WaitsFor(UnlockType::ShopLv) && gameFacts.state() == kGameState::Shop;
+  bool isThere = data.WaitsFor(UnlockType::ShopLv) && IsInShop();
   pane.jumpTx->text = LocalText(isThere ? "返回" : "前往");
   auto leads = [&](const std::string& text, const std::function<void()>& action) {
     pane.jumpDexTx->text = text;

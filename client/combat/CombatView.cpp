@@ -18,7 +18,7 @@ namespace {
 
 using Events = GameEventType::CombatEvent;
 
-enum Parameter { kMostRounds = 701 };
+enum { kMostRounds = 701 };
 constexpr float kCardsAway = -450, kBarSeconds = 0.5f;
 
 std::string OutOf(int value, int most) { return Concat(value, "/", most); }

@@ -1,5 +1,6 @@
 #include "client/combat/RuinsPosItem.h"
 
+#include "client/combat/Fighter.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -10,10 +11,10 @@
 namespace game {
 namespace {
 
-enum Parameter { kWeakHero = 405, kMiddlingHero, kWeakParty = 408, kMiddlingParty };
+enum { kWeakHero = 405, kMiddlingHero, kWeakParty = 408, kMiddlingParty };
 enum Row { kFront = 1, kBack };
 
-constexpr int kLastInFront = 2, kFighters = 1, kBareHands = 999999;
+constexpr int kLastInFront = 2, kFighters = 1;
 constexpr float kFigureScale = 0.14f, kInSlot = 0.3f, kTalkSeconds = 2, kPopSeconds = 0.5f;
 const Vec3 kHeroPlace{0, -69, 0}, kTalkScale{1, -1, 1};
 
@@ -71,7 +72,7 @@ void RuinsPosItem::ShowFigure(const std::string& layer, int order) {
 }
 
 void RuinsPosItem::playShowAnim() {
-  const EquipAction* action = EquipActionConfigManager::inst()->GetCfg(kBareHands);
+  const EquipAction* action = EquipActionConfigManager::inst()->GetCfg(FighterClr::kBareHands);
   if (data && data->equip1.equipId > 0) {
     const EquipQualityConfig* weapon = EquipConfigManager::inst()->GetEquipQualityConfig(data->equip1.equipId);
     action = weapon ? EquipActionConfigManager::inst()->GetCfg(weapon->equip_id) : nullptr;

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 constexpr int kAngerSkill = 2, kPlainAttack = 1;
-constexpr float kBeforeTarget = 0.8f, kRunSeconds = 0.3f, kRestSeconds = 0.5f;
+constexpr float kBeforeTarget = 0.8f, kApproachSeconds = 0.3f, kRestSeconds = 0.5f;
 constexpr int kBuffPause = 500, kTickPause = 100, kEndPause = 500;
 // Nothing that fails to come may hold up the fight.
 constexpr float kPatience = 4;
@@ -129,7 +129,7 @@ Routine skillAction::PlayHeldBack() {
   if (isPlain && equipAction->if_close_combat == 1 && targetFighter) {
     Vec3 place = targetFighter->startPos;
     place.x += targetFighter->isLeft ? kBeforeTarget : -kBeforeTarget;
-    fromFighter->MoveToTarget(equipAction->act_run, place, kRunSeconds / speedRatio);
+    fromFighter->MoveToTarget(equipAction->act_run, place, kApproachSeconds / speedRatio);
     auto hasCome = [this] { return !Acts() || !fromFighter->ismoveing; };
     co_await Until(hasCome);
     if (!Acts()) co_return;

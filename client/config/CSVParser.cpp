@@ -178,8 +178,8 @@ void CSVParser::ReadTable(const std::string& csvName, const std::function<void(c
   if (!Guarded(csvName, [&] { parse(*csv); })) LogError("CSV parse error : ", csvName);
 }
 
-void CSVParser::ReadRows(std::string_view csv, char splitMark, int skipLine, const TypeInfo& row,
-                         const std::function<void*()>& append) {
+void CSVParser::ReadRows(std::string_view csv, const TypeInfo& row, const std::function<void*()>& append,
+                         char splitMark, int skipLine) {
   Lines lines(csv);
   lines.Next();
   Header header(lines.line);

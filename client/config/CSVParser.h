@@ -46,7 +46,7 @@ class CSVParser {
                                      int skipLine = kSkipLine) {
     std::vector<T> rows;
     rows.reserve(std::count(csv.begin(), csv.end(), NLINE_SPLIT));
-    ReadRows(csv, splitMark, skipLine, *InfoOf<T>(), [&]() -> void* { return &rows.emplace_back(); });
+    ReadRows(csv, *InfoOf<T>(), [&]() -> void* { return &rows.emplace_back(); }, splitMark, skipLine);
     return rows;
   }
 
@@ -56,10 +56,12 @@ class CSVParser {
   // The bare cells of every line from `skipline` on; only LF ends a line here.
   static std::vector<std::vector<std::string>> Deserialize(std::string_view csv, int skipline);
 
- private:
+  // ---- The same without templates
+  // Gives a table's text to `parse`; what that throws ends in the log.
   static void ReadTable(const std::string& csvName, const std::function<void(const std::string&)>& parse);
-  static void ReadRows(std::string_view csv, char splitMark, int skipLine, const TypeInfo& row,
-                       const std::function<void*()>& append);
+  // Fills the objects of class `row` that `append` makes.
+  static void ReadRows(std::string_view csv, const TypeInfo& row, const std::function<void*()>& append,
+                       char splitMark = STRING_SPLIT, int skipLine = kSkipLine);
 };
 
 }  // namespace game

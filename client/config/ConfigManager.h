@@ -1,7 +1,6 @@
 #pragma once
 #include <algorithm>
 #include <memory>
-#include <span>
 #include <unordered_map>
 
 #include "client/config/CSVParser.h"
@@ -22,10 +21,21 @@ class IConfigManager {
 // What tables of all kinds of rows share, compiled once.
 class TableBase {
  protected:
-  // False when there is a row with this key.
-  bool AddKey(const char* name, int64_t key, const void* row);
+  using Rows = std::vector<const void*>;
+  // The number in a row by which it is found; without `of` there is none.
+  struct Key {
+    int64_t (*of)(const void* row, const void* member) = nullptr;
+    const void* member = nullptr;
+    int64_t least = 0;
+  };
+
+  // The rows of the table's current text, none when it cannot be read. What Find knew is gone.
+  Rows Read(const char* name, const TypeInfo& row, Key key);
+  // From a text in hand. Throws, and leaves all as it was, when that cannot be read.
+  Rows ReadText(const char* name, const std::string& csv, const TypeInfo& row, Key key);
   const void* FindKey(int64_t key) const;
 
+ private:
   std::vector<std::shared_ptr<const void>> texts_;
   std::unordered_map<int64_t, const void*> byKey_;
 };
@@ -38,19 +48,16 @@ class Table : TableBase {
   using Rows = std::vector<const Row*>;
 
   // Reads the table's current text in place of the rows held. Of two rows with one key the first counts.
-  template <class Key>
-  void Load(const char* name, Key Row::*key, Key least = 1) {
-    Take(name, CSVParser::GetConfigsFromCache<Row>(name), key, least);
+  template <class Number>
+  void Load(const char* name, Number Row::*key, Number least = 1) {
+    Take(Read(name, *InfoOf<Row>(), {KeyOf<Number>, &key, int64_t(least)}));
   }
   // Without keys: only All() finds the rows.
-  void Load(const char* name) {
-    Clear();
-    for (const Row& row : Keep(CSVParser::GetConfigsFromCache<Row>(name))) rows_.push_back(&row);
-  }
+  void Load(const char* name) { Take(Read(name, *InfoOf<Row>(), {})); }
   // From a text in hand.
-  template <class Key>
-  void LoadText(const char* name, const std::string& csv, Key Row::*key) {
-    Guarded(name, [&] { Take(name, CSVParser::ParseConfigs<Row>(csv), key, Key(1)); });
+  template <class Number>
+  void LoadText(const char* name, const std::string& csv, Number Row::*key) {
+    Guarded(name, [&] { Take(ReadText(name, csv, *InfoOf<Row>(), {KeyOf<Number>, &key, 1})); });
   }
 
   const Row* Find(int64_t key) const { return static_cast<const Row*>(FindKey(key)); }
@@ -70,21 +77,13 @@ class Table : TableBase {
   const Rows& All() const { return rows_; }
 
  private:
-  template <class Key>
-  void Take(const char* name, std::optional<std::vector<Row>> rows, Key Row::*key, Key least) {
-    Clear();
-    for (const Row& row : Keep(std::move(rows)))
-      if (row.*key >= least && AddKey(name, row.*key, &row)) rows_.push_back(&row);
+  template <class Number>
+  static int64_t KeyOf(const void* row, const void* member) {
+    return int64_t(static_cast<const Row*>(row)->**static_cast<Number Row::* const*>(member));
   }
-  std::span<const Row> Keep(std::optional<std::vector<Row>> rows) {
-    if (!rows) return {};
-    auto kept = std::make_shared<const std::vector<Row>>(std::move(*rows));
-    texts_.push_back(kept);
-    return *kept;
-  }
-  void Clear() {
-    rows_.clear();
-    byKey_.clear();
+  void Take(const TableBase::Rows& rows) {
+    rows_.resize(rows.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows_[i] = static_cast<const Row*>(rows[i]);
   }
 
   Rows rows_;

@@ -59,7 +59,8 @@ struct starUpProgressItemInfo {
 
 // One cost of a making: `type` is 0 for a material, 1 for equipment of a quality, 2 for another item.
 struct needMaterialsInfo {
-  int type = 0;
+  enum Type { kMaterial, kEquipment, kItem };
+  int type = kMaterial;
   int needId = 0;
   int needCount = 0;
 };

@@ -85,4 +85,6 @@ class MonsterConfigManager
   static constexpr const char* CONFIG_NAME = "monster";
 };
 
+inline ExploreInstanceLvConfigManager& AreaLevels() { return *ExploreInstanceLvConfigManager::inst(); }
+
 }  // namespace game

@@ -11,7 +11,8 @@ struct FurnitureConfig {
   int type_1 = 0;                // its group, a kTileGroupType
   int type_2 = 0;                // its kind within the group
   int placement_num = 0, show_lv = 0, unlock_lv = 0, is_show = 0;
-  int cost_type = 0;  // 1 gold, 2 gems, 3 a VIP level, 4 an offer of the store
+  enum { kGold = 1, kGems, kVip, kOffer };  // `cost_type`: VIPs get it at a level, offers stand in the store
+  int cost_type = 0;
   int cost_num = 0, cost_times = 0;
   int length = 0, width = 0, height = 0;  // in cells
   int luxury = 0, energy = 0;

@@ -47,6 +47,8 @@ struct GameFacts {
 };
 inline GameFacts gameFacts;
 
+inline bool IsInShop() { return gameFacts.state() == kGameState::Shop; }
+
 inline std::string LocalText(const std::string& key, const std::vector<std::string>& values = {}) {
   return gameFacts.text(key, values);
 }

@@ -43,12 +43,12 @@ int* RaisedBy(HeroPropertyData& hero, int talentType) {
 // Client and server have to agree to the last point: everything is reckoned with single precision.
 int RoundUp(float value) { return int(std::ceil(value)); }
 
-struct Entry {
+struct Raise {
   int type;
   float value;
 };
 // The fourth one plays no part here.
-std::vector<Entry> EntriesOf(const HeroTalentDataBase& talent) {
+std::vector<Raise> RaisesOf(const HeroTalentDataBase& talent) {
   auto value = HeroTalentDataBase::GetValByValType;
   return {{talent.entry1_type, value(talent.entry1_value, talent.entry1_value_type)},
           {talent.entry2_type, value(talent.entry2_value, talent.entry2_value_type)},
@@ -102,15 +102,15 @@ void HeroPropertyData::setData(const HeroAttributeConfigeData& data, int aptitud
                                const std::vector<int>& equipIds, const HeroTalentDataBase* talentData,
                                const HeroTables& tables) {
   setData(data, aptitude, tables);
-  std::vector<Entry> entries = talentData ? EntriesOf(*talentData) : std::vector<Entry>();
-  for (const Entry& entry : entries)
+  std::vector<Raise> entries = talentData ? RaisesOf(*talentData) : std::vector<Raise>();
+  for (const Raise& entry : entries)
     if (int* stat = RaisedBy(*this, entry.type)) *stat += RoundUp(float(*stat) * entry.value);
   for (int id : equipIds) {
     const EquipQualityConfig* piece = tables.Piece(id);
     const EquipDrawingsConfig* drawing = piece ? tables.Drawing(piece->equip_id) : nullptr;
     if (!drawing) continue;
     float bonus = 0;
-    for (const Entry& entry : entries)
+    for (const Raise& entry : entries)
       if (Favours(entry.type, *drawing)) bonus += entry.value;
     for (size_t i = 0; int* stat : StatsOf(*this))
       *stat += RoundUp((bonus + 1) * float(*StatsOf(*piece)[i++]));

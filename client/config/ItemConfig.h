@@ -28,6 +28,9 @@ class ItemconfigManager : public TableManager<ItemconfigManager, itemConfig, &it
   }
 };
 
+// Meals that heal all who rest, and one.
+constexpr int kFeastForAll = 150001, kSoupForOne = 150002;
+
 // A word that players may not write.
 struct cfgb {
   int id = 0;

@@ -17,7 +17,8 @@ struct dressconfig {
   int type_2 = 0;
   int gender = 0;    // 0: for both
   std::string val;   // the colour of a colour part
-  int get_type = 0;  // 1 gold, 2 gems, 3 an offer of the store, 4 unlocked elsewhere
+  enum { kForGold = 1, kForGems, kInOffer, kElsewhere };
+  int get_type = 0;
   int price_money = 0, price_diamond = 0, sale_id = 0;
   int guide = 0;  // 1: everybody has it
   int consume = 0, group = 0;
@@ -56,6 +57,7 @@ class CharacterModelConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "outward_database";
+  static constexpr int kFirstMan = 10001, kFirstWoman = 20001;
 };
 
 struct PetConfig {

@@ -33,6 +33,7 @@ class ExtensionConfigManager : public TSingletonHotfix<ExtensionConfigManager>, 
 
 // What the next slot of one kind costs: type 1 heroes, 3 making, 4 expeditions.
 struct FieldCostConfig {
+  enum Kind { kHero = 1, kMaking = 3, kJourney };  // `type`
   int id = 0, type = 0, sequence = 0, level = 0;
   int64_t money = 0;
   int diamond = 0;

@@ -12,7 +12,10 @@ struct WorkerConfig {
   int show_level = 0, level = 0, cost_money = 0, cost_diamond = 0;
   int build_id = 0, build_level_id = 0;  // the city building that the worker asks for
   std::vector<int> equipment_id;         // drawings
+  enum { kFromWheel = 1, kElsewhere, kForMoney, kFromSevenDays, kForBuilding, kFromPack };
   int locked = 0, get_type = 0;
+
+  bool IsForMoney() const { return get_type == kForMoney || get_type == kForBuilding; }
   std::string lock_des;
   int connect_build_id = 0;
   std::string pic;  // a whole figure; empty: built from `model`

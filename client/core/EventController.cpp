@@ -29,16 +29,16 @@ bool Convert(const Type& type, const void* value, const Type& wanted, void* to) 
 }
 
 // Default values of the types that a listener takes, for one call.
-class Values {
+class Defaults {
  public:
-  explicit Values(Shape shape) : shape_(shape) {
+  explicit Defaults(Shape shape) : shape_(shape) {
     for (const Type* type : shape) {
       memory_.push_back(std::make_unique<std::max_align_t[]>(type->size / sizeof(std::max_align_t) + 1));
       type->construct(memory_.back().get());
       values_.push_back(memory_.back().get());
     }
   }
-  ~Values() {
+  ~Defaults() {
     for (size_t i = 0; i < values_.size(); ++i) shape_[i]->destroy(values_[i]);
   }
   // `read(place, type, to)` writes a value over a default one, or says that it does not fit.
@@ -119,7 +119,7 @@ void EventController::Send(std::string_view name, Shape shape, const void* const
   ForEach(name, [&](const Listener& listener) {
     if (listener.shape.size() != shape.size()) return;
     if (listener.shape.data() == shape.data()) return listener.call(values);
-    Values fitting(listener.shape);
+    Defaults fitting(listener.shape);
     if (fitting.Fill(
             [&](size_t i, const Type& type, void* to) { return Convert(*shape[i], values[i], type, to); }))
       listener.call(fitting.Get());
@@ -129,7 +129,7 @@ void EventController::Send(std::string_view name, Shape shape, const void* const
 void EventController::SendScript(std::string_view name, const std::vector<ScriptValue>& values) {
   ForEach(name, [&](const Listener& listener) {
     if (listener.shape.size() != values.size()) return;
-    Values fitting(listener.shape);
+    Defaults fitting(listener.shape);
     if (fitting.Fill([&](size_t i, const Type& type, void* to) { return values[i].Read(type, to); }))
       listener.call(fitting.Get());
   });

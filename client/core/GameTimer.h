@@ -70,4 +70,7 @@ class GameTimer : public SingletonMono<GameTimer> {
   double offsetItem = 0;  // the device's clock minus the server's
 };
 
+// In whole seconds.
+inline int ServerNow() { return int(GameTimer::inst()->serverNow()); }
+
 }  // namespace game

@@ -11,17 +11,16 @@
 
 namespace game {
 
-enum NeedType { kMaterial, kEquipment, kItem };
 
 int OwnedOf(const needMaterialsInfo& need) {
   ItemBagProxy* bag = ItemBagProxy::inst();
-  return need.type == kEquipment ? bag->getEquipNumberBySuperQuip(need.needId)
+  return need.type == need.kEquipment ? bag->getEquipNumberBySuperQuip(need.needId)
                                  : int(bag->resItemCount(need.needId));
 }
 
 bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need) {
   if (need.needId <= 0) return false;
-  if (need.type == kEquipment) {
+  if (need.type == need.kEquipment) {
     const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(need.needId);
     if (piece)
       icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon,
@@ -52,7 +51,7 @@ void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs)
     cells[i]->GetNode()->SetActive(isSeen);
     if (!isSeen) continue;
     int owned = OwnedOf(needs[i]), needed = needs[i].needCount;
-    needs[i].type == kMaterial ? cells[i]->setData(needed, 0, owned >= needed)
+    needs[i].type == needMaterialsInfo::kMaterial ? cells[i]->setData(needed, 0, owned >= needed)
                                : cells[i]->setData(owned, needed, owned >= needed);
   }
 }
@@ -116,7 +115,7 @@ void ResComp::Show(int itemId) {
   if (!isFull) makeBar->RefreshMakeBar(float(production->duration), float(production->time()));
   count->color = GUIHelper::GetColorByColorHex(limit <= 0 ? "fd4f4f" : isFull ? "52fb66" : "FFFFFF");
   bool isNew = std::exchange(itemId_, itemId) != itemId;
-  if (isNew) ShowNeed(icon, {kMaterial, itemId, 0});
+  if (isNew) ShowNeed(icon, {needMaterialsInfo::kMaterial, itemId, 0});
   if (int64_t before = std::exchange(shown_, owned); !isNew && owned < before) {
     // What is used up is seen to go.
     Tween::Kill(count);

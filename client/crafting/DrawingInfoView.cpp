@@ -1,5 +1,6 @@
 #include "client/crafting/DrawingInfoView.h"
 
+#include "client/config/GuideConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -16,7 +17,6 @@ namespace game {
 
 using Equips = GameEventType::EquipEvent;
 
-enum { kNoFragmentsHint = 26 };
 
 void EquipInfoUIView::onInit() {
   isShowResPanel = true;
@@ -180,7 +180,7 @@ void EquipInfoUIView::Activate() {
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_);
   if (!row) return;
   if (UserDataProxy::inst()->playerData->drawing < row->activate_drawing)
-    return Tell("ShowUI_GameHintUI", int(kNoFragmentsHint));
+    return Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
   Trigger(Equips::EQUIP_UNLOCKEQUIP, drawingId_);
   hide();
 }

@@ -33,8 +33,6 @@ const std::array<std::vector<int>, 3> kKinds{
 
 bool GuideRuns() { return !GuideDataProxy::inst()->CurInfo().isAllOver; }
 
-EquipDataProxy* Store() { return EquipDataProxy::inst(); }
-
 std::string PortraitOf(int workerId) {
   const WorkerConfig* row = WorkerConfigManager::inst()->GetConfig(workerId);
   return row ? row->icon : "";
@@ -137,7 +135,7 @@ void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlig
   highLightVFXObj->SetActive(highlighted == id);
   lockObj->SetActive(false);
   unLockNeedIcon->GetNode()->SetActive(false);
-  if (item->IsActive()) Store()->ClearNewEquip();
+  if (item->IsActive()) Crafting().ClearNewEquip();
   makings_ = -1;
   refresh();
 }
@@ -193,7 +191,7 @@ void EquipMakeListItem::ShowNextStep() {
   GUIHelper::SetMilestonesIconText(step, nextStageIcon, nullptr);
   if (step.type != int(MilestoneReward::kUnlocksDrawing)) return;
   nextStageBgIcon->GetNode()->SetActive(true);
-  nextStageBgIcon->SetSprite("equipMakeUI_atlas", Store()->compare(step.reward_id, currData->subType)
+  nextStageBgIcon->SetSprite("equipMakeUI_atlas", Crafting().compare(step.reward_id, currData->subType)
                                                       ? "zhizuo_tuzhi1"
                                                       : "zhizuo_tuzhi2");
 }
@@ -221,7 +219,7 @@ void EquipMakeListItem::ShowWayToLearn(const EquipDrawingsConfig& row) {
   lockObj->SetActive(false);
   lockLevelTx->GetNode()->SetActive(false);
   if (byMaking) {
-    auto teacher = Store()->GetEquipData(row.unlock_val_01);
+    auto teacher = Crafting().GetEquipData(row.unlock_val_01);
     targetBar->Show(teacher ? teacher->beenMake : 0, row.unlock_val_02);
     if (auto* other = EquipConfigManager::inst()->GetEquipDrawingsCfg(row.unlock_val_01))
       unLockNeedIcon->SetSprite(other->atlas, other->icon);
@@ -268,7 +266,7 @@ void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
 void EquipMakeListItem::UpdateMakeState() {
   int makings = 0;
   currSlot = nullptr;
-  for (auto& slot : Store()->equipSlotList) {
+  for (auto& slot : Crafting().equipSlotList) {
     if (!currData || slot->equipDrawingId != id || slot->makeState != EquipMakerSlot::kMaking ||
         slot->currTime <= 0)
       continue;
@@ -326,7 +324,7 @@ void EquipMakeListItem::onClick() {
 
 bool EquipListUIView::HasTabs() {
   return gameFacts.playerLevel() >= int(WorldPar(163)) ||
-         int(Store()->GetEquipDatas(0).size()) >= int(WorldPar(162));
+         int(Crafting().GetEquipDatas(0).size()) >= int(WorldPar(162));
 }
 
 void EquipListUIView::onInit() {
@@ -447,22 +445,22 @@ void EquipListUIView::updateEquipList() {
   int chosen = subTypeState[currMainTypeSelected];
   if (currMainTypeSelected > 0) {
     int kind = kKinds[currMainTypeSelected - 1][chosen - 1];
-    currEquipList = Store()->GetEquipDatas(currMainTypeSelected);
+    currEquipList = Crafting().GetEquipDatas(currMainTypeSelected);
     std::erase_if(currEquipList, [&](auto& drawing) { return drawing->subType != kind; });
     std::ranges::stable_sort(currEquipList, std::greater(), [](auto& drawing) { return drawing->level; });
-    notUnlockEquip = Store()->GetNotUnLockEquips(kind);
+    notUnlockEquip = Crafting().GetNotUnLockEquips(kind);
   } else if (chosen == 3) {
-    currEquipList = Store()->GetActivity_WorkerGameAddRateEquipDatas();
+    currEquipList = Crafting().GetActivity_WorkerGameAddRateEquipDatas();
     std::ranges::stable_sort(currEquipList, std::greater(), [](auto& drawing) {
       return HotfixBridge::inst()->GetActivity_WorkerGameEquipMakeIntegralByDrawingId(
           drawing->equipDrawingId);
     });
   } else if (chosen == 2) {
-    currEquipList = Store()->GetFavoriteEquipDatas();
+    currEquipList = Crafting().GetFavoriteEquipDatas();
     std::ranges::stable_sort(currEquipList, std::greater(),
                              [](auto& drawing) { return drawing->lastMakeTime; });
   } else {
-    currEquipList = Store()->GetCompareEquipDatas();
+    currEquipList = Crafting().GetCompareEquipDatas();
   }
   contentPane->nullItem->SetActive(notUnlockEquip.empty() && currEquipList.empty());
 

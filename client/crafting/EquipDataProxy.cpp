@@ -70,7 +70,7 @@ void EquipData::UpdateMackAddition(const EquipInfo& info, const EquipDrawingsCon
 void EquipMakerSlot::StartWork(int drawingId, double countdown, double total, int state) {
   CancelWork();
   double now = GameTimer::inst()->serverNow();
-  if (state == kDone && makeState == kMaking && gameFacts.state() == kGameState::Shop) PlaySound(kReadySound);
+  if (state == kDone && makeState == kMaking && IsInShop()) PlaySound(kReadySound);
   equipDrawingId = drawingId;
   makeState = state;
   totalTime = total;

@@ -120,4 +120,6 @@ class EquipDataProxy : public TSingletonHotfix<EquipDataProxy>, public IDataMode
   std::string toequipUid;         // the piece whose quality was raised last
 };
 
+inline EquipDataProxy& Crafting() { return *EquipDataProxy::inst(); }
+
 }  // namespace game

@@ -33,10 +33,7 @@ enum HelpType { kNoBuilding = 1, kNoBin, kNoShelf };
 
 constexpr Color kWarningColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 constexpr int kOutOfStep = int(Refused::kOutOfStep);
-constexpr int kSlotPrices = 3;
 constexpr float kBatchSeconds = 1, kSecondsToAskAgain = 5;
-
-EquipDataProxy* Store() { return EquipDataProxy::inst(); }
 
 // The stacks that a component may come from, in the order in which they are used up.
 std::vector<std::shared_ptr<EquipItem>> StacksFor(int equipId) {
@@ -51,7 +48,7 @@ std::vector<std::shared_ptr<EquipItem>> StacksFor(int equipId) {
 }
 
 void StartWork(const MakingSlot& record) {
-  auto slot = Store()->GetMakeSlot(record.slotId);
+  auto slot = Crafting().GetMakeSlot(record.slotId);
   if (!slot) return;
   if (record.equipDrawingId > 0)
     slot->StartWork(record.equipDrawingId, record.remainTime, record.endTime - record.startTime,
@@ -147,9 +144,9 @@ void EquipSystem::getEquipInfo() { Send(Request_Equip_Data()); }
 // ---- The start of a making
 
 bool EquipSystem::ChooseSlot() {
-  auto chosen = Store()->GetMakeSlot(currSlotHandler);
+  auto chosen = Crafting().GetMakeSlot(currSlotHandler);
   if (!chosen || chosen->makeState != EquipMakerSlot::kIdle)
-    currSlotHandler = Store()->GetIdleEquipMakeSlot(-1);
+    currSlotHandler = Crafting().GetIdleEquipMakeSlot(-1);
   if (currSlotHandler != -1) return true;
   PlaySound(kRefusedSound);
   ShowTip("没有空的槽");
@@ -158,7 +155,7 @@ bool EquipSystem::ChooseSlot() {
 
 void EquipSystem::EquipMakeStart(int equipDrawingId) {
   if (!ChooseSlot() || !CheckMakeEquipRes(equipDrawingId)) return;
-  auto warnings = GetWarnings(*Store()->GetEquipData(equipDrawingId));
+  auto warnings = GetWarnings(*Crafting().GetEquipData(equipDrawingId));
   if (warnings.empty()) return requestEquipMake(equipDrawingId);
   // The answer counts once. By then the slot may be taken and a material gone.
   std::function<void()> agreed = Bind(this, [this, equipDrawingId, question = ++question_] {
@@ -172,10 +169,10 @@ void EquipSystem::EquipMakeStart(int equipDrawingId) {
 void EquipSystem::requestEquipMake(int equipDrawingId) {
   if (!NetworkManager::inst()->isOnline) return ShowTip("无法链接服务器");
   PlaySound(kStartSound);
-  MakeStartSlot start{currSlotHandler, equipDrawingId, int(GameTimer::inst()->serverNow())};
+  MakeStartSlot start{currSlotHandler, equipDrawingId, ServerNow()};
   _makeStartList.push_back(start);
   LocalMakeEquip(start);
-  if (Store()->GetIdleEquipMakeSlot(currSlotHandler) == -1) {
+  if (Crafting().GetIdleEquipMakeSlot(currSlotHandler) == -1) {
     hideEquipListUI();
     Trigger(GameEventType::MainlineTaskEvent::SETTIMERRESET, true);
     hideLackResUI();
@@ -185,8 +182,8 @@ void EquipSystem::requestEquipMake(int equipDrawingId) {
 }
 
 void EquipSystem::LocalMakeEquip(const MakeStartSlot& start) {
-  auto drawing = Store()->GetEquipData(start.equipDrawingId);
-  auto slot = Store()->GetMakeSlot(start.slotId);
+  auto drawing = Crafting().GetEquipData(start.equipDrawingId);
+  auto slot = Crafting().GetMakeSlot(start.slotId);
   if (!drawing || !slot) return;
   UseComponent(drawing->specialRes_1);
   UseComponent(drawing->specialRes_2);
@@ -203,8 +200,8 @@ void EquipSystem::LocalMakeEquip(const MakeStartSlot& start) {
 
 void EquipSystem::UseComponent(const needMaterialsInfo& need) {
   if (need.needId <= 0) return;
-  if (need.type == 2) ItemBagProxy::inst()->UseItem(need.needId, need.needCount);
-  if (need.type != 1) return;
+  if (need.type == need.kItem) ItemBagProxy::inst()->UseItem(need.needId, need.needCount);
+  if (need.type != need.kEquipment) return;
   int left = need.needCount;
   for (auto& stack : StacksFor(need.needId)) {
     if (left < 1) break;
@@ -218,7 +215,7 @@ void EquipSystem::UseComponent(const needMaterialsInfo& need) {
 
 void EquipSystem::CheckEquipMakerList() {
   if (SendMakeidTimerId > 0) GameTimer::inst()->RemoveTimer(std::exchange(SendMakeidTimerId, 0));
-  if (Store()->GetIdleEquipMakeSlot(-1) == -1) return SyncEquipMakerData();
+  if (Crafting().GetIdleEquipMakeSlot(-1) == -1) return SyncEquipMakerData();
   SendMakeidTimerId = GameTimer::inst()->AddTimer(this, kBatchSeconds, 1, [this] {
     SendMakeidTimerId = 0;
     SyncEquipMakerData();
@@ -264,7 +261,7 @@ void EquipSystem::EquipSlotUpdate(int slotId) {
 
 void EquipSystem::EquipMakeRefreshResp(const Reply<Response_Equip_MakeRefresh>& reply) {
   const MakingSlot& record = reply->makingSlot;
-  if (!reply->errorCode && Store()->GetMakeSlot(record.slotId)) {
+  if (!reply->errorCode && Crafting().GetMakeSlot(record.slotId)) {
     StartWork(record);
     RefreshMakingView(record.slotId, record.makingState);
     if (DropStart(record.slotId)) Resync();
@@ -281,7 +278,7 @@ void EquipSystem::AskAgain() {
     askAgainTimer_ = 0;
     if (!NetworkManager::inst()->isOnline) return;
     if (isOutOfStep_) return Resync();
-    for (auto& slot : Store()->equipSlotList)
+    for (auto& slot : Crafting().equipSlotList)
       if (slot->makeState == EquipMakerSlot::kMaking && slot->currTime <= 0) EquipSlotUpdate(slot->slotId);
   });
 }
@@ -321,7 +318,7 @@ void EquipSystem::Equipmaked(int slotId) {
 void EquipSystem::EquipMakeEndResp(const Reply<Response_Equip_MakeEnd>& reply) {
   int slotId = reply->makingSlot.slotId;
   if (!reply->errorCode || reply->errorCode == kOutOfStep) {
-    if (auto slot = Store()->GetMakeSlot(slotId)) slot->EndMake();
+    if (auto slot = Crafting().GetMakeSlot(slotId)) slot->EndMake();
     if (DropStart(slotId) || reply->errorCode) Resync();
   }
   if (!reply->errorCode) AnnouncePiece(*reply);
@@ -364,7 +361,7 @@ void EquipSystem::HintAtShelf(int drawingId) {
 
 void EquipSystem::OnEquipDataResp(const Reply<Response_Equip_Data>& reply) {
   if (reply->errorCode) return;
-  for (const EquipInfo& info : reply->equipList) Store()->updateEquipInfo(info, false);
+  for (const EquipInfo& info : reply->equipList) Crafting().updateEquipInfo(info, false);
   SetSlots(reply->makingList);
 }
 
@@ -373,9 +370,9 @@ void EquipSystem::OnEquipMakingListUpdate(const Reply<Response_Equip_MakingList>
 }
 
 void EquipSystem::SetSlots(const std::vector<MakingSlot>& slots) {
-  Store()->ClearMakeSlots();
+  Crafting().ClearMakeSlots();
   for (const MakingSlot& record : slots) {
-    if (!Store()->GetMakeSlot(record.slotId)) Store()->AddMakeSlot(record.slotId);
+    if (!Crafting().GetMakeSlot(record.slotId)) Crafting().AddMakeSlot(record.slotId);
     StartWork(record);
   }
   for (const auto& batch : startsOnTheWay_) KeepGoing(batch);
@@ -386,8 +383,8 @@ void EquipSystem::SetSlots(const std::vector<MakingSlot>& slots) {
 // The server did not know these starts yet when it told its slots.
 void EquipSystem::KeepGoing(const std::vector<MakeStartSlot>& starts) {
   for (const MakeStartSlot& start : starts) {
-    auto slot = Store()->GetMakeSlot(start.slotId);
-    auto drawing = Store()->GetEquipData(start.equipDrawingId);
+    auto slot = Crafting().GetMakeSlot(start.slotId);
+    auto drawing = Crafting().GetEquipData(start.equipDrawingId);
     if (!slot || !drawing || slot->makeState != EquipMakerSlot::kIdle) continue;
     double left = drawing->makeTime - (GameTimer::inst()->serverNow() - start.startTime);
     slot->StartWork(start.equipDrawingId, std::max(1.0, left), drawing->makeTime, EquipMakerSlot::kMaking);
@@ -398,11 +395,11 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
   if (reply->errorCode) return;
   EquipInfo info = reply->equipInfo;
   int id = info.equipDrawingId;
-  if (auto known = Store()->GetEquipData(id)) {
+  if (auto known = Crafting().GetEquipData(id)) {
     int reached = info.progressLevel - 1;
     bool isTold = info.progressLevel > known->progressLevel && reached < int(known->progresInfoList.size()) &&
                   known->progresInfoList[reached].type != int(MilestoneReward::kUnlocksDrawing);
-    Store()->updateEquipInfo(info, false);
+    Crafting().updateEquipInfo(info, false);
     if (isTold) AnnounceDrawing(ReceiveInfoUIType::DrawingUpLv, id);
     return;
   }
@@ -415,9 +412,9 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
       AnnounceDrawing(ReceiveInfoUIType::UnLockDrawing, id);
     }
   }
-  Store()->SetNewEquipDrawing(id);
+  Crafting().SetNewEquipDrawing(id);
   info.lastMakeTime = info.activateTime;
-  Store()->updateEquipInfo(info, true);
+  Crafting().updateEquipInfo(info, true);
 }
 
 void EquipSystem::EquipFavorite(int equipDrawingId, bool favorite) {
@@ -448,7 +445,7 @@ bool EquipSystem::CheckMakeEquipRes(int equipDrawingId) {
     return false;
   };
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipDrawingId);
-  auto drawing = Store()->GetEquipData(equipDrawingId);
+  auto drawing = Crafting().GetEquipData(equipDrawingId);
   if (!row || !drawing) return refuse();
   auto nameOf = [](int workerId) {
     const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(workerId);
@@ -482,7 +479,7 @@ bool EquipSystem::CheckMakeEquipRes(int equipDrawingId) {
 
 bool EquipSystem::checkRes(const needMaterialsInfo& need) {
   int64_t has = 0;
-  if (need.type == 1)
+  if (need.type == need.kEquipment)
     for (auto& stack : StacksFor(need.needId)) has += stack->count;
   else
     has = ItemBagProxy::inst()->resItemCount(need.needId);
@@ -494,8 +491,8 @@ bool EquipSystem::checkRes(const needMaterialsInfo& need) {
 // shows what is short.
 void EquipSystem::showLackResUIView() {
   for (const needMaterialsInfo& need : lackResItems) {
-    const helpConfig* help = need.type == 0 ? MissingBuilding(need.needId) : nullptr;
-    if (!help && need.type == 0) help = MissingFurniture(kNoBin, need.needId);
+    const helpConfig* help = need.type == need.kMaterial ? MissingBuilding(need.needId) : nullptr;
+    if (!help && need.type == need.kMaterial) help = MissingFurniture(kNoBin, need.needId);
     if (help) return Tell("ShowUI_GameHintUI", help->id);
     checkLackResUI();
   }
@@ -503,14 +500,14 @@ void EquipSystem::showLackResUIView() {
 
 // After something was bought: for the drawing whose shortage is on the screen, and no other.
 void EquipSystem::_checkMakeEquipRes() {
-  if (Store()->lackResIsShowing && CheckMakeEquipRes(_lackResEquipDrawingId)) hideLackResUI();
+  if (Crafting().lackResIsShowing && CheckMakeEquipRes(_lackResEquipDrawingId)) hideLackResUI();
 }
 
 std::vector<UseAdvancedOrLockEquipTipsData> EquipSystem::GetWarnings(const EquipData& drawing) const {
   std::vector<UseAdvancedOrLockEquipTipsData> warnings;
   for (const needMaterialsInfo& need : {drawing.specialRes_1, drawing.specialRes_2}) {
     const auto* wanted = EquipConfigManager::inst()->GetEquipQualityConfig(need.needId);
-    if (need.type != 1 || !wanted) continue;
+    if (need.type != need.kEquipment || !wanted) continue;
     int left = need.needCount;
     for (auto& stack : StacksFor(need.needId)) {
       if (left < 1) break;
@@ -530,7 +527,7 @@ std::vector<UseAdvancedOrLockEquipTipsData> EquipSystem::GetWarnings(const Equip
 
 void EquipSystem::BuyMakingSlot(int payType) {
   const FieldCostConfig* price =
-      FieldConfigManager::inst()->GetFieldConfig(kSlotPrices, Store()->mskeSlotCount() + 1);
+      FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kMaking, Crafting().mskeSlotCount() + 1);
   auto& player = UserDataProxy::inst()->playerData;
   if (!price || !player) return;
   if (payType && player->gem < price->diamond) {
@@ -545,12 +542,12 @@ void EquipSystem::BuyMakingSlot(int payType) {
 }
 
 void EquipSystem::checkMakeSlotDirectPurchase(int price) {
-  Tell("CSCallLua_CheckMakeSlotDirectPurchase", Store()->mskeSlotCount() + 1, price);
+  Tell("CSCallLua_CheckMakeSlotDirectPurchase", Crafting().mskeSlotCount() + 1, price);
 }
 
 void EquipSystem::EquipBuySlotResp(const Reply<Response_Equip_BuySlot>& reply) {
   int slotId = reply->makingSlot.slotId;
-  if (!reply->errorCode && !Store()->GetMakeSlot(slotId)) Store()->AddMakeSlot(slotId);
+  if (!reply->errorCode && !Crafting().GetMakeSlot(slotId)) Crafting().AddMakeSlot(slotId);
   Trigger(GameEventType::HIDEUI_BuyMakingSlot);
   Trigger(Production::UIHanlde_RefreshMakeBtnState);
 }

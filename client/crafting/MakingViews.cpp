@@ -19,7 +19,7 @@ namespace game {
 
 using Production = GameEventType::ProductionEvent;
 
-enum { kOpenSound = 10, kCollectSound = 42 };
+enum { kCollectSound = 42 };
 enum Currency { kGold, kGems };
 
 // ---- One making
@@ -123,11 +123,10 @@ void BuyMakingSlotView::onInit() {
 void BuyMakingSlotView::onShown() { updateUI(); }
 
 void BuyMakingSlotView::updateUI() {
-  constexpr int kMakingSlots = 3;
   BuyMakingSlotComp& pane = *contentPane;
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   int count = EquipDataProxy::inst()->mskeSlotCount();
-  const FieldCostConfig* row = FieldConfigManager::inst()->GetFieldConfig(kMakingSlots, count + 1);
+  const FieldCostConfig* row = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kMaking, count + 1);
   pane.obj_countMax->SetActive(!row);
   pane.obj_TipsMax->SetActive(!row);
   pane.obj_countNotMax->SetActive(row);

@@ -24,8 +24,6 @@ using Bag = GameEventType::BagEvent;
 using Production = GameEventType::ProductionEvent;
 using Market = GameEventType::MarketCompEvent;
 
-enum { kOpenSound = 10 };
-enum NeedType { kMaterial, kEquipment, kItem };
 constexpr int kActivityMaterial = 30051;  // comes from an activity of the scripts
 
 std::string StockText(int owned, int needed) {
@@ -39,7 +37,7 @@ ProductionDataProxy::Production ProductionOf(int itemId) {
 }
 
 std::string NameOf(const needMaterialsInfo& need) {
-  if (need.type == kEquipment) {
+  if (need.type == need.kEquipment) {
     const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(need.needId);
     return piece ? piece->name() : "";
   }
@@ -108,7 +106,7 @@ void ResourceBuyProductionUI::onInit() {
 
 void ResourceBuyProductionUI::setItem(int id) {
   itemId = id;
-  needMaterialsInfo need{kMaterial, id, 0};
+  needMaterialsInfo need{needMaterialsInfo::kMaterial, id, 0};
   ShowNeed(contentPane->icon, need);
   contentPane->nameTx->text = NameOf(need);
   auto production = ProductionOf(id);
@@ -177,12 +175,12 @@ void LackResUIView::setItem() {
   ShowNeed(pane.icon, need);
   pane.nameTx->text = NameOf(need);
   pane.currInventoryTx->text = StockText(owned, need.needCount);
-  pane.makeButton->GetNode()->SetActive(need.type == kEquipment);
-  pane.marketButton->GetNode()->SetActive(need.type != kMaterial);
+  pane.makeButton->GetNode()->SetActive(need.type == need.kEquipment);
+  pane.marketButton->GetNode()->SetActive(need.type != need.kMaterial);
   pane.ectypalButton->GetNode()->SetActive(false);
   pane.putResBoxButton->GetNode()->SetActive(false);
-  if (need.type == kItem) ShowWayToFind(need);
-  if (need.type != kMaterial) return pane.refill->GetNode()->SetActive(false);
+  if (need.type == need.kItem) ShowWayToFind(need);
+  if (need.type != need.kMaterial) return pane.refill->GetNode()->SetActive(false);
 
   auto production = ProductionOf(need.needId);
   if (!pane.refill->Show(need.needId)) ShowTip("请先摆放对应的资源篮");
@@ -221,7 +219,7 @@ void LackResUIView::CheckAgain() {
 
 void LackResUIView::RefreshResProduction(int itemId) {
   auto isCovered = [&](const needMaterialsInfo& need) {
-    return need.type == kMaterial && need.needId == itemId && OwnedOf(need) >= need.needCount;
+    return need.type == need.kMaterial && need.needId == itemId && OwnedOf(need) >= need.needCount;
   };
   if (_lackResItems.empty()) return;
   if (_lackResItems[place_].needId == itemId) return setItem();
@@ -241,7 +239,7 @@ void LackResUIView::GoToMarket() {
   if (!EventController::inst()->ContainsEvent(Market::MARKETUI_REQUIREDITEM))
     return ShowTip("尚未开放，敬请期待！");
   hide();
-  Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == kItem), need.needId, need.needCount - OwnedOf(need),
+  Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount - OwnedOf(need),
           false);
 }
 

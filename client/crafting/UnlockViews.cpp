@@ -1,5 +1,6 @@
 #include "client/crafting/UnlockViews.h"
 
+#include "client/config/GuideConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -20,7 +21,6 @@ namespace {
 
 using Equips = GameEventType::EquipEvent;
 
-enum { kOpenSound = 10, kNoFragmentsHint = 26 };
 
 const EquipDrawingsConfig* Drawing(int id) { return EquipConfigManager::inst()->GetEquipDrawingsCfg(id); }
 int64_t Fragments() { return UserDataProxy::inst()->playerData->drawing; }
@@ -58,7 +58,7 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
 void UnLockDrawingUIView::UnLockEquip() {
   const EquipDrawingsConfig* row = Drawing(currEquipId);
   if (!row) return;
-  if (Fragments() < row->activate_drawing) return Tell("ShowUI_GameHintUI", int(kNoFragmentsHint));
+  if (Fragments() < row->activate_drawing) return Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
   Trigger(Equips::EQUIP_UNLOCKEQUIP, currEquipId);
   hide();
 }

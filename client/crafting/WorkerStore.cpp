@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-using Events = GameEventType::WorkerCompEvent;
+using Workers = GameEventType::WorkerCompEvent;
 
 constexpr int kQuietReason = 19;
 
@@ -70,7 +70,7 @@ void WorkerStore::SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataIni
     if (isTold && before == EWorkerState::CanUnlock && worker->state == EWorkerState::Unlock)
       AnnounceHired(worker->id);
   }
-  Trigger(Events::Worker_DataChg);
+  Trigger(Workers::Worker_DataChg);
 }
 
 void WorkerStore::GetWorkerMakeExpData(const Reply<Response_Worker_MakeExp>& reply) {
@@ -92,7 +92,7 @@ void WorkerStore::GetWorkerMakeExpData(const Reply<Response_Worker_MakeExp>& rep
     }
   }
   if (changes.empty()) return;
-  Trigger(Events::Worker_ExpChange, changes);
+  Trigger(Workers::Worker_ExpChange, changes);
   if (!full.empty()) Tell("TextTip_FullWorkerExpDataList", full);
 }
 

@@ -21,8 +21,6 @@ constexpr int kNone = -1;
 // Where the rows of "aistroll" for one group of behaviours begin.
 enum { kLook = 1000, kHave = 2000, kNotHave = 3000, kPet = 4000 };
 
-ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-
 // One thing that he goes to see.
 struct Stop {
   enum Kind { kShelf, kDecor, kPet } kind;

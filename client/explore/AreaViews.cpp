@@ -18,11 +18,8 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
-enum { kOpenSound = 10 };
 constexpr float kLeastSeen = 0.05f;  // of a bar
 constexpr Color kFullColor{0x57 / 255.0f, 1, 0x3B / 255.0f, 1}, kBusyColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
-
-ExploreInstanceLvConfigManager& Levels() { return *ExploreInstanceLvConfigManager::inst(); }
 
 float ShareOf(int64_t part, int64_t whole) {
   return whole > 0 ? std::clamp(float(part) / float(whole), kLeastSeen, 1.0f) : 1;
@@ -51,7 +48,7 @@ void ExploreProgress::Show(int groupId, int level, int exp) {
     icon->SetSprite(StaticConstants::exploreAtlas, boss->instance_icon);
   nameText->text = AreaName(groupId);
   levelText->text = ToText(level);
-  auto* next = Levels().GetConfigDataByGroupAndLevel(groupId, level + 1);
+  auto* next = AreaLevels().GetConfigDataByGroupAndLevel(groupId, level + 1);
   nextObj->SetActive(next);
   scheduleText->text = next ? Concat(exp, "/", next->need_instance_exp) : "max";
   scheduleSlider->fill = next ? ShareOf(exp, next->need_instance_exp) : 1;
@@ -135,9 +132,9 @@ void ExploreSmallItemView::ShowMaterial() {
 
 void ExploreSmallItemView::ShowLock() {
   int group = groupData->groupData.groupId;
-  int64_t done = Levels().GetExpByCurLevel(groupData->groupData.level, group) + groupData->groupData.exp;
+  int64_t done = AreaLevels().GetExpByCurLevel(groupData->groupData.level, group) + groupData->groupData.exp;
   lockText->text = LocalText("{0}级解锁", {ToText(data.unlockLevel)});
-  int64_t need = Levels().GetExpByCurLevel(data.unlockLevel, group);
+  int64_t need = AreaLevels().GetExpByCurLevel(data.unlockLevel, group);
   lockSlider->fill = ShareOf(done, need);
   lockScheduleText->text = Concat(done, "/", need);
 }
@@ -159,7 +156,7 @@ void ExploreItemView::setData(const std::shared_ptr<ExploreGroup>& group) {
   upgradeBtn->GetNode()->SetActive(group->isOpen());
   lockObj->SetActive(!group->isOpen());
   unlockBtn->GetNode()->SetActive(!isLocked && !group->isOpen());
-  auto* first = Levels().GetConfigDataByGroupAndLevel(area.groupId, 1);
+  auto* first = AreaLevels().GetConfigDataByGroupAndLevel(area.groupId, 1);
   if (first) priceText->text = PriceText(StaticConstants::glodID, first->unlock_gold);
   lockText->text = isLocked ? LocalText("{0}到达{1}级可解锁",
                                         {AreaName(area.groupId - 1), ToText(group->unlockNextExploreLevel)})
@@ -230,7 +227,7 @@ void ExploreInfoView::setData(int groupId) {
   if (!group) return hide();
   curLevel = group->groupData.level;
   contentPane->progress->Show(groupId, curLevel, group->groupData.exp);
-  cfgData = Levels().GetConfigDataByGroup(groupId);
+  cfgData = AreaLevels().GetConfigDataByGroup(groupId);
   levels_.setCount(int(cfgData.size()));
   levels_.setItemByIndex(curLevel);
 }
@@ -247,7 +244,7 @@ void ExploreUnlockView::onHide() { PlaySound(kTabSound); }
 
 void ExploreUnlockView::setData(int groupId) {
   auto group = ExploreDataProxy::inst()->GetGroupDataByGroupId(groupId);
-  auto* row = Levels().GetConfigDataByGroupAndLevel(groupId, 1);
+  auto* row = AreaLevels().GetConfigDataByGroupAndLevel(groupId, 1);
   auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(groupId);
   if (!group || !row || !boss) return hide();
   ExploreUnlockCom& pane = *contentPane;

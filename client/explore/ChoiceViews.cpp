@@ -16,7 +16,7 @@ namespace {
 using Events = GameEventType::ExploreEvent;
 using Heroes = GameEventType::RoleEvent;
 
-constexpr int kFeastForAll = 150001, kNoSuchItem = 30;
+constexpr int kNoSuchItem = 30;
 
 }  // namespace
 

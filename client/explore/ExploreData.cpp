@@ -12,9 +12,6 @@ using Events = GameEventType::ExploreEvent;
 // An answer may be lost.
 constexpr int kAskAgainSeconds = 5;
 
-int ServerNow() { return int(GameTimer::inst()->serverNow()); }
-ExploreInstanceLvConfigManager& Levels() { return *ExploreInstanceLvConfigManager::inst(); }
-
 }  // namespace
 
 // ---- ExploreSlotData
@@ -55,11 +52,11 @@ void ExploreItemData::setData(int kind, int what, int group, int unlocked) {
   unlockState = unlocked;
   awards.clear();
   if (kind != int(kExploreTarget::Boss)) {
-    unlockLevel = Levels().GetConfigDataByTypeAndIndex(4, kind - 1, false, 1);
+    unlockLevel = AreaLevels().GetConfigDataByTypeAndIndex(4, kind - 1, false, 1);
     awards = {what};
     return;
   }
-  unlockLevel = Levels().GetConfigDataByTypeAndIndex(5, 0, false, 1);
+  unlockLevel = AreaLevels().GetConfigDataByTypeAndIndex(5, 0, false, 1);
   if (auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(group))
     awards = {boss->drop1_id, boss->drop2_id, boss->drop3_id};
 }
@@ -76,8 +73,8 @@ void ExploreGroup::MakeTargets() {
   for (int type = 1; type <= 3; ++type)
     explores[size_t(type - 1)].setData(type, MaterialOf(*boss, type), group, 0);
   explores[3].setData(int(kExploreTarget::Boss), boss->boss_id, group, 0);
-  unlockNextExploreLevel = Levels().GetConfigDataByTypeAndIndex(5, 0, true, group);
-  for (int i = 0; i < 3; ++i) dfficLevel[size_t(i)] = Levels().GetConfigDataByTypeAndIndex(5, i, false, 1);
+  unlockNextExploreLevel = AreaLevels().GetConfigDataByTypeAndIndex(5, 0, true, group);
+  for (int i = 0; i < 3; ++i) dfficLevel[size_t(i)] = AreaLevels().GetConfigDataByTypeAndIndex(5, i, false, 1);
 }
 
 void ExploreGroup::setData(const ExploreGroupData& data) {
@@ -86,7 +83,7 @@ void ExploreGroup::setData(const ExploreGroupData& data) {
   if (explores.empty()) MakeTargets();
   static_cast<AreaGains&>(*this) = {};
   if (isOpen())
-    for (auto* row : Levels().GetSameGroupData(data.groupId, data.level))
+    for (auto* row : AreaLevels().GetSameGroupData(data.groupId, data.level))
       Apply(*row, [](int id) { return ExploreInstanceConfigManager::inst()->GetConfig(id); });
   for (size_t i = 0; i < explores.size(); ++i) explores[i].unlockState = openTargets[i];
   calculateTime();

@@ -80,4 +80,6 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   std::vector<Group> groups_;
 };
 
+inline ExploreDataProxy& Journeys() { return *ExploreDataProxy::inst(); }
+
 }  // namespace game

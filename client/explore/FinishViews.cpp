@@ -20,8 +20,6 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
-ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
-
 Tween FillTo(Image* bar, float from, float to, float seconds) {
   Tween::Kill(bar);
   return Tween::Value(bar, from, to, seconds, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutQuad);
@@ -113,8 +111,8 @@ void ExploreFinishView::onInit() {
     EventController::inst()->AddListener(event, contentObject, over);
   // Without the double reward the simple one can still be taken.
   auto back = [this] { contentPane->collectBtn->GetNode()->SetActive(true); };
-  Store().onRefused.Add(contentObject, [back](Refused) { back(); });
-  Store().onLost.Add(contentObject, back);
+  Journeys().onRefused.Add(contentObject, [back](Refused) { back(); });
+  Journeys().onLost.Add(contentObject, back);
 }
 
 void ExploreFinishView::onHide() {
@@ -133,7 +131,7 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
     std::string name = LocalText(journey->instance_name);
     int difficulty = journey->difficulty - 1;
     pane.exploreNameAndDiffText->text =
-        Store().slotType == int(EExploreSlotType::Tower)
+        Journeys().slotType == int(EExploreSlotType::Tower)
             ? name
             : Concat(name, "  <color=", StaticConstants::diffColor[difficulty], ">",
                      LocalText(StaticConstants::diffType[difficulty]), "</color>");
@@ -143,7 +141,7 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
   pane.loseText->GetNode()->SetActive(!isSuccess);
   for (Button* button : {pane.collectBtn.Get(), pane.collectAllBtn.Get()}) button->GetNode()->SetActive(false);
   pane.continueBtn->GetNode()->SetActive(!isSuccess);
-  const auto& before = Store().heroInfos;
+  const auto& before = Journeys().heroInfos;
   for (size_t i = 0; i < pane.heroes.size(); ++i) {
     auto now = i < before.size() ? RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid) : nullptr;
     pane.heroes[i]->GetNode()->SetActive(now != nullptr);
@@ -174,7 +172,7 @@ Routine ExploreFinishView::Celebrate() {
 // First the heroes, then the area, then the finds.
 Routine ExploreFinishView::Play() {
   co_await Seconds(0.6f);
-  const auto before = Store().heroInfos;
+  const auto before = Journeys().heroInfos;
   std::vector<upgradeItem> higher;
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
     if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid))
@@ -188,13 +186,13 @@ Routine ExploreFinishView::Play() {
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
     if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid); now && !ProgressOf(*now).isLimited)
       contentPane->heroes[i]->setState(*now);
-  if (Store().slotType != int(EExploreSlotType::Tower)) co_await ShowArea();
+  if (Journeys().slotType != int(EExploreSlotType::Tower)) co_await ShowArea();
   co_await ShowAwards();
 }
 
 Routine ExploreFinishView::ShowArea() {
-  const ExploreGroupData before = Store().exploreGroupData;
-  auto now = Store().GetGroupDataByGroupId(before.groupId);
+  const ExploreGroupData before = Journeys().exploreGroupData;
+  auto now = Journeys().GetGroupDataByGroupId(before.groupId);
   if (!now) co_return;
   int level = now->groupData.level;
   contentPane->exploreObj->SetActive(true);
@@ -255,10 +253,10 @@ void ExploreFinishView::vipBuyRefresh() {
 }
 
 void ExploreFinishView::ExitExplore() {
-  if (std::ranges::any_of(Store().heroInfos, [](auto& hero) { return ProgressOf(*hero).isLimited; }))
+  if (std::ranges::any_of(Journeys().heroInfos, [](auto& hero) { return ProgressOf(*hero).isLimited; }))
     Tell("HasMaxLevelHero");
-  bool isRefuge = Store().slotType == int(EExploreSlotType::Tower);
-  if (isRefuge) Store().needShowRefugePanel = true;
+  bool isRefuge = Journeys().slotType == int(EExploreSlotType::Tower);
+  if (isRefuge) Journeys().needShowRefugePanel = true;
   hide();
   if (gameFacts.state() == kGameState::Battle)
     HotfixBridge::inst()->ChangeState({isRefuge ? kGameState::Shop : kGameState::Town, true});
@@ -273,7 +271,7 @@ void ExploreUpgradeView::onInit() {
 void ExploreUpgradeView::onHide() { Trigger(Events::EXPLOREUPGRADEEND); }
 
 void ExploreUpgradeView::setExploreData(int groupId) {
-  auto group = Store().GetGroupDataByGroupId(groupId);
+  auto group = Journeys().GetGroupDataByGroupId(groupId);
   auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(groupId);
   auto* level = group ? ExploreInstanceLvConfigManager::inst()->GetConfigDataByGroupAndLevel(
                             groupId, group->groupData.level)

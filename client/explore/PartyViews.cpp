@@ -20,10 +20,8 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
-enum { kOpenSound = 10, kLeaveSound = 149 };
+enum { kLeaveSound = 149 };
 constexpr float kLeaveSeconds = 1.5f;
-
-ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
 
 }  // namespace
 
@@ -47,8 +45,8 @@ void ExplorePrepareView::onInit() {
   auto stay = [this] {
     if (std::exchange(isLeaving_, false)) ShowJourney();
   };
-  Store().onRefused.Add(contentObject, [stay](Refused) { stay(); });
-  Store().onLost.Add(contentObject, stay);
+  Journeys().onRefused.Add(contentObject, [stay](Refused) { stay(); });
+  Journeys().onLost.Add(contentObject, stay);
 }
 
 void ExplorePrepareView::WireButtons() {
@@ -102,7 +100,7 @@ bool ExplorePrepareView::ShowAgain() {
 
 void ExplorePrepareView::setData(int group, int clickIndex) {
   onHide();
-  data = Store().GetGroupDataByGroupId(group);
+  data = Journeys().GetGroupDataByGroupId(group);
   if (!data) return hide();
   curIndex = clickIndex;
   setDifficultyData(1);
@@ -274,7 +272,7 @@ void ExplorePrepareView::setAwardItemData() {
   pane.limitText->text = "";
   auto show = [&](int cell, int target) {
     pane.allItem[size_t(cell)]->setData(MaterialOf(*curExploreCfg, target),
-                                        Store().FindsFor(*curExploreCfg, target, boost));
+                                        Journeys().FindsFor(*curExploreCfg, target, boost));
   };
   if (isBoss()) {
     for (int target = 1; target <= 3; ++target) show(target - 1, target);
@@ -295,9 +293,9 @@ void ExplorePrepareView::SelectItemComplete(int itemId) {
 // ---- Off they go
 
 void ExplorePrepareView::clickExploreStartBtn() {
-  auto slot = Store().GetFreeSlotData();
+  auto slot = Journeys().GetFreeSlotData();
   if (!slot) return ShowTip("无可用探索栏位");
-  Store().curSlotId = slot->slotId;
+  Journeys().curSlotId = slot->slotId;
   if (!HeroCount()) return ShowTip("请先选择英雄参战");
   isLeaving_ = true;
   ShowJourney();
@@ -310,7 +308,7 @@ void ExplorePrepareView::clickExploreStartBtn() {
 void ExplorePrepareView::Leave() {
   if (!isLeaving_) return;
   ExploreSlot party;
-  party.slotId = Store().curSlotId;
+  party.slotId = Journeys().curSlotId;
   party.exploreId = curExploreCfg->id;
   party.exploreType = curIndex + 1;
   for (int place = 0; place < int(party_.size()); ++place) {

@@ -22,12 +22,9 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
-enum { kOpenSound = 10, kCollectSound = 41 };
-constexpr int kExploreField = 4;
+enum { kCollectSound = 41 };
 constexpr float kSpringBackSeconds = 5;
 constexpr Color kHomeColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
-
-ExploreDataProxy& Store() { return *ExploreDataProxy::inst(); }
 
 float ShareDone(const ExploreSlotData& slot) {
   return slot.exploreTotalTime > 0 ? 1 - float(slot.exploringRemainTime) / float(slot.exploreTotalTime) : 1;
@@ -65,7 +62,7 @@ void ExploreSlotItem::UpdateState(const std::shared_ptr<ExploreSlotData>& slot) 
 
 void ExploreSlotItem::setIconData() {
   auto* journey = ExploreInstanceConfigManager::inst()->GetConfig(data->exploreId);
-  if (data->isRefuge()) return icon->SetSprite(Store().refugeAtlas, Store().refugeIcon);
+  if (data->isRefuge()) return icon->SetSprite(Journeys().refugeAtlas, Journeys().refugeIcon);
   if (!journey) return icon->clear();
   if (data->exploreType == int(kExploreTarget::Boss)) {
     if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
@@ -121,7 +118,7 @@ void ExploreDock::Awake() {
 
 void ExploreDock::updateMakeSlots(ESlotAnimType animType) {
   std::vector<int> ids;
-  for (auto& slot : Store().exploreSlotList()) {
+  for (auto& slot : Journeys().exploreSlotList()) {
     auto* widget = static_cast<ExploreSlotItem*>(slots->GetSlot(slot->slotId));
     if (animType != ESlotAnimType::Refresh) widget->slotIndex = int(ids.size());
     widget->GetNode()->SetActive(!slot->isIdle());
@@ -130,19 +127,19 @@ void ExploreDock::updateMakeSlots(ESlotAnimType animType) {
   }
   slots->KeepOnly(ids);
   slots->updateSlotsPos(animType);
-  int idle = Store().SlotIdleCount();
+  int idle = Journeys().SlotIdleCount();
   residueText->text = idle ? ToText(idle) : "+";
 }
 
 void ExploreDock::onExploreBtnClick() {
-  ExploreDataProxy& store = Store();
+  ExploreDataProxy& store = Journeys();
   if (auto slot = store.GetFreeSlotData()) {
     store.isOpenExplorePanel = true;
     store.curSlotId = slot->slotId;
     Trigger(Events::REQUEST_EXPLOREGROUPDATA);
   } else if (!store.slotCount()) {
     Trigger(Events::REQUEST_EXPLORESLOTDATA);
-  } else if (FieldConfigManager::inst()->GetFieldConfig(kExploreField, store.slotCount() + 1)) {
+  } else if (FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kJourney, store.slotCount() + 1)) {
     Trigger(Events::EXPLOREBUYSLOT_SHOWUI, store.slotCount());
   } else {
     ShowTip("槽位已满", {}, kHomeColor);
@@ -165,7 +162,7 @@ void ExploreBuySlotView::onInit() {
 }
 
 void ExploreBuySlotView::Init(int slotNum) {
-  auto* price = FieldConfigManager::inst()->GetFieldConfig(kExploreField, slotNum + 1);
+  auto* price = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kJourney, slotNum + 1);
   ExploreBuySlotCom& pane = *contentPane;
   pane.offer->SetActive(price);
   pane.allBought->SetActive(!price);
@@ -208,7 +205,7 @@ void RoleAdventureView::Collect() {
 }
 
 void RoleAdventureView::setAdventureDataBySlot(int slotId) {
-  auto slot = Store().GetSlotDataById(slotId);
+  auto slot = Journeys().GetSlotDataById(slotId);
   auto* journey = slot ? ExploreInstanceConfigManager::inst()->GetConfig(slot->exploreId) : nullptr;
   if (!journey) return hide();
   data = slot;
@@ -229,7 +226,7 @@ void RoleAdventureView::ShowFinds(const ExploreInstanceConfigData& journey) {
   contentPane->notBossObj->SetActive(!isBoss);
   if (isBoss) return;
   auto* boost = ItemconfigManager::inst()->GetConfig(data->useItemId);
-  FindsRange range = Store().FindsFor(journey, data->exploreType, JourneyBoost::Of(boost).finds);
+  FindsRange range = Journeys().FindsFor(journey, data->exploreType, JourneyBoost::Of(boost).finds);
   contentPane->dungeonText->text = Concat(range.least, " - ", range.most);
   if (auto* item = ItemconfigManager::inst()->GetConfig(MaterialOf(journey, data->exploreType)))
     contentPane->awardIcon->SetSprite(item->atlas, item->icon);

@@ -14,8 +14,6 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
-
 }  // namespace
 
 // ---- ExpItemUI
@@ -33,7 +31,7 @@ void ExpItemUI::setData(const std::shared_ptr<Item>& item) {
   nameText->text = LocalText(item->row->name);
   addExpText->text = Concat("+", item->row->effect, "EXP");
   numText->text = ToText(item->count);
-  selectObj->SetActive(itemId == Store().curSelectItemId);
+  selectObj->SetActive(itemId == Heroes().curSelectItemId);
 }
 
 // ---- RoleUseExpItemView
@@ -46,7 +44,7 @@ void RoleUseExpItemView::onInit() {
   cards_ = SimpleScroller<ExpItemUI>(pane.scroll, 0);
   cards_.setItemRenderer([this](int index, ExpItemUI* card) {
     card->clickHandler = [this](int itemId) {
-      Store().curSelectItemId = itemId;
+      Heroes().curSelectItemId = itemId;
       setExpItemContent();
     };
     card->setData(expItemList[size_t(index)]);
@@ -54,12 +52,12 @@ void RoleUseExpItemView::onInit() {
 }
 
 void RoleUseExpItemView::onHide() {
-  Store().curSelectItemId = -1;
+  Heroes().curSelectItemId = -1;
   if (data) Trigger(Events::RESPONSE_SETHEROINFODATA, data->uid);
 }
 
 void RoleUseExpItemView::setData(int heroUid) {
-  data = Store().GetHeroDataByUid(heroUid);
+  data = Heroes().GetHeroDataByUid(heroUid);
   if (!data) return hide();
   contentPane->face->Show(*data);
   contentPane->nameText->text = LocalText(data->nickName);
@@ -81,7 +79,7 @@ void RoleUseExpItemView::setExpItemContent() {
 }
 
 void RoleUseExpItemView::UseCard() {
-  int card = Store().curSelectItemId;
+  int card = Heroes().curSelectItemId;
   HeroProgress progress = ProgressOf(*data);
   if (card < 0) return ShowRefusal("先选择一个道具");
   if (data->isFighting()) return ShowRefusal("探险期间不可使用道具");
@@ -94,7 +92,7 @@ void RoleUseExpItemView::UseCard() {
 void RoleUseExpItemView::useExpItemAnim(const HeroInfo& curInfo) {
   int lastLevel = data->level;
   float from = contentPane->levelBar->fill;
-  Store().RecordHeroData(curInfo);
+  Heroes().RecordHeroData(curInfo);
   if (data->uid != curInfo.heroUid) return;
   ShowProgress();
   setExpItemContent();
@@ -116,7 +114,7 @@ void RoleUpgradeView::onInit() {
 }
 
 void RoleUpgradeView::ShowHero(int heroUid) {
-  data = Store().GetHeroDataByUid(heroUid);
+  data = Heroes().GetHeroDataByUid(heroUid);
   if (!data) return hide();
   PlaySound(kLevelSound);
   RoleUpgradeComp& pane = *contentPane;

@@ -18,8 +18,6 @@ using Events = GameEventType::RoleEvent;
 
 constexpr int kWearAllSound = 129;
 
-RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
-
 }  // namespace
 
 void RoleHeroInfoView::onInit() {
@@ -100,13 +98,13 @@ bool RoleHeroInfoView::IsAway(const std::string& refusal) const {
 }
 
 void RoleHeroInfoView::Turn(bool isLeft) {
-  int next = Store().GetNearHeroData(data, isLeft);
+  int next = Heroes().GetNearHeroData(data, isLeft);
   // The window opens again with whoever is seen last.
   if (next > 0) Trigger(Events::ROLEINFO_SHOWUI, next);
 }
 
 void RoleHeroInfoView::setHeroInfoData(int uid) {
-  data = Store().GetHeroDataByUid(uid);
+  data = Heroes().GetHeroDataByUid(uid);
   if (!data) return hide();
   heroUid = uid;
   if (data->hasRedPoint == 1) data->hasRedPoint = 2;
@@ -191,7 +189,7 @@ void RoleHeroInfoView::ShowTransfer() {
   pane.transferBtn->GetNode()->SetActive(!targets.empty());
   pane.topGradeObj->SetActive(targets.empty());
   GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady || data->isFighting());
-  pane.transferPoint->SetActive(Store().CanTransferNow(*data));
+  pane.transferPoint->SetActive(Heroes().CanTransferNow(*data));
   pane.transferTxt->text = LocalText(data->config->hero_grade == 1 ? "转职" : "进阶");
 }
 
@@ -208,7 +206,7 @@ void RoleHeroInfoView::ShowSkills() {
 }
 
 void RoleHeroInfoView::ShowEquips() {
-  auto better = Store().GetHeroBestEquips(heroUid);
+  auto better = Heroes().GetHeroBestEquips(heroUid);
   for (int i = 0; i < int(contentPane->equips.size()); ++i)
     contentPane->equips[size_t(i)]->setData(
         data, i + 1, std::ranges::count(better, i + 1, &HeroChangeEquipData::equipField));
@@ -227,7 +225,7 @@ void RoleHeroInfoView::ShowState() {
 void RoleHeroInfoView::equipAllWear() {
   if (IsAway("探索中不可切换装备")) return;
   std::vector<HeroEquipAuto> pieces;
-  for (auto& change : Store().GetHeroBestEquips(heroUid))
+  for (auto& change : Heroes().GetHeroBestEquips(heroUid))
     pieces.push_back({change.equipUid, change.equipField});
   if (pieces.empty()) return ShowTip("没有可以替换的更高级装备");
   PlaySound(kWearAllSound);

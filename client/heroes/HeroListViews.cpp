@@ -20,9 +20,6 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-constexpr int kHeroField = 1, kFeastForAll = 150001;
-
-RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
 
 struct Door {
   const char *name, *icon, *text;
@@ -84,10 +81,10 @@ void RoleHeroItemComp::setHeroState() {
   }).Ease(Ease::kLinear);
 }
 
-bool RoleHeroItemComp::JudgeCanTransfer() const { return Store().CanTransferNow(*curData); }
+bool RoleHeroItemComp::JudgeCanTransfer() const { return Heroes().CanTransferNow(*curData); }
 
 bool RoleHeroItemComp::JudgeHasRedPoint() {
-  if (curData->hasRedPoint == 2 || curData->isFighting() || Store().GetHeroBestEquips(curData->uid).empty())
+  if (curData->hasRedPoint == 2 || curData->isFighting() || Heroes().GetHeroBestEquips(curData->uid).empty())
     return false;
   curData->hasRedPoint = 1;
   return true;
@@ -137,11 +134,11 @@ void RoleListItemUI::InitDoor(kRoleItemType door_) {
   Become(door_, looks.name);
   doorIcon->SetSprite("icons", looks.icon);
   doorTxt->text = LocalText(looks.text);
-  RoleDataProxy& store = Store();
+  RoleDataProxy& store = Heroes();
   bool isSlot = door_ == kRoleItemType::AddField;
   middleText->GetNode()->SetActive(isSlot);
   auto* price =
-      isSlot ? FieldConfigManager::inst()->GetFieldConfig(kHeroField, store.heroFieldCount + 1) : nullptr;
+      isSlot ? FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, store.heroFieldCount + 1) : nullptr;
   if (price)
     middleText->text = gameFacts.playerLevel() >= price->level
                            ? LocalText("可解锁一个栏位")
@@ -157,7 +154,7 @@ void RoleListItemUI::InitDoor(kRoleItemType door_) {
 }
 
 void RoleListItemUI::ShowHealing() {
-  int64_t feasts = ItemBagProxy::inst()->resItemCount(kFeastForAll), gems = Store().GemsToHealAll();
+  int64_t feasts = ItemBagProxy::inst()->resItemCount(kFeastForAll), gems = Heroes().GemsToHealAll();
   itemNumText->text = ToText(feasts);
   itemNumText->color = feasts > 0 ? Color() : kRefusalColor;
   gemNumText->text = Grouped(gems);
@@ -165,7 +162,7 @@ void RoleListItemUI::ShowHealing() {
 }
 
 void RoleListItemUI::BtnClickMethod() {
-  RoleDataProxy& store = Store();
+  RoleDataProxy& store = Heroes();
   switch (type) {
     case kRoleItemType::Hero:
       return Trigger(Events::ROLEINFO_SHOWUI, data->uid);
@@ -231,10 +228,10 @@ void RolePanelUIView::toggleIndexSet(int index) {
 
 void RolePanelUIView::typeSelectedChange(int index) {
   roleType = index;
-  workerDatas = Store().WorkerList();
+  workerDatas = Heroes().WorkerList();
   std::erase_if(workerDatas, [](auto& worker) { return !worker->canShow(); });
   std::ranges::stable_sort(workerDatas, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
-  heroDatas = Store().HeroListSort();
+  heroDatas = Heroes().HeroListSort();
   ListDoors();
   // The tutorial points at cells.
   contentPane->list->movable = !GuideDataProxy::inst()->CurInfo().Running();
@@ -242,7 +239,7 @@ void RolePanelUIView::typeSelectedChange(int index) {
 }
 
 void RolePanelUIView::ListDoors() {
-  RoleDataProxy& store = Store();
+  RoleDataProxy& store = Heroes();
   doors_.clear();
   bool hasRoom = store.FieldNumAbtractHeroNum() > 0;
   if (hasRoom || !store.JudgeHeroFieldIsMax())
@@ -253,7 +250,7 @@ void RolePanelUIView::ListDoors() {
 }
 
 void RolePanelUIView::setTextData() {
-  RoleDataProxy& store = Store();
+  RoleDataProxy& store = Heroes();
   RolePanelComp& pane = *contentPane;
   pane.heroCountTxt->text = pane.heroCountOnTxt->text =
       Concat(LocalText("英雄"), " ", store.GetIdleStateHeroCount(), "/", store.HeroList.size());

@@ -26,9 +26,8 @@ using Events = GameEventType::RoleEvent;
 constexpr const char* kSkipsTurning = "RoleRecruitAnimSkipFlag";
 constexpr int kTurningSound = 109, kSureAfter = 304;
 
-RoleDataProxy& Store() { return *RoleDataProxy::inst(); }
 // The next change is free: until then nobody of the old list can be hired.
-bool IsClosed() { return Store().costValue < 1; }
+bool IsClosed() { return Heroes().costValue < 1; }
 
 // From one edge to the face, or from the face to the edge.
 Routine Spin(Node* card, float from, float to, float seconds) {
@@ -153,12 +152,12 @@ void RoleRecruitBarView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
   // Cards that were turning went with the other layout.
-  Store().recruitIsRefreshing = false;
+  Heroes().recruitIsRefreshing = false;
   RoleRecruitBarComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this,
-                             [this] { Store().recruitIsRefreshing ? ShowTip("正在刷新卡牌中") : hide(); });
+                             [this] { Heroes().recruitIsRefreshing ? ShowTip("正在刷新卡牌中") : hide(); });
   pane.btn_probabilityPublic->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 0); });
-  pane.refreshBtn->clicked.Add(this, [this] { clickRefreshMethod(Store().costType); });
+  pane.refreshBtn->clicked.Add(this, [this] { clickRefreshMethod(Heroes().costType); });
   pane.freeRefreshBtn->clicked.Add(this, [this] { clickRefreshMethod(0); });
   pane.Toggle_skipAnim->SetOn(SaveManager::inst()->GetInt(kSkipsTurning, true) == 1);
   pane.Toggle_skipAnim->changed.Add(
@@ -170,7 +169,7 @@ void RoleRecruitBarView::onInit() {
 }
 
 void RoleRecruitBarView::Fill(int index) {
-  contentPane->allHeroes[size_t(index)]->setData(Store().GetCurIndexRecruitData(index), index);
+  contentPane->allHeroes[size_t(index)]->setData(Heroes().GetCurIndexRecruitData(index), index);
 }
 
 void RoleRecruitBarView::setRecruitHeroItem() {
@@ -178,7 +177,7 @@ void RoleRecruitBarView::setRecruitHeroItem() {
 }
 
 void RoleRecruitBarView::InitRecruitHeroData() {
-  RoleDataProxy& store = Store();
+  RoleDataProxy& store = Heroes();
   RoleRecruitBarComp& pane = *contentPane;
   Tell("RefreshUI_RoleRecruitBar");
   if (!store.recruitIsRefreshing) setRecruitHeroItem();
@@ -205,7 +204,7 @@ void RoleRecruitBarView::InitRecruitHeroData() {
 }
 
 void RoleRecruitBarView::clickRefreshMethod(int costType) {
-  RoleDataProxy& store = Store();
+  RoleDataProxy& store = Heroes();
   if (store.recruitIsRefreshing) return ShowTip("正在刷新卡牌中");
   bool isFree = costType == int(EGoldOrGem::None) || costType == int(EGoldOrGem::Item1);
   if (!isFree && !HasMoney(StaticConstants::gemID, store.costValue)) return;
@@ -218,12 +217,12 @@ void RoleRecruitBarView::clickRefreshMethod(int costType) {
 }
 
 void RoleRecruitBarView::Refresh(int costType) {
-  if (std::exchange(Store().recruitIsRefreshing, true)) return;
+  if (std::exchange(Heroes().recruitIsRefreshing, true)) return;
   Trigger(Events::REQUEST_RECRUITREFRESH, costType);
 }
 
 void RoleRecruitBarView::doCardsAnim() {
-  if (!Store().recruitIsRefreshing) return;
+  if (!Heroes().recruitIsRefreshing) return;
   constexpr float kOneAfterAnother = 0.4f;
   PlaySound(kTurningSound);
   int count = int(contentPane->allHeroes.size());
@@ -231,7 +230,7 @@ void RoleRecruitBarView::doCardsAnim() {
     RecruitItemUI* card = contentPane->allHeroes[size_t(i)];
     Tween::Wait(card, float(i) * kOneAfterAnother).OnEnd(this, [this, card, i, count] {
       card->setRefreshAnim(engine::Bind(this, [this, i, count] {
-        if (i == count - 1) Store().recruitIsRefreshing = false;
+        if (i == count - 1) Heroes().recruitIsRefreshing = false;
         Fill(i);
       }));
     });
@@ -244,7 +243,7 @@ void RoleRecruitBarView::shiftIn() {
 }
 
 void RoleRecruitBarView::skipCardsAnim() {
-  if (!std::exchange(Store().recruitIsRefreshing, false)) return;
+  if (!std::exchange(Heroes().recruitIsRefreshing, false)) return;
   for (auto& card : contentPane->allHeroes) {
     Tween::Kill(card);
     StopRoutines(card);
@@ -278,7 +277,7 @@ void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int ind
 }
 
 void RoleRecruitSubView::RecruitSendMessage(int index, int costType) {
-  RoleDataProxy& store = Store();
+  RoleDataProxy& store = Heroes();
   bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
   if (!isFree && !HasMoney(StaticConstants::glodID, curRecruitData->recruitCostGold)) return;
   if (store.enterType == 1 || (store.enterType == 0 && store.FieldNumAbtractHeroNum() > 0))
@@ -302,8 +301,7 @@ void RoleBuySlotView::onInit() {
 }
 
 void RoleBuySlotView::Init(int slotNum) {
-  constexpr int heroSlotType = 1;
-  cfg = FieldConfigManager::inst()->GetFieldConfig(heroSlotType, slotNum + 1);
+  cfg = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, slotNum + 1);
   RoleBuySlotComp& pane = *contentPane;
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   pane.offer->SetActive(cfg);
@@ -345,7 +343,7 @@ void GetHeroPanelView::onInit() {
 void GetHeroPanelView::onShown() { PlaySound(kRewardListSound); }
 
 void GetHeroPanelView::InitData(int heroUid) {
-  data = Store().GetHeroDataByUid(heroUid);
+  data = Heroes().GetHeroDataByUid(heroUid);
   if (!data) return hide();
   const RoleHeroData& hero = *data;
   GetHeroPanelComp& pane = *contentPane;

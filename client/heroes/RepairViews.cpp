@@ -19,7 +19,6 @@ namespace {
 using Events = GameEventType::RoleEvent;
 
 enum Price { kGold = 1, kGems, kToolbox = 25 };
-enum { kOpenSound = 10 };
 constexpr int kToolboxItem = 130400;
 
 const EquipConfig* BrokenPieceOf(const RoleHeroData& hero) {

@@ -13,8 +13,6 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-enum Meals { kFeastForAll = 150001, kSoupForOne };
-
 }  // namespace
 
 void RoleRestingView::onInit() {

@@ -17,10 +17,7 @@ namespace {
 using Events = GameEventType::RoleEvent;
 using Explore = GameEventType::ExploreEvent;
 
-constexpr int kHeroField = 1;
 constexpr const char* kPartyChoice = "Activity_DeadRisingEvent.RefreshUI_Activity_DeadRising_SelectHeroUI";
-
-int ServerNow() { return int(GameTimer::inst()->serverNow()); }
 
 }  // namespace
 
@@ -133,7 +130,7 @@ void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
 
 void RoleDataProxy::UpdateFields(int count) {
   heroFieldCount = count;
-  auto* next = FieldConfigManager::inst()->GetFieldConfig(kHeroField, count + 1);
+  auto* next = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, count + 1);
   auto& player = UserDataProxy::inst()->playerData;
   hasCanBuyField = next && player && player->gold >= next->money && int(player->level) >= next->level;
 }

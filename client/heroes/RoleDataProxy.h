@@ -125,4 +125,6 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   ListenerId levelUp_ = 0;
 };
 
+inline RoleDataProxy& Heroes() { return *RoleDataProxy::inst(); }
+
 }  // namespace game

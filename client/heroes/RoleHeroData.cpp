@@ -12,8 +12,6 @@ namespace {
 // An answer may be lost.
 constexpr int kAskAgainSeconds = 5;
 
-int ServerNow() { return int(GameTimer::inst()->serverNow()); }
-
 const HeroSkillShowConfig* SkillOf(int id) {
   return id ? HeroSkillShowConfigManager::inst()->GetConfig(id) : nullptr;
 }

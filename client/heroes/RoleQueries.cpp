@@ -9,8 +9,6 @@
 
 namespace game {
 
-static constexpr int kHeroField = 1;
-
 RoleDataProxy::Heroes RoleDataProxy::HeroListSort() {
   std::ranges::stable_sort(HeroList, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
   return HeroList;
@@ -41,7 +39,7 @@ int RoleDataProxy::GetIdleStateHeroCount() const {
 }
 
 bool RoleDataProxy::JudgeHeroFieldIsMax() const {
-  return !FieldConfigManager::inst()->GetFieldConfig(kHeroField, heroFieldCount + 1);
+  return !FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, heroFieldCount + 1);
 }
 
 int RoleDataProxy::GetNearHeroData(const Hero& cur, bool isLeft) {

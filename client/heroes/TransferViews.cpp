@@ -16,7 +16,6 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-enum { kOpenSound = 10 };
 constexpr int kMissingMaterials = 27, kBestAptitude = 272;
 
 // A star for each whole point.

@@ -68,4 +68,6 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   virtual void initGameData(const Response_User_Data& data);
 };
 
+inline UserDataProxy& User() { return *UserDataProxy::inst(); }
+
 }  // namespace game

@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-using Events = GameEventType::TreasureBoxEvent;
+using Boxes = GameEventType::TreasureBoxEvent;
 
 enum Rarity { kCommon = 1, kRare, kOwnDrawing };
 
@@ -94,7 +94,7 @@ void BoxRewardItem::clearData() {
 void TreasureBoxCompleteView::onInit() {
   contentPane->collectBtn->clicked.Add(this, [this] { Collect(); });
   // A turned screen has its own place to look from.
-  EventController::inst()->AddListener(Events::SETTBOXCAMERA, contentPane, [this] {
+  EventController::inst()->AddListener(Boxes::SETTBOXCAMERA, contentPane, [this] {
     if (isNear_) MoveCamera();
   });
 }
@@ -207,7 +207,7 @@ void TreasureBoxCompleteView::AnimComplete() {
   }
   for (const OneRewardItem& item : items)
     if (int drawing = DrawingOf(item)) equipDrawingIdList.push_back(drawing);
-  if (gameFacts.state() == kGameState::TBox) Trigger(Events::SETTBOXCAMERA);
+  if (gameFacts.state() == kGameState::TBox) Trigger(Boxes::SETTBOXCAMERA);
 }
 
 void TreasureBoxCompleteView::Collect() {

@@ -10,13 +10,11 @@
 namespace game {
 namespace {
 
-using Events = GameEventType::LotteryEvent;
+using Wheel = GameEventType::LotteryEvent;
 
 enum Parameter { kWorldRecords = 114, kOwnRecords };
 
 constexpr const char *kNoTurn = "转盘没有转动，请重试", *kNoOthers = "奖品没有更换，请重试";
-
-int Now() { return int(GameTimer::inst()->serverNow()); }
 
 void KeepLatest(LotteryDataProxy::Records& records, Parameter most) {
   size_t kept = size_t(std::max(0.0f, WorldPar(most)));
@@ -122,9 +120,9 @@ void LotteryDataProxy::InitExhibitionData(const Records& list, bool resetList) {
 
 void LotteryDataProxy::TakeTimes(int pool, int single) {
   prizeCoolTime = pool;
-  prizeEndTime = Now() + pool;
+  prizeEndTime = ServerNow() + pool;
   singleFreeTime = single;
-  singleEndTime = Now() + single;
+  singleEndTime = ServerNow() + single;
 }
 
 void LotteryDataProxy::MarkNews() {
@@ -134,12 +132,12 @@ void LotteryDataProxy::MarkNews() {
 
 void LotteryDataProxy::CountDown(int& timerId, int& left, int end) {
   if (timerId) GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-  if (Now() >= end) return;
+  if (ServerNow() >= end) return;
   timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this, &timerId, &left, end] {
-    left = end - Now();
+    left = end - ServerNow();
     if (left > 0) return;
     GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-    Trigger(Events::TIMEIS_OK);
+    Trigger(Wheel::TIMEIS_OK);
   });
 }
 
@@ -169,10 +167,10 @@ void LotteryDataProxy::JackDataRefresh(const Reply<Response_Jackpot_Refresh>& re
   gemConsume = reply->JackpotDataRefresh.gemConsume;
   prizePoolState = reply->JackpotDataRefresh.prizePoolStatus;
   prizeCoolTime = reply->JackpotDataRefresh.zeroTime;
-  prizeEndTime = Now() + prizeCoolTime;
+  prizeEndTime = ServerNow() + prizeCoolTime;
   for (const JackpotData& prize : reply->prizeBaseData) AddLotteryData(prize);
   MarkNews();
-  Trigger(Events::LOTTERY_DATA);
+  Trigger(Wheel::LOTTERY_DATA);
   Tell("RefreshUI_WelfareContent", 2);
   calculateTime();
 }
@@ -182,7 +180,7 @@ void LotteryDataProxy::TakePrizes(const std::vector<JackpotData>& prizes, const 
   for (const JackpotData& prize : prizes) PrizesToCome::Add(prize.prizeId, prize.prizeCount);
   auto worker = std::ranges::find(prizes, int(ItemType::Craftsman), &JackpotData::type);
   if (worker != prizes.end()) waitWorkerId = worker->prizeId;
-  Trigger(Events::SINGLE_LOTTERY_COM, prizes, type);
+  Trigger(Wheel::SINGLE_LOTTERY_COM, prizes, type);
 }
 
 void LotteryDataProxy::GetSingleLottery(const Reply<Response_User_Lottery>& reply) {
@@ -190,7 +188,7 @@ void LotteryDataProxy::GetSingleLottery(const Reply<Response_User_Lottery>& repl
   lotteryCount = reply->prizedPropsCount;
   singleFreeState = reply->freeState;
   singleFreeTime = reply->freeTime;
-  singleEndTime = Now() + singleFreeTime;
+  singleEndTime = ServerNow() + singleFreeTime;
   TakePrizes(reply->prizeBaseData, reply->grandTotal, 0);
   calculateTime();
 }
@@ -224,7 +222,7 @@ void LotteryDataProxy::SetLotteryText(const Reply<Response_Prize_Free>& reply) {
   singleFreeState = reply->freeState;
   gemConsume = reply->gemConsume;
   TakeTimes(reply->zeroTime, reply->freeTime);
-  Trigger(Events::FREELOTERRY_OK);
+  Trigger(Wheel::FREELOTERRY_OK);
   Tell("WelfareLottery_refreshBtnTx");
   calculateTime();
   MarkNews();

@@ -8,8 +8,9 @@ namespace game {
 
 // One sector of the prize wheel.
 struct LotteryData {
-  int type = 0;    // ItemType
-  int rarity = 0;  // 1 common, 2 rare, 3 very rare
+  enum { kCommon = 1, kRare, kVeryRare };
+  int type = 0;  // ItemType
+  int rarity = 0;
   std::string name;
   int itemId = 0, itemNum = 0;
   int prizeState = 0;  // 1: it has been won

@@ -14,8 +14,6 @@
 
 namespace game {
 
-enum Rarity { kCommon = 1, kRare, kVeryRare };
-
 static constexpr int kVeryRareSound = 106;
 
 // ---- LotteryRewardItem
@@ -33,7 +31,7 @@ void LotteryRewardItem::setData(const CommonRewardData& shown) {
   RewardLooks looks = LooksOf(data);
   nameText->text = looks.name;
   icon->SetSprite(looks.atlas, looks.icon, looks.outline);
-  bool isRare = data.rarity == kRare, isVeryRare = data.rarity == kVeryRare;
+  bool isRare = data.rarity == LotteryData::kRare, isVeryRare = data.rarity == LotteryData::kVeryRare;
   rareEffect->SetActive(isRare);
   srareEffect->SetActive(isVeryRare);
   qualityIcon->GetNode()->SetActive(isRare || isVeryRare);
@@ -76,7 +74,7 @@ void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
   pane.singleIcon->SetSprite(looks.atlas, looks.icon, looks.outline, isEquip);
   pane.singleDescText->text = Concat(looks.name, " x", Grouped(data.count));
   pane.singleAnim->CrossFade("show", 0);
-  if (data.rarity == kVeryRare) PlaySound(kVeryRareSound);
+  if (data.rarity == LotteryData::kVeryRare) PlaySound(kVeryRareSound);
 }
 
 void LotteryGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& rewardsList) {

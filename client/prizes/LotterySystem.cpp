@@ -11,31 +11,31 @@
 
 namespace game {
 
-using Events = GameEventType::LotteryEvent;
+using Wheel = GameEventType::LotteryEvent;
 
 void LotterySystem::AddListeners() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
-  on(Events::LOTTERY_SHOWVIEW, &LotterySystem::showLotteryUI);
-  on(Events::LOTTERY_REQUESTDATA, &LotterySystem::RequestLotteryData);
-  on(Events::SINGLE_LOTTERY, &LotterySystem::RequestSingleLottery);
-  on(Events::TENTH_LOTTERY, &LotterySystem::RequestTenthLottery);
-  on(Events::JACKPOT_REFRESH, &LotterySystem::RequestJackpotRefresh);
-  on(Events::SINGLE_LOTTERY_COM, &LotterySystem::ResponseSigleLottery);
-  on(Events::CUMULATIVE_GET, &LotterySystem::CumulativeGet);
-  on(Events::TIMEIS_OK, &LotterySystem::RequestTimeOverState);
-  on(Events::LOTTERYRECORD_SHOWUI, &LotterySystem::showLotteryRecord);
-  on(Events::LOTTERYREWARD_SHOWUI, &LotterySystem::showLotteryGetReward);
-  on(Events::LOTTERYSINGLEREWARD_SHOWUI, &LotterySystem::showLotterySingleGetReward);
-  on(Events::LOTTERY_REFRESH, [](int) { Tell("Lottery_JackpotJumpAnim", false); });
+  on(Wheel::LOTTERY_SHOWVIEW, &LotterySystem::showLotteryUI);
+  on(Wheel::LOTTERY_REQUESTDATA, &LotterySystem::RequestLotteryData);
+  on(Wheel::SINGLE_LOTTERY, &LotterySystem::RequestSingleLottery);
+  on(Wheel::TENTH_LOTTERY, &LotterySystem::RequestTenthLottery);
+  on(Wheel::JACKPOT_REFRESH, &LotterySystem::RequestJackpotRefresh);
+  on(Wheel::SINGLE_LOTTERY_COM, &LotterySystem::ResponseSigleLottery);
+  on(Wheel::CUMULATIVE_GET, &LotterySystem::CumulativeGet);
+  on(Wheel::TIMEIS_OK, &LotterySystem::RequestTimeOverState);
+  on(Wheel::LOTTERYRECORD_SHOWUI, &LotterySystem::showLotteryRecord);
+  on(Wheel::LOTTERYREWARD_SHOWUI, &LotterySystem::showLotteryGetReward);
+  on(Wheel::LOTTERYSINGLEREWARD_SHOWUI, &LotterySystem::showLotterySingleGetReward);
+  on(Wheel::LOTTERY_REFRESH, [](int) { Tell("Lottery_JackpotJumpAnim", false); });
   // What only the open wheel wants to know.
-  on(Events::LOTTERY_DATA, [this] {
+  on(Wheel::LOTTERY_DATA, [this] {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshItemData();
   });
-  on(Events::FREELOTERRY_OK, [this] {
+  on(Wheel::FREELOTERRY_OK, [this] {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshBtnText();
   });
-  on(Events::LOTTERY_GETREWARDCOMPLETE, [this](bool isStageDone) {
+  on(Wheel::LOTTERY_GETREWARDCOMPLETE, [this](bool isStageDone) {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshCumulativeData(isStageDone);
   });
   // An answer that got lost may have brought prizes.

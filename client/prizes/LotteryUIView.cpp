@@ -21,16 +21,16 @@
 namespace game {
 namespace {
 
-using Events = GameEventType::LotteryEvent;
+using Wheel = GameEventType::LotteryEvent;
 
-enum Parameter { kGemsForOne = 111, kTicketsForTen = 113 };
-enum { kStopSound = 107, kTurnSound };
+enum Price { kGemsForOne = 111, kTicketsForTen = 113 };
+enum { kStopSound = 107 };
 
 constexpr int kTicket = 140001;
 constexpr float kSector = 30;  // degrees
 
-LotteryDataProxy& Store() { return *LotteryDataProxy::inst(); }
-int Price(Parameter id) { return int(WorldPar(id)); }
+LotteryDataProxy& Lottery() { return *LotteryDataProxy::inst(); }
+int PriceOf(Price id) { return int(WorldPar(id)); }
 int64_t Tickets() { return ItemBagProxy::inst()->resItemCount(kTicket) - PrizesToCome::Of(kTicket); }
 int64_t Gems() { return UserDataProxy::inst()->playerData->gem - PrizesToCome::Of(StaticConstants::gemID); }
 
@@ -63,15 +63,15 @@ void LotteryUIView::onInit() {
     if (isFree()) hide();
   });
   DoTweenUtil::ButtonClickTween(pane.recordBtn, [isFree] {
-    if (isFree()) Trigger(Events::LOTTERYRECORD_SHOWUI);
+    if (isFree()) Trigger(Wheel::LOTTERYRECORD_SHOWUI);
   });
   DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
-  Store().onRefused.Add(contentPane, [this](const std::string&) { Free(); });
-  Store().onFilled.Add(contentPane, [this, isFree] {
+  Lottery().onRefused.Add(contentPane, [this](const std::string&) { Free(); });
+  Lottery().onFilled.Add(contentPane, [this, isFree] {
     if (isFree()) RefreshItemData();
   });
   // The answer may come after the player has taken his prize.
-  Store().onStageClaimed.Add(contentPane, [this] {
+  Lottery().onStageClaimed.Add(contentPane, [this] {
     if (!isLottering) RefreshCumulativeData(true);
   });
   pane.panAnimator->SetEnabled(false);
@@ -133,9 +133,9 @@ void LotteryUIView::RefreshItemData() {
 }
 
 void LotteryUIView::ShowAll() {
-  contentPane->singleRedPoint->SetActive(Store().hasSingleRedPoint());
-  contentPane->refreshRedPoint->SetActive(Store().hasRefreshRedPoint());
-  Store().singleIsNew = Store().prizeIsNew = false;
+  contentPane->singleRedPoint->SetActive(Lottery().hasSingleRedPoint());
+  contentPane->refreshRedPoint->SetActive(Lottery().hasRefreshRedPoint());
+  Lottery().singleIsNew = Lottery().prizeIsNew = false;
   RefreshTopBar();
   RefreshBtnText();
   ShowSectors();
@@ -145,18 +145,18 @@ void LotteryUIView::ShowAll() {
 void LotteryUIView::ShowSectors() {
   auto& sectors = contentPane->awards;
   for (size_t i = 0; i < sectors.size(); ++i)
-    if (const LotteryData* prize = Store().GetCorrespodingBoxNumData(int(i))) sectors[i]->InitData(*prize);
+    if (const LotteryData* prize = Lottery().GetCorrespodingBoxNumData(int(i))) sectors[i]->InitData(*prize);
 }
 
 void LotteryUIView::RefreshBtnText() {
   LotteryUIComp& pane = *contentPane;
-  bool isTimed = Store().prizeEndTime > GameTimer::inst()->serverNow();
+  bool isTimed = Lottery().prizeEndTime > GameTimer::inst()->serverNow();
   Text* time = pane.timeText->GetNode()->Get<Text>();
   pane.timeText->pattern = "下次重置:{0}";
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
   auto isOver = [time] { time->text = LocalText("重置转盘"); };
-  isTimed ? pane.timeText->CountTo(Store().prizeEndTime, isOver) : isOver();
-  ShowPrice(pane.payText, Store().gemConsume);
+  isTimed ? pane.timeText->CountTo(Lottery().prizeEndTime, isOver) : isOver();
+  ShowPrice(pane.payText, Lottery().gemConsume);
   ShowFaces();
 }
 
@@ -169,7 +169,7 @@ bool LotteryUIView::PaysLess() const {
 void LotteryUIView::ShowFaces() {
   LotteryUIComp& pane = *contentPane;
   int64_t tickets = Tickets();
-  int ten = Price(kTicketsForTen);
+  int ten = PriceOf(kTicketsForTen);
   singleWay_ = tickets >= 1 ? kTickets : kGems;
   tenthWay_ = tickets >= ten ? kTickets : kGems;
   pane.singleItem->SetActive(singleWay_ == kTickets);
@@ -178,7 +178,7 @@ void LotteryUIView::ShowFaces() {
   pane.tenthGem->SetActive(tenthWay_ == kGems);
   pane.singleItemNumText->text = Concat(tickets, "/1");
   pane.tenthItemNumText->text = Concat(tickets, "/", ten);
-  ShowPrice(pane.singleGemNumText, Price(kGemsForOne));
+  ShowPrice(pane.singleGemNumText, PriceOf(kGemsForOne));
   ShowPrice(pane.tenthGemNumText, DiamondCountUtils::GetLotteryTenthCost(PaysLess()));
   pane.vipObj->SetActive(tenthWay_ == kGems && PaysLess());
 }
@@ -198,26 +198,26 @@ bool LotteryUIView::Pays(int way, int tickets, int gems, Node* question, const s
 
 // They are asked for again when they have not come.
 bool LotteryUIView::HasPrizes() {
-  if (!Store().GetLotteryDatas().empty()) return true;
-  Trigger(Events::LOTTERY_REQUESTDATA);
+  if (!Lottery().GetLotteryDatas().empty()) return true;
+  Trigger(Wheel::LOTTERY_REQUESTDATA);
   return false;
 }
 
 void LotteryUIView::SingleLotteryAnim() {
   if (isRefreshing || isLottering || !HasPrizes() ||
-      !Pays(singleWay_, 1, Price(kGemsForOne), contentPane->singleConfigImg, "金条不够"))
+      !Pays(singleWay_, 1, PriceOf(kGemsForOne), contentPane->singleConfigImg, "金条不够"))
     return;
   isLottering = true;
-  Trigger(Events::SINGLE_LOTTERY, singleWay_);
+  Trigger(Wheel::SINGLE_LOTTERY, singleWay_);
 }
 
 void LotteryUIView::TenthLotteryAnim() {
   int gems = DiamondCountUtils::GetLotteryTenthCost(PaysLess());
   if (isRefreshing || isLottering || !HasPrizes() ||
-      !Pays(tenthWay_, Price(kTicketsForTen), gems, contentPane->tenConfigImg))
+      !Pays(tenthWay_, PriceOf(kTicketsForTen), gems, contentPane->tenConfigImg))
     return;
   isLottering = true;
-  Trigger(Events::TENTH_LOTTERY, tenthWay_);
+  Trigger(Wheel::TENTH_LOTTERY, tenthWay_);
 }
 
 // ---- A turn
@@ -265,8 +265,8 @@ void LotteryUIView::LotteryComAnim() {
   for (const JackpotData& prize : std::exchange(won_, {})) rewards.push_back(RewardOf(prize));
   if (rewards.empty()) return;
   SetBtnActive(true);
-  wonType_ ? Trigger(Events::LOTTERYREWARD_SHOWUI, rewards)
-           : Trigger(Events::LOTTERYSINGLEREWARD_SHOWUI, rewards[0]);
+  wonType_ ? Trigger(Wheel::LOTTERYREWARD_SHOWUI, rewards)
+           : Trigger(Wheel::LOTTERYSINGLEREWARD_SHOWUI, rewards[0]);
   curRotateZ = AngleOf(contentPane->panTrans);
   ShowSectors();
   IdleAnimPlay();
@@ -297,10 +297,10 @@ void LotteryUIView::IdleAnimPlay() {
 // ---- Rewards for many turns
 
 void LotteryUIView::SetCumulativeSlider() {
-  const CumulativeRewardData& stage = Store().curCumulativeData;
+  const CumulativeRewardData& stage = Lottery().curCumulativeData;
   if (!stage.uid) return;
   constexpr float kLeastFill = 0.1f;  // so that the bar is seen as one
-  int times = std::max(1, stage.cumulative_times), turns = Store().LotteryCount();
+  int times = std::max(1, stage.cumulative_times), turns = Lottery().LotteryCount();
   contentPane->cumulativeSlider->fill = std::clamp(float(turns) / float(times), kLeastFill, 1.0f);
   contentPane->firstStageText->text = Concat(std::min(times, turns), "/", times);
   contentPane->cumulative->InitData(stage);
@@ -320,10 +320,10 @@ void LotteryUIView::RefreshCumulativeData(bool isStageDone) {
   constexpr float kWaits = 0.3f, kMoves = 0.7f, kFills = 0.6f;
   PrizesToCome::Collect();
   RefreshBtnText();
-  const CumulativeRewardData& stage = Store().curCumulativeData;
+  const CumulativeRewardData& stage = Lottery().curCumulativeData;
   if (!stage.uid) return AnnounceNews();
   int times = std::max(1, stage.cumulative_times), before = contentPane->cumulative->Data().cumulative_times;
-  float share = float(Store().LotteryCount()) / float(times);
+  float share = float(Lottery().LotteryCount()) / float(times);
   isCounting_ = true;
   contentPane->cumulative->InitData(stage);
   if (!isStageDone) return FillBar(share, times, kWaits, kMoves, [this] { AnnounceNews(); });
@@ -341,9 +341,9 @@ void LotteryUIView::AnnounceNews() {
   PrizesToCome::Collect();
   RefreshBtnText();
   SetCumulativeSlider();
-  if (auto rewards = std::exchange(Store().tempList, {}); !rewards.empty())
-    Trigger(Events::CUMULATIVE_GET, rewards);
-  const itemConfig* letter = ItemconfigManager::inst()->GetConfig(std::exchange(Store().waitWorkerId, 0));
+  if (auto rewards = std::exchange(Lottery().tempList, {}); !rewards.empty())
+    Trigger(Wheel::CUMULATIVE_GET, rewards);
+  const itemConfig* letter = ItemconfigManager::inst()->GetConfig(std::exchange(Lottery().waitWorkerId, 0));
   if (!letter) return;
   auto news = std::make_shared<Award_AboutWorker>();
   news->type = ReceiveInfoUIType::UnlockWorker;

@@ -12,12 +12,12 @@
 namespace game {
 
 static constexpr const char* kAtlas = "lottery_atlas";
-static constexpr int kTurnSound = 108;
 
 // Rare prizes lie on their colour, the others on two in turn.
 static Color BackOf(const LotteryData& prize) {
   static constexpr Color kRare{0.9f, 0.76f, 1}, kVeryRare{1, 0.84f, 0.38f}, kOdd{1, 0.88f, 0.76f};
-  return prize.rarity == 3 ? kVeryRare : prize.rarity == 2 ? kRare : prize.index % 2 ? kOdd : Color();
+  if (prize.rarity == prize.kCommon) return prize.index % 2 ? kOdd : Color();
+  return prize.rarity == prize.kVeryRare ? kVeryRare : kRare;
 }
 
 // ---- AwardItemUI
@@ -29,7 +29,6 @@ void AwardItemUI::Awake() {
 }
 
 void AwardItemUI::InitData(const LotteryData& shown) {
-  enum { kCommon = 1, kRare, kVeryRare };
   data = shown;
   commonData = {data.itemId, data.itemNum, data.rarity, data.type};
   if (!data.itemConfig) return;
@@ -38,10 +37,10 @@ void AwardItemUI::InitData(const LotteryData& shown) {
   RewardLooks looks = LooksOf(commonData);
   icon->SetSprite(looks.atlas, looks.icon);
   numText->text = "x" + AbbreviationUtility::AbbreviateNumber(double(data.itemNum), 2);
-  bgIcon->GetNode()->SetActive(data.rarity != kCommon);
-  if (data.rarity == kVeryRare || data.rarity == kRare) {
-    qualityText->text = LocalText(data.rarity == kVeryRare ? "超稀有" : "稀有");
-    bgIcon->SetSprite(kAtlas, data.rarity == kVeryRare ? "zhuanpan_chuanqi" : "zhuanpan_xiyou");
+  bgIcon->GetNode()->SetActive(data.rarity != data.kCommon);
+  if (data.rarity == data.kVeryRare || data.rarity == data.kRare) {
+    qualityText->text = LocalText(data.rarity == data.kVeryRare ? "超稀有" : "稀有");
+    bgIcon->SetSprite(kAtlas, data.rarity == data.kVeryRare ? "zhuanpan_chuanqi" : "zhuanpan_xiyou");
   }
   bool isWon = data.prizeState == 1;
   icon->iconImage()->color = isWon ? Color{0.5f, 0.5f, 0.5f} : Color();

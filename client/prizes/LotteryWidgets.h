@@ -5,6 +5,8 @@
 
 namespace game {
 
+enum { kTurnSound = 108 };
+
 // One sector of the prize wheel. Its layout is prizes/Sector.
 class AwardItemUI : public Holder {
   SCRIPTED

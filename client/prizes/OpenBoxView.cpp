@@ -17,12 +17,12 @@
 namespace game {
 namespace {
 
-using Events = GameEventType::TreasureBoxEvent;
+using Boxes = GameEventType::TreasureBoxEvent;
 
 constexpr int kFirstBox = 50001;
 enum WayToPay { kKey, kGems };
 
-TreasureBoxDataProxy& Store() { return *TreasureBoxDataProxy::inst(); }
+TreasureBoxDataProxy& BoxStore() { return *TreasureBoxDataProxy::inst(); }
 
 void ShowItem(GUIIcon* icon, int itemId) {
   if (const itemConfig* row = ItemconfigManager::inst()->GetConfig(itemId))
@@ -39,10 +39,10 @@ void OpenTreasureBoxUIView::onInit() {
   auto wire = [this](Button* button, auto action) { button->clicked.Add(this, action); };
   wire(pane.useByKeyBtn, [this] { buyBtnClick(kKey); });
   pane.useByGemBtn->onBuy = [this] { buyBtnClick(kGems); };
-  wire(pane.leftBtn, [this] { setData(Store().GetLastBox(data)); });
-  wire(pane.rightBtn, [this] { setData(Store().GetNextBox(data)); });
+  wire(pane.leftBtn, [this] { setData(BoxStore().GetLastBox(data)); });
+  wire(pane.rightBtn, [this] { setData(BoxStore().GetNextBox(data)); });
   auto tell = [this](kTreasureBoxInfoType what) {
-    if (data) Trigger(Events::BOXINFO_SHOWUI, int(what), data->boxItemId);
+    if (data) Trigger(Boxes::BOXINFO_SHOWUI, int(what), data->boxItemId);
   };
   wire(pane.chanceBtn, [tell] { tell(kTreasureBoxInfoType::Chance); });
   wire(pane.infoBtn, [tell] { tell(kTreasureBoxInfoType::Exclusive); });
@@ -50,7 +50,7 @@ void OpenTreasureBoxUIView::onInit() {
     Trigger(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, int(SelectTreasureBoxView::kBoxes));
   });
   wire(pane.cityBtn, [this] { Leave(); });
-  Store().onRefused.Add(contentPane, [this] { setBtnState(); });
+  BoxStore().onRefused.Add(contentPane, [this] { setBtnState(); });
 }
 
 void OpenTreasureBoxUIView::onShown() {
@@ -73,7 +73,7 @@ void OpenTreasureBoxUIView::shiftIn() {
 // The scene has not changed: the box stays where it is.
 bool OpenTreasureBoxUIView::ShowAgain() {
   ShowWhetherBoxes();
-  if (data && Store().hasBox()) Fill();
+  if (data && BoxStore().hasBox()) Fill();
   isComing_ ? Lock() : setBtnState();
   return true;
 }
@@ -90,7 +90,7 @@ void OpenTreasureBoxUIView::StandBack(bool isBack) {
 
 void OpenTreasureBoxUIView::ShowWhetherBoxes() {
   OpenTreasureBoxUICom& pane = *contentPane;
-  bool has = Store().hasBox();
+  bool has = BoxStore().hasBox();
   for (Button* button : {pane.chanceBtn.Get(), pane.leftBtn.Get(), pane.rightBtn.Get(), pane.infoBtn.Get(),
                          pane.useByKeyBtn.Get()})
     button->GetNode()->SetActive(has);
@@ -108,19 +108,19 @@ void OpenTreasureBoxUIView::ShowWhetherBoxes() {
 
 void OpenTreasureBoxUIView::OpenTreasureBoxPanel() {
   ShowWhetherBoxes();
-  if (!Store().hasBox()) {
+  if (!BoxStore().hasBox()) {
     if (TBoxManager::inst()) TBoxManager::inst()->setCurFalse();
     return;
   }
-  if (int next = std::exchange(Store().newBoxGroupId, 0)) return setData(next);
+  if (int next = std::exchange(BoxStore().newBoxGroupId, 0)) return setData(next);
   if (data && data->count > 0) return setData(data->boxItemId);
-  setData(Store().GetNextBox(nullptr));
+  setData(BoxStore().GetNextBox(nullptr));
 }
 
 void OpenTreasureBoxUIView::setData(int boxId) {
-  if (boxId == -1 || Store().isOpening) return;
+  if (boxId == -1 || BoxStore().isOpening) return;
   Lock();
-  auto box = Store().GetDataByBoxId(boxId);
+  auto box = BoxStore().GetDataByBoxId(boxId);
   if (!box) return;
   data = box;
   Fill();
@@ -155,7 +155,7 @@ void OpenTreasureBoxUIView::Lock() {
 
 void OpenTreasureBoxUIView::setBtnState() {
   if (!contentPane) return;
-  bool canOpen = data && data->count > 0 && !Store().isOpening;
+  bool canOpen = data && data->count > 0 && !BoxStore().isOpening;
   contentPane->useByKeyBtn->interactable = contentPane->useByGemBtn->button->interactable = canOpen;
 }
 
@@ -177,17 +177,17 @@ void OpenTreasureBoxUIView::BlinkTip() {
 // ---- What the player does
 
 void OpenTreasureBoxUIView::buyBtnClick(int costType) {
-  if (!data || isComing_ || Store().isOpening) return;
+  if (!data || isComing_ || BoxStore().isOpening) return;
   if (costType == kGems && !HasMoney(StaticConstants::gemID, data->costGem)) return;
   if (costType == kKey && data->keyCount <= 0) return ShowRefusal("您没有适合此宝箱的钥匙");
   FGUI::inst()->showGlobalMask(0.5f);
   Lock();
-  Trigger(Events::REQUEST_OPENTREASUREBOX, data->boxId, costType);
+  Trigger(Boxes::REQUEST_OPENTREASUREBOX, data->boxId, costType);
 }
 
 void OpenTreasureBoxUIView::Leave() {
   if (leavesTo_ == kGameState{})
-    leavesTo_ = std::exchange(Store().isBackToTown, true) ? kGameState::Town : kGameState::Shop;
+    leavesTo_ = std::exchange(BoxStore().isBackToTown, true) ? kGameState::Town : kGameState::Shop;
   HotfixBridge::inst()->ChangeState({leavesTo_, true});
 }
 

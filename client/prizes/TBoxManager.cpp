@@ -8,7 +8,7 @@
 
 namespace game {
 
-enum { kOpenSound = 101, kJumpSound };
+enum { kLidSound = 101, kJumpSound };
 
 void TBoxManager::init() {
   for (auto& box : boxes) box->SetActive(false);
@@ -69,7 +69,7 @@ void TBoxManager::playOpenAnim(const Callback& animCompHandler, const Callback& 
   constexpr float kCameraMoves = 0.7f;
   if (!HasModel()) return;
   curAnim->Play("open", 0);
-  PlaySound(kOpenSound);
+  PlaySound(kLidSound);
   float length = curAnim->ClipLength("open");
   GameTimer* timer = GameTimer::inst();
   if (moveCameraHandler) timer->AddTimer(this, length * kCameraMoves, 1, moveCameraHandler);

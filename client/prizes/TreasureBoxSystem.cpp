@@ -12,23 +12,23 @@
 
 namespace game {
 
-using Events = GameEventType::TreasureBoxEvent;
+using Boxes = GameEventType::TreasureBoxEvent;
 
 void TreasureBoxSystem::AddListeners() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
-  on(Events::OPENBOX_SHOWUI, &TreasureBoxSystem::showOpenBoxUI);
-  on(Events::OPENBOX_HIDEUI, &TreasureBoxSystem::hideOpenBoxUI);
-  on(Events::BOXINFO_SHOWUI,
+  on(Boxes::OPENBOX_SHOWUI, &TreasureBoxSystem::showOpenBoxUI);
+  on(Boxes::OPENBOX_HIDEUI, &TreasureBoxSystem::hideOpenBoxUI);
+  on(Boxes::BOXINFO_SHOWUI,
      [this](int type, int boxId) { showBoxInfoUI(kTreasureBoxInfoType(type), boxId); });
-  on(Events::BOXINFO_HIDEUI, &TreasureBoxSystem::hideBoxInfoUI);
-  on(Events::BOXCOMPLETE_SHOWUI, &TreasureBoxSystem::showBoxCompleteUI);
-  on(Events::BOXCOMPLETE_HIDEUI, &TreasureBoxSystem::hideBoxCompleteUI);
-  on(Events::OPENTBOXUINOTPARA, &TreasureBoxSystem::showBoxUI);
-  on(Events::SETTBOXCAMERA, &TreasureBoxSystem::setCameraOrth);
-  on(Events::SETTBOXCAMERAREVERT, &TreasureBoxSystem::setCameraRevert);
-  on(Events::REQUEST_TREASUREBOXDATA, &TreasureBoxSystem::requestTreasureBoxData);
-  on(Events::REQUEST_OPENTREASUREBOX, &TreasureBoxSystem::requestOpenTreasureBox);
+  on(Boxes::BOXINFO_HIDEUI, &TreasureBoxSystem::hideBoxInfoUI);
+  on(Boxes::BOXCOMPLETE_SHOWUI, &TreasureBoxSystem::showBoxCompleteUI);
+  on(Boxes::BOXCOMPLETE_HIDEUI, &TreasureBoxSystem::hideBoxCompleteUI);
+  on(Boxes::OPENTBOXUINOTPARA, &TreasureBoxSystem::showBoxUI);
+  on(Boxes::SETTBOXCAMERA, &TreasureBoxSystem::setCameraOrth);
+  on(Boxes::SETTBOXCAMERAREVERT, &TreasureBoxSystem::setCameraRevert);
+  on(Boxes::REQUEST_TREASUREBOXDATA, &TreasureBoxSystem::requestTreasureBoxData);
+  on(Boxes::REQUEST_OPENTREASUREBOX, &TreasureBoxSystem::requestOpenTreasureBox);
   on(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, &TreasureBoxSystem::ShowBoxes);
   // An answer that got lost may have opened a box.
   on(GameEventType::NETWORK_RELINK, [this] {

@@ -20,21 +20,16 @@ namespace {
 using Design = GameEventType::ShopDesignEvent;
 using Type = kTileGroupType;
 
-enum Cost { kGold = 1, kGems, kVip, kOffer };
-
 constexpr int kJumpingCards = 9;
 constexpr float kFirstJump = 0.28f, kJumpStep = 0.02f;  // seconds
 
-ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-UserDataProxy& User() { return *UserDataProxy::inst(); }
-
 // Offers and VIP cards are bought elsewhere. True when the player was sent there.
 bool WantsOffer(const FurnitureConfig& row) {
-  if (row.cost_type == kOffer) Tell("CSCallLua_ShowGiftDeatilUI", row.cost_num);
-  return row.cost_type == kOffer;
+  if (row.cost_type == row.kOffer) Tell("CSCallLua_ShowGiftDeatilUI", row.cost_num);
+  return row.cost_type == row.kOffer;
 }
 bool WantsVip(const FurnitureConfig& row) {
-  bool needsVip = row.cost_type == kVip && !User().playerData->isVip();
+  bool needsVip = row.cost_type == row.kVip && !User().playerData->isVip();
   if (needsVip) Tell("ShowUI_BuyVipUI", 0);
   return needsVip;
 }
@@ -124,7 +119,7 @@ void CatalogueView::ShowGains(CustomizeListItemComp* card, const FurnitureConfig
 
 void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost) {
   card->price->SetActive(true);
-  if (row.cost_type == kOffer) {
+  if (row.cost_type == row.kOffer) {
     ScriptValue offer = HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
     if (!offer) return card->price->SetActive(false);
     auto name = [&](const char* of) { return offer.Get(of).As<std::string>().value_or(""); };
@@ -133,11 +128,11 @@ void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig&
     return card->img_cost->SetSprite(name("iconAtlas"), name("icon"));
   }
   card->img_cost->SetSprite("__common_1",
-                            row.cost_type == kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
+                            row.cost_type == row.kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
   int64_t price = ShopDesignSystem::IsGift(row) ? 0 : cost;
   card->img_cost->GetNode()->SetActive(price > 0);
   card->txt_cost->text =
-      PriceText(row.cost_type == kGold ? StaticConstants::glodID : StaticConstants::gemID, price);
+      PriceText(row.cost_type == row.kGold ? StaticConstants::glodID : StaticConstants::gemID, price);
 }
 
 // ---- Furniture
@@ -190,7 +185,7 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   }
   bool isFull = isLimited && !entry.storeNum && entry.placedNum >= row.placement_num;
   bool isVip = User().playerData->isVip();
-  bool needsCard = row.cost_type == kVip && !(isVip && User().playerData->vipLevel >= row.cost_num);
+  bool needsCard = row.cost_type == row.kVip && !(isVip && User().playerData->vipLevel >= row.cost_num);
   if (isFull || needsCard) {
     card->txt_owned->GetNode()->SetActive(true);
     card->txt_owned->text = isFull  ? LocalText("已售罄")
@@ -201,7 +196,7 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   } else if (entry.storeNum) {
     card->txt_storeNum->GetNode()->SetActive(true);
     card->txt_storeNum->text = Concat("x", entry.storeNum);
-  } else if (row.cost_type != kVip) {
+  } else if (row.cost_type != row.kVip) {
     ShowCost(card, row, int64_t(entry.costNum()));
   }
 }
@@ -283,10 +278,10 @@ void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
     return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   ShowGains(card, row);
-  bool isOwned = IsOwned(row), needsCard = row.cost_type == kVip && !User().playerData->isVip();
+  bool isOwned = IsOwned(row), needsCard = row.cost_type == row.kVip && !User().playerData->isVip();
   card->txt_owned->GetNode()->SetActive(isOwned || needsCard);
   card->txt_owned->text = LocalText(isOwned ? "已拥有" : "购买贵宾特权获取");
-  if (!isOwned && row.cost_type != kVip) ShowCost(card, row, row.cost_num);
+  if (!isOwned && row.cost_type != row.kVip) ShowCost(card, row, row.cost_num);
 }
 
 void CustomizeSelectionUIView::itemOnClick(int index) {

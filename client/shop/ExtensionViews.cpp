@@ -15,8 +15,6 @@ namespace {
 
 using Events = GameEventType;
 
-ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-
 const ExtensionConfig* Size(int level) { return ExtensionConfigManager::inst()->GetExtensionConfig(level); }
 
 }  // namespace

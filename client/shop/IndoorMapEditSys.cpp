@@ -16,8 +16,6 @@ using Design = GameEventType::ShopDesignEvent;
 
 constexpr int kNone = -1, kNew = IndoorMap::tempItemUid;
 
-ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-
 }  // namespace
 
 void IndoorMapEditSys::AddListeners() {

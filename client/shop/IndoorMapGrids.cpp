@@ -23,7 +23,7 @@ constexpr CellRect kOutdoorPlaces{0, 0, Constants::OutDoorMaxX - 1, Constants::O
 constexpr MapCell kPathOffset{-5, -10, 0};
 constexpr int kPathWidth = 45, kPathHeight = 60;
 
-CellRect Shop() { return ShopDataProxy::inst()->GetIndoorSize(); }
+CellRect ShopCells() { return Shop().GetIndoorSize(); }
 
 bool IsRole(int value) { return value == kShopkeeperMark || value == kCustomerMark; }
 
@@ -52,7 +52,7 @@ void IndoorMap::initGridFlags() {
 
 void IndoorMap::updateGridFlags() {
   if (indoorGridFlags.IsEmpty()) return;
-  CellRect shop = Shop();
+  CellRect shop = ShopCells();
   for (int x = 0; x < Constants::IndoorMaxX; ++x)
     for (int y = 0; y < Constants::IndoorMaxY; ++y) {
       int& value = indoorGridFlags(x, y);
@@ -74,7 +74,7 @@ void IndoorMap::updateGridFlags() {
 
 void IndoorMap::initIndoorGridLine() {
   if (!indoorGridLine) return;
-  CellRect shop = Shop();
+  CellRect shop = ShopCells();
   for (int x = shop.xMin; x <= shop.xMax; ++x)
     for (int y = shop.yMin; y <= shop.yMax; ++y) setOccGrid(true, x, y, 0);
   for (int x = 0; x < Constants::OutDoorMaxX && !outdoorGridFlags.IsEmpty(); ++x)
@@ -95,7 +95,7 @@ void IndoorMap::setOccGrid(bool indoor, int x, int y, int type) {
 
 void IndoorMap::SetGridFlags(bool indoor, int x, int y, int type, int flags) {
   if (indoorGridFlags.IsEmpty()) return;
-  if (indoor ? !Shop().Contains(x, y) : !kOutdoorPlaces.Contains(x, y)) return;
+  if (indoor ? !ShopCells().Contains(x, y) : !kOutdoorPlaces.Contains(x, y)) return;
   bool isCarpet = type == int(kTileGroupType::Carpet);
   (!indoor ? outdoorGridFlags : isCarpet ? indoorfloorClothFlags : indoorGridFlags)(x, y) = flags;
   UpdateAllPathObstacle();
@@ -123,7 +123,7 @@ void IndoorMap::Mark(const Footprint& print, bool taken) {
     return;
   }
   bool indoor = type != kTileGroupType::OutdoorFurniture;
-  CellRect places = indoor ? Shop() : kOutdoorPlaces;
+  CellRect places = indoor ? ShopCells() : kOutdoorPlaces;
   int value = taken ? int(type) : 0;
   for (int x = cells.xMin; x <= cells.xMax; ++x)
     for (int y = cells.yMin; y <= cells.yMax; ++y) {
@@ -134,18 +134,18 @@ void IndoorMap::Mark(const Footprint& print, bool taken) {
 }
 
 int IndoorMap::GetIndoorGridFlags(int x, int y) const {
-  return indoorGridFlags.IsEmpty() || !Shop().Contains(x, y) ? kOutside : indoorGridFlags(x, y);
+  return indoorGridFlags.IsEmpty() || !ShopCells().Contains(x, y) ? kOutside : indoorGridFlags(x, y);
 }
 
 bool IndoorMap::IsObstacleGrid(int indoorx, int indoory) const {
-  CellRect shop = Shop();
+  CellRect shop = ShopCells();
   CellRect walkable{0, 0, shop.xMax, shop.yMax};
   return !walkable.ContainsWithoutLast(indoorx, indoory) || GetIndoorGridFlags(indoorx, indoory) != 0;
 }
 
 bool IndoorMap::CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, int celly, int dir) const {
   if (!row || indoorGridFlags.IsEmpty()) return true;
-  CellRect shop = Shop();
+  CellRect shop = ShopCells();
   auto type = kTileGroupType(row->type_1);
   int width = dir ? row->height : row->width, height = dir ? row->width : row->height;
   auto isFree = [&](int x, int y) {
@@ -169,7 +169,7 @@ bool IndoorMap::CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, in
 }
 
 MapCell IndoorMap::GetFreeGridPos() const {
-  CellRect shop = Shop();
+  CellRect shop = ShopCells();
   std::vector<MapCell> free;
   for (int x = shop.xMin; x < shop.xMax; ++x)
     for (int y = shop.yMin; y < shop.yMax; ++y)
@@ -189,7 +189,7 @@ bool IndoorMap::check(int minx, int miny, int sizeX, int sizeY, bool indoor, boo
 
 MapCell IndoorMap::Nearest(const MapCell& target, bool indoor, const std::function<bool(int, int)>& fits) {
   constexpr int kRings = 40;
-  CellRect area = indoor ? Shop() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
+  CellRect area = indoor ? ShopCells() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
   MapCell middle = area.Clamp(target);
   for (int ring = 0; ring <= kRings; ++ring)
     for (int dy = -ring; dy <= ring; ++dy)
@@ -212,7 +212,7 @@ static bool IsInView(const Sight& sight, const FurnitureConfig& row, MapCell cel
   constexpr float kMostHidden = 0.3f, kOnTheWall = 0.8f;
   auto type = kTileGroupType(row.type_1);
   bool hangs = type == kTileGroupType::WallFurniture;
-  if (hangs) (dir ? cell.x : cell.y) = dir ? Shop().xMax : Shop().yMax;
+  if (hangs) (dir ? cell.x : cell.y) = dir ? ShopCells().xMax : ShopCells().yMax;
   int width = dir ? row.height : row.width, height = dir ? row.width : row.height;
   Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
   Vec3 left = MapUtils::CellPosToWorldPos({0, height, 0}), right = MapUtils::CellPosToWorldPos({width, 0, 0});
@@ -339,7 +339,7 @@ MapCell IndoorMap::GetShopperStart(const ShopperData& data, bool isNew) {
   if (auto saved = Shopper::SavedCell(data.data.shopperUid)) {
     // Something may stand there by now.
     MapCell cell = MapUtils::MapCellPosToIndoorCellpos(*saved);
-    bool isInside = Shop().Contains(cell.x, cell.y);
+    bool isInside = ShopCells().Contains(cell.x, cell.y);
     if (isInside ? GetIndoorGridFlags(cell.x, cell.y) == 0 : isNew) return *saved;
   }
   if (isNew) return GetStartPoint();

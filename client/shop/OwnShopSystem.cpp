@@ -17,8 +17,6 @@
 
 namespace game {
 
-static ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-
 void OwnShopSystem::AddListeners() {
   auto* events = EventController::inst();
   auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };

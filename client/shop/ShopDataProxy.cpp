@@ -14,7 +14,7 @@ namespace {
 using Design = GameEventType::ShopDesignEvent;
 using Items = IndoorData::Items;
 
-constexpr int kNone = -1;
+constexpr int kNoPiece = -1;
 
 template <class Fits>
 std::vector<int> UidsWhere(const Items* list, Fits fits) {
@@ -29,8 +29,8 @@ std::vector<int> Standing(const Items* list) {
   return UidsWhere(list, [](const ShopDesignItem& item) { return !item.IsStored(); });
 }
 
-int AnyOf(const std::vector<int>& uids) { return uids.empty() ? kNone : uids[RandomBelow(int(uids.size()))]; }
-int FirstOf(const std::vector<int>& uids) { return uids.empty() ? kNone : uids[0]; }
+int AnyOf(const std::vector<int>& uids) { return uids.empty() ? kNoPiece : uids[RandomBelow(int(uids.size()))]; }
+int FirstOf(const std::vector<int>& uids) { return uids.empty() ? kNoPiece : uids[0]; }
 
 std::vector<int> SomeOf(std::vector<int> uids, int count, const std::vector<int>& excluded) {
   std::erase_if(uids, [&](int uid) { return std::ranges::count(excluded, uid) > 0; });
@@ -136,7 +136,7 @@ int ShopDataProxy::GetOneDecorUid() const { return AnyOf(Standing(GetEntitys(kTi
 
 int ShopDataProxy::GetOneFuritureUid() const {
   int decor = GetOneDecorUid(), shelf = GetOneShelfUid();
-  if (decor == kNone || shelf == kNone) return std::max(decor, shelf);
+  if (decor == kNoPiece || shelf == kNoPiece) return std::max(decor, shelf);
   return RandomBelow(2) ? decor : shelf;
 }
 
@@ -192,7 +192,7 @@ std::vector<int> ShopDataProxy::GetRanFuritureUids(int count, int decorCount,
 
 Vec3 ShopDataProxy::GetOneTrunkPosition(int& trunkUid) const {
   auto trunk = GetFuriture(AnyOf(UidsWhere(GetEntitys(kTileGroupType::Trunk), [](auto&) { return true; })));
-  trunkUid = trunk ? trunk->uid : kNone;
+  trunkUid = trunk ? trunk->uid : kNoPiece;
   if (!trunk) return {};
   return MapUtils::CellPosToCenterPos(MapUtils::IndoorCellposToMapCellPos({trunk->x, trunk->y, 0}));
 }

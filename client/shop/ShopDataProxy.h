@@ -107,4 +107,6 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   FloorData confirmedFloor_;
 };
 
+inline ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
+
 }  // namespace game

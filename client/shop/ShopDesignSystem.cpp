@@ -14,11 +14,6 @@ namespace {
 using Design = GameEventType::ShopDesignEvent;
 using Type = kTileGroupType;
 
-enum Cost { kGold = 1, kGems, kVip, kOffer };
-
-ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-UserDataProxy& User() { return *UserDataProxy::inst(); }
-
 // Working furniture changes its row with its level: all rows of one kind are one thing.
 bool IsWorking(const FurnitureConfig& row) { return Shop().CheckStorableType(Type(row.type_1)); }
 bool IsSameKind(const FurnitureConfig& a, const FurnitureConfig& b) {
@@ -26,18 +21,18 @@ bool IsSameKind(const FurnitureConfig& a, const FurnitureConfig& b) {
 }
 
 bool IsOffered(const FurnitureConfig& row, bool isOwned) {
-  return row.cost_type != kOffer || isOwned || HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
+  return row.cost_type != row.kOffer || isOwned || HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
 }
 
 // Less stands further in front.
 std::array<double, 3> Rank(const FurnitureConfig& row, double price) {
-  bool isVip = row.cost_type == kVip;
+  bool isVip = row.cost_type == row.kVip;
   bool isUnlocked = ShopDesignSystem::IsUnlocked(row) &&
                     (!isVip || (User().playerData->isVip() && User().playerData->vipLevel >= row.cost_num));
   if (!isUnlocked) return {isVip ? 0.0 : 2.0, double(row.unlock_lv), 0};
   constexpr int kOrder[] = {0, 3, 4, 1, 2};
-  int cost = row.cost_type >= 0 && row.cost_type <= kOffer ? kOrder[row.cost_type] : row.cost_type;
-  return {1, double(cost), row.cost_type == kGold || row.cost_type == kGems ? price : double(row.id)};
+  int cost = row.cost_type >= 0 && row.cost_type <= row.kOffer ? kOrder[row.cost_type] : row.cost_type;
+  return {1, double(cost), row.cost_type == row.kGold || row.cost_type == row.kGems ? price : double(row.id)};
 }
 
 template <class Entry, class Price>

@@ -31,9 +31,6 @@ using Type = kTileGroupType;
 
 constexpr int kPetLevel = 170;  // global parameter
 
-ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
-UserDataProxy& User() { return *UserDataProxy::inst(); }
-
 void Enable(Button* button, bool enabled) {
   GUIHelper::SetUIGray(button->GetNode(), !enabled);
   button->interactable = enabled;

@@ -16,7 +16,7 @@
 
 namespace game {
 
-using Events = GameEventType::StreetDropEvent;
+using StreetEvents = GameEventType::StreetDropEvent;
 
 // ---- What the server says
 
@@ -86,20 +86,20 @@ void StreetDropDataProxy::updataeStreetDropData(const OneRubbish& rubbish, Stree
   auto* events = EventController::inst();
   int uid = rubbish.rubbishId;
   if (!rubbish.item.itemId) {
-    if (state == StreetDropState::alreadyGet) events->TriggerEvent(Events::STREETDROP_DEAL, uid);
+    if (state == StreetDropState::alreadyGet) events->TriggerEvent(StreetEvents::STREETDROP_DEAL, uid);
     std::erase_if(drops_, [uid](auto& drop) { return drop->uid == uid; });
     return;
   }
   if (!GetStreetDropData(uid))
     drops_.push_back(
         std::make_shared<StreetDropData>(StreetDropData{uid, GetStreetDropRandomPos(), state, rubbish.item}));
-  events->TriggerEvent(Events::STREETDROP_DATAREFRESH, uid);
+  events->TriggerEvent(StreetEvents::STREETDROP_DATAREFRESH, uid);
 }
 
 void StreetDropDataProxy::reSetRefreshTimer(int seconds) {
   GameTimer::inst()->RemoveTimer(refreshTimer);
   refreshTimer = GameTimer::inst()->AddTimer(this, float(std::max(seconds, 0)), 1,
-                                             [] { Trigger(Events::STREETDROP_REQUEST_REFRESH); });
+                                             [] { Trigger(StreetEvents::STREETDROP_REQUEST_REFRESH); });
 }
 
 // ---- On the map
@@ -125,7 +125,7 @@ void StreetDrop::SetData(const std::shared_ptr<StreetDropData>& drop, float spSc
 
 void StreetDrop::onClick() {
   if (std::exchange(isClicked, true)) return;
-  Trigger(Events::STREETDROP_REQUEST_CLAIMED, data->uid);
+  Trigger(StreetEvents::STREETDROP_REQUEST_CLAIMED, data->uid);
   // The server may not have answered.
   constexpr float kAgain = 5;
   GameTimer::inst()->AddTimer(this, kAgain, 1, [this] { isClicked = false; });

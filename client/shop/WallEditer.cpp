@@ -18,11 +18,11 @@ constexpr int kPiece = 2;  // cells
 constexpr float kHeight = 1.8f;
 constexpr float kPale = 0.6f;  // where it is not chosen
 
-CellRect Shop() { return ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
+CellRect ShopOnGround() { return Shop().GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
 
 // Where a piece of the wall begins.
-Vec3 PlaceOf(int dir, int piece) {
-  CellRect shop = Shop();
+Vec3 PlaceOnWall(int dir, int piece) {
+  CellRect shop = ShopOnGround();
   return MapUtils::CellPosToWorldPos(dir ? MapCell{shop.xMax + 1, shop.yMin + kPiece * piece, 0}
                                          : MapCell{shop.xMin + kPiece * piece, shop.yMax + 1, 0});
 }
@@ -30,7 +30,7 @@ Vec3 PlaceOf(int dir, int piece) {
 }  // namespace
 
 int WallEditer::PieceCount(int dir) const {
-  CellRect shop = Shop();
+  CellRect shop = ShopOnGround();
   return ((dir ? shop.yMax - shop.yMin : shop.xMax - shop.xMin) + 1) / kPiece;
 }
 
@@ -44,7 +44,7 @@ void WallEditer::Begin(int wallid) {
   for (int dir = 0; dir < 2; ++dir)
     for (int i = 0; i < PieceCount(dir); ++i) {
       Node* piece = wallGo->Copy(wallPanle);
-      piece->SetPosition(PlaceOf(dir, i));
+      piece->SetPosition(PlaceOnWall(dir, i));
       piece->SetScale({dir ? -1.0f : 1.0f, 1, 1});
       piece->SetActive(true);
       wallList.push_back(piece->Get<SpriteRenderer>());
@@ -82,7 +82,7 @@ bool WallEditer::setEditorWallSize(WallRun wanted) {
   for (int i = 0; i < int(wallList.size()); ++i)
     wallList[i]->color.a = i >= first && i < first + run.count ? 1 : kPale;
 
-  Vec3 low = PlaceOf(run.dir, run.start), high = PlaceOf(run.dir, run.start + run.count), up{0, kHeight};
+  Vec3 low = PlaceOnWall(run.dir, run.start), high = PlaceOnWall(run.dir, run.start + run.count), up{0, kHeight};
   outLine->points = {low, low + up, high + up, high, low};
   wallPanle->GetOrAdd<Collider>()->polygon = {low.xy(), (low + up).xy(), (high + up).xy(), high.xy()};
   auto put = [&](Node* vertex, const Vec3& end) {
@@ -97,7 +97,7 @@ bool WallEditer::setEditorWallSize(WallRun wanted) {
 
 void WallEditer::LookThere() {
   if (D2DragCamera* camera = D2DragCamera::inst())
-    camera->LookToPosition(PlaceOf(run.dir, run.start + run.count - 1), true, camera->maxZoom(), {}, false,
+    camera->LookToPosition(PlaceOnWall(run.dir, run.start + run.count - 1), true, camera->maxZoom(), {}, false,
                            Ease::kOutSine);
 }
 

@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-using Kind = CommonRewardData;
+using Data = CommonRewardData;
 
 RewardLooks OfItem(const itemConfig* item) {
   return item ? RewardLooks{item->atlas, item->icon, "", LocalText(item->name), LocalText(item->desc)}
@@ -38,27 +38,27 @@ RewardLooks LooksOf(const CommonRewardData& data) {
   int target = item ? item->effect : data.rewardId;
   std::string desc = item ? LocalText(item->desc) : "";
   switch (data.itemType) {
-    case Kind::kWorker:
+    case Data::kWorker:
       if (const auto* worker = WorkerConfigManager::inst()->GetConfig(target))
         return {StaticConstants::roleHeadIconAtlasName, worker->icon, "", LocalText(worker->name),
                 LocalText(worker->desc)};
       break;
-    case Kind::kDrawing:
+    case Data::kDrawing:
       target = data.rewardId;
       [[fallthrough]];
-    case Kind::kDrawingItem:
+    case Data::kDrawingItem:
       if (const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(target))
         return {drawing->atlas, drawing->icon, "", LocalText(drawing->name),
-                data.itemType == Kind::kDrawing ? LocalText(drawing->desc) : desc};
+                data.itemType == Data::kDrawing ? LocalText(drawing->desc) : desc};
       break;
-    case Kind::kEquip:
+    case Data::kEquip:
       return OfEquip(data.rewardId);
-    case Kind::kFurniture:
+    case Data::kFurniture:
       if (const auto* furniture = FurnitureConfigManager::inst()->getConfig(target))
         return {furniture->atlas, furniture->icon, "", LocalText(furniture->name),
                 desc.empty() ? LocalText(furniture->des) : desc};
       break;
-    case Kind::kDress:
+    case Data::kDress:
       if (const auto* dress = dressconfigManager::inst()->GetConfig(target)) {
         if (!item) item = ItemconfigManager::inst()->GetConfigByEffectId(dress->id);
         return {"ClotheIcon_atlas", dress->icon, "", LocalText(dress->name),
@@ -88,7 +88,7 @@ void CommonRewardItem::SetData(const CommonRewardData& shown) {
   nameText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(data.rarity));
   numText->text = Grouped(data.count);
   bgIcon->SetSprite(StaticConstants::commonAtlas, StaticConstants::GetItemBgIcon.Of(data.rarity));
-  tuzhiImg->SetActive(data.itemType == Kind::kDrawingItem || data.itemType == Kind::kDrawing);
+  tuzhiImg->SetActive(data.itemType == Data::kDrawingItem || data.itemType == Data::kDrawing);
   GetNode()->SetActive(true);
 }
 

@@ -6,15 +6,15 @@
 
 namespace game {
 
-static Ref<NetworkErrorPanel> gInstance;
+static Ref<NetworkErrorPanel> gPanel;
 
 NetworkErrorPanel* NetworkErrorPanel::inst() {
-  if (!gInstance) BuildLayout("NetworkErrorPanel", FGUI::inst()->golbalAwaitMask->Parent());
-  return gInstance;
+  if (!gPanel) BuildLayout("NetworkErrorPanel", FGUI::inst()->golbalAwaitMask->Parent());
+  return gPanel;
 }
 
 void NetworkErrorPanel::Awake() {
-  gInstance = this;
+  gPanel = this;
   okBtn->clicked.Add(this, [this] {
     NetworkManager::inst()->PauseKeepAlive(false);
     hide();

@@ -3,6 +3,7 @@
 #include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
+#include "client/config/GuideConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -22,7 +23,6 @@ using Kind = ReceiveInfoUIType;
 using Receive = GameEventType::ReceiveEvent;
 using Guide = GameEventType::GuideEvent;
 
-constexpr int kNoFragmentsHint = 26;
 constexpr int kBestQuality = 5, kMastered = 5;
 
 const EquipDrawingsConfig* Drawing(int id) { return EquipConfigManager::inst()->GetEquipDrawingsCfg(id); }
@@ -153,7 +153,7 @@ void ReceiveAwardUIView::Improve() {
 void ReceiveAwardUIView::Study() {
   int drawing = curritem->equipid;
   if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing) {
-    Tell("ShowUI_GameHintUI", kNoFragmentsHint);
+    Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
     return ShowRefusal("您的图纸碎片不足");
   }
   using Equip = GameEventType::EquipEvent;

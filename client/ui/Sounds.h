@@ -6,6 +6,7 @@ namespace game {
 // Sounds of windows, as rows of "music_req".
 enum UiSound {
   kClickSound = 8,
+  kOpenSound = 10,
   kTabSound = 11,
   kRenameSound = 13,
   kLevelSound = 18,

@@ -20,12 +20,11 @@
 namespace game {
 namespace {
 
-using Show = TopPlayerShowType;
+using Bars = TopPlayerShowType;
 
 constexpr float kInY = 30, kOutY = 306;
 constexpr int kMallOfGems = 3;
 
-const PlayerData* Player() { return UserDataProxy::inst()->playerData.get(); }
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 // By its name in the table of what unlocks when.
 bool IsOpen(const std::string& name) { return UIUnLockConfigMrg::inst()->GetBtnInteractable(name); }
@@ -128,7 +127,7 @@ void TopPlayerInfoView::shiftIn() {
   for (Button* button : {pane.gameSettingBtn.Get(), pane.shopkeeperBtn.Get()})
     if (!IsOpen(button)) SetActive(button, false);
   for (Button* button : {pane.goldTipBtn.Get(), pane.addGemBtn.Get()}) SetActive(button, IsOpen(button));
-  if (!GUIManager::GetCurrWindowViewID().empty() && GUIManager::curLuaTopPlayerShowType != Show::none)
+  if (!GUIManager::GetCurrWindowViewID().empty() && GUIManager::curLuaTopPlayerShowType != Bars::none)
     SetBtnShow(GUIManager::curLuaTopPlayerShowType);
 }
 
@@ -160,23 +159,23 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   if (window.empty()) return;
   TopPlayerinfoPanel& pane = *contentPane;
   bool isMain = window == ViewPrefabName::MainUI || window == ViewPrefabName::CityUI;
-  bool isWhole = isMain || showtype == Show::all || showtype == Show::noEnergy;
-  bool isLottery = showtype == Show::lottery;
+  bool isWhole = isMain || showtype == Bars::all || showtype == Bars::noEnergy;
+  bool isLottery = showtype == Bars::lottery;
   SetActive(pane.gameSettingBtn, isWhole && IsOpen(pane.gameSettingBtn));
   SetActive(pane.shopkeeperBtn,
-            !isLottery && showtype != Show::noRoleAndSettingAndEnergy && IsOpen(pane.shopkeeperBtn));
+            !isLottery && showtype != Bars::noRoleAndSettingAndEnergy && IsOpen(pane.shopkeeperBtn));
   pane.shopkeeperBtn->interactable = isWhole;
   SetActive(pane.energyTipBtn,
-            (showtype < Show::noSettingAndEnergy || showtype == Show::ignore) && IsOpen(pane.energyTipBtn));
+            (showtype < Bars::noSettingAndEnergy || showtype == Bars::ignore) && IsOpen(pane.energyTipBtn));
   SetActive(pane.goldTipBtn, !isLottery);
   pane.lotteryObj->SetActive(isLottery);
-  pane.luxuryObj->SetActive(showtype == Show::luxury);
-  SetActive(pane.addGemBtn, showtype != Show::roleExchange);
-  SetActive(pane.selfUnionTokenBtn, showtype == Show::selfUnionToken);
+  pane.luxuryObj->SetActive(showtype == Bars::luxury);
+  SetActive(pane.addGemBtn, showtype != Bars::roleExchange);
+  SetActive(pane.selfUnionTokenBtn, showtype == Bars::selfUnionToken);
   SetActive(pane.unionCoinBtn, window == "UnionWealUI" || window == "UnionWealUpDetailUI" ||
                                    window == ViewPrefabName::UnionTaskResultUI);
-  SetActive(pane.activity_workerGame_coinBtn, showtype == Show::activity_workerGame);
-  if (showtype == Show::activity_workerGame)
+  SetActive(pane.activity_workerGame_coinBtn, showtype == Bars::activity_workerGame);
+  if (showtype == Bars::activity_workerGame)
     pane.img_activity_workerGame_coinAdd->SetActive(window != "WorkerGameCoinGiftsUI");
 }
 
@@ -203,7 +202,7 @@ void TopPlayerInfoView::OpenTip(Node* tip) {
   if (!tip) return;
   tip->SetActive(true);
   if (tip != contentPane->goldTipObj) return;
-  int64_t gold = Player()->gold;
+  int64_t gold = UserDataProxy::inst()->playerData->gold;
   contentPane->goldTipTx->text = LocalText("新币是店长手头的主要货币，能通过向顾客售卖物品获得。");
   // The counter shortens such a number.
   if (gold > 10000)

@@ -20,13 +20,6 @@ namespace {
 
 using Workers = GameEventType::WorkerCompEvent;
 
-// How somebody comes: his `get_type`.
-enum GetType { kFromWheel = 1, kElsewhere, kForMoney, kFromSevenDays, kForBuilding, kFromPack };
-
-bool IsForMoney(const WorkerConfig& worker) {
-  return worker.get_type == kForMoney || worker.get_type == kForBuilding;
-}
-
 Color RedUnless(bool enough) { return enough ? Color() : GUIHelper::GetColorByColorHex("FF8A70"); }
 
 }  // namespace
@@ -34,9 +27,9 @@ Color RedUnless(bool enough) { return enough ? Color() : GUIHelper::GetColorByCo
 std::string WhyLocked(const WorkerConfig& worker) {
   if (gameFacts.playerLevel() < worker.level)
     return LocalText("需要店主达到{0}级", {ToText(worker.level)});
-  if (worker.get_type == kFromPack) return LocalText("需要等待礼包活动开启");
+  if (worker.get_type == worker.kFromPack) return LocalText("需要等待礼包活动开启");
   const auto* building =
-      worker.get_type == kForBuilding ? BuildingConfigManager::inst()->GetConfig(worker.build_id) : nullptr;
+      worker.get_type == worker.kForBuilding ? BuildingConfigManager::inst()->GetConfig(worker.build_id) : nullptr;
   if (building)
     return LocalText("需要{0}达到{1}级", {LocalText(building->name), ToText(worker.build_level_id)});
   return "";
@@ -92,7 +85,7 @@ void WorkerRecruitUI::setBottomInfo() {
   pane.gemBtn->SetPrice(StaticConstants::gemID, row.cost_diamond);
   if (_data->state == EWorkerState::Unlock) return;
 
-  bool canHire = _data->state == EWorkerState::CanUnlock, isForMoney = IsForMoney(row);
+  bool canHire = _data->state == EWorkerState::CanUnlock, isForMoney = row.IsForMoney();
   for (Node* part : {pane.goldBtn->GetNode(), pane.gemBtn->GetNode(), pane.orTx.Get()})
     part->SetActive(canHire && isForMoney);
   pane.otherBtn->GetNode()->SetActive(canHire && !isForMoney);
@@ -118,15 +111,15 @@ void WorkerRecruitUI::onOtherBtnClick() {
   constexpr int kWheelLevel = 100, kSevenDaysLevel = 135;
   const WorkerConfig& row = *_data->config;
   switch (row.get_type) {
-    case kFromWheel:
-    case kFromSevenDays: {
-      bool isWheel = row.get_type == kFromWheel;
+    case WorkerConfig::kFromWheel:
+    case WorkerConfig::kFromSevenDays: {
+      bool isWheel = row.get_type == row.kFromWheel;
       if (!HasLevel(int(WorldPar(isWheel ? kWheelLevel : kSevenDaysLevel)))) return;
       return isWheel ? Open(GameEventType::LotteryEvent::LOTTERY_SHOWVIEW) : Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
     }
-    case kElsewhere:
+    case WorkerConfig::kElsewhere:
       return ShowTip(row.lock_des);
-    case kFromPack:
+    case WorkerConfig::kFromPack:
       return Tell("CSCallLua_ShowGiftDeatilUI", row.sale_id);
   }
 }

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 // Every face that was opened, by its number. They live as long as the program: pictures refer to them.
-std::vector<std::shared_ptr<Face>>& Faces() {
+std::vector<std::shared_ptr<Face>>& AllFaces() {
   static std::vector<std::shared_ptr<Face>> faces;
   return faces;
 }
@@ -104,12 +104,12 @@ std::shared_ptr<Face> Face::Open(const std::string& file) {
   hb_font_set_scale(face->shaper_, kUnits, kUnits);
   hb_face_destroy(tables);
   hb_blob_destroy(blob);  // the tables hold it
-  face->id_ = int(Faces().size());
-  Faces().push_back(face);
+  face->id_ = int(AllFaces().size());
+  AllFaces().push_back(face);
   return entry->second = face;
 }
 
-Face* Face::ById(int id) { return Faces()[id].get(); }
+Face* Face::ById(int id) { return AllFaces()[id].get(); }
 
 Face::~Face() {
   FT_Done_Face(shapes_);
