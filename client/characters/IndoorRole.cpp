@@ -1,6 +1,17 @@
 #include "client/characters/IndoorRole.h"
 
 namespace game {
+namespace {
+
+constexpr const char* kLayer = "map_Actor";
+
+// A figure counts a little below its feet: it stands before what is behind it.
+int OrderAt(const Vec3& feet) {
+  constexpr float kLift = 0.2f;
+  return MapUtils::GetTileMapOrder(feet.y - kLift, feet.x, 1, 1);
+}
+
+}  // namespace
 
 void IndoorRole::Init() {
   _aStar = GetNode()->Get<RoleMoveByAStar>();
@@ -45,17 +56,16 @@ void IndoorRole::SetCellPos(const MapCell& cell) {
   GetNode()->SetWorldPosition(centre);
 }
 
-void IndoorRole::SortAt(float lift) {
-  Vec3 at = GetNode()->WorldPosition();
-  setOrder(MapUtils::GetTileMapOrder(at.y - lift, at.x, 1, 1), "map_Actor");
+void IndoorRole::UpdateSortingOrder() { setOrder(OrderAt(GetNode()->WorldPosition()), kLayer); }
+
+bool IndoorRole::SortFigure(int order, const std::string& sortingLayerName) {
+  if (_character) _character->SetSortingAndOrderLayer(sortingLayerName, order);
+  return _character;
 }
 
 void IndoorRole::setOrder(int order, const std::string& sortingLayerName) {
   if (order == lastOrder) return;
-  if (_character) {
-    lastOrder = order;
-    _character->SetSortingAndOrderLayer(sortingLayerName, order);
-  }
+  if (SortFigure(order, sortingLayerName)) lastOrder = order;
   if (!_attacher || !_attacher->nodeRoot) return;
   auto* above = _attacher->nodeRoot->GetOrAdd<Canvas>();
   above->SetLayer("outdoorActor");  // over all that stands on the map
@@ -93,15 +103,22 @@ void IndoorRole::onMoveStart() {
   PlayRandom(kIndoorRoleActionType::normal_walking, _aStar->MoveSpeed() / 0.8f * 1.1f);
 }
 
+// The figure passes every piece at the right moment; what floats above its head follows with the next step.
+void IndoorRole::onPosChgHandler(const Vec3& pos) {
+  setworldPos(pos);
+  SortFigure(OrderAt(pos), kLayer);
+  lastOrder = -1;
+}
+
 void IndoorRole::onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) {
-  SortAt(kWalkingLift);
+  UpdateSortingOrder();
   if (_character)
     _character->SetDirection(
         getDir(MapUtils::WorldPosToCellPos(curPos), MapUtils::WorldPosToCellPos(nextPos)));
 }
 
 void IndoorRole::onMoveEndComplete() {
-  SortAt(kWalkingLift);
+  UpdateSortingOrder();
   PlayRandom(kIndoorRoleActionType::normal_standby, 1);
 }
 

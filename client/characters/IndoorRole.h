@@ -17,7 +17,7 @@ class IndoorRole : public RoleBase {
   // Notes the cell; the figure stays where it is.
   virtual void setworldPos(const Vec3& pos) { currCellPos = MapUtils::WorldPosToCellPos(pos); }
   // Among the furniture.
-  virtual void UpdateSortingOrder() { SortAt(kStandingLift); }
+  virtual void UpdateSortingOrder();
   virtual void setOrder(int order, const std::string& sortingLayerName);
 
   // ---- Walking
@@ -26,7 +26,7 @@ class IndoorRole : public RoleBase {
   virtual void stopMove();
   virtual bool isMoving() { return _aStar && _aStar->isMoving(); }
   virtual void onMoveStart();
-  virtual void onPosChgHandler(const Vec3& pos) { setworldPos(pos); }
+  virtual void onPosChgHandler(const Vec3& pos);
   virtual void onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos);
   virtual void onMoveEndComplete();
   virtual RoleDirectionType getDir(const MapCell& from, const MapCell& to);
@@ -68,9 +68,8 @@ class IndoorRole : public RoleBase {
   bool isVisible = true;
 
  protected:
-  // How far below its feet a figure counts: it stands before what is behind it.
-  static constexpr float kStandingLift = 0.5f, kWalkingLift = 0.2f;
-  virtual void SortAt(float lift);
+  // False while there is no figure.
+  virtual bool SortFigure(int order, const std::string& sortingLayerName);
   // Hangs the figure below its head when that has been made.
   virtual void CreateFigure(const CharacterManager::Looks& looks, const std::function<void()>& ready);
   virtual void TakeFigure(SpineCharacterController* figure);

@@ -165,13 +165,6 @@ void Passerby::onCreateEnd() {
   SetState(IsInShop() ? MachinePasserbyState::onCreate : MachinePasserbyState::wait);
 }
 
-void Passerby::onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) {
-  SortAt(kWalkingLift);
-  if (_character)
-    _character->SetDirection(
-        getDir(MapUtils::WorldPosToCellPos(curPos), MapUtils::WorldPosToCellPos(nextPos)));
-}
-
 // ---- PasserByPoolMgr
 
 Passerby* PasserByPoolMgr::Create() {

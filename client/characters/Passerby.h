@@ -32,8 +32,6 @@ class Passerby : public IndoorRole {
   virtual void Pause() { SetState(MachinePasserbyState::wait); }
   virtual void Resume() { SetState(MachinePasserbyState::onCreate); }
 
-  void onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) override;
-  void onMoveEndComplete() override { PlayRandom(kIndoorRoleActionType::normal_standby, 1); }
   void Update() override { _machine.OnUpdate(); }
 
   int passerbyUid = 0;

@@ -169,12 +169,9 @@ RoleDirectionType Pet::getDir(const MapCell& from, const MapCell& to) {
 
 // ---- What is seen
 
-void Pet::setOrder(int order, const std::string& sortingLayerName) {
-  if (order == lastOrder) return;
-  IndoorRole::setOrder(order, sortingLayerName);
-  if (!figure_) return;
-  lastOrder = order;
-  figure_->SetSortingAndOrderLayer(sortingLayerName, order);
+bool Pet::SortFigure(int order, const std::string& sortingLayerName) {
+  if (figure_) figure_->SetSortingAndOrderLayer(sortingLayerName, order);
+  return figure_;
 }
 
 void Pet::SetVisible(bool visible) {

@@ -37,7 +37,6 @@ class Pet : public IndoorRole {
 
   virtual void Play(const std::string& motion, bool loop = true, const std::function<void()>& over = {});
 
-  void setOrder(int order, const std::string& sortingLayerName) override;
   void stopMove() override;
   void onMoveStart() override { Play("walk"); }
   void onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) override;
@@ -53,6 +52,7 @@ class Pet : public IndoorRole {
 
  private:
   virtual void onCharacterCreated();
+  bool SortFigure(int order, const std::string& sortingLayerName) override;
 
   Ref<DressUpSystem> figure_;
   bool isAsked_ = false;  // for the figure

@@ -59,8 +59,6 @@ class Shopkeeper : public IndoorRole {
   using IndoorRole::Talk;
   void Talk(const std::string& msg, const std::function<void()>& talkComplete = {}) override;
 
-  // Behind the counter he stands as far back as when he has walked there.
-  void UpdateSortingOrder() override { SortAt(kWalkingLift); }
   void onPosChgHandler(const Vec3& pos) override;
   void onMoveEndComplete() override;
   void Update() override { _machine.OnUpdate(); }
