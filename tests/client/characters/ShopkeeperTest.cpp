@@ -99,6 +99,34 @@ TEST_F(ShopkeeperTest, TurnsBackForWhoComesWhenHeHasJustSetOut) {
   EXPECT_TRUE(keeper->CheckIsRoundCounter());
 }
 
+TEST_F(ShopkeeperTest, IsSeenBehindAPieceAndBeforeIt) {
+  Response_Design_FurnitureChange news;
+  news.furniture = Piece(3, kPlant, 3, 23);
+  Answer(news);
+  Wait(0.5f);
+  auto check = [&] {
+    constexpr float kNear = 0.3f;  // cells within which either is right
+    Vec3 feet = keeper->GetNode()->WorldPosition();
+    float x = feet.x + 2 * feet.y - float(Cell(3, 23).x), y = 2 * feet.y - feet.x - float(Cell(3, 23).y);
+    bool isBefore = (x < -kNear && y < 1 - kNear) || (y < -kNear && x < 1 - kNear);
+    bool isBehind = (x > 1 + kNear && y > kNear) || (y > 1 + kNear && x > kNear);
+    if (!isBefore && !isBehind) return;
+    int plant = map->GetFunitures(3)->renderObjs[0]->Order();
+    EXPECT_EQ(keeper->Character()->system_front->Skeleton()->Order() > plant, isBefore) << x << " " << y;
+  };
+  std::vector around{Cell(3, 24), Cell(4, 24), Cell(4, 23), Cell(4, 22), Cell(3, 22), Cell(2, 22), Cell(2, 23)};
+  for (const MapCell& cell : around) {
+    keeper->SetCellPos(cell);
+    keeper->UpdateSortingOrder();
+    check();
+  }
+  for (int round = 0; round < 2; ++round) {
+    keeper->move(around);
+    for (; keeper->isMoving(); World::Frame(0.01)) check();
+    std::ranges::reverse(around);
+  }
+}
+
 TEST_F(ShopkeeperTest, FindsACounterThatWasMovedMeanwhile) {
   keeper->SetCellPos(Cell(6, 17));
   keeper->SetRoundCounterShopperNum(1);
