@@ -1,6 +1,7 @@
 // Those who work for the player.
 #include "server/Workers.h"
 
+#include "client/crafting/MakingRules.h"
 #include "server/Town.h"
 #include "server/Turn.h"
 
@@ -31,14 +32,6 @@ void Learn(WorkerInfo& worker, int limit, int experience, const Rules& rules) {
   }
 }
 
-// The lists name a worker and what he needs by the same place.
-template <class Take>
-void ForMakers(const EquipDrawingsConfig& drawing, Take take) {
-  for (size_t i = 0; i < drawing.artisan_id.size(); ++i)
-    if (drawing.artisan_id[i] > 0)
-      take(drawing.artisan_id[i], i < drawing.artisan_lv.size() ? drawing.artisan_lv[i] : 0);
-}
-
 }  // namespace
 
 WorkerInfo* FindWorker(Player& player, int workerId) {
@@ -62,31 +55,29 @@ std::vector<WorkerInfo> WorkersOf(const Player& player, const Rules& rules) {
 }
 
 bool CanMake(const Player& player, const EquipDrawingsConfig& drawing) {
-  bool can = true;
-  ForMakers(drawing, [&](int workerId, int level) {
-    const WorkerInfo* worker = FindWorker(player, workerId);
-    can = can && worker && worker->workerLevel >= level;
+  return std::ranges::all_of(MakersOf(drawing), [&](const Maker& maker) {
+    const WorkerInfo* worker = FindWorker(player, maker.workerId);
+    return worker && worker->workerLevel >= maker.level;
   });
-  return can;
 }
 
 float SpeedOfMakers(const Player& player, const EquipDrawingsConfig& drawing, const Rules& rules) {
   float percents = 0;
-  ForMakers(drawing, [&](int workerId, int) {
-    const WorkerInfo* worker = FindWorker(player, workerId);
+  for (const Maker& maker : MakersOf(drawing)) {
+    const WorkerInfo* worker = FindWorker(player, maker.workerId);
     const WorkerUpConfig* row = worker ? rules.workerLevels.Find(worker->workerLevel) : nullptr;
     if (row) percents += row->crafting_speed_bonus / 100;
-  });
+  }
   return percents;
 }
 
 void TeachMakers(Turn& turn, const EquipDrawingsConfig& drawing, int experience) {
-  ForMakers(drawing, [&](int workerId, int) {
-    WorkerInfo* worker = FindWorker(turn.Change(), workerId);
-    if (!worker) return;
-    Learn(*worker, HighestLevel(turn.Me(), workerId, turn.rules), experience, turn.rules);
-    turn.taught.insert(workerId);
-  });
+  for (const Maker& maker : MakersOf(drawing)) {
+    WorkerInfo* worker = FindWorker(turn.Change(), maker.workerId);
+    if (!worker) continue;
+    Learn(*worker, HighestLevel(turn.Me(), worker->workerId, turn.rules), experience, turn.rules);
+    turn.taught.insert(worker->workerId);
+  }
 }
 
 void TellWorkers(Turn& turn, const Player& before, const Player& after) {

@@ -47,7 +47,7 @@ void InvestRankItem::SetData(int index, const BuildTopList& rankData, int cost_g
   rankTx->text = index < kMedals ? "" : ToText(index + 1);
   rankBg->SetEnabled(index % 2 == 0);
   nameTx->text = LocalText(rankData.name);
-  investNumTx->text = Concat(rankData.investNum, " ", LocalText("投资"));
+  investNumTx->text = Concat(LocalText("投资"), ": ", rankData.investNum);
   costNumTx->text = Grouped(CostOf(0, rankData.investNum, cost_grade).first);
 }
 

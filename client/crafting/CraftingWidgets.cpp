@@ -4,6 +4,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/crafting/ProductionDataProxy.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/animation/Tween.h"
@@ -11,6 +12,10 @@
 
 namespace game {
 
+bool HasWorker(int id, int level) {
+  auto worker = RoleDataProxy::inst()->GetWorker(id);
+  return worker && worker->state == EWorkerState::Unlock && worker->level >= level;
+}
 
 int OwnedOf(const needMaterialsInfo& need) {
   ItemBagProxy* bag = ItemBagProxy::inst();

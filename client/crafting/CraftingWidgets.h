@@ -8,6 +8,8 @@
 // What the windows of making have in common.
 namespace game {
 
+// Whether somebody works here and has learned that much.
+bool HasWorker(int id, int level = 0);
 // How many the player has of what a making needs, and how that looks: a material, another item, or equipment with its
 // quality as an outline.
 int OwnedOf(const needMaterialsInfo& need);

@@ -6,7 +6,6 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -109,14 +108,14 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);
   for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(dataList.size() > 1);
 
+  auto makers = MakersOf(row);
   for (size_t i = 0; i < pane.needWorkerList.size(); ++i) {
     needWorker& cell = *pane.needWorkerList[i];
-    cell.GetNode()->SetActive(i < row.artisan_id.size());
-    if (i >= row.artisan_id.size()) continue;
-    const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(row.artisan_id[i]);
-    auto worker = RoleDataProxy::inst()->GetWorker(row.artisan_id[i]);
-    int level = i < row.artisan_lv.size() ? row.artisan_lv[i] : 0;
-    bool isReady = worker && worker->state == EWorkerState::Unlock && worker->level >= level;
+    cell.GetNode()->SetActive(i < makers.size());
+    if (i >= makers.size()) continue;
+    auto [id, level] = makers[i];
+    const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(id);
+    bool isReady = HasWorker(id, level);
     cell.workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
     cell.workerLv->text = LocalText("{0}级", {ToText(level)});
     cell.workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");

@@ -1,90 +1,9 @@
 #pragma once
-#include "client/crafting/CraftingWidgets.h"
-#include "client/crafting/EquipDataProxy.h"
+#include "client/crafting/DrawingCell.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 
 namespace game {
-
-// Held for a while it does something else than when it is clicked.
-class HoldButton : public Button {
- public:
-  static constexpr float kHold = 0.8f;
-
-  Ref<Image> ring;  // shows how long it still takes
-  std::function<void()> onHeld;
-
-  void OnPress(const PointerEvent& event) override;
-  void OnRelease(const PointerEvent& event) override;
-  void OnClick(const PointerEvent& event) override;
-  void OnDisable() override;
-  void Update() override;
-
- private:
-  void End();
-  float held_ = -1;  // seconds; below 0 while no finger holds it
-  bool hasActed_ = false;
-};
-
-// One drawing: what it takes to make it, or how to learn it.
-struct EquipMakeListItem : Holder {
-  Ref<HoldButton> selfBtn;
-  Ref<GUIIcon> bg, nameBg, equipIcon, subTypeIcon;
-  Ref<Text> nameText, levelText, numberText;
-  Ref<Node> levelTf, tx_master, newTip, highLightVFXObj;
-  Ref<Button> equipInfoBtn;
-  Ref<Toggle> favoriteBtn;
-  std::vector<Ref<GUIIcon>> starIcons;
-
-  // ---- To be made
-  Ref<Node> needResList;
-  std::vector<Ref<needRes>> needResItem;
-  Ref<Node> workerneedlevelobj;  // in place of the costs: who is not good enough yet
-  Ref<GUIIcon> workerIcon2;
-  Ref<Text> needWorkerlevel;
-  Ref<Node> needDrawingTf;  // to be activated
-  Ref<Text> needDrawingcountTx;
-  Ref<Node> makeNode;  // being made, and in how many slots
-  Ref<Image> barImage;
-  Ref<Text> barText;
-
-  // ---- What comes next: a milestone, or the makings that teach it
-  Ref<StepBar> targetBar;
-  Ref<GUIIcon> nextStageBgIcon, nextStageIcon, unLockNeedIcon;
-
-  // ---- To be learned
-  Ref<Node> unLockItemIcon, lockObj;
-  Ref<Text> lockText, lockTx, lockLevelTx;
-  Ref<GUIIcon> lockIcon;
-
-  std::function<void(int drawingId)> itemOnclick;  // shows all about it
-
-  void setData(const EquipDataProxy::Drawing& item, int highlighted);
-  void setNotUnLockDate(int equipdrawingid);
-  // What can change while it is looked at.
-  void refresh();
-  void UpdateMakeState();
-  // Appears after the others before it.
-  void showAnim(int index);
-
-  void Awake() override;
-  void Update() override;
-
- private:
-  void ShowLooks(const EquipDrawingsConfig& row);
-  void updateRes();
-  void ShowNextStep();
-  void ShowWayToLearn(const EquipDrawingsConfig& row);
-  void ShowWorkerToLearnFrom(const EquipDrawingsConfig& row);
-  void UseUp();
-  void onClick();
-
-  int id = 0;
-  EquipDataProxy::Drawing currData;  // null for one to be learned
-  EquipDataProxy::Slot currSlot;     // the making that is done first
-  int makings_ = 0;
-  double secondsLeft_ = 0;
-};
 
 // A kind of equipment as a tab.
 struct EquipSubTypeitem : Holder {

@@ -14,7 +14,8 @@ struct UseAdvancedOrLockEquipTipsData {
 };
 
 // The way of a piece: drawing, costs, start, end. A making begins here at once and is reported to the server together
-// with those that follow within a second; what the server says afterwards holds.
+// with those that follow within a second; what the server says afterwards holds. See also EquipSystemCosts.cpp,
+// EquipSystemReplies.cpp and EquipSystemWindows.cpp.
 class EquipSystem : public BaseSystem {
   SCRIPTED
  public:
@@ -39,7 +40,7 @@ class EquipSystem : public BaseSystem {
   // ---- Slots: 0 pays with gold, 1 with gems
   virtual void BuyMakingSlot(int payType);
 
-  // ---- Windows; see EquipSystemWindows.cpp
+  // ---- Windows
   virtual void openEquipListUI();
   virtual void hideEquipListUI();
   // The next making goes into that slot; -1 is the first idle one.
@@ -71,6 +72,11 @@ class EquipSystem : public BaseSystem {
   void ReInitSystem() override;
 
  private:
+  static constexpr int kRefusedSound = 39;
+  static constexpr Color kWarningColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
+
+  virtual bool HasMakers(const EquipDrawingsConfig& drawing) const;
+
   // ---- Steps of a start
   virtual bool ChooseSlot();
   virtual void requestEquipMake(int equipDrawingId);

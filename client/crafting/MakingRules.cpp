@@ -23,6 +23,14 @@ void ForReached(const EquipDrawingsConfig& row, int milestones, Take take) {
 
 }  // namespace
 
+std::vector<Maker> MakersOf(const EquipDrawingsConfig& drawing) {
+  std::vector<Maker> makers;
+  for (size_t i = 0; i < drawing.artisan_id.size(); ++i)
+    if (drawing.artisan_id[i] > 0)
+      makers.push_back({drawing.artisan_id[i], i < drawing.artisan_lv.size() ? drawing.artisan_lv[i] : 0});
+  return makers;
+}
+
 MakingCosts CostsOf(const EquipDrawingsConfig& drawing, int milestones) {
   MakingCosts costs;
   costs.materials = drawing.GetNeedMaterialsInfos();

@@ -11,6 +11,11 @@ struct MakingCosts {
   std::array<needMaterialsInfo, 2> components;
 };
 
+// Somebody who works on a piece, and what he has to have learned.
+struct Maker {
+  int workerId = 0, level = 0;
+};
+
 enum class MilestoneReward {
   kLessMaterial = 1,
   kLessComponent1,
@@ -24,6 +29,7 @@ enum class MilestoneReward {
 // What the stars of a drawing are paid with.
 constexpr int kStarItem = 70001;
 
+std::vector<Maker> MakersOf(const EquipDrawingsConfig& drawing);
 // What one making takes once so many milestones are reached.
 MakingCosts CostsOf(const EquipDrawingsConfig& drawing, int milestones);
 // How many milestones so many pieces reach.

@@ -72,12 +72,12 @@ bool RefillComp::Show(int itemId) {
   bool isOffered = offer && lackCount_ > 0;
   unionBuyButton->GetNode()->SetActive(isOffered && times > 0);
   unionBuyCountdownTx->GetNode()->SetActive(isOffered && times < 1);
-  remainCountTx->text = !isOffered  ? ""
-                        : times < 1 ? LocalText("下次倒计时")
-                                    : LocalText("剩余{0}次", {ToText(times)});
+  remainCountTx->text = isOffered && times > 0 ? LocalText("剩余{0}次", {ToText(times)}) : "";
   if (!isOffered) return true;
   if (times < 1) {
-    unionBuyCountdownTx->format = TimeUtils::timeSpan3Str;
+    unionBuyCountdownTx->format = [](int seconds) {
+      return Concat(LocalText("下次倒计时"), "\n", TimeUtils::timeSpan3Str(seconds));
+    };
     unionBuyCountdownTx->CountTo(
         GameTimer::inst()->serverNow() + std::max(1, production->unionBuyCountdownTime()),
         [this] { Show(itemId_); });

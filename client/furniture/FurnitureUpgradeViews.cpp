@@ -29,6 +29,10 @@ std::string NameOf(const ShopDesignItem& item) { return item.config ? LocalText(
 
 int SecondsLeft(const ShopDesignItem& item) { return std::max(0, int(item.entityState.leftTime())); }
 
+bool IsOver(const ShopDesignItem& item) {
+  return SecondsLeft(item) < 1 || item.state != kItemState::Upgrading;
+}
+
 int PriceOfRest(const ShopDesignItem& item) {
   return DiamondCountUtils::GetFurnitureUpgradeDiamonds(SecondsLeft(item));
 }
@@ -237,7 +241,7 @@ void FurnitureUpgradeView::RemainTimeUpdate() {
   if (item_->state == kItemState::Idle) return setData(item_);
   FurniturePanelComp& my = *contentPane;
   int left = SecondsLeft(*item_);
-  bool isOver = left < 1 || item_->state == kItemState::Upgraded;
+  bool isOver = IsOver(*item_);
   my.gangongBtn->GetNode()->SetActive(!isOver);
   my.completeUpgradeBtn->GetNode()->SetActive(isOver);
   my.timerTxt->text = isOver ? LocalText("就绪") : TimeUtils::timeSpanStrip(left, true);
@@ -302,7 +306,7 @@ void FurnitureUpgradingView::SetData(const IndoorData::Item& shown) {
 void FurnitureUpgradingView::TimeUpdate() {
   FurnitureUpgradingComp& my = *contentPane;
   int left = SecondsLeft(*item);
-  bool isOver = left < 1 || item->state != kItemState::Upgrading;
+  bool isOver = IsOver(*item);
   my.immediatelyBtn->GetNode()->SetActive(!isOver);
   my.finishBtn->GetNode()->SetActive(isOver);
   my.remainTimeSlider->fill =
@@ -327,10 +331,19 @@ void MsgBox_FurnitureUpgradeView::onInit() {
   };
 }
 
+void MsgBox_FurnitureUpgradeView::onHide() { GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0)); }
+
 void MsgBox_FurnitureUpgradeView::SetData(const IndoorData::Item& busy) {
   item = busy;
+  GameTimer::inst()->RemoveTimer(remainTimerId);
+  remainTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { TimeUpdate(); });
+  TimeUpdate();
+}
+
+// It may be done while the player thinks about it.
+void MsgBox_FurnitureUpgradeView::TimeUpdate() {
   MsgBox_FurnitureUpgradeComp& my = *contentPane;
-  bool isDone = item->state == kItemState::Upgraded;
+  bool isDone = IsOver(*item);
   my.msgTxt->text = LocalText(
       isDone ? "{0}准备好升级了，完成它来开始新的升级吧！" : "{0}正在升级，要花费金条来立即完成升级吗？",
       {NameOf(*item)});

@@ -126,10 +126,13 @@ class MsgBox_FurnitureUpgradeView : public PopupView<MsgBox_FurnitureUpgradeComp
   std::string viewID() override { return ViewPrefabName::FurnitureUpgradeMsgBoxUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onHide() override;
   virtual void SetData(const IndoorData::Item& busy);
 
  private:
+  virtual void TimeUpdate();
   IndoorData::Item item;
+  int remainTimerId = 0;
 };
 
 struct FurnitureUpgradeFinishComp : Holder {

@@ -142,14 +142,21 @@ std::vector<Node*> LayoutGroup::Items() const {
 
 // ---- Row and column
 
+// What a node wants that keeps its own size: its content may be about to change that.
+static Wish OwnSize(const Node* node, int axis) {
+  auto* fitter = node->Get<SizeFitter>();
+  bool fits = fitter && fitter->IsRunning() && (axis == 0 ? fitter->width : fitter->height);
+  float size = fits ? WishOf(node, axis).preferred : At(node->GetBox()->Size(), axis);
+  return {size, size, 0};
+}
+
 Wish Row::Wanted(int axis) const {
   bool along = axis == (upright ? 1 : 0);
   bool sizes = axis == 0 ? sizesWidth : sizesHeight;
   Wish sum;
   auto items = Items();
   for (Node* item : items) {
-    Wish wish = WishOf(item, axis);
-    if (!sizes) wish = {At(item->GetBox()->Size(), axis), At(item->GetBox()->Size(), axis), 0};
+    Wish wish = sizes ? WishOf(item, axis) : OwnSize(item, axis);
     if (along)
       sum = {sum.minimum + wish.minimum, sum.preferred + wish.preferred, sum.share + wish.share};
     else
@@ -173,8 +180,7 @@ void Row::Arrange(int axis) {
   float align = AlignShare(this->align, axis);
 
   auto wishOf = [&](Node* item) {
-    float now = At(item->GetBox()->Size(), axis);
-    Wish wish = sizes ? WishOf(item, axis) : Wish{now, now, 0};
+    Wish wish = sizes ? WishOf(item, axis) : OwnSize(item, axis);
     if (stretches) wish.share = std::max(wish.share, 1.0f);
     return wish;
   };
@@ -202,7 +208,7 @@ void Row::Arrange(int axis) {
   for (Node* item : items) {
     Wish wish = wishOf(item);
     float slot = Lerp(wish.minimum, wish.preferred, ease) + (shares > 0 ? rest * wish.share / shares : 0);
-    float size = sizes ? slot : At(item->GetBox()->Size(), axis);
+    float size = sizes ? slot : wish.preferred;
     Place(item, axis, at + (slot - size) * align, size);
     at += slot + At(spacing, axis);
   }

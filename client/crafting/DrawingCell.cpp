@@ -1,0 +1,256 @@
+#include "client/crafting/DrawingCell.h"
+
+#include "client/config/StoreConfig.h"
+#include "client/config/WorkerConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/tasks/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/LuaListItem.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+namespace {
+
+using Equips = GameEventType::EquipEvent;
+using Production = GameEventType::ProductionEvent;
+
+std::string PortraitOf(int workerId) {
+  const WorkerConfig* row = WorkerConfigManager::inst()->GetConfig(workerId);
+  return row ? row->icon : "";
+}
+
+}  // namespace
+
+void EquipMakeListItem::Awake() {
+  auto showAll = [this] {
+    if (itemOnclick && gameFacts.isGuideOver()) itemOnclick(id);
+  };
+  equipInfoBtn->clicked.Add(this, showAll);
+  selfBtn->onHeld = Bind(this, [this, showAll] {
+    if (currData) showAll();
+  });
+  selfBtn->clicked.Add(this, [this] { onClick(); });
+  favoriteBtn->changed.Add(this, [this](bool isOn) {
+    if (currData && isOn != (currData->favorite == 1)) Trigger(Equips::EQUIP_FAVORITE, id, isOn);
+  });
+}
+
+void EquipMakeListItem::ShowLooks(const EquipDrawingsConfig& row) {
+  id = row.id;
+  GetNode()->SetName(ToText(id));  // the tutorial looks for it
+  nameText->text = LocalText(row.name);
+  levelText->text = ToText(row.level);
+  ShowKind(subTypeIcon, row.sub_type);
+  equipIcon->SetSprite(row.atlas, row.icon);
+
+  constexpr int kMastered = 5;
+  bool isLearned = currData != nullptr, isActive = isLearned && currData->IsActive();
+  bool isMastered = isLearned && currData->progressLevel >= kMastered;
+  bg->SetSprite("__common_1", isMastered  ? "zhizuo_wupindi2"
+                              : isLearned ? "zhizuo_wupindi"
+                                          : "zhizuo_wupindi1");
+  nameBg->SetSprite("__common_1", isMastered  ? "zhizuo_mingzidi1"
+                                  : isLearned ? "zhizuo_mingzidi"
+                                              : "zhizuo_mingzidihui");
+  tx_master->SetActive(isMastered);
+  GUIHelper::SetUIGray(levelTf, !isLearned);
+  GUIHelper::SetSingleUIGray(equipIcon->GetNode(), !isLearned);
+  unLockItemIcon->SetActive(!isLearned);
+  equipInfoBtn->GetNode()->SetActive(isLearned);
+  favoriteBtn->GetNode()->SetActive(isLearned);
+  favoriteBtn->SetOn(isLearned && currData->favorite == 1, true);
+  newTip->SetActive(isActive && currData->isNew);
+  needDrawingTf->SetActive(isLearned && !isActive);
+  lockText->GetNode()->SetActive(!isLearned);
+  if (auto* script = GetNode()->Get<LuaListItem>()) script->SetData(id);
+}
+
+void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlighted) {
+  const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(item->equipDrawingId);
+  if (!row) return GetNode()->SetActive(false);
+  currData = item;
+  ShowLooks(*row);
+  highLightVFXObj->SetActive(highlighted == id);
+  lockObj->SetActive(false);
+  unLockNeedIcon->GetNode()->SetActive(false);
+  if (item->IsActive()) Crafting().ClearNewEquip();
+  makings_ = -1;
+  refresh();
+}
+
+void EquipMakeListItem::refresh() {
+  if (!currData) return;
+  for (auto& star : starIcons) star->GetNode()->SetActive(currData->starLevel > 0);
+  ShowStars(starIcons, currData->starLevel);
+  int64_t fragments = UserDataProxy::inst()->playerData->drawing;
+  const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
+  needDrawingcountTx->text = Concat(fragments < row.activate_drawing ? "<color=#ff8a70>" : "<color=#ffffff>",
+                                    fragments, "</color>/", row.activate_drawing);
+  updateRes();
+  ShowNextStep();
+  UpdateMakeState();
+}
+
+void EquipMakeListItem::updateRes() {
+  int pieces = ItemBagProxy::inst()->getEquipAllNumber(id);
+  numberText->GetNode()->Parent()->SetActive(pieces > 0);
+  numberText->text = Concat("x", pieces);
+  if (!currData) return;
+
+  const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
+  auto makers = MakersOf(row);
+  auto missing = std::ranges::find_if_not(
+      makers, [](const Maker& maker) { return HasWorker(maker.workerId, maker.level); });
+  bool isBlocked = missing != makers.end();
+  workerneedlevelobj->SetActive(isBlocked);
+  needResList->SetActive(!isBlocked);
+  if (!isBlocked) return ShowCosts(needResItem, CostsOf(row, currData->progressLevel));
+  workerIcon2->SetSprite(StaticConstants::roleHeadIconAtlasName, PortraitOf(missing->workerId));
+  needWorkerlevel->text = LocalText("{0}级", {ToText(missing->level)});
+}
+
+void EquipMakeListItem::ShowNextStep() {
+  bool hasStep = currData->IsActive() && currData->progressLevel >= 0 &&
+                 currData->progressLevel < int(currData->progresInfoList.size());
+  targetBar->GetNode()->SetActive(hasStep);
+  nextStageIcon->GetNode()->SetActive(hasStep);
+  nextStageBgIcon->GetNode()->SetActive(false);
+  if (!hasStep) return;
+  targetBar->Show(currData->currBarValue, currData->barMaxValue);
+  const progressItemInfo& step = currData->progresInfoList[currData->progressLevel];
+  GUIHelper::SetMilestonesIconText(step, nextStageIcon, nullptr);
+  if (step.type != int(MilestoneReward::kUnlocksDrawing)) return;
+  nextStageBgIcon->GetNode()->SetActive(true);
+  nextStageBgIcon->SetSprite("equipMakeUI_atlas", Crafting().compare(step.reward_id, currData->subType)
+                                                      ? "zhizuo_tuzhi1"
+                                                      : "zhizuo_tuzhi2");
+}
+
+void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
+  const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipdrawingid);
+  if (!row) return GetNode()->SetActive(false);
+  currData = nullptr;
+  ShowLooks(*row);
+  for (Node* part : {highLightVFXObj.Get(), needResList.Get(), workerneedlevelobj.Get(), makeNode.Get(),
+                     nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
+    part->SetActive(false);
+  for (auto& star : starIcons) star->GetNode()->SetActive(false);
+  updateRes();
+  lockText->text = LocalText(row->unlock_dec);
+  ShowWayToLearn(*row);
+}
+
+void EquipMakeListItem::ShowWayToLearn(const EquipDrawingsConfig& row) {
+  enum Way { kWorker = 1, kMakings, kElsewhere };
+  enum Place { kBoxes = 3, kNinja, kCommander };
+  bool byMaking = row.unlock_type == kMakings;
+  targetBar->GetNode()->SetActive(byMaking);
+  unLockNeedIcon->GetNode()->SetActive(byMaking);
+  lockObj->SetActive(false);
+  lockLevelTx->GetNode()->SetActive(false);
+  if (byMaking) {
+    auto teacher = Crafting().GetEquipData(row.unlock_val_01);
+    targetBar->Show(teacher ? teacher->beenMake : 0, row.unlock_val_02);
+    if (auto* other = EquipConfigManager::inst()->GetEquipDrawingsCfg(row.unlock_val_01))
+      unLockNeedIcon->SetSprite(other->atlas, other->icon);
+  } else if (row.unlock_type == kWorker) {
+    ShowWorkerToLearnFrom(row);
+  } else if (row.unlock_show_type == kBoxes) {
+    lockObj->SetActive(true);
+    lockTx->text = LocalText("搜索");
+    const auto* box = TreasureBoxConfigManager::inst()->GetConfigByGroup(row.unlock_show_val);
+    if (const itemConfig* item = box ? ItemconfigManager::inst()->GetConfig(box->box_item_id) : nullptr)
+      lockIcon->SetSprite(item->atlas, item->icon);
+  } else if (row.unlock_show_type == kNinja || row.unlock_show_type == kCommander) {
+    lockObj->SetActive(true);
+    lockTx->text = LocalText("前往");
+    lockIcon->SetSprite(StaticConstants::staticAtlasName,
+                        row.unlock_show_type == kNinja ? "zhiye_renzhe" : "zhiye_zhihuiguan");
+  }
+}
+
+void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
+  auto makers = MakersOf(row);
+  lockText->GetNode()->SetActive(false);
+  lockObj->SetActive(!makers.empty());
+  if (makers.empty()) return;
+  auto missing = std::ranges::find_if_not(
+      makers, [](const Maker& maker) { return HasWorker(maker.workerId); });
+  bool mustHire = missing != makers.end();
+  auto [workerId, level] = mustHire ? *missing : makers.front();
+  const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(workerId);
+  std::string name = worker ? LocalText(worker->name) : "";
+  lockIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker ? worker->icon : "");
+  if (mustHire) {
+    lockTx->text = LocalText("招募") + " " + name;
+    return;
+  }
+  lockLevelTx->GetNode()->SetActive(true);
+  lockLevelTx->text = ToText(level);
+  lockTx->text = LocalText("需{0}达到{1}级", {name, ToText(level)});
+}
+
+void EquipMakeListItem::UpdateMakeState() {
+  int makings = 0;
+  currSlot = nullptr;
+  for (auto& slot : Crafting().equipSlotList) {
+    if (!currData || slot->equipDrawingId != id || slot->makeState != EquipMakerSlot::kMaking ||
+        slot->currTime <= 0)
+      continue;
+    ++makings;
+    if (!currSlot || slot->currTime < currSlot->currTime) currSlot = slot;
+  }
+  makeNode->SetActive(makings > 0);
+  barText->text = ToText(makings);
+  if (currSlot) secondsLeft_ = currSlot->currTime;
+  int before = std::exchange(makings_, makings);
+  if (before >= 0 && makings > before) UseUp();
+}
+
+// The slot counts in whole seconds; the bar runs smoothly between them.
+void EquipMakeListItem::Update() {
+  if (!currSlot) return;
+  if (currSlot->currTime <= 0) return UpdateMakeState();  // the next one, if there is one
+  if (currSlot->totalTime <= 0) return;
+  secondsLeft_ -= Clock::Delta();
+  if (std::abs(secondsLeft_ - currSlot->currTime) > 1.5) secondsLeft_ = currSlot->currTime;
+  barImage->fill = float(std::clamp(1 - secondsLeft_ / currSlot->totalTime, 0.0, 1.0));
+}
+
+// What a making takes goes from the costs into the piece.
+void EquipMakeListItem::UseUp() {
+  float delay = 0;
+  Vec3 target = equipIcon->GetNode()->WorldPosition();
+  for (auto& cost : needResItem) {
+    if (!cost->GetNode()->IsActive()) continue;
+    Node* from = cost->iconImage->GetNode();
+    Node* flying = from->Copy(GetNode());
+    flying->SetWorldPosition(from->WorldPosition());
+    Tween::MoveWorld(flying, target, 0.4f).Ease(Ease::kInBack).Delay(delay).OnEnd(flying, [flying] {
+      flying->Destroy();
+    });
+    delay += 0.06f;
+  }
+  Node* piece = equipIcon->GetNode();
+  Tween::Kill(piece);
+  piece->SetScale(1);
+  Tween::Scale(piece, 1, 0.35f).From(Vec3{1.25f, 1.25f, 1}).Ease(Ease::kOutBack).Delay(delay + 0.3f);
+}
+
+void EquipMakeListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28f + 0.02f * float(index)); }
+
+void EquipMakeListItem::onClick() {
+  if (currData && currData->IsActive()) return Trigger(Production::EQUIP_PRODUCTIONLIST_START, id);
+  if (currData && currData->equipState == 1) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
+  const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
+  if (currData || !row) return;
+  if (row->unlock_type == 1) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGBYWORKERUI, row);
+  if (gameFacts.isGuideOver()) Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, id);
+}
+
+}  // namespace game

@@ -1,0 +1,188 @@
+// What makings take, and what the player lacks for them.
+#include "client/city/CityDataProxy.h"
+#include "client/config/GuideConfig.h"
+#include "client/config/ShopConfig.h"
+#include "client/config/WorkerConfig.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/crafting/CraftingWidgets.h"
+#include "client/crafting/EquipSystem.h"
+#include "client/items/ItemBagProxy.h"
+#include "client/player/UserDataProxy.h"
+#include "client/shop/ShopDataProxy.h"
+#include "client/tasks/GuideManager.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/Tips.h"
+
+namespace game {
+namespace {
+
+enum HelpType { kNoBuilding = 1, kNoBin, kNoShelf };
+
+// The stacks that a component may come from, in the order in which they are used up.
+std::vector<std::shared_ptr<EquipItem>> StacksFor(int equipId) {
+  std::vector<std::shared_ptr<EquipItem>> stacks;
+  EquipConfigManager* rows = EquipConfigManager::inst();
+  const EquipQualityConfig* wanted = rows->GetEquipQualityConfig(equipId);
+  if (!wanted) return stacks;
+  for (int quality : QualitiesFor(wanted->quality))
+    if (auto* row = rows->GetEquipQualityConfig(wanted->equip_id, quality))
+      if (auto stack = ItemBagProxy::inst()->GetEquipItem(row->id)) stacks.push_back(stack);
+  return stacks;
+}
+
+// The row about a material whose workshop in the town is still locked.
+const helpConfig* MissingBuilding(int itemId) {
+  const helpConfig* row = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(kNoBuilding, itemId);
+  if (!row || row->triggered_val_2.empty()) return nullptr;
+  auto building = CityDataProxy::inst()->GetBuildingData(row->triggered_val_2.front());
+  return building && building->IsLocked() ? row : nullptr;
+}
+
+// The row for which none of its furniture stands in the shop.
+const helpConfig* MissingFurniture(HelpType type, int subject) {
+  const helpConfig* row = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(type, subject);
+  auto& shop = ShopDataProxy::inst()->shopData;
+  if (!row || !shop) return nullptr;
+  return std::ranges::any_of(row->triggered_val_2, [&](int id) { return shop->hasFurnitureInShop(id); })
+             ? nullptr
+             : row;
+}
+
+std::string NameOfWorker(int workerId) {
+  const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(workerId);
+  return worker ? LocalText(worker->name) : "";
+}
+
+}  // namespace
+
+// Whoever is missing altogether is told first.
+bool EquipSystem::HasMakers(const EquipDrawingsConfig& drawing) const {
+  auto makers = MakersOf(drawing);
+  for (auto [id, level] : makers) {
+    if (HasWorker(id)) continue;
+    ShowRefusal("需要招募工匠{0}", {NameOfWorker(id)});
+    return false;
+  }
+  for (auto [id, level] : makers) {
+    if (HasWorker(id, level)) continue;
+    ShowTip("需要工匠{0}达到等级{1}", {NameOfWorker(id), ToText(level)}, kWarningColor);
+    return false;
+  }
+  return true;
+}
+
+bool EquipSystem::CheckMakeEquipRes(int equipDrawingId) {
+  auto refuse = [] {
+    PlaySound(kRefusedSound);
+    return false;
+  };
+  const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipDrawingId);
+  auto drawing = Crafting().GetEquipData(equipDrawingId);
+  if (!row || !drawing || !HasMakers(*row)) return refuse();
+
+  lackResItems.clear();
+  for (const needMaterialsInfo& need : drawing->needRes) checkRes(need);
+  for (const needMaterialsInfo& need : {drawing->specialRes_1, drawing->specialRes_2})
+    if (need.needId > 0) checkRes(need);
+  if (lackResItems.empty()) return true;
+  _lackResEquipDrawingId = equipDrawingId;
+  showLackResUIView();
+  return refuse();
+}
+
+bool EquipSystem::checkRes(const needMaterialsInfo& need) {
+  int64_t has = 0;
+  if (need.type == need.kEquipment)
+    for (auto& stack : StacksFor(need.needId)) has += stack->count;
+  else
+    has = ItemBagProxy::inst()->resItemCount(need.needId);
+  if (has < need.needCount) lackResItems.push_back(need);
+  return has >= need.needCount;
+}
+
+// A material that nobody in the town makes yet leads to who could; one that has no bin leads to that. Otherwise a window
+// shows what is short.
+void EquipSystem::showLackResUIView() {
+  for (const needMaterialsInfo& need : lackResItems) {
+    const helpConfig* help = need.type == need.kMaterial ? MissingBuilding(need.needId) : nullptr;
+    if (!help && need.type == need.kMaterial) help = MissingFurniture(kNoBin, need.needId);
+    if (help) return Tell("ShowUI_GameHintUI", help->id);
+    checkLackResUI();
+  }
+}
+
+// After something was bought: for the drawing whose shortage is on the screen, and no other.
+void EquipSystem::_checkMakeEquipRes() {
+  if (Crafting().lackResIsShowing && CheckMakeEquipRes(_lackResEquipDrawingId)) hideLackResUI();
+}
+
+void EquipSystem::UseComponent(const needMaterialsInfo& need) {
+  if (need.needId <= 0) return;
+  if (need.type == need.kItem) ItemBagProxy::inst()->UseItem(need.needId, need.needCount);
+  if (need.type != need.kEquipment) return;
+  int left = need.needCount;
+  for (auto& stack : StacksFor(need.needId)) {
+    if (left < 1) break;
+    int used = std::min(left, stack->count);
+    ItemBagProxy::inst()->UseEquip(stack->itemUid, used);
+    left -= used;
+  }
+}
+
+std::vector<UseAdvancedOrLockEquipTipsData> EquipSystem::GetWarnings(const EquipData& drawing) const {
+  std::vector<UseAdvancedOrLockEquipTipsData> warnings;
+  for (const needMaterialsInfo& need : {drawing.specialRes_1, drawing.specialRes_2}) {
+    const auto* wanted = EquipConfigManager::inst()->GetEquipQualityConfig(need.needId);
+    if (need.type != need.kEquipment || !wanted) continue;
+    int left = need.needCount;
+    for (auto& stack : StacksFor(need.needId)) {
+      if (left < 1) break;
+      if (stack->isLock)
+        warnings.push_back(
+            {0, stack->equipid, LocalText("物品已锁定"), LocalText("此物品当前已锁定。任要使用？")});
+      if (stack->quality > wanted->quality)
+        warnings.push_back(
+            {1, stack->equipid, LocalText("正在使用高稀物品"), LocalText("会被交出。仍要继续吗？")});
+      left -= stack->count;
+    }
+  }
+  return warnings;
+}
+
+// Nothing in the shop can show such a piece.
+void EquipSystem::HintAtShelf(int drawingId) {
+  const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
+  const helpConfig* help = drawing ? MissingFurniture(kNoShelf, drawing->sub_type) : nullptr;
+  if (!help || help->triggered_val_2.empty()) return;
+  int furnitureId = help->triggered_val_2.front();
+  if (!HotfixBridge::inst()->GetTriggerIsTrig(furnitureId))
+    Tell("CheckGuideTrigger", 2, furnitureId);
+  else if (!GuideManager::inst()->isInTriggerGuide)
+    Tell("ShowUI_GameHintUI", help->id);
+}
+
+// ---- More slots
+
+void EquipSystem::BuyMakingSlot(int payType) {
+  const FieldCostConfig* price =
+      FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kMaking, Crafting().mskeSlotCount() + 1);
+  auto& player = UserDataProxy::inst()->playerData;
+  if (!price || !player) return;
+  if (payType && player->gem < price->diamond) {
+    ShowRefusal("金条不够");
+    return checkMakeSlotDirectPurchase(price->diamond);
+  }
+  if (!payType && !HasMoney(StaticConstants::glodID, price->money)) return;
+  if (!payType && int(player->level) < price->level) return ShowRefusal("店主等级不足");
+  Request_Equip_BuySlot request;
+  request.useGem = payType;
+  SendOnce(this, request);
+}
+
+void EquipSystem::checkMakeSlotDirectPurchase(int price) {
+  Tell("CSCallLua_CheckMakeSlotDirectPurchase", Crafting().mskeSlotCount() + 1, price);
+}
+
+}  // namespace game
