@@ -25,6 +25,9 @@ std::map<int, HeroInfo*> HeroesOn(const Expedition& expedition, Player& player);
 // All who are out are home after so many seconds.
 void Hurry(Player& player, Expedition& expedition, int home);
 
+// Whoever is on a journey that newer tables have dropped is home at once, and what he took along is in the bag again.
+void EndLostJourneys(Player& player, const Rules& rules);
+
 // What a won journey brings; the last one is for VIPs only. Nothing is given yet.
 std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
                                      const ExploreGroupData& area, const Player& player, const Rules& rules);

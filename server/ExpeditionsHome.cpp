@@ -55,6 +55,15 @@ void Take(Player& player, OneRewardItem& find, const Rules& rules) {
 
 }  // namespace
 
+void EndLostJourneys(Player& player, const Rules& rules) {
+  for (Expedition& expedition : player.expeditions) {
+    if (!IsOut(expedition) || rules.journeys.Find(expedition.slot.exploreId)) continue;
+    for (auto& [place, hero] : HeroesOn(expedition, player)) hero->currentState = int(ERoleState::Idle);
+    if (rules.items.Find(expedition.slot.useItemId)) Give(player, expedition.slot.useItemId, 1, rules);
+    expedition.slot = {.slotId = expedition.slot.slotId};
+  }
+}
+
 std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
                                      const ExploreGroupData& area, const Player& player, const Rules& rules) {
   AreaGains gains = GainsOf(area, rules);

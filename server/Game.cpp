@@ -11,6 +11,7 @@
 #include "server/Bag.h"
 #include "server/Crafting.h"
 #include "server/Drawings.h"
+#include "server/Expeditions.h"
 #include "server/Looks.h"
 #include "server/Records.h"
 #include "server/Shop.h"
@@ -52,6 +53,7 @@ Game::Game(const Places& places_, const HouseRules& usual)
                  GiveExperience(player, 0, rules);  // levels may ask for less than they did
                  MakeRoomForCounter(player, rules);
                  BeginMaking(player, rules);
+                 EndLostJourneys(player, rules);
                  ReckonDrawings(player, int(Clock::WallSeconds()), rules);
                  return fault;
                }),

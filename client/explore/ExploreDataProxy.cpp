@@ -51,7 +51,7 @@ void ExploreDataProxy::Clear() {
   exploreGroupData = {};
   currExploreData = nullptr;
   curSlotId = slotType = 0;
-  isOpenExplorePanel = needShowRefugePanel = false;
+  isOpenExplorePanel = needShowRefugePanel = ranOutOfRounds = false;
 }
 
 bool ExploreDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {
@@ -267,6 +267,8 @@ void ExploreDataProxy::OpenExploreEndUI() {
   auto last = std::exchange(currExploreData, nullptr);
   if (!last) return HotfixBridge::inst()->ChangeState({kGameState::Town, true});
   slotType = last->exploreSlot.slotType;
+  ranOutOfRounds = last->resultState && !std::ranges::all_of(last->combatReport.result.attacker,
+                                                             &CombatResultFighter::dead);
   if (last->resultState)
     Trigger(Events::EXPLOREFINISH_SHOWLOSEUI, last->exploreId);
   else

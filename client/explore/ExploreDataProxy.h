@@ -47,6 +47,7 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   ExploreGroupData exploreGroupData;                      // the area before
   std::vector<std::shared_ptr<RoleHeroData>> heroInfos;   // the heroes before
   int slotType = 0;                                       // EExploreSlotType
+  bool ranOutOfRounds = false;                            // it lost, though somebody still stood
 
   int curSlotId = 0;                // from which the next party leaves
   bool isOpenExplorePanel = false;  // once the areas are here

@@ -1,6 +1,7 @@
 #include "client/explore/FinishViews.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -13,6 +14,7 @@
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
+#include "engine/base/Clock.h"
 #include "engine/scene/Routine.h"
 
 namespace game {
@@ -20,9 +22,22 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
+enum { kMostRounds = 701 };
+
 Tween FillTo(Image* bar, float from, float to, float seconds) {
   Tween::Kill(bar);
   return Tween::Value(bar, from, to, seconds, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutQuad);
+}
+
+// What the player can do better next time.
+std::string WhyLost(const ExploreInstanceConfigData& journey) {
+  int strength = 0;
+  for (auto& hero : Journeys().heroInfos) strength += hero->fightingNum;
+  if (strength < journey.team_strength)
+    return LocalText("你的战力{0}，需要{1}。", {ToText(strength), ToText(journey.team_strength)});
+  if (Journeys().ranOutOfRounds)
+    return LocalText("{0}回合内没能打败所有敌人。", {ToText(int(WorldPar(kMostRounds)))});
+  return LocalText("只差一点！");
 }
 
 }  // namespace
@@ -106,6 +121,7 @@ void ExploreFinishView::onInit() {
   pane.continueBtn->clicked.Add(this, [this] { ExitExplore(); });
   pane.collectBtn->clicked.Add(this, [this] { ExitExplore(); });
   pane.collectAllBtn->clicked.Add(this, [this] { CollectAll(); });
+  pane.uiAnimator->GetNode()->Get<Button>()->clicked.Add(this, [this] { isHurried_ = true; });
   auto over = [this] { celebrations_ = std::max(0, celebrations_ - 1); };
   for (std::string_view event : {Events::HEROUPGRADEEND, Events::EXPLOREUPGRADEEND})
     EventController::inst()->AddListener(event, contentObject, over);
@@ -124,6 +140,7 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
   ExploreFinishCom& pane = *contentPane;
   StopRoutines(contentPane);
   celebrations_ = 0;
+  isHurried_ = false;
   pane.panel->SetActive(true);
   pane.finishBgIcon->SetSprite("__common_1", isSuccess ? "shoudao_piaodai" : "shoudao_shibai");
   pane.finishResultText->text = LocalText(isSuccess ? "冒险完成!" : "冒险失败");
@@ -151,7 +168,12 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
   }
 }
 
-void ExploreFinishView::setExploreLoseFinishData(int explore) { Begin(explore, false); }
+void ExploreFinishView::setExploreLoseFinishData(int explore) {
+  Begin(explore, false);
+  auto* journey = ExploreInstanceConfigManager::inst()->GetConfig(explore);
+  std::string advice = LocalText("更好的装备和更多的同伴会有帮助。");
+  contentPane->loseText->text = journey ? Concat("<b>", WhyLost(*journey), "</b>\n", advice) : advice;
+}
 
 void ExploreFinishView::setExploreSuccessFinishData(const std::vector<OneRewardItem>& bagResources, int slot,
                                                     int explore) {
@@ -169,16 +191,22 @@ Routine ExploreFinishView::Celebrate() {
   contentPane->panel->SetActive(true);
 }
 
+// A tap on the window ends it early, and all that follow.
+Until ExploreFinishView::Pause(float seconds) {
+  double end = Clock::Now() + seconds;
+  return Until([this, end] { return isHurried_ || Clock::Now() >= end; });
+}
+
 // First the heroes, then the area, then the finds.
 Routine ExploreFinishView::Play() {
-  co_await Seconds(0.6f);
+  co_await Pause(0.6f);
   const auto before = Journeys().heroInfos;
   std::vector<upgradeItem> higher;
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
     if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid))
       if (contentPane->heroes[i]->Grow(*before[i], *now))
         higher.push_back({kExploreItemUpgradeType::HeroUpgrade, now->uid, 3, 0});
-  co_await Seconds(1.4f);
+  co_await Pause(1.4f);
   celebrations_ += int(higher.size());
   for (const upgradeItem& level : higher) Trigger(Events::UPGRADEADD, level);
   co_await Celebrate();
@@ -199,15 +227,15 @@ Routine ExploreFinishView::ShowArea() {
   ExploreProgress& progress = *contentPane->progress;
   progress.Show(before.groupId, before.level, before.exp);
   float from = progress.scheduleSlider->fill;
-  co_await Seconds(0.6f);
+  co_await Pause(0.6f);
   if (before.level < level) {
     FillTo(progress.scheduleSlider, from, 1, 0.6f);
-    co_await Seconds(0.7f);
+    co_await Pause(0.7f);
     from = 0;
   }
   progress.Show(before.groupId, level, now->groupData.exp);
   FillTo(progress.scheduleSlider, from, progress.scheduleSlider->fill, 0.8f);
-  co_await Seconds(1);
+  co_await Pause(1);
   if (before.level < level) {
     ++celebrations_;
     Trigger(Events::UPGRADEADD, upgradeItem{kExploreItemUpgradeType::ExploreUpgrade, 0, 0, before.groupId});
@@ -220,6 +248,8 @@ Routine ExploreFinishView::ShowAwards() {
   ExploreFinishCom& pane = *contentPane;
   int count = int(std::min(getItemList.size(), pane.awards.size()));
   pane.awardsObj->SetActive(true);
+  constexpr float kLarge = 1.17f;  // a row of all six has no room for it
+  pane.awards[0]->GetNode()->Parent()->SetScale(size_t(count) < pane.awards.size() ? kLarge : 1);
   PlaySound(kRewardListSound);
   for (int i = 0; i < int(pane.awards.size()); ++i) {
     ExploreAwardItemView& cell = *pane.awards[size_t(i)];
@@ -228,7 +258,7 @@ Routine ExploreFinishView::ShowAwards() {
     else
       cell.GetNode()->SetActive(false);
   }
-  co_await Seconds(float(count) * 0.1f + 0.5f);
+  co_await Pause(float(count) * 0.1f + 0.5f);
   for (int i = 0; i < count; ++i) contentPane->awards[size_t(i)]->RecoveryData();
   ShowButtons();
 }

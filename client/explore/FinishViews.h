@@ -74,9 +74,11 @@ class ExploreFinishView : public PopupView<ExploreFinishCom> {
   NOT_REFLECTED Routine ShowAwards();
   // A new level has a window of its own, which the player closes.
   NOT_REFLECTED Routine Celebrate();
+  NOT_REFLECTED Until Pause(float seconds);
 
   int slotId = 0;
   int celebrations_ = 0;  // that are not over yet
+  bool isHurried_ = false;
   std::vector<OneRewardItem> getItemList;
 };
 

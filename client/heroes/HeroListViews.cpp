@@ -20,7 +20,6 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-
 struct Door {
   const char *name, *icon, *text;
 };

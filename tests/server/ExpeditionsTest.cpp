@@ -158,6 +158,21 @@ TEST_F(Expeditions, OnlyWhoMayCanLeave) {
   EXPECT_EQ(Has(kOil), 0);
 }
 
+TEST_F(Expeditions, NobodyStaysOnAJourneyThatIsNoMore) {
+  int hero = AddHero(30);
+  Change([](server::Player& player) { player.items[kOil] = 1; });
+  auto party = Party({hero});
+  party.useItemId = kOil;
+  guest.Ask<Response_Explore_Start>(party);
+  constexpr int kDropped = 999;
+  Change([](server::Player& player) { player.expeditions[0].slot.exploreId = kDropped; });
+  play.Restart();
+  guest.LogIn();
+  EXPECT_EQ(guest.Ask<Response_Hero_Data>(Request_Hero_Data()).heroList[0].currentState, int(ERoleState::Idle));
+  EXPECT_EQ(Has(kOil), 1) << "it has not helped anybody";
+  EXPECT_EQ(guest.Try(Party({hero})), Guest::kGood);
+}
+
 TEST_F(Expeditions, ABossComesBackAfterAWhile) {
   int hero = AddHero(30);
   Change([](server::Player& player) {
