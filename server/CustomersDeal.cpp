@@ -189,9 +189,7 @@ void Buy(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& reply
     return;
   }
   constexpr int kEquipment = 26;
-  int pieces = shopper.targetCount;
-  for (const BagEquip& stack : player.equips) pieces += stack.count;
-  Demand(pieces <= player.data.bagLimit, Refused::kNoRoom);
+  Demand(PiecesOf(player) + shopper.targetCount <= player.data.bagLimit, Refused::kNoRoom);
   GiveEquip(player, shopper.targetEquipId, shopper.targetCount, turn.now, turn.rules);
   OneRewardItem bought;
   bought.itemType = kEquipment;

@@ -51,7 +51,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   virtual void SetData(const std::shared_ptr<ShopperData>& data, bool isNew);
   // Whether he has come in.
   virtual bool isInDoor();
-  virtual bool isBuy() { return shopperData->data.shopperType == int(EShopperType::Buy); }
+  virtual bool isBuy() { return shopperData->Is(EShopperType::Buy); }
   virtual bool CheckHasTypeHandler() { return shopperData->data.shopperType <= int(EShopperType::SellMultiple); }
 
   MachineShopperState GetCurState() override { return MachineShopperState(_machine.GetCurState()); }

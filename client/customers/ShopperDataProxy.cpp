@@ -17,7 +17,7 @@ void ShopperData::SetData(const OneShopper& shopper) {
 void ShopperData::SetTimer() {
   GameTimer* timer = GameTimer::inst();
   if (timerId) timer->RemoveTimer(std::exchange(timerId, 0));
-  bool isLimited = data.shopperType == int(EShopperType::Warrior) && data.shopperState == kShopperAtCounter;
+  bool isLimited = Is(EShopperType::Warrior) && data.shopperState == kShopperAtCounter;
   // Without a time he waits as long as it takes.
   if (!timer || !isLimited || !isAutoLeave || data.leaveTime < 1) return;
   timerId = timer->AddTimer(this, 1, data.leaveTime, [this] {

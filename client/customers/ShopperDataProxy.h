@@ -30,6 +30,7 @@ class ShopperData : public Object {
   // At once; the server takes it back when it refuses.
   virtual void setPriceDouble() { data.hasDouble = 1; }
   virtual int getGender() const { return data.gender; }
+  virtual bool Is(EShopperType type) const { return data.shopperType == int(type); }
 
   // ---- What he wears
   // The ids of the pieces that can be seen on him.

@@ -129,13 +129,14 @@ void ShopperSystem::OnShopperQueueResp(const Reply<Response_Shopper_Queue>& repl
 void ShopperSystem::OpenShopperBuyUI(int uid) {
   auto record = Customers().GetShopperData(uid);
   if (record && record->data.shopperState != kShopperAtCounter) return;
-  for (auto& other : Customers().GetShopperList())
-    if (other->data.shopperState == kShopperAtCounter)
-      Trigger(Events::SHOPPER_HIDEBUBBLE, other->data.shopperUid);
   Tell("SETSHOPKEEPERACHEIVEMENTSTATE", false);
   curId = uid;
   // Comes again when the screen has been turned; by then the player may look at somebody else.
   GUIManager::OpenView<ShopperUIView>([this, isNew = true](ShopperUIView* view) mutable {
+    // Not before: until the window stands they show their wishes again.
+    for (auto& other : Customers().GetShopperList())
+      if (other->data.shopperState == kShopperAtCounter)
+        Trigger(Events::SHOPPER_HIDEBUBBLE, other->data.shopperUid);
     bool goesOnChoosing = view->isShowingSuggests;
     view->SetShopperData(curId);
     if (!std::exchange(isNew, false)) LookAt(curId, Ease::kOutSine);
@@ -203,6 +204,9 @@ void ShopperSystem::sellChangeShopper(int uid) {
   }
   LookAt(ids[0], Ease::kOutSine);
   window->SetShopperDataWithAnim(ids[0], false);
+  // The second of two quick taps was not meant for him.
+  constexpr float kRest = 0.3f;
+  FGUI::inst()->showGlobalMask(kRest);
 }
 
 void ShopperSystem::OnShopperStateChange(int uid) {

@@ -1,8 +1,10 @@
 // What the player does in the deal window.
 #include "client/core/D2DragCamera.h"
 #include "client/customers/ShopperUIView.h"
+#include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 
@@ -45,7 +47,7 @@ void ShopperUIView::Connect() {
         record ? EquipConfigManager::inst()->GetEquipQualityConfig(record->data.targetEquipId) : nullptr;
     if (piece)
       Trigger(GameEventType::EquipEvent::EQUIP_Required, piece->equip_id, piece->quality,
-              record->data.targetCount, record->data.shopperType == int(EShopperType::Warrior));
+              record->data.targetCount, record->Is(EShopperType::Warrior));
   });
   on(pane.bgBtn, [this] {
     if (GuideDataProxy::inst()->CurInfo().Running()) return;
@@ -68,6 +70,21 @@ void ShopperUIView::Connect() {
   on(pane.batch_awardBtn, [this] { onBatchAwardBtnClick(); });
   for (auto& tip : {pane.tip_infoTip, pane.tip_awardTip})
     on(tip, [tip] { tip->GetNode()->SetActive(false); });
+}
+
+// ---- Sending him away
+
+void ShopperUIView::setrefuseInfo(const ShopperData& sData) {
+  ShopperDealUIComp& pane = *contentPane;
+  bool isOpen = IsUnlocked(pane.refuseBtn);
+  pane.refuseBtn->GetNode()->SetActive(isOpen);
+  if (isOpen) {
+    int energy = sData.data.energy;
+    pane.refuseTLImage->SetActive(energy != 0);
+    pane.refuseTLText->text = Concat(energy < 0 ? "+" : "-", std::abs(energy));
+    SetUsable(pane.refuseBtn, UserDataProxy::inst()->playerData->energy >= energy);
+  }
+  pane.cancelBtn->GetNode()->SetActive(IsUnlocked(pane.cancelBtn));
 }
 
 void ShopperUIView::Refuse() {

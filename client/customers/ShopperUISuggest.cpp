@@ -60,7 +60,7 @@ void ShopperUIView::SetSuggestList(const ItemBagProxy::Equips& equips) {
   ShopperDealUIComp& pane = *contentPane;
   auto record = Shown();
   pane.SuggestBtnTF->SetActive(false);
-  if (!record || record->data.shopperType == int(EShopperType::Sell) || equips.empty()) return;
+  if (!record || record->Is(EShopperType::Sell) || equips.empty()) return;
   currOnShelfEquips = FilterTargetEquip(equips);
   std::ranges::stable_sort(currOnShelfEquips, {}, [](auto& equip) { return EnergyFor(*equip); });
   auto tooDear =

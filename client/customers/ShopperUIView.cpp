@@ -1,15 +1,10 @@
-// The deal window, as far as all customers share it, and what those who want or offer one piece see.
+// The deal window, as far as all customers share it.
 #include "client/customers/ShopperUIView.h"
 
 #include "client/config/FurnitureUpgradeConfig.h"
-#include "client/config/HeroConfig.h"
 #include "client/config/SellPrice.h"
-#include "client/config/UIUnLockConfig.h"
-#include "client/config/WorkerConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/ShopDataProxy.h"
 #include "client/store/GlobalBuffType.h"
 #include "client/ui/FGUI.h"
@@ -21,15 +16,6 @@ namespace game {
 
 using Events = GameEventType::ShopperEvent;
 using Tasks = GameEventType::MainlineTaskEvent;
-
-static bool IsUnlocked(const Ref<Button>& button) {
-  return UIUnLockConfigMrg::inst()->GetBtnInteractable(button->GetNode()->Name());
-}
-static const PlayerData& Me() { return *UserDataProxy::inst()->playerData; }
-static int StockOf(const EquipQualityConfig& piece) {
-  return ItemBagProxy::inst()->getEquipNumber(piece.equip_id, piece.quality);
-}
-static bool IsOf(const ShopperData& sData, EShopperType type) { return sData.data.shopperType == int(type); }
 
 void SetUsable(Button* button, bool isUsable) {
   constexpr float grayProgress = 0.66f;
@@ -205,7 +191,7 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
   const OneShopper& shopper = record->data;
   priceTxTween.Kill();
   pane.TipBgAnimator->SetScale(1);
-  bool isSeller = IsOf(*record, EShopperType::Sell);
+  bool isSeller = record->Is(EShopperType::Sell);
   bool hasChanged = shopper.hasDisCount || shopper.hasDouble;
   bool isHigher = isSeller ? shopper.hasDisCount : shopper.hasDouble;
   if (shopper.price < 1) {
@@ -213,7 +199,7 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
     pane.equipPriceTx->color = {0, 1, 0, 1};
   } else {
     pane.equipPriceTx->color = GUIHelper::GetColorByColorHex(hasChanged ? isHigher ? "54F942" : "FF586C"
-                                                             : IsOf(*record, EShopperType::HighPriceBuy)
+                                                             : record->Is(EShopperType::HighPriceBuy)
                                                                  ? "FFFFFF"
                                                                  : "FFD200");
     auto show = [this](int64_t number) {
@@ -230,7 +216,7 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
     }
   }
   pane.targetCountTx->text = shopper.targetCount > 1 ? Concat("x", shopper.targetCount) : "";
-  bool isPlain = !hasChanged && !IsOf(*record, EShopperType::Warrior) && !IsOf(*record, EShopperType::HighPriceBuy);
+  bool isPlain = !hasChanged && !record->Is(EShopperType::Warrior) && !record->Is(EShopperType::HighPriceBuy);
   pane.goldState[0]->SetActive(isPlain);
   pane.goldState[1]->SetActive(hasChanged && isHigher);
   pane.goldState[2]->SetActive(hasChanged && !isHigher);
@@ -240,7 +226,7 @@ void ShopperUIView::setEnergyInfo(const ShopperData& sData) {
   auto counter = ShopDataProxy::inst()->GetCounter();
   const auto* level = counter ? CounterUpgradeConfigManager::inst()->getConfig(counter->level) : nullptr;
   int energy = level ? level->energy : 0;
-  if (IsOf(sData, EShopperType::Warrior) || IsOf(sData, EShopperType::SellMultiple))
+  if (sData.Is(EShopperType::Warrior) || sData.Is(EShopperType::SellMultiple))
     energy *= sData.data.targetCount;
   energy += int(std::ceil(priceFacts.globalBuff(int(GlobalBuffType::sell_energyUp)) / 100 * float(energy)));
   contentPane->checkoutTLText->text = Concat("+", energy);
@@ -255,157 +241,6 @@ void ShopperUIView::setBubbleIcon(const ShopperData& sData) {
 
 void ShopperUIView::setShopperInfo(const ShopperData& sData) {
   IsCommon(sData.data.shopperType) ? setCommonShopperInfo(sData) : setSpecialShopperInfo(sData);
-}
-
-// ---- Who wants or offers one piece
-
-void ShopperUIView::ForgetShopper() {
-  if (currShopperUId) Trigger(Events::SHOPPER_StopBargaining, currShopperUId);
-  currShopperUId = 0;
-}
-
-void ShopperUIView::setCommonShopperInfo(const ShopperData& sData) {
-  setCommonTopInfo(sData);
-  const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(sData.data.targetEquipId);
-  if (!piece) return ForgetShopper();
-  const EquipQualityConfig& row = *piece->equipQualityConfig;
-  ShowPiece(*piece, piece->name());
-  setCommonDiscountInfo(sData, row);
-  setCommonDoubleInfo(sData, row);
-  setCommonChatInfo(sData);
-  setCommonSuggestInfo(sData);
-  setCommonCheckInfo(sData, row);
-}
-
-void ShopperUIView::setCommonTopInfo(const ShopperData& sData) {
-  ShopperDealUIComp& pane = *contentPane;
-  const OneShopper& shopper = sData.data;
-  const auto* profession = HeroProfessionConfigManager::inst()->GetConfig(shopper.shopperId);
-  pane.tipWorkerIcon->SetActive(!profession);
-  pane.tipHeroBgIcon->GetNode()->SetActive(profession);
-  if (profession) {
-    pane.tipHeroBgIcon->SetSprite(StaticConstants::roleAtlasName,
-                                  StaticConstants::heroTypeBgIconName[profession->type - 1]);
-    pane.tipHeroProfessionIcon->SetSprite(profession->atlas, profession->ocp_icon);
-    pane.tipShopperDisTx->text =
-        LocalText(IsOf(sData, EShopperType::Sell) ? "{0}级{1}想卖" : "{0}级{1}想要",
-                  {ToText(shopper.shopperLevel), LocalText(profession->name)});
-  } else if (const auto* resident = ArtisanNPCConfigManager::inst()->GetConfig(shopper.shopperId)) {
-    pane.tipShopperDisTx->text = LocalText("{0}有笔特殊的报价", {LocalText(resident->name)});
-  } else {
-    LogError("买卖顾客，既不是英雄，也不是Npc sData.data.shopperId: ", shopper.shopperId,
-             " sData.data.shopperGuideTaskId:", shopper.shopperGuideTaskId);
-  }
-}
-
-void ShopperUIView::ShowPiece(const EquipConfig& piece, const std::string& name) {
-  ShopperDealUIComp& pane = *contentPane;
-  int quality = piece.equipQualityConfig->quality;
-  const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
-  std::string color = StaticConstants::qualityTxtColor.Of(quality);
-  pane.obj_superEquipSign->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
-  pane.equipNameTx->text = name;
-  pane.equipNameTx->color = GUIHelper::GetColorByColorHex(color);
-  pane.equipQualityIcon->SetActive(false);
-  pane.equipLvObj->SetActive(true);
-  pane.equipLvTx->text = ToText(drawing.level);
-  const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type);
-  pane.equipSubTypeIcon->GetNode()->SetActive(kind);
-  if (kind) pane.equipSubTypeIcon->SetSprite(kind->Atlas, kind->icon);
-  pane.equipIcon->SetSprite(drawing.atlas, drawing.icon,
-                            quality == 1 ? "" : StaticConstants::qualityColor.Of(quality));
-}
-
-void ShopperUIView::setCommonDiscountInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
-  ShopperDealUIComp& pane = *contentPane;
-  bool isOpen = IsUnlocked(pane.discountBtn), isSeller = IsOf(sData, EShopperType::Sell);
-  pane.discountBtn->GetNode()->SetActive(isOpen);
-  if (!isOpen) return;
-  bool isNew = !sData.data.hasDisCount && !sData.data.hasDouble;
-  pane.discountBtnText->text = LocalText(isSeller ? "多付" : "折扣");
-  pane.discountArrowDown->SetActive(!isSeller);
-  pane.discountArrowUp->SetActive(isSeller);
-  pane.discountTLText->text = Concat("+", piece.discount_energy);
-  pane.discountTLImage->SetActive(isNew);
-  SetUsable(pane.discountBtn, isNew && (isSeller || StockOf(piece) >= sData.data.targetCount));
-}
-
-void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
-  ShopperDealUIComp& pane = *contentPane;
-  bool isOpen = IsUnlocked(pane.doubleBtn), isSeller = IsOf(sData, EShopperType::Sell);
-  pane.doubleBtn->GetNode()->SetActive(isOpen);
-  if (!isOpen) return;
-  bool isNew = !sData.data.hasDisCount && !sData.data.hasDouble;
-  pane.doubleBtnText->text = LocalText(isSeller ? "少付" : "消耗体力加成收益");
-  pane.doubleArrowUp->SetActive(!isSeller);
-  pane.doubleArrowDown->SetActive(isSeller);
-  pane.doubleTLText->text = Concat("-", piece.double_energy);
-  pane.doubleTLImage->SetActive(isNew);
-  SetUsable(pane.doubleBtn, isNew && Me().energy >= piece.double_energy &&
-                                (isSeller || StockOf(piece) >= sData.data.targetCount));
-}
-
-void ShopperUIView::setCommonChatInfo(const ShopperData& sData) {
-  ShopperDealUIComp& pane = *contentPane;
-  bool isOpen = IsUnlocked(pane.chatBtn);
-  pane.chatBtn->GetNode()->SetActive(isOpen);
-  if (!isOpen) return;
-  int talked = sData.data.hasChat;
-  pane.chatBtnText->text = LocalText(!talked ? "闲聊" : talked == 1 ? "成功" : "适得其反");
-  pane.chatTLImage->SetActive(!talked);
-  SetUsable(pane.chatBtn, !talked);
-}
-
-void ShopperUIView::setCommonSuggestInfo(const ShopperData& sData) {
-  bool isBuyer = IsOf(sData, EShopperType::Buy);
-  if (!IsUnlocked(contentPane->SuggestBtn) || !isBuyer || sData.data.hasDisCount || sData.data.hasDouble)
-    return contentPane->SuggestBtnTF->SetActive(false);
-  SetSuggestList(ItemBagProxy::inst()->GetOnShelfEquipItems());
-}
-
-void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
-  constexpr int kStockLevel = 146;
-  ShopperDealUIComp& pane = *contentPane;
-  bool isSeller = IsOf(sData, EShopperType::Sell);
-  pane.checkoutBtnText->text = LocalText(isSeller ? "购买" : "售卖");
-  pane.checkoutIcon->SetSprite("ShopperUI_atlas", isSeller ? "goumai_jiaoyikuang4" : "goumai_jiaoyikuang3");
-  if (isSeller) {
-    pane.SuggestBtnTF->SetActive(false);
-    ShowCheckout(Me().gold >= sData.data.price);
-    return ShowPercentOff(sData, piece);
-  }
-  const WorldParConfig* level = WorldParConfigManager::inst()->GetConfig(kStockLevel);
-  bool isEnough = StockOf(piece) >= sData.data.targetCount;
-  bool isBeginner = int(Me().level) < (level ? int(level->parameters) : 3);
-  ShowStock(isEnough || isBeginner);
-  SetUsable(pane.checkoutBtn, isEnough);
-}
-
-// The player buys.
-void ShopperUIView::ShowCheckout(bool canPay) {
-  contentPane->stockBtn->GetNode()->SetActive(false);
-  contentPane->checkoutBtn->GetNode()->SetActive(true);
-  SetUsable(contentPane->checkoutBtn, canPay);
-}
-
-void ShopperUIView::ShowPercentOff(const ShopperData& sData, const EquipQualityConfig& piece) {
-  double usual = double(sData.data.targetCount) * piece.price_gold;
-  int off = usual > 0 ? 100 - int(std::floor(sData.data.price / usual * 100)) : 0;
-  contentPane->discountsPriceObj->SetActive(off >= 1 && off <= 99);
-  contentPane->discountsPriceTx->text = Concat("<size=32>", LocalText("优惠"), "</size>\n", off, "%");
-}
-
-void ShopperUIView::setrefuseInfo(const ShopperData& sData) {
-  ShopperDealUIComp& pane = *contentPane;
-  bool isOpen = IsUnlocked(pane.refuseBtn);
-  pane.refuseBtn->GetNode()->SetActive(isOpen);
-  if (isOpen) {
-    int energy = sData.data.energy;
-    pane.refuseTLImage->SetActive(energy != 0);
-    pane.refuseTLText->text = Concat(energy < 0 ? "+" : "-", std::abs(energy));
-    SetUsable(pane.refuseBtn, Me().energy >= energy);
-  }
-  pane.cancelBtn->GetNode()->SetActive(IsUnlocked(pane.cancelBtn));
 }
 
 }  // namespace game

@@ -97,7 +97,7 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   void DoShowAnimation() override;
 
  private:
-  // ---- Common customers; see ShopperUIView.cpp
+  // ---- All customers
   virtual bool checkError(int shopperuid);
   virtual void resetUIState(const ShopperData& sData);
   virtual void setRoleAction(int shopperuid);
@@ -105,6 +105,8 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void setEnergyInfo(const ShopperData& sData);
   virtual void setBubbleIcon(const ShopperData& sData);
   virtual void setShopperInfo(const ShopperData& sData);
+
+  // ---- Common ones; see ShopperUICommon.cpp
   virtual void setCommonShopperInfo(const ShopperData& sData);
   virtual void setCommonTopInfo(const ShopperData& sData);
   virtual void ShowPiece(const EquipConfig& piece, const std::string& name);
@@ -113,7 +115,6 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void setCommonChatInfo(const ShopperData& sData);
   virtual void setCommonSuggestInfo(const ShopperData& sData);
   virtual void setCommonCheckInfo(const ShopperData& sData, const EquipQualityConfig& piece);
-  virtual void setrefuseInfo(const ShopperData& sData);
   virtual void ShowPercentOff(const ShopperData& sData, const EquipQualityConfig& piece);
   virtual void ShowCheckout(bool canPay);
   virtual void ForgetShopper();
@@ -144,6 +145,7 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void onCheckoutBtnClick();
   virtual void CheckOut(int shopperuid);
   virtual std::vector<UseAdvancedOrLockEquipTipsData> GetWarnings(const OneShopper& shopper);
+  virtual void setrefuseInfo(const ShopperData& sData);
   virtual void Refuse();
   virtual void showTipInfo();
 

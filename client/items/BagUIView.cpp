@@ -198,9 +198,11 @@ void BagUIView::showInfo() {
   BagComp& pane = *contentPane;
   pane.sortordButton->GetNode()->SetActive(currState == kEquipTab);
   auto& player = UserDataProxy::inst()->playerData;
+  int64_t pieces = bag->GetEquipInventory(), limit = bag->bagCountLimit();
+  std::string room = Concat(pieces, "/", limit);
+  if (pieces >= limit) room = "<color=#d8301c>" + room + "</color>";
   pane.bagLimitText->text =
-      currState == kEquipTab
-          ? Concat(LocalText("容量："), bag->GetEquipInventory(), "/", bag->bagCountLimit())
+      currState == kEquipTab ? LocalText("容量：") + room
       : currState == kPartsTab && player ? Concat(LocalText("堆叠上限："), player->pileLimit)
                                          : "";
   pane.nullItem->SetActive(!getItemCount());

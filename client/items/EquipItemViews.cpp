@@ -47,6 +47,7 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   if (!item || !item->equipConfig) return hide();
   equip = item;
   currItemList = equipitems;
+  std::erase_if(currItemList, [](auto& stack) { return !ItemBagProxy::inst()->GetEquipItem(stack->itemUid); });
   EquipItemDataComp& pane = *contentPane;
   const EquipDrawingsConfig& drawing = *equip->equipConfig->equipDrawingsConfig;
   bool isKnown = EquipDataProxy::inst()->GetEquipData(equip->ID) != nullptr;

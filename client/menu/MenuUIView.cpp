@@ -1,18 +1,12 @@
 #include "client/menu/MenuUIView.h"
 
-#include "client/assets/AtlasAssetHandler.h"
-#include "client/assets/SpriteEX.h"
 #include "client/config/PrefUtils.h"
 #include "client/config/UIUnLockConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
-#include "client/core/StaticConstants.h"
 #include "client/crafting/EquipDataProxy.h"
-#include "client/furniture/Furniture.h"
 #include "client/heroes/RoleDataProxy.h"
-#include "client/items/ItemBagProxy.h"
 #include "client/localisation/LanguageManager.h"
-#include "client/menu/EquipFlight.h"
 #include "client/menu/MakeSlot.h"
 #include "client/menu/MenuFacts.h"
 #include "client/menu/Panels.h"
@@ -20,16 +14,12 @@
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/ShopDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Tips.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/Widget.h"
 
 namespace game {
 namespace {
@@ -51,7 +41,6 @@ constexpr float kTilt = 30;
 constexpr float kSpringBackSeconds = 10;
 constexpr int kStepThatOpensSlots = 2802;
 constexpr int kLastGroupOfBeginners = 9998;
-constexpr Color kNewsColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()->CurInfo().Allows(button); }
@@ -71,18 +60,6 @@ int CloseGap(const SlotStrip::Counts& left) {
   auto [first, second, third, last] = left;
   bool fromFirst = first > 0 && (!second ? first > 1 : !third ? last < 2 : !last);
   return first - fromFirst;
-}
-
-std::shared_ptr<EquipItem> PieceOf(const std::string& equipUid) {
-  auto piece = ItemBagProxy::inst()->GetEquipItem(equipUid);
-  return piece && piece->equipConfig && piece->equipConfig->equipDrawingsConfig ? piece : nullptr;
-}
-
-std::function<void()> Lands(int furnitureUid) {
-  return [furnitureUid] {
-    Furniture* furniture = IndoorMap::inst() ? IndoorMap::inst()->GetFunitures(furnitureUid) : nullptr;
-    if (furniture) furniture->EquipFlyOnAnim();
-  };
 }
 
 }  // namespace
@@ -275,66 +252,6 @@ void MenuUIView::RefreshMakeBtnState() {
 void MenuUIView::setTarget() {
   auto working = contentPane->makeSlots->getCurWorkingSlots();
   if (!working.empty()) Trigger(GameEventType::GuideEvent::SETSLOTTARGET, working[0]->GetNode());
-}
-
-// ---- Equipment that flies
-
-Vec3 MenuUIView::GetStartPos(int slot) {
-  constexpr float kAboveBar = 10;
-  Camera* camera = Camera::Main();
-  if (!camera) return {};
-  Vec2 screen = ScreenArea(contentPane->makeSlots->GetSlot(slot)->GetNode()).Center();
-  screen.y = std::max(screen.y, ScreenArea(contentPane->bottomAniTf).h + kAboveBar);
-  return camera->ToWorld(screen);
-}
-
-void MenuUIView::SetEquipFly(int slot, const std::string& equipUid, int toStoreBasket) {
-  if (toStoreBasket != 1) {
-    slotId = slot;
-    return;
-  }
-  constexpr float kSize = 0.44f, kEndSize = 0.2f, kOutline = 0.02f;
-  int trunkUid = 0;
-  Vec3 trunk = ShopDataProxy::inst()->GetOneTrunkPosition(trunkUid);
-  Node* node = Node::Create("spriteRender");
-  auto* sprite = node->Add<SpriteRenderer>();
-  node->SetScale(kSize);
-  if (auto piece = PieceOf(equipUid)) {
-    const EquipDrawingsConfig& drawing = *piece->equipConfig->equipDrawingsConfig;
-    sprite->outlineWidth = kOutline;
-    if (piece->quality > 1)
-      sprite->outlineColor = GUIHelper::GetColorByColorHex(StaticConstants::qualityColor.Of(piece->quality));
-    AtlasAssetHandler::inst()->GetAtlasSprite(
-        drawing.atlas, drawing.icon, engine::Bind(node, [node](const std::shared_ptr<GSprite>& picture) {
-          node->GetOrAdd<SpriteEX>()->SetmGSprite(picture);
-        }));
-    ShowTip("没有{0}可用的家具，已存放进物品栏", {LocalText(drawing.name)}, kNewsColor);
-  }
-  EquipFlight::PlayerEquipFlyAnimBySlot(sprite, *contentObject->Get<Canvas>(),
-                                        {GetStartPos(slot),
-                                         trunk,
-                                         {kEndSize, kEndSize, kEndSize},
-                                         true,
-                                         [node = Ref(node), lands = Lands(trunkUid)] {
-                                           lands();
-                                           if (node) node->Destroy();
-                                         }});
-}
-
-void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
-  if (!data.onOrOff || !data.spriteRenderer) return;
-  const Canvas& screen = *contentObject->Get<Canvas>();
-  Node* place = data.spriteRenderer->GetNode();
-  EquipFlight::Way way{{}, place->Position(), place->Scale(), false, Lands(data.shelfUid)};
-  if (data.isFromSlotOrBox != 0) {
-    int trunkUid = 0;
-    way.start = ShopDataProxy::inst()->GetOneTrunkPosition(trunkUid);
-    return EquipFlight::PlayEquipFlyAnim(data.spriteRenderer, screen, way);
-  }
-  way.start = GetStartPos(slotId);
-  if (auto piece = PieceOf(data.equipUid))
-    Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("您存放了") + piece->equipConfig->name(), kNewsColor);
-  EquipFlight::PlayerEquipFlyAnimBySlot(data.spriteRenderer, screen, way);
 }
 
 // ---- What waits, and what is open

@@ -53,7 +53,7 @@ class MenuUIView : public ViewBase<mainUIComp> {
   // Tells the tutorial where the first slot is in which something is made.
   virtual void setTarget();
 
-  // ---- Equipment that flies
+  // ---- Equipment that flies; see MenuFlights.cpp
   // A piece that was taken leaves this slot: with `toStoreBasket` 1 into a storage box, else onto the shelf that
   // PlayEquipFly names next.
   virtual void SetEquipFly(int slot, const std::string& equipUid, int toStoreBasket);

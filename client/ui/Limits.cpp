@@ -1,5 +1,6 @@
 #include "client/ui/Limits.h"
 
+#include "client/config/UIUnLockConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -38,6 +39,10 @@ bool HasLevel(int level) {
   if (gameFacts.playerLevel() >= level) return true;
   ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)}, kLockedColor);
   return false;
+}
+
+bool IsUnlocked(const Component* button) {
+  return UIUnLockConfigMrg::inst()->GetBtnInteractable(button->GetNode()->Name());
 }
 
 void SetGreyBelow(Node* node, int level) { node->GetOrAdd<Tint>()->SetGrey(gameFacts.playerLevel() < level); }

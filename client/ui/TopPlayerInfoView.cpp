@@ -15,6 +15,7 @@
 #include "client/tasks/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -28,7 +29,6 @@ constexpr int kMallOfGems = 3;
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 // By its name in the table of what unlocks when.
 bool IsOpen(const std::string& name) { return UIUnLockConfigMrg::inst()->GetBtnInteractable(name); }
-bool IsOpen(const Component* widget) { return IsOpen(widget->GetNode()->Name()); }
 void SetActive(const Component* widget, bool active) { widget->GetNode()->SetActive(active); }
 bool IsDesigning() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
@@ -125,8 +125,8 @@ void TopPlayerInfoView::shiftIn() {
   UpdateRedDots();
   shiftInAnim();
   for (Button* button : {pane.gameSettingBtn.Get(), pane.shopkeeperBtn.Get()})
-    if (!IsOpen(button)) SetActive(button, false);
-  for (Button* button : {pane.goldTipBtn.Get(), pane.addGemBtn.Get()}) SetActive(button, IsOpen(button));
+    if (!IsUnlocked(button)) SetActive(button, false);
+  for (Button* button : {pane.goldTipBtn.Get(), pane.addGemBtn.Get()}) SetActive(button, IsUnlocked(button));
   if (!GUIManager::GetCurrWindowViewID().empty() && GUIManager::curLuaTopPlayerShowType != Bars::none)
     SetBtnShow(GUIManager::curLuaTopPlayerShowType);
 }
@@ -161,12 +161,12 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   bool isMain = window == ViewPrefabName::MainUI || window == ViewPrefabName::CityUI;
   bool isWhole = isMain || showtype == Bars::all || showtype == Bars::noEnergy;
   bool isLottery = showtype == Bars::lottery;
-  SetActive(pane.gameSettingBtn, isWhole && IsOpen(pane.gameSettingBtn));
+  SetActive(pane.gameSettingBtn, isWhole && IsUnlocked(pane.gameSettingBtn));
   SetActive(pane.shopkeeperBtn,
-            !isLottery && showtype != Bars::noRoleAndSettingAndEnergy && IsOpen(pane.shopkeeperBtn));
+            !isLottery && showtype != Bars::noRoleAndSettingAndEnergy && IsUnlocked(pane.shopkeeperBtn));
   pane.shopkeeperBtn->interactable = isWhole;
   SetActive(pane.energyTipBtn,
-            (showtype < Bars::noSettingAndEnergy || showtype == Bars::ignore) && IsOpen(pane.energyTipBtn));
+            (showtype < Bars::noSettingAndEnergy || showtype == Bars::ignore) && IsUnlocked(pane.energyTipBtn));
   SetActive(pane.goldTipBtn, !isLottery);
   pane.lotteryObj->SetActive(isLottery);
   pane.luxuryObj->SetActive(showtype == Bars::luxury);

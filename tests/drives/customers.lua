@@ -121,6 +121,14 @@ local function finish(uid, button)
   speed(1)
   local before = Driver.Now()
   tap(button)
+  -- A second tap in a hurry is not for the next one.
+  wait(0.15)
+  local nextUid = isOpen() and view().currShopperUId
+  if nextUid and nextUid ~= uid then
+    pcall(tap, button)
+    wait(0.15)
+    check(customers:GetShopperData(nextUid).data.shopperState == kAtCounter, 'the next one has gone too')
+  end
   wait_for(function()
     -- He takes something better than he asked for.
     if works('UseAdvancedEquipTips/okBtn') then tap('UseAdvancedEquipTips/okBtn') end
