@@ -59,35 +59,39 @@ bool RefillComp::Show(int itemId) {
   auto production = ProductionOf(itemId);
   GetNode()->SetActive(production != nullptr);
   if (!production) return false;
-  slider->RefreshMakeBar(float(production->duration), float(production->time()));
   int limit = int(production->countLimit);
   lackCount_ = std::max(0, limit - int(ItemBagProxy::inst()->resItemCount(itemId)));
-  gemBuyButton->GetNode()->SetActive(lackCount_ > 0);
+  bool isFull = lackCount_ < 1;
+  isFull ? slider->RefreshMakeBar(1, 1)
+         : slider->RefreshMakeBar(float(production->duration), float(production->time()));
+  full->SetActive(isFull);
+  gemBuyButton->GetNode()->SetActive(!isFull);
   gemBuyButton->SetPrice(StaticConstants::gemID,
                          DiamondCountUtils::GetEquipMakeMaterialsReFullCost(lackCount_));
-  replenishCountTx->text = lackCount_ > 0 ? Concat(LocalText("补充"), " x", lackCount_) : "";
+  replenishCountTx->text = isFull ? "" : Concat(LocalText("补充"), " x", lackCount_);
+  ShowUnionOffer(isFull ? nullptr : UnionResourceConfigManager::inst()->GetConfig(itemId), *production);
+  return true;
+}
 
-  const UnionResourceConfig* offer = UnionResourceConfigManager::inst()->GetConfig(itemId);
-  int times = production->unionCanBuyTimes();
-  bool isOffered = offer && lackCount_ > 0;
-  unionBuyButton->GetNode()->SetActive(isOffered && times > 0);
-  unionBuyCountdownTx->GetNode()->SetActive(isOffered && times < 1);
-  remainCountTx->text = isOffered && times > 0 ? LocalText("剩余{0}次", {ToText(times)}) : "";
-  if (!isOffered) return true;
+void RefillComp::ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduction& production) {
+  int times = production.unionCanBuyTimes();
+  unionBuyButton->GetNode()->SetActive(offer && times > 0);
+  unionBuyCountdownTx->GetNode()->SetActive(offer && times < 1);
+  remainCountTx->text = offer && times > 0 ? LocalText("剩余{0}次", {ToText(times)}) : "";
+  if (!offer) return;
   if (times < 1) {
     unionBuyCountdownTx->format = [](int seconds) {
       return Concat(LocalText("下次倒计时"), "\n", TimeUtils::timeSpan3Str(seconds));
     };
     unionBuyCountdownTx->CountTo(
-        GameTimer::inst()->serverNow() + std::max(1, production->unionBuyCountdownTime()),
+        GameTimer::inst()->serverNow() + std::max(1, production.unionBuyCountdownTime()),
         [this] { Show(itemId_); });
   }
   unionPrice_ = offer->price;
-  unionReplenishCountTx->text = Concat(LocalText("补充"), " x", offer->AmountFor(production->countLimit));
+  unionReplenishCountTx->text = Concat(LocalText("补充"), " x", offer->AmountFor(production.countLimit));
   unionBuyCoinTx->text = Grouped(unionPrice_);
   unionBuyCoinTx->color =
       UserDataProxy::inst()->playerData->unionCoin < unionPrice_ ? kTooDearColor : Color();
-  return true;
 }
 
 void RefillComp::BuyFromUnion() {

@@ -7,9 +7,12 @@
 
 namespace game {
 
+struct UnionResourceConfig;
+
 // Ways to have a material at once: all that finds room for gems, or a part of that from the union.
 struct RefillComp : Holder {
   Ref<LackResSlider> slider;
+  Ref<Node> full;  // in place of all offers
   Ref<BuyButton> gemBuyButton;
   Ref<Text> replenishCountTx;
   Ref<Button> unionBuyButton;
@@ -21,6 +24,8 @@ struct RefillComp : Holder {
   void Awake() override;
 
  private:
+  // Null shows none.
+  void ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduction& production);
   void BuyFromUnion();
   int itemId_ = 0, lackCount_ = 0, unionPrice_ = 0;
 };
