@@ -70,8 +70,11 @@ void CombatSystem::StartComBat() {
 }
 
 void CombatSystem::Enter() {
+  constexpr float kUntilItLoads = 1;
   cameFrom = gameFacts.state();
   isPlaying = true;
+  // A tap that leads elsewhere, or collects the next party, would end this one unseen.
+  FGUI::inst()->showGlobalMask(kUntilItLoads);
   NetworkManager::inst()->PauseKeepAlive(true);
   HotfixBridge::inst()->ChangeState({kGameState::Battle, true});
 }

@@ -156,6 +156,8 @@ order('home 1')
 wait_for(function() return party():isFinished() end, 10)
 picture('ready')
 tap(kOnStrip)
+wait_for(function() return party():isIdle() end, 10)
+if seen('shopBtn') then tap('shopBtn') end  -- too late: what came of it is shown first
 read_until('ExploreCompleteUI/continueBtn', 60)
 picture('lost', true)
 tap('continueBtn')
