@@ -22,6 +22,33 @@ bool IsLearned(Player& player, const EquipDrawingsConfig& row) {
   return other && other->beenMake >= row.unlock_val_02;
 }
 
+// Knows how fast the player's people work.
+class Workshop {
+  using Effect = FurnitureBuffType;
+
+ public:
+  Workshop(const Player& player, const Rules& rules)
+      : player_(player),
+        rules_(rules),
+        decorations_(DecorationEffects(player, rules)),
+        fasterBy_(EffectOf(player, CityBuildingId::Engineering, rules) * 100 +
+                  SumOfEffects(decorations_, Effect::make_allSpeedUp)) {}
+
+  void ReckonTime(EquipInfo& drawing) const {
+    const EquipDrawingsConfig* row = rules_.drawings.Find(drawing.equipDrawingId);
+    if (!row) return;
+    float percents = fasterBy_ + SpeedOfMakers(player_, *row, rules_) +
+                     SumOfEffects(decorations_, Effect::make_subTypeSpeedUp, row->sub_type);
+    drawing.makeNeedTime = SecondsToMake(*row, drawing.progressLevel, percents);
+  }
+
+ private:
+  const Player& player_;
+  const Rules& rules_;
+  std::vector<const FurnitureBuffConfigData*> decorations_;
+  float fasterBy_;  // all of them, in per cent
+};
+
 struct Drawing {
   EquipInfo& known;
   const EquipDrawingsConfig& row;
@@ -74,25 +101,17 @@ void ReckonDrawings(Player& player, int now, const Rules& rules) {
 }
 
 std::vector<EquipInfo> DrawingsOf(const Player& player, const Rules& rules) {
-  using Effect = FurnitureBuffType;
-  auto effects = DecorationEffects(player, rules);
-  float engineers = EffectOf(player, CityBuildingId::Engineering, rules) * 100;
+  Workshop workshop(player, rules);
   std::vector<EquipInfo> drawings = player.drawings;
-  for (EquipInfo& drawing : drawings) {
-    const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
-    if (!row) continue;
-    float percents = engineers + SpeedOfMakers(player, *row, rules) +
-                     SumOfEffects(effects, Effect::make_allSpeedUp) +
-                     SumOfEffects(effects, Effect::make_subTypeSpeedUp, row->sub_type);
-    drawing.makeNeedTime = SecondsToMake(*row, drawing.progressLevel, percents);
-  }
+  for (EquipInfo& drawing : drawings) workshop.ReckonTime(drawing);
   return drawings;
 }
 
 EquipInfo ShowDrawing(const Player& player, int drawingId, const Rules& rules) {
-  std::vector<EquipInfo> all = DrawingsOf(player, rules);
-  auto found = std::ranges::find(all, drawingId, &EquipInfo::equipDrawingId);
-  return found == all.end() ? EquipInfo() : *found;
+  const EquipInfo* known = FindDrawing(player, drawingId);
+  EquipInfo drawing = known ? *known : EquipInfo();
+  Workshop(player, rules).ReckonTime(drawing);
+  return drawing;
 }
 
 void TellDrawings(Turn& turn, const Player& before, const Player& after) {

@@ -29,7 +29,10 @@ void EquipSystem::SelectEquip(int slotId) {
 
 static void PointAt(EquipListUIView* list, int drawingId, bool jump) {
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
-  jump&& row ? list->setShowListSubtype(row->sub_type) : list->setMainToggle();
+  if (jump && row)
+    list->setShowListSubtype(row->sub_type);
+  else
+    list->setMainToggle();
   list->curHighLightEqiupDrawingId = drawingId;
   list->SetUIInfo();
 }

@@ -107,8 +107,8 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
   const ShelfUpgradeConfig* row = LevelOf(*shelf);
   auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
   if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) {
-    // Nothing more of this kind fits.
-    isPutOn&& GetShelfIdleEquipItemIndex(*shelf, kinds) < 0 ? inventory->hide() : inventory->Refresh();
+    bool isFull = isPutOn && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0;
+    isFull ? inventory->hide() : inventory->Refresh();
   }
   if (auto* content = GUIManager::Shown<ShelfContentUIView>()) content->RefreshShelfGridItem(shelf);
   Trigger(Events::RefreshUI_Furniture_ShelfContent, shelf);
