@@ -43,6 +43,9 @@ void Push(lua_State* L, const Type& type, const void* value);
 void PushInside(lua_State* L, const Type& type, std::shared_ptr<Source> source);
 void PushObject(lua_State* L, Object* object);
 void PushClass(lua_State* L, const TypeInfo* info);
+void PushValue(lua_State* L, const ScriptValue& value);
+// Takes the top of the stack away.
+ScriptValue TakeValue(lua_State* L);
 
 // How well a Lua value stands for a type: 0 not at all, more is better.
 int Fits(lua_State* L, int index, const Type& type);
