@@ -9,8 +9,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Bytes.h"
-#include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
+#include "server/Now.h"
 #include "server/Rescue.h"
 
 namespace server {
@@ -34,6 +34,7 @@ Accounts::Accounts(const Path& file, const Renew& renew)
   for (const char* table : {
            "CREATE TABLE IF NOT EXISTS secret (value TEXT)",
            "CREATE TABLE IF NOT EXISTS tables (digest TEXT)",
+           "CREATE TABLE IF NOT EXISTS clock (latest INTEGER)",
            "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, record TEXT NOT NULL)",
            "CREATE TABLE IF NOT EXISTS binding (platform INTEGER, account TEXT, player INTEGER UNIQUE, "
            "PRIMARY KEY (platform, account))",
@@ -45,6 +46,8 @@ Accounts::Accounts(const Path& file, const Renew& renew)
     database_.Run(table);
   database_.Run("INSERT INTO secret SELECT ? WHERE NOT EXISTS (SELECT * FROM secret)", NewSecret());
   secret_ = database_.Run("SELECT value FROM secret")[0][0];
+  database_.Run("INSERT INTO clock SELECT 0 WHERE NOT EXISTS (SELECT * FROM clock)");
+  GoOnFrom(ToNumber<int64_t>(database_.Run("SELECT latest FROM clock")[0][0]).value_or(0));
 }
 
 // ---- Players
@@ -101,8 +104,14 @@ void Accounts::Tidy() {
   empty(seen_);
   empty(sessions_);
   empty(devices_);
-  if (Clock::WallSeconds() < nextCopy_) return;
-  nextCopy_ = Clock::WallSeconds() + 3600;
+  constexpr int kClockSeconds = 60, kCopySeconds = 3600;
+  int64_t now = Now();
+  if (now >= nextClock_) {
+    nextClock_ = now + kClockSeconds;
+    Guarded("clock", [&] { database_.Run("UPDATE clock SET latest = ?", now); });
+  }
+  if (now < nextCopy_) return;
+  nextCopy_ = now + kCopySeconds;
   copying_ = {};  // never two at once
   auto copy = [file = file_] { Guarded("copy", [&] { CopyIfOld(file); }); };
   copying_ = std::make_shared<std::future<void>>(std::async(std::launch::async, copy));
@@ -123,7 +132,7 @@ std::string Accounts::TokenOf(const Player& player) const {
 }
 
 std::string Accounts::TicketFor(const Player& player) const {
-  return Sign(Concat(player.userId, ".", player.tokenNumber, ".", Clock::WallSeconds() + kTicketSeconds));
+  return Sign(Concat(player.userId, ".", player.tokenNumber, ".", Now() + kTicketSeconds));
 }
 
 std::optional<Accounts::Proof> Accounts::Check(const std::string& token) const {
@@ -132,7 +141,7 @@ std::optional<Accounts::Proof> Accounts::Check(const std::string& token) const {
     return std::nullopt;
   std::vector<std::string_view> parts = Split(claims, '.');
   bool isTicket = parts.size() > 2;
-  if (isTicket && ToNumber<int64_t>(parts[2]).value_or(0) < Clock::WallSeconds()) return std::nullopt;
+  if (isTicket && ToNumber<int64_t>(parts[2]).value_or(0) < Now()) return std::nullopt;
   return Proof{std::string(parts[0]), parts.size() > 1 ? ToNumber<int>(parts[1]).value_or(0) : 0, isTicket};
 }
 

@@ -88,7 +88,7 @@ class Accounts {
   std::unordered_map<std::string, std::shared_ptr<Session>> sessions_;  // by the digest of their names
   std::unordered_map<std::string, std::string> devices_;                // where each player logged in last
   std::string record_;  // the text that was written last: its memory serves again
-  int64_t nextCopy_ = 0;
+  int64_t nextCopy_ = 0, nextClock_ = 0;
   std::shared_ptr<void> copying_;  // waits for its thread in the end
 };
 

@@ -1,8 +1,8 @@
 #include "server/Bag.h"
 
 #include "client/crafting/messages/EquipMessages.h"
-#include "engine/base/Clock.h"
 #include "server/Drawings.h"
+#include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
@@ -59,7 +59,7 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
   Demand(count >= 0 && count <= kMostGold, Refused::kServerFault, Concat("item ", itemId));
   const itemConfig* item = rules.items.Find(itemId);
   if (!item) {
-    GiveEquip(player, itemId, int(std::min(count, kMost)), int(Clock::WallSeconds()), rules);
+    GiveEquip(player, itemId, int(std::min(count, kMost)), int(Now()), rules);
     return RewardOf(kEquip, itemId, rules.pieces.Find(itemId)->quality, count);
   }
   UserData& data = player.data;

@@ -2,8 +2,8 @@
 #include "server/Drawings.h"
 
 #include "client/crafting/MakingRules.h"
-#include "engine/base/Clock.h"
 #include "server/Bag.h"
+#include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Town.h"
 #include "server/Turn.h"
@@ -71,7 +71,7 @@ bool Learn(Player& player, int drawingId, const Rules& rules) {
   Demand(rules.drawings.Find(drawingId), Refused::kServerFault, Concat("drawing ", drawingId));
   EquipInfo* drawing = FindDrawing(player, drawingId);
   if (drawing && drawing->equipState == kActive) return false;
-  int now = int(Clock::WallSeconds());
+  int now = int(Now());
   if (!drawing) {
     drawing = &player.drawings.emplace_back();
     drawing->equipDrawingId = drawingId;

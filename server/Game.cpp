@@ -6,13 +6,13 @@
 #include "client/net/messages/LoginMessages.h"
 #include "client/net/messages/ReportMessages.h"
 #include "client/net/MsgObjectFactory.h"
-#include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
 #include "server/Bag.h"
 #include "server/Crafting.h"
 #include "server/Drawings.h"
 #include "server/Expeditions.h"
 #include "server/Looks.h"
+#include "server/Now.h"
 #include "server/Records.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -54,7 +54,7 @@ Game::Game(const Places& places_, const HouseRules& usual)
                  MakeRoomForCounter(player, rules);
                  BeginMaking(player, rules);
                  EndLostJourneys(player, rules);
-                 ReckonDrawings(player, int(Clock::WallSeconds()), rules);
+                 ReckonDrawings(player, int(Now()), rules);
                  return fault;
                }),
       usual_(usual) {
@@ -98,13 +98,13 @@ Game::Answer Game::Take(const std::string& sessionName, std::string_view text, c
 }
 
 std::string Game::FindNewcomer(std::string_view request) {
-  while (!newcomers_.empty() && newcomers_.front().until < Clock::WallSeconds()) newcomers_.pop_front();
+  while (!newcomers_.empty() && newcomers_.front().until < Now()) newcomers_.pop_front();
   auto found = std::ranges::find(newcomers_, request, &Newcomer::request);
   return found == newcomers_.end() ? "" : found->userId;
 }
 
 void Game::RememberNewcomer(std::string_view request, const std::string& userId) {
-  newcomers_.push_back({std::string(request), userId, Clock::WallSeconds() + kNewcomerSeconds});
+  newcomers_.push_back({std::string(request), userId, Now() + kNewcomerSeconds});
 }
 
 const HouseRules& Game::House() {

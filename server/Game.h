@@ -55,7 +55,7 @@ class Game {
   // ---- For the handlers
   const Places places;
   // Newer ones count from the next start on, for clients and rules alike.
-  const OfferedTables tables;
+  OfferedTables tables;
   const Rules rules;
   Accounts accounts;
   Rates rates;

@@ -45,12 +45,11 @@ Response_Csv_List ListTables(Turn& turn, const Request_Csv_List&) {
 }
 
 Response_Csv_Load GiveTable(Turn& turn, const Request_Csv_Load& request) {
-  const OfferedTables& tables = turn.game.tables;
-  auto text = tables.Read(request.csvFileNameList);
-  Demand(text.has_value(), Refused::kNotYours, "no such table");
+  OfferedTables& tables = turn.game.tables;
+  const std::string &name = request.csvFileNameList, &packed = tables.Packed(name);
+  Demand(!packed.empty(), Refused::kNotYours, "no such table");
   Response_Csv_Load reply;
-  reply.csvFileContentList.push_back(
-      {request.csvFileNameList, tables.Find(request.csvFileNameList)->fileMd5, ToBase64(Gzip(*text))});
+  reply.csvFileContentList.push_back({name, tables.Find(name)->fileMd5, packed});
   return reply;
 }
 

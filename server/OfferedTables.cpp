@@ -30,6 +30,14 @@ std::optional<std::string> OfferedTables::Read(const std::string& name) const {
   return ReadFile(LocalCsvCatalog::TableFile(found->second.folder, found->second.version));
 }
 
+const std::string& OfferedTables::Packed(const std::string& name) {
+  static const std::string kNone;
+  if (auto known = packed_.find(name); known != packed_.end()) return known->second;
+  auto text = Read(name);
+  if (!text) return kNone;
+  return packed_[name] = ToBase64(Gzip(*text));
+}
+
 std::string OfferedTables::Digest() const {
   std::string names;
   for (auto& [name, entry] : tables_) names.append(entry.version.fileFullName).append("\n");

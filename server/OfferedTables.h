@@ -15,6 +15,8 @@ class OfferedTables {
   // None when there is no such table.
   std::optional<game::CsvCfgCatalog> Find(const std::string& name) const;
   std::optional<std::string> Read(const std::string& name) const;
+  // As it travels; empty when there is no such table. Packed once: after an update every client asks for many.
+  const std::string& Packed(const std::string& name);
   // Of all of them together.
   std::string Digest() const;
 
@@ -24,6 +26,7 @@ class OfferedTables {
     game::CsvCfgCatalog version;
   };
   std::map<std::string, Entry> tables_;
+  std::map<std::string, std::string> packed_;
 };
 
 }  // namespace server

@@ -1,7 +1,7 @@
 #include "server/Rates.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "server/Now.h"
 
 namespace server {
 
@@ -17,7 +17,7 @@ bool Rates::Allow(Kind kind, const std::string& address) {
   if (address.empty()) return true;
   if (shares_.size() > kMostAddresses) shares_.clear();
   const Limit& limit = kLimits[kind];
-  int64_t now = Clock::WallSeconds();
+  int64_t now = Now();
   Share& share = shares_.try_emplace(Concat(int(kind), " ", address), Share{limit.most, now}).first->second;
   share.left = std::min(limit.most, share.left + double(now - share.since) / limit.secondsForOne);
   share.since = now;

@@ -2,12 +2,12 @@
 
 #include "client/net/MessageBody.h"
 #include "client/player/messages/UserMessages.h"
-#include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Drawings.h"
 #include "server/Game.h"
 #include "server/Materials.h"
+#include "server/Now.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
 #include "server/Town.h"
@@ -18,7 +18,7 @@ namespace server {
 // ---- Turn
 
 Turn::Turn(Game& game_, std::shared_ptr<Session> session_)
-    : game(game_), rules(game.rules), now(int(Clock::WallSeconds())), session(std::move(session_)) {}
+    : game(game_), rules(game.rules), now(int(Now())), session(std::move(session_)) {}
 
 const Player& Turn::Me() {
   if (draft_) return *draft_;

@@ -9,6 +9,10 @@ namespace game {
 // Writes messages as nobody means them: limits, nonsense, and things that belong elsewhere.
 class Troublemaker {
  public:
+  explicit Troublemaker(unsigned seed = 11) : random_(seed) {}
+
+  // Every other number and text is one of these from now on: what the player really has.
+  void Learn(std::vector<int64_t> numbers) { known_ = std::move(numbers); }
   // `Base`: HttpMsgRqstBase or HttpMsgRspdBase.
   template <class Base>
   std::string Write(const TypeInfo& type) {
@@ -17,11 +21,27 @@ class Troublemaker {
     return MessageText(*message);
   }
 
+  // One of a few bytes turned, lost, or sent twice: what a broken line does.
+  std::string Damage(std::string text) {
+    for (int count = 1 + int(Below(3)); count > 0 && !text.empty(); --count) {
+      size_t at = Below(text.size()), length = Below(text.size() - at) + 1;
+      switch (Below(4)) {
+        case 0: text[at] = char(Below(256)); break;
+        case 1: text.resize(at); break;
+        case 2: text.erase(at, std::min<size_t>(length, 9)); break;
+        default: text.insert(at, std::string(text, at, length));
+      }
+    }
+    return text;
+  }
+
  private:
+  size_t Below(size_t end) { return std::uniform_int_distribution<size_t>(0, end - 1)(random_); }
   template <class List>
   auto OneOf(const List& list) {
-    return list[std::uniform_int_distribution<size_t>(0, std::size(list) - 1)(random_)];
+    return list[Below(std::size(list))];
   }
+  bool Remembers() { return !known_.empty() && Below(2); }
   void Fill(const Type& type, void* value) {
     // Furniture, equipment, drawings, clothes and materials of the first shop, its cells, and what is no number for anything.
     static constexpr int kNumbers[] = {0,      1,     1,     2,     2,     3,      6,       7,       8,
@@ -41,12 +61,12 @@ class Troublemaker {
     switch (type.kind) {
       case Kind::kInt:
         if (type.size == 4)
-          *static_cast<int32_t*>(value) = OneOf(kNumbers);
+          *static_cast<int32_t*>(value) = Remembers() ? int32_t(OneOf(known_)) : OneOf(kNumbers);
         else
           *static_cast<int64_t*>(value) = int64_t(OneOf(kNumbers)) * OneOf(kNumbers);
         return;
       case Kind::kText:
-        *static_cast<std::string*>(value) = OneOf(kTexts);
+        *static_cast<std::string*>(value) = Remembers() ? ToText(OneOf(known_)) : OneOf(kTexts);
         return;
       case Kind::kRecord:
         for (const FieldInfo& field : type.info()->fields) Fill(*field.type, field.In(value));
@@ -56,7 +76,8 @@ class Troublemaker {
     }
   }
 
-  std::mt19937 random_{11};
+  std::mt19937 random_;
+  std::vector<int64_t> known_;
 };
 
 }  // namespace game

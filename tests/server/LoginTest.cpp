@@ -7,6 +7,7 @@
 #include "client/player/messages/GuideMessages.h"
 #include "client/player/messages/UserMessages.h"
 #include "client/union/messages/UnionMessages.h"
+#include "engine/base/Clock.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -111,6 +112,26 @@ TEST(Accounts, ANewDeviceThatAsksTwiceIsOnePlayer) {
   std::string first = guest.Read<Response_User_Login>(play.game->Take("", text)).userId;
   EXPECT_EQ(guest.Read<Response_User_Login>(play.game->Take("", text)).userId, first);
   EXPECT_NE(guest.LogIn().userId, first);
+}
+
+TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
+  constexpr int64_t kStart = 1'800'000'000, kWeek = 7 * 24 * 3600;
+  auto set = [](int64_t seconds) { Clock::SetWall((kStart + seconds) * 1000); };
+  set(0);
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  auto time = [&] { return guest.Ask<Response_Heartbeat>(Request_Heartbeat()).serverTime - kStart; };
+  set(-kWeek);
+  EXPECT_EQ(time(), 0);
+  set(-kWeek + 90);
+  EXPECT_EQ(time(), 90);
+  play.Restart();
+  set(-kWeek + 100);
+  EXPECT_EQ(time(), 100);
+  set(200);
+  EXPECT_EQ(time(), 200) << "the clock is right again";
+  Clock::Reset();
 }
 
 TEST(Accounts, CharactersWearWhatIsTheirs) {

@@ -1,0 +1,34 @@
+#include "server/Now.h"
+
+#include <mutex>
+
+#include "engine/base/Clock.h"
+
+namespace server {
+namespace {
+
+std::mutex gMutex;
+int64_t gNow = 0, gMachine = 0;  // the latest that was counted, and what the machine's clock said then
+
+}  // namespace
+
+int64_t Now() {
+  // Nobody asks for so long, or somebody has set the clock.
+  constexpr int64_t kLongest = 24 * 3600;
+  std::lock_guard lock(gMutex);
+  int64_t machine = engine::Clock::WallSeconds(), passed = machine - gMachine;
+  gMachine = machine;
+  if (machine >= gNow)
+    gNow = machine;
+  else if (passed > 0 && passed < kLongest)
+    gNow += passed;
+  return gNow;
+}
+
+void GoOnFrom(int64_t latest) {
+  std::lock_guard lock(gMutex);
+  gNow = latest;
+  gMachine = engine::Clock::WallSeconds();
+}
+
+}  // namespace server

@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+
+namespace server {
+
+// Seconds since 1970 as the game counts them. When somebody sets the machine's clock back they go on from where they were:
+// what players wait for has a date, and would be a year away after a start with a wrong one.
+int64_t Now();
+// At the start: the latest that a game with the same accounts has counted.
+void GoOnFrom(int64_t latest);
+
+}  // namespace server
