@@ -58,6 +58,11 @@ bool IsThere(const Path& file) {
   return std::filesystem::exists(file, ignored);
 }
 
+// Also when there is none yet.
+bool IsReadable(const Path& file) {
+  return !IsThere(file) || nlohmann::json::accept(ReadFile(file).value_or(""));
+}
+
 using State = CredentialStore::State;
 
 // A key, and the file with what it has sealed.
@@ -72,12 +77,13 @@ struct Vault {
     if (IsThere(keyFile)) {
       key = FromHex(Trim(ReadFile(keyFile).value_or(""))).value_or("");
       state = key.size() == kKeySize ? State::kOpen : State::kDamaged;
-      return;
+    } else {
+      bool isNew = !IsThere(file);
+      key = KeyFromService(std::filesystem::absolute(folder).string(), isNew);
+      if (key.empty() && isNew) key = NewKeyFile(keyFile);
+      state = key.empty() ? State::kLocked : State::kOpen;
     }
-    bool isNew = !IsThere(file);
-    key = KeyFromService(std::filesystem::absolute(folder).string(), isNew);
-    if (key.empty() && isNew) key = NewKeyFile(keyFile);
-    state = key.empty() ? State::kLocked : State::kOpen;
+    if (state == State::kOpen && !IsReadable(file)) state = State::kDamaged;
   }
 };
 

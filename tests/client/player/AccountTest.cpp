@@ -76,6 +76,12 @@ TEST_F(AccountTest, ARefusedLoginSaysWhyAndChangesNothing) {
   events->AddListener(GameEventType::SHOWUI_MSGBOX, &system, show);
   events->AddListener(GameEventType::SHOWUI_OK_MSGBOX, &system,
                       [=](const std::string& text, const std::function<void()>&) { show(text); });
+  std::function<void()> agree;
+  events->AddListener(GameEventType::SHOWUI_OKCANCLE_MSGBOX, &system,
+                      [&](const std::string& text, const std::function<void()>& ok) {
+                        shown = text;
+                        agree = ok;
+                      });
   events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, &system,
                       [=](const Notice& notice) { show(notice.noticeTitle); });
   auto refuse = [&](int error) {
@@ -97,6 +103,12 @@ TEST_F(AccountTest, ARefusedLoginSaysWhyAndChangesNothing) {
   EXPECT_EQ(refuse(106), "明天见");
   AccountDataProxy::inst()->mNotice.clear();
   EXPECT_TRUE(requests.empty());
+  AccountDataProxy::inst()->setNewToken("of an account that is lost");
+  EXPECT_EQ(refuse(1003), "服务器不认识您的账号。要重新开始吗？");
+  ASSERT_TRUE(agree);
+  agree();
+  EXPECT_EQ(requests.size(), 1u);
+  EXPECT_EQ(AccountDataProxy::inst()->GetToken(), "");
 
   shown.clear();
   FGUI::inst()->showGlobalMask(5);
@@ -141,6 +153,10 @@ TEST_F(AccountTest, AKeyIsReadAsEditorsLeaveItAndADamagedOneIsKept) {
     return CredentialStore::Get("a");
   };
   EXPECT_EQ(open("edited", key + "\r\n"), "one");
+  WriteFile(folder / "emptied/credentials.key", key);
+  WriteFile(folder / "emptied/credentials.json", "");
+  SetPersistentFolder(folder / "emptied");
+  EXPECT_EQ(CredentialStore::Open(), CredentialStore::State::kDamaged) << "nobody becomes a new player unasked";
   EXPECT_EQ(open("damaged", key.substr(1)), "");
   EXPECT_EQ(CredentialStore::Open(), CredentialStore::State::kDamaged);
   CredentialStore::BeginAnew();
