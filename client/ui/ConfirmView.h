@@ -17,6 +17,7 @@ class ConfirmView : public PopupView<ConfirmUIComp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::ConfirmUI; }
+  std::string sortingLayerName() override { return "popup"; }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
     contentPane->okBtn->clicked.Add(this, [this] {

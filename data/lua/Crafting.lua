@@ -37,9 +37,7 @@ local function offer(help, tab)
     pane.priceIcon:SetSprite('icons', 'shop')
     pane.priceTxt.text = text('前往')
     view.onOk = function()
-      view:hide()
-      Windows.Close(EquipListUIView)
-      Windows.Close(LackResUIView)
+      Windows.BackToMain()  -- whichever windows have led here
       EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, tab, piece.id)
     end
   end)

@@ -20,11 +20,7 @@ function CurrentWindowViewID()
   return top and top:viewID() or ''
 end
 allShowingView = Windows.All
-function onBackToMainUI()
-  Windows.Clear(function(window)
-    return window:showType() == 0 and window:sortingLayerName() ~= 'popup'
-  end)
-end
+onBackToMainUI = Windows.BackToMain
 onBackAndChangeMainView = Windows.Remake
 function onClearAllView() Windows.Clear() end
 

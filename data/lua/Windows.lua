@@ -162,6 +162,13 @@ function Windows.Clear(keep)
   end
 end
 
+-- The main screen, and what belongs to it, stays.
+function Windows.BackToMain()
+  Windows.Clear(function(window)
+    return window:showType() == 0 and window:sortingLayerName() ~= 'popup'
+  end)
+end
+
 -- The screen was turned: open windows take the form for it and go on.
 function Windows.Remake()
   for _, window in ipairs{table.unpack(open)} do
