@@ -264,7 +264,7 @@ void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
   ShopkeeperSingleBuyCom& my = *contentPane;
   const dressconfig& row = *piece->config;
   bool forGold = row.price_money > 0;
-  my.topText->text = Concat(LocalText("解锁"), " ", PartName(row));
+  my.topText->text = LocalText("解锁 {0}", {PartName(row)});
   my.nameText->text = LocalText(row.name);
   my.icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", row.icon);
   my.goldObj->SetActive(forGold);

@@ -26,6 +26,7 @@ void Place(DressUpSystem* figure, const MapCell& cell, const MapCell& other) {
 }  // namespace
 
 void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
+  constexpr float kAboveFeet = 0.55f;  // heads are seen too when the screen lies on its side
   IndoorMap* map = IndoorMap::inst();
   Ref<Furniture> furniture = map && house ? map->GetFunitures(house->uid) : nullptr;
   if (!furniture) return;
@@ -37,8 +38,8 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   map->SetFurnituresVisible(false);
   furniture->SetVisible(true);
   if (D2DragCamera* camera = D2DragCamera::inst())
-    camera->LookToPosition(furniture->GetNode()->WorldPosition(), GUIManager::Shown<PetHouseDesignView>(),
-                           camera->minZoom(), {}, false, Ease::kOutSine);
+    camera->LookToPosition(furniture->GetNode()->WorldPosition() + Vec3{0, kAboveFeet},
+                           GUIManager::Shown<PetHouseDesignView>(), camera->minZoom(), {}, false, Ease::kOutSine);
   auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid);
   if (pet) PetDataProxy::inst()->SetPethouseNeedFeedTipsFlag(pet->petUid, false);
   Tell("ShowUI_PetHouseDesignUI", pet);
