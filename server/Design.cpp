@@ -9,7 +9,6 @@
 namespace server {
 namespace {
 
-
 void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
   Player& player = turn.Change();
   Demand(player.data.level >= kind.unlock_lv, Refused::kLowLevel);

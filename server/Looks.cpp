@@ -12,7 +12,6 @@ enum Parameter { kNameGems = 190 };
 enum Gender { kMan = 1, kWoman = 2 };
 enum DressGroup { kAppearance = 1, kFashion = 2 };
 
-
 struct Part {
   int RoleDress::*field;
   int group, type;

@@ -3,6 +3,7 @@
 #include "client/config/Pick.h"
 #include "engine/animation/DataFile.h"
 #include "engine/assets/Assets.h"
+#include "engine/text/TextTags.h"
 
 namespace game {
 namespace {
@@ -83,6 +84,18 @@ std::vector<int> CharacterManager::EquipIdsToDressIds(const std::vector<int>& eq
       ids.push_back(equip->dressId);
   }
   return ids;
+}
+
+Color CharacterManager::ColorOn(const RoleDress& look, const dressconfig& piece) {
+  const DeserializeDataAsset* known = GetDeserializeDataAsset(piece.atlas);
+  for (int id : {look.hairColor, look.faceColor}) {
+    const dressconfig* colour = dressconfigManager::inst()->GetConfig(id);
+    if (!known || !colour) continue;
+    for (std::string_view name : Split(colour->slot_man, '/'))
+      for (auto& [number, slot] : known->slotsData)
+        if (slot.name == name) return ReadColor(colour->val).value_or(Color());
+  }
+  return {};
 }
 
 // ---- New figures

@@ -44,6 +44,8 @@ class CharacterManager : public TSingletonHotfix<CharacterManager> {
   // Anybody in the street: a piece for each part that players may choose.
   virtual Looks RandomLooks();
   virtual std::vector<int> EquipIdsToDressIds(const std::vector<int>& equipIdList);
+  // Of a piece on somebody with that look: hair and beards have the colour of his hair.
+  virtual Color ColorOn(const RoleDress& look, const dressconfig& piece);
 
   // ---- New figures; they stand at the top of the scene until `callback` moves them
   template <class T>

@@ -1,17 +1,16 @@
 #include "client/characters/ClothingRows.h"
 
+#include "client/characters/ShopkeeperDataProxy.h"
 #include "client/config/GameFacts.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/ui/Sounds.h"
-#include "engine/text/TextTags.h"
 
 namespace game {
 namespace {
 
 constexpr const char *kAtlas = "dressup_atlas", *kPieces = "ClotheIcon_atlas";
 constexpr int kRowsThatMove = 8;
-
 
 void SetSprite(Image* image, const std::string& atlas, const std::string& name) {
   image->GetNode()->GetOrAdd<GUIIcon>()->SetSprite(atlas, name);
@@ -68,7 +67,7 @@ void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& show
 
 void ShopClothingItemComp::ShowPicture() {
   const dressconfig& piece = *data->config;
-  icon->color = ReadColor(piece.val).value_or(Color());
+  icon->color = ShopkeeperDataProxy::inst()->ColorOf(piece);
   if (!piece.val.empty())
     SetSprite(icon, kAtlas, "dianzhu_chunbaiyuan");
   else
@@ -126,6 +125,7 @@ void CustomBuyItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, 
   }
   goodText->text = LocalText(piece.name);
   SetSprite(iconImage, kPieces, piece.icon);
+  iconImage->color = ShopkeeperDataProxy::inst()->ColorOf(piece);
 }
 
 void CustomBuyItemComp::ClearData() {

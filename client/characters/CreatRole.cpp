@@ -100,6 +100,7 @@ void CreatRoleView::onInit() {
   pieces_.setItemRenderer([this](int index, RoleSubItemComp* cell) {
     cell->clickHandler = [this](const dressconfig* piece) { Wear(piece); };
     cell->InitData(needDatas[index], Worn(curType) == needDatas[index]->id);
+    cell->icon->color = CharacterManager::inst()->ColorOn(looks_[curGender], *needDatas[index]);
   });
   for (EGender sex : {EGender::Male, EGender::Female})
     looks_.try_emplace(sex, CreatRoleProxy::inst()->DefaultLook(sex));

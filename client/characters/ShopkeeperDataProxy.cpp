@@ -1,14 +1,15 @@
 #include "client/characters/ShopkeeperDataProxy.h"
 
+#include "client/characters/CharacterManager.h"
 #include "client/characters/SpineUtils.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/Tips.h"
+#include "engine/text/TextTags.h"
 
 namespace game {
 namespace {
-
 
 RoleDress FirstLook(int model) {
   const modelconfig* row = CharacterModelConfigManager::inst()->GetConfig(model);
@@ -70,6 +71,10 @@ bool ShopkeeperDataProxy::IsSaved() {
 }
 
 // ---- Pieces
+
+Color ShopkeeperDataProxy::ColorOf(const dressconfig& piece) {
+  return ReadColor(piece.val).value_or(CharacterManager::inst()->ColorOn(Look(curGender), piece));
+}
 
 std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::GetCurSexTypeSubDatas(PanelType type, int part,
                                                                                    EGender sex) {

@@ -33,6 +33,8 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   virtual bool IsSaved();
 
   // ---- Pieces
+  // Of its picture: as it looks on the shopkeeper now.
+  virtual Color ColorOf(const dressconfig& piece);
   // What the sex can wear there: the player's own, then by price.
   virtual std::vector<Piece> GetCurSexTypeSubDatas(PanelType type, int part, EGender sex);
   // What is tried on and still has to be paid.

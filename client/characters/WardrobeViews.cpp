@@ -267,6 +267,7 @@ void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
   my.topText->text = LocalText("解锁 {0}", {PartName(row)});
   my.nameText->text = LocalText(row.name);
   my.icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", row.icon);
+  my.icon->color = Wardrobe().ColorOf(row);
   my.goldObj->SetActive(forGold);
   my.gemObj->SetActive(!forGold);
   my.priceText->text = PriceOf(!forGold, forGold ? row.price_money : row.price_diamond);
