@@ -26,6 +26,21 @@ end)
 -- ---- Something in the shop is missing: says what, and leads to the catalogue
 local kBins, kShelves = 1, 0  -- its tabs
 
+-- The player may be in the town: then the catalogue opens as soon as he is back.
+local atHome
+local function openCatalogue(tab, furniture)
+  local function open() EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, tab, furniture) end
+  Windows.BackToMain()  -- whichever windows have led here
+  if ManagerBinder.inst().mGameState == kGameState.Shop then return open() end
+  atHome = open
+  HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = true})
+end
+Events.On('View_OnShow', function(viewId)
+  if viewId ~= 'mainUI' or not atHome then return end
+  GameTimer.inst():AddTimer(0.5, 1, atHome)
+  atHome = nil
+end)
+
 local function offer(help, tab)
   local piece = FurnitureConfigManager.inst():getConfig(help.triggered_val_2[1] or 0)
   if not piece then return Hints.Show(help.help_tips) end
@@ -36,10 +51,7 @@ local function offer(help, tab)
     pane.itemIcon:SetSprite(piece.atlas, piece.icon)
     pane.priceIcon:SetSprite('icons', 'shop')
     pane.priceTxt.text = text('前往')
-    view.onOk = function()
-      Windows.BackToMain()  -- whichever windows have led here
-      EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, tab, piece.id)
-    end
+    view.onOk = function() openCatalogue(tab, piece.id) end
   end)
 end
 
@@ -60,7 +72,7 @@ Events.On('CheckGuideTrigger', function(trigger, furniture)
   end
 end)
 Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then said = {} end
+  if wanted == kGameState.Login then said, atHome = {}, nil end
 end)
 
 -- ---- Short news

@@ -204,7 +204,9 @@ wait(0.5)
 
 -- ---- It needs wood, and wood a rack
 open_list()
-tap('EquipMakeUI/' .. kMachete)
+tap('EquipMakeUI/' .. kMachete .. '/equipInfoBtn')
+wait(0.8)
+tap('EquipInfoUI/makeBtn')
 wait(0.8)
 picture('no_rack')
 tap('ConfirmUI/okBtn')

@@ -101,11 +101,21 @@ picture('next_school')
 close('CityBuildingInvestUI')
 close('ScienceLabUI')
 
--- ---- What he has of it at home
-tap('CityUI/shopBtn')
+-- ---- Boots need leather, and leather a bin at home
+local kBoots = 217020
+events:TriggerEvent_Lua1(GameEventType.ProductionEvent.EQUIP_PRODUCTIONLIST_START, kBoots)
+wait_for('ConfirmUI')
+wait(0.6)
+tap('ConfirmUI/okBtn')
 reach(kGameState.Shop)
+wait_for('FurnitureSelectionUI')
+picture('catalogue')
+close('FurnitureSelectionUI')
+tap('btn_done')
 wait_for('mainUI/cityBtn')
 wait(2)
+
+-- ---- What he has of the mine at home
 check(mine().level == 2 and seconds() == 19, 'nothing gained by it')
 events:TriggerEvent_Lua1(GameEventType.SHOWUI_UPGRADEPANEL, bin())
 wait_for('FurnitureUpgradePanel')
