@@ -91,6 +91,7 @@ void ExploreSelectHeroView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->tavernBtn->clicked.Add(this, [] { Tell("ShowUI_RoleAddNew"); });
   cells_ = SimpleScroller<ExploreSelectHeroItem>(contentPane->scrollView, 0);
   cells_.setItemRenderer([this](int cell, ExploreSelectHeroItem* item) {
     item->addComHandler = [this](int heroUid) { AddHeroComplete(heroUid); };
@@ -115,6 +116,7 @@ void ExploreSelectHeroView::setData(int place, int journey, float itemAddPercent
   allNotSelectHeroes = heroes->GetNotFightingStateHeroList();
   isHaveRestHero = !heroes->GetRestingStateHeroCount().empty();
   contentPane->emptyText->GetNode()->SetActive(allNotSelectHeroes.empty());
+  contentPane->emptyText->text = LocalText(heroes->HeroList.empty() ? "你还没有英雄" : "没有空闲的英雄");
   cells_.setCount(int(allNotSelectHeroes.size()) + isHaveRestHero);
 }
 

@@ -42,6 +42,7 @@ struct ExploreSelectHeroCom : Holder {
   Ref<Button> closeBtn;
   Ref<ListView> scrollView;
   Ref<Text> emptyText;
+  Ref<Button> tavernBtn;  // below the text
   Ref<Animator> uiAnimator;
 };
 
