@@ -1,10 +1,14 @@
 #include "client/shop/VisitShopSystem.h"
 
+#include "client/characters/CharacterManager.h"
+#include "client/characters/SpineUtils.h"
+#include "client/config/RoleConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/player/UserDetailDataProy.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/MapFigure.h"
 #include "client/shop/VisitShopEntity.h"
 #include "client/ui/FGUI.h"
 
@@ -32,6 +36,26 @@ void VisitShopSystem::OnRequestUserDataEnd() {
   HotfixBridge::inst()->ChangeState({kGameState::VisitShop, false});
 }
 
+// The owner waits behind his counter.
+static void ShowOwner(const UserData& owner, const VisitShopEntity& counter) {
+  constexpr Vec2 kPlace = StaticConstants::shopKeeperPoint;
+  MapCell behind{int(kPlace.x), int(kPlace.y), 0};
+  if (counter.dir) std::swap(behind.x, behind.y);
+  MapCell cell = MapUtils::IndoorCellposToMapCellPos(counter.cellpos + behind);
+  auto direction = counter.dir ? RoleDirectionType::Left : RoleDirectionType::Right;
+  auto gender = EGender(owner.gender);
+  CharacterManager* people = CharacterManager::inst();
+  people->GetCharacter<DressUpSystem>(
+      people->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToUintList(owner.userDress), gender,
+      CharacterManager::characterScale, true, Bind(IndoorMap::inst(), [=](DressUpSystem* figure) {
+        figure->GetNode()->SetName("owner");
+        figure->GetNode()->SetParent(IndoorMap::inst()->GetNode(), false);
+        PutOnMap(figure, cell, direction);
+        auto* motions = IndoorRoleActionConfigManager::inst();
+        figure->Play(motions->GetRandomAction(gender, kIndoorRoleActionType::normal_standby), true);
+      }));
+}
+
 void VisitShopSystem::ShowShop() {
   IndoorMap* map = IndoorMap::inst();
   const auto& visited = UserDetailDataProy::inst()->currVisitUserData;
@@ -41,7 +65,7 @@ void VisitShopSystem::ShowShop() {
   shop->InitIndoorFloorData(visited->floorData);
   shop->InitIndoorWallPaperData(visited->wallData);
   map->CreateIndoorRoom(visited->userId, shop, true);
-  MapCell counter;
+  const VisitShopEntity* counter = nullptr;
   for (const OneFurniture& record : visited->furnitureList) {
     const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(record.furnitureId);
     if (!row || kItemState(record.state) == kItemState::Stored ||
@@ -58,13 +82,14 @@ void VisitShopSystem::ShowShop() {
     auto pet = std::ranges::find(visited->petList, record.furnitureUid, &OnePetInfo::furnitureUid);
     if (pet != visited->petList.end()) piece->petInfo = *pet;
     piece->create();
-    if (piece->type == kTileGroupType::Counter) counter = piece->cellpos;
+    if (piece->type == kTileGroupType::Counter) counter = piece;
   }
+  if (counter) ShowOwner(visited->userData, *counter);
   if (D2DragCamera* camera = D2DragCamera::inst()) {
     camera->updateCameMaxZoom(shop->shopLevel, kCameraMoveType::shopExtend);
     camera->camera->size = camera->maxZoom();
     camera->setCameraPositionAndSaveLastPos(
-        MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos(counter)));
+        MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos(counter ? counter->cellpos : MapCell())));
   }
 }
 
