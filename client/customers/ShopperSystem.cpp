@@ -209,10 +209,23 @@ void ShopperSystem::sellChangeShopper(int uid) {
   FGUI::inst()->showGlobalMask(kRest);
 }
 
+void ShopperSystem::GoOnFrom(int uid) {
+  auto record = Customers().GetShopperData(uid);
+  if (record && IsCommon(record->data.shopperType))
+    sellChangeShopper(uid);
+  else if (ShopperUIView* window = Window(); window && window->currShopperUId == uid)
+    CancelUI(uid);
+}
+
 void ShopperSystem::OnShopperStateChange(int uid) {
   auto record = Customers().GetShopperData(uid);
-  if (ShopperUIView* window = Window(); window && record && record->data.shopperState != kShopperFinished)
-    window->UpdateInfo(uid);
+  ShopperUIView* window = Window();
+  if (!window || !record) return;
+  if (record->data.shopperState != kShopperFinished) return window->UpdateInfo(uid);
+  // He has gone by himself: the player has not sent him away, and the end of a deal is told by its answer.
+  IShopperFigure* figure = Customers().findFigure(uid);
+  bool stands = figure && figure->GetCurState() == MachineShopperState::queuing;
+  if (stands && !std::ranges::count(deals, uid)) GoOnFrom(uid);
 }
 
 void ShopperSystem::RefreshWindow() {
@@ -298,11 +311,7 @@ void ShopperSystem::OnShopperCheckoutResp(const Reply<Response_Shopper_Checkout>
   }
   int uid = reply->shopperUid;
   std::erase(deals, uid);
-  auto record = Customers().GetShopperData(uid);
-  if (record && IsCommon(record->data.shopperType))
-    sellChangeShopper(uid);
-  else if (ShopperUIView* window = Window(); window && window->currShopperUId == uid)
-    CancelUI(uid);
+  GoOnFrom(uid);
   auto flight = shelfEquipToShopperHandlers.find(uid);
   if (flight == shelfEquipToShopperHandlers.end()) return FinishDeal(*reply);
   flight->second = [this, deal = *reply] { FinishDeal(deal); };

@@ -20,6 +20,8 @@ class ShopperSystem : public BaseSystem {
   // He has been served or sent away: the window goes on to the next one who waits.
   virtual void sellChangeShopper(int uid);
   virtual void refuseChangeShopper(int uid) { sellChangeShopper(uid); }
+  // He is done with, of whatever kind he is.
+  virtual void GoOnFrom(int uid);
   virtual void LastShopper(int uid) { Turn(uid, false); }
   virtual void NextShopper(int uid) { Turn(uid, true); }
 

@@ -96,8 +96,8 @@ void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQua
   pane.doubleArrowDown->SetActive(isSeller);
   pane.doubleTLText->text = Concat("-", piece.double_energy);
   pane.doubleTLImage->SetActive(isNew);
-  SetUsable(pane.doubleBtn, isNew && Me().energy >= piece.double_energy &&
-                                (isSeller || StockOf(piece) >= sData.data.targetCount));
+  SetUsable(pane.doubleBtn, isNew && (isSeller || StockOf(piece) >= sData.data.targetCount),
+            Me().energy >= piece.double_energy);
 }
 
 void ShopperUIView::setCommonChatInfo(const ShopperData& sData) {
@@ -140,7 +140,7 @@ void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQual
 void ShopperUIView::ShowCheckout(bool canPay) {
   contentPane->stockBtn->GetNode()->SetActive(false);
   contentPane->checkoutBtn->GetNode()->SetActive(true);
-  SetUsable(contentPane->checkoutBtn, canPay);
+  SetUsable(contentPane->checkoutBtn, true, canPay);
 }
 
 void ShopperUIView::ShowPercentOff(const ShopperData& sData, const EquipQualityConfig& piece) {

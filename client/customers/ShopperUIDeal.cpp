@@ -12,6 +12,11 @@ namespace game {
 
 using Events = GameEventType::ShopperEvent;
 
+// What he wants or offers; null for nobody, and for things that are no equipment.
+static const EquipQualityConfig* PieceFor(const std::shared_ptr<ShopperData>& record) {
+  return record ? EquipConfigManager::inst()->GetEquipQualityConfig(record->data.targetEquipId) : nullptr;
+}
+
 void ShopperUIView::Connect() {
   ShopperDealUIComp& pane = *contentPane;
   auto on = [this](const Ref<Button>& button, std::function<void()> act) {
@@ -28,7 +33,11 @@ void ShopperUIView::Connect() {
   tell(pane.lastShopperBtn, Events::SHOPPER_CHANGE_LAST);
   tell(pane.nextShopperBtn, Events::SHOPPER_CHANGE_NEXT);
   tell(pane.discountBtn, Events::SHOPPER_START_DISCOUNT);
-  tell(pane.doubleBtn, Events::SHOPPER_START_DOUBLE);
+  on(pane.doubleBtn, [this] {
+    const EquipQualityConfig* piece = PieceFor(Shown());
+    if (piece && HasMoney(StaticConstants::energyID, piece->double_energy))
+      Trigger(Events::SHOPPER_START_DOUBLE, currShopperUId);
+  });
   tell(pane.cancelBtn, Events::SHOPPER_CANCEL);
   on(pane.chatBtn, [this] {
     Node* button = contentPane->chatBtn->GetNode();
@@ -43,9 +52,7 @@ void ShopperUIView::Connect() {
   on(pane.checkoutBtn, [this] { onCheckoutBtnClick(); });
   on(pane.stockBtn, [this] {
     auto record = Shown();
-    const EquipQualityConfig* piece =
-        record ? EquipConfigManager::inst()->GetEquipQualityConfig(record->data.targetEquipId) : nullptr;
-    if (piece)
+    if (const EquipQualityConfig* piece = PieceFor(record))
       Trigger(GameEventType::EquipEvent::EQUIP_Required, piece->equip_id, piece->quality,
               record->data.targetCount, record->Is(EShopperType::Warrior));
   });
@@ -82,14 +89,15 @@ void ShopperUIView::setrefuseInfo(const ShopperData& sData) {
     int energy = sData.data.energy;
     pane.refuseTLImage->SetActive(energy != 0);
     pane.refuseTLText->text = Concat(energy < 0 ? "+" : "-", std::abs(energy));
-    SetUsable(pane.refuseBtn, UserDataProxy::inst()->playerData->energy >= energy);
+    SetUsable(pane.refuseBtn, true, UserDataProxy::inst()->playerData->energy >= energy);
   }
   pane.cancelBtn->GetNode()->SetActive(IsUnlocked(pane.cancelBtn));
 }
 
 void ShopperUIView::Refuse() {
   int uid = currShopperUId;
-  if (!uid) return;
+  auto record = Shown();
+  if (!record || !HasMoney(StaticConstants::energyID, record->data.energy)) return;
   Trigger(Events::SHOPPER_HIDEBUBBLE, uid);
   if (IShopperFigure* figure = ShopperDataProxy::inst()->findFigure(uid)) figure->ByRefuseBehavior();
   Trigger(Events::SHOPPER_REFUSE, uid, false);
@@ -134,6 +142,7 @@ std::vector<UseAdvancedOrLockEquipTipsData> ShopperUIView::GetWarnings(const One
 void ShopperUIView::onCheckoutBtnClick() {
   auto record = Shown();
   if (!record) return;
+  if (!IsTaking(record->data.shopperType) && !HasMoney(StaticConstants::glodID, record->data.price)) return;
   int uid = currShopperUId;
   auto warnings = GetWarnings(record->data);
   if (warnings.empty()) return CheckOut(uid);

@@ -17,11 +17,11 @@ namespace game {
 using Events = GameEventType::ShopperEvent;
 using Tasks = GameEventType::MainlineTaskEvent;
 
-void SetUsable(Button* button, bool isUsable) {
+void SetUsable(Button* button, bool isUsable, bool canPay) {
   constexpr float grayProgress = 0.66f;
   button->greyWhenOff = false;
   button->interactable = isUsable;
-  GUIHelper::SetUIGrayColor(button->GetNode(), isUsable ? 1 : grayProgress, 1, true);
+  GUIHelper::SetUIGrayColor(button->GetNode(), isUsable && canPay ? 1 : grayProgress, 1, true);
 }
 
 std::shared_ptr<ShopperData> ShopperUIView::Shown() const {

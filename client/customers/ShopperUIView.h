@@ -160,7 +160,7 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   NOT_REFLECTED SimpleScroller<SuggestListItem> scroller_;
 };
 
-// What the panels share: off and grey, or on.
-void SetUsable(Button* button, bool isUsable);
+// What the panels share: off and grey, or on. One that the player cannot pay is grey too, and says so when he presses it.
+void SetUsable(Button* button, bool isUsable, bool canPay = true);
 
 }  // namespace game

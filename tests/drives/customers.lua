@@ -172,6 +172,14 @@ local function loseServer(uid)
   check(user.playerData.gold == gold, 'nobody has paid')
   check(customers:GetShopperData(uid) and figure(uid):GetCurState() == kQueuing, 'he did not wait')
 end
+-- One who has gone by himself, as the server says, is not shown any longer.
+local function goesHimself()
+  local uid = view().currShopperUId
+  local request = Request_Shopper_Refuse()
+  request.shopperUid = uid
+  network:SendRequest(request)
+  wait_for(function() return not isOpen() or view().currShopperUId ~= uid end, 6)
+end
 while served < kWanted do
   if not isOpen() then open() end
   if isOpen() then
@@ -190,7 +198,9 @@ while served < kWanted do
     end
     press(tricks[served % #tricks + 1])
     if served == 19 and works('checkoutBtn') then loseServer(uid) end
-    if served == 9 and works('checkoutBtn') then
+    if served == 25 then
+      goesHimself()
+    elseif served == 9 and works('checkoutBtn') then
       tap('checkoutBtn')
       turn()
       wait(2)
