@@ -52,7 +52,9 @@ void ShopperSystem::AddListeners() {
   on(Events::SHOPPER_CHANGE_NEXT, &ShopperSystem::NextShopper);
   on(Events::SHOPPER_SETREFUSEUID, [this](int uid) { curId = uid; });
   on(Events::SHOPPER_SHOPPERDATACHANGE, &ShopperSystem::OnShopperStateChange);
-  on(Events::SHOPPER_UPDATEBYENERGY, [this] { RefreshWindow(); });
+  // What he may do follows his energy, and his stock.
+  for (std::string_view event : {Events::SHOPPER_UPDATEBYENERGY, GameEventType::BagEvent::Bag_inventory_numChg})
+    on(event, [this] { RefreshWindow(); });
 
   on(Events::SHOPPER_START_CHAT, [this](int uid) { SendOnce(this, About<Request_Shopper_Chat>(uid), uid); });
   on(Events::SHOPPER_START_DISCOUNT,

@@ -198,6 +198,10 @@ while served < kWanted do
     end
     press(tricks[served % #tricks + 1])
     if served == 19 and works('checkoutBtn') then loseServer(uid) end
+    if seen('stockBtn') then
+      order(('equip %d %d'):format(record.data.targetEquipId, record.data.targetCount))
+      check(works('checkoutBtn'), 'what has come cannot be sold to him')
+    end
     if served == 25 then
       goesHimself()
     elseif served == 9 and works('checkoutBtn') then
