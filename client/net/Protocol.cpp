@@ -33,7 +33,8 @@ std::string Protocol::OpenToOthers(const Path& file, Protocol& protocol) {
     throw std::runtime_error(
         Concat(file.string(), " belongs to another server. Remove it to have one of your own"));
   Protocol before = protocol;
-  if (!key) {
+  // Also when the certificate was lost with the file: everybody needs the new file then.
+  if (!key || protocol.certificate.empty()) {
     Certificate made = Certificate::Make();
     if (!WritePrivateFile(secret, made.key))
       throw std::runtime_error(Concat("cannot write ", secret.string()));

@@ -43,7 +43,7 @@ int Listen(const HttpServer::Options& options) {
 }
 
 SSL_CTX* MakeTls(const HttpServer::Options& options) {
-  if (options.certificate.empty()) return nullptr;
+  if (options.certificate.empty() && options.privateKey.empty()) return nullptr;
   auto read = [](const std::string& text) {
     return std::unique_ptr<BIO, decltype(&BIO_free_all)>(BIO_new_mem_buf(text.data(), int(text.size())),
                                                          BIO_free_all);

@@ -1,6 +1,9 @@
+#include "client/game/messages/DeveloperMessages.h"
 #include "client/net/MsgObjectFactory.h"
+#include "client/player/messages/GuideMessages.h"
 #include "client/player/messages/UserMessages.h"
 #include "engine/base/Clock.h"
+#include "engine/reflect/Json.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
 #include "server/Rescue.h"
@@ -79,6 +82,89 @@ TEST(Hostile, NoRequestBreaksTheGame) {
   EXPECT_GT(succeeded.size(), answered.size() * 2 / 5) << "they came far enough to do harm";
   play.Restart();
   EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
+  Clock::Reset();
+  SetLogLevel(LogKind::kInfo);
+}
+
+// What a player has of each kind.
+std::map<std::string, int64_t> BelongingsOf(const server::Player& player) {
+  const UserData& data = player.data;
+  std::map<std::string, int64_t> all{{"gold", data.gold},
+                                     {"gems", data.gem},
+                                     {"energy", data.energy},
+                                     {"fragments", data.drawing},
+                                     {"free names", player.freeNames},
+                                     {"free heroes", player.freeUses.freeHeroBuyCount},
+                                     {"places for heroes", player.heroSlots},
+                                     {"places for making", player.slots.size()},
+                                     {"clothes", player.dresses.size()},
+                                     {"shop", player.shop.shopLevel}};
+  for (auto& [id, count] : player.items) all[Concat("item ", id)] += count;
+  for (const BagEquip& equip : player.equips) all[Concat("equip ", equip.equipId)] += equip.count;
+  for (const OneFurniture& piece : player.furniture) ++all[Concat("furniture ", piece.furnitureId)];
+  for (const OnePetInfo& pet : player.pets) ++all[Concat("pet ", pet.petId)];
+  for (const WorkerInfo& worker : player.workers) ++all[Concat("worker ", worker.workerId)];
+  for (const HeroInfo& hero : player.heroes) ++all[Concat("hero ", hero.heroUid)];
+  return all;
+}
+
+// Every number that stands somewhere in a record: what a request about it can mean.
+std::vector<int64_t> NumbersIn(std::string_view record) {
+  constexpr const char* kDigits = "0123456789";
+  std::set<int64_t> numbers;
+  for (size_t end = 0, at; (at = record.find_first_of(kDigits, end)) != record.npos;) {
+    end = std::min(record.find_first_not_of(kDigits, at), record.size());
+    if (auto number = ToNumber<int>(record.substr(at, end - at))) numbers.insert(*number);
+  }
+  return {numbers.begin(), numbers.end()};
+}
+
+// Thousands of requests from somebody who owns a lot, a quarter of them damaged on their way.
+TEST(Hostile, NothingIsGainedForNothing) {
+  // Gives what was made, found, won or earned before.
+  static const std::set<std::string> kGivers = {
+      "Request_Equip_MakeEnd",   "Request_Rubbish_Claimed", "Request_Explore_End", "Request_Explore_RewardVip",
+      "Request_User_Lottery",    "Request_Cumulative_Reward", "Request_Shopper_Chat", "Request_Shopper_Energy",
+      "Request_User_BindingClaim"};
+  Clock::SetWall(1'800'000'000'000);
+  SetLogLevel(LogKind::kException);
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  WriteFile(play.saved / "server.json", "{\"takesCommands\": true}");
+  for (const char* command : {"level 30", "gold 90000000", "gem 90000", "energy 500"}) {
+    Request_Gm_Command request;
+    request.command = command;
+    ASSERT_EQ(guest.Try(request), Guest::kGood) << command;
+  }
+  std::filesystem::remove(play.saved / "server.json");
+
+  for (unsigned round = 0; round < 60 && !testing::Test::HasFailure(); ++round) {
+    Troublemaker troublemaker(round);
+    Clock::Step(900);
+    guest.Try(Request_User_SkipGuide());  // what has grown by now is no gain
+    std::string record = ToJsonText(guest.Record());
+    for (const TypeInfo* type : RequestClasses()) {
+      if (!server::Commands::Find(int(type->FindConstant("wCmd")->number))) continue;
+      troublemaker.Learn(NumbersIn(record));
+      std::string text = troublemaker.Write<HttpMsgRqstBase>(*type);
+      if (round % 4 == 3) text = troublemaker.Damage(text);
+      SCOPED_TRACE(text.substr(0, 300));
+      auto before = BelongingsOf(guest.Record());
+      auto answer = play.game->Take(guest.session, text);
+      std::string now = ToJsonText(guest.Record());
+      if (ReadResponse(answer.messages.back())->errorCode) {
+        EXPECT_EQ(now, record) << "a refusal changes nothing";
+        continue;
+      }
+      record = now;
+      ExpectSound(guest.Record());
+      auto after = BelongingsOf(guest.Record());
+      bool hasPaid = std::ranges::any_of(before, [&](auto& one) { return one.second > after[one.first]; });
+      for (auto& [what, count] : after)
+        EXPECT_TRUE(count <= before[what] || hasPaid || kGivers.count(type->name)) << type->name << " gives " << what;
+    }
+  }
   Clock::Reset();
   SetLogLevel(LogKind::kInfo);
 }

@@ -120,6 +120,9 @@ TEST_F(OverHttp, OthersComeOverTls) {
   Protocol again = Protocol::Read(file);
   EXPECT_EQ(Protocol::OpenToOthers(file, again), secret);
   EXPECT_EQ(again.certificate, protocol.certificate);
+  again.certificate.clear();  // the file was lost, and is a new one
+  EXPECT_NE(Protocol::OpenToOthers(file, again), secret);
+  EXPECT_NE(again.certificate, "") << "nobody is served without";
   std::filesystem::remove(places.saved / "protocol.private.pem");
   EXPECT_THROW(Protocol::OpenToOthers(file, again), std::runtime_error) << "copied from another machine";
 }
