@@ -110,7 +110,7 @@ void Accounts::Tidy() {
     nextClock_ = now + kClockSeconds;
     Guarded("clock", [&] { database_.Run("UPDATE clock SET latest = ?", now); });
   }
-  if (now < nextCopy_) return;
+  if (now < nextCopy_ || players_.empty()) return;  // a copy without players saves nobody
   nextCopy_ = now + kCopySeconds;
   copying_ = {};  // never two at once
   auto copy = [file = file_] { Guarded("copy", [&] { CopyIfOld(file); }); };

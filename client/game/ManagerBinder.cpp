@@ -93,10 +93,10 @@ void ManagerBinder::Init() {
   GameSettingManager::combatPlaySpeed = DeviceSettings().GetFloat("combatPlaySpeed", speed);
   if (!DeviceSettings().Has("soundVolume")) DeviceSettings().SetFloat("soundVolume", 0.8f);
   if (logListener) return;
-  NetworkEvent::inst()->SetCallback(Response_Client_Error::wCmd, {},
-                                    Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {
-                                      nextReport = Clock::RealNow() + kReportSeconds;
-                                    }));
+  for (int reply : {Response_Client_Error::wCmd, Response_Client_Error2::wCmd})
+    NetworkEvent::inst()->SetCallback(reply, {}, Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {
+                                        nextReport = Clock::RealNow() + kReportSeconds;
+                                      }));
   logListener = AddLogListener([](const LogEntry& entry) {
     if (entry.kind >= LogKind::kError) World::Post([entry] { inst()->Report(entry); });
   });
@@ -106,13 +106,16 @@ void ManagerBinder::Report(const LogEntry& entry) {
   double now = Clock::RealNow();
   std::erase_if(reported, [now](auto& error) { return error.second <= now; });
   if (now < nextReport || !reported.emplace(entry.text, now + kReportSeconds).second) return;
-  Request_Client_Error request;
-  request.err = entry.text;
-  if (auto player = UserDataProxy::inst()->playerData) request.userId = player->userUid;
-  request.ver = GameSettingManager::appVersion;
-  request.stackTrack = ToBase64(entry.stack);
-  request.osType = 1;
-  Send(request);
+  auto send = [&entry](auto request) {
+    request.err = entry.text;
+    if (auto player = UserDataProxy::inst()->playerData) request.userId = player->userUid;
+    request.ver = GameSettingManager::appVersion;
+    request.stackTrack = ToBase64(entry.stack);
+    request.osType = 1;
+    Send(request);
+  };
+  // Before the login only the gate listens.
+  gameFacts.isLoggedIn() ? send(Request_Client_Error()) : send(Request_Client_Error2());
 }
 
 // ---- The tables

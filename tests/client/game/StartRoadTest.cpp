@@ -29,7 +29,7 @@ class StartRoadTest : public testing::Test {
         if (isThere) Answer(gate);
       }
       if (dynamic_cast<Request_Csv_List*>(request.get())) Answer(ListOfTables());
-      if (auto* report = dynamic_cast<Request_Client_Error*>(request.get())) ++reports[report->err];
+      if (auto* report = dynamic_cast<Request_Client_Error2*>(request.get())) ++reports[report->err];
     });
     fixture::BeginRoad("http://gate");
   }
