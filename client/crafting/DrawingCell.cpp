@@ -182,7 +182,7 @@ void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
   auto missing = std::ranges::find_if_not(
       makers, [](const Maker& maker) { return HasWorker(maker.workerId); });
   bool mustHire = missing != makers.end();
-  auto [workerId, level] = mustHire ? *missing : makers.front();
+  auto [workerId, level] = mustHire ? *missing : TeacherOf(row);
   const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(workerId);
   std::string name = worker ? LocalText(worker->name) : "";
   lockIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker ? worker->icon : "");

@@ -8,6 +8,7 @@
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/DrawingListView.h"
 #include "client/crafting/EquipDataProxy.h"
+#include "client/heroes/RoleDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -72,13 +73,16 @@ void UnLockDrawingByWorkerUIView::onInit() {
   pane.rightBtn->clicked.Add(this, [this] { turnPage(1); });
   pane.equipDesBtn->clicked.Add(
       this, [this] { Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, _equipDrawingId); });
-  pane.workerInfoBtn->clicked.Add(this, [this] {
-    constexpr auto kRecruit = GameEventType::WorkerCompEvent::Worker_ClickToRecruit;
-    if (workers.empty()) return;
-    if (!EventController::inst()->ContainsEvent(kRecruit)) return ShowTip("尚未开放，敬请期待！");
-    hide();
-    Trigger(kRecruit, workers[_curWorkerIndex]->id, false, std::function<void()>());
-  });
+  pane.workerInfoBtn->clicked.Add(this, [this] { GoToWorker(); });
+}
+
+void UnLockDrawingByWorkerUIView::GoToWorker() {
+  using Workers = GameEventType::WorkerCompEvent;
+  if (workers.empty()) return;
+  int id = workers[_curWorkerIndex]->id;
+  hide();
+  if (HasWorker(id)) return Trigger(Workers::SHOWUI_WORKERINFOUI, RoleDataProxy::inst()->GetWorker(id));
+  Trigger(Workers::Worker_ClickToRecruit, id, false, std::function<void()>());
 }
 
 void UnLockDrawingByWorkerUIView::showInfo(const EquipDrawingsConfig* drawing) {
@@ -86,8 +90,11 @@ void UnLockDrawingByWorkerUIView::showInfo(const EquipDrawingsConfig* drawing) {
   _equipDrawingId = drawing->id;
   contentPane->equipIcon->SetSpriteURL(drawing->big_icon);
   workers.clear();
-  for (int id : drawing->artisan_id)
-    if (const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(id)) workers.push_back(worker);
+  Maker teacher = TeacherOf(*drawing);
+  teacherLevel_ = teacher.level;
+  for (const Maker& maker : MakersOf(*drawing))
+    if (auto* worker = WorkerConfigManager::inst()->GetConfig(maker.workerId))
+      if (maker.workerId == teacher.workerId || !HasWorker(maker.workerId)) workers.push_back(worker);
   contentPane->leftBtn->GetNode()->SetActive(workers.size() > 1);
   contentPane->rightBtn->GetNode()->SetActive(workers.size() > 1);
   _curWorkerIndex = 0;
@@ -99,7 +106,11 @@ void UnLockDrawingByWorkerUIView::turnPage(int step) {
   int count = int(workers.size());
   _curWorkerIndex = (_curWorkerIndex + step + count) % count;
   const WorkerConfig& worker = *workers[_curWorkerIndex];
-  contentPane->workerInfoTip->text = LocalText("你必须招募{0}，方可解锁此图纸", {LocalText(worker.name)});
+  bool isHired = HasWorker(worker.id);
+  contentPane->workerInfoTip->text =
+      isHired ? LocalText("需{0}达到{1}级", {LocalText(worker.name), ToText(teacherLevel_)})
+              : LocalText("你必须招募{0}，方可解锁此图纸", {LocalText(worker.name)});
+  contentPane->workerInfoTx->text = LocalText(isHired ? "详情" : "招募");
   contentPane->workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker.icon);
 }
 

@@ -36,13 +36,13 @@ class UnLockDrawingUIView : public PopupView<UnLockDrawingComp> {
 };
 
 struct UnLockDrawingByWorkerUIComp : Holder {
-  Ref<Text> workerInfoTip;
+  Ref<Text> workerInfoTip, workerInfoTx;
   Ref<Button> leftBtn, rightBtn, closeBtn, workerInfoBtn, equipDesBtn;
   Ref<GUIIcon> equipIcon, workerIcon;
   Ref<Animator> uiAnimator;
 };
 
-// Names the people who know a drawing.
+// Names the people whom the player still needs to learn a drawing: to be hired, or to learn more themselves.
 class UnLockDrawingByWorkerUIView : public PopupView<UnLockDrawingByWorkerUIComp> {
   SCRIPTED
  public:
@@ -54,7 +54,10 @@ class UnLockDrawingByWorkerUIView : public PopupView<UnLockDrawingByWorkerUIComp
  private:
   virtual void turnPage(int step);
 
+  virtual void GoToWorker();
+
   int _equipDrawingId = 0;
+  int teacherLevel_ = 0;  // what he needs who is hired
   std::vector<const WorkerConfig*> workers;
   int _curWorkerIndex = 0;
 };

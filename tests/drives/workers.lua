@@ -79,6 +79,19 @@ tap('WorkerUpUI/continueBtn')
 wait(1)
 while read_news() do end
 
+-- ---- A shirt that Lin knows once she has learned more
+local kShirt, kLin = 211020, 102
+events:TriggerEvent_Lua1(GameEventType.SHOWUI_UNLOCKDRAWINGBYWORKERUI, EquipConfigManager.inst():GetEquipDrawingsCfg(kShirt))
+wait_for('UnLockDrawingByWorkerUI')
+wait(0.6)
+picture('teacher')
+tap('UnLockDrawingByWorkerUI/workerInfoBtn')
+wait_for('WorkerInfoUI')
+wait(0.6)
+check(people:GetWorker(kLin).state == kHired and seen('WorkerInfoUI/papers'), 'it does not lead to her')
+tap('WorkerInfoUI/closeBtn')
+wait(0.6)
+
 -- ---- All about her
 events:TriggerEvent_Lua1(Workers.SHOWUI_WORKERINFOUI, people:GetWorker(kMartha))
 wait_for('WorkerInfoUI')
