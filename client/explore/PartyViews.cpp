@@ -67,6 +67,19 @@ void ExplorePrepareView::WireButtons() {
       Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
               CommonRewardData(selectItem->id, 1, 1, selectItem->type), pane.showItemBtn->GetNode());
   });
+  WireFacts();
+}
+
+void ExplorePrepareView::WireFacts() {
+  auto explain = [this](Button* fact, const char* title, const char* text) {
+    fact->clicked.Add(this, [fact, title, text] {
+      Trigger(GameEventType::CommonEvent::COMMONMORETITLECONTENT_SETINFO, LocalText(title), LocalText(text),
+              fact->GetNode());
+    });
+  };
+  explain(contentPane->suggestBtn, "建议战力", "每位英雄最好有这么强。");
+  explain(contentPane->powerBtn, "队伍战力", "你的队伍有多强，这里需要多强。");
+  explain(contentPane->timeBtn, "探险时间", "去的英雄越多，回来得越快。");
 }
 
 void ExplorePrepareView::onShown() { PlaySound(kOpenSound); }

@@ -60,6 +60,7 @@ class ExplorePrepareAwardItem : public Holder {
 
 struct ExplorePrepareCom : Holder {
   Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showItemBtn, showTalentBtn;
+  Ref<Button> suggestBtn, powerBtn, timeBtn;  // say what their numbers are
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon, bossIcon;
   Ref<Text> difficultyText, suggestText, teamText, timeText, limitText, exploreText, useItemText, bossText;
@@ -97,6 +98,7 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
 
  private:
   virtual void WireButtons();
+  virtual void WireFacts();
   virtual void setDifficultyData(int difficulty);
   virtual void setAutomaticHeroData();
   virtual void Put(int place, const Hero& hero);
