@@ -39,12 +39,16 @@ wait(2)
 picture('wheel')
 
 -- ---- For a ticket, with the screen turned on the way
+local won = 0  -- tickets
+require('Events').On('WelfareLottery_getJackpotDatas', function(prizes)
+  for _, prize in ipairs(prizes) do won = won + (prize.prizeId == kTicket and prize.prizeCount or 0) end
+end)
 local tickets, turns = bag:resItemCount(kTicket), store:LotteryCount()
 press('singleBtn')
 wait(1)
 picture('turning')
 take('prize')
-check(bag:resItemCount(kTicket) == tickets - 1, 'it costs one ticket')
+check(bag:resItemCount(kTicket) == tickets - 1 + won, 'it costs one ticket')
 check(store:LotteryCount() == turns + 1, 'the turn counts')
 press('singleBtn')
 wait(1)
@@ -55,6 +59,10 @@ turn(false)
 ready()
 
 -- ---- For gems, which asks first; ten turns
+while bag:resItemCount(kTicket) > 0 do  -- it may win more of them
+  press('singleBtn')
+  take()
+end
 local gems = player.playerData.gem
 press('singleBtn')
 wait(0.5)
