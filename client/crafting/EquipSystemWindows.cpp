@@ -71,7 +71,8 @@ void EquipSystem::HideMakingView() { GUIManager::HideView<EquipMakingView>(); }
 
 void EquipSystem::showEquipDrawingsInfoUI(int equipDrawingId, const EquipDataProxy::Drawings& list) {
   GUIManager::OpenView<EquipInfoUIView>([=](EquipInfoUIView* view) {
-    view->ShowInfo(EquipDataProxy::inst()->GetEquipData(equipDrawingId), list);
+    auto drawing = EquipDataProxy::inst()->GetEquipData(equipDrawingId);
+    drawing ? view->ShowInfo(drawing, list) : view->ShowInfo(equipDrawingId);
   });
 }
 

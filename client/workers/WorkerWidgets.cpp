@@ -23,6 +23,7 @@ void WorkerDrawingItem::Awake() {
 }
 
 void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg) {
+  GetNode()->SetName(ToText(equipDrawCfg.id));
   icon->SetSprite(equipDrawCfg.atlas, equipDrawCfg.icon);
   if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(equipDrawCfg.sub_type))
     subTypeIcon->SetSprite(kind->Atlas, kind->icon);
