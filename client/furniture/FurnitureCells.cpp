@@ -35,12 +35,13 @@ std::vector<MapCell> Furniture::GetFreePos() const {
 }
 
 std::vector<MapCell> Furniture::GetWaitingPos() const {
-  constexpr int kRows = 4;
+  constexpr int kRows = 6;
   std::vector<MapCell> cells;
   IndoorMap* map = IndoorMap::inst();
+  // Each row is longer than the one before it.
   for (int row = 1; row <= kRows && map; ++row)
-    for (int i = -row; i < currSize.x; ++i)
-      for (int j = -row; j < currSize.y; ++j)
+    for (int i = -row; i < currSize.x + row - 1; ++i)
+      for (int j = -row; j < currSize.y + row - 1; ++j)
         if ((i == -row || j == -row) && !map->IsObstacleGrid(cellpos.x + i, cellpos.y + j))
           cells.push_back(MapUtils::IndoorCellposToMapCellPos({cellpos.x + i, cellpos.y + j, 0}));
   return cells;

@@ -166,6 +166,17 @@ TEST_F(IndoorMapTest, CellsBesideFurniture) {
   EXPECT_EQ(map->GetFurnitureFrontPos(77), MapCell());
 }
 
+TEST_F(IndoorMapTest, WaitingCustomersDoNotHideEachOther) {
+  Build({Piece(1, kCounter, 3, 18)}, 5);
+  std::vector<MapCell> waiting;
+  for (int i = 0; i < 7; ++i) {
+    MapCell next = map->GetCounterFrontPos(), cell = MapUtils::MapCellPosToIndoorCellpos(next);
+    for (const MapCell& other : waiting) EXPECT_FALSE(MapUtils::AreCrowded(next, other)) << "customer " << i;
+    map->SetGridFlags(true, cell.x, cell.y, kCustomerMark, kCustomerMark);
+    waiting.push_back(next);
+  }
+}
+
 TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
   Build({Piece(1, kBench, 1, 18), Piece(2, kPlant, 5, 20)});
   Furniture* bench = map->GetFunitures(1);
