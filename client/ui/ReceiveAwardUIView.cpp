@@ -7,6 +7,7 @@
 #include "client/config/ItemConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/crafting/EquipDataProxy.h"
 #include "client/items/ItemBagProxy.h"
 #include "client/player/UserDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"
@@ -55,7 +56,7 @@ void ReceiveAwardUIView::onInit() {
     if (GuideRuns()) return;
     int drawing = curritem->equipid;
     ToMsgNext();
-    Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, drawing);
+    Trigger(GameEventType::SHOWUI_EQUIPINFOUI, drawing, EquipDataProxy::Drawings());
   });
 }
 
