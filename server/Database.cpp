@@ -61,16 +61,12 @@ void Database::Change::Keep() {
 }
 
 Database::Change::~Change() {
-  if (!isOpen_) return;
-  bool isFull = sqlite3_errcode(database_.file_) == SQLITE_FULL;
   // A full disk may have ended it already.
-  if (!sqlite3_get_autocommit(database_.file_))
+  if (isOpen_ && !sqlite3_get_autocommit(database_.file_))
     Guarded("database", [this] {
       database_.Run(isInner_ ? "ROLLBACK TO inner" : "ROLLBACK");
       if (isInner_) database_.Run("RELEASE inner");
     });
-  // The latest changes lie beside the file until there are many. Brought into it they leave room for the next ones.
-  if (isFull && !isInner_) Guarded("database", [this] { database_.Run("PRAGMA wal_checkpoint(TRUNCATE)"); });
 }
 
 }  // namespace server
