@@ -136,10 +136,16 @@ void SettingPanelView::SetLanguage(int index) {
   updateBindingState();
 }
 
-// Or the layout that comes would be told to choose the old side again.
 void SettingPanelView::MgrTurn(const std::function<void(uiWindow*)>& fill) {
-  if (contentPane) (FGUI::inst()->isLandscape ? contentPane->hToggle : contentPane->vToggle)->SetOn(true, true);
+  if (!contentPane) return PopupView::MgrTurn(fill);
+  // Or the layout that comes would be told to choose the old side again.
+  (FGUI::inst()->isLandscape ? contentPane->hToggle : contentPane->vToggle)->SetOn(true, true);
+  bool isAsking = contentPane->selectUITF->ActiveSelf(),
+       isAnswered = contentPane->bindingUITF->ActiveSelf() || contentPane->changeUITF->ActiveSelf();
   PopupView::MgrTurn(fill);
+  if (!isShowing) return;
+  if (isAsking) ShowPage(contentPane->selectUITF);
+  if (isAnswered) updateBindingQuery(boundTo_);
 }
 
 void SettingPanelView::OnSceneOrientationChange(bool landscape) {
@@ -175,6 +181,7 @@ void SettingPanelView::SetBindingPanel() {
 
 // The platform's account is free, or it belongs to another player's account.
 void SettingPanelView::updateBindingQuery(const std::shared_ptr<UserData>& other) {
+  boundTo_ = other;
   if (!isShowing) return;
   SettingPanelComp& pane = *contentPane;
   const PlayerData& player = *UserDataProxy::inst()->playerData;
