@@ -59,6 +59,7 @@ void LotteryUIView::onInit() {
   pane.singleBtn->clicked.Add(this, [this] { SingleLotteryAnim(); });
   pane.tenEvenBtn->clicked.Add(this, [this] { TenthLotteryAnim(); });
   pane.refreshBtn->clicked.Add(this, [this] { PlayRefreshAnim(); });
+  pane.hurryBtn->clicked.Add(this, [this] { Hurry(); });
   pane.closeBtn->clicked.Add(this, [this, isFree] {
     if (isFree()) hide();
   });
@@ -120,6 +121,7 @@ void LotteryUIView::Free() {
 void LotteryUIView::SetBtnActive(bool isOn) {
   for (Button* button : {contentPane->refreshBtn.Get(), contentPane->singleBtn.Get(), contentPane->tenEvenBtn.Get()})
     button->interactable = isOn;
+  contentPane->hurryBtn->GetNode()->SetActive(!isOn && !won_.empty());
 }
 
 // ---- What is shown
@@ -244,11 +246,25 @@ void LotteryUIView::GetSingleLotteryData(const std::vector<JackpotData>& list, i
   });
 }
 
+// A tap on the turning disc: it is there after one more round.
+void LotteryUIView::Hurry() {
+  if (won_.empty()) return;
+  contentPane->hurryBtn->GetNode()->SetActive(false);
+  Node* disc = contentPane->panTrans;
+  int sector = won_.back().boxNum;
+  float angle = AngleOf(disc), beyond = std::remainder(angle + kSector * float(sector) + kSector / 2, 360.0f);
+  Tween::Kill(disc);
+  Tween::Spin(disc, angle - beyond - 360, 0.9f).Ease(Ease::kOutCubic).OnEnd(contentPane, [=, this] {
+    Stop(sector);
+  });
+}
+
 void LotteryUIView::Stop(int sector) {
   if (won_.empty()) return;
   Node* disc = contentPane->panTrans;
   Tween::Kill(disc);
   SetBtnActive(false);
+  contentPane->hurryBtn->GetNode()->SetActive(false);
   disc->SetAngles({0, 0, -(kSector * float(sector) + kSector / 2)});
   PlaySound(kStopSound);
   for (size_t i = 0; i < won_.size(); ++i) {

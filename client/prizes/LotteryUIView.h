@@ -18,6 +18,7 @@ struct LotteryUIComp : Holder {
   Ref<Text> firstStageText;
   Ref<CumulativeItemUI> cumulative;
   Ref<Node> panTrans;
+  Ref<Button> hurryBtn;  // over the disc while it turns
   Ref<Animator> panAnimator;
   Ref<Image> backBg;
   Ref<Node> singleRedPoint, refreshRedPoint;
@@ -64,6 +65,7 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void ShowSectors();
   virtual void SetCumulativeSlider();
   virtual void FillBar(float to, int times, float waits, float seconds, const std::function<void()>& done);
+  virtual void Hurry();
   virtual void Stop(int sector);
   virtual void LotteryComAnim();
   virtual void AnnounceNews();
