@@ -93,6 +93,10 @@ void BoxRewardItem::clearData() {
 
 void TreasureBoxCompleteView::onInit() {
   contentPane->collectBtn->clicked.Add(this, [this] { Collect(); });
+  // Who has seen a prize need not wait for the next one.
+  contentPane->nextBtn->clicked.Add(this, [this] {
+    if (!isListed_ && contentPane->popupRect->ActiveSelf()) Next();
+  });
   // A turned screen has its own place to look from.
   EventController::inst()->AddListener(Boxes::SETTBOXCAMERA, contentPane, [this] {
     if (isNear_) MoveCamera();
@@ -169,15 +173,17 @@ void TreasureBoxCompleteView::setSinglePopupAwardAnim(int itemId, int rarity, in
 void TreasureBoxCompleteView::Leave() {
   constexpr float kSeen = 0.35f, kFadesAfter = 0.2f, kFades = 0.2f;
   auto* all = contentPane->popupRect->GetOrAdd<CanvasGroup>();
-  Tween::Fade(all, 0, kFades).Delay(kSeen + kFadesAfter).OnEnd(contentPane, [this, all] {
-    contentPane->effectObj->SetActive(false);
-    contentPane->popupRect->SetActive(false);
-    all->SetAlpha(1);
-    Next();
-  });
+  Tween::Fade(all, 0, kFades).Delay(kSeen + kFadesAfter).OnEnd(contentPane, [this] { Next(); });
 }
 
 void TreasureBoxCompleteView::Next() {
+  Node *place = contentPane->popupRect, *effect = contentPane->effectObj;
+  auto* all = place->GetOrAdd<CanvasGroup>();
+  for (const Object* moving : std::initializer_list<const Object*>{place, effect, all, contentPane->popupObj->GetNode()})
+    Tween::Kill(moving);
+  all->SetAlpha(1);
+  place->SetActive(false);
+  effect->SetActive(false);
   ++index;
   PopUp();
 }

@@ -30,7 +30,7 @@ class BoxRewardItem : public Holder {
 struct TreasureBoxCompleteCom : Holder {
   Ref<GUIIcon> boxIcon, popupObj;
   std::vector<Ref<BoxRewardItem>> allReward;
-  Ref<Button> collectBtn;
+  Ref<Button> collectBtn, nextBtn;  // the second one lies below all
   Ref<Node> completeObj, popupRect, effectObj;
   Ref<Text> popupNameText, tipsText;
   Ref<Image> tipsObj;
