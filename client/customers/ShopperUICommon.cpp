@@ -57,16 +57,17 @@ void ShopperUIView::ShowPiece(const EquipConfig& piece, const std::string& name)
   ShopperDealUIComp& pane = *contentPane;
   int quality = piece.equipQualityConfig->quality;
   const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
-  std::string color = StaticConstants::qualityTxtColor.Of(quality);
+  Color tone = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
   pane.obj_superEquipSign->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
   pane.equipNameTx->text = name;
-  pane.equipNameTx->color = GUIHelper::GetColorByColorHex(color);
+  pane.equipNameTx->color = tone;
   pane.equipQualityIcon->SetActive(false);
   pane.equipLvObj->SetActive(true);
   pane.equipLvTx->text = ToText(drawing.level);
   const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type);
   pane.equipSubTypeIcon->GetNode()->SetActive(kind);
   if (kind) pane.equipSubTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  pane.equipSubTypeIcon->iconImage()->color = tone;
   pane.equipIcon->SetSprite(drawing.atlas, drawing.icon,
                             quality == 1 ? "" : StaticConstants::qualityColor.Of(quality));
 }
