@@ -47,7 +47,6 @@ bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()
 
 int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 bool IsOpen(OpensAt what) { return gameFacts.playerLevel() >= LevelOf(what); }
-bool IsOpen(const std::string& name) { return UIUnLockConfigMrg::inst()->GetBtnInteractable(name); }
 // From which level on the table opens a button of this screen.
 int LevelOf(const Button* button) {
   for (const UIUnLockConfig* row : UIUnLockConfigMrg::inst()->getConfigsByUIName(ViewPrefabName::MainUI))
@@ -202,11 +201,11 @@ void MenuUIView::MoveIn(bool withSlots) {
   Tween::Kill(make);
   make->GetBox()->SetPosition({kMakeInX, make->GetBox()->Position().y});
   make->SetAngles({});
-  make->SetActive(IsOpen(make->Name()) && !withSlots);
+  make->SetActive(IsUnlocked(contentPane->makeBtn) && !withSlots);
   pane.makeSlots->GetNode()->SetActive(!withSlots);
   if (!withSlots) return;
   bar.OnEnd(contentPane, [this, make, seconds] {
-    make->SetActive(IsOpen(make->Name()));
+    make->SetActive(IsUnlocked(contentPane->makeBtn));
     make->SetAngles({0, 0, kTilt});
     Tween::MoveBox(make, {kMakeInX, kKeep}, seconds / 2)
         .From(Vec2{kMakeOutX, kKeep})
@@ -287,7 +286,7 @@ void MenuUIView::RefreshBtnActive() {
     menuFacts.showSevenDayNews();
   contentPane->btn_Chat->GetNode()->SetActive(GuideIsOver());
   bool hasLevel = WorldParConfigManager::inst()->GetConfig(kWelfare) && IsOpen(kWelfare);
-  contentPane->btn_welfare->GetNode()->SetActive(IsOpen("btn_welfare") || hasLevel);
+  contentPane->btn_welfare->GetNode()->SetActive(IsUnlocked(contentPane->btn_welfare) || hasLevel);
 }
 
 // ---- What scripts fill

@@ -12,7 +12,7 @@ bool HasMoney(int currency, int64_t price);
 std::string PriceText(int currency, int64_t price);
 // Whether his level is high enough.
 bool HasLevel(int level);
-// The same of the table that names the buttons which come with the player's progress; says nothing.
+// Whether he has come far enough for a button, by the table of what unlocks when. This one says nothing.
 bool IsUnlocked(const Component* button);
 // Grey while his level is too low; clicks still work, so that HasLevel can say why.
 void SetGreyBelow(Node* node, int level);

@@ -27,8 +27,7 @@ constexpr float kInY = 30, kOutY = 306;
 constexpr int kMallOfGems = 3;
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
-// By its name in the table of what unlocks when.
-bool IsOpen(const std::string& name) { return UIUnLockConfigMrg::inst()->GetBtnInteractable(name); }
+bool IsBarOpen() { return UIUnLockConfigMrg::inst()->GetBtnInteractable("Top"); }
 void SetActive(const Component* widget, bool active) { widget->GetNode()->SetActive(active); }
 bool IsDesigning() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
@@ -87,7 +86,7 @@ void TopPlayerInfoView::onShown() {
                                        [this](bool show) { showMapCountLimit(show); });
   UpdateRedDots();
   updateResUI();
-  notShow(IsOpen("Top"));
+  notShow(IsBarOpen());
   showMapCountLimit(IsDesigning());
 }
 
@@ -110,7 +109,7 @@ void TopPlayerInfoView::UpdateRedDots() {
 // ---- In and out
 
 void TopPlayerInfoView::shiftOut() {
-  if (!IsOpen("Top")) return notShow(false);
+  if (!IsBarOpen()) return notShow(false);
   Node* bar = contentPane->animTf;
   Tween::Complete(bar);
   if (isShowing && bar->GetBox()->Position().y != kOutY) Tween::MoveBox(bar, {kKeep, kOutY}, 0.5f);
@@ -119,7 +118,7 @@ void TopPlayerInfoView::shiftOut() {
 void TopPlayerInfoView::shiftIn() {
   if (!contentPane) return;
   showMapCountLimit(IsDesigning());
-  bool isOpen = IsOpen("Top");
+  bool isOpen = IsBarOpen();
   notShow(isOpen);
   if (!isOpen || !isShowing) return;
   TopPlayerinfoPanel& pane = *contentPane;
