@@ -118,11 +118,12 @@ bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
   Ref<Furniture> furniture = map->GetFunitures(furnitureUid);
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(next->furniture_id);
   if (!furniture || !row) return false;
-  // It does not stand in its own way.
+  // It does not stand in its own way. A selected piece has left its cells already, unless it is seen in a window.
   MapCell cell = furniture->cellpos;
-  if (!furniture->isSelected) map->SetIndoorGridFlags(furnitureUid, cell.x, cell.y, furniture->dir, 0);
+  bool hasCells = map->GetIndoorGridFlags(cell.x, cell.y) != 0;
+  if (hasCells) map->SetIndoorGridFlags(furnitureUid, cell.x, cell.y, furniture->dir, 0);
   bool fits = map->CheckFurnituresOccGrid(row, cell.x, cell.y, furniture->dir);
-  if (!furniture->isSelected) map->SetIndoorGridFlags(furnitureUid, cell.x, cell.y, furniture->dir, 1);
+  if (hasCells) map->SetIndoorGridFlags(furnitureUid, cell.x, cell.y, furniture->dir, 1);
   if (fits) return true;
 
   IndoorMapEditSys* design = IndoorMapEditSys::inst();

@@ -197,6 +197,7 @@ void FurnitureUpgradeView::ShowNextLevel() {
   }
   my.gridContent->GetNode()->DestroyChildren();
   my.item4TimeTxt->text = next_ ? TimeUtils::timeSpanStrip(next_->time) : "";
+  my.item4TimeTxt->GetNode()->Parent()->SetActive(next_);
   if (!next_) return;
   const FurnitureConfig *now = LooksOf(*item_, level), *then = LooksOf(*item_, level + 1);
   if (now && then) ShowBlocks(*now, *then);
@@ -257,7 +258,8 @@ void FurnitureUpgradeView::UpgradeInTime() {
 }
 
 void FurnitureUpgradeView::Upgrade(int useGem) {
-  if (useGem && !FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(item_->uid)) return;
+  // The player has been led to it: it needs another place.
+  if (useGem && !FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(item_->uid)) return hide();
   Trigger(Upgrading::SHOPUPGRADE_SAVEDATA, item_->uid, useGem);
   Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE, int(item_->type), item_->uid, useGem);
 }

@@ -45,3 +45,25 @@ local gold = user.playerData.gold
 check(take('decorations', 14001) == 0 and plant.state == kItemState.Idle, 'the plant does not come back')
 check(user.playerData.gold == gold, 'it was paid twice')
 picture('back')
+
+-- ---- The counter gets a new look where it stands, while it is selected
+local Upgrade = GameEventType.FurnitureUpgradeEvent
+local counter = store:GetCounter()
+for level = 2, 5 do
+  events:TriggerEvent_Lua3(Upgrade.SHOPUPGRADE_UPGRADEFRUITURE, counter.type, counter.uid, 1)
+  wait_for(function() return counter.level == level end, 5)
+end
+require('Windows').BackToMain()
+wait(1)
+events:TriggerEvent_Lua1(GameEventType.ShopDesignEvent.PICK_ITEM, counter.uid)
+map():GetFunitures(counter.uid):OnSelected()
+wait(0.5)
+events:TriggerEvent_Lua1(GameEventType.SHOWUI_UPGRADEPANEL, counter)
+wait_for('FurnitureUpgradePanel')
+wait(1)
+for _ = 1, 2 do
+  tap('FurnitureUpgradePanel/immediatelyUpgradeBtn')
+  wait(0.2)
+end
+wait_for(function() return counter.level == 6 end, 5)
+picture('counter')
