@@ -15,8 +15,9 @@ namespace {
 bool IsLearned(Player& player, const EquipDrawingsConfig& row) {
   enum { kByWorker = 1, kByMaking };
   if (row.unlock_type == kByWorker) {
-    const WorkerInfo* worker = FindWorker(player, row.unlock_val_01);
-    return worker && worker->workerLevel >= row.unlock_val_02;
+    Maker teacher = TeacherOf(row);
+    const WorkerInfo* worker = FindWorker(player, teacher.workerId);
+    return worker && worker->workerLevel >= teacher.level;
   }
   const EquipInfo* other = row.unlock_type == kByMaking ? FindDrawing(player, row.unlock_val_01) : nullptr;
   return other && other->beenMake >= row.unlock_val_02;
