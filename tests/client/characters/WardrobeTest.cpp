@@ -1,3 +1,4 @@
+#include "client/characters/CharacterManager.h"
 #include "client/characters/ShopkeeperDataProxy.h"
 #include "client/core/EventController.h"
 #include "client/player/UserDataProxy.h"
@@ -54,6 +55,17 @@ TEST_F(WardrobeTest, TriesOnAndTakesOff) {
   EXPECT_TRUE(wardrobe.IsSaved()) << "a hat comes off again";
   wardrobe.ChangeSex(EGender::Female);
   EXPECT_FALSE(wardrobe.IsSaved());
+}
+
+TEST_F(WardrobeTest, PicturesHaveTheColourThatWillBeWorn) {
+  enum { kCurls = 1022, kRedHair = 1044, kBeard = 1063, kGlasses = 1065 };
+  auto colour = [&](int id) { return wardrobe.ColorOf(*dressconfigManager::inst()->GetConfig(id)); };
+  for (int i = 0; i < 100 && !CharacterManager::inst()->GetDeserializeDataAsset("face_beard"); ++i) Wait(0.02f);
+  TryOn(kRedHair);
+  EXPECT_NE(colour(kRedHair), Color());
+  EXPECT_EQ(colour(kCurls), colour(kRedHair));
+  EXPECT_EQ(colour(kBeard), colour(kRedHair));
+  EXPECT_EQ(colour(kGlasses), Color());
 }
 
 TEST_F(WardrobeTest, OnlyWhatTheServerAgreesToCounts) {
