@@ -160,7 +160,7 @@ void IndoorRoleSystem::refreshIndoorCanLockWorker() {
     indoorCanLockWorker->SetData(id);
   else
     indoorCanLockWorker = IndoorMap::inst()->CreateIndoorCanLockWorker(id);
-  bool isSeen = !IndoorMapEditSys::inst() || !IndoorMapEditSys::inst()->isDesigning();
+  bool isSeen = !IsDesigningShop();
   if (indoorCanLockWorker->isVisible != isSeen) indoorCanLockWorker->SetVisible(isSeen);
 }
 

@@ -8,8 +8,6 @@
 namespace game {
 namespace {
 
-bool IsDesigning() { return IndoorMapEditSys::inst() && IndoorMapEditSys::inst()->isDesigning(); }
-
 struct PetState : StateBase {
   PetState(Pet* pet, MachinePetState state) : _pet(pet), state_(state) {}
   int getState() const override { return int(state_); }
@@ -76,7 +74,7 @@ void Pet::SetData(const std::shared_ptr<PetData>& data) {
   if (figure_)
     return figures->ReSetCharacterByModel(figure_, data->petCfg->model, true,
                                           Bind(this, [this](DressUpBase*) {
-                                            if (IsDesigning()) figure_->SetSkeletonAlpha(0);
+                                            if (IsDesigningShop()) figure_->SetSkeletonAlpha(0);
                                           }));
   if (std::exchange(isAsked_, true)) return;
   figures->GetCharacterByModel<DressUpSystem>(
@@ -97,7 +95,7 @@ void Pet::onCharacterCreated() {
   SetCellPos(MapUtils::IndoorCellposToMapCellPos(IndoorMap::inst()->GetFreeGridPos()));
   UpdateSortingOrder();
   SetState(MachinePetState::ramble);
-  if (IsDesigning()) figure_->SetSkeletonAlpha(0);
+  if (IsDesigningShop()) figure_->SetSkeletonAlpha(0);
 }
 
 void Pet::Play(const std::string& motion, bool loop, const std::function<void()>& over) {

@@ -30,7 +30,6 @@ using Events = GameEventType::ShopperEvent;
 constexpr int kRefuseTip = 17;  // type of a tutorial step that leaves customers to the player
 
 bool IsDealing() { return GUIManager::GetViewIsShowingByViewID("ShopperUI"); }
-bool IsDesigning() { return IndoorMapEditSys::inst() && IndoorMapEditSys::inst()->isDesigning(); }
 
 }  // namespace
 
@@ -60,7 +59,7 @@ void Shopper::SetData(const std::shared_ptr<ShopperData>& data, bool isNewOne) {
     CreateFigure(figures->LooksOfHero(EGender(record.gender), equips, SpineUtils::RoleDressToUintList(record.roleDress)),
                  [this, carried] { placeWeapon(carried, [this] { onCharacterCreated(); }); });
   }
-  if (IsDesigning()) SetVisible(false);
+  if (IsDesigningShop()) SetVisible(false);
 }
 
 void Shopper::onCharacterCreated() {

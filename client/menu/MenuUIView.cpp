@@ -127,8 +127,7 @@ void MenuUIView::onMakeBtnClick() {
 
 // It waits outside while the shop is designed, also when the screen turns.
 void MenuUIView::onShown() {
-  IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  makesRoom_ = makesRoom_ || (design && design->isDesigning());
+  makesRoom_ = makesRoom_ || IsDesigningShop();
   isShowin = !makesRoom_ && !isCovered_;
   if (!isShowin) MoveOut();
   updateMakeSlots(ESlotAnimType::Normal);

@@ -54,8 +54,7 @@ float Sight::Hidden(const Rect& picture, int layer, int order) const {
 
 void ClearView::LateUpdate() {
   IndoorMap* map = IndoorMap::inst();
-  IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  Furniture* piece = map && design && design->isDesigning() ? map->CurrSelectEntity() : nullptr;
+  Furniture* piece = map && IsDesigningShop() ? map->CurrSelectEntity() : nullptr;
   SpriteRenderer* picture = piece && !piece->renderObjs.empty() ? piece->renderObjs[0].Get() : nullptr;
   Vec3 place = picture ? picture->GetNode()->WorldPosition() : Vec3();
   if (picture == piece_ && place == place_) return;

@@ -34,12 +34,12 @@ void FloorEditer::Begin(int id) {
   follow(vertex_L, false, true);
   follow(vertex_T, true, true);
   follow(vertex_R, true, false);
-  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  CellRect shop = ShopOnMap();
   setSize({shop.xMin, shop.yMin, shop.xMin + kStep, shop.yMin + kStep});
 }
 
 void FloorEditer::ToTheMiddle() {
-  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  CellRect shop = ShopOnMap();
   auto middle = [](int min, int max) { return min + (max - min) / 4 / kStep * kStep; };
   int x = middle(shop.xMin, shop.xMax), y = middle(shop.yMin, shop.yMax);
   setSize({x, y, x + 2 * kStep, y + 2 * kStep});
@@ -47,7 +47,7 @@ void FloorEditer::ToTheMiddle() {
 
 void FloorEditer::ShowRoom() {
   constexpr float kPale = 0.6f;
-  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  CellRect shop = ShopOnMap();
   for (int x = shop.xMin; x < shop.xMax; x += kStep)
     for (int y = shop.yMin; y < shop.yMax; y += kStep) {
       Node* tile = floorGo->Copy(GetNode());
@@ -60,7 +60,7 @@ void FloorEditer::ShowRoom() {
 }
 
 bool FloorEditer::setSize(const CellRect& rect) {
-  CellRect shop = ShopDataProxy::inst()->GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0);
+  CellRect shop = ShopOnMap();
   bool fits = rect.xMin >= shop.xMin && rect.yMin >= shop.yMin && rect.xMax < shop.xMax + kStep &&
               rect.yMax < shop.yMax + kStep && rect.xMin < rect.xMax && rect.yMin < rect.yMax;
   if (!fits) return false;

@@ -99,4 +99,9 @@ class IndoorMapEditSys : public BaseSystem {
   Ref<DressUpSystem> petHouse_shopkeeper, petHouse_pet;
 };
 
+inline bool IsDesigningShop() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  return design && design->isDesigning();
+}
+
 }  // namespace game

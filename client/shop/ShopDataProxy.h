@@ -108,5 +108,7 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
 };
 
 inline ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
+// The map cells that it takes.
+inline CellRect ShopOnMap() { return Shop().GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
 
 }  // namespace game

@@ -18,11 +18,9 @@ constexpr int kPiece = 2;  // cells
 constexpr float kHeight = 1.8f;
 constexpr float kPale = 0.6f;  // where it is not chosen
 
-CellRect ShopOnGround() { return Shop().GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
-
 // Where a piece of the wall begins.
 Vec3 PlaceOnWall(int dir, int piece) {
-  CellRect shop = ShopOnGround();
+  CellRect shop = ShopOnMap();
   return MapUtils::CellPosToWorldPos(dir ? MapCell{shop.xMax + 1, shop.yMin + kPiece * piece, 0}
                                          : MapCell{shop.xMin + kPiece * piece, shop.yMax + 1, 0});
 }
@@ -30,7 +28,7 @@ Vec3 PlaceOnWall(int dir, int piece) {
 }  // namespace
 
 int WallEditer::PieceCount(int dir) const {
-  CellRect shop = ShopOnGround();
+  CellRect shop = ShopOnMap();
   return ((dir ? shop.yMax - shop.yMin : shop.xMax - shop.xMin) + 1) / kPiece;
 }
 

@@ -29,10 +29,6 @@ constexpr int kMallOfGems = 3;
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool IsBarOpen() { return UIUnLockConfigMrg::inst()->GetBtnInteractable("Top"); }
 void SetActive(const Component* widget, bool active) { widget->GetNode()->SetActive(active); }
-bool IsDesigning() {
-  IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  return design && design->isDesigning();
-}
 
 }  // namespace
 
@@ -87,7 +83,7 @@ void TopPlayerInfoView::onShown() {
   UpdateRedDots();
   updateResUI();
   notShow(IsBarOpen());
-  showMapCountLimit(IsDesigning());
+  showMapCountLimit(IsDesigningShop());
 }
 
 void TopPlayerInfoView::onHide() {
@@ -117,7 +113,7 @@ void TopPlayerInfoView::shiftOut() {
 
 void TopPlayerInfoView::shiftIn() {
   if (!contentPane) return;
-  showMapCountLimit(IsDesigning());
+  showMapCountLimit(IsDesigningShop());
   bool isOpen = IsBarOpen();
   notShow(isOpen);
   if (!isOpen || !isShowing) return;
