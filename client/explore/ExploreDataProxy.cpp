@@ -201,6 +201,8 @@ void ExploreDataProxy::GetExploreStartData(const Reply<Response_Explore_Start>& 
   for (const HeroInfo& hero : reply->heroInfo) RoleDataProxy::inst()->AddHeroData(hero);
   if (auto* row = ExploreInstanceConfigManager::inst()->GetConfig(reply->exploreSlot.exploreId))
     LogGameEvent(Concat("Explore_map_0", row->instance_group));
+  // A boss who is being fought waits for nobody else.
+  if (reply->exploreSlot.exploreType == int(kExploreTarget::Boss)) Trigger(Events::REQUEST_EXPLOREGROUPDATA);
   onLeft.Fire();
   Trigger(Events::EXPLORE_UPDATESLOTDATA, ESlotAnimType::Normal);
 }

@@ -179,8 +179,8 @@ void TreasureBoxCompleteView::Leave() {
 void TreasureBoxCompleteView::Next() {
   Node *place = contentPane->popupRect, *effect = contentPane->effectObj;
   auto* all = place->GetOrAdd<CanvasGroup>();
-  for (const Object* moving : std::initializer_list<const Object*>{place, effect, all, contentPane->popupObj->GetNode()})
-    Tween::Kill(moving);
+  Tween::Kill(all);
+  for (Node* moving : {place, effect, contentPane->popupObj->GetNode()}) Tween::Kill(moving);
   all->SetAlpha(1);
   place->SetActive(false);
   effect->SetActive(false);
