@@ -1,4 +1,4 @@
-// What a customer sees who wants or offers one piece.
+// The deal with somebody who wants or offers one piece.
 #include "client/config/HeroConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
@@ -8,6 +8,8 @@
 #include "client/ui/Limits.h"
 
 namespace game {
+
+using Events = GameEventType::ShopperEvent;
 
 static const PlayerData& Me() { return *UserDataProxy::inst()->playerData; }
 static int StockOf(const EquipQualityConfig& piece) {
