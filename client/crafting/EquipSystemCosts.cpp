@@ -108,9 +108,11 @@ void EquipSystem::showLackResUIView() {
   for (const needMaterialsInfo& need : lackResItems) {
     const helpConfig* help = need.type == need.kMaterial ? MissingBuilding(need.needId) : nullptr;
     if (!help && need.type == need.kMaterial) help = MissingFurniture(kNoBin, need.needId);
-    if (help) return Tell("ShowUI_GameHintUI", help->id);
-    checkLackResUI();
+    if (!help) continue;
+    if (help->help_type == kNoBuilding) hideLackResUI();  // the building's window would open below it
+    return Tell("ShowUI_GameHintUI", help->id);
   }
+  checkLackResUI();
 }
 
 // After something was bought: for the drawing whose shortage is on the screen, and no other.
