@@ -181,7 +181,7 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.itemNameText->color = GUIHelper::GetColorByColorHex(color);
   panel.qualityIcon->SetSprite(StaticConstants::staticAtlasName,
                                StaticConstants::qualityicon.Of(row.quality));
-  panel.facts->Show(*equip, row.price_gold);
+  panel.facts->Show(*equip, ItemBagProxy::Sample(equipid)->sellPrice());
 
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
   bool canImprove = extend != 1 && quality < kBestQuality;
