@@ -120,6 +120,17 @@ TEST_F(ExploreStoreTest, AsksForPartiesThatShouldBeHome) {
   EXPECT_EQ(asked.size(), 2u);
 }
 
+TEST_F(ExploreStoreTest, ABossWhoIsFoughtIsAskedAbout) {
+  EventController::inst()->AddListener(Events::REQUEST_EXPLOREGROUPDATA, store, [this] { asked.push_back(0); });
+  Response_Explore_Start left;
+  left.exploreSlot = Out(1, 60);
+  Answer(left);
+  EXPECT_THAT(asked, IsEmpty());
+  left.exploreSlot.exploreType = int(kExploreTarget::Boss);
+  Answer(left);
+  EXPECT_THAT(asked, ElementsAre(0));
+}
+
 TEST_F(ExploreStoreTest, RemembersWhoLeftUntilTheResultIsSeen) {
   std::vector<std::string> shown;
   EventController::inst()->AddListener(
