@@ -62,7 +62,7 @@ def main():
     parser.add_argument("program", help="the built game")
     parser.add_argument("part", nargs="?", default="", help="plays only those whose name contains it")
     parser.add_argument("--list", type=Path, default=DRIVES / "all.txt")
-    parser.add_argument("--at-once", type=int, default=max(1, (os.cpu_count() or 2) // 2))
+    parser.add_argument("--at-once", type=int, default=os.cpu_count() or 2)
     parser.add_argument("--seconds", type=int, default=300, help="the longest that one may take")
     options = parser.parse_args()
     lines = (line.partition("#")[0].strip() for line in options.list.read_text().splitlines())
