@@ -7,10 +7,18 @@
 // run starts without it.
 namespace {
 
+constexpr const char* kSaved = "build/test/saved";
+
+// Some tests save elsewhere; the next one starts here again.
+struct Returning : testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { engine::SetPersistentFolder(kSaved); }
+};
+
 struct SavedFolder : testing::Environment {
   void SetUp() override {
-    std::filesystem::remove_all("build/test/saved");
-    engine::SetPersistentFolder("build/test/saved");
+    std::filesystem::remove_all(kSaved);
+    engine::SetPersistentFolder(kSaved);
+    testing::UnitTest::GetInstance()->listeners().Append(new Returning);
     ASSERT_TRUE(game::OpenGameContent());
   }
 };

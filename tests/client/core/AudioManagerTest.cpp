@@ -15,7 +15,10 @@ namespace {
 
 class AudioManagerTest : public testing::Test {
  protected:
-  AudioManagerTest() { Start(); }
+  AudioManagerTest() {
+    Audio::StopAll();
+    Start();
+  }
   ~AudioManagerTest() override {
     World::Clear();
     Audio::StopAll();
