@@ -78,6 +78,8 @@ void Look(const Node* view, Node* node, std::vector<Seen>& seen) {
   for (Node* child : node->Children()) Look(view, child, seen);
 }
 
+const std::string& WordsOf(const Node* tip) { return tip->Find("Text")->Get<Text>()->text; }
+
 }  // namespace
 
 void GameTextTipView::onInit() {
@@ -96,6 +98,13 @@ float GameTextTipView::FreeHeight(Node* tip) {
     if (window->GetRootTf() != contentObject &&
         (window == GUIManager::CurrWindow() || window->sortingLayerName() == "top"))
       Look(contentObject, window->GetRootTf(), seen);
+  // Other tips are read too, on their way up as well. The same words may cover each other.
+  constexpr float kTipWeight = 10;
+  for (Node* other : contentObject->Children())
+    if (other->ActiveSelf() && WordsOf(other) != WordsOf(tip)) {
+      Rect area = AreaIn(contentObject, other);
+      seen.push_back({{area.x, area.y, area.w, area.h + kRise}, kTipWeight});
+    }
   constexpr float kStep = 20, kReach = 0.42f;  // of the screen's height
   constexpr float kDear = 5;                   // what a unit away from there costs
   Rect area = AreaIn(contentObject, tip);
@@ -116,11 +125,21 @@ float GameTextTipView::FreeHeight(Node* tip) {
 // A window has opened below the tips that are still read; it has its size once it has moved in.
 void GameTextTipView::StepAside() {
   constexpr float kOpening = 0.3f, kSeconds = 0.15f;
-  for (Node* tip : contentObject->Children())
-    if (tip->ActiveSelf())
-      Tween::Wait(tip, kOpening).OnEnd(tip, [this, tip] {
-        if (tip->Get<CanvasGroup>()->Alpha() == 1) Tween::MoveBox(tip, {kKeep, FreeHeight(tip)}, kSeconds);
-      });
+  Tween::Wait(contentPane, kOpening).OnEnd(this, [this] {
+    // All have their new places before the first one moves, so that they make room for each other.
+    std::vector<std::pair<Node*, Vec2>> moved;
+    for (Node* tip : contentObject->Children()) {
+      if (!tip->ActiveSelf() || tip->Get<CanvasGroup>()->Alpha() < 1) continue;
+      Vec2 before = tip->GetBox()->Position();
+      tip->GetBox()->SetPosition({before.x, FreeHeight(tip)});
+      moved.emplace_back(tip, before);
+    }
+    for (auto& [tip, before] : moved) {
+      Vec2 place = tip->GetBox()->Position();
+      tip->GetBox()->SetPosition(before);
+      Tween::MoveBox(tip, place, kSeconds);
+    }
+  });
 }
 
 void GameTextTipView::ShowText(const std::string& msg, Color color) {

@@ -202,7 +202,7 @@ ShapedText Shape(const TaggedText& tagged, const ShapeStyle& style) {
   return result;
 }
 
-std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap) {
+std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap, bool balance) {
   const auto& letters = text.letters;
   const int count = int(letters.size());
   std::vector<TextLine> lines;
@@ -218,11 +218,29 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap)
     line.split = wrapped && !letters[end].breakable;
     lines.push_back(line);
   };
+  // Ends a paragraph. The last letter of a word without spaces takes what stands before it into its line.
+  auto finish = [&](int first, int end, int textEnd) {
+    bool isAlone = balance && textEnd - first == 1 && !lines.empty() && lines.back().end == first &&
+                   letters[first].breakable && !letters[first - 1].newline && !letters[first - 1].space;
+    int start = first - 1;
+    while (isAlone && start > lines.back().first && !letters[start].breakable) --start;
+    if (isAlone && start > lines.back().first) {
+      float sum = 0;
+      for (int i = start; i < textEnd; ++i) sum += letters[i].advance;
+      if (sum <= width) {
+        int before = lines.back().first;
+        lines.pop_back();
+        add(before, start, true);
+        first = start;
+      }
+    }
+    add(first, end, false);
+  };
   int first = 0, wordStart = 0, letterStart = 0;
   float used = 0;
   for (int i = 0; i < count; ++i) {
     if (letters[i].newline) {
-      add(first, i + 1, false);
+      finish(first, i + 1, i);
       first = i + 1;
       used = 0;
       continue;
@@ -238,7 +256,7 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap)
     used = 0;
     i = end - 1;
   }
-  add(first, count, false);
+  finish(first, count, count);
   return lines;
 }
 

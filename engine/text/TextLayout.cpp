@@ -66,7 +66,8 @@ struct TextLayout::Parts {
   float PreferredSize() const { return style.bestFit ? style.maxSize : style.size; }
   float BestSize() const;
   std::vector<TextLine> Break(float atSize, float width, bool wrap) const {
-    return BreakLines(shapes, width / atSize + 0.001f, wrap);
+    // Only labels: in a text that is being typed letters would jump.
+    return BreakLines(shapes, width / atSize + 0.001f, wrap, style.bestFit);
   }
   void PlaceLines(const std::vector<TextLine>& broken);
   void PlaceGlyphs();

@@ -108,6 +108,22 @@ TEST(TextLayout, WrapsWhereReadersExpectIt) {
   }
 }
 
+TEST(TextLayout, NoLetterStandsAloneAtTheEndOfALabel) {
+  TextStyle style;
+  style.bestFit = true;
+  style.minSize = style.maxSize = 10;
+  const struct {
+    const char* text;
+    float letters;
+    std::vector<std::string> lines;
+  } cases[] = {
+      {"アイアンソード", 6, {"アイアン", "ソード"}}, {"铁剑木盾甲\n铁", 4, {"铁剑木", "盾甲\n", "铁"}},
+      {"铁剑木", 1, {"铁", "剑", "木"}},             {"铁剑木 盾", 3, {"铁剑木 ", "盾"}},
+  };
+  for (auto& test : cases)
+    EXPECT_EQ(Lines(Layout(test.text, test.letters * 10, 1000, style), test.text), test.lines) << test.text;
+}
+
 TEST(TextLayout, StandsInAllNinePlaces) {
   for (int place = 0; place < 9; ++place) {
     TextStyle style;

@@ -88,6 +88,7 @@ TEST_F(PopUpsTest, NoTipIsLostAndAllAreWhite) {
   EXPECT_EQ(view->ChildCount(), 3) << "two tips and their template";
   EXPECT_EQ(view->Child(2)->Find("Text")->Get<Text>()->text, "b");
   EXPECT_EQ(view->Child(2)->Find("Text")->Get<Text>()->color, Color{});
+  EXPECT_FALSE(ScreenArea(view->Child(1)).Overlaps(ScreenArea(view->Child(2)))) << "both can be read";
   EXPECT_EQ(GUIManager::CurrWindow(), nullptr) << "a tip is no window";
   Wait(2.7f);
   EXPECT_EQ(view->ChildCount(), 1);
