@@ -1,5 +1,6 @@
 #include "client/characters/CharacterAttacher.h"
 
+#include "client/core/D2DragCamera.h"
 #include "engine/scene/Collider.h"
 
 namespace game {
@@ -102,6 +103,13 @@ void CharacterAttacher::NextTalk() {
     if (_stepComplete) _stepComplete();
   }
   After(talkSpacing, [this] { NextTalk(); });
+}
+
+// A camera that comes near does not make the words larger than the screen.
+void CharacterAttacher::LateUpdate() {
+  constexpr float kNear = 2.8f;  // in least zooms
+  D2DragCamera* camera = D2DragCamera::inst();
+  if (isShowTalkPop && camera) talkRoot->SetScale(std::min(1.0f, camera->camera->size / camera->minZoom() / kNear));
 }
 
 // ---- Both

@@ -44,6 +44,7 @@ class CharacterAttacher : public Holder {
   virtual void SortTouch(int order);
 
   void Awake() override;
+  void LateUpdate() override;
 
   std::function<void()> onClickHandler;
   bool isShowTalkPop = false, headBubbleIsShow = false, isTalking = false;

@@ -105,6 +105,7 @@ void TopPlayerInfoView::UpdateRedDots() {
 // ---- In and out
 
 void TopPlayerInfoView::shiftOut() {
+  showMapCountLimit(false);
   if (!IsBarOpen()) return notShow(false);
   Node* bar = contentPane->animTf;
   Tween::Complete(bar);

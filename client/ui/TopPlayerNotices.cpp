@@ -71,8 +71,12 @@ void TopPlayerInfoView::InventoryNumChange() {
 void TopPlayerInfoView::showMapCountLimit(bool show) {
   const auto& shop = ShopDataProxy::inst()->shopData;
   if (!contentPane) return;
-  bool isForPets = GUIManager::GetCurrWindowViewID().find("Pet") != std::string::npos;
-  contentPane->mapCountLimit->GetNode()->SetActive(show && shop && !isForPets);
+  // Other windows have their titles there.
+  constexpr std::string_view kBeside[] = {"", ViewPrefabName::MainUI, ViewPrefabName::ShopDesignUI,
+                                          ViewPrefabName::FurnitureSelectionUI,
+                                          ViewPrefabName::CustomizeSelectionUI};
+  bool hasRoom = std::ranges::find(kBeside, GUIManager::GetCurrWindowViewID()) != std::end(kBeside);
+  contentPane->mapCountLimit->GetNode()->SetActive(show && shop && hasRoom);
   if (!shop) return;
   int count = shop->indoorMapFurniture, limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));
