@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "client/characters/CharacterAttacher.h"
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameLayer.h"
@@ -252,6 +253,18 @@ TEST_F(DragCameraTest, LandscapeSeesTheSameWidth) {
   EXPECT_EQ(camera->minZoom(), 1.6875f);
   EXPECT_EQ(camera->maxZoom(), 4.5f);
   gameFacts.isLandscape = before;
+}
+
+TEST_F(DragCameraTest, ANearOneDoesNotMakeTalkLarger) {
+  auto* head = BuildScene("shop/Passerby")->Get<CharacterAttacher>();
+  head->Talk("one");
+  auto scaleAt = [&](float size) {
+    camera->camera->size = size;
+    Frame();
+    return head->talkRoot->Scale().x;
+  };
+  EXPECT_EQ(scaleAt(16), 1);
+  EXPECT_NEAR(scaleAt(6) / 6, scaleAt(4) / 4, 1e-4f) << "as large on the screen";
 }
 
 }  // namespace
