@@ -20,8 +20,10 @@ Database::Database(const Path& file) {
   Run("PRAGMA journal_mode = WAL");
   Run("PRAGMA synchronous = NORMAL");
   Run("PRAGMA temp_store = MEMORY");
-  // Records are long: by default every few dozen requests would wait for the disk.
-  Run("PRAGMA wal_autocheckpoint = 10000");
+  // Records are long: by default every few dozen requests would wait for the disk. So the log takes up to 16 MB; what
+  // a copy of the accounts makes it grow beyond that goes back to the disk.
+  Run("PRAGMA wal_autocheckpoint = 4000");
+  Run("PRAGMA journal_size_limit = 20000000");
 }
 
 Database::~Database() {

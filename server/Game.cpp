@@ -39,6 +39,12 @@ std::shared_ptr<HttpMsgRspdBase> EmptyReply(int command) {
   }
 }
 
+// A catalogue of bundles is a line with a signature, then JSON.
+std::string VersionIn(std::string_view catalog) {
+  auto json = ParseJson(catalog.substr(catalog.find('\n') + 1), "catalog");
+  return json.contains("version") ? json["version"].dump() : "";
+}
+
 }  // namespace
 
 Game::Game(const Places& places_, const HouseRules& usual)
@@ -119,6 +125,19 @@ const HouseRules& Game::House() {
   house_ = usual_;
   FromJson(json, house_);
   return house_;
+}
+
+std::string Game::ContentVersion() {
+  for (const Path& folder : {places.Newer(), places.shipped}) {
+    Path file = folder / "content/catalog";
+    std::error_code missing;
+    auto changed = std::filesystem::last_write_time(file, missing);
+    if (missing) continue;
+    ReadCatalog& known = catalogs_[file];
+    if (std::exchange(known.changed, changed) != changed) known.version = VersionIn(ReadFile(file).value_or(""));
+    if (!known.version.empty()) return known.version;
+  }
+  return "";
 }
 
 void Game::Admit(const Session& session) {

@@ -65,6 +65,8 @@ class Game {
   void RememberNewcomer(std::string_view request, const std::string& userId);
 
   const HouseRules& House();
+  // Of the newest bundles; empty when there are none.
+  std::string ContentVersion();
   // Refuses players who may not play now.
   void Admit(const Session& session);
   void Admit(const std::string& userId);
@@ -77,6 +79,11 @@ class Game {
   HouseRules house_ = usual_;
   std::filesystem::file_time_type houseChanged_;
   int changes_ = 0;
+  struct ReadCatalog {
+    std::filesystem::file_time_type changed;
+    std::string version;
+  };
+  std::map<engine::Path, ReadCatalog> catalogs_;
   struct Newcomer {
     std::string request, userId;
     int64_t until;

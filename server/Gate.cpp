@@ -1,32 +1,18 @@
 // What clients ask before they log in, and their reports of errors.
-#include <nlohmann/json.hpp>
-
 #include "client/net/messages/GateMessages.h"
 #include "client/net/messages/ReportMessages.h"
 #include "engine/base/Bytes.h"
-#include "engine/reflect/Json.h"
 #include "server/Game.h"
 #include "server/Turn.h"
 
 namespace server {
 namespace {
 
-// The version of the newest bundles: their catalogue is a line with a signature, then JSON.
-std::string ContentVersion(const Places& places) {
-  for (const Path& folder : {places.Newer(), places.shipped}) {
-    auto catalog = ReadFile(folder / "content/catalog");
-    if (!catalog) continue;
-    auto json = ParseJson(std::string_view(*catalog).substr(catalog->find('\n') + 1), "catalog");
-    if (json.contains("version")) return json["version"].dump();
-  }
-  return "";
-}
-
 Response_Gate Welcome(Turn& turn, const Request_Gate&) {
   const HouseRules& house = turn.game.House();
   Response_Gate reply;
   reply.appVer = house.appVer;
-  reply.resVer = ContentVersion(turn.game.places);
+  reply.resVer = turn.game.ContentVersion();
   // The way that he came leads here again.
   reply.gameUrl = turn.origin.url;
   if (!reply.resVer.empty()) reply.resUrl = turn.origin.url + "/content";

@@ -86,8 +86,10 @@ TEST_F(OverHttp, NewerTablesAndBundlesTakeThePlaceOfShippedOnes) {
   auto part = visitor->http.Get("/content/catalog", {{"Range", "bytes=5-9"}});
   ASSERT_TRUE(part);
   EXPECT_EQ(part->body, bundle->body.substr(5, 5)) << "downloads go on where they ended";
-  WriteFile(places.Newer() / "content/catalog", "signature\n{\"version\": 7}");
-  EXPECT_EQ(visitor->Ask<Response_Gate>("/game/gate", Request_Gate())->resVer, "7");
+  for (std::string version : {"6", "7"}) {
+    WriteFile(places.Newer() / "content/catalog", "signature\n{\"version\": " + version + "}");
+    EXPECT_EQ(visitor->Ask<Response_Gate>("/game/gate", Request_Gate())->resVer, version);
+  }
   EXPECT_EQ(visitor->http.Get("/content/catalog")->body, "signature\n{\"version\": 7}");
   EXPECT_EQ(visitor->http.Get("/content/../accounts.db")->status, 404);
 }
