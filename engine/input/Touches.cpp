@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <map>
 
 namespace engine {
 namespace {
@@ -40,7 +41,11 @@ void Touches::Report(int finger, TouchPhase phase, Vec2 position) {
 void Touches::Hover(Vec2 position) { gPointer = position; }
 
 void Touches::CancelAll() {
-  for (const Touch& touch : gTouches) Report(touch.finger, TouchPhase::kCancelled, touch.position);
+  // Also those that were reported since the last frame.
+  std::map<int, Vec2> places;
+  for (const Touch& touch : gTouches) places[touch.finger] = touch.position;
+  for (const Reported& report : gReports) places[report.finger] = report.position;
+  for (auto& [finger, place] : places) Report(finger, TouchPhase::kCancelled, place);
 }
 
 void Touches::Step() {

@@ -110,6 +110,10 @@ TEST_F(Widgets, AClickNeedsDownAndUpOnTheSameButton) {
   Touches::CancelAll();
   Frames(2);
   EXPECT_EQ(calls.size(), 3u);
+  Touches::Report(0, TouchPhase::kBegan, {540, 960});
+  Touches::CancelAll();
+  Frames(3);
+  EXPECT_FALSE(Touches::Find(0)) << "it began in the frame in which the window lost the focus";
 }
 
 TEST_F(Widgets, AHeldButtonRepeatsUntilTheFingerLeavesOrDrags) {
