@@ -6,6 +6,7 @@
 #include "client/core/LuaManager.h"
 #include "client/game/CSGameStart.h"
 #include "client/localisation/LanguageManager.h"
+#include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GMCheatCode.h"
@@ -135,14 +136,14 @@ int main(int count, char** words) {
   if (!OpenGameContent(options.server.empty() ? "" : protocol.contentKey)) return 1;
   std::unique_ptr<server::Server> server;
   if (!Guarded(options.data, [&] { server = FindServer(options.server, !options.drive.empty()); })) return 1;
-  if (!StartClient()) {
+  int status = 1;
+  if (!StartClient())
     std::cout << "Files of the game are damaged. Remove build/content and start ./play again.\n";
-    return 1;
-  }
-  if (!options.drive.empty() && !Driver::Start(options.drive)) return 1;
-  int status = App::Run();
+  else if (options.drive.empty() || Driver::Start(options.drive))
+    status = App::Run();
   if (options.stats) PrintStats();
   App::Close();
+  NetworkManager::inst()->clear();  // its thread would outlast what it uses
   Content::Close();
   return status;
 }

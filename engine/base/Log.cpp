@@ -15,9 +15,13 @@ namespace {
 using Listener = std::function<void(const LogEntry&)>;
 
 std::mutex gMutex;
-std::map<int, std::shared_ptr<Listener>> gListeners;
 int gNextListener = 1;
 std::atomic<LogKind> gLeast = LogKind::kInfo;
+
+std::map<int, std::shared_ptr<Listener>>& Listeners() {
+  static auto* listeners = new std::map<int, std::shared_ptr<Listener>>;  // threads write until the process ends
+  return *listeners;
+}
 
 std::string Stack() {
   void* calls[32];
@@ -62,7 +66,7 @@ void WriteLog(LogKind kind, std::string text) {
   std::map<int, std::shared_ptr<Listener>> listeners;
   {
     std::lock_guard lock(gMutex);
-    listeners = gListeners;
+    listeners = Listeners();
   }
   if (listeners.empty()) return;
   if (kind >= LogKind::kError) entry.stack = Stack();
@@ -71,13 +75,13 @@ void WriteLog(LogKind kind, std::string text) {
 
 int AddLogListener(Listener listener) {
   std::lock_guard lock(gMutex);
-  gListeners[gNextListener] = std::make_shared<Listener>(std::move(listener));
+  Listeners()[gNextListener] = std::make_shared<Listener>(std::move(listener));
   return gNextListener++;
 }
 
 void RemoveLogListener(int id) {
   std::lock_guard lock(gMutex);
-  gListeners.erase(id);
+  Listeners().erase(id);
 }
 
 void SetLogLevel(LogKind least) { gLeast = least; }
