@@ -109,7 +109,8 @@ void CharacterAttacher::NextTalk() {
 void CharacterAttacher::LateUpdate() {
   constexpr float kNear = 2.8f;  // in least zooms
   D2DragCamera* camera = D2DragCamera::inst();
-  if (isShowTalkPop && camera) talkRoot->SetScale(std::min(1.0f, camera->camera->size / camera->minZoom() / kNear));
+  if (isShowTalkPop && camera)
+    talkRoot->SetScale(std::min(1.0f, camera->camera->size / camera->minZoom() / kNear));
 }
 
 // ---- Both

@@ -220,15 +220,14 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
   };
   // Ends a paragraph. The last letter of a word without spaces takes what stands before it into its line.
   auto finish = [&](int first, int end, int textEnd) {
-    bool isAlone = balance && textEnd - first == 1 && !lines.empty() && lines.back().end == first &&
-                   letters[first].breakable && !letters[first - 1].newline && !letters[first - 1].space;
-    int start = first - 1;
-    while (isAlone && start > lines.back().first && !letters[start].breakable) --start;
-    if (isAlone && start > lines.back().first) {
-      float sum = 0;
-      for (int i = start; i < textEnd; ++i) sum += letters[i].advance;
-      if (sum <= width) {
-        int before = lines.back().first;
+    if (balance && textEnd - first == 1 && letters[first].breakable && !letters[first - 1].newline &&
+        !letters[first - 1].space) {
+      const int before = lines.back().first;
+      int start = first - 1;
+      while (start > before && !letters[start].breakable) --start;
+      float needed = 0;
+      for (int i = start; i < textEnd; ++i) needed += letters[i].advance;
+      if (start > before && needed <= width) {
         lines.pop_back();
         add(before, start, true);
         first = start;

@@ -117,8 +117,10 @@ TEST(TextLayout, NoLetterStandsAloneAtTheEndOfALabel) {
     float letters;
     std::vector<std::string> lines;
   } cases[] = {
-      {"アイアンソード", 6, {"アイアン", "ソード"}}, {"铁剑木盾甲\n铁", 4, {"铁剑木", "盾甲\n", "铁"}},
-      {"铁剑木", 1, {"铁", "剑", "木"}},             {"铁剑木 盾", 3, {"铁剑木 ", "盾"}},
+      {"アイアンソード", 6, {"アイアン", "ソード"}},
+      {"铁剑木盾甲\n铁", 4, {"铁剑木", "盾甲\n", "铁"}},
+      {"铁剑木", 1, {"铁", "剑", "木"}},
+      {"铁剑木 盾", 3, {"铁剑木 ", "盾"}},
   };
   for (auto& test : cases)
     EXPECT_EQ(Lines(Layout(test.text, test.letters * 10, 1000, style), test.text), test.lines) << test.text;
