@@ -1,5 +1,6 @@
 #include "client/crafting/DrawingCell.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/StoreConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"

@@ -1,5 +1,6 @@
 #include "client/crafting/DrawingListView.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"

@@ -14,6 +14,7 @@ namespace game {
 namespace {
 
 using Equip = GameEventType::EquipEvent;
+using Production = GameEventType::ProductionEvent;
 
 void StartWork(const MakingSlot& record) {
   auto slot = Crafting().GetMakeSlot(record.slotId);
