@@ -213,7 +213,7 @@ void RoleRecruitBarView::clickRefreshMethod(int costType) {
   });
   if (!losesSomebody) return Refresh(costType);
   Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "当前有高品质英雄尚未招募，确认是否继续刷新？",
-          std::function<void()>(engine::Bind(this, [this, costType] { Refresh(costType); })));
+          engine::Bind(this, [this, costType] { Refresh(costType); }));
 }
 
 void RoleRecruitBarView::Refresh(int costType) {

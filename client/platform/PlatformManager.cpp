@@ -151,10 +151,10 @@ void PlatformManager::OnSDKLoginout(const std::string&) {
     return Call("GameLogin");
   }
   Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("您的账号已经在用户中心退出，请重新进入并登陆游戏！"),
-          std::function<void()>(Bind(this, [this] {
+          Bind(this, [this] {
             ReLoginGame();
             LogoutSdk();
-          })));
+          }));
 }
 
 // "cancel", "error" or the purchase itself, which is never logged. Nothing at all counts as an error.

@@ -129,7 +129,7 @@ void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
     case Refused::kWrongProof:
       // He would never get in again: the server has lost the account, or another device has taken it over.
       return Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "服务器不认识您的账号。要重新开始吗？",
-                     std::function<void()>(Bind(this, [this] { BeginAnew(); })));
+                     Bind(this, [this] { BeginAnew(); }));
     default:
       LogError("登录失败", msg->message);
       LoginFailed();

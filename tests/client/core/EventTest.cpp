@@ -57,6 +57,9 @@ TEST_F(EventBus, CallsOnlyWhomTheValuesFit) {
   bus->AddListener("code", hearer.get(), [](const std::function<void()>& code) { code(); });
   bus->TriggerEvent("code", [this] { hearer->heard = "called"; });
   EXPECT_EQ(Heard(), "called");
+
+  bus->TriggerEvent("code", Bind(hearer.get(), [this] { hearer->heard = "bound"; }));
+  EXPECT_EQ(Heard(), "bound");
 }
 
 TEST_F(EventBus, ObjectsFitWhereABaseClassIsTaken) {
