@@ -112,6 +112,8 @@ HttpClient::~HttpClient() {
   curl_multi_wakeup(multi_);
   thread_.join();
   for (Exchange* exchange : running_) {
+    // Without a network, looking up a name can take half a minute.
+    curl_easy_setopt(exchange->curl, CURLOPT_QUICK_EXIT, 1L);
     curl_multi_remove_handle(multi_, exchange->curl);
     delete exchange;
   }
