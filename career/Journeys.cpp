@@ -8,7 +8,6 @@
 namespace career {
 namespace {
 
-
 }  // namespace
 
 void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {

@@ -73,7 +73,7 @@ void MainPetView::Refresh() {
   contentPane->nextPlace->SetActive(house);
   if (!house) return;
   contentPane->nextLevelTxt->text = LocalText("{0}级", {ToText(house->unlock_lv)});
-  contentPane->placeBtn->SetPrice(house->cost_type == 1 ? StaticConstants::glodID : StaticConstants::gemID,
+  contentPane->placeBtn->SetPrice(house->cost_type == house->kGold ? StaticConstants::glodID : StaticConstants::gemID,
                                   house->cost_num);
 }
 

@@ -93,7 +93,7 @@ bool ShopkeeperDataProxy::CompareByRule(const dressconfig& a, const dressconfig&
   if (a.guide != b.guide) return a.guide > b.guide;
   if (a.guide == 1) return a.id < b.id;
   auto price = [](const dressconfig& row) {
-    return row.get_type == 1 ? row.price_money : row.get_type == 2 ? row.price_diamond : 0;
+    return row.get_type == row.kForGold ? row.price_money : row.get_type == row.kForGems ? row.price_diamond : 0;
   };
   return std::tuple(a.get_type, price(a), a.id) < std::tuple(b.get_type, price(b), b.id);
 }

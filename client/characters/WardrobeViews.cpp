@@ -244,7 +244,7 @@ void ShopkeeperSubUIView::SmallItemClickHandler(const ShopkeeperDataProxy::Piece
   }
   if (isOwned) return;
   row.get_type == row.kInOffer ? Tell("CSCallLua_ShowGiftDeatilUI", row.sale_id)
-                           : Trigger(GameEventType::SHOWUI_SINGLEBUY, piece);
+                               : Trigger(GameEventType::SHOWUI_SINGLEBUY, piece);
 }
 
 void ShopkeeperSubUIView::onHide() {

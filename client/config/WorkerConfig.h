@@ -14,13 +14,13 @@ struct WorkerConfig {
   std::vector<int> equipment_id;         // drawings
   enum { kFromWheel = 1, kElsewhere, kForMoney, kFromSevenDays, kForBuilding, kFromPack };
   int locked = 0, get_type = 0;
-
-  bool IsForMoney() const { return get_type == kForMoney || get_type == kForBuilding; }
   std::string lock_des;
   int connect_build_id = 0;
   std::string pic;  // a whole figure; empty: built from `model`
   int model = 0;
   int sale_id = 0;
+
+  bool IsForMoney() const { return get_type == kForMoney || get_type == kForBuilding; }
 };
 
 class WorkerConfigManager : public TableManager<WorkerConfigManager, WorkerConfig, &WorkerConfig::id> {

@@ -16,7 +16,6 @@ namespace game {
 
 using Equips = GameEventType::EquipEvent;
 
-
 void EquipInfoUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::all;

@@ -22,7 +22,6 @@ namespace {
 
 using Equips = GameEventType::EquipEvent;
 
-
 const EquipDrawingsConfig* Drawing(int id) { return EquipConfigManager::inst()->GetEquipDrawingsCfg(id); }
 int64_t Fragments() { return UserDataProxy::inst()->playerData->drawing; }
 

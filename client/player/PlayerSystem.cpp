@@ -121,8 +121,7 @@ void PlayerSystem::ValueChanged(EUserDataChangeType type, int64_t change) {
 
 void PlayerSystem::LeveledUp(uint32_t old) {
   uint32_t level = UserDataProxy::inst()->playerData->level;
-  if (IndoorRoleSystem::inst() && IsInShop())
-    IndoorRoleSystem::inst()->StreetDropInit();
+  if (IndoorRoleSystem::inst() && IsInShop()) IndoorRoleSystem::inst()->StreetDropInit();
   if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
   ReportRole(UserDataProxy::inst()->playerData->playerName());
   // Several levels in a row are one reason to celebrate.

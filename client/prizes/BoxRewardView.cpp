@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-using Boxes = GameEventType::TreasureBoxEvent;
+using BoxEvents = GameEventType::TreasureBoxEvent;
 
 enum Rarity { kCommon = 1, kRare, kOwnDrawing };
 
@@ -98,7 +98,7 @@ void TreasureBoxCompleteView::onInit() {
     if (!isListed_ && contentPane->popupRect->ActiveSelf()) Next();
   });
   // A turned screen has its own place to look from.
-  EventController::inst()->AddListener(Boxes::SETTBOXCAMERA, contentPane, [this] {
+  EventController::inst()->AddListener(BoxEvents::SETTBOXCAMERA, contentPane, [this] {
     if (isNear_) MoveCamera();
   });
 }
@@ -213,7 +213,7 @@ void TreasureBoxCompleteView::AnimComplete() {
   }
   for (const OneRewardItem& item : items)
     if (int drawing = DrawingOf(item)) equipDrawingIdList.push_back(drawing);
-  if (gameFacts.state() == kGameState::TBox) Trigger(Boxes::SETTBOXCAMERA);
+  if (gameFacts.state() == kGameState::TBox) Trigger(BoxEvents::SETTBOXCAMERA);
 }
 
 void TreasureBoxCompleteView::Collect() {

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-using Wheel = GameEventType::LotteryEvent;
+using WheelEvents = GameEventType::LotteryEvent;
 
 enum Parameter { kWorldRecords = 114, kOwnRecords };
 
@@ -137,7 +137,7 @@ void LotteryDataProxy::CountDown(int& timerId, int& left, int end) {
     left = end - ServerNow();
     if (left > 0) return;
     GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-    Trigger(Wheel::TIMEIS_OK);
+    Trigger(WheelEvents::TIMEIS_OK);
   });
 }
 
@@ -170,7 +170,7 @@ void LotteryDataProxy::JackDataRefresh(const Reply<Response_Jackpot_Refresh>& re
   prizeEndTime = ServerNow() + prizeCoolTime;
   for (const JackpotData& prize : reply->prizeBaseData) AddLotteryData(prize);
   MarkNews();
-  Trigger(Wheel::LOTTERY_DATA);
+  Trigger(WheelEvents::LOTTERY_DATA);
   Tell("RefreshUI_WelfareContent", 2);
   calculateTime();
 }
@@ -180,7 +180,7 @@ void LotteryDataProxy::TakePrizes(const std::vector<JackpotData>& prizes, const 
   for (const JackpotData& prize : prizes) PrizesToCome::Add(prize.prizeId, prize.prizeCount);
   auto worker = std::ranges::find(prizes, int(ItemType::Craftsman), &JackpotData::type);
   if (worker != prizes.end()) waitWorkerId = worker->prizeId;
-  Trigger(Wheel::SINGLE_LOTTERY_COM, prizes, type);
+  Trigger(WheelEvents::SINGLE_LOTTERY_COM, prizes, type);
 }
 
 void LotteryDataProxy::GetSingleLottery(const Reply<Response_User_Lottery>& reply) {
@@ -222,7 +222,7 @@ void LotteryDataProxy::SetLotteryText(const Reply<Response_Prize_Free>& reply) {
   singleFreeState = reply->freeState;
   gemConsume = reply->gemConsume;
   TakeTimes(reply->zeroTime, reply->freeTime);
-  Trigger(Wheel::FREELOTERRY_OK);
+  Trigger(WheelEvents::FREELOTERRY_OK);
   Tell("WelfareLottery_refreshBtnTx");
   calculateTime();
   MarkNews();

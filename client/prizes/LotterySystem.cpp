@@ -11,31 +11,31 @@
 
 namespace game {
 
-using Wheel = GameEventType::LotteryEvent;
+using WheelEvents = GameEventType::LotteryEvent;
 
 void LotterySystem::AddListeners() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
-  on(Wheel::LOTTERY_SHOWVIEW, &LotterySystem::showLotteryUI);
-  on(Wheel::LOTTERY_REQUESTDATA, &LotterySystem::RequestLotteryData);
-  on(Wheel::SINGLE_LOTTERY, &LotterySystem::RequestSingleLottery);
-  on(Wheel::TENTH_LOTTERY, &LotterySystem::RequestTenthLottery);
-  on(Wheel::JACKPOT_REFRESH, &LotterySystem::RequestJackpotRefresh);
-  on(Wheel::SINGLE_LOTTERY_COM, &LotterySystem::ResponseSigleLottery);
-  on(Wheel::CUMULATIVE_GET, &LotterySystem::CumulativeGet);
-  on(Wheel::TIMEIS_OK, &LotterySystem::RequestTimeOverState);
-  on(Wheel::LOTTERYRECORD_SHOWUI, &LotterySystem::showLotteryRecord);
-  on(Wheel::LOTTERYREWARD_SHOWUI, &LotterySystem::showLotteryGetReward);
-  on(Wheel::LOTTERYSINGLEREWARD_SHOWUI, &LotterySystem::showLotterySingleGetReward);
-  on(Wheel::LOTTERY_REFRESH, [](int) { Tell("Lottery_JackpotJumpAnim", false); });
+  on(WheelEvents::LOTTERY_SHOWVIEW, &LotterySystem::showLotteryUI);
+  on(WheelEvents::LOTTERY_REQUESTDATA, &LotterySystem::RequestLotteryData);
+  on(WheelEvents::SINGLE_LOTTERY, &LotterySystem::RequestSingleLottery);
+  on(WheelEvents::TENTH_LOTTERY, &LotterySystem::RequestTenthLottery);
+  on(WheelEvents::JACKPOT_REFRESH, &LotterySystem::RequestJackpotRefresh);
+  on(WheelEvents::SINGLE_LOTTERY_COM, &LotterySystem::ResponseSigleLottery);
+  on(WheelEvents::CUMULATIVE_GET, &LotterySystem::CumulativeGet);
+  on(WheelEvents::TIMEIS_OK, &LotterySystem::RequestTimeOverState);
+  on(WheelEvents::LOTTERYRECORD_SHOWUI, &LotterySystem::showLotteryRecord);
+  on(WheelEvents::LOTTERYREWARD_SHOWUI, &LotterySystem::showLotteryGetReward);
+  on(WheelEvents::LOTTERYSINGLEREWARD_SHOWUI, &LotterySystem::showLotterySingleGetReward);
+  on(WheelEvents::LOTTERY_REFRESH, [](int) { Tell("Lottery_JackpotJumpAnim", false); });
   // What only the open wheel wants to know.
-  on(Wheel::LOTTERY_DATA, [this] {
+  on(WheelEvents::LOTTERY_DATA, [this] {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshItemData();
   });
-  on(Wheel::FREELOTERRY_OK, [this] {
+  on(WheelEvents::FREELOTERRY_OK, [this] {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshBtnText();
   });
-  on(Wheel::LOTTERY_GETREWARDCOMPLETE, [this](bool isStageDone) {
+  on(WheelEvents::LOTTERY_GETREWARDCOMPLETE, [this](bool isStageDone) {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshCumulativeData(isStageDone);
   });
   // An answer that got lost may have brought prizes.

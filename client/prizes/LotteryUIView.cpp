@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-using Wheel = GameEventType::LotteryEvent;
+using WheelEvents = GameEventType::LotteryEvent;
 
 enum Price { kGemsForOne = 111, kTicketsForTen = 113 };
 enum { kStopSound = 107 };
@@ -64,7 +64,7 @@ void LotteryUIView::onInit() {
     if (isFree()) hide();
   });
   DoTweenUtil::ButtonClickTween(pane.recordBtn, [isFree] {
-    if (isFree()) Trigger(Wheel::LOTTERYRECORD_SHOWUI);
+    if (isFree()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
   });
   DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
   Lottery().onRefused.Add(contentPane, [this](const std::string&) { Free(); });
@@ -201,7 +201,7 @@ bool LotteryUIView::Pays(int way, int tickets, int gems, Node* question, const s
 // They are asked for again when they have not come.
 bool LotteryUIView::HasPrizes() {
   if (!Lottery().GetLotteryDatas().empty()) return true;
-  Trigger(Wheel::LOTTERY_REQUESTDATA);
+  Trigger(WheelEvents::LOTTERY_REQUESTDATA);
   return false;
 }
 
@@ -210,7 +210,7 @@ void LotteryUIView::SingleLotteryAnim() {
       !Pays(singleWay_, 1, PriceOf(kGemsForOne), contentPane->singleConfigImg, "金条不够"))
     return;
   isLottering = true;
-  Trigger(Wheel::SINGLE_LOTTERY, singleWay_);
+  Trigger(WheelEvents::SINGLE_LOTTERY, singleWay_);
 }
 
 void LotteryUIView::TenthLotteryAnim() {
@@ -219,7 +219,7 @@ void LotteryUIView::TenthLotteryAnim() {
       !Pays(tenthWay_, PriceOf(kTicketsForTen), gems, contentPane->tenConfigImg))
     return;
   isLottering = true;
-  Trigger(Wheel::TENTH_LOTTERY, tenthWay_);
+  Trigger(WheelEvents::TENTH_LOTTERY, tenthWay_);
 }
 
 // ---- A turn
@@ -281,8 +281,8 @@ void LotteryUIView::LotteryComAnim() {
   for (const JackpotData& prize : std::exchange(won_, {})) rewards.push_back(RewardOf(prize));
   if (rewards.empty()) return;
   SetBtnActive(true);
-  wonType_ ? Trigger(Wheel::LOTTERYREWARD_SHOWUI, rewards)
-           : Trigger(Wheel::LOTTERYSINGLEREWARD_SHOWUI, rewards[0]);
+  wonType_ ? Trigger(WheelEvents::LOTTERYREWARD_SHOWUI, rewards)
+           : Trigger(WheelEvents::LOTTERYSINGLEREWARD_SHOWUI, rewards[0]);
   curRotateZ = AngleOf(contentPane->panTrans);
   ShowSectors();
   IdleAnimPlay();
@@ -358,7 +358,7 @@ void LotteryUIView::AnnounceNews() {
   RefreshBtnText();
   SetCumulativeSlider();
   if (auto rewards = std::exchange(Lottery().tempList, {}); !rewards.empty())
-    Trigger(Wheel::CUMULATIVE_GET, rewards);
+    Trigger(WheelEvents::CUMULATIVE_GET, rewards);
   const itemConfig* letter = ItemconfigManager::inst()->GetConfig(std::exchange(Lottery().waitWorkerId, 0));
   if (!letter) return;
   auto news = std::make_shared<Award_AboutWorker>();

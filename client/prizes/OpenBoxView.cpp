@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-using Boxes = GameEventType::TreasureBoxEvent;
+using BoxEvents = GameEventType::TreasureBoxEvent;
 
 constexpr int kFirstBox = 50001;
 enum WayToPay { kKey, kGems };
@@ -42,7 +42,7 @@ void OpenTreasureBoxUIView::onInit() {
   wire(pane.leftBtn, [this] { setData(BoxStore().GetLastBox(data)); });
   wire(pane.rightBtn, [this] { setData(BoxStore().GetNextBox(data)); });
   auto tell = [this](kTreasureBoxInfoType what) {
-    if (data) Trigger(Boxes::BOXINFO_SHOWUI, int(what), data->boxItemId);
+    if (data) Trigger(BoxEvents::BOXINFO_SHOWUI, int(what), data->boxItemId);
   };
   wire(pane.chanceBtn, [tell] { tell(kTreasureBoxInfoType::Chance); });
   wire(pane.infoBtn, [tell] { tell(kTreasureBoxInfoType::Exclusive); });
@@ -182,7 +182,7 @@ void OpenTreasureBoxUIView::buyBtnClick(int costType) {
   if (costType == kKey && data->keyCount <= 0) return ShowRefusal("您没有适合此宝箱的钥匙");
   FGUI::inst()->showGlobalMask(0.5f);
   Lock();
-  Trigger(Boxes::REQUEST_OPENTREASUREBOX, data->boxId, costType);
+  Trigger(BoxEvents::REQUEST_OPENTREASUREBOX, data->boxId, costType);
 }
 
 void OpenTreasureBoxUIView::Leave() {

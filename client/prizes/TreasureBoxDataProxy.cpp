@@ -9,7 +9,7 @@
 
 namespace game {
 
-using Boxes = GameEventType::TreasureBoxEvent;
+using BoxEvents = GameEventType::TreasureBoxEvent;
 
 // ---- TreasureBoxData
 
@@ -91,7 +91,7 @@ void TreasureBoxDataProxy::AddBoxData(const Item& item) {
   if (!boxIsInit) return;
   bool isKey = item.row->type == int(ItemType::Key);
   auto found = std::ranges::find(boxDic, item.ID, isKey ? &TreasureBoxData::keyId : &TreasureBoxData::boxItemId);
-  if (found == boxDic.end()) return Trigger(Boxes::REQUEST_TREASUREBOXDATA);
+  if (found == boxDic.end()) return Trigger(BoxEvents::REQUEST_TREASUREBOXDATA);
   TreasureBoxData& box = **found;
   int64_t &changed = isKey ? box.keyCount : box.count, other = isKey ? box.count : box.keyCount;
   if (item.count > changed && other > 0) newBoxGroupId = box.boxItemId;
@@ -110,7 +110,7 @@ void TreasureBoxDataProxy::GetOpenTreasureBoxData(const Reply<Response_TreasureB
   for (const OneRewardItem& prize : reply->rewardItemList) PrizesToCome::Add(prize.itemId, prize.count);
   isOpening = false;
   LogGameEvent("Open_chest", "");
-  Trigger(Boxes::BOXCOMPLETE_SHOWUI, reply->rewardItemList, reply->treasureBox.boxItemId);
+  Trigger(BoxEvents::BOXCOMPLETE_SHOWUI, reply->rewardItemList, reply->treasureBox.boxItemId);
 }
 
 void TreasureBoxDataProxy::Refuse() {

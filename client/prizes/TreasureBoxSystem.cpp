@@ -12,23 +12,23 @@
 
 namespace game {
 
-using Boxes = GameEventType::TreasureBoxEvent;
+using BoxEvents = GameEventType::TreasureBoxEvent;
 
 void TreasureBoxSystem::AddListeners() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
-  on(Boxes::OPENBOX_SHOWUI, &TreasureBoxSystem::showOpenBoxUI);
-  on(Boxes::OPENBOX_HIDEUI, &TreasureBoxSystem::hideOpenBoxUI);
-  on(Boxes::BOXINFO_SHOWUI,
+  on(BoxEvents::OPENBOX_SHOWUI, &TreasureBoxSystem::showOpenBoxUI);
+  on(BoxEvents::OPENBOX_HIDEUI, &TreasureBoxSystem::hideOpenBoxUI);
+  on(BoxEvents::BOXINFO_SHOWUI,
      [this](int type, int boxId) { showBoxInfoUI(kTreasureBoxInfoType(type), boxId); });
-  on(Boxes::BOXINFO_HIDEUI, &TreasureBoxSystem::hideBoxInfoUI);
-  on(Boxes::BOXCOMPLETE_SHOWUI, &TreasureBoxSystem::showBoxCompleteUI);
-  on(Boxes::BOXCOMPLETE_HIDEUI, &TreasureBoxSystem::hideBoxCompleteUI);
-  on(Boxes::OPENTBOXUINOTPARA, &TreasureBoxSystem::showBoxUI);
-  on(Boxes::SETTBOXCAMERA, &TreasureBoxSystem::setCameraOrth);
-  on(Boxes::SETTBOXCAMERAREVERT, &TreasureBoxSystem::setCameraRevert);
-  on(Boxes::REQUEST_TREASUREBOXDATA, &TreasureBoxSystem::requestTreasureBoxData);
-  on(Boxes::REQUEST_OPENTREASUREBOX, &TreasureBoxSystem::requestOpenTreasureBox);
+  on(BoxEvents::BOXINFO_HIDEUI, &TreasureBoxSystem::hideBoxInfoUI);
+  on(BoxEvents::BOXCOMPLETE_SHOWUI, &TreasureBoxSystem::showBoxCompleteUI);
+  on(BoxEvents::BOXCOMPLETE_HIDEUI, &TreasureBoxSystem::hideBoxCompleteUI);
+  on(BoxEvents::OPENTBOXUINOTPARA, &TreasureBoxSystem::showBoxUI);
+  on(BoxEvents::SETTBOXCAMERA, &TreasureBoxSystem::setCameraOrth);
+  on(BoxEvents::SETTBOXCAMERAREVERT, &TreasureBoxSystem::setCameraRevert);
+  on(BoxEvents::REQUEST_TREASUREBOXDATA, &TreasureBoxSystem::requestTreasureBoxData);
+  on(BoxEvents::REQUEST_OPENTREASUREBOX, &TreasureBoxSystem::requestOpenTreasureBox);
   on(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, &TreasureBoxSystem::ShowBoxes);
   // An answer that got lost may have opened a box.
   on(GameEventType::NETWORK_RELINK, [this] {

@@ -31,7 +31,7 @@ void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool isFree,
   contentPane->titleText->text =
       LocalText(row->type_1 == int(kTileGroupType::Wall) ? "墙纸解锁" : "地板解锁");
   contentPane->icon->SetSprite(row->atlas, row->icon);
-  bool forGold = row->cost_type == 1;
+  bool forGold = row->cost_type == row->kGold;
   int64_t price = isFree ? 0 : row->cost_num;
   contentPane->goldBtn->GetNode()->SetActive(forGold);
   contentPane->gemBtn->GetNode()->SetActive(!forGold);
@@ -49,7 +49,7 @@ void BuyPaper(int furnitureId, const std::function<void()>& pay) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
   if (!row || !HasLevel(row->unlock_lv)) return;
   bool isFree = GuideManager::inst()->isInTriggerGuide ||
-                (row->cost_type == 1 && UserDataProxy::inst()->playerData->designFreeCount > 0);
+                (row->cost_type == row->kGold && UserDataProxy::inst()->playerData->designFreeCount > 0);
   GUIManager::OpenView<FurniturePaperUnlockUI>(
       [=](FurniturePaperUnlockUI* view) { view->setbuyInfo(furnitureId, isFree, pay); });
 }

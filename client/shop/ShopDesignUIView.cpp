@@ -279,7 +279,7 @@ void ShopDesignUIView::RefreshUIUnlock() {
 // ---- Something new
 
 static int CurrencyOf(const FurnitureConfig& row) {
-  return row.cost_type == 1 ? StaticConstants::glodID : StaticConstants::gemID;
+  return row.cost_type == row.kGold ? StaticConstants::glodID : StaticConstants::gemID;
 }
 
 static int64_t PriceOf(const FurnitureDisplayData& entry) {
@@ -297,14 +297,15 @@ void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
   CanApply(!piece || piece->Results);
   if (!bought) return;
   my.img_confirmType->SetSprite("__common_1",
-                                bought->cfg->cost_type == 1 ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
+                                bought->cfg->cost_type == FurnitureConfig::kGold ? "zhuejiemian_meiyuan"
+                                                                                 : "zhuejiemian_jinkuai");
   my.txt_confirm->text = PriceText(CurrencyOf(*bought->cfg), price);
 }
 
 bool ShopDesignUIView::CanHave() const {
   if (!bought_ || GuideManager::inst()->isInTriggerGuide) return true;
   const FurnitureConfig& row = *bought_->cfg;
-  bool isFree = row.cost_type == 1 && User().playerData->designFreeCount > 0;
+  bool isFree = row.cost_type == row.kGold && User().playerData->designFreeCount > 0;
   return HasLevel(row.unlock_lv) && (isFree || HasMoney(CurrencyOf(row), PriceOf(*bought_)));
 }
 
