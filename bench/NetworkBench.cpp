@@ -2,11 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
-#include "client/customers/messages/ShopperMessages.h"
+#include "client/messages/DesignMessages.h"
+#include "client/messages/ShopperMessages.h"
 #include "client/net/FileUtils.h"
 #include "client/net/MessageBody.h"
 #include "client/net/Protocol.h"
-#include "client/shop/messages/DesignMessages.h"
 
 namespace bench {
 

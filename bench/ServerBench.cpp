@@ -3,7 +3,7 @@
 
 #include <thread>
 
-#include "client/net/messages/HeartbeatMessages.h"
+#include "client/messages/HeartbeatMessages.h"
 #include "tests/server/Visitor.h"
 
 namespace {

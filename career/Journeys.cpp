@@ -1,7 +1,7 @@
 // Whom he hires, and where he sends them.
 #include "career/Do.h"
-#include "client/explore/messages/ExploreMessages.h"
-#include "client/heroes/messages/HeroMessages.h"
+#include "client/messages/ExploreMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "server/Expeditions.h"
 #include "server/Heroes.h"
 

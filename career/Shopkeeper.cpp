@@ -1,6 +1,6 @@
 #include "career/Shopkeeper.h"
 
-#include "client/net/messages/LoginMessages.h"
+#include "client/messages/LoginMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Drawings.h"
 #include "server/Shop.h"

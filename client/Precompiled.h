@@ -3,7 +3,7 @@
 #include "engine/Precompiled.h"
 
 #include "client/config/ConfigManager.h"
-#include "client/net/Message.h"
+#include "client/messages/Message.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/assets/Assets.h"

@@ -1,6 +1,6 @@
 #include "server/Bag.h"
 
-#include "client/crafting/messages/EquipMessages.h"
+#include "client/messages/EquipMessages.h"
 #include "server/Drawings.h"
 #include "server/Now.h"
 #include "server/Shop.h"

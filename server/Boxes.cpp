@@ -1,5 +1,5 @@
 // Treasure boxes: what the player has of them, and what they hold.
-#include "client/items/messages/TreasureBoxMessages.h"
+#include "client/messages/TreasureBoxMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Drawings.h"

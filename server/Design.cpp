@@ -1,5 +1,5 @@
 // The shop is furnished, painted, upgraded and made larger.
-#include "client/shop/messages/DesignMessages.h"
+#include "client/messages/DesignMessages.h"
 #include "server/Bag.h"
 #include "server/Shop.h"
 #include "server/Street.h"

@@ -12,8 +12,8 @@
 //   fight 823 3001 2001 3002 3003 2006
 // For expeditions: all parties are home in so many seconds, or an area is known on that level.
 //   home 5    area 1 12
-#include "client/game/messages/DeveloperMessages.h"
-#include "client/heroes/messages/HeroMessages.h"
+#include "client/messages/DeveloperMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Expeditions.h"

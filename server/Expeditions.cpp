@@ -1,8 +1,8 @@
 // Where parties can go, how they leave, and how long they are away.
 #include "server/Expeditions.h"
 
-#include "client/heroes/messages/HeroMessages.h"
-#include "client/heroes/messages/HeroSlots.h"
+#include "client/messages/HeroMessages.h"
+#include "client/messages/HeroSlots.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
 #include "server/Turn.h"

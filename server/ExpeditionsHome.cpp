@@ -1,5 +1,5 @@
 // How a party comes home: what it brings, what it has learned, and who has to rest.
-#include "client/heroes/messages/HeroSlots.h"
+#include "client/messages/HeroSlots.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Expeditions.h"

@@ -5,8 +5,8 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/HeroAttributes.h"
 #include "client/config/SkillConfig.h"
-#include "client/explore/messages/CombatReport.h"
-#include "client/heroes/messages/HeroRecords.h"
+#include "client/messages/CombatReport.h"
+#include "client/messages/HeroRecords.h"
 
 namespace server {
 

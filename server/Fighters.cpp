@@ -1,7 +1,7 @@
 // Who meets whom in a fight: heroes as they are, monsters as strong as the journey has them.
 #include <cmath>
 
-#include "client/heroes/messages/HeroSlots.h"
+#include "client/messages/HeroSlots.h"
 #include "server/Chance.h"
 #include "server/Fight.h"
 #include "server/Heroes.h"

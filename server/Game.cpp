@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
-#include "client/net/JsonText.h"
-#include "client/net/messages/LoginMessages.h"
-#include "client/net/messages/ReportMessages.h"
-#include "client/net/MsgObjectFactory.h"
+#include "client/messages/JsonText.h"
+#include "client/messages/LoginMessages.h"
+#include "client/messages/MsgObjectFactory.h"
+#include "client/messages/ReportMessages.h"
 #include "engine/reflect/Json.h"
 #include "server/Bag.h"
 #include "server/Crafting.h"

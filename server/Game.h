@@ -2,7 +2,7 @@
 #include <deque>
 #include <mutex>
 
-#include "client/net/messages/GateMessages.h"
+#include "client/messages/GateMessages.h"
 #include "server/Accounts.h"
 #include "server/OfferedTables.h"
 #include "server/Rates.h"

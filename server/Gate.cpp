@@ -1,6 +1,6 @@
 // What clients ask before they log in, and their reports of errors.
-#include "client/net/messages/GateMessages.h"
-#include "client/net/messages/ReportMessages.h"
+#include "client/messages/GateMessages.h"
+#include "client/messages/ReportMessages.h"
 #include "engine/base/Bytes.h"
 #include "server/Game.h"
 #include "server/Turn.h"

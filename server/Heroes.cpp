@@ -1,7 +1,7 @@
 // The player's heroes: who they are and what they do.
 #include "server/Heroes.h"
 
-#include "client/heroes/messages/HeroMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Looks.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/HeroReturns.h"
-#include "client/heroes/messages/HeroSlots.h"
+#include "client/messages/HeroSlots.h"
 #include "server/Player.h"
 #include "server/Rules.h"
 

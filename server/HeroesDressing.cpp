@@ -1,5 +1,5 @@
 // What heroes wear.
-#include "client/heroes/messages/HeroMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
 #include "server/Shop.h"

@@ -1,5 +1,5 @@
 // Heroes of some fame, who come one after the other for gold.
-#include "client/heroes/messages/HeroMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "server/Heroes.h"
 #include "server/Turn.h"
 

@@ -1,5 +1,5 @@
 // Where heroes come from: recruits who wait to be hired, and the slots that they need.
-#include "client/heroes/messages/HeroMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "server/Chance.h"
 #include "server/Heroes.h"
 #include "server/Turn.h"

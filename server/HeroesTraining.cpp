@@ -1,6 +1,6 @@
 // How heroes grow, recover and change, and how they leave.
 #include "client/config/HeroReturns.h"
-#include "client/heroes/messages/HeroMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
 #include "server/Town.h"

@@ -1,9 +1,9 @@
 // Who plays: logins, the character, accounts of platforms.
-#include "client/net/messages/HeartbeatMessages.h"
-#include "client/net/messages/LoginMessages.h"
-#include "client/net/messages/ReportMessages.h"
+#include "client/messages/BindingMessages.h"
+#include "client/messages/HeartbeatMessages.h"
+#include "client/messages/LoginMessages.h"
+#include "client/messages/ReportMessages.h"
 #include "client/net/Protocol.h"
-#include "client/player/messages/BindingMessages.h"
 #include "engine/base/Bytes.h"
 #include "server/Crafting.h"
 #include "server/Game.h"

@@ -1,7 +1,7 @@
 // How players look and what they are called.
 #include "server/Looks.h"
 
-#include "client/player/messages/UserMessages.h"
+#include "client/messages/UserMessages.h"
 #include "server/Chance.h"
 #include "server/Turn.h"
 

@@ -1,7 +1,7 @@
 // Pets, and the houses that they live in.
 #include "server/Pets.h"
 
-#include "client/player/messages/PetMessages.h"
+#include "client/messages/PetMessages.h"
 #include "server/Looks.h"
 #include "server/Shop.h"
 #include "server/Turn.h"

@@ -1,19 +1,19 @@
 #pragma once
 #include <map>
 
-#include "client/characters/messages/PetRecords.h"
-#include "client/crafting/messages/EquipMessages.h"
-#include "client/crafting/messages/ResourceMessages.h"
-#include "client/crafting/messages/WorkerMessages.h"
-#include "client/customers/messages/ShopperMessages.h"
-#include "client/explore/messages/ExploreMessages.h"
-#include "client/heroes/messages/HeroRecords.h"
-#include "client/items/messages/BagMessages.h"
-#include "client/items/messages/PrizeMessages.h"
-#include "client/player/messages/UserRecords.h"
-#include "client/shop/messages/DesignRecords.h"
-#include "client/shop/messages/RubbishMessages.h"
-#include "client/store/messages/StoreRecords.h"
+#include "client/messages/BagMessages.h"
+#include "client/messages/DesignRecords.h"
+#include "client/messages/EquipMessages.h"
+#include "client/messages/ExploreMessages.h"
+#include "client/messages/HeroRecords.h"
+#include "client/messages/PetRecords.h"
+#include "client/messages/PrizeMessages.h"
+#include "client/messages/ResourceMessages.h"
+#include "client/messages/RubbishMessages.h"
+#include "client/messages/ShopperMessages.h"
+#include "client/messages/StoreRecords.h"
+#include "client/messages/UserRecords.h"
+#include "client/messages/WorkerMessages.h"
 
 namespace server {
 

@@ -1,7 +1,7 @@
 // What players see of themselves and of each other, and how far the tutorial has come.
-#include "client/player/messages/GuideMessages.h"
-#include "client/player/messages/UserMessages.h"
-#include "client/union/messages/UnionMessages.h"
+#include "client/messages/GuideMessages.h"
+#include "client/messages/UnionMessages.h"
+#include "client/messages/UserMessages.h"
 #include "server/Game.h"
 #include "server/Pets.h"
 #include "server/Shop.h"

@@ -1,6 +1,6 @@
 #include "server/Shop.h"
 
-#include "client/shop/messages/DesignMessages.h"
+#include "client/messages/DesignMessages.h"
 #include "server/Bag.h"
 #include "server/Town.h"
 #include "server/Turn.h"

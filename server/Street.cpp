@@ -1,7 +1,7 @@
 // Passers-by drop things before the shop; whoever picks them up may keep them.
 #include "server/Street.h"
 
-#include "client/shop/messages/RubbishMessages.h"
+#include "client/messages/RubbishMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Turn.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/city/messages/CityMessages.h"
+#include "client/messages/CityMessages.h"
 #include "server/Player.h"
 #include "server/Rules.h"
 

@@ -1,6 +1,6 @@
 #include "server/Trial.h"
 
-#include "client/heroes/messages/HeroSlots.h"
+#include "client/messages/HeroSlots.h"
 #include "server/Heroes.h"
 
 namespace server {

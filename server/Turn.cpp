@@ -1,7 +1,7 @@
 #include "server/Turn.h"
 
+#include "client/messages/UserMessages.h"
 #include "client/net/MessageBody.h"
-#include "client/player/messages/UserMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Drawings.h"

@@ -3,9 +3,9 @@
 #include <set>
 #include <stdexcept>
 
-#include "client/net/Refused.h"
-#include "client/player/messages/ChangeKinds.h"
-#include "client/shop/messages/DesignMessages.h"
+#include "client/messages/ChangeKinds.h"
+#include "client/messages/DesignMessages.h"
+#include "client/messages/Refused.h"
 #include "server/Game.h"
 
 namespace server {

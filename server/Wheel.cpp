@@ -1,5 +1,5 @@
 // The prize wheel: its prizes, its turns, and the rewards for many of them.
-#include "client/items/messages/PrizeMessages.h"
+#include "client/messages/PrizeMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Drawings.h"

@@ -5,7 +5,7 @@
 #include "client/config/GameSettingManager.h"
 #include "client/config/SaveManager.h"
 #include "client/core/LoadingScreen.h"
-#include "client/net/messages/ReportMessages.h"
+#include "client/messages/ReportMessages.h"
 #include "client/net/NetworkPipeline.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Bytes.h"

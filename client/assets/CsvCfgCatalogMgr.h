@@ -2,7 +2,7 @@
 #include <unordered_set>
 
 #include "client/config/CsvCatalog.h"
-#include "client/net/messages/GateMessages.h"
+#include "client/messages/GateMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/FigureStand.h"
 #include "client/core/BaseSystem.h"
-#include "client/net/messages/LoginMessages.h"
+#include "client/messages/LoginMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/Scrolls.h"

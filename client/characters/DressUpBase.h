@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/LookConfig.h"
-#include "client/net/messages/RoleDress.h"
+#include "client/messages/RoleDress.h"
 #include "engine/animation/Figure.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 #include "client/characters/ClothingRows.h"
 #include "client/core/IDataModelProx.h"
+#include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/player/messages/UserMessages.h"
 #include "engine/base/Signal.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/city/messages/CityMessages.h"
 #include "client/config/BuildingConfig.h"
+#include "client/messages/CityMessages.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "client/combat/SkillAction.h"
 #include "client/core/BaseSystem.h"
 #include "client/core/GameState.h"
-#include "client/game/messages/DeveloperMessages.h"
+#include "client/messages/DeveloperMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/explore/messages/CombatReport.h"
 #include "client/heroes/HeroWidgets.h"
+#include "client/messages/CombatReport.h"
 #include "client/ui/uiWindow.h"
 #include "engine/animation/Figure.h"
 

@@ -5,7 +5,7 @@
 #include "client/config/MediaConfig.h"
 #include "client/config/SkillConfig.h"
 #include "client/core/EffectManager.h"
-#include "client/explore/messages/CombatReport.h"
+#include "client/messages/CombatReport.h"
 
 namespace game {
 

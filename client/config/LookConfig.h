@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/EquipConfig.h"
-#include "client/net/messages/RoleDress.h"
+#include "client/messages/RoleDress.h"
 
 namespace game {
 

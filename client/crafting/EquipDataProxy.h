@@ -2,7 +2,7 @@
 #include "client/config/EquipConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/core/Singleton.h"
-#include "client/crafting/messages/EquipMessages.h"
+#include "client/messages/EquipMessages.h"
 
 namespace game {
 

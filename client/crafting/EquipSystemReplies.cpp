@@ -4,7 +4,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/crafting/EquipSystem.h"
 #include "client/crafting/MakingRules.h"
-#include "client/net/Refused.h"
+#include "client/messages/Refused.h"
 #include "client/platform/PlatformManager.h"
 #include "client/prizes/TreasureBoxDataProxy.h"
 #include "client/tasks/GuideDataProxy.h"

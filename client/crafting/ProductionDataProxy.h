@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
-#include "client/crafting/messages/ResourceMessages.h"
+#include "client/messages/ResourceMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

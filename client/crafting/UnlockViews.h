@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/crafting/messages/EquipMessages.h"
+#include "client/messages/EquipMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/WorkerConfig.h"
-#include "client/crafting/messages/WorkerMessages.h"
+#include "client/messages/WorkerMessages.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/config/EquipConfig.h"
 #include "client/core/IDataModelProx.h"
-#include "client/customers/messages/ShopperMessages.h"
+#include "client/messages/ShopperMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/shop/MapUtils.h"
 

@@ -6,7 +6,7 @@
 #include "client/core/GameTimer.h"
 #include "client/game/CSGameStart.h"
 #include "client/menu/EquipFlight.h"
-#include "client/net/Refused.h"
+#include "client/messages/Refused.h"
 #include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/ui/FGUI.h"

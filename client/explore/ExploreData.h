@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/JourneyRules.h"
-#include "client/explore/messages/ExploreMessages.h"
+#include "client/messages/ExploreMessages.h"
 #include "engine/base/Object.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 #include "client/core/IDataModelProx.h"
 #include "client/explore/ExploreData.h"
 #include "client/heroes/RoleHeroData.h"
+#include "client/messages/Refused.h"
 #include "client/net/NetworkEvent.h"
-#include "client/net/Refused.h"
 
 namespace game {
 

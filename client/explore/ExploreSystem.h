@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/explore/LevelUps.h"
-#include "client/net/Refused.h"
+#include "client/messages/Refused.h"
 #include "engine/reflect/Type.h"
 
 namespace game {

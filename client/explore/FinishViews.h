@@ -1,7 +1,7 @@
 #pragma once
 #include "client/explore/AreaViews.h"
 #include "client/heroes/HeroWidgets.h"
-#include "client/net/messages/OneRewardItem.h"
+#include "client/messages/OneRewardItem.h"
 #include "client/ui/CommonReward.h"
 
 namespace game {

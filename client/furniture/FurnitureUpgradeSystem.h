@@ -1,9 +1,9 @@
 #pragma once
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/core/BaseSystem.h"
+#include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/shop/IndoorData.h"
-#include "client/shop/messages/DesignMessages.h"
 
 namespace game {
 

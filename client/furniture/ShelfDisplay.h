@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/FurnitureUpgradeConfig.h"
-#include "client/shop/messages/DesignRecords.h"
+#include "client/messages/DesignRecords.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/Singleton.h"
-#include "client/net/messages/GateMessages.h"
+#include "client/messages/GateMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

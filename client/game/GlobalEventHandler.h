@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/Singleton.h"
-#include "client/net/messages/HeartbeatMessages.h"
+#include "client/messages/HeartbeatMessages.h"
 
 namespace game {
 

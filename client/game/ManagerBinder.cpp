@@ -26,7 +26,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
-#include "client/net/messages/ReportMessages.h"
+#include "client/messages/ReportMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/player/UserDataProxy.h"

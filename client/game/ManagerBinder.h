@@ -2,7 +2,7 @@
 #include "client/core/GameScenesManager.h"
 #include "client/core/GameState.h"
 #include "client/core/Singleton.h"
-#include "client/net/messages/ReportMessages.h"
+#include "client/messages/ReportMessages.h"
 #include "engine/base/Log.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/config/HeroAttributes.h"
 #include "client/config/SkillConfig.h"
-#include "client/heroes/messages/HeroSlots.h"
+#include "client/messages/HeroSlots.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 #include "client/core/IDataModelProx.h"
 #include "client/crafting/WorkerStore.h"
 #include "client/heroes/HeroOffers.h"
-#include "client/heroes/messages/HeroMessages.h"
 #include "client/heroes/RoleHeroData.h"
-#include "client/net/Refused.h"
+#include "client/messages/HeroMessages.h"
+#include "client/messages/Refused.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/net/Refused.h"
+#include "client/messages/Refused.h"
 #include "engine/reflect/Type.h"
 
 namespace game {

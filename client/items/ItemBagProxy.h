@@ -3,7 +3,7 @@
 #include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/IDataModelProx.h"
-#include "client/items/messages/BagMessages.h"
+#include "client/messages/BagMessages.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
-#include "client/crafting/messages/ResourceMessages.h"
 #include "client/items/BagUIView.h"
 #include "client/items/ItemInfoUIView.h"
+#include "client/messages/ResourceMessages.h"
 #include "client/player/AccountDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/crafting/messages/EquipMessages.h"
-#include "client/items/messages/BagMessages.h"
+#include "client/messages/BagMessages.h"
+#include "client/messages/EquipMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "client/net/MessageBody.h"
 
+#include "client/messages/JsonText.h"
+#include "client/messages/MsgObjectFactory.h"
 #include "client/net/FileUtils.h"
-#include "client/net/JsonText.h"
-#include "client/net/MsgObjectFactory.h"
 #include "engine/base/Log.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/net/Message.h"
+#include "client/messages/Message.h"
 
 // How messages travel, for both sides. Each is a text (its command, "|" and a JSON object) and goes scrambled. With a
 // session's key the whole body is enciphered as well: see FileUtils::ReqEnc.

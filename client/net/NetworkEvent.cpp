@@ -1,6 +1,6 @@
 #include "client/net/NetworkEvent.h"
 
-#include "client/net/MsgObjectFactory.h"
+#include "client/messages/MsgObjectFactory.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/Singleton.h"
-#include "client/net/Message.h"
+#include "client/messages/Message.h"
 
 namespace game {
 

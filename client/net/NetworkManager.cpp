@@ -4,8 +4,8 @@
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/messages/Refused.h"
 #include "client/net/NetworkConfig.h"
-#include "client/net/Refused.h"
 #include "engine/base/Clock.h"
 #include "engine/net/Reachability.h"
 

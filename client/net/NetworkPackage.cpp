@@ -1,9 +1,9 @@
 #include "client/net/NetworkPackage.h"
 
-#include "client/net/messages/GateMessages.h"
-#include "client/net/messages/LoginMessages.h"
-#include "client/net/messages/ReportMessages.h"
-#include "client/net/MsgObjectFactory.h"
+#include "client/messages/GateMessages.h"
+#include "client/messages/LoginMessages.h"
+#include "client/messages/MsgObjectFactory.h"
+#include "client/messages/ReportMessages.h"
 #include "engine/base/Log.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
-#include "client/net/messages/GateMessages.h"
-#include "client/net/messages/LoginMessages.h"
+#include "client/messages/GateMessages.h"
+#include "client/messages/LoginMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/messages/UnionMessages.h"
 #include "client/player/PlayerInfoPanelView.h"
-#include "client/union/messages/UnionMessages.h"
 
 namespace game {
 

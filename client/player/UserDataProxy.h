@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/messages/ChangeKinds.h"
+#include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/player/messages/ChangeKinds.h"
-#include "client/player/messages/UserMessages.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/player/messages/UserMessages.h"
 #include "engine/base/Signal.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/net/messages/OneRewardItem.h"
+#include "client/messages/OneRewardItem.h"
 #include "client/ui/CommonReward.h"
 #include "client/ui/uiWindow.h"
 #include "engine/animation/Tween.h"

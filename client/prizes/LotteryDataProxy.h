@@ -1,7 +1,7 @@
 #pragma once
 #include "client/config/ItemConfig.h"
 #include "client/core/IDataModelProx.h"
-#include "client/items/messages/PrizeMessages.h"
+#include "client/messages/PrizeMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
-#include "client/items/messages/TreasureBoxMessages.h"
+#include "client/messages/TreasureBoxMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {

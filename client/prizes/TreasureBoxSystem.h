@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/net/messages/OneRewardItem.h"
+#include "client/messages/OneRewardItem.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/shop/messages/DesignMessages.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/config/FurnitureConfig.h"
+#include "client/messages/DesignRecords.h"
 #include "client/shop/MapUtils.h"
-#include "client/shop/messages/DesignRecords.h"
 #include "engine/reflect/Type.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/shop/IndoorData.h"
-#include "client/shop/messages/DesignMessages.h"
 
 namespace game {
 

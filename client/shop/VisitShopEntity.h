@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/messages/PetRecords.h"
 #include "client/furniture/ShelfDisplay.h"
+#include "client/messages/PetRecords.h"
 #include "client/shop/Entity.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include "client/assets/ResPathUtility.h"
 #include "client/config/SaveManager.h"
+#include "client/messages/PayMessages.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/AccountDataProxy.h"
-#include "client/store/messages/PayMessages.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "client/config/GuideConfig.h"
 #include "client/core/IDataModelProx.h"
+#include "client/messages/GuideMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/player/messages/GuideMessages.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "client/ui/GMCheatCode.h"
 
 #include "client/config/GameFacts.h"
-#include "client/game/messages/DeveloperMessages.h"
+#include "client/messages/DeveloperMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/ReceiveAwardUIMediator.h"

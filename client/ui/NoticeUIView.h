@@ -1,5 +1,5 @@
 #pragma once
-#include "client/net/messages/GateMessages.h"
+#include "client/messages/GateMessages.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
 

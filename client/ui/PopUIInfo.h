@@ -1,9 +1,9 @@
 #pragma once
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/messages/UnionTaskMessages.h"
 #include "client/store/GlobalBuffType.h"
 #include "client/ui/CommonReward.h"
-#include "client/union/messages/UnionTaskMessages.h"
 
 namespace game {
 

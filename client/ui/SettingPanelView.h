@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/LanguageConfig.h"
-#include "client/player/messages/UserMessages.h"
+#include "client/messages/UserMessages.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Dropdown.h"
 

@@ -1,4 +1,4 @@
-#include "client/game/messages/DeveloperMessages.h"
+#include "client/messages/DeveloperMessages.h"
 #include "server/Trial.h"
 #include "tests/server/Guest.h"
 

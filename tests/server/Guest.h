@@ -1,8 +1,8 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "client/messages/LoginMessages.h"
 #include "client/net/MessageBody.h"
-#include "client/net/messages/LoginMessages.h"
 #include "client/net/Protocol.h"
 #include "server/Game.h"
 #include "server/Turn.h"

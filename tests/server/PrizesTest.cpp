@@ -1,5 +1,5 @@
-#include "client/items/messages/PrizeMessages.h"
-#include "client/items/messages/TreasureBoxMessages.h"
+#include "client/messages/PrizeMessages.h"
+#include "client/messages/TreasureBoxMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Chance.h"

@@ -1,9 +1,9 @@
 #include <thread>
 
 #include "client/config/CsvCatalog.h"
-#include "client/net/messages/GateMessages.h"
-#include "client/player/messages/UserMessages.h"
-#include "client/shop/messages/DesignMessages.h"
+#include "client/messages/DesignMessages.h"
+#include "client/messages/GateMessages.h"
+#include "client/messages/UserMessages.h"
 #include "engine/net/HttpClient.h"
 #include "engine/net/Tls.h"
 #include "tests/server/Visitor.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include <httplib.h>
 
+#include "client/messages/LoginMessages.h"
 #include "client/net/FileUtils.h"
 #include "client/net/MessageBody.h"
-#include "client/net/messages/LoginMessages.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
 #include "server/Game.h"

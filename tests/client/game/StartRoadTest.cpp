@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "client/config/GameSettingManager.h"
-#include "client/net/messages/ReportMessages.h"
+#include "client/messages/ReportMessages.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkManager.h"
 #include "client/ui/FGUI.h"

@@ -4,9 +4,9 @@
 
 #include <random>
 
+#include "client/messages/GateMessages.h"
+#include "client/messages/UserMessages.h"
 #include "client/net/FileUtils.h"
-#include "client/net/messages/GateMessages.h"
-#include "client/player/messages/UserMessages.h"
 
 namespace game {
 namespace {

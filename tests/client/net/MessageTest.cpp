@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "client/net/JsonText.h"
-#include "client/net/messages/GateMessages.h"
-#include "client/net/messages/LoginMessages.h"
-#include "client/net/messages/OneRewardItem.h"
-#include "client/net/messages/RoleDress.h"
-#include "client/net/MsgObjectFactory.h"
-#include "client/player/messages/UserMessages.h"
-#include "client/shop/messages/DesignMessages.h"
+#include "client/messages/DesignMessages.h"
+#include "client/messages/GateMessages.h"
+#include "client/messages/JsonText.h"
+#include "client/messages/LoginMessages.h"
+#include "client/messages/MsgObjectFactory.h"
+#include "client/messages/OneRewardItem.h"
+#include "client/messages/RoleDress.h"
+#include "client/messages/UserMessages.h"
 
 using namespace game;
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "client/market/messages/MarketMessages.h"
-#include "client/player/messages/UserMessages.h"
+#include "client/messages/MarketMessages.h"
+#include "client/messages/UserMessages.h"
 
 namespace game {
 namespace {

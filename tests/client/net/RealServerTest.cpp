@@ -2,13 +2,13 @@
 
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/messages/GateMessages.h"
+#include "client/messages/UserMessages.h"
 #include "client/net/FileUtils.h"
-#include "client/net/messages/GateMessages.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "client/player/AccountDataProxy.h"
-#include "client/player/messages/UserMessages.h"
 #include "server/Game.h"
 #include "server/Server.h"
 

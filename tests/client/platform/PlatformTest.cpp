@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "client/messages/PayMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/platform/PlatformManager.h"
-#include "client/store/messages/PayMessages.h"
 #include "client/ui/FGUI.h"
 #include "tests/client/ui/ScriptsFixture.h"
 #include "tests/Scratch.h"

@@ -4,7 +4,7 @@
 #include "client/config/SaveManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
-#include "client/net/messages/HeartbeatMessages.h"
+#include "client/messages/HeartbeatMessages.h"
 #include "client/platform/CredentialStore.h"
 #include "client/player/AccountSystem.h"
 #include "client/player/UserDataProxy.h"
