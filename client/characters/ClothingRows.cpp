@@ -1,9 +1,9 @@
 #include "client/characters/ClothingRows.h"
 
-#include "client/characters/ShopkeeperDataProxy.h"
 #include "client/config/GameFacts.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/stores/ShopkeeperDataProxy.h"
 #include "client/ui/Sounds.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/shop/IndoorMap.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 
 namespace game {
 namespace {

@@ -5,9 +5,9 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
-#include "client/player/AccountDataProxy.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 
 namespace game {
 namespace {

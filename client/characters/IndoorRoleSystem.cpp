@@ -5,10 +5,10 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/heroes/RoleDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
 
 namespace game {

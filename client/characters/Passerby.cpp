@@ -4,8 +4,8 @@
 #include "client/characters/WayTurn.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
+#include "client/stores/UserDataProxy.h"
 #include "engine/ui/LayoutFile.h"
 
 namespace game {

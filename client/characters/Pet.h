@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/IndoorRole.h"
-#include "client/characters/PetDataProxy.h"
 #include "client/core/StateMachine.h"
+#include "client/stores/PetDataProxy.h"
 
 namespace game {
 

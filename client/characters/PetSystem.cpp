@@ -7,7 +7,7 @@
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/Sounds.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/PetDataProxy.h"
 #include "client/core/BaseSystem.h"
+#include "client/stores/PetDataProxy.h"
 
 namespace game {
 

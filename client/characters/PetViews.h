@@ -1,7 +1,7 @@
 #pragma once
-#include "client/characters/PetDataProxy.h"
 #include "client/core/InputEventListener.h"
 #include "client/shop/LookViews.h"
+#include "client/stores/PetDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"

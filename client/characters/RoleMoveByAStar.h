@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "client/shop/MapUtils.h"
+#include "client/core/MapUtils.h"
 #include "engine/reflect/Type.h"
 #include "engine/scene/Component.h"
 

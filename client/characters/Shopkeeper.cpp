@@ -6,9 +6,9 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "engine/base/Clock.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/ShopkeeperDataProxy.h"
+#include "client/stores/ShopkeeperDataProxy.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"

@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/heroes/RoleDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 

@@ -5,8 +5,8 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/heroes/RoleDataProxy.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 

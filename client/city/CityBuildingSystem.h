@@ -1,6 +1,6 @@
 #pragma once
-#include "client/city/CityDataProxy.h"
 #include "client/core/BaseSystem.h"
+#include "client/stores/CityDataProxy.h"
 
 namespace game {
 

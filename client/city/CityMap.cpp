@@ -1,10 +1,10 @@
 #include "client/city/CityMap.h"
 
-#include "client/city/CityDataProxy.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/localisation/LanguageManager.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/CityDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"

@@ -1,9 +1,9 @@
 #include "client/city/CitySpots.h"
 
-#include "client/city/CityDataProxy.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
-#include "client/heroes/RoleDataProxy.h"
+#include "client/stores/CityDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/FGUI.h"
 
 namespace game {

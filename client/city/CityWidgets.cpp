@@ -1,7 +1,7 @@
 #include "client/city/CityWidgets.h"
 
-#include "client/city/CityDataProxy.h"
 #include "client/config/GameFacts.h"
+#include "client/stores/CityDataProxy.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/city/CityBuildingData.h"
+#include "client/stores/CityBuildingData.h"
 #include "client/ui/GUIIcon.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Text.h"

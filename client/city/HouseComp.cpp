@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/Follow2DTarget.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Scope.h"

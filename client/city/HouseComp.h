@@ -1,6 +1,6 @@
 #pragma once
-#include "client/city/CityDataProxy.h"
 #include "client/core/InputEventListener.h"
+#include "client/stores/CityDataProxy.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"

@@ -1,11 +1,11 @@
 #include "client/city/ScienceLabUI.h"
 
-#include "client/city/CityDataProxy.h"
 #include "client/city/CityWidgets.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
-#include "client/heroes/RoleDataProxy.h"
+#include "client/stores/CityDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/city/CityBuildingData.h"
+#include "client/stores/CityBuildingData.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/crafting/CraftingWidgets.h"
-#include "client/crafting/EquipDataProxy.h"
 #include "client/crafting/HoldButton.h"
+#include "client/stores/EquipDataProxy.h"
 
 namespace game {
 

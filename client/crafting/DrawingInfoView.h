@@ -1,6 +1,6 @@
 #pragma once
 #include "client/crafting/CraftingWidgets.h"
-#include "client/crafting/EquipDataProxy.h"
+#include "client/stores/EquipDataProxy.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/PopupView.h"
 

@@ -4,8 +4,8 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/items/ItemBagProxy.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"
 

@@ -2,8 +2,8 @@
 
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/items/ItemBagProxy.h"
 #include "client/net/NetworkManager.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 

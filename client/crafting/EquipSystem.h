@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/crafting/EquipDataProxy.h"
 #include "client/net/NetworkEvent.h"
-#include "client/ui/ESlotAnimType.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/stores/ESlotAnimType.h"
 
 namespace game {
 

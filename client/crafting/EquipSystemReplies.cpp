@@ -6,8 +6,8 @@
 #include "client/crafting/MakingRules.h"
 #include "client/messages/Refused.h"
 #include "client/platform/PlatformManager.h"
-#include "client/prizes/TreasureBoxDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 
 namespace game {

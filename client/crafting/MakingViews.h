@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/crafting/EquipDataProxy.h"
+#include "client/stores/EquipDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"

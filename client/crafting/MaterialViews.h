@@ -1,6 +1,6 @@
 #pragma once
 #include "client/crafting/CraftingWidgets.h"
-#include "client/crafting/ProductionDataProxy.h"
+#include "client/stores/ProductionDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"

@@ -4,8 +4,8 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/crafting/ProductionDataProxy.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/ProductionDataProxy.h"
 
 namespace game {
 

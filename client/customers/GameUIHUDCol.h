@@ -1,5 +1,5 @@
 #pragma once
-#include "client/customers/ShopperDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "client/ui/GUIIcon.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"

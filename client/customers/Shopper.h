@@ -2,7 +2,7 @@
 #include "client/characters/IndoorRole.h"
 #include "client/characters/WayTurn.h"
 #include "client/core/StateMachine.h"
-#include "client/customers/ShopperDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "client/core/EventController.h"
 #include "client/customers/ShopperStateBase.h"
 #include "client/furniture/Furniture.h"
-#include "client/items/ItemBagProxy.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/ShopDataProxy.h"
 
 namespace game {
 namespace {

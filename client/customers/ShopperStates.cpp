@@ -4,9 +4,9 @@
 #include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/crafting/EquipDataProxy.h"
 #include "client/customers/ShopperStateBase.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {

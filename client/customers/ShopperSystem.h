@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/customers/ShopperDataProxy.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/furniture/ShelfDisplay.h"
+#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 

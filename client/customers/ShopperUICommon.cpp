@@ -3,7 +3,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/customers/ShopperUIView.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 

@@ -1,8 +1,8 @@
 // What the player does in the deal window.
 #include "client/core/D2DragCamera.h"
 #include "client/customers/ShopperUIView.h"
-#include "client/player/UserDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"

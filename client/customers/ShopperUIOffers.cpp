@@ -4,10 +4,10 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
-#include "client/crafting/EquipDataProxy.h"
 #include "client/customers/ShopperUIView.h"
-#include "client/furniture/FurnitureBuffMgr.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/stores/FurnitureBuffMgr.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Tips.h"
 

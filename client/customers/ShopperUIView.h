@@ -1,7 +1,7 @@
 #pragma once
 #include "client/crafting/EquipSystem.h"
-#include "client/customers/ShopperDataProxy.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Scrolls.h"

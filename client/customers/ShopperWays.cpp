@@ -6,7 +6,7 @@
 #include "client/customers/Shopper.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/explore/ExploreData.h"
+#include "client/stores/ExploreData.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"

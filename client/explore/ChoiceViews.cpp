@@ -4,10 +4,10 @@
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
-#include "client/explore/ExploreDataProxy.h"
-#include "client/heroes/HeroLimits.h"
-#include "client/heroes/RoleDataProxy.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/ExploreDataProxy.h"
+#include "client/stores/HeroLimits.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/Tips.h"
 
 namespace game {

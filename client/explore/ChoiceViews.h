@@ -1,6 +1,6 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"

@@ -1,8 +1,8 @@
 #include "client/explore/ExploreSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/explore/ExploreDataProxy.h"
 #include "client/net/Ask.h"
+#include "client/stores/ExploreDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Tips.h"
 

@@ -3,7 +3,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/explore/PartyViews.h"
-#include "client/heroes/HeroLimits.h"
+#include "client/stores/HeroLimits.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/explore/AreaViews.h"
 #include "client/heroes/HeroWidgets.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/explore/ExploreData.h"
 #include "client/heroes/HeroWidgets.h"
+#include "client/stores/ExploreData.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/SlotStrip.h"

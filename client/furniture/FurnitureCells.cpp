@@ -1,7 +1,7 @@
 // Where people stand beside a piece of furniture.
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "client/furniture/FurnitureSelectedGrid.h"
 
-#include "client/shop/MapUtils.h"
+#include "client/core/MapUtils.h"
 
 namespace game {
 

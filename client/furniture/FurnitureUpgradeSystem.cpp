@@ -9,7 +9,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"

@@ -3,7 +3,7 @@
 #include "client/core/BaseSystem.h"
 #include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/shop/IndoorData.h"
+#include "client/stores/IndoorData.h"
 
 namespace game {
 

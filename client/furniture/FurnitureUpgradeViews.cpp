@@ -9,7 +9,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "client/city/CityDataProxy.h"
 #include "client/furniture/FurnitureUpgradeSystem.h"
 #include "client/furniture/ShelfViews.h"
+#include "client/stores/CityDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "engine/ui/Layout.h"
 

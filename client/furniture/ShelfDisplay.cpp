@@ -4,8 +4,8 @@
 #include "client/assets/SpriteEX.h"
 #include "client/config/EquipConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/MapUtils.h"
 #include "client/core/StaticConstants.h"
-#include "client/shop/MapUtils.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/animation/Tween.h"
 

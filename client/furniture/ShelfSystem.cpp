@@ -4,7 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/furniture/ShelfViews.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/config/FurnitureUpgradeConfig.h"
-#include "client/items/ItemBagProxy.h"
-#include "client/shop/IndoorData.h"
+#include "client/stores/IndoorData.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"

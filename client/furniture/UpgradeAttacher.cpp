@@ -10,7 +10,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 #include "engine/animation/Tween.h"

@@ -19,7 +19,7 @@
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/NetworkErrorPanel.h"
 #include "engine/app/App.h"

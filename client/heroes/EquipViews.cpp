@@ -5,8 +5,8 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/furniture/FurnitureBuffMgr.h"
-#include "client/heroes/RoleDataProxy.h"
+#include "client/stores/FurnitureBuffMgr.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Tips.h"
 

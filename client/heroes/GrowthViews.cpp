@@ -3,9 +3,9 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/heroes/HeroLimits.h"
 #include "client/heroes/NewProfession.h"
-#include "client/heroes/RoleDataProxy.h"
+#include "client/stores/HeroLimits.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 

@@ -3,8 +3,8 @@
 #include "client/core/StaticConstants.h"
 #include "client/heroes/EquipViews.h"
 #include "client/heroes/HeroInfoViews.h"
-#include "client/heroes/RoleDataProxy.h"
 #include "client/localisation/WordFilter.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Tips.h"
 
 namespace game {

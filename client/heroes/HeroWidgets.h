@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/FigureStand.h"
-#include "client/heroes/HeroOffers.h"
-#include "client/heroes/RoleHeroData.h"
+#include "client/stores/HeroOffers.h"
+#include "client/stores/RoleHeroData.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/ViewParts.h"
 #include "engine/ui/Button.h"

@@ -4,8 +4,8 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
-#include "client/heroes/RoleDataProxy.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Tips.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "client/heroes/RoleSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/heroes/RoleDataProxy.h"
 #include "client/net/Ask.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"
 

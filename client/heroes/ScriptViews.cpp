@@ -3,8 +3,8 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/heroes/RoleDataProxy.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Tips.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"

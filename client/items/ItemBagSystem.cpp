@@ -5,7 +5,7 @@
 #include "client/items/BagUIView.h"
 #include "client/items/ItemInfoUIView.h"
 #include "client/messages/ResourceMessages.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/Tips.h"

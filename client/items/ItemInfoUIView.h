@@ -1,5 +1,5 @@
 #pragma once
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"

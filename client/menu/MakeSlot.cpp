@@ -5,7 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/LuaListItem.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"

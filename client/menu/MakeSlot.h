@@ -1,5 +1,5 @@
 #pragma once
-#include "client/crafting/EquipDataProxy.h"
+#include "client/stores/EquipDataProxy.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/SlotStrip.h"
 #include "engine/ui/Text.h"

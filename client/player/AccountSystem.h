@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/messages/BindingMessages.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "client/config/WrittenWords.h"
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/WordFilter.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/Helper.h"
 #include "client/ui/Tips.h"
 

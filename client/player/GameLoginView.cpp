@@ -3,7 +3,7 @@
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 #include "client/ui/FGUI.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 #include "client/player/PlayerInfoPanelView.h"
 
 #include "client/characters/FigureStand.h"
-#include "client/characters/PetDataProxy.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
+#include "client/stores/PetDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Tips.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/player/UserDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -6,7 +6,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 

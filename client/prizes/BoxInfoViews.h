@@ -1,6 +1,6 @@
 #pragma once
-#include "client/prizes/TreasureBoxDataProxy.h"
 #include "client/prizes/TreasureBoxSystem.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/CommonReward.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"

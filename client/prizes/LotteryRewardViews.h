@@ -1,5 +1,5 @@
 #pragma once
-#include "client/prizes/LotteryDataProxy.h"
+#include "client/stores/LotteryDataProxy.h"
 #include "client/ui/CommonReward.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"

@@ -4,7 +4,7 @@
 #include "client/platform/PlatformManager.h"
 #include "client/prizes/LotteryRewardViews.h"
 #include "client/prizes/LotteryUIView.h"
-#include "client/prizes/PrizesToCome.h"
+#include "client/stores/PrizesToCome.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Tips.h"

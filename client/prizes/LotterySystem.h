@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/prizes/LotteryDataProxy.h"
+#include "client/stores/LotteryDataProxy.h"
 #include "client/ui/CommonReward.h"
 
 namespace game {

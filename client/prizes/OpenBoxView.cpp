@@ -7,7 +7,7 @@
 #include "client/prizes/BoxInfoViews.h"
 #include "client/prizes/TBoxManager.h"
 #include "client/prizes/TreasureBoxSystem.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/GameState.h"
-#include "client/prizes/TreasureBoxDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/uiWindow.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/shop/IndoorData.h"
+#include "client/stores/IndoorData.h"
 #include "client/ui/LuaBehaviour.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "client/shop/ExtensionViews.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/OwnShopSystem.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {

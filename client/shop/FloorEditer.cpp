@@ -6,7 +6,7 @@
 #include "client/shop/FurniturePaperUnlockUI.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Collider.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/Client.h"
-#include "client/shop/MapUtils.h"
+#include "client/core/MapUtils.h"
 #include "engine/reflect/Type.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Node.h"

@@ -1,9 +1,9 @@
 #include "client/shop/FurniturePaperUnlockUI.h"
 
 #include "client/core/StaticConstants.h"
-#include "client/player/UserDataProxy.h"
-#include "client/shop/IndoorData.h"
-#include "client/tasks/GuideManager.h"
+#include "client/stores/GuideManager.h"
+#include "client/stores/IndoorData.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"

@@ -1,8 +1,8 @@
 #include "client/shop/GameStateShop.h"
 
-#include "client/city/CityDataProxy.h"
 #include "client/core/EventController.h"
 #include "client/shop/VisitShopSystem.h"
+#include "client/stores/CityDataProxy.h"
 
 namespace game {
 

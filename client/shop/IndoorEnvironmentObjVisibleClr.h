@@ -1,6 +1,6 @@
 #pragma once
+#include "client/core/MapUtils.h"
 #include "client/core/Singleton.h"
-#include "client/shop/MapUtils.h"
 
 namespace game {
 

@@ -6,12 +6,12 @@
 #include "client/core/EventController.h"
 #include "client/furniture/Furniture.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/AccountDataProxy.h"
 #include "client/shop/ClearView.h"
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/ShopDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 
 namespace game {
 namespace {

@@ -6,10 +6,10 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/Furniture.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/MapFigure.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {

@@ -6,9 +6,9 @@
 #include "client/shop/BuildingSite.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/ShopDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
-#include "client/tasks/GuideManager.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/GuideManager.h"
+#include "client/stores/ShopDataProxy.h"
 
 namespace game {
 namespace {

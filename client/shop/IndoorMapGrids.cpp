@@ -2,14 +2,14 @@
 #include "client/characters/IndoorCanLockWorker.h"
 #include "client/characters/Pet.h"
 #include "client/characters/Shopkeeper.h"
+#include "client/config/IndoorGridMapClr.h"
 #include "client/config/Pick.h"
 #include "client/customers/Shopper.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/ClearView.h"
-#include "client/shop/IndoorGridMapClr.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/ShopDataProxy.h"
 #include "client/shop/StreetDrop.h"
+#include "client/stores/ShopDataProxy.h"
 #include "engine/render/Camera.h"
 
 namespace game {

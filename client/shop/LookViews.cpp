@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/player/UserDetailDataProy.h"
+#include "client/stores/UserDetailDataProy.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/characters/DressUpSystem.h"
-#include "client/shop/MapUtils.h"
+#include "client/core/MapUtils.h"
 #include "engine/animation/Tween.h"
 
 namespace game {

@@ -2,11 +2,11 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/player/UserDataProxy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/ShopDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 
 namespace game {
 namespace {

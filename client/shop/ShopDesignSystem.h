@@ -1,8 +1,8 @@
 #pragma once
-#include "client/city/CityDataProxy.h"
 #include "client/config/GuideConfig.h"
 #include "client/core/BaseSystem.h"
-#include "client/shop/IndoorData.h"
+#include "client/stores/CityDataProxy.h"
+#include "client/stores/IndoorData.h"
 
 namespace game {
 

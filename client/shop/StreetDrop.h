@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/core/MapUtils.h"
 #include "client/messages/RubbishMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/shop/MapUtils.h"
 #include "engine/animation/Particles.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Text.h"

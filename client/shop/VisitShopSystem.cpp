@@ -6,10 +6,10 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/player/UserDetailDataProy.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/MapFigure.h"
 #include "client/shop/VisitShopEntity.h"
+#include "client/stores/UserDetailDataProy.h"
 #include "client/ui/FGUI.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
 #include "client/shop/FurniturePaperUnlockUI.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Tips.h"
 #include "engine/assets/Assets.h"

@@ -4,7 +4,7 @@
 #include "client/config/SaveManager.h"
 #include "client/messages/PayMessages.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 
 namespace game {
 

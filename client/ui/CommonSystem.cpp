@@ -3,7 +3,7 @@
 #include "client/config/ItemConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"

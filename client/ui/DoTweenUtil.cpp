@@ -1,7 +1,7 @@
 #include "client/ui/DoTweenUtil.h"
 
 #include "client/config/GameSettingManager.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "engine/scene/World.h"
 

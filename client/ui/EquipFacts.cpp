@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
-#include "client/items/ItemBagProxy.h"
+#include "client/stores/ItemBagProxy.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "client/ui/GUIManager.h"
 
 #include "client/config/WorldParConfig.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 
 namespace game {

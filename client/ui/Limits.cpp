@@ -4,7 +4,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/Tips.h"
 #include "engine/render/Scope.h"
 

@@ -7,8 +7,8 @@
 #include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/localisation/LanguageManager.h"
-#include "client/player/AccountDataProxy.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/ui/ESlotAnimType.h"
+#include "client/stores/ESlotAnimType.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/LayoutFile.h"
 

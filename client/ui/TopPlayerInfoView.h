@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/FigureStand.h"
 #include "client/core/fly.h"
-#include "client/crafting/WorkerData.h"
+#include "client/stores/WorkerData.h"
 #include "client/ui/TopPlayerAniItem.h"
 #include "client/ui/uiWindow.h"
 #include "engine/animation/Tween.h"

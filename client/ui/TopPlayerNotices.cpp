@@ -1,10 +1,10 @@
 // What slides in below the top bar.
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
-#include "client/heroes/RoleDataProxy.h"
-#include "client/items/ItemBagProxy.h"
-#include "client/prizes/TreasureBoxDataProxy.h"
-#include "client/shop/ShopDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/TopPlayerInfoView.h"
 

@@ -4,8 +4,8 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/player/AccountDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/crafting/EquipDataProxy.h"
-#include "client/crafting/WorkerStore.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/stores/WorkerStore.h"
 #include "client/ui/PopupView.h"
 #include "client/workers/WorkerWidgets.h"
 

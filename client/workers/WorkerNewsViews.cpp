@@ -2,8 +2,8 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
-#include "client/crafting/EquipDataProxy.h"
-#include "client/heroes/RoleDataProxy.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "client/workers/WorkerText.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/crafting/WorkerStore.h"
+#include "client/stores/WorkerStore.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/workers/WorkerWidgets.h"

@@ -1,7 +1,7 @@
 #include "client/workers/WorkerSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/heroes/RoleDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/workers/WorkerInfoView.h"
 #include "client/workers/WorkerNewsViews.h"

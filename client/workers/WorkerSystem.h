@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/crafting/WorkerStore.h"
+#include "client/stores/WorkerStore.h"
 
 namespace game {
 

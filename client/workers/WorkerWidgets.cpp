@@ -1,8 +1,8 @@
 #include "client/workers/WorkerWidgets.h"
 
-#include "client/city/CityDataProxy.h"
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
+#include "client/stores/CityDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/workers/WorkerText.h"
 #include "engine/render/Scope.h"

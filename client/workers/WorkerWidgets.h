@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/FigureStand.h"
 #include "client/config/EquipConfig.h"
-#include "client/crafting/WorkerData.h"
+#include "client/stores/WorkerData.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/LayoutFile.h"

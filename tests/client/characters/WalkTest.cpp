@@ -3,8 +3,8 @@
 #include "client/config/ItemConfig.h"
 #include "client/config/MarketConfig.h"
 #include "client/game/ManagerBinder.h"
-#include "client/heroes/RoleDataProxy.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "engine/scene/World.h"
 #include "tests/client/shop/ShopFixture.h"
 

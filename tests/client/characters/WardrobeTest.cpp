@@ -1,7 +1,7 @@
 #include "client/characters/CharacterManager.h"
-#include "client/characters/ShopkeeperDataProxy.h"
 #include "client/core/EventController.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/ShopkeeperDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {

@@ -1,6 +1,6 @@
 #include "client/city/CityBuildingInvestUI.h"
 #include "client/city/CityBuildingSystem.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 #include "tests/client/crafting/CraftingFixture.h"
 
 namespace fixture {

@@ -7,7 +7,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameLayer.h"
 #include "client/game/ManagerBinder.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/App.h"
 #include "engine/assets/Sprites.h"

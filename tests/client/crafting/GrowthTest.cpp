@@ -1,5 +1,5 @@
-#include "client/crafting/ProductionDataProxy.h"
 #include "client/crafting/ResProductionSystem.h"
+#include "client/stores/ProductionDataProxy.h"
 #include "tests/client/crafting/CraftingFixture.h"
 
 namespace fixture {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/GameTimer.h"
-#include "client/customers/ShopperDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace game {

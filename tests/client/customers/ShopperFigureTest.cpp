@@ -5,8 +5,8 @@
 #include "client/config/SaveManager.h"
 #include "client/config/WorkerConfig.h"
 #include "client/game/ManagerBinder.h"
-#include "client/items/ItemBagProxy.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "client/explore/ExploreDataProxy.h"
-#include "client/heroes/RoleDataProxy.h"
-#include "client/items/ItemBagProxy.h"
-#include "client/player/UserDataProxy.h"
+#include "client/stores/ExploreDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
-#include "tests/client/StoreTest.h"
 #include "tests/client/heroes/HeroTables.h"
+#include "tests/client/StoreTest.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include "client/game/ConnectionNews.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkManager.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/NetworkErrorPanel.h"
 #include "tests/client/ui/ScriptsFixture.h"

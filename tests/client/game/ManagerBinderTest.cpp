@@ -6,7 +6,7 @@
 #include "client/core/GameTimer.h"
 #include "client/net/NetworkEvent.h"
 #include "client/net/NetworkManager.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 
 namespace game {
 namespace {

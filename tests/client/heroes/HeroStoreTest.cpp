@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "client/heroes/RoleDataProxy.h"
 #include "client/heroes/RoleSystem.h"
-#include "client/items/ItemBagProxy.h"
-#include "client/player/UserDataProxy.h"
-#include "tests/client/StoreTest.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "tests/client/heroes/HeroTables.h"
+#include "tests/client/StoreTest.h"
 
 namespace game {
 namespace {

@@ -3,8 +3,8 @@
 #include "client/config/GameSettingManager.h"
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
-#include "client/items/ItemBagProxy.h"
 #include "client/items/ItemBagSystem.h"
+#include "client/stores/ItemBagProxy.h"
 #include "engine/scene/World.h"
 #include "tests/client/config/GameTables.h"
 

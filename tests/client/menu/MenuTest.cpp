@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "client/config/WorldParConfig.h"
-#include "client/crafting/EquipDataProxy.h"
 #include "client/menu/EquipFlight.h"
 #include "client/menu/GameShopUIMediator.h"
 #include "client/menu/MakeSlot.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
 #include "tests/client/config/GameTables.h"
 #include "tests/client/ui/ScriptsFixture.h"
 

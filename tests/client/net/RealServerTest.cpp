@@ -8,7 +8,7 @@
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
-#include "client/player/AccountDataProxy.h"
+#include "client/stores/AccountDataProxy.h"
 #include "server/Game.h"
 #include "server/Server.h"
 

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "client/config/WorldParConfig.h"
-#include "client/items/ItemBagProxy.h"
-#include "client/prizes/LotteryDataProxy.h"
-#include "client/prizes/TreasureBoxDataProxy.h"
-#include "tests/client/StoreTest.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/LotteryDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "tests/client/config/GameTables.h"
+#include "tests/client/StoreTest.h"
 
 namespace game {
 namespace {

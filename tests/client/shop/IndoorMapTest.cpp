@@ -3,7 +3,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/furniture/SpiderWeb.h"
 #include "client/shop/DecorateEntity.h"
-#include "client/tasks/GuideManager.h"
+#include "client/stores/GuideManager.h"
 #include "tests/client/shop/ShopFixture.h"
 #include "tests/Troublemaker.h"
 

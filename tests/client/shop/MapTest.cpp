@@ -1,4 +1,4 @@
-#include "client/shop/MapUtils.h"
+#include "client/core/MapUtils.h"
 
 #include "client/shop/SimpleAStart.h"
 #include "tests/client/shop/ShopFixture.h"

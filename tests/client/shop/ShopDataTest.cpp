@@ -1,4 +1,4 @@
-#include "client/furniture/FurnitureBuffMgr.h"
+#include "client/stores/FurnitureBuffMgr.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {

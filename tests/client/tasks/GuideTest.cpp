@@ -2,8 +2,8 @@
 
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/player/UserDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "engine/scene/World.h"
 #include "tests/client/config/GameTables.h"
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "client/core/AudioManager.h"
-#include "client/player/UserDataProxy.h"
-#include "client/tasks/GuideDataProxy.h"
-#include "client/ui/FGUI.h"
 #include "client/menu/GameShopUIMediator.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/SettingPanelView.h"
 #include "tests/client/ui/ScriptsFixture.h"
 

@@ -1,0 +1,107 @@
+#include "client/stores/ExploreData.h"
+
+#include "client/config/SellPrice.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+
+namespace game {
+namespace {
+
+using ExploreEvents = GameEventType::ExploreEvent;
+
+// An answer may be lost.
+constexpr int kAskForSlotSeconds = 5;
+
+}  // namespace
+
+// ---- ExploreSlotData
+
+void ExploreSlotData::setData(const ExploreSlot& slot) {
+  slotId = slot.slotId;
+  exploreId = slot.exploreId;
+  exploreTotalTime = slot.exploreTotalTime;
+  exploringRemainTime = slot.exploringRemainTime;
+  exploringEndTime = slot.exploringRemainTime + ServerNow();
+  exploreState = slot.exploreState;
+  exploreType = slot.exploreType;
+  useItemId = slot.useItemId;
+  slotType = slot.slotType;
+  heroInfoUIds = slot.heroInfoUIds;
+  std::erase_if(heroInfoUIds, [](int uid) { return uid <= 0; });
+  calculateTime();
+}
+
+void ExploreSlotData::calculateTime() {
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  ticksOver_ = 0;
+  if (isExploring()) timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { update(); });
+}
+
+void ExploreSlotData::update() {
+  exploringRemainTime = std::max(0, exploringEndTime - ServerNow());
+  if (!exploringRemainTime && ticksOver_++ % kAskForSlotSeconds == 0)
+    Trigger(ExploreEvents::REQUEST_EXPLORESLOTREFRESH, slotId);
+}
+
+// ---- ExploreItemData
+
+// All areas open their targets at the levels of the first one.
+void ExploreItemData::setData(int kind, int what, int group, int unlocked) {
+  type = kind;
+  id = what;
+  unlockState = unlocked;
+  awards.clear();
+  if (kind != int(kExploreTarget::Boss)) {
+    unlockLevel = AreaLevels().GetConfigDataByTypeAndIndex(4, kind - 1, false, 1);
+    awards = {what};
+    return;
+  }
+  unlockLevel = AreaLevels().GetConfigDataByTypeAndIndex(5, 0, false, 1);
+  if (auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(group))
+    awards = {boss->drop1_id, boss->drop2_id, boss->drop3_id};
+}
+
+// ---- ExploreGroup
+
+JourneyBuffs BuffsNow() { return JourneyBuffs::Of(priceFacts.globalBuff, priceFacts.unionBuff); }
+
+void ExploreGroup::MakeTargets() {
+  int group = groupData.groupId;
+  auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(group);
+  if (!boss) return;
+  explores.resize(4);
+  for (int type = 1; type <= 3; ++type)
+    explores[size_t(type - 1)].setData(type, MaterialOf(*boss, type), group, 0);
+  explores[3].setData(int(kExploreTarget::Boss), boss->boss_id, group, 0);
+  unlockNextExploreLevel = AreaLevels().GetConfigDataByTypeAndIndex(5, 0, true, group);
+  for (int i = 0; i < 3; ++i) dfficLevel[size_t(i)] = AreaLevels().GetConfigDataByTypeAndIndex(5, i, false, 1);
+}
+
+void ExploreGroup::setData(const ExploreGroupData& data) {
+  groupData = data;
+  bossEndTime = data.bossRemainTime + ServerNow();
+  if (explores.empty()) MakeTargets();
+  static_cast<AreaGains&>(*this) = {};
+  if (isOpen())
+    for (auto* row : AreaLevels().GetSameGroupData(data.groupId, data.level))
+      Apply(*row, [](int id) { return ExploreInstanceConfigManager::inst()->GetConfig(id); });
+  for (size_t i = 0; i < explores.size(); ++i) explores[i].unlockState = openTargets[i];
+  calculateTime();
+}
+
+void ExploreGroup::calculateTime() {
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  auto state = EBossExploreState(groupData.bossExploreState);
+  bool isAway = state == EBossExploreState::EB_FightIng || state == EBossExploreState::EB_Wait;
+  if (openTargets[3] && isAway)
+    timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { update(); });
+}
+
+void ExploreGroup::update() {
+  groupData.bossRemainTime = std::max(0, bossEndTime - ServerNow());
+  if (groupData.bossRemainTime) return;
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  Trigger(ExploreEvents::REQUEST_EXPLOREGROUPDATA);
+}
+
+}  // namespace game

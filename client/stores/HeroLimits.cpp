@@ -1,0 +1,23 @@
+#include "client/stores/HeroLimits.h"
+
+#include "client/config/GameFacts.h"
+
+namespace game {
+
+HeroProgress ProgressOf(const RoleHeroData& hero) {
+  HeroProgress progress;
+  auto* next = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(hero.level + 1);
+  std::optional<int> limit = heroLevelLimit();
+  progress.isLast = !next;
+  progress.isLimited = next && limit && *limit <= hero.level;
+  if (progress.isLast) progress.text = "max";
+  if (progress.isLimited) progress.text = heroLimitNotice();
+  if (progress.isLast || progress.isLimited) return progress;
+  int need = next->getExp(hero.rarity());
+  progress.text = Concat(hero.exp, "/", need);
+  // A small part is always filled, so that the bar is seen as one.
+  progress.share = need > 0 ? std::clamp(float(hero.exp) / float(need), 0.05f, 1.0f) : 1;
+  return progress;
+}
+
+}  // namespace game

@@ -1,0 +1,344 @@
+#include "client/stores/RoleDataProxy.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/SaveManager.h"
+#include "client/config/ShopConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/platform/PlatformManager.h"
+#include "client/stores/MenuFacts.h"
+#include "client/stores/UserDataProxy.h"
+
+namespace game {
+namespace {
+
+using RoleEvents = GameEventType::RoleEvent;
+using Explore = GameEventType::ExploreEvent;
+
+constexpr const char* kPartyChoice = "Activity_DeadRisingEvent.RefreshUI_Activity_DeadRising_SelectHeroUI";
+
+}  // namespace
+
+void RoleDataProxy::Init() {
+  Clear();
+  gameFacts.workerLevel = [](int workerId) -> std::optional<int> {
+    auto worker = RoleDataProxy::inst()->GetWorker(workerId);
+    return worker ? std::optional(worker->level) : std::nullopt;
+  };
+  menuFacts.idleHeroes = [] { return RoleDataProxy::inst()->GetIdleStateHeroCount(); };
+  menuFacts.hasNewHero = [] { return RoleDataProxy::inst()->heroRedPointShow(); };
+  UserDataProxy* user = UserDataProxy::inst();
+  user->onLevelUp.Remove(levelUp_);
+  levelUp_ = user->onLevelUp.Add(
+      this, [this, user](uint32_t old) { CheckHasNewExhcangeHero(int(old), int(user->playerData->level)); });
+
+  OnReply(this, &RoleDataProxy::GetWorkerMakeExpData);
+  OnReply(this, &RoleDataProxy::GetWorkerChangeData);
+  OnReply(this, &RoleDataProxy::GetRoleData);
+  OnReply(this, &RoleDataProxy::CreatNewFieldCom);
+  OnReply(this, &RoleDataProxy::GetRecruitListData);
+  OnReply(this, &RoleDataProxy::GetRecruitListRefreshData, [this] { RecruitsStay(); });
+  OnReply(this, &RoleDataProxy::GetBuyNewHero);
+  OnReply(this, &RoleDataProxy::GetChangeEquip);
+  OnReply(this, &RoleDataProxy::getOneHeroAllEquips);
+  OnReply(this, &RoleDataProxy::GetHeroRenameData);
+  OnReply(this, &RoleDataProxy::GetFireHeroData);
+  OnReply(this, &RoleDataProxy::GetHeroUseItemData);
+  OnReply(this, &RoleDataProxy::GetHeroRecover);
+  OnReply(this, &RoleDataProxy::GetHeroTransferData);
+  OnReply(this, &RoleDataProxy::GetHeroRefreshData);
+  OnReply(this, &RoleDataProxy::GetHeroChangeData);
+  OnReply(this, &RoleDataProxy::GetRepairEquipData);
+  OnReply(this, &RoleDataProxy::GetHeroExchangeListData);
+  OnReply(this, &RoleDataProxy::GetHeroExchangeData);
+  OnReply(this, &RoleDataProxy::GetHeroStatusItemData);
+}
+
+// Nothing of one player is left for the next.
+void RoleDataProxy::Clear() {
+  _workerDic.clear();
+  for (auto& [uid, hero] : heroes_) hero->clearTime();
+  heroes_.clear();
+  HeroList.clear();
+  exchanges_.clear();
+  heroExchangeList.clear();
+  recruitList.clear();
+  heroFieldCount = nextRefreshTime = refreshEndTime = refreshCount = costType = costValue = 0;
+  hasCanBuyField = recruitIsRefreshing = recruitIsNew = exchangeIsNew = false;
+  roleHeroState = kRoleHeroChange::max;
+  tempInfo = nullptr;
+  curSelectItemId = -1;
+  GameTimer::inst()->RemoveTimer(std::exchange(refreshTimerId, 0));
+}
+
+bool RoleDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {
+  if (reply.errorCode) onRefused.Fire(Refused(reply.errorCode));
+  return reply.errorCode != 0;
+}
+
+// ---- Heroes
+
+RoleDataProxy::Hero RoleDataProxy::AddHeroData(const HeroInfo& info) {
+  auto known = std::ranges::find(heroes_, info.heroUid, &std::pair<int, Hero>::first);
+  Hero hero = known == heroes_.end() ? Make<RoleHeroData>() : known->second;
+  hero->setData(info);
+  if (known == heroes_.end()) heroes_.emplace_back(info.heroUid, hero);
+  UpdateList();
+  return hero;
+}
+
+void RoleDataProxy::RecordHeroData(const HeroInfo& info) {
+  tempInfo = std::make_shared<HeroInfo>(info);
+  AddHeroData(info);
+}
+
+void RoleDataProxy::RemoveHeroData(int heroUid) {
+  auto known = std::ranges::find(heroes_, heroUid, &std::pair<int, Hero>::first);
+  if (known == heroes_.end()) return LogError("没有Uid为", heroUid, "的英雄数据");
+  known->second->clearTime();
+  heroes_.erase(known);
+  UpdateList();
+}
+
+void RoleDataProxy::UpdateList() {
+  HeroList.clear();
+  for (auto& [uid, hero] : heroes_) HeroList.push_back(hero);
+}
+
+RoleDataProxy::Hero RoleDataProxy::GetHeroDataByUid(int uid) const {
+  auto known = std::ranges::find(heroes_, uid, &std::pair<int, Hero>::first);
+  if (known != heroes_.end()) return known->second;
+  LogError("没有uid是", uid, "的英雄数据");
+  return nullptr;
+}
+
+void RoleDataProxy::ReSetHeroRedPoints() {
+  for (auto& hero : HeroList) hero->hasRedPoint = 0;
+}
+
+void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
+  if (reply->errorCode) return;
+  UpdateFields(reply->heroFieldLimit);
+  for (const HeroInfo& hero : reply->heroList) AddHeroData(hero);
+  for (const WorkerInfo& worker : reply->workerList) SetWorkerInfo(worker, true, -1);
+  Trigger(GameEventType::REFRESHMAINUIREDPOINT);
+}
+
+// ---- Slots
+
+void RoleDataProxy::UpdateFields(int count) {
+  heroFieldCount = count;
+  auto* next = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, count + 1);
+  auto& player = UserDataProxy::inst()->playerData;
+  hasCanBuyField = next && player && player->gold >= next->money && int(player->level) >= next->level;
+}
+
+void RoleDataProxy::CreatNewFieldCom(const Reply<Response_Hero_FieldUnlock>& reply) {
+  if (IsRefused(*reply)) return;
+  UpdateFields(reply->heroFieldLimit);
+  Trigger(RoleEvents::BUYSLOT_HIDEUI);
+  // Goes on with what the slot was needed for.
+  if (slotComType == 0) Trigger(RoleEvents::REQUEST_BUYHERO, buyHeroIndex, buyHeroCostType);
+  if (slotComType == 1) Trigger(RoleEvents::RESPONSE_HEROTYPECHANGE, 0);
+  if (slotComType == 2) Trigger(RoleEvents::REQUEST_HEROEXCHANGE, exchangeHeroId);
+}
+
+// ---- Recruits
+
+void RoleDataProxy::GetRecruitListData(const Reply<Response_Hero_BuyList>& reply) {
+  if (reply->errorCode) return;
+  nextRefreshTime = reply->nextRefreshTime;
+  refreshEndTime = nextRefreshTime + ServerNow();
+  costType = reply->refreshCostType;
+  costValue = reply->refreshCostValue;
+  refreshCount = reply->recruitRefreshCount;
+  recruitList.clear();
+  for (const EnlistHeroInfo& offer : reply->enlistHeroList)
+    recruitList.emplace_back(std::make_shared<RoleRecruitData>())->setRecruitData(offer);
+  calculateRefreshTime();
+  if (SaveManager::inst()->GetInt("RoleRecruitAnimSkipFlag", true) == 1)
+    recruitIsRefreshing = false;
+  else
+    Trigger(RoleEvents::RESPONSE_RECRUITLISTBAR);
+  Trigger(RoleEvents::RESPONSE_RECRUITLIST);
+  Trigger(GameEventType::REFRESHMAINUIREDPOINT);
+}
+
+// The new ones come with a list of their own.
+void RoleDataProxy::GetRecruitListRefreshData(const Reply<Response_Hero_BuyListRefresh>& reply) {
+  if (IsRefused(*reply)) RecruitsStay();
+}
+
+void RoleDataProxy::RecruitsStay() {
+  recruitIsRefreshing = false;
+  Trigger(RoleEvents::RESPONSE_RECRUITLIST);
+}
+
+void RoleDataProxy::calculateRefreshTime() {
+  GameTimer::inst()->RemoveTimer(std::exchange(refreshTimerId, 0));
+  constexpr int kIsTimed = 305;
+  bool isTimed = WorldPar(kIsTimed, 1) != 0;
+  recruitIsNew = isTimed && nextRefreshTime < 1;
+  if (!isTimed) nextRefreshTime = -1;
+  if (!isTimed || recruitIsNew) return;
+  refreshTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] {
+    if (nextRefreshTime >= 1) {
+      nextRefreshTime = refreshEndTime - ServerNow();
+      return;
+    }
+    GameTimer::inst()->RemoveTimer(std::exchange(refreshTimerId, 0));
+    Trigger(RoleEvents::REQUEST_RECRUITLIST);
+  });
+}
+
+void RoleDataProxy::GetBuyNewHero(const Reply<Response_Hero_Buy>& reply) {
+  if (IsRefused(*reply)) return;
+  LogGameEvent("Recruit_Hero");
+  AddHeroData(reply->newHero);
+  Trigger(RoleEvents::ROLERECRUITSUB_HIDEUI);
+  Trigger(RoleEvents::ROLERECRUIT_HIDEUI);
+  Trigger(RoleEvents::GETHERO_SHOWUI, reply->newHero.heroUid);
+}
+
+// ---- Exchange
+
+bool RoleDataProxy::CanTake(const HeroExchangeInfoData& offer) const {
+  auto& player = UserDataProxy::inst()->playerData;
+  return offer.IsWaiting() && player && player->gold >= offer.unlockCost &&
+         int(player->level) >= offer.unlockLevel;
+}
+
+void RoleDataProxy::AddExchanges(const std::vector<ExchangeHeroInfo>& offers) {
+  for (const ExchangeHeroInfo& offer : offers) {
+    Exchange entry = GetExchangeDataById(offer.id);
+    bool wasLocked = entry && entry->state == int(EHeroExchangeState::Lock);
+    if (!entry) entry = exchanges_.emplace_back(std::make_shared<HeroExchangeInfoData>());
+    entry->setData(offer);
+    exchangeIsNew = exchangeIsNew || (wasLocked && CanTake(*entry));
+  }
+  heroExchangeList.assign(exchanges_.rbegin(), exchanges_.rend());
+  Tell("HeroOffersChanged");
+}
+
+void RoleDataProxy::CheckHasNewExhcangeHero(int lastLv, int curLv) {
+  for (auto& entry : exchanges_)
+    if (entry->IsWaiting() && lastLv < entry->unlockLevel && entry->unlockLevel <= curLv)
+      exchangeIsNew = true;
+}
+
+void RoleDataProxy::GetHeroExchangeListData(const Reply<Response_Hero_ExchangeList>& reply) {
+  if (!reply->errorCode) AddExchanges(reply->exchangeHeroList);
+}
+void RoleDataProxy::GetHeroExchangeData(const Reply<Response_Hero_Exchange>& reply) {
+  if (!IsRefused(*reply)) AddExchanges(reply->exchangeHeroList);
+}
+
+// ---- Changes of one hero
+
+void RoleDataProxy::GetChangeEquip(const Reply<Response_Hero_Equip>& reply) {
+  if (IsRefused(*reply)) return;
+  if (Hero hero = GetHeroDataByUid(reply->heroUid)) hero->WearEquip(reply->equipField, reply->equip);
+  bool isOff = reply->onOrOff != 0;
+  onDressed.Fire(!isOff);
+  Trigger(isOff ? RoleEvents::ROLEEQUIP_HIDEUI : RoleEvents::ROLEWEAREQUIP_HIDEUI);
+  Trigger(RoleEvents::ROLEINFO_SHOWUI, reply->heroUid);
+}
+
+void RoleDataProxy::getOneHeroAllEquips(const Reply<Response_Hero_EquipAuto>& reply) {
+  if (IsRefused(*reply)) return;
+  if (Hero hero = GetHeroDataByUid(reply->heroUid))
+    for (const HeroEquip& piece : reply->equip) hero->WearEquip(piece.equipPosId, piece);
+  Trigger(RoleEvents::RESPONSE_HEROEQUIPAUTO, reply->heroUid);
+}
+
+void RoleDataProxy::GetHeroRenameData(const Reply<Response_Hero_Setting>& reply) {
+  if (IsRefused(*reply)) return;
+  AddHeroData(reply->hero);
+  onRenamed.Fire();
+  Trigger(RoleEvents::ROLEINFO_SHOWUI, reply->hero.heroUid);
+}
+
+void RoleDataProxy::GetFireHeroData(const Reply<Response_Hero_Fire>& reply) {
+  if (IsRefused(*reply)) return;
+  RemoveHeroData(reply->hero.heroUid);
+  onDismissed.Fire();
+  Trigger(RoleEvents::ROLEINFO_HIDEUI);
+  Trigger(RoleEvents::ROLE_SHOWUI);
+}
+
+void RoleDataProxy::GetHeroTransferData(const Reply<Response_Hero_Transfer>& reply) {
+  if (IsRefused(*reply)) return;
+  int uid = reply->hero.heroUid;
+  AddHeroData(reply->hero);
+  Trigger(RoleEvents::ROLETRANSFER_HIDEUI);
+  Trigger(RoleEvents::ROLETRANSFERCOM_SHOWUI, uid);
+  Trigger(RoleEvents::ROLEINFO_SHOWUI, uid);
+}
+
+void RoleDataProxy::GetHeroStatusItemData(const Reply<Response_Hero_UseHeroStatusItem>& reply) {
+  if (IsRefused(*reply)) return;
+  AddHeroData(reply->heroInfo);
+  Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, reply->heroInfo.heroUid);
+  Tell("HeroSeedsUsed");
+}
+
+void RoleDataProxy::GetRepairEquipData(const Reply<Response_Hero_FixBrokenEquip>& reply) {
+  if (IsRefused(*reply)) return;
+  AddHeroData(reply->heroInfo);
+  Trigger(RoleEvents::RESPONSE_REPAIREQUIPDATA, reply->heroInfo.heroUid);
+}
+
+void RoleDataProxy::GetHeroRefreshData(const Reply<Response_Hero_DataRefresh>& reply) {
+  if (reply->errorCode) return;
+  Hero hero = AddHeroData(reply->hero);
+  Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, hero->uid);
+  Trigger(RoleEvents::RESPONSE_RESTINGSETDATA, hero, 0);
+  Trigger(RoleEvents::RESPONSE_EXPLORESHIFTIN);
+  Trigger(RoleEvents::ROLEISSHOWING_SHOWUI);
+  Tell(kPartyChoice);
+}
+
+// ---- Changes of several, each after the answer that says why
+
+void RoleDataProxy::GetHeroUseItemData(const Reply<Response_Hero_UseItem>& reply) {
+  if (!IsRefused(*reply) && reply->itemUse == 0) roleHeroState = kRoleHeroChange::UseExpItem;
+}
+
+void RoleDataProxy::GetHeroRecover(const Reply<Response_Hero_Recover>& reply) {
+  if (!IsRefused(*reply)) roleHeroState = kRoleHeroChange::UseRestItem;
+}
+
+void RoleDataProxy::GetHeroChangeData(const Reply<Response_Hero_Change>& reply) {
+  if (reply->errorCode) return;
+  const std::vector<HeroInfo>& heroes = reply->heroList;
+  kRoleHeroChange why = std::exchange(roleHeroState, kRoleHeroChange::max);
+  if (why != kRoleHeroChange::max && !heroes.empty()) {
+    // The window that shows his experience grow still sees him as he was.
+    if (why == kRoleHeroChange::UseExpItem) Trigger(RoleEvents::ROLEUSEITEMANIM_SHOW, heroes.front());
+    for (const HeroInfo& hero : heroes) AddHeroData(hero);
+    if (why == kRoleHeroChange::UseRestItem) HeroesRested(heroes);
+    if (why == kRoleHeroChange::ExploreImmediately) Trigger(RoleEvents::RESPONSE_HEROSHIFTIN);
+  }
+  Tell(kPartyChoice);
+}
+
+void RoleDataProxy::HeroesRested(const std::vector<HeroInfo>& heroes) {
+  tempInfo = std::make_shared<HeroInfo>(heroes.front());
+  int uid = tempInfo->heroUid;
+  Trigger(RoleEvents::ROLERESTING_HIDEUI);
+  Trigger(Explore::EXPLORESELECTHERO_HIDEUI);
+  Tell("HideUI_RefugeSelectHero");
+  Tell("RefreshUI_RefugeSelectHero");
+  Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, uid);
+  if (heroes.size() > 1) {
+    Trigger(Explore::RESPONSE_PREPAREREFRESHDATA);
+    Tell("RefreshUI_RefugePrepareUI");
+  } else {
+    Trigger(Explore::EXPLOREPREPAREADD_COM, uid, std::exchange(curExploreSelectHeroIndex, 0));
+    Tell("ShowUI_RefugePrepareUIAddHero", uid, std::exchange(curRefugeSelectHeroIndex, 0));
+  }
+}
+
+}  // namespace game

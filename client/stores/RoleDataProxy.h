@@ -1,0 +1,130 @@
+#pragma once
+#include "client/core/IDataModelProx.h"
+#include "client/messages/HeroMessages.h"
+#include "client/messages/Refused.h"
+#include "client/stores/HeroOffers.h"
+#include "client/stores/RoleHeroData.h"
+#include "client/stores/WorkerStore.h"
+
+namespace game {
+
+// What the next push of changed heroes comes from.
+enum class kRoleHeroChange { UseExpItem, UseRestItem, ExploreImmediately, max };
+
+// The people of the player: his heroes, who can be hired, and (in WorkerStore) his workers.
+class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelProx, public WorkerStore {
+  SCRIPTED
+ public:
+  using Hero = std::shared_ptr<RoleHeroData>;
+  using Heroes = std::vector<Hero>;
+  using Exchange = std::shared_ptr<HeroExchangeInfoData>;
+
+  void Init() override;
+  void Clear() override;
+
+  virtual Hero AddHeroData(const HeroInfo& info);
+  virtual void RecordHeroData(const HeroInfo& info);
+  virtual void RemoveHeroData(int heroUid);
+  // Null, with a line in the log, when there is none.
+  virtual Hero GetHeroDataByUid(int uid) const;
+  virtual void ReSetHeroRedPoints();
+  virtual void CheckHasNewExhcangeHero(int lastLv, int curLv);
+
+  // ---- Questions; see RoleQueries.cpp
+  virtual Heroes HeroListSort();
+  // Who can be sent out, or rested before.
+  virtual Heroes GetNotFightingStateHeroList();
+  virtual Heroes GetRestingStateHeroCount() const;
+  virtual int GetIdleStateHeroCount() const;
+  virtual Heroes HeroesWithBrokenPieces() const;
+  virtual int FieldNumAbtractHeroNum() const { return heroFieldCount - int(HeroList.size()); }
+  virtual bool JudgeHeroFieldIsMax() const;
+  virtual std::vector<Exchange> heroFrontExchangeList() const;
+  virtual std::shared_ptr<RoleRecruitData> GetCurIndexRecruitData(int index) const;
+  virtual Exchange GetExchangeDataById(int id) const;
+  // His level and what lies in the bag are enough for another profession.
+  virtual bool CanTransferNow(const RoleHeroData& hero) const;
+  // What it costs that nobody has to rest any longer.
+  virtual int64_t GemsToHealAll() const;
+  // -1 when nobody is idle.
+  virtual int GetHeroUidByExplore(int suggestFighting);
+  // Who fits best into that place of a party, of those who are not in it yet.
+  virtual int GetHeroUidByExploreIndex(int posIndex);
+  virtual std::vector<HeroChangeEquipData> GetHeroBestEquips(int heroUid) const;
+  virtual bool hasBestEquip() const;
+  virtual int ReturnRarityByAptitude(int aptitude) const { return RarityOf(aptitude); }
+  // Of 10,000: how often a piece of that quality breaks when its hero falls.
+  virtual int GetEquipDamagerVal(int quality) const;
+  virtual int GetTargetIndexByRarity(int rarity) const;
+  // The one before or behind him in the list, round and round.
+  virtual int GetNearHeroData(const Hero& cur, bool isLeft);
+  virtual std::string ReturnStrByResult(int curProperty, int lastProperty) const;
+  virtual bool heroRedPointShow();
+  virtual bool hasCanExchangeHero() const;
+
+  // ---- News for who shows or plays them
+  Signal<bool> onDressed;  // whether a piece was put on
+  Signal<> onRenamed, onDismissed;
+  Signal<Refused> onRefused;  // something that the player asked for
+
+  Heroes HeroList;
+  std::vector<Exchange> heroExchangeList;  // the last one first
+  std::vector<std::shared_ptr<RoleRecruitData>> recruitList;
+  int heroFieldCount = 0;
+  bool hasCanBuyField = false;  // a further slot; until the player has looked
+
+  int nextRefreshTime = 0;  // seconds until the recruits change; -1: they do not by themselves
+  int refreshEndTime = 0, refreshCount = 0;
+  int costType = 0;   // EGoldOrGem, of the next change
+  int costValue = 0;  // 0: it is free
+  bool recruitIsRefreshing = false;
+  bool recruitIsNew = false, exchangeIsNew = false;
+
+  // ---- What windows leave for the answers
+  kRoleHeroChange roleHeroState = kRoleHeroChange::max;
+  std::shared_ptr<HeroInfo> tempInfo;
+  int enterType = 0;
+  int slotComType = 0;  // after a slot was bought: 0 hire, 1 back to the list, 2 exchange
+  int buyHeroIndex = 0, buyHeroCostType = 0, exchangeHeroId = 0;
+  int curExploreSelectHeroIndex = 0, curRefugeSelectHeroIndex = 0;
+  int curSelectItemId = -1;
+
+ private:
+  // Tells why.
+  virtual bool IsRefused(const HttpMsgRspdBase& reply) const;
+  virtual void UpdateList();
+  virtual void UpdateFields(int count);
+  virtual void calculateRefreshTime();
+  virtual void AddExchanges(const std::vector<ExchangeHeroInfo>& offers);
+  virtual void HeroesRested(const std::vector<HeroInfo>& heroes);
+  virtual bool CanTake(const HeroExchangeInfoData& offer) const;
+
+  virtual void GetRoleData(const Reply<Response_Hero_Data>& reply);
+  virtual void CreatNewFieldCom(const Reply<Response_Hero_FieldUnlock>& reply);
+  virtual void GetRecruitListData(const Reply<Response_Hero_BuyList>& reply);
+  virtual void GetRecruitListRefreshData(const Reply<Response_Hero_BuyListRefresh>& reply);
+  virtual void RecruitsStay();
+  virtual void GetBuyNewHero(const Reply<Response_Hero_Buy>& reply);
+  virtual void GetChangeEquip(const Reply<Response_Hero_Equip>& reply);
+  virtual void getOneHeroAllEquips(const Reply<Response_Hero_EquipAuto>& reply);
+  virtual void GetHeroRenameData(const Reply<Response_Hero_Setting>& reply);
+  virtual void GetFireHeroData(const Reply<Response_Hero_Fire>& reply);
+  virtual void GetHeroUseItemData(const Reply<Response_Hero_UseItem>& reply);
+  virtual void GetHeroRecover(const Reply<Response_Hero_Recover>& reply);
+  virtual void GetHeroTransferData(const Reply<Response_Hero_Transfer>& reply);
+  virtual void GetHeroRefreshData(const Reply<Response_Hero_DataRefresh>& reply);
+  virtual void GetHeroChangeData(const Reply<Response_Hero_Change>& reply);
+  virtual void GetRepairEquipData(const Reply<Response_Hero_FixBrokenEquip>& reply);
+  virtual void GetHeroExchangeListData(const Reply<Response_Hero_ExchangeList>& reply);
+  virtual void GetHeroExchangeData(const Reply<Response_Hero_Exchange>& reply);
+  virtual void GetHeroStatusItemData(const Reply<Response_Hero_UseHeroStatusItem>& reply);
+
+  std::vector<std::pair<int, Hero>> heroes_;  // by uid, in the order in which they came
+  std::vector<Exchange> exchanges_;           // in the order in which they came
+  int refreshTimerId = 0;
+  ListenerId levelUp_ = 0;
+};
+
+inline RoleDataProxy& Heroes() { return *RoleDataProxy::inst(); }
+
+}  // namespace game

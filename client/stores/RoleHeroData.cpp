@@ -1,0 +1,166 @@
+#include "client/stores/RoleHeroData.h"
+
+#include "client/characters/CharacterManager.h"
+#include "client/characters/SpineUtils.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/stores/ItemBagProxy.h"
+
+namespace game {
+namespace {
+
+// An answer may be lost.
+constexpr int kAskAgainSeconds = 5;
+
+const HeroSkillShowConfig* SkillOf(int id) {
+  return id ? HeroSkillShowConfigManager::inst()->GetConfig(id) : nullptr;
+}
+
+}  // namespace
+
+void RoleHeroData::setData(const HeroInfo& heroData) {
+  id = heroData.heroId;
+  uid = heroData.heroUid;
+  talentId = heroData.talentId;
+  intelligence = heroData.aptitude;
+  currentState = heroData.currentState;
+  level = heroData.level;
+  exp = heroData.exp;
+  startTime = heroData.stateStartTime;
+  endTime = heroData.stateEndTime;
+  remainTime = heroData.stateRemainTime;
+  roleEndTime = heroData.stateRemainTime + ServerNow();
+  nickName = heroData.nickName;
+  creatTime = heroData.createTime;
+  for (size_t i = 0; auto* slot : SlotsOf(*this)) *slot = *SlotsOf(heroData)[i++];
+  remainHp = heroData.remainHp;
+  hpAdd = heroData.hpAdd;
+  atkAdd = heroData.atkAdd;
+  defAdd = heroData.defAdd;
+  gender = heroData.gender;
+  roleDress = heroData.roleDress;
+  brokenEquip = heroData.brokenEquip;
+
+  static const HeroProfessionConfigData kUnknown;
+  config = HeroProfessionConfigManager::inst()->GetConfig(id);
+  if (!config) config = &kUnknown;
+  talentConfig = HeroTalentDBConfigManager::inst()->GetConfig(talentId);
+  skill1 = SkillOf(config->id_skill1);
+  skill2 = SkillOf(config->id_skill2);
+  skill3 = SkillOf(config->id_skill3);
+  attributeConfig.SetGenePropertyNum(GetGeneProperty(int(kRolePropertyType::hp)),
+                                     GetGeneProperty(int(kRolePropertyType::atk)),
+                                     GetGeneProperty(int(kRolePropertyType::def)));
+  CalculateAttributes();
+  calculateTime();
+  calTransferNumLimit();
+}
+
+void RoleHeroData::CalculateAttributes() {
+  attributeConfig.setData(*HeroAttributeConfigManager::inst()->GetDataByLevelAndProfession(level, id),
+                          intelligence, GetAllWearEquipId(), talentConfig);
+  GetAllPropertyAddResult();
+}
+
+void RoleHeroData::WearEquip(int field, const HeroEquip& newEquip) {
+  if (field >= 1 && field <= 6) *SlotsOf(*this)[size_t(field - 1)] = newEquip;
+  CalculateAttributes();
+}
+
+const HeroEquip* RoleHeroData::GetEquipByField(int field) const {
+  if (field >= 1 && field <= 6) return SlotsOf(*this)[size_t(field - 1)];
+  LogError("没有这个槽位的装备数据");
+  return nullptr;
+}
+
+std::vector<int> RoleHeroData::GetHeadDressIds() const {
+  std::vector<int> ids = SpineUtils::RoleDressToHeadDressIdList(roleDress), worn;
+  for (const HeroEquip* piece : {&equip2, &equip3})
+    if (piece->equipId) worn.push_back(piece->equipId);
+  for (int dress : CharacterManager::inst()->EquipIdsToDressIds(worn)) ids.push_back(dress);
+  return ids;
+}
+
+std::vector<const HeroSkillShowConfig*> RoleHeroData::GetAllSkillId() const {
+  std::vector<const HeroSkillShowConfig*> skills{skill1, skill2, skill3};
+  std::erase(skills, nullptr);
+  return skills;
+}
+
+int RoleHeroData::GetGeneItemNum(int type) const {
+  switch (kRolePropertyType(type)) {
+    case kRolePropertyType::hp:
+      return hpAdd;
+    case kRolePropertyType::def:
+      return defAdd;
+    case kRolePropertyType::atk:
+      return atkAdd;
+  }
+  return 0;
+}
+
+int RoleHeroData::GetGeneProperty(int type) const {
+  int count = GetGeneItemNum(type);
+  auto item = count ? ItemBagProxy::inst()->GetItemsByType(ItemType::HeroPropertyUp, type) : nullptr;
+  return item ? int(item->row->effect_val) * count : 0;
+}
+
+int RoleHeroData::GetProperty(int type, bool hasGene) const {
+  int gene = hasGene ? GetGeneProperty(type) : 0;
+  switch (kRolePropertyType(type)) {
+    case kRolePropertyType::hp:
+      return attributeConfig.hp_basic + gene;
+    case kRolePropertyType::def:
+      return attributeConfig.def_basic + gene;
+    case kRolePropertyType::atk:
+      return attributeConfig.atk_basic + gene;
+  }
+  return 0;
+}
+
+// Of several successors the first one counts. A profession that leads back to itself ends the chain.
+void RoleHeroData::calTransferNumLimit() {
+  auto next = [this](int profession) {
+    auto targets = HeroProfessionConfigManager::inst()->GetTransferData(profession, intelligence);
+    return targets.empty() ? 0 : targets.front()->id;
+  };
+  std::vector<int> chain{id};
+  for (int target = next(id); target && !std::ranges::count(chain, target); target = next(target))
+    chain.push_back(target);
+  transferNumLimit = int(chain.size()) - 1 + config->hero_grade;
+}
+
+// ---- His state
+
+void RoleHeroData::calculateTime() {
+  clearTime();
+  ticksOver_ = 0;
+  if (isIdle() || remainTime <= 0) return;
+  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { Tick(); });
+}
+
+void RoleHeroData::clearTime() {
+  if (timerId > 0) GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+}
+
+void RoleHeroData::Tick() {
+  remainTime = std::max(0, roleEndTime - ServerNow());
+  if (remainTime == 0 && ticksOver_++ % kAskAgainSeconds == 0)
+    Trigger(GameEventType::RoleEvent::REQUEST_HEROREFRESH, uid);
+}
+
+int RoleHeroData::CompareTo(const RoleHeroData& other) const {
+  auto place = [&](const RoleHeroData& hero) {
+    std::vector<int> keys{hero.currentState};
+    if (!isIdle()) keys.push_back(hero.remainTime);
+    if (isIdle() || isResting())
+      for (int key : {-hero.fightingNum, -hero.level, -hero.config->hero_grade, hero.id}) keys.push_back(key);
+    else
+      keys.push_back(hero.creatTime);
+    return keys;
+  };
+  auto order = place(*this) <=> place(other);
+  return order < 0 ? -1 : order > 0;
+}
+
+}  // namespace game

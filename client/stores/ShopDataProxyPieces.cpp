@@ -1,0 +1,162 @@
+// Which pieces there are in the shop, for windows and for the people who walk there.
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/Pick.h"
+#include "client/stores/ShopDataProxy.h"
+
+namespace game {
+namespace {
+
+using Items = IndoorData::Items;
+
+constexpr int kNoPiece = -1;
+
+template <class Fits>
+std::vector<int> UidsWhere(const Items* list, Fits fits) {
+  std::vector<int> uids;
+  if (!list) return uids;
+  for (auto& item : *list)
+    if (fits(*item)) uids.push_back(item->uid);
+  return uids;
+}
+
+std::vector<int> Placed(const Items* list) {
+  return UidsWhere(list, [](const ShopDesignItem& item) { return !item.IsStored(); });
+}
+
+int AnyUid(const std::vector<int>& uids) { return uids.empty() ? kNoPiece : uids[RandomBelow(int(uids.size()))]; }
+int FirstUid(const std::vector<int>& uids) { return uids.empty() ? kNoPiece : uids[0]; }
+
+std::vector<int> SomeOf(std::vector<int> uids, int count, const std::vector<int>& excluded) {
+  std::erase_if(uids, [&](int uid) { return std::ranges::count(excluded, uid) > 0; });
+  std::vector<int> drawn;
+  while (int(drawn.size()) < count && !uids.empty()) {
+    auto pick = uids.begin() + RandomBelow(int(uids.size()));
+    drawn.push_back(*pick);
+    uids.erase(pick);
+  }
+  return drawn;
+}
+
+template <class Fits>
+std::vector<int> ShelvesWith(const Items* shelves, Fits fits) {
+  return UidsWhere(shelves,
+                   [&](const ShopDesignItem& shelf) { return std::ranges::any_of(shelf.equipList, fits); });
+}
+
+}  // namespace
+
+IndoorData::Item ShopDataProxy::GetFuriture(int uid) const {
+  return shopData ? shopData->GetFuriture(uid) : nullptr;
+}
+
+const Items* ShopDataProxy::GetEntitys(kTileGroupType type) const {
+  return shopData && hasIndoorData ? shopData->GetEntitys(type) : nullptr;
+}
+
+IndoorData::Item ShopDataProxy::GetCounter() const {
+  return shopData && hasIndoorData ? shopData->counter : nullptr;
+}
+
+bool ShopDataProxy::CheckStorableType(kTileGroupType type) const {
+  return type >= kTileGroupType::Counter && type <= kTileGroupType::ResourceBin;
+}
+
+int ShopDataProxy::GetFuritureCount(int furnitureId) const {
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
+  if (!row) return 0;
+  bool byKind = CheckStorableType(kTileGroupType(row->type_1));
+  return int(UidsWhere(GetEntitys(kTileGroupType(row->type_1)), [&](const ShopDesignItem& item) {
+               return byKind ? item.config && item.config->type_2 == row->type_2 : item.id == furnitureId;
+             }).size());
+}
+
+int ShopDataProxy::GetResourceBinCount(int resItemId) const {
+  return int(UidsWhere(GetEntitys(kTileGroupType::ResourceBin), [&](const ShopDesignItem& item) {
+               return item.resItemId() == resItemId;
+             }).size());
+}
+
+int ShopDataProxy::GetCurrentUpgradefurniture() const {
+  return std::max(0, FirstUid(UidsWhere(shopData ? &shopData->allIndoorEntity : nullptr, [](auto& item) {
+                    return item.state == kItemState::Upgrading || item.state == kItemState::Upgraded;
+                  })));
+}
+
+IndoorData::Item ShopDataProxy::getNearFurniture(int uid, kTileGroupType type, bool isLeft) const {
+  auto uids = Placed(GetEntitys(type));
+  if (uids.empty()) return nullptr;
+  int count = int(uids.size()), place = int(std::ranges::find(uids, uid) - uids.begin());
+  // From one that is not there any more it goes on at the first or the last.
+  int next = place == count ? (isLeft ? count - 1 : 0) : (place + (isLeft ? count - 1 : 1)) % count;
+  return GetFuriture(uids[next]);
+}
+
+// ---- Where people may go
+
+int ShopDataProxy::GetOneShelfUid() const { return AnyUid(Placed(GetEntitys(kTileGroupType::Shelf))); }
+int ShopDataProxy::GetOneDecorUid() const { return AnyUid(Placed(GetEntitys(kTileGroupType::Furniture))); }
+
+int ShopDataProxy::GetOneFuritureUid() const {
+  int decor = GetOneDecorUid(), shelf = GetOneShelfUid();
+  if (decor == kNoPiece || shelf == kNoPiece) return std::max(decor, shelf);
+  return RandomBelow(2) ? decor : shelf;
+}
+
+int ShopDataProxy::GetOneEmptyShelfUid() const {
+  return AnyUid(
+      UidsWhere(GetEntitys(kTileGroupType::Shelf), [](auto& shelf) { return shelf.equipList.empty(); }));
+}
+
+int ShopDataProxy::GetOneShelfUid(const std::string& equipUid) const {
+  return FirstUid(GetShelfUidsByEquipUid(equipUid));
+}
+
+std::vector<int> ShopDataProxy::GetShelfUidsByEquipUid(const std::string& equipUid) const {
+  return ShelvesWith(GetEntitys(kTileGroupType::Shelf),
+                     [&](auto& equip) { return equip.equipUid == equipUid; });
+}
+
+std::vector<int> ShopDataProxy::GetShelfUidsByEquipId(int equipId) const {
+  return ShelvesWith(GetEntitys(kTileGroupType::Shelf),
+                     [&](auto& equip) { return equip.equipId == equipId; });
+}
+
+int ShopDataProxy::GetOneShelfUid(int equipSubType) const {
+  return FirstUid(UidsWhere(GetEntitys(kTileGroupType::Shelf), [&](const ShopDesignItem& shelf) {
+    const auto* row =
+        shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level)
+                     : nullptr;
+    for (int place = 1; row && place <= 12; ++place) {
+      auto kinds = row->getFieldByLevel(place);
+      if (!kinds.empty() && kinds[0] > 0 && std::ranges::count(kinds, equipSubType)) return true;
+    }
+    return false;
+  }));
+}
+
+std::vector<int> ShopDataProxy::GetRanShelfUids(int count, const std::vector<int>& excluded) const {
+  return SomeOf(Placed(GetEntitys(kTileGroupType::Shelf)), count, excluded);
+}
+
+std::vector<int> ShopDataProxy::GetRanDecorUids(int count, const std::vector<int>& excluded) const {
+  return SomeOf(Placed(GetEntitys(kTileGroupType::Furniture)), count, excluded);
+}
+
+std::vector<int> ShopDataProxy::GetRanFuritureUids(int count, int decorCount,
+                                                   const std::vector<int>& excluded) const {
+  std::vector<int> uids = excluded;
+  auto decors = GetRanDecorUids(decorCount, excluded);
+  auto shelves = GetRanShelfUids(count - int(decors.size()), excluded);
+  uids.insert(uids.end(), decors.begin(), decors.end());
+  uids.insert(uids.end(), shelves.begin(), shelves.end());
+  return uids;
+}
+
+Vec3 ShopDataProxy::GetOneTrunkPosition(int& trunkUid) const {
+  auto trunk = GetFuriture(AnyUid(UidsWhere(GetEntitys(kTileGroupType::Trunk), [](auto&) { return true; })));
+  trunkUid = trunk ? trunk->uid : kNoPiece;
+  if (!trunk) return {};
+  return MapUtils::CellPosToCenterPos(MapUtils::IndoorCellposToMapCellPos({trunk->x, trunk->y, 0}));
+}
+
+}  // namespace game

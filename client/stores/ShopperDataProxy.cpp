@@ -1,0 +1,143 @@
+#include "client/stores/ShopperDataProxy.h"
+
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+
+namespace game {
+
+using ShopperEvents = GameEventType::ShopperEvent;
+
+// ---- ShopperData
+
+void ShopperData::SetData(const OneShopper& shopper) {
+  data = shopper;
+  SetTimer();
+}
+
+void ShopperData::SetTimer() {
+  GameTimer* timer = GameTimer::inst();
+  if (timerId) timer->RemoveTimer(std::exchange(timerId, 0));
+  bool isLimited = Is(EShopperType::Warrior) && data.shopperState == kShopperAtCounter;
+  // Without a time he waits as long as it takes.
+  if (!timer || !isLimited || !isAutoLeave || data.leaveTime < 1) return;
+  timerId = timer->AddTimer(this, 1, data.leaveTime, [this] {
+    if (--data.leaveTime >= 1) return;
+    data.leaveTime = 1;
+    timerId = 0;
+    Trigger(ShopperEvents::SHOPPER_REFUSE, data.shopperUid, true);
+  });
+}
+
+std::vector<int> ShopperData::GetEquips() const {
+  constexpr int kCannotBeSeen = 213010;
+  std::vector<int> ids;
+  for (const HeroEquip& worn : data.equips) {
+    const EquipQualityConfig* row =
+        worn.equipId ? EquipConfigManager::inst()->GetEquipQualityConfig(worn.equipId) : nullptr;
+    if (row && row->dressId != kCannotBeSeen) ids.push_back(worn.equipId);
+  }
+  return ids;
+}
+
+const EquipConfig* ShopperData::Worn(const std::function<bool(const EquipDrawingsConfig&)>& fits) const {
+  const EquipConfig* last = nullptr;
+  for (const HeroEquip& worn : data.equips) {
+    const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(worn.equipId);
+    if (piece && fits(*piece->equipDrawingsConfig)) last = piece;
+  }
+  return last;
+}
+
+int ShopperData::GetInitWeaponEquipType_2() const {
+  auto* weapon = Worn([](const EquipDrawingsConfig& row) { return row.type == int(EquipType::Weapon); });
+  return weapon ? weapon->equipDrawingsConfig->sub_type : -1;
+}
+
+const EquipConfig* ShopperData::GetInitShieldEquipCfg() const {
+  return Worn([](const EquipDrawingsConfig& row) { return row.sub_type == int(EquipSubType::shield); });
+}
+
+// ---- ShopperDataProxy
+
+void ShopperDataProxy::Init() {
+  Clear();
+  addCanTalkPos(0, 1, 22, 22);
+  OnReply(this, &ShopperDataProxy::OnGetShopperDataResp);
+  OnReply(this, &ShopperDataProxy::OnShopperStateChangeResp);
+}
+
+void ShopperDataProxy::Clear() {
+  shopperQueueList.clear();
+  shopperToIndoorCanTalkPosList.clear();
+}
+
+void ShopperDataProxy::addCanTalkPos(int x_start, int x_end, int y_start, int y_end) {
+  for (int x = x_start; x <= x_end; ++x)
+    for (int y = y_start; y <= y_end; ++y) shopperToIndoorCanTalkPosList.push_back({x, y, 0});
+}
+
+std::shared_ptr<ShopperData> ShopperDataProxy::GetShopperData(int uid) const {
+  auto found = std::ranges::find(shopperQueueList, uid, [](auto& shopper) { return shopper->data.shopperUid; });
+  return found == shopperQueueList.end() ? nullptr : *found;
+}
+
+void ShopperDataProxy::RemoveShopper(int uid) {
+  if (!GetShopperData(uid)) return;
+  Trigger(ShopperEvents::SHOPPER_REMOVE, uid);
+  std::erase_if(shopperQueueList, [uid](auto& shopper) { return shopper->data.shopperUid == uid; });
+}
+
+std::vector<int> ShopperDataProxy::GetShopperIdList() const {
+  std::vector<int> uids;
+  for (auto& shopper : shopperQueueList) {
+    const OneShopper& data = shopper->data;
+    if (!IsCommon(data.shopperType) || data.shopperState != kShopperAtCounter) continue;
+    IShopperFigure* figure = findFigure(data.shopperUid);
+    if (figure && figure->GetCurState() == MachineShopperState::queuing) uids.push_back(data.shopperUid);
+  }
+  return uids;
+}
+
+std::string ShopperDataProxy::GetNotLeaveShopperUidList() const {
+  std::string list;
+  for (auto& shopper : shopperQueueList)
+    if (shopper->data.shopperState != kShopperFinished)
+      list += Concat(list.empty() ? "" : "|", shopper->data.shopperUid);
+  return list;
+}
+
+std::shared_ptr<ShopperData> ShopperDataProxy::Take(const OneShopper& shopper) {
+  auto record = Make<ShopperData>();
+  record->isAutoLeave = shopper.leaveTime > 0;
+  record->SetData(shopper);
+  shopperQueueList.push_back(record);
+  return record;
+}
+
+void ShopperDataProxy::OnGetShopperDataResp(const Reply<Response_Shopper_Data>& reply) {
+  if (reply->errorCode) return;
+  shopperQueueList.clear();
+  for (const OneShopper& shopper : reply->shopperList) Take(shopper);
+  Trigger(ShopperEvents::SHOPPERDATA_GETEND);
+}
+
+void ShopperDataProxy::OnShopperStateChangeResp(const Reply<Response_Shopper_Change>& reply) {
+  if (reply->errorCode) return;
+  const OneShopper& shopper = reply->shopper;
+  int uid = shopper.shopperUid;
+  if (auto known = GetShopperData(uid)) {
+    bool wantsOther =
+        known->data.targetEquipId != shopper.targetEquipId && shopper.shopperState != kShopperFinished;
+    known->leaveFlag = reply->flag;
+    known->SetData(shopper);
+    if (wantsOther) Trigger(ShopperEvents::SHOPPER_ReShowPopupCheckOut, uid);
+    Trigger(ShopperEvents::SHOPPER_SHOPPERDATACHANGE, uid);
+  } else if (shopper.shopperState != kShopperFinished) {
+    Take(shopper);
+    Trigger(ShopperEvents::SHOPPER_COMING_NEW, uid);
+  } else {
+    Trigger(ShopperEvents::SHOPPER_COMING_REPECT, uid);
+  }
+}
+
+}  // namespace game

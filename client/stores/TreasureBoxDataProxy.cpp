@@ -1,0 +1,121 @@
+#include "client/stores/TreasureBoxDataProxy.h"
+
+#include "client/config/StoreConfig.h"
+#include "client/core/EventController.h"
+#include "client/platform/PlatformManager.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/MenuFacts.h"
+#include "client/stores/PrizesToCome.h"
+
+namespace game {
+
+using BoxEvents = GameEventType::TreasureBoxEvent;
+
+// ---- TreasureBoxData
+
+void TreasureBoxData::Merge(const ExclusiveItemData& item) {
+  auto known = std::ranges::find(exclusive_, item.itemId, &ExclusiveItemData::itemId);
+  known == exclusive_.end() ? exclusive_.push_back(item) : void(*known = item);
+}
+
+void TreasureBoxData::setData(const TreasureBox& data) {
+  boxId = data.boxGroupId;
+  boxItemId = data.boxItemId;
+  count = data.boxCount;
+  keyId = data.keyId;
+  keyCount = data.keyCount;
+  costGem = data.costGem;
+  for (const ExclusiveData& item : data.exclusiveData) Merge({item.itemId, item.isUnlock});
+}
+
+void TreasureBoxData::setData(const Item& boxItem, const std::vector<ExclusiveItemData>& list) {
+  const TreasureBoxConfigData* row = TreasureBoxConfigManager::inst()->GetConfigByBoxItemId(boxItem.ID);
+  if (!row) return;
+  boxId = row->box_group;
+  boxItemId = boxItem.ID;
+  count = boxItem.count;
+  keyId = row->key_item_id;
+  keyCount = ItemBagProxy::inst()->resItemCount(keyId);
+  costGem = row->cost_num;
+  for (const ExclusiveItemData& item : list) Merge(item);
+}
+
+int TreasureBoxData::GetUnlockItemCount() const {
+  return int(std::ranges::count(exclusive_, 1, &ExclusiveItemData::isUnlock));
+}
+
+// ---- TreasureBoxDataProxy
+
+void TreasureBoxDataProxy::Init() {
+  boxDic.clear();
+  menuFacts.hasNewBoxes = [] { return TreasureBoxDataProxy::inst()->newBoxGroupId != 0; };
+  OnReply(this, &TreasureBoxDataProxy::GetTreausreBoxData);
+  OnReply(this, &TreasureBoxDataProxy::GetOpenTreasureBoxData, Bind(this, [this] { Refuse(); }));
+}
+
+void TreasureBoxDataProxy::Clear() {
+  boxDic.clear();
+  boxIsInit = isOpening = false;
+  newBoxGroupId = 0;
+  isBackToTown = true;
+}
+
+bool TreasureBoxDataProxy::hasBox() const {
+  return std::ranges::any_of(boxDic, [](const Box& box) { return box->count > 0; });
+}
+
+TreasureBoxDataProxy::Box TreasureBoxDataProxy::GetDataByBoxId(int boxItemId) const {
+  auto found = std::ranges::find(boxDic, boxItemId, &TreasureBoxData::boxItemId);
+  return found == boxDic.end() ? nullptr : *found;
+}
+
+int TreasureBoxDataProxy::Neighbour(const Box& curBox, int step) const {
+  std::vector<Box> owned = boxDic;
+  std::erase_if(owned, [](const Box& box) { return box->count <= 0; });
+  if (owned.empty()) return -1;
+  auto place = std::ranges::find(owned, curBox);
+  if (place == owned.end()) return (step > 0 ? owned.front() : owned.back())->boxItemId;
+  size_t count = owned.size(), next = size_t(place - owned.begin()) + (step > 0 ? 1 : count - 1);
+  return owned[next % count]->boxItemId;
+}
+
+void TreasureBoxDataProxy::AddBoxData(const TreasureBox& boxData) {
+  if (Box known = GetDataByBoxId(boxData.boxItemId)) return known->setData(boxData);
+  auto box = boxDic.emplace_back(std::make_shared<TreasureBoxData>());
+  box->setData(boxData);
+  if (box->count > 0 && box->keyCount > 0 && !newBoxGroupId) newBoxGroupId = box->boxItemId;
+}
+
+// One that has come and can be opened at once is the next to be shown.
+void TreasureBoxDataProxy::AddBoxData(const Item& item) {
+  if (!boxIsInit) return;
+  bool isKey = item.row->type == int(ItemType::Key);
+  auto found = std::ranges::find(boxDic, item.ID, isKey ? &TreasureBoxData::keyId : &TreasureBoxData::boxItemId);
+  if (found == boxDic.end()) return Trigger(BoxEvents::REQUEST_TREASUREBOXDATA);
+  TreasureBoxData& box = **found;
+  int64_t &changed = isKey ? box.keyCount : box.count, other = isKey ? box.count : box.keyCount;
+  if (item.count > changed && other > 0) newBoxGroupId = box.boxItemId;
+  changed = item.count;
+}
+
+void TreasureBoxDataProxy::GetTreausreBoxData(const Reply<Response_TreasureBox_Data>& reply) {
+  if (reply->errorCode) return;
+  for (const TreasureBox& box : reply->treasureBox) AddBoxData(box);
+  boxIsInit = true;
+}
+
+void TreasureBoxDataProxy::GetOpenTreasureBoxData(const Reply<Response_TreasureBox_Open>& reply) {
+  if (reply->errorCode) return Refuse();
+  AddBoxData(reply->treasureBox);
+  for (const OneRewardItem& prize : reply->rewardItemList) PrizesToCome::Add(prize.itemId, prize.count);
+  isOpening = false;
+  LogGameEvent("Open_chest", "");
+  Trigger(BoxEvents::BOXCOMPLETE_SHOWUI, reply->rewardItemList, reply->treasureBox.boxItemId);
+}
+
+void TreasureBoxDataProxy::Refuse() {
+  isOpening = false;
+  onRefused.Fire();
+}
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "client/stores/WorkerStore.h"
+
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/platform/PlatformManager.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+
+namespace game {
+namespace {
+
+using Workers = GameEventType::WorkerCompEvent;
+
+constexpr int kQuietReason = 19;
+
+void Announce(ReceiveInfoUIType type, int workerId) {
+  auto news = std::make_shared<Award_AboutWorker>();
+  news->type = type;
+  news->workerId = workerId;
+  AnnouncePopUp(news);
+}
+
+void AnnounceHired(int workerId) {
+  LogGameEvent(Concat("Unlock_", workerId));
+  if (GuideDataProxy::inst()->CurInfo().isAllOver) Announce(ReceiveInfoUIType::UnlockWorker, workerId);
+}
+
+}  // namespace
+
+WorkerStore::Worker WorkerStore::GetWorker(int id) const {
+  auto found = _workerDic.find(id);
+  return found == _workerDic.end() ? nullptr : found->second;
+}
+
+std::vector<WorkerStore::Worker> WorkerStore::WorkerList() const {
+  std::vector<Worker> workers;
+  for (auto& [id, worker] : _workerDic) workers.push_back(worker);
+  return workers;
+}
+
+WorkerStore::Worker WorkerStore::GetNearWorkerData(const Worker& cur, bool isLeft) const {
+  if (!cur) return nullptr;
+  std::vector<Worker> all = WorkerList();
+  std::erase_if(all, [&](const Worker& worker) { return worker->state != cur->state; });
+  auto found = std::ranges::find(all, cur);
+  if (found == all.end()) return nullptr;
+  size_t place = size_t(found - all.begin()) + (isLeft ? all.size() - 1 : 1);
+  return all[place % all.size()];
+}
+
+bool WorkerStore::workerRedPointShow() const {
+  return std::ranges::any_of(_workerDic, [](auto& entry) {
+    return entry.second->isNew && entry.second->state == EWorkerState::CanUnlock;
+  });
+}
+
+void WorkerStore::SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataInit, int reson) {
+  bool isTold = !isRoleDataInit && reson != kQuietReason;
+  Worker worker = GetWorker(workerInfo.workerId);
+  if (!worker) {
+    worker = _workerDic[workerInfo.workerId] = std::make_shared<WorkerData>(workerInfo);
+    if (isTold && worker->state == EWorkerState::Unlock) AnnounceHired(worker->id);
+  } else {
+    EWorkerState before = worker->state;
+    worker->SetInfo(workerInfo);
+    if (!isRoleDataInit && before == EWorkerState::Locked && worker->state == EWorkerState::CanUnlock) {
+      worker->isNew = true;
+      Trigger(GameEventType::REFRESHMAINUIREDPOINT);
+    }
+    if (isTold && before == EWorkerState::CanUnlock && worker->state == EWorkerState::Unlock)
+      AnnounceHired(worker->id);
+  }
+  Trigger(Workers::Worker_DataChg);
+}
+
+void WorkerStore::GetWorkerMakeExpData(const Reply<Response_Worker_MakeExp>& reply) {
+  if (reply->errorCode) return;
+  std::vector<WorkerExpData> changes, full;
+  for (const WorkerMakeExp& made : reply->workerMakeExpList) {
+    Worker worker = GetWorker(made.makeWorkerId);
+    if (!worker) continue;
+    int gain = made.makeExpCount - worker->exp;
+    worker->SetExp(made.makeExpCount);
+    if (worker->level != made.makeLevelWorker) {
+      worker->SetLevel(made.makeLevelWorker);
+      Announce(ReceiveInfoUIType::WorkerUp, worker->id);
+    } else if (gain) {
+      changes.push_back({worker->id, gain});
+    } else if (worker->exp >= worker->maxExp) {
+      changes.push_back({worker->id, 0});
+      full.push_back({worker->id, 0});
+    }
+  }
+  if (changes.empty()) return;
+  Trigger(Workers::Worker_ExpChange, changes);
+  if (!full.empty()) Tell("TextTip_FullWorkerExpDataList", full);
+}
+
+void WorkerStore::GetWorkerChangeData(const Reply<Response_Hero_WorkerChange>& reply) {
+  if (!reply->errorCode) SetWorkerInfo(reply->worker, false, reply->reason);
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "client/net/NetworkEvent.h"
+#include "client/stores/WorkerData.h"
+
+namespace game {
+
+// The workers: a part of RoleDataProxy, which keeps all people of the player.
+class WorkerStore {
+ public:
+  using Worker = std::shared_ptr<WorkerData>;
+
+  virtual ~WorkerStore() = default;
+
+  // Null for one that the server has never spoken of.
+  virtual Worker GetWorker(int id) const;
+  virtual std::vector<Worker> WorkerList() const;
+  // The next one in the same state, round and round.
+  virtual Worker GetNearWorkerData(const Worker& cur, bool isLeft) const;
+  // Somebody can be hired and has not been looked at.
+  virtual bool workerRedPointShow() const;
+
+  // `reson` 19 makes no ado of a new worker.
+  virtual void SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataInit, int reson);
+  virtual void GetWorkerMakeExpData(const Reply<Response_Worker_MakeExp>& reply);
+  virtual void GetWorkerChangeData(const Reply<Response_Hero_WorkerChange>& reply);
+
+ protected:
+  std::map<int, Worker> _workerDic;
+};
+
+}  // namespace game
