@@ -1,6 +1,6 @@
 // What he makes, and when.
 #include "career/Do.h"
-#include "client/crafting/MakingRules.h"
+#include "client/config/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Drawings.h"
 #include "server/Workers.h"

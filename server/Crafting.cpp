@@ -1,7 +1,7 @@
 // The way of a piece: it is begun, waited for, and taken out of its slot.
 #include "server/Crafting.h"
 
-#include "client/crafting/MakingRules.h"
+#include "client/config/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Drawings.h"

@@ -1,6 +1,6 @@
 // Who comes into a shop, how he looks and what he is after.
+#include "client/config/MakingRules.h"
 #include "client/config/SellPrice.h"
-#include "client/crafting/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Customers.h"

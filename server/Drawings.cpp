@@ -1,7 +1,7 @@
 // What the player can make: drawings are learned, activated, starred and marked as favourites.
 #include "server/Drawings.h"
 
-#include "client/crafting/MakingRules.h"
+#include "client/config/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Now.h"
 #include "server/Shop.h"

@@ -1,7 +1,7 @@
 // Those who work for the player.
 #include "server/Workers.h"
 
-#include "client/crafting/MakingRules.h"
+#include "client/config/MakingRules.h"
 #include "server/Town.h"
 #include "server/Turn.h"
 

@@ -1,12 +1,12 @@
 #include "client/characters/CreatRole.h"
 
-#include "client/characters/SpineUtils.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/RoleConfig.h"
 #include "client/config/WrittenWords.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/figures/SpineUtils.h"
 #include "client/localisation/WordFilter.h"
 #include "client/net/FileUtils.h"
 #include "client/platform/PlatformManager.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/FigureStand.h"
 #include "client/core/BaseSystem.h"
+#include "client/figures/FigureStand.h"
 #include "client/messages/LoginMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/GUIIcon.h"

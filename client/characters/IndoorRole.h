@@ -1,8 +1,8 @@
 #pragma once
 #include "client/characters/CharacterAttacher.h"
-#include "client/characters/CharacterManager.h"
 #include "client/characters/RoleMoveByAStar.h"
 #include "client/config/RoleConfig.h"
+#include "client/figures/CharacterManager.h"
 
 namespace game {
 

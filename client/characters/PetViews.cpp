@@ -1,9 +1,9 @@
 #include "client/characters/PetViews.h"
 
-#include "client/characters/FigureStand.h"
 #include "client/characters/PetSystem.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/figures/FigureStand.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"

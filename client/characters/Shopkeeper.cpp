@@ -2,9 +2,9 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/characters/IndoorRoleSystem.h"
-#include "client/characters/SpineUtils.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/figures/SpineUtils.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"

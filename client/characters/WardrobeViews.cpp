@@ -1,10 +1,10 @@
 #include "client/characters/WardrobeViews.h"
 
-#include "client/characters/FigureStand.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/figures/FigureStand.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"

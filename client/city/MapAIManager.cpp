@@ -1,10 +1,10 @@
 #include "client/city/MapAIManager.h"
 
-#include "client/characters/CharacterManager.h"
 #include "client/city/CityMap.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/RoleConfig.h"
+#include "client/figures/CharacterManager.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/LayoutFile.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/SpineCharacterController.h"
+#include "client/figures/SpineCharacterController.h"
 #include "engine/animation/Tween.h"
 
 namespace game {

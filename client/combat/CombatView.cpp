@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "client/characters/TakePhoto.h"
 #include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/figures/TakePhoto.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/animation/Tween.h"

@@ -1,10 +1,10 @@
 #pragma once
-#include "client/characters/DressUpSystem.h"
 #include "client/combat/FollowBloodstrip.h"
 #include "client/config/EquipConfig.h"
 #include "client/config/MediaConfig.h"
 #include "client/config/SkillConfig.h"
 #include "client/core/EffectManager.h"
+#include "client/figures/DressUpSystem.h"
 #include "client/messages/CombatReport.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/crafting/MakingRules.h"
+#include "client/config/MakingRules.h"
 #include "client/ui/GUIIcon.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"

@@ -1,9 +1,9 @@
 // What the server says of drawings and makings.
 #include "client/config/GuideConfig.h"
+#include "client/config/MakingRules.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
 #include "client/crafting/EquipSystem.h"
-#include "client/crafting/MakingRules.h"
 #include "client/messages/Refused.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/GuideDataProxy.h"

@@ -1,12 +1,12 @@
 #include "client/crafting/MakingViews.h"
 
 #include "client/config/GemPrices.h"
+#include "client/config/MakingRules.h"
 #include "client/config/ShopConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/crafting/MakingRules.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"

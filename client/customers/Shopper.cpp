@@ -2,7 +2,6 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/characters/IndoorRoleSystem.h"
-#include "client/characters/SpineUtils.h"
 #include "client/config/GameFacts.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/Pick.h"
@@ -12,6 +11,7 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/figures/SpineUtils.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"

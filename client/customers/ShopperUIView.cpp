@@ -2,10 +2,10 @@
 #include "client/customers/ShopperUIView.h"
 
 #include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/GlobalBuffType.h"
 #include "client/config/SellPrice.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
-#include "client/store/GlobalBuffType.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"

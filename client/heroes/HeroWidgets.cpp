@@ -1,10 +1,10 @@
 #include "client/heroes/HeroWidgets.h"
 
-#include "client/characters/SpineUtils.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/figures/SpineUtils.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/FigureStand.h"
+#include "client/figures/FigureStand.h"
 #include "client/stores/HeroOffers.h"
 #include "client/stores/RoleHeroData.h"
 #include "client/ui/GUIIcon.h"

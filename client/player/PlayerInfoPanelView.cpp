@@ -1,11 +1,11 @@
 #include "client/player/PlayerInfoPanelView.h"
 
-#include "client/characters/FigureStand.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
+#include "client/figures/FigureStand.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"

@@ -1,11 +1,11 @@
 #include "client/player/PlayerUpView.h"
 
-#include "client/characters/FigureStand.h"
 #include "client/config/FurnitureConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/figures/FigureStand.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"

@@ -1,10 +1,10 @@
 // A close look at one pet house: its pet, and the shopkeeper beside it.
 #include "client/characters/PetViews.h"
-#include "client/characters/SpineUtils.h"
 #include "client/config/RoleConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/figures/SpineUtils.h"
 #include "client/furniture/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"

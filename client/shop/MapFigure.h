@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/DressUpSystem.h"
 #include "client/core/MapUtils.h"
+#include "client/figures/DressUpSystem.h"
 #include "engine/animation/Tween.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "client/shop/VisitShopEntity.h"
 
-#include "client/characters/CharacterManager.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/LookConfig.h"
+#include "client/figures/CharacterManager.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/MapFigure.h"
 

@@ -1,11 +1,11 @@
 #include "client/shop/VisitShopSystem.h"
 
-#include "client/characters/CharacterManager.h"
-#include "client/characters/SpineUtils.h"
 #include "client/config/RoleConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/figures/CharacterManager.h"
+#include "client/figures/SpineUtils.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/MapFigure.h"
 #include "client/shop/VisitShopEntity.h"

@@ -1,10 +1,10 @@
 #include "client/stores/EquipDataProxy.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/MakingRules.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/crafting/MakingRules.h"
 #include "client/ui/Sounds.h"
 #include "engine/base/Settings.h"
 

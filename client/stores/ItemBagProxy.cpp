@@ -3,11 +3,11 @@
 #include <limits>
 
 #include "client/config/GameFacts.h"
+#include "client/config/GlobalBuffType.h"
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
-#include "client/store/GlobalBuffType.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/TreasureBoxDataProxy.h"

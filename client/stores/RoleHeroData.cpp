@@ -1,9 +1,9 @@
 #include "client/stores/RoleHeroData.h"
 
-#include "client/characters/CharacterManager.h"
-#include "client/characters/SpineUtils.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/figures/CharacterManager.h"
+#include "client/figures/SpineUtils.h"
 #include "client/stores/ItemBagProxy.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "client/stores/ShopkeeperDataProxy.h"
 
-#include "client/characters/CharacterManager.h"
-#include "client/characters/SpineUtils.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/figures/CharacterManager.h"
+#include "client/figures/SpineUtils.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Tips.h"
 #include "engine/text/TextTags.h"

@@ -1,8 +1,8 @@
 #include "client/ui/GameMsgTipSystem.h"
 
-#include "client/characters/FigureStand.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/figures/FigureStand.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIIcon.h"

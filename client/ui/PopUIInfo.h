@@ -1,8 +1,8 @@
 #pragma once
+#include "client/config/GlobalBuffType.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/messages/UnionTaskMessages.h"
-#include "client/store/GlobalBuffType.h"
 #include "client/ui/CommonReward.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "client/ui/SpineTestUI.h"
 
-#include "client/characters/CharacterManager.h"
+#include "client/figures/CharacterManager.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/SpineCharacterController.h"
+#include "client/figures/SpineCharacterController.h"
 #include "client/ui/Toggles.h"
 #include "client/ui/uiWindow.h"
 #include "engine/ui/Dropdown.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/FigureStand.h"
 #include "client/core/fly.h"
+#include "client/figures/FigureStand.h"
 #include "client/stores/WorkerData.h"
 #include "client/ui/TopPlayerAniItem.h"
 #include "client/ui/uiWindow.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/FigureStand.h"
 #include "client/config/EquipConfig.h"
+#include "client/figures/FigureStand.h"
 #include "client/stores/WorkerData.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/Scrolls.h"

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "client/characters/SpineUtils.h"
 #include "client/config/CsvCatalog.h"
 #include "client/core/StaticConstants.h"
+#include "client/figures/SpineUtils.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "client/characters/CharacterManager.h"
-#include "client/characters/FigureStand.h"
-#include "client/characters/SpineUtils.h"
 #include "client/config/RoleConfig.h"
+#include "client/figures/CharacterManager.h"
+#include "client/figures/FigureStand.h"
+#include "client/figures/SpineUtils.h"
 #include "engine/assets/Sprites.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"

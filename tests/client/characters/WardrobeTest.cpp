@@ -1,5 +1,5 @@
-#include "client/characters/CharacterManager.h"
 #include "client/core/EventController.h"
+#include "client/figures/CharacterManager.h"
 #include "client/stores/ShopkeeperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "tests/client/shop/ShopFixture.h"

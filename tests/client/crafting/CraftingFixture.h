@@ -1,9 +1,9 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "client/config/MakingRules.h"
 #include "client/config/WorkerConfig.h"
 #include "client/crafting/EquipSystem.h"
-#include "client/crafting/MakingRules.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"

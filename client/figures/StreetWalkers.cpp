@@ -1,7 +1,7 @@
-#include "client/characters/StreetWalkers.h"
+#include "client/figures/StreetWalkers.h"
 
-#include "client/characters/FigureStand.h"
 #include "client/config/Pick.h"
+#include "client/figures/FigureStand.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/Widget.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/characters/SpineCharacterController.h"
 #include "client/core/Singleton.h"
+#include "client/figures/SpineCharacterController.h"
 #include "engine/animation/Tween.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "client/characters/SpineUtils.h"
+#include "client/figures/SpineUtils.h"
 
 #include "client/core/StaticConstants.h"
 

@@ -1,4 +1,4 @@
-#include "client/characters/DressUpSystem.h"
+#include "client/figures/DressUpSystem.h"
 
 namespace game {
 

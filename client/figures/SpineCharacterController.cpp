@@ -1,6 +1,6 @@
-#include "client/characters/SpineCharacterController.h"
+#include "client/figures/SpineCharacterController.h"
 
-#include "client/characters/SpineUtils.h"
+#include "client/figures/SpineUtils.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/CharacterManager.h"
+#include "client/figures/CharacterManager.h"
 
 namespace game {
 

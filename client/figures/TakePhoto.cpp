@@ -1,4 +1,4 @@
-#include "client/characters/TakePhoto.h"
+#include "client/figures/TakePhoto.h"
 
 #include "engine/app/App.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/DressUpBase.h"
+#include "client/figures/DressUpBase.h"
 
 namespace game {
 

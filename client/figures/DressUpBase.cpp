@@ -1,10 +1,10 @@
-#include "client/characters/DressUpBase.h"
+#include "client/figures/DressUpBase.h"
 
 #include <ranges>
 
-#include "client/characters/CharacterManager.h"
-#include "client/characters/SpineUtils.h"
 #include "client/config/Pick.h"
+#include "client/figures/CharacterManager.h"
+#include "client/figures/SpineUtils.h"
 #include "engine/scene/World.h"
 #include "engine/text/TextTags.h"
 

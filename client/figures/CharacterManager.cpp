@@ -1,4 +1,4 @@
-#include "client/characters/CharacterManager.h"
+#include "client/figures/CharacterManager.h"
 
 #include "client/config/Pick.h"
 #include "engine/animation/DataFile.h"

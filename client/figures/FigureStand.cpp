@@ -1,7 +1,7 @@
-#include "client/characters/FigureStand.h"
+#include "client/figures/FigureStand.h"
 
-#include "client/characters/SpineUtils.h"
 #include "client/config/RoleConfig.h"
+#include "client/figures/SpineUtils.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/DressUpSystem.h"
+#include "client/figures/DressUpSystem.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "client/crafting/MakingRules.h"
+#include "client/config/MakingRules.h"
 
 #include <cmath>
 
