@@ -9,6 +9,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -17,6 +18,11 @@ void IndoorRoleSystem::OnMade() {
   // Whoever walks there goes on when the player comes back.
   if (!PasserByPoolMgr::inst()) Node::Create("passersby", World::KeptRoot())->Add<PasserByPoolMgr>();
   ShopperDataProxy::inst()->findFigure = Bind(this, [this](int uid) -> IShopperFigure* { return GetShopperByUid(uid); });
+  UserDataProxy::inst()->onLevelUp.Add(this, [this](uint32_t) {
+    if (IsInShop()) StreetDropInit();
+  });
+  IndoorMapEditSys::onPeopleShown.Add(this, [this](bool shown) { SetRolesVisible(shown); });
+  IndoorMapEditSys::onShopChanged.Add(this, [this] { AllMovedShopperRefreshPos(); });
   ApplyHotfix(InfoOf<IndoorRoleSystem>());
 }
 

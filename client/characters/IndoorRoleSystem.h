@@ -2,7 +2,7 @@
 #include "client/characters/IndoorCanLockWorker.h"
 #include "client/characters/Passerby.h"
 #include "client/characters/Pet.h"
-#include "client/customers/Shopper.h"
+#include "client/characters/Shopper.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/characters/IndoorRole.h"
+#include "client/characters/StreetDrop.h"
 #include "client/core/StateMachine.h"
-#include "client/shop/StreetDrop.h"
 
 namespace game {
 

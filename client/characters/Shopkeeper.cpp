@@ -5,7 +5,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/figures/SpineUtils.h"
-#include "client/furniture/Furniture.h"
+#include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"

@@ -5,8 +5,8 @@
 #include "client/city/ScienceLabUI.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/Tips.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

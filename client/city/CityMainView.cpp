@@ -1,7 +1,6 @@
 #include "client/city/CityMainView.h"
 
 #include "client/config/WorldParConfig.h"
-#include "client/menu/Panels.h"
 #include "client/stores/CityBuildingData.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/MenuFacts.h"
@@ -9,6 +8,7 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
+#include "client/ui/Panels.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "client/stores/ExploreDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/TopPlayerInfoView.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
 #include "engine/base/Settings.h"
 #include "engine/ui/LayoutFile.h"
 
@@ -240,7 +240,10 @@ void CombatSystem::HandOver() {
   isPlaying = false;
   if (combatType == CombatView::kRuins && !isTest) return Tell("OpenUI_RuinsFinishUI");
   if (isTest) return HotfixBridge::inst()->ChangeState({cameFrom, true});
-  ExploreDataProxy::inst()->AnnounceEnd();
+  // First what broke.
+  if (ExploreDataProxy::inst()->HasDamagedEquip())
+    AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreEquipDamaged));
+  AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreAward));
 }
 
 void CombatSystem::EndComBat() {
@@ -252,7 +255,7 @@ void CombatSystem::EndComBat() {
   if (combatActionCrl) combatActionCrl->ExitCombat();
   for (auto& fighter : allFighterList) fighter->DeletSelf();
   allFighterList.clear();
-  if (auto* bar = GUIManager::GetWindow<TopPlayerInfoView>(); bar && bar->isShowing) bar->UpdateShow();
+  Trigger(GameEventType::UI_TopRes_Update);
   if (!loadedScene.empty()) ManagerBinder::inst()->mSceneMgr.UnLoadScene(loadedScene);
   loadedScene.clear();
   NetworkManager::inst()->PauseKeepAlive(false);

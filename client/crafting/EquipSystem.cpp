@@ -2,10 +2,10 @@
 
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Tips.h"
 #include "client/net/NetworkManager.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {
@@ -45,6 +45,7 @@ void EquipSystem::AddListeners() {
                       &EquipSystem::showResourceBuyProductionUI);
   events->AddListener(Equip::EQUIP_STARUP, this, &EquipSystem::request_equipStarUP);
   events->AddListener(Production::SyncUpdateProductionData, this, &EquipSystem::SyncEquipMakerData);
+  EquipDataProxy::inst()->onReady.Add(this, [] { PlaySound(kReadySound); });
   events->AddListener(GameEventType::NETWORK_RELINK, this,
                       [this] { isOutOfStep_ ? Resync() : AskForAll(); });
 

@@ -4,6 +4,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/EquipSystem.h"
 #include "client/stores/CityDataProxy.h"
@@ -13,7 +14,6 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -5,6 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/DrawingListView.h"
 #include "client/stores/EquipDataProxy.h"
@@ -15,7 +16,6 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

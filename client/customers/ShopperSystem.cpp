@@ -4,15 +4,15 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Tips.h"
 #include "client/game/CSGameStart.h"
-#include "client/menu/EquipFlight.h"
 #include "client/messages/Refused.h"
+#include "client/shop/EquipFlight.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/customers/ShopperUIView.h"
-#include "client/furniture/ShelfDisplay.h"
+#include "client/shop/ShelfDisplay.h"
 #include "client/stores/ShopperDataProxy.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 // What the player does in the deal window.
 #include "client/core/D2DragCamera.h"
+#include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

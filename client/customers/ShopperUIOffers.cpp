@@ -4,12 +4,12 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

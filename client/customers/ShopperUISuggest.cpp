@@ -1,9 +1,9 @@
 // Another piece from the shelves for a hero who wants to buy one.
 #include "client/config/HeroConfig.h"
+#include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

@@ -1,10 +1,11 @@
 #include "client/explore/ExploreSystem.h"
 
 #include "client/core/EventController.h"
+#include "client/core/Tips.h"
 #include "client/net/Ask.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/Tips.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ void ExploreSystem::AddListeners() {
   ListenForRequests();
   ListenForWindows();
   ExploreDataProxy& store = *ExploreDataProxy::inst();
+  ReceiveAwardUIMediator::OpenExploreEndUI = [] { ExploreDataProxy::inst()->OpenExploreEndUI(); };
   store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
   store.onRefused.Add(this, [this](Refused why) { TellRefusal(why); });
 }

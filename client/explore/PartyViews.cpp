@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/explore/ChoiceViews.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/HeroLimits.h"
@@ -13,7 +14,6 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -7,6 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/HeroLimits.h"
@@ -15,7 +16,6 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

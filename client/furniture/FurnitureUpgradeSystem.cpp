@@ -3,9 +3,10 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/furniture/Furniture.h"
+#include "client/core/Tips.h"
 #include "client/furniture/FurnitureUpgradeViews.h"
 #include "client/platform/PlatformManager.h"
+#include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
@@ -13,7 +14,6 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/furniture/ShelfDisplay.h"
 #include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "client/shop/ShelfDisplay.h"
 #include "client/stores/IndoorData.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "client/config/MarketConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/furniture/Furniture.h"
+#include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"

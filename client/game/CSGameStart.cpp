@@ -22,6 +22,7 @@
 #include "client/stores/AccountDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/NetworkErrorPanel.h"
+#include "client/ui/NetworkErrorPanel.h"
 #include "engine/app/App.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
@@ -58,6 +59,11 @@ void CSGameStart::Awake() {
   CsvCfgCatalogMgr::inst()->onUpdated.Add(this, [] { LogGameEvent("Update_CfgEnd"); });
   EventController::inst()->AddListener(GameEventType::GAME_RESTART, this, &CSGameStart::PlayRestart);
   App::FocusChanged().Add(this, [this](bool focused) { OnFocus(focused); });
+  PlatformManager::onServer.Add(this, [this](const std::string& host) { setGameServerUrl(host, host); });
+  PlatformManager::onReady.Add(this, [this](bool canStart) {
+    if (canStart) return StartGame();
+    NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kNotStarted);
+  });
 }
 
 void CSGameStart::Start() {

@@ -97,6 +97,7 @@ void ManagerBinder::Init() {
     NetworkEvent::inst()->SetCallback(reply, {}, Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {
                                         nextReport = Clock::RealNow() + kReportSeconds;
                                       }));
+  FGUI::onRepair.Add(this, [this] { ClearLocalUpdateCache(); });
   logListener = AddLogListener([](const LogEntry& entry) {
     if (entry.kind >= LogKind::kError) World::Post([entry] { inst()->Report(entry); });
   });

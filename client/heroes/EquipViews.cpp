@@ -5,10 +5,10 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Limits.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

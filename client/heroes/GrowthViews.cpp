@@ -3,11 +3,11 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/heroes/NewProfession.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -1,11 +1,11 @@
 // What the window of one hero is made of, and the two forms that it opens.
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
 #include "client/heroes/EquipViews.h"
 #include "client/heroes/HeroInfoViews.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

@@ -3,13 +3,13 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -9,13 +9,13 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 #include "engine/scene/Routine.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

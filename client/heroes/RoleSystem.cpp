@@ -1,10 +1,10 @@
 #include "client/heroes/RoleSystem.h"
 
 #include "client/core/EventController.h"
+#include "client/core/Tips.h"
 #include "client/net/Ask.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -3,10 +3,10 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Limits.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

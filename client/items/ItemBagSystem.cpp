@@ -2,13 +2,13 @@
 
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
+#include "client/core/Tips.h"
 #include "client/items/BagUIView.h"
 #include "client/items/ItemInfoUIView.h"
 #include "client/messages/ResourceMessages.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "client/menu/GameShopUIMediator.h"
 
 #include "client/menu/MenuUIView.h"
+#include "client/menu/TopSubUIView.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
-#include "client/ui/TopSubUIView.h"
 
 namespace game {
 

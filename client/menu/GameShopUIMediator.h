@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/menu/MenuUIView.h"
-#include "client/ui/TopPlayerInfoView.h"
+#include "client/menu/TopPlayerInfoView.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "client/config/UIUnLockConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Tips.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/menu/MakeSlot.h"
-#include "client/menu/Panels.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/AccountDataProxy.h"
@@ -17,9 +17,9 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
+#include "client/ui/Panels.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/furniture/ShelfDisplay.h"
+#include "client/shop/ShelfDisplay.h"
 #include "client/ui/LuaListItem.h"
 #include "client/ui/SlotStrip.h"
 #include "client/ui/uiWindow.h"

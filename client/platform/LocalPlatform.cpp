@@ -7,10 +7,10 @@
 #include <thread>
 
 #include "client/core/GameTimer.h"
+#include "client/core/Tips.h"
 #include "client/net/Protocol.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
-#include "client/ui/Tips.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"

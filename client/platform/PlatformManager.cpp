@@ -7,15 +7,9 @@
 #include "client/core/EventController.h"
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
-#include "client/game/CSGameStart.h"
 #include "client/messages/PayMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/platform/LocalPlatform.h"
-#include "client/player/GameLoginView.h"
-#include "client/ui/FGUI.h"
-#include "client/ui/GUIManager.h"
-#include "client/ui/NetworkErrorPanel.h"
-#include "client/ui/Tips.h"
 #include "engine/app/App.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
@@ -24,8 +18,6 @@
 
 namespace game {
 namespace {
-
-constexpr int kConfirmationSeconds = 8602;  // global parameter
 
 bool IsLandscape() { return ScreenSize().x > ScreenSize().y; }
 
@@ -58,12 +50,12 @@ std::string PlatformManager::GetDeviceUniqueIdentifier() {
 // ---- The platform's account
 
 void PlatformManager::LoginSdk() {
-  FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(true);
+  onLogin.Fire(false);
   Call("GameLogin");
 }
 
 void PlatformManager::ReLoginSdk() {
-  FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(true);
+  onLogin.Fire(false);
   Call("GameReLogin");
 }
 
@@ -85,7 +77,7 @@ void PlatformManager::PayProduct(const std::string& product, const std::string& 
   if (!isKnown_) return;
   order_ = gameOrder;
   paid_ = callback;
-  FGUI::inst()->ShowGolbalAwaitMask();
+  onTill.Fire(Till::kPaying);
   Call("GamePay", {product, userid, gameOrder, isInApp});
 }
 
@@ -123,13 +115,11 @@ void PlatformManager::Receive(const std::string& method, const std::string& text
 
 void PlatformManager::OnPlatformSDKInited(const std::string& state) {
   GameHandleEventLog("InitSDK_Success", "");
-  if (!ToNumber<int>(state).value_or(0))
-    return NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kNotStarted);
-  if (CSGameStart* start = CSGameStart::Inst()) start->StartGame();
+  onReady.Fire(ToNumber<int>(state).value_or(0));
 }
 
 void PlatformManager::updateGameServerURl(const std::string& host) {
-  if (CSGameStart* start = CSGameStart::Inst()) start->setGameServerUrl(host, host);
+  onServer.Fire(host);
 }
 
 // User, token and channel; what is missing stays as it was.
@@ -141,8 +131,7 @@ void PlatformManager::OnLoginSuccess(const std::string& data) {
   if (parts.size() > 1) userToken_ = parts[1];
   if (parts.size() > 2) channel_ = parts[2];
   GameHandleEventLog("Open", "");
-  FGUI::inst()->sdkLoginBtn->GetNode()->SetActive(false);
-  GUIManager::OpenView<GameLoginView>();
+  onLogin.Fire(true);
 }
 
 void PlatformManager::OnSDKLoginout(const std::string&) {
@@ -166,14 +155,12 @@ void PlatformManager::OnPayFinish(const std::string& data) {
     Request_Pay_OrderCancel request;
     request.gameOrderId = order_;
     Send(request);
-    FGUI::inst()->HideGolbalAwaitMask();
+    onTill.Fire(Till::kClosed);
   } else if (data.empty() || data == "error") {
-    FGUI::inst()->HideGolbalAwaitMask();
+    onTill.Fire(Till::kClosed);
     LogInfo("充值失败！！！！！！");
   } else {
-    // Until the game server has confirmed the order.
-    FGUI::inst()->TimerHideGolbalAwaitMask(WorldPar(kConfirmationSeconds, 15),
-                                           [] { ShowRefusal("充值订单好像丢了，请联系客服！"); });
+    onTill.Fire(Till::kToConfirm);
     PayCallback callback = std::exchange(paid_, {});
     std::string order = std::exchange(order_, {});
     if (callback) callback(true, order, data, "sss", "000");
@@ -202,7 +189,7 @@ void PlatformManager::OnClickBackBtn(const std::string&) {
           std::function<void()>([this] { ExitApp(); }));
 }
 
-void PlatformManager::ShowPrivacyPanel(const std::string&) { FGUI::inst()->privacyPanel->showPrivacyPanel(); }
+void PlatformManager::ShowPrivacyPanel(const std::string&) { onAskPrivacy.Fire(); }
 void PlatformManager::SetUserAgent(const std::string& agent) { GameManager::userAgent = agent; }
 
 }  // namespace game

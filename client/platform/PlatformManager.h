@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/Singleton.h"
 #include "client/platform/Platform.h"
+#include "engine/base/Signal.h"
 
 namespace game {
 
@@ -20,6 +21,14 @@ class PlatformManager : public SingletonMono<PlatformManager> {
   static inline int platform = 0;
   // Whom it asks; the plain computer's unless set before it wakes.
   NOT_REFLECTED static inline std::shared_ptr<PlatformLayer> layer;
+
+  // ---- What it has to tell; the start of the game and the windows listen
+  NOT_REFLECTED static inline Signal<bool> onReady;          // whether the game can start on this device
+  NOT_REFLECTED static inline Signal<std::string> onServer;  // the player has a host of his own
+  NOT_REFLECTED static inline Signal<bool> onLogin;          // it begins (false), or is done
+  NOT_REFLECTED static inline Signal<> onAskPrivacy;
+  enum class Till { kPaying, kClosed, kToConfirm };
+  NOT_REFLECTED static inline Signal<Till> onTill;
 
   virtual void InitPlatformSDK();
   virtual void GameHandleEventLog(const std::string& handlename, const std::string& value);

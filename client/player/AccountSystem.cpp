@@ -12,13 +12,12 @@
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/GameLoginView.h"
-#include "client/store/GamePay.h"
+#include "client/purchases/GamePay.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/NoticeUIView.h"
-#include "client/ui/SettingPanelView.h"
 
 namespace game {
 namespace {
@@ -41,6 +40,9 @@ void AccountSystem::AddListeners() {
   events->AddListener(GameEventType::SHOWUI_LOGIN, this, &AccountSystem::ShowUI);
   events->AddListener(Account::UI_LoginServer, this, &AccountSystem::LoginServer);
   events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, this, &AccountSystem::ShowNoticeUI);
+  PlatformManager::onLogin.Add(this, [](bool isDone) {
+    if (isDone) GUIManager::OpenView<GameLoginView>();
+  });
   OnReply(this, &AccountSystem::onResponseBindingQuery);
   OnReply(this, &AccountSystem::onResponseBinding);
   OnReply(this, &AccountSystem::onResponseBindingClaim);
@@ -209,7 +211,7 @@ void AccountSystem::TakeBinding(int error, int type, int claimState) {
     AccountDataProxy::inst()->currbindingType = EBindingType(type);
     AccountDataProxy::inst()->bindingClaimState = claimState == 0;
   }
-  if (auto* settings = GUIManager::Shown<SettingPanelView>()) settings->updateBindingState();
+  Trigger(Binding::UPDATEBINGSTATE);
 }
 
 void AccountSystem::changeAccountToken() {

@@ -3,10 +3,10 @@
 #include "client/config/WorldParConfig.h"
 #include "client/config/WrittenWords.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Helper.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

@@ -5,11 +5,11 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/figures/FigureStand.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 namespace {

@@ -1,13 +1,12 @@
 #include "client/player/PlayerSystem.h"
 
-#include "client/characters/IndoorRoleSystem.h"
-#include "client/characters/WardrobeViews.h"
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/ChangeNameView.h"
 #include "client/player/PlayerUpView.h"
@@ -17,8 +16,6 @@
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
-#include "client/ui/TopPlayerInfoView.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -30,34 +27,6 @@ void PlayerSystem::AddListeners() {
   events->AddListener(Events::REFRESH_SELFROLEINFO, this, &PlayerSystem::refreshSelfRoleInfoPanel);
   events->AddListener(Events::SHOWUI_ROLEINFO, this, &PlayerSystem::ShowRoleInfoPanel);
   events->AddListener(Events::HIDEUI_ROLEINFO, this, [] { GUIManager::HideView<PlayerInfoPanelView>(); });
-  // ---- The wardrobe
-  events->AddListener(Events::ShopkeeperComEvent::INITCLOTHE, this, [] {
-    ShopkeeperDataProxy::inst()->InitClotheOnRole();
-    Send(Request_User_DressList());
-  });
-  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this,
-                      [] { GUIManager::OpenView<ShopkeeperPanelView>(); });
-  events->AddListener(Events::HIDEUI_SHOPKEEPERPANEL, this,
-                      [] { GUIManager::HideView<ShopkeeperPanelView>(); });
-  events->AddListener(Events::SHOWUI_SHOPKEEPERSUBPANEL, this, [](PanelType type) {
-    GUIManager::OpenView<ShopkeeperSubUIView>([type](ShopkeeperSubUIView* view) { view->setData(type); });
-  });
-  for (std::string_view news : {Events::JUDGESHOPKEEPERDRESS, Events::SETSPBTNSTATE})
-    events->AddListener(news, this, [](bool isFinish) {
-      if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(isFinish);
-    });
-  events->AddListener(Events::SHOWUI_SINGLEBUY, this, [](const std::shared_ptr<RoleSubTypeData>& piece) {
-    GUIManager::OpenView<ShopkeeperSingleBuyView>(
-        [piece](ShopkeeperSingleBuyView* view) { view->setData(piece); });
-  });
-  events->AddListener(Events::HIDEUI_SINGLEBUY, this,
-                      [] { GUIManager::HideView<ShopkeeperSingleBuyView>(); });
-  events->AddListener(Events::DressUpEvent::BUYSINGLEDRESS, this, [] {
-    if (auto* view = GUIManager::Shown<ShopkeeperSubUIView>()) view->BuyDressComplete();
-  });
-  events->AddListener(Events::SHOWUI_PROMPT, this, [] { GUIManager::OpenView<ShopkeeperPromptView>(); });
-  events->AddListener(Events::HIDEUI_PROMPT, this, [] { GUIManager::HideView<ShopkeeperPromptView>(); });
-
   events->AddListener(Events::SHOWUI_CHANGENAME, this, [] { GUIManager::OpenView<ChangeNameView>(); });
   events->AddListener(Events::HIDEUI_CHANGENAME, this, [] {
     if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();
@@ -115,13 +84,11 @@ void PlayerSystem::ValueChanged(EUserDataChangeType type, int64_t change) {
   if (type == Change::Gem) PlaySound(kGemSound);
   if (type == Change::Energy && change > 0) PlaySound(kEnergySound);
   if (type == Change::UnionCoin) PlaySound(kUnionCoinSound);
-  if (type == Change::Prosperity)
-    if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->UpdateShow();
+  if (type == Change::Prosperity) Trigger(GameEventType::UI_TopRes_Update);
 }
 
 void PlayerSystem::LeveledUp(uint32_t old) {
   uint32_t level = UserDataProxy::inst()->playerData->level;
-  if (IndoorRoleSystem::inst() && IsInShop()) IndoorRoleSystem::inst()->StreetDropInit();
   if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
   ReportRole(UserDataProxy::inst()->playerData->playerName());
   // Several levels in a row are one reason to celebrate.

@@ -2,9 +2,9 @@
 
 #include "client/config/WorldParConfig.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

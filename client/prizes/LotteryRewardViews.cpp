@@ -10,7 +10,6 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/TopPlayerInfoView.h"
 
 namespace game {
 
@@ -105,7 +104,7 @@ void LotteryGetRewardView::buttonClickHandler() {
 void LotteryGetRewardView::onHide() {
   Tween::Kill(contentPane->effectTrans);
   buttonClickHandler();
-  if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->UpdateShow();
+  Trigger(GameEventType::UI_TopRes_Update);
 }
 
 // ---- ExhibitionItemUI

@@ -1,13 +1,13 @@
 #include "client/prizes/LotterySystem.h"
 
 #include "client/core/EventController.h"
+#include "client/core/Tips.h"
 #include "client/platform/PlatformManager.h"
 #include "client/prizes/LotteryRewardViews.h"
 #include "client/prizes/LotteryUIView.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
-#include "client/ui/Tips.h"
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
@@ -15,8 +16,6 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
-#include "client/ui/TopPlayerInfoView.h"
 
 namespace game {
 namespace {
@@ -43,9 +42,7 @@ void ShowPrice(Text* text, int64_t price) {
   text->color = price <= Gems() ? Color() : kTooDearColor;
 }
 
-void RefreshTopBar() {
-  if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->UpdateShow();
-}
+void RefreshTopBar() { Trigger(GameEventType::UI_TopRes_Update); }
 
 float AngleOf(const Node* disc) { return disc->Angles().z; }
 

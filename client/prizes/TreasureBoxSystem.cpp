@@ -1,12 +1,12 @@
 #include "client/prizes/TreasureBoxSystem.h"
 
 #include "client/core/EventController.h"
+#include "client/core/Tips.h"
 #include "client/prizes/BoxInfoViews.h"
 #include "client/prizes/BoxRewardView.h"
 #include "client/prizes/OpenBoxView.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/Tips.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 

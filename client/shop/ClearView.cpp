@@ -1,6 +1,6 @@
 #include "client/shop/ClearView.h"
 
-#include "client/furniture/Furniture.h"
+#include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 

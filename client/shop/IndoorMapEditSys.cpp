@@ -1,11 +1,10 @@
 #include "client/shop/IndoorMapEditSys.h"
 
-#include "client/characters/IndoorRoleSystem.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/furniture/Furniture.h"
+#include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
 
@@ -137,16 +136,15 @@ void IndoorMapEditSys::SetRolesVisible(bool visible) {
   if (visible == isRoleVisible) return;
   isRoleVisible = visible;
   Tell("SETVISIBLE", visible);
-  if (IndoorRoleSystem* people = IndoorRoleSystem::inst()) people->SetRolesVisible(visible);
+  onPeopleShown.Fire(visible);
 }
 
 // The server may also agree to a move when the design is over.
 void IndoorMapEditSys::DesignChanged() {
-  IndoorRoleSystem* people = IndoorRoleSystem::inst();
   if (isDesigning())
     Flag_designChanged = true;
-  else if (people && IndoorMap::inst() && IndoorMap::inst()->isInit)
-    people->AllMovedShopperRefreshPos();
+  else if (IndoorMap::inst() && IndoorMap::inst()->isInit)
+    onShopChanged.Fire();
 }
 
 void IndoorMapEditSys::OnPointBlank() {

@@ -1,13 +1,15 @@
 #pragma once
-#include "client/characters/Shopkeeper.h"
 #include "client/core/BaseSystem.h"
+#include "client/figures/CharacterManager.h"
 #include "client/shop/FloorEditer.h"
-#include "client/shop/ShopDesignSystem.h"
 #include "client/shop/WallEditer.h"
+#include "client/stores/IndoorData.h"
+#include "engine/base/Signal.h"
 
 namespace game {
 
 class Furniture;
+class Shopkeeper;
 
 // What a touch on the shop means.
 enum class DesignMode {
@@ -26,6 +28,10 @@ class IndoorMapEditSys : public BaseSystem {
   IndoorMapEditSys() { instance = this; }
   // Null before the shop was first entered.
   static IndoorMapEditSys* inst() { return instance; }
+
+  // ---- For those who are in the shop: whether they are to be seen, and that something may stand in their way
+  NOT_REFLECTED static inline Signal<bool> onPeopleShown;
+  NOT_REFLECTED static inline Signal<> onShopChanged;
 
   // ---- Design mode
   DesignMode shopDesignMode = DesignMode::normal;
@@ -50,12 +56,12 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void ShowRole() { SetRolesVisible(true); }
   virtual void ExitDesigning();
 
-  // ---- The shopkeeper; see client/shop/IndoorMapEditSysShopkeeper.cpp
+  // ---- The shopkeeper; see client/characters/IndoorMapEditSysShopkeeper.cpp
   Ref<Shopkeeper> shopKeeper;  // set by the scripts
   // To be called when he has come.
   virtual void SpawnShopkeeper();
 
-  // ---- One pet house; see client/shop/IndoorMapEditSysPets.cpp
+  // ---- One pet house; see client/pets/IndoorMapEditSysPets.cpp
   virtual void lookPetHouse(const IndoorData::Item& house);
   virtual void exitLookPetHouse();
   // Places the pet, and the shopkeeper before it, who keeps his dress unless that may have changed.

@@ -1,7 +1,7 @@
 #pragma once
-#include "client/furniture/ShelfDisplay.h"
 #include "client/messages/PetRecords.h"
 #include "client/shop/Entity.h"
+#include "client/shop/ShelfDisplay.h"
 
 namespace game {
 

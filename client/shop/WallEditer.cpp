@@ -4,10 +4,10 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
+#include "client/core/Tips.h"
 #include "client/shop/FurniturePaperUnlockUI.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
-#include "client/ui/Tips.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Collider.h"
 

@@ -5,15 +5,12 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/ui/Sounds.h"
 #include "engine/base/Settings.h"
 
 namespace game {
 namespace {
 
 using ProductionEvents = GameEventType::ProductionEvent;
-
-enum { kReadySound = 40 };
 
 std::string SeenKey(int drawingId) { return Concat("isn", drawingId); }
 
@@ -70,7 +67,7 @@ void EquipData::UpdateMackAddition(const EquipInfo& info, const EquipDrawingsCon
 void EquipMakerSlot::StartWork(int drawingId, double countdown, double total, int state) {
   CancelWork();
   double now = GameTimer::inst()->serverNow();
-  if (state == kDone && makeState == kMaking && IsInShop()) PlaySound(kReadySound);
+  if (state == kDone && makeState == kMaking && IsInShop()) EquipDataProxy::inst()->onReady.Fire();
   equipDrawingId = drawingId;
   makeState = state;
   totalTime = total;

@@ -3,6 +3,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/core/Singleton.h"
 #include "client/messages/EquipMessages.h"
+#include "engine/base/Signal.h"
 
 namespace game {
 
@@ -72,6 +73,8 @@ class EquipDataProxy : public TSingletonHotfix<EquipDataProxy>, public IDataMode
   using Drawing = std::shared_ptr<EquipData>;
   using Drawings = std::vector<Drawing>;
   using Slot = std::shared_ptr<EquipMakerSlot>;
+
+  Signal<> onReady;  // a piece is finished while the player is in his shop
 
   void Init() override;
   void Clear() override;

@@ -8,7 +8,6 @@
 #include "client/stores/ESlotAnimType.h"
 #include "client/stores/MenuFacts.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/ReceiveAwardUIMediator.h"
 
 namespace game {
 namespace {
@@ -30,7 +29,6 @@ auto FirstOf(const List& list, Fits fits) -> typename List::value_type {
 void ExploreDataProxy::Init() {
   Clear();
   menuFacts.hasFinishedExpedition = [] { return ExploreDataProxy::inst()->HasFinishExplore(); };
-  ReceiveAwardUIMediator::OpenExploreEndUI = [] { ExploreDataProxy::inst()->OpenExploreEndUI(); };
   auto lost = [this] { onLost.Fire(); };
   OnReply(this, &ExploreDataProxy::GetBuySlotData, lost);
   OnReply(this, &ExploreDataProxy::GetExploreStartData, lost);
@@ -249,12 +247,6 @@ void ExploreDataProxy::GetExploreEndData(const Reply<Response_Explore_End>& repl
   Trigger(ExploreEvents::EXPLORE_UPDATESLOTDATA, ESlotAnimType::MakeEnd);
   Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, reply->exploreId, int(kExploreFight), "",
           reply->combatReport);
-}
-
-void ExploreDataProxy::AnnounceEnd() const {
-  if (HasDamagedEquip())
-    AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreEquipDamaged));
-  AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreAward));
 }
 
 bool ExploreDataProxy::HasDamagedEquip() const {

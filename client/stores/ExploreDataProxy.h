@@ -38,8 +38,6 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   virtual bool HasDamagedEquip() const;
   // As the hero was before; null when he was not with them.
   virtual std::shared_ptr<RoleHeroData> GetLastHeroDataByUid(int uid) const;
-  // Lets the windows that tell how it went wait for their turn: first what broke.
-  virtual void AnnounceEnd() const;
   // Shows how it went; back to the town when that has been shown.
   virtual void OpenExploreEndUI();
 

@@ -4,7 +4,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/furniture/SpiderWeb.h"
+#include "client/core/SpiderWeb.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/UserDataProxy.h"
 #include "engine/base/Settings.h"

@@ -25,6 +25,19 @@ enum class kTileGroupType {
 // Of a piece of furniture, and (but for the last one) of the shop that is being extended.
 enum class kItemState { Idle, Upgrading, Upgraded, Stored };
 
+// One kind of furniture that the player may put into the shop.
+struct FurnitureDisplayData {
+  int id = 0;
+  int uid = -1;  // the best one in store
+  const FurnitureConfig* cfg = nullptr;
+  int level = 1;  // of that one
+  int storeNum = 0, placedNum = 0;
+
+  // The next one of working furniture costs more than the one before.
+  float costNum() const;
+};
+using FurnitureEntry = std::shared_ptr<FurnitureDisplayData>;
+
 // The player's shop as the server knows it: its size and all that stands in it. Nothing ever leaves it: what was
 // put away is kept with the state Stored.
 class IndoorData : public Object {

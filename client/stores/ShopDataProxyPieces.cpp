@@ -159,4 +159,12 @@ Vec3 ShopDataProxy::GetOneTrunkPosition(int& trunkUid) const {
   return MapUtils::CellPosToCenterPos(MapUtils::IndoorCellposToMapCellPos({trunk->x, trunk->y, 0}));
 }
 
+float FurnitureDisplayData::costNum() const {
+  bool isWorking = Shop().CheckStorableType(kTileGroupType(cfg->type_1));
+  int owned = isWorking ? Shop().GetFuritureCount(id) : 0;
+  const FurnitureBuyCostConfig* next =
+      owned ? FurnitureBuyCostConfigManager::inst()->GetConfig(id, owned + 1) : nullptr;
+  return float(next ? next->cost_num : cfg->cost_num);
+}
+
 }  // namespace game

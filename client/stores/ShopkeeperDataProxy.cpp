@@ -1,11 +1,11 @@
 #include "client/stores/ShopkeeperDataProxy.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/figures/CharacterManager.h"
 #include "client/figures/SpineUtils.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/Tips.h"
 #include "engine/text/TextTags.h"
 
 namespace game {
@@ -118,7 +118,7 @@ void ShopkeeperDataProxy::GetDressListDatas(const Reply<Response_User_DressList>
 }
 
 void ShopkeeperDataProxy::GetBuyDressList(const Reply<Response_User_BuyDress>& reply) {
-  if (reply->errorCode) return ShowRefusal("交易失败 请重试");
+  if (reply->errorCode) return notSold.Fire();
   MarkOwned(reply->dressList);
   if (buyType != 0) return;
   Trigger(GameEventType::HIDEUI_SINGLEBUY);

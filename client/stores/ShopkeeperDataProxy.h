@@ -1,14 +1,23 @@
 #pragma once
-#include "client/characters/ClothingRows.h"
 #include "client/core/IDataModelProx.h"
 #include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "client/config/LookConfig.h"
 #include "engine/base/Signal.h"
 
 namespace game {
 
 // What can be chosen in the wardrobe: the looks of the body, or clothes. The same as `type_1` of a piece.
 enum class PanelType { min, exterior, fashion, max };
+
+// A piece of clothing as the dressing room lists it.
+struct RoleSubTypeData {
+  const dressconfig* config = nullptr;
+  bool isSelect = false;  // worn
+
+  bool IsNothing() const { return config->name.starts_with("无"); }  // leaves its part empty
+  bool IsOwned() const { return config->guide == 1; }
+};
 
 // The shopkeeper's wardrobe: which pieces there are, which the player has, and what he is trying on.
 class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public IDataModelProx {
@@ -24,6 +33,7 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   // ---- Trying on
   EGender curGender = EGender::Male;
   Signal<> lookChanged;
+  Signal<> notSold;  // the server has refused a purchase
   virtual const RoleDress& Look(EGender sex) { return sex == EGender::Female ? womanDress : manDress; }
   virtual void ChangeSex(EGender sex);
   virtual void TryOn(const dressconfig& piece);

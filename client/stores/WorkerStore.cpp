@@ -2,9 +2,6 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/platform/PlatformManager.h"
-#include "client/stores/GuideDataProxy.h"
-#include "client/ui/ReceiveAwardUIMediator.h"
 
 namespace game {
 namespace {
@@ -12,18 +9,6 @@ namespace {
 using Workers = GameEventType::WorkerCompEvent;
 
 constexpr int kQuietReason = 19;
-
-void Announce(ReceiveInfoUIType type, int workerId) {
-  auto news = std::make_shared<Award_AboutWorker>();
-  news->type = type;
-  news->workerId = workerId;
-  AnnouncePopUp(news);
-}
-
-void AnnounceHired(int workerId) {
-  LogGameEvent(Concat("Unlock_", workerId));
-  if (GuideDataProxy::inst()->CurInfo().isAllOver) Announce(ReceiveInfoUIType::UnlockWorker, workerId);
-}
 
 }  // namespace
 
@@ -59,7 +44,7 @@ void WorkerStore::SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataIni
   Worker worker = GetWorker(workerInfo.workerId);
   if (!worker) {
     worker = _workerDic[workerInfo.workerId] = std::make_shared<WorkerData>(workerInfo);
-    if (isTold && worker->state == EWorkerState::Unlock) AnnounceHired(worker->id);
+    if (isTold && worker->state == EWorkerState::Unlock) onHired.Fire(worker->id);
   } else {
     EWorkerState before = worker->state;
     worker->SetInfo(workerInfo);
@@ -68,7 +53,7 @@ void WorkerStore::SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataIni
       Trigger(GameEventType::REFRESHMAINUIREDPOINT);
     }
     if (isTold && before == EWorkerState::CanUnlock && worker->state == EWorkerState::Unlock)
-      AnnounceHired(worker->id);
+      onHired.Fire(worker->id);
   }
   Trigger(Workers::Worker_DataChg);
 }
@@ -83,7 +68,7 @@ void WorkerStore::GetWorkerMakeExpData(const Reply<Response_Worker_MakeExp>& rep
     worker->SetExp(made.makeExpCount);
     if (worker->level != made.makeLevelWorker) {
       worker->SetLevel(made.makeLevelWorker);
-      Announce(ReceiveInfoUIType::WorkerUp, worker->id);
+      onWorkerLevel.Fire(worker->id);
     } else if (gain) {
       changes.push_back({worker->id, gain});
     } else if (worker->exp >= worker->maxExp) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/net/NetworkEvent.h"
 #include "client/stores/WorkerData.h"
+#include "engine/base/Signal.h"
 
 namespace game {
 
@@ -10,6 +11,8 @@ class WorkerStore {
   using Worker = std::shared_ptr<WorkerData>;
 
   virtual ~WorkerStore() = default;
+
+  Signal<int> onHired, onWorkerLevel;  // who
 
   // Null for one that the server has never spoken of.
   virtual Worker GetWorker(int id) const;

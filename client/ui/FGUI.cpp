@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/MediaConfig.h"
 #include "client/config/SaveManager.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EffectManager.h"
 #include "client/core/EventController.h"
@@ -10,9 +11,8 @@
 #include "client/core/LoadingScreen.h"
 #include "client/core/SceneParts.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
 #include "client/core/TouchInputEvent.h"
-#include "client/game/ManagerBinder.h"
-#include "client/platform/PlatformManager.h"
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/LoadingView.h"
@@ -52,6 +52,9 @@ void FGUI::Awake() {
     if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
   });
   btn_repair->clicked.Add(this, [this] { AskForRepair(); });
+  PlatformManager::onLogin.Add(this, [this](bool isDone) { Show(sdkLoginBtn->GetNode(), !isDone); });
+  PlatformManager::onAskPrivacy.Add(this, [this] { privacyPanel->showPrivacyPanel(); });
+  PlatformManager::onTill.Add(this, [this](PlatformManager::Till till) { WaitForTill(till); });
   isLandscape = ScreenLies();
   bangsize = std::min(App::SafeArea().y, 50.0f);
   TouchInputEvent::onRelease.Add(this, [this](Vec2 place) { onMouseClick(place); });
@@ -194,6 +197,15 @@ void FGUI::TimerHideGolbalAwaitMask(float delay, const std::function<void()>& ca
   });
 }
 
+void FGUI::WaitForTill(PlatformManager::Till till) {
+  constexpr int kConfirmationSeconds = 8602;  // global parameter
+  if (till == PlatformManager::Till::kPaying) return ShowGolbalAwaitMask();
+  if (till == PlatformManager::Till::kClosed) return HideGolbalAwaitMask();
+  // Until the game server has confirmed the order.
+  TimerHideGolbalAwaitMask(WorldPar(kConfirmationSeconds, 15),
+                           [] { ShowRefusal("充值订单好像丢了，请联系客服！"); });
+}
+
 // ---- Loading
 
 void FGUI::showLoading() {
@@ -229,7 +241,7 @@ void FGUI::AskForRepair() {
     question->setMsgTextWithCancleBtn("是否重新加载游戏客户端？", "确定", "取消");
     question->okBtnOnclick = [this] {
       hideLoading();
-      ManagerBinder::inst()->ClearLocalUpdateCache();
+      onRepair.Fire();
       Tween::Wait(this, 1).OnEnd([] {
         GUIManager::OpenView<MsgBoxUIView>([](MsgBoxUIView* box) {
           box->setMsgText(LocalText("客户端加载异常，已经重新修复客户端，请关闭游戏后再开启游戏！"),

@@ -1,7 +1,8 @@
 #pragma once
-#include "client/player/PrivacyPanel.h"
+#include "client/platform/PlatformManager.h"
 #include "client/ui/Follow2DTarget.h"
 #include "client/ui/PrefabTipUI.h"
+#include "client/ui/PrivacyPanel.h"
 #include "engine/animation/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -85,6 +86,7 @@ class FGUI : public Holder {
   virtual void showGameTips(bool show, bool gotoShop);
   // The button that loads all tables anew; it asks first.
   virtual void SetPainBtnActive(bool isActive);
+  NOT_REFLECTED static inline Signal<> onRepair;  // the player wants it
   virtual void setWifiObj(bool isShow, float showTime);
   virtual void SetLoginBGVisible(bool visible);
   virtual void RefreshLoginBG();
@@ -105,6 +107,7 @@ class FGUI : public Holder {
  private:
   virtual void SaveArrow(int step);
   virtual void AskForRepair();
+  virtual void WaitForTill(PlatformManager::Till till);
   virtual void Fade(float from, float to, float time, Ease ease, const std::function<void()>& done);
 
   Tween mask_, waiting_, dots_;

@@ -4,8 +4,8 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/Tips.h"
 #include "engine/render/Scope.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/ui/Tips.h"
+#include "client/core/Tips.h"
 #include "engine/scene/Node.h"
 
 namespace game {

@@ -13,6 +13,7 @@ enum UiSound {
   kRewardListSound = 25,
   kEnergySound = 31,
   kSpendSound = 34,
+  kReadySound = 40,
   kActivateSound = 67,
   kPlayerUpSound = 69,
   kRewardSound = 131,

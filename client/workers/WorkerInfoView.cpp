@@ -3,10 +3,10 @@
 #include "client/config/BuildingConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/Tips.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
-#include "client/ui/Tips.h"
 #include "client/workers/WorkerText.h"
 
 namespace game {

@@ -1,8 +1,11 @@
 #include "client/workers/WorkerSystem.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/platform/PlatformManager.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/workers/WorkerInfoView.h"
 #include "client/workers/WorkerNewsViews.h"
 #include "client/workers/WorkerRecruitUI.h"
@@ -10,6 +13,13 @@
 namespace game {
 
 using Workers = GameEventType::WorkerCompEvent;
+
+static void Announce(ReceiveInfoUIType type, int workerId) {
+  auto news = std::make_shared<Award_AboutWorker>();
+  news->type = type;
+  news->workerId = workerId;
+  AnnouncePopUp(news);
+}
 
 void WorkerSystem::AddListeners() {
   EventController* events = EventController::inst();
@@ -25,6 +35,12 @@ void WorkerSystem::AddListeners() {
   events->AddListener(Workers::Worker_ClickToRecruit, this, &WorkerSystem::clickWorkerRecruitHandler);
   events->AddListener(Workers::REQUEST_Worker_Recruit, this, &WorkerSystem::Recruit);
   events->AddListener(Workers::Worker_DataChg, this, &WorkerSystem::OnWorkerChange);
+  RoleDataProxy::inst()->onHired.Add(this, [](int workerId) {
+    LogGameEvent(Concat("Unlock_", workerId));
+    if (gameFacts.isGuideOver()) Announce(ReceiveInfoUIType::UnlockWorker, workerId);
+  });
+  RoleDataProxy::inst()->onWorkerLevel.Add(this,
+                                           [](int workerId) { Announce(ReceiveInfoUIType::WorkerUp, workerId); });
 }
 
 void WorkerSystem::clickWorkerRecruitHandler(int workerId, bool showNear,

@@ -36,6 +36,7 @@ local systems = {
   'CommonSystem',
   'AccountSystem',
   'PlayerSystem',
+  'WardrobeSystem',
   'ItemBagSystem',
   'EquipItemDataUIMediator',
   'ReceiveAwardUIMediator',

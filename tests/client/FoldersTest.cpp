@@ -1,28 +1,82 @@
 #include <gtest/gtest.h>
 
-#include <array>
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <map>
+#include <set>
 
 namespace {
 
-// What all features stand on knows none of them: what it needs is told to it, as GameFacts is.
-TEST(Folders, TheGroundIncludesNoFeature) {
-  constexpr std::array kGround{"core", "net", "assets", "config", "localisation"};
+using Folders = std::set<std::string>;
+
+// The floors of client/, from below: each includes its own and those below it.
+const std::vector<Folders> kFloors{{"messages"},
+                                   {"assets", "config", "core", "figures", "localisation", "net", "platform"},
+                                   {"stores"},
+                                   {"ui"},
+                                   {"game"}};
+// Above them lie the features. One includes another only if it is named here; stores, events and signals need no name.
+const std::map<std::string, Folders> kFeatures{
+    {"characters", {"shop"}},  // they walk there
+    {"city", {"workers"}},     // a worker's card beside his building
+    {"combat", {"heroes"}},    // classes and attributes of who fights
+    {"customers", {"crafting", "shop"}},
+    {"explore", {"heroes"}},  // who goes, and what he has learnt
+    {"furniture", {"shop"}},  // the windows of what stands there
+    {"heroes", {"workers"}},  // one list for both
+    {"menu", {"shop"}},       // what was made flies to its shelf
+    {"pets", {"shop"}},
+    {"player", {"purchases"}}};
+// Beside the engine these know only what is agreed with the client.
+const Folders kAgreed{"messages", "config", "net"};
+
+std::string Sources(const std::string& folder,
+                    const std::function<void(const std::string&, const std::string&)>& see) {
   constexpr std::string_view kClient = "#include \"client/", kServer = "#include \"server/";
-  int lines = 0;
-  for (std::string folder : kGround)
-    for (auto& file : std::filesystem::recursive_directory_iterator("client/" + folder)) {
-      std::ifstream text(file.path());
-      for (std::string line; std::getline(text, line); ++lines) {
-        EXPECT_FALSE(line.starts_with(kServer)) << file.path() << ": " << line;
-        if (!line.starts_with(kClient)) continue;
-        std::string_view used = std::string_view(line).substr(kClient.size());
-        used = used.substr(0, used.find_first_of("/\""));
-        EXPECT_TRUE(used == "Client.h" || std::ranges::count(kGround, used)) << file.path() << ": " << line;
-      }
+  std::string wrong;
+  for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+    std::ifstream text(file.path());
+    for (std::string line; std::getline(text, line);) {
+      if (line.starts_with(kServer) && folder.starts_with("client"))
+        wrong += file.path().string() + ": " + line + "\n";
+      if (!line.starts_with(kClient)) continue;
+      std::string used = line.substr(kClient.size());
+      if (used.find('/') != std::string::npos)
+        see(used.substr(0, used.find('/')), file.path().string() + ": " + line);
     }
-  EXPECT_GT(lines, 5000);
+  }
+  return wrong;
+}
+
+TEST(Folders, EachFloorStandsOnThoseBelow) {
+  Folders below;
+  std::map<std::string, Folders> allowed;
+  for (const Folders& floor : kFloors) {
+    below.insert(floor.begin(), floor.end());
+    for (const std::string& folder : floor) allowed[folder] = below;
+  }
+  int lines = 0;
+  for (auto& entry : std::filesystem::directory_iterator("client")) {
+    if (!entry.is_directory()) continue;
+    std::string folder = entry.path().filename();
+    Folders mayUse = below;
+    if (auto floor = allowed.find(folder); floor != allowed.end()) mayUse = floor->second;
+    if (auto named = kFeatures.find(folder); named != kFeatures.end())
+      mayUse.insert(named->second.begin(), named->second.end());
+    mayUse.insert(folder);
+    EXPECT_EQ(Sources("client/" + folder,
+                      [&](const std::string& used, const std::string& line) {
+                        ++lines;
+                        EXPECT_TRUE(mayUse.contains(used)) << line;
+                      }),
+              "");
+  }
+  EXPECT_GT(lines, 1000);
+  for (std::string folder : {"server", "career"})
+    Sources(folder, [&](const std::string& used, const std::string& line) {
+      EXPECT_TRUE(kAgreed.contains(used)) << line;
+    });
 }
 
 }  // namespace

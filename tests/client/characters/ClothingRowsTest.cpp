@@ -1,4 +1,4 @@
-#include "client/characters/ClothingRows.h"
+#include "client/wardrobe/ClothingRows.h"
 
 #include <gtest/gtest.h>
 

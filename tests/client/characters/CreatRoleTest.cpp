@@ -1,4 +1,4 @@
-#include "client/characters/CreatRole.h"
+#include "client/wardrobe/CreatRole.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "client/characters/IndoorRoleSystem.h"
-#include "client/characters/PetSystem.h"
 #include "client/characters/Shopkeeper.h"
 #include "client/game/ManagerBinder.h"
+#include "client/pets/PetSystem.h"
 #include "client/shop/OwnShopSystem.h"
 #include "tests/client/shop/ShopFixture.h"
 

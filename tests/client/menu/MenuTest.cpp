@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "client/config/WorldParConfig.h"
-#include "client/menu/EquipFlight.h"
 #include "client/menu/GameShopUIMediator.h"
 #include "client/menu/MakeSlot.h"
+#include "client/shop/EquipFlight.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "tests/client/config/GameTables.h"

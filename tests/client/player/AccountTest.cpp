@@ -7,7 +7,7 @@
 #include "client/messages/HeartbeatMessages.h"
 #include "client/platform/CredentialStore.h"
 #include "client/player/AccountSystem.h"
-#include "client/store/GamePay.h"
+#include "client/purchases/GamePay.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "engine/base/Clock.h"

@@ -1,7 +1,7 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/InputEventListener.h"
+#include "client/core/SpiderWeb.h"
 #include "client/core/StaticConstants.h"
-#include "client/furniture/SpiderWeb.h"
 #include "client/shop/DecorateEntity.h"
 #include "client/stores/GuideManager.h"
 #include "tests/client/shop/ShopFixture.h"

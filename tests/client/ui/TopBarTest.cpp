@@ -2,10 +2,10 @@
 
 #include "client/core/AudioManager.h"
 #include "client/menu/GameShopUIMediator.h"
+#include "client/menu/SettingPanelView.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/SettingPanelView.h"
 #include "tests/client/ui/ScriptsFixture.h"
 
 namespace game {

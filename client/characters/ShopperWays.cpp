@@ -1,0 +1,199 @@
+// Where a customer goes, and the cell that is his.
+#include "client/characters/IndoorRoleSystem.h"
+#include "client/characters/Shopper.h"
+#include "client/config/GameFacts.h"
+#include "client/config/Pick.h"
+#include "client/config/SaveManager.h"
+#include "client/shop/Furniture.h"
+#include "client/shop/IndoorMap.h"
+#include "client/stores/ShopDataProxy.h"
+
+namespace game {
+
+using State = MachineShopperState;
+
+static IndoorMap& Map() { return *IndoorMap::inst(); }
+
+// ---- Ways
+
+bool Shopper::Go(const MapCell& cell, bool ignoreBarrier) {
+  auto path = cell == currCellPos ? std::vector{cell}
+              : ignoreBarrier     ? Map().FindPathBarrierFree(currCellPos, cell)
+                                  : Map().FindPath(currCellPos, cell);
+  if (path.empty()) return false;
+  goal = cell;
+  move(path);
+  return true;
+}
+
+bool Shopper::MoveIn(bool ignoreBarrier) {
+  MapCell door = Map().GetIndoorPoint();
+  return (door != MapCell() && Go(door, ignoreBarrier)) || ignoreBarrier;
+}
+
+// Cells where nobody stands or will stand, those with some room around them first.
+void Shopper::SortByRoom(std::vector<MapCell>& cells) {
+  if (!IndoorRoleSystem::inst()) return;
+  std::vector<MapCell> others;
+  for (Shopper* other : IndoorRoleSystem::inst()->GetAllShopperList())
+    if (other != this && other->goal) others.push_back(*other->goal);
+  std::erase_if(cells, [&](const MapCell& cell) { return std::ranges::count(others, cell) > 0; });
+  std::ranges::shuffle(cells, std::minstd_rand(uint32_t(RandomBelow(INT_MAX))));
+  std::ranges::stable_partition(cells, [&](const MapCell& cell) {
+    return std::ranges::none_of(others, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
+  });
+}
+
+bool Shopper::MoveToCounter(bool ignoreBarrier) {
+  auto counter = ShopDataProxy::inst()->GetCounter();
+  Furniture* furniture = counter ? Map().GetFunitures(counter->uid) : nullptr;
+  if (!furniture) return ignoreBarrier;
+  // Where the best place cannot be reached, another one may do.
+  std::vector<MapCell> cells{Map().GetCounterFrontPos()}, beside = furniture->GetFreePos();
+  if (!beside.empty()) cells.push_back(beside[size_t(RandomBelow(int(beside.size())))]);
+  for (const MapCell& cell : cells) {
+    if (cell == MapCell() || !Go(cell, ignoreBarrier)) continue;
+    TakeCell(MapUtils::MapCellPosToIndoorCellpos(cell));
+    return true;
+  }
+  return ignoreBarrier;
+}
+
+bool Shopper::MoveLeave() {
+  constexpr int kExits = 2;
+  const auto& exits = Map().shopperEndPosList;
+  if (exits.empty()) return false;
+  MapCell exit = exits[RandomBelow(std::min(kExits, int(exits.size())))];
+  auto path = Map().FindPath(currCellPos, exit);
+  bool isBlocked = path.size() < 2;
+  if (isBlocked) path = Map().FindPathBarrierFree(currCellPos, exit);
+  if (path.size() < 2) return false;
+  FreeCell();
+  goal = exit;
+  move(path);
+  if (isBlocked) {
+    _attacher->SetVisible(isVisible);
+    SetTalkSpacing(5);
+    Talk(LocalText("想堵住我，没门！"));
+  }
+  return true;
+}
+
+bool Shopper::GoToOneOf(std::vector<MapCell> cells, const MapCell& aim) {
+  // Where one of them cannot be reached, the others mostly cannot either.
+  constexpr size_t kTries = 3;
+  SortByRoom(cells);
+  if (cells.size() > kTries) cells.resize(kTries);
+  if (std::ranges::none_of(cells, [this](const MapCell& cell) { return Go(cell, false); })) return false;
+  moveTargetPos = aim;
+  ++rambleCanMovePathNodeNum;
+  return true;
+}
+
+bool Shopper::MoveToFurniture(int furnitureUid) {
+  Furniture* furniture = Map().GetFunitures(furnitureUid);
+  return furniture &&
+         GoToOneOf(furniture->GetFreePos(), MapUtils::IndoorCellposToMapCellPos(furniture->cellpos));
+}
+
+bool Shopper::MoveToPet(int petUid) {
+  Pet* pet = IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetPetByUid(petUid) : nullptr;
+  MapCell cell = pet ? pet->GetFreePos() : MapCell();
+  return cell != MapCell() && GoToOneOf({cell}, pet->currCellPos);
+}
+
+void Shopper::stopMove() {
+  IndoorRole::stopMove();
+  goal = currCellPos;
+}
+
+void Shopper::faceToCounter() {
+  auto counter = ShopDataProxy::inst()->GetCounter();
+  if (!_character || !counter) return;
+  MapCell cell = MapUtils::IndoorCellposToMapCellPos({counter->x, counter->y, 0});
+  _character->SetDirection(currCellPos.y >= cell.y ? RoleDirectionType::Right : RoleDirectionType::Left);
+}
+
+// ---- His cell
+
+void Shopper::TakeCell(const MapCell& cell) {
+  if (taken_ != cell) FreeCell();
+  if (Map().GetIndoorGridFlags(cell.x, cell.y) != 0) return;
+  Map().SetGridFlags(true, cell.x, cell.y, kCustomerMark, kCustomerMark);
+  taken_ = cell;
+}
+
+void Shopper::FreeCell() {
+  if (!taken_) return;
+  MapCell cell = *std::exchange(taken_, {});
+  IndoorMap* map = IndoorMap::inst();
+  // Something may have been put there since.
+  if (map && map->GetIndoorGridFlags(cell.x, cell.y) == kCustomerMark)
+    map->SetGridFlags(true, cell.x, cell.y, 0, 0);
+}
+
+void Shopper::StepAside() {
+  MapCell cell = MapUtils::MapCellPosToIndoorCellpos(currCellPos);
+  SetCellPos(MapUtils::IndoorCellposToMapCellPos(Map()._FindFreeCell(cell, 1, 1, true, false)));
+  UpdateSortingOrder();
+}
+
+void Shopper::RefreshCurCellPos() {
+  MapCell cell = MapUtils::MapCellPosToIndoorCellpos(currCellPos);
+  int value = Map().GetIndoorGridFlags(cell.x, cell.y);
+  if (value != 0 && (value != kCustomerMark || taken_ != cell)) StepAside();
+  TakeCell(MapUtils::MapCellPosToIndoorCellpos(currCellPos));
+  goal = currCellPos;
+  SavePosCache();
+  faceToCounter();
+}
+
+void Shopper::OnLayoutChanged() {
+  if (GetCurState() == State::queuing) return RefreshCurCellPos();
+  isWayOld_ = init;
+  turn_.Restart();
+}
+
+void Shopper::FindNewWay() {
+  isWayOld_ = false;
+  MapCell cell = MapUtils::MapCellPosToIndoorCellpos(currCellPos);
+  int value = Map().GetIndoorGridFlags(cell.x, cell.y);
+  if (isInDoor() && value != 0 && value != kCustomerMark && value != kShopkeeperMark) StepAside();
+  if (!isMoving() || !goal || Go(*goal, false)) return;
+  // Where he wanted to look at something he goes on from here; any other way he begins anew.
+  GetCurState() == State::ramble ? stopMove() : SetState(GetCurState());
+}
+
+// ---- From one visit of the player to the next
+
+static std::string PosKey(int uid) { return Concat(uid, "_shopperPos"); }
+
+std::string Shopper::VisitKey(int uid) { return Concat(gameFacts.account(), "_shopperPop", uid); }
+
+void Shopper::SavePosCache() {
+  SaveManager::inst()->SaveGameValue(PosKey(shopperUid), TempData_ShopperPos{shopperUid, currCellPos});
+}
+
+std::optional<MapCell> Shopper::SavedCell(int uid) {
+  TempData_ShopperPos saved;
+  if (!SaveManager::inst()->GetGameValue(PosKey(uid), saved)) return {};
+  return saved.cellPos;
+}
+
+void Shopper::Forget(int uid) {
+  SaveManager::inst()->DeleteKey(gameFacts.account() + "_" + PosKey(uid));
+  SaveManager::inst()->DeleteKey(VisitKey(uid));
+}
+
+void Shopper::Clear() {
+  GetCurState() == State::toCounter ? ClearPosCache() : SavePosCache();
+  DestroySelf();
+}
+
+void Shopper::DestroySelf() {
+  CountAtCounter(false);
+  FreeCell();
+  GetNode()->Destroy();
+}
+
+}  // namespace game

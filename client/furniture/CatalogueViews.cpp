@@ -1,0 +1,295 @@
+#include "client/furniture/CatalogueViews.h"
+
+#include "client/config/EquipConfig.h"
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/stores/ShopDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+
+namespace game {
+namespace {
+
+using Design = GameEventType::ShopDesignEvent;
+using Type = kTileGroupType;
+
+constexpr int kJumpingCards = 9;
+constexpr float kFirstJump = 0.28f, kJumpStep = 0.02f;  // seconds
+
+// Offers and VIP cards are bought elsewhere. True when the player was sent there.
+bool WantsOffer(const FurnitureConfig& row) {
+  if (row.cost_type == row.kOffer) Tell("CSCallLua_ShowGiftDeatilUI", row.cost_num);
+  return row.cost_type == row.kOffer;
+}
+bool WantsVip(const FurnitureConfig& row) {
+  bool needsVip = row.cost_type == row.kVip && !User().playerData->isVip();
+  if (needsVip) Tell("ShowUI_BuyVipUI", 0);
+  return needsVip;
+}
+
+}  // namespace
+
+// ---- What both have
+
+void CatalogueView::onInit() {
+  isShowResPanel = true;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  mTabGroup = std::make_unique<CustomTabGroup>(contentPane->tg_group, mDisplayType);
+  mTabGroup->onTabSelected.Add(this, [this](int index) { onTabSelected(index); });
+  bool isWide = FGUI::inst()->isLandscape;
+  mScroller =
+      SimpleScroller<CustomizeListItemComp>(contentPane->sr_itemList, isWide ? 1 : 3, isWide ? 10 : 20);
+  mScroller.setItemRenderer([this](int index, CustomizeListItemComp* card) {
+    card->pickBtn->clicked.Clear();
+    card->pickBtn->clicked.Add(this, [this, index] { itemOnClick(index); });
+    scrollItemRenderer(index, card);
+    if (needShowAni && index < kJumpingCards)
+      DoTweenUtil::PopIn(card->GetNode(), kFirstJump + kJumpStep * float(index));
+  });
+}
+
+void CatalogueView::DoShowAnimation() {
+  needShowAni = true;
+  PopupView::DoShowAnimation();
+  GameTimer::inst()->AddTimer(this, kFirstJump + kJumpStep * kJumpingCards, 1,
+                              [this] { needShowAni = false; });
+}
+
+void CatalogueView::shiftIn() {
+  PopupView::shiftIn();
+  onTabSelected(mDisplayType);
+}
+
+void CatalogueView::onTabSelected(int index) {
+  if (index != mDisplayType) contentPane->sr_itemList->ScrollToStart();
+  mDisplayType = index;
+  RequestTab();
+}
+
+void CatalogueView::Begin(CustomizeListItemComp* card, const FurnitureConfig& row) {
+  card->GetNode()->SetName(ToText(row.id));
+  card->img_icon->SetSprite(row.atlas, row.icon);
+  card->txt_title->text = LocalText(row.name);
+  card->img_subTypeIcon->SetSprite("shopdesign_atlas",
+                                   StaticConstants::furnitureSubTypeIconNames[row.type_1]);
+  card->img_bg->SetSprite("ui/card_white");
+  GUIHelper::SetUIGray(card->img_icon->GetNode(), false);
+  for (Node* part : {card->img_level.Get(), card->img_num.Get(), card->price.Get(), card->unlock.Get(),
+                     card->txt_owned->GetNode(), card->txt_storeNum->GetNode()})
+    part->SetActive(false);
+  for (auto& kind : card->img_contentTypeList) kind->GetNode()->SetActive(false);
+  ShowFact(card, "", "", "", "");
+}
+
+void CatalogueView::ShowLocked(CustomizeListItemComp* card, const std::string& why, float progress,
+                               const std::string& steps) {
+  card->unlock->SetActive(true);
+  card->text_unlock->text = why;
+  card->slider_unlock->fill = progress;
+  card->txt_unlockSlider->text = steps;
+  card->img_bg->SetSprite("ui/card_grey");
+  GUIHelper::SetUIGray(card->img_icon->GetNode(), true);
+}
+
+void CatalogueView::ShowFact(CustomizeListItemComp* card, const std::string& name, const std::string& atlas,
+                             const std::string& icon, const std::string& value) {
+  card->txt_type->text = name;
+  card->txt_mark->text = value;
+  card->img_mark->GetNode()->SetActive(!icon.empty());
+  if (!icon.empty()) card->img_mark->SetSprite(atlas, icon);
+}
+
+void CatalogueView::ShowGains(CustomizeListItemComp* card, const FurnitureConfig& row) {
+  std::string effects;
+  for (int id : row.buff_ids)
+    if (const auto* buff = FurnitureBuffConfigManager::inst()->GetConfig(id))
+      effects += (effects.empty() ? "" : "\n") + LocalText(buff->buff_txt, {ToText(buff->getEffectVal())});
+  if (!effects.empty())
+    ShowFact(card, effects, "", "", "");
+  else if (row.energy > 0)
+    ShowFact(card, LocalText("能量"), "__common_1", "zhuejiemian_tili", ToText(row.energy));
+}
+
+void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost) {
+  card->price->SetActive(true);
+  if (row.cost_type == row.kOffer) {
+    ScriptValue offer = HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
+    if (!offer) return card->price->SetActive(false);
+    auto name = [&](const char* of) { return offer.Get(of).As<std::string>().value_or(""); };
+    card->img_cost->GetNode()->SetActive(true);
+    card->txt_cost->text = "";
+    return card->img_cost->SetSprite(name("iconAtlas"), name("icon"));
+  }
+  card->img_cost->SetSprite("__common_1",
+                            row.cost_type == row.kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
+  int64_t price = ShopDesignSystem::IsGift(row) ? 0 : cost;
+  card->img_cost->GetNode()->SetActive(price > 0);
+  card->txt_cost->text =
+      PriceText(row.cost_type == row.kGold ? StaticConstants::glodID : StaticConstants::gemID, price);
+}
+
+// ---- Furniture
+
+void FurnitureSelectionUIView::RequestTab() {
+  Trigger(Design::FurnitureSelection_TabSelectd, kFurnitureDisplayType(mDisplayType));
+}
+
+void FurnitureSelectionUIView::refreshData(const std::vector<FurnitureEntry>& list) {
+  mDataList = list;
+  mScroller.setCount(int(list.size()));
+  auto wanted = std::ranges::find(mDataList, curFurnId, [](auto& entry) { return entry->id; });
+  if (wanted != mDataList.end()) mScroller.setItemByIndex(int(wanted - mDataList.begin()));
+}
+
+void FurnitureSelectionUIView::showTargetType(int type, int furnId) {
+  curFurnId = furnId;
+  if (type < 0 || type >= int(contentPane->tg_group.size())) return;
+  // It only tells when it was off.
+  contentPane->tg_group[type]->SetOn(false, true);
+  contentPane->tg_group[type]->SetOn(true);
+}
+
+void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemComp* card) {
+  const FurnitureDisplayData& entry = *mDataList[index];
+  const FurnitureConfig& row = *entry.cfg;
+  Begin(card, row);
+  card->pickBtn->interactable = true;
+  int level = int(User().playerData->level);
+  if (level < row.unlock_lv && !entry.storeNum) {
+    card->pickBtn->interactable = false;
+    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
+                      float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
+  }
+  if (auto building = ShopDesignSystem::LackingBuilding(row)) {
+    const auto* first = FurnitureUpgradeConfigManager::inst()->GetResourceBinUpgradeConfig(row.type_2, 1);
+    return ShowLocked(card, LocalText("解锁需求"), 0,
+                      Concat(LocalText(building->config->name), " ", first->build_level, LocalText("级")));
+  }
+  ShowOffer(card, entry);
+  bool isLimited = row.placement_num >= 0;
+  if (entry.storeNum) {
+    card->img_bg->SetSprite("ui/card_gold");
+    card->img_level->SetActive(Shop().CheckStorableType(Type(row.type_1)));
+    card->txt_level->text = ToText(entry.level);
+  } else {
+    card->img_num->SetActive(isLimited || entry.placedNum);
+    card->txt_num->text =
+        isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
+  }
+  bool isFull = isLimited && !entry.storeNum && entry.placedNum >= row.placement_num;
+  bool isVip = User().playerData->isVip();
+  bool needsCard = row.cost_type == row.kVip && !(isVip && User().playerData->vipLevel >= row.cost_num);
+  if (isFull || needsCard) {
+    card->txt_owned->GetNode()->SetActive(true);
+    card->txt_owned->text = isFull  ? LocalText("已售罄")
+                            : isVip ? LocalText("特权卡等级达到{0}级可解锁", {ToText(row.cost_num)})
+                                    : LocalText("购买贵宾特权获取");
+    card->pickBtn->interactable = !isFull && !isVip;
+    if (isFull) card->img_bg->SetSprite("ui/card_grey");
+  } else if (entry.storeNum) {
+    card->txt_storeNum->GetNode()->SetActive(true);
+    card->txt_storeNum->text = Concat("x", entry.storeNum);
+  } else if (row.cost_type != row.kVip) {
+    ShowCost(card, row, int64_t(entry.costNum()));
+  }
+}
+
+void FurnitureSelectionUIView::ShowOffer(CustomizeListItemComp* card, const FurnitureDisplayData& entry) {
+  const FurnitureConfig& row = *entry.cfg;
+  auto* upgrades = FurnitureUpgradeConfigManager::inst();
+  switch (Type(row.type_1)) {
+    case Type::Shelf: {
+      auto kinds = ShelfUpgradeConfigManager::inst()->GetShelfImgTypes(row.type_2, false);
+      for (size_t i = 0; i < card->img_contentTypeList.size() && i < kinds.size(); ++i) {
+        const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(kinds[i]);
+        card->img_contentTypeList[i]->GetNode()->SetActive(kind);
+        if (kind) card->img_contentTypeList[i]->SetSprite(kind->Atlas, kind->icon);
+      }
+      break;
+    }
+    case Type::Trunk:
+      if (const auto* level = upgrades->GetTrunkUpgradeConfig(entry.level))
+        ShowFact(card, LocalText("仓库"), "shopdesign_atlas", "jiaju_neirong", ToText(level->space));
+      break;
+    case Type::ResourceBin:
+      if (const auto* level = upgrades->GetResourceBinUpgradeConfig(row.type_2, entry.level))
+        ShowFact(card, LocalText("资源"), "item_atlas", Concat("icon_ziyuan", level->type),
+                 ToText(level->store));
+      break;
+    case Type::Carpet:
+      ShowFact(card, LocalText("大小"), "shopdesign_atlas", "jiaju_bianjikongjian",
+               Concat(row.width, "×", row.height));
+      break;
+    default:
+      ShowGains(card, row);
+  }
+}
+
+bool FurnitureSelectionUIView::HasRoom(const FurnitureConfig& row) const {
+  const auto& shop = Shop().shopData;
+  return !CountsInShop(Type(row.type_1)) || shop->indoorMapFurniture < shop->furnitureLimit();
+}
+
+void FurnitureSelectionUIView::itemOnClick(int index) {
+  if (index >= int(mDataList.size())) return;
+  FurnitureEntry entry = mDataList[index];
+  if ((!entry->storeNum && WantsOffer(*entry->cfg)) || WantsVip(*entry->cfg)) return;
+  if (auto building = ShopDesignSystem::LackingBuilding(*entry->cfg))
+    return Trigger(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, building->buildingId);
+  if (!HasRoom(*entry->cfg)) {
+    ShowRefusal("扩建您的店铺，获得更多空间。");
+    if (Shop().shopData->shopLevel < StaticConstants::shopMap_MaxLevel) Tell("ShowUI_GameHintUI", 25);
+    return;
+  }
+  hide();
+  Trigger(Design::Create_Furniture, entry);
+  Tell("ShopDesignUI_Create_Furniture", entry);
+}
+
+// ---- Floors and wallpapers
+
+void CustomizeSelectionUIView::RequestTab() {
+  Trigger(Design::CustomizeSelection_TabSelectd, kCustomizeDisplayType(mDisplayType));
+}
+
+void CustomizeSelectionUIView::refreshData(const std::vector<CustomizeEntry>& list) {
+  mDataList = list;
+  mScroller.setCount(int(list.size()));
+}
+
+bool CustomizeSelectionUIView::IsOwned(const FurnitureConfig& row) const {
+  return Type(row.type_1) == Type::Wall ? Shop().shopData->hasWall(row.id)
+                                        : Shop().shopData->hasFloor(row.id);
+}
+
+void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemComp* card) {
+  const FurnitureConfig& row = *mDataList[index]->cfg;
+  Begin(card, row);
+  int level = int(User().playerData->level);
+  card->pickBtn->interactable = level >= row.unlock_lv;
+  if (level < row.unlock_lv)
+    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
+                      float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
+  ShowGains(card, row);
+  bool isOwned = IsOwned(row), needsCard = row.cost_type == row.kVip && !User().playerData->isVip();
+  card->txt_owned->GetNode()->SetActive(isOwned || needsCard);
+  card->txt_owned->text = LocalText(isOwned ? "已拥有" : "购买贵宾特权获取");
+  if (!isOwned && row.cost_type != row.kVip) ShowCost(card, row, row.cost_num);
+}
+
+void CustomizeSelectionUIView::itemOnClick(int index) {
+  if (index >= int(mDataList.size())) return;
+  const FurnitureConfig& row = *mDataList[index]->cfg;
+  if (!IsOwned(row) && (WantsOffer(row) || WantsVip(row))) return;
+  hide();
+  Tell("ShopDesignUI_Create_Customize", row.id);
+}
+
+}  // namespace game

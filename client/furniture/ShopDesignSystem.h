@@ -1,0 +1,65 @@
+#pragma once
+#include "client/config/GuideConfig.h"
+#include "client/core/BaseSystem.h"
+#include "client/stores/CityDataProxy.h"
+#include "client/stores/IndoorData.h"
+
+namespace game {
+
+// The tabs of the furniture catalogue.
+enum class kFurnitureDisplayType {
+  ShelfAndTrunk,
+  ResourceBin,
+  Furniture,
+  OutdoorFurniture,
+  Carpet,
+  Extra,
+  None
+};
+// The tabs of floors and wallpapers.
+enum class kCustomizeDisplayType { Floor, Wall, Extra, None };
+
+// One floor or wallpaper.
+struct CustomizeDisplayData {
+  int id = 0;
+  const FurnitureConfig* cfg = nullptr;
+};
+using CustomizeEntry = std::shared_ptr<CustomizeDisplayData>;
+
+// The catalogues of the shop's design mode: what is in them, in which order, and who shows them.
+class ShopDesignSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  // What the player may see of a tab: what he can have first, then what waits for a higher level.
+  virtual std::vector<FurnitureEntry> getDisplayGroup(kFurnitureDisplayType type);
+  virtual std::vector<CustomizeEntry> getDisplayGroup(kCustomizeDisplayType type);
+  virtual kFurnitureDisplayType getDisplayType(kTileGroupType type) const;
+  virtual kCustomizeDisplayType getCustomizeType(kTileGroupType type) const;
+
+  void ReInitSystem() override { isInit = false; }
+
+  // Whether the player has the level for it.
+  static bool IsUnlocked(const FurnitureConfig& row);
+  // What a bin needs in the town before it is sold. Null when that is there, and for anything else.
+  static CityDataProxy::Building LackingBuilding(const FurnitureConfig& row);
+  // The tutorial's step while that has the player furnish the shop, else null; and what he gets for nothing then.
+  static const GuideConfigData* GuideStep();
+  static bool IsGift(const FurnitureConfig& row);
+
+ protected:
+  void AddListeners() override;
+  void OnInit() override { isInit = false; }
+
+ private:
+  virtual void initDisplayItems();
+  virtual FurnitureEntry Count(const FurnitureConfig& row) const;
+  virtual void onFurnitureDataUpdate(int uid, bool change);
+  virtual void ShowCatalogue(short type, int furnId);
+  virtual void ShowWorstTrunk();
+
+  std::array<std::vector<FurnitureEntry>, 6> mFurnitureDataGroup;
+  std::array<std::vector<CustomizeEntry>, 3> mCustomizeDataGroup;
+  bool isInit = false;
+};
+
+}  // namespace game

@@ -1,0 +1,367 @@
+#include "client/furniture/ShopDesignUIView.h"
+
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/ItemConfig.h"
+#include "client/config/UIUnLockConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/furniture/ShopDesignSystem.h"
+#include "client/shop/Furniture.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/shop/OwnShopSystem.h"
+#include "client/stores/GuideManager.h"
+#include "client/stores/PetDataProxy.h"
+#include "client/stores/ShopDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType;
+using Design = Events::ShopDesignEvent;
+using Type = kTileGroupType;
+
+constexpr int kPetLevel = 170;  // global parameter
+
+void Enable(Button* button, bool enabled) {
+  GUIHelper::SetUIGray(button->GetNode(), !enabled);
+  button->interactable = enabled;
+}
+
+}  // namespace
+
+void ShopDesignUIView::onInit() {
+  isShowResPanel = true;
+  windowAnimTime = 0.4f;
+  ShopDesignUIComp& my = *contentPane;
+  auto on = [this](Button* button, std::function<void()> act) { button->clicked.Add(this, std::move(act)); };
+  auto send = [&](Button* button, std::string_view event) { on(button, [event] { Trigger(event); }); };
+  on(my.btn_furniture, [] {
+    const GuideConfigData* step = ShopDesignSystem::GuideStep();
+    auto tab = step ? ToNumber<short>(step->conditon_param_2) : std::nullopt;
+    tab ? Trigger(Events::SHOWUI_TARGETFURN, *tab, -1) : Trigger(Events::SHOWUI_FURNITUREUI);
+  });
+  send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);
+  on(my.btn_edit_pets, [] {
+    if (HasLevel(int(WorldPar(kPetLevel)))) Tell("ShowUI_MainPetUI");
+  });
+  on(my.btn_done, [this] { Leave(DesignMode::normal); });
+  on(my.btn_cancel, [this] { Cancel(); });
+  on(my.btn_expand, [this] { btn_expandOnClick(); });
+  on(my.btn_edit,
+     [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
+  on(my.btn_op_pets, [this] { Trigger(Design::LOOKPETHOUSE, mSelectItem); });
+  on(my.btn_storage, [] { Open(Events::SHOWUI_BAGUI); });
+  on(my.btn_resource, [this] {
+    int item = mSelectItem ? mSelectItem->resItemId() : -1;
+    auto stock = gameFacts.stock(item);
+    if (stock && stock->first < stock->second)
+      Trigger(Events::BagEvent::ShopDesign_Resource_BuyProduction, item);
+  });
+  on(my.btn_rotate, [] {
+    PlaySound(22);
+    Trigger(Design::ROTATE_ITEM);
+  });
+  send(my.create_btn_rotate, Design::ROTATE_ITEM);
+  on(my.btn_store, [this] { btn_storeOnClick(); });
+  send(my.btn_content, Events::SHOWUI_SHELFCONTENTUI);
+  on(my.btn_upgrade, [this] { btn_upgradeOnClick(); });
+  on(my.btn_confirm, [this] {
+    if (!CanHave()) return;
+    Trigger(Design::Apply, false);
+    Leave(DesignMode::modeSelection);
+  });
+  on(my.btn_back, [this] {
+    Leave(DesignMode::modeSelection);
+    Trigger(Events::SHOWUI_CUSTOMIZEUI);
+  });
+  on(my.btn_apply, [] { Trigger(Design::Apply, false); });
+  on(my.btn_applyAll, [] { Trigger(Design::Apply, true); });
+}
+
+void ShopDesignUIView::onShown() {
+  auto* events = EventController::inst();
+  events->RemoveListeners(this);
+  events->AddListener(Design::Create_Furniture, this, &ShopDesignUIView::onCreateFurniture);
+  events->AddListener(Design::Create_Customize, this, &ShopDesignUIView::onCreateCustomize);
+  events->AddListener(Design::Create_Failed_Space, this,
+                      [] { Trigger(Events::SHOWUI_MSGBOX, LocalText("没有足够的空间")); });
+  events->AddListener(Design::Furniture_CANAPPLY, this, &ShopDesignUIView::CanApply);
+  Refresh();
+  RefreshUIUnlock();
+}
+
+void ShopDesignUIView::onHide() {
+  EventController::inst()->RemoveListeners(this);
+  isCreating_ = false;
+  mSelectItem = nullptr;
+  bought_ = nullptr;
+}
+
+void ShopDesignUIView::shiftIn() {
+  ViewBase::shiftIn();
+  if (!isCreating_) Refresh();
+  RefreshUIUnlock();
+}
+
+void ShopDesignUIView::DoHideAnimation() {
+  ShowMenus(false);
+  Node* bar = contentPane->trans_op;
+  Tween::Scale(bar, 0, 0.15f).Ease(Ease::kOutCubic).OnEnd(this, [this, bar] {
+    bar->SetActive(false);
+    bar->SetScale(1);
+    HideView();
+  });
+}
+
+void ShopDesignUIView::Leave(DesignMode mode) {
+  isCreating_ = false;
+  if (IndoorMapEditSys* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
+  Trigger(Design::EDITMODE_CHANGE, mode, IndoorMap::tempItemUid);
+}
+
+// Who does not want this piece goes back to the others.
+void ShopDesignUIView::Cancel() {
+  if (!isCreating_) return Leave(DesignMode::normal);
+  Leave(DesignMode::modeSelection);
+  Trigger(Events::SHOWUI_FURNITUREUI);
+}
+
+// ---- What is shown
+
+void ShopDesignUIView::Refresh() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  if (!design) return;
+  int uid = design->currEntityUid();
+  switch (design->shopDesignMode) {
+    case DesignMode::FurnitureEdit:
+      if (auto item = Shop().GetFuriture(uid)) {
+        ShowMenus(false);
+        onPickItem(uid);
+        ShowRow(contentPane->trans_op, EditRow(item->type));
+      } else if (!isCreating_) {
+        ShowMenus(true);
+      }
+      break;
+    case DesignMode::modeSelection:
+      isCreating_ = false;
+      // A tap on a piece now means to move it.
+      design->shopDesignMode = DesignMode::FurnitureEdit;
+      ShowMenus(true);
+      break;
+    case DesignMode::normal:
+      uid > 0 ? onPickItem(uid) : hide();
+      break;
+    default:
+      break;
+  }
+}
+
+void ShopDesignUIView::onPickItem(int uid) {
+  mSelectItem = Shop().GetFuriture(uid);
+  if (!mSelectItem) return;
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  if (!design || !design->isDesigning()) {
+    ShowMenus(false);
+    ShowRow(contentPane->trans_op, PickRow(mSelectItem->type));
+  }
+  showItemTitle();
+}
+
+void ShopDesignUIView::showItemTitle() {
+  ShopDesignUIComp& my = *contentPane;
+  const FurnitureConfig* row = mSelectItem->config;
+  my.txt_itemTitle->text = row ? LocalText(row->name) : "";
+  my.img_itemTitle->SetActive(Shop().CheckStorableType(mSelectItem->type));
+  my.txt_itemLevel->text = ToText(mSelectItem->level);
+  ShowPrice(nullptr);
+  if (mSelectItem->type == Type::ResourceBin) setResourceStatus();
+  auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(mSelectItem->uid);
+  my.txt_op_pets->text = pet ? pet->petInfo.petName : LocalText("宠物");
+  reSetContentSliderVal();
+  setBuffDes(row);
+}
+
+void ShopDesignUIView::setResourceStatus() {
+  int id = mSelectItem->resItemId();
+  const auto* item = ItemconfigManager::inst()->GetConfig(id);
+  auto stock = gameFacts.stock(id);
+  if (item) contentPane->img_resIcon->SetSprite(item->atlas, item->icon);
+  contentPane->txt_resNum->text = stock ? Concat(stock->first, "/", stock->second) : "";
+}
+
+void ShopDesignUIView::reSetContentSliderVal() {
+  if (!mSelectItem || !mSelectItem->config || mSelectItem->type != Type::Shelf) return;
+  const auto* row =
+      ShelfUpgradeConfigManager::inst()->getConfigByType(mSelectItem->config->type_2, mSelectItem->level);
+  if (row && row->store > 0)
+    contentPane->slider_content->fill = float(mSelectItem->equipList.size()) / float(row->store);
+}
+
+void ShopDesignUIView::setBuffDes(const FurnitureConfig* row) {
+  auto& lines = contentPane->txt_itemBuffDeses;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    const auto* buff = row && i < row->buff_ids.size()
+                           ? FurnitureBuffConfigManager::inst()->GetConfig(row->buff_ids[i])
+                           : nullptr;
+    lines[i]->GetNode()->SetActive(buff);
+    if (buff) lines[i]->text = LocalText(buff->type_title, {ToText(buff->getEffectVal())});
+  }
+}
+
+ShopDesignUIView::Row ShopDesignUIView::PickRow(Type type) const {
+  const ShopDesignUIComp& my = *contentPane;
+  switch (type) {
+    case Type::Trunk:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_storage, my.btn_edit};
+    case Type::ResourceBin:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_resource, my.btn_edit};
+    case Type::Shelf:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_content, my.btn_edit};
+    case Type::Counter:
+      return {my.btn_cancel, my.btn_upgrade, my.btn_edit};
+    case Type::PetHouse:
+      return {my.btn_cancel, my.btn_edit, my.btn_op_pets};
+    case Type::Carpet:
+      return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm};
+    default:
+      return {my.btn_cancel, my.btn_edit};
+  }
+}
+
+ShopDesignUIView::Row ShopDesignUIView::EditRow(Type type) const {
+  const ShopDesignUIComp& my = *contentPane;
+  if (Shop().CheckStorableType(type))
+    return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_upgrade, my.btn_confirm};
+  return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm};
+}
+
+void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
+  ShopDesignUIComp& my = *contentPane;
+  bool wasHidden = !bar->ActiveSelf();
+  Tween::Kill(bar);
+  bar->SetScale(1);
+  my.trans_op->SetActive(bar == my.trans_op);
+  my.create_op->SetActive(bar == my.create_op);
+  my.go_itemTitle->SetActive(bar == my.trans_op);
+  for (Button* button : bar->GetAll<Button>(true)) button->GetNode()->SetActive(false);
+  float delay = 0;
+  for (auto& button : row) {
+    if (!UIUnLockConfigMrg::inst()->GetBtnInteractable(button->GetNode()->Name())) continue;
+    button->GetNode()->SetActive(true);
+    if (wasHidden) DoTweenUtil::PopIn(button->GetNode(), delay += 0.04f);
+  }
+}
+
+void ShopDesignUIView::ShowMenus(bool visible) {
+  ShopDesignUIComp& my = *contentPane;
+  if (visible)
+    my.trans_op->SetActive(false), my.create_op->SetActive(false), my.go_itemTitle->SetActive(false);
+  if (visible == my.trans_edit->ActiveSelf()) return;
+  my.trans_edit->SetActive(visible);
+  float delay = 0;
+  for (auto& button : {my.btn_customize, my.btn_furniture, my.btn_edit_pets, my.btn_expand, my.btn_done})
+    if (visible) DoTweenUtil::PopIn(button->GetNode(), delay += 0.05f);
+}
+
+void ShopDesignUIView::RefreshUIUnlock() {
+  SetGreyBelow(contentPane->btn_edit_pets->GetNode(), int(WorldPar(kPetLevel)));
+}
+
+// ---- Something new
+
+static int CurrencyOf(const FurnitureConfig& row) {
+  return row.cost_type == row.kGold ? StaticConstants::glodID : StaticConstants::gemID;
+}
+
+static int64_t PriceOf(const FurnitureDisplayData& entry) {
+  return ShopDesignSystem::IsGift(*entry.cfg) ? 0 : int64_t(entry.costNum());
+}
+
+void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
+  ShopDesignUIComp& my = *contentPane;
+  bought_ = bought;
+  int64_t price = bought ? PriceOf(*bought) : 0;
+  my.txt_affirm->GetNode()->SetActive(!bought);
+  my.txt_confirm->GetNode()->SetActive(bought != nullptr);
+  my.img_confirmType->GetNode()->SetActive(price > 0);
+  Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
+  CanApply(!piece || piece->Results);
+  if (!bought) return;
+  my.img_confirmType->SetSprite("__common_1",
+                                bought->cfg->cost_type == FurnitureConfig::kGold ? "zhuejiemian_meiyuan"
+                                                                                 : "zhuejiemian_jinkuai");
+  my.txt_confirm->text = PriceText(CurrencyOf(*bought->cfg), price);
+}
+
+bool ShopDesignUIView::CanHave() const {
+  if (!bought_ || GuideManager::inst()->isInTriggerGuide) return true;
+  const FurnitureConfig& row = *bought_->cfg;
+  bool isFree = row.cost_type == row.kGold && User().playerData->designFreeCount > 0;
+  return HasLevel(row.unlock_lv) && (isFree || HasMoney(CurrencyOf(row), PriceOf(*bought_)));
+}
+
+void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
+  ShopDesignUIComp& my = *contentPane;
+  isCreating_ = true;
+  mSelectItem = Shop().GetFuriture(entry->uid);
+  ShowMenus(false);
+  ShowRow(my.trans_op, {my.btn_cancel, my.btn_rotate, my.btn_confirm});
+  my.txt_itemTitle->text = LocalText(entry->cfg->name);
+  my.txt_itemLevel->text = ToText(mSelectItem ? mSelectItem->level : 1);
+  my.img_itemTitle->SetActive(Shop().CheckStorableType(Type(entry->cfg->type_1)));
+  ShowPrice(mSelectItem ? nullptr : entry);
+  setBuffDes(entry->cfg);
+}
+
+void ShopDesignUIView::onCreateCustomize(int id) {
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(id);
+  if (!row) return;
+  ShopDesignUIComp& my = *contentPane;
+  bool isFloor = Type(row->type_1) == Type::Floor;
+  isCreating_ = true;
+  Trigger(Design::EDITMODE_CHANGE, isFloor ? DesignMode::FloorEdit : DesignMode::WallEdit, id);
+  ShowMenus(false);
+  ShowRow(my.create_op, isFloor ? Row{my.btn_back, my.btn_applyAll, my.btn_apply}
+                                : Row{my.btn_back, my.create_btn_rotate, my.btn_applyAll, my.btn_apply});
+}
+
+void ShopDesignUIView::CanApply(bool can) { Enable(contentPane->btn_confirm, can); }
+
+// ---- Buttons
+
+void ShopDesignUIView::btn_storeOnClick() {
+  if (!mSelectItem) return;
+  Color yellow = GUIHelper::GetColorByColorHex("FFD907");
+  if (mSelectItem->type == Type::Counter) return ShowTip("柜台不可被回收", {}, yellow);
+  if (mSelectItem->state != kItemState::Idle) return ShowTip("不能存放正在升级的家具", {}, yellow);
+  IndoorMapEditSys::inst()->storeItem(mSelectItem->uid, int(mSelectItem->type));
+}
+
+void ShopDesignUIView::btn_upgradeOnClick() {
+  if (!mSelectItem) return;
+  if (mSelectItem->state == kItemState::Upgraded)
+    Trigger(Design::Furniture_Upgrading_Finish, mSelectItem->uid);
+  if (mSelectItem->state == kItemState::Upgrading) Trigger(Events::SHOWUI_SHELFUPGRADINGUI, mSelectItem);
+  if (mSelectItem->state == kItemState::Idle) Trigger(Events::SHOWUI_UPGRADEPANEL, mSelectItem);
+}
+
+void ShopDesignUIView::btn_expandOnClick() {
+  const IndoorData& shop = *Shop().shopData;
+  if (shop.currentState == kItemState::Upgraded) return OwnShopSystem::inst()->shopUpgradeFinish();
+  if (shop.currentState == kItemState::Upgrading) return Trigger(Events::SHOWUI_EXTENDINGPANEL);
+  if (shop.currentState != kItemState::Idle) return;
+  shop.shopLevel >= StaticConstants::shopMap_MaxLevel ? ShowRefusal("已达到最大面积不可扩建")
+                                                      : Trigger(Events::SHOWUI_EXTENSIONPANEL);
+}
+
+}  // namespace game

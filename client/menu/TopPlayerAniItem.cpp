@@ -1,0 +1,34 @@
+#include "client/menu/TopPlayerAniItem.h"
+
+#include "engine/animation/Tween.h"
+
+namespace game {
+
+static constexpr float kSlideIn = 0.3f, kStay = 2, kSlideOut = 0.4f;
+
+void TopPlayerAniItem::SetData(float sliderVal, const std::string& atlas, const std::string& iconName,
+                               const std::string& tips) {
+  slider->fill = std::clamp(sliderVal, 0.0f, 1.0f);
+  if (characterIcon && !iconName.empty()) characterIcon->SetSprite(atlas, iconName);
+  tipsTx->text = tips;
+
+  Node* node = GetNode();
+  node->SetActive(true);
+  Tween::Kill(node);
+  float from = isShowing_ ? node->GetBox()->Position().x : startPos;
+  isShowing_ = true;
+  Tween::MoveBox(node, {endPos, kKeep}, kSlideIn * (endPos - from) / (endPos - startPos))
+      .From(Vec2{from, kKeep});
+  Tween::Kill(this);
+  Tween::Wait(this, kStay).OnEnd(this, [this] { SlideOut(); });
+}
+
+void TopPlayerAniItem::SlideOut() {
+  Tween::MoveBox(GetNode(), {startPos, kKeep}, kSlideOut).OnEnd(this, [this] {
+    isShowing_ = false;
+    GetNode()->SetActive(false);
+    if (delAniCallBack) delAniCallBack();
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,207 @@
+// What the player has, as the top bar counts it, and the rewards that fly there.
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/menu/TopPlayerInfoView.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/PrizesToCome.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+using Items = GameEventType::ItemChangeEvent;
+
+static constexpr int kLotteryItem = 140001;
+static constexpr int kRewardEffect = 3002;
+
+static const PlayerData* Player() { return UserDataProxy::inst()->playerData.get(); }
+
+// ---- Values
+
+int64_t TopPlayerInfoView::Source(int itemType) {
+  const PlayerData& player = *Player();
+  switch (itemType) {
+    case kGold:
+      return player.gold - PrizesToCome::Of(StaticConstants::glodID);
+    case kGem:
+      return player.gem - PrizesToCome::Of(StaticConstants::gemID);
+    case kEnergy:
+      return player.energy - PrizesToCome::Of(StaticConstants::energyID);
+    case kSelfUnionCoin:
+      return player.unionCoin;
+    case kWorkerGameCoin:
+      return HotfixBridge::inst()->GetActivity_WorkerGameCoinCount();
+    default:
+      return getCurVal(itemType);  // the union tells its coins by an event
+  }
+}
+
+Text* TopPlayerInfoView::TextOf(int itemType) {
+  TopPlayerinfoPanel& pane = *contentPane;
+  Text* texts[] = {nullptr,
+                   pane.glodText,
+                   pane.gemText,
+                   pane.energyText,
+                   pane.selfUnionTokenTx,
+                   pane.unionCoinTx,
+                   pane.activity_workerGame_coinTx};
+  return itemType > 0 && itemType < kCounters ? texts[itemType] : nullptr;
+}
+
+int64_t TopPlayerInfoView::getCurVal(int itemType) {
+  return itemType > 0 && itemType < kCounters ? shown_[itemType] : 0;
+}
+
+void TopPlayerInfoView::Write(int itemType, int64_t value) {
+  shown_[itemType] = value;
+  TextOf(itemType)->text = itemType == kEnergy ? Concat(value, "/", Player()->energyLimit)
+                                               : AbbreviationUtility::AbbreviateNumber(double(value), 2);
+}
+
+static float EnergyShare(int64_t energy) {
+  return Player()->energyLimit > 0 ? float(energy) / float(Player()->energyLimit) : 0;
+}
+
+void TopPlayerInfoView::UpdateShow() {
+  if (!Player()) return;
+  for (int itemType = kGold; itemType < kCounters; ++itemType) {
+    counting_[itemType].Kill();
+    Write(itemType, Source(itemType));
+  }
+  contentPane->lotteryItemText->text = 
+      Grouped(ItemBagProxy::inst()->resItemCount(kLotteryItem) - PrizesToCome::Of(kLotteryItem));
+  contentPane->luxuryText->text = ToText(Player()->prosperity);
+}
+
+void TopPlayerInfoView::ShowPortrait() {
+  const PlayerData* player = Player();
+  if (player)
+    contentPane->portrait->ShowPerson(
+        player->gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male, player->userDress);
+}
+
+void TopPlayerInfoView::updateResUI() {
+  const PlayerData* player = Player();
+  if (!player) return;
+  TopPlayerinfoPanel& pane = *contentPane;
+  if (!std::exchange(isFilled_, true)) {
+    UpdateShow();
+    ShowPortrait();
+    Tween::Kill(pane.energySlider);
+    Tween::Value(pane.energySlider, pane.energySlider->Value(), EnergyShare(player->energy), 0.35f,
+                 [slider = pane.energySlider.Get()](float value) { slider->SetValue(value); });
+  }
+  pane.playerLv->text = ToText(player->level);
+  pane.huangguanImg->SetActive(player->isVip());
+  pane.vipLvBg->SetActive(player->isVip());
+  // A small part is always filled, so that the bar is seen as one.
+  pane.lvbar->SetValue(player->MaxExp > 0 ? std::max(0.05f, float(player->CurrExp) / float(player->MaxExp))
+                                          : 1);
+}
+
+void TopPlayerInfoView::updateItemNum(int64_t newVal, int itemType) {
+  if (!TextOf(itemType) || !Player()) return;
+  int64_t now = getCurVal(itemType);
+  float seconds = now < newVal ? 0.8f : 0.4f;
+  if (itemType == kEnergy) {
+    Slider* slider = contentPane->energySlider;
+    Tween::Kill(slider);
+    Tween::Value(slider, slider->Value(), EnergyShare(newVal), seconds,
+                 [slider](float value) { slider->SetValue(value); });
+  }
+  counting_[itemType].Kill();
+  if (now == newVal) return Write(itemType, newVal);
+  if (itemType == kGold) PlaySound(kCoinsSound);
+  counting_[itemType] = Tween::Count(TextOf(itemType), now, newVal, seconds,
+                                     [this, itemType](int64_t value) { Write(itemType, value); });
+}
+
+// Energy that was spent while the bar did not look goes before more is added.
+void TopPlayerInfoView::checkEnergyAnimNormal(int64_t newVal) {
+  if (getCurVal(kEnergy) - newVal < 6) return;
+  int64_t value = std::max<int64_t>(0, newVal - 2);
+  Tween::Kill(contentPane->energySlider);
+  counting_[kEnergy].Kill();
+  contentPane->energySlider->SetValue(EnergyShare(value));
+  Write(kEnergy, value);
+}
+
+void TopPlayerInfoView::updateEnergyLimitNum() {
+  if (!isShowing || !Player()) return;
+  Write(kEnergy, getCurVal(kEnergy));
+  Slider* slider = contentPane->energySlider;
+  Tween::Value(slider, slider->Value(), EnergyShare(getCurVal(kEnergy)), 0.2f,
+               [slider](float value) { slider->SetValue(value); });
+}
+
+void TopPlayerInfoView::showExpChange(int64_t changeExp) {
+  if (changeExp < 1) return;
+  Text* text = contentPane->addExpText;
+  Node* node = text->GetNode();
+  Tween::Kill(node);
+  text->text = Concat("+", changeExp, "EXP");
+  Tween::MoveBox(node, {kKeep, -12}, 0.5f).From(Vec2{kKeep, -200});
+  Tween::Scale(node, 1, 0.3f).From(0.0).OnEnd(text, [=] {
+    Tween::Scale(node, 0, 0.1f).Delay(2).Ease(Ease::kInQuad).OnEnd(text, [text] { text->text.clear(); });
+  });
+}
+
+// ---- Flights
+
+static void Pulse(Node* icon) {
+  Tween::Kill(icon);
+  Tween::Scale(icon, 1.2f, 0.12f).From(1.0).Loops(2, true);
+}
+
+void TopPlayerInfoView::Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first) {
+  for (int64_t i = 0; i < count; ++i) {
+    Node* icon = picture->Copy(FGUI::inst()->vfxPlanel);
+    auto* flight = icon->GetOrAdd<fly>();
+    flight->tt = target;
+    flight->SetCallback(engine::Bind(contentPane, [target, first = i == 0 ? first : nullptr] {
+      Pulse(target);
+      if (first) first();
+    }));
+    icon->SetActive(true);
+  }
+  Node* sky = FGUI::inst()->vfxPlanel;
+  FGUI::inst()->ShowEffect(kRewardEffect, sky->ToWorld().Point({0, -0.125f * sky->GetBox()->Size().y}));
+}
+
+// When the first one lands, more may have come or gone: the bar counts to what the player has then.
+std::function<void()> TopPlayerInfoView::Lands(std::string_view event, int itemType, int64_t oldNum) {
+  return [=, this] { Trigger(event, oldNum, Source(itemType)); };
+}
+
+void TopPlayerInfoView::AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t) {
+  Fly(contentPane->flyEnergyTF, contentPane->energyTargetTf, std::min<int64_t>(changeNum, 35),
+      [=, this, land = Lands(Items::ENERGYNUM_ADD, kEnergy, oldNum)] {
+        checkEnergyAnimNormal(Source(kEnergy));
+        land();
+      });
+}
+
+void TopPlayerInfoView::AddFlyGold(int64_t changeNum, int64_t oldNum, int64_t) {
+  Fly(contentPane->flyGoldTF, contentPane->goldTargetTf, std::clamp<int64_t>(changeNum / 10, 1, 35),
+      Lands(Items::GOLDNUM_ADD, kGold, oldNum));
+}
+
+void TopPlayerInfoView::AddFlyGem(int64_t changeNum) {
+  Fly(contentPane->flyGemTF, contentPane->gemTargetTf, std::min<int64_t>(changeNum, 15), {});
+}
+
+void TopPlayerInfoView::AddFlyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t) {
+  Fly(contentPane->flyUnionCoinTF, contentPane->unionCoinTargetTf, std::min<int64_t>(changeNum, 35),
+      Lands(Items::SELF_UNIONCOIN, kSelfUnionCoin, oldNum));
+}
+
+void TopPlayerInfoView::AddFlyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t) {
+  Fly(contentPane->flyActivity_workerGameCoinTf, contentPane->activity_workerGameCoinTf,
+      std::min<int64_t>(changeNum, 35), Lands(Items::ACTIVITY_WORKERGAME_COIN, kWorkerGameCoin, oldNum));
+}
+
+}  // namespace game

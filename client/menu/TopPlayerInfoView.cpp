@@ -1,0 +1,210 @@
+#include "client/menu/TopPlayerInfoView.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
+#include "client/config/UIUnLockConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/localisation/LanguageManager.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/ShopDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+using Bars = TopPlayerShowType;
+
+constexpr float kInY = 30, kOutY = 306;
+constexpr int kMallOfGems = 3;
+
+bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
+bool IsBarOpen() { return UIUnLockConfigMrg::inst()->GetBtnInteractable("Top"); }
+void SetActive(const Component* widget, bool active) { widget->GetNode()->SetActive(active); }
+
+}  // namespace
+
+// ---- Life
+
+void TopPlayerInfoView::onInit() {
+  TopPlayerinfoPanel& pane = *contentPane;
+  isFilled_ = false;
+  workerAniItems.clear();
+  animItemPool.clear();
+  pane.lvbar->SetValue(0);
+  pane.shopkeeperBtn->clicked.Add(this, [] {
+    if (!GuideIsOver()) return;
+    Trigger(GameEventType::HIDEUI_CHANGENAME);
+    GUIManager::CloseAllUI();  // it would open below a pop-up
+    Trigger(GameEventType::SHOWUI_SELFROLEINFO);
+  });
+  pane.gameSettingBtn->clicked.Add(this, [] {
+    if (GuideIsOver()) Trigger(GameEventType::SHOWUI_SUBTOP);
+  });
+  pane.addGemBtn->clicked.Add(this, [] {
+    // These windows sell gems' worth themselves.
+    std::string window = GUIManager::GetCurrWindowViewID();
+    if (GuideIsOver() && window != ViewPrefabName::ShopkeeperSubPanel && window != "GiftDetailUI")
+      Tell("ShowUI_MallUI", kMallOfGems);
+  });
+  pane.activity_workerGame_coinBtn->clicked.Add(this, [this] {
+    if (contentPane->img_activity_workerGame_coinAdd->ActiveSelf()) Tell("ShowUI_WorkerGameCoinGiftsUI");
+  });
+  WireTips();
+  // These end with the layout.
+  LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane, [this] { UpdateShow(); });
+  EventController::inst()->AddListener(GameEventType::UI_TOPTESPANEL_ShiftOut, contentObject,
+                                       [this](bool out) { out ? shiftOut() : shiftIn(); });
+  Tell("Check_UnionTaskTip");
+  Tell("Check_DailyTaskTip");
+}
+
+void TopPlayerInfoView::onShown() {
+  EventController::inst()->RemoveListeners(contentPane);
+  EventController::inst()->AddListener(GameEventType::DressUpEvent::USERCUSTOM, contentPane,
+                                       [this] { ShowPortrait(); });
+  EventController::inst()->AddListener(GameEventType::UI_TopRes_Update, contentPane, [this] { UpdateShow(); });
+  EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentPane,
+                                       [this] { UpdateRedDots(); });
+  EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, contentPane,
+                                       [this] { InventoryNumChange(); });
+  EventController::inst()->AddListener(
+      GameEventType::WorkerCompEvent::Worker_ExpChange, contentPane,
+      [this](const std::vector<WorkerExpData>& changes) { WorkerExpChange(changes); });
+  EventController::inst()->AddListener(GameEventType::SHOW_FurnitureNumLimit, contentPane,
+                                       [this](bool show) { showMapCountLimit(show); });
+  UpdateRedDots();
+  updateResUI();
+  notShow(IsBarOpen());
+  showMapCountLimit(IsDesigningShop());
+}
+
+void TopPlayerInfoView::onHide() {
+  isFilled_ = false;
+  EventController::inst()->RemoveListeners(contentPane);
+}
+
+void TopPlayerInfoView::notShow(bool show) {
+  if (contentObject) contentObject->SetActive(show);
+}
+
+void TopPlayerInfoView::UpdateRedDots() {
+  AccountDataProxy* account = AccountDataProxy::inst();
+  contentPane->settingRedPoint->SetActive(
+      gameFacts.hasNewMail() || gameFacts.hasNewAchievement() ||
+      (account->currbindingType != EBindingType::None && account->bindingClaimState));
+}
+
+// ---- In and out
+
+void TopPlayerInfoView::shiftOut() {
+  showMapCountLimit(false);
+  if (!IsBarOpen()) return notShow(false);
+  Node* bar = contentPane->animTf;
+  Tween::Complete(bar);
+  if (isShowing && bar->GetBox()->Position().y != kOutY) Tween::MoveBox(bar, {kKeep, kOutY}, 0.5f);
+}
+
+void TopPlayerInfoView::shiftIn() {
+  if (!contentPane) return;
+  showMapCountLimit(IsDesigningShop());
+  bool isOpen = IsBarOpen();
+  notShow(isOpen);
+  if (!isOpen || !isShowing) return;
+  TopPlayerinfoPanel& pane = *contentPane;
+  UpdateRedDots();
+  shiftInAnim();
+  for (Button* button : {pane.gameSettingBtn.Get(), pane.shopkeeperBtn.Get()})
+    if (!IsUnlocked(button)) SetActive(button, false);
+  for (Button* button : {pane.goldTipBtn.Get(), pane.addGemBtn.Get()}) SetActive(button, IsUnlocked(button));
+  if (!GUIManager::GetCurrWindowViewID().empty() && GUIManager::curLuaTopPlayerShowType != Bars::none)
+    SetBtnShow(GUIManager::curLuaTopPlayerShowType);
+}
+
+void TopPlayerInfoView::shiftInAnim() {
+  TopPlayerinfoPanel& pane = *contentPane;
+  Tween::Complete(pane.animTf);
+  Box& bar = *pane.animTf->GetBox();
+  if (bar.Position().y == kInY) return;
+  bar.SetPosition({bar.Position().x, kInY});
+  if (!GameSettingManager::inst()->needShowUIAnim()) return;
+  auto enter = [](Node* node, Vec2 from, Vec2 to, float seconds, Ease ease) {
+    Tween::Complete(node);
+    Tween::MoveBox(node, to, seconds).From(from).Ease(ease);
+  };
+  enter(pane.gameSettingBtn->GetNode(), {kKeep, 200}, {kKeep, -78}, 0.3f, Ease::kOutQuint);
+  enter(pane.shopkeeperBtn->GetNode(), {-500, kKeep}, {-70, kKeep}, 0.3f, Ease::kOutBack);
+  float seconds = 0.4f;
+  for (Node* counter :
+       {pane.energyTipBtn->GetNode(), pane.goldTipBtn->GetNode(), pane.addGemBtn->GetNode()}) {
+    enter(counter, {kKeep, 500}, {kKeep, -27}, seconds, Ease::kOutBack);
+    seconds += 0.1f;
+  }
+  for (Node* counter : {pane.lotteryObj.Get(), pane.luxuryObj.Get()})
+    enter(counter, {kKeep, 500}, {kKeep, -27}, 0.6f, Ease::kOutBack);
+}
+
+void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
+  std::string window = GUIManager::GetCurrWindowViewID();
+  if (window.empty()) return;
+  TopPlayerinfoPanel& pane = *contentPane;
+  bool isMain = window == ViewPrefabName::MainUI || window == ViewPrefabName::CityUI;
+  bool isWhole = isMain || showtype == Bars::all || showtype == Bars::noEnergy;
+  bool isLottery = showtype == Bars::lottery;
+  SetActive(pane.gameSettingBtn, isWhole && IsUnlocked(pane.gameSettingBtn));
+  SetActive(pane.shopkeeperBtn,
+            !isLottery && showtype != Bars::noRoleAndSettingAndEnergy && IsUnlocked(pane.shopkeeperBtn));
+  pane.shopkeeperBtn->interactable = isWhole;
+  SetActive(pane.energyTipBtn,
+            (showtype < Bars::noSettingAndEnergy || showtype == Bars::ignore) && IsUnlocked(pane.energyTipBtn));
+  SetActive(pane.goldTipBtn, !isLottery);
+  pane.lotteryObj->SetActive(isLottery);
+  pane.luxuryObj->SetActive(showtype == Bars::luxury);
+  SetActive(pane.addGemBtn, showtype != Bars::roleExchange);
+  SetActive(pane.selfUnionTokenBtn, showtype == Bars::selfUnionToken);
+  SetActive(pane.unionCoinBtn, window == "UnionWealUI" || window == "UnionWealUpDetailUI" ||
+                                   window == ViewPrefabName::UnionTaskResultUI);
+  SetActive(pane.activity_workerGame_coinBtn, showtype == Bars::activity_workerGame);
+  if (showtype == Bars::activity_workerGame)
+    pane.img_activity_workerGame_coinAdd->SetActive(window != "WorkerGameCoinGiftsUI");
+}
+
+// ---- Explanations
+
+void TopPlayerInfoView::WireTips() {
+  TopPlayerinfoPanel& pane = *contentPane;
+  auto opens = [this](Button* button, Node* tip) {
+    button->clicked.Add(this, [this, tip] {
+      if (GuideIsOver()) OpenTip(tip);
+    });
+  };
+  opens(pane.energyTipBtn, pane.energyTipObj);
+  opens(pane.goldTipBtn, pane.goldTipObj);
+  opens(pane.selfUnionTokenBtn, pane.selfUnionCoinTipObj);
+  opens(pane.unionCoinBtn, pane.unionCoinTipObj);
+  pane.tipMaskBtn->clicked.Add(this, [this] { OpenTip(nullptr); });
+}
+
+void TopPlayerInfoView::OpenTip(Node* tip) {
+  if (curOpenTipObj) curOpenTipObj->SetActive(false);
+  curOpenTipObj = tip;
+  SetActive(contentPane->tipMaskBtn, tip != nullptr);
+  if (!tip) return;
+  tip->SetActive(true);
+  if (tip != contentPane->goldTipObj) return;
+  int64_t gold = UserDataProxy::inst()->playerData->gold;
+  contentPane->goldTipTx->text = LocalText("新币是店长手头的主要货币，能通过向顾客售卖物品获得。");
+  // The counter shortens such a number.
+  if (gold > 10000)
+    contentPane->goldTipTx->text += "\n" + LocalText("<size=26>您的新币：{0}</size>", {Grouped(gold)});
+}
+
+}  // namespace game

@@ -1,0 +1,112 @@
+#pragma once
+#include "client/core/fly.h"
+#include "client/figures/FigureStand.h"
+#include "client/menu/TopPlayerAniItem.h"
+#include "client/stores/WorkerData.h"
+#include "client/ui/uiWindow.h"
+#include "engine/animation/Tween.h"
+
+namespace game {
+
+struct TopPlayerinfoPanel : Holder {
+  Ref<Node> animTf;  // all that moves in and out
+
+  // ---- The player
+  Ref<FigureStand> portrait;
+  Ref<Text> playerLv, addExpText;
+  Ref<Slider> lvbar;
+  Ref<Button> shopkeeperBtn, gameSettingBtn;
+  Ref<Node> settingRedPoint, huangguanImg, vipLvBg;
+
+  // ---- What he has
+  Ref<Text> glodText, gemText, energyText, selfUnionTokenTx, unionCoinTx, activity_workerGame_coinTx,
+      lotteryItemText, luxuryText;
+  Ref<Slider> energySlider;
+  Ref<Button> goldTipBtn, addGemBtn, energyTipBtn, selfUnionTokenBtn, unionCoinBtn,
+      activity_workerGame_coinBtn;
+  Ref<Node> img_activity_workerGame_coinAdd, lotteryObj, luxuryObj;
+
+  // ---- Explanations
+  Ref<Button> tipMaskBtn;
+  Ref<Node> energyTipObj, goldTipObj, selfUnionCoinTipObj, unionCoinTipObj;
+  Ref<Text> goldTipTx;
+
+  // ---- Flying rewards: their pictures, and the icons that they reach
+  Ref<Node> flyEnergyTF, flyGoldTF, flyGemTF, flyUnionCoinTF, flyActivity_workerGameCoinTf;
+  Ref<Node> energyTargetTf, goldTargetTf, gemTargetTf, unionCoinTargetTf, activity_workerGameCoinTf;
+
+  // ---- Notices, and the room that is left while the shop is designed
+  Ref<TopPlayerAniItem> inventoryAni, expAniItemPfb;
+  Ref<Node> expAniTf;
+  Ref<Slider> mapCountLimit;
+  Ref<Text> mapCountLimitText;
+};
+
+// The bar at the top of shop and city: who the player is and what he has. What it shows depends on the window below. See
+// also TopPlayerCounters.cpp and TopPlayerNotices.cpp.
+class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
+  SCRIPTED
+ public:
+  // What it counts.
+  enum Counter { kGold = 1, kGem, kEnergy, kSelfUnionCoin, kUnionCoin, kWorkerGameCoin, kCounters };
+
+  std::string viewID() override { return ViewPrefabName::TopPlayerInfoPanel; }
+  std::string sortingLayerName() override { return "top"; }
+  int showType() override { return 0; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+  void shiftOut() override;
+  void shiftIn() override;
+
+  virtual void SetBtnShow(TopPlayerShowType showtype);
+  virtual void notShow(bool show);
+  virtual void UpdateRedDots();
+
+  // ---- Values
+  virtual void updateResUI();
+  virtual void ShowPortrait();
+  virtual void UpdateShow();
+  // Counts from what it shows.
+  virtual void updateItemNum(int64_t newVal, int itemType);
+  virtual int64_t getCurVal(int itemType);
+  virtual void updateEnergyLimitNum();
+  virtual void showExpChange(int64_t changeExp);
+
+  // ---- Rewards that fly to their counter, which counts when the first one is there
+  virtual void AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t newNum);
+  virtual void AddFlyGold(int64_t changeNum, int64_t oldNum, int64_t newNum);
+  virtual void AddFlyGem(int64_t changeNum);
+  virtual void AddFlyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
+  virtual void AddFlyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
+
+  // ---- Notices
+  // A worker has learnt: `share` of the way to the next level.
+  virtual void ShowWorkerNotice(int workerId, float share, const std::string& icon, const std::string& text);
+  virtual void WorkerExpChange(const std::vector<WorkerExpData>& changes);
+  // How full the bag is.
+  virtual void InventoryNumChange();
+  // How much furniture the shop holds.
+  virtual void showMapCountLimit(bool show);
+
+ private:
+  virtual void WireTips();
+  virtual void OpenTip(Node* tip);
+  virtual void shiftInAnim();
+  virtual int64_t Source(int itemType);
+  virtual Text* TextOf(int itemType);
+  virtual void Write(int itemType, int64_t value);
+  virtual void checkEnergyAnimNormal(int64_t newVal);
+  NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
+  virtual void Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first);
+  virtual void PlaceNotices(float seconds);
+
+  std::array<int64_t, kCounters> shown_{};
+  std::array<Tween, kCounters> counting_;
+  bool isFilled_ = false;
+  Ref<Node> curOpenTipObj;
+  std::vector<std::pair<int, Ref<TopPlayerAniItem>>> workerAniItems;  // by worker, from above
+  std::vector<Ref<TopPlayerAniItem>> animItemPool;
+};
+
+}  // namespace game

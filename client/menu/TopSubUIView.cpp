@@ -1,0 +1,63 @@
+#include "client/menu/TopSubUIView.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Limits.h"
+
+namespace game {
+
+enum { kMoneyBoxLevel = 138, kRankLevel = 341, kExchangeOpen = 8400 };  // global parameters
+static constexpr int kNever = 999;
+
+void TopSubUIView::Opens(Button* button, const std::function<void()>& action, int level) {
+  DoTweenUtil::ButtonClickTween(button, [=, this] {
+    if (!HasLevel(level)) return;
+    hide();
+    if (action) action();
+  });
+}
+
+static std::function<void()> Raises(std::string_view event) {
+  return [event] { Open(event); };
+}
+
+void TopSubUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::none;
+  TopSubUIComp& pane = *contentPane;
+  Opens(pane.bgBtn, {});
+  Opens(pane.acheivementBtn, Raises(GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTUI));
+  Opens(pane.emailBtn, Raises(GameEventType::EmailEvent::SHOWUI_EmailMainUI));
+  Opens(pane.moneyBoxBtn, Raises(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI),
+        int(WorldPar(kMoneyBoxLevel, kNever)));
+  Opens(
+      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(kRankLevel, kNever)));
+  Opens(pane.exchangeBtn, [] { Tell("Open_ExchangeUI"); });
+  Opens(pane.settingBtn, [] {
+    if (GuideDataProxy::inst()->CurInfo().isAllOver) Trigger(GameEventType::SHOWUI_SETTINGPANEL);
+  });
+  EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentPane,
+                                       [this] { UpdateRedDots(); });
+}
+
+void TopSubUIView::onShown() {
+  UpdateRedDots();
+  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), int(WorldPar(kMoneyBoxLevel)));
+  SetGreyBelow(contentPane->rankBtn->GetNode(), int(WorldPar(kRankLevel)));
+  contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(kExchangeOpen) == 1);
+}
+
+void TopSubUIView::UpdateRedDots() {
+  AccountDataProxy* account = AccountDataProxy::inst();
+  contentPane->emailRedPoint->SetActive(gameFacts.hasNewMail());
+  contentPane->acheivementRedPoint->SetActive(gameFacts.hasNewAchievement());
+  contentPane->settingRedPoint->SetActive(account->currbindingType != EBindingType::None &&
+                                          account->bindingClaimState);
+}
+
+}  // namespace game

@@ -1,0 +1,114 @@
+#include "client/pets/PetSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/pets/PetViews.h"
+#include "client/shop/Furniture.h"
+#include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/stores/IndoorData.h"
+#include "client/stores/ShopDataProxy.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+void PetSystem::AddListeners() {
+  using Events = GameEventType::PetCompEvent;
+  EventController* events = EventController::inst();
+  events->AddListener(Events::PET_TURNPAGE, this, &PetSystem::petTurnPage);
+  events->AddListener(Events::REQUEST_PET_INFO, this, [] { Send(Request_User_PetInfo()); });
+  events->AddListener(Events::REQUEST_PET_UPDATEINFO, this, [](int petUid) {
+    Request_User_PetInfoUpdate request;
+    request.petUid = petUid;
+    Send(request);
+  });
+  events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
+  events->AddListener(GameEventType::ShopDesignEvent::EXITPETHOUSE, this, &PetSystem::RefreshFeedTips);
+  // Who looks at a house does not need its tip.
+  events->AddListener(GameEventType::ShopDesignEvent::LOOKPETHOUSE, this, [this](const IndoorData::Item&) {
+    GameTimer::inst()->AddTimerFrame(1, 1, Bind(this, [this] { RefreshFeedTips(); }));
+  });
+  events->AddListener(Events::PET_ONDATACHANGE, this, [this](int) { RefreshFeedTips(); });
+  PetDataProxy& pets = *PetDataProxy::inst();
+  pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
+  pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet) { PetFed(pet); });
+  pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
+}
+
+void PetSystem::RefreshFeedTips() {
+  IndoorMap* map = IndoorMap::inst();
+  PetDataProxy& pets = *PetDataProxy::inst();
+  for (auto& pet : map ? pets.GetHasPetDatas() : PetDataProxy::Pets()) {
+    Furniture* house = map->GetFunitures(pet->petInfo.furnitureUid);
+    if (!house || !house->PopUIRoot) continue;
+    Node* tip = house->PopUIRoot->Find("PetFeedTip");
+    bool isHungry = pet->petInfo.petNextFeedTime < 1 && pets.GetPethouseNeedFeedTips(pet->petUid);
+    if (!tip && !isHungry) continue;
+    if (!tip) {
+      tip = BuildLayout("shop/PetFeedTip", house->PopUIRoot);
+      if (!tip) return;
+      tip->SetName("PetFeedTip");
+      tip->SetLayer(house->GetNode()->Layer(), true);
+      tip->Get<PethouseFeedTips>()->FUid = house->uid;
+      auto* above = tip->Get<Canvas>();
+      above->SetLayer("outdoorActor");  // over all that stands on the map
+    }
+    tip->SetActive(isHungry);
+  }
+}
+
+void PetSystem::PetFed(const std::shared_ptr<PetData>& pet) {
+  if (pet->petCfg) PlaySound(pet->petCfg->pet_music_id);
+  RefreshFeedTips();
+  // It shows that it liked it.
+  Node* node = IndoorMap::inst() ? IndoorMap::inst()->GetNode()->Find("petHouse_pet") : nullptr;
+  auto* figure = node ? node->Get<DressUpSystem>() : nullptr;
+  if (figure)
+    figure->Play("play", false, 1, 0,
+                 Bind(figure, [figure](std::shared_ptr<FigureTrack>) { figure->Play("idle", true); }));
+}
+
+// The player puts up the house of a new pet at once.
+void PetSystem::PlaceSet(const OneFurniture& house, bool isNew) {
+  bool isStored = house.state == int(kItemState::Stored);
+  if (!isNew) {
+    for (const char* window : {"HideUI_ChangePetDressUpUI", "HideUI_PetSettingUI", "HideUI_PetDetailUI"})
+      Tell(window);
+    Tell("onPetSlotsDataChged");
+    if (!isStored)
+      Tell("ShowUI_PetHouseDesignUI", PetDataProxy::inst()->GetPetDataByFurnitureUid(house.furnitureUid));
+    IndoorMap* map = IndoorMap::inst();
+    Furniture* piece = map ? map->GetFunitures(house.furnitureUid) : nullptr;
+    if (piece && IndoorMapEditSys::inst()) IndoorMapEditSys::inst()->ShowPethouseCharacter(piece, false);
+  } else if (isStored) {
+    Tell("HideUI_CreateNewPetUI");
+    Tell("HideUI_MainPetUI");
+    PutUp(house.furnitureUid);
+  }
+}
+
+void PetSystem::PutUp(int furnitureUid) {
+  auto item = ShopDataProxy::inst()->GetFuriture(furnitureUid);
+  if (!item) return;
+  FurnitureEntry entry = std::make_shared<FurnitureDisplayData>();
+  entry->cfg = item->config;
+  entry->uid = item->uid;
+  entry->id = item->id;
+  Trigger(GameEventType::ShopDesignEvent::Create_Furniture, entry);
+  Tell("ShopDesignUI_Create_Furniture", entry);
+}
+
+void PetSystem::petTurnPage(bool containsHide, bool isLeft, int petUid) {
+  auto pets = PetDataProxy::inst()->GetHasPetDatas();
+  if (!containsHide) std::erase_if(pets, [](auto& pet) { return pet->isStored(); });
+  if (pets.empty()) return;
+  int count = int(pets.size()), place = int(std::ranges::find(pets, petUid, &PetData::petUid) - pets.begin());
+  // From one that is not there any more it goes on at the last or the first.
+  int next = isLeft ? (place + count - 1) % count : place == count ? 0 : (place + 1) % count;
+  if (containsHide) return Tell("ShowUI_PetDetailUI", pets[next]);
+  Trigger(GameEventType::ShopDesignEvent::LOOKPETHOUSE,
+          ShopDataProxy::inst()->GetFuriture(pets[next]->petInfo.furnitureUid));
+}
+
+}  // namespace game

@@ -1,0 +1,137 @@
+#include "client/wardrobe/ClothingRows.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/stores/ShopkeeperDataProxy.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+constexpr const char *kAtlas = "dressup_atlas", *kPieces = "ClotheIcon_atlas";
+constexpr int kRowsThatMove = 8;
+
+void SetSprite(Image* image, const std::string& atlas, const std::string& name) {
+  image->GetNode()->GetOrAdd<GUIIcon>()->SetSprite(atlas, name);
+}
+
+}  // namespace
+
+// ---- ShopClothingItemComp
+
+void ShopClothingItemComp::Awake() {
+  selfBtn->isItem = true;
+  selfBtn->clicked.Add(this, [this] {
+    PlaySound(kTabSound);
+    if (clickHandler) clickHandler(this, true);
+  });
+}
+
+void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, int,
+                                    const ClickHandler& clickAction, int row) {
+  GetNode()->SetActive(true);
+  data = shown;
+  clickHandler = clickAction;
+  index = row;
+  selectImg->SetActive(data->isSelect);
+  select->GetNode()->SetActive(data->isSelect);
+  ShowPicture();
+  buySelectObj->SetActive(data->isSelect);
+  if (data->isSelect && clickHandler) clickHandler(this, false);
+
+  const dressconfig& piece = *data->config;
+  buyObj->SetActive(piece.guide == 0);
+  for (Image* image : {saleBgIcon->iconImage(), saleIcon->iconImage(), grayImg.Get()})
+    image->SetEnabled(false);
+  lockText->SetEnabled(false);
+  switch (piece.get_type) {
+    case dressconfig::kForGold:
+      ShowPrice(piece.price_money, false);
+      break;
+    case dressconfig::kForGems:
+      ShowPrice(piece.price_diamond, true);
+      break;
+    case dressconfig::kInOffer:
+      buyObj->SetActive(false);
+      if (!data->IsOwned()) ShowOffer();
+      break;
+    case dressconfig::kElsewhere:
+      if (data->IsOwned()) break;
+      buyObj->SetActive(false);
+      Lock("大亨之路解锁");
+      break;
+  }
+  if (index < kRowsThatMove) showAnim(index);
+}
+
+void ShopClothingItemComp::ShowPicture() {
+  const dressconfig& piece = *data->config;
+  icon->color = ShopkeeperDataProxy::inst()->ColorOf(piece);
+  if (!piece.val.empty())
+    SetSprite(icon, kAtlas, "dianzhu_chunbaiyuan");
+  else
+    data->IsNothing() ? SetSprite(icon, kAtlas, "huanzhuang_buxuanze") : SetSprite(icon, kPieces, piece.icon);
+}
+
+void ShopClothingItemComp::ShowPrice(int64_t price, bool isGem) {
+  buyGemText->text = ToText(price);
+  glodIcon->SetActive(!isGem);
+  gemIcon->SetActive(isGem);
+}
+
+void ShopClothingItemComp::ShowOffer() {
+  ScriptValue offer = HotfixBridge::inst()->GetDirectPurchaseDataById(data->config->sale_id);
+  if (offer.IsNil()) return Lock("未解锁");
+  auto show = [&](GUIIcon* part, const char* atlas, const char* name) {
+    part->iconImage()->SetEnabled(true);
+    part->SetSprite(offer.Get(atlas).As<std::string>().value_or(""),
+                    offer.Get(name).As<std::string>().value_or(""));
+  };
+  show(saleBgIcon, "bgIconAtlas", "bgIcon");
+  show(saleIcon, "iconAtlas", "icon");
+}
+
+void ShopClothingItemComp::Lock(const std::string& reason) {
+  grayImg->SetEnabled(true);
+  lockText->SetEnabled(true);
+  lockText->text = LocalText(reason);
+}
+
+void ShopClothingItemComp::Clear() {
+  data = nullptr;
+  icon->sprite = nullptr;
+  select->GetNode()->SetActive(false);
+  selectImg->SetActive(false);
+  GetNode()->SetActive(false);
+}
+
+void ShopClothingItemComp::clearAnim() {
+  GetNode()->SetActive(false);
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+}
+
+// ---- CustomBuyItemComp
+
+void CustomBuyItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, int) {
+  GetNode()->SetActive(true);
+  _data = shown;
+  const dressconfig& piece = *_data->config;
+  bool isGold = piece.price_money > 0;
+  if (isGold || piece.price_diamond > 0) {
+    glodIcon->SetActive(isGold);
+    gemIcon->SetActive(!isGold);
+    priceText->text = ToText(isGold ? piece.price_money : piece.price_diamond);
+  }
+  goodText->text = LocalText(piece.name);
+  SetSprite(iconImage, kPieces, piece.icon);
+  iconImage->color = ShopkeeperDataProxy::inst()->ColorOf(piece);
+}
+
+void CustomBuyItemComp::ClearData() {
+  GetNode()->SetActive(false);
+  _data = nullptr;
+  deleteBtn->clicked.Clear();
+}
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+#include "client/stores/ShopkeeperDataProxy.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// A piece to choose, with its price or why it is locked.
+class ShopClothingItemComp : public Component {
+  SCRIPTED
+ public:
+  // The flag is false when the row reports itself, since its piece is worn.
+  using ClickHandler = std::function<void(ShopClothingItemComp*, bool byPlayer)>;
+
+  virtual void InitData(const std::shared_ptr<RoleSubTypeData>& data, int curSex,
+                        const ClickHandler& clickAction, int index);
+  virtual std::shared_ptr<RoleSubTypeData> Data() { return data; }
+  virtual void onUpdateItem(int row) { index = row; }
+  virtual void Clear();
+  virtual void clearAnim();
+  // For scripts to fill: how the first eight rows come in.
+  virtual void showAnim(int row) { (void)row; }
+
+  void Awake() override;
+
+  Ref<OverrideAnimatorButton> selfBtn;
+  Ref<Image> icon, select, grayImg;
+  Ref<GUIIcon> saleBgIcon, saleIcon;
+  Ref<Node> selectImg, buyObj, buySelectObj, glodIcon, gemIcon;
+  Ref<Text> buyGemText, lockText;
+  int index = 0;
+  int timerId = 0;
+
+ private:
+  virtual void ShowPicture();
+  virtual void ShowPrice(int64_t price, bool isGem);
+  virtual void ShowOffer();
+  virtual void Lock(const std::string& reason);
+
+  std::shared_ptr<RoleSubTypeData> data;
+  ClickHandler clickHandler;
+};
+
+// A chosen piece that is still to be paid.
+class CustomBuyItemComp : public Component {
+  SCRIPTED
+ public:
+  virtual void InitData(const std::shared_ptr<RoleSubTypeData>& data, int curSex);
+  virtual std::shared_ptr<RoleSubTypeData> data() { return _data; }
+  virtual void ClearData();
+
+  Ref<Button> deleteBtn;
+  Ref<Image> iconImage;
+  Ref<Text> goodText, priceText;
+  Ref<Node> gemIcon, glodIcon;
+  Ref<Node> maskObj;  // over a piece that is left out of this purchase
+
+ private:
+  std::shared_ptr<RoleSubTypeData> _data;
+};
+
+}  // namespace game

@@ -1,0 +1,271 @@
+#include "client/wardrobe/CreatRole.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/Pick.h"
+#include "client/config/RoleConfig.h"
+#include "client/config/WrittenWords.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
+#include "client/figures/SpineUtils.h"
+#include "client/localisation/WordFilter.h"
+#include "client/net/FileUtils.h"
+#include "client/platform/PlatformManager.h"
+#include "client/ui/GUIManager.h"
+#include "engine/text/TextTags.h"
+
+namespace game {
+namespace {
+
+constexpr int kPartsInARow = 4;
+constexpr float kWalkSeconds = 1.6f;
+
+FacadeType TypeAt(int tab) { return FacadeType(StaticConstants::roleCreatIndex[tab]); }
+
+}  // namespace
+
+// ---- CreatRoleProxy
+
+// Pieces that cost something are for later.
+std::vector<const dressconfig*> CreatRoleProxy::GetCurSexTypeSubDatas(FacadeType type, EGender sex) {
+  std::vector<const dressconfig*> pieces;
+  for (const dressconfig* piece : dressconfigManager::inst()->GetAllConfig())
+    if (piece->type_1 == 1 && piece->is_show == 1 && piece->guide == 1 && piece->type_2 == int(type) &&
+        (piece->gender == 0 || piece->gender == int(sex)))
+      pieces.push_back(piece);
+  return pieces;
+}
+
+const dressconfig* CreatRoleProxy::RandomGetTypeData(FacadeType type, EGender sex) {
+  return PickAny(GetCurSexTypeSubDatas(type, sex));
+}
+
+RoleDress CreatRoleProxy::DefaultLook(EGender sex) {
+  auto& models = *CharacterModelConfigManager::inst();
+  const modelconfig* model = models.GetConfig(sex == EGender::Male ? models.kFirstMan : models.kFirstWoman);
+  RoleDress look = model ? model->ToRoleDress() : RoleDress();
+  for (int type : StaticConstants::roleCreatIndex) {
+    auto pieces = GetCurSexTypeSubDatas(FacadeType(type), sex);
+    int& worn = *SpineUtils::FieldOf(look, type);
+    bool isOffered = std::ranges::any_of(pieces, [&](auto* piece) { return piece->id == worn; });
+    if (!isOffered && !pieces.empty()) worn = pieces[0]->id;
+  }
+  return look;
+}
+
+// ---- RoleSubItemComp
+
+void RoleSubItemComp::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (clickHandler) clickHandler(data);
+  });
+}
+
+void RoleSubItemComp::InitData(const dressconfig* piece, bool isWorn) {
+  data = piece;
+  isSelect->SetActive(isWorn);
+  bool isColor = !piece->val.empty();
+  color->GetNode()->SetActive(isColor);
+  icon->GetNode()->SetActive(!isColor);
+  if (isColor)
+    color->color = ReadColor(piece->val).value_or(Color());
+  else
+    icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", piece->icon);
+}
+
+// ---- CreatRoleView
+
+void CreatRoleView::onInit() {
+  CreatRoleComp& pane = *contentPane;
+  auto on = [this](Button* button, void (CreatRoleView::*action)(), const char* event = "") {
+    button->clicked.Add(this, [this, action, event = std::string(event)] {
+      if (!event.empty()) LogGameEvent(event);
+      (this->*action)();
+    });
+  };
+  on(pane.randomButton, &CreatRoleView::RandomClothe, "RandomSelect");
+  on(pane.exteriorButton, &CreatRoleView::OpenPopupPanel, "Customize");
+  on(pane.startGameButton, &CreatRoleView::EnterCreatName, "Play");
+  on(pane.closeButton, &CreatRoleView::closeCreatRolePanel);
+  on(pane.nameCloseBtn, &CreatRoleView::CloseCreatName);
+  on(pane.nameRandomBtn, &CreatRoleView::onNameRandomBtnClick);
+  on(pane.nameEnterButton, &CreatRoleView::EnterGame, "Role");
+  pane.maleButton->clicked.Add(this, [this] { sexSelectChange(EGender::Male); });
+  pane.femaleButton->clicked.Add(this, [this] { sexSelectChange(EGender::Female); });
+  pane.nameInput->changed.Add(
+      this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
+  pane.subTypeGroup->OnSelectedIndexValueChange = [this](int index) { subTypeSelectChange(index); };
+
+  pieces_ = SimpleScroller<RoleSubItemComp>(pane.scrollView, kPartsInARow);
+  pieces_.setItemRenderer([this](int index, RoleSubItemComp* cell) {
+    cell->clickHandler = [this](const dressconfig* piece) { Wear(piece); };
+    cell->InitData(needDatas[index], Worn(curType) == needDatas[index]->id);
+    cell->icon->color = CharacterManager::inst()->ColorOn(looks_[curGender], *needDatas[index]);
+  });
+  for (EGender sex : {EGender::Male, EGender::Female})
+    looks_.try_emplace(sex, CreatRoleProxy::inst()->DefaultLook(sex));
+}
+
+void CreatRoleView::onHide() {
+  looks_.clear();
+  isChoosing_ = isNaming_ = false;
+}
+
+// He has walked in before.
+bool CreatRoleView::ShowAgain() {
+  Tween::Complete(contentPane->roleTrans);
+  if (isChoosing_) OpenPopupPanel();
+  contentPane->creatNameObj->SetActive(isNaming_);
+  return true;
+}
+
+// The shopkeeper walks in.
+void CreatRoleView::onShown() {
+  contentPane->pupopObj->SetActive(false);
+  contentPane->creatNameObj->SetActive(false);
+  sexSelectChange(curGender);
+  BtnStateChange(false);
+  auto* figure = contentPane->roleTrans->GetOrAdd<FigureStand>();
+  figure->Play("walk");
+  Tween::MoveBox(contentPane->roleTrans, contentPane->moveToTrans->GetBox()->Position(), kWalkSeconds)
+      .Ease(Ease::kLinear)
+      .OnEnd(this, [this, figure] {
+        figure->Stand();
+        BtnStateChange(true);
+      });
+}
+
+int& CreatRoleView::Worn(FacadeType type) { return *SpineUtils::FieldOf(looks_[curGender], int(type)); }
+
+void CreatRoleView::ShowLook() {
+  contentPane->roleTrans->GetOrAdd<FigureStand>()->ShowPerson(curGender, looks_[curGender]);
+}
+
+void CreatRoleView::sexSelectChange(EGender gender) {
+  curGender = gender;
+  contentPane->maleSelect->SetActive(gender == EGender::Male);
+  contentPane->femaleSelect->SetActive(gender == EGender::Female);
+  ShowLook();
+}
+
+void CreatRoleView::RandomClothe() {
+  for (int type : StaticConstants::roleCreatIndex)
+    if (auto* piece = CreatRoleProxy::inst()->RandomGetTypeData(FacadeType(type), curGender))
+      Worn(FacadeType(type)) = piece->id;
+  ShowLook();
+}
+
+// ---- The parts of the body
+
+// Where the panel does not hide him, so that every choice is seen.
+void CreatRoleView::Step(bool aside) {
+  for (Button* button : {contentPane->randomButton.Get(), contentPane->exteriorButton.Get(),
+                         contentPane->startGameButton.Get()})
+    button->GetNode()->SetActive(!aside);
+  Node* place = aside ? contentPane->besidePanelTrans : contentPane->moveToTrans;
+  Tween::MoveBox(contentPane->roleTrans, place->GetBox()->Position(), 0.25f);
+}
+
+void CreatRoleView::OpenPopupPanel() {
+  isChoosing_ = true;
+  contentPane->pupopObj->SetActive(true);
+  Step(true);
+  BtnStateChange(false);
+  contentPane->subTypeGroup->SetselectedIndex(0);
+  subTypeSelectChange(0);
+}
+
+void CreatRoleView::closeCreatRolePanel() {
+  isChoosing_ = false;
+  contentPane->pupopObj->SetActive(false);
+  Step(false);
+  BtnStateChange(true);
+}
+
+void CreatRoleView::subTypeSelectChange(int index) {
+  curType = TypeAt(index);
+  contentPane->titleText->text = LocalText(StaticConstants::types[int(curType) - 1]);
+  needDatas = CreatRoleProxy::inst()->GetCurSexTypeSubDatas(curType, curGender);
+  ShowPieces();
+  contentPane->scrollView->ScrollToStart();
+}
+
+void CreatRoleView::ShowPieces() { pieces_.setCount(int(needDatas.size())); }
+
+void CreatRoleView::Wear(const dressconfig* piece) {
+  Worn(curType) = piece->id;
+  ShowLook();
+  ShowPieces();
+}
+
+// ---- The name
+
+void CreatRoleView::EnterCreatName() {
+  isNaming_ = true;
+  contentPane->creatNameObj->SetActive(true);
+  onNameRandomBtnClick();
+}
+
+void CreatRoleView::CloseCreatName() {
+  isNaming_ = false;
+  contentPane->creatNameObj->SetActive(false);
+}
+
+void CreatRoleView::onNameRandomBtnClick() {
+  contentPane->nameInput->SetValue(LocalText(NameConfigManager::inst()->GetRandomName(int(curGender))), true);
+}
+
+void CreatRoleView::EnterGame() {
+  std::string name = TidyName(contentPane->nameInput->Value()), ignored;
+  if (name.empty()) return ShowRefusal("名称不能为空");
+  int length = NameLength(name);
+  if (length < kShortestName || length > kLongestName) return ShowRefusal("名称长度需要处于2与14字符之间");
+  if (!HasNameLetters(name) || WordFilter::inst()->filter(name, ignored)) {
+    contentPane->nameInput->SetValue("", true);
+    return ShowRefusal("名称中包含敏感词汇！");
+  }
+  BtnStateChange(false);
+  CloseCreatName();
+  Request_User_Create request;
+  request.nickName = name;
+  request.gender = int(curGender);
+  request.userDress = looks_[curGender];
+  Send(request);
+}
+
+void CreatRoleView::BtnStateChange(bool state) {
+  contentPane->maleButton->GetNode()->SetActive(state);
+  contentPane->femaleButton->GetNode()->SetActive(state);
+  for (Button* button : {contentPane->randomButton.Get(), contentPane->exteriorButton.Get(),
+                         contentPane->startGameButton.Get()})
+    button->interactable = state;
+}
+
+// ---- CreatRoleSystem
+
+void CreatRoleSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(GameEventType::SHOWUI_CREATROLEPANEL, this, &CreatRoleSystem::ShowCreatRolePanelView);
+  events->AddListener(GameEventType::HIDEUI_CREATROLEPANEL, this, &CreatRoleSystem::HideCreatRolePanelView);
+  OnReply(this, &CreatRoleSystem::Created, [] {
+    Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("登录失败!"));
+    if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
+  });
+}
+
+void CreatRoleSystem::ShowCreatRolePanelView() { GUIManager::OpenView<CreatRoleView>(); }
+void CreatRoleSystem::HideCreatRolePanelView() { GUIManager::HideView<CreatRoleView>(); }
+
+void CreatRoleSystem::Created(const Reply<Response_User_Create>& reply) {
+  if (reply->errorCode) {
+    ShowRefusal(reply->message.empty() ? "登录失败!" : reply->message);
+    if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
+    return;
+  }
+  // If the login fails, the button tries it again.
+  if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
+  FileUtils::OverrideEncByDkk();
+  Trigger(GameEventType::AccountEvent::UI_LoginServer, "", "");
+}
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "client/core/GameEventType.h"
+#include "client/game/GameStates.h"
+#include "client/wardrobe/CreatRole.h"
+
+namespace game {
+
+// A new player makes his shopkeeper.
+struct GameStateCreatRole : IStateBase {
+  void onEnter(const StateTransition&) override {
+    createRoleSystem = Make<CreatRoleSystem>();
+    createRoleSystem->OnEnter();
+    TriggerAll({GameEventType::SHOWUI_CREATROLEPANEL});
+    OpenShutters();
+  }
+  void onExit() override {
+    TriggerAll({GameEventType::HIDEUI_CREATROLEPANEL});
+    createRoleSystem->OnExit();
+    createRoleSystem = nullptr;
+  }
+  kGameState getState() const override { return kGameState::CreatRole; }
+
+ private:
+  std::shared_ptr<CreatRoleSystem> createRoleSystem;
+};
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#include "client/wardrobe/WardrobeSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/core/Tips.h"
+#include "client/ui/GUIManager.h"
+#include "client/wardrobe/WardrobeViews.h"
+
+namespace game {
+
+void WardrobeSystem::AddListeners() {
+  using Events = GameEventType;
+  EventController* events = EventController::inst();
+  ShopkeeperDataProxy::inst()->notSold.Add(this, [] { ShowRefusal("交易失败 请重试"); });
+  events->AddListener(Events::ShopkeeperComEvent::INITCLOTHE, this, [] {
+    ShopkeeperDataProxy::inst()->InitClotheOnRole();
+    Send(Request_User_DressList());
+  });
+  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this,
+                      [] { GUIManager::OpenView<ShopkeeperPanelView>(); });
+  events->AddListener(Events::HIDEUI_SHOPKEEPERPANEL, this,
+                      [] { GUIManager::HideView<ShopkeeperPanelView>(); });
+  events->AddListener(Events::SHOWUI_SHOPKEEPERSUBPANEL, this, [](PanelType type) {
+    GUIManager::OpenView<ShopkeeperSubUIView>([type](ShopkeeperSubUIView* view) { view->setData(type); });
+  });
+  for (std::string_view news : {Events::JUDGESHOPKEEPERDRESS, Events::SETSPBTNSTATE})
+    events->AddListener(news, this, [](bool isFinish) {
+      if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(isFinish);
+    });
+  events->AddListener(Events::SHOWUI_SINGLEBUY, this, [](const std::shared_ptr<RoleSubTypeData>& piece) {
+    GUIManager::OpenView<ShopkeeperSingleBuyView>(
+        [piece](ShopkeeperSingleBuyView* view) { view->setData(piece); });
+  });
+  events->AddListener(Events::HIDEUI_SINGLEBUY, this,
+                      [] { GUIManager::HideView<ShopkeeperSingleBuyView>(); });
+  events->AddListener(Events::DressUpEvent::BUYSINGLEDRESS, this, [] {
+    if (auto* view = GUIManager::Shown<ShopkeeperSubUIView>()) view->BuyDressComplete();
+  });
+  events->AddListener(Events::SHOWUI_PROMPT, this, [] { GUIManager::OpenView<ShopkeeperPromptView>(); });
+  events->AddListener(Events::HIDEUI_PROMPT, this, [] { GUIManager::HideView<ShopkeeperPromptView>(); });
+}
+
+}  // namespace game

@@ -1,0 +1,303 @@
+#include "client/wardrobe/WardrobeViews.h"
+
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/figures/FigureStand.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+constexpr int kPiecesInARow = 4, kUnpaidInARow = 3;
+constexpr int kExteriorParts[] = {0, 1, 2, 3, 4, 5, 8};  // by tab; the first one chooses the sex
+constexpr int kFashionParts[] = {20, 21, 22, 23, 25};
+
+ShopkeeperDataProxy& Wardrobe() { return *ShopkeeperDataProxy::inst(); }
+
+std::string PartName(const dressconfig& piece) {
+  return LocalText(piece.type_1 == int(PanelType::exterior) ? StaticConstants::exTypes[piece.type_2]
+                                                            : StaticConstants::faTypes[piece.type_2 - 20]);
+}
+
+int Currency(bool forGems) { return forGems ? StaticConstants::gemID : StaticConstants::glodID; }
+
+// Nobody spends his last gold on clothes.
+bool CanPay(bool forGems, int64_t price) { return HasMoney(Currency(forGems), forGems ? price : price + 1); }
+std::string PriceOf(bool forGems, int64_t price) {
+  bool isAll = !forGems && price == UserDataProxy::inst()->playerData->gold;
+  return isAll ? Concat("<color=#ff6a52>", Grouped(price), "</color>") : PriceText(Currency(forGems), price);
+}
+
+}  // namespace
+
+// ---- ShopkeeperPanelView
+
+void ShopkeeperPanelView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
+  ShopkeeperPanelComp& my = *contentPane;
+  auto on = [this](Button* button, void (ShopkeeperPanelView::*act)()) {
+    button->clicked.Add(this, [this, act] { (this->*act)(); });
+  };
+  my.exteriorBtn->clicked.Add(this, [this] { OpenList(PanelType::exterior); });
+  my.fashionBtn->clicked.Add(this, [this] { OpenList(PanelType::fashion); });
+  my.finishBtn->clicked.Add(this, [this] { hide(); });
+  my.cancleBtn->clicked.Add(this, [] { Trigger(GameEventType::SHOWUI_PROMPT); });
+  on(my.applyBtn, &ShopkeeperPanelView::ApplyChangeClothe);
+  my.batchCloseBtn->clicked.Add(this, [this] { contentPane->batchPanel->SetActive(false); });
+  on(my.batchAllBtn, &ShopkeeperPanelView::BatchRemoveAllClothe);
+  on(my.batchApplyBtn, &ShopkeeperPanelView::BatchApplyClothe);
+  _batchItems = SimpleScroller<CustomBuyItemComp>(my.batchContent, kUnpaidInARow);
+  _batchItems.setItemRenderer([this](int index, CustomBuyItemComp* cell) {
+    const dressconfig* piece = getListData[index]->config;
+    cell->InitData(getListData[index], int(Wardrobe().curGender));
+    cell->maskObj->SetActive(!isGemBuy && piece->price_money <= 0);
+    cell->deleteBtn->clicked.Clear();
+    cell->deleteBtn->clicked.Add(this, [this, piece] {
+      Wardrobe().TakeOff(*piece);
+      RefreshBatchData();
+    });
+  });
+  Wardrobe().lookChanged.Add(&my, [this] { ShowLook(); });
+  EventController::inst()->AddListener(GameEventType::DressUpEvent::USERCUSTOM, &my, [this] {
+    if (isShowing) hide();
+  });
+}
+
+void ShopkeeperPanelView::onShown() {
+  PlaySound(14);
+  contentPane->batchPanel->SetActive(false);
+  ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
+  if (GUIManager::Shown<ShopkeeperSubUIView>()) HideButtons();
+  ShowLook();
+  contentPane->roleTrans->GetOrAdd<FigureStand>()->Stand();
+}
+
+void ShopkeeperPanelView::onHide() { PlaySound(15); }
+
+void ShopkeeperPanelView::ShowLook() {
+  contentPane->roleTrans->GetOrAdd<FigureStand>()->ShowPerson(Wardrobe().curGender,
+                                                              Wardrobe().Look(Wardrobe().curGender));
+}
+
+void ShopkeeperPanelView::ShowFinishBtnOrChangeBtn(bool isFinish) {
+  ShopkeeperPanelComp& my = *contentPane;
+  my.finishBtn->GetNode()->SetActive(isFinish);
+  my.changeBtnList->SetActive(!isFinish);
+  for (Button* button : {my.exteriorBtn.Get(), my.fashionBtn.Get()}) button->GetNode()->SetActive(true);
+}
+
+// They lie below the list of pieces.
+void ShopkeeperPanelView::HideButtons() {
+  ShopkeeperPanelComp& my = *contentPane;
+  for (Button* button : {my.exteriorBtn.Get(), my.fashionBtn.Get(), my.finishBtn.Get()})
+    button->GetNode()->SetActive(false);
+  my.changeBtnList->SetActive(false);
+}
+
+void ShopkeeperPanelView::OpenList(PanelType type) {
+  HideButtons();
+  Trigger(GameEventType::SHOWUI_SHOPKEEPERSUBPANEL, type);
+}
+
+void ShopkeeperPanelView::SendLook() {
+  Request_User_Custom request;
+  request.gender = int(Wardrobe().curGender);
+  request.userDress = Wardrobe().Look(Wardrobe().curGender);
+  SendOnce(this, request);
+}
+
+void ShopkeeperPanelView::ApplyChangeClothe() {
+  Wardrobe().JudgeIsAllFreeOrBuy(Wardrobe().curGender) ? SendLook() : RefreshBatchData();
+}
+
+// What is still to be paid: in gold if anything costs gold, else in gems.
+void ShopkeeperPanelView::RefreshBatchData() {
+  ShopkeeperPanelComp& my = *contentPane;
+  getListData = Wardrobe().ReturnNotBuyIdList(Wardrobe().curGender);
+  std::set<int> offers;
+  std::erase_if(getListData, [&](auto& piece) {
+    return piece->config->get_type == dressconfig::kInOffer && (offers.insert(piece->config->sale_id), true);
+  });
+  for (int offer : offers) Tell("CSCallLua_ShowGiftDeatilUI", offer);
+  int64_t gold = 0, gems = 0;
+  for (auto& piece : getListData)
+    piece->config->price_money > 0 ? gold += piece->config->price_money
+                                   : gems += piece->config->price_diamond;
+  isGemBuy = gold == 0;
+  price_ = isGemBuy ? gems : gold;
+  my.batchGemIcon->SetActive(isGemBuy);
+  my.batchGlodIcon->SetActive(!isGemBuy);
+  my.batchPriceText->text = PriceOf(isGemBuy, price_);
+  my.batchSelectObj->SetActive(false);
+  my.batchPanel->SetActive(!getListData.empty());
+  _batchItems.setCount(int(getListData.size()));
+  if (getListData.empty() && offers.empty()) ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
+}
+
+void ShopkeeperPanelView::BatchApplyClothe() {
+  Node* asking = contentPane->batchSelectObj;
+  if (!asking->ActiveSelf()) return asking->SetActive(true);
+  asking->SetActive(false);
+  if (CanPay(isGemBuy, price_)) BuyDress();
+}
+
+void ShopkeeperPanelView::BuyDress() {
+  Request_User_BuyDress request;
+  for (auto& piece : getListData)
+    if (isGemBuy || piece->config->price_money > 0) request.dressIdList.push_back(piece->config->id);
+  Wardrobe().buyType = 1;
+  SendOnce(this, request);
+  SendLook();
+  contentPane->batchPanel->SetActive(false);
+}
+
+void ShopkeeperPanelView::BatchRemoveAllClothe() {
+  for (auto& piece : getListData) Wardrobe().TakeOff(*piece->config);
+  contentPane->batchPanel->SetActive(false);
+  ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
+}
+
+// ---- ShopkeeperSubUIView
+
+void ShopkeeperSubUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSettingAndCantClickGem;
+  ShopkeeperSubUIComp& my = *contentPane;
+  for (Button* button : {my.closeBtn.Get(), my.bgCloseBtn.Get()})
+    button->clicked.Add(this, [this] { hide(); });
+  auto choose = [this](EGender sex) {
+    return [this, sex] {
+      Wardrobe().ChangeSex(sex);
+      ShowSex();
+    };
+  };
+  my.maleBtn->clicked.Add(this, choose(EGender::Male));
+  my.femaleBtn->clicked.Add(this, choose(EGender::Female));
+  for (ToggleGroupEX* group : {my.group.Get(), my.fashionGroup.Get()})
+    group->OnSelectedIndexValueChange = [this, group](int index) {
+      if (group->GetNode()->IsActive()) ShowTab(index);
+    };
+  pieces_ = SimpleScroller<ShopClothingItemComp>(my.scrollView, kPiecesInARow);
+  pieces_.setItemRenderer([this](int index, ShopClothingItemComp* cell) {
+    cell->GetNode()->SetName(Concat("piece ", needDatas[index]->config->id));
+    cell->InitData(
+        needDatas[index], int(Wardrobe().curGender),
+        [this](ShopClothingItemComp* tapped, bool byPlayer) {
+          if (byPlayer) SmallItemClickHandler(tapped->Data());
+        },
+        index);
+  });
+}
+
+void ShopkeeperSubUIView::setData(PanelType type) {
+  curPanel = type;
+  ShopkeeperSubUIComp& my = *contentPane;
+  bool isExterior = type == PanelType::exterior;
+  my.group->GetNode()->SetActive(isExterior);
+  my.fashionGroup->GetNode()->SetActive(!isExterior);
+  int tab = tab_;
+  (isExterior ? my.group : my.fashionGroup)->SetselectedIndex(tab);
+  ShowTab(tab);
+}
+
+void ShopkeeperSubUIView::ShowTab(int index) {
+  tab_ = index;
+  bool isExterior = curPanel == PanelType::exterior;
+  int part = isExterior ? kExteriorParts[index] : kFashionParts[index];
+  contentPane->topText->text =
+      LocalText(isExterior ? StaticConstants::exTypes[part] : StaticConstants::faTypes[part - 20]);
+  contentPane->oneObj->SetActive(part == 0);
+  contentPane->twoObj->SetActive(part != 0);
+  if (part == 0) return ShowSex();
+  ShowPieces();
+  contentPane->scrollView->ScrollToStart();
+}
+
+void ShopkeeperSubUIView::ShowSex() {
+  contentPane->maleSelect->SetActive(Wardrobe().curGender == EGender::Male);
+  contentPane->femaleSelect->SetActive(Wardrobe().curGender == EGender::Female);
+}
+
+void ShopkeeperSubUIView::ShowPieces() {
+  int part = curPanel == PanelType::exterior ? kExteriorParts[tab_] : kFashionParts[tab_];
+  needDatas = Wardrobe().GetCurSexTypeSubDatas(curPanel, part, Wardrobe().curGender);
+  pieces_.setCount(int(needDatas.size()));
+}
+
+void ShopkeeperSubUIView::SmallItemClickHandler(const ShopkeeperDataProxy::Piece& piece) {
+  const dressconfig& row = *piece->config;
+  bool isOwned = piece->IsOwned();
+  if (!isOwned && row.get_type == row.kInOffer &&
+      HotfixBridge::inst()->GetDirectPurchaseDataById(row.sale_id).IsNil())
+    return ShowRefusal("服饰尚未解锁");
+  if (!isOwned && row.get_type == row.kElsewhere) return ShowTip("通过大亨之路解锁该服饰");
+  if (!piece->isSelect) {
+    Wardrobe().TryOn(row);
+    return ShowPieces();
+  }
+  if (isOwned) return;
+  row.get_type == row.kInOffer ? Tell("CSCallLua_ShowGiftDeatilUI", row.sale_id)
+                               : Trigger(GameEventType::SHOWUI_SINGLEBUY, piece);
+}
+
+void ShopkeeperSubUIView::onHide() {
+  tab_ = 0;
+  Trigger(GameEventType::JUDGESHOPKEEPERDRESS, Wardrobe().IsSaved());
+}
+
+// ---- ShopkeeperSingleBuyView
+
+void ShopkeeperSingleBuyView::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->buyBtn->clicked.Add(this, [this] { Buy(); });
+}
+
+void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
+  curData = piece;
+  ShopkeeperSingleBuyCom& my = *contentPane;
+  const dressconfig& row = *piece->config;
+  bool forGold = row.price_money > 0;
+  my.topText->text = LocalText("解锁 {0}", {PartName(row)});
+  my.nameText->text = LocalText(row.name);
+  my.icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", row.icon);
+  my.icon->color = Wardrobe().ColorOf(row);
+  my.goldObj->SetActive(forGold);
+  my.gemObj->SetActive(!forGold);
+  my.priceText->text = PriceOf(!forGold, forGold ? row.price_money : row.price_diamond);
+  my.sureAgainObj->SetActive(false);
+}
+
+void ShopkeeperSingleBuyView::Buy() {
+  const dressconfig& row = *curData->config;
+  bool forGold = row.price_money > 0;
+  if (!CanPay(!forGold, forGold ? row.price_money : row.price_diamond)) return;
+  Node* asking = contentPane->sureAgainObj;
+  if (!asking->ActiveSelf()) return asking->SetActive(true);
+  asking->SetActive(false);
+  Wardrobe().buyType = 0;
+  Request_User_BuyDress request;
+  request.dressIdList = {row.id};
+  SendOnce(this, request);
+}
+
+// ---- ShopkeeperPromptView
+
+void ShopkeeperPromptView::onInit() {
+  for (Button* button : {contentPane->closeBtn.Get(), contentPane->cancleBtn.Get()})
+    button->clicked.Add(this, [this] { hide(); });
+  contentPane->confirmBtn->clicked.Add(this, [this] {
+    Wardrobe().InitClotheOnRole();
+    hide();
+    Trigger(GameEventType::SETSPBTNSTATE, true);
+    Trigger(GameEventType::HIDEUI_SHOPKEEPERPANEL);
+  });
+}
+
+}  // namespace game
