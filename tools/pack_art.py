@@ -16,7 +16,8 @@ what drawing alone does not:
   also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large
 
 The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
-Equipment is drawn a second time for windows that show one piece alone: `large/equip_iron_sword`, on a page of its own.
+Wares are put together in `wares.txt`. Each is drawn a second time for windows that show one piece alone:
+`large/equip_iron_sword`, on a page of its own.
 Only what changed is drawn again.
 """
 import argparse
@@ -33,6 +34,9 @@ import sys
 import xml.etree.ElementTree as ElementTree
 from itertools import chain
 from pathlib import Path
+
+from drawings import mix, part_of
+from wares import Workshop, Wrong
 
 PAGE = 2048
 ICON_PAGE = 1024  # a screen shows few of the icons
@@ -147,11 +151,6 @@ def folder_pieces(folder):
             yield Piece(name, path, width, height, text, settings | more, size, box)
 
 
-def mix(colour, other, part):
-    channels = [(int(colour[i:i + 2], 16), int(other[i:i + 2], 16)) for i in (1, 3, 5)]
-    return "#" + "".join(f"{round(a + (b - a) * part):02x}" for a, b in channels)
-
-
 def painted(body, size, colours):
     """A one-colour glyph as a painted thing: light from above, darker outline of the same hue."""
     light, dark = colours if len(colours) > 1 else (mix(colours[0], "#fff6d8", 0.35), mix(colours[0], "#3a1430", 0.25))
@@ -215,18 +214,15 @@ def icon_pieces(file, sets_folder):
             body = outlined(found["body"], size)
         drawing = f'<svg width="{ICON}" height="{ICON}" viewBox="0 0 {size} {size}">{body}</svg>'
         yield Piece(name if "/" in name else f"icons/{name}", place, ICON, ICON, drawing)
-        if name.startswith("icons/equip_"):
-            yield Piece(name.replace("icons", LARGE), place, ICON, ICON, drawing, scale=LARGE_SCALE)
 
 
-def tinted(drawing, colour):
-    """As the game draws it in a colour: all of its own are multiplied by that."""
-    parts = [int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)]
-
-    def tint(found):
-        text = found[1] if len(found[1]) == 6 else "".join(digit * 2 for digit in found[1])
-        return "#" + "".join(f"{round(int(text[2 * i:2 * i + 2], 16) * part):02x}" for i, part in enumerate(parts))
-    return re.sub(r"#([0-9a-f]{6}|[0-9a-f]{3})\b(?!\))", tint, drawing)
+def ware_pieces(art):
+    try:
+        for place, name, drawing in Workshop(art).wares():
+            for atlas, scale in (("icons", 1), (LARGE, LARGE_SCALE)):
+                yield Piece(f"{atlas}/{name}", place, ICON, ICON, drawing, scale=scale)
+    except Wrong as error:
+        fail(error)
 
 
 def portrait_pieces(file):
@@ -239,11 +235,9 @@ def portrait_pieces(file):
             path = file.parent / "figures" / f"{part}.svg"
             if not path.exists():
                 fail(f"{place}: there is no {path}")
-            drawing = re.sub(r"^.*?<svg[^>]*>|</svg>\s*$", "", path.read_text(), flags=re.S)
-            drawing = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>part{number}_", drawing)
             if re.match("hair|beard|goatee|moustache", part):
                 colour = hair
-            body += tinted(drawing, colour) if colour else drawing
+            body += part_of(path, number, colour)
         yield Piece(name, place, ICON, ICON, f'''<svg width="{ICON}" height="{ICON}" viewBox="-75 -236 154 154">
             <clipPath id="bust"><path d="M-80 -240H82V-108Q60 -84 2 -84T-80 -108Z"/></clipPath>
             <g clip-path="url(#bust)">{body}</g></svg>''')
@@ -352,8 +346,10 @@ def main():
     lock = open(cache / "lock", "w")
     fcntl.flock(lock, fcntl.LOCK_EX)
 
-    monsters = sorted(arguments.art.parent.glob("figures/monster_*.json"))
-    inputs = [Path(__file__), *arguments.art.rglob("*.*"), *monsters, *arguments.icon_sets.glob("*/icons.json")]
+    data = arguments.art.parent
+    monsters = sorted(data.glob("figures/monster_*.json"))
+    inputs = [*Path(__file__).parent.glob("*.py"), *arguments.art.rglob("*.*"), *data.glob("figures/*.json"),
+              data / "clothes.json", *arguments.icon_sets.glob("*/icons.json")]
     state, done = state_of(inputs), cache / "done"
     if done.exists() and done.read_text() == state:
         return
@@ -364,6 +360,7 @@ def main():
         pieces += folder_pieces(folder)
     for file in sorted(arguments.art.glob("icons*.txt")):
         pieces += icon_pieces(file, arguments.icon_sets)
+    pieces += ware_pieces(arguments.art)
     pieces += portrait_pieces(arguments.art / "portraits.txt")
     drawn = {piece.name: piece for piece in pieces}
     pieces += [figure_icon(file, drawn) for file in monsters]

@@ -7,7 +7,7 @@ namespace game {
 namespace {
 
 constexpr float kFade = 0.35f;
-constexpr float kOutline = 3;
+constexpr float kOutline = 3, kPlainOutline = 1;
 // The widget's units in one of the world.
 constexpr float kUnits = 100;
 
@@ -46,7 +46,7 @@ void CharacterAttacher::ShowSpIcon(const std::shared_ptr<const Sprite>& sprite, 
 
   sp_icon->sprite = sprite;
   sp_icon->outlineColor = outline ? outlineColor : Color{0, 0, 0, 1};
-  sp_icon->outlineWidth = kOutline;
+  sp_icon->outlineWidth = outline ? kOutline : kPlainOutline;
   sp_icon->keepShape = true;
   Vec2 size = sprite && !needTile ? sprite->size : Vec2{kUnits, kUnits};
   sp_icon->GetNode()->GetBox()->SetSize(size * spScale);

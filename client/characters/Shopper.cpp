@@ -216,7 +216,7 @@ bool Shopper::showPopupCheckout() {
 }
 
 void Shopper::ShowWish(const std::string& atlas, const std::string& icon, int quality, int count) {
-  constexpr float kSide = 0.72f;  // of a square in the bubble
+  constexpr float kSide = 0.67f;  // of a square in the bubble
   auto type = EShopperType(shopperData->data.shopperType);
   bool brings = type == EShopperType::Sell || type == EShopperType::Worker ||
                 type == EShopperType::SellCopyItem || type == EShopperType::SellMultiple;
