@@ -144,9 +144,10 @@ class Workshop:
                 bodies += self.inside(part, *owner)
             elif part.is_line:
                 light, deep = self.tones(part.material)
-                lines = [(ink(deep), part.width + 2 * reach) for reach in (OUTER, INNER)]
-                line, *more = [f'<path d="{part.path()}" fill="none" {ROUND} stroke="{colour}" stroke-width="{width:.1f}"/>'
-                               for colour, width in [*lines, (mix(light, deep, 0.45), part.width)]]
+                lines = [(ink(deep), part.width + 2 * reach, 0) for reach in (OUTER, INNER)]
+                lines += [(mix(light, deep, 0.6), part.width, 0), (mix(light, "#ffffff", 0.3), part.width * 0.4, part.width * -0.14)]
+                line, *more = [f'<path d="{part.path(off)}" fill="none" {ROUND} stroke="{colour}" stroke-width="{width:.1f}"/>'
+                               for colour, width, off in lines]
                 around += line
                 bodies += "".join(more)
             else:
