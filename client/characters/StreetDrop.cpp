@@ -27,7 +27,7 @@ void StreetDropDataProxy::Init() {
 }
 
 void StreetDropDataProxy::Clear() {
-  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(std::exchange(refreshTimer, 0));
+  nextDrop_.Clear();
   drops_.clear();
 }
 
@@ -49,7 +49,7 @@ MapCell StreetDropDataProxy::GetStreetDropRandomPos() const {
 
 void StreetDropDataProxy::getRubbishListResp(const Reply<Response_Rubbish_List>& reply) {
   if (reply->errorCode) return;
-  reSetRefreshTimer(reply->nextRefreshTime);
+  AwaitNext(reply->nextRefreshTime);
   ReportDoubles(reply->rubbishList.rubbishList);
   for (const OneRubbish& rubbish : reply->rubbishList.rubbishList)
     updataeStreetDropData(rubbish, StreetDropState::waitPick);
@@ -72,13 +72,13 @@ void StreetDropDataProxy::ReportDoubles(const std::vector<OneRubbish>& list) con
 
 void StreetDropDataProxy::getRubbishRefreshResp(const Reply<Response_Rubbish_Refresh>& reply) {
   if (reply->errorCode) return;
-  reSetRefreshTimer(reply->nextRefreshTime);
+  AwaitNext(reply->nextRefreshTime);
   updataeStreetDropData(reply->oneRubbish, StreetDropState::notDrop);
 }
 
 void StreetDropDataProxy::getRubbishClaimedResp(const Reply<Response_Rubbish_Claimed>& reply) {
   if (reply->errorCode) return;
-  reSetRefreshTimer(reply->nextRefreshTime);
+  AwaitNext(reply->nextRefreshTime);
   updataeStreetDropData(reply->oneRubbish, StreetDropState::alreadyGet);
 }
 
@@ -96,10 +96,9 @@ void StreetDropDataProxy::updataeStreetDropData(const OneRubbish& rubbish, Stree
   events->TriggerEvent(StreetEvents::STREETDROP_DATAREFRESH, uid);
 }
 
-void StreetDropDataProxy::reSetRefreshTimer(int seconds) {
-  GameTimer::inst()->RemoveTimer(refreshTimer);
-  refreshTimer = GameTimer::inst()->AddTimer(this, float(std::max(seconds, 0)), 1,
-                                             [] { Trigger(StreetEvents::STREETDROP_REQUEST_REFRESH); });
+void StreetDropDataProxy::AwaitNext(int seconds) {
+  nextDrop_.Set(seconds);
+  nextDrop_.Then([] { Trigger(StreetEvents::STREETDROP_REQUEST_REFRESH); });
 }
 
 // ---- On the map

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/core/Moment.h"
 #include "client/core/MapUtils.h"
 #include "client/messages/RubbishMessages.h"
 #include "client/net/NetworkEvent.h"
@@ -44,10 +45,10 @@ class StreetDropDataProxy : public TSingletonHotfix<StreetDropDataProxy>, public
   virtual void getRubbishClaimedResp(const Reply<Response_Rubbish_Claimed>& reply);
   virtual void ReportDoubles(const std::vector<OneRubbish>& list) const;
   virtual void updataeStreetDropData(const OneRubbish& rubbish, StreetDropState state);
-  virtual void reSetRefreshTimer(int seconds);
+  virtual void AwaitNext(int seconds);
 
   Drops drops_;  // in the order in which they came
-  int refreshTimer = 0;
+  Moment nextDrop_;
 };
 
 // A drop on the map: a tap picks it up.

@@ -201,14 +201,14 @@ void EquipMakeListItem::UpdateMakeState() {
   currSlot = nullptr;
   for (auto& slot : Crafting().equipSlotList) {
     if (!currData || slot->equipDrawingId != id || slot->makeState != EquipMakerSlot::kMaking ||
-        slot->currTime <= 0)
+        slot->currTime() <= 0)
       continue;
     ++makings;
-    if (!currSlot || slot->currTime < currSlot->currTime) currSlot = slot;
+    if (!currSlot || slot->currTime() < currSlot->currTime()) currSlot = slot;
   }
   makeNode->SetActive(makings > 0);
   barText->text = ToText(makings);
-  if (currSlot) secondsLeft_ = currSlot->currTime;
+  if (currSlot) secondsLeft_ = currSlot->currTime();
   int before = std::exchange(makings_, makings);
   if (before >= 0 && makings > before) UseUp();
 }
@@ -216,10 +216,10 @@ void EquipMakeListItem::UpdateMakeState() {
 // The slot counts in whole seconds; the bar runs smoothly between them.
 void EquipMakeListItem::Update() {
   if (!currSlot) return;
-  if (currSlot->currTime <= 0) return UpdateMakeState();  // the next one, if there is one
+  if (currSlot->currTime() <= 0) return UpdateMakeState();  // the next one, if there is one
   if (currSlot->totalTime <= 0) return;
   secondsLeft_ -= Clock::Delta();
-  if (std::abs(secondsLeft_ - currSlot->currTime) > 1.5) secondsLeft_ = currSlot->currTime;
+  if (std::abs(secondsLeft_ - currSlot->currTime()) > 1.5) secondsLeft_ = currSlot->currTime();
   barImage->fill = float(std::clamp(1 - secondsLeft_ / currSlot->totalTime, 0.0, 1.0));
 }
 

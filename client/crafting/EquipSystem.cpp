@@ -54,10 +54,10 @@ void EquipSystem::AddListeners() {
   OnReply(this, &EquipSystem::EquipMakeStartResp, [this] {
     if (!startsOnTheWay_.empty()) startsOnTheWay_.pop_front();
     isOutOfStep_ = true;
-    AskAgain();
+    ResyncSoon();
   });
   OnReply(this, &EquipSystem::EquipMakeEndResp);
-  OnReply(this, &EquipSystem::EquipMakeRefreshResp, [this] { AskAgain(); });
+  OnReply(this, &EquipSystem::EquipMakeRefreshResp);
   OnReply(this, &EquipSystem::EquipInfoChange);
   OnReply(this, &EquipSystem::EquipBuySlotResp);
   OnReply(this, &EquipSystem::EquipMakeFasterResp);
@@ -175,17 +175,12 @@ void EquipSystem::EquipSlotUpdate(int slotId) {
   Send(request);
 }
 
-// A slot asks once when its time is over; without an answer it would never be done. While there is no server, all waits
-// until it is back.
-void EquipSystem::AskAgain() {
-  constexpr float kSecondsToAskAgain = 5;
-  if (askAgainTimer_ > 0) return;
-  askAgainTimer_ = GameTimer::inst()->AddTimer(this, kSecondsToAskAgain, 1, [this] {
-    askAgainTimer_ = 0;
-    if (!NetworkManager::inst()->isOnline) return;
-    if (isOutOfStep_) return Resync();
-    for (auto& slot : Crafting().equipSlotList)
-      if (slot->makeState == EquipMakerSlot::kMaking && slot->currTime <= 0) EquipSlotUpdate(slot->slotId);
+// While there is no server, this waits until it is back.
+void EquipSystem::ResyncSoon() {
+  constexpr float kSeconds = 5;
+  GameTimer::inst()->RemoveTimer(resyncTimer_);
+  resyncTimer_ = GameTimer::inst()->AddTimer(this, kSeconds, 1, [this] {
+    if (isOutOfStep_ && NetworkManager::inst()->isOnline) Resync();
   });
 }
 

@@ -89,7 +89,7 @@ class EquipSystem : public BaseSystem {
   virtual void Resync();
   // What there is: drawings, slots and the bag.
   virtual void AskForAll();
-  virtual void AskAgain();
+  virtual void ResyncSoon();
 
   virtual void showLackResUIView();
   virtual void checkMakeSlotDirectPurchase(int price);
@@ -113,7 +113,7 @@ class EquipSystem : public BaseSystem {
   std::vector<MakeStartSlot> _makeStartList;  // begun here, the server does not know it yet
   std::deque<std::vector<MakeStartSlot>> startsOnTheWay_;
   bool isOutOfStep_ = false;  // a start was lost
-  int SendMakeidTimerId = 0, askAgainTimer_ = 0;
+  int SendMakeidTimerId = 0, resyncTimer_ = 0;
   int question_ = 0;  // which question the player may still answer
   int _lackResEquipDrawingId = 0;  // whose shortage was shown last
 };

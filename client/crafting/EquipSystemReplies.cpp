@@ -49,7 +49,6 @@ void EquipSystem::EquipMakeRefreshResp(const Reply<Response_Equip_MakeRefresh>& 
     RefreshMakingView(record.slotId, record.makingState);
     if (DropStart(record.slotId)) Resync();
   }
-  if (reply->errorCode) AskAgain();
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Refresh);
 }
 

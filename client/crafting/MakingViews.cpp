@@ -79,7 +79,7 @@ void EquipMakingView::setState(int soltid, int state) {
 void EquipMakingView::Tick() {
   auto slot = EquipDataProxy::inst()->GetMakeSlot(slotid);
   if (!slot || slot->makeState == EquipMakerSlot::kIdle) return hide();
-  currCoolTime = int(slot->currTime);
+  currCoolTime = slot->currTime();
   if (currCoolTime < 1 || slot->makeState == EquipMakerSlot::kDone)
     return setState(slotid, EquipMakerSlot::kDone);
   EquipMakingComp& pane = *contentPane;

@@ -118,7 +118,7 @@ void ShopperUIView::setCountdownTimer() {
   clearCountdownTimer();
   auto write = [this] {
     if (auto record = Shown())
-      contentPane->countdownTx->text = TimeUtils::timeSpan3Str(std::max(record->data.leaveTime, 1));
+      contentPane->countdownTx->text = TimeUtils::timeSpan3Str(std::max(record->leaving.Left(), 1));
   };
   write();
   countdownTimerId = GameTimer::inst()->AddTimer(this, 1, 0, write);

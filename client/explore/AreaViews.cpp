@@ -110,7 +110,7 @@ void ExploreSmallItemView::ShowBoss() {
       stateText->color = kBusyColor;
       break;
     case EBossExploreState::EB_Wait:
-      stateTime->CountTo(groupData->bossEndTime);
+      stateTime->CountTo(groupData->bossEnd.Time());
       break;
     case EBossExploreState::EB_Ready:
       stateText->text = LocalText("就绪");

@@ -47,7 +47,7 @@ void ExploreSelectHeroItem::setData(const Hero& hero, float canAddExp) {
   powerText->text = Grouped(hero->fightingNum);
   idleObj->SetActive(hero->isIdle());
   restingObj->SetActive(hero->isResting());
-  if (hero->isResting()) restText->CountTo(hero->roleEndTime);
+  if (hero->isResting()) restText->CountTo(hero->stateEnd.Time());
   ShowExperience(canAddExp);
 }
 

@@ -27,7 +27,7 @@ constexpr float kSpringBackSeconds = 5;
 constexpr Color kHomeColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 
 float ShareDone(const ExploreSlotData& slot) {
-  return slot.exploreTotalTime > 0 ? 1 - float(slot.exploringRemainTime) / float(slot.exploreTotalTime) : 1;
+  return slot.exploreTotalTime > 0 ? 1 - float(slot.exploringRemainTime()) / float(slot.exploreTotalTime) : 1;
 }
 
 // Those that are left close up towards the third place.
@@ -73,11 +73,11 @@ void ExploreSlotItem::setIconData() {
 }
 
 void ExploreSlotItem::Update() {
-  if (data && data->isExploring() && shown_ != data->exploringRemainTime) ShowTime();
+  if (data && data->isExploring() && shown_ != data->exploringRemainTime()) ShowTime();
 }
 
 void ExploreSlotItem::ShowTime() {
-  shown_ = data->exploringRemainTime;
+  shown_ = data->exploringRemainTime();
   Tween::Kill(timeText->GetNode());
   timeText->GetNode()->SetScale(1);
   timeText->color = {};
@@ -261,7 +261,7 @@ void RoleAdventureView::setState() {
 
 void RoleAdventureView::Tick() {
   RoleAdventureComp& pane = *contentPane;
-  int left = data->exploringRemainTime;
+  int left = data->exploringRemainTime();
   bool isFree = UserDataProxy::inst()->playerData->exploreImmediatelyFreeCount > 0;
   pane.gemBtn->SetPrice(StaticConstants::gemID,
                         isFree ? 0 : DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(left));

@@ -73,7 +73,7 @@ void RoleHeroItemComp::setHeroState() {
   if (!hero.isResting()) return;
   CountState(restingText, hero);
   float whole = float(std::max(1, hero.endTime - hero.startTime));
-  float left = float(hero.remainTime);
+  float left = float(hero.remainTime());
   Tween::Kill(restingBar);
   Tween::Value(restingBar, 1 - left / whole, 1, left, [bar = restingBar.Get()](float done) {
     bar->fill = done;

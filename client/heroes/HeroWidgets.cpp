@@ -26,7 +26,7 @@ void CountState(CountdownText* text, const RoleHeroData& hero) {
     if (isIdle) return LocalText("空闲");
     return isAway && left < 1 ? LocalText("完成") : TimeUtils::timeSpanStrip(left);
   };
-  text->CountTo(hero.roleEndTime);
+  text->CountTo(hero.stateEnd.Time());
 }
 
 const EquipAction* ActionOf(const RoleHeroData& hero) {

@@ -198,9 +198,9 @@ void RoleRecruitBarView::InitRecruitHeroData() {
   if (auto* gem = ItemconfigManager::inst()->GetConfig(StaticConstants::gemID))
     pane.refreshGemObj->SetSprite(gem->atlas, gem->icon);
   pane.diamondText->text = ToText(store.costValue);
-  pane.timeObj->SetActive(store.nextRefreshTime > 0);
+  pane.timeObj->SetActive(store.nextRecruits.Left() > 0);
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
-  pane.timeText->CountTo(store.refreshEndTime);
+  pane.timeText->CountTo(store.nextRecruits.Time());
 }
 
 void RoleRecruitBarView::clickRefreshMethod(int costType) {

@@ -83,7 +83,7 @@ void RoleRestingView::Fill() {
 // It falls while they rest.
 void RoleRestingView::ShowPrice() {
   int gems = 0;
-  for (auto& hero : Tired()) gems += DiamondCountUtils::GetHeroRestingFastCost(hero->remainTime);
+  for (auto& hero : Tired()) gems += DiamondCountUtils::GetHeroRestingFastCost(hero->remainTime());
   if (std::exchange(gemNum, gems) != gems) contentPane->gemBtn->SetPrice(StaticConstants::gemID, gems);
 }
 

@@ -233,7 +233,7 @@ void MenuUIView::updateMakeSlots(ESlotAnimType animType) {
     auto* widget = static_cast<MakeSlot*>(strip.GetSlot(slot.slotId));
     widget->slotIndex = i;
     widget->GetNode()->SetActive(slot.makeState != EquipMakerSlot::kIdle);
-    widget->UpdateState(slot.makeState, slot.equipDrawingId, slot.currTime, slot.totalTime);
+    widget->UpdateState(slot.makeState, slot.equipDrawingId, slot.currTime(), slot.totalTime);
     ids.push_back(slot.slotId);
   }
   strip.KeepOnly(ids);

@@ -163,7 +163,7 @@ void PetHouseDesignView::Refresh() {
   bool isHungry = pet->petNextFeedTime() < 1;
   pet_->feedBtn->interactable = isHungry;
   pet_->feedTxt->GetNode()->SetActive(!isHungry);
-  if (!isHungry) pet_->feedTxt->CountTo(pet->cooltime, [this] { Refresh(); });
+  if (!isHungry) pet_->feedTxt->CountTo(pet->hungry.Time(), [this] { Refresh(); });
 }
 
 void PetHouseDesignView::GoBack() { Trigger(GameEventType::ShopDesignEvent::EXITPETHOUSE); }

@@ -149,12 +149,12 @@ void LotteryUIView::ShowSectors() {
 
 void LotteryUIView::RefreshBtnText() {
   LotteryUIComp& pane = *contentPane;
-  bool isTimed = Lottery().prizeEndTime > GameTimer::inst()->serverNow();
+  bool isTimed = Lottery().nextPrizes.Left() > 0;
   Text* time = pane.timeText->GetNode()->Get<Text>();
   pane.timeText->pattern = "下次重置:{0}";
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
   auto isOver = [time] { time->text = LocalText("重置转盘"); };
-  isTimed ? pane.timeText->CountTo(Lottery().prizeEndTime, isOver) : isOver();
+  isTimed ? pane.timeText->CountTo(Lottery().nextPrizes.Time(), isOver) : isOver();
   ShowPrice(pane.payText, Lottery().gemConsume);
   ShowFaces();
 }

@@ -65,46 +65,20 @@ void EquipData::UpdateMackAddition(const EquipInfo& info, const EquipDrawingsCon
 // ---- EquipMakerSlot
 
 void EquipMakerSlot::StartWork(int drawingId, double countdown, double total, int state) {
-  CancelWork();
-  double now = GameTimer::inst()->serverNow();
   if (state == kDone && makeState == kMaking && IsInShop()) EquipDataProxy::inst()->onReady.Fire();
   equipDrawingId = drawingId;
   makeState = state;
   totalTime = total;
-  currTime = countdown;
-  endTime = now + countdown;
-  if (state == kMaking) {
-    timer = now;
-    timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { update(); });
-  }
+  end.Set(countdown);
+  if (state == kMaking) end.Then([this] { Trigger(ProductionEvents::EQUIP_PRODUCTIONLIST_UPDATE, slotId); });
   Trigger(ProductionEvents::PRODUCTIONLIST_STATE_Change);
 }
 
-void EquipMakerSlot::CancelWork() {
-  if (timerId > 0) GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-}
-
 void EquipMakerSlot::EndMake() {
-  CancelWork();
+  end.Clear();
   equipDrawingId = 0;
   makeState = kIdle;
-  totalTime = currTime = 0;
-}
-
-// Asks the server once when the time is over; only its answer makes the slot a done one.
-void EquipMakerSlot::update() {
-  if (currTime <= 0) {
-    CancelWork();
-  } else {
-    double now = GameTimer::inst()->serverNow();
-    currTime -= now - std::exchange(timer, now);
-    if (currTime < 1) {
-      currTime = 0;
-      LogInfo("id为", slotId, "的槽位已就绪      装备", equipDrawingId, "制造完成");
-      Trigger(ProductionEvents::EQUIP_PRODUCTIONLIST_UPDATE, slotId);
-    }
-  }
-  if (coolTimeChange) coolTimeChange(equipDrawingId, float(currTime));
+  totalTime = 0;
 }
 
 // ---- EquipDataProxy
@@ -251,12 +225,12 @@ EquipDataProxy::Slot EquipDataProxy::AddMakeSlot(int slotid) {
 
 void EquipDataProxy::MaskeSlotsSort() {
   std::ranges::stable_sort(equipSlotList, {}, [](const Slot& slot) {
-    return std::pair(-slot->makeState, slot->makeState == EquipMakerSlot::kMaking ? slot->endTime : 0);
+    return std::pair(-slot->makeState, slot->makeState == EquipMakerSlot::kMaking ? slot->end.Time() : 0);
   });
 }
 
 void EquipDataProxy::ClearMakeSlots() {
-  for (const Slot& slot : equipSlotList) slot->CancelWork();
+  for (const Slot& slot : equipSlotList) slot->end.Clear();  // who still holds it must not ask
   equipSlotList.clear();
 }
 

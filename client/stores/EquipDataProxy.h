@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/EquipConfig.h"
 #include "client/core/IDataModelProx.h"
+#include "client/core/Moment.h"
 #include "client/core/Singleton.h"
 #include "client/messages/EquipMessages.h"
 #include "engine/base/Signal.h"
@@ -45,25 +46,16 @@ class EquipMakerSlot : public Object {
   bool isAdvanced = false;
   int level = 1;
   int equipDrawingId = 0;
-  double totalTime = 0, currTime = 0;  // seconds: of the whole making, and left
-  double endTime = 0;                  // on the server's clock
+  double totalTime = 0;  // seconds of the whole making
+  Moment end;            // only the server's answer makes it a done one
   int makeState = kIdle;
-  // Hears of each second: the drawing and what is left.
-  std::function<void(int equipDrawingId, float secondsLeft)> coolTimeChange;
 
+  virtual int currTime() const { return end.Left(); }
   virtual void StartWork(int drawingId, double countdown, double total, int state);
-  // Stops the countdown; state and times stay.
-  virtual void CancelWork();
   // Makes it idle.
   virtual void EndMake();
   virtual void ReInit() { EndMake(); }
   virtual void UpLevel() { isAdvanced = true; }
-
- private:
-  virtual void update();
-
-  double timer = 0;  // when `currTime` was right
-  int timerId = 0;
 };
 
 // What the player can make and is making. EquipSystem fills it from the server's answers.

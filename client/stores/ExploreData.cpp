@@ -2,15 +2,11 @@
 
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 
 namespace game {
 namespace {
 
 using ExploreEvents = GameEventType::ExploreEvent;
-
-// An answer may be lost.
-constexpr int kAskForSlotSeconds = 5;
 
 }  // namespace
 
@@ -20,27 +16,14 @@ void ExploreSlotData::setData(const ExploreSlot& slot) {
   slotId = slot.slotId;
   exploreId = slot.exploreId;
   exploreTotalTime = slot.exploreTotalTime;
-  exploringRemainTime = slot.exploringRemainTime;
-  exploringEndTime = slot.exploringRemainTime + ServerNow();
   exploreState = slot.exploreState;
   exploreType = slot.exploreType;
   useItemId = slot.useItemId;
   slotType = slot.slotType;
   heroInfoUIds = slot.heroInfoUIds;
   std::erase_if(heroInfoUIds, [](int uid) { return uid <= 0; });
-  calculateTime();
-}
-
-void ExploreSlotData::calculateTime() {
-  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-  ticksOver_ = 0;
-  if (isExploring()) timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { update(); });
-}
-
-void ExploreSlotData::update() {
-  exploringRemainTime = std::max(0, exploringEndTime - ServerNow());
-  if (!exploringRemainTime && ticksOver_++ % kAskForSlotSeconds == 0)
-    Trigger(ExploreEvents::REQUEST_EXPLORESLOTREFRESH, slotId);
+  homecoming.Set(slot.exploringRemainTime);
+  if (isExploring()) homecoming.Then([this] { Trigger(ExploreEvents::REQUEST_EXPLORESLOTREFRESH, slotId); });
 }
 
 // ---- ExploreItemData
@@ -79,29 +62,16 @@ void ExploreGroup::MakeTargets() {
 
 void ExploreGroup::setData(const ExploreGroupData& data) {
   groupData = data;
-  bossEndTime = data.bossRemainTime + ServerNow();
   if (explores.empty()) MakeTargets();
   static_cast<AreaGains&>(*this) = {};
   if (isOpen())
     for (auto* row : AreaLevels().GetSameGroupData(data.groupId, data.level))
       Apply(*row, [](int id) { return ExploreInstanceConfigManager::inst()->GetConfig(id); });
   for (size_t i = 0; i < explores.size(); ++i) explores[i].unlockState = openTargets[i];
-  calculateTime();
-}
-
-void ExploreGroup::calculateTime() {
-  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-  auto state = EBossExploreState(groupData.bossExploreState);
-  bool isAway = state == EBossExploreState::EB_FightIng || state == EBossExploreState::EB_Wait;
-  if (openTargets[3] && isAway)
-    timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { update(); });
-}
-
-void ExploreGroup::update() {
-  groupData.bossRemainTime = std::max(0, bossEndTime - ServerNow());
-  if (groupData.bossRemainTime) return;
-  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-  Trigger(ExploreEvents::REQUEST_EXPLOREGROUPDATA);
+  auto boss = EBossExploreState(data.bossExploreState);
+  bool isAway = boss == EBossExploreState::EB_FightIng || boss == EBossExploreState::EB_Wait;
+  bossEnd.Set(data.bossRemainTime);
+  if (openTargets[3] && isAway) bossEnd.Then([] { Trigger(ExploreEvents::REQUEST_EXPLOREGROUPDATA); });
 }
 
 }  // namespace game

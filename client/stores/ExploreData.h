@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/JourneyRules.h"
+#include "client/core/Moment.h"
 #include "client/messages/ExploreMessages.h"
 #include "engine/base/Object.h"
 
@@ -21,17 +22,12 @@ class ExploreSlotData : public Object {
   // The scripts show it.
   virtual bool isRefuge() const { return slotType == int(EExploreSlotType::Tower); }
 
+  virtual int exploringRemainTime() const { return homecoming.Left(); }
+
   int slotId = 0, exploreId = 0, exploreTotalTime = 0;
-  int exploringRemainTime = 0, exploringEndTime = 0;  // seconds; the end on the server's clock
+  Moment homecoming;  // then the server is asked how it went
   int exploreState = 0, exploreType = 0, useItemId = 0, slotType = 0;
   std::vector<int> heroInfoUIds;  // of those who are out
-  int timerId = 0;
-
- private:
-  virtual void calculateTime();
-  virtual void update();
-
-  int ticksOver_ = 0;  // since they should be home
 };
 
 // One target of an area: a material, or its boss.
@@ -60,12 +56,10 @@ class ExploreGroup : public Object, public AreaGains {
   std::vector<int> dfficLevel{0, 0, 0};  // which level opens each difficulty
   int unlockNextExploreLevel = 0;        // the level of the area before that opens this one
   std::vector<ExploreItemData> explores;
-  int timerId = 0, bossEndTime = 0;
+  Moment bossEnd;  // of the fight with him, or of his rest
 
  private:
   virtual void MakeTargets();
-  virtual void calculateTime();
-  virtual void update();
 };
 
 }  // namespace game

@@ -61,7 +61,7 @@ bool ExploreDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {
 
 std::vector<ExploreDataProxy::Slot> ExploreDataProxy::exploreSlotList() const {
   auto sorted = slotList;
-  std::ranges::stable_sort(sorted, {}, [](auto& slot) { return slot->exploringRemainTime; });
+  std::ranges::stable_sort(sorted, {}, [](auto& slot) { return slot->exploringRemainTime(); });
   return sorted;
 }
 
@@ -102,7 +102,7 @@ void ExploreDataProxy::AnnounceReturn(const ExploreSlotData& slot) const {
   if (!slot.isExploring() || !PlatformManager::inst()) return;
   std::string text =
       row ? LocalText("您的英雄小队在{0}已完成探索，快来收取战利品！", {LocalText(row->instance_name)}) : "";
-  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.exploringEndTime,
+  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.homecoming.Time(),
                                           NoticeOf(slot.exploreId));
 }
 

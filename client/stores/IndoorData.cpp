@@ -64,11 +64,8 @@ void IndoorData::ShopDesignItem::SetData(const OneFurniture& record) {
   equipList = record.equipList;
   entityState.Set(record.stateStartTime, record.stateEndTime, record.stateRemainTime);
   SetConfig(record.furnitureId);
-  if (state != kItemState::Upgrading) return;
-  GameTimer::inst()->RemoveTimer(refreshTimeId);
-  refreshTimeId = 0;
-  if (record.stateRemainTime < 1) return Refresh();
-  refreshTimeId = GameTimer::inst()->AddTimer(this, float(record.stateRemainTime), 1, [this] { Refresh(); });
+  upgraded.Set(record.stateRemainTime);
+  if (state == kItemState::Upgrading) upgraded.Then([this] { Refresh(); });
 }
 
 void IndoorData::ShopDesignItem::Refresh() {

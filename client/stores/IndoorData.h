@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/FurnitureConfig.h"
 #include "client/core/MapUtils.h"
+#include "client/core/Moment.h"
 #include "client/messages/DesignRecords.h"
 #include "engine/reflect/Type.h"
 
@@ -69,7 +70,7 @@ class IndoorData : public Object {
     const FurnitureConfig* config = nullptr;
     std::vector<ShelfEquip> equipList;  // what a shelf shows
     ShopEntityState entityState;
-    int refreshTimeId = 0;
+    Moment upgraded;  // when the time of an upgrade is over
 
     void SetConfig(int furnitureId);
     void SetData(const OneFurniture& record);

@@ -2,7 +2,6 @@
 
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
@@ -57,8 +56,8 @@ void LotteryDataProxy::Clear() {
   tempList.clear();
   lotteryCount = waitWorkerId = prizePoolState = singleFreeState = 0;
   singleIsNew = prizeIsNew = false;
-  for (int* timer : {&poolTimerId, &singleTimerId})
-    if (*timer && GameTimer::inst()) GameTimer::inst()->RemoveTimer(std::exchange(*timer, 0));
+  nextPrizes.Clear();
+  nextTurn.Clear();
   PrizesToCome::Forget();
 }
 
@@ -118,32 +117,17 @@ void LotteryDataProxy::InitExhibitionData(const Records& list, bool resetList) {
   KeepLatest(selfRecords, kOwnRecords);
 }
 
-void LotteryDataProxy::TakeTimes(int pool, int single) {
-  prizeCoolTime = pool;
-  prizeEndTime = ServerNow() + pool;
-  singleFreeTime = single;
-  singleEndTime = ServerNow() + single;
-}
-
 void LotteryDataProxy::MarkNews() {
   singleIsNew = singleIsNew || singleFreeState == 1;
   prizeIsNew = prizeIsNew || prizePoolState != 0;
 }
 
-void LotteryDataProxy::CountDown(int& timerId, int& left, int end) {
-  if (timerId) GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-  if (ServerNow() >= end) return;
-  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this, &timerId, &left, end] {
-    left = end - ServerNow();
-    if (left > 0) return;
-    GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-    Trigger(WheelEvents::TIMEIS_OK);
-  });
-}
-
-void LotteryDataProxy::calculateTime() {
-  CountDown(poolTimerId, prizeCoolTime, prizeEndTime);
-  if (poolTimerId && singleFreeState != 1) CountDown(singleTimerId, singleFreeTime, singleEndTime);
+void LotteryDataProxy::Await(int prizes, int turn) {
+  auto ask = [] { Trigger(WheelEvents::TIMEIS_OK); };
+  nextPrizes.Set(prizes);
+  nextTurn.Set(turn);
+  if (prizes > 0) nextPrizes.Then(ask);
+  if (turn > 0 && singleFreeState != 1) nextTurn.Then(ask);
 }
 
 // ---- Answers; one that was refused or brings nothing changes nothing
@@ -154,10 +138,9 @@ void LotteryDataProxy::GetJackpotData(const Reply<Response_Jackpot_Data>& reply)
   singleFreeState = reply->freeState;
   gemConsume = reply->gemConsume;
   lotteryCount = reply->grandTotalNum;
-  TakeTimes(reply->zeroTime, reply->freeTime);
+  Await(reply->zeroTime, reply->freeTime);
   InitExhibitionData(reply->recording, true);
   SetLotteryJackpotData(reply->prizeBaseData, reply->grandTotal);
-  calculateTime();
   MarkNews();
   onFilled.Fire();
 }
@@ -166,13 +149,11 @@ void LotteryDataProxy::JackDataRefresh(const Reply<Response_Jackpot_Refresh>& re
   if (reply->errorCode || reply->prizeBaseData.empty()) return Refuse(kNoOthers);
   gemConsume = reply->JackpotDataRefresh.gemConsume;
   prizePoolState = reply->JackpotDataRefresh.prizePoolStatus;
-  prizeCoolTime = reply->JackpotDataRefresh.zeroTime;
-  prizeEndTime = ServerNow() + prizeCoolTime;
+  Await(reply->JackpotDataRefresh.zeroTime, nextTurn.Left());
   for (const JackpotData& prize : reply->prizeBaseData) AddLotteryData(prize);
   MarkNews();
   Trigger(WheelEvents::LOTTERY_DATA);
   Tell("RefreshUI_WelfareContent", 2);
-  calculateTime();
 }
 
 void LotteryDataProxy::TakePrizes(const std::vector<JackpotData>& prizes, const GrandTotal& stage, int type) {
@@ -187,10 +168,8 @@ void LotteryDataProxy::GetSingleLottery(const Reply<Response_User_Lottery>& repl
   if (reply->errorCode || reply->prizeBaseData.empty()) return Refuse(kNoTurn);
   lotteryCount = reply->prizedPropsCount;
   singleFreeState = reply->freeState;
-  singleFreeTime = reply->freeTime;
-  singleEndTime = ServerNow() + singleFreeTime;
+  Await(nextPrizes.Left(), reply->freeTime);
   TakePrizes(reply->prizeBaseData, reply->grandTotal, 0);
-  calculateTime();
 }
 
 void LotteryDataProxy::GetLenthLottery(const Reply<Response_User_LotteryTenth>& reply) {
@@ -221,10 +200,9 @@ void LotteryDataProxy::SetLotteryText(const Reply<Response_Prize_Free>& reply) {
   prizePoolState = reply->prizePoolStatus;
   singleFreeState = reply->freeState;
   gemConsume = reply->gemConsume;
-  TakeTimes(reply->zeroTime, reply->freeTime);
+  Await(reply->zeroTime, reply->freeTime);
   Trigger(WheelEvents::FREELOTERRY_OK);
   Tell("WelfareLottery_refreshBtnTx");
-  calculateTime();
   MarkNews();
 }
 

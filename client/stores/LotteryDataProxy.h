@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/ItemConfig.h"
 #include "client/core/IDataModelProx.h"
+#include "client/core/Moment.h"
 #include "client/messages/PrizeMessages.h"
 #include "client/net/NetworkEvent.h"
 
@@ -66,19 +67,15 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   virtual void SetLotteryJackpotData(const std::vector<JackpotData>& prizes, const GrandTotal& stage);
   virtual const CumulativeRewardData& GetCumulativeData(const GrandTotal& stage);
   virtual void InitExhibitionData(const Records& list, bool resetList);
-  // Begins to count down anew.
-  virtual void calculateTime();
 
   CumulativeRewardData curCumulativeData;
   int prizePoolState = 0;   // not 0: other prizes can be had for nothing
   int singleFreeState = 0;  // 1: so can a turn
-  int prizeCoolTime = 0, singleFreeTime = 0;  // seconds until these come
+  Moment nextPrizes, nextTurn;  // when these come
   int gemConsume = 0;                         // what other prizes cost
   int waitWorkerId = 0;                       // the letter of a worker who was won and is still to be shown
   std::vector<ShowPopupData> tempList;        // rewards of a stage that are still to be shown
   bool singleIsNew = false, prizeIsNew = false;
-  // On the server's clock.
-  int prizeEndTime = 0, singleEndTime = 0;
 
   // No turn or no other prizes: refused, or the answer got lost. What to tell the player.
   Signal<std::string> onRefused;
@@ -97,14 +94,13 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
 
   virtual void Refuse(const std::string& text) { onRefused.Fire(text); }
   virtual void TakePrizes(const std::vector<JackpotData>& prizes, const GrandTotal& stage, int type);
-  virtual void TakeTimes(int pool, int single);
-  virtual void CountDown(int& timerId, int& left, int end);
+  // Seconds until each of them.
+  virtual void Await(int prizes, int turn);
   virtual void MarkNews();
 
   int lotteryCount = 0;  // turns towards the next stage
   std::vector<LotteryData> jackpotDic;
   Records worldRecords, selfRecords;  // the latest last
-  int poolTimerId = 0, singleTimerId = 0;
 };
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "client/stores/PetDataProxy.h"
 
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/UserDataProxy.h"
 
@@ -18,24 +17,12 @@ void PetData::SetData(const OnePetInfo& info) {
   petInfo = info;
   petUid = info.petUid;
   petCfg = PetConfigManager::inst()->GetConfig(info.petId);
-  cooltime = info.petNextFeedTime + ServerNow();
-  setTimer();
-}
-
-int PetData::petNextFeedTime() const { return cooltime - ServerNow(); }
-
-void PetData::setTimer() {
-  GameTimer::inst()->RemoveTimer(std::exchange(timeId, 0));
+  hungry.Set(info.petNextFeedTime);
   if (petNextFeedTime() < 1) return;
-  timeId = GameTimer::inst()->AddTimer(
-      this, float(petNextFeedTime()), 1,
-      [this] {
-        if (petNextFeedTime() >= 1) return setTimer();
-        timeId = 0;
-        petInfo.petNextFeedTime = 1;  // the server has the last word
-        Trigger(PetEvents::REQUEST_PET_UPDATEINFO, petUid);
-      },
-      GameTimerType::byServerTime);
+  hungry.Then([this] {
+    petInfo.petNextFeedTime = 1;  // the server has the last word
+    Trigger(PetEvents::REQUEST_PET_UPDATEINFO, petUid);
+  });
 }
 
 // ---- PetDataProxy

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/LookConfig.h"
 #include "client/core/IDataModelProx.h"
+#include "client/core/Moment.h"
 #include "client/messages/PetMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
@@ -15,20 +16,15 @@ class PetData : public Object {
   SCRIPTED
  public:
   virtual void SetData(const OnePetInfo& info);
-  // Seconds; none are left when it is below 1.
-  virtual int petNextFeedTime() const;
+  // In seconds.
+  virtual int petNextFeedTime() const { return hungry.Left(); }
   virtual bool isInShop() const { return petInfo.petState == int(EPetState::InShop); }
   virtual bool isStored() const { return petInfo.petState == int(EPetState::Stored); }
 
   int petUid = 0;
   OnePetInfo petInfo;
   const PetConfig* petCfg = nullptr;  // null for a kind that the game does not know
-  int cooltime = 0;                   // on the server's clock
-
- private:
-  virtual void setTimer();
-
-  int timeId = 0;
+  Moment hungry;                      // when it is
 };
 
 // The player's pets, and how many places he has for them.

@@ -59,18 +59,18 @@ void RoleDataProxy::Init() {
 // Nothing of one player is left for the next.
 void RoleDataProxy::Clear() {
   _workerDic.clear();
-  for (auto& [uid, hero] : heroes_) hero->clearTime();
+  for (auto& [uid, hero] : heroes_) hero->stateEnd.Clear();
   heroes_.clear();
   HeroList.clear();
   exchanges_.clear();
   heroExchangeList.clear();
   recruitList.clear();
-  heroFieldCount = nextRefreshTime = refreshEndTime = refreshCount = costType = costValue = 0;
+  heroFieldCount = refreshCount = costType = costValue = 0;
   hasCanBuyField = recruitIsRefreshing = recruitIsNew = exchangeIsNew = false;
   roleHeroState = kRoleHeroChange::max;
   tempInfo = nullptr;
   curSelectItemId = -1;
-  GameTimer::inst()->RemoveTimer(std::exchange(refreshTimerId, 0));
+  nextRecruits.Clear();
 }
 
 bool RoleDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {
@@ -97,7 +97,7 @@ void RoleDataProxy::RecordHeroData(const HeroInfo& info) {
 void RoleDataProxy::RemoveHeroData(int heroUid) {
   auto known = std::ranges::find(heroes_, heroUid, &std::pair<int, Hero>::first);
   if (known == heroes_.end()) return LogError("没有Uid为", heroUid, "的英雄数据");
-  known->second->clearTime();
+  known->second->stateEnd.Clear();
   heroes_.erase(known);
   UpdateList();
 }
@@ -149,15 +149,13 @@ void RoleDataProxy::CreatNewFieldCom(const Reply<Response_Hero_FieldUnlock>& rep
 
 void RoleDataProxy::GetRecruitListData(const Reply<Response_Hero_BuyList>& reply) {
   if (reply->errorCode) return;
-  nextRefreshTime = reply->nextRefreshTime;
-  refreshEndTime = nextRefreshTime + ServerNow();
   costType = reply->refreshCostType;
   costValue = reply->refreshCostValue;
   refreshCount = reply->recruitRefreshCount;
   recruitList.clear();
   for (const EnlistHeroInfo& offer : reply->enlistHeroList)
     recruitList.emplace_back(std::make_shared<RoleRecruitData>())->setRecruitData(offer);
-  calculateRefreshTime();
+  AwaitRecruits(reply->nextRefreshTime);
   if (SaveManager::inst()->GetInt("RoleRecruitAnimSkipFlag", true) == 1)
     recruitIsRefreshing = false;
   else
@@ -176,21 +174,14 @@ void RoleDataProxy::RecruitsStay() {
   Trigger(RoleEvents::RESPONSE_RECRUITLIST);
 }
 
-void RoleDataProxy::calculateRefreshTime() {
-  GameTimer::inst()->RemoveTimer(std::exchange(refreshTimerId, 0));
+void RoleDataProxy::AwaitRecruits(int seconds) {
   constexpr int kIsTimed = 305;
   bool isTimed = WorldPar(kIsTimed, 1) != 0;
-  recruitIsNew = isTimed && nextRefreshTime < 1;
-  if (!isTimed) nextRefreshTime = -1;
+  recruitIsNew = isTimed && seconds < 1;
+  nextRecruits.Clear();
   if (!isTimed || recruitIsNew) return;
-  refreshTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] {
-    if (nextRefreshTime >= 1) {
-      nextRefreshTime = refreshEndTime - ServerNow();
-      return;
-    }
-    GameTimer::inst()->RemoveTimer(std::exchange(refreshTimerId, 0));
-    Trigger(RoleEvents::REQUEST_RECRUITLIST);
-  });
+  nextRecruits.Set(seconds);
+  nextRecruits.Then([] { Trigger(RoleEvents::REQUEST_RECRUITLIST); });
 }
 
 void RoleDataProxy::GetBuyNewHero(const Reply<Response_Hero_Buy>& reply) {

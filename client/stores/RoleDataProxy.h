@@ -73,8 +73,8 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   int heroFieldCount = 0;
   bool hasCanBuyField = false;  // a further slot; until the player has looked
 
-  int nextRefreshTime = 0;  // seconds until the recruits change; -1: they do not by themselves
-  int refreshEndTime = 0, refreshCount = 0;
+  Moment nextRecruits;  // not set when they do not change by themselves
+  int refreshCount = 0;
   int costType = 0;   // EGoldOrGem, of the next change
   int costValue = 0;  // 0: it is free
   bool recruitIsRefreshing = false;
@@ -94,7 +94,7 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   virtual bool IsRefused(const HttpMsgRspdBase& reply) const;
   virtual void UpdateList();
   virtual void UpdateFields(int count);
-  virtual void calculateRefreshTime();
+  virtual void AwaitRecruits(int seconds);
   virtual void AddExchanges(const std::vector<ExchangeHeroInfo>& offers);
   virtual void HeroesRested(const std::vector<HeroInfo>& heroes);
   virtual bool CanTake(const HeroExchangeInfoData& offer) const;
@@ -121,7 +121,6 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
 
   std::vector<std::pair<int, Hero>> heroes_;  // by uid, in the order in which they came
   std::vector<Exchange> exchanges_;           // in the order in which they came
-  int refreshTimerId = 0;
   ListenerId levelUp_ = 0;
 };
 

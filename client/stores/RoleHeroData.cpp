@@ -1,16 +1,12 @@
 #include "client/stores/RoleHeroData.h"
 
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/figures/CharacterManager.h"
 #include "client/figures/SpineUtils.h"
 #include "client/stores/ItemBagProxy.h"
 
 namespace game {
 namespace {
-
-// An answer may be lost.
-constexpr int kAskAgainSeconds = 5;
 
 const HeroSkillShowConfig* SkillOf(int id) {
   return id ? HeroSkillShowConfigManager::inst()->GetConfig(id) : nullptr;
@@ -28,8 +24,10 @@ void RoleHeroData::setData(const HeroInfo& heroData) {
   exp = heroData.exp;
   startTime = heroData.stateStartTime;
   endTime = heroData.stateEndTime;
-  remainTime = heroData.stateRemainTime;
-  roleEndTime = heroData.stateRemainTime + ServerNow();
+  stateEnd.Set(heroData.stateRemainTime);
+  // Who is home already waits until the player looks at what his party has found.
+  if (!isIdle() && remainTime() > 0)
+    stateEnd.Then([this] { Trigger(GameEventType::RoleEvent::REQUEST_HEROREFRESH, uid); });
   nickName = heroData.nickName;
   creatTime = heroData.createTime;
   for (size_t i = 0; auto* slot : SlotsOf(*this)) *slot = *SlotsOf(heroData)[i++];
@@ -52,7 +50,6 @@ void RoleHeroData::setData(const HeroInfo& heroData) {
                                      GetGeneProperty(int(kRolePropertyType::atk)),
                                      GetGeneProperty(int(kRolePropertyType::def)));
   CalculateAttributes();
-  calculateTime();
   calTransferNumLimit();
 }
 
@@ -130,29 +127,10 @@ void RoleHeroData::calTransferNumLimit() {
   transferNumLimit = int(chain.size()) - 1 + config->hero_grade;
 }
 
-// ---- His state
-
-void RoleHeroData::calculateTime() {
-  clearTime();
-  ticksOver_ = 0;
-  if (isIdle() || remainTime <= 0) return;
-  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { Tick(); });
-}
-
-void RoleHeroData::clearTime() {
-  if (timerId > 0) GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
-}
-
-void RoleHeroData::Tick() {
-  remainTime = std::max(0, roleEndTime - ServerNow());
-  if (remainTime == 0 && ticksOver_++ % kAskAgainSeconds == 0)
-    Trigger(GameEventType::RoleEvent::REQUEST_HEROREFRESH, uid);
-}
-
 int RoleHeroData::CompareTo(const RoleHeroData& other) const {
   auto place = [&](const RoleHeroData& hero) {
     std::vector<int> keys{hero.currentState};
-    if (!isIdle()) keys.push_back(hero.remainTime);
+    if (!isIdle()) keys.push_back(hero.remainTime());
     if (isIdle() || isResting())
       for (int key : {-hero.fightingNum, -hero.level, -hero.config->hero_grade, hero.id}) keys.push_back(key);
     else

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/HeroAttributes.h"
 #include "client/config/SkillConfig.h"
+#include "client/core/Moment.h"
 #include "client/messages/HeroSlots.h"
 #include "engine/base/Object.h"
 
@@ -28,10 +29,8 @@ class RoleHeroData : public Object {
   virtual int GetProperty(int type, bool hasGene) const;
   virtual void GetAllPropertyAddResult() { fightingNum = attributeConfig.FightingPower(); }
 
-  // Counts down what is left of his state; then the server is asked what has become of him.
-  virtual void calculateTime();
-  virtual void clearTime();
-
+  // Seconds left of his state.
+  virtual int remainTime() const { return stateEnd.Left(); }
   virtual int rarity() const { return RarityOf(intelligence); }
   virtual bool isIdle() const { return currentState == int(ERoleState::Idle); }
   virtual bool isResting() const { return currentState == int(ERoleState::Resting); }
@@ -42,7 +41,8 @@ class RoleHeroData : public Object {
 
   int id = 0;  // the profession
   int uid = 0, talentId = 0, intelligence = 0, currentState = 0, level = 0, exp = 0;
-  int startTime = 0, endTime = 0, remainTime = 0, creatTime = 0;
+  int startTime = 0, endTime = 0, creatTime = 0;
+  Moment stateEnd;  // then the server is asked what has become of him
   bool isSelect = false;  // chosen for the party that is being prepared
   std::string nickName;
   int fightingNum = 0;
@@ -53,19 +53,14 @@ class RoleHeroData : public Object {
   const HeroProfessionConfigData* config = nullptr;
   HeroPropertyData attributeConfig;
   const HeroTalentDataBase* talentConfig = nullptr;
-  int roleEndTime = 0;  // of his state, on the server's clock
   int gender = 0;
   RoleDress roleDress;
   HeroBrokenEquip brokenEquip;
   int hasRedPoint = 0;  // better equipment waits: 0 not known, 1 shown, 2 seen
-  int timerId = 0;
 
  private:
   virtual void CalculateAttributes();
   virtual void calTransferNumLimit();
-  virtual void Tick();
-
-  int ticksOver_ = 0;  // since his state has ended
 };
 
 }  // namespace game

@@ -24,7 +24,7 @@ RoleDataProxy::Heroes RoleDataProxy::GetRestingStateHeroCount() const {
   Heroes heroes = HeroList;
   std::erase_if(heroes, [](auto& hero) { return !hero->isResting(); });
   std::ranges::stable_sort(
-      heroes, {}, [](auto& hero) { return std::tuple(hero->remainTime, -hero->fightingNum, -hero->level); });
+      heroes, {}, [](auto& hero) { return std::tuple(hero->remainTime(), -hero->fightingNum, -hero->level); });
   return heroes;
 }
 
@@ -67,7 +67,7 @@ bool RoleDataProxy::CanTransferNow(const RoleHeroData& hero) const {
 int64_t RoleDataProxy::GemsToHealAll() const {
   int64_t gems = 0;
   for (auto& hero : GetRestingStateHeroCount())
-    gems += DiamondCountUtils::GetHeroRestingFastCost(hero->remainTime);
+    gems += DiamondCountUtils::GetHeroRestingFastCost(hero->remainTime());
   return gems;
 }
 

@@ -1,7 +1,6 @@
 #include "client/stores/ShopperDataProxy.h"
 
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 
 namespace game {
 
@@ -15,17 +14,12 @@ void ShopperData::SetData(const OneShopper& shopper) {
 }
 
 void ShopperData::SetTimer() {
-  GameTimer* timer = GameTimer::inst();
-  if (timerId) timer->RemoveTimer(std::exchange(timerId, 0));
+  leaving.Clear();
   bool isLimited = Is(EShopperType::Warrior) && data.shopperState == kShopperAtCounter;
   // Without a time he waits as long as it takes.
-  if (!timer || !isLimited || !isAutoLeave || data.leaveTime < 1) return;
-  timerId = timer->AddTimer(this, 1, data.leaveTime, [this] {
-    if (--data.leaveTime >= 1) return;
-    data.leaveTime = 1;
-    timerId = 0;
-    Trigger(ShopperEvents::SHOPPER_REFUSE, data.shopperUid, true);
-  });
+  if (!isLimited || !isAutoLeave || data.leaveTime < 1) return;
+  leaving.Set(data.leaveTime);
+  leaving.Then([uid = data.shopperUid] { Trigger(ShopperEvents::SHOPPER_REFUSE, uid, true); });
 }
 
 std::vector<int> ShopperData::GetEquips() const {

@@ -2,6 +2,7 @@
 #include "client/config/EquipConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/core/MapUtils.h"
+#include "client/core/Moment.h"
 #include "client/messages/ShopperMessages.h"
 #include "client/net/NetworkEvent.h"
 
@@ -41,6 +42,7 @@ class ShopperData : public Object {
   virtual const EquipConfig* GetInitShieldEquipCfg() const;
 
   OneShopper data;
+  Moment leaving;  // of a warrior who waits at the counter
   bool isCacheRamble = false;  // his figure goes on looking around where it was
   bool isAutoLeave = false;    // he came with a limit to his time
   int leaveFlag = 0;           // 1: there was no room at the counter
@@ -48,8 +50,6 @@ class ShopperData : public Object {
  private:
   // The last one worn for which this holds; null without one.
   NOT_REFLECTED const EquipConfig* Worn(const std::function<bool(const EquipDrawingsConfig&)>& fits) const;
-
-  int timerId = 0;
 };
 
 // The figure of a customer, as far as deals have to do with it.

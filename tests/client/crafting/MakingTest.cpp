@@ -73,7 +73,7 @@ TEST_F(MakingTest, ASlotAsksForItsEndUntilItIsAnswered) {
   EXPECT_EQ(States()[0], kMaking) << "only the server makes it a done one";
   NetworkEvent::inst()->OnFailed(Response_Equip_MakeRefresh::wCmd);
   Refuse<Response_Equip_MakeRefresh>(1);
-  Wait(5.2f);
+  Wait(2);
   EXPECT_EQ(Sent<Request_Equip_MakeRefresh>(), 2);
   Response_Equip_MakeRefresh answer;
   answer.makingSlot = {.slotId = 1, .equipDrawingId = kSword, .makingState = kDone};
@@ -118,7 +118,7 @@ TEST_F(MakingTest, WhatIsUsedIsGoneBeforeTheServerKnows) {
   answer.makingList = {{.slotId = 1, .equipDrawingId = kSword, .endTime = 25, .remainTime = 24, .makingState = 1}};
   Answer(answer);
   EXPECT_EQ(bag->resItemCount(kIron), 35);
-  EXPECT_EQ(store->GetMakeSlot(1)->currTime, 24);
+  EXPECT_EQ(store->GetMakeSlot(1)->currTime(), 24);
 }
 
 TEST_F(MakingTest, ARefusedOrLostStartIsTakenBack) {

@@ -82,7 +82,7 @@ TEST_F(HeroStoreTest, AsksWhatBecameOfHeroesWhoseTimeIsUp) {
   Load({Busy(1, ERoleState::Resting, 3), Busy(2, ERoleState::Resting, 0), Hero(3)});
   Wait(2);
   EXPECT_THAT(sent, IsEmpty());
-  EXPECT_EQ(heroes->GetHeroDataByUid(1)->remainTime, 1);
+  EXPECT_EQ(heroes->GetHeroDataByUid(1)->remainTime(), 1);
   Wait(2);
   EXPECT_THAT(sent, ElementsAre(10520));
   Wait(5);
@@ -160,9 +160,9 @@ TEST_F(HeroStoreTest, RecruitsAreAskedForWhenTheirTimeIsUp) {
   EXPECT_FALSE(heroes->recruitIsNew);
   EXPECT_EQ(heroes->GetCurIndexRecruitData(7)->heroId, kMage);
   EXPECT_GT(heroes->GetCurIndexRecruitData(7)->attributeConfig.hp_basic, 0);
-  Wait(3);
+  Wait(2);
   EXPECT_THAT(sent, IsEmpty());
-  Wait(20);
+  Wait(5);
   EXPECT_THAT(sent, ElementsAre(10504));
   list.nextRefreshTime = 0;
   Answer(list);

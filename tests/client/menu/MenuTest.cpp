@@ -37,7 +37,8 @@ class MenuTest : public WindowsWithScripts {
     for (auto [id, state] : slots) {
       auto slot = EquipDataProxy::inst()->AddMakeSlot(id);
       slot->makeState = state;
-      slot->currTime = slot->totalTime = 60;
+      slot->totalTime = 60;
+      slot->end.Set(60);
     }
     Trigger(GameEventType::ProductionEvent::UPDATEUI_EQUIP_MAKESLOT, type);
     Wait(0.5f);

@@ -168,7 +168,6 @@ TEST_F(PrizeStoresTest, ThePoolsTimeEndsOnce) {
   EXPECT_TRUE(wheel->hasSingleRedPoint());
   for (int i = 0; i < 60; ++i) World::Frame(0.1);
   EXPECT_EQ(heard["TIMEIS_OK"], 1);
-  EXPECT_LE(wheel->prizeCoolTime, 0);
 }
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "engine/assets/Sprites.h"
+#include "engine/base/Clock.h"
 #include "engine/ui/Scenes.h"
 #include "tests/client/config/GameTables.h"
 
@@ -51,6 +52,7 @@ inline OneFurniture Piece(int uid, int id, int x, int y, int rotate = 0) {
 class ShopTest : public testing::Test {
  protected:
   ShopTest() {
+    Clock::SetWall(1'800'000'000'000);
     tablefixture::UseGameTables();
     for (IConfigManager* table : std::initializer_list<IConfigManager*>{
              FurnitureConfigManager::inst(), ExtensionConfigManager::inst(), IndoorGridMapClr::inst(),
@@ -73,6 +75,7 @@ class ShopTest : public testing::Test {
     store->Clear();
     user->Clear();
     World::Clear();
+    Clock::Reset();
   }
 
   template <class Message>

@@ -1,0 +1,38 @@
+#include "client/core/Moment.h"
+
+#include "client/core/GameTimer.h"
+#include "client/net/NetworkManager.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+
+void Moment::Set(double seconds) {
+  Clear();
+  time_ = ServerNow() + int(seconds);
+}
+
+void Moment::Then(const std::function<void()>& ask) {
+  constexpr float kLookSeconds = 0.2f;
+  ask_ = ask;
+  timer_ = GameTimer::inst()->AddTimer(this, kLookSeconds, 0, [this] { Look(); });
+  if (Left() > 0) nextAsk_ = 0;
+  Look();
+}
+
+void Moment::Clear() {
+  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(timer_);
+  time_ = timer_ = 0;
+}
+
+int Moment::Left() const { return time_ ? std::max(0, time_ - ServerNow()) : 0; }
+
+// While there is no server, it is asked as soon as it is back.
+void Moment::Look() {
+  constexpr double kSecondsToAskAgain = 5;
+  if (Left() > 0 || Clock::RealNow() < nextAsk_ || !NetworkManager::inst()->isOnline) return;
+  nextAsk_ = Clock::RealNow() + kSecondsToAskAgain;
+  auto ask = ask_;  // it may set the moment anew
+  ask();
+}
+
+}  // namespace game
