@@ -2,6 +2,7 @@
 #include "client/messages/TreasureBoxMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Turn.h"
 
@@ -66,6 +67,7 @@ Response_TreasureBox_Open OpenBox(Turn& turn, const Request_TreasureBox_Open& re
   request.useGem ? turn.Pay(0, rows[0]->cost_num) : TakeItems(player, rows[0]->key_item_id, 1);
   Response_TreasureBox_Open reply;
   for (int i = 0; i < kPrizes; ++i) reply.rewardItemList.push_back(TakeOut(player, rows, turn.rules));
+  Did(player, Deed::kOpenBox, request.boxGroupId);
   reply.treasureBox = ShowBox(player, request.boxGroupId, turn.rules);
   return reply;
 }

@@ -4,6 +4,7 @@
 #include "client/config/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -210,6 +211,9 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   reply.rewardPiece = FragmentsFor(row->level, drawing->beenMake, turn.rules);
   player.data.drawing += reply.rewardPiece;
   TeachMakers(turn, *row, piece->artisan_exp);
+  Did(player, Deed::kMake, row->id);
+  Did(player, Deed::kMakeOfClass, row->sub_type);
+  for (int quality = piece->PlainQuality(); quality > 0; --quality) Did(player, Deed::kMakeOfQuality, quality);
   *slot = {.slotId = slot->slotId};
 
   reply.bagEquip = *FindEquip(player, ToText(piece->id));

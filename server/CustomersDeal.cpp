@@ -2,6 +2,7 @@
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Customers.h"
+#include "server/Deeds.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
@@ -48,6 +49,7 @@ Response_Shopper_Chat Chat(Turn& turn, const Request_Shopper_Chat& request) {
   const EquipQualityConfig& piece = TargetOf(shopper, turn.rules);
   bool isPleased = Random(1, 100) <= turn.rules.customers.All()[0]->chat;
   shopper.hasChat = isPleased ? kPleased : kAnnoyed;
+  if (isPleased) Did(turn.Change(), Deed::kChat);
   turn.reason = EItemLogReason::ShopperChat;
   ChangeEnergy(turn, isPleased ? piece.talk_success_energy : -piece.talk_failure_energy);
   Response_Shopper_Chat reply;
@@ -97,6 +99,7 @@ Response_Shopper_Recommend Recommend(Turn& turn, const Request_Shopper_Recommend
   turn.reason = EItemLogReason::ShopperRecommend;
   PayEnergy(turn, piece->recommend_energy);
   Want(shopper, *piece, turn.Me(), turn.rules);
+  Did(turn.Change(), Deed::kSuggest);
   return {};
 }
 
@@ -167,11 +170,16 @@ void Sell(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& repl
   for (const std::string& uid : StacksFor(shopper, wanted, turn.rules))
     for (BagEquip* stack; missing && (stack = FindEquip(turn.Change(), uid)) && stack->count > 0; --missing) {
       experience += turn.rules.pieces.Find(stack->equipId)->exp;
+      Did(turn.Change(), Deed::kSell, wanted.equip_id);
       HandOver(turn, uid, shopper.shopperUid);
     }
   Demand(!missing, Refused::kNotYours);
   Player& player = turn.Change();
   GiveExperience(player, experience, turn.rules);
+  Did(player, Deed::kEarn, 0, shopper.price);
+  Reached(player, Deed::kBestDeal, shopper.price);
+  if (shopper.hasDisCount) Did(player, Deed::kDiscount);
+  if (shopper.hasDouble) Did(player, Deed::kSurcharge);
   reply.shopperEquipId = wanted.id;
   reply.rewardList.push_back(Give(player, kGold, shopper.price, turn.rules));
   if (shopper.rewardItemId)
@@ -181,6 +189,7 @@ void Sell(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& repl
 void Buy(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& reply) {
   turn.Pay(shopper.price, 0);
   Player& player = turn.Change();
+  Did(player, Deed::kBuy);
   if (!shopper.targetEquipId) {
     const itemConfig* item = turn.rules.items.Find(shopper.targetItemId);
     int held = player.items[shopper.targetItemId];
@@ -221,6 +230,7 @@ Response_Shopper_Checkout CheckOut(Turn& turn, const Request_Shopper_Checkout& r
   reply.shopperUid = shopper.shopperUid;
   (IsTaking(shopper.shopperType) ? Sell : Buy)(turn, shopper, reply);
   ChangeEnergy(turn, EnergyOf(shopper, turn.Me(), turn.rules));
+  Did(turn.Change(), Deed::kServe);
   Finish(customer);
   return reply;
 }

@@ -1,6 +1,7 @@
 // The shop is furnished, painted, upgraded and made larger.
 #include "client/messages/DesignMessages.h"
 #include "server/Bag.h"
+#include "server/Deeds.h"
 #include "server/Shop.h"
 #include "server/Street.h"
 #include "server/Town.h"
@@ -310,6 +311,7 @@ Response_Design_OnShelf PutOnShelf(Turn& turn, const Request_Design_OnShelf& req
   Demand(std::ranges::find(kinds, drawing->sub_type) != kinds.end(), Refused::kNotNow);
   shelf.equipList.push_back({request.fieldId, equip->equipUid, equip->equipId, piece->quality});
   ++equip->onShelfCount;
+  Did(turn.Change(), Deed::kStock, drawing->id);
   return {};
 }
 

@@ -3,6 +3,7 @@
 
 #include "client/config/MakingRules.h"
 #include "server/Bag.h"
+#include "server/Deeds.h"
 #include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Town.h"
@@ -159,6 +160,7 @@ Response_Hero_UseEquipItem AddStar(Turn& turn, const Request_Hero_UseEquipItem& 
   Demand(drawing.equipState == kActive && drawing.starLevel < int(steps.size()), Refused::kNotNow);
   turn.reason = EItemLogReason::ItemUse;
   TakeItems(turn.Change(), kStarItem, steps[size_t(drawing.starLevel)].needNum);
+  Did(turn.Change(), Deed::kAddStar);
   Response_Hero_UseEquipItem reply;
   reply.equipDrawingId = row.id;
   reply.starCount = ++drawing.starLevel;

@@ -2,6 +2,7 @@
 #include "client/messages/HeroSlots.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Deeds.h"
 #include "server/Expeditions.h"
 #include "server/Fight.h"
 #include "server/Heroes.h"
@@ -45,6 +46,7 @@ const FindRow* AnyFind(int area, bool isBoss, const Rules& rules) {
 void Take(Player& player, OneRewardItem& find, const Rules& rules) {
   const itemConfig* item = rules.items.Find(find.itemId);
   if (item && item->type == kTaskMaterial) {
+    Did(player, Deed::kBring, item->id, find.count);
     int64_t room = std::max<int64_t>(0, player.data.pileLimit - player.items[find.itemId]);
     find.recycledCount1 = std::min(find.count, room);
     find.recycledCount2 = (find.count - find.recycledCount1) * item->price / 4;
@@ -160,6 +162,9 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
       reply.getMoney += int(reply.rewardList[i].recycledCount2);
     }
     Explore(area, journey->instance_exp, rules);
+    Did(player, Deed::kExplore, journey->id);
+    Did(player, Deed::kExploreArea, area.groupId);
+    if (journey->instance_type == 2) Did(player, Deed::kBeatBoss, area.groupId);
   }
   if (journey->instance_type == 2) area.bossRemainTime = HomeTime(expedition) + journey->refresh_interval;
   expedition.slot = {.slotId = expedition.slot.slotId};

@@ -9,6 +9,7 @@
 #include "engine/reflect/Json.h"
 #include "server/Bag.h"
 #include "server/Crafting.h"
+#include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Expeditions.h"
 #include "server/Looks.h"
@@ -61,6 +62,7 @@ Game::Game(const Places& places_, const HouseRules& usual)
                  BeginMaking(player, rules);
                  EndLostJourneys(player, rules);
                  ReckonDrawings(player, int(Now()), rules);
+                 RecallDeeds(player, rules);
                  return fault;
                }),
       usual_(usual) {

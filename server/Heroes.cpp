@@ -4,6 +4,7 @@
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Deeds.h"
 #include "server/Looks.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
@@ -104,6 +105,7 @@ HeroInfo& TakeIn(Turn& turn, HeroInfo hero) {
   Demand(int(player.heroes.size()) < player.heroSlots, Refused::kNoRoom);
   hero.heroUid = ++player.lastHeroUid;
   hero.createTime = turn.now;
+  Did(player, Deed::kHireHero, HeroRarity(hero.aptitude, turn.rules));
   return player.heroes.emplace_back(std::move(hero));
 }
 

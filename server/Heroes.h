@@ -39,7 +39,7 @@ HeroInfo& TakeIn(Turn& turn, HeroInfo hero);
 void Tire(HeroInfo& hero, int seconds, int now);
 void Break(HeroInfo& hero, int slot);
 // As many levels as the experience reaches and the town allows.
-void Teach(HeroInfo& hero, int64_t experience, const Player& player, const Rules& rules);
+void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules);
 // What he wears goes into the bag: one piece, all, or only what his profession does not suit.
 void TakeOff(Turn& turn, HeroInfo& hero, int slot);
 void TakeOffAll(Turn& turn, HeroInfo& hero, bool onlyUnsuitable = false);

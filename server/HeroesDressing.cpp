@@ -1,6 +1,7 @@
 // What heroes wear.
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
+#include "server/Deeds.h"
 #include "server/Heroes.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -42,6 +43,7 @@ HeroEquip PutOn(Turn& turn, HeroInfo& hero, int slot, const std::string& uid) {
   --stack->count;
   ClearShelves(player, *stack);
   TakeOff(turn, hero, slot);
+  Did(player, Deed::kDressHero);
   return place = {equipId, slot};
 }
 

@@ -2,6 +2,7 @@
 #include "client/config/HeroReturns.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
+#include "server/Deeds.h"
 #include "server/Heroes.h"
 #include "server/Town.h"
 #include "server/Turn.h"
@@ -55,7 +56,7 @@ Response_Hero_UseItem UseItem(Turn& turn, const Request_Hero_UseItem& request) {
   Demand(turn.rules.heroLevels.Find(hero.level + 1) && hero.level < HighestLevel(turn.Me(), turn.rules),
          Refused::kNotNow, "he cannot learn more");
   TakeItems(turn.Change(), request.itemId, 1);
-  Teach(hero, card.effect, turn.Me(), turn.rules);
+  Teach(hero, card.effect, turn.Change(), turn.rules);
   TellChanged(turn, {&hero});
   return {};
 }
@@ -86,6 +87,7 @@ Response_Hero_Transfer Transfer(Turn& turn, const Request_Hero_Transfer& request
   for (const HeroProfessionNeedMatData& need : target->GetHeroProfessionNeedMatDatas())
     TakeItems(turn.Change(), need.itemId, need.needItemCount);
   hero.heroId = target->id;
+  Did(turn.Change(), Deed::kChangeProfession);
   TakeOffAll(turn, hero, true);
   Response_Hero_Transfer reply;
   reply.hero = Dated(hero, turn.now, turn.rules);
@@ -188,7 +190,7 @@ void Break(HeroInfo& hero, int slot) {
   piece = {};
 }
 
-void Teach(HeroInfo& hero, int64_t experience, const Player& player, const Rules& rules) {
+void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules) {
   int rarity = HeroRarity(hero.aptitude, rules), limit = HighestLevel(player, rules);
   int64_t total = hero.exp + std::max<int64_t>(0, experience);
   const heroupgradeconfig* next;
@@ -199,7 +201,7 @@ void Teach(HeroInfo& hero, int64_t experience, const Player& player, const Rules
       break;
     }
     total -= next->getExp(rarity);
-    ++hero.level;
+    Did(player, Deed::kRaiseHero, ++hero.level);
   }
   // Whoever cannot learn more keeps nothing for later.
   hero.exp = next ? int(total) : 0;

@@ -2,6 +2,7 @@
 #include "server/Materials.h"
 
 #include "server/Bag.h"
+#include "server/Deeds.h"
 #include "server/Shop.h"
 #include "server/Town.h"
 #include "server/Turn.h"
@@ -65,6 +66,7 @@ void GrowMaterials(Player& player, int now, const Rules& rules) {
     int& since = material.lastCollectTime;
     if (since && bins.seconds && count < bins.hold) {
       int grown = std::max(0, now - since) / bins.seconds;
+      Did(player, Deed::kGrow, material.itemId, std::min(grown, bins.hold - count));
       count = int(std::min<int64_t>(bins.hold, int64_t(count) + grown));
       since += grown * bins.seconds;
     }

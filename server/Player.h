@@ -21,6 +21,8 @@ using namespace game;
 
 // The tutorial's last step.
 constexpr int kTutorialOver = 99999;
+// Heroes are numbered from here on.
+constexpr int kFirstHeroUid = 10100;
 
 // Somebody in the shop, or on his way there.
 struct Customer {
@@ -106,7 +108,7 @@ struct Player {
   // ---- Heroes
   int heroSlots = 1;
   std::vector<HeroInfo> heroes;  // without the time that is left of their states
-  int lastHeroUid = 10100;
+  int lastHeroUid = kFirstHeroUid;
   std::vector<Recruit> recruits;
   int nextRecruitTime = 0;  // when others come for nothing
   int recruitChanges = 0;   // since an SR hero came for certain
@@ -119,6 +121,9 @@ struct Player {
   std::vector<Expedition> expeditions{{.slot = {.slotId = 1}, .extra = {}}};
   // The areas that are open. bossRemainTime is the moment when the boss comes back; his state follows.
   std::vector<ExploreGroupData> areas{{.groupId = 1, .level = 1}};
+
+  // What he has done, by `Deed`, and how often to what.
+  std::map<int, std::map<int, int64_t>> deeds;
 };
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include "client/messages/RubbishMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Deeds.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -58,6 +59,7 @@ Response_Rubbish_Claimed PickUp(Turn& turn, const Request_Rubbish_Claimed& reque
   Demand(drop != player.rubbish.end(), Refused::kNotYours);
   Give(player, drop->item.itemId, drop->item.count, turn.rules);
   turn.reason = EItemLogReason::RubbishClaimed;
+  Did(player, Deed::kPickUp);
   player.rubbish.erase(drop);
   Response_Rubbish_Claimed reply;
   reply.oneRubbish.rubbishId = request.rubbishId;

@@ -2,6 +2,7 @@
 #include "client/messages/PrizeMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
@@ -243,6 +244,7 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tick
   size_t kept = size_t(std::max(0.0f, turn.rules.Parameter(kOwnWins)));
   if (wins.size() > kept) wins.erase(wins.begin(), wins.end() - ptrdiff_t(kept));
   player.wheel.turns += times;
+  Did(player, Deed::kTurnWheel, 0, times);
   turn.PushAfter(std::move(news));
   return prizes;
 }

@@ -135,6 +135,8 @@ struct EquipQualityConfig {
   int improve_quality_diamond = 0, talk_success_energy = 0, talk_failure_energy = 0, fixGem = 0;
 
   bool IsExtraordinary() const { return extraordinary_equip_id < 1; }
+  // 1 to 5, of extraordinary pieces too.
+  int PlainQuality() const { return quality % 100; }
   // The 18 stats in the order of global parameters 200 to 217, which weigh them.
   std::array<int, 18> GetStats() const;
   // What the piece adds to the fighting power of a hero with that talent (null: none).

@@ -121,6 +121,10 @@ TEST_F(Crafting, ManySwordsLeadToTheMachete) {
     ASSERT_EQ(Collect(1).errorCode, 0) << made;
   }
   EXPECT_EQ(guest.Record().data.drawing, machete.activate_drawing) << "they bring as many fragments as it takes";
+  for (auto [deed, of] : {std::pair(server::Deed::kMake, int(kSword)), {server::Deed::kMake, 0},
+                          {server::Deed::kMakeOfClass, sword.sub_type}, {server::Deed::kMakeOfQuality, 1}})
+    EXPECT_EQ(guest.Times(deed, of), machete.unlock_val_02) << int(deed);
+  EXPECT_LT(guest.Times(server::Deed::kMakeOfQuality, 2), machete.unlock_val_02) << "few are better";
   auto news = guest.Pushed<Response_Equip_EquipInfoChange>();
   ASSERT_FALSE(news.empty());
   EXPECT_EQ(news.back().equipInfo.equipDrawingId, kMachete);

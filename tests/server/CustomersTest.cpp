@@ -110,6 +110,8 @@ TEST_F(CustomersTest, TheFirstOneWantsTheSwordOnTheShelf) {
   ASSERT_THAT(news, SizeIs(1));
   EXPECT_EQ(news[0].shopper.shopperState, kShopperFinished);
   EXPECT_EQ(guest.Try(Of<Request_Shopper_Checkout>(first.shopperUid)), Refused::kNotNow) << "not twice";
+  EXPECT_EQ(guest.Times(server::Deed::kSell, 201020), 1);
+  EXPECT_EQ(guest.Times(server::Deed::kEarn), kSwordPrice);
 }
 
 TEST_F(CustomersTest, ComeAsLongAsThereIsSomethingForThem) {
@@ -207,6 +209,7 @@ TEST_F(CustomersTest, TalkAndPricesMoveEnergy) {
   // Nobody gains by sending customers away.
   guest.Ask<Response_Shopper_Refuse>(Of<Request_Shopper_Refuse>(uid));
   EXPECT_EQ(Purse().energy, energy);
+  EXPECT_EQ(guest.Times(server::Deed::kSurcharge), 0) << "he has not paid it";
 
   OneShopper seller = LetIn(EShopperType::Sell);
   Change([](server::Player& player) { player.data.energy = 5; });
@@ -256,6 +259,8 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   EXPECT_EQ(CountOf(kFineSword), 1);
   EXPECT_EQ(Purse().drawing, fragments + 5);
   EXPECT_THAT(deal.rewardList, SizeIs(2));
+  EXPECT_EQ(guest.Times(server::Deed::kSell), 3);
+  EXPECT_EQ(guest.Times(server::Deed::kServe), 1);
 
   for (EShopperType type : {EShopperType::Sell, EShopperType::Worker, EShopperType::SellCopyItem,
                             EShopperType::SellMultiple}) {

@@ -96,6 +96,8 @@ TEST_F(Expeditions, AStrongPartyBringsWhatItWasSentFor) {
   EXPECT_EQ(home.rewardList[0].itemId, kFangs);
   EXPECT_EQ(Has(kFangs) - before, home.rewardList[0].count);
   EXPECT_EQ(home.rewardList.back().itemId, kFragments) << "the last one is for VIPs";
+  EXPECT_EQ(guest.Times(server::Deed::kBring, kFangs), home.rewardList[0].count);
+  EXPECT_EQ(guest.Times(server::Deed::kExploreArea, 1), 1);
   EXPECT_EQ(home.exploreGroupData.level, 2) << "the first journey is enough";
   // He rests since he came home.
   EXPECT_EQ(home.heroInfo[0].currentState, int(ERoleState::Idle));

@@ -4,6 +4,7 @@
 #include "client/messages/LoginMessages.h"
 #include "client/net/MessageBody.h"
 #include "client/net/Protocol.h"
+#include "server/Deeds.h"
 #include "server/Game.h"
 #include "server/Turn.h"
 
@@ -93,6 +94,7 @@ struct Guest {
   }
   // His state as the server keeps it.
   const server::Player& Record() { return *play.game->accounts.Find(token.substr(0, token.find('.'))); }
+  int64_t Times(server::Deed deed, int of = 0) { return server::TimesDone(Record(), deed, of); }
 
   Play& play;
   std::string device, session, token, platformToken;
