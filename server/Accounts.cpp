@@ -35,6 +35,7 @@ Accounts::Accounts(const Path& file, const Renew& renew)
            "CREATE TABLE IF NOT EXISTS secret (value TEXT)",
            "CREATE TABLE IF NOT EXISTS tables (digest TEXT)",
            "CREATE TABLE IF NOT EXISTS clock (latest INTEGER)",
+           "CREATE TABLE IF NOT EXISTS town (founded INTEGER)",
            "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, record TEXT NOT NULL)",
            "CREATE TABLE IF NOT EXISTS binding (platform INTEGER, account TEXT, player INTEGER UNIQUE, "
            "PRIMARY KEY (platform, account))",
@@ -48,6 +49,8 @@ Accounts::Accounts(const Path& file, const Renew& renew)
   secret_ = database_.Run("SELECT value FROM secret")[0][0];
   database_.Run("INSERT INTO clock SELECT 0 WHERE NOT EXISTS (SELECT * FROM clock)");
   GoOnFrom(ToNumber<int64_t>(database_.Run("SELECT latest FROM clock")[0][0]).value_or(0));
+  database_.Run("INSERT INTO town SELECT ? WHERE NOT EXISTS (SELECT * FROM town)", Now());
+  founded_ = ToNumber<int>(database_.Run("SELECT founded FROM town")[0][0]).value_or(0);
 }
 
 // ---- Players

@@ -14,6 +14,7 @@ struct Session {
   std::string key;  // of its messages' cipher
   int64_t id = 0;
   uint32_t lastNumber = 0;  // the highest of the requests whose answers are kept
+  std::map<size_t, int64_t> fetched;  // what its client knows of each kind of `News`
 };
 
 // Who plays here: players, how they prove who they are, and their logins.
@@ -38,6 +39,8 @@ class Accounts {
   // His client knows everything now.
   void See(const std::string& userId) { seen_.erase(userId); }
   std::string NextUserId();
+  // When the first of them could come: the town's people count from then on.
+  int Founded() const { return founded_; }
   // Between two requests: memory is for those who play.
   void Tidy();
 
@@ -83,6 +86,7 @@ class Accounts {
   Database database_;
   const Renew renew_;
   std::string secret_;
+  int founded_ = 0;
   std::unordered_map<std::string, Player> players_;
   std::unordered_map<std::string, Player> seen_;  // as they were before others changed them
   std::unordered_map<std::string, std::shared_ptr<Session>> sessions_;  // by the digest of their names

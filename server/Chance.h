@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <initializer_list>
 #include <random>
 #include <vector>
 
@@ -10,8 +12,23 @@ inline std::mt19937& Chance() {
   return source;
 }
 
+// One that says the same whenever somebody asks about the same thing: what happens by the clock is nobody's luck.
+inline std::minstd_rand Fate(std::initializer_list<int64_t> about) {
+  uint64_t mixed = 0;
+  for (int64_t part : about) {
+    mixed += uint64_t(part) + 0x9e3779b97f4a7c15;
+    mixed = (mixed ^ (mixed >> 30)) * 0xbf58476d1ce4e5b9;
+    mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
+    mixed ^= mixed >> 31;
+  }
+  return std::minstd_rand(uint32_t(mixed));
+}
+
 // From the least to the most, both among them.
-inline int Random(int least, int most) { return std::uniform_int_distribution(least, most)(Chance()); }
+template <class Source = std::mt19937>
+int Random(int least, int most, Source& source = Chance()) {
+  return std::uniform_int_distribution(least, most)(source);
+}
 
 // Which of them is drawn: each is as likely as its weight.
 inline int Draw(const std::vector<float>& weights) {
@@ -19,9 +36,9 @@ inline int Draw(const std::vector<float>& weights) {
 }
 
 // Any of them; what is nothing when there is none.
-template <class Thing>
-Thing AnyOf(const std::vector<Thing>& things) {
-  return things.empty() ? Thing() : things[size_t(Random(0, int(things.size()) - 1))];
+template <class Thing, class Source = std::mt19937>
+Thing AnyOf(const std::vector<Thing>& things, Source& source = Chance()) {
+  return things.empty() ? Thing() : things[size_t(Random(0, int(things.size()) - 1, source))];
 }
 
 }  // namespace server

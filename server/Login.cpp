@@ -8,6 +8,7 @@
 #include "server/Crafting.h"
 #include "server/Game.h"
 #include "server/Looks.h"
+#include "server/News.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
@@ -118,7 +119,9 @@ Response_User_Create CreateCharacter(Turn& turn, const Request_User_Create& requ
 
 Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat&) {
   turn.Me();
-  return {};
+  Response_Heartbeat reply;
+  News::Tell(turn, reply);
+  return reply;
 }
 
 Response_User_BehaviorCounter Count(Turn& turn, const Request_User_BehaviorCounter& request) {

@@ -29,6 +29,21 @@ bool Owns(const Player& player, const dressconfig& dress) {
   return dress.guide == 1 || std::ranges::find(player.dresses, dress.id) != player.dresses.end();
 }
 
+template <class Source>
+RoleDress AnyLook(int gender, const Rules& rules, bool isDressed, Source& source) {
+  RoleDress look;
+  for (const Part& part : kParts) {
+    bool isWorn = part.group == kFashion;
+    if (isWorn && !isDressed) continue;
+    auto fits = rules.dresses.Where([&](const dressconfig& row) {
+      return row.type_1 == part.group && row.type_2 == part.type &&
+             (row.gender == gender || (isWorn && !row.gender)) && (!isWorn || row.is_show);
+    });
+    if (const dressconfig* dress = AnyOf(fits, source)) look.*part.field = dress->id;
+  }
+  return look;
+}
+
 }  // namespace
 
 void WearFirstLook(Player& player, const Rules& rules) {
@@ -52,17 +67,11 @@ void CompleteLook(Player& player) {
 }
 
 RoleDress RandomLook(int gender, const Rules& rules, bool isDressed) {
-  RoleDress look;
-  for (const Part& part : kParts) {
-    bool isWorn = part.group == kFashion;
-    if (isWorn && !isDressed) continue;
-    auto* dress = AnyOf(rules.dresses.Where([&](const dressconfig& row) {
-      return row.type_1 == part.group && row.type_2 == part.type &&
-             (row.gender == gender || (isWorn && !row.gender)) && (!isWorn || row.is_show);
-    }));
-    if (dress) look.*part.field = dress->id;
-  }
-  return look;
+  return AnyLook(gender, rules, isDressed, Chance());
+}
+RoleDress LookOf(int gender, int personId, const Rules& rules) {
+  auto fate = Fate({personId});
+  return AnyLook(gender, rules, true, fate);
 }
 
 void CheckName(const std::string& name, const Rules& rules) {

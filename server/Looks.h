@@ -10,6 +10,8 @@ void WearFirstLook(Player& player, const Rules& rules);
 void CompleteLook(Player& player);
 // How somebody looks whom the game brings: a hero, or one of the customers, who need no clothes.
 RoleDress RandomLook(int gender, const Rules& rules, bool isDressed = false);
+// The same for somebody who always looks the same.
+RoleDress LookOf(int gender, int personId, const Rules& rules);
 // Refuse what nobody may be called, and clothes that are not the player's.
 void CheckName(const std::string& name, const Rules& rules);
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules);

@@ -3,6 +3,7 @@
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 #include "server/Game.h"
+#include "server/People.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -41,8 +42,14 @@ UserData PublicData(const Player& player) {
 }
 
 Response_Union_SearchUserData ShowProfile(Turn& turn, const Request_Union_SearchUserData& request) {
-  const Player& player = FindPlayer(turn, request.userId);
   Response_Union_SearchUserData reply;
+  if (const Resident* resident = FindResident(request.userId, turn.rules)) {
+    turn.Me();
+    reply.userId = request.userId;
+    reply.userData = PublicData(*resident, turn);
+    return reply;
+  }
+  const Player& player = FindPlayer(turn, request.userId);
   reply.userId = player.userId;
   reply.userData = PublicData(player);
   reply.petInfo = MainPet(player, turn.now);

@@ -68,6 +68,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("recruits", recruits, &RecruitRow::level);
   readOwn("exchange_heroes", exchangeHeroes, &ExchangeRow::id);
   readOwn("townspeople", townspeople, &Resident::id);
+  readOwn("fortunes", fortunes, &FortuneRow::level);
   readOwn("finds", finds, &FindRow::id);
   readOwn("wheel_prizes", wheelPrizes, &WheelPrizeRow::id);
   readOwn("wheel_winners", wheelWinners, &WheelWinner::id);

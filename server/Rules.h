@@ -78,12 +78,22 @@ struct ExchangeRow {
   int64_t gold = 0;
 };
 
-// Who invests in the town beside the player.
+// Who lives in the town beside the players, and keeps a shop there.
 struct Resident {
   int id = 0;
-  int name = 0, gender = 0;  // of the table "name"
-  float hours = 0;           // from one investment in a building to the next
-  int favourite = 0;         // the building that gets them in half the time
+  int name = 0, gender = 0;    // of the table "name"
+  float hours = 0, a_day = 0;  // he had played when the town began, and what he adds
+  std::vector<int> trade;      // classes of equipment
+  int union_id = 0;            // which union of residents; 0 for none
+  float pause = 0;             // hours from one investment in a building to the next; 0 when he makes none
+  int favourite = 0;           // the building that gets them in half the time
+};
+
+// What players of that level have as a rule.
+struct FortuneRow {
+  int level = 0;
+  int64_t worth = 0, invest = 0;
+  int masters = 0, prosperity = 0;
 };
 
 // What heroes can find on a journey beside what they were sent for.
@@ -177,6 +187,7 @@ struct Rules {
   Table<RecruitRow> recruits;
   Table<ExchangeRow> exchangeHeroes;
   Table<Resident> townspeople;
+  Table<FortuneRow> fortunes;
   Table<FindRow> finds;
   Table<WheelPrizeRow> wheelPrizes;
   Table<WheelWinner> wheelWinners;

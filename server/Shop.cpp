@@ -209,19 +209,38 @@ OneFurniture Dated(OneFurniture piece, int now) { return WithTimeLeft(std::move(
 
 // ---- Values
 
+namespace {
+
+// What somebody pays in gold who buys the piece and raises it to its level.
+int64_t CostOf(const OneFurniture& piece, const FurnitureConfig& kind, const Rules& rules) {
+  int64_t cost = kind.cost_type == FurnitureConfig::kGold ? kind.cost_num : 0;
+  for (int level = 2; level <= piece.level; ++level)
+    if (const BaseUpgradeConfig* row = LevelRow(kind, level, rules)) cost += row->money;
+  return cost;
+}
+
+}  // namespace
+
 void ReckonShop(Player& player, const Rules& rules) {
   UserData& data = player.data;
   data.energyLimit = kBaseEnergy;
   data.bagLimit = data.pileLimit = data.prosperity = 0;
+  data.worth = 0;
+  for (const ExtensionConfig* size : rules.shopSizes.All())
+    if (size->sequence <= player.shop.shopLevel) data.worth += size->money;
   std::set<int> papers;
   for (const OneFloor& tile : player.floor.floorList) papers.insert(tile.furnitureId);
   for (const OneWall& panel : player.walls.wallList) papers.insert(panel.furnitureId);
   for (int id : papers)
-    if (const FurnitureConfig* kind = rules.furniture.Find(id)) data.prosperity += kind->luxury;
+    if (const FurnitureConfig* kind = rules.furniture.Find(id)) {
+      data.prosperity += kind->luxury;
+      data.worth += CostOf({}, *kind, rules);
+    }
   for (const OneFurniture& piece : player.furniture) {
     const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
     if (!kind || piece.state == kStored) continue;
     data.prosperity += kind->luxury;
+    data.worth += CostOf(piece, *kind, rules);
     data.energyLimit += kind->energy;
     if (const ShelfUpgradeConfig* shelf = ShelfLevel(piece, rules)) data.energyLimit += shelf->energy;
     if (kind->type_1 != kTrunk) continue;

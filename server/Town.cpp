@@ -1,6 +1,8 @@
 // What players and residents invest in the town, and what it gives them.
 #include "server/Town.h"
 
+#include "server/Deeds.h"
+#include "server/People.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
@@ -34,7 +36,7 @@ int ClicksOf(const TownBuilding& building) { return building.mine + building.the
 
 // Clicks of a resident in an hour.
 float PaceOf(const Resident& resident, int building) {
-  return (resident.favourite == building ? 2 : 1) / std::max(resident.hours, 1.0f);
+  return resident.pause > 0 ? (resident.favourite == building ? 2 : 1) / resident.pause : 0;
 }
 
 // What the residents have brought by now: half of a level at most, and never its last click.
@@ -47,10 +49,9 @@ void LetThemInvest(TownBuilding& building, int now, const Rules& rules) {
   if (pace <= 0) return;
   int seconds = std::max(1, int(kHour / pace));
   int room = std::min((end - begin) / 2 - building.helped, end - ClicksOf(building) - 1);
-  int brought = std::clamp((now - building.since) / seconds, 0, std::max(0, room));
+  int brought = TimesSince(building.since, now, seconds, room);
   building.helped += brought;
   building.theirs += brought;
-  building.since += brought * seconds;
 }
 
 void Rise(TownBuilding& building, int now, const Rules& rules) {
@@ -111,6 +112,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
   }
   player.data.unionCoin += clicks * int(rules.Parameter(kCoinsForClick));
   building.mine += clicks;
+  Did(player, Deed::kInvest, row->id, clicks);
   if (clicks == missing) Rise(building, turn.now, rules);
 
   Put(player, building);
@@ -126,7 +128,7 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
   TownBuilding building = FindBuilding(player, request.buildId);
   LetThemInvest(building, turn.now, turn.rules);
   Response_City_BuildingRankData reply;
-  auto residents = turn.rules.townspeople.All();
+  auto residents = turn.rules.townspeople.Where([](const Resident& resident) { return resident.pause > 0; });
   std::vector<int> clicks(residents.size());
   for (int i = 0; i < building.theirs && !residents.empty(); ++i) {
     // Whose next click is due first; so nobody's number ever falls.
@@ -137,12 +139,8 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
     ++clicks[next];
   }
   if (building.mine) reply.buildTopList.push_back({player.data.nickName, building.mine});
-  for (size_t who = 0; who < residents.size(); ++who) {
-    const NameConfig* name = turn.rules.names.Find(residents[who]->name);
-    if (!clicks[who] || !name) continue;
-    bool isMan = residents[who]->gender == int(EGender::Male);
-    reply.buildTopList.push_back({isMan ? name->male_name : name->female_name, clicks[who]});
-  }
+  for (size_t who = 0; who < residents.size(); ++who)
+    if (clicks[who]) reply.buildTopList.push_back({NameOf(*residents[who], turn.rules), clicks[who]});
   return reply;
 }
 

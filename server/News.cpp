@@ -1,0 +1,26 @@
+#include "server/News.h"
+
+#include "server/Turn.h"
+
+namespace server {
+
+std::vector<const News*>& News::All() {
+  static std::vector<const News*> all;
+  return all;
+}
+
+News::News(Flag flag, Newest newest) : flag_(flag), newest_(newest), place_(All().size()) { All().push_back(this); }
+
+void News::Fetched(Turn& turn) const {
+  turn.Me();
+  turn.session->fetched[place_] = newest_(turn);
+}
+
+void News::Tell(Turn& turn, Response_Heartbeat& reply) {
+  for (const News* news : All()) {
+    int64_t newest = news->newest_(turn);
+    if (newest && newest != turn.session->fetched[news->place_]) reply.*news->flag_ = 1;
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,83 @@
+#include "server/People.h"
+
+#include <cmath>
+
+#include "server/Chance.h"
+#include "server/Looks.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+// What careers have taught: this many hours lead to the level whose cube they are.
+constexpr float kLevelsCubed = 450;
+
+float HoursOf(const Resident& resident, const Turn& turn) {
+  constexpr float kDay = 24 * 3600;
+  int age = std::max(0, turn.now - turn.game.accounts.Founded());
+  return resident.hours + resident.a_day * float(age) / kDay;
+}
+
+// With a part of the way to the next one.
+float ExactLevelOf(const Resident& resident, const Turn& turn) {
+  float level = std::cbrt(kLevelsCubed * HoursOf(resident, turn));
+  return std::clamp(level, 1.0f, float(turn.rules.levels.All().back()->level));
+}
+
+// What players of that level have, between two rows in proportion.
+template <class Number>
+Number FortuneAt(float level, Number FortuneRow::*field, const Rules& rules) {
+  const FortuneRow *before = nullptr, *after = nullptr;
+  for (const FortuneRow* row : rules.fortunes.All())
+    if (float(row->level) <= level)
+      before = row;
+    else if (!after)
+      after = row;
+  if (!before) return 0;
+  if (!after) return before->*field;
+  float way = (level - float(before->level)) / float(after->level - before->level);
+  return before->*field + Number(way * float(after->*field - before->*field));
+}
+
+}  // namespace
+
+const Resident* FindResident(const std::string& userId, const Rules& rules) {
+  auto id = ToNumber<int>(userId);
+  return id && ToText(*id) == userId ? rules.townspeople.Find(*id) : nullptr;
+}
+
+const std::string& NameOf(const Resident& resident, const Rules& rules) {
+  static const std::string kNobody;
+  const NameConfig* name = rules.names.Find(resident.name);
+  if (!name) return kNobody;
+  return resident.gender == int(EGender::Male) ? name->male_name : name->female_name;
+}
+
+int LevelOf(const Resident& resident, const Turn& turn) { return int(ExactLevelOf(resident, turn)); }
+
+UserData PublicData(const Resident& resident, const Turn& turn) {
+  float level = ExactLevelOf(resident, turn);
+  UserData data;
+  data.nickName = NameOf(resident, turn.rules);
+  data.gender = resident.gender;
+  data.userDress = LookOf(resident.gender, resident.id, turn.rules);
+  data.level = int(level);
+  data.worth = FortuneAt(level, &FortuneRow::worth, turn.rules);
+  data.invest = FortuneAt(level, &FortuneRow::invest, turn.rules);
+  data.masterCount = FortuneAt(level, &FortuneRow::masters, turn.rules);
+  data.prosperity = FortuneAt(level, &FortuneRow::prosperity, turn.rules);
+  return data;
+}
+
+std::vector<const Resident*> TradersIn(int equipClass, const Rules& rules) {
+  return rules.townspeople.Where(
+      [&](const Resident& resident) { return std::ranges::count(resident.trade, equipClass); });
+}
+
+int TimesSince(int& since, int now, int seconds, int room) {
+  int times = std::clamp((now - since) / std::max(1, seconds), 0, std::max(0, room));
+  since += times * std::max(1, seconds);
+  return times;
+}
+
+}  // namespace server

@@ -1,0 +1,96 @@
+#include "server/People.h"
+
+#include "client/messages/HeartbeatMessages.h"
+#include "client/messages/UnionMessages.h"
+#include "engine/base/Clock.h"
+#include "server/News.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+
+namespace {
+
+constexpr int64_t kNow = 1'800'000'000, kDay = 24 * 3600;
+
+class People : public testing::Test {
+ protected:
+  People() {
+    Clock::SetWall(kNow * 1000);
+    guest.LogIn();
+  }
+  ~People() override { Clock::Reset(); }
+
+  UserData Card(const std::string& userId) {
+    Request_Union_SearchUserData request;
+    request.userId = userId;
+    return guest.Ask<Response_Union_SearchUserData>(request).userData;
+  }
+
+  Play play;
+  Guest guest{play};
+};
+
+TEST_F(People, GrowOlderAndStayThemselves) {
+  std::map<std::string, UserData> before;
+  std::set<std::string> names;
+  for (const server::Resident* resident : play.game->rules.townspeople.All()) {
+    std::string id = ToText(resident->id);
+    UserData card = before[id] = Card(id);
+    EXPECT_TRUE(names.insert(card.nickName).second) << card.nickName << " lives here twice";
+    EXPECT_TRUE(card.userDress.hair && card.userDress.upper) << card.nickName;
+    for (int kind : resident->trade) EXPECT_TRUE(kind >= 1 && kind <= 23) << card.nickName;
+  }
+  Clock::SetWall((kNow + 60 * kDay) * 1000);
+  play.Restart();
+  guest.LogIn();
+  int grown = 0;
+  for (auto& [id, old] : before) {
+    UserData card = Card(id);
+    EXPECT_EQ(card.nickName, old.nickName);
+    EXPECT_EQ(card.userDress.hair, old.userDress.hair);
+    EXPECT_GE(card.level, old.level);
+    EXPECT_GE(card.worth, old.worth);
+    EXPECT_GE(card.masterCount, old.masterCount);
+    EXPECT_LE(card.level, 50);
+    grown += card.level > old.level;
+  }
+  EXPECT_GT(grown, int(before.size()) / 2);
+}
+
+TEST_F(People, DealInEverything) {
+  for (int kind = 1; kind <= 23; ++kind)
+    EXPECT_GE(server::TradersIn(kind, play.game->rules).size(), 3u) << kind;
+}
+
+TEST(Clockwork, CountsWhatHasHappened) {
+  int since = 100;
+  EXPECT_EQ(server::TimesSince(since, 109, 10, 5), 0);
+  EXPECT_EQ(server::TimesSince(since, 125, 10, 5), 2);
+  EXPECT_EQ(since, 120) << "the next one has begun";
+  EXPECT_EQ(server::TimesSince(since, 1000, 10, 5), 5);
+  EXPECT_EQ(server::TimesSince(since, 50, 10, 5), 0) << "it never runs back";
+}
+
+int64_t gNewest = 0;
+const server::News kNews{&Response_Heartbeat::newDesignEvent, [](server::Turn&) { return gNewest; }};
+
+TEST_F(People, NewsStandsUntilItsListWasFetched) {
+  auto flag = [&] { return guest.Ask<Response_Heartbeat>(Request_Heartbeat()).newDesignEvent; };
+  auto fetch = [&] {
+    server::Turn turn(*play.game, play.game->accounts.FindSession(guest.session));
+    kNews.Fetched(turn);
+  };
+  gNewest = 0;
+  EXPECT_EQ(flag(), 0);
+  gNewest = 7;
+  EXPECT_EQ(flag(), 1);
+  EXPECT_EQ(flag(), 1);
+  fetch();
+  EXPECT_EQ(flag(), 0);
+  gNewest = 8;
+  EXPECT_EQ(flag(), 1);
+  gNewest = 0;
+  EXPECT_EQ(flag(), 0) << "there is nothing to be seen any more";
+}
+
+}  // namespace
