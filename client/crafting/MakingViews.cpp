@@ -8,7 +8,6 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
@@ -20,7 +19,6 @@ namespace game {
 using Production = GameEventType::ProductionEvent;
 
 enum { kCollectSound = 42 };
-enum Currency { kGold, kGems };
 
 // ---- One making
 
@@ -112,40 +110,15 @@ void BuyMakingSlotView::onInit() {
   topResPanelType = TopPlayerShowType::noSetting;
   BuyMakingSlotComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.glod_BuyBtn->clicked.Add(this, [] { Trigger(Production::UIHandle_BuyMakeSlot, int(kGold)); });
-  pane.gem_BuyBtn->onBuy = [] { Trigger(Production::UIHandle_BuyMakeSlot, int(kGems)); };
+  pane.place->onBuy = [](int pay) { Trigger(Production::UIHandle_BuyMakeSlot, pay); };
   pane.openMakeListBtn->clicked.Add(this, [this] {
     hide();
     Trigger(GameEventType::SHOWUI_EQUIPLIST);
   });
 }
 
-void BuyMakingSlotView::onShown() { updateUI(); }
-
-void BuyMakingSlotView::updateUI() {
-  BuyMakingSlotComp& pane = *contentPane;
-  const PlayerData& player = *UserDataProxy::inst()->playerData;
-  int count = EquipDataProxy::inst()->mskeSlotCount();
-  const FieldCostConfig* row = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kMaking, count + 1);
-  pane.obj_countMax->SetActive(!row);
-  pane.obj_TipsMax->SetActive(!row);
-  pane.obj_countNotMax->SetActive(row);
-  pane.obj_buttonNotMax->SetActive(row);
-  pane.currSlotCountTx->text = pane.tx_countMax->text = ToText(count);
-  pane.nextSlotCountTx->text = ToText(count + 1);
-  if (!row) return;
-  auto show = [](Text* text, const std::string& value, bool isEnough) {
-    text->text = value;
-    text->color = isEnough ? Color() : kTooDearColor;
-  };
-  show(pane.needGlodNumberTx, row->money > 0 ? Grouped(row->money) : LocalText("免费"),
-       player.gold >= row->money);
-  show(pane.needBuyLvTx, ToText(row->level), int(player.level) >= row->level);
-  pane.gem_BuyBtn->SetPrice(StaticConstants::gemID, row->diamond);
-  // The tutorial points at the button: there one touch is enough.
-  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
-  if (step && step->RestrictsClicks() && step->btn_name == pane.gem_BuyBtn->GetNode()->Name())
-    pane.gem_BuyBtn->asking->SetActive(true);
+void BuyMakingSlotView::onShown() {
+  contentPane->place->Show(FieldCostConfig::kMaking, EquipDataProxy::inst()->mskeSlotCount());
 }
 
 void BuyMakingSlotUIMediator::AddListeners() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/stores/EquipDataProxy.h"
-#include "client/ui/Buttons.h"
+#include "client/ui/BuyPlace.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
@@ -50,10 +50,8 @@ class EquipMakingView : public PopupView<EquipMakingComp> {
 };
 
 struct BuyMakingSlotComp : Holder {
-  Ref<Button> closeBtn, glod_BuyBtn, openMakeListBtn;
-  Ref<BuyButton> gem_BuyBtn;
-  Ref<Text> currSlotCountTx, nextSlotCountTx, needBuyLvTx, needGlodNumberTx, tx_countMax;
-  Ref<Node> obj_countNotMax, obj_countMax, obj_buttonNotMax, obj_TipsMax;
+  Ref<Button> closeBtn, openMakeListBtn;
+  Ref<BuyPlace> place;
   Ref<Animator> uiAnimator;
 };
 
@@ -65,9 +63,6 @@ class BuyMakingSlotView : public PopupView<BuyMakingSlotComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
-
- private:
-  virtual void updateUI();
 };
 
 class BuyMakingSlotUIMediator : public BaseSystem {

@@ -9,7 +9,6 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/ExploreDataProxy.h"
-#include "client/stores/GuideDataProxy.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -157,22 +156,10 @@ void ExploreBuySlotView::onInit() {
     hide();
     Trigger(Events::EXPLORE_SHOWUI);
   });
-  pane.goldBtn->onBuy = [] { Trigger(Events::REQUEST_BUYEXPLORESLOT, 0); };
-  pane.gemBtn->onBuy = [] { Trigger(Events::REQUEST_BUYEXPLORESLOT, 1); };
+  pane.place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYEXPLORESLOT, pay); };
 }
 
-void ExploreBuySlotView::Init(int slotNum) {
-  auto* price = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kJourney, slotNum + 1);
-  ExploreBuySlotCom& pane = *contentPane;
-  pane.offer->SetActive(price);
-  pane.allBought->SetActive(!price);
-  pane.countText->text = ToText(slotNum);
-  pane.nextCountText->text = ToText(slotNum + 1);
-  if (!price) return;
-  pane.goldBtn->SetPrice(StaticConstants::glodID, price->money);
-  pane.goldBtn->SetLevel(price->level);
-  pane.gemBtn->SetPrice(StaticConstants::gemID, price->diamond);
-}
+void ExploreBuySlotView::Init(int slotNum) { contentPane->place->Show(FieldCostConfig::kJourney, slotNum); }
 
 // ---- RoleAdventureView
 
@@ -253,10 +240,6 @@ void RoleAdventureView::setState() {
   if (!data->isExploring()) return;
   Tick();
   timerId = GameTimer::inst()->AddTimer(this, 0.3f, 0, [this] { Tick(); });
-  // The tutorial points at the button: there one touch is enough.
-  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
-  if (step && step->RestrictsClicks() && step->btn_name == pane.gemBtn->GetNode()->Name())
-    pane.gemBtn->asking->SetActive(true);
 }
 
 void RoleAdventureView::Tick() {

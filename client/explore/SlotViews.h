@@ -1,7 +1,7 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
 #include "client/stores/ExploreData.h"
-#include "client/ui/Buttons.h"
+#include "client/ui/BuyPlace.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/SlotStrip.h"
 #include "client/ui/ViewParts.h"
@@ -55,9 +55,7 @@ class ExploreDock : public Holder {
 
 struct ExploreBuySlotCom : Holder {
   Ref<Button> closeBtn, toExploreBtn;
-  Ref<Text> countText, nextCountText;
-  Ref<BuyButton> goldBtn, gemBtn;
-  Ref<Node> offer, allBought;
+  Ref<BuyPlace> place;
   Ref<Animator> uiAnimator;
 };
 

@@ -10,7 +10,6 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/stores/GuideDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -296,39 +295,13 @@ void RoleBuySlotView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->goldBtn->clicked.Add(this, [this] { buyRoleSlotField(0); });
-  contentPane->gemBtn->onBuy = [this] { buyRoleSlotField(1); };
+  contentPane->place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYNEWSLOT, pay); };
 }
 
 void RoleBuySlotView::Init(int slotNum) {
-  cfg = FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, slotNum + 1);
-  RoleBuySlotComp& pane = *contentPane;
-  const PlayerData& player = *UserDataProxy::inst()->playerData;
-  pane.offer->SetActive(cfg);
-  pane.allBought->SetActive(!cfg);
-  pane.countText->text = ToText(slotNum);
-  pane.nextCountText->text = ToText(slotNum + 1);
-  pane.tipsText->text = LocalText(GameTipsConfigManager::inst()->GetRandomTipsByType(TipsType::HeroBuySlot));
-  if (!cfg) return;
-  bool hasLevel = int(player.level) >= cfg->level;
-  pane.goldText->text = Grouped(cfg->money);
-  pane.goldText->color = player.gold < cfg->money ? kTooDearColor : Color();
-  pane.levelText->text = ToText(cfg->level);
-  pane.levelText->color = hasLevel ? Color() : kTooDearColor;
-  pane.notArriveLv->SetActive(!hasLevel);
-  pane.gemBtn->SetPrice(StaticConstants::gemID, cfg->diamond);
-  // The tutorial points at the button: there one touch is enough.
-  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
-  if (step && step->RestrictsClicks() && step->btn_name == pane.gemBtn->GetNode()->Name())
-    pane.gemBtn->asking->SetActive(true);
-}
-
-void RoleBuySlotView::buyRoleSlotField(int costType) {
-  if (!cfg) return;
-  const PlayerData& player = *UserDataProxy::inst()->playerData;
-  if (costType == 0 && int(player.level) < cfg->level) return ShowRefusal("店主等级不足");
-  if (costType == 0 && player.gold < cfg->money) return ShowRefusal("新币不足");
-  Trigger(Events::REQUEST_BUYNEWSLOT, costType);
+  contentPane->place->Show(FieldCostConfig::kHero, slotNum);
+  contentPane->place->hintText->text =
+      LocalText(GameTipsConfigManager::inst()->GetRandomTipsByType(TipsType::HeroBuySlot));
 }
 
 // ---- GetHeroPanelView

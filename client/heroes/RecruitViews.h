@@ -1,7 +1,7 @@
 #pragma once
 #include "client/config/ShopConfig.h"
 #include "client/heroes/HeroWidgets.h"
-#include "client/ui/Buttons.h"
+#include "client/ui/BuyPlace.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 
@@ -111,10 +111,8 @@ class RoleRecruitSubView : public PopupView<RoleRecruitSubComp> {
 };
 
 struct RoleBuySlotComp : Holder {
-  Ref<Button> closeBtn, goldBtn;
-  Ref<BuyButton> gemBtn;
-  Ref<Text> goldText, levelText, countText, nextCountText, tipsText;
-  Ref<Node> offer, notArriveLv, allBought;
+  Ref<Button> closeBtn;
+  Ref<BuyPlace> place;
   Ref<Animator> uiAnimator;
 };
 
@@ -127,11 +125,6 @@ class RoleBuySlotView : public PopupView<RoleBuySlotComp> {
   int showType() override { return 1; }
   void onInit() override;
   virtual void Init(int slotNum);
-
- private:
-  virtual void buyRoleSlotField(int costType);
-
-  const FieldCostConfig* cfg = nullptr;
 };
 
 struct GetHeroPanelComp : Holder {

@@ -5,6 +5,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
 #include "client/platform/LocalPlatform.h"
+#include "client/stores/GuideDataProxy.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
@@ -138,16 +139,21 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 
 void BuyButton::Start() {
   button->clicked.Add(this, [this] {
-    if (!HasLevel(level_)) return;
-    bool isSure = price_ <= 0 || once || asking->ActiveSelf();
+    if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
+    bool isSure = price_ <= 0 || once || asking->ActiveSelf() || IsMeant();
     asking->SetActive(!isSure);
-    if (isSure && HasMoney(currency_, price_) && onBuy) onBuy();
+    if (isSure && onBuy) onBuy();
   });
+}
+
+bool BuyButton::IsMeant() const {
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
+  return step && step->RestrictsClicks() && step->btn_name == GetNode()->Name();
 }
 
 void BuyButton::SetPrice(int currency, int64_t price) {
   // One that falls while the player is asked has been agreed to.
-  if (currency != currency_ || price > price_) asking->SetActive(false);
+  if (currency != currency_ || price > price_) asking->SetActive(IsMeant());
   currency_ = currency;
   price_ = price;
   priceIcon->GetNode()->SetActive(price > 0);

@@ -82,7 +82,8 @@ class OverrideInputField : public InputField {
 };
 
 // What something costs and what for; a price to press twice: the first press asks, the second one buys. Who has too
-// little or too low a level sees it, and is told what is missing. Its layout is theme/BuyButton.
+// little or too low a level sees it, and is told what is missing before he is asked. Where the tutorial points at the
+// button one press is enough. Its layout is theme/BuyButton.
 class BuyButton : public Component {
  public:
   Ref<Button> button;
@@ -99,10 +100,12 @@ class BuyButton : public Component {
   void SetLevel(int level);
 
   void Start() override;
-  void OnEnable() override { asking->SetActive(false); }
+  void OnEnable() override { asking->SetActive(IsMeant()); }
   void Update() override;
 
  private:
+  bool IsMeant() const;
+
   int currency_ = 0, level_ = 0;
   int64_t price_ = 0;
   bool wasAsking_ = false;

@@ -210,12 +210,22 @@ TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
   EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf());
   price->SetPrice(StaticConstants::gemID, 50);
   Press(price->button);
-  Press(price->button);
-  EXPECT_EQ(bought, 1);
+  EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf()) << "who cannot pay is not asked";
   EXPECT_EQ(Heard(), "ShowUI_GameHintUI 31;");
   price->SetPrice(StaticConstants::gemID, 0);
   Press(price->button);
   EXPECT_EQ(bought, 2) << "what is free needs no second thought";
+  GuideConfigData step;
+  step.guide_type = int(K_Guide_Type::RestrictClick);
+  step.btn_name = node->Name();
+  GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  auto before = guide;
+  guide.isAllOver = false;
+  guide.m_curCfg = &step;
+  price->SetPrice(StaticConstants::gemID, 30);
+  Press(price->button);
+  EXPECT_EQ(bought, 3) << "the tutorial wants it";
+  guide = before;
 }
 
 TEST_F(PopUpsTest, ACountdownEndsOnTheServersClock) {
