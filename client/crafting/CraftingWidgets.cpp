@@ -7,6 +7,7 @@
 #include "client/stores/ProductionDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Clock.h"
 
@@ -43,8 +44,7 @@ void needRes::setData(int haveCount, int needCount, bool enough) {
     countText->color = GUIHelper::GetColorByColorHex(enough ? "FFFFFF" : "FF8A70");
     return;
   }
-  countText->text =
-      Concat(enough ? "" : "<color=#ff8a70>", haveCount, enough ? "" : "</color>", "/", needCount);
+  countText->text = StockText(haveCount, needCount);
   countText->color = {};
 }
 

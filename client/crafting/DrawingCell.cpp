@@ -10,6 +10,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/LuaListItem.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Clock.h"
@@ -90,8 +91,7 @@ void EquipMakeListItem::refresh() {
   ShowStars(starIcons, currData->starLevel);
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
   const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
-  needDrawingcountTx->text = Concat(fragments < row.activate_drawing ? "<color=#ff8a70>" : "<color=#ffffff>",
-                                    fragments, "</color>/", row.activate_drawing);
+  needDrawingcountTx->text = StockText(fragments, row.activate_drawing);
   updateRes();
   ShowNextStep();
   UpdateMakeState();

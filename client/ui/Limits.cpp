@@ -35,6 +35,13 @@ std::string PriceText(int currency, int64_t price) {
   return price <= Owned(currency) ? Grouped(price) : Concat("<color=#ff6a52>", Grouped(price), "</color>");
 }
 
+std::string StockText(int64_t owned, int64_t needed, int size) {
+  std::string text = ToText(owned);
+  if (size) text = Concat("<size=", size, ">", text, "</size>");
+  if (owned < needed) text = Concat("<color=#ff8a70>", text, "</color>");
+  return Concat(text, "/", needed);
+}
+
 bool HasLevel(int level) {
   if (gameFacts.playerLevel() >= level) return true;
   ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)}, kLockedColor);
