@@ -5,6 +5,7 @@
 #include "client/city/ScienceLabUI.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/NextOf.h"
 #include "client/core/Tips.h"
 #include "client/ui/GUIManager.h"
 
@@ -93,12 +94,8 @@ void CityBuildingSystem::turnPageCityBuildingInvestUI(bool isLeft, int buildingI
     pages = Store().GetAllScienceBuildingData(kCityBuildingType(shown->config->architecture_type));
     std::erase_if(pages, [](const Building& page) { return page->IsLocked(); });
   }
-  if (pages.empty()) return;
-  // From a building that is not among them to the first one.
-  size_t place = 0;
-  if (auto found = std::ranges::find(pages, shown); found != pages.end())
-    place = (size_t(found - pages.begin()) + (isLeft ? pages.size() - 1 : 1)) % pages.size();
-  showCityBuildingInvestUI(*pages[place]);
+  int next = NextOf(pages, buildingId, isLeft ? -1 : 1, &CityBuildingData::buildingId);
+  if (next != buildingId) showCityBuildingInvestUI(*Store().GetBuildingData(next));
 }
 
 void CityBuildingSystem::hideCityBuildingInvestUI() {

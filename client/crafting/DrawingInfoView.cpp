@@ -10,6 +10,7 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -21,11 +22,9 @@ void EquipInfoUIView::onInit() {
   topResPanelType = TopPlayerShowType::all;
   EquipInfoUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  auto turn = [this](int step) {
-    if (auto next = currData ? Neighbour(drawingId_, step) : nullptr) ShowInfo(next, dataList);
-  };
-  pane.leftBtn->clicked.Add(this, [turn] { turn(-1); });
-  pane.rightBtn->clicked.Add(this, [turn] { turn(1); });
+  auto next = [this](int id, int step) { return NextOf(dataList, id, step, &EquipData::equipDrawingId); };
+  pager_.Use(pane.leftBtn, pane.rightBtn, next,
+             [this](int id) { ShowInfo(EquipDataProxy::inst()->GetEquipData(id), dataList); });
   pane.makeBtn->clicked.Add(
       this, [this] { Trigger(GameEventType::ProductionEvent::EQUIP_PRODUCTIONLIST_START, drawingId_); });
   pane.activateBtn->clicked.Add(this, [this] { Activate(); });
@@ -60,14 +59,6 @@ void EquipInfoUIView::onHide() {
   currData = nullptr;
   dataList.clear();
   _curNeedStarUpItemNum = 0;
-}
-
-EquipDataProxy::Drawing EquipInfoUIView::Neighbour(int id, int step) const {
-  int count = int(dataList.size());
-  if (count < 2) return nullptr;
-  auto found = std::ranges::find(dataList, id, [](auto& drawing) { return drawing->equipDrawingId; });
-  if (found == dataList.end()) return step < 0 ? dataList.back() : dataList.front();
-  return dataList[(int(found - dataList.begin()) + step + count) % count];
 }
 
 void EquipInfoUIView::ShowInfo(const EquipDataProxy::Drawing& data,
@@ -105,7 +96,7 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   pane.desText->text = LocalText(row.desc);
   pane.favoriteBtn->GetNode()->SetActive(currData != nullptr);
   pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);
-  for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(dataList.size() > 1);
+  pager_.Seen(drawingId_);
 
   auto makers = MakersOf(row);
   for (size_t i = 0; i < pane.needWorkerList.size(); ++i) {
@@ -134,9 +125,7 @@ void EquipInfoUIView::ShowActions(const EquipDrawingsConfig& row) {
   pane.activateBtn->GetNode()->SetActive(currData && currData->equipState == 1);
   pane.notLearned->SetActive(!currData && !EquipDataProxy::inst()->GetEquipData(row.id));
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
-  pane.activateCountTx->text =
-      Concat(fragments < row.activate_drawing ? "<color=#ff8a70>" : "<color=#ffffff>", fragments, "</color>/",
-             row.activate_drawing);
+  pane.activateCountTx->text = StockText(fragments, row.activate_drawing);
   pane.makeTimeTx->text =
       TimeUtils::timeSpanStrip(currData ? int(currData->makeTime) : row.production_time, false);
 }
@@ -165,8 +154,7 @@ void EquipInfoUIView::ShowStarSteps(const EquipDrawingsConfig& row) {
   pane.starUpBtn->GetNode()->SetActive(currData && currData->IsActive() && !isFull);
   _curNeedStarUpItemNum = isFull ? 0 : steps[std::max(0, stars)].needNum;
   int64_t owned = ItemBagProxy::inst()->resItemCount(kStarItem);
-  pane.starUpCountTx->text = Concat(owned < _curNeedStarUpItemNum ? "<color=#ff8a70>" : "<color=#ffffff>",
-                                    owned, "</color>/", _curNeedStarUpItemNum);
+  pane.starUpCountTx->text = StockText(owned, _curNeedStarUpItemNum);
 }
 
 void EquipInfoUIView::RefreshStarUpInfo() {

@@ -2,6 +2,7 @@
 #include "client/crafting/CraftingWidgets.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/ui/EquipFacts.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 
 namespace game {
@@ -54,15 +55,11 @@ class EquipInfoUIView : public PopupView<EquipInfoUIComp> {
   // Any drawing, to look at.
   virtual void ShowInfo(int equipDrawingId);
   virtual void RefreshStarUpInfo();
-  // Round and round; null in a list of one.
-  virtual EquipDataProxy::Drawing GetFrontEquipItem(int id) const { return Neighbour(id, -1); }
-  virtual EquipDataProxy::Drawing GetNextEquipItem(int id) const { return Neighbour(id, 1); }
 
  protected:
   bool ShowAgain() override;
 
  private:
-  virtual EquipDataProxy::Drawing Neighbour(int id, int step) const;
   virtual void Show(const EquipDrawingsConfig& row);
   virtual void ShowActions(const EquipDrawingsConfig& row);
   virtual void ShowMilestones(const EquipDrawingsConfig& row);
@@ -70,6 +67,7 @@ class EquipInfoUIView : public PopupView<EquipInfoUIComp> {
   virtual void Activate();
   virtual void onStarUpBtnClick();
 
+  Pager<int> pager_;
   int _curIndex = 0;
   int drawingId_ = 0;
   EquipDataProxy::Drawing currData;  // null while any drawing is only looked at

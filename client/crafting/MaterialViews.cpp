@@ -15,6 +15,7 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -26,10 +27,7 @@ using Market = GameEventType::MarketCompEvent;
 
 constexpr int kActivityMaterial = 30051;  // comes from an activity of the scripts
 
-std::string StockText(int owned, int needed) {
-  return Concat(owned < needed ? "<color=#ff8a70>" : "<color=#ffffff>", "<size=56>", owned,
-                "</size></color>/", needed);
-}
+constexpr int kStockSize = 56;
 
 ProductionDataProxy::Production ProductionOf(int itemId) {
   auto production = ProductionDataProxy::inst()->GetResProduction(itemId);
@@ -115,7 +113,7 @@ void ResourceBuyProductionUI::setItem(int id) {
   contentPane->nameTx->text = NameOf(need);
   auto production = ProductionOf(id);
   int owned = OwnedOf(need), limit = production ? int(production->countLimit) : 0;
-  contentPane->currInventoryTx->text = StockText(owned, limit);
+  contentPane->currInventoryTx->text = StockText(owned, limit, kStockSize);
   if (!contentPane->refill->Show(id)) return ShowTip("请先摆放对应的资源篮");
   if (owned >= limit) Trigger(Production::UIRefresh_CheckMakeEquipRes);
 }
@@ -133,12 +131,8 @@ void LackResUIView::onInit() {
   topResPanelType = TopPlayerShowType::selfUnionToken;
   LackResUIComp& pane = *contentPane;
   pane.closeButton->clicked.Add(this, [this] { hide(); });
-  auto turn = [this](size_t step) {
-    place_ = (place_ + step) % _lackResItems.size();
-    setItem();
-  };
-  pane.leftBtn->clicked.Add(this, [this, turn] { turn(_lackResItems.size() - 1); });
-  pane.rightBtn->clicked.Add(this, [turn] { turn(1); });
+  auto next = [this](int id, int step) { return NextOf(_lackResItems, id, step, &needMaterialsInfo::needId); };
+  pager_.Use(pane.leftBtn, pane.rightBtn, next, [this](int id) { See(id); });
   pane.makeButton->clicked.Add(this, [this] { Make(); });
   pane.marketButton->clicked.Add(this, [this] { GoToMarket(); });
   pane.ectypalButton->clicked.Add(this, [this] { GoExploring(); });
@@ -162,9 +156,13 @@ void LackResUIView::setData(const std::vector<needMaterialsInfo>& lackResItems) 
   if (lackResItems.empty()) return hide();
   // The same thing stays in sight while others are found.
   int shown = place_ < _lackResItems.size() ? _lackResItems[place_].needId : 0;
-  auto found = std::ranges::find(lackResItems, shown, &needMaterialsInfo::needId);
-  place_ = found == lackResItems.end() ? 0 : size_t(found - lackResItems.begin());
   _lackResItems = lackResItems;
+  See(shown);
+}
+
+void LackResUIView::See(int id) {
+  auto found = std::ranges::find(_lackResItems, id, &needMaterialsInfo::needId);
+  place_ = found == _lackResItems.end() ? 0 : size_t(found - _lackResItems.begin());
   setItem();
 }
 
@@ -172,13 +170,11 @@ void LackResUIView::setItem() {
   LackResUIComp& pane = *contentPane;
   const needMaterialsInfo need = _lackResItems[place_];
   int owned = OwnedOf(need);
-  bool hasMore = _lackResItems.size() > 1;
-  pane.leftBtn->GetNode()->SetActive(hasMore);
-  pane.rightBtn->GetNode()->SetActive(hasMore);
-  pane.titleNumTx->text = hasMore ? Concat(place_ + 1, "/", _lackResItems.size()) : "";
+  pager_.Seen(need.needId);
+  pane.titleNumTx->text = _lackResItems.size() > 1 ? Concat(place_ + 1, "/", _lackResItems.size()) : "";
   ShowNeed(pane.icon, need);
   pane.nameTx->text = NameOf(need);
-  pane.currInventoryTx->text = StockText(owned, need.needCount);
+  pane.currInventoryTx->text = StockText(owned, need.needCount, kStockSize);
   pane.makeButton->GetNode()->SetActive(need.type == need.kEquipment);
   pane.marketButton->GetNode()->SetActive(need.type != need.kMaterial);
   pane.ectypalButton->GetNode()->SetActive(false);

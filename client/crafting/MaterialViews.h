@@ -2,6 +2,7 @@
 #include "client/crafting/CraftingWidgets.h"
 #include "client/stores/ProductionDataProxy.h"
 #include "client/ui/Buttons.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 
@@ -78,6 +79,7 @@ class LackResUIView : public PopupView<LackResUIComp> {
   virtual void RefreshResProduction(int itemId);
 
  private:
+  virtual void See(int id);
   virtual void setItem();
   virtual void ShowWayToFind(const needMaterialsInfo& need);
   virtual void CheckAgain();
@@ -85,6 +87,7 @@ class LackResUIView : public PopupView<LackResUIComp> {
   virtual void GoToMarket();
   virtual void GoExploring();
 
+  Pager<int> pager_;
   std::vector<needMaterialsInfo> _lackResItems;
   size_t place_ = 0;
 };

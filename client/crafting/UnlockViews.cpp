@@ -14,6 +14,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
 
@@ -68,8 +69,9 @@ void UnLockDrawingUIView::UnLockEquip() {
 void UnLockDrawingByWorkerUIView::onInit() {
   UnLockDrawingByWorkerUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.leftBtn->clicked.Add(this, [this] { turnPage(-1); });
-  pane.rightBtn->clicked.Add(this, [this] { turnPage(1); });
+  pager_.Use(
+      pane.leftBtn, pane.rightBtn, [this](int id, int step) { return NextOf(workers, id, step); },
+      [this](int id) { See(id); });
   pane.equipDesBtn->clicked.Add(
       this, [this] { Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, _equipDrawingId); });
   pane.workerInfoBtn->clicked.Add(this, [this] { GoToWorker(); });
@@ -77,8 +79,8 @@ void UnLockDrawingByWorkerUIView::onInit() {
 
 void UnLockDrawingByWorkerUIView::GoToWorker() {
   using Workers = GameEventType::WorkerCompEvent;
-  if (workers.empty()) return;
-  int id = workers[_curWorkerIndex]->id;
+  int id = workerId_;
+  if (!id) return;
   hide();
   if (HasWorker(id)) return Trigger(Workers::SHOWUI_WORKERINFOUI, RoleDataProxy::inst()->GetWorker(id));
   Trigger(Workers::Worker_ClickToRecruit, id, false, std::function<void()>());
@@ -92,19 +94,17 @@ void UnLockDrawingByWorkerUIView::showInfo(const EquipDrawingsConfig* drawing) {
   Maker teacher = TeacherOf(*drawing);
   teacherLevel_ = teacher.level;
   for (const Maker& maker : MakersOf(*drawing))
-    if (auto* worker = WorkerConfigManager::inst()->GetConfig(maker.workerId))
-      if (maker.workerId == teacher.workerId || !HasWorker(maker.workerId)) workers.push_back(worker);
-  contentPane->leftBtn->GetNode()->SetActive(workers.size() > 1);
-  contentPane->rightBtn->GetNode()->SetActive(workers.size() > 1);
-  _curWorkerIndex = 0;
-  turnPage(0);
+    if (WorkerConfigManager::inst()->GetConfig(maker.workerId) &&
+        (maker.workerId == teacher.workerId || !HasWorker(maker.workerId)))
+      workers.push_back(maker.workerId);
+  See(workers.empty() ? 0 : workers[0]);
 }
 
-void UnLockDrawingByWorkerUIView::turnPage(int step) {
-  if (workers.empty()) return;
-  int count = int(workers.size());
-  _curWorkerIndex = (_curWorkerIndex + step + count) % count;
-  const WorkerConfig& worker = *workers[_curWorkerIndex];
+void UnLockDrawingByWorkerUIView::See(int workerId) {
+  workerId_ = workerId;
+  pager_.Seen(workerId);
+  if (!workerId) return;
+  const WorkerConfig& worker = *WorkerConfigManager::inst()->GetConfig(workerId);
   bool isHired = HasWorker(worker.id);
   contentPane->workerInfoTip->text =
       isHired ? LocalText("需{0}达到{1}级", {LocalText(worker.name), ToText(teacherLevel_)})
@@ -186,7 +186,7 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
       allQuality ? bag->getEquipAllNumber(equipdrawingId) : bag->getEquipNumber(equipdrawingId, quality);
   if (!row || held >= needCount) return hide();
   contentPane->equipNameTx->text = LocalText(row->name);
-  contentPane->numberTx->text = Concat("<color=#ff8a70><size=56>", held, "</size></color>/", needCount);
+  contentPane->numberTx->text = StockText(held, needCount, 56);
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
 }
 

@@ -3,6 +3,7 @@
 #include "client/messages/EquipMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/GUIIcon.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
 
@@ -52,14 +53,14 @@ class UnLockDrawingByWorkerUIView : public PopupView<UnLockDrawingByWorkerUIComp
   virtual void showInfo(const EquipDrawingsConfig* drawing);
 
  private:
-  virtual void turnPage(int step);
-
+  virtual void See(int workerId);
   virtual void GoToWorker();
 
   int _equipDrawingId = 0;
   int teacherLevel_ = 0;  // what he needs who is hired
-  std::vector<const WorkerConfig*> workers;
-  int _curWorkerIndex = 0;
+  std::vector<int> workers;
+  int workerId_ = 0;  // who is seen
+  Pager<int> pager_;
 };
 
 // Opens these windows and has drawings activated.

@@ -94,8 +94,7 @@ void FurnitureUpgradeView::onInit() {
   isShowResPanel = true;
   FurniturePanelComp& my = *contentPane;
   my.closeBtn->clicked.Add(this, [this] { hide(); });
-  my.leftBtn->clicked.Add(this, [this] { PageChange(true); });
-  my.rightBtn->clicked.Add(this, [this] { PageChange(false); });
+  pager_.Use(my.leftBtn, my.rightBtn, NextFurniture, [this](int uid) { TurnTo(uid); });
   my.topBtnsAndLinesObj->chosen.Add(this, [this](int page) {
     PlaySound(11);
     ShowPage(page);
@@ -142,7 +141,7 @@ void FurnitureUpgradeView::setData(const IndoorData::Item& item) {
   my.subtypeNameTx->text = LocalText(StaticConstants::furnitureSubTypeNames[int(item->type)]);
   my.introTxt->text = LocalText(item->config->des);
   my.currentLevelTxt->text = ToText(item->level);
-  for (auto& button : {my.leftBtn, my.rightBtn}) button->GetNode()->SetActive(HasNeighbour(*item));
+  pager_.Seen(item->uid);
   IndoorMap* map = IndoorMap::inst();
   Borrow(map ? map->GetFunitures(item->uid) : nullptr);
   my.topBtnsAndLinesObj->GetNode()->SetActive(item->type == kTileGroupType::Shelf);
@@ -264,14 +263,11 @@ void FurnitureUpgradeView::Upgrade(int useGem) {
   Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE, int(item_->type), item_->uid, useGem);
 }
 
-void FurnitureUpgradeView::PageChange(bool isLeft) {
-  PlaySound(21);
-  auto near = ShopDataProxy::inst()->getNearFurniture(item_->uid, item_->type, isLeft);
-  IndoorMap* map = IndoorMap::inst();
-  if (!near || near == item_ || !map) return;
+void FurnitureUpgradeView::TurnTo(int uid) {
+  PlaySound(kNextPieceSound);
   Borrow(nullptr);
-  Trigger(Design::PICK_ITEM, near->uid);
-  setData(near);
+  Trigger(Design::PICK_ITEM, uid);
+  setData(ShopDataProxy::inst()->GetFuriture(uid));
 }
 
 // ---- While it is upgraded

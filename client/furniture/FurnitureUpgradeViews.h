@@ -59,7 +59,7 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
   void onInit() override;
   void onHide() override;
   virtual void setData(const IndoorData::Item& item);
-  virtual void PageChange(bool isLeft);
+  virtual void TurnTo(int uid);
   // After the goods on the shelf have changed.
   virtual void RefreshShelfGridItem(const IndoorData::Item& shelf);
 
@@ -78,6 +78,7 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
   virtual void Upgrade(int useGem);
   virtual void Borrow(Furniture* furniture);
 
+  Pager<int> pager_;
   IndoorData::Item item_;
   const BaseUpgradeConfig* next_ = nullptr;
   CityDataProxy::Building lacking_;  // has to rise before a bin can

@@ -67,9 +67,10 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
   });
 }
 
-bool HasNeighbour(const ShopDesignItem& item) {
-  auto near = ShopDataProxy::inst()->getNearFurniture(item.uid, item.type, false);
-  return near && near->uid != item.uid;
+int NextFurniture(int uid, int step) {
+  auto item = ShopDataProxy::inst()->GetFuriture(uid);
+  auto near = item ? ShopDataProxy::inst()->getNearFurniture(uid, item->type, step < 0) : nullptr;
+  return near ? near->uid : uid;
 }
 
 void ShelfContentCtrlComp::Show(const ShopDesignItem& shelf) {
@@ -91,8 +92,7 @@ void ShelfContentUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->btn_left->clicked.Add(this, [this] { pageChange(true); });
-  contentPane->btn_right->clicked.Add(this, [this] { pageChange(false); });
+  pager_.Use(contentPane->btn_left, contentPane->btn_right, NextFurniture, [this](int uid) { TurnTo(uid); });
 }
 
 void ShelfContentUIView::onHide() {
@@ -119,8 +119,7 @@ void ShelfContentUIView::setItem(const IndoorData::Item& item) {
     Borrow(map->GetFunitures(item->uid));
   }
   contentPane->nameTx->text = LocalText(item->config->name);
-  for (auto& button : {contentPane->btn_left, contentPane->btn_right})
-    button->GetNode()->SetActive(HasNeighbour(*item));
+  pager_.Seen(item->uid);
   RefreshShelfGridItem(item);
 }
 
@@ -133,14 +132,12 @@ void ShelfContentUIView::RefreshShelfGridItem(const IndoorData::Item& shelf) {
   if (shelf == mitem) contentPane->ctrl->Show(*shelf);
 }
 
-void ShelfContentUIView::pageChange(bool isLeft) {
-  PlaySound(21);
-  auto near = ShopDataProxy::inst()->getNearFurniture(mitem->uid, mitem->type, isLeft);
-  if (!near || near == mitem) return;
+void ShelfContentUIView::TurnTo(int uid) {
+  PlaySound(kNextPieceSound);
   Borrow(nullptr);
   // The buttons below the window act on it too.
-  Trigger(Events::ShopDesignEvent::PICK_ITEM, near->uid);
-  setItem(near);
+  Trigger(Events::ShopDesignEvent::PICK_ITEM, uid);
+  setItem(ShopDataProxy::inst()->GetFuriture(uid));
 }
 
 // ---- What the bag has for it

@@ -3,6 +3,7 @@
 #include "client/stores/IndoorData.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/ui/GUIIcon.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/Text.h"
@@ -11,8 +12,9 @@ namespace game {
 
 class Furniture;
 
-// Whether another piece of its kind stands in the shop.
-bool HasNeighbour(const ShopDesignItem& item);
+// The next piece of its kind that stands in the shop.
+int NextFurniture(int uid, int step);
+constexpr int kNextPieceSound = 21;
 
 // One place of a shelf: empty, filled or not open yet.
 struct ShelfGridComp : Holder {
@@ -49,7 +51,7 @@ class ShelfContentUIView : public PopupView<ShelfContentUIComp> {
   void onInit() override;
   void onHide() override;
   virtual void setItem(const IndoorData::Item& item);
-  virtual void pageChange(bool isLeft);
+  virtual void TurnTo(int uid);
   // Nothing for another shelf.
   virtual void RefreshShelfGridItem(const IndoorData::Item& shelf);
 
@@ -60,6 +62,7 @@ class ShelfContentUIView : public PopupView<ShelfContentUIComp> {
  private:
   virtual void Borrow(Furniture* furniture);
 
+  Pager<int> pager_;
   IndoorData::Item mitem;
   Ref<Furniture> mShelf;
 };

@@ -114,8 +114,14 @@ void HeroWearEquipView::GoToMarket() {
 void RoleEquipView::onInit() {
   RoleEquipComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.leftBtn->clicked.Add(this, [this] { changeEquip(false); });
-  pane.rightBtn->clicked.Add(this, [this] { changeEquip(true); });
+  auto next = [this](int slot, int step) {
+    std::vector<int> worn;
+    for (int i = 1; i <= 6; ++i)
+      if (data->GetEquipByField(i)->equipId) worn.push_back(i);
+    return NextOf(worn, slot, step);
+  };
+  pager_.Use(pane.leftBtn, pane.rightBtn, next,
+             [this](int slot) { setEquipData(*data->GetEquipByField(slot), data->uid); });
   pane.changeBtn->clicked.Add(this, [this] {
     hide();
     Trigger(Events::ROLEWEAREQUIP_SHOWUI, KindsOfSlot(*data, equipData.equipPosId), data->uid,
@@ -131,6 +137,7 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId);
   if (!data || !piece) return hide();
   equipData = equip;
+  pager_.Seen(equip.equipPosId);
   RoleEquipComp& pane = *contentPane;
   const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
   int quality = piece->equipQualityConfig->quality;
@@ -147,14 +154,6 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   pane.fightText->text = ToText(alone.FightingPower());
   pane.betterObj->SetActive(std::ranges::count(RoleDataProxy::inst()->GetHeroBestEquips(heroUid),
                                                equip.equipPosId, &HeroChangeEquipData::equipField));
-}
-
-// The next slot in which he wears something, round and round.
-void RoleEquipView::changeEquip(bool isAdd) {
-  int slot = equipData.equipPosId;
-  do slot = isAdd ? slot % 6 + 1 : (slot + 4) % 6 + 1;
-  while (!data->GetEquipByField(slot)->equipId && slot != equipData.equipPosId);
-  setEquipData(*data->GetEquipByField(slot), data->uid);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "client/heroes/HeroWidgets.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/ui/EquipFacts.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 
@@ -75,8 +76,7 @@ class RoleEquipView : public PopupView<RoleEquipComp> {
   virtual void setEquipData(const HeroEquip& equip, int heroUid);
 
  private:
-  virtual void changeEquip(bool isAdd);
-
+  Pager<int> pager_;  // through the slots in which he wears something
   HeroEquip equipData;
   std::shared_ptr<RoleHeroData> data;
 };

@@ -25,8 +25,10 @@ void RoleHeroInfoView::onInit() {
   topResPanelType = TopPlayerShowType::noSettingAndEnergy;
   RoleHeroInfoComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.leftBtn->clicked.Add(this, [this] { Turn(true); });
-  pane.rightBtn->clicked.Add(this, [this] { Turn(false); });
+  // As an event, so that he is still seen when the screen has been turned.
+  pager_.Use(
+      pane.leftBtn, pane.rightBtn, [this](int, int step) { return Heroes().GetNearHeroData(data, step < 0); },
+      [](int uid) { Trigger(Events::ROLEINFO_SHOWUI, uid); });
   pane.tabs->OnSelectedIndexValueChange = [this](int index) {
     PlaySound(kTabSound);
     contentPane->infoPage->SetActive(index == 0);
@@ -97,16 +99,11 @@ bool RoleHeroInfoView::IsAway(const std::string& refusal) const {
   return data->isFighting();
 }
 
-void RoleHeroInfoView::Turn(bool isLeft) {
-  int next = Heroes().GetNearHeroData(data, isLeft);
-  // The window opens again with whoever is seen last.
-  if (next > 0) Trigger(Events::ROLEINFO_SHOWUI, next);
-}
-
 void RoleHeroInfoView::setHeroInfoData(int uid) {
   data = Heroes().GetHeroDataByUid(uid);
   if (!data) return hide();
   heroUid = uid;
+  pager_.Seen(uid);
   if (data->hasRedPoint == 1) data->hasRedPoint = 2;
   ShowHead();
   ShowTalent();

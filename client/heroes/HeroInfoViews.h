@@ -3,6 +3,7 @@
 #include "client/heroes/HeroWidgets.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/CommonReward.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Toggles.h"
 #include "client/ui/ViewParts.h"
@@ -116,8 +117,8 @@ class RoleHeroInfoView : public PopupView<RoleHeroInfoComp> {
   virtual void ShowState();
   virtual void ShowOff();
   virtual void equipAllWear();
-  virtual void Turn(bool isLeft);
 
+  Pager<int> pager_;
   std::shared_ptr<RoleHeroData> data;
 };
 

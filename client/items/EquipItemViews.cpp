@@ -23,8 +23,10 @@ void EquipItemDataView::onInit() {
   topResPanelType = TopPlayerShowType::noSetting;
   EquipItemDataComp& pane = *contentPane;
   DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(pane.leftBtn, [this] { Turn(-1); });
-  DoTweenUtil::ButtonClickTween(pane.rightBtn, [this] { Turn(1); });
+  auto next = [this](const std::string& uid, int step) {
+    return NextOf(currItemList, uid, step, &EquipItem::itemUid);
+  };
+  pager_.Use(pane.leftBtn, pane.rightBtn, next, [this](const std::string& uid) { TurnTo(uid); });
   pane.lockBtn->changed.Add(this, [this](bool isOn) {
     if (equip && !equip->itemUid.empty() && isOn != equip->isLock)
       Trigger(Events::EquipEvent::EQUIP_LOCK, equip->itemUid, isOn);
@@ -55,7 +57,7 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   pane.drawingBtn->GetNode()->SetActive(isKnown);
   pane.lockBtn->GetNode()->SetActive(isOwned);
   pane.removeBtn->GetNode()->SetActive(isOwned);
-  for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(currItemList.size() > 1);
+  pager_.Seen(equip->itemUid);
 
   int quality = equip->quality;
   const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type);
@@ -80,17 +82,7 @@ void EquipItemDataView::UpdateList() {
     setEquipItem(ItemBagProxy::inst()->GetEquipItem(equip->itemUid), currItemList);
 }
 
-std::string EquipItemDataView::Neighbour(const std::string& uid, int step) const {
-  int count = int(currItemList.size());
-  if (count < 2) return "";
-  auto found = std::ranges::find(currItemList, uid, &EquipItem::itemUid);
-  if (found == currItemList.end()) return (step < 0 ? currItemList.back() : currItemList.front())->itemUid;
-  return currItemList[(int(found - currItemList.begin()) + step + count) % count]->itemUid;
-}
-
-void EquipItemDataView::Turn(int step) {
-  std::string uid = Neighbour(equip->itemUid, step);
-  if (uid.empty()) return;
+void EquipItemDataView::TurnTo(const std::string& uid) {
   setEquipItem(ItemBagProxy::inst()->GetEquipItem(uid), currItemList);
   if (!equip) return;
   Node* picture = contentPane->equipIcon->GetNode();

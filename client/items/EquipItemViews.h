@@ -2,6 +2,7 @@
 #include "client/core/BaseSystem.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/ui/EquipFacts.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
 
@@ -30,14 +31,11 @@ class EquipItemDataView : public PopupView<EquipItemDataComp> {
   virtual void setEquipItem(const std::shared_ptr<EquipItem>& item, const ItemBagProxy::Equips& equipitems);
   // After the bag has changed.
   virtual void UpdateList();
-  // Round and round; empty in a list of one.
-  virtual std::string GetFrontEquipItem(const std::string& uid) const { return Neighbour(uid, -1); }
-  virtual std::string GetNextEquipItem(const std::string& uid) const { return Neighbour(uid, 1); }
 
  private:
-  virtual std::string Neighbour(const std::string& uid, int step) const;
-  virtual void Turn(int step);
+  virtual void TurnTo(const std::string& uid);
 
+  Pager<std::string> pager_;
   std::shared_ptr<EquipItem> equip;
   ItemBagProxy::Equips currItemList;
 };

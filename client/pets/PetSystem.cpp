@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/NextOf.h"
 #include "client/pets/PetViews.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
@@ -103,12 +104,10 @@ void PetSystem::petTurnPage(bool containsHide, bool isLeft, int petUid) {
   auto pets = PetDataProxy::inst()->GetHasPetDatas();
   if (!containsHide) std::erase_if(pets, [](auto& pet) { return pet->isStored(); });
   if (pets.empty()) return;
-  int count = int(pets.size()), place = int(std::ranges::find(pets, petUid, &PetData::petUid) - pets.begin());
-  // From one that is not there any more it goes on at the last or the first.
-  int next = isLeft ? (place + count - 1) % count : place == count ? 0 : (place + 1) % count;
-  if (containsHide) return Tell("ShowUI_PetDetailUI", pets[next]);
+  auto next = PetDataProxy::inst()->GetPetDataByPetUid(NextOf(pets, petUid, isLeft ? -1 : 1, &PetData::petUid));
+  if (containsHide) return Tell("ShowUI_PetDetailUI", next);
   Trigger(GameEventType::ShopDesignEvent::LOOKPETHOUSE,
-          ShopDataProxy::inst()->GetFuriture(pets[next]->petInfo.furnitureUid));
+          ShopDataProxy::inst()->GetFuriture(next->petInfo.furnitureUid));
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "client/config/JourneyRules.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldParConfig.h"
+#include "client/core/NextOf.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 
@@ -45,8 +46,7 @@ bool RoleDataProxy::JudgeHeroFieldIsMax() const {
 int RoleDataProxy::GetNearHeroData(const Hero& cur, bool isLeft) {
   Heroes heroes = HeroListSort();
   if (heroes.empty()) return -1;
-  size_t place = size_t(std::ranges::find(heroes, cur) - heroes.begin()) + (isLeft ? heroes.size() - 1 : 1);
-  return heroes[place % heroes.size()]->uid;
+  return NextOf(heroes, cur->uid, isLeft ? -1 : 1, &RoleHeroData::uid);
 }
 
 std::string RoleDataProxy::ReturnStrByResult(int curProperty, int lastProperty) const {

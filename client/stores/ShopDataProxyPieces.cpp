@@ -1,6 +1,7 @@
 // Which pieces there are in the shop, for windows and for the people who walk there.
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/Pick.h"
+#include "client/core/NextOf.h"
 #include "client/stores/ShopDataProxy.h"
 
 namespace game {
@@ -85,10 +86,7 @@ int ShopDataProxy::GetCurrentUpgradefurniture() const {
 IndoorData::Item ShopDataProxy::getNearFurniture(int uid, kTileGroupType type, bool isLeft) const {
   auto uids = Placed(GetEntitys(type));
   if (uids.empty()) return nullptr;
-  int count = int(uids.size()), place = int(std::ranges::find(uids, uid) - uids.begin());
-  // From one that is not there any more it goes on at the first or the last.
-  int next = place == count ? (isLeft ? count - 1 : 0) : (place + (isLeft ? count - 1 : 1)) % count;
-  return GetFuriture(uids[next]);
+  return GetFuriture(NextOf(uids, uid, isLeft ? -1 : 1));
 }
 
 // ---- Where people may go

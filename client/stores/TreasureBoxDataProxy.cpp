@@ -2,6 +2,7 @@
 
 #include "client/config/StoreConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/NextOf.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/MenuFacts.h"
@@ -73,10 +74,7 @@ int TreasureBoxDataProxy::Neighbour(const Box& curBox, int step) const {
   std::vector<Box> owned = boxDic;
   std::erase_if(owned, [](const Box& box) { return box->count <= 0; });
   if (owned.empty()) return -1;
-  auto place = std::ranges::find(owned, curBox);
-  if (place == owned.end()) return (step > 0 ? owned.front() : owned.back())->boxItemId;
-  size_t count = owned.size(), next = size_t(place - owned.begin()) + (step > 0 ? 1 : count - 1);
-  return owned[next % count]->boxItemId;
+  return NextOf(owned, curBox ? curBox->boxItemId : 0, step, &TreasureBoxData::boxItemId);
 }
 
 void TreasureBoxDataProxy::AddBoxData(const TreasureBox& boxData) {

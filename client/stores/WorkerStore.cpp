@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/NextOf.h"
 
 namespace game {
 namespace {
@@ -23,14 +24,11 @@ std::vector<WorkerStore::Worker> WorkerStore::WorkerList() const {
   return workers;
 }
 
-WorkerStore::Worker WorkerStore::GetNearWorkerData(const Worker& cur, bool isLeft) const {
-  if (!cur) return nullptr;
+int WorkerStore::NextWorker(int id, int step) const {
+  Worker from = GetWorker(id);
   std::vector<Worker> all = WorkerList();
-  std::erase_if(all, [&](const Worker& worker) { return worker->state != cur->state; });
-  auto found = std::ranges::find(all, cur);
-  if (found == all.end()) return nullptr;
-  size_t place = size_t(found - all.begin()) + (isLeft ? all.size() - 1 : 1);
-  return all[place % all.size()];
+  std::erase_if(all, [&](const Worker& worker) { return !from || worker->state != from->state; });
+  return NextOf(all, id, step, &WorkerData::id);
 }
 
 bool WorkerStore::workerRedPointShow() const {

@@ -18,7 +18,7 @@ class WorkerStore {
   virtual Worker GetWorker(int id) const;
   virtual std::vector<Worker> WorkerList() const;
   // The next one in the same state, round and round.
-  virtual Worker GetNearWorkerData(const Worker& cur, bool isLeft) const;
+  virtual int NextWorker(int id, int step) const;
   // Somebody can be hired and has not been looked at.
   virtual bool workerRedPointShow() const;
 

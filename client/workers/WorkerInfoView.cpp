@@ -18,8 +18,10 @@ void WorkerInfoView::onInit() {
   topResPanelType = TopPlayerShowType::noSetting;
   WorkerInfoComp& pane = *contentPane;
   DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
-  pane.leftBtn->clicked.Add(this, [this] { turnPage(true); });
-  pane.rightBtn->clicked.Add(this, [this] { turnPage(false); });
+  WorkerStore* workers = RoleDataProxy::inst();
+  pager_.Use(
+      pane.leftBtn, pane.rightBtn, [workers](int id, int step) { return workers->NextWorker(id, step); },
+      [this, workers](int id) { Init(workers->GetWorker(id)); });
   pane.toggleGroup->chosen.Add(this, [this](int index) {
     PlaySound(kTabSound);
     OnSelectedValueChange(index);
@@ -55,15 +57,9 @@ void WorkerInfoView::Init(const WorkerStore::Worker& data) {
   bool isFull = !limit.empty() || data->maxExp < 1;
   pane.expSlider->fill = isFull ? 1 : std::max(0.05f, float(data->exp) / float(data->maxExp));
   pane.expTx->text = isFull ? limit : Concat(data->exp, "/", data->maxExp);
-  auto workers = RoleDataProxy::inst()->WorkerList();
-  bool canTurn = std::ranges::count(workers, EWorkerState::Unlock, &WorkerData::state) > 1;
-  for (auto& arrow : {pane.leftBtn, pane.rightBtn}) arrow->GetNode()->SetActive(canTurn);
+  pager_.Seen(_data->id);
   pane.toggleGroup->Select(_index, true);
   OnSelectedValueChange(_index);
-}
-
-void WorkerInfoView::turnPage(bool isLeft) {
-  if (auto next = RoleDataProxy::inst()->GetNearWorkerData(_data, isLeft)) Init(next);
 }
 
 void WorkerInfoView::OnSelectedValueChange(int index) {

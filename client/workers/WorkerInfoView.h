@@ -1,6 +1,7 @@
 #pragma once
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/WorkerStore.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "client/workers/WorkerWidgets.h"
 
@@ -27,8 +28,6 @@ class WorkerInfoView : public PopupView<WorkerInfoComp> {
   void onHide() override;
 
   virtual void Init(const WorkerStore::Worker& data);
-  // The next one who works here; the page stays.
-  virtual void turnPage(bool isLeft);
 
  private:
   virtual void OnSelectedValueChange(int index);
@@ -36,6 +35,7 @@ class WorkerInfoView : public PopupView<WorkerInfoComp> {
   virtual void onDrawingState();
   virtual void ShowExperienceTip(bool shown);
 
+  Pager<int> pager_;  // through those who work here; the page stays
   WorkerStore::Worker _data;
   int _index = 0;  // the page
   EquipDataProxy::Drawings equips;

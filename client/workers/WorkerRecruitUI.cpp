@@ -39,8 +39,11 @@ void WorkerRecruitUI::onInit() {
   isShowResPanel = true;
   WorkerRecruitUIComp& pane = *contentPane;
   DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
-  pane.leftPageBtn->clicked.Add(this, [this] { turnPage(true); });
-  pane.rightPageBtn->clicked.Add(this, [this] { turnPage(false); });
+  WorkerStore* workers = RoleDataProxy::inst();
+  pager_.Use(
+      pane.leftPageBtn, pane.rightPageBtn,
+      [this, workers](int id, int step) { return showNear_ ? workers->NextWorker(id, step) : id; },
+      [this, workers](int id) { SetData(workers->GetWorker(id), true, _callback); });
   DoTweenUtil::ButtonClickTween(pane.goldBtn, [this] { recruitWorker(int(ItemType::Glod)); });
   DoTweenUtil::ButtonClickTween(pane.otherBtn, [this] { onOtherBtnClick(); });
   pane.gemBtn->onBuy = [this] { recruitWorker(int(ItemType::Gem)); };
@@ -59,6 +62,7 @@ void WorkerRecruitUI::SetData(const WorkerStore::Worker& data, bool showNear,
   _callback = callback;
   if (!data || !data->config) return hide();
   _data = data;
+  showNear_ = showNear && data->state == EWorkerState::CanUnlock;
   const WorkerConfig& row = *data->config;
   WorkerRecruitUIComp& pane = *contentPane;
   pane.person->Show(row);
@@ -66,10 +70,7 @@ void WorkerRecruitUI::SetData(const WorkerStore::Worker& data, bool showNear,
   pane.unlockItems->Show(row.equipment_id, [](int drawingId) {
     Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, drawingId);
   });
-  auto workers = RoleDataProxy::inst()->WorkerList();
-  auto hireable = std::ranges::count(workers, EWorkerState::CanUnlock, &WorkerData::state);
-  bool canTurn = showNear && data->state == EWorkerState::CanUnlock && hireable > 1;
-  for (auto& arrow : {pane.leftPageBtn, pane.rightPageBtn}) arrow->GetNode()->SetActive(canTurn);
+  pager_.Seen(data->id);
   setBottomInfo();
 }
 
@@ -101,10 +102,6 @@ void WorkerRecruitUI::recruitWorker(int costType) {
     return;
   if (costType == int(ItemType::Gem) && !HasMoney(StaticConstants::gemID, row.cost_diamond)) return;
   Trigger(Workers::REQUEST_Worker_Recruit, _data->id, costType);
-}
-
-void WorkerRecruitUI::turnPage(bool isLeft) {
-  if (auto next = RoleDataProxy::inst()->GetNearWorkerData(_data, isLeft)) SetData(next, true, _callback);
 }
 
 void WorkerRecruitUI::onOtherBtnClick() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/stores/WorkerStore.h"
 #include "client/ui/Buttons.h"
+#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "client/workers/WorkerWidgets.h"
 
@@ -32,10 +33,11 @@ class WorkerRecruitUI : public PopupView<WorkerRecruitUIComp> {
  private:
   virtual void setBottomInfo();
   virtual void recruitWorker(int costType);
-  virtual void turnPage(bool isLeft);
   virtual void onOtherBtnClick();
 
+  Pager<int> pager_;
   WorkerStore::Worker _data;
+  bool showNear_ = false;  // the arrows lead to others who can be hired
   std::function<void()> _callback;
 };
 

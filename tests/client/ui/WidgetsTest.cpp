@@ -5,6 +5,7 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/EventTriggerListener.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Pager.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
 #include "engine/base/Clock.h"
@@ -49,6 +50,35 @@ TEST_F(WidgetsTest, BrightnessKeepsTheTone) {
   EXPECT_NEAR(color.g, 0.5, 1e-3);
   EXPECT_EQ(color.a, 0.5f);
   EXPECT_EQ(node->Find("t")->Get<Text>()->color, Color{});
+}
+
+TEST_F(WidgetsTest, ArrowsLeadRoundAListThatChanges) {
+  Node* node = Build(R"({"children": [{"name": "left", "Button": {}}, {"name": "right", "Button": {}}]})");
+  auto press = [&](const char* arrow) { node->Find(arrow)->Get<Button>()->clicked.Fire(); };
+  std::vector<int> all{3, 5, 8}, shown;
+  Pager<int> pager;
+  auto show = [&](int id) {
+    shown.push_back(id);
+    pager.Seen(id);
+  };
+  pager.Use(
+      node->Find("left")->Get<Button>(), node->Find("right")->Get<Button>(),
+      [&](int id, int step) { return NextOf(all, id, step); }, show);
+  pager.Seen(8);
+  press("right");
+  press("left");
+  EXPECT_THAT(shown, ElementsAre(3, 8));
+  all = {3, 5};
+  press("left");
+  pager.Seen(8);
+  press("right");
+  EXPECT_THAT(shown, ElementsAre(3, 8, 5, 3)) << "from one that is gone";
+  all = {3};
+  pager.Seen(3);
+  EXPECT_FALSE(node->Find("left")->ActiveSelf() || node->Find("right")->ActiveSelf());
+  all = {};
+  press("right");
+  EXPECT_EQ(shown.size(), 4u);
 }
 
 constexpr const char* kTabs = R"({"ToggleGroupMarget": {}, "children": [
