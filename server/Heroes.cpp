@@ -88,7 +88,7 @@ HeroInfo AnyHero(int profession, int aptitude, const Rules& rules) {
   hero.aptitude = aptitude;
   hero.level = 1;
   hero.gender = Random(int(EGender::Male), int(EGender::Female));
-  hero.roleDress = RandomLook(hero.gender, rules, true);
+  hero.roleDress = LookOfCalling(*row, hero.gender, rules);
   if (const NameConfig* name = AnyOf(rules.names.All()))
     hero.nickName = hero.gender == int(EGender::Male) ? name->male_name : name->female_name;
   // The qualities of talents begin at 2.

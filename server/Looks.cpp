@@ -74,6 +74,19 @@ RoleDress LookOf(int gender, int personId, const Rules& rules) {
   return AnyLook(gender, rules, true, fate);
 }
 
+RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules) {
+  RoleDress look = RandomLook(gender, rules);
+  const std::vector<int>& wardrobe = gender == kMan ? calling.dress_b : calling.dress_g;
+  for (const Part& part : kParts) {
+    if (part.group != kFashion) continue;
+    auto* dress = AnyOf(rules.dresses.Where([&](const dressconfig& row) {
+      return row.type_2 == part.type && std::ranges::count(wardrobe, row.id);
+    }));
+    if (dress) look.*part.field = dress->id;
+  }
+  return look;
+}
+
 void CheckName(const std::string& name, const Rules& rules) {
   Demand(IsNameGood(name, rules.forbiddenWords), Refused::kWrongName);
 }

@@ -12,6 +12,8 @@ void CompleteLook(Player& player);
 RoleDress RandomLook(int gender, const Rules& rules, bool isDressed = false);
 // The same for somebody who always looks the same.
 RoleDress LookOf(int gender, int personId, const Rules& rules);
+// Somebody of that calling, in clothes that show it.
+RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules);
 // Refuse what nobody may be called, and clothes that are not the player's.
 void CheckName(const std::string& name, const Rules& rules);
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules);

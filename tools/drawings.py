@@ -1,4 +1,5 @@
 """What pictures that are put together from others need."""
+import fnmatch
 import re
 
 
@@ -18,7 +19,18 @@ def tinted(drawing, colour):
 
 
 def part_of(path, number, colour=None):
-    """What an SVG file draws, as a part of another one."""
+    """What an SVG file draws, as a part of another one: what takes any colour has this one, else all is tinted."""
     drawing = re.sub(r"^.*?<svg[^>]*>|</svg>\s*$", "", path.read_text(), flags=re.S)
     drawing = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>part{number}_", drawing)
+    if "currentColor" in drawing:
+        return drawing.replace("currentColor", colour)
     return tinted(drawing, colour) if colour else drawing
+
+
+def settings_for(name, table):
+    """What a folder's sprites.json says of a picture."""
+    settings = {}
+    for pattern, values in table.items():
+        if fnmatch.fnmatchcase(name, pattern):
+            settings.update(values)
+    return settings

@@ -35,7 +35,7 @@ import xml.etree.ElementTree as ElementTree
 from itertools import chain
 from pathlib import Path
 
-from drawings import mix, part_of
+from drawings import mix, part_of, settings_for
 from wares import Workshop, Wrong
 
 PAGE = 2048
@@ -83,14 +83,6 @@ def read_json(path):
         return json.loads(path.read_text())
     except ValueError as error:
         fail(f"{path}: {error}")
-
-
-def settings_for(name, table):
-    settings = {}
-    for pattern, values in table.items():
-        if fnmatch.fnmatchcase(name, pattern):
-            settings.update(values)
-    return settings
 
 
 def coat_of(drawing, width, height, scale):

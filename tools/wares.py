@@ -4,7 +4,7 @@ import math
 import re
 
 import figures
-from drawings import mix, part_of
+from drawings import mix, part_of, settings_for
 
 SIDE = 128
 MARGIN = 3
@@ -103,7 +103,7 @@ class Workshop:
         self.shapes = dict(line.split(None, 1) for line in (art / "shapes.txt").read_text().splitlines()
                            if line and not line.startswith("#"))
         self.figures = art / "figures"
-        self.pivots = json.loads((self.figures / "sprites.json").read_text())["sprites"]
+        self.sprites = json.loads((self.figures / "sprites.json").read_text())["sprites"]
         self.clothes = json.loads((art.parent / "clothes.json").read_text())
         self.body = json.loads((art.parent / "figures/SkeletonDataman.json").read_text())
 
@@ -187,15 +187,17 @@ class Workshop:
         piece = {slot: what for slot, what in self.clothes["pieces"][name].items() if slot in wanted}
         slots = {slot["name"]: slot for slot in figures.slots_of(name, piece, "front", self.clothes)}
         bones = {bone: (right, -up) for bone, _, (right, up) in self.body["bones"]}
-        outline, body = "", ""
+        outline, body, cloth = "", "", None
         for number, slot in enumerate(self.body["slots"]):
             if slot["name"] not in slots:
                 continue
             what, bone = slots[slot["name"]], slot["bone"]
             sprite = what["sprite"].removeprefix("figures/")
-            pivot = next(settings["pivot"] for pattern, settings in reversed(self.pivots.items())
-                         if re.fullmatch(pattern.replace("*", ".*"), sprite))
-            drawing = part_of(self.figures / f"{sprite}.svg", number, what.get("tint"))
+            if sprite.endswith("_coat"):
+                cloth = what["tint"]  # what comes next has holes for it
+                continue
+            pivot = settings_for(sprite, self.sprites)["pivot"]
+            drawing = part_of(self.figures / f"{sprite}.svg", number, what.get("tint", cloth))
             dx, dy = bones[bone][0] - pivot[0], bones[bone][1] - pivot[1]
             side = re.search("_(front|behind)$", bone)
             turn = ""

@@ -3,6 +3,7 @@
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/config/GameFacts.h"
+#include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
@@ -56,7 +57,10 @@ void Shopper::SetData(const std::shared_ptr<ShopperData>& data, bool isNewOne) {
     std::vector<EquipSubType> carried;
     if (int weapon = data->GetInitWeaponEquipType_2(); weapon >= 0) carried.push_back(EquipSubType(weapon));
     if (data->GetInitShieldEquipCfg()) carried.push_back(EquipSubType::shield);
-    CreateFigure(figures->LooksOfHero(EGender(record.gender), equips, SpineUtils::RoleDressToUintList(record.roleDress)),
+    std::vector<int> dress = SpineUtils::RoleDressToUintList(record.roleDress);
+    if (auto* profession = HeroProfessionConfigManager::inst()->GetConfig(record.shopperId))
+      dress.push_back(profession->HatColour());
+    CreateFigure(figures->LooksOfHero(EGender(record.gender), equips, dress),
                  [this, carried] { placeWeapon(carried, [this] { onCharacterCreated(); }); });
   }
   if (IsDesigningShop()) SetVisible(false);

@@ -116,7 +116,8 @@ void FighterClr::MakeFigure() {
   CharacterManager* manager = CharacterManager::inst();
   CharacterManager::Looks looks;
   if (!isMonster)
-    looks = LooksOf(fighter.sex, fighter.roleDress, fighter.equips);
+    looks = LooksOf(HeroProfessionConfigManager::inst()->GetConfig(fighter.job), fighter.sex, fighter.roleDress,
+                    fighter.equips);
   else if (const MonsterConfigData* monster = MonsterConfigManager::inst()->GetConfig(fighter.job))
     looks = manager->LooksOfModel(monster->monster_model);
   else

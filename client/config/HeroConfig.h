@@ -13,7 +13,7 @@ struct HeroProfessionConfigData {
   int id = 0;
   std::string name;
   int position = 0, initSex = 0;
-  std::vector<int> dress_b, dress_g;
+  std::vector<int> dress_b, dress_g;  // what men and women of it dress from at first
   std::string ocp_story, atlas, ocp_icon;
   int type = 0;  // 1 to 3
   int hero_grade = 0;
@@ -26,6 +26,8 @@ struct HeroProfessionConfigData {
   int gene_num = 0;
 
   bool ContainsEquipSubType(int equipSubType) const;
+  // The dress that gives the cloth of his hats and helmets the colour of his badge.
+  int HatColour() const { return 4000 + type; }
   std::vector<HeroProfessionNeedMatData> GetHeroProfessionNeedMatDatas() const;
 };
 

@@ -156,7 +156,10 @@ void DressUpBase::SwitchClothingByAsset(const FigureAsset& asset) {
   for (const FigureFile::Slot& piece : asset->slots) {
     if (!piece.sprite) return;
     Change([this, name = piece.name, attachment = static_cast<const Attachment&>(piece)] {
-      if (auto* slot = Skeleton()->FindSlot(name)) static_cast<Attachment&>(*slot) = attachment;
+      auto* slot = Skeleton()->FindSlot(name);
+      if (!slot) return;
+      static_cast<Attachment&>(*slot) = attachment;
+      if (slot->color.WithAlpha(1) != Color()) slot->tint = Color();  // dyed
     });
   }
 }
@@ -179,7 +182,7 @@ void DressUpBase::changeClotheColor(const std::string& slotName, const std::stri
   auto read = ReadColor(color);
   if (!read || !Skeleton()) return;
   for (std::string_view name : Split(slotName, '/'))
-    if (auto* slot = Skeleton()->FindSlot(name)) slot->color = *read;
+    if (auto* slot = Skeleton()->FindSlot(name)) slot->color = *read, slot->tint = Color();
 }
 
 void DressUpBase::Change(const std::function<void()>& change) {

@@ -9,16 +9,18 @@
 namespace game {
 
 // Of two pieces for one place the first is seen: what he wears hides his clothes.
-CharacterManager::Looks LooksOf(int gender, const RoleDress& dress, const std::vector<int>& worn) {
+CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender, const RoleDress& dress,
+                                const std::vector<int>& worn) {
   auto looks = CharacterManager::inst()->LooksOfHero(EGender(gender), worn, {});
   for (int id : SpineUtils::RoleDressToUintList(dress)) looks.dressIds.push_back(id);
+  if (profession) looks.dressIds.push_back(profession->HatColour());
   return looks;
 }
 
 void SetHeroSprite(GUIIcon* icon, const std::string& name) { icon->SetSprite("hero_atlas", name); }
 
 CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
-  return LooksOf(hero.gender, hero.roleDress, hero.GetAllWearEquipId());
+  return LooksOf(hero.config, hero.gender, hero.roleDress, hero.GetAllWearEquipId());
 }
 
 void CountState(CountdownText* text, const RoleHeroData& hero) {
@@ -69,7 +71,7 @@ void HeroFace::Show(const HeroProfessionConfigData* profession, int aptitude, in
   SetHeroSprite(intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
   ShowProfession(typeBgIcon, typeIcon, profession);
   if (intelligenceText) intelligenceText->text = ColouredByRarity(ToText(aptitude), rarity);
-  headStand->Show(LooksOf(gender, dress, worn));
+  headStand->Show(LooksOf(profession, gender, dress, worn));
 }
 
 void HeroFace::Show(const RoleHeroData& hero) {

@@ -94,7 +94,7 @@ void RecruitItemUI::ShowFront() {
   highRarityTxt->text = TalentPromise(rarity);
   highRarityObj->SetActive(rarity > 2);
   ShowKinds(equipType, HandAndBody(profession));
-  roleTrans->Show(LooksOf(data->gender, data->roleDress, data->GetAllWearEquipId()));
+  roleTrans->Show(LooksOf(&profession, data->gender, data->roleDress, data->GetAllWearEquipId()));
 }
 
 void RecruitItemUI::ShowBack() {
