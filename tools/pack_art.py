@@ -211,8 +211,9 @@ def icon_pieces(file, sets_folder):
 def ware_pieces(art):
     try:
         for place, name, drawing in Workshop(art).wares():
-            for atlas, scale in (("icons", 1), (LARGE, LARGE_SCALE)):
-                yield Piece(f"{atlas}/{name}", place, ICON, ICON, drawing, scale=scale)
+            yield Piece(f"icons/{name}", place, ICON, ICON, drawing)
+            if name.startswith("equip_"):
+                yield Piece(f"{LARGE}/{name}", place, ICON, ICON, drawing, scale=LARGE_SCALE)
     except Wrong as error:
         fail(error)
 
