@@ -11,7 +11,9 @@ namespace {
 constexpr float kPlainSize = 5;
 // Upright there is more room below, lying at the sides.
 constexpr Vec2 kUprightSpread{1, 1.6f}, kLyingSpread{1.8f, 1};
-constexpr float kTall = 1.5f, kDepth = 1.62f;  // a fighter; from the first row to the last one
+// There each row also stands nearer to the enemy than the one above it, so that heads do not hide faces.
+constexpr float kSlant = 0.7f;
+constexpr float kTall = 1.5f, kDepth = 1.72f;  // a fighter; from the first row to the last one
 // What the cards cover: as much of any upright screen, and a part of the lower half of one that lies.
 constexpr float kCards = 1.5f, kPartOfCards = 0.67f;
 
@@ -66,7 +68,8 @@ void CombatMapInfo::SpreadSites(float middle, float half, bool lies) {
   for (auto& [site, place] : places_) {
     if (!site) continue;
     float row = highest - first + place.y * spread.y;
-    site->SetPosition({place.x * spread.x, row, row});
+    float nearer = lies ? std::copysign(kSlant, place.x) * (place.y + kDepth / 2) : 0;
+    site->SetPosition({place.x * spread.x + nearer, row, row});
   }
 }
 

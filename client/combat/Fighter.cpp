@@ -13,7 +13,7 @@ namespace {
 
 using Events = GameEventType::CombatEvent;
 
-constexpr float kScale = 0.12f, kOutside = 6, kRunSeconds = 0.3f, kAtHome = 0.2f, kFallSeconds = 0.8f;
+constexpr float kScale = 0.103f, kOutside = 6, kRunSeconds = 0.3f, kAtHome = 0.2f, kFallSeconds = 0.8f;
 const Vec3 kAboveHead{0, 0.12f, 0};
 
 // Effects are drawn around their middle.
