@@ -4,7 +4,6 @@
 #include "client/stores/CityBuildingData.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/MenuFacts.h"
-#include "client/stores/RoleDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -16,6 +15,8 @@ namespace {
 
 // Global parameters: the player's level that opens something.
 enum OpensAt { kMarket = 101, kUnion = 132, kChat = 137, kRuins = 182, kBoxes = 403 };
+
+constexpr float kExploreX = -115;
 
 int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 
@@ -52,12 +53,15 @@ void CityMainView::onInit() {
   // These end with the layout.
   EventController* events = EventController::inst();
   events->AddListener(GameEventType::UpdateGameRedPoints, contentObject, [this] { UpdateBtnRedDot(); });
-  for (std::string_view event : {GameEventType::UIUnlock::SHOP_ONLVUP, GameEventType::UIUnlock::GUIDE_END})
+  for (std::string_view event : {GameEventType::UIUnlock::SHOP_ONLVUP, GameEventType::UIUnlock::GUIDE_END,
+                                 GameEventType::REFRESHMAINUIREDPOINT})
     events->AddListener(event, contentObject, [this] { Refresh(); });
 }
 
+// How it was hidden does not count: it may come back without a movement.
 void CityMainView::onShown() {
-  isShowin = true;
+  PlacePanels(*contentPane, isShowin);
+  PlaceExploreButton();
   Refresh();
 }
 
@@ -73,8 +77,7 @@ void CityMainView::RefreshHeroIdleCount() {
   int idle = menuFacts.idleHeroes();
   contentPane->heroIdleCountText->text = ToText(idle);
   contentPane->heroIdleCountText->GetNode()->Parent()->SetActive(idle > 0);
-  contentPane->workerRedPoint->SetActive(RoleDataProxy::inst()->workerRedPointShow() ||
-                                         menuFacts.hasNewHero());
+  contentPane->workerRedPoint->SetActive(menuFacts.hasNewPeople());
 }
 
 void CityMainView::RefreshRedPoints() {
@@ -101,7 +104,7 @@ void CityMainView::RefreshUnlockBtn() {
 
 void CityMainView::DoShowAnimation() {
   ViewBase::DoShowAnimation();
-  showSystemBtn();
+  if (isShowin) showSystemBtn();
 }
 
 void CityMainView::DoHideAnimation() {
@@ -123,7 +126,7 @@ void CityMainView::shiftIn() {
 
 // After the panels comes the button that sends heroes out.
 void CityMainView::showSystemBtn() {
-  constexpr float kInX = -115, kOutX = 150, kTilt = 30;
+  constexpr float kOutX = 150, kTilt = 30;
   Node* explore = contentPane->exploreBtn->GetNode();
   float seconds = PanelSeconds() / 2;
   Tween::Kill(explore);
@@ -131,11 +134,19 @@ void CityMainView::showSystemBtn() {
   MovePanelsIn(*contentPane).OnEnd(contentPane, [explore, seconds] {
     explore->SetActive(true);
     explore->SetAngles({0, 0, kTilt});
-    Tween::MoveBox(explore, {kInX, kKeep}, seconds)
+    Tween::MoveBox(explore, {kExploreX, kKeep}, seconds)
         .From(Vec2{kOutX, kKeep})
         .Ease(Ease::kOutBack)
         .OnEnd(explore, [explore, seconds] { Tween::Turn(explore, 0, seconds); });
   });
+}
+
+void CityMainView::PlaceExploreButton() {
+  Node* explore = contentPane->exploreBtn->GetNode();
+  Tween::Kill(explore);
+  explore->GetBox()->SetPosition({kExploreX, explore->GetBox()->Position().y});
+  explore->SetAngles({});
+  explore->SetActive(true);
 }
 
 void CityMainView::hideSystemBtn() {

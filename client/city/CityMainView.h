@@ -23,6 +23,7 @@ class CityMainView : public ViewBase<CityUIComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void onHide() override { isShowin = true; }
   // Steps aside for the windows above it.
   void shiftOut() override;
   void shiftIn() override;
@@ -41,6 +42,8 @@ class CityMainView : public ViewBase<CityUIComp> {
 
  private:
   virtual void Refresh();
+  // The button that sends heroes out, where it belongs.
+  virtual void PlaceExploreButton();
   virtual void RefreshUnlockBtn();
 };
 

@@ -13,7 +13,6 @@
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/MenuFacts.h"
-#include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
@@ -125,11 +124,13 @@ void MenuUIView::onMakeBtnClick() {
   }
 }
 
-// It waits outside while the shop is designed, also when the screen turns.
+// It waits outside while the shop is designed, also when the screen turns. How it was hidden does not count: it may come
+// back without a movement.
 void MenuUIView::onShown() {
   makesRoom_ = makesRoom_ || IsDesigningShop();
   isShowin = !makesRoom_ && !isCovered_;
-  if (!isShowin) MoveOut();
+  PlacePanels(*contentPane, isShowin);
+  ShowMaking(true);
   updateMakeSlots(ESlotAnimType::Normal);
   RefreshGlobalBuff();
   RefreshBtnActive();
@@ -197,11 +198,7 @@ void MenuUIView::MoveIn(bool withSlots) {
   float seconds = PanelSeconds();
   Tween bar = MovePanelsIn(pane);
   Node* make = pane.makeBtn->GetNode();
-  Tween::Kill(make);
-  make->GetBox()->SetPosition({kMakeInX, make->GetBox()->Position().y});
-  make->SetAngles({});
-  make->SetActive(IsUnlocked(contentPane->makeBtn) && !withSlots);
-  pane.makeSlots->GetNode()->SetActive(!withSlots);
+  ShowMaking(!withSlots);
   if (!withSlots) return;
   bar.OnEnd(contentPane, [this, make, seconds] {
     make->SetActive(IsUnlocked(contentPane->makeBtn));
@@ -215,6 +212,15 @@ void MenuUIView::MoveIn(bool withSlots) {
           contentPane->makeSlots->Enter();
         });
   });
+}
+
+void MenuUIView::ShowMaking(bool show) {
+  Node* make = contentPane->makeBtn->GetNode();
+  Tween::Kill(make);
+  make->GetBox()->SetPosition({kMakeInX, make->GetBox()->Position().y});
+  make->SetAngles({});
+  make->SetActive(IsUnlocked(contentPane->makeBtn) && show);
+  contentPane->makeSlots->GetNode()->SetActive(show);
 }
 
 void MenuUIView::MoveOut() {
@@ -259,7 +265,7 @@ void MenuUIView::RefreshRedPoint() {
   int idle = menuFacts.idleHeroes();
   pane.heroIdleCount->text = ToText(idle);
   pane.heroIdleCount->GetNode()->Parent()->SetActive(idle > 0);
-  pane.workerRedPoint->SetActive(RoleDataProxy::inst()->workerRedPointShow() || menuFacts.hasNewHero());
+  pane.workerRedPoint->SetActive(menuFacts.hasNewPeople());
   pane.city_redPoint->SetActive(menuFacts.hasFinishedExpedition() || menuFacts.hasMarketNews() ||
                                 menuFacts.hasNewBoxes());
   pane.task_redPoint->SetActive(IsOpen(kTasks) && menuFacts.hasTaskReward());

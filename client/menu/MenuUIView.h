@@ -86,6 +86,8 @@ class MenuUIView : public ViewBase<mainUIComp> {
   virtual void onMakeBtnClick();
   virtual void ComeBack();
   virtual void MoveIn(bool withSlots);
+  // The making button and the slots, where they belong.
+  virtual void ShowMaking(bool show);
   virtual void MoveOut();
   // The point of the shop below a slot.
   virtual Vec3 GetStartPos(int slot);

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A piece of equipment on its way through the shop, above the main screen or all that stands there until it nears its place. Stands on the picture
-// that flies, and ends with it.
+// A piece of equipment on its way through the shop, above the main screen or all that stands there until it nears its
+// place. Stands on the picture that flies, and ends with it.
 class EquipFlight : public Component {
  public:
   struct Way {

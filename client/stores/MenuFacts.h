@@ -8,7 +8,7 @@ namespace game {
 struct MenuFacts {
   std::function<bool()> hasNewChat = [] { return false; };
   std::function<bool()> hasTaskReward = [] { return false; };
-  std::function<bool()> hasNewHero = [] { return false; };
+  std::function<bool()> hasNewPeople = [] { return false; };
   std::function<bool()> hasFinishedExpedition = [] { return false; };
   std::function<bool()> hasMarketNews = [] { return false; };
   std::function<bool()> hasNewBoxes = [] { return false; };

@@ -28,7 +28,10 @@ void RoleDataProxy::Init() {
     return worker ? std::optional(worker->level) : std::nullopt;
   };
   menuFacts.idleHeroes = [] { return RoleDataProxy::inst()->GetIdleStateHeroCount(); };
-  menuFacts.hasNewHero = [] { return RoleDataProxy::inst()->heroRedPointShow(); };
+  menuFacts.hasNewPeople = [] {
+    RoleDataProxy* people = RoleDataProxy::inst();
+    return people->workerRedPointShow() || people->heroRedPointShow();
+  };
   UserDataProxy* user = UserDataProxy::inst();
   user->onLevelUp.Remove(levelUp_);
   levelUp_ = user->onLevelUp.Add(
@@ -289,6 +292,7 @@ void RoleDataProxy::GetHeroRefreshData(const Reply<Response_Hero_DataRefresh>& r
   Trigger(RoleEvents::RESPONSE_EXPLORESHIFTIN);
   Trigger(RoleEvents::ROLEISSHOWING_SHOWUI);
   Tell(kPartyChoice);
+  Trigger(GameEventType::REFRESHMAINUIREDPOINT);  // he is idle now
 }
 
 // ---- Changes of several, each after the answer that says why
@@ -313,6 +317,7 @@ void RoleDataProxy::GetHeroChangeData(const Reply<Response_Hero_Change>& reply) 
     if (why == kRoleHeroChange::ExploreImmediately) Trigger(RoleEvents::RESPONSE_HEROSHIFTIN);
   }
   Tell(kPartyChoice);
+  Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }
 
 void RoleDataProxy::HeroesRested(const std::vector<HeroInfo>& heroes) {

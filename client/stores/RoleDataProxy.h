@@ -51,21 +51,17 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   // Who fits best into that place of a party, of those who are not in it yet.
   virtual int GetHeroUidByExploreIndex(int posIndex);
   virtual std::vector<HeroChangeEquipData> GetHeroBestEquips(int heroUid) const;
-  virtual bool hasBestEquip() const;
   virtual int ReturnRarityByAptitude(int aptitude) const { return RarityOf(aptitude); }
   // Of 10,000: how often a piece of that quality breaks when its hero falls.
   virtual int GetEquipDamagerVal(int quality) const;
-  virtual int GetTargetIndexByRarity(int rarity) const;
   // The one before or behind him in the list, round and round.
   virtual int GetNearHeroData(const Hero& cur, bool isLeft);
-  virtual std::string ReturnStrByResult(int curProperty, int lastProperty) const;
   virtual bool heroRedPointShow();
   virtual bool hasCanExchangeHero() const;
 
   // ---- News for who shows or plays them
   Signal<bool> onDressed;  // whether a piece was put on
   Signal<> onRenamed, onDismissed;
-  Signal<Refused> onRefused;  // something that the player asked for
 
   Heroes HeroList;
   std::vector<Exchange> heroExchangeList;  // the last one first

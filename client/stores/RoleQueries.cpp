@@ -49,11 +49,6 @@ int RoleDataProxy::GetNearHeroData(const Hero& cur, bool isLeft) {
   return NextOf(heroes, cur->uid, isLeft ? -1 : 1, &RoleHeroData::uid);
 }
 
-std::string RoleDataProxy::ReturnStrByResult(int curProperty, int lastProperty) const {
-  int change = curProperty - lastProperty;
-  return Concat(change < 0 ? "" : "+", change);
-}
-
 bool RoleDataProxy::CanTransferNow(const RoleHeroData& hero) const {
   auto targets = HeroProfessionConfigManager::inst()->GetTransferData(hero.id, hero.intelligence);
   return std::ranges::any_of(targets, [&](auto* target) {
@@ -87,20 +82,6 @@ RoleDataProxy::Exchange RoleDataProxy::GetExchangeDataById(int id) const {
 
 bool RoleDataProxy::hasCanExchangeHero() const {
   return std::ranges::any_of(exchanges_, [this](auto& entry) { return CanTake(*entry); });
-}
-
-// Where the list of exchanges is to stand for a rarity: at the last one that the player can take, else at the end of
-// the first run of them.
-int RoleDataProxy::GetTargetIndexByRarity(int rarity) const {
-  auto list = gameFacts.isLandscape() ? exchanges_ : heroExchangeList;
-  auto fits = [&](size_t i) { return i < list.size() && list[i]->rarity == rarity; };
-  int first = -1, affordable = -1;
-  for (size_t i = 0; i < list.size(); ++i) {
-    if (!fits(i)) continue;
-    if (first < 0 && !fits(i + 1)) first = int(i);
-    if (CanTake(*list[i])) affordable = int(i);
-  }
-  return affordable >= 0 ? affordable : first;
 }
 
 // ---- Parties
@@ -171,10 +152,6 @@ std::vector<HeroChangeEquipData> RoleDataProxy::GetHeroBestEquips(int heroUid) c
     changes.push_back({heroUid, slot + 1, best->itemUid});
   }
   return changes;
-}
-
-bool RoleDataProxy::hasBestEquip() const {
-  return std::ranges::any_of(HeroList, [this](auto& hero) { return !GetHeroBestEquips(hero->uid).empty(); });
 }
 
 int RoleDataProxy::GetEquipDamagerVal(int quality) const {

@@ -81,10 +81,9 @@ void TreasureBoxDataProxy::AddBoxData(const TreasureBox& boxData) {
   if (Box known = GetDataByBoxId(boxData.boxItemId)) return known->setData(boxData);
   auto box = boxDic.emplace_back(std::make_shared<TreasureBoxData>());
   box->setData(boxData);
-  if (box->count > 0 && box->keyCount > 0 && !newBoxGroupId) newBoxGroupId = box->boxItemId;
+  if (box->count > 0 && box->keyCount > 0 && !newBoxGroupId) Announce(*box);
 }
 
-// One that has come and can be opened at once is the next to be shown.
 void TreasureBoxDataProxy::AddBoxData(const Item& item) {
   if (!boxIsInit) return;
   bool isKey = item.row->type == int(ItemType::Key);
@@ -92,8 +91,14 @@ void TreasureBoxDataProxy::AddBoxData(const Item& item) {
   if (found == boxDic.end()) return Trigger(BoxEvents::REQUEST_TREASUREBOXDATA);
   TreasureBoxData& box = **found;
   int64_t &changed = isKey ? box.keyCount : box.count, other = isKey ? box.count : box.keyCount;
-  if (item.count > changed && other > 0) newBoxGroupId = box.boxItemId;
+  bool canOpen = item.count > changed && other > 0;
   changed = item.count;
+  if (canOpen) Announce(box);
+}
+
+void TreasureBoxDataProxy::Announce(const TreasureBoxData& box) {
+  newBoxGroupId = box.boxItemId;
+  Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }
 
 void TreasureBoxDataProxy::GetTreausreBoxData(const Reply<Response_TreasureBox_Data>& reply) {

@@ -72,6 +72,8 @@ class TreasureBoxDataProxy : public TSingletonHotfix<TreasureBoxDataProxy>, publ
   virtual void GetTreausreBoxData(const Reply<Response_TreasureBox_Data>& reply);
   virtual void GetOpenTreasureBoxData(const Reply<Response_TreasureBox_Open>& reply);
   virtual int Neighbour(const Box& curBox, int step) const;
+  // It is the next to be shown.
+  virtual void Announce(const TreasureBoxData& box);
   virtual void Refuse();
 
   std::vector<Box> boxDic;

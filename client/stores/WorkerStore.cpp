@@ -80,7 +80,8 @@ void WorkerStore::GetWorkerMakeExpData(const Reply<Response_Worker_MakeExp>& rep
 }
 
 void WorkerStore::GetWorkerChangeData(const Reply<Response_Hero_WorkerChange>& reply) {
-  if (!reply->errorCode) SetWorkerInfo(reply->worker, false, reply->reason);
+  if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
+  SetWorkerInfo(reply->worker, false, reply->reason);
 }
 
 }  // namespace game

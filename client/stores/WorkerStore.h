@@ -1,4 +1,5 @@
 #pragma once
+#include "client/messages/Refused.h"
 #include "client/net/NetworkEvent.h"
 #include "client/stores/WorkerData.h"
 #include "engine/base/Signal.h"
@@ -13,6 +14,7 @@ class WorkerStore {
   virtual ~WorkerStore() = default;
 
   Signal<int> onHired, onWorkerLevel;  // who
+  Signal<Refused> onRefused;           // something that the player asked for
 
   // Null for one that the server has never spoken of.
   virtual Worker GetWorker(int id) const;

@@ -34,4 +34,12 @@ void MovePanelsOut(Pane& pane) {
   leave(pane.rightAnimTf, {kFar, kKeep});
 }
 
+// Where either movement ends.
+template <class Pane>
+void PlacePanels(Pane& pane, bool in) {
+  in ? void(MovePanelsIn(pane)) : MovePanelsOut(pane);
+  for (Node* panel : {pane.bottomAniTf.Get(), pane.leftAnimTf.Get(), pane.rightAnimTf.Get()})
+    Tween::Complete(panel);
+}
+
 }  // namespace game

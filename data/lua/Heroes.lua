@@ -47,6 +47,9 @@ end)
 local pieces = 0
 events:AddListener(GameEventType.BagEvent.Bag_inventory_numChg, function()
   local now = ItemBagProxy.inst():GetEquipInventory()
-  if now > pieces then RoleDataProxy.inst():ReSetHeroRedPoints() end
+  if now > pieces then
+    RoleDataProxy.inst():ReSetHeroRedPoints()
+    events:TriggerEvent(GameEventType.REFRESHMAINUIREDPOINT)
+  end
   pieces = now
 end)

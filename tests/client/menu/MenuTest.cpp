@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/config/GameSettingManager.h"
 #include "client/config/WorldParConfig.h"
 #include "client/menu/GameShopUIMediator.h"
 #include "client/menu/MakeSlot.h"
@@ -96,6 +97,29 @@ TEST_F(MenuTest, ASlotIsDoneByItselfAndCanBeTaken) {
   EXPECT_EQ(slot->makeState, kDone);
   Press(slot->getBtn());
   EXPECT_EQ(taken, 7);
+}
+
+// The player switches the movements of windows off while another screen is shown.
+TEST_F(MenuTest, TheScreenComesBackWholeHoweverItLeft) {
+  mainUIComp& pane = *menu->contentPane;
+  auto places = [&] {
+    return std::array{pane.bottomAniTf->GetBox()->Position().y, pane.leftAnimTf->GetBox()->Position().x,
+                      pane.rightAnimTf->GetBox()->Position().x};
+  };
+  const std::array in{0.0f, 0.0f, 0.0f}, out{-500.0f, -3000.0f, 3000.0f};
+  Trigger(GameEventType::HIDEUI_SHOPSCENE);
+  Wait(1);
+  GameSettingManager::inst()->SetNeedShowUIAnim(false);
+  Trigger(GameEventType::SHOWUI_SHOPSCENE);
+  EXPECT_EQ(places(), in);
+  EXPECT_TRUE(pane.makeBtn->GetNode()->IsActive() && pane.makeSlots->GetNode()->IsActive());
+  menu->shiftOut();
+  Wait(0.1f);
+  EXPECT_EQ(places(), out);
+  Trigger(GameEventType::HIDEUI_SHOPSCENE);
+  Trigger(GameEventType::SHOWUI_SHOPSCENE);
+  EXPECT_EQ(places(), in);
+  GameSettingManager::inst()->SetNeedShowUIAnim(true);
 }
 
 TEST_F(MenuTest, EachFlightEndsOnce) {
