@@ -7,7 +7,6 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
-#include "client/ui/Panels.h"
 
 namespace game {
 
@@ -15,8 +14,6 @@ namespace {
 
 // Global parameters: the player's level that opens something.
 enum OpensAt { kMarket = 101, kUnion = 132, kChat = 137, kRuins = 182, kBoxes = 403 };
-
-constexpr float kExploreX = -115;
 
 int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 
@@ -58,13 +55,6 @@ void CityMainView::onInit() {
     events->AddListener(event, contentObject, [this] { Refresh(); });
 }
 
-// How it was hidden does not count: it may come back without a movement.
-void CityMainView::onShown() {
-  PlacePanels(*contentPane, isShowin);
-  PlaceExploreButton();
-  Refresh();
-}
-
 void CityMainView::Refresh() {
   RefreshHeroIdleCount();
   RefreshRedPoints();
@@ -98,59 +88,6 @@ void CityMainView::RefreshUnlockBtn() {
                                {pane.chatBtn.Get(), kChat},
                                {pane.ruinsBtn.Get(), kRuins}})
     SetGreyBelow(button->GetNode(), LevelOf(opens));
-}
-
-// ---- In and out
-
-void CityMainView::DoShowAnimation() {
-  ViewBase::DoShowAnimation();
-  if (isShowin) showSystemBtn();
-}
-
-void CityMainView::DoHideAnimation() {
-  ViewBase::DoHideAnimation();
-  hideSystemBtn();
-}
-
-void CityMainView::shiftOut() {
-  if (std::exchange(isShowin, false)) hideSystemBtn();
-}
-
-void CityMainView::shiftIn() {
-  Tell("View_OnShow", viewID());
-  Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
-  if (std::exchange(isShowin, true) || !contentPane) return;
-  Refresh();
-  showSystemBtn();
-}
-
-// After the panels comes the button that sends heroes out.
-void CityMainView::showSystemBtn() {
-  constexpr float kOutX = 150, kTilt = 30;
-  Node* explore = contentPane->exploreBtn->GetNode();
-  float seconds = PanelSeconds() / 2;
-  Tween::Kill(explore);
-  explore->SetActive(false);
-  MovePanelsIn(*contentPane).OnEnd(contentPane, [explore, seconds] {
-    explore->SetActive(true);
-    explore->SetAngles({0, 0, kTilt});
-    Tween::MoveBox(explore, {kExploreX, kKeep}, seconds)
-        .From(Vec2{kOutX, kKeep})
-        .Ease(Ease::kOutBack)
-        .OnEnd(explore, [explore, seconds] { Tween::Turn(explore, 0, seconds); });
-  });
-}
-
-void CityMainView::PlaceExploreButton() {
-  Node* explore = contentPane->exploreBtn->GetNode();
-  Tween::Kill(explore);
-  explore->GetBox()->SetPosition({kExploreX, explore->GetBox()->Position().y});
-  explore->SetAngles({});
-  explore->SetActive(true);
-}
-
-void CityMainView::hideSystemBtn() {
-  if (contentPane) MovePanelsOut(*contentPane);
 }
 
 // ---- GameCityUIMediator

@@ -1,13 +1,13 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/ui/uiWindow.h"
+#include "client/ui/MainScreen.h"
 #include "engine/ui/Text.h"
 
 namespace game {
 
 struct CityUIComp : Holder {
-  // What moves in and out together.
   Ref<Node> bottomAniTf, leftAnimTf, rightAnimTf;
+  Ref<SlotStrip> slots;  // of those who are out
   Ref<Button> heroBtn, marketBtn, unionBtn, tBoxBtn, shopBtn, exploreBtn, ruinsBtn, chatBtn;
   Ref<Text> heroIdleCountText;
   // Something waits there.
@@ -15,35 +15,22 @@ struct CityUIComp : Holder {
 };
 
 // The main screen of the town: the way to the shop, the market, the expeditions and all else that lies outside.
-class CityMainView : public ViewBase<CityUIComp> {
+class CityMainView : public MainScreen<CityUIComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
   std::string viewID() override { return ViewPrefabName::CityUI; }
-  std::string sortingLayerName() override { return "window"; }
   void onInit() override;
-  void onShown() override;
-  void onHide() override { isShowin = true; }
-  // Steps aside for the windows above it.
-  void shiftOut() override;
-  void shiftIn() override;
 
-  virtual void showSystemBtn();
-  virtual void hideSystemBtn();
   virtual void RefreshHeroIdleCount();
   virtual void RefreshRedPoints();
   virtual void UpdateBtnRedDot();
 
-  bool isShowin = true;
-
  protected:
-  void DoShowAnimation() override;
-  void DoHideAnimation() override;
+  Button* GreatButton() override { return contentPane->exploreBtn; }
+  SlotStrip* Slots() override { return contentPane->slots; }
+  void Refresh() override;
 
  private:
-  virtual void Refresh();
-  // The button that sends heroes out, where it belongs.
-  virtual void PlaceExploreButton();
   virtual void RefreshUnlockBtn();
 };
 

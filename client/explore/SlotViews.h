@@ -39,8 +39,6 @@ class ExploreDock : public Holder {
   SCRIPTED
  public:
   virtual void updateMakeSlots(ESlotAnimType animType);
-  // Brings the parties in anew.
-  virtual void Enter() { slots->Enter(); }
 
   void Awake() override;
   void OnEnable() override { updateMakeSlots(ESlotAnimType::Normal); }

@@ -16,7 +16,6 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
-#include "client/ui/Panels.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 
@@ -35,8 +34,6 @@ enum OpensAt {
   kWelfare = 343
 };
 
-constexpr float kMakeInX = -115, kMakeOutX = 150;
-constexpr float kTilt = 30;
 constexpr float kSpringBackSeconds = 10;
 constexpr int kStepThatOpensSlots = 2802;
 constexpr int kLastGroupOfBeginners = 9998;
@@ -124,19 +121,12 @@ void MenuUIView::onMakeBtnClick() {
   }
 }
 
-// It waits outside while the shop is designed, also when the screen turns. How it was hidden does not count: it may come
-// back without a movement.
+// It waits outside while the shop is designed, also when the screen turns.
 void MenuUIView::onShown() {
   makesRoom_ = makesRoom_ || IsDesigningShop();
-  isShowin = !makesRoom_ && !isCovered_;
-  PlacePanels(*contentPane, isShowin);
-  ShowMaking(true);
+  MainScreen::onShown();
   updateMakeSlots(ESlotAnimType::Normal);
   RefreshGlobalBuff();
-  RefreshBtnActive();
-  RefreshRedPoint();
-  RefreshUIUnlock();
-  UpdateBtnRedDot();
   RefreshPayGiftBtns();
   RefreshOnlineRewardBtns();
   RefreshLuxuryItem();
@@ -147,84 +137,18 @@ void MenuUIView::onShown() {
 }
 
 void MenuUIView::onHide() {
-  isCovered_ = makesRoom_ = false;
+  MainScreen::onHide();
   Tell("MainUI_ClearGiftBtns");
   Tell("Clear_OnlineBtn");
 }
 
-// ---- In and out
+bool MenuUIView::HasGreatButton() { return IsUnlocked(contentPane->makeBtn); }
 
-void MenuUIView::DoShowAnimation() {
-  ViewBase::DoShowAnimation();
-  if (isShowin) MoveIn(true);
-}
-
-void MenuUIView::DoHideAnimation() {
-  ViewBase::DoHideAnimation();
-  MoveOut();
-}
-
-void MenuUIView::shiftOut() {
-  isCovered_ = true;
-  if (std::exchange(isShowin, false)) MoveOut();
-}
-
-void MenuUIView::shiftIn() {
-  isCovered_ = false;
-  ComeBack();
-}
-
-void MenuUIView::MakeRoom(bool room) {
-  makesRoom_ = room;
-  if (!room) return ComeBack();
-  if (std::exchange(isShowin, false)) MoveOut();
-}
-
-void MenuUIView::ComeBack() {
-  if (isCovered_ || makesRoom_) return;
-  Tell("View_OnShow", viewID());
-  Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, viewID());
-  if (std::exchange(isShowin, true)) return;
-  RefreshRedPoint();
+void MenuUIView::Refresh() {
   RefreshBtnActive();
+  RefreshRedPoint();
   RefreshUIUnlock();
-  MoveIn(false);
   UpdateBtnRedDot();
-}
-
-// After the panels comes the making button and, out of it, the slots.
-void MenuUIView::MoveIn(bool withSlots) {
-  mainUIComp& pane = *contentPane;
-  float seconds = PanelSeconds();
-  Tween bar = MovePanelsIn(pane);
-  Node* make = pane.makeBtn->GetNode();
-  ShowMaking(!withSlots);
-  if (!withSlots) return;
-  bar.OnEnd(contentPane, [this, make, seconds] {
-    make->SetActive(IsUnlocked(contentPane->makeBtn));
-    make->SetAngles({0, 0, kTilt});
-    Tween::MoveBox(make, {kMakeInX, kKeep}, seconds / 2)
-        .From(Vec2{kMakeOutX, kKeep})
-        .Ease(Ease::kOutBack)
-        .OnEnd(contentPane, [this, make, seconds] {
-          Tween::Turn(make, 0, seconds / 2);
-          contentPane->makeSlots->GetNode()->SetActive(true);
-          contentPane->makeSlots->Enter();
-        });
-  });
-}
-
-void MenuUIView::ShowMaking(bool show) {
-  Node* make = contentPane->makeBtn->GetNode();
-  Tween::Kill(make);
-  make->GetBox()->SetPosition({kMakeInX, make->GetBox()->Position().y});
-  make->SetAngles({});
-  make->SetActive(IsUnlocked(contentPane->makeBtn) && show);
-  contentPane->makeSlots->GetNode()->SetActive(show);
-}
-
-void MenuUIView::MoveOut() {
-  if (contentPane) MovePanelsOut(*contentPane);
 }
 
 // ---- Making

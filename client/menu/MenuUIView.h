@@ -1,13 +1,11 @@
 #pragma once
 #include "client/shop/ShelfDisplay.h"
 #include "client/ui/LuaListItem.h"
-#include "client/ui/SlotStrip.h"
-#include "client/ui/uiWindow.h"
+#include "client/ui/MainScreen.h"
 
 namespace game {
 
 struct mainUIComp : Holder {
-  // What moves in and out together.
   Ref<Node> bottomAniTf, leftAnimTf, rightAnimTf;
 
   // ---- Below
@@ -31,20 +29,13 @@ struct mainUIComp : Holder {
 };
 
 // The main screen of the shop: the way to everything else, what is being made, and what flies where.
-class MenuUIView : public ViewBase<mainUIComp> {
+class MenuUIView : public MainScreen<mainUIComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
   std::string viewID() override { return ViewPrefabName::MainUI; }
-  std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  // Steps aside for the windows above it.
-  void shiftOut() override;
-  void shiftIn() override;
-  // The same while the shop is designed.
-  virtual void MakeRoom(bool room);
 
   // ---- Making
   virtual void updateMakeSlots(ESlotAnimType animType);
@@ -75,24 +66,18 @@ class MenuUIView : public ViewBase<mainUIComp> {
   // Announces each buff for the whole shop once.
   virtual void RefreshGlobalBuff();
 
-  bool isShowin = true;
-
  protected:
-  void DoShowAnimation() override;
-  void DoHideAnimation() override;
+  Button* GreatButton() override { return contentPane->makeBtn; }
+  SlotStrip* Slots() override { return contentPane->makeSlots; }
+  bool HasGreatButton() override;
+  void Refresh() override;
 
  private:
   virtual void WireButtons();
   virtual void onMakeBtnClick();
-  virtual void ComeBack();
-  virtual void MoveIn(bool withSlots);
-  // The making button and the slots, where they belong.
-  virtual void ShowMaking(bool show);
-  virtual void MoveOut();
   // The point of the shop below a slot.
   virtual Vec3 GetStartPos(int slot);
 
-  bool isCovered_ = false, makesRoom_ = false;
   int slotId = 0;  // which the next piece for a shelf leaves
 };
 
