@@ -71,7 +71,7 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
       Add(data.gem, count, kMost);
       break;
     case kEnergy:
-      Add(data.energy, count, data.energyLimit);
+      Add(data.energy, count, kMost);
       break;
     case kFragments:
       Add(data.drawing, count, kMost);
@@ -98,6 +98,12 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
       Add(player.items[itemId], count, item->amount_cap ? item->amount_cap : kMost);
   }
   return RewardOf(item->type, itemId, item->property, count);
+}
+
+int RaiseEnergy(Player& player, int by) {
+  auto before = player.data.energy;
+  Add(player.data.energy, by, player.data.energyLimit);
+  return int(player.data.energy - before);
 }
 
 void GiveExperience(Player& player, int64_t count, const Rules& rules) {

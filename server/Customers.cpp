@@ -117,7 +117,6 @@ Response_Shopper_Queue JoinQueue(Turn& turn, const Request_Shopper_Queue& reques
 
 // He likes something in the shop, and says so.
 Response_Shopper_Energy Admire(Turn& turn, const Request_Shopper_Energy& request) {
-  constexpr int kEnergy = 10003;
   Player& player = turn.Change();
   auto piece = std::ranges::find(player.furniture, request.furnitureUid, &OneFurniture::furnitureUid);
   bool isThere = request.petUid ? std::ranges::count(player.pets, request.petUid, &OnePetInfo::petUid) > 0
@@ -130,7 +129,7 @@ Response_Shopper_Energy Admire(Turn& turn, const Request_Shopper_Energy& request
   --customer->shown.energyTimes;
   turn.reason = EItemLogReason::ShopperEnergy;
   reply.energy = RulesOf(turn).admired;
-  Give(player, kEnergy, reply.energy, turn.rules);
+  RaiseEnergy(player, reply.energy);
   return reply;
 }
 

@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr int kGold = 10001, kEnergy = 10003;
+constexpr int kGold = 10001;
 constexpr int kBestQuality = 5, kExtraordinary = 100;
 
 // Whoever buys and sells one piece can be talked to.
@@ -27,12 +27,10 @@ const EquipQualityConfig& TargetOf(const OneShopper& shopper, const Rules& rules
 
 // What is too much or too little does not count. Gives the difference.
 int ChangeEnergy(Turn& turn, int by) {
+  if (by > 0) return RaiseEnergy(turn.Change(), by);
   UserData& data = turn.Change().data;
   auto before = data.energy;
-  if (by > 0)
-    Give(turn.Change(), kEnergy, by, turn.rules);
-  else
-    data.energy = std::max<decltype(data.energy)>(0, data.energy + by);
+  data.energy = std::max<decltype(data.energy)>(0, data.energy + by);
   return int(data.energy - before);
 }
 void PayEnergy(Turn& turn, int energy) {

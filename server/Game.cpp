@@ -16,6 +16,7 @@
 #include "server/Now.h"
 #include "server/Records.h"
 #include "server/Shop.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -61,6 +62,7 @@ Game::Game(const Places& places_, const HouseRules& usual)
                  MakeRoomForCounter(player, rules);
                  BeginMaking(player, rules);
                  EndLostJourneys(player, rules);
+                 RaiseFullBuildings(player, int(Now()), rules);
                  ReckonDrawings(player, int(Now()), rules);
                  RecallDeeds(player, rules);
                  return fault;

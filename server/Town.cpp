@@ -191,6 +191,12 @@ Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules
   return town;
 }
 
+void RaiseFullBuildings(Player& player, int now, const Rules& rules) {
+  for (TownBuilding& building : player.town)
+    while (!IsHighest(building, rules) && ClicksOf(building) >= EndOf(building.id, building.level, rules))
+      Rise(building, now, rules);
+}
+
 bool Build(Player& player, int building, int level, const Rules& rules) {
   if (!rules.LevelOf(building, level)) return false;
   int begin = EndOf(building, rules.LevelOf(building, level + 1) ? level - 1 : level, rules);

@@ -119,6 +119,12 @@ TEST_F(Town, TheHighestLevelHasAFullBar) {
   int sum = 0;
   for (auto& line : Rank(kSawmill).buildTopList) sum += line.investNum;
   EXPECT_EQ(sum, sawmill.buildCostCount);
+  // Newer tables may add a level to it.
+  server::Player player = guest.Record();
+  auto old = std::ranges::find(player.town, kSawmill, &server::TownBuilding::id);
+  old->level = 19;
+  server::RaiseFullBuildings(player, kNow, play.game->rules);
+  EXPECT_EQ(server::LevelOf(player, kSawmill), 20);
 }
 
 TEST_F(Town, TheRankingAddsUpAndNobodyFallsBack) {
