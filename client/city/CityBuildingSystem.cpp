@@ -49,6 +49,15 @@ void CityBuildingSystem::AddListeners() {
     ShowRefusal("交易失败 请重试");
     request_getBuildingData();
   });
+  // An answer that got lost may have brought a level.
+  events->AddListener(GameEventType::NETWORK_RELINK, this, [this] {
+    if (Store().cityIsInit) request_getBuildingData();
+  });
+  Store().onFilled.Add(this, [] {
+    auto* view = GUIManager::Shown<CityBuildingInvestUI>();
+    if (Building shown = view ? Store().GetBuildingData(view->ShownBuilding()) : nullptr)
+      view->SetData(*shown);
+  });
 }
 
 // ---- Windows

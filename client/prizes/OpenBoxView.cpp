@@ -51,6 +51,9 @@ void OpenTreasureBoxUIView::onInit() {
   });
   wire(pane.cityBtn, [this] { Leave(); });
   BoxStore().onRefused.Add(contentPane, [this] { setBtnState(); });
+  BoxStore().onFilled.Add(contentPane, [this] {
+    if (isShowing) ShowAgain();
+  });
 }
 
 void OpenTreasureBoxUIView::onShown() {

@@ -40,35 +40,26 @@ void TreasureBoxSystem::AddListeners() {
 // ---- Windows
 
 void TreasureBoxSystem::showBoxUI() {
-  GUIManager::OpenView<OpenTreasureBoxUIView>([this](OpenTreasureBoxUIView* view) {
-    _openBoxView = view;
-    view->OpenTreasureBoxPanel();
-  });
+  GUIManager::OpenView<OpenTreasureBoxUIView>(
+      [](OpenTreasureBoxUIView* view) { view->OpenTreasureBoxPanel(); });
 }
 
 void TreasureBoxSystem::showOpenBoxUI(int boxId) {
-  GUIManager::OpenView<OpenTreasureBoxUIView>([this, boxId](OpenTreasureBoxUIView* view) {
-    _openBoxView = view;
-    view->setData(boxId);
-  });
+  GUIManager::OpenView<OpenTreasureBoxUIView>([boxId](OpenTreasureBoxUIView* view) { view->setData(boxId); });
 }
 
 void TreasureBoxSystem::hideOpenBoxUI() { GUIManager::HideView<OpenTreasureBoxUIView>(); }
 
 void TreasureBoxSystem::showBoxInfoUI(kTreasureBoxInfoType type, int boxId) {
-  GUIManager::OpenView<TreasureBoxInfoUIView>([=, this](TreasureBoxInfoUIView* view) {
-    _boxInfoView = view;
-    view->setData(type, boxId);
-  });
+  GUIManager::OpenView<TreasureBoxInfoUIView>(
+      [=](TreasureBoxInfoUIView* view) { view->setData(type, boxId); });
 }
 
 void TreasureBoxSystem::hideBoxInfoUI() { GUIManager::HideView<TreasureBoxInfoUIView>(); }
 
 void TreasureBoxSystem::showBoxCompleteUI(const std::vector<OneRewardItem>& items, int boxItemId) {
-  GUIManager::OpenView<TreasureBoxCompleteView>([=, this](TreasureBoxCompleteView* view) {
-    _boxCompleteView = view;
-    view->setData(boxItemId, items);
-  });
+  GUIManager::OpenView<TreasureBoxCompleteView>(
+      [=](TreasureBoxCompleteView* view) { view->setData(boxItemId, items); });
 }
 
 void TreasureBoxSystem::hideBoxCompleteUI() { GUIManager::HideView<TreasureBoxCompleteView>(); }

@@ -4,10 +4,6 @@
 
 namespace game {
 
-class OpenTreasureBoxUIView;
-class TreasureBoxInfoUIView;
-class TreasureBoxCompleteView;
-
 enum class kTreasureBoxInfoType { Exclusive, Chance, max };
 
 // Leads through the opening of treasure boxes: windows, camera and what is asked of the server.
@@ -31,10 +27,6 @@ class TreasureBoxSystem : public BaseSystem {
 
  private:
   virtual void ShowBoxes(int kind);
-
-  Ref<OpenTreasureBoxUIView> _openBoxView;
-  Ref<TreasureBoxInfoUIView> _boxInfoView;
-  Ref<TreasureBoxCompleteView> _boxCompleteView;
 };
 
 }  // namespace game

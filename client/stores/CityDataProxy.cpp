@@ -24,7 +24,7 @@ void CityDataProxy::Init() {
                 : LocalText("已达等级上限");
   };
   OnReply(this, &CityDataProxy::getAllCityBuildingDataResp);
-  OnReply(this, &CityDataProxy::getCityBuildingDataResp);
+  OnReply(this, &CityDataProxy::getCityBuildingDataResp, [this] { onRefused.Fire(); });
   OnReply(this, &CityDataProxy::getBuildingRankDataResp, [this] { TakeAsked(); });
 }
 
@@ -94,6 +94,7 @@ void CityDataProxy::getAllCityBuildingDataResp(const Reply<Response_City_BuildDa
   if (reply->errorCode) return;
   for (const BuildData& record : reply->buildData) updateBuildingInfo(record);
   cityIsInit = true;
+  onFilled.Fire();
   Trigger(CityEvents::HUD_ALLBUILDINGUPREFRESH);
 }
 

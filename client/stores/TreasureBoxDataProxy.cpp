@@ -105,6 +105,7 @@ void TreasureBoxDataProxy::GetTreausreBoxData(const Reply<Response_TreasureBox_D
   if (reply->errorCode) return;
   for (const TreasureBox& box : reply->treasureBox) AddBoxData(box);
   boxIsInit = true;
+  onFilled.Fire();
 }
 
 void TreasureBoxDataProxy::GetOpenTreasureBoxData(const Reply<Response_TreasureBox_Open>& reply) {

@@ -67,6 +67,8 @@ class TreasureBoxDataProxy : public TSingletonHotfix<TreasureBoxDataProxy>, publ
 
   // No box was opened: refused, or the answer got lost.
   Signal<> onRefused;
+  // The server has told all of it anew.
+  Signal<> onFilled;
 
  private:
   virtual void GetTreausreBoxData(const Reply<Response_TreasureBox_Data>& reply);
