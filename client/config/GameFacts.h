@@ -14,6 +14,8 @@ namespace game {
 // (in tools, tests and the server) the answers below hold.
 struct GameFacts {
   std::function<kGameState()> state = [] { return kGameState::Update; };
+  // On the way to another state all windows close.
+  std::function<bool()> isChangingState = [] { return false; };
   std::function<bool()> isLoggedIn = [] { return false; };
   // Both empty while nobody is logged in.
   std::function<std::string()> userId = [] { return ""; };

@@ -86,6 +86,7 @@ constexpr double kReportSeconds = 60;
 
 void ManagerBinder::init() {
   gameFacts.state = [] { return inst()->mGameState; };
+  gameFacts.isChangingState = [] { return inst()->stateIsChanging; };
 }
 
 void ManagerBinder::Init() {

@@ -32,12 +32,10 @@ void PlayerSystem::AddListeners() {
     if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();
   });
   events->AddListener(Events::SHOWUI_PLAYERUPUI, this, [this] {
-    GUIManager::OpenView<PlayerUpView>([before = celebrated_](PlayerUpView* view) { view->Show(before); });
+    GUIManager::OpenView<PlayerUpView>(
+        [before = std::exchange(celebrated_, 0)](PlayerUpView* view) { view->Show(before); });
   });
-  events->AddListener(Events::HIDEUI_PLAYERUPUI, this, [this] {
-    celebrated_ = 0;
-    GUIManager::HideView<PlayerUpView>();
-  });
+  events->AddListener(Events::HIDEUI_PLAYERUPUI, this, [] { GUIManager::HideView<PlayerUpView>(); });
   events->AddListener(Events::SHOWUI_MSGBOXPLAYERUPITEMUI, this, &PlayerSystem::showMsgBoxPlayerUpItem);
   events->AddListener(Events::SocialEvent::REQUEST_OTHERUSERDATA, this,
                       &PlayerSystem::request_getOtherUserData);

@@ -107,6 +107,7 @@ void PlayerUpView::onShown() {
 }
 
 void PlayerUpView::Show(int before) {
+  if (!before && !unlocked_.empty()) return ShowPage();
   int level = int(UserDataProxy::inst()->playerData->level);
   unlocked_.clear();
   for (int reached = before > 0 ? before + 1 : level; reached <= level; ++reached)
@@ -133,6 +134,7 @@ void PlayerUpView::GoOn() {
 
 void PlayerUpView::onHide() {
   first_ = 0;
+  unlocked_.clear();
   Trigger(GameEventType::ReceiveEvent::GO_ON);
 }
 

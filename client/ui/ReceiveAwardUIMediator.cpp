@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/ui/FGUI.h"
@@ -43,10 +44,13 @@ void ReceiveAwardUIMediator::AddReceive(const std::shared_ptr<PopUIInfoBase>& it
   std::ranges::stable_sort(msgQueue, [](auto& a, auto& b) {
     return a->extend != b->extend ? a->extend > b->extend : a->type < b->type;
   });
-  if (ismsguishow) return;
-  const TypeInfo* type = FindType(typeid(*item));
+  if (!ismsguishow) AskForTurn(*item);
+}
+
+void ReceiveAwardUIMediator::AskForTurn(PopUIInfoBase& item) {
+  ismsguishow = false;
   Tell("EventSystem_AddEvent", std::string(Receive::NEWITEM_MSG_REALY),
-       ToJsonText(*type->type, dynamic_cast<void*>(item.get())), 0);
+       ToJsonText(*FindType(typeid(item))->type, dynamic_cast<void*>(&item)), 0);
 }
 
 // Several records may have asked before the first turn came: that one reaches them all.
@@ -74,6 +78,8 @@ void ReceiveAwardUIMediator::showUI() {
   ismsguishow = !msgQueue.empty();
   if (!IsToast()) FGUI::inst()->showGlobalMask(GUIManager::PauseSeconds());
   if (msgQueue.empty()) return HideAward();
+  // What opened now would close before it has been read.
+  if (gameFacts.isChangingState()) return AskForTurn(*msgQueue.front());
   auto next = msgQueue.front();
   msgQueue.erase(msgQueue.begin());
   PopMsgView(next);

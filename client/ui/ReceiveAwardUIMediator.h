@@ -31,6 +31,7 @@ class ReceiveAwardUIMediator : public BaseSystem {
  private:
   virtual void addReceive_realy(const std::string& jsonData);
   virtual void showUI();
+  virtual void AskForTurn(PopUIInfoBase& item);
   virtual void PopMsgView(const std::shared_ptr<PopUIInfoBase>& info);
   virtual void HideAward();
   virtual bool IsToast();
