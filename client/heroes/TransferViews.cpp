@@ -32,6 +32,18 @@ std::string VerbOf(const RoleHeroData& hero) {
   return LocalText(hero.config->hero_grade == 1 ? "转职" : "进阶");
 }
 
+// What he could keep on.
+std::vector<int> WornAs(const RoleHeroData& hero, const HeroProfessionConfigData& target) {
+  std::vector<int> worn;
+  for (int slot = 1; slot <= 6; ++slot) {
+    int piece = hero.GetEquipByField(slot)->equipId;
+    auto* drawing = piece ? EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(piece) : nullptr;
+    auto kinds = HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(target.id, slot);
+    if (drawing && std::ranges::count(kinds, drawing->sub_type)) worn.push_back(piece);
+  }
+  return worn;
+}
+
 }  // namespace
 
 // ---- The parts
@@ -85,7 +97,8 @@ void RoleTransferView::setData(int heroUid) {
   }
   contentPane->roleTrans->Show(LooksOf(*curData));
   contentPane->roleTrans->Stand();
-  typeSelectedChange(contentPane->group->selectedIndex());
+  contentPane->group->SetselectedIndex(0);
+  typeSelectedChange(0);
 }
 
 void RoleTransferView::jumpToTargetToggle(int heroId) {
@@ -112,7 +125,7 @@ void RoleTransferView::typeSelectedChange(int index) {
 void RoleTransferView::ShowAttributes(const HeroProfessionConfigData& target) {
   HeroPropertyData next;
   next.setData(*HeroAttributeConfigManager::inst()->GetDataByLevelAndProfession(curData->level, target.id),
-               curData->intelligence, curData->GetAllWearEquipId(), curData->talentConfig);
+               curData->intelligence, WornAs(*curData, target), curData->talentConfig);
   const HeroPropertyData& now = curData->attributeConfig;
   RoleTransferComp& pane = *contentPane;
   pane.life->Show(now.hp_basic, next.hp_basic);

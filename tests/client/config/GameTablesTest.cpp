@@ -211,6 +211,17 @@ TEST(GameTables, EveryReferenceNamesARow) {
   }
 }
 
+TEST(GameTables, ANewProfessionWearsWhatTheOldOneWore) {
+  std::map<std::string, Cells> professions;
+  for (const Cells& row : Rows("hero_profession")) professions[row.at("id")] = row;
+  for (auto& [id, row] : professions) {
+    auto last = professions.find(row.at("pre_profession"));
+    if (last == professions.end()) continue;
+    for (const char* slot : {"equip1", "equip2", "equip3", "equip4", "equip5", "equip6"})
+      EXPECT_TRUE(row.at(slot).starts_with(last->second.at(slot))) << id << " " << slot;
+  }
+}
+
 // Columns with names of sprites, and the one with their atlas; "=shop" is an atlas by itself.
 const struct {
   const char *table, *atlas;
