@@ -112,7 +112,7 @@ bool Shopkeeper::SendParty(int slotId) {
   for (const ExploreGroupData& area : Me().areas) {
     AreaGains gains = server::GainsOf(area, rules_);
     for (const ExploreInstanceConfigData* journey : rules_.journeys.All()) {
-      if (journey->instance_group != area.groupId || journey->instance_type != 1 ||
+      if (journey->instance_group != area.groupId || journey->isBoss() ||
           journey->difficulty > gains.difficult)
         continue;
       Request_Explore_Start request;

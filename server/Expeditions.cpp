@@ -138,7 +138,7 @@ const ExploreInstanceConfigData& JourneyAsked(Turn& turn, const Request_Explore_
   const ExploreInstanceConfigData& journey = *turn.rules.journeys.Find(request.exploreId);
   Demand(request.exploreType >= 1 && request.exploreType <= 4, Refused::kNotUnderstood);
   bool isBoss = request.exploreType == int(kExploreTarget::Boss);
-  Demand(isBoss == (journey.instance_type == 2), Refused::kNotUnderstood, "another target");
+  Demand(isBoss == journey.isBoss(), Refused::kNotUnderstood, "another target");
   Demand(gains.openTargets[size_t(request.exploreType - 1)] && journey.difficulty <= gains.difficult,
          Refused::kLowLevel, "the target is closed");
   Demand(!isBoss || Dated(area, turn.Me(), turn.now, turn.rules).bossExploreState == kWaits, Refused::kNotNow,
@@ -175,9 +175,8 @@ Response_Explore_Start Leave(Turn& turn, const Request_Explore_Start& request) {
 
   const itemConfig* item = turn.rules.items.Find(request.useItemId);
   if (request.useItemId) {
-    constexpr int kFirstBoost = 20, kLastBoost = 24, kMeal = 23;
-    Demand(item && item->type >= kFirstBoost && item->type <= kLastBoost && item->type != kMeal,
-           Refused::kNotYours, "no such item");
+    Demand(item && std::ranges::count(JourneyBoost::Kinds(), ItemType(item->type)), Refused::kNotYours,
+           "no such item");
     TakeItems(player, request.useItemId, 1);
   }
   int seconds =

@@ -70,7 +70,7 @@ std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, c
                                      const ExploreGroupData& area, const Player& player, const Rules& rules) {
   AreaGains gains = GainsOf(area, rules);
   JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
-  bool isBoss = journey.instance_type == 2;
+  bool isBoss = journey.isBoss();
   std::vector<OneRewardItem> finds;
   for (int target = 1; target <= 3; ++target) {
     if (!isBoss && target != expedition.slot.exploreType) continue;
@@ -166,7 +166,7 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
     Did(player, Deed::kExploreArea, area.groupId);
     if (journey->instance_type == 2) Did(player, Deed::kBeatBoss, area.groupId);
   }
-  if (journey->instance_type == 2) area.bossRemainTime = HomeTime(expedition) + journey->refresh_interval;
+  if (journey->isBoss()) area.bossRemainTime = HomeTime(expedition) + journey->refresh_interval;
   expedition.slot = {.slotId = expedition.slot.slotId};
   reply.exploreSlot = expedition.slot;
   reply.exploreGroupData = Dated(area, player, turn.now, rules);

@@ -3,7 +3,7 @@
 namespace game {
 
 const ExploreInstanceConfigData* ExploreInstanceConfigManager::GetConfigByGroupId(int groupId) const {
-  return table_.First([&](auto& row) { return row.instance_group == groupId && row.instance_type == 2; });
+  return table_.First([&](auto& row) { return row.instance_group == groupId && row.isBoss(); });
 }
 
 const ExploreInstanceConfigData* ExploreInstanceConfigManager::GetConfigByDropid(int id) const {

@@ -21,6 +21,8 @@ struct ExploreInstanceConfigData {
   int people_number = 0;
   std::vector<int> position_open;
   int decreas_formula = 0;
+
+  bool isBoss() const { return instance_type == 2; }
 };
 
 class ExploreInstanceConfigManager

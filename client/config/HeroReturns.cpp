@@ -3,12 +3,11 @@
 namespace game {
 namespace {
 
-enum ItemType { kExperience = 18, kGene = 50 };
 enum Gene { kHp = 1, kDef, kAtk };
 
-std::vector<const itemConfig*> ItemsOf(int type, const HeroTables& tables) {
+std::vector<const itemConfig*> ItemsOf(ItemType type, const HeroTables& tables) {
   auto items = tables.Items();
-  std::erase_if(items, [type](const itemConfig* item) { return item->type != type; });
+  std::erase_if(items, [type](const itemConfig* item) { return item->type != int(type); });
   return items;
 }
 
@@ -17,7 +16,7 @@ void AddCards(const HeroGrowth& hero, const HeroTables& tables, std::vector<Hero
   int64_t total = hero.exp;
   for (int level = 1; level <= hero.level; ++level)
     if (auto* row = tables.Level(level)) total += row->getExp(RarityOf(hero.aptitude, tables));
-  auto cards = ItemsOf(kExperience, tables);
+  auto cards = ItemsOf(ItemType::HeroExp, tables);
   for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
     int64_t worth = (*card)->effect;
     if (worth <= 0 || total < worth) continue;
@@ -52,7 +51,7 @@ std::vector<HeroFireReturnData> ReturnsOf(const HeroGrowth& hero, const HeroTabl
   std::vector<HeroFireReturnData> all;
   AddCards(hero, tables, all);
   AddMaterials(hero, tables, all);
-  for (const itemConfig* item : ItemsOf(kGene, tables)) {
+  for (const itemConfig* item : ItemsOf(ItemType::HeroPropertyUp, tables)) {
     int count = item->effect == kHp    ? hero.hpAdd
                 : item->effect == kDef ? hero.defAdd
                 : item->effect == kAtk ? hero.atkAdd

@@ -31,7 +31,7 @@ void AreaGains::Apply(const ExploreInstanceLvConfigData& row, const FindInstance
           continue;
         }
         difficult = opened->difficulty;
-        if (opened->instance_type == 2) openTargets[3] = 1;
+        if (opened->isBoss()) openTargets[3] = 1;
       }
       break;
     case kExperience:
@@ -41,14 +41,25 @@ void AreaGains::Apply(const ExploreInstanceLvConfigData& row, const FindInstance
 }
 
 JourneyBoost JourneyBoost::Of(const itemConfig* item) {
-  enum ItemType { kTime = 20, kFinds, kAttack, kExperience = 24 };
   JourneyBoost boost;
   if (!item) return boost;
   float part = float(item->effect) / 100;
-  if (item->type == kTime) boost.time = 1 - part;
-  if (item->type == kFinds) boost.finds = 1 + part;
-  if (item->type == kAttack) boost.attack = part;
-  if (item->type == kExperience) boost.experience = 1 + part;
+  switch (ItemType(item->type)) {
+    case ItemType::ExploreTimeItem:
+      boost.time = 1 - part;
+      break;
+    case ItemType::ExploreAddYieldItem:
+      boost.finds = 1 + part;
+      break;
+    case ItemType::ExploreAttBonus:
+      boost.attack = part;
+      break;
+    case ItemType::ExploreExpBonusItem:
+      boost.experience = 1 + part;
+      break;
+    default:
+      break;
+  }
   return boost;
 }
 

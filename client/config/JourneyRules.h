@@ -30,6 +30,11 @@ struct JourneyBoost {
 
   // None for another item, or null.
   static JourneyBoost Of(const itemConfig* item);
+  static const std::vector<ItemType>& Kinds() {
+    static const std::vector kinds{ItemType::ExploreTimeItem, ItemType::ExploreAddYieldItem,
+                                   ItemType::ExploreAttBonus, ItemType::ExploreExpBonusItem};
+    return kinds;
+  }
 };
 
 // What runs for everybody and for the union helps each party besides; all in per cent.

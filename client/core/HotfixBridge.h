@@ -23,6 +23,9 @@ class HotfixBridge : public TSingleton<HotfixBridge> {
   Object* OpenView(const TypeInfo& view, const std::function<void(Object*)>& opened) {
     return View("OpenView", ClassOf(view), opened);
   }
+  void RefillView(const TypeInfo& view, const std::function<void(Object*)>& fill) {
+    Call("RefillView", ClassOf(view), fill);
+  }
   void HideView(const TypeInfo& view) { Call("HideView", ClassOf(view)); }
   void ShowView(Object* view, const std::function<void(Object*)>& shown) { Call("ShowView", view, shown); }
   void CloseView(const TypeInfo& view) { Call("closeView", ClassOf(view)); }

@@ -67,10 +67,10 @@ struct StaticConstants {
   static constexpr PerQuality<const char*> GetItemBgIcon{"yingxiong_jinengdi", "yingxiong_jinenglvdi",
                                                          "yingxiong_jinenglandi", "yingxiong_jinengzidi",
                                                          "yingxiong_jinengchendi"};
-  // The frame of worn equipment by quality % 100; 0 is an empty place.
-  static constexpr Values roleEquipQualityIconName{"yingxiong_zhuangbeidi6", "yingxiong_zhuangbeidi2",
-                                                   "yingxiong_zhuangbeidi3", "yingxiong_zhuangbeidi4",
-                                                   "yingxiong_zhuangbeidi5", "yingxiong_zhuangbeidi6"};
+  // The frame of a hero's equipment.
+  static constexpr PerQuality<const char*> roleEquipQualityIconName{
+      "yingxiong_zhuangbeidi6", "yingxiong_zhuangbeidi2", "yingxiong_zhuangbeidi3", "yingxiong_zhuangbeidi4",
+      "yingxiong_zhuangbeidi5"};
   static constexpr float qualityGemCoefficient(int quality) {
     constexpr PerQuality<float> normal{1, 1.75f, 4, 9, 17.5f};
     return normal.Of(quality) * (quality > SuperEquipBaseQuality ? 3 : 1);

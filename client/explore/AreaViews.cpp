@@ -32,6 +32,12 @@ std::string AreaName(int groupId) {
   return boss ? LocalText(boss->instance_name) : "";
 }
 
+std::string JourneyTitle(const ExploreInstanceConfigData& journey) {
+  size_t difficulty = size_t(std::clamp(journey.difficulty, 1, 3) - 1);
+  return Concat(LocalText(journey.instance_name), "  <color=", StaticConstants::diffColor[difficulty], ">",
+                LocalText(StaticConstants::diffType[difficulty]), "</color>");
+}
+
 std::string GainText(const ExploreInstanceLvConfigData& level) {
   return LocalText(level.effect_dec1, {ToText(level.effect_num)});
 }

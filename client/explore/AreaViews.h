@@ -25,6 +25,8 @@ std::string GainText(const ExploreInstanceLvConfigData& level);
 // It makes something more, not new.
 bool IsMore(const ExploreInstanceLvConfigData& level);
 std::string AreaName(int groupId);
+// Where it leads, and how hard it is.
+std::string JourneyTitle(const ExploreInstanceConfigData& journey);
 
 // A target of an area. Its layout is explore/Target.
 class ExploreSmallItemView : public Holder {

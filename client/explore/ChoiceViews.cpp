@@ -53,14 +53,11 @@ void ExploreSelectHeroItem::setData(const Hero& hero, float canAddExp) {
 
 // What he has, and what the journey would add.
 void ExploreSelectHeroItem::ShowExperience(float canAddExp) {
-  HeroProgress progress = ProgressOf(*data);
-  auto* next = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(data->level + 1);
-  bool grows = next && !progress.isLimited;
-  float need = next ? float(std::max(1, next->getExp(data->rarity()))) : 1;
-  float after = (float(data->exp) + canAddExp) / need;
+  HeroProgress progress = ProgressOf(*data, canAddExp);
+  bool grows = progress.Grows();
   levelSlider->fill = progress.share;
-  tweenImage->fill = grows ? std::min(1.0f, after) : 0;
-  upObj->SetActive(grows && after >= 1 && data->isIdle());
+  tweenImage->fill = std::min(1.0f, progress.after);
+  upObj->SetActive(progress.after >= 1 && data->isIdle());
   limitTx->GetNode()->SetActive(progress.isLimited);
   Tween::Kill(tweenImage);
   if (grows) Tween::Fade(tweenImage, 0.8f, 1.2f).From(0.0).Loops(-1);
@@ -157,7 +154,7 @@ void ExploreUseItemView::onInit() {
 void ExploreUseItemView::GetItemLists(int itemType) {
   if (itemType != kBoosts) return;
   contentPane->titleText->text = LocalText("选择强化");
-  allItems = ItemBagProxy::inst()->GetItemsByTypes(Boosts(), true);
+  allItems = ItemBagProxy::inst()->GetItemsByTypes(JourneyBoost::Kinds(), true);
   contentPane->emptyTBox->text = LocalText("无加成道具");
   contentPane->emptyTBox->GetNode()->SetActive(allItems.empty());
   cells_.setCount(int(allItems.size()));

@@ -95,10 +95,6 @@ class ExploreUseItemView : public PopupView<ExploreUseItemCom> {
   SCRIPTED
  public:
   enum Kind { kBoosts = 6 };
-  static std::vector<ItemType> Boosts() {
-    return {ItemType::ExploreTimeItem, ItemType::ExploreAddYieldItem, ItemType::ExploreAttBonus,
-            ItemType::ExploreExpBonusItem};
-  }
 
   std::string viewID() override { return ViewPrefabName::ExploreUseItemUI; }
   std::string sortingLayerName() override { return "window"; }

@@ -1,11 +1,12 @@
 #include "client/explore/ExploreSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/core/Tips.h"
+#include "client/explore/AreaViews.h"
 #include "client/net/Ask.h"
 #include "client/stores/ExploreDataProxy.h"
-#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 
@@ -16,8 +17,9 @@ void ExploreSystem::AddListeners() {
   ListenForWindows();
   ExploreDataProxy& store = *ExploreDataProxy::inst();
   ReceiveAwardUIMediator::OpenExploreEndUI = [] { ExploreDataProxy::inst()->OpenExploreEndUI(); };
+  store.onAreas.Add(this, Fills(&ExplorePanelView::setData));
   store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
-  store.onRefused.Add(this, [this](Refused why) { TellRefusal(why); });
+  store.onRefused.Add(this, TellRefusal);
 }
 
 void ExploreSystem::ReInitSystem() {
@@ -48,17 +50,6 @@ void ExploreSystem::ListenForRequests() {
   on(Events::REQUEST_EXPLOREIMMEDIATELY, AskOnce(this, &Request_Explore_Immediately::slotId));
   on(Events::REQUEST_EXPLOREEND, AskOnce(this, &Request_Explore_End::exploreSlotId));
   on(Events::REQUEST_EXPLOREREWARDVIP, AskOnce(this, &Request_Explore_RewardVip::exploreSlotId));
-}
-
-void ExploreSystem::TellRefusal(Refused why) {
-  switch (why) {
-    case Refused::kNoMoney:
-      return ShowRefusal("数量不足");
-    case Refused::kLowLevel:
-      return ShowRefusal("等级不够");
-    default:
-      return ShowRefusal("交易失败 请重试");
-  }
 }
 
 }  // namespace game

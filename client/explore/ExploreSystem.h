@@ -1,7 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/explore/LevelUps.h"
-#include "client/messages/Refused.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -18,7 +17,6 @@ class ExploreSystem : public BaseSystem {
  private:
   virtual void ListenForRequests();
   virtual void ListenForWindows();  // see ExploreSystemWindows.cpp
-  virtual void TellRefusal(Refused why);
 
   std::unique_ptr<LevelUps> levelUps_{New<LevelUps>()};
 };

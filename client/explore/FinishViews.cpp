@@ -144,15 +144,9 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
   pane.panel->SetActive(true);
   pane.finishBgIcon->SetSprite("__common_1", isSuccess ? "shoudao_piaodai" : "shoudao_shibai");
   pane.finishResultText->text = LocalText(isSuccess ? "冒险完成!" : "冒险失败");
-  if (auto* journey = ExploreInstanceConfigManager::inst()->GetConfig(explore)) {
-    std::string name = LocalText(journey->instance_name);
-    int difficulty = journey->difficulty - 1;
+  if (auto* journey = ExploreInstanceConfigManager::inst()->GetConfig(explore))
     pane.exploreNameAndDiffText->text =
-        Journeys().slotType == int(EExploreSlotType::Tower)
-            ? name
-            : Concat(name, "  <color=", StaticConstants::diffColor[difficulty], ">",
-                     LocalText(StaticConstants::diffType[difficulty]), "</color>");
-  }
+        Journeys().wasInRefuge() ? LocalText(journey->instance_name) : JourneyTitle(*journey);
   pane.exploreObj->SetActive(false);
   pane.awardsObj->SetActive(false);
   pane.loseText->GetNode()->SetActive(!isSuccess);
@@ -214,7 +208,7 @@ Routine ExploreFinishView::Play() {
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
     if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid); now && !ProgressOf(*now).isLimited)
       contentPane->heroes[i]->setState(*now);
-  if (Journeys().slotType != int(EExploreSlotType::Tower)) co_await ShowArea();
+  if (!Journeys().wasInRefuge()) co_await ShowArea();
   co_await ShowAwards();
 }
 
@@ -285,7 +279,7 @@ void ExploreFinishView::vipBuyRefresh() {
 void ExploreFinishView::ExitExplore() {
   if (std::ranges::any_of(Journeys().heroInfos, [](auto& hero) { return ProgressOf(*hero).isLimited; }))
     Tell("HasMaxLevelHero");
-  bool isRefuge = Journeys().slotType == int(EExploreSlotType::Tower);
+  bool isRefuge = Journeys().wasInRefuge();
   if (isRefuge) Journeys().needShowRefugePanel = true;
   hide();
   if (gameFacts.state() == kGameState::Battle)

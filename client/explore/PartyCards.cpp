@@ -61,19 +61,15 @@ void ExploreHeroItemView::Strike() {
 
 void ExploreHeroItemView::setHeroTween(float canAddExp) {
   if (!data) return;
-  HeroProgress progress = ProgressOf(*data);
-  bool grows = !progress.isLast && !progress.isLimited;
-  auto* next = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(data->level + 1);
-  float need = next ? float(std::max(1, next->getExp(data->rarity()))) : 1;
-  float after = (float(data->exp) + canAddExp) / need;
+  HeroProgress progress = ProgressOf(*data, canAddExp);
   levelSlider->fill = progress.share;
-  upObj->SetActive(grows && after >= 1);
+  upObj->SetActive(progress.after >= 1);
   Tween::Kill(tweenImage);
   tweenImage->fill = progress.share;
-  if (!grows) return;
-  Tween::Value(tweenImage, progress.share, std::min(after, 1.0f), 1.6f, [bar = tweenImage.Get()](float share) {
-    bar->fill = share;
-  }).Loops(-1);
+  if (!progress.Grows()) return;
+  Tween::Value(tweenImage, progress.share, std::min(progress.after, 1.0f), 1.6f,
+               [bar = tweenImage.Get()](float share) { bar->fill = share; })
+      .Loops(-1);
 }
 
 void ExploreHeroItemView::setHeroFighit(int power, const ExploreInstanceConfigData& journey, int partyPower) {

@@ -117,7 +117,7 @@ void ExplorePrepareView::setData(int group, int clickIndex) {
   if (!data) return hide();
   curIndex = clickIndex;
   setDifficultyData(1);
-  setAutomaticHeroData();
+  if (data) setAutomaticHeroData();
 }
 
 void ExplorePrepareView::refreshData() {
@@ -128,7 +128,10 @@ void ExplorePrepareView::setDifficultyData(int difficulty) {
   curDiff = std::clamp(difficulty, 1, 3);
   curExploreCfg = ExploreInstanceConfigManager::inst()->GetDataByTypeAndDifficultyGroup(
       data->groupData.groupId, isBoss() ? 2 : 1, curDiff);
-  if (!curExploreCfg) return hide();
+  if (!curExploreCfg) {
+    data = nullptr;
+    return hide();
+  }
   for (int place = 0; place < int(party_.size()); ++place)
     if (!IsPlaceOpen(*curExploreCfg, place)) Put(place, nullptr);
   ShowJourney();
@@ -273,7 +276,7 @@ void ExplorePrepareView::ShowBoost() {
     pane.useItemIcon->SetSprite(selectItem->atlas, selectItem->icon);
   else
     pane.useItemIcon->SetSprite("icons", "item_backpack");
-  size_t owned = ItemBagProxy::inst()->GetItemsByTypes(ExploreUseItemView::Boosts(), false).size();
+  size_t owned = ItemBagProxy::inst()->GetItemsByTypes(JourneyBoost::Kinds(), false).size();
   pane.useItemNumObj->SetActive(!selectItem && owned);
   pane.useItemNumText->text = ToText(owned);
 }
@@ -310,6 +313,18 @@ void ExplorePrepareView::clickExploreStartBtn() {
   if (!slot) return ShowTip("无可用探索栏位");
   Journeys().curSlotId = slot->slotId;
   if (!HeroCount()) return ShowTip("请先选择英雄参战");
+  std::string broken;
+  for (auto& hero : party_) {
+    auto* piece = hero ? EquipConfigManager::inst()->GetEquipInfoConfig(hero->brokenEquip.equipId) : nullptr;
+    if (piece) broken += (broken.empty() ? "" : " · ") + piece->name();
+  }
+  if (broken.empty()) return SetOut();
+  Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX,
+          LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}),
+          std::function<void()>(engine::Bind(this, [this] { SetOut(); })));
+}
+
+void ExplorePrepareView::SetOut() {
   isLeaving_ = true;
   ShowJourney();
   for (auto& card : contentPane->allHeroes) card->Strike();

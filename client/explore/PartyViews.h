@@ -110,6 +110,7 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   virtual void RefreshShowTalent();
   virtual void clickPlace(int place);
   virtual void clickExploreStartBtn();
+  virtual void SetOut();
   virtual void Leave();
   virtual int PowerOf(const RoleHeroData& hero) const;
   virtual int HeroCount() const;

@@ -5,9 +5,11 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/LoopEventcomp.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/explore/AreaViews.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
@@ -111,8 +113,11 @@ void ExploreDock::Awake() {
   slots->closeGap = CloseGap;
   DoTweenUtil::ButtonClickTween(exploreBtn, [this] { onExploreBtnClick(); });
   EventController::inst()->AddListener(Events::EXPLORE_UPDATESLOTDATA, this, &ExploreDock::updateMakeSlots);
-  if (GameTimer* timer = GameTimer::inst())
-    timer->AddLoopTimerComp(slots->GetNode(), kSpringBackSeconds, [this] { slots->springbackMethod(); });
+  GameTimer* timer = GameTimer::inst();
+  if (!timer) return;
+  auto* back =
+      timer->AddLoopTimerComp(slots->GetNode(), kSpringBackSeconds, [this] { slots->springbackMethod(); });
+  slots->slotSR->onBeginDragHandle.Add(this, [back](Vec2) { back->_time = 0; });
 }
 
 void ExploreDock::updateMakeSlots(ESlotAnimType animType) {
@@ -198,9 +203,7 @@ void RoleAdventureView::setAdventureDataBySlot(int slotId) {
   data = slot;
   RoleAdventureComp& pane = *contentPane;
   size_t difficulty = size_t(std::clamp(journey->difficulty, 1, 3) - 1);
-  pane.difficultyText->text = Concat(LocalText(journey->instance_name), "  <color=",
-                                     StaticConstants::diffColor[difficulty], ">",
-                                     LocalText(StaticConstants::diffType[difficulty]), "</color>");
+  pane.difficultyText->text = JourneyTitle(*journey);
   SetHeroSprite(pane.difficultyIcon, StaticConstants::diffIconName[difficulty]);
   pane.adventureIcon->SetSprite(StaticConstants::exploreAtlas, journey->instance_icon);
   ShowFinds(*journey);
@@ -209,9 +212,8 @@ void RoleAdventureView::setAdventureDataBySlot(int slotId) {
 }
 
 void RoleAdventureView::ShowFinds(const ExploreInstanceConfigData& journey) {
-  bool isBoss = journey.instance_type != 1;
-  contentPane->notBossObj->SetActive(!isBoss);
-  if (isBoss) return;
+  contentPane->notBossObj->SetActive(!journey.isBoss());
+  if (journey.isBoss()) return;
   auto* boost = ItemconfigManager::inst()->GetConfig(data->useItemId);
   FindsRange range = Journeys().FindsFor(journey, data->exploreType, JourneyBoost::Of(boost).finds);
   contentPane->dungeonText->text = Concat(range.least, " - ", range.most);

@@ -4,8 +4,11 @@
 #include "client/core/Tips.h"
 #include "client/heroes/EquipViews.h"
 #include "client/heroes/HeroInfoViews.h"
+#include "client/heroes/RepairViews.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/RoleDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
 
 namespace game {
 
@@ -53,15 +56,21 @@ void RoleEquipItemUI::Awake() {
   selfBtn->clicked.Add(this, [this] {
     if (isLocked_) return ShowRefusal("未解锁该装备槽");
     if (roleData->isFighting()) return ShowRefusal("探索中不可切换装备");
-    const HeroEquip& worn = *roleData->GetEquipByField(fieldId);
-    if (worn.equipId)
-      Trigger(Events::ROLEEQUIP_SHOWUI, worn, roleData->uid);
-    else
-      Trigger(Events::ROLEWEAREQUIP_SHOWUI,
-              HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(roleData->id, fieldId),
-              roleData->uid, fieldId, 0);
+    Pressed();
     if (clickHandler) clickHandler();
   });
+}
+
+void RoleEquipItemUI::Pressed() {
+  const HeroEquip& worn = *roleData->GetEquipByField(fieldId);
+  if (worn.equipId) return Trigger(Events::ROLEEQUIP_SHOWUI, worn, roleData->uid);
+  if (isBroken_)
+    GUIManager::OpenView<RoleEquipDamagedInfoView>(
+        [uid = roleData->uid](RoleEquipDamagedInfoView* view) { view->setHeroData(uid); });
+  else
+    Trigger(Events::ROLEWEAREQUIP_SHOWUI,
+            HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(roleData->id, fieldId),
+            roleData->uid, fieldId, 0);
 }
 
 void RoleEquipItemUI::setData(const Hero& hero, int field, bool hasBetter) {
@@ -69,21 +78,25 @@ void RoleEquipItemUI::setData(const Hero& hero, int field, bool hasBetter) {
   fieldId = field;
   auto allowed = HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(hero->id, field);
   isLocked_ = allowed.empty();
-  int worn = hero->GetEquipByField(field)->equipId;
-  const EquipConfig* piece = worn ? EquipConfigManager::inst()->GetEquipInfoConfig(worn) : nullptr;
+  int shown = hero->GetEquipByField(field)->equipId;
+  isBroken_ = !shown && hero->brokenEquip.equipId && hero->brokenEquip.equipPositionId == field;
+  if (isBroken_) shown = hero->brokenEquip.equipId;
+  const EquipConfig* piece = shown ? EquipConfigManager::inst()->GetEquipInfoConfig(shown) : nullptr;
   wornObj->SetActive(piece);
+  GUIHelper::SetUIGray(wornObj, isBroken_);
+  brokenObj->SetActive(piece && isBroken_);
   emptyObj->SetActive(!piece && !isLocked_);
   lockObj->SetActive(!piece && isLocked_);
   redPoint->SetActive(hasBetter && !isLocked_);
   SetHeroSprite(frameIcon, "yingxiong_xiangqzbk");
-  piece ? ShowWorn(*piece) : ShowKinds(kinds, allowed);
+  piece ? ShowPiece(*piece) : ShowKinds(kinds, allowed);
 }
 
-void RoleEquipItemUI::ShowWorn(const EquipConfig& piece) {
+void RoleEquipItemUI::ShowPiece(const EquipConfig& piece) {
   const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
   int quality = piece.equipQualityConfig->quality;
   classText->text = ToText(drawing.level);
-  breakText->text = BreakChance(quality);
+  breakText->text = isBroken_ ? "" : BreakChance(quality);
   frameIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
   icon->SetSprite(drawing.atlas, drawing.icon);
   superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);

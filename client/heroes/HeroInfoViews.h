@@ -25,8 +25,8 @@ class HeroStatLine : public Holder {
   int heroUid_ = 0, value_ = 0, gene_ = 0;
 };
 
-// One slot for equipment: what he wears there, what he can, or that his profession has none. Its layout is
-// heroes/EquipSlot.
+// One slot for equipment: what he wears there, what has broken, what he can wear, or that his profession has none. Its
+// layout is heroes/EquipSlot.
 class RoleEquipItemUI : public Holder {
   SCRIPTED
  public:
@@ -40,16 +40,17 @@ class RoleEquipItemUI : public Holder {
 
   Ref<Button> selfBtn;
   Ref<GUIIcon> frameIcon, icon;
-  Ref<Node> wornObj, emptyObj, lockObj, superObj, redPoint;
+  Ref<Node> wornObj, brokenObj, emptyObj, lockObj, superObj, redPoint;
   Ref<Text> classText, breakText;
   std::vector<Ref<GUIIcon>> kinds;
 
  private:
-  virtual void ShowWorn(const EquipConfig& piece);
+  virtual void ShowPiece(const EquipConfig& piece);
+  virtual void Pressed();
 
   Hero roleData;
   int fieldId = 0;
-  bool isLocked_ = false;
+  bool isLocked_ = false, isBroken_ = false;
 };
 
 struct RoleHeroInfoComp : Holder {

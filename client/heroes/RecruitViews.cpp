@@ -207,7 +207,8 @@ void RoleRecruitBarView::clickRefreshMethod(int costType) {
   if (store.recruitIsRefreshing) return ShowTip("正在刷新卡牌中");
   bool isFree = costType == int(EGoldOrGem::None) || costType == int(EGoldOrGem::Item1);
   if (!isFree && !HasMoney(StaticConstants::gemID, store.costValue)) return;
-  bool losesSomebody = std::ranges::any_of(store.recruitList, [](auto& recruit) {
+  // Those who lie face down cannot be hired any more.
+  bool losesSomebody = !IsClosed() && std::ranges::any_of(store.recruitList, [](auto& recruit) {
     return !recruit->recruitState && RarityOf(recruit->intelligence) > 2;
   });
   if (!losesSomebody) return Refresh(costType);

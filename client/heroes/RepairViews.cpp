@@ -1,11 +1,12 @@
-// The windows of pieces that broke.
+#include "client/heroes/RepairViews.h"
+
+#include "client/config/HeroReturns.h"
 #include "client/config/StoreConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/heroes/RestViews.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -43,9 +44,9 @@ int PowerWhenRepaired(const RoleHeroData& hero) {
   return stats.FightingPower();
 }
 
-// The next pop-up may come.
-void Leave(uiWindow* window) {
-  window->hide();
+// However the window was closed: the next pop-up waits for that.
+void GoOn() {
+  PlaySound(kTabSound);
   Trigger(GameEventType::ReceiveEvent::GO_ON);
 }
 
@@ -63,27 +64,27 @@ void DamagedEquipItem::setData(int id) {
   if (!piece) return;
   int quality = piece->equipQualityConfig->quality;
   classText->text = ToText(piece->equipDrawingsConfig->level);
-  SetHeroSprite(bgIcon, StaticConstants::roleEquipQualityIconName[quality % 100]);
+  SetHeroSprite(bgIcon, StaticConstants::roleEquipQualityIconName.Of(quality));
   icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
   superNormalObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
 }
 
 void RoleEquipDamagedView::onInit() {
-  contentPane->allIgnoreBtn->clicked.Add(this, [this] { Leave(this); });
+  contentPane->allIgnoreBtn->clicked.Add(this, [this] { hide(); });
   contentPane->allShowBtn->clicked.Add(this, [this] {
     auto repair = std::make_shared<PopUIInfoBase>();
     repair->type = ReceiveInfoUIType::ExploreEquipDamagedInfo;
     AnnouncePopUp(repair);
-    Leave(this);
+    hide();
   });
 }
 
 void RoleEquipDamagedView::onShown() { PlaySound(kOpenSound); }
-void RoleEquipDamagedView::onHide() { PlaySound(kTabSound); }
+void RoleEquipDamagedView::onHide() { GoOn(); }
 
 void RoleEquipDamagedView::setData() {
   auto broken = RoleDataProxy::inst()->HeroesWithBrokenPieces();
-  if (broken.empty()) return Leave(this);
+  if (broken.empty()) return hide();
   auto& cells = contentPane->damagedEquipList;
   for (size_t i = 0; i < cells.size(); ++i) {
     cells[i]->GetNode()->SetActive(i < broken.size());
@@ -107,9 +108,7 @@ void RoleEquipDamagedInfoView::onInit() {
   });
   pane.leftBtn->clicked.Add(this, [this] { Turn(-1); });
   pane.rightBtn->clicked.Add(this, [this] { Turn(1); });
-  pane.discardBtn->clicked.Add(this, [this] {
-    if (!data.empty()) Remove(data[size_t(curIndex)]->uid);
-  });
+  pane.discardBtn->clicked.Add(this, [this] { Skip(); });
   pane.repairByMoney->clicked.Add(this, [this] { RepairForGold(); });
   pane.repairByItem->clicked.Add(this, [this] {
     ItemBagProxy::inst()->resItemCount(kToolboxItem) < 1 ? ShowRefusal("修复道具不足") : Repair(kToolbox);
@@ -118,12 +117,25 @@ void RoleEquipDamagedInfoView::onInit() {
 }
 
 void RoleEquipDamagedInfoView::onShown() { PlaySound(kOpenSound); }
-void RoleEquipDamagedInfoView::onHide() { PlaySound(kTabSound); }
+void RoleEquipDamagedInfoView::onHide() { GoOn(); }
 
 void RoleEquipDamagedInfoView::setData() {
   data = RoleDataProxy::inst()->HeroesWithBrokenPieces();
+  isInSlot_ = false;
+  Fill();
+}
+
+void RoleEquipDamagedInfoView::setHeroData(int heroUid) {
+  data = RoleDataProxy::inst()->HeroesWithBrokenPieces();
+  std::erase_if(data, [heroUid](auto& hero) { return hero->uid != heroUid; });
+  isInSlot_ = true;
+  Fill();
+}
+
+void RoleEquipDamagedInfoView::Fill() {
   curIndex = 0;
-  if (data.empty()) return Leave(this);
+  if (data.empty()) return hide();
+  contentPane->discardText->text = LocalText(isInSlot_ ? "更换" : "稍后");
   setEquipInfoData();
 }
 
@@ -181,9 +193,20 @@ void RoleEquipDamagedInfoView::Repair(int costType) {
 
 void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) { Remove(heroUid); }
 
+// The piece stays in its slot, where it can be repaired until its hero leaves again.
+void RoleEquipDamagedInfoView::Skip() {
+  if (data.empty()) return;
+  auto hero = data[size_t(curIndex)];
+  Remove(hero->uid);
+  int slot = hero->brokenEquip.equipPositionId;
+  if (isInSlot_)
+    Trigger(Events::ROLEWEAREQUIP_SHOWUI,
+            HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(hero->id, slot), hero->uid, slot, 0);
+}
+
 void RoleEquipDamagedInfoView::Remove(int heroUid) {
   std::erase_if(data, [heroUid](auto& hero) { return hero->uid == heroUid; });
-  data.empty() ? Leave(this) : Turn(0);
+  data.empty() ? hide() : Turn(0);
 }
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #include "client/heroes/RoleSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/core/Tips.h"
 #include "client/net/Ask.h"
 #include "client/stores/RoleDataProxy.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -22,7 +22,7 @@ void RoleSystem::AddListeners() {
   heroes.onDressed.Add(this, [](bool isOn) { PlaySound(isOn ? kPutOnSound : kTakeOffSound); });
   heroes.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
   heroes.onDismissed.Add(this, [] { PlaySound(kDismissSound); });
-  heroes.onRefused.Add(this, [this](Refused why) { TellRefusal(why); });
+  heroes.onRefused.Add(this, TellRefusal);
 }
 
 void RoleSystem::ListenForRequests() {
@@ -52,19 +52,6 @@ void RoleSystem::ListenForRequests() {
      AskOnce(this, &Request_Hero_Recover::heroUid, &Request_Hero_Recover::costType));
   on(Events::REQUEST_REPAIREQUIP,
      AskOnce(this, &Request_Hero_FixBrokenEquip::heroUid, &Request_Hero_FixBrokenEquip::costType));
-}
-
-void RoleSystem::TellRefusal(Refused why) {
-  switch (why) {
-    case Refused::kNoMoney:
-      return ShowRefusal("数量不足");
-    case Refused::kLowLevel:
-      return ShowRefusal("等级不够");
-    case Refused::kWrongName:
-      return ShowRefusal("改名失败，请换一个名称！");
-    default:
-      return ShowRefusal("交易失败 请重试");
-  }
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/messages/Refused.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -16,7 +15,6 @@ class RoleSystem : public BaseSystem {
   // ---- Windows; see RoleSystemWindows.cpp
   virtual void ListenForWindows();
   virtual void response_HeroTypeChange(int index);
-  virtual void TellRefusal(Refused why);
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "client/heroes/HeroListViews.h"
 #include "client/heroes/IntroduceViews.h"
 #include "client/heroes/RecruitViews.h"
+#include "client/heroes/RepairViews.h"
 #include "client/heroes/RestViews.h"
 #include "client/heroes/RoleSystem.h"
 #include "client/heroes/TransferViews.h"
@@ -37,7 +38,7 @@ void RoleSystem::ListenForWindows() {
   on(Events::BUYSLOT_SHOWUI, Opens(&RoleBuySlotView::Init));
   on(Events::BUYSLOT_HIDEUI, Hides<RoleBuySlotView>());
 
-  on(Events::ROLEINFO_SHOWUI, Opens(&RoleHeroInfoView::setHeroInfoData));
+  on(Events::ROLEINFO_SHOWUI, Refills(&RoleHeroInfoView::setHeroInfoData));
   on(Events::ROLEINFO_SHOW, [] { GUIManager::OpenView<RoleHeroInfoView>(); });
   on(Events::ROLEINFO_HIDEUI, Hides<RoleHeroInfoView>());
   on(Events::RESPONSE_SETHEROINFODATA, [](int heroUid) {

@@ -36,7 +36,7 @@ void ExploreDataProxy::Init() {
   OnReply(this, &ExploreDataProxy::GetExploreSlotData);
   OnReply(this, &ExploreDataProxy::GetImmediatelyData, lost);
   OnReply(this, &ExploreDataProxy::GetExploreSlotRefreshData);
-  OnReply(this, &ExploreDataProxy::GetGroupData);
+  OnReply(this, &ExploreDataProxy::GetGroupData, [this] { isOpenExplorePanel = false; });
   OnReply(this, &ExploreDataProxy::GetExploreEndData, lost);
   OnReply(this, &ExploreDataProxy::GetExploreVipReward, lost);
 }
@@ -172,10 +172,12 @@ void ExploreDataProxy::AddNextGroup() {
 }
 
 void ExploreDataProxy::GetGroupData(const Reply<Response_Explore_Data>& reply) {
+  bool isAwaited = std::exchange(isOpenExplorePanel, false);
   if (reply->errorCode) return;
   for (const ExploreGroupData& record : reply->exploreGroupData) AddExploreData(record);
   AddNextGroup();
-  if (!std::exchange(isOpenExplorePanel, false)) return;
+  onAreas.Fire();
+  if (!isAwaited) return;
   Trigger(ExploreEvents::EXPLORE_SHOWUI);
   Trigger(ExploreEvents::RESPONSE_PREPAREREFRESHDATA);
 }

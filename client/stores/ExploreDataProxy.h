@@ -35,6 +35,7 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   virtual FindsRange FindsFor(const ExploreInstanceConfigData& journey, int target, float boostFactor) const;
 
   // ---- The last party
+  virtual bool wasInRefuge() const { return slotType == int(EExploreSlotType::Tower); }
   virtual bool HasDamagedEquip() const;
   // As the hero was before; null when he was not with them.
   virtual std::shared_ptr<RoleHeroData> GetLastHeroDataByUid(int uid) const;
@@ -53,9 +54,10 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   bool needShowRefugePanel = false;
 
   // ---- News for who shows them
-  Signal<> onLeft;               // a party
-  Signal<Refused> onRefused;     // something that the player asked for
-  Signal<> onLost;               // no answer came to it
+  Signal<> onLeft;            // a party
+  Signal<> onAreas;           // there is more to know of them
+  Signal<Refused> onRefused;  // something that the player asked for
+  Signal<> onLost;            // no answer came to it
 
  private:
   virtual bool IsRefused(const HttpMsgRspdBase& reply) const;

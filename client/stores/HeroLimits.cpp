@@ -4,7 +4,7 @@
 
 namespace game {
 
-HeroProgress ProgressOf(const RoleHeroData& hero) {
+HeroProgress ProgressOf(const RoleHeroData& hero, float gain) {
   HeroProgress progress;
   auto* next = heroupgradeconfigManager::inst()->GetHeroUpgradeConfig(hero.level + 1);
   std::optional<int> limit = heroLevelLimit();
@@ -12,11 +12,12 @@ HeroProgress ProgressOf(const RoleHeroData& hero) {
   progress.isLimited = next && limit && *limit <= hero.level;
   if (progress.isLast) progress.text = "max";
   if (progress.isLimited) progress.text = heroLimitNotice();
-  if (progress.isLast || progress.isLimited) return progress;
-  int need = next->getExp(hero.rarity());
+  if (!progress.Grows()) return progress;
+  int need = std::max(1, next->getExp(hero.rarity()));
   progress.text = Concat(hero.exp, "/", need);
   // A small part is always filled, so that the bar is seen as one.
-  progress.share = need > 0 ? std::clamp(float(hero.exp) / float(need), 0.05f, 1.0f) : 1;
+  progress.share = std::clamp(float(hero.exp) / float(need), 0.05f, 1.0f);
+  progress.after = (float(hero.exp) + gain) / float(need);
   return progress;
 }
 

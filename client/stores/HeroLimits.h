@@ -9,8 +9,11 @@ struct HeroProgress {
   std::string text;
   bool isLast = false;     // there is no higher level
   bool isLimited = false;  // the town has to grow first
+  float after = 0;         // of the way, with what he would gain; from 1 on he rises
+
+  bool Grows() const { return !isLast && !isLimited; }
 };
-HeroProgress ProgressOf(const RoleHeroData& hero);
+HeroProgress ProgressOf(const RoleHeroData& hero, float gain = 0);
 
 // The highest level that heroes may have now, and what would raise it. Set by the town; without it nothing keeps them
 // from growing.

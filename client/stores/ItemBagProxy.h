@@ -7,53 +7,6 @@
 
 namespace game {
 
-// What an item is; the column `type` of the table "item".
-enum class ItemType {
-  Glod = 1,
-  Gem,
-  Energy,
-  Blueprint,
-  Material,
-  TaskMaterial,
-  Bag,
-  Box,
-  Key,
-  FusionStone,
-  Activity,
-  WarriorCoin,
-  Hero,
-  Craftsman,
-  SpecialEquipment,
-  EquipmentDrawing,
-  Turntable,
-  HeroExp,
-  HeroTransfer,
-  ExploreTimeItem,
-  ExploreAddYieldItem,
-  ExploreAttBonus,
-  RecoverHeroItem,
-  ExploreExpBonusItem,
-  RepairEquipmentItem,
-  Equip,
-  Active,
-  Gift,
-  UnionCoin_self,
-  UnionCoin_union,
-  UnionRenown,
-  Furniture = 40,
-  ShopkeeperDress,
-  HeroCard,
-  MakeSlotNum,
-  ExploreSlotNum,
-  ShopSizeNum,
-  HeroSlotNum,
-  MarketSlotNum,
-  Activity_WorkerGameCoin,
-  EquipStarUp,
-  HeroPropertyUp,
-  PetSkin
-};
-
 // How many of one item the player has.
 struct Item {
   int ID = 0;

@@ -328,6 +328,7 @@ void RoleDataProxy::HeroesRested(const std::vector<HeroInfo>& heroes) {
   Tell("HideUI_RefugeSelectHero");
   Tell("RefreshUI_RefugeSelectHero");
   Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, uid);
+  Trigger(RoleEvents::ROLEISSHOWING_SHOWUI);
   if (heroes.size() > 1) {
     Trigger(Explore::RESPONSE_PREPAREREFRESHDATA);
     Tell("RefreshUI_RefugePrepareUI");

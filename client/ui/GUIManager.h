@@ -19,6 +19,11 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
       if (opened) opened(dynamic_cast<T*>(view));
     }));
   }
+  // Shows something else in a window that is open already, where it stands; opens it otherwise.
+  template <class T>
+  static void RefillView(const std::function<void(T*)>& fill) {
+    HotfixBridge::inst()->RefillView(*InfoOf<T>(), [fill](Object* view) { fill(dynamic_cast<T*>(view)); });
+  }
   // The one that the stack holds; `needNew` makes one where there is none.
   template <class T>
   static T* GetWindow(bool needNew = false) {

@@ -48,6 +48,19 @@ bool HasLevel(int level) {
   return false;
 }
 
+void TellRefusal(Refused why) {
+  switch (why) {
+    case Refused::kNoMoney:
+      return ShowRefusal("数量不足");
+    case Refused::kLowLevel:
+      return ShowRefusal("等级不够");
+    case Refused::kWrongName:
+      return ShowRefusal("改名失败，请换一个名称！");
+    default:
+      return ShowRefusal("没有成功，请重试");
+  }
+}
+
 bool IsUnlocked(const Component* button) {
   return UIUnLockConfigMrg::inst()->GetBtnInteractable(button->GetNode()->Name());
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/Tips.h"
+#include "client/messages/Refused.h"
 #include "engine/scene/Node.h"
 
 namespace game {
@@ -16,6 +17,8 @@ std::string StockText(int64_t owned, int64_t needed, int size = 0);
 bool HasLevel(int level);
 // Whether he has come far enough for a button, by the table of what unlocks when. This one says nothing.
 bool IsUnlocked(const Component* button);
+// The server has refused something that he asked for.
+void TellRefusal(Refused why);
 // Grey while his level is too low; clicks still work, so that HasLevel can say why.
 void SetGreyBelow(Node* node, int level);
 

@@ -12,13 +12,25 @@ Value Kept(const Value& value) {
 }
 inline Ref<Node> Kept(Node* node) { return node; }
 
+template <class View, class... Args>
+std::function<void(View*)> FillWith(void (View::*fill)(Args...), const std::remove_cvref_t<Args>&... values) {
+  return [fill, kept = std::make_tuple(Kept(values)...)](View* view) {
+    std::apply([&](const auto&... value) { (view->*fill)(value...); }, kept);
+  };
+}
+
 // Opens a window and fills it with what came with the event, ...
 template <class View, class... Args>
 auto Opens(void (View::*fill)(Args...)) {
   return [fill](const std::remove_cvref_t<Args>&... values) {
-    GUIManager::OpenView<View>([fill, kept = std::make_tuple(Kept(values)...)](View* view) {
-      std::apply([&](const auto&... value) { (view->*fill)(value...); }, kept);
-    });
+    GUIManager::OpenView<View>(FillWith(fill, values...));
+  };
+}
+// ... fills it where it stands when it is open already, ...
+template <class View, class... Args>
+auto Refills(void (View::*fill)(Args...)) {
+  return [fill](const std::remove_cvref_t<Args>&... values) {
+    GUIManager::RefillView<View>(FillWith(fill, values...));
   };
 }
 // ... does the same with one that is open, ...

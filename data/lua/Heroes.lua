@@ -1,5 +1,6 @@
 -- The doors of the heroes that belong to scripts, and what better pieces in the bag mean for them.
 local Events = require 'Events'
+local Hints = require 'Hints'
 local Windows = require 'Windows'
 
 local events, role = EventController.inst(), GameEventType.RoleEvent
@@ -41,6 +42,22 @@ end)
 -- The main screen shows whether one of them can be taken.
 Events.On('StateEntered', function(state)
   if state == kGameState.Shop then events:TriggerEvent(role.REQUEST_HEROEXCHANGELIST) end
+end)
+
+-- A party came home with somebody who has outgrown the heroes' home. Said once for each of its levels, where it stands.
+local kHome = 2000
+local outgrown, said
+Events.On('HasMaxLevelHero', function() outgrown = true end)
+Events.On('View_OnShow', function(viewId)
+  if viewId ~= 'CityUI' or not outgrown then return end
+  outgrown = false
+  local home = CityDataProxy.inst():GetBuildingData(kHome)
+  if not home or home.level == said then return end
+  said = home.level
+  GameTimer.inst():AddTimer(1, 1, function() Hints.Show('有英雄已达等级上限，升级英雄之家后才能继续成长！') end)
+end)
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then outgrown, said = false, nil end
 end)
 
 -- What has been looked at counts anew once the bag has gained a piece.

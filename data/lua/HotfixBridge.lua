@@ -8,6 +8,7 @@ OnChangeState = States.Change
 -- ---- Windows
 OnGetWindow = Windows.Get
 OpenView = Windows.Open
+RefillView = Windows.Refill
 ShowView = Windows.Show
 HideView = Windows.Close
 closeView = Windows.Close

@@ -131,6 +131,18 @@ function Windows.Fill(window, fill)
   fill(window)
 end
 
+-- Shows something else in a window that lies above all others of its layer, or opens it.
+function Windows.Refill(class, fill)
+  local window = byClass[class]
+  if not window or not window.isShowing then return Windows.Open(class, fill) end
+  local layer = window:sortingLayerName()
+  for i = #open, 1, -1 do
+    if open[i] == window then return Windows.Fill(window, fill) end
+    if open[i]:sortingLayerName() == layer then break end
+  end
+  Windows.Open(class, fill)
+end
+
 function Windows.Close(class) Windows.Hide(byClass[class]) end
 
 function Windows.Find(viewId)

@@ -139,7 +139,7 @@ check(UserDataProxy.inst().playerData.gem < gems, 'that was free')
 check(bag:resItemCount(kFangs) > fangs, 'they have brought nothing')
 
 -- ---- Another one dares too much
-local function leave(difficulty)
+local function leave(difficulty, asks)
   send(Request_Hero_Recover, {heroUid = 0, costType = 10002})
   events:TriggerEvent_Lua2(Explore.EXPLOREPREPARE_SHOWUI, 1, 0)
   wait_for('ExplorePrepareUI')
@@ -147,6 +147,12 @@ local function leave(difficulty)
   for _ = 2, difficulty do tap('rightBtn') end
   if difficulty > 1 then picture('hard') end
   tap('ExplorePrepareUI/exploreBtn')
+  wait(0.8)
+  if asks then
+    picture('asks')
+    check(seen('MsgBox/okBtn'), 'nobody speaks of the broken sword')
+  end
+  if seen('MsgBox/okBtn') then tap('MsgBox/okBtn') end
   wait_for(function() return party():isExploring() end, 10)
   wait(0.8)
 end
@@ -167,5 +173,6 @@ wait(3)
 check(party():isIdle() and #heroes:GetRestingStateHeroCount() > 0, 'nobody rests')
 
 -- ---- The last one comes home while nobody looks
-leave(1)
+for _, one in ipairs(heroes.HeroList) do order('break ' .. one.uid) end
+leave(1, true)
 order('home 6')

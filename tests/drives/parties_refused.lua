@@ -92,6 +92,8 @@ for lost = 1, 3 do
   insist('leave', function() return party(1):isExploring() or party(2):isExploring() end, function()
     offline(lost == 1, function()
       if seen('ExplorePrepareUI/exploreBtn') then tap('ExplorePrepareUI/exploreBtn') end
+      wait(0.5)
+      if seen('MsgBox/okBtn') then tap('MsgBox/okBtn') end  -- something is broken
       wait(2)
     end)
     turn()
