@@ -67,8 +67,9 @@ Response_User_BuyPetSlot BuyPlace(Turn& turn, const Request_User_BuyPetSlot& req
   house->cost_type == house->kGold ? turn.Pay(house->cost_num, 0) : turn.Pay(0, house->cost_num);
   turn.reason = EItemLogReason::PetSlot;
 
+  int uid = NextUid(player, kPetHouse);  // one may have come as a prize
   OneFurniture& bought = player.furniture.emplace_back();
-  bought.furnitureUid = kPetHouse * 10000 + place;
+  bought.furnitureUid = uid;
   bought.furnitureId = house->id;
   bought.level = 1;
   bought.state = kStored;
