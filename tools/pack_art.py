@@ -11,8 +11,10 @@ what drawing alone does not:
     pivot          x, y in the SVG's own coordinates (its viewBox); the middle if not given
     pixelsPerUnit  100 if not given
     bleed          true where colour reaches the edge and must go on beyond it
-    colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`
+    colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`, a group of the
+                 class `entry` that no other has, and behind the colour its wood, if that is not pine
     coat           true: holes where it is `currentColor`; below them the game draws `sprite_coat` in any colour
+  woods          the tones of each, in the same order
   also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large
 
 The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
@@ -109,7 +111,7 @@ def coat_of(drawing, width, height, scale):
 def folder_pieces(folder):
     file = folder / "sprites.json"
     options = read_json(file) if file.exists() else {}
-    table = options.get("sprites", {})
+    table, woods = options.get("sprites", {}), options.get("woods")
     names = {path.stem for path in folder.glob("*.svg")}
     for pattern, settings in table.items():
         if not fnmatch.filter(names, pattern):
@@ -137,10 +139,14 @@ def folder_pieces(folder):
         if settings.get("coat"):
             text, coat = coat_of(text, width, height, size)
             yield Piece(f"{folder.name}/{path.stem}_coat", path, width, height, coat, settings, size / 2, box)
-        for entry, colour in settings.get("colours", {"": None}).items():
+        for entry, colour in settings.get("colours", {"": ""}).items():
             name = f"{folder.name}/{path.stem}" + (f"_{entry}" if entry else "")
+            colour, _, wood = colour.partition(" ")
             more = {"colour": colour} if colour else {}
-            yield Piece(name, path, width, height, text, settings | more, size, box)
+            drawing = re.sub(r'<g class="(\w+)">.*?</g>', lambda own: own[0] if own[1] == entry else "", text, flags=re.S)
+            for plain, other in zip(*(woods[kind] for kind in ("pine", wood))) if wood else ():
+                drawing = drawing.replace(plain, other)
+            yield Piece(name, path, width, height, drawing, settings | more, size, box)
 
 
 def painted(body, size, colours):
