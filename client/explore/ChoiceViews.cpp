@@ -68,18 +68,9 @@ void ExploreSelectHeroItem::setAllTreatData() {
   GetNode()->SetName("allResting");
   heroObj->SetActive(false);
   restObj->SetActive(true);
-  ShowPrice();
+  ShowHealAll(itemNumText, gemNumText);
   GameTimer::inst()->RemoveTimer(timerId);
-  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowPrice(); });
-}
-
-void ExploreSelectHeroItem::ShowPrice() {
-  int64_t feasts = ItemBagProxy::inst()->resItemCount(kFeastForAll);
-  int64_t gems = RoleDataProxy::inst()->GemsToHealAll();
-  itemNumText->text = ToText(feasts);
-  itemNumText->color = feasts > 0 ? Color() : kRefusalColor;
-  gemNumText->text = Grouped(gems);
-  gemNumText->color = UserDataProxy::inst()->playerData->gem < gems ? kRefusalColor : Color();
+  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowHealAll(itemNumText, gemNumText); });
 }
 
 // ---- ExploreSelectHeroView

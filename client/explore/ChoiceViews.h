@@ -32,7 +32,6 @@ class ExploreSelectHeroItem : public Holder {
 
  private:
   virtual void ShowExperience(float canAddExp);
-  virtual void ShowPrice();
 
   Hero data;  // null: all who rest
   int timerId = 0;

@@ -148,16 +148,8 @@ void RoleListItemUI::InitDoor(kRoleItemType door_) {
       (door_ == kRoleItemType::RecruitHero && store.costValue < 1 && store.recruitIsNew));
   healing->SetActive(door_ == kRoleItemType::RecoverHero);
   if (door_ != kRoleItemType::RecoverHero) return;
-  ShowHealing();
-  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowHealing(); });
-}
-
-void RoleListItemUI::ShowHealing() {
-  int64_t feasts = ItemBagProxy::inst()->resItemCount(kFeastForAll), gems = Heroes().GemsToHealAll();
-  itemNumText->text = ToText(feasts);
-  itemNumText->color = feasts > 0 ? Color() : kRefusalColor;
-  gemNumText->text = Grouped(gems);
-  gemNumText->color = UserDataProxy::inst()->playerData->gem < gems ? kRefusalColor : Color();
+  ShowHealAll(itemNumText, gemNumText);
+  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowHealAll(itemNumText, gemNumText); });
 }
 
 void RoleListItemUI::BtnClickMethod() {

@@ -59,7 +59,6 @@ class RoleListItemUI : public Holder {
 
  private:
   virtual void Become(kRoleItemType kind, const std::string& name);
-  virtual void ShowHealing();
 
   kRoleItemType type = kRoleItemType::max;
   Ref<WorkerItemComp> worker;  // made when the cell shows one for the first time

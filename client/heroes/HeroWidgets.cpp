@@ -4,7 +4,11 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/figures/SpineUtils.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 
 namespace game {
 
@@ -105,6 +109,14 @@ void RoleSkillItemUI::setData(const HeroSkillShowConfig* skillData) {
   data = skillData;
   GetNode()->SetActive(data);
   if (data) icon->SetSprite(data->skill_atlas, data->skill_icon);
+}
+
+void ShowHealAll(Text* meals, Text* gems) {
+  int64_t owned = ItemBagProxy::inst()->resItemCount(kFeastForAll), price = RoleDataProxy::inst()->GemsToHealAll();
+  meals->text = ToText(owned);
+  meals->color = owned > 0 ? Color() : kRefusalColor;
+  gems->text = Grouped(price);
+  gems->color = UserDataProxy::inst()->playerData->gem < price ? kRefusalColor : Color();
 }
 
 }  // namespace game

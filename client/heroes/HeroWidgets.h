@@ -62,6 +62,8 @@ CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int 
 CharacterManager::Looks LooksOf(const RoleHeroData& hero);
 // How long he still rests or is away.
 void CountState(CountdownText* text, const RoleHeroData& hero);
+// What healing all who rest takes: one of the meals that the player has, or gems.
+void ShowHealAll(Text* meals, Text* gems);
 // How he moves with what he holds; null for a weapon that nobody knows.
 const EquipAction* ActionOf(const RoleHeroData& hero);
 

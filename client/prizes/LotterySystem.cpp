@@ -61,21 +61,15 @@ void LotterySystem::showLotteryUI() {
 void LotterySystem::hideLotteryUI() { GUIManager::HideView<LotteryUIView>(); }
 
 void LotterySystem::showLotteryRecord() {
-  lotteryRecordView = GUIManager::OpenView<LotteryRecordView>();
+  GUIManager::OpenView<LotteryRecordView>();
 }
 
 void LotterySystem::showLotteryGetReward(const std::vector<CommonRewardData>& rewards) {
-  GUIManager::OpenView<LotteryGetRewardView>([this, rewards](LotteryGetRewardView* view) {
-    lotteryRewardView = view;
-    view->setRewardInfo(rewards);
-  });
+  GUIManager::OpenView<LotteryGetRewardView>([rewards](LotteryGetRewardView* view) { view->setRewardInfo(rewards); });
 }
 
 void LotterySystem::showLotterySingleGetReward(const CommonRewardData& reward) {
-  GUIManager::OpenView<LotteryGetRewardView>([this, reward](LotteryGetRewardView* view) {
-    lotteryRewardView = view;
-    view->setSingleRewardInfo(reward);
-  });
+  GUIManager::OpenView<LotteryGetRewardView>([reward](LotteryGetRewardView* view) { view->setSingleRewardInfo(reward); });
 }
 
 // ---- The server

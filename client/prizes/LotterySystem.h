@@ -6,8 +6,6 @@
 namespace game {
 
 class LotteryUIView;
-class LotteryRecordView;
-class LotteryGetRewardView;
 
 // Stands between the prize wheel's windows, its store and the server.
 class LotterySystem : public BaseSystem {
@@ -34,8 +32,6 @@ class LotterySystem : public BaseSystem {
   virtual LotteryUIView* Wheel();
 
   Ref<LotteryUIView> lotteryUIView;
-  Ref<LotteryRecordView> lotteryRecordView;
-  Ref<LotteryGetRewardView> lotteryRewardView;
 };
 
 }  // namespace game
