@@ -212,9 +212,7 @@ Response_Equip_MakeImprove Improve(Turn& turn, const Request_Equip_MakeImprove& 
   BagEquip* equip = FindEquip(player, request.equipUid);
   const EquipQualityConfig* piece = equip ? turn.rules.pieces.Find(equip->equipId) : nullptr;
   Demand(piece && FreeCount(*equip) > 0, Refused::kNotYours);
-  const EquipQualityConfig* better = turn.rules.pieces.First([&](const EquipQualityConfig& row) {
-    return row.equip_id == piece->equip_id && row.quality == piece->quality + 1;
-  });
+  const EquipQualityConfig* better = turn.rules.PieceOf(piece->equip_id, piece->quality + 1);
   Demand(better && !equip->isLock, Refused::kNotNow);
   turn.reason = EItemLogReason::EquipMakeImprove;
   if (player.freeUses.freeEquipImproveCount > 0)

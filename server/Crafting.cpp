@@ -60,9 +60,7 @@ void UseEquipment(Player& player, const needMaterialsInfo& need, const Rules& ru
   Demand(wanted, Refused::kServerFault, Concat("component ", need.needId));
   int left = need.needCount;
   for (int quality : QualitiesFor(wanted->quality)) {
-    const EquipQualityConfig* row = rules.pieces.First([&](const EquipQualityConfig& one) {
-      return one.equip_id == wanted->equip_id && one.quality == quality;
-    });
+    const EquipQualityConfig* row = rules.PieceOf(wanted->equip_id, quality);
     BagEquip* stack = row ? FindEquip(player, ToText(row->id)) : nullptr;
     if (!stack || left < 1) continue;
     int used = std::min(left, stack->count);

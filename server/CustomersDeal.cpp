@@ -151,10 +151,7 @@ std::vector<std::string> StacksFor(const OneShopper& shopper, const EquipQuality
   std::vector<std::string> uids;
   auto add = [&](int first, int last) {
     for (int quality = first; quality <= last; ++quality)
-      if (auto* piece = rules.pieces.First([&](const EquipQualityConfig& row) {
-            return row.equip_id == wanted.equip_id && row.quality == quality;
-          }))
-        uids.push_back(ToText(piece->id));
+      if (auto* piece = rules.PieceOf(wanted.equip_id, quality)) uids.push_back(ToText(piece->id));
   };
   add(wanted.quality, kBestQuality);
   add(wanted.quality % kExtraordinary + kExtraordinary, kBestQuality + kExtraordinary);

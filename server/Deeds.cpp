@@ -42,7 +42,8 @@ void RecallDeeds(Player& player, const Rules& rules) {
     Did(player, Deed::kHireHero, HeroRarity(hero.aptitude, rules));
     for (int level = 2; level <= hero.level; ++level) Did(player, Deed::kRaiseHero, level);
   }
-  if (player.lastHeroUid > kFirstHeroUid) Reached(player, Deed::kHireHero, player.lastHeroUid - kFirstHeroUid);
+  if (player.lastHeroUid > kFirstHeroUid)
+    Reached(player, Deed::kHireHero, player.lastHeroUid - kFirstHeroUid);
 }
 
 }  // namespace server

@@ -41,6 +41,7 @@ enum class Deed {
   kOpenBox,  // of which group
   kTurnWheel,
   kPickUp,  // from the street
+  kOffer,   // on the market
 };
 
 // `of` is what the deed was done to: 0 if that does not matter.

@@ -12,6 +12,8 @@
 //   fight 823 3001 2001 3002 3003 2006
 // For expeditions: all parties are home in so many seconds, or an area is known on that level.
 //   home 5    area 1 12
+// For everybody on the server it is so many seconds later.
+//   later 3600
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
@@ -20,6 +22,7 @@
 #include "server/Fight.h"
 #include "server/Game.h"
 #include "server/Heroes.h"
+#include "server/Now.h"
 #include "server/Town.h"
 #include "server/Trial.h"
 #include "server/Turn.h"
@@ -112,6 +115,10 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     Customer* customer = BringCustomer(turn.Change(), EShopperType(numbers[0]), turn.now, turn.rules);
     Demand(customer, Refused::kNotNow, "there is nothing for him");
     customer->shown.shopperComeType = 1;  // he does not wait outside
+    return {};
+  }
+  if (words[0] == "later" && numbers.size() == 1 && numbers[0] > 0) {
+    SkipAhead(numbers[0]);
     return {};
   }
   if (words[0] == "fight") {

@@ -4,6 +4,7 @@
 
 #include "client/messages/GateMessages.h"
 #include "server/Accounts.h"
+#include "server/Market.h"
 #include "server/OfferedTables.h"
 #include "server/Rates.h"
 #include "server/Rules.h"
@@ -58,6 +59,7 @@ class Game {
   OfferedTables tables;
   const Rules rules;
   Accounts accounts;
+  Market market{accounts.Storage()};
   Rates rates;
   int loginKey = 0;  // which of the protocol's keys enciphers logins
   // The player whom that very request has made on a new device already; empty when there is none.

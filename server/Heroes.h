@@ -42,6 +42,8 @@ void Break(HeroInfo& hero, int slot);
 void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules);
 // What he wears goes into the bag: one piece, all, or only what his profession does not suit.
 void TakeOff(Turn& turn, HeroInfo& hero, int slot);
+// Puts on a piece that was bought for that slot, and tells the client; it stays in the bag if he cannot wear it now.
+void WearIfHeCan(Turn& turn, int heroUid, int slot, const std::string& equipUid);
 void TakeOffAll(Turn& turn, HeroInfo& hero, bool onlyUnsuitable = false);
 
 int HeroRarity(int aptitude, const Rules& rules);

@@ -80,6 +80,17 @@ const Commands kCommands{Dress, DressWhole};
 
 }  // namespace
 
+void WearIfHeCan(Turn& turn, int heroUid, int slot, const std::string& equipUid) {
+  try {
+    Response_Hero_Equip news;
+    news.heroUid = heroUid;
+    news.equipField = slot;
+    news.equip = PutOn(turn, FindHeroAtHome(turn, heroUid), slot, equipUid);
+    turn.Push(news);
+  } catch (const Refusal&) {
+  }
+}
+
 void TakeOff(Turn& turn, HeroInfo& hero, int slot) {
   HeroEquip& place = SlotOf(hero, slot);
   if (place.equipId) GiveEquip(turn.Change(), place.equipId, 1, turn.now, turn.rules);

@@ -9,7 +9,9 @@ std::vector<const News*>& News::All() {
   return all;
 }
 
-News::News(Flag flag, Newest newest) : flag_(flag), newest_(newest), place_(All().size()) { All().push_back(this); }
+News::News(Flag flag, Newest newest) : flag_(flag), newest_(newest), place_(All().size()) {
+  All().push_back(this);
+}
 
 void News::Fetched(Turn& turn) const {
   turn.Me();

@@ -9,6 +9,7 @@ namespace {
 
 std::mutex gMutex;
 int64_t gNow = 0, gMachine = 0;  // the latest that was counted, and what the machine's clock said then
+int64_t gSkipped = 0;            // how far developers are ahead of it
 
 }  // namespace
 
@@ -16,7 +17,7 @@ int64_t Now() {
   // Nobody asks for so long, or somebody has set the clock.
   constexpr int64_t kLongest = 24 * 3600;
   std::lock_guard lock(gMutex);
-  int64_t machine = engine::Clock::WallSeconds(), passed = machine - gMachine;
+  int64_t machine = engine::Clock::WallSeconds() + gSkipped, passed = machine - gMachine;
   gMachine = machine;
   if (machine >= gNow)
     gNow = machine;
@@ -28,7 +29,12 @@ int64_t Now() {
 void GoOnFrom(int64_t latest) {
   std::lock_guard lock(gMutex);
   gNow = latest;
-  gMachine = engine::Clock::WallSeconds();
+  gMachine = engine::Clock::WallSeconds() + gSkipped;
+}
+
+void SkipAhead(int seconds) {
+  std::lock_guard lock(gMutex);
+  gSkipped += seconds;
 }
 
 }  // namespace server

@@ -8,5 +8,7 @@ namespace server {
 int64_t Now();
 // At the start: the latest that a game with the same accounts has counted.
 void GoOnFrom(int64_t latest);
+// For developers, who have no time to wait.
+void SkipAhead(int seconds);
 
 }  // namespace server

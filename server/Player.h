@@ -14,6 +14,7 @@
 #include "client/messages/StoreRecords.h"
 #include "client/messages/UserRecords.h"
 #include "client/messages/WorkerMessages.h"
+#include "server/Market.h"
 
 namespace server {
 
@@ -59,6 +60,13 @@ struct Wheel {
   int stage = 0;                    // of the rewards for many turns: the row that comes next
   int turns = 0;                    // in its group
   std::vector<Recording> wins;      // the latest last
+};
+
+// What the player has had of an offer of a resident, or has given for a request, while it stood.
+struct MarketDeal {
+  int side = 0;  // kMarketTradingHallType
+  Ware ware;
+  int round = 0, count = 0, day = 0;
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -121,6 +129,11 @@ struct Player {
   std::vector<Expedition> expeditions{{.slot = {.slotId = 1}, .extra = {}}};
   // The areas that are open. bossRemainTime is the moment when the boss comes back; his state follows.
   std::vector<ExploreGroupData> areas{{.groupId = 1, .level = 1}};
+
+  // ---- The market; what lies in his booths is a `Listing`
+  int booths = 2;
+  std::vector<MarketDeal> marketDeals;
+  int marketDay = 0, thingsSold = 0;  // materials and boxes that residents bought in the hall on that day
 
   // What he has done, by `Deed`, and how often to what.
   std::map<int, std::map<int, int64_t>> deeds;

@@ -58,6 +58,8 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("monster", monsters, &MonsterConfigData::id);
   read("hero_skills", skills, &HeroSkillConfig::id);
   read("instance_lv", areaLevels, &ExploreInstanceLvConfigData::id);
+  read("auction_fieldnum", booths, &BoothDataConfig::field_number);
+  read("achievement", achievements, &AcheivementConfigData::id);
   read("box", boxes, &TreasureBoxConfigData::id);
   read("lucky_cumulative_reward", stages, &CumulativeRewardConfig::id);
 
@@ -72,6 +74,9 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("finds", finds, &FindRow::id);
   readOwn("wheel_prizes", wheelPrizes, &WheelPrizeRow::id);
   readOwn("wheel_winners", wheelWinners, &WheelWinner::id);
+  readOwn("market", market, &MarketRow::id);
+
+  for (const EquipQualityConfig* piece : pieces.All()) qualities_[{piece->equip_id, piece->quality}] = piece;
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;

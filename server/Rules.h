@@ -16,6 +16,7 @@
 #include "client/config/ShopConfig.h"
 #include "client/config/SkillConfig.h"
 #include "client/config/StoreConfig.h"
+#include "client/config/TaskConfig.h"
 #include "client/config/UnionConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
@@ -118,6 +119,26 @@ struct WheelWinner {
   std::string name;
 };
 
+// How residents trade; one row. Prices are shares of the usual ones.
+struct MarketRow {
+  int id = 0;
+  int round = 0;                       // seconds until they have or want other things
+  int chance = 0;                      // per cent of all wares that they have or want
+  int most = 0, most_quality = 0;      // pieces of one, and how good they can be
+  float sell_least = 0, sell_most = 0, bargain = 0;
+  int bargain_one_in = 0;
+  float pay_least = 0, pay_most = 0;
+  float need = 0;                      // for what somebody needs, of which there is always enough
+  int need_quality = 0;
+  int fair_seconds = 0;                // until they buy a piece from a booth for the usual price
+  float dear_share = 0;                // the most that they pay there,
+  int dear_seconds = 0;                // after so long
+  float fill_share = 0;                // from this on they bring what is asked for
+  int fill_seconds = 0;
+  int things_hall = 0, things_booths = 0, gems_a_day = 0;  // bought from one player
+  int hot = 0;                         // the latest offers that are shown together
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -175,6 +196,10 @@ struct Rules {
   Table<HeroSkillConfig> skills;
   Table<ExploreInstanceLvConfigData> areaLevels;
 
+  // ---- The market
+  Table<BoothDataConfig> booths;
+  Table<AcheivementConfigData> achievements;
+
   // ---- Boxes and the prize wheel
   Table<TreasureBoxConfigData> boxes;
   Table<CumulativeRewardConfig> stages;
@@ -191,6 +216,7 @@ struct Rules {
   Table<FindRow> finds;
   Table<WheelPrizeRow> wheelPrizes;
   Table<WheelWinner> wheelWinners;
+  Table<MarketRow> market;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);
@@ -205,8 +231,16 @@ struct Rules {
   const FieldCostConfig* PlacePrice(FieldCostConfig::Kind kind, int number) const {
     return slotPrices.First([&](auto& row) { return row.type == kind && row.sequence == number; });
   }
+  // Null when the drawing has no such quality.
+  const EquipQualityConfig* PieceOf(int drawing, int quality) const {
+    auto found = qualities_.find({drawing, quality});
+    return found == qualities_.end() ? nullptr : found->second;
+  }
   // Null when the building has no such level.
   const BuildingUpgradeConfig* LevelOf(int building, int level) const;
+
+ private:
+  std::map<std::pair<int, int>, const EquipQualityConfig*> qualities_;
 };
 
 }  // namespace server

@@ -51,6 +51,8 @@ MAKING_SLOTS = [2, 5, 9, 14, 20, 28, 39]
 PARTIES = [8, 14, 23, 33]
 SHOP_SIZES = [2, 4, 7, 10, 14, 18, 24, 31, 42]
 STALLS = [6, 6, 8, 12, 16, 21, 29, 38]
+# What boxes are worth on the market: about the gold that they hold.
+BOXES = {50001: 150, 50002: 400, 50003: 1100, 50004: 2900, 50005: 7600}
 # Decorations that wait for the later levels.
 LATE = {12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45, 21004: 46, 10004: 47,
         11004: 48, 13005: 49, 14006: 50}
@@ -179,7 +181,18 @@ def pieces():
             gold *= times * (EXTRAORDINARY if quality > 100 else 1)
             for column, share in [("price_gold", 1), ("purchase_price", 0.7), ("auction_price", 1.2)]:
                 row[column] = short(gold * share)
+            row["price_diamond"] = gems(row["auction_price"])
             row["artisan_exp"] = 6 + 3 * tier
+
+
+def things():
+    """What materials and boxes cost on the market."""
+    with Table("tables/item.csv") as table:
+        for row in table:
+            if row["id"] in BOXES:
+                row["low_price_m"] = BOXES[row["id"]]
+            if row["low_price_m"]:
+                row["low_price_d"] = gems(row["low_price_m"])
 
 
 def steps_of(tier):
@@ -376,6 +389,7 @@ def openings():
 if __name__ == "__main__":
     levels()
     pieces()
+    things()
     drawings()
     areas()
     journeys()

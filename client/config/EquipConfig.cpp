@@ -3,8 +3,8 @@
 #include "client/config/GameFacts.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/MarketConfig.h"
+#include "client/config/MarketRules.h"
 #include "client/config/WorldParConfig.h"
-#include "client/core/StaticConstants.h"
 
 namespace game {
 
@@ -198,11 +198,7 @@ EquipConfigManager::Drawings EquipConfigManager::GetEquipConfigsByTypes(
 
 int EquipConfigManager::GetEquipSubmitGemMax(int equipId, int quality) const {
   const EquipQualityConfig* plain = GetEquipQualityConfig(equipId, 1);
-  if (!plain) return 0;
-  int price = plain->auction_price;
-  float base = price <= 200 ? 10 : 15;
-  if (price > 2000) base = 5 * std::trunc(std::log2(std::ceil(price / 1000.0))) + 10;
-  return int(std::floor(base * (StaticConstants::qualityGemCoefficient(quality) * 5)));
+  return plain ? MostGemsFor(plain->auction_price, quality) : 0;
 }
 
 }  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include <cmath>
+
+#include "client/core/StaticConstants.h"
+
+namespace game {
+
+// The rules of the market that client and server share.
+
+// What a listing of the player is for. UnionBuy has no meaning yet.
+enum class kMarketItemType { selfSell, selfBuy, UnionBuy };
+// The sides of the trading hall. They are numbered the other way round: see SideOf.
+enum class kMarketTradingHallType { selfBuy, selfSell };
+// On which side of the hall others find such a listing.
+constexpr kMarketTradingHallType SideOf(kMarketItemType listing) {
+  return listing == kMarketItemType::selfSell ? kMarketTradingHallType::selfBuy
+                                              : kMarketTradingHallType::selfSell;
+}
+
+enum MarketMoney { kMarketGold, kMarketGems };
+enum MarketKind { kMarketEquipment, kMarketItem };
+
+// What the owner of a listing gets for one piece, or pays for it.
+inline int64_t AfterTax(kMarketItemType listing, int money, int timeIndex, int64_t unitPrice) {
+  int64_t rest = 100 - std::lround(StaticConstants::time_taxRates[money][size_t(timeIndex)] * 100);
+  return listing == kMarketItemType::selfSell ? unitPrice * rest / 100 : (unitPrice * 100 + rest - 1) / rest;
+}
+
+// Between which prices one piece can be listed.
+struct MarketPrices {
+  int64_t least = 0, most = 0;
+};
+constexpr MarketPrices PricesInGold(int64_t usual) { return {(usual + 4) / 5 + 1, usual * 10}; }
+constexpr MarketPrices PricesInGems(int64_t most) {
+  return {StaticConstants::lowestGemPrice, std::max<int64_t>(StaticConstants::lowestGemPrice, most)};
+}
+
+// The most gems for a piece, by what a plain one of its drawing is worth on the market.
+inline int MostGemsFor(int plainPrice, int quality) {
+  float base = plainPrice <= 200 ? 10 : 15;
+  if (plainPrice > 2000) base = 5 * std::trunc(std::log2(std::ceil(plainPrice / 1000.0))) + 10;
+  return int(std::floor(base * (StaticConstants::qualityGemCoefficient(quality) * 5)));
+}
+
+}  // namespace game

@@ -1,0 +1,204 @@
+// What the player sets out on the market or asks for there, and what has come of it.
+#include "client/messages/MarketMessages.h"
+#include "server/Bag.h"
+#include "server/Deeds.h"
+#include "server/News.h"
+#include "server/Shop.h"
+#include "server/Traders.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kFromLevel = 101, kMostPieces = 152, kMostThings };
+
+using Kind = kMarketItemType;
+
+std::vector<Listing> ListingsOf(Turn& turn) {
+  std::string userId = turn.Me().userId;
+  turn.game.market.Refresh();
+  std::vector<Listing> listings = turn.game.market.Of(userId);
+  for (Listing& listing : listings) listing = listing.At(turn.now);
+  return listings;
+}
+
+// Another one after each piece that was sold or has come, and after each end; 0 when he has seen to everything.
+int64_t LatestOf(Turn& turn) {
+  int64_t latest = 0;
+  for (const Listing& listing : ListingsOf(turn))
+    if (listing.waits || !listing.IsOpen(turn.now))
+      latest = latest * 1'000'003 + listing.booth * 7919 + listing.waits * 2 + !listing.IsOpen(turn.now);
+  return latest;
+}
+
+const News kNews{&Response_Heartbeat::newMarketEvent, LatestOf};
+
+Response_Market_BoothData Show(Turn& turn) {
+  kNews.Fetched(turn);
+  Response_Market_BoothData reply;
+  reply.Count = turn.Me().booths;
+  for (const Listing& listing : ListingsOf(turn)) {
+    BoothItemData& shown = reply.saleList.emplace_back();
+    shown.boothFileId = listing.booth;
+    shown.itemType = listing.ware.type;
+    shown.itemId = listing.ware.id;
+    shown.itemQuality = std::max(1, listing.ware.quality);
+    shown.remainNum = listing.left;
+    shown.marketType = listing.kind;
+    shown.moneyType = listing.money;
+    shown.exchangeNum = int(std::min<int64_t>(listing.waits, std::numeric_limits<int>::max()));
+    shown.timeIndex = listing.timeIndex;
+    shown.remainTime = std::max(0, listing.ends - turn.now);
+    shown.unitPrice = listing.price;
+  }
+  return reply;
+}
+
+// The listing goes on as it is now, or leaves its booth. All others are thought of anew.
+void Write(Turn& turn, const Listing& changed) {
+  std::vector<Listing> listings = ListingsOf(turn);
+  std::erase_if(listings, [&](const Listing& one) { return one.booth == changed.booth; });
+  bool isOver = !changed.left && !changed.waits;
+  if (isOver)
+    turn.game.market.Remove(changed);
+  else
+    listings.push_back(changed);
+  SetPauses(listings, turn.rules);
+  for (const Listing& listing : listings) turn.game.market.Put(listing);
+}
+
+Listing Find(Turn& turn, int booth) {
+  turn.Change();
+  for (const Listing& listing : ListingsOf(turn))
+    if (listing.booth == booth) return listing;
+  throw Refusal(Refused::kNotYours, "the booth is empty");
+}
+
+Response_Market_BoothData ShowBooths(Turn& turn, const Request_Market_BoothData&) { return Show(turn); }
+
+Response_Market_BoothCount BuyBooth(Turn& turn, const Request_Market_BoothCount& request) {
+  enum { kForGold = 1, kForGems };
+  Player& player = turn.Change();
+  const BoothDataConfig* price = turn.rules.booths.Find(player.booths + 1);
+  Demand(price, Refused::kTooMany);
+  Demand(request.slot == player.booths + 1, Refused::kOutOfStep);
+  Demand(request.money == kForGold || request.money == kForGems, Refused::kNotUnderstood);
+  turn.reason = EItemLogReason::BuySlot;
+  Demand(request.money == kForGems || player.data.level >= price->level_demand, Refused::kLowLevel);
+  request.money == kForGold ? turn.Pay(price->coin_demand, 0) : turn.Pay(0, price->diamond_demand);
+  Response_Market_BoothCount reply;
+  reply.Count = ++player.booths;
+  return reply;
+}
+
+// ---- New listings
+
+void Begin(Listing& listing, int now) {
+  constexpr int kHour = 3600;
+  listing.begun = listing.since = now;
+  listing.ends = now + StaticConstants::time_times[listing.timeIndex] * kHour;
+}
+
+MarketPrices PricesOf(const Ware& ware, int money, const Rules& rules) {
+  if (money == kMarketGold) return PricesInGold(UsualPrice(ware, money, rules));
+  const EquipQualityConfig* plain = PieceOf({ware.type, ware.id, 1}, rules);
+  const itemConfig* item = rules.items.Find(ware.id);
+  return PricesInGems(plain ? MostGemsFor(plain->auction_price, ware.quality) : item ? item->amount_cap : 0);
+}
+
+Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& request) {
+  const ListedItems& wish = request.listedItems;
+  const Rules& rules = turn.rules;
+  Player& player = turn.Change();
+  Demand(player.data.level >= int(rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  Demand((wish.buyOrSell == int(Kind::selfSell) || wish.buyOrSell == int(Kind::selfBuy)) &&
+             (wish.moneyType == kMarketGold || wish.moneyType == kMarketGems) && wish.timeIndex >= 0 &&
+             wish.timeIndex < StaticConstants::time_times.size(),
+         Refused::kNotUnderstood);
+  Listing listing;
+  listing.owner = player.userId;
+  listing.kind = wish.buyOrSell;
+  listing.ware = {wish.itemType, wish.itemId, wish.itemType == kMarketEquipment ? wish.itemQuality : 0};
+  listing.money = wish.moneyType;
+  listing.price = wish.unitPrice;
+  listing.timeIndex = wish.timeIndex;
+  listing.left = wish.itemNum;
+  Demand(UsualPrice(listing.ware, kMarketGold, rules), Refused::kNotYours, "nobody trades that");
+  Demand(listing.kind == int(Kind::selfSell) || IsOpen(listing.ware, player.data.level, rules),
+         Refused::kLowLevel);
+  int most = int(rules.Parameter(listing.ware.type == kMarketEquipment ? kMostPieces : kMostThings));
+  Demand(listing.left > 0 && listing.left <= most, Refused::kTooMany);
+  MarketPrices prices = PricesOf(listing.ware, listing.money, rules);
+  Demand(listing.price >= prices.least && listing.price <= prices.most, Refused::kNotUnderstood, "the price");
+  Demand(listing.money == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
+
+  std::set<int> taken;
+  for (const Listing& other : ListingsOf(turn)) taken.insert(other.booth);
+  listing.booth = 1;
+  while (taken.count(listing.booth)) ++listing.booth;
+  Demand(listing.booth <= player.booths, Refused::kNoRoom, "no free booth");
+
+  turn.reason = EItemLogReason::TransactionBoothItem;
+  if (listing.kind == int(Kind::selfSell)) {
+    GiveAway(player, listing.ware, listing.left, rules);
+  } else {
+    int64_t price = listing.left * AfterTax(Kind::selfBuy, listing.money, listing.timeIndex, listing.price);
+    listing.money == kMarketGold ? turn.Pay(price, 0) : turn.Pay(0, price);
+  }
+  Begin(listing, turn.now);
+  Write(turn, listing);
+  Did(player, Deed::kOffer);
+  return Show(turn);
+}
+
+// ---- What has come of them
+
+// What was sold brings its money; what was bought needs room, or waits for it.
+Response_Market_BoothData Collect(Turn& turn, const Request_Market_DealWith& request) {
+  Listing listing = Find(turn, request.dealLocation);
+  Demand(listing.waits > 0, Refused::kNotNow, "nothing waits there");
+  bool isSale = listing.kind == int(Kind::selfSell);
+  turn.reason = isSale ? EItemLogReason::TransactionSell : EItemLogReason::TransactionBuy;
+  if (isSale) {
+    ReceiveMoney(turn.Change(), listing.money, std::exchange(listing.waits, 0), turn.rules);
+  } else {
+    int64_t fits = std::min(listing.waits, RoomFor(turn.Me(), listing.ware, turn.rules));
+    Demand(fits > 0, Refused::kNoRoom);
+    Receive(turn.Change(), listing.ware, int(fits), turn.now, turn.rules);
+    listing.waits -= fits;
+  }
+  Write(turn, listing);
+  return Show(turn);
+}
+
+// All of it comes back, whether there is room or not.
+Response_Market_BoothData TakeBack(Turn& turn, const Request_Market_OffShelf& request) {
+  Listing listing = Find(turn, request.offShelf);
+  Player& player = turn.Change();
+  turn.reason = EItemLogReason::TransactionBoothItemOff;
+  if (listing.kind == int(Kind::selfSell)) {
+    Receive(player, listing.ware, listing.left, turn.now, turn.rules);
+    ReceiveMoney(player, listing.money, listing.waits, turn.rules);
+  } else {
+    int64_t each = AfterTax(Kind::selfBuy, listing.money, listing.timeIndex, listing.price);
+    ReceiveMoney(player, listing.money, listing.left * each, turn.rules);
+    Receive(player, listing.ware, int(listing.waits), turn.now, turn.rules);
+  }
+  listing.left = 0;
+  listing.waits = 0;
+  Write(turn, listing);
+  return Show(turn);
+}
+
+Response_Market_BoothData ListAgain(Turn& turn, const Request_Market_UpdatePut& request) {
+  Listing listing = Find(turn, request.boothFileId);
+  Demand(listing.left > 0 && !listing.IsOpen(turn.now), Refused::kNotNow, "it has not run out");
+  Begin(listing, turn.now);
+  Write(turn, listing);
+  return Show(turn);
+}
+
+const Commands kCommands{ShowBooths, BuyBooth, List, Collect, TakeBack, ListAgain};
+
+}  // namespace
+}  // namespace server

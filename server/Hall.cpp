@@ -1,0 +1,186 @@
+// The trading hall: what others offer and look for. Players come first, residents fill the gaps.
+#include "client/messages/MarketMessages.h"
+#include "server/Heroes.h"
+#include "server/Traders.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kFromLevel = 101 };
+enum Outcome { kDone = 1, kFailed = 0, kOtherPrice = -1, kGone = -2, kOwn = -3 };
+
+using Side = kMarketTradingHallType;
+
+// Who deals for that money: a player's listing, or the residents' stand.
+struct Partner {
+  std::optional<Listing> listing;
+  int64_t price = 0;  // 0: nobody
+};
+
+// One ware on one side of the hall, as one player sees it.
+struct Deal {
+  std::array<Partner, 2> partners;  // for gold and for gems
+  Stand stand;
+  int count = 0, since = 0;
+  bool hasOwn = false;  // there are listings of his own
+
+  SellOneItem Show(const Ware& ware) const {
+    SellOneItem shown;
+    shown.putAwayTime = since;
+    shown.itemType = ware.type;
+    shown.itemId = ware.id;
+    shown.itemQuality = std::max(1, ware.quality);
+    shown.marketNum = count;
+    shown.goldPrice = int(partners[kMarketGold].price);
+    shown.gemPrice = int(partners[kMarketGems].price);
+    return shown;
+  }
+};
+
+// With `isNeeded` there is always something to buy.
+Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
+  const Player& player = turn.Me();
+  Deal deal;
+  auto kind = side == Side::selfBuy ? kMarketItemType::selfSell : kMarketItemType::selfBuy;
+  for (const Listing* held : turn.game.market.For(kind, ware)) {
+    Listing listing = held->At(turn.now);
+    if (!listing.IsOpen(turn.now)) continue;
+    if (listing.owner == player.userId) {
+      deal.hasOwn = true;
+      continue;
+    }
+    deal.count += listing.left;
+    deal.since = std::max(deal.since, listing.begun);
+    Partner& best = deal.partners[size_t(listing.money)];
+    bool isBetter = side == Side::selfBuy ? listing.price < best.price : listing.price > best.price;
+    if (!best.price || isBetter) best = {listing, listing.price};
+  }
+  deal.stand = StandOf(side, ware, player, turn.now, turn.rules);
+  if (!deal.stand.count && !deal.count && isNeeded && side == Side::selfBuy &&
+      IsOpen(ware, player.data.level, turn.rules))
+    deal.stand = StandInNeed(ware, turn.rules);
+  if (!deal.stand.count) return deal;
+  deal.count += deal.stand.count;
+  deal.since = std::max(deal.since, deal.stand.since);
+  if (!deal.partners[kMarketGold].price) deal.partners[kMarketGold].price = deal.stand.gold;
+  if (!deal.partners[kMarketGems].price) deal.partners[kMarketGems].price = deal.stand.gems;
+  return deal;
+}
+
+Side SideAsked(int buyOrSell) {
+  Demand(buyOrSell == int(Side::selfBuy) || buyOrSell == int(Side::selfSell), Refused::kNotUnderstood);
+  return Side(buyOrSell);
+}
+Ware WareAsked(int type, int id, int quality) { return {type, id, type == kMarketEquipment ? quality : 0}; }
+
+bool Has(const std::vector<int>& list, int value) { return list.empty() || std::ranges::count(list, value); }
+
+// The wares of a page that are open to the player.
+std::vector<Ware> WaresFor(const Request_Market_OneItemList& request, int level, const Rules& rules) {
+  std::vector<Ware> wares;
+  if (request.itemType == kMarketItem) {
+    for (const itemConfig* item : rules.items.All())
+      if (Has(request.subTypesList, item->type)) wares.push_back({kMarketItem, item->id, 0});
+    return wares;
+  }
+  int tier = rules.TierAt(level);
+  std::set<int> drawings;
+  for (const EquipDrawingsConfig* row : rules.drawings.All())
+    if (row->level <= tier && Has(request.subTypesList, row->sub_type) && Has(request.levelsList, row->level))
+      drawings.insert(row->id);
+  for (const EquipQualityConfig* piece : rules.pieces.All())
+    if (drawings.count(piece->equip_id) && Has(request.qualityList, piece->quality))
+      wares.push_back({kMarketEquipment, piece->equip_id, piece->quality});
+  return wares;
+}
+
+Response_Market_OneItemList ShowPage(Turn& turn, const Request_Market_OneItemList& request) {
+  Side side = SideAsked(request.buyOrSell);
+  turn.Me();
+  turn.game.market.Refresh();
+  Response_Market_OneItemList reply;
+  reply.buyOrSell = request.buyOrSell;
+  reply.itemType = request.itemType;
+  reply.itemSort = request.subTypesList;
+  reply.findAllItem = request.findAllItem;
+  for (const Ware& ware : WaresFor(request, turn.Me().data.level, turn.rules))
+    if (Deal deal = Find(turn, side, ware, false); deal.count)
+      reply.sellOneItemList.push_back(deal.Show(ware));
+  size_t latest = size_t(turn.rules.market.All().at(0)->hot);
+  if (request.findAllItem && reply.sellOneItemList.size() > latest) {
+    std::ranges::stable_sort(reply.sellOneItemList, std::greater(), &SellOneItem::putAwayTime);
+    reply.sellOneItemList.resize(latest);
+  }
+  return reply;
+}
+
+Response_Market_OneItemRef ShowOne(Turn& turn, const Request_Market_OneItemRef& request) {
+  turn.Me();
+  turn.game.market.Refresh();
+  Ware ware = WareAsked(request.itemType, request.itemId, request.itemQuality);
+  Response_Market_OneItemRef reply;
+  reply.buyOrSell = request.buyOrSell;
+  reply.sellOneItem = Find(turn, SideAsked(request.buyOrSell), ware, true).Show(ware);
+  return reply;
+}
+
+// ---- Deals of one piece
+
+// Somebody else's booth has one piece less to trade; he finds the rest there.
+void Settle(Turn& turn, Listing listing) {
+  listing.Trade(1);
+  turn.game.market.Put(listing);
+}
+
+// A piece that was bought for a hero: "1|", his uid, "|" and the slot.
+void HandToHero(Turn& turn, const Ware& ware, const std::string& payload) {
+  std::vector<std::string_view> parts = Split(payload, '|');
+  const EquipQualityConfig* piece = PieceOf(ware, turn.rules);
+  if (!piece || parts.size() != 3 || parts[0] != "1") return;
+  auto hero = ToNumber<int>(parts[1]), slot = ToNumber<int>(parts[2]);
+  if (hero && slot) WearIfHeCan(turn, *hero, *slot, ToText(piece->id));
+}
+
+int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, const Ware& ware) {
+  const Rules& rules = turn.rules;
+  Player& player = turn.Change();
+  Demand(request.moneyType == kMarketGold || request.moneyType == kMarketGems, Refused::kNotUnderstood);
+  Demand(player.data.level >= int(rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  Demand(request.moneyType == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
+  Deal deal = Find(turn, side, ware, true);
+  const Partner& partner = deal.partners[size_t(request.moneyType)];
+  if (!partner.price) return deal.hasOwn ? kOwn : kGone;
+  if (partner.price != request.costMoney) return kOtherPrice;
+  if (side == Side::selfBuy) {
+    turn.reason = EItemLogReason::TransactionManualBuy;
+    Demand(RoomFor(player, ware, rules) > 0, Refused::kNoRoom);
+    request.moneyType == kMarketGold ? turn.Pay(partner.price, 0) : turn.Pay(0, partner.price);
+    Receive(player, ware, 1, turn.now, rules);
+    HandToHero(turn, ware, request.payload);
+  } else {
+    turn.reason = EItemLogReason::TransactionManualSell;
+    GiveAway(player, ware, 1, rules);
+    ReceiveMoney(player, request.moneyType, partner.price, rules);
+  }
+  partner.listing ? Settle(turn, *partner.listing) : Take(side, ware, deal.stand, player, turn.now);
+  return kDone;
+}
+
+Response_Market_BuyOrSellOne DealInOne(Turn& turn, const Request_Market_BuyOrSellOne& request) {
+  turn.game.market.Refresh();
+  Side side = SideAsked(request.buyOrSell);
+  Ware ware = WareAsked(request.itemType, request.itemId, request.itemQuality);
+  Response_Market_BuyOrSellOne reply;
+  reply.reason = Trade(turn, request, side, ware);
+  reply.yesOrNo = reply.reason == kDone;
+  reply.comeWhere = request.buyOrSell;
+  reply.payload = request.payload;
+  reply.sellOneItem = Find(turn, side, ware, true).Show(ware);
+  return reply;
+}
+
+const Commands kCommands{ShowPage, ShowOne, DealInOne};
+
+}  // namespace
+}  // namespace server

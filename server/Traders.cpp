@@ -1,0 +1,188 @@
+#include "server/Traders.h"
+
+#include "server/Bag.h"
+#include "server/Chance.h"
+#include "server/Deeds.h"
+#include "server/People.h"
+#include "server/Shop.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+constexpr int kDay = 24 * 3600;
+
+const MarketRow& Habits(const Rules& rules) { return *rules.market.All().at(0); }
+
+int64_t Part(int64_t price, float share) {
+  return std::max<int64_t>(1, std::llround(double(price) * double(share)));
+}
+
+const MarketDeal* FindDeal(const Player& player, kMarketTradingHallType side, const Ware& ware, int round) {
+  for (const MarketDeal& deal : player.marketDeals)
+    if (deal.side == int(side) && deal.ware == ware && deal.round == round) return &deal;
+  return nullptr;
+}
+
+// Of materials and boxes residents want only so many a day from each player.
+int WantedToday(const Player& player, int now, const Rules& rules) {
+  int sold = player.marketDay == now / kDay ? player.thingsSold : 0;
+  return std::max(0, Habits(rules).things_hall - sold);
+}
+
+// Seconds for a piece that costs so much of its usual price.
+int PauseFor(kMarketItemType kind, float share, const MarketRow& habits) {
+  if (kind != kMarketItemType::selfSell) return share >= habits.fill_share ? habits.fill_seconds : 0;
+  if (share > habits.dear_share) return 0;
+  float way = std::clamp((share - 1) / (habits.dear_share - 1), 0.0f, 1.0f);
+  return habits.fair_seconds + int(way * float(habits.dear_seconds - habits.fair_seconds));
+}
+
+}  // namespace
+
+const EquipQualityConfig* PieceOf(const Ware& ware, const Rules& rules) {
+  return ware.type == kMarketEquipment ? rules.PieceOf(ware.id, ware.quality) : nullptr;
+}
+
+int64_t UsualPrice(const Ware& ware, int money, const Rules& rules) {
+  if (const EquipQualityConfig* piece = PieceOf(ware, rules))
+    return money == kMarketGold ? piece->auction_price : piece->price_diamond;
+  const itemConfig* item = ware.type == kMarketItem && !ware.quality ? rules.items.Find(ware.id) : nullptr;
+  bool isTraded = item && (item->type == kMaterialType || item->type == kBoxType);
+  return !isTraded ? 0 : money == kMarketGold ? item->low_price_m : item->low_price_d;
+}
+
+bool IsOpen(const Ware& ware, int level, const Rules& rules) {
+  if (ware.type == kMarketItem) return true;
+  const EquipDrawingsConfig* drawing = rules.drawings.Find(ware.id);
+  return drawing && drawing->level <= rules.TierAt(level);
+}
+
+bool MayUseGems(const Player& player, const Rules& rules) {
+  constexpr int kAchievement = 154;
+  const AcheivementConfigData* goal = rules.achievements.Find(int(rules.Parameter(kAchievement)));
+  return !goal || TimesDone(player, Deed::kSell) >= goal->condition_num;
+}
+
+int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules) {
+  if (ware.type == kMarketEquipment) return player.data.bagLimit - PiecesOf(player);
+  const itemConfig* item = rules.items.Find(ware.id);
+  if (!item) return 0;
+  auto held = player.items.find(ware.id);
+  int64_t limit = item->type == kMaterialType ? player.data.pileLimit : item->amount_cap;
+  return limit - (held == player.items.end() ? 0 : held->second);
+}
+
+void Receive(Player& player, const Ware& ware, int count, int now, const Rules& rules) {
+  if (count <= 0) return;
+  if (const EquipQualityConfig* piece = PieceOf(ware, rules))
+    GiveEquip(player, piece->id, count, now, rules);
+  else
+    player.items[ware.id] += count;
+}
+
+void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules) {
+  const EquipQualityConfig* piece = PieceOf(ware, rules);
+  if (!piece) return TakeItems(player, ware.id, count);
+  BagEquip* stack = FindEquip(player, ToText(piece->id));
+  Demand(stack && stack->count >= count, Refused::kNoMoney);
+  Demand(!stack->isLock, Refused::kNotNow, "locked");
+  stack->count -= count;
+  ClearShelves(player, *stack);
+}
+
+void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules) {
+  constexpr int kGold = 10001, kGems = 10002;
+  Give(player, money == kMarketGold ? kGold : kGems, amount, rules);
+}
+
+Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& player, int now,
+              const Rules& rules) {
+  const MarketRow& habits = Habits(rules);
+  bool isOffer = side == kMarketTradingHallType::selfBuy;
+  int64_t usual = UsualPrice(ware, kMarketGold, rules);
+  if (!usual || ware.quality > habits.most_quality || !IsOpen(ware, player.data.level, rules)) return {};
+  // Each ware changes at its own moment.
+  auto always = Fate({int(side), ware.type, ware.id, ware.quality});
+  int shift = Random(0, habits.round - 1, always);
+  Stand stand;
+  stand.round = (now + shift) / habits.round;
+  stand.since = stand.round * habits.round - shift;
+  auto fate = Fate({int(side), ware.type, ware.id, ware.quality, stand.round});
+  if (Random(1, 100, fate) > habits.chance) return {};
+  stand.count = Random(1, habits.most, fate);
+  auto between = [&](float least, float most) {
+    return least + (most - least) * float(Random(0, 100, fate)) / 100;
+  };
+  float share =
+      isOffer ? between(habits.sell_least, habits.sell_most) : between(habits.pay_least, habits.pay_most);
+  if (isOffer && Random(1, habits.bargain_one_in, fate) == 1) share = habits.bargain;
+  stand.gold = Part(usual, share);
+  // Residents keep their gems together.
+  if (int64_t gems = UsualPrice(ware, kMarketGems, rules); isOffer && gems) stand.gems = Part(gems, share);
+  if (const MarketDeal* deal = FindDeal(player, side, ware, stand.round)) stand.count -= deal->count;
+  if (!isOffer && ware.type == kMarketItem)
+    stand.count = std::min(stand.count, WantedToday(player, now, rules));
+  stand.count = std::max(0, stand.count);
+  return stand;
+}
+
+const Resident* TraderOf(const Ware& ware, const Stand& stand, const Rules& rules) {
+  const EquipDrawingsConfig* drawing = ware.type == kMarketEquipment ? rules.drawings.Find(ware.id) : nullptr;
+  auto fate = Fate({ware.type, ware.id, ware.quality, stand.round});
+  return AnyOf(drawing ? TradersIn(drawing->sub_type, rules) : rules.townspeople.All(), fate);
+}
+
+Stand StandInNeed(const Ware& ware, const Rules& rules) {
+  constexpr int kPlenty = 100;
+  const MarketRow& habits = Habits(rules);
+  int64_t usual = UsualPrice(ware, kMarketGold, rules);
+  if (!usual || ware.quality > habits.need_quality) return {};
+  Stand stand;
+  stand.count = kPlenty;
+  stand.gold = Part(usual, habits.need);
+  if (int64_t gems = UsualPrice(ware, kMarketGems, rules)) stand.gems = Part(gems, habits.need);
+  return stand;
+}
+
+void Take(kMarketTradingHallType side, const Ware& ware, const Stand& stand, Player& player, int now) {
+  if (ware.type == kMarketItem && side == kMarketTradingHallType::selfSell) {
+    if (std::exchange(player.marketDay, now / kDay) != now / kDay) player.thingsSold = 0;
+    ++player.thingsSold;
+  }
+  if (!stand.round) return;
+  // Deals of earlier rounds are of no use any more; each ware has a round of its own, so a day is enough.
+  std::erase_if(player.marketDeals, [&](const MarketDeal& deal) { return deal.day < now / kDay - 1; });
+  for (MarketDeal& deal : player.marketDeals)
+    if (deal.side == int(side) && deal.ware == ware && deal.round == stand.round) {
+      ++deal.count;
+      return;
+    }
+  player.marketDeals.push_back({int(side), ware, stand.round, 1, now / kDay});
+}
+
+void SetPauses(std::vector<Listing>& listings, const Rules& rules) {
+  const MarketRow& habits = Habits(rules);
+  auto sells = [](const Listing& listing) {
+    return listing.kind == int(kMarketItemType::selfSell) && listing.left > 0;
+  };
+  // Who offers several such things has to share their interest among them.
+  int things = 0, forGems = 0;
+  for (const Listing& listing : listings) {
+    things += sells(listing) && listing.ware.type == kMarketItem;
+    forGems += sells(listing) && listing.money == kMarketGems;
+  }
+  for (Listing& listing : listings) {
+    int64_t usual = UsualPrice(listing.ware, listing.money, rules);
+    listing.pause =
+        usual ? PauseFor(kMarketItemType(listing.kind), float(listing.price) / float(usual), habits) : 0;
+    if (!listing.pause || !sells(listing)) continue;
+    if (listing.ware.type == kMarketItem)
+      listing.pause = std::max(listing.pause, kDay / std::max(1, habits.things_booths) * things);
+    if (listing.money == kMarketGems)
+      listing.pause =
+          std::max(listing.pause, kDay / std::max(1, habits.gems_a_day) * listing.price * forGems);
+  }
+}
+
+}  // namespace server

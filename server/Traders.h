@@ -1,0 +1,48 @@
+#pragma once
+#include "server/Market.h"
+#include "server/Player.h"
+#include "server/Rules.h"
+
+namespace server {
+
+// How residents trade. They follow the clock: see People.h.
+
+// The types of items that the market knows.
+enum { kMaterialType = 6, kBoxType = 8 };
+
+// What one piece is worth on the market; 0 when nobody trades it, or not for that money.
+int64_t UsualPrice(const Ware& ware, int money, const Rules& rules);
+// Whether the market offers such things at that level of a player.
+bool IsOpen(const Ware& ware, int level, const Rules& rules);
+// The piece of equipment; null for an item.
+const EquipQualityConfig* PieceOf(const Ware& ware, const Rules& rules);
+
+// Whether he has sold enough to be trusted with gems there.
+bool MayUseGems(const Player& player, const Rules& rules);
+// How many more the bag takes.
+int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules);
+// Into the bag, whether there is room or not, and out of it; refuses when he has not that many, or has locked them.
+void Receive(Player& player, const Ware& ware, int count, int now, const Rules& rules);
+void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules);
+void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules);
+
+// What the residents offer of a ware just now, or want of it, less what the player has taken or given.
+struct Stand {
+  int count = 0;
+  int64_t gold = 0, gems = 0;  // for one
+  int since = 0;               // moment
+  int round = 0;               // its number on the clock
+};
+Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& player, int now,
+              const Rules& rules);
+// Whose it is; null when nobody deals in such things.
+const Resident* TraderOf(const Ware& ware, const Stand& stand, const Rules& rules);
+// There is always somebody who sells what is needed, at a price.
+Stand StandInNeed(const Ware& ware, const Rules& rules);
+// The player has bought or sold one piece there.
+void Take(kMarketTradingHallType side, const Ware& ware, const Stand& stand, Player& player, int now);
+
+// How long residents think of each piece of a player's listings; 0: they do not want it.
+void SetPauses(std::vector<Listing>& listings, const Rules& rules);
+
+}  // namespace server

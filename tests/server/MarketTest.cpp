@@ -1,0 +1,276 @@
+#include "client/messages/HeartbeatMessages.h"
+#include "client/messages/HeroMessages.h"
+#include "client/messages/MarketMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Bag.h"
+#include "server/Heroes.h"
+#include "server/Traders.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+constexpr int64_t kNow = 1'800'000'000;
+constexpr int kSword = 201020, kPlainSword = 201021, kSwordPrice = 70, kFang = 40101, kFangPrice = 60;
+constexpr int kHour = 3600;
+enum { kOffer, kRequest };
+enum { kBuying, kSelling };
+
+class MarketTest : public testing::Test {
+ protected:
+  MarketTest() {
+    Clock::SetWall(kNow * 1000);
+    for (Guest* guest : {&seller, &buyer}) {
+      guest->LogIn();
+      Change(*guest, [](server::Player& player) {
+        player.data.level = 10;
+        player.data.gold = 100'000;
+        player.data.gem = 1000;
+        player.data.bagLimit = player.data.pileLimit = 200;
+      });
+    }
+  }
+  ~MarketTest() override { Clock::Reset(); }
+
+  void Change(Guest& guest, const std::function<void(server::Player&)>& change) {
+    server::Player player = guest.Record();
+    change(player);
+    play.game->accounts.Save(player);
+    play.game->accounts.Replace(player);
+  }
+  int Swords(Guest& guest) {
+    server::Player player = guest.Record();
+    BagEquip* stack = server::FindEquip(player, ToText(kPlainSword));
+    return stack ? stack->count : 0;
+  }
+  int Fangs(Guest& guest) {
+    auto held = guest.Record().items.find(kFang);
+    return held == guest.Record().items.end() ? 0 : held->second;
+  }
+  static Request_Market_ListedItems List(int kind, int type, int id, int count, int price, int money = 0) {
+    Request_Market_ListedItems request;
+    request.listedItems = {type, id, 1, count, kind, money, price, 0};
+    return request;
+  }
+  static Request_Market_BuyOrSellOne Deal(int side, int type, int id, int price, int money = 0) {
+    Request_Market_BuyOrSellOne request;
+    request.buyOrSell = side;
+    request.itemType = type;
+    request.itemId = id;
+    request.itemQuality = 1;
+    request.costMoney = price;
+    request.moneyType = money;
+    return request;
+  }
+  template <class Request>
+  static Request At(int Request::*field, int booth) {
+    Request request;
+    request.*field = booth;
+    return request;
+  }
+  std::vector<BoothItemData> Booths(Guest& guest) {
+    return guest.Ask<Response_Market_BoothData>(Request_Market_BoothData()).saleList;
+  }
+  int Flag(Guest& guest) { return guest.Ask<Response_Heartbeat>(Request_Heartbeat()).newMarketEvent; }
+  SellOneItem Figures(Guest& guest, int side, int type, int id) {
+    Request_Market_OneItemRef request;
+    request.buyOrSell = side;
+    request.itemType = type;
+    request.itemId = id;
+    request.itemQuality = 1;
+    return guest.Ask<Response_Market_OneItemRef>(request).sellOneItem;
+  }
+
+  Play play;
+  Guest seller{play, "one"}, buyer{play, "another"};
+};
+
+TEST_F(MarketTest, ResidentsBuyWhatHasAFairPrice) {
+  Change(seller,
+         [&](server::Player& player) { server::GiveEquip(player, kPlainSword, 5, 0, play.game->rules); });
+  int swords = Swords(seller);
+  auto booths = seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 5, kSwordPrice));
+  ASSERT_THAT(booths.saleList, SizeIs(1));
+  EXPECT_EQ(booths.saleList[0].remainNum, 5);
+  EXPECT_EQ(booths.saleList[0].remainTime, 12 * kHour);
+  EXPECT_EQ(Swords(seller), swords - 5);
+  EXPECT_EQ(Flag(seller), 0);
+
+  Clock::Step(11 * 60);
+  EXPECT_EQ(Flag(seller), 1);
+  play.Restart();
+  EXPECT_EQ(Flag(seller), 1) << "until he looks";
+  booths.saleList = Booths(seller);
+  EXPECT_EQ(booths.saleList[0].remainNum, 3);
+  EXPECT_EQ(booths.saleList[0].exchangeNum, 2 * 63) << "a tenth less";
+  EXPECT_EQ(Flag(seller), 0);
+
+  int64_t gold = seller.Record().data.gold;
+  seller.Ask<Response_Market_BoothData>(At(&Request_Market_DealWith::dealLocation, 1));
+  EXPECT_EQ(seller.Record().data.gold, gold + 2 * 63);
+  EXPECT_EQ(seller.Try(At(&Request_Market_DealWith::dealLocation, 1)), Refused::kNotNow) << "once";
+  Clock::Step(kHour);
+  seller.Ask<Response_Market_BoothData>(At(&Request_Market_DealWith::dealLocation, 1));
+  EXPECT_EQ(seller.Record().data.gold, gold + 5 * 63);
+  EXPECT_THAT(Booths(seller), IsEmpty());
+}
+
+TEST_F(MarketTest, WhatIsTooDearStaysUntilItRunsOut) {
+  int swords = Swords(seller);
+  seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 2, 2 * kSwordPrice));
+  Clock::Step(13 * kHour);
+  auto booths = Booths(seller);
+  ASSERT_THAT(booths, SizeIs(1));
+  EXPECT_EQ(booths[0].remainNum, 2);
+  EXPECT_EQ(booths[0].remainTime, 0);
+  seller.Ask<Response_Market_BoothData>(At(&Request_Market_UpdatePut::boothFileId, 1));
+  EXPECT_EQ(Booths(seller)[0].remainTime, 12 * kHour);
+  EXPECT_EQ(seller.Try(At(&Request_Market_UpdatePut::boothFileId, 1)), Refused::kNotNow);
+  seller.Ask<Response_Market_BoothData>(At(&Request_Market_OffShelf::offShelf, 1));
+  EXPECT_EQ(Swords(seller), swords);
+  EXPECT_THAT(Booths(seller), IsEmpty());
+}
+
+TEST_F(MarketTest, RequestsArePaidForAndFilled) {
+  int64_t gold = seller.Record().data.gold;
+  seller.Ask<Response_Market_BoothData>(List(kRequest, kMarketItem, kFang, 10, kFangPrice * 3 / 2));
+  EXPECT_EQ(seller.Record().data.gold, gold - 10 * 100) << "90 each, and the tax";
+  Clock::Step(61 * 60);
+  EXPECT_EQ(Booths(seller)[0].exchangeNum, 3);
+  int fangs = Fangs(seller);
+  Change(seller, [](server::Player& player) { player.items[kFang] = player.data.pileLimit; });
+  EXPECT_EQ(seller.Try(At(&Request_Market_DealWith::dealLocation, 1)), Refused::kNoRoom);
+  EXPECT_EQ(Booths(seller)[0].exchangeNum, 3) << "they wait";
+  Change(seller, [&](server::Player& player) { player.items[kFang] = fangs; });
+  seller.Ask<Response_Market_BoothData>(At(&Request_Market_DealWith::dealLocation, 1));
+  EXPECT_EQ(Fangs(seller), fangs + 3);
+  seller.Ask<Response_Market_BoothData>(At(&Request_Market_OffShelf::offShelf, 1));
+  EXPECT_EQ(seller.Record().data.gold, gold - 3 * 100);
+}
+
+TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
+  constexpr int kPrice = 3 * kSwordPrice;  // nothing for residents
+  seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 2, kPrice));
+  auto shown = Figures(buyer, kBuying, kMarketEquipment, kSword);
+  EXPECT_EQ(shown.goldPrice, kPrice) << "players come first";
+  EXPECT_NE(Figures(seller, kBuying, kMarketEquipment, kSword).goldPrice, kPrice) << "not his own";
+
+  int64_t gold = buyer.Record().data.gold;
+  int swords = Swords(buyer);
+  auto deal = buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketEquipment, kSword, kPrice - 1));
+  EXPECT_EQ(deal.reason, -1);
+  EXPECT_EQ(deal.sellOneItem.goldPrice, kPrice);
+  deal = buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketEquipment, kSword, kPrice));
+  EXPECT_EQ(deal.reason, 1);
+  EXPECT_EQ(buyer.Record().data.gold, gold - kPrice);
+  EXPECT_EQ(Swords(buyer), swords + 1);
+  auto booths = Booths(seller);
+  EXPECT_EQ(booths[0].remainNum, 1);
+  EXPECT_EQ(booths[0].exchangeNum, kPrice * 9 / 10);
+
+  // The other way round.
+  buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketEquipment, kSword, 1, 50));
+  EXPECT_EQ(Figures(seller, kSelling, kMarketEquipment, kSword).goldPrice, 50);
+  gold = seller.Record().data.gold;
+  EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(Deal(kSelling, kMarketEquipment, kSword, 50)).reason, 1);
+  EXPECT_EQ(seller.Record().data.gold, gold + 50);
+  EXPECT_EQ(Booths(buyer)[0].exchangeNum, 1);
+}
+
+TEST_F(MarketTest, ARefusedChangeLeavesNothing) {
+  int swords = Swords(seller);
+  WriteFile(play.saved / "server.json", R"({"refusedOneIn": 1})");
+  EXPECT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, 2, kSwordPrice)), Refused::kServerFault);
+  std::filesystem::remove(play.saved / "server.json");
+  EXPECT_EQ(Swords(seller), swords);
+  EXPECT_THAT(Booths(seller), IsEmpty());
+  for (auto [request, why] :
+       {std::pair{List(kOffer, kMarketEquipment, kSword, 100, kSwordPrice), Refused::kTooMany},
+        {List(kOffer, kMarketEquipment, kSword, 19, kSwordPrice), Refused::kNoMoney},
+        {List(kOffer, kMarketEquipment, kSword, 0, kSwordPrice), Refused::kTooMany},
+        {List(kOffer, kMarketEquipment, kSword, -1, kSwordPrice), Refused::kTooMany},
+        {List(kOffer, kMarketEquipment, kSword, 1, 10), Refused::kNotUnderstood},
+        {List(kOffer, kMarketEquipment, kSword, 1, 701), Refused::kNotUnderstood},
+        {List(kOffer, kMarketItem, 10001, 1, 1), Refused::kNotYours},
+        {List(kOffer, 7, kSword, 1, kSwordPrice), Refused::kNotYours},
+        {List(kRequest, kMarketEquipment, 221100, 1, 56000), Refused::kLowLevel},
+        {List(2, kMarketEquipment, kSword, 1, kSwordPrice), Refused::kNotUnderstood},
+        {List(kOffer, kMarketEquipment, kSword, 1, 10, 1), Refused::kNotNow}})
+    EXPECT_EQ(seller.Try(request), why)
+        << request.listedItems.itemNum << " for " << request.listedItems.unitPrice;
+  EXPECT_EQ(Swords(seller), swords);
+  for (int i = 0; i < 2; ++i)
+    seller.Ask<Response_Market_BoothData>(List(kRequest, kMarketItem, kFang, 1, kFangPrice));
+  EXPECT_EQ(seller.Try(List(kRequest, kMarketItem, kFang, 1, kFangPrice)), Refused::kNoRoom) << "two booths";
+}
+
+TEST_F(MarketTest, ThereIsAlwaysSomebodyWhoSellsWhatIsNeeded) {
+  for (int id : {kFang, 40102, 40103, 50001}) {
+    SellOneItem shown = Figures(buyer, kBuying, kMarketItem, id);
+    EXPECT_GT(shown.marketNum, 0) << id;
+    EXPECT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketItem, id, shown.goldPrice)).reason,
+              1)
+        << id;
+  }
+}
+
+TEST_F(MarketTest, AnOfferIsTakenOnceAndComesBackWithTheClock) {
+  auto page = [&] {
+    Request_Market_OneItemList request;
+    request.subTypesList = {1, 2, 3, 9, 10, 12};
+    std::map<std::pair<int, int>, SellOneItem> all;
+    for (auto& one : buyer.Ask<Response_Market_OneItemList>(request).sellOneItemList)
+      all[{one.itemId, one.itemQuality}] = one;
+    return all;
+  };
+  auto before = page();
+  ASSERT_GT(before.size(), 5u);
+  auto [ware, offer] = *before.begin();
+  for (int left = offer.marketNum; left > 0; --left) {
+    auto request = Deal(kBuying, kMarketEquipment, ware.first, offer.goldPrice);
+    request.itemQuality = ware.second;
+    ASSERT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(request).reason, 1);
+  }
+  EXPECT_EQ(page().count(ware), 0u);
+  const server::Rules& rules = play.game->rules;
+  server::Ware asked{kMarketEquipment, ware.first, ware.second};
+  auto side = kMarketTradingHallType::selfBuy;
+  const server::Resident* trader =
+      server::TraderOf(asked, server::StandOf(side, asked, buyer.Record(), int(kNow), rules), rules);
+  ASSERT_TRUE(trader);
+  EXPECT_TRUE(std::ranges::count(trader->trade, rules.drawings.Find(ware.first)->sub_type))
+      << "he deals in that";
+  Clock::Step(24 * kHour);
+  EXPECT_NE(page().size(), 0u);
+  for (auto& [key, one] : page()) {
+    EXPECT_GE(one.marketNum, 1);
+    EXPECT_LE(one.marketNum, 3);
+    EXPECT_GT(one.goldPrice, 0);
+  }
+}
+
+TEST_F(MarketTest, APieceForAHeroIsPutOn) {
+  HeroInfo hero = server::AnyHero(play.game->rules.professions.All()[0]->id, 50, play.game->rules);
+  hero.heroUid = 10101;
+  hero.equip1 = {};
+  Change(buyer, [&](server::Player& player) { player.heroes = {hero}; });
+  auto request =
+      Deal(kBuying, kMarketEquipment, kSword, Figures(buyer, kBuying, kMarketEquipment, kSword).goldPrice);
+  request.payload = "1|10101|1";
+  int swords = Swords(buyer);
+  EXPECT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(request).reason, 1);
+  ASSERT_THAT(buyer.Pushed<Response_Hero_Equip>(), SizeIs(1));
+  EXPECT_EQ(buyer.Record().heroes[0].equip1.equipId, kPlainSword);
+  EXPECT_EQ(Swords(buyer), swords);
+  for (const char* nonsense : {"1|10101|9", "1|7|1", "1||", "||||", "2|10101|1"}) {
+    request.payload = nonsense;
+    request.costMoney = Figures(buyer, kBuying, kMarketEquipment, kSword).goldPrice;
+    EXPECT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(request).reason, 1) << nonsense;
+  }
+  EXPECT_EQ(Swords(buyer), swords + 5) << "they stay in the bag";
+}
+
+}  // namespace
