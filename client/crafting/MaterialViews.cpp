@@ -239,8 +239,7 @@ void LackResUIView::GoToMarket() {
   if (!EventController::inst()->ContainsEvent(Market::MARKETUI_REQUIREDITEM))
     return ShowTip("尚未开放，敬请期待！");
   hide();
-  Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount - OwnedOf(need),
-          false);
+  Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount, false);
 }
 
 void LackResUIView::GoExploring() {

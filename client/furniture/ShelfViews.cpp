@@ -150,6 +150,12 @@ void ShelfInventoryUIView::onInit() {
   scroller_.setItemRenderer([this](int index, ShelfInventoryItem* cell) { Render(index, cell); });
 }
 
+// The market may have brought something.
+void ShelfInventoryUIView::shiftIn() {
+  PopupView::shiftIn();
+  Refresh();
+}
+
 void ShelfInventoryUIView::GetItemLists(const std::vector<int>& types, int uid) {
   typeIdArray = types;
   shelfUid = uid;

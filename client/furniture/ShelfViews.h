@@ -88,6 +88,7 @@ class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
   std::string viewID() override { return ViewPrefabName::ShelfInventoryUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void shiftIn() override;
   virtual void GetItemLists(const std::vector<int>& typeIdArray, int shelfUid);
   virtual void Refresh() { GetItemLists(typeIdArray, shelfUid); }
 

@@ -1,5 +1,6 @@
 #include "client/heroes/EquipViews.h"
 
+#include "client/config/MarketConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -7,6 +8,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/FurnitureBuffMgr.h"
+#include "client/stores/MarketDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Limits.h"
 
@@ -106,7 +108,15 @@ void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
 void HeroWearEquipView::GoToMarket() {
   constexpr int kMarketLevel = 101;
   if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
-  Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, maxLevel, false, 1);
+  // What is bought there is for this slot.
+  MarketDataProxy::inst()->Payload = Concat("1|", _heroId, "|", _equipFieldId);
+  int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());
+  Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, level, false, 1);
+}
+
+void HeroWearEquipView::onHide() {
+  PopupView::onHide();
+  MarketDataProxy::inst()->Payload.clear();
 }
 
 // ---- RoleEquipView

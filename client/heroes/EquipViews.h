@@ -45,6 +45,7 @@ class HeroWearEquipView : public PopupView<HeroWearEquipComp> {
   std::string viewID() override { return ViewPrefabName::HeroWearEquipUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onHide() override;
   virtual void GetItemLists(const std::vector<int>& typeidArray, int heroUid, int equipField, int onOrOff);
 
  private:

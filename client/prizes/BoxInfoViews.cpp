@@ -125,6 +125,11 @@ void SelectTreasureBoxView::onInit() {
   });
 }
 
+void SelectTreasureBoxView::shiftIn() {
+  PopupView::shiftIn();
+  ShowBoxes();
+}
+
 void SelectTreasureBoxView::ShowBoxes() {
   allBoxes = TreasureBoxDataProxy::inst()->boxList();
   contentPane->emptyTBox->GetNode()->SetActive(allBoxes.empty());

@@ -97,6 +97,7 @@ class SelectTreasureBoxView : public PopupView<SelectTreasureBoxCom> {
   std::string sortingLayerName() override { return "window"; }
   int showType() override { return 1; }
   void onInit() override;
+  void shiftIn() override;
   virtual void ShowBoxes();
 
  private:

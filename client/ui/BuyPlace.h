@@ -15,8 +15,15 @@ class BuyPlace : public Holder {
   Ref<BuyButton> goldBtn, gemBtn;
   Ref<Node> arrow, next, offer, allBought;
 
+  struct Price {
+    int64_t gold = 0;
+    int gems = 0, level = 0;
+  };
+
   // `kind` is one of FieldCostConfig.
   void Show(int kind, int owned);
+  // Without a price there is no further one.
+  void Show(int owned, const std::optional<Price>& price);
   void Start() override;
 };
 

@@ -16,6 +16,7 @@ enum UiSound {
   kReadySound = 40,
   kActivateSound = 67,
   kPlayerUpSound = 69,
+  kAmountSound = 125,
   kRewardSound = 131,
   kGemSound = 139,
   kUnionCoinSound = 144,

@@ -10,6 +10,7 @@ require 'Pets'
 require 'Heroes'
 require 'Town'
 require 'Prizes'
+require 'Market'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -30,6 +31,7 @@ local stores = {
   'CityDataProxy',
   'TreasureBoxDataProxy',
   'LotteryDataProxy',
+  'MarketDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -63,6 +65,7 @@ local systems = {
   'CombatSystem',
   'TreasureBoxSystem',
   'LotterySystem',
+  'MarketSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

@@ -1,0 +1,143 @@
+#include "client/market/BoothViews.h"
+
+#include "client/config/MarketConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::MarketCompEvent;
+
+std::shared_ptr<BoothItem> FindBooth(int boothField) {
+  for (auto& booth : Market().boothList)
+    if (booth->boothField == boothField) return booth;
+  return nullptr;
+}
+
+}  // namespace
+
+// ---- BoothItemInfoUI
+
+void BoothItemInfoUI::onInit() {
+  isShowResPanel = true;
+  BoothItemInfoUIComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.infoBtn->clicked.Add(this, [this] { ShowWare(*_item); });
+  pane.cancelBtn->clicked.Add(this, [this] { Trigger(Events::SHOWUI_SOLDOUTBOOTHITEMAFFIRMUI, _item); });
+  pane.reSubmitBtn->clicked.Add(this,
+                                [this] { Trigger(Events::MARKET_BOOTHITEMRESUBMIT, _item->boothField); });
+  auto next = [](int boothField, int step) {
+    std::vector<int> quiet;
+    for (auto& booth : Market().boothList)
+      if (booth->exchangeNum < 1) quiet.push_back(booth->boothField);
+    return NextOf(quiet, boothField, step);
+  };
+  pager_.Use(pane.leftBtn, pane.rightBtn, next,
+             [](int boothField) { Trigger(Events::SHOWUI_BOOTHITEMINFOUI, FindBooth(boothField)); });
+  Market().onBooths.Add(&pane, [this] { Follow(); });
+}
+
+void BoothItemInfoUI::Follow() {
+  if (!isShowing || !_item) return;
+  auto now = FindBooth(_item->boothField);
+  if (!now || now->exchangeNum > 0 || !now->IsSame(_item->itemType, _item->itemId, _item->itemQuality))
+    return hide();
+  SetData(now);
+}
+
+bool BoothItemInfoUI::ShowAgain() {
+  if (_item) SetData(_item);
+  return _item != nullptr;
+}
+
+void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
+  _item = boothItem;
+  BoothItemInfoUIComp& pane = *contentPane;
+  bool isOffer = _item->IsOffer(), isOver = !_item->remainTime();
+  pager_.Seen(_item->boothField);
+  pane.ware->Show(*_item);
+  for (GUIIcon* icon : {pane.unitMoneyIcon.Get(), pane.lowestMoneyIcon.Get()})
+    ShowMoney(icon, _item->moneyType);
+  pane.topBgIcon->SetSprite("market_atlas_newAdd", isOffer ? "shichang_banner2" : "shichang_banner1");
+  pane.typeTx->text = LocalText(isOffer ? "报价" : "请求");
+  pane.nameTx->text = _item->Name();
+  pane.numTx->text = ToText(_item->remainNum);
+  pane.priceTx->text = Grouped(_item->unitPrice);
+  pane.inventoryNumTx->text = Grouped(_item->Held());
+  pane.marketNumTx->text = pane.lowestPriceTx->text = "-";
+  pane.continueTimeTx->text =
+      TimeUtils::timeSpanStrip(StaticConstants::time_times[_item->timeIndex] * TimeUtils::HOUR_SECS);
+  pane.reSubmitBtn->GetNode()->SetActive(isOver);
+  pane.countDownObj->SetActive(!isOver);
+  isOver ? pane.countdown->Stop() : pane.countdown->CountTo(_item->end.Time());
+  // Of an offer it wants to know those of others, of a request those too.
+  Request_marketItemData request{int(SideOf(kMarketItemType(_item->marketType))), _item->itemType,
+                                 _item->itemId, _item->itemQuality};
+  Trigger(Events::MARKET_MARKETITEM_REFRESH, request);
+}
+
+void BoothItemInfoUI::timingRefreshCallBackMethod(const MarketItem& marketItem) {
+  if (!_item || !_item->IsSame(marketItem.itemType, marketItem.itemId, marketItem.itemQuality)) return;
+  contentPane->marketNumTx->text = CountOnMarket(marketItem.marketNum);
+  contentPane->lowestPriceTx->text =
+      MarketPrice(_item->moneyType == kMarketGems ? marketItem.gemPrice : marketItem.goldPrice);
+}
+
+// ---- BoothCreateListUI
+
+void BoothCreateListUI::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  for (auto [button, kind] : {std::pair(contentPane->sellBtn, kMarketItemType::selfSell),
+                              {contentPane->buyBtn, kMarketItemType::selfBuy}})
+    DoTweenUtil::ButtonClickTween(button, [kind] { Trigger(Events::SHOWUI_TOMARKETBYBAGUI, kind); });
+}
+
+// ---- MarketBuyBoothUI
+
+void MarketBuyBoothUI::onInit() {
+  enum { kForGold = 1, kForGems };
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->place->onBuy = [](int pay) {
+    Trigger(Events::MARKETBOOTH_BUYFIELD, int(pay == BuyPlace::kGold ? kForGold : kForGems));
+  };
+}
+
+void MarketBuyBoothUI::Init(int boothNum) {
+  const BoothDataConfig* row = MarketBoothConfigManger::inst()->GetConfig(boothNum + 1);
+  if (row)
+    contentPane->place->Show(boothNum,
+                             BuyPlace::Price{row->coin_demand, row->diamond_demand, row->level_demand});
+  else
+    contentPane->place->Show(boothNum, std::nullopt);
+}
+
+// ---- SoldOutBoothItemAffirmUI
+
+void SoldOutBoothItemAffirmUI::onInit() {
+  isShowResPanel = true;
+  for (Button* button : {contentPane->closeBtn.Get(), contentPane->cancelBtn.Get()})
+    button->clicked.Add(this, [this] { hide(); });
+  contentPane->affirmBtn->clicked.Add(
+      this, [this] { Trigger(Events::MARKET_BOOTHITEMSOLDOUT, _item->boothField); });
+  Market().onBooths.Add(contentPane, [this] {
+    auto now = isShowing && _item ? FindBooth(_item->boothField) : _item;
+    if (isShowing && (!now || now->exchangeNum > 0)) hide();
+  });
+}
+
+void SoldOutBoothItemAffirmUI::SetInfo(const std::shared_ptr<BoothItem>& boothItem) {
+  _item = boothItem;
+  contentPane->msgTip->text =
+      LocalText("您确定要取消交易吗？") +
+      LocalText(_item->IsOffer() ? "（您的物品会被退回）" : "（您的新币或金条会被退回）");
+}
+
+}  // namespace game

@@ -1,0 +1,162 @@
+#pragma once
+#include "client/market/MarketWidgets.h"
+#include "client/ui/EquipFacts.h"
+#include "client/ui/PopupView.h"
+#include "client/ui/Scrolls.h"
+
+namespace game {
+
+// What an answer with a list is about.
+struct MarketPage {
+  int side = 0, itemType = 0;  // kMarketTradingHallType, MarketKind
+  std::vector<int> kinds;
+  bool isHot = false;
+  bool operator==(const MarketPage&) const = default;
+};
+
+// What a piece does for a hero.
+struct WornPiece : Holder {
+  Ref<Text> abrasionText;
+  std::vector<Ref<EquipPropertyRow>> allProperty;
+
+  void Show(const MarketItem& item);
+};
+
+// One thing on the market. Its layouts are market/Offer and, with a WornPiece, market/Piece.
+struct AuctionItem : Holder {
+  Ref<Button> selfBtn;
+  Ref<WarePicture> ware;
+  Ref<Text> itemNameTx, marketNumText, inventoryNumText, goldNumText, gemNumText;
+  Ref<Node> grayMask, goldObj, gemObj;
+  std::function<void(const MarketItem&)> onClickHandler;
+
+  void SetData(const MarketItem& item, kMarketTradingHallType side);
+  void Awake() override;
+
+ private:
+  MarketItem item_;
+};
+
+// A list that the server is asked for again and again while somebody looks at it.
+struct MarketListComp : Holder {
+  Ref<Button> closeBtn;
+  Ref<ListView> superList;
+  Ref<Text> tx_nothingTip;
+  Ref<ScreenPanel> levelScreen, qualityScreen;
+  Ref<SortButton> sort;
+  Ref<Animator> uiAnimator;
+};
+
+struct MarketTradingHallUIComp : MarketListComp {
+  Ref<ToggleGroup> bigToggleGroup;
+  Ref<MarketKinds> kinds;
+  Ref<Text> title_1, title_2;
+  Ref<GUIIcon> topBgIcon;
+};
+
+// The trading hall: what others offer, or what they look for.
+class MarketTradingHallUI : public PopupView<MarketTradingHallUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::MarketTradingHallUI; }
+  std::string sortingLayerName() override { return "window"; }
+  int showType() override { return 3; }
+  void onInit() override;
+  void onHide() override;
+  // One thing of the list lies above it; the list stays in sight.
+  void shiftIn() override {}
+  void shiftOut() override {}
+
+  virtual void SetTradingHallType(kMarketTradingHallType type);
+  // Asks for what it shows; with `toSever` the old list goes at once.
+  virtual void TimingRefreshMethod(bool toSever);
+  virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
+                                bool isMaintenancing);
+
+ protected:
+  bool ShowAgain() override;
+
+ private:
+  enum { kHot, kWeapons, kClothes, kOther, kThings };
+
+  virtual void typeSelectedChange(int index);
+  virtual Request_marketItemListData Wanted() const;
+  virtual void ShowList();
+
+  kMarketTradingHallType tradingHallType{};
+  int _bigType = kHot;
+  int curSortType[2][2] = {};  // by side, and for equipment and things
+  std::vector<MarketItem> curMarketList;
+  int refreshTimer = 0;
+  NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
+};
+
+// What the market has for a shelf or a hero's slot.
+class MarketInventoryUIView : public PopupView<MarketListComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::MarketInventoryUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+
+  virtual void GetItemLists(const std::vector<int>& typeidArray, int maxLevel, bool canChangeLevel,
+                            int fromType);
+  virtual void TimingRefreshMethod(bool toSever);
+  virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
+                                bool isMaintenancing);
+
+ private:
+  enum { byShelf, byHeroWearEquip };
+  virtual void ShowList();
+
+  std::vector<int> mTypeidArray;
+  int mMarketInventoryFromType = byShelf, sortPlace_ = int(EmarketItemSortType::Quality);
+  std::vector<MarketItem> curMarketList;
+  NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
+};
+
+struct MarketItemInfoComp : Holder {
+  Ref<Button> closeBtn, infoBtn, goldBtn, gemBtn;
+  Ref<WarePicture> ware;
+  Ref<Text> titleText, itemNameText, inventoryNumText, marketNumText, goldLowPriceText;
+  Ref<Text> goldTip, gemTip, goldPriceText, gemPriceText;
+  Ref<Node> goldCanClickObj, goldProcessingObj, gemCanClickObj, gemProcessingObj, gemAffirmObj;
+  Ref<Animator> uiAnimator;
+};
+
+// One thing on the market, to be bought or sold piece by piece.
+class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::MarketItemInfoUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onHide() override;
+
+  virtual void SetData(const MarketItem& item, kMarketTradingHallType hallType);
+  // Somebody needs so many of it all in all; of equipment the id is that of a quality row.
+  virtual void SetRequiredData(int itemType, int equipIdOrItemId, int needNum);
+  // What it costs now. Figures of something else do not count.
+  virtual void AskForFigures();
+  virtual void TakeFigures(const MarketItem& item);
+  // How a deal has ended, and what is left.
+  virtual void refreshCallBackMethod(const MarketItem& marketItem, kMarketTradingHallType hallType,
+                                     int reason);
+
+ protected:
+  bool ShowAgain() override;
+
+ private:
+  virtual void setInfo();
+  virtual void onBtnClick(int moneyType, int costMoney);
+  virtual void setBtnRefreshAni(bool isInDealing);
+  // Tells why not.
+  virtual bool CanDeal(int moneyType) const;
+
+  MarketItem _item;
+  kMarketTradingHallType _hallType{};
+  int _needNum = 0;  // 0: nobody needs it
+  bool isWaiting_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,126 @@
+#include "client/market/MarketUIView.h"
+
+#include "client/config/MarketConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::MarketCompEvent;
+
+}  // namespace
+
+// ---- BoothItemComp
+
+void BoothItemComp::Awake() {
+  DoTweenUtil::ButtonClickTween(selfButton, [this] { onButtonClick(); });
+}
+
+void BoothItemComp::SetState(kBoothStateType state) {
+  _state = state;
+  _data = nullptr;
+  for (auto [shown, node] : {std::pair(kBoothStateType::Lock, lockStateObj),
+                             {kBoothStateType::Extension, addStateObj},
+                             {kBoothStateType::OK, okStateObj},
+                             {kBoothStateType::HasItem, boothStateObj}})
+    node->SetActive(shown == state);
+  obj_redPoint->SetActive(false);
+  selfButton->interactable = state != kBoothStateType::Lock;
+}
+
+void BoothItemComp::SetLevel(int level) { levelText->text = ToText(level); }
+
+void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
+  SetState(kBoothStateType::HasItem);
+  _data = data;
+  bool hasChanged = data->exchangeNum > 0, isOffer = data->IsOffer(), isOver = !data->remainTime();
+  notChangeObj->SetActive(!hasChanged);
+  hasChangedObj->SetActive(hasChanged);
+  obj_redPoint->SetActive(hasChanged || isOver);
+  ware->Show(*data);
+  typeText->text = LocalText(isOffer ? "报价" : "请求");
+  typeText->color = GUIHelper::GetColorByColorHex(isOffer ? "#a8f08a" : "#8ae4fd");
+  moneyIcon->GetNode()->SetActive(isOffer);
+  ShowMoney(moneyIcon, data->moneyType);
+  hc_exchangeNumText->text =
+      isOffer ? AbbreviationUtility::AbbreviateNumber(data->exchangeNum, 2) : Concat("x", data->exchangeNum);
+  nc_numText->text = Concat("x", data->remainNum);
+  countdown->Stop();
+  nc_timeText->color = GUIHelper::GetColorByColorHex(isOver ? "FF9C8A" : "FFE9A8");
+  if (isOver)
+    nc_timeText->text = LocalText("已过期");
+  else if (!hasChanged)
+    countdown->CountTo(data->end.Time());
+}
+
+void BoothItemComp::onButtonClick() {
+  switch (_state) {
+    case kBoothStateType::HasItem:
+      return _data->exchangeNum > 0 ? Trigger(Events::MARKET_BOOTHITEMDEALWITH, _data->boothField)
+                                    : Trigger(Events::SHOWUI_BOOTHITEMINFOUI, _data);
+    case kBoothStateType::OK:
+      return Trigger(Events::SHOWUI_BOOTHCREATELISTUI);
+    case kBoothStateType::Extension:
+      return Trigger(Events::SHOWUI_MARKETBUYBOOTHUI);
+    default:
+      return;
+  }
+}
+
+// ---- MarketUIView
+
+void MarketUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  MarketUIComp& pane = *contentPane;
+  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  for (auto [button, side] : {std::pair(pane.buyMarketBtn, kMarketTradingHallType::selfBuy),
+                              {pane.sellMarketBtn, kMarketTradingHallType::selfSell}})
+    DoTweenUtil::ButtonClickTween(button, [side] { Trigger(Events::SHOWUI_MARKETTRADINGHALLUI, side); });
+  Market().onBooths.Add(&pane, [this] { RefreshMyList(); });
+}
+
+void MarketUIView::onShown() {
+  RefreshMyList();
+  Trigger(Events::MARKETBOOTH_REQUEST_DATA);
+}
+
+void MarketUIView::shiftIn() {
+  ViewBase::shiftIn();
+  Trigger(Events::MARKETBOOTH_REQUEST_DATA);
+}
+
+// He has seen what there was.
+void MarketUIView::onHide() {
+  ViewBase::onHide();
+  Market().SetRedPoint(false);
+}
+
+bool MarketUIView::ShowAgain() {
+  RefreshMyList();
+  return true;
+}
+
+void MarketUIView::RefreshMyList() {
+  auto& booths = Market().boothList;
+  int owned = Market().boothNum;
+  for (int i = 0; i < int(contentPane->boothItems.size()); ++i) {
+    BoothItemComp& stall = *contentPane->boothItems[size_t(i)];
+    if (const BoothDataConfig* row = MarketBoothConfigManger::inst()->GetConfig(i + 1))
+      stall.SetLevel(row->level_demand);
+    if (i < owned && i < int(booths.size()))
+      stall.SetData(booths[size_t(i)]);
+    else
+      stall.SetState(i < owned    ? kBoothStateType::OK
+                     : i == owned ? kBoothStateType::Extension
+                                  : kBoothStateType::Lock);
+  }
+}
+
+void MarketUIView::AddBoothNumCallBack(int) { RefreshMyList(); }
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+#include "client/market/MarketWidgets.h"
+#include "client/ui/Panels.h"
+#include "client/ui/uiWindow.h"
+#include "client/ui/ViewParts.h"
+
+namespace game {
+
+enum class kBoothStateType { Lock, Extension, OK, HasItem };
+
+// One of the eight stalls on the market. Its layout is market/Booth.
+class BoothItemComp : public Holder {
+  SCRIPTED
+ public:
+  Ref<Button> selfButton;
+  Ref<Node> lockStateObj, addStateObj, okStateObj, boothStateObj, obj_redPoint;
+  // While it is for sale, and once something waits.
+  Ref<Node> notChangeObj, hasChangedObj;
+  Ref<WarePicture> ware;
+  Ref<GUIIcon> moneyIcon;
+  Ref<Text> nc_numText, nc_timeText, hc_exchangeNumText, typeText, levelText;
+  Ref<CountdownText> countdown;
+
+  virtual void SetState(kBoothStateType state);
+  virtual void SetData(const std::shared_ptr<BoothItem>& data);
+  // From which level of the player on it can be bought.
+  virtual void SetLevel(int level);
+  virtual void onButtonClick();
+
+  void Awake() override;
+
+ private:
+  kBoothStateType _state{};
+  std::shared_ptr<BoothItem> _data;
+};
+
+struct MarketUIComp : Holder {
+  Ref<Button> closeBtn, buyMarketBtn, sellMarketBtn;
+  std::vector<Ref<BoothItemComp>> boothItems;
+};
+
+// The market place: the player's stalls, and the ways into the trading hall.
+class MarketUIView : public ViewBase<MarketUIComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::MarketUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override;
+  void onHide() override;
+  void shiftIn() override;
+
+  virtual void RefreshMyList();
+  virtual void AddBoothNumCallBack(int boothNum);
+
+ protected:
+  bool ShowAgain() override;
+};
+
+}  // namespace game

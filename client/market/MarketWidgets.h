@@ -1,0 +1,118 @@
+#pragma once
+#include "client/stores/MarketDataProxy.h"
+#include "client/ui/GUIIcon.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Scroll.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+inline MarketDataProxy& Market() { return *MarketDataProxy::inst(); }
+
+constexpr int kMarketQualities = 5;
+
+// The picture of a thing with its quality and level. Its layout is market/Ware.
+struct WarePicture : Holder {
+  Ref<GUIIcon> itemIcon, qualityIcon;
+  Ref<Text> levelText;
+  Ref<Node> levelObj, obj_superEquipSign;
+
+  void Show(const MarketWare& ware);
+};
+
+// The way to what the wiki of the game says of a thing.
+void ShowWare(const MarketWare& ware);
+
+// "100+" above that.
+std::string CountOnMarket(int count);
+// Grouped, or "-" for nothing.
+std::string MarketPrice(int64_t price);
+void ShowMoney(GUIIcon* icon, int moneyType);
+// Whether the player may deal for gems yet. Tells what he lacks.
+bool MayUseGems();
+
+// A choice of numbers from 1 on, behind a button: levels or qualities. Its layout is market/Screen.
+class ScreenPanel : public Holder {
+  SCRIPTED
+ public:
+  Ref<Button> screenBtn, screenObjBtn, applyBtn, cancelBtn;
+  Ref<Node> screenObj;
+  std::vector<Ref<Toggle>> screenToggles;
+  Ref<Toggle> allToggle;
+  Ref<Text> screenTx;  // on the button: what is chosen
+  // Told when others are let through than before.
+  std::function<void()> onApply;
+
+  // Lets all through; those above `most` cannot be chosen.
+  virtual void Reset(int most);
+  // From 1 on.
+  virtual const std::vector<int>& Result() const { return result_; }
+  // Qualities, with the extraordinary ones.
+  virtual std::vector<int> WithSuper() const;
+  virtual bool Lets(int number) const { return std::ranges::count(result_, number); }
+
+  void Awake() override;
+
+ private:
+  virtual void Show();
+  virtual void Apply();
+  virtual std::vector<int> Marked() const;
+
+  std::vector<int> result_;
+  int most_ = 0;
+};
+
+// One class of equipment among the tabs of a window.
+struct MarketSubTypeItem : Holder {
+  Ref<Toggle> toggle;
+  Ref<GUIIcon> selectdIcon, unSelectIcon;
+  int smallType = 0;
+};
+
+// The classes of equipment below a tab, and all of them together. Its layout is market/Kinds.
+class MarketKinds : public Holder {
+  SCRIPTED
+ public:
+  static constexpr int kGroups = 3;
+  // Weapons, clothes and all else, in the order of their tabs.
+  static const std::vector<int>& Of(int group);
+  static std::vector<int> All();
+
+  std::vector<Ref<MarketSubTypeItem>> subToggleGroup;
+  Ref<Toggle> allTypeToggle;
+  std::function<void()> onChange;
+
+  // None: there is nothing to choose from, and the list below takes their place.
+  virtual void Show(const std::vector<int>& kinds, bool isAll, ListView* list);
+  // One of them, or all.
+  virtual const std::vector<int>& Chosen() const { return chosen_; }
+
+  void Awake() override;
+
+ private:
+  virtual void Choose(int kind);  // 0 for all
+
+  std::vector<int> kinds_, chosen_;
+};
+
+// The button that puts a list in another order.
+class SortButton : public Holder {
+  SCRIPTED
+ public:
+  Ref<Button> sortBtn;
+  Ref<Text> sortText;
+  std::function<void()> onChange;
+
+  virtual EmarketItemSortType Current() const;
+  // The orders that it goes through; each list of the window remembers its own place.
+  virtual void Show(const std::vector<EmarketItemSortType>& orders, int* place);
+
+  void Awake() override;
+
+ private:
+  std::vector<EmarketItemSortType> orders_;
+  int* place_ = nullptr;
+};
+
+}  // namespace game

@@ -1,0 +1,283 @@
+#include "client/market/SubmitView.h"
+
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::MarketCompEvent;
+
+int CurrencyOf(int moneyType) {
+  return moneyType == kMarketGems ? StaticConstants::gemID : StaticConstants::glodID;
+}
+std::string Hours(int timeIndex) {
+  return TimeUtils::timeSpanStrip(StaticConstants::time_times[timeIndex] * TimeUtils::HOUR_SECS);
+}
+
+}  // namespace
+
+// ---- AmountField
+
+void AmountField::Awake() {
+  auto change = [this](Button* button, int sign, const int64_t& step) {
+    button->repeatAfter = 0.4f;
+    button->clicked.Add(this, [this, sign, &step] {
+      PlaySound(kAmountSound);
+      SetValue(value_ + sign * step);
+      if (onChange) onChange();
+    });
+  };
+  change(muchLessBtn, -1, large_);
+  change(lessBtn, -1, small_);
+  change(moreBtn, 1, small_);
+  change(muchMoreBtn, 1, large_);
+  input->ended.Add(this, [this](const std::string&) { Read(); });
+}
+
+void AmountField::SetValue(int64_t value) {
+  value_ = std::clamp(value, least_, most_);
+  input->SetValue(Grouped(value_));
+}
+
+void AmountField::SetRange(int64_t least, int64_t most) {
+  least_ = least;
+  most_ = std::max(least, most);
+  SetValue(value_);
+}
+
+void AmountField::SetSteps(int64_t small, int64_t large) {
+  small_ = std::max<int64_t>(1, small);
+  large_ = std::max<int64_t>(1, large);
+}
+
+// Whatever is not a number is the least one.
+void AmountField::Read() {
+  constexpr size_t kDigits = 10;
+  std::string digits = input->Value();
+  std::erase(digits, ',');
+  SetValue(ToNumber<int64_t>(digits.substr(0, kDigits)).value_or(0));
+  if (onChange) onChange();
+}
+
+// ---- SubmitMarketItemUI
+
+void SubmitMarketItemUI::onInit() {
+  isShowResPanel = true;
+  SubmitMarketItemUIComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.backBtn->clicked.Add(this, [this] { Go(false); });
+  pane.nextBtn->clicked.Add(this, [this] { Go(true); });
+  pane.toggleGroup->chosen.Add(this, [this](int step) {
+    PlaySound(kTabSound);
+    GoTo(step);
+  });
+  pane.num->onChange = [this] { num_ = contentPane->num->Value(); };
+  pane.price->onChange = [this] { unitPrice_ = contentPane->price->Value(); };
+  pane.qualityGroup->chosen.Add(this, [this](int index) {
+    SetWare(index + 1 + (contentPane->superToggle->IsOn() ? StaticConstants::SuperEquipBaseQuality : 0));
+  });
+  pane.superToggle->changed.Add(this, [this](bool isOn) {
+    SetWare(ware_.itemQuality % StaticConstants::SuperEquipBaseQuality +
+            (isOn ? StaticConstants::SuperEquipBaseQuality : 0));
+  });
+  pane.moneyBtn->clicked.Add(this, [this] {
+    if (price_curMonetyType == kMarketGems || MayUseGems())
+      SetMoney(price_curMonetyType == kMarketGems ? kMarketGold : kMarketGems);
+  });
+  pane.timeGroup->chosen.Add(this, [this](int index) {
+    timeIndex = index;
+    ShowEnd();
+  });
+}
+
+std::vector<int> SubmitMarketItemUI::Steps() const {
+  bool hasQuality = ware_.IsEquip() && _marketType != kMarketItemType::selfSell;
+  return hasQuality ? std::vector<int>{kNum, kQuality, kPrice, kTime, kEnd}
+                    : std::vector<int>{kNum, kPrice, kTime, kEnd};
+}
+
+void SubmitMarketItemUI::SetData(const ToSubmitMarketItemData& data) {
+  _marketType = data.marketType;
+  ware_ = MarketWare(data.itemType, data.itemId, data.itemQuality);
+  if (!ware_.IsKnown()) return hide();
+  price_curMonetyType = kMarketGold;
+  unitPrice_ = ware_.UsualPrice();
+  num_ = 1;
+  timeIndex = 0;
+  step_ = kNum;
+  goldPrice_ = gemPrice_ = marketNum_ = 0;
+  nextAsk_ = 0;
+  ShowAgain();
+}
+
+bool SubmitMarketItemUI::ShowAgain() {
+  SubmitMarketItemUIComp& pane = *contentPane;
+  MarketDataProxy* market = MarketDataProxy::inst();
+  bool isSale = _marketType == kMarketItemType::selfSell;
+  int64_t limit = ware_.IsEquip() ? market->GetSubmitEquipLimit(_marketType)
+                                  : market->GetSubmittMaterialLimit(_marketType);
+  pane.num->SetRange(1, isSale ? std::min(limit, ware_.Held()) : limit);
+  pane.num->SetSteps(1, 5);
+  pane.num->SetValue(num_);
+  pane.numTipTx->text =
+      isSale ? LocalText("物品栏中：") + Grouped(ware_.Held()) : LocalText("上限：") + Grouped(limit);
+  bool isSuper = ware_.IsSuper();
+  pane.superToggle->SetOn(isSuper, true);
+  int64_t price = unitPrice_;
+  SetMoney(price_curMonetyType);
+  pane.price->SetValue(unitPrice_ = price);
+  ShowHeader();
+  GoTo(step_);
+  return true;
+}
+
+void SubmitMarketItemUI::ShowHeader() {
+  SubmitMarketItemUIComp& pane = *contentPane;
+  bool isSale = _marketType == kMarketItemType::selfSell;
+  pane.ware->Show(ware_);
+  pane.itemNameTx->text = ware_.Name();
+  pane.typeTx->text = LocalText(isSale ? "报价" : "请求");
+  pane.topBgIcon->SetSprite("market_atlas_newAdd", isSale ? "shichang_banner2" : "shichang_banner1");
+}
+
+void SubmitMarketItemUI::SetWare(int quality) {
+  if (quality == ware_.itemQuality) return;
+  ware_ = MarketWare(ware_.itemType, ware_.itemId, quality);
+  goldPrice_ = gemPrice_ = marketNum_ = 0;
+  nextAsk_ = 0;
+  ShowHeader();
+  SetMoney(price_curMonetyType);
+}
+
+void SubmitMarketItemUI::GoTo(int step) {
+  step_ = step;
+  SubmitMarketItemUIComp& pane = *contentPane;
+  std::vector<int> steps = Steps();
+  for (int i = 0; i <= kEnd; ++i) {
+    pane.toggleLinks[size_t(i)]->SetActive(i == step);
+    if (i == kEnd) break;
+    bool isStep = std::ranges::count(steps, i);
+    pane.toggleGroup->Toggles()[size_t(i)]->GetNode()->SetActive(isStep);
+    pane.stepTexts[size_t(i)]->GetNode()->SetActive(isStep);
+  }
+  if (step != kEnd) pane.toggleGroup->Select(step, true);
+  // Their toggles wake with the page.
+  if (step == kQuality)
+    pane.qualityGroup->Select(ware_.itemQuality % StaticConstants::SuperEquipBaseQuality - 1, true);
+  if (step == kTime) {
+    pane.timeGroup->Select(timeIndex, true);
+    for (int i = 0; i < StaticConstants::time_times.size(); ++i)
+      pane.timeGroup->Toggles()[size_t(i)]->GetNode()->Find("chipTxt")->Get<Text>()->text = Hours(i);
+  }
+  pane.nextTx->text = LocalText(step == kEnd ? "确认" : "下一步");
+  if (step == kNum || step == kPrice) AskForFigures();
+  ShowChosen();
+  ShowEnd();
+}
+
+void SubmitMarketItemUI::Go(bool isForward) {
+  std::vector<int> steps = Steps();
+  auto place = std::ranges::find(steps, step_);
+  if (isForward && step_ == kEnd) return Submit();
+  if (!isForward && place == steps.begin()) return hide();
+  PlaySound(kTabSound);
+  GoTo(isForward ? *(place + 1) : *(place - 1));
+}
+
+// On each tab, once the player has been there.
+void SubmitMarketItemUI::ShowChosen() {
+  int quality = ware_.itemQuality % StaticConstants::SuperEquipBaseQuality;
+  const std::string chosen[] = {ToText(num_), LocalText(StaticConstants::qualityNames.Of(quality)),
+                                AbbreviationUtility::AbbreviateNumber(double(unitPrice_), 2),
+                                Hours(timeIndex)};
+  for (int i = 0; i < int(contentPane->stepTexts.size()); ++i)
+    contentPane->stepTexts[size_t(i)]->text = i < step_ ? chosen[i] : "-";
+}
+
+// ---- Prices
+
+void SubmitMarketItemUI::AskForFigures() {
+  constexpr double kSeconds = 5;
+  double now = GameTimer::inst()->serverNow();
+  if (now < nextAsk_) return ShowPrices();
+  nextAsk_ = now + kSeconds;
+  Request_marketItemData request{int(SideOf(_marketType)), ware_.itemType, ware_.itemId, ware_.itemQuality};
+  Trigger(Events::MARKET_MARKETITEM_REFRESH, request);
+  ShowPrices();
+}
+
+void SubmitMarketItemUI::timingRefreshCallBackMethod(const MarketItem& marketItem) {
+  if (!ware_.IsSame(marketItem.itemType, marketItem.itemId, marketItem.itemQuality)) return;
+  goldPrice_ = marketItem.goldPrice;
+  gemPrice_ = marketItem.gemPrice;
+  marketNum_ = marketItem.marketNum;
+  ShowPrices();
+}
+
+void SubmitMarketItemUI::ShowPrices() {
+  SubmitMarketItemUIComp& pane = *contentPane;
+  bool isGold = price_curMonetyType == kMarketGold;
+  pane.marketNumTx->text = CountOnMarket(marketNum_);
+  pane.basicPriceTx->text = isGold ? Grouped(ware_.UsualPrice()) : LocalText("不适用");
+  pane.lowestPriceTx->text = MarketPrice(isGold ? goldPrice_ : gemPrice_);
+}
+
+void SubmitMarketItemUI::SetMoney(int moneyType) {
+  price_curMonetyType = moneyType;
+  bool isGold = moneyType == kMarketGold;
+  int64_t usual = ware_.UsualPrice();
+  int mostGems = ware_.equipConfig
+                     ? EquipConfigManager::inst()->GetEquipSubmitGemMax(ware_.itemId, ware_.itemQuality)
+                 : ware_.itemConfig ? ware_.itemConfig->amount_cap
+                                    : 0;
+  MarketPrices prices = isGold ? PricesInGold(usual) : PricesInGems(mostGems);
+  AmountField& field = *contentPane->price;
+  field.SetSteps(isGold ? (usual + 19) / 20 : 1, isGold ? (usual + 1) / 2 : 5);
+  field.SetRange(prices.least, prices.most);
+  field.SetValue(unitPrice_ = isGold ? usual : StaticConstants::lowestGemPrice);
+  for (auto& icon : contentPane->moneyIcons) ShowMoney(icon, moneyType);
+  ShowMoney(contentPane->endMoneyIcon, moneyType);
+  ShowPrices();
+}
+
+// ---- The end
+
+int64_t SubmitMarketItemUI::TaxedPrice() const {
+  return AfterTax(_marketType, price_curMonetyType, timeIndex, unitPrice_);
+}
+
+void SubmitMarketItemUI::ShowEnd() {
+  SubmitMarketItemUIComp& pane = *contentPane;
+  bool isSale = _marketType == kMarketItemType::selfSell;
+  pane.taxTx->text =
+      Concat(std::lround(StaticConstants::time_taxRates[price_curMonetyType][timeIndex] * 100), "%");
+  pane.endNumTx->text = Grouped(num_);
+  pane.endPriceTx->text = Grouped(TaxedPrice());
+  pane.endTimeTx->text = Hours(timeIndex);
+  pane.endTipTx->text = LocalText(isSale ? "您将收到：" : "您将支付：");
+  pane.endTotalTx->text = Grouped(num_ * TaxedPrice());
+}
+
+void SubmitMarketItemUI::Submit() {
+  int64_t total = num_ * TaxedPrice();
+  if (_marketType != kMarketItemType::selfSell && !HasMoney(CurrencyOf(price_curMonetyType), total)) return;
+  Request_submitBoothItemData data;
+  data.itemType = ware_.itemType;
+  data.itemId = ware_.itemId;
+  data.itemQuality = ware_.itemQuality;
+  data.itemNum = int(num_);
+  data.buyOrSell = int(_marketType);
+  data.moneyType = price_curMonetyType;
+  data.unitPrice = int(unitPrice_);
+  data.timeIndex = timeIndex;
+  Trigger(Events::MARKET_BOOTHITEMSUBMIT, data);
+}
+
+}  // namespace game

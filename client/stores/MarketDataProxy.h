@@ -1,0 +1,131 @@
+#pragma once
+#include "client/config/MarketRules.h"
+#include "client/core/IDataModelProx.h"
+#include "client/core/Moment.h"
+#include "client/messages/MarketMessages.h"
+#include "client/stores/ItemBagProxy.h"
+
+namespace game {
+
+enum class EmarketItemSortType {
+  LevelDescending,
+  LevelAscending,
+  ValueDescending,
+  ValueAscending,
+  Quality,
+  Near,
+  Type,
+  Num,
+  max
+};
+
+// A thing that is traded, as the market names it: equipment by its drawing and quality, anything else by its id.
+struct MarketWare {
+  int itemType = 0;  // MarketKind
+  int itemId = 0, itemQuality = 1;
+  const game::EquipConfig* equipConfig = nullptr;
+  const game::itemConfig* itemConfig = nullptr;
+
+  MarketWare() = default;
+  MarketWare(int type, int id, int quality);
+
+  bool IsKnown() const { return equipConfig || itemConfig; }
+  bool IsEquip() const { return itemType == kMarketEquipment; }
+  bool IsSame(int type, int id, int quality) const {
+    return itemType == type && itemId == id && (!IsEquip() || itemQuality == quality);
+  }
+  bool IsSuper() const { return IsEquip() && itemQuality > StaticConstants::SuperEquipBaseQuality; }
+  int Level() const;
+  std::string Name() const;
+  std::string Atlas() const;
+  std::string Icon() const;
+  // In gold, and how many the player has.
+  int UsualPrice() const;
+  int64_t Held() const;
+};
+
+// One of the player's own listings.
+struct BoothItem : MarketWare {
+  int boothField = 0;
+  int remainNum = 0;   // pieces that are still to be traded
+  int marketType = 0;  // kMarketItemType
+  int moneyType = 0;   // MarketMoney
+  int unitPrice = 0;
+  int exchangeNum = 0;  // what waits to be collected: money of an offer, pieces of a request
+  int timeIndex = 0;
+  bool redPoint = false;
+  Moment end;
+
+  explicit BoothItem(const BoothItemData& data);
+  int remainTime() const { return end.Left(); }
+  bool IsOffer() const { return marketType == int(kMarketItemType::selfSell); }
+};
+
+// What others offer or look for of one thing.
+struct MarketItem : MarketWare {
+  int putawayTime = 0, marketNum = 0, goldPrice = 0, gemPrice = 0;
+
+  MarketItem() = default;
+  explicit MarketItem(const SellOneItem& data);
+};
+
+// What a page of the hall shows.
+struct Request_marketItemListData {
+  int buyOrSell = 0, itemType = 0;  // kMarketTradingHallType, MarketKind
+  std::vector<int> subTypes, levels, qualitys;
+  int isHot = 0;
+  bool operator==(const Request_marketItemListData&) const = default;
+};
+struct Request_marketItemData {
+  int buyOrSell = 0, itemType = 0, itemId = 0, itemQuality = 0;
+};
+struct Request_submitBoothItemData {
+  int itemType = 0, itemId = 0, itemQuality = 0, itemNum = 0;
+  int buyOrSell = 0, moneyType = 0, unitPrice = 0, timeIndex = 0;  // kMarketItemType
+};
+struct ToSubmitMarketItemData {
+  kMarketItemType marketType{};
+  int itemType = 0, itemId = 0, itemQuality = 0;
+};
+
+// What the market asks of features that may not be there yet.
+struct MarketFacts {
+  // Pieces that a listing may hold more, by the union's science.
+  std::function<int(kMarketItemType type)> unionBonus = [](kMarketItemType) { return 0; };
+  // Whether gems may be used there: an achievement opens them.
+  std::function<bool()> mayUseGems = [] { return true; };
+};
+inline MarketFacts marketFacts;
+
+// The player's booths, and the orders of all lists of the market.
+class MarketDataProxy : public TSingletonHotfix<MarketDataProxy>, public IDataModelProx {
+  SCRIPTED
+ public:
+  using Booths = std::vector<std::shared_ptr<BoothItem>>;
+
+  void Init() override;
+  void Clear() override;
+
+  int boothNum = 0;
+  Booths boothList;           // in the server's order
+  bool redPointShow = false;  // something waits at the booths
+  // For whom the next piece is bought: "1|", the hero's uid, "|" and his slot.
+  std::string Payload;
+
+  // Replaces all booths. Whoever shows them hears of it.
+  virtual void SetBooths(const Response_Market_BoothData& data);
+  virtual void SetRedPoint(bool isShown);
+  Signal<> onBooths, onRedPoint;
+
+  // How many pieces one listing may hold.
+  virtual int GetSubmitEquipLimit(kMarketItemType type) const;
+  virtual int GetSubmittMaterialLimit(kMarketItemType type) const;
+
+  static std::string GetSortText(EmarketItemSortType sortType);
+  static void MyHoldingEquipListSort(ItemBagProxy::Equips& list, EmarketItemSortType sortType);
+  static void EquipConfigListSort(EquipConfigManager::Drawings& list, EmarketItemSortType sortType);
+  static void ItemListSort(ItemBagProxy::Items& list, EmarketItemSortType sortType);
+  static void MarketItemListSort(std::vector<MarketItem>& list, EmarketItemSortType sortType);
+};
+
+}  // namespace game
