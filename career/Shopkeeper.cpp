@@ -65,7 +65,7 @@ void Shopkeeper::PlayDay() {
     // What is begun now is done when he comes back.
     int next = habits_.hours[(i + 1) % habits_.hours.size()];
     int away = ((next - habits_.hours[i] + 24) % 24) * kHour;
-    while (Make(away ? away : kDay)) {
+    while (!(habits_.onlyTrades && CanTrade()) && Make(away ? away : kDay)) {
     }
   }
   Clock::SetWall((morning + kDay) * 1000);
@@ -96,7 +96,13 @@ void Shopkeeper::Sit(int seconds) {
   line_.Ask<Response_Shopper_Data>(Request_Shopper_Data());
   seenAt_.clear();
   for (int end = Now() + seconds; Now() < end;) {
-    if (Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() || Spend() || Meet()) continue;
+    if (habits_.onlyTrades && CanTrade()) {
+      if (!Trade()) Pass(kLook);
+      continue;
+    }
+    if (Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() || Spend() ||
+        Trade() || Meet())
+      continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];
     Pass(1);

@@ -14,6 +14,7 @@ struct Habits {
   std::vector<int> hours;       // of the day at which he sits down
   int minutes = 0;              // that he stays
   bool choosesByTaste = false;  // makes what he feels like, not what pays
+  bool onlyTrades = false;      // lives from the market as soon as it is open
 };
 
 // A player who never tires: he does by real requests what a sensible person would do, and moves the clock himself.
@@ -53,6 +54,12 @@ class Shopkeeper {
   bool Deal(const OneShopper& shopper);
   bool FillShelves();
 
+  // ---- The market
+  bool CanTrade() const;
+  bool Trade();
+  bool SetOut();
+  void Bargain();
+
   // ---- Parties
   bool Explore();
   bool SendParty(int slotId);
@@ -83,7 +90,7 @@ class Shopkeeper {
   Diary diary_;
   std::string userId_;
   int64_t begun_ = 0;
-  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0;
+  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0;
   std::map<int, int> seenAt_;  // when each customer was seen first
 };
 
