@@ -24,10 +24,10 @@ class LuaListItem : public LuaBehaviour {
 
   // Widgets by the names that the layout gives them, or by those of their nodes.
   Node* GetObjByName(const std::string& name) override;
-  virtual Text* GetText(const std::string& name) { return Widget<Text>(name); }
-  virtual GUIIcon* GetGUIIcon(const std::string& name) { return Widget<GUIIcon>(name); }
-  virtual Image* GetImage(const std::string& name) { return Widget<Image>(name); }
-  virtual Button* GetButton(const std::string& name) { return Widget<Button>(name); }
+  Text* GetText(const std::string& name) override { return Widget<Text>(name); }
+  GUIIcon* GetGUIIcon(const std::string& name) override { return Widget<GUIIcon>(name); }
+  Image* GetImage(const std::string& name) override { return Widget<Image>(name); }
+  Button* GetButton(const std::string& name) override { return Widget<Button>(name); }
 
   void Awake() override;
   void OnDestroy() override;

@@ -3,6 +3,7 @@
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
+#include "client/wardrobe/ClothingRows.h"
 
 namespace game {
 

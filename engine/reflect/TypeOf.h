@@ -16,19 +16,36 @@ const TypeInfo* FindInfo() {
   return InfoOf<T>();
 }
 
+// Functions, as the compiler takes longer for as many lambdas.
+template <class T>
+void ConstructAt(void* at) {
+  new (at) T();
+}
+template <class T>
+void CopyAt(void* at, const void* from) {
+  new (at) T(*static_cast<const T*>(from));
+}
+template <class T>
+void AssignTo(void* to, const void* from) {
+  *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+template <class T>
+void DestroyAt(void* at) {
+  static_cast<T*>(at)->~T();
+}
+
 template <class T>
 constexpr Type ValueType(Kind kind) {
   Type type;
   type.kind = kind;
   type.size = sizeof(T);
   type.id = &typeid(T);
-  if constexpr (std::is_default_constructible_v<T>) type.construct = [](void* at) { new (at) T(); };
-  if constexpr (std::is_copy_constructible_v<T>)
-    type.copy = [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); };
+  if constexpr (std::is_default_constructible_v<T>) type.construct = ConstructAt<T>;
+  if constexpr (std::is_copy_constructible_v<T>) type.copy = CopyAt<T>;
   // Needs the constructor too: a class that deletes only that one may have members that cannot be assigned.
   if constexpr (std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>)
-    type.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-  if constexpr (std::is_destructible_v<T>) type.destroy = [](void* at) { static_cast<T*>(at)->~T(); };
+    type.assign = AssignTo<T>;
+  if constexpr (std::is_destructible_v<T>) type.destroy = DestroyAt<T>;
   return type;
 }
 

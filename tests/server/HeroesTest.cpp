@@ -14,7 +14,7 @@ namespace {
 
 constexpr int64_t kNow = 1'800'000'000'000, kHour = 3'600'000;
 constexpr int kIronSword = 201021, kHuntingBow = 203021, kSoup = 150002, kNotes = 100001, kScroll = 100003,
-              kToolbox = 130400, kMercenary = 1001, kKnight = 2001;
+              kMercenary = 1001, kKnight = 2001;
 
 class Heroes : public testing::Test {
  protected:

@@ -5,6 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/messages/HeartbeatMessages.h"
+#include "client/net/NetworkManager.h"
 #include "client/platform/CredentialStore.h"
 #include "client/player/AccountSystem.h"
 #include "client/purchases/GamePay.h"
@@ -34,6 +35,7 @@ class AccountTest : public testing::Test {
     NetworkEvent::inst()->onSendRequest.Remove(sent);
     NetworkEvent::inst()->clear();
     AccountDataProxy::inst()->OnLogOut();
+    NetworkManager::inst()->HeartbeatDataInit();
     World::Clear();
   }
   void Answer(Response_User_Login reply) {
