@@ -1,5 +1,6 @@
 #include "client/prizes/LotterySystem.h"
 
+#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
 #include "client/platform/PlatformManager.h"
@@ -7,6 +8,7 @@
 #include "client/prizes/LotteryUIView.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 
 namespace game {
@@ -52,6 +54,8 @@ LotteryUIView* LotterySystem::Wheel() {
 // ---- Windows
 
 void LotterySystem::showLotteryUI() {
+  constexpr int kLevel = 100;  // a global parameter
+  if (!HasLevel(int(WorldPar(kLevel)))) return;
   GUIManager::OpenView<LotteryUIView>([this](LotteryUIView* view) {
     lotteryUIView = view;
     view->RefreshItemData();

@@ -71,8 +71,7 @@ bool UIUnlockManager::btnIgnoreCheck(const std::string& viewName, const std::str
                                      Node* module) {
   return (viewName == ViewPrefabName::ShopDesignUI && !module->ActiveSelf()) ||
          viewName == ViewPrefabName::ShopperUI ||
-         (viewName == ViewPrefabName::MainUI &&
-          (uiModuleName == "btn_welfare" || uiModuleName == "cityBtn" || uiModuleName == "refugeBtn"));
+         (viewName == ViewPrefabName::MainUI && (uiModuleName == "btn_welfare" || uiModuleName == "cityBtn"));
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/UIUnlockManager.h"
 #include "tests/client/config/GameTables.h"
 #include "tests/client/ui/ScriptsFixture.h"
 
@@ -132,6 +133,9 @@ TEST_F(TownTest, TheScreenSaysWhatIsNotOpenAndStepsAside) {
   int asked = 0;
   EventController::inst()->AddListener(GameEventType::ExploreEvent::REQUEST_EXPLORESLOTDATA, services,
                                        [&] { ++asked; });
+  UIUnLockConfigMrg::inst()->InitCSVConfig();
+  std::unique_ptr<UIUnlockManager> locks{New<UIUnlockManager>()};
+  locks->OnEnter();
   GUIManager::OpenView<CityMainView>();
   Wait(2);
   auto* screen = GUIManager::Shown<CityMainView>();
