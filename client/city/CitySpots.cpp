@@ -40,15 +40,18 @@ bool ScienceLabBuildingUnLockHud::FindUnLockBuilding() {
 }
 
 bool WorkerRecruitHud::FindCanLockWorker() {
-  workerId = 0;
-  for (auto& worker : RoleDataProxy::inst()->WorkerList()) {
-    if (worker->state != EWorkerState::CanUnlock || !worker->config) continue;
-    workerId = worker->id;
-    Show("portrait_atlas", worker->config->icon);
-    return true;
-  }
-  Hide();
-  return false;
+  auto asking = RoleDataProxy::inst()->WorkerList();
+  std::erase_if(asking,
+                [](auto& worker) { return worker->state != EWorkerState::CanUnlock || !worker->config; });
+  // The cheapest; those of packs come last.
+  auto next = std::ranges::min_element(asking, {}, [](auto& worker) {
+    bool isInPack = worker->config->get_type == WorkerConfig::kFromPack;
+    return std::pair(isInPack, isInPack ? worker->id : worker->config->cost_money);
+  });
+  bool isSeen = next != asking.end();
+  workerId = isSeen ? (*next)->id : 0;
+  isSeen ? Show("portrait_atlas", (*next)->config->icon) : Hide();
+  return isSeen;
 }
 
 // ---- The places

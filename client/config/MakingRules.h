@@ -42,7 +42,8 @@ int SecondsToMake(const EquipDrawingsConfig& drawing, int milestones, float fast
 float LuckFactor(const EquipDrawingsConfig& drawing, int milestones);
 // 1 plus what the milestones add to the price of a piece.
 float SellFactor(const EquipDrawingsConfig& drawing, int milestones);
-// The qualities of the stacks that a component comes from, in the order in which they are used up.
+// The qualities that will do where this one is asked for, in the order in which they are used up. Extraordinary pieces
+// stand in for plain ones of their quality, never the other way round.
 std::vector<int> QualitiesFor(int wanted);
 // What it takes not to wait that long.
 int EnergyToFinish(const EquipDrawingsConfig& drawing, double secondsLeft);

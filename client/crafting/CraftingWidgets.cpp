@@ -71,11 +71,6 @@ void ShowStars(const std::vector<Ref<GUIIcon>>& stars, int count) {
     stars[i]->SetSprite("equipMakeUI_atlas", i < count ? "zhizuo_xingxing" : "zhizuo_xingxing1");
 }
 
-void ShowKind(GUIIcon* icon, int subType) {
-  if (auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType))
-    icon->SetSprite(kind->Atlas, kind->icon);
-}
-
 void EquipProgress::setInfo(const progressItemInfo& info, float progress) {
   bool isReached = progress >= 1;
   progresBar->fill = std::clamp(progress, 0.0f, 1.0f);

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/MakingRules.h"
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Text.h"
@@ -34,8 +34,6 @@ struct StepBar : Holder {
 };
 
 void ShowStars(const std::vector<Ref<GUIIcon>>& stars, int count);
-// Kinds of equipment by their sign.
-void ShowKind(GUIIcon* icon, int subType);
 
 // One of the five milestones of a drawing.
 struct EquipProgress : Holder {

@@ -33,9 +33,8 @@ void EquipMakeListItem::Awake() {
     if (itemOnclick && gameFacts.isGuideOver()) itemOnclick(id);
   };
   equipInfoBtn->clicked.Add(this, showAll);
-  selfBtn->onHeld = Bind(this, [this, showAll] {
-    if (currData) showAll();
-  });
+  selfBtn->onHeld = showAll;
+  selfBtn->canHold = [this] { return currData && gameFacts.isGuideOver(); };
   selfBtn->clicked.Add(this, [this] { onClick(); });
   favoriteBtn->changed.Add(this, [this](bool isOn) {
     if (currData && isOn != (currData->favorite == 1)) Trigger(Equips::EQUIP_FAVORITE, id, isOn);

@@ -53,6 +53,11 @@ void EquipListUIView::onInit() {
 
 void EquipListUIView::onHide() { curHighLightEqiupDrawingId = -1; }
 
+void EquipListUIView::shiftIn() {
+  PopupView::shiftIn();
+  if (contentPane) UpdateUIInfo();
+}
+
 void EquipListUIView::setShowListSubtype(int type) {
   for (int tab = 0; tab < int(kKinds.size()); ++tab) {
     auto found = std::ranges::find(kKinds[tab], type);

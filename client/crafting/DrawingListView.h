@@ -33,6 +33,8 @@ class EquipListUIView : public PopupView<equipBagComp> {
   int showType() override { return 3; }
   void onInit() override;
   void onHide() override;
+  // The player may have hired somebody who teaches him.
+  void shiftIn() override;
 
   // ---- Before SetUIInfo: what to begin with
   virtual void setShowListSubtype(int type);

@@ -3,15 +3,9 @@
 #include "client/net/NetworkEvent.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/ESlotAnimType.h"
+#include "client/ui/PieceWarnings.h"
 
 namespace game {
-
-// One thing that the player is asked about before a making uses it.
-struct UseAdvancedOrLockEquipTipsData {
-  int type = 0;     // 0 the stack is locked, 1 it is better than needed
-  int equipId = 0;  // the quality row
-  std::string title, content;
-};
 
 // The way of a piece: drawing, costs, start, end. A making begins here at once and is reported to the server together
 // with those that follow within a second; what the server says afterwards holds. See also EquipSystemCosts.cpp,
@@ -35,7 +29,7 @@ class EquipSystem : public BaseSystem {
   virtual bool CheckMakeEquipRes(int equipDrawingId);
   virtual bool checkRes(const needMaterialsInfo& need);
   virtual void _checkMakeEquipRes();
-  virtual std::vector<UseAdvancedOrLockEquipTipsData> GetWarnings(const EquipData& drawing) const;
+  virtual PieceWarnings GetWarnings(const EquipData& drawing) const;
 
   // ---- Slots: 0 pays with gold, 1 with gems
   virtual void BuyMakingSlot(int payType);

@@ -12,6 +12,7 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -81,6 +82,10 @@ bool EquipSystem::CheckMakeEquipRes(int equipDrawingId) {
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipDrawingId);
   auto drawing = Crafting().GetEquipData(equipDrawingId);
   if (!row || !drawing || !HasMakers(*row)) return refuse();
+  if (!drawing->IsActive()) {
+    Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, equipDrawingId);
+    return refuse();
+  }
 
   lackResItems.clear();
   for (const needMaterialsInfo& need : drawing->needRes) checkRes(need);
@@ -93,13 +98,9 @@ bool EquipSystem::CheckMakeEquipRes(int equipDrawingId) {
 }
 
 bool EquipSystem::checkRes(const needMaterialsInfo& need) {
-  int64_t has = 0;
-  if (need.type == need.kEquipment)
-    for (auto& stack : StacksFor(need.needId)) has += stack->count;
-  else
-    has = ItemBagProxy::inst()->resItemCount(need.needId);
-  if (has < need.needCount) lackResItems.push_back(need);
-  return has >= need.needCount;
+  bool isEnough = OwnedOf(need) >= need.needCount;
+  if (!isEnough) lackResItems.push_back(need);
+  return isEnough;
 }
 
 // A material that nobody in the town makes yet leads to who could; one that has no bin leads to that. Otherwise a window
@@ -109,7 +110,7 @@ void EquipSystem::showLackResUIView() {
     const helpConfig* help = need.type == need.kMaterial ? MissingBuilding(need.needId) : nullptr;
     if (!help && need.type == need.kMaterial) help = MissingFurniture(kNoBin, need.needId);
     if (!help) continue;
-    if (help->help_type == kNoBuilding) hideLackResUI();  // the building's window would open below it
+    if (help->help_type == kNoBuilding) GUIManager::ClosePopUps();  // the building's window opens below them
     return Tell("ShowUI_GameHintUI", help->id);
   }
   checkLackResUI();
@@ -133,20 +134,15 @@ void EquipSystem::UseComponent(const needMaterialsInfo& need) {
   }
 }
 
-std::vector<UseAdvancedOrLockEquipTipsData> EquipSystem::GetWarnings(const EquipData& drawing) const {
-  std::vector<UseAdvancedOrLockEquipTipsData> warnings;
+PieceWarnings EquipSystem::GetWarnings(const EquipData& drawing) const {
+  PieceWarnings warnings;
   for (const needMaterialsInfo& need : {drawing.specialRes_1, drawing.specialRes_2}) {
     const auto* wanted = EquipConfigManager::inst()->GetEquipQualityConfig(need.needId);
     if (need.type != need.kEquipment || !wanted) continue;
     int left = need.needCount;
     for (auto& stack : StacksFor(need.needId)) {
       if (left < 1) break;
-      if (stack->isLock)
-        warnings.push_back(
-            {0, stack->equipid, LocalText("物品已锁定"), LocalText("此物品当前已锁定。任要使用？")});
-      if (stack->quality > wanted->quality)
-        warnings.push_back(
-            {1, stack->equipid, LocalText("正在使用高稀物品"), LocalText("会被交出。仍要继续吗？")});
+      AddWarnings(warnings, *stack, stack->quality > wanted->quality);
       left -= stack->count;
     }
   }

@@ -5,7 +5,7 @@
 #include "client/crafting/EquipSystem.h"
 #include "client/crafting/MakingViews.h"
 #include "client/crafting/MaterialViews.h"
-#include "client/crafting/UnlockViews.h"
+#include "client/crafting/PieceViews.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 

@@ -6,7 +6,7 @@ namespace game {
 
 void HoldButton::OnPress(const PointerEvent& event) {
   Button::OnPress(event);
-  held_ = 0;
+  held_ = canHold() ? 0 : -1;
   hasActed_ = false;
 }
 

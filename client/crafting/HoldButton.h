@@ -12,6 +12,8 @@ class HoldButton : public Button {
 
   Ref<Image> ring;  // shows how long it still takes
   std::function<void()> onHeld;
+  // Where not, a long press is a click like any other.
+  std::function<bool()> canHold = [] { return true; };
 
   void OnPress(const PointerEvent& event) override;
   void OnRelease(const PointerEvent& event) override;

@@ -15,6 +15,7 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -48,7 +49,7 @@ std::string NameOf(const needMaterialsInfo& need) {
 // ---- Filling up
 
 void RefillComp::Awake() {
-  gemBuyButton->onBuy = [this] { Trigger(Bag::Bag_BuyProduction, itemId_); };
+  gemBuyButton->onBuy = [this] { Buy(Bag::Bag_BuyProduction); };
   unionBuyButton->clicked.Add(this, [this] { BuyFromUnion(); });
 }
 
@@ -95,7 +96,14 @@ void RefillComp::ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduc
 void RefillComp::BuyFromUnion() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   if (player.unionCoin < unionPrice_) return ShowRefusal(player.hasUnion() ? "联盟币不足" : "请先加入联盟");
-  Trigger(Bag::Bag_BuyProductionByUnoinCoin, itemId_);
+  Buy(Bag::Bag_BuyProductionByUnoinCoin);
+}
+
+// What makings have used by now is to be filled up too, so the server hears of them first.
+void RefillComp::Buy(std::string_view event) {
+  int itemId = itemId_;
+  Trigger(Production::SyncUpdateProductionData);
+  Trigger(event, itemId);
 }
 
 // ---- One material
@@ -238,7 +246,7 @@ void LackResUIView::GoToMarket() {
   const needMaterialsInfo need = _lackResItems[place_];
   if (!EventController::inst()->ContainsEvent(Market::MARKETUI_REQUIREDITEM))
     return ShowTip("尚未开放，敬请期待！");
-  hide();
+  GUIManager::ClosePopUps();
   Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount, false);
 }
 
@@ -248,10 +256,10 @@ void LackResUIView::GoExploring() {
   if (_lackResItems[place_].needId != kActivityMaterial) {
     if (!EventController::inst()->ContainsEvent(Explore::EXPLORE_SHOWUI))
       return ShowTip("尚未开放，敬请期待！");
-    hide();
+    GUIManager::ClosePopUps();
     return Trigger(Explore::EXPLORE_SHOWUI);
   }
-  hide();
+  GUIManager::ClosePopUps();
   if (scripts->GetActivity_GoldenCityFlag()) return Tell("OpenUI_GoldenCityMain", 0);
   if (scripts->GetActivity_GoldenCityCanRewardCount() > 0)
     Tell("OpenUI_GoldenCityRewardList", scripts->GetActivity_GoldenCityCurScoreLv());

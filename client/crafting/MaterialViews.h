@@ -28,6 +28,7 @@ struct RefillComp : Holder {
   // Null shows none.
   void ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduction& production);
   void BuyFromUnion();
+  void Buy(std::string_view event);
   int itemId_ = 0, lackCount_ = 0, unionPrice_ = 0;
 };
 

@@ -10,6 +10,7 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
@@ -205,15 +206,10 @@ void FurnitureSelectionUIView::ShowOffer(CustomizeListItemComp* card, const Furn
   const FurnitureConfig& row = *entry.cfg;
   auto* upgrades = FurnitureUpgradeConfigManager::inst();
   switch (Type(row.type_1)) {
-    case Type::Shelf: {
-      auto kinds = ShelfUpgradeConfigManager::inst()->GetShelfImgTypes(row.type_2, false);
-      for (size_t i = 0; i < card->img_contentTypeList.size() && i < kinds.size(); ++i) {
-        const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(kinds[i]);
-        card->img_contentTypeList[i]->GetNode()->SetActive(kind);
-        if (kind) card->img_contentTypeList[i]->SetSprite(kind->Atlas, kind->icon);
-      }
+    case Type::Shelf:
+      ShowKinds(card->img_contentTypeList,
+                ShelfUpgradeConfigManager::inst()->GetShelfImgTypes(row.type_2, false));
       break;
-    }
     case Type::Trunk:
       if (const auto* level = upgrades->GetTrunkUpgradeConfig(entry.level))
         ShowFact(card, LocalText("仓库"), "shopdesign_atlas", "jiaju_neirong", ToText(level->space));

@@ -6,6 +6,7 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -14,14 +15,6 @@ namespace game {
 namespace {
 
 using Events = GameEventType;
-
-void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& kinds) {
-  for (size_t i = 0; i < icons.size(); ++i) {
-    const auto* kind = i < kinds.size() ? EquipConfigManager::inst()->GetEquipTypeByID(kinds[i]) : nullptr;
-    icons[i]->GetNode()->SetActive(kind);
-    if (kind) icons[i]->SetSprite(kind->Atlas, kind->icon);
-  }
-}
 
 void ShowEquip(GUIIcon* icon, GUIIcon* badge, const EquipConfig& equip, int quality) {
   if (equip.equipDrawingsConfig)

@@ -191,6 +191,11 @@ void ShopDesignUIView::showItemTitle() {
   setBuffDes(row);
 }
 
+void ShopDesignUIView::RefreshStock(int itemId) {
+  if (mSelectItem && mSelectItem->type == Type::ResourceBin && mSelectItem->resItemId() == itemId)
+    setResourceStatus();
+}
+
 void ShopDesignUIView::setResourceStatus() {
   int id = mSelectItem->resItemId();
   const auto* item = ItemconfigManager::inst()->GetConfig(id);

@@ -43,6 +43,8 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   virtual void UpdateTitle(int uid) { onPickItem(uid); }
   // How full the shelf is.
   virtual void reSetContentSliderVal();
+  // A material has grown.
+  virtual void RefreshStock(int itemId);
   virtual void RefreshUIUnlock();
   // Whether the piece may stand where it is.
   virtual void CanApply(bool can);

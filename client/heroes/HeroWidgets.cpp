@@ -53,14 +53,6 @@ void ShowProfession(GUIIcon* background, GUIIcon* icon, const HeroProfessionConf
   icon->SetSprite(profession->atlas, profession->ocp_icon);
 }
 
-void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& kinds) {
-  for (size_t i = 0; i < icons.size(); ++i) {
-    auto* kind = i < kinds.size() ? EquipConfigManager::inst()->GetEquipTypeByID(kinds[i]) : nullptr;
-    icons[i]->GetNode()->SetActive(kind);
-    if (kind) icons[i]->SetSprite(kind->Atlas, kind->icon);
-  }
-}
-
 void ShowSkills(const std::vector<Ref<RoleSkillItemUI>>& cells, const RoleHeroData& hero) {
   auto skills = hero.GetAllSkillId();
   for (size_t i = 0; i < cells.size(); ++i) cells[i]->setData(i < skills.size() ? skills[i] : nullptr);

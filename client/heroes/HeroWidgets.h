@@ -2,7 +2,7 @@
 #include "client/figures/FigureStand.h"
 #include "client/stores/HeroOffers.h"
 #include "client/stores/RoleHeroData.h"
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/ViewParts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
@@ -47,8 +47,6 @@ class RoleSkillItemUI : public Holder {
   const HeroSkillShowConfig* data = nullptr;
 };
 
-// As many icons as there are kinds of equipment; the others are hidden.
-void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& kinds);
 void ShowSkills(const std::vector<Ref<RoleSkillItemUI>>& cells, const RoleHeroData& hero);
 // In the colour of its rarity.
 std::string ColouredByRarity(const std::string& text, int rarity);

@@ -13,6 +13,7 @@
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
@@ -91,8 +92,7 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   lockToggle->SetOn(item->isLock, true);
   qualityIcon->GetNode()->SetActive(true);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
-  if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type))
-    equipSubTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  ShowKind(equipSubTypeIcon, drawing.sub_type);
   equipSubTypeIcon->iconImage()->color = tone;
   itemIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
 }

@@ -62,7 +62,7 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   int quality = equip->quality;
   const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type);
   pane.equipNameTx->text = equip->equipConfig->name();
-  if (kind) pane.equipSubTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  ShowKind(pane.equipSubTypeIcon, drawing.sub_type);
   pane.equipSubTypeTx->text =
       LocalText("{0}阶{1}", {ToText(drawing.level), kind ? LocalText(kind->name) : ""});
   pane.desTx->text = LocalText(drawing.desc);
@@ -75,6 +75,11 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   pane.inShelfNumberTx->text = Grouped(equip->onShelfCount);
   pane.lockBtn->SetOn(equip->isLock, true);
   pane.facts->Show(*equip->equipConfig, equip->sellPrice());
+}
+
+bool EquipItemDataView::ShowAgain() {
+  setEquipItem(equip, currItemList);
+  return true;
 }
 
 void EquipItemDataView::UpdateList() {

@@ -32,6 +32,9 @@ class EquipItemDataView : public PopupView<EquipItemDataComp> {
   // After the bag has changed.
   virtual void UpdateList();
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual void TurnTo(const std::string& uid);
 

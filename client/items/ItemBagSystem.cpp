@@ -31,7 +31,7 @@ void ItemBagSystem::AddListeners() {
   OnReply(this, &ItemBagSystem::OnResourceChangeResp);
   OnReply(this, &ItemBagSystem::OnEquipChangeResp);
   OnReply(this, &ItemBagSystem::OnRemoveEquipResp);
-  OnReply(this, &ItemBagSystem::OnEquipLockResp, Bind(this, [this] { LocksAsTheyAre(); }));
+  OnReply(this, &ItemBagSystem::OnEquipLockResp, Bind(this, [this] { LockAnswered(false); }));
   events->AddListener(GameEventType::SHOWUI_BAGUI, this, [] { GUIManager::OpenView<BagUIView>(); });
   events->AddListener(GameEventType::HIDEUI_BAGUI, this, [] { GUIManager::HideView<BagUIView>(); });
   events->AddListener(BagEvents::BAG_SHOW_ITEMINFO, this, &ItemBagSystem::showItemInfo);
@@ -54,7 +54,7 @@ void ItemBagSystem::EquipLock(const std::string& uid, bool lock) {
   Request_Bag_LockEquip request;
   request.equipUid = uid;
   request.lockOrUnlock = lock;
-  locking_.insert(uid);
+  locking_.push_back(uid);
   Send(request);
 }
 
@@ -119,13 +119,15 @@ void ItemBagSystem::OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply) {
 }
 
 void ItemBagSystem::OnEquipLockResp(const Reply<Response_Bag_LockEquip>& reply) {
-  if (reply->result) LocksAsTheyAre();
-  locking_.clear();
+  LockAnswered(reply->result == 0);
 }
 
-// A lock that was refused or got lost springs back.
-void ItemBagSystem::LocksAsTheyAre() {
-  for (auto& uid : std::exchange(locking_, {})) Trigger(EquipEvents::EQUIP_LOCK_ONE_REFRESH, uid);
+// Answers come in the order of their requests. A lock that was refused or got lost springs back.
+void ItemBagSystem::LockAnswered(bool isDone) {
+  if (locking_.empty()) return;
+  std::string uid = std::move(locking_.front());
+  locking_.pop_front();
+  if (!isDone) Trigger(EquipEvents::EQUIP_LOCK_ONE_REFRESH, uid);
 }
 
 void ItemBagSystem::showItemInfo(int itemid) {

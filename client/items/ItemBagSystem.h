@@ -15,6 +15,7 @@ class ItemBagSystem : public BaseSystem {
   virtual void EquipLock(const std::string& uid, bool lock);
   virtual void request_BuyProduction(int itemId);
   virtual void request_BuyProductionByUnionCoin(int itemId);
+  void ReInitSystem() override { locking_.clear(); }
 
  protected:
   void AddListeners() override;
@@ -26,9 +27,9 @@ class ItemBagSystem : public BaseSystem {
   virtual void OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply);
   virtual void OnEquipLockResp(const Reply<Response_Bag_LockEquip>& reply);
   virtual void showItemInfo(int itemid);
-  virtual void LocksAsTheyAre();
+  virtual void LockAnswered(bool isDone);
 
-  std::set<std::string> locking_;  // asked for and not answered yet
+  std::deque<std::string> locking_;  // asked for and not answered yet
 };
 
 }  // namespace game

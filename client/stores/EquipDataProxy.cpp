@@ -12,8 +12,6 @@ namespace {
 
 using ProductionEvents = GameEventType::ProductionEvent;
 
-std::string SeenKey(int drawingId) { return Concat("isn", drawingId); }
-
 template <class Fits>
 EquipDataProxy::Drawings Where(const EquipDataProxy::Drawings& all, Fits fits) {
   EquipDataProxy::Drawings found;
@@ -24,12 +22,6 @@ EquipDataProxy::Drawings Where(const EquipDataProxy::Drawings& all, Fits fits) {
 }  // namespace
 
 // ---- EquipData
-
-bool EquipData::isNewActivate() const {
-  return beenMake < 1 && !DeviceSettings().Has(SeenKey(equipDrawingId));
-}
-
-void EquipData::SetNewActivate(bool isSeen) { DeviceSettings().SetInt(SeenKey(equipDrawingId), isSeen); }
 
 void EquipData::UpdateMackAddition(const EquipInfo& info, const EquipDrawingsConfig& row) {
   equipDrawingId = info.equipDrawingId;
@@ -203,8 +195,6 @@ int EquipDataProxy::GetIdleEquipMakeSlot(int ignoreid) const {
     if (slot->makeState == EquipMakerSlot::kIdle && slot->slotId != ignoreid) return slot->slotId;
   return -1;
 }
-
-EquipDataProxy::Slot EquipDataProxy::GetFreeMakeSlot() const { return GetMakeSlot(GetIdleEquipMakeSlot(-1)); }
 
 int EquipDataProxy::GetIdleEquipMakeSlotNum() const {
   return int(std::ranges::count(equipSlotList, int(EquipMakerSlot::kIdle), &EquipMakerSlot::makeState));

@@ -30,9 +30,6 @@ struct EquipData {
   bool isNew = false;
 
   bool IsActive() const { return equipState == 2; }
-  // Activated, and neither looked at nor made since.
-  bool isNewActivate() const;
-  void SetNewActivate(bool isSeen);
   void UpdateMackAddition(const EquipInfo& info, const EquipDrawingsConfig& row);
 };
 
@@ -43,7 +40,6 @@ class EquipMakerSlot : public Object {
   enum State { kIdle, kMaking, kDone };
 
   int slotId = 0;
-  bool isAdvanced = false;
   int level = 1;
   int equipDrawingId = 0;
   double totalTime = 0;  // seconds of the whole making
@@ -55,7 +51,6 @@ class EquipMakerSlot : public Object {
   // Makes it idle.
   virtual void EndMake();
   virtual void ReInit() { EndMake(); }
-  virtual void UpLevel() { isAdvanced = true; }
 };
 
 // What the player can make and is making. EquipSystem fills it from the server's answers.
@@ -90,9 +85,7 @@ class EquipDataProxy : public TSingletonHotfix<EquipDataProxy>, public IDataMode
   // ---- Drawings that are new since the player looked last
   virtual void SetNewEquipDrawing(int drawingid) { NewEquip.push_back(drawingid); }
   virtual bool hasNewEquipDrawing() const { return !NewEquip.empty(); }
-  virtual std::vector<int> GetAllNewDrawings() const { return NewEquip; }
   virtual void ClearNewEquip() { NewEquip.clear(); }
-  virtual bool RemoveNewDrawing(int drawingid) const { return std::ranges::count(NewEquip, drawingid) > 0; }
 
   // ---- Slots. Null or -1 where there is none.
   std::vector<Slot> equipSlotList;
@@ -100,7 +93,6 @@ class EquipDataProxy : public TSingletonHotfix<EquipDataProxy>, public IDataMode
   virtual Slot GetMakeSlotByIndex(int index) const;
   virtual Slot GetMakeSlot(int slotid) const;
   virtual int GetIdleEquipMakeSlot(int ignoreid) const;
-  virtual Slot GetFreeMakeSlot() const;
   virtual int GetIdleEquipMakeSlotNum() const;
   virtual std::vector<int> GetAllWorkEquipMakeSlot() const;
   virtual Slot AddMakeSlot(int slotid);

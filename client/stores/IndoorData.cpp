@@ -224,8 +224,7 @@ IndoorData::Item IndoorData::FindWallPaper(int x, int y) const {
 
 bool IndoorData::hasFurnitureInShop(int furnitureId) const {
   return std::ranges::any_of(allIndoorEntity, [&](const Item& item) {
-    return item->id == furnitureId &&
-           (item->state == kItemState::Idle || item->state == kItemState::Upgrading);
+    return item->id == furnitureId && item->state != kItemState::Stored;
   });
 }
 

@@ -117,7 +117,7 @@ class IndoorData : public Object {
   virtual Item FindWallPaper(int x, int y) const;
   virtual bool hasFloor(int id) const { return std::ranges::count(OwnedFloorList, id) > 0; }
   virtual bool hasWall(int id) const { return std::ranges::count(OwnedWallList, id) > 0; }
-  // One that stands there and is not waiting to be finished.
+  // One that stands there, also while it waits to be finished.
   virtual bool hasFurnitureInShop(int furnitureId) const;
   // How many shelves, boxes and bins may stand in the shop.
   virtual int furnitureLimit() const;

@@ -4,6 +4,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/GlobalBuffType.h"
+#include "client/config/MakingRules.h"
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -28,13 +29,6 @@ int Pieces(const ItemBagProxy::Equips& stacks) {
   int pieces = 0;
   for (auto& stack : stacks) pieces += stack->count;
   return pieces;
-}
-
-// Whether a piece will do where one of the other quality is asked for. Extraordinary ones also stand in for plain ones
-// of their quality, never the other way round.
-bool IsAsGood(int quality, int wanted) {
-  constexpr int kSuper = StaticConstants::SuperEquipBaseQuality;
-  return quality >= wanted && (wanted > kSuper || quality % kSuper >= wanted);
 }
 
 // What stands first has the smallest.
@@ -87,8 +81,8 @@ void ItemBagProxy::Init() {
 void ItemBagProxy::Clear() {
   resItems.clear();
   equipItems.clear();
-  usedItems_.clear();
-  usedEquips_.clear();
+  usedItems_.Clear();
+  usedEquips_.Clear();
 }
 
 // ---- Items
@@ -226,40 +220,31 @@ void ItemBagProxy::updateEquipNum(const std::string& uid, int equipid, int count
 // ---- What the server does not know yet
 
 void ItemBagProxy::UseItem(int itemId, int count) {
-  usedItems_.try_emplace(itemId);
+  usedItems_.Use(itemId);
   if (auto item = GetItem(itemId)) updateItemNum(itemId, item->count - count);
 }
 
 void ItemBagProxy::UseEquip(const std::string& uid, int count) {
   auto stack = GetEquipItem(uid);
   if (!stack) return;
-  usedEquips_.try_emplace(uid);
+  usedEquips_.Use(uid);
   updateEquipNum(uid, stack->equipid, std::max(0, stack->count - count), stack->getTime, stack->isLock,
                  stack->onShelfCount);
 }
 
 void ItemBagProxy::SetServerCount(int itemId, int64_t count) {
-  auto used = usedItems_.find(itemId);
-  if (used == usedItems_.end())
-    updateItemNum(itemId, count);
-  else
-    used->second = count;
+  if (!usedItems_.Hold(itemId, count)) updateItemNum(itemId, count);
 }
 
 void ItemBagProxy::SetServerStack(const BagEquip& stack) {
-  auto used = usedEquips_.find(stack.equipUid);
-  if (used == usedEquips_.end())
+  if (!usedEquips_.Hold(stack.equipUid, stack))
     updateEquipNum(stack.equipUid, stack.equipId, stack.count, stack.getTime, stack.isLock == 1,
                    stack.onShelfCount);
-  else
-    used->second = stack;
 }
 
 void ItemBagProxy::ServerKnowsUses() {
-  for (auto& [id, count] : std::exchange(usedItems_, {}))
-    if (count) updateItemNum(id, *count);
-  for (auto& [uid, stack] : std::exchange(usedEquips_, {}))
-    if (stack) SetServerStack(*stack);
+  usedItems_.Release([this](int id, int64_t count) { updateItemNum(id, count); });
+  usedEquips_.Release([this](const std::string&, const BagEquip& stack) { SetServerStack(stack); });
 }
 
 // ---- Stacks
@@ -344,8 +329,10 @@ int ItemBagProxy::getEquipNumber(const std::string& equipuid) const {
 int ItemBagProxy::getEquipNumberBySuperQuip(int equipid) const {
   const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
   if (!piece) return 0;
-  int drawing = piece->equipDrawingId, quality = piece->equipQualityConfig->quality;
-  return Pieces(Where([&](auto& stack) { return stack.ID == drawing && IsAsGood(stack.quality, quality); }));
+  std::vector<int> good = QualitiesFor(piece->equipQualityConfig->quality);
+  return Pieces(Where([&](auto& stack) {
+    return stack.ID == piece->equipDrawingId && std::ranges::count(good, stack.quality);
+  }));
 }
 
 int ItemBagProxy::GetEquipInventory() const { return Pieces(GetAllEquipItem()); }

@@ -4,6 +4,7 @@
 #include "client/config/ItemConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/messages/BagMessages.h"
+#include "client/stores/HeldBack.h"
 
 namespace game {
 
@@ -109,9 +110,8 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
 
   std::map<int, std::shared_ptr<Item>> resItems;
   std::map<std::string, std::shared_ptr<EquipItem>> equipItems;
-  // What was used, with what the server has said of it since.
-  std::map<int, std::optional<int64_t>> usedItems_;
-  std::map<std::string, std::optional<BagEquip>> usedEquips_;
+  NOT_REFLECTED HeldBack<int, int64_t> usedItems_;
+  NOT_REFLECTED HeldBack<std::string, BagEquip> usedEquips_;
 };
 
 }  // namespace game

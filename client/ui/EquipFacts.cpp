@@ -7,6 +7,16 @@
 
 namespace game {
 
+void ShowKind(GUIIcon* icon, int subType) {
+  const EquipClassification* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType);
+  icon->GetNode()->SetActive(kind);
+  if (kind) icon->SetSprite(kind->Atlas, kind->icon);
+}
+
+void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes) {
+  for (size_t i = 0; i < icons.size(); ++i) ShowKind(icons[i], i < subTypes.size() ? subTypes[i] : 0);
+}
+
 void ShowStats(const std::vector<Ref<EquipPropertyRow>>& rows, const EquipConfig& piece) {
   auto stats = piece.equipQualityConfig->GetStats();
   for (size_t i = 0; i < rows.size(); ++i) {

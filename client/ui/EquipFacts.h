@@ -7,6 +7,10 @@
 
 namespace game {
 
+// A kind of equipment by its sign; nothing for one that does not exist.
+void ShowKind(GUIIcon* icon, int subType);
+void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes);
+
 struct EquipPropertyRow : Holder {
   Ref<Text> valText;
 };

@@ -36,6 +36,11 @@ std::vector<Ref<uiWindow>> GUIManager::allShowingView() {
   return views;
 }
 
+void GUIManager::ClosePopUps() {
+  for (auto& view : allShowingView())
+    if (view && view->sortingLayerName() == "popup") view->hide();
+}
+
 void GUIManager::CloseAllUI() {
   for (auto& view : allShowingView()) {
     if (!view || !view->isShowing) continue;

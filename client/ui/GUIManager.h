@@ -54,6 +54,8 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static void ClearAll() { HotfixBridge::inst()->CallClearAllView(); }
   // How long fingers rest between two windows, in seconds.
   static float PauseSeconds();
+  // Where a window opens next: pop-ups would cover it.
+  static void ClosePopUps();
   // All windows and pop-ups but the main screen and the city.
   static void CloseAllUI();
 

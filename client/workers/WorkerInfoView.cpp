@@ -62,6 +62,11 @@ void WorkerInfoView::Init(const WorkerStore::Worker& data) {
   OnSelectedValueChange(_index);
 }
 
+bool WorkerInfoView::ShowAgain() {
+  Init(_data);
+  return true;
+}
+
 void WorkerInfoView::OnSelectedValueChange(int index) {
   _index = index;
   if (!_data) return;

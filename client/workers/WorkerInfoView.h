@@ -29,6 +29,9 @@ class WorkerInfoView : public PopupView<WorkerInfoComp> {
 
   virtual void Init(const WorkerStore::Worker& data);
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual void OnSelectedValueChange(int index);
   virtual void onInfoState();

@@ -74,6 +74,11 @@ void WorkerRecruitUI::SetData(const WorkerStore::Worker& data, bool showNear,
   setBottomInfo();
 }
 
+bool WorkerRecruitUI::ShowAgain() {
+  SetData(_data, showNear_, _callback);
+  return true;
+}
+
 void WorkerRecruitUI::setBottomInfo() {
   const WorkerConfig& row = *_data->config;
   WorkerRecruitUIComp& pane = *contentPane;
@@ -105,15 +110,14 @@ void WorkerRecruitUI::recruitWorker(int costType) {
 }
 
 void WorkerRecruitUI::onOtherBtnClick() {
-  constexpr int kWheelLevel = 100, kSevenDaysLevel = 135;
+  constexpr int kSevenDaysLevel = 135;
   const WorkerConfig& row = *_data->config;
   switch (row.get_type) {
     case WorkerConfig::kFromWheel:
-    case WorkerConfig::kFromSevenDays: {
-      bool isWheel = row.get_type == row.kFromWheel;
-      if (!HasLevel(int(WorldPar(isWheel ? kWheelLevel : kSevenDaysLevel)))) return;
-      return isWheel ? Open(GameEventType::LotteryEvent::LOTTERY_SHOWVIEW) : Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
-    }
+      return Open(GameEventType::LotteryEvent::LOTTERY_SHOWVIEW);
+    case WorkerConfig::kFromSevenDays:
+      if (HasLevel(int(WorldPar(kSevenDaysLevel)))) Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
+      return;
     case WorkerConfig::kElsewhere:
       return ShowTip(row.lock_des);
     case WorkerConfig::kFromPack:

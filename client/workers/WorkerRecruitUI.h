@@ -30,6 +30,9 @@ class WorkerRecruitUI : public PopupView<WorkerRecruitUIComp> {
   virtual void SetData(const WorkerStore::Worker& data, bool showNear, const std::function<void()>& callback);
   virtual int ShownWorker() const { return _data ? _data->id : 0; }
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual void setBottomInfo();
   virtual void recruitWorker(int costType);

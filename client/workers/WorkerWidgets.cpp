@@ -4,6 +4,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/EquipFacts.h"
 #include "client/workers/WorkerText.h"
 #include "engine/render/Scope.h"
 
@@ -25,8 +26,7 @@ void WorkerDrawingItem::Awake() {
 void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg) {
   GetNode()->SetName(ToText(equipDrawCfg.id));
   icon->SetSprite(equipDrawCfg.atlas, equipDrawCfg.icon);
-  if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(equipDrawCfg.sub_type))
-    subTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  ShowKind(subTypeIcon, equipDrawCfg.sub_type);
   lvText->text = ToText(equipDrawCfg.level);
   nameText->text = LocalText(equipDrawCfg.name);
 }

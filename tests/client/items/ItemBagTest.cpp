@@ -133,6 +133,21 @@ TEST(SellPriceTest, BonusesAddUp) {
     EXPECT_EQ(SellPrice(c.base, c.bonuses), c.price) << c.base;
 }
 
+TEST_F(ItemBagTest, OnlyALockThatIsRefusedOrLostSpringsBack) {
+  std::string sprung;
+  EventController::inst()->AddListener(GameEventType::EquipEvent::EQUIP_LOCK_ONE_REFRESH, &system,
+                                       [&](const std::string& uid) { sprung += uid; });
+  for (const char* uid : {"a", "b", "c"}) system.EquipLock(uid, false);
+  for (int result : {0, 5}) {
+    auto reply = std::make_shared<Response_Bag_LockEquip>();
+    reply->result = result;
+    NetworkEvent::inst()->OnSuccess(Response_Bag_LockEquip::wCmd, reply);
+  }
+  EXPECT_EQ(sprung, "b");
+  NetworkEvent::inst()->OnFailed(Response_Bag_LockEquip::wCmd);
+  EXPECT_EQ(sprung, "bc");
+}
+
 TEST_F(ItemBagTest, TellsWhatChanged) {
   std::string heard;
   auto note = [&](std::string_view event, char c) {

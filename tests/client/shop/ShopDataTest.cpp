@@ -76,8 +76,11 @@ TEST_F(ShopTest, FurnitureIsCountedWhileItStands) {
   OneFurniture shelf = Piece(2, kShelf, 2, 18);
   shelf.state = int(kItemState::Upgraded);
   store->updateFurnitureData(shelf);
-  EXPECT_FALSE(store->shopData->hasFurnitureInShop(kShelf));
   EXPECT_EQ(store->GetCurrentUpgradefurniture(), 2);
+  EXPECT_TRUE(store->shopData->hasFurnitureInShop(kShelf));
+  shelf.state = int(kItemState::Stored);
+  store->updateFurnitureData(shelf);
+  EXPECT_FALSE(store->shopData->hasFurnitureInShop(kShelf));
 }
 
 TEST_F(ShopTest, WherePeopleMayGo) {
