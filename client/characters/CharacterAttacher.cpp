@@ -124,8 +124,11 @@ void CharacterAttacher::HidePopup(const std::function<void()>& handler) {
   headBubbleIsShow = isTalking = false;
   Restart(std::exchange(isShowTalkPop, false) ? talkAnim : spAnim, "hide");
   Tween::Wait(this, talkAnim->ClipLength("actorAttacher_hide")).OnEnd(this, [this, handler] {
-    // Something new may be seen by now.
-    if (!headBubbleIsShow) talkRoot->SetActive(false);
+    // Something new may be seen by now. What is off does not come back when the whole person is hidden and shown again.
+    if (!headBubbleIsShow) {
+      talkRoot->SetActive(false);
+      spRoot->SetActive(false);
+    }
     if (handler) handler();
   });
 }

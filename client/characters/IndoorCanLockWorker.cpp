@@ -5,7 +5,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/ui/GUIManager.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -63,7 +63,7 @@ void IndoorCanLockWorker::Speak() {
 void IndoorCanLockWorker::Update() {
   if (!_character || !isVisible) return;
   // He does not talk into a deal.
-  if (GUIManager::GetViewIsShowingByViewID("ShopperUI")) {
+  if (ShopperDataProxy::inst()->isDealing) {
     if (isTalking()) HidePopup();
     return;
   }

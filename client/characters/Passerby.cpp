@@ -52,12 +52,6 @@ struct PasserbyOnCreateState : PasserbyState {
   }
 };
 
-// Past what stands in the street, or through it when that leaves no way.
-static std::vector<MapCell> WayTo(const Passerby& passerby, const MapCell& end) {
-  auto path = IndoorMap::inst()->FindPath(passerby.currCellPos, end);
-  return path.size() > 1 ? path : IndoorMap::inst()->FindPathBarrierFree(passerby.currCellPos, end);
-}
-
 struct PasserbyToDropState : PasserbyState {
   explicit PasserbyToDropState(Passerby* p) : PasserbyState(p, MachinePasserbyState::toDrop) {}
   void onEnter(const StateInfo*) override {
@@ -70,7 +64,8 @@ struct PasserbyToDropState : PasserbyState {
       return;
     }
     if (!IndoorMap::inst() || !turn.HasCome()) return;
-    auto path = WayTo(*passerby, passerby->data.streetDropData->dropPos);
+    auto path =
+        IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, passerby->data.streetDropData->dropPos);
     // Where nobody can go it lies at once.
     if (path.size() < 2) return passerby->SetState(MachinePasserbyState::toLeave);
     canMove = true;
@@ -100,7 +95,7 @@ struct PasserbyToLeaveState : PasserbyState {
       return;
     }
     if (!IndoorMap::inst() || !turn.HasCome()) return;
-    auto path = WayTo(*passerby, Exit());
+    auto path = IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, Exit());
     canLeave = path.size() > 1;
     if (passerby->isVisible != canLeave) passerby->SetVisible(canLeave);
     if (canLeave) passerby->move(path);

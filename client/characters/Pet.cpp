@@ -113,6 +113,22 @@ void Pet::SetStayBySeeCount(int count) {
   SetState(stayBySeeCount ? MachinePetState::stayBySee : MachinePetState::ramble);
 }
 
+void PetLook::Begin(Pet* pet) {
+  End();
+  pet_ = pet;
+  isOn_ = true;
+  Count(1);
+}
+
+void PetLook::End() {
+  if (std::exchange(isOn_, false)) Count(-1);
+}
+
+// The shop may be on its way out, and with it every place where a pet could go.
+void PetLook::Count(int change) {
+  if (pet_ && IndoorMap::inst()) pet_->SetStayBySeeCount(pet_->StayBySeeCount() + change);
+}
+
 MapCell Pet::GetFreePos() {
   std::vector<MapCell> free;
   for (MapCell side : {MapCell{-1, 0}, {0, 1}, {1, 0}, {0, -1}}) {

@@ -25,6 +25,7 @@ class Pet : public IndoorRole {
   virtual void SetState(MachinePetState state) { _machine.SetState(int(state)); }
 
   // ---- Who admires it: it keeps still for the first one, and goes on after the last one
+  // See PetLook.
   virtual int StayBySeeCount() { return stayBySeeCount; }
   virtual void SetStayBySeeCount(int count);
   // Where somebody may stand beside it, as a map cell; (0, 0, 0) for none.
@@ -58,6 +59,24 @@ class Pet : public IndoorRole {
   bool isAsked_ = false;  // for the figure
   int stayBySeeCount = 0;
   NOT_REFLECTED StateMachine _machine;
+};
+
+// Somebody's look at a pet. The pet keeps still until he turns away or is gone.
+class PetLook {
+ public:
+  PetLook() = default;
+  PetLook(const PetLook&) = delete;
+  ~PetLook() { End(); }
+
+  void Begin(Pet* pet);
+  void End();
+  bool IsOn() const { return isOn_; }
+
+ private:
+  void Count(int change);
+
+  Ref<Pet> pet_;
+  bool isOn_ = false;
 };
 
 }  // namespace game

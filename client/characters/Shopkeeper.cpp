@@ -148,18 +148,9 @@ void Shopkeeper::RefreshCurCellPos() {
   CheckIsRoundCounter() ? FaceToCounter() : OnDesignChanged();
 }
 
-void Shopkeeper::TakeCell() {
-  taken_ = MapUtils::MapCellPosToIndoorCellpos(currCellPos);
-  IndoorMap::inst()->SetGridFlags(true, taken_->x, taken_->y, kShopkeeperMark, kShopkeeperMark);
-}
-
 void Shopkeeper::onPosChgHandler(const Vec3& pos) {
   IndoorRole::onPosChgHandler(pos);
-  if (!taken_ || *taken_ == MapUtils::MapCellPosToIndoorCellpos(currCellPos)) return;
-  IndoorMap* map = IndoorMap::inst();
-  if (map->GetIndoorGridFlags(taken_->x, taken_->y) == kShopkeeperMark)
-    map->SetGridFlags(true, taken_->x, taken_->y, 0, 0);
-  taken_.reset();
+  if (!taken_.Is(MapUtils::MapCellPosToIndoorCellpos(currCellPos))) taken_.Free();
 }
 
 void Shopkeeper::onMoveEndComplete() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/characters/IndoorRole.h"
+#include "client/characters/TakenCell.h"
 #include "client/core/StateMachine.h"
 
 namespace game {
@@ -71,13 +72,12 @@ class Shopkeeper : public IndoorRole {
  private:
   virtual bool GoTo(const MapCell& target, size_t atLeast);
   virtual void Face(const MapCell& from, const MapCell& to);
-  // Others stay off the cell until he leaves it.
-  virtual void TakeCell();
+  virtual void TakeCell() { taken_.Take(MapUtils::MapCellPosToIndoorCellpos(currCellPos)); }
 
   NOT_REFLECTED StateMachine _machine;
   int _roundCounterShopperNum = 0;
   bool isRedressed_ = false;  // while his figure was being made
-  std::optional<MapCell> taken_;
+  NOT_REFLECTED TakenCell taken_{kShopkeeperMark};  // until he leaves it
 };
 
 // What he does in each of his states.

@@ -6,7 +6,7 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/ui/GUIManager.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -48,7 +48,7 @@ struct ShopkeeperOnCounterRoundState : ShopkeeperState {
       logicTimer = 0;
       // He may have set out just before somebody came.
       if (!_shopkeeper->CheckIsRoundCounter()) return _shopkeeper->SetState(States::toCounter);
-      if (GUIManager::GetViewIsShowingByViewID("ShopperUI")) {
+      if (ShopperDataProxy::inst()->isDealing) {
         if (!std::exchange(isBargaining, true)) _shopkeeper->PlayRandom(Act::haggle);
         isIdle = false;
       } else {
@@ -108,7 +108,7 @@ struct ShopkeeperRambleState : ShopkeeperState {
     if (timer >= waitTime) onEnter(nullptr);
   }
   void onExit() override {
-    LeavePet();
+    look_.End();
     _shopkeeper->onMoveEndCompleteHandler = nullptr;
   }
 
@@ -146,35 +146,26 @@ struct ShopkeeperRambleState : ShopkeeperState {
   }
 
   void GoToPet() {
-    int uid = IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetOnePetUid() : -1;
+    IndoorRoleSystem* people = IndoorRoleSystem::inst();
+    int uid = people ? people->GetOnePetUid() : -1;
     if (!_shopkeeper->MoveToPet(uid)) return Stroll(false);
-    _petUid = uid;
-    needSubPetSeeCount = true;
-    CountLook(1);
-    AtTheEnd([this] {
-      _shopkeeper->FaceToPet(_petUid);
+    look_.Begin(people->GetPetByUid(uid));
+    AtTheEnd([this, uid] {
+      _shopkeeper->FaceToPet(uid);
       _shopkeeper->PlayOnce(Act::ornamental_pets, [this] {
-        if (!needSubPetSeeCount) return;  // somebody called him away
+        if (!look_.IsOn()) return;  // somebody called him away
         _shopkeeper->PlayRandom(Act::normal_standby);
-        LeavePet();
+        look_.End();
         Say(TalkConditionType::lookPet);
         Wait();
       });
     });
   }
-  // It stays where it is while somebody looks at it.
-  void CountLook(int change) {
-    Pet* pet = IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetPetByUid(_petUid) : nullptr;
-    if (pet) pet->SetStayBySeeCount(pet->StayBySeeCount() + change);
-  }
-  void LeavePet() {
-    if (std::exchange(needSubPetSeeCount, false)) CountLook(-1);
-  }
 
   std::vector<int> weights = AITalkProbConfigManager::inst()->GetWeights(5000, 6000);
   float timer = 0, waitTime = 0;
-  bool isWaiting = false, needSubPetSeeCount = false;
-  int _petUid = -1;
+  bool isWaiting = false;
+  PetLook look_;
 };
 
 struct ShopkeeperToCounterState : ShopkeeperState {

@@ -19,7 +19,6 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
-#include "client/ui/GUIManager.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -29,8 +28,6 @@ using State = MachineShopperState;
 using Events = GameEventType::ShopperEvent;
 
 constexpr int kRefuseTip = 17;  // type of a tutorial step that leaves customers to the player
-
-bool IsDealing() { return GUIManager::GetViewIsShowingByViewID("ShopperUI"); }
 
 }  // namespace
 
@@ -166,15 +163,11 @@ void Shopper::onShopperClick() {
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
   if (step && step->btn_view != "ShopperUI" && step->guide_type != kRefuseTip) return;
   const OneShopper& record = shopperData->data;
+  if (record.shopperState != kShopperAtCounter) return;  // he has been served
   if (IsFirstVisit()) SaveManager::inst()->SaveInt(VisitKey(shopperUid), 1);
 
-  auto* row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::shopperDeal, 0);
-  if (D2DragCamera* camera = D2DragCamera::inst(); camera && row) {
-    Vec2 design = StaticConstants::designSceneSize;
-    float size = row->zoom2 / 100 * (gameFacts.isLandscape() ? design.x / design.y : 1);
-    camera->LookToPosition(GetPosition() + Vec3{row->X_revise(), row->Y_revise()}, false, size, {}, false,
-                           Ease::kOutSine);
-  }
+  if (D2DragCamera* camera = D2DragCamera::inst())
+    camera->LookAt(GetPosition(), kCameraMoveType::shopperDeal, 0, false, false, Ease::kOutSine);
   Trigger(Events::SHOPPER_START_CHECKOUT, shopperUid);
   Tell("CheckGuideTrigger", 3, record.shopperGuideTaskId);
 }
@@ -231,7 +224,8 @@ void Shopper::ShowWish(const std::string& atlas, const std::string& icon, int qu
   // He may want something else by the time it has come.
   int wish = ++wish_;
   atlases->GetAtlasSprite(atlas, icon, Bind(this, [=, this](const std::shared_ptr<GSprite>& sprite) {
-                            if (wish != wish_ || GetCurState() != State::queuing || hidePopupCheckout || IsDealing())
+                            if (wish != wish_ || GetCurState() != State::queuing || hidePopupCheckout ||
+                                ShopperDataProxy::inst()->isDealing)
                               return;
                             bool isFine = quality > 1;
                             Color outline = isFine ? GUIHelper::GetColorByColorHex(StaticConstants::qualityColor.Of(quality))

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/characters/IndoorRole.h"
+#include "client/characters/TakenCell.h"
 #include "client/characters/WayTurn.h"
 #include "client/core/StateMachine.h"
 #include "client/stores/ShopperDataProxy.h"
@@ -99,8 +100,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   void stopMove() override;
 
   // ---- His place. Others keep off the cell that he has taken, at the counter, and off the one he goes to.
-  virtual void TakeCell(const MapCell& cell);
-  virtual void FreeCell();
+  virtual void TakeCell(const MapCell& cell) { taken_.Take(cell); }
   // Takes the cell where he stands, or the nearest that is free.
   virtual void RefreshCurCellPos();
   // The shop has been changed while he was in it.
@@ -120,7 +120,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   // How many wait at the counter calls the shopkeeper there.
   virtual void CountAtCounter(bool isThere);
 
-  void OnDestroy() override { FreeCell(); }
+  void OnDestroy() override { taken_.Free(); }
   void Update() override;
 
   int shopperUid = 0;
@@ -157,7 +157,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   NOT_REFLECTED StateMachine _machine;
   bool init = false;
   bool isCounted_ = false;
-  std::optional<MapCell> taken_;  // an indoor cell
+  NOT_REFLECTED TakenCell taken_{kCustomerMark};
   static constexpr float autoCheckLeaveTime = 2, kLongestDelivery = 6;  // seconds
   float timer = 0;
   int wish_ = 0;

@@ -45,7 +45,7 @@ struct ShopperRambleState : ShopperStateBase {
 
   void onExit() override {
     ShopperStateBase::onExit();
-    LeavePet();
+    look_.End();
     _shopper->rambleTalkeCount = 0;
   }
 
@@ -158,7 +158,7 @@ struct ShopperRambleState : ShopperStateBase {
     turn.Restart();
     co_await Until([this] { return turn.HasCome(); });
     if (!(isPet ? _shopper->MoveToPet(stop.uid) : _shopper->MoveToFurniture(stop.uid))) co_return;
-    if (isPet) CountLook(petUid = stop.uid, 1);
+    if (isPet) look_.Begin(IndoorRoleSystem::inst()->GetPetByUid(stop.uid));
     co_await Until([this] { return !_shopper->isMoving(); });
     MapCell way = _shopper->moveTargetPos - _shopper->currCellPos;
     if (_shopper->Character())
@@ -199,7 +199,7 @@ struct ShopperRambleState : ShopperStateBase {
   void nearPet(int uid) {
     SayMaybe(_shopper->rambleTalkPointByPet, TalkConditionType::lookPet);
     Trigger(Events::SHOPPER_LookOrnamental, _shopper->shopperUid, 0, uid);
-    LeavePet();
+    look_.End();
   }
 
   void nearOrnamental(const ShopDesignItem& item) {
@@ -242,18 +242,8 @@ struct ShopperRambleState : ShopperStateBase {
     SayMaybe(chance, TalkConditionType::optGood);
   }
 
-  // ---- A pet keeps still while somebody looks at it
-
-  void CountLook(int uid, int change) {
-    Pet* pet = IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetPetByUid(uid) : nullptr;
-    if (pet) pet->SetStayBySeeCount(pet->StayBySeeCount() + change);
-  }
-  void LeavePet() {
-    if (petUid != kNone) CountLook(std::exchange(petUid, kNone), -1);
-  }
-
   std::map<int, std::vector<int>> weights;  // by the group's first number
-  int petUid = kNone;                       // the one that he looks at
+  PetLook look_;
   WayTurn turn;
 };
 

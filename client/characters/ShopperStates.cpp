@@ -7,7 +7,7 @@
 #include "client/figures/SpineUtils.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
-#include "client/ui/GUIManager.h"
+#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 namespace {
@@ -124,7 +124,8 @@ struct ShopperQueuingState : ShopperStateBase {
 
   void onUpdate() override {
     CharacterAttacher* head = _shopper->Attacher();
-    if (Passes(checkTopPopOutTimer, checkTopPopOutTime) && !head->headBubbleIsShow && !IsDealing())
+    if (Passes(checkTopPopOutTimer, checkTopPopOutTime) && !head->headBubbleIsShow &&
+        !ShopperDataProxy::inst()->isDealing)
       _shopper->ShowPopupCheckOut();
     if (!_shopper->isBargaining && Passes(otherIdleAnimTimer, otherIdleAnimTime) && randomResult(50))
       _shopper->PlayOnce(Act::special_standby, [this] {
@@ -133,12 +134,12 @@ struct ShopperQueuingState : ShopperStateBase {
       });
     if (!Passes(bubbleShakeAnimTime_timer, bubbleShakeAnimTime_time)) return;
     DrawShakeTime();
-    if (randomResult(50) && head->headBubbleIsShow && !head->isShowTalkPop && head->spAnim->IsRunning() && !IsDealing())
+    if (randomResult(50) && head->headBubbleIsShow && !head->isShowTalkPop && head->spAnim->IsRunning() &&
+        !ShopperDataProxy::inst()->isDealing)
       head->spAnim->CrossFade("idle_2", 0);
   }
 
  private:
-  static bool IsDealing() { return GUIManager::GetViewIsShowingByViewID("ShopperUI"); }
   static bool Passes(float& timer, float time) {
     timer += Clock::Delta();
     if (timer < time) return false;

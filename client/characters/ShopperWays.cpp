@@ -18,7 +18,7 @@ static IndoorMap& Map() { return *IndoorMap::inst(); }
 
 bool Shopper::Go(const MapCell& cell, bool ignoreBarrier) {
   auto path = cell == currCellPos ? std::vector{cell}
-              : ignoreBarrier     ? Map().FindPathBarrierFree(currCellPos, cell)
+              : ignoreBarrier     ? Map().FindPathSomehow(currCellPos, cell)
                                   : Map().FindPath(currCellPos, cell);
   if (path.empty()) return false;
   goal = cell;
@@ -64,11 +64,10 @@ bool Shopper::MoveLeave() {
   const auto& exits = Map().shopperEndPosList;
   if (exits.empty()) return false;
   MapCell exit = exits[RandomBelow(std::min(kExits, int(exits.size())))];
-  auto path = Map().FindPath(currCellPos, exit);
-  bool isBlocked = path.size() < 2;
-  if (isBlocked) path = Map().FindPathBarrierFree(currCellPos, exit);
-  if (path.size() < 2) return false;
-  FreeCell();
+  bool isBlocked;
+  auto path = Map().FindPathSomehow(currCellPos, exit, &isBlocked);
+  if (path.empty()) return false;
+  taken_.Free();
   goal = exit;
   move(path);
   if (isBlocked) {
@@ -116,22 +115,6 @@ void Shopper::faceToCounter() {
 
 // ---- His cell
 
-void Shopper::TakeCell(const MapCell& cell) {
-  if (taken_ != cell) FreeCell();
-  if (Map().GetIndoorGridFlags(cell.x, cell.y) != 0) return;
-  Map().SetGridFlags(true, cell.x, cell.y, kCustomerMark, kCustomerMark);
-  taken_ = cell;
-}
-
-void Shopper::FreeCell() {
-  if (!taken_) return;
-  MapCell cell = *std::exchange(taken_, {});
-  IndoorMap* map = IndoorMap::inst();
-  // Something may have been put there since.
-  if (map && map->GetIndoorGridFlags(cell.x, cell.y) == kCustomerMark)
-    map->SetGridFlags(true, cell.x, cell.y, 0, 0);
-}
-
 void Shopper::StepAside() {
   MapCell cell = MapUtils::MapCellPosToIndoorCellpos(currCellPos);
   SetCellPos(MapUtils::IndoorCellposToMapCellPos(Map()._FindFreeCell(cell, 1, 1, true, false)));
@@ -141,7 +124,7 @@ void Shopper::StepAside() {
 void Shopper::RefreshCurCellPos() {
   MapCell cell = MapUtils::MapCellPosToIndoorCellpos(currCellPos);
   int value = Map().GetIndoorGridFlags(cell.x, cell.y);
-  if (value != 0 && (value != kCustomerMark || taken_ != cell)) StepAside();
+  if (value != 0 && (value != kCustomerMark || !taken_.Is(cell))) StepAside();
   TakeCell(MapUtils::MapCellPosToIndoorCellpos(currCellPos));
   goal = currCellPos;
   SavePosCache();
@@ -192,7 +175,7 @@ void Shopper::Clear() {
 
 void Shopper::DestroySelf() {
   CountAtCounter(false);
-  FreeCell();
+  taken_.Free();
   GetNode()->Destroy();
 }
 

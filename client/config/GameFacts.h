@@ -16,6 +16,8 @@ struct GameFacts {
   std::function<kGameState()> state = [] { return kGameState::Update; };
   // On the way to another state all windows close.
   std::function<bool()> isChangingState = [] { return false; };
+  // The player looks at the game.
+  std::function<bool()> hasFocus = [] { return true; };
   std::function<bool()> isLoggedIn = [] { return false; };
   // Both empty while nobody is logged in.
   std::function<std::string()> userId = [] { return ""; };

@@ -86,6 +86,16 @@ void D2DragCamera::LookToPosition(const Vec3& pos, const std::function<void()>& 
   isMoving = true;
 }
 
+Vec3 D2DragCamera::LookAt(const Vec3& subject, kCameraMoveType occasion, int level, bool saveInitPos,
+                          bool canBreak, Ease ease) {
+  const CameraMoveConfig& row = *CameraMoveConfigManager::inst()->GetConfg(occasion, level);
+  Vec2 design = StaticConstants::designSceneSize;
+  float size = row.zoom2 / 100 * (gameFacts.isLandscape() ? design.x / design.y : 1);
+  Vec3 place{subject.x + row.X_revise(), subject.y + row.Y_revise()};
+  LookToPosition(place, saveInitPos, size, {}, canBreak, ease);
+  return place;
+}
+
 void D2DragCamera::RestorePositionAndOrthgraphicSize() {
   currentDistance = std::min(currentDistance, maxZoom());
   setDOMoveTween(lastPosition, 0.8f, Ease::kOutCirc, {});

@@ -44,6 +44,9 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
                               const std::function<void()>& compHandler, bool canBreak, Ease ea);
   // In one second; the way back stays.
   virtual void LookToPosition(const Vec3& pos, const std::function<void()>& compHandler);
+  // As the table says for the occasion, after that with its own zoom. Gives the place that it looks at.
+  virtual Vec3 LookAt(const Vec3& subject, kCameraMoveType occasion, int level, bool saveInitPos,
+                      bool canBreak, Ease ease);
   virtual void RestorePositionAndOrthgraphicSize();
   virtual void setCameraPositionAndSaveLastPos(const Vec3& pos);
   // Follows somebody until he is gone. Here `saveInitPos` notes the present place for the way back.

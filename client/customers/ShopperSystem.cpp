@@ -5,7 +5,6 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
 #include "client/core/Tips.h"
-#include "client/game/CSGameStart.h"
 #include "client/messages/Refused.h"
 #include "client/shop/EquipFlight.h"
 #include "client/shop/IndoorMap.h"
@@ -109,7 +108,7 @@ void ShopperSystem::StartTicking() {
 }
 
 void ShopperSystem::Tick() {
-  if (!mDataReady || !CSGameStart::Inst() || !CSGameStart::Inst()->onApplicationFocus) return;
+  if (!mDataReady || !gameFacts.hasFocus()) return;
   ++currtime;
   if (gameFacts.state() != kGameState::Shop || currtime <= requestDistance) return;
   UpdateShopper();
@@ -147,26 +146,15 @@ void ShopperSystem::OpenShopperBuyUI(int uid) {
   });
 }
 
-void ShopperSystem::LookBack() {
-  if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
-}
-
 void ShopperSystem::closeUI() { GUIManager::HideView<ShopperUIView>(); }
 
-void ShopperSystem::CancelUI(int) {
-  closeUI();
-  LookBack();
-}
+void ShopperSystem::CancelUI(int) { closeUI(); }
 
 void ShopperSystem::LookAt(int uid, Ease ease) {
   IShopperFigure* figure = Customers().findFigure(uid);
-  const CameraMoveConfig* row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::shopperDeal, 0);
   D2DragCamera* camera = D2DragCamera::inst();
-  if (!figure || !row || !camera) return;
-  Vec2 design = StaticConstants::designSceneSize;
-  float size = row->zoom2 / 100 * (FGUI::inst()->isLandscape ? design.x / design.y : 1);
-  Vec3 place = figure->GetPosition() + Vec3{row->X_revise(), row->Y_revise()};
-  camera->LookToPosition(place, true, size, {}, false, ease);
+  if (figure && camera)
+    camera->LookAt(figure->GetPosition(), kCameraMoveType::shopperDeal, 0, true, false, ease);
 }
 
 int ShopperSystem::CheckChangeShopperStateIsQueue(bool isAdd, const std::vector<int>& ids, int curIndex) {

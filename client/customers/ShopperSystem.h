@@ -63,7 +63,6 @@ class ShopperSystem : public BaseSystem {
   NOT_REFLECTED int CheckChangeShopperStateIsQueue(bool isAdd, const std::vector<int>& ids, int curIndex);
   virtual void Turn(int uid, bool isNext);
   virtual void LookAt(int uid, Ease ease);
-  virtual void LookBack();
 
   // What a customer takes from a shelf flies to him.
   virtual void FlyToShopper(const ShelfChange_Equip_SFX_Data& data);

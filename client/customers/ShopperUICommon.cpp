@@ -66,9 +66,7 @@ void ShopperUIView::ShowPiece(const EquipConfig& piece, const std::string& name)
   pane.equipQualityIcon->SetActive(false);
   pane.equipLvObj->SetActive(true);
   pane.equipLvTx->text = ToText(drawing.level);
-  const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type);
-  pane.equipSubTypeIcon->GetNode()->SetActive(kind);
-  if (kind) pane.equipSubTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  ShowKind(pane.equipSubTypeIcon, drawing.sub_type);
   pane.equipSubTypeIcon->iconImage()->color = tone;
   pane.equipIcon->SetSprite(drawing.atlas, drawing.icon,
                             quality == 1 ? "" : StaticConstants::qualityColor.Of(quality));

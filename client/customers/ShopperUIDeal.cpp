@@ -57,9 +57,7 @@ void ShopperUIView::Connect() {
               record->data.targetCount, record->Is(EShopperType::Warrior));
   });
   on(pane.bgBtn, [this] {
-    if (GuideDataProxy::inst()->CurInfo().Running()) return;
-    if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
-    hide();
+    if (!GuideDataProxy::inst()->CurInfo().Running()) hide();
   });
 
   on(pane.SuggestBtn, [this] { OnSuggestItemClick(currSuggestEquipItemUId); });
@@ -105,20 +103,13 @@ void ShopperUIView::Refuse() {
 
 // ---- The deal
 
-std::vector<UseAdvancedOrLockEquipTipsData> ShopperUIView::GetWarnings(const OneShopper& shopper) {
-  std::vector<UseAdvancedOrLockEquipTipsData> warnings;
-  auto warn = [&](const EquipItem& stack, bool isRare) {
-    if (stack.isLock)
-      warnings.push_back(
-          {0, stack.equipid, LocalText("物品已锁定"), LocalText("此物品当前已锁定。任要使用？")});
-    if (isRare)
-      warnings.push_back(
-          {1, stack.equipid, LocalText("正在使用高稀物品"), LocalText("会被交出。仍要继续吗？")});
-  };
+PieceWarnings ShopperUIView::GetWarnings(const OneShopper& shopper) {
+  PieceWarnings warnings;
   ItemBagProxy* bag = ItemBagProxy::inst();
   if (shopper.shopperType == int(EShopperType::Buy)) {
     constexpr int kUsual = 2;
-    if (auto stack = bag->GetEquipItem(shopper.targetEquipId)) warn(*stack, stack->quality > kUsual);
+    if (auto stack = bag->GetEquipItem(shopper.targetEquipId))
+      AddWarnings(warnings, *stack, stack->quality > kUsual);
     return warnings;
   }
   const EquipQualityConfig* wanted = EquipConfigManager::inst()->GetEquipQualityConfig(shopper.targetEquipId);
@@ -130,7 +121,7 @@ std::vector<UseAdvancedOrLockEquipTipsData> ShopperUIView::GetWarnings(const One
     for (int quality = first; quality <= last && left > 0; ++quality) {
       auto stack = bag->GetEquipItem(wanted->equip_id, quality);
       if (!stack || stack->count < 1) continue;
-      warn(*stack, quality > wanted->quality || quality > kSuper);
+      AddWarnings(warnings, *stack, quality > wanted->quality || quality > kSuper);
       left -= stack->count;
     }
   };
@@ -168,8 +159,7 @@ void ShopperUIView::showTipInfo() {
   pane.tip_nameTx->text = piece->quality_name();
   pane.tip_nameTx->color =
       GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(piece->equipQualityConfig->quality));
-  if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type))
-    pane.tip_typeicon->SetSprite(kind->Atlas, kind->icon);
+  ShowKind(pane.tip_typeicon, drawing.sub_type);
   pane.tip_levelTx->text = LocalText("{0}阶", {ToText(drawing.level)});
   pane.tip_disTx->text = LocalText(drawing.desc);
   pane.tip_countTx->text = ToText(ItemBagProxy::inst()->getEquipNumber(record->data.targetEquipId));

@@ -30,8 +30,7 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(item.quality));
   obj_superEquipSign->SetActive(isSuper);
   itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
-  if (const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type))
-    subTypeIcon->SetSprite(kind->Atlas, kind->icon);
+  ShowKind(subTypeIcon, drawing.sub_type);
   levelTx->text = ToText(drawing.level);
   storeTx->text = Concat("x", item.count);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(item.quality));
@@ -60,9 +59,10 @@ void ShopperUIView::SetSuggestList(const ItemBagProxy::Equips& equips) {
   ShopperDealUIComp& pane = *contentPane;
   auto record = Shown();
   pane.SuggestBtnTF->SetActive(false);
-  if (!record || record->Is(EShopperType::Sell) || equips.empty()) return;
+  if (!record || record->Is(EShopperType::Sell) || equips.empty()) return HideSuggestList();
   currOnShelfEquips = FilterTargetEquip(equips);
   std::ranges::stable_sort(currOnShelfEquips, {}, [](auto& equip) { return EnergyFor(*equip); });
+  if (isShowingSuggests) scroller_.setCount(int(currOnShelfEquips.size()));
   auto tooDear =
       std::ranges::find_if(currOnShelfEquips, [](auto& equip) { return EnergyFor(*equip) > Energy(); });
   auto affordable = tooDear - currOnShelfEquips.begin();

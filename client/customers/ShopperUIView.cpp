@@ -4,6 +4,7 @@
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/GlobalBuffType.h"
 #include "client/config/SellPrice.h"
+#include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -67,6 +68,7 @@ void ShopperUIView::onShown() {
   constexpr int kOpenSound = 29;
   constexpr float kLookAgain = 30, kRest = 0.3f;
   ViewBase::onShown();
+  ShopperDataProxy::inst()->isDealing = true;
   PlaySound(kOpenSound);
   Trigger(GameEventType::MAINUI_SHIFTOUT);
   Trigger(Tasks::HIDEMAINLINEUI);
@@ -83,7 +85,7 @@ void ShopperUIView::onShown() {
 
 void ShopperUIView::onHide() {
   ViewBase::onHide();
-  isShowing = false;
+  ShopperDataProxy::inst()->isDealing = isShowing = false;
   GameTimer::inst()->RemoveTimer(std::exchange(timeuid, 0));
   clearCountdownTimer();
   priceTxTween.Kill();
@@ -98,6 +100,7 @@ void ShopperUIView::onHide() {
   contentPane->tip_infoTip->GetNode()->SetActive(false);
   contentPane->tip_awardTip->GetNode()->SetActive(false);
   HideSuggestList();
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
   Trigger(Events::SHOPPER_SHOWALLANIM);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "client/crafting/EquipSystem.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopperDataProxy.h"
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/PieceWarnings.h"
 #include "client/ui/Scrolls.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
@@ -144,7 +144,7 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void Connect();
   virtual void onCheckoutBtnClick();
   virtual void CheckOut(int shopperuid);
-  virtual std::vector<UseAdvancedOrLockEquipTipsData> GetWarnings(const OneShopper& shopper);
+  virtual PieceWarnings GetWarnings(const OneShopper& shopper);
   virtual void setrefuseInfo(const ShopperData& sData);
   virtual void Refuse();
   virtual void showTipInfo();

@@ -54,6 +54,7 @@ void SayThatServerIsAway() {
 void CSGameStart::Awake() {
   if (instance) return LogError("GameStart.Awake called twice !!!");
   instance = this;
+  gameFacts.hasFocus = [] { return !instance || instance->onApplicationFocus; };
   GetNode()->KeepAcrossScenes();
   AddressableConfig::addressableRuntimePath = AssetHost;
   CsvCfgCatalogMgr::inst()->onUpdated.Add(this, [] { LogGameEvent("Update_CfgEnd"); });

@@ -78,6 +78,9 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual std::vector<MapCell> FindPath(const MapCell& start, const MapCell& end);
   // Through furniture.
   virtual std::vector<MapCell> FindPathBarrierFree(const MapCell& start, const MapCell& end);
+  // Past furniture, or through it (and `isBarred`) when that leaves no way.
+  NOT_REFLECTED std::vector<MapCell> FindPathSomehow(const MapCell& start, const MapCell& end,
+                                                     bool* isBarred = nullptr);
 
   // ---- Map cells where somebody may stand; (0, 0, 0) for none
   // The shopkeeper's; (99999, 99999, 99999) for none.

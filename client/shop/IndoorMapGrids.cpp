@@ -285,6 +285,12 @@ std::vector<MapCell> IndoorMap::FindPathBarrierFree(const MapCell& start, const 
   return Search(indoorPathGrid_barrierFree, start, end);
 }
 
+std::vector<MapCell> IndoorMap::FindPathSomehow(const MapCell& start, const MapCell& end, bool* isBarred) {
+  auto way = FindPath(start, end);
+  if (isBarred) *isBarred = way.empty();
+  return way.empty() ? FindPathBarrierFree(start, end) : way;
+}
+
 // ---- Where somebody may stand
 
 MapCell IndoorMap::GetCounterOperationPos() const {

@@ -126,21 +126,17 @@ void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
                 GuideDataProxy::inst()->CurInfo().isAllOver;
   if (!map || !camera || !Shop().shopData || !isFree) return;
   Node* target = nullptr;
-  const CameraMoveConfig* row = nullptr;
+  auto occasion = kCameraMoveType::shopExtend;
   if (Shop().shopData->currentState == kItemState::Upgraded) {
     if (map->extension) target = map->extension->GetNode();
-    row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::shopExtend, Shop().shopData->shopLevel);
   } else if (auto item = Shop().GetFuriture(Shop().GetCurrentUpgradefurniture());
              item && item->state == kItemState::Upgraded) {
     if (Furniture* furniture = map->GetFunitures(item->uid)) target = furniture->GetNode();
-    row = CameraMoveConfigManager::inst()->GetConfg(kCameraMoveType::furnitureUp, 0);
+    occasion = kCameraMoveType::furnitureUp;
   }
-  if (!target) return;
-  Vec2 design = StaticConstants::designSceneSize;
-  float size = row->zoom2 / 100 * (FGUI::inst()->isLandscape ? design.x / design.y : 1);
-  Vec3 place = target->WorldPosition();
-  shown_ = Vec3{place.x + row->X_revise(), place.y + row->Y_revise()};
-  camera->LookToPosition(*shown_, false, size, {}, true, Ease::kOutSine);
+  if (target)
+    shown_ = camera->LookAt(target->WorldPosition(), occasion, Shop().shopData->shopLevel, false, true,
+                            Ease::kOutSine);
 }
 
 void OwnShopSystem::LookBack() {

@@ -88,6 +88,7 @@ class ShopperDataProxy : public TSingletonHotfix<ShopperDataProxy>, public IData
 
   // Null for a customer who cannot be seen. Whoever keeps the figures sets it.
   std::function<IShopperFigure*(int uid)> findFigure = [](int) { return nullptr; };
+  bool isDealing = false;  // the player looks at somebody's wish
   // Where somebody who comes in may stop for a word.
   std::vector<MapCell> shopperToIndoorCanTalkPosList;
 

@@ -21,7 +21,7 @@ const std::map<std::string, Folders> kFeatures{
     {"characters", {"shop"}},  // they walk there
     {"city", {"workers"}},     // a worker's card beside his building
     {"combat", {"heroes"}},    // classes and attributes of who fights
-    {"customers", {"crafting", "shop"}},
+    {"customers", {"shop"}},
     {"explore", {"heroes"}},  // who goes, and what he has learnt
     {"furniture", {"shop"}},  // the windows of what stands there
     {"heroes", {"workers"}},  // one list for both

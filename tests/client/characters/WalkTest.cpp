@@ -102,6 +102,7 @@ TEST_F(WalkTest, TalksLineByLine) {
   Frames(20);
   head->HidePopup([&] { ++hidden; });
   EXPECT_EQ(hidden, 2);
+  EXPECT_FALSE(head->spRoot->ActiveSelf());
 }
 
 // The street before a shop of level 1.
