@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/net/NetworkEvent.h"
+#include "client/net/NetworkManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 
@@ -15,6 +16,7 @@ class StoreTest : public testing::Test {
   StoreTest() {
     Clock::SetWall(1'800'000'000'000);
     Node::Create("timer")->Add<GameTimer>();
+    NetworkManager::inst()->isOnline = true;
   }
   ~StoreTest() override {
     NetworkEvent::inst()->clear();
