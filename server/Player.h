@@ -2,6 +2,7 @@
 #include <map>
 
 #include "client/messages/BagMessages.h"
+#include "client/messages/DailyTaskMessages.h"
 #include "client/messages/DesignRecords.h"
 #include "client/messages/EquipMessages.h"
 #include "client/messages/ExploreMessages.h"
@@ -67,6 +68,29 @@ struct MarketDeal {
   int side = 0;  // kMarketTradingHallType
   Ware ware;
   int round = 0, count = 0, day = 0;
+// The task of the main line that he has; none before he has asked for the first one.
+struct MainTask {
+  int id = 0;
+  int64_t before = 0;  // what he had done when it began
+  int reached = 0;
+  bool isLineDone = false;
+};
+
+// A small task, and what he had done when it was dealt.
+struct DailyTask {
+  OneDailyTask shown;
+  int64_t before = 0;
+};
+
+// What the player has done on one day of the server's clock.
+struct Day {
+  int number = 0;
+  std::vector<DailyTask> tasks;
+  int nextTaskTime = 0;
+  int lastType = 0;  // of the task that he has done last: another one follows
+  int replacements = 0, nextReplacementTime = 0;
+  int points = 0;
+  std::vector<int> boxes;  // that he has opened
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -124,6 +148,10 @@ struct Player {
 
   // ---- The town; a building that he has not invested in yet is missing
   std::vector<TownBuilding> town;
+
+  // ---- Tasks
+  MainTask mainTask;
+  Day day;
 
   // ---- Expeditions
   std::vector<Expedition> expeditions{{.slot = {.slotId = 1}, .extra = {}}};

@@ -61,6 +61,9 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("auction_fieldnum", booths, &BoothDataConfig::field_number);
   read("achievement", achievements, &AcheivementConfigData::id);
   read("box", boxes, &TreasureBoxConfigData::id);
+  read("task_main", mainTasks, &TaskMainConfigData::id);
+  read("task_item", dailyTasks, &TaskItemConfig::id);
+  read("active_task", pointBoxes, &ActiveTaskConfig::id);
   read("lucky_cumulative_reward", stages, &CumulativeRewardConfig::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);

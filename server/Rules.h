@@ -192,6 +192,9 @@ struct Rules {
 
   // ---- Journeys
   Table<ExploreInstanceConfigData> journeys;
+  Table<TaskMainConfigData> mainTasks;
+  Table<TaskItemConfig> dailyTasks;
+  Table<ActiveTaskConfig> pointBoxes;
   Table<MonsterConfigData> monsters;
   Table<HeroSkillConfig> skills;
   Table<ExploreInstanceLvConfigData> areaLevels;

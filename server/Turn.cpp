@@ -10,6 +10,7 @@
 #include "server/Now.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
+#include "server/Tasks.h"
 #include "server/Town.h"
 #include "server/Workers.h"
 
@@ -97,6 +98,8 @@ void Turn::Keep() {
     ReckonShop(player, rules);
     ReckonDrawings(player, now, rules);
     GrowMaterials(player, now, rules);
+    ReckonMainTask(player, rules);
+    ReckonDailyTasks(player);
   };
   if (draft_) reckon(*draft_);
   if (const Player* after = draft_ ? &*draft_ : me_) {
@@ -172,7 +175,7 @@ void Turn::TellChanges(Player before, Player after) {
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
   for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials,
-                    TellCustomers})
+                    TellCustomers, TellMainTask, TellDailyTasks})
     tell(*this, before, after);
 }
 

@@ -56,15 +56,51 @@ BOXES = {50001: 150, 50002: 400, 50003: 1100, 50004: 2900, 50005: 7600}
 # Decorations that wait for the later levels.
 LATE = {12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45, 21004: 46, 10004: 47,
         11004: 48, 13005: 49, 14006: 50}
-# The first main tasks that players of a level do.
-TASKS = {101: 1, 106: 2, 113: 3, 119: 4, 122: 5, 127: 6, 130: 7, 133: 8, 135: 9, 136: 10, 138: 11, 140: 12, 142:
-         13, 143: 14, 146: 15, 147: 16, 148: 17, 149: 18, 150: 19, 152: 21, 154: 23, 155: 24, 156: 26, 157: 27,
-         158: 29, 159: 32, 160: 35}
+# The main line of tasks: the player's level, the kind (MainTaskType), what it is about, how much of it, and the minutes
+# that it takes; its reward follows. What a level opens is asked for soon after, and never before.
+LINE = [
+    (2, "make", 201020, 1, 2), (2, "sell", 0, 3, 3),  # what the first lesson has taught
+    (2, "own", 18003, 1, 2), (2, "own", 16021, 1, 2), (2, "make", 209020, 2, 4), (2, "own", 14001, 1, 2),
+    (2, "worker", 104, 1, 4), (2, "own", 18004, 1, 2), (2, "make", 218020, 3, 5), (2, "size", 0, 2, 6),
+    (2, "slots", 0, 3, 3), (2, "discount", 0, 1, 3), (2, "surcharge", 0, 2, 5), (2, "heroes", 0, 1, 3),
+    (2, "wear", 0, 2, 4), (2, "explore", 40101, 1, 4), (2, "level", 0, 3, 6),
+    (3, "worker", 103, 1, 6), (3, "learn", 201040, 1, 6), (3, "make", 201040, 3, 6), (3, "suggest", 0, 2, 5),
+    (3, "invest", 1200, 3, 6), (3, "own", 18005, 1, 4), (3, "make", 211020, 4, 7), (4, "worker", 105, 1, 7),
+    (4, "size", 0, 3, 10), (4, "raise", 15001, 2, 8), (4, "level", 0, 5, 12),
+    (5, "worker", 109, 1, 8), (5, "heroes", 0, 2, 8), (5, "wheel", 0, 1, 4), (5, "boxes", 0, 1, 6),
+    (5, "level", 0, 6, 14), (6, "worker", 106, 1, 10), (6, "own", 16011, 1, 6), (6, "make", 204020, 3, 9),
+    (6, "boss", 40101, 1, 15), (6, "boxes", 0, 1, 6), (7, "heroes", 0, 3, 12), (7, "size", 0, 4, 18),
+    (8, "worker", 107, 1, 14), (8, "parties", 0, 2, 14), (8, "own", 22001, 1, 12), (8, "level", 0, 9, 24),
+    (9, "master", 0, 1, 25), (9, "explore", 40201, 5, 20), (10, "size", 0, 5, 28), (10, "area", 2, 4, 28),
+    (11, "worker", 108, 1, 24), (11, "own", 16021, 2, 12), (12, "building", 3000, 3, 30), (12, "boss", 40201, 1, 25),
+    (13, "building", 2000, 5, 30), (13, "heroLevel", 0, 12, 30), (14, "class", 0, 1, 30), (14, "size", 0, 6, 30),
+    (15, "level", 0, 16, 30)]
+# From there on a chapter for each tier: its level, a drawing, the area of its time, and the next chapter's level.
+CHAPTERS = [(16, 202040, 3, 20), (20, 204040, 4, 25), (25, 205040, 5, 32), (32, 201080, 6, 40), (40, 202060, 7, 50)]
+# How each kind is done, and what the guide says when it cannot be done now.
+HOW = {
+    "make": "点工作台，选一张图纸，工匠就会动手。", "sell": "点柜台前的顾客，看看他想要什么。",
+    "own": "在装修里选好家具，放到空位上。", "raise": "点店里的家具，再点升级。",
+    "worker": "工匠在英雄旁边的名单里。", "heroes": "去酒馆看看谁想加入。",
+    "explore": "派英雄出发，他们会带回材料。", "invest": "投资让城里的作坊产出更多。",
+    "size": "装修里的扩建让店铺变大。", "boxes": "宝箱和钥匙来自首领、任务和转盘。",
+    "area": "每次探索都让你更了解那里。", "wear": "好装备让英雄走得更远。",
+    "learn": "多做前一件装备，新图纸就会打开。", "heroLevel": "英雄在冒险中学习。",
+    "level": "每笔买卖都带来经验。", "discount": "打折能换来精力。",
+    "surcharge": "用精力把价格翻倍。", "suggest": "用精力向顾客推荐更好的东西。",
+    "wheel": "每天有免费的机会。", "boss": "首领出现时派出最强的队伍。",
+    "class": "等级够高的英雄可以进阶。", "slots": "点空的制作栏位来购买。",
+    "parties": "在城里的队伍栏购买。", "master": "多做同一件装备，直到精通。",
+    "building": "投资让建筑升级。"}
+EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level": "现在没有人排队，先做些装备上架吧。",
+           "discount": "现在没有人排队，先做些装备上架吧。", "surcharge": "现在没有人排队，先做些装备上架吧。",
+           "suggest": "现在没有人排队，先做些装备上架吧。", "boxes": "你还没有宝箱，首领和转盘会给你。",
+           "heroes": "没有空位了，先买一个英雄栏位吧。"}
 # What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes
 # to build in shares of the time that he stays in that level.
 COSTS = {"worker": 0.15, "slot": 0.2, "shop": 0.25, "furniture": 0.06, "counter": 0.1, "shelf": 0.06, "trunk": 0.08,
          "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 0.4, "town": 0.05,
-         "reward": 0.05}
+         }
 TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
 # Journeys that it takes until the next area opens.
 JOURNEYS = 14
@@ -320,12 +356,87 @@ def furniture():
             row["cost_num"] = price(min(49, opens[row["furniture_id"]] + 4 * (row["purchase_times"] - 1)), "furniture")
 
 
+def chapter(level, drawing, area, end):
+    """What a tier asks for: three hours at most for one thing."""
+    find = 40000 + 100 * area + 1
+    hour = between(SALES, level)
+    yield level, "learn", drawing, 1, 120
+    yield level, "make", drawing, short(hour / 4), 60
+    yield level + 1, "explore", find, 10, 100
+    yield level + 1, "sell", 0, short(hour * 1.5), 90
+    yield level + 2, "boss", find, 2, 120
+    yield level + 2, "heroLevel", 0, min(40, level), 120
+    yield level + 3, "building", 2000, min(20, 5 + area * 2), 120
+    yield level + 3, "master", 0, 4 * area, 150
+    yield level + 4, "area", area, 8, 150
+    yield end - 1, "level", 0, end, 180
+
+
+def named(table, column="name"):
+    with Table(f"tables/{table}.csv") as rows:
+        return {row["id"]: row[column] for row in rows}
+
+
 def tasks():
-    level = 1
+    """Text, type, picture, scene and the steps that lead there (operations_database), by kind."""
+    things = {"drawing": named("equip_property"), "furniture": named("furniture"), "worker": named("artisan_npc"),
+              "building": named("architecture")}
+    with Table("tables/instance.csv") as rows:
+        areas_by = {row["instance_group"]: row["instance_name"] for row in rows}
+    shop, town = "IndoorScene", "CityScene"
+    kinds = {
+        "make": (1, "制作{n}件{drawing}", "hammer", shop, (10, 11, 12)),
+        "sell": (2, "售出{n}件装备", "gold", shop, (20,)),
+        "own": (3, "在店里摆放{furniture}", "house", shop, (30, 31)),
+        "raise": (4, "{furniture}升到{n}级", "house", shop, (32, 33)),
+        "worker": (5, "招募{worker}", "hammer", shop, (40, 42)),
+        "heroes": (6, "拥有{n}名英雄", "shield", shop, (40, 45, 41)),
+        "explore": (7, "探索{find}{n}次", "map", town, (51, 50)),
+        "invest": (8, "投资{building}{n}次", "house", town, (60,)),
+        "size": (9, "店铺扩建到{n}级", "house", shop, (30, 34)),
+        "boxes": (10, "打开{n}个宝箱", "chest", town, (70,)),
+        "area": (11, "{area}探索度达到{n}级", "map", town, (51,)),
+        "wear": (12, "为英雄穿戴{n}件装备", "leather_armour", shop, (40, 43, 82)),
+        "learn": (13, "学会制作{drawing}", "blueprint", shop, (10,)),
+        "heroLevel": (14, "1名英雄达到{n}级", "shield", shop, (40, 43)),
+        "level": (15, "店主达到{n}级", "crown", shop, (20,)),
+        "discount": (17, "打折出售{n}次", "heart", shop, (20,)),
+        "surcharge": (18, "加价出售{n}次", "energy", shop, (20,)),
+        "suggest": (19, "向顾客推荐{n}次", "chat", shop, (20,)),
+        "wheel": (20, "转动转盘{n}次", "ticket", shop, (83,)),
+        "boss": (21, "击败{find}的首领{n}次", "sword", town, (51,)),
+        "class": (22, "{n}名英雄进阶", "shield", shop, (40, 43)),
+        "slots": (23, "拥有{n}个制作栏位", "anvil", shop, (10,)),
+        "parties": (24, "拥有{n}支队伍", "map", town, (51,)),
+        "master": (25, "精通{n}张图纸", "star", shop, (10,)),
+        "building": (26, "{building}达到{n}级", "house", town, (60,)),
+    }
+    line = LINE + [row for part in CHAPTERS for row in chapter(*part)]
     with Table("tables/task_main.csv") as table:
-        for row in table:
-            level = TASKS.get(row["id"], level)
-            row["award_1_num"] = price(level, "reward")
+        head, width = table.lines[:3], len(table.lines[0])
+        table.lines = head + [[""] * width for _ in line] + [[""]]
+        for place, (level, kind, about, count, minutes) in enumerate(line):
+            number, text, icon, scene, steps = kinds[kind]
+            row = Row(table, table.lines[3 + place])
+            where = areas_by.get(about if kind == "area" else about // 100 % 100, "")
+            names = {name: found.get(about, "") for name, found in things.items()}
+            gold = gold_in(level) * minutes / between(MINUTES, min(level, 49)) / 10
+            row["id"], row["pre_id"] = 101 + place, 100 + place if place else 0
+            row["task_type"], row["condition_id"], row["parameter_num"] = number, about, count
+            row["atlas"], row["icon"] = "icons", icon
+            row["des"] = text.format(n=count, find=where, area=where, **names)
+            row["des_2"] = row["des"] + "\\n" + HOW[kind]
+            row["award_1_type"], row["award_1_id"], row["award_1_num"] = 1, 10001, max(LEAST, nice(gold))
+            if kind in ("level", "boss", "master"):
+                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 2, 10002, 10 + 2 * level
+            elif kind == "boxes":
+                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 9, 70001, 1
+            elif place % 3 == 2:
+                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 4, 10004, 5 + 2 * level
+            row["task_scenes"] = scene
+            for step, operation in enumerate(steps, 1):
+                row[f"task_guide_{step}"] = operation
+            row["dialog"] = EXCUSES.get(kind, "现在还做不到，先升级店铺吧。")
 
 
 def heroes():

@@ -20,7 +20,17 @@ enum class MainTaskType {
   kLearnDrawing,
   kHeroLevel,
   kPlayerLevel,
-  kStockShelves
+  kStockShelves,
+  kDiscount,
+  kSurcharge,
+  kSuggest,
+  kTurnWheel,
+  kBeatBoss,
+  kChangeProfession,
+  kMakingSlots,
+  kParties,
+  kMasterDrawing,  // how many
+  kBuildingLevel
 };
 
 // What a daily task asks for; the first two, kMakeOfClass and kGather are about the task's target.

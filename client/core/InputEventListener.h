@@ -1,5 +1,6 @@
 #pragma once
 #include "client/Client.h"
+#include "engine/base/Signal.h"
 #include "engine/scene/Node.h"
 
 namespace game {
@@ -10,6 +11,8 @@ class InputEventListener : public Component {
  public:
   std::function<void(Vec2 position)> OnClick, MouseDown, MouseUp;
   std::function<void(Vec2 from, Vec2 to)> MouseDrag;
+  // After OnClick, which is the thing's own.
+  Signal<> clicked;
 
   // False leaves the press to what lies behind.
   virtual bool TOnMouseDown(Vec2 position) { return Tell(MouseDown, position); }

@@ -84,7 +84,9 @@ void TouchInputEvent::Click(Vec2 position) {
   for (Collider* collider : colliders) {
     if (!currHitObject || ListenerOf(collider) != currHitObject) continue;
     int layer = collider->GetNode()->Layer();
-    currHitObject->TOnClick(position);
+    Ref<InputEventListener> hit = currHitObject;
+    hit->TOnClick(position);
+    if (hit) hit->clicked.Fire();
     return events->TriggerEvent(GameEventType::TOUCHEVENT_OnPointClick, layer);
   }
 }

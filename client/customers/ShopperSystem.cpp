@@ -11,6 +11,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -321,12 +322,7 @@ void ShopperSystem::showCheckOutAwardUI(const std::vector<OneRewardItem>& reward
   for (const OneRewardItem& reward : rewards)
     if (reward.itemType != int(ItemType::Glod))
       shown.emplace_back(reward.itemId, reward.count, reward.quality, reward.itemType);
-  if (shown.size() > 1) return Trigger(GameEventType::CommonEvent::COMMONREWARD_SETINFO, shown);
-  if (shown.empty()) return;
-  const CommonRewardData& one = shown[0];
-  bool isEquip = one.itemType == int(ItemType::Equip);
-  AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", isEquip ? one.rewardId : 0,
-                                            isEquip ? 0 : one.rewardId, one.count));
+  AnnounceRewards(shown);
 }
 
 void ShopperSystem::FlyToShopper(const ShelfChange_Equip_SFX_Data& data) {

@@ -6,16 +6,6 @@
 
 namespace game {
 
-// The tabs of the furniture catalogue.
-enum class kFurnitureDisplayType {
-  ShelfAndTrunk,
-  ResourceBin,
-  Furniture,
-  OutdoorFurniture,
-  Carpet,
-  Extra,
-  None
-};
 // The tabs of floors and wallpapers.
 enum class kCustomizeDisplayType { Floor, Wall, Extra, None };
 

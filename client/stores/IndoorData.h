@@ -26,6 +26,17 @@ enum class kTileGroupType {
 // Of a piece of furniture, and (but for the last one) of the shop that is being extended.
 enum class kItemState { Idle, Upgrading, Upgraded, Stored };
 
+// The tabs of the furniture catalogue.
+enum class kFurnitureDisplayType {
+  ShelfAndTrunk,
+  ResourceBin,
+  Furniture,
+  OutdoorFurniture,
+  Carpet,
+  Extra,
+  None
+};
+
 // One kind of furniture that the player may put into the shop.
 struct FurnitureDisplayData {
   int id = 0;

@@ -8,6 +8,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/MenuFacts.h"
 
 namespace game {
 namespace {
@@ -90,13 +91,28 @@ void UserDataProxy::Init() {
   OnReply(this, &UserDataProxy::GetUserDataResp);
   OnReply(this, &UserDataProxy::GetUserDataChangeResp);
   OnReply(this, &UserDataProxy::GetChangeNameData);
+  InitTaskData();
 }
 
-void UserDataProxy::Clear() { playerData = nullptr; }
+void UserDataProxy::InitTaskData() {
+  ClearTaskData();
+  menuFacts.hasTaskReward = [] { return UserDataProxy::inst()->task_needShowRedPoint(); };
+  OnReply(this, &UserDataProxy::OnDailyTaskChanged);
+  OnReply(this, &UserDataProxy::GetDailyTaskData);
+  OnReply(this, &UserDataProxy::GetDailyTaskRefresh);
+  OnReply(this, &UserDataProxy::GetDailyTaskAward);
+  OnReply(this, &UserDataProxy::GetDailyActiveBoxAward);
+}
+
+void UserDataProxy::Clear() {
+  playerData = nullptr;
+  ClearTaskData();
+}
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {
   StaticConstants::shopMap_MaxLevel = int(WorldPar(124, 10));
   playerData->InitItemData(data);
+  task_activePointEnd = int(WorldPar(150, 100));
   SetInBag(StaticConstants::glodID, playerData->gold);
   SetInBag(StaticConstants::gemID, playerData->gem);
   SetInBag(StaticConstants::energyID, playerData->energy);

@@ -3,6 +3,7 @@
 #include "client/messages/ChangeKinds.h"
 #include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "client/stores/DailyTaskStore.h"
 
 namespace game {
 
@@ -43,7 +44,7 @@ struct PlayerData {
 };
 
 // The store of the logged-in player himself. What he owns stands in the stores of the features: ShopDataProxy ...
-class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelProx {
+class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelProx, public DailyTaskStore {
   SCRIPTED
  public:
   // Null before Init and after Clear; not to be kept across a Clear.
@@ -65,6 +66,7 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   Signal<bool> onRenamed;                         // whether the server agreed
 
  private:
+  virtual void InitTaskData();
   virtual void initGameData(const Response_User_Data& data);
 };
 

@@ -11,6 +11,7 @@ require 'Heroes'
 require 'Town'
 require 'Prizes'
 require 'Market'
+require 'Tasks'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -32,6 +33,7 @@ local stores = {
   'TreasureBoxDataProxy',
   'LotteryDataProxy',
   'MarketDataProxy',
+  'MainLineDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -66,6 +68,8 @@ local systems = {
   'TreasureBoxSystem',
   'LotterySystem',
   'MarketSystem',
+  'MainlineTaskSystem',
+  'DailyTaskSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

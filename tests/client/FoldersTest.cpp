@@ -27,7 +27,9 @@ const std::map<std::string, Folders> kFeatures{
     {"heroes", {"workers"}},  // one list for both
     {"menu", {"shop"}},       // what was made flies to its shelf
     {"pets", {"shop"}},
-    {"player", {"purchases"}}};
+    {"player", {"purchases"}},
+    {"tasks", {"characters", "city", "shop"}}  // their finger points at what stands there
+};
 // Beside the engine these know only what is agreed with the client.
 const Folders kAgreed{"messages", "config", "net"};
 

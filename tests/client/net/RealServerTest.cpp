@@ -26,6 +26,7 @@ class RealServerTest : public testing::Test {
     NetworkManager::inst()->start();
   }
   ~RealServerTest() override {
+    NetworkManager::inst()->HeartbeatDataInit();
     NetworkManager::inst()->clear();
     NetworkEvent::inst()->clear();
     AccountDataProxy::inst()->isLogined = false;

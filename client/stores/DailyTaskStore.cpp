@@ -1,0 +1,207 @@
+#include "client/stores/DailyTaskStore.h"
+
+#include "client/config/EquipConfig.h"
+#include "client/config/StoreConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
+#include "client/stores/AccountDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+#include "engine/base/Settings.h"
+
+namespace game {
+namespace {
+
+using TaskEvents = GameEventType::TaskEvent;
+using Type = DailyTaskType;
+
+bool IsKnown(int type) { return type >= int(Type::kMakeDrawing) && type <= int(Type::kStreetFinds); }
+
+std::string SeenToday() {
+  std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
+  return Concat(AccountDataProxy::inst()->account(), "_DailyTaskRedPoint_", date.tm_year + 1900, date.tm_mon + 1,
+                date.tm_mday);
+}
+
+}  // namespace
+
+// ---- What the server tells
+
+TaskData::TaskData(const OneDailyTask& task)
+    : taskId(task.taskId),
+      taskType(task.taskType),
+      taskState(task.taskState),
+      taskTargetId(task.taskTarget),
+      parameter_1(task.taskProgress),
+      parameter_2(task.taskCondition),
+      rewardId(task.rewardId),
+      reward_number(task.rewardNumber),
+      config(TaskItemConfigManager::inst()->GetTaskConfig(task.taskId)) {
+  auto look = [this](const auto* row, auto picture) {
+    if (!row) return;
+    atlas = row->*picture;
+    icon = row->icon;
+  };
+  if (config) name = config->name;
+  if (taskType == int(Type::kMakeDrawing) || taskType == int(Type::kSellDrawing))
+    look(EquipConfigManager::inst()->GetEquipDrawingsCfg(taskTargetId), &EquipDrawingsConfig::atlas);
+  else if (taskType == int(Type::kMakeOfClass))
+    look(EquipConfigManager::inst()->GetEquipTypeByID(taskTargetId), &EquipClassification::Atlas);
+  else if (taskType == int(Type::kGather))
+    look(ItemconfigManager::inst()->GetConfig(taskTargetId), &game::itemConfig::atlas);
+  else if (IsKnown(taskType))
+    look(config, &TaskItemConfig::atlas);
+}
+
+ActiveRewardData::ActiveRewardData(int item, int count, float chance)
+    : itemId(item), num(count), probability(chance), itemConfig(ItemconfigManager::inst()->GetConfig(item)) {}
+
+ActiveRewardBoxData::ActiveRewardBoxData(const OneActiveReward& box)
+    : active_task_id(box.activeRewardId),
+      state(box.activeRewardState),
+      config(ActiveTaskConfigManager::inst()->GetConfig(box.activeRewardId)),
+      fixedAward(box.activeRewardItem.id, box.activeRewardItem.count, 0) {
+  for (const OneActiveRewarditem& item : box.activeRewardItemList) {
+    float all = float(std::max(1, box.activeRewardItemLimit));
+    randomAwards.emplace_back(item.id, item.count, float(item.chance) / all);
+  }
+}
+
+// ---- Questions
+
+std::vector<std::shared_ptr<TaskData>> DailyTaskStore::taskList() const { return _taskDic; }
+
+int DailyTaskStore::task_nextTime() const { return task_nextEndTime - ServerNow(); }
+int DailyTaskStore::task_refreshTime() const { return task_refreshEndTime - ServerNow(); }
+
+std::shared_ptr<TaskData> DailyTaskStore::GetTaskDataByTaskId(int taskId) const {
+  auto found = std::ranges::find(_taskDic, taskId, &TaskData::taskId);
+  if (found != _taskDic.end()) return *found;
+  LogInfo("没有id是", taskId, "的任务");
+  return nullptr;
+}
+
+std::shared_ptr<ActiveRewardBoxData> DailyTaskStore::GetActiveRewardBoxData(int activeTaskId) const {
+  auto found = std::ranges::find(_activeBoxDic, activeTaskId, &ActiveRewardBoxData::active_task_id);
+  if (found != _activeBoxDic.end()) return *found;
+  LogError("没有id是", activeTaskId, "的活跃宝箱数据");
+  return nullptr;
+}
+
+std::string DailyTaskStore::GetTaskName(const TaskData& data, bool isTopShow) const {
+  if (!IsKnown(data.taskType)) return LocalText(data.name);
+  std::string object = "{0}";
+  auto named = [&](const auto* row) {
+    if (row) object = LocalText(row->name);
+  };
+  if (data.taskType <= int(Type::kSellDrawing))
+    named(EquipConfigManager::inst()->GetEquipDrawingsCfg(data.taskTargetId));
+  else if (data.taskType == int(Type::kMakeOfClass))
+    named(EquipConfigManager::inst()->GetEquipTypeByID(data.taskTargetId));
+  else if (data.taskType == int(Type::kGather))
+    named(ItemconfigManager::inst()->GetConfig(data.taskTargetId));
+  if (!isTopShow) return LocalText(data.name, {object, ToText(data.parameter_2)});
+  return LocalText(data.name, {object, Concat("<Color=#F95E00>", data.parameter_2)}) + "</Color>";
+}
+
+// ---- Red points
+
+bool DailyTaskStore::CanOpenVipBox() const {
+  auto& player = User().playerData;
+  const auto* level = player && player->isVip() ? VipLevelConfigManager::inst()->GetConfig(player->vipLevel) : nullptr;
+  return level && level->type_7 == 1 && level->type_8 == 1;
+}
+
+bool DailyTaskStore::task_dailyNeedShowRedPoint() const {
+  if (DeviceSettings().GetInt(SeenToday(), -1) != 1) return true;
+  if (std::ranges::count(_taskDic, 1, &TaskData::taskState)) return true;
+  auto box = std::ranges::find(_activeBoxDic, int(ActiveRewardBoxData::kClaimable), &ActiveRewardBoxData::state);
+  if (box == _activeBoxDic.end()) return false;
+  bool isForVips = (*box)->config && (*box)->config->vip_on == 1;
+  return !isForVips || CanOpenVipBox();
+}
+
+void DailyTaskStore::MarkDailyTasksSeen() const { DeviceSettings().SetInt(SeenToday(), 1); }
+
+// ---- Replies
+
+void DailyTaskStore::ClearTaskData() {
+  _taskDic.clear();
+  _activeBoxDic.clear();
+  task_refreshNumber = task_nextEndTime = task_refreshEndTime = task_activePoint = 0;
+  task_isUiAnimShow = false;
+  if (GameTimer::inst() && toEndLeftTimer) GameTimer::inst()->RemoveTimer(toEndLeftTimer);
+  toEndLeftTimer = 0;
+}
+
+void DailyTaskStore::RefreshTaskData(const std::vector<OneDailyTask>& list) {
+  _taskDic.clear();
+  for (const OneDailyTask& task : list) _taskDic.push_back(std::make_shared<TaskData>(task));
+  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+}
+
+void DailyTaskStore::RefreshTaskLivenessData(const std::vector<OneActiveReward>& list) {
+  _activeBoxDic.clear();
+  for (const OneActiveReward& box : list) _activeBoxDic.push_back(std::make_shared<ActiveRewardBoxData>(box));
+  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+}
+
+// A refusal changes only what it tells of.
+template <class Message>
+void DailyTaskStore::TakeDay(const Message& reply) {
+  auto tells = [&](const char* field) { return !reply.errorCode || reply.Has(field); };
+  if (tells("taskList")) RefreshTaskData(reply.taskList);
+  if (tells("activeRewardList")) RefreshTaskLivenessData(reply.activeRewardList);
+  if (tells("activePoint")) task_activePoint = reply.activePoint;
+  if (tells("nextTime")) task_nextEndTime = reply.nextTime + ServerNow();
+  if (tells("refreshTime")) task_refreshEndTime = reply.refreshTime + ServerNow();
+  if (tells("refreshNumber")) task_refreshNumber = reply.refreshNumber;
+  Trigger(TaskEvents::TASK_COLLTIMEDOWN);
+}
+
+void DailyTaskStore::GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply) {
+  TakeDay(*reply);
+  if (!reply->errorCode) {
+    GameTimer* timers = GameTimer::inst();
+    if (toEndLeftTimer) timers->RemoveTimer(toEndLeftTimer);
+    toEndLeftTimer = timers->AddTimer(
+        float(reply->activeRefreshTime + 1), 1,
+        [this] {
+          toEndLeftTimer = 0;
+          Trigger(TaskEvents::TASK_GET_DATALIST);
+        },
+        GameTimerType::byServerTime);
+  }
+  Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
+}
+
+void DailyTaskStore::GetDailyTaskRefresh(const Reply<Response_DailyTask_Refresh>& reply) {
+  TakeDay(*reply);
+  Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
+}
+
+void DailyTaskStore::GetDailyTaskAward(const Reply<Response_DailyTask_Reward>& reply) {
+  TakeDay(*reply);
+  if (reply->errorCode) return Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
+  Trigger(TaskEvents::TASK_RESHOWTASKPANELANIM, reply->taskId);
+  onTaskRewards.Fire(reply->itemList);
+}
+
+void DailyTaskStore::GetDailyActiveBoxAward(const Reply<Response_Active_Reward>& reply) {
+  TakeDay(*reply);
+  Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
+  if (!reply->errorCode) onTaskRewards.Fire(reply->itemList);
+}
+
+void DailyTaskStore::OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& reply) {
+  if (reply->errorCode) return;
+  auto known = std::ranges::find(_taskDic, reply->task.taskId, &TaskData::taskId);
+  if (known == _taskDic.end()) return LogError("未找到该id的任务  id = ", reply->task.taskId);
+  *known = std::make_shared<TaskData>(reply->task);
+  std::shared_ptr<TaskData> changed = *known;
+  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+  Trigger(TaskEvents::TASK_CONTENTCHANGE, changed);
+  Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
+}
+
+}  // namespace game

@@ -1,0 +1,99 @@
+#pragma once
+#include "client/config/ItemConfig.h"
+#include "client/config/TaskConfig.h"
+#include "client/messages/DailyTaskMessages.h"
+#include "client/net/NetworkEvent.h"
+#include "engine/base/Signal.h"
+
+namespace game {
+
+// A small task of the day.
+struct TaskData {
+  int taskId = 0, taskType = 0;
+  int taskState = 0;     // 1: done, its reward waits
+  int taskTargetId = 0;  // a drawing, a class of equipment or an item, by its type
+  int parameter_1 = 0, parameter_2 = 0;  // reached, and asked for
+  int rewardId = 0, reward_number = 0;
+  const TaskItemConfig* config = nullptr;
+  bool isShowNotice = false;
+  std::string name, icon, atlas;
+
+  TaskData() = default;
+  explicit TaskData(const OneDailyTask& task);
+};
+
+struct ActiveRewardData {
+  int itemId = 0, num = 0;
+  float probability = 0;
+  const game::itemConfig* itemConfig = nullptr;
+
+  ActiveRewardData() = default;
+  ActiveRewardData(int item, int count, float chance);
+};
+
+// A box that opens with the day's points.
+struct ActiveRewardBoxData {
+  enum State { kClosed, kClaimable, kClaimed };
+
+  int active_task_id = 0;
+  int state = kClosed;
+  const ActiveTaskConfig* config = nullptr;
+  ActiveRewardData fixedAward;
+  std::vector<ActiveRewardData> randomAwards;
+
+  ActiveRewardBoxData() = default;
+  explicit ActiveRewardBoxData(const OneActiveReward& box);
+};
+
+// The day's tasks and its points: a part of UserDataProxy.
+class DailyTaskStore {
+ public:
+  virtual ~DailyTaskStore() = default;
+
+  int task_refreshNumber = 0;  // replacements that are still free
+  int task_nextEndTime = 0, task_refreshEndTime = 0;
+  int task_activePoint = 0, task_activePointEnd = 0;
+  bool task_isUiAnimShow = false;  // a claimed task is leaving the panel
+  int toEndLeftTimer = 0;
+  int currMainTaskGroup = 0;  // written by scripts; above 9998 the main line counts as finished
+
+  Signal<std::vector<OneRewardItem>> onTaskRewards;  // what a task or a box has brought
+
+  virtual std::vector<std::shared_ptr<TaskData>> taskList() const;
+  virtual std::vector<std::shared_ptr<ActiveRewardBoxData>> activeBoxList() const { return _activeBoxDic; }
+  // Whole seconds; negative once it is over.
+  virtual int task_nextTime() const;
+  virtual int task_refreshTime() const;
+  // Null for an unknown one.
+  virtual std::shared_ptr<TaskData> GetTaskDataByTaskId(int taskId) const;
+  virtual std::shared_ptr<ActiveRewardBoxData> GetActiveRewardBoxData(int activeTaskId) const;
+  // Its title in the player's language; on the top bar with a coloured number.
+  virtual std::string GetTaskName(const TaskData& data, bool isTopShow) const;
+
+  // ---- Red points
+  virtual bool task_dailyNeedShowRedPoint() const;
+  virtual bool task_needShowRedPoint() const { return task_dailyNeedShowRedPoint(); }
+  // The panel has been seen on this day.
+  virtual void MarkDailyTasksSeen() const;
+  // Whether the VIP's box is for this player.
+  virtual bool CanOpenVipBox() const;
+
+ protected:
+  virtual void ClearTaskData();
+  virtual void GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply);
+  virtual void GetDailyTaskRefresh(const Reply<Response_DailyTask_Refresh>& reply);
+  virtual void GetDailyTaskAward(const Reply<Response_DailyTask_Reward>& reply);
+  virtual void GetDailyActiveBoxAward(const Reply<Response_Active_Reward>& reply);
+  virtual void OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& reply);
+
+ private:
+  template <class Message>
+  void TakeDay(const Message& reply);
+  virtual void RefreshTaskData(const std::vector<OneDailyTask>& list);
+  virtual void RefreshTaskLivenessData(const std::vector<OneActiveReward>& list);
+
+  std::vector<std::shared_ptr<TaskData>> _taskDic;
+  std::vector<std::shared_ptr<ActiveRewardBoxData>> _activeBoxDic;
+};
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "engine/reflect/Type.h"
+
+namespace game {
+
+// Asks the server for the day's tasks, and opens their windows.
+class DailyTaskSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  int nextTaskCoolTimer = 0, refreshCoolTimer = 0;
+  int curRefreshTaskId = 0;  // the one that the question is about
+
+  virtual void ShowTaskPanel();
+  virtual void GetAllDailyTaskDatas();
+  virtual void ReplaceOneDailyTask(int taskId);
+  virtual void GetDailyTaskListAfterReward(int taskId);
+  virtual void GetDailyActiveBoxReward(int activeTaskId);
+  virtual void ShowMsgBox(int task_id);
+  virtual void RefreshMsgBox();
+
+  void ReInitSystem() override;
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  // At the end of each wait there is something new to ask for.
+  virtual void CoolTimeDown();
+  virtual void Stop(int& timer);
+
+  int askedAt_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#include "client/tasks/MainLineFinger.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
+#include "client/stores/GuideManager.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GoOperationManager.h"
+#include "client/ui/GUIManager.h"
+#include "engine/base/Clock.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Widget.h"
+
+namespace game {
+namespace {
+
+// The button of the task itself, and the one that begins a jump.
+bool BeginsJump(const Node* target) { return target->Name() == "taskBtn" || target->Name() == "goBtn"; }
+
+bool IsOnMainScreen() {
+  std::string top = GUIManager::GetCurrWindowViewID();
+  return top == "mainUI" || top == "CityUI";
+}
+
+struct Offset {
+  Vec2 place;
+  float angle = 0;
+};
+
+// As the step has it: "x|y|angle".
+Offset OffsetOfStep() {
+  auto jump = GoOperationManager::inst()->CurData();
+  if (!jump || jump->offset.empty()) return {};
+  std::vector<std::string_view> parts = Split(jump->offset, '|');
+  parts.resize(3);
+  auto number = [&](size_t i) { return ToNumber<float>(parts[i]).value_or(0); };
+  constexpr float kLying = 25;
+  return {{number(0) - (gameFacts.isLandscape() ? kLying : 0), number(1)}, number(2)};
+}
+
+}  // namespace
+
+void MainLineTaskFinger::Start() {
+  fingerTime = WorldPar(161, 15);
+  targetLevel = WorldPar(160, 6);
+}
+
+void MainLineTaskFinger::setBoolState(bool curState) {
+  isStart = curState;
+  if (curState) time = 0;
+}
+
+void MainLineTaskFinger::setFingerState(bool isAlive) {
+  fingerRect->SetActive(isAlive);
+  if (!isAlive) isUpdateRefreshFinger = false;
+}
+
+void MainLineTaskFinger::setTargetTrans(Node* target, bool needSetPosImmediately, K_Operation_Finger) {
+  targetTrans = target;
+  if (needSetPosImmediately && target) setFingerPos(target);
+}
+
+void MainLineTaskFinger::setFingerPos(Node* target) {
+  setFingerState(true);
+  isUpdateRefreshFinger = true;
+  flight_.Kill();
+  fingerRect->SetAngles({0, 0, OffsetOfStep().angle});
+  GoOperationManager* jump = GoOperationManager::inst();
+  if (BeginsJump(target) || jump->isInitOperation) return fingerRect->SetPosition(Vec3(PlaceOf(target)));
+  // Once in a jump it comes from the middle of the screen, to wherever its target is by then.
+  constexpr float kFlight = 0.5f;
+  jump->isInitOperation = true;
+  fingerRect->SetPosition({});
+  flight_ = Tween::Value(fingerRect, 0, 1, kFlight, [this](float way) {
+    if (targetTrans) fingerRect->SetPosition(Vec3(PlaceOf(targetTrans) * way));
+  });
+}
+
+Vec2 MainLineTaskFinger::PlaceOf(const Node* target) {
+  const Node* space = fingerRect->Parent();
+  Vec2 offset = OffsetOfStep().place;
+  if (target->IsBelow(FGUI::inst()->GetNode())) {
+    Rect area = AreaIn(space, target);
+    return Vec2{area.x + area.w / 2, area.y + area.h / 2} + offset;
+  }
+  Camera* camera = Camera::Main();
+  auto place = camera ? ScreenToLocal(space, camera->ToScreen(target->WorldPosition())) : std::nullopt;
+  return place.value_or(Vec2()) + offset;
+}
+
+// The task's own button counts on the main screens only.
+bool MainLineTaskFinger::IsWanted(const Node* target) {
+  return target->IsActive() && (target->Name() != "taskBtn" || IsOnMainScreen());
+}
+
+void MainLineTaskFinger::Update() {
+  kGameState state = gameFacts.state();
+  if (state == kGameState::Shop || state == kGameState::Town) Remind();
+}
+
+void MainLineTaskFinger::Remind() {
+  if (!isStart || float(gameFacts.playerLevel()) >= targetLevel || WorldPar(164, 1) == 0) return;
+  time += Clock::Delta();
+  if (time < fingerTime) return;
+  time = 0;
+  auto jump = GoOperationManager::inst()->CurData();
+  if (!targetTrans || !IsOnMainScreen() || GuideManager::inst()->isInTriggerGuide) return;
+  if (jump && jump->type != K_Operation_DataType::MainLine) return;
+  setFingerPos(targetTrans);
+  isStart = false;
+}
+
+// Windows slide, people move, cameras turn.
+void MainLineTaskFinger::LateUpdate() {
+  if (!isUpdateRefreshFinger) return;
+  if (!targetTrans) return setFingerState(false);
+  fingerRect->SetActive(IsWanted(targetTrans));
+  if (!flight_.IsPlaying()) fingerRect->SetPosition(Vec3(PlaceOf(targetTrans)));
+}
+
+}  // namespace game

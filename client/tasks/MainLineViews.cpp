@@ -1,0 +1,212 @@
+#include "client/tasks/MainLineViews.h"
+
+#include "client/config/ExploreConfig.h"
+#include "client/config/ShopConfig.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EffectManager.h"
+#include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
+#include "client/shop/IndoorMapEditSys.h"
+#include "client/stores/ExploreDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GoOperationManager.h"
+
+namespace game {
+namespace {
+
+using Tasks = GameEventType::MainlineTaskEvent;
+
+constexpr Color kDoneColor{0.72f, 1, 0.54f, 1};
+
+struct Progress {
+  int64_t done = 0, total = 1;
+  float Share() const { return total > 0 ? std::clamp(float(done) / float(total), 0.0f, 1.0f) : 1; }
+};
+
+// Levels count by all the experience that they take.
+Progress ProgressOf(const MainlineData& data) {
+  if (data.cfg->task_type == int(MainTaskType::kPlayerLevel)) {
+    auto* levels = ShopkeeperUpconfigManager::inst();
+    const PlayerData& player = *User().playerData;
+    return {levels->GetExpVal(int(player.level)) + player.CurrExp, levels->GetExpVal(data.limit)};
+  }
+  if (data.cfg->task_type == int(MainTaskType::kAreaLevel)) {
+    int area = data.cfg->condition_id;
+    auto* levels = ExploreInstanceLvConfigManager::inst();
+    auto group = ExploreDataProxy::inst()->GetGroupDataByGroupId(area);
+    int64_t done = levels->GetExpByCurLevel(group ? group->groupData.level : 1, area) + (group ? group->groupData.exp : 0);
+    return {done, levels->GetExpByCurLevel(data.limit, area)};
+  }
+  return {data.param, data.limit};
+}
+
+}  // namespace
+
+// ---- MainLinePrefabItem
+
+void MainLinePrefabItem::setData(int itemId, int64_t count) {
+  constexpr float kRise = 300, kRiseSeconds = 0.8f, kFadeSeconds = 0.35f;
+  const itemConfig* row = ItemconfigManager::inst()->GetConfig(itemId);
+  if (!row) {
+    LogError("在item表中没有找到id是", itemId, "的数据");
+    return GetNode()->Destroy();
+  }
+  icon->SetSprite(row->atlas, row->icon);
+  descText->text = Concat(LocalText(row->name), "x", Grouped(count));
+  GetNode()->SetActive(true);
+  float height = GetNode()->GetBox()->Position().y + kRise;
+  Tween::MoveBox(GetNode(), {kKeep, height}, kRiseSeconds).OnEnd(this, [this] {
+    Tween::Fade(icon->iconImage(), 0, kFadeSeconds);
+    Tween::Fade(descText, 0, kFadeSeconds).OnEnd(this, [this] { GetNode()->Destroy(); });
+  });
+}
+
+// ---- MainLineTaskView
+
+void MainLineTaskView::onInit() {
+  hideTaskContent();
+  setFingerActive(false);
+  contentPane->prefab->GetNode()->SetActive(false);
+  contentPane->dialog->GetNode()->SetActive(false);
+  DoTweenUtil::ButtonClickTween(contentPane->taskBtn, [this] { OnTap(); });
+}
+
+void MainLineTaskView::onShown() {
+  setTaskData(false);
+  setTimerReset(true);
+}
+
+void MainLineTaskView::setTaskData(bool needPlayeAnim) {
+  MainLineDataProxy* line = MainLineDataProxy::inst();
+  if (WorldPar(164, 1) == 0 || line->MainTaskIsAllOver()) return hideTaskContent();
+  data = line->Data();
+  if (!data || !data->cfg) return;
+  MainLineTaskComp& pane = *contentPane;
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  if (!design || !design->isDesigning()) pane.contentCanvas->SetActive(true);
+  bool isDone = data->state != EMainTaskState::Idle;
+  pane.taskText->text = LocalText(data->cfg->des);
+  pane.taskText->color = isDone ? kDoneColor : Color();
+  constexpr float kEdge = 30;
+  float height = pane.taskText->PreferredHeight() + kEdge;
+  for (Node* back : {pane.bgRect.Get(), pane.bgLgRect.Get()})
+    back->GetBox()->SetSize({pane.bgRect->GetBox()->Size().x, height});
+  if (!isDone) pane.taskIcon->SetSprite(data->cfg->atlas, data->cfg->icon);
+  pane.taskIcon->GetNode()->SetActive(!isDone);
+  pane.bgIcon->SetSprite("mainline_atlas", isDone ? "zhuxian_jinduneirong2" : "zhuxian_jinduneirong1");
+  for (Node* glow : {pane.gouImg.Get(), pane.bgLgIcon.Get(), pane.circleLgIcon.Get()}) glow->SetActive(isDone);
+  FillRing(isDone ? 1 : ProgressOf(*data).Share(), needPlayeAnim);
+}
+
+void MainLineTaskView::FillRing(float share, bool animated) {
+  constexpr float kSeconds = 0.5f;
+  Image* ring = contentPane->taskSchedule;
+  Tween::Kill(ring);
+  if (!animated) {
+    ring->fill = share;
+    return;
+  }
+  Tween::Value(ring, ring->fill, share, kSeconds, [ring](float value) { ring->fill = value; })
+      .OnEnd(this, [this] { playeEffect(); });
+}
+
+// A sparkle where the ring ends: on a diamond, clockwise from the top.
+void MainLineTaskView::playeEffect() {
+  constexpr int kSparkle = 3010;
+  Image* ring = contentPane->taskSchedule;
+  float quarter = ring->fill * 4;
+  Vec2 place = quarter <= 1   ? Vec2{quarter, 1 - quarter}
+               : quarter <= 2 ? Vec2{2 - quarter, 1 - quarter}
+               : quarter <= 3 ? Vec2{2 - quarter, quarter - 3}
+                              : Vec2{quarter - 4, quarter - 3};
+  float radius = ring->Area().w / 2 - 15;
+  EffectManager::inst()->Spawn(kSparkle, {}, engine::Bind(ring, [ring, place, radius](GameEffect* effect) {
+    Node* node = effect->GetNode();
+    node->SetActive(true);
+    node->SetParent(ring->GetNode()->Parent(), false);
+    node->SetLayer(ring->GetNode()->Layer(), true);
+    node->SetPosition(ring->GetNode()->Position() + Vec3(place * radius));
+  }));
+}
+
+void MainLineTaskView::newTaskPlayAnim() {
+  constexpr float kOutside = -600, kSeconds = 0.8f;
+  setTaskData(false);
+  Node* content = contentPane->contentCanvas;
+  Tween::Complete(content);
+  float place = content->GetBox()->Position().x;
+  Tween::MoveBox(content, {place, kKeep}, kSeconds).From(Vec2{kOutside, kKeep});
+}
+
+void MainLineTaskView::setTimerReset(bool state) {
+  if (state) contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false, K_Operation_Finger::Normal);
+  contentPane->finger->setBoolState(state);
+}
+
+void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type) {
+  contentPane->finger->setTargetTrans(target, needSetPosImmediately, type);
+}
+
+void MainLineTaskView::setDialogData(const std::string& talkStr) {
+  if (!contentPane->dialog) return LogError("主线任务的对话组件是空的");
+  contentPane->dialog->setData(talkStr);
+}
+
+void MainLineTaskView::setFloatPrefabPlay(int itemId, int64_t count) {
+  Node* copy = contentPane->prefab->GetNode()->Copy(contentPane->prefabTrans);
+  copy->Get<MainLinePrefabItem>()->setData(itemId, count);
+}
+
+void MainLineTaskView::OnTap() {
+  if (!data || !data->cfg) return;
+  if (data->state == EMainTaskState::CanReward) return Trigger(Tasks::REQUESTMAINLINEREWARD);
+  Trigger(Tasks::SHOWMAINLINEINFOUI, data);
+}
+
+// ---- MainLineRewardItem
+
+void MainLineRewardItem::Awake() {
+  selfBtn->clicked.Add(this,
+                       [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data, selfBtn->GetNode()); });
+}
+
+void MainLineRewardItem::setData(const OneRewardItem& _data) {
+  data = {_data.itemId, _data.count, _data.quality, _data.itemType};
+  RewardLooks looks = LooksOf(data);
+  icon->SetSprite(looks.atlas, looks.icon, looks.outline);
+  nameText->text = looks.name;
+  numText->text = Grouped(_data.count);
+}
+
+// ---- MainLineTaskInfoView
+
+void MainLineTaskInfoView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::all;
+  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  DoTweenUtil::ButtonClickTween(contentPane->goBtn, [this] {
+    hide();
+    if (auto task = MainLineDataProxy::inst()->Data(); task && task->cfg)
+      GoOperationManager::inst()->StartMainline(task->cfg->id);
+  });
+}
+
+void MainLineTaskInfoView::setData(const std::shared_ptr<MainlineData>& mainLineData) {
+  if (!mainLineData || !mainLineData->cfg) return;
+  data = mainLineData;
+  MainLineTaskInfoComp& pane = *contentPane;
+  pane.descText->text = Replace(LocalText(data->cfg->des_2), "\\n", "\n");
+  constexpr float kLeast = 0.05f;
+  bool isDone = data->state != EMainTaskState::Idle;
+  Progress progress = isDone ? Progress{1, 1} : ProgressOf(*data);
+  pane.shceduleSlider->SetValue(std::max(progress.Share(), kLeast), true);
+  pane.scheduleText->text = isDone ? LocalText("完成") : Concat(Grouped(progress.done), "/", Grouped(progress.total));
+  for (size_t i = 0; i < pane.allRewards.size(); ++i) {
+    bool isUsed = i < data->rewards.size();
+    pane.allRewards[i]->GetNode()->SetActive(isUsed);
+    if (isUsed) pane.allRewards[i]->setData(data->rewards[i]);
+  }
+}
+
+}  // namespace game

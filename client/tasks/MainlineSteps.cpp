@@ -1,0 +1,318 @@
+// The steps of a jump.
+#include "client/characters/IndoorRoleSystem.h"
+#include "client/city/CityMap.h"
+#include "client/config/ExploreConfig.h"
+#include "client/config/GameFacts.h"
+#include "client/config/HeroConfig.h"
+#include "client/core/D2DragCamera.h"
+#include "client/core/EventController.h"
+#include "client/core/Tips.h"
+#include "client/game/ManagerBinder.h"
+#include "client/shop/Furniture.h"
+#include "client/shop/IndoorMap.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
+#include "client/tasks/MainlineTaskSystem.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GoOperationManager.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+
+namespace game {
+namespace {
+
+using Tasks = GameEventType::MainlineTaskEvent;
+using Roles = GameEventType::RoleEvent;
+
+GoOperationManager& Jump() { return *GoOperationManager::inst(); }
+
+// Until the place has loaded and no pop-up lies above it, nobody gets impatient.
+bool IsUnderWay() { return ManagerBinder::inst()->stateIsChanging || ReceiveAwardUIMediator::ismsguishow; }
+
+kFurnitureDisplayType TabOf(kTileGroupType type) {
+  using Tab = kFurnitureDisplayType;
+  switch (type) {
+    case kTileGroupType::Carpet:
+      return Tab::Carpet;
+    case kTileGroupType::WallFurniture:
+    case kTileGroupType::Furniture:
+      return Tab::Furniture;
+    case kTileGroupType::Shelf:
+    case kTileGroupType::Trunk:
+      return Tab::ShelfAndTrunk;
+    case kTileGroupType::ResourceBin:
+      return Tab::ResourceBin;
+    case kTileGroupType::OutdoorFurniture:
+      return Tab::OutdoorFurniture;
+    default:
+      return Tab::None;
+  }
+}
+
+}  // namespace
+
+void MainlineTaskSystem::AddListeners_Steps() {
+  EventController* events = EventController::inst();
+  events->AddListener(Tasks::FINDTARGETTRANSFORM, this, &MainlineTaskSystem::waitTargetPanelOpen);
+  events->AddListener(Tasks::SELECTSCENEFUR, this, &MainlineTaskSystem::selectSceneFurn);
+  events->AddListener(Tasks::SELECTUIFURN, this, &MainlineTaskSystem::selectUIFurn);
+  events->AddListener(Tasks::RECRUITHERO, this, &MainlineTaskSystem::recruitHero);
+  events->AddListener(Tasks::ADDHEROSLOT, this, &MainlineTaskSystem::addHeroSlot);
+  events->AddListener(Tasks::CLICKHEROINFO, this, &MainlineTaskSystem::clickHeroInfo);
+  events->AddListener(Tasks::CLICKSHOPPERPOP, this, &MainlineTaskSystem::clickShopperPop);
+  events->AddListener(Tasks::OPENTARGETTBOX, this, &MainlineTaskSystem::openTargetTbox);
+  events->AddListener(Tasks::BUILDINVEST, this, &MainlineTaskSystem::buildInvest);
+  events->AddListener(Tasks::SCIENCEBUILDINVEST, this, &MainlineTaskSystem::scienceBuildInvest);
+  events->AddListener(Tasks::SELECTCANRECRUITHERO, this, &MainlineTaskSystem::selectCanRecruitHero);
+  events->AddListener(Tasks::SELECTTARGETEQUIPPAGE, this, &MainlineTaskSystem::selectTargetEquipPage);
+  events->AddListener(Tasks::SELECTTARGETWORKER, this, &MainlineTaskSystem::selectTargetWorker);
+  events->AddListener(Tasks::SELECTTARGETTRANSFERHERO, this, &MainlineTaskSystem::selectTargetTransferHero);
+  events->AddListener(Tasks::SELECTTARGETEXPLORE, this, &MainlineTaskSystem::selectTargetExplore);
+  events->AddListener(Tasks::SELECTTARGETTRANSFERTOGGLE, this, &MainlineTaskSystem::selectTargetTransferToggle);
+  events->AddListener(Tasks::SELECTTARGETEQUIP, this, &MainlineTaskSystem::selectTargetEquip);
+  events->AddListener(Tasks::Reset_TargetExplore, this, &MainlineTaskSystem::resetTargetExplore);
+  events->AddListener(Tasks::Reset_TargetEquipType, this, &MainlineTaskSystem::resetSelectTargetEquipType);
+}
+
+// ---- What the steps have in common
+
+void MainlineTaskSystem::EndStep() {
+  step_.reset();
+  hook_.reset();
+  target = nullptr;
+}
+
+void MainlineTaskSystem::FailJump() {
+  EndStep();
+  Jump().DissatisfactionDialog();
+  setTimerReset(false);
+}
+
+void MainlineTaskSystem::TryUntil(const std::function<bool()>& act) {
+  EndStep();
+  step_ = std::make_unique<Object>();
+  StartRoutine(step_.get(), [](MainlineTaskSystem* self, std::function<bool()> found) -> Routine {
+    constexpr float kPause = 0.1f, kPatience = 5;
+    for (float waited = 0; waited < kPatience; waited += IsUnderWay() ? 0 : kPause) {
+      if (!IsUnderWay() && found()) co_return;
+      co_await Seconds(kPause);
+    }
+    self->FailJump();
+  }(this, act));
+}
+
+bool MainlineTaskSystem::PointAt(Node* thing, Node* shown, K_Operation_Finger type) {
+  auto hook = std::make_unique<UseHook>(thing, [this] { Used(); });
+  if (!*hook) return false;
+  hook_ = std::move(hook);
+  target = hook_->Pressed();
+  setTargetTrans(shown ? shown : target.Get(), true, type);
+  return true;
+}
+
+void MainlineTaskSystem::Used() {
+  std::string name = target ? target->Name() : "";
+  EndStep();
+  setTimerReset(false);
+  setFingerActive(false);
+  // The touch ends in another place.
+  if (name == "cityBtn" || name == "shopBtn") Jump().operationIsStart = 2;
+  Jump().nextOperation(true);
+}
+
+void MainlineTaskSystem::BringIntoView(const Vec3& place) {
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->LookToPosition(place, {});
+}
+
+// ---- Something in a window
+
+void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
+  TryUntil([this, where = curOperationData] {
+    if (where.panelName != ViewPrefabName::TopPlayerInfoPanel && GUIManager::GetCurrWindowViewID() != where.panelName)
+      return false;
+    Node* found = findTargetTrans(where);
+    return found && PointAt(found, nullptr, K_Operation_Finger::Normal);
+  });
+}
+
+// Null for what is not to be seen.
+Node* MainlineTaskSystem::findTargetTrans(const MainLineData& curOperationData) {
+  Node* found = FGUI::inst()->uiRootTF->Find(curOperationData.panelName);
+  for (std::string_view name : Split(curOperationData.btnName, '-')) found = found ? found->FindDeep(name) : nullptr;
+  return found && found->IsActive() ? found : nullptr;
+}
+
+// ---- The shop
+
+void MainlineTaskSystem::selectSceneFurn(int furnId) {
+  TryUntil([this, furnId] {
+    IndoorMap* map = IndoorMap::inst();
+    if (!map || !map->isInit) return false;
+    std::vector<int> kinds = FurnitureConfigManager::inst()->getSameTypeFurnitureId(furnId);
+    kinds.insert(kinds.begin(), furnId);
+    for (int kind : kinds)
+      for (Furniture* piece : map->IndoorFunituresList())
+        if (piece->id == kind && PointAt(piece->GetNode(), piece->PopUIRoot, K_Operation_Finger::SceneFurn)) {
+          BringIntoView(piece->PopUIRoot->WorldPosition());
+          return true;
+        }
+    return false;
+  });
+}
+
+void MainlineTaskSystem::selectUIFurn(const MainLineData& data) {
+  int id = ToNumber<int>(data.btnName).value_or(0);
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(id);
+  if (!row) {
+    LogError("not find id is", id, " cfgData");
+    return FailJump();
+  }
+  Trigger(GameEventType::SHOWUI_TARGETFURN, TabOf(kTileGroupType(row->type_1)), id);
+  waitTargetPanelOpen(data);
+}
+
+void MainlineTaskSystem::clickShopperPop(int targetEquipId) {
+  const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(targetEquipId);
+  auto wants = [=](const ShopperData& shopper) {
+    if (targetEquipId <= 0) return true;
+    const auto* piece = EquipConfigManager::inst()->GetEquipInfoConfig(shopper.data.targetEquipId);
+    const auto* wish = piece ? piece->equipDrawingsConfig : nullptr;
+    return wish && (drawing ? wish->id == targetEquipId : wish->sub_type == targetEquipId);
+  };
+  TryUntil([this, wants] {
+    IndoorRoleSystem* people = IndoorRoleSystem::inst();
+    if (!people) return false;
+    for (auto& data : ShopperDataProxy::inst()->GetShopperList()) {
+      if (!data->Is(EShopperType::Buy) || data->data.shopperState != kShopperAtCounter || !wants(*data)) continue;
+      Shopper* shopper = people->GetShopperByUid(data->data.shopperUid);
+      if (!shopper || shopper->isMoving() || !shopper->Attacher()->mouseListener) continue;
+      CharacterAttacher* bubble = shopper->Attacher();
+      if (!PointAt(bubble->mouseListener->GetNode(), bubble->spRoot, K_Operation_Finger::ShopperPop)) continue;
+      BringIntoView(shopper->GetNode()->WorldPosition());
+      return true;
+    }
+    return false;
+  });
+}
+
+void MainlineTaskSystem::openTargetTbox(int boxId, const MainLineData& data) {
+  auto boxes = TreasureBoxDataProxy::inst()->boxList();
+  if (std::ranges::none_of(boxes, [boxId](auto& box) { return box->boxItemId == boxId && box->count > 0; }))
+    return FailJump();
+  TreasureBoxDataProxy::inst()->newBoxGroupId = boxId;
+  Trigger(GameEventType::TreasureBoxEvent::OPENTBOXUINOTPARA);
+  waitTargetPanelOpen(data);
+}
+
+// ---- The town
+
+void MainlineTaskSystem::buildInvest(int buildId) {
+  constexpr int kFirstMine = 1200;
+  TryUntil([this, wanted = buildId == -1 ? kFirstMine : buildId] {
+    CityMap* town = CityMap::inst();
+    if (!town) return false;
+    for (auto& house : town->houseList)
+      if (house && house->houseID == wanted && PointAt(house->GetNode(), nullptr, K_Operation_Finger::BuildInvest)) {
+        BringIntoView(house->GetNode()->WorldPosition());
+        return true;
+      }
+    return false;
+  });
+}
+
+void MainlineTaskSystem::scienceBuildInvest() {
+  constexpr int kLaboratory = 2300;
+  buildInvest(kLaboratory);
+}
+
+// ---- Heroes and workers
+
+void MainlineTaskSystem::recruitHero(const MainLineData& data) {
+  Trigger(Roles::RESPONSE_HEROTYPECHANGE, 0);
+  RoleDataProxy::inst()->FieldNumAbtractHeroNum() < 1 ? FailJump() : waitTargetPanelOpen(data);
+}
+
+void MainlineTaskSystem::addHeroSlot(const MainLineData& data) {
+  Trigger(Roles::RESPONSE_HEROTYPECHANGE, 0);
+  RoleDataProxy::inst()->JudgeHeroFieldIsMax() ? FailJump() : waitTargetPanelOpen(data);
+}
+
+void MainlineTaskSystem::clickHeroInfo(const MainLineData& data) {
+  Trigger(Roles::RESPONSE_HEROTYPECHANGE, 0);
+  auto& heroes = RoleDataProxy::inst()->HeroList;
+  heroes.empty() ? FailJump() : waitTargetPanelOpen({data.panelName, ToText(heroes[0]->uid)});
+}
+
+void MainlineTaskSystem::selectTargetWorker(const MainLineData& data) {
+  Trigger(Roles::RESPONSE_HEROTYPECHANGE, 1);
+  waitTargetPanelOpen(data);
+}
+
+void MainlineTaskSystem::selectCanRecruitHero(const MainLineData& data) {
+  auto& offers = RoleDataProxy::inst()->recruitList;
+  auto free = std::ranges::find_if(offers, [](auto& offer) { return offer->recruitState == 0; });
+  if (free == offers.end()) return FailJump();
+  waitTargetPanelOpen({data.panelName, Concat("hero", free - offers.begin() + 1, "-recruitBtn")});
+}
+
+void MainlineTaskSystem::selectTargetTransferHero(const MainLineData& data) {
+  Trigger(Roles::RESPONSE_HEROTYPECHANGE, 0);
+  auto* row = HeroProfessionConfigManager::inst()->GetConfig(ToNumber<int>(data.btnName).value_or(0));
+  auto& heroes = RoleDataProxy::inst()->HeroList;
+  auto hero = std::ranges::find_if(heroes, [&](auto& one) { return row && one->id == row->pre_profession; });
+  hero == heroes.end() ? FailJump() : waitTargetPanelOpen({data.panelName, ToText((*hero)->uid)});
+}
+
+void MainlineTaskSystem::selectTargetTransferToggle(int heroId, const MainLineData& data) {
+  TryUntil([this, heroId, data] {
+    if (!GUIManager::GetViewIsShowingByViewID(ViewPrefabName::RoleTransferPanel)) return false;
+    Trigger(Roles::ROLETRANSFERJUMPTOTOGGLE, heroId);
+    waitTargetPanelOpen(data);
+    return true;
+  });
+}
+
+// ---- Drawings and areas: their lists may still have to open
+
+void MainlineTaskSystem::selectTargetEquipPage(int equipId) {
+  if (!EquipDataProxy::inst()->GetEquipData(equipId)) {
+    ShowRefusal("该图纸尚未解锁");
+    return FailJump();
+  }
+  if (!GUIManager::GetViewIsShowingByViewID(ViewPrefabName::EquipMakeUI)) {
+    resetEquipId = equipId;
+    return;
+  }
+  Trigger(GameEventType::EquipEvent::EQUIP_SHOWTARGETTYPE, equipId);
+  Jump().nextOperation(false);
+}
+
+void MainlineTaskSystem::resetSelectTargetEquipType() {
+  int equipId = std::exchange(resetEquipId, -1);
+  if (Jump().isDoing && equipId != -1) selectTargetEquipPage(equipId);
+}
+
+void MainlineTaskSystem::selectTargetExplore(const MainLineData& data) {
+  if (!GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ExplorePanelUI)) {
+    exploreData = data;
+    return;
+  }
+  int item = ToNumber<int>(data.btnName).value_or(0);
+  const auto* row = ExploreInstanceConfigManager::inst()->GetConfigByDropid(item);
+  if (!row) {
+    LogError("输出 副本是空");
+    return FailJump();
+  }
+  constexpr int kJourney = 1;
+  Trigger(GameEventType::ExploreEvent::Explore_JumpToTargetExplore, row->instance_group);
+  waitTargetPanelOpen({data.panelName, row->instance_type == kJourney ? data.btnName : ToText(row->boss_id)});
+}
+
+void MainlineTaskSystem::resetTargetExplore() {
+  auto data = std::exchange(exploreData, {});
+  if (Jump().isDoing && data) selectTargetExplore(*data);
+}
+
+}  // namespace game

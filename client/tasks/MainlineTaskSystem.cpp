@@ -1,0 +1,144 @@
+#include "client/tasks/MainlineTaskSystem.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TouchInputEvent.h"
+#include "client/stores/GuideDataProxy.h"
+#include "client/stores/GuideManager.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/GoOperationManager.h"
+#include "client/ui/Rewards.h"
+#include "client/ui/Sounds.h"
+#include "client/ui/WindowEvents.h"
+
+namespace game {
+namespace {
+
+using Tasks = GameEventType::MainlineTaskEvent;
+
+constexpr int kDoneSound = 111;
+
+MainLineDataProxy& Line() { return *MainLineDataProxy::inst(); }
+
+bool IsMainScreen(const std::string& view) { return view == "mainUI" || view == "CityUI"; }
+
+bool IsOnMainScreen() {
+  return GUIManager::GetViewIsShowingByViewID("mainUI") || GUIManager::GetViewIsShowingByViewID("CityUI");
+}
+
+}  // namespace
+
+void MainlineTaskSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(Tasks::SHOWMAINLINEUI, this, &MainlineTaskSystem::showMainlineTaskUI);
+  events->AddListener(Tasks::HIDEMAINLINEUI, this, &MainlineTaskSystem::hideMainlineTaskUI);
+  events->AddListener(Tasks::REALHIDEPANEL, this, &MainlineTaskSystem::realHideUI);
+  events->AddListener(Tasks::REFRESHTASKDATA, this, &MainlineTaskSystem::refreshTaskData);
+  events->AddListener(Tasks::NEWTASKPLAYANIM, this, &MainlineTaskSystem::newTaskPlayAnim);
+  events->AddListener(Tasks::CREATFLOATPREFAB, this, &MainlineTaskSystem::creatFloatPrefab);
+  events->AddListener(Tasks::SHOWMAINLINEDIALOG, this, &MainlineTaskSystem::showMainLineDialog);
+  events->AddListener(Tasks::SHOWMAINLINEINFOUI, this, &MainlineTaskSystem::showMainlineInfoUI);
+  events->AddListener(Tasks::REQUESTMAINLINEDATA, this, &MainlineTaskSystem::requestMainlineTask);
+  events->AddListener(Tasks::REQUESTMAINLINEREWARD, this, &MainlineTaskSystem::requestMainlineReward);
+  events->AddListener(Tasks::SETTIMERRESET, this, &MainlineTaskSystem::setTimerReset);
+  events->AddListener(Tasks::SETFINGTERACTIVE, this, &MainlineTaskSystem::setFingerActive);
+  events->AddListener(Tasks::SETTARGETTRANSFORM, this, &MainlineTaskSystem::setTargetTrans);
+  AddListeners_Steps();
+  Line().onDone.Add(this, [] { PlaySound(kDoneSound); });
+  Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) { ShowPaid(rewards); });
+  // Whatever became of the claim, the server knows which task it is now.
+  Line().onRefused.Add(this, [this] { requestMainlineTask(); });
+  User().onChange.Add(this, [this](EUserDataChangeType what, int64_t) {
+    auto task = Line().Data();
+    if (what == EUserDataChangeType::Exp && task && task->cfg && task->cfg->task_type == int(MainTaskType::kPlayerLevel))
+      refreshTaskData(true);
+  });
+  TouchInputEvent::onPress.Add(this, [](Vec2) { GoOperationManager::inst()->setFingerTimeReset(false); });
+  TouchInputEvent::onRelease.Add(this, [](Vec2) {
+    if (IsMainScreen(GUIManager::GetCurrWindowViewID())) GoOperationManager::inst()->setFingerTimeReset(true);
+  });
+}
+
+void MainlineTaskSystem::ReInitSystem() {
+  BaseSystem::ReInitSystem();
+  EndStep();
+  resetEquipId = -1;
+  exploreData.reset();
+}
+
+// ---- The task
+
+void MainlineTaskSystem::showMainlineTaskUI() {
+  if (!gameFacts.isGuideOver() || !IsOnMainScreen() || !Line().HasTask()) return;
+  if (IsBarShown()) return mainlineTaskView->setTaskData(false);
+  GUIManager::OpenView<MainLineTaskView>([this](MainLineTaskView* view) { mainlineTaskView = view; });
+}
+
+void MainlineTaskSystem::hideMainlineTaskUI() {
+  if (IsBarShown()) mainlineTaskView->hideTaskContent();
+}
+
+void MainlineTaskSystem::realHideUI() { GUIManager::HideView<MainLineTaskView>(); }
+
+void MainlineTaskSystem::refreshTaskData(bool needPlayAnim) {
+  kGameState state = gameFacts.state();
+  if (GuideManager::inst()->isInTriggerGuide || Line().MainTaskIsAllOver() || !IsBarShown() ||
+      (state != kGameState::Shop && state != kGameState::Town) ||
+      GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ShopperUI))
+    return;
+  mainlineTaskView->setTaskData(needPlayAnim);
+}
+
+void MainlineTaskSystem::newTaskPlayAnim() {
+  if (Line().HasTask() && IsBarShown()) mainlineTaskView->newTaskPlayAnim();
+}
+
+void MainlineTaskSystem::creatFloatPrefab(int itemId, int64_t count) {
+  if (Line().HasTask() && IsBarShown()) mainlineTaskView->setFloatPrefabPlay(itemId, count);
+}
+
+void MainlineTaskSystem::showMainLineDialog(const std::string& talkStr) {
+  if (IsBarShown()) mainlineTaskView->setDialogData(talkStr);
+}
+
+void MainlineTaskSystem::showMainlineInfoUI(const std::shared_ptr<MainlineData>& data) {
+  if (!Line().HasTask()) return;
+  GUIManager::OpenView<MainLineTaskInfoView>([this, data](MainLineTaskInfoView* view) {
+    mainlineTaskInfoView = view;
+    view->setData(data);
+  });
+}
+
+void MainlineTaskSystem::requestMainlineTask() { Send(Request_User_MainTask()); }
+
+// The request names no task: a second tap would take the next one.
+void MainlineTaskSystem::requestMainlineReward() { SendOnce(this, Request_User_MainTaskReward()); }
+
+// Gold and gems rise from the bar, other things have a window.
+void MainlineTaskSystem::ShowPaid(const std::vector<OneRewardItem>& rewards) {
+  std::vector<CommonRewardData> others;
+  for (const OneRewardItem& reward : rewards) {
+    if (reward.itemType == int(ItemType::Glod) || reward.itemType == int(ItemType::Gem))
+      Trigger(Tasks::CREATFLOATPREFAB, reward.itemId, reward.count);
+    else
+      others.emplace_back(reward.itemId, reward.count, reward.quality, reward.itemType);
+  }
+  AnnounceRewards(others);
+}
+
+// ---- The finger
+
+void MainlineTaskSystem::setTimerReset(bool state) {
+  if (IsBarShown()) mainlineTaskView->setTimerReset(state);
+}
+
+void MainlineTaskSystem::setFingerActive(bool fingerActive) {
+  if (IsBarShown()) mainlineTaskView->setFingerActive(fingerActive);
+}
+
+void MainlineTaskSystem::setTargetTrans(Node* targetTrans, bool needSetPosImmediately, K_Operation_Finger type) {
+  if (IsBarShown()) mainlineTaskView->setTargetTransform(targetTrans, needSetPosImmediately, type);
+}
+
+}  // namespace game

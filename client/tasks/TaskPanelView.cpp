@@ -1,0 +1,156 @@
+#include "client/tasks/TaskPanelView.h"
+
+#include "client/core/Tips.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+void TaskPanelView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::selfUnionToken;
+  TaskPanel& pane = *contentPane;
+  activeTaskItems.clear();
+  posList.clear();
+  for (auto& row : pane.taskItems) posList.push_back(row->GetNode()->GetBox()->Position());
+  for (Node* hidden : {pane.activeBoxItemPfb->GetNode(), pane.activeVfxPfb->GetNode(), pane.livenessTipsObj.Get(),
+                       pane.vipTipsObj.Get()})
+    hidden->SetActive(false);
+  pane.toggleGroup->OnSelectedIndexValueChange = [this](int index) { onSelectedIndexValueChange(index); };
+  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  auto explains = [this](Button* open, Button* close, const Ref<Node>& tip) {
+    DoTweenUtil::ButtonClickTween(open, [tip] { tip->SetActive(true); });
+    close->clicked.Add(this, [tip] { tip->SetActive(false); });
+  };
+  explains(pane.activeInfoBtn, pane.livenessTipsBgBtn, pane.livenessTipsObj);
+  explains(pane.vipBtn, pane.vipTipsBgBtn, pane.vipTipsObj);
+  pane.tipsTx->text = Replace(LocalText(pane.tipsTx->text), "\\n", "\n");
+}
+
+void TaskPanelView::onShown() {
+  _curActivePoint = User().task_activePoint;
+  contentPane->toggleGroup->OnEnableMethod(_index);
+}
+
+void TaskPanelView::onHide() {
+  taskVfxTimer.Kill();
+  for (auto& point : vfxCtrls)
+    if (point) {
+      point->ClearEndHandler();
+      point->GetNode()->Destroy();
+    }
+  vfxCtrls.clear();
+  for (size_t i = 0; i < contentPane->taskItems.size(); ++i) {
+    DailyTaskItem* row = contentPane->taskItems[i];
+    Tween::Kill(row->GetNode());
+    row->GetNode()->GetBox()->SetPosition(posList[i]);
+    row->ClearData();
+  }
+  User().task_isUiAnimShow = false;
+}
+
+bool TaskPanelView::ShowAgain() {
+  ShowAllTaskItems();
+  return true;
+}
+
+void TaskPanelView::onSelectedIndexValueChange(int index) {
+  PlaySound(kTabSound);
+  _index = index;
+  auto& pages = contentPane->toggleLinkObjs;
+  for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(int(i) == index);
+}
+
+// ---- The day's tasks
+
+void TaskPanelView::ShowAllTaskItems() {
+  contentPane->vipBtn->GetNode()->SetActive(!User().playerData->isVip());
+  refreshTaskDatas();
+  refreshActiveSlider();
+  refreshActiveTaskDatas();
+}
+
+void TaskPanelView::RefreshRedPoint() {
+  contentPane->daliyRedPoint->SetActive(User().task_dailyNeedShowRedPoint());
+  User().MarkDailyTasksSeen();
+}
+
+void TaskPanelView::refreshTaskDatas() {
+  RefreshRedPoint();
+  auto tasks = User().taskList();
+  auto& rows = contentPane->taskItems;
+  for (size_t i = 0; i < rows.size(); ++i) i < tasks.size() ? rows[i]->ShowItemContent(tasks[i]) : rows[i]->ClearData();
+  if (tasks.size() < size_t(taskNumMax) && User().task_nextTime() > 0) rows[tasks.size()]->ShowTaskCooling();
+}
+
+// ---- The day's points
+
+void TaskPanelView::refreshActiveSlider() {
+  _curActivePoint = User().task_activePoint;
+  contentPane->curActiveNumTx->text = ToText(_curActivePoint);
+  Tween::Kill(contentPane->activeSlider);
+  contentPane->activeSlider->SetValue(float(_curActivePoint) / float(std::max(1, User().task_activePointEnd)), true);
+}
+
+void TaskPanelView::refreshActiveTaskDatas() {
+  constexpr float kEdges = 60;
+  Node* bar = contentPane->activeSlider->GetNode();
+  float length = bar->GetBox()->Size().x - kEdges;
+  auto boxes = User().activeBoxList();
+  while (activeTaskItems.size() < boxes.size())
+    activeTaskItems.push_back(contentPane->activeBoxItemPfb->GetNode()->Copy(bar)->Get<DailyTaskLivenessItem>());
+  for (size_t i = 0; i < activeTaskItems.size(); ++i)
+    i < boxes.size() ? activeTaskItems[i]->SetData(boxes[i], length) : activeTaskItems[i]->Clear();
+}
+
+// One more has arrived.
+void TaskPanelView::refreshActiveSliderAnim() {
+  constexpr float kSeconds = 0.1f;
+  _curActivePoint = std::min(_curActivePoint + 1, User().task_activePoint);
+  contentPane->curActiveNumTx->text = ToText(_curActivePoint);
+  Slider* bar = contentPane->activeSlider;
+  Tween::Kill(bar);
+  Tween::Value(bar, bar->Value(), float(_curActivePoint) / float(std::max(1, User().task_activePointEnd)), kSeconds,
+               [bar](float value) { bar->SetValue(value, true); });
+  if (_curActivePoint == User().task_activePoint) refreshActiveTaskDatas();
+}
+
+void TaskPanelView::ShowAllTaskItemsByAnim(int taskId) {
+  constexpr float kBetween = 0.05f, kFlight = 1, kScale = 0.7f;
+  auto& rows = contentPane->taskItems;
+  auto claimed = std::ranges::find_if(rows, [=](auto& row) { return row->data && row->data->taskId == taskId; });
+  if (claimed == rows.end()) return LogError("界面缓存没有这个任务 taskId :", taskId);
+  int gain = User().task_activePoint - _curActivePoint;
+  if (gain < 1) return ShowAllTaskItems();
+  User().task_isUiAnimShow = true;
+  Ref<DailyTaskItem> row = *claimed;
+  Vec3 from = row->rewardImg->GetNode()->WorldPosition();
+  auto picture = row->rewardImg->iconImage()->sprite;
+  taskVfxTimer = DoTweenUtil::Timer(kBetween, gain, engine::Bind(contentPane, [this, from, picture] {
+    auto* point = contentPane->activeVfxPfb->GetNode()->Copy(contentPane->dailyTaskVfxParent)->Get<FlyVfxCtrl>();
+    vfxCtrls.push_back(point);
+    point->GetNode()->SetActive(true);
+    point->SetSprite(picture, true, kScale);
+    point->SetTarget(from, contentPane->activeTargetTf->WorldPosition(), kFlight,
+                     engine::Bind(contentPane, [this] { refreshActiveSliderAnim(); }));
+  }));
+  Leave(row);
+}
+
+// Those below it move up, and it waits at the end.
+void TaskPanelView::Leave(const Ref<DailyTaskItem>& row) {
+  constexpr float kDelay = 0.2f, kSeconds = 0.2f;
+  row->Exit().Delay(kDelay).OnEnd(contentPane, [this, row] {
+    User().task_isUiAnimShow = false;
+    auto& rows = contentPane->taskItems;
+    auto place = std::ranges::find(rows, row);
+    if (place == rows.end()) return;
+    std::rotate(place, place + 1, rows.end());
+    for (size_t i = 0; i + 1 < rows.size(); ++i) Tween::MoveBox(rows[i]->GetNode(), posList[i], kSeconds);
+    row->GetNode()->GetBox()->SetPosition(posList.back());
+    refreshTaskDatas();
+  });
+}
+
+}  // namespace game

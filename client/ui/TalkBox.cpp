@@ -1,0 +1,53 @@
+#include "client/ui/TalkBox.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/RoleConfig.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+void TalkBox::Awake() {
+  bgNextBtn->clicked.Add(this, [this] { nextContentData(); });
+}
+
+void TalkBox::setData(const std::string& talkStr) {
+  constexpr int kGuide = 60000;
+  GetNode()->SetActive(true);
+  if (!std::exchange(isShown_, true)) graphicDressUp->ShowModel(kGuide);
+  graphicDressUp->Stand();
+  std::string all = LocalText(talkStr);
+  auto pages = Split(all, '|');
+  contents.assign(pages.begin(), pages.end());
+  index = 0;
+  if (!contents.empty()) ShowPage();
+}
+
+void TalkBox::ShowPage() {
+  constexpr float kSeconds = 0.5f;
+  const std::string& page = contents[size_t(index)];
+  bool isLong = GUIHelper::CalculateLengthOfText(page, contentText) > contentText->Area().w;
+  contentText->align = isLong ? Align::kLeft : Align::kCenter;
+  graphicDressUp->Play(IndoorRoleActionConfigManager::inst()->GetRandomAction(EGender::Female,
+                                                                              kIndoorRoleActionType::haggle));
+  typing_.Kill();
+  typing_ = DoTweenUtil::DOText(contentText, page, kSeconds).OnEnd(this, [this] {
+    contentText->shown = -1;
+    graphicDressUp->Stand();
+  });
+}
+
+void TalkBox::nextContentData() {
+  constexpr int kPageSound = 62;
+  if (contents.empty()) return;
+  PlaySound(kPageSound);
+  if (++index < int(contents.size())) return ShowPage();
+  index = 0;
+  typing_.Kill();
+  graphicDressUp->Stand();
+  GetNode()->SetActive(false);
+  onEnd.Fire();
+}
+
+}  // namespace game

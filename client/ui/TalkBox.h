@@ -1,0 +1,36 @@
+#pragma once
+#include "client/figures/FigureStand.h"
+#include "engine/animation/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Somebody who talks: the text comes letter by letter, a tap leads to the next page, and after the last one he has
+// finished. Its layout is theme/TalkBox.
+class TalkBox : public Holder {
+  SCRIPTED
+ public:
+  Ref<Button> bgNextBtn;
+  Ref<FigureStand> graphicDressUp;
+  Ref<Text> contentText;
+
+  Signal<> onEnd;  // the last page has been read
+  std::vector<std::string> contents;
+  int index = 0;
+
+  // A source text; its translation holds the pages, separated by "|".
+  virtual void setData(const std::string& talkStr);
+  virtual void nextContentData();
+
+  void Awake() override;
+
+ private:
+  virtual void ShowPage();
+
+  Tween typing_;
+  bool isShown_ = false;
+};
+
+}  // namespace game

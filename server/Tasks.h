@@ -1,0 +1,16 @@
+#pragma once
+#include "server/Player.h"
+
+namespace server {
+
+struct Rules;
+class Turn;
+
+// How far the player has come with what he is asked for. Has to be done whenever his record has changed.
+void ReckonMainTask(Player& player, const Rules& rules);
+void ReckonDailyTasks(Player& player);
+// Tells the client of those on which something has moved.
+void TellMainTask(Turn& turn, const Player& before, const Player& after);
+void TellDailyTasks(Turn& turn, const Player& before, const Player& after);
+
+}  // namespace server

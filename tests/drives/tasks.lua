@@ -1,0 +1,57 @@
+-- The main line leads the player, pays him, and small tasks fill his day.
+local line = MainLineDataProxy.inst()
+local function task() return line:Data().cfg.id end
+local kMake, kSell = 101, 102
+local kBar, kGo = 'MailLineTaskUI/contentCanvas/taskBtn', 'MainlineInfoUI/uiAnimator/panel/content/goBtn'
+local function finger() return find('MailLineTaskUI/finger/fingerRect'):IsActive() end
+
+enter_shop()
+wait_for('MailLineTaskUI', 20)
+wait(1)
+check(task() == kMake, 'the line does not begin with a sword')
+tap(kBar)
+wait_for('MainlineInfoUI', 5)
+wait(1)
+shot('build/shots/tasks_info.png')
+
+-- The finger leads to the workbench and to the drawing.
+tap(kGo)
+wait(1)
+check(finger(), 'no finger')
+shot('build/shots/tasks_finger.png')
+tap('mainUI/makeBtn')
+wait(2.5)
+check(finger(), 'no finger at the drawing')
+tap('EquipMakeUI/201020')
+wait(1)
+check(not finger(), 'the finger stays')
+tap('EquipMakeUI/closeBtn')
+wait(1)
+speed(8)
+wait(30)
+speed(1)
+wait_for(function() return find('mainUI/makeSlots/1') end, 5)
+tap('mainUI/makeSlots/1')
+wait(3)
+check(line:Data().state == EMainTaskState.CanReward, 'a sword is not counted')
+for _ = 1, 6 do
+  for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue', 'WorkerUpUI/continueBtn'} do
+    if seen(way) then tap(way) end
+  end
+  wait(1)
+end
+shot('build/shots/tasks_done.png')
+
+-- A tap takes the reward, a second one does not take the next.
+tap(kBar)
+wait(3)
+check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the next task did not come')
+order('level 2')
+
+-- The day's tasks.
+tap('mainUI/taskBtn')
+wait(2)
+shot('build/shots/tasks_day.png')
+turn()
+wait(1)
+shot('build/shots/tasks_day_wide.png')
