@@ -84,14 +84,16 @@ void Accounts::Save(const Player& player) {
   database_.Run("INSERT OR REPLACE INTO player (id, record) VALUES (?, ?)", player.userId, record_);
 }
 
-void Accounts::ReplaceUnseen(const Player& player) {
-  if (const Player* known = Find(player.userId)) seen_.emplace(player.userId, *known);
-  Replace(player);
+Known& Accounts::KnownBy(const std::string& userId, std::optional<int64_t> said) {
+  if (Known* known = FindKnown(userId)) return known->Ask();
+  // Whatever was told before this server began: he hears everything once.
+  constexpr int64_t kAhead = 10'000, kMost = 1'000'000'000'000;
+  return known_[userId] = Known(said ? std::clamp<int64_t>(*said, 0, kMost) + kAhead : 0);
 }
 
-const Player* Accounts::LastSeen(const std::string& userId) {
-  auto seen = seen_.find(userId);
-  return seen == seen_.end() ? Find(userId) : &seen->second;
+Known* Accounts::FindKnown(const std::string& userId) {
+  auto known = known_.find(userId);
+  return known == known_.end() ? nullptr : &known->second;
 }
 
 std::string Accounts::NextUserId() {
@@ -104,13 +106,14 @@ void Accounts::Tidy() {
     if (map.size() > kMostInMemory) map.clear();
   };
   empty(players_);
-  empty(seen_);
   empty(sessions_);
   empty(devices_);
   constexpr int kClockSeconds = 60, kCopySeconds = 3600;
   int64_t now = Now();
   if (now >= nextClock_) {
     nextClock_ = now + kClockSeconds;
+    for (auto one = known_.begin(); one != known_.end();)
+      one = one->second.IsLeft() ? known_.erase(one) : ++one;
     Guarded("clock", [&] { database_.Run("UPDATE clock SET latest = ?", now); });
   }
   if (now < nextCopy_ || players_.empty()) return;  // a copy without players saves nobody
@@ -173,7 +176,7 @@ std::string Accounts::Begin(const Session& session) {
     database_.Run("DELETE FROM answer WHERE session = ?", old[1]);
   }
   devices_[session.userId] = session.device;
-  See(session.userId);  // whoever logs in asks for everything
+  known_[session.userId] = Known();  // whoever logs in asks for everything
   return token;
 }
 
@@ -212,10 +215,10 @@ void Accounts::EndOldLogins(const std::string& tables) {
 
 // ---- Answers
 
-void Accounts::KeepAnswer(Session& session, uint32_t number, std::string_view request,
-                          const std::vector<std::string>& messages) {
-  std::string text;
-  for (const std::string& message : messages) text.append(text.empty() ? "" : "\n").append(message);
+// Texts without a line break; the numbers hold no "|".
+void Accounts::KeepAnswer(Session& session, uint32_t number, std::string_view request, const Answer& answer) {
+  std::string text = answer.numbers;
+  for (const std::string& message : answer.messages) text.append(text.empty() ? "" : "\n").append(message);
   database_.Run("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?)", session.id, number, Digest(request),
                 text);
   database_.Run("DELETE FROM answer WHERE session = ? AND number < ?", session.id,
@@ -223,14 +226,21 @@ void Accounts::KeepAnswer(Session& session, uint32_t number, std::string_view re
   session.lastNumber = std::max(session.lastNumber, number);
 }
 
-std::vector<std::string> Accounts::FindAnswer(const Session& session, uint32_t number,
-                                              std::string_view request) {
+void Accounts::KeepRefusal(Session& session, uint32_t number, const std::string& message) {
+  session.refusals[number] = message;
+  if (session.refusals.size() > kAnswersKept) session.refusals.erase(session.refusals.begin());
+}
+
+Accounts::Answer Accounts::FindAnswer(const Session& session, uint32_t number, std::string_view request) {
+  auto refusal = session.refusals.find(number);
+  if (refusal != session.refusals.end()) return {{refusal->second}, ""};
   if (number > session.lastNumber) return {};
   auto rows = database_.Run("SELECT messages FROM answer WHERE session = ? AND number = ? AND request = ?",
                             session.id, number, Digest(request));
   if (rows.empty()) return {};
   auto lines = Split(rows[0][0], '\n');
-  return {lines.begin(), lines.end()};
+  bool hasNumbers = lines[0].find('|') == rows[0][0].npos;
+  return {{lines.begin() + hasNumbers, lines.end()}, std::string(hasNumbers ? lines[0] : "")};
 }
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "server/Database.h"
+#include "server/Known.h"
 #include "server/Player.h"
 
 namespace server {
@@ -13,8 +14,9 @@ struct Session {
   std::string userId, device;
   std::string key;  // of its messages' cipher
   int64_t id = 0;
-  uint32_t lastNumber = 0;  // the highest of the requests whose answers are kept
-  std::map<size_t, int64_t> fetched;  // what its client knows of each kind of `News`
+  uint32_t lastNumber = 0;                   // the highest of the requests whose answers are kept
+  std::map<uint32_t, std::string> refusals;  // the latest, by the numbers of their requests
+  std::map<size_t, int64_t> fetched;         // what its client knows of each kind of `News`
 };
 
 // Who plays here: players, how they prove who they are, and their logins.
@@ -32,12 +34,9 @@ class Accounts {
   void Save(const Player& player);
   // What Find gives from now on.
   void Replace(const Player& player) { players_[player.userId] = player; }
-  // The same for one whose client does not know yet.
-  void ReplaceUnseen(const Player& player);
-  // What his client knows of him; null when there is no such player.
-  const Player* LastSeen(const std::string& userId);
-  // His client knows everything now.
-  void See(const std::string& userId) { seen_.erase(userId); }
+  // What his client knows of him; `said` is the number that it brings. Null when he does not play.
+  Known& KnownBy(const std::string& userId, std::optional<int64_t> said);
+  Known* FindKnown(const std::string& userId);
   std::string NextUserId();
   // When the first of them could come: the town's people count from then on.
   int Founded() const { return founded_; }
@@ -72,10 +71,15 @@ class Accounts {
   void EndOldLogins(const std::string& tables);
 
   // ---- Answers that must not be given twice: kept together with the change, for requests that come again
-  void KeepAnswer(Session& session, uint32_t number, std::string_view request,
-                  const std::vector<std::string>& messages);
-  // Empty when the request has not been carried out yet.
-  std::vector<std::string> FindAnswer(const Session& session, uint32_t number, std::string_view request);
+  struct Answer {
+    std::vector<std::string> messages;
+    std::string numbers;
+  };
+  void KeepAnswer(Session& session, uint32_t number, std::string_view request, const Answer& answer);
+  // For a while, in memory only.
+  void KeepRefusal(Session& session, uint32_t number, const std::string& message);
+  // Without messages when the request is new.
+  Answer FindAnswer(const Session& session, uint32_t number, std::string_view request);
 
   Database& Storage() { return database_; }
 
@@ -88,7 +92,7 @@ class Accounts {
   std::string secret_;
   int founded_ = 0;
   std::unordered_map<std::string, Player> players_;
-  std::unordered_map<std::string, Player> seen_;  // as they were before others changed them
+  std::unordered_map<std::string, Known> known_;                        // to the clients of those who play
   std::unordered_map<std::string, std::shared_ptr<Session>> sessions_;  // by the digest of their names
   std::unordered_map<std::string, std::string> devices_;                // where each player logged in last
   std::string record_;  // the text that was written last: its memory serves again

@@ -146,10 +146,11 @@ int PiecesOf(const Player& player) {
 void TellBag(Turn& turn, const Player& before, const Player& after) {
   for (auto& [id, count] : after.items) {
     auto old = before.items.find(id);
-    if (old != before.items.end() && old->second == count) continue;
-    Response_Bag_ResourceChange change;
-    change.resource = {id, count, 0};
-    turn.Push(change);
+    turn.Tell(id, old == before.items.end() || old->second != count, [&] {
+      Response_Bag_ResourceChange change;
+      change.resource = {id, count, 0};
+      return change;
+    });
   }
   auto likely = before.equips.begin();  // as a rule nothing changes its place
   for (const BagEquip& equip : after.equips) {
@@ -157,12 +158,13 @@ void TellBag(Turn& turn, const Player& before, const Player& after) {
                             [&](const BagEquip& one) { return one.equipUid == equip.equipUid; });
     if (old == before.equips.end()) old = std::ranges::find(before.equips, equip.equipUid, &BagEquip::equipUid);
     if (old != before.equips.end()) likely = old + 1;
-    if (old != before.equips.end() && old->count == equip.count && old->isLock == equip.isLock &&
-        old->getTime == equip.getTime && old->onShelfCount == equip.onShelfCount)
-      continue;
-    Response_Equip_BagEquipChange change;
-    change.bagEquip = equip;
-    turn.Push(change);
+    bool isSame = old != before.equips.end() && old->count == equip.count && old->isLock == equip.isLock &&
+                  old->getTime == equip.getTime && old->onShelfCount == equip.onShelfCount;
+    turn.Tell(equip.equipId, !isSame, [&] {
+      Response_Equip_BagEquipChange change;
+      change.bagEquip = equip;
+      return change;
+    });
   }
 }
 

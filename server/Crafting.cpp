@@ -7,7 +7,7 @@
 #include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Shop.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -36,6 +36,12 @@ MakingSlot& DemandSlot(Turn& turn, int slotId) {
   return *slot;
 }
 
+Response_Equip_MakingList ShowSlots(Turn& turn) {
+  Response_Equip_MakingList reply;
+  for (const MakingSlot& slot : turn.Me().slots) reply.makingList.push_back(Dated(slot, turn.now));
+  return reply;
+}
+
 Response_Equip_Data ShowMaking(Turn& turn, const Request_Equip_Data&) {
   const Player& player = turn.Me();
   // Nothing can be made by people whom the client does not know.
@@ -48,7 +54,7 @@ Response_Equip_Data ShowMaking(Turn& turn, const Request_Equip_Data&) {
   }
   Response_Equip_Data reply;
   reply.equipList = DrawingsOf(player, turn.rules);
-  for (const MakingSlot& slot : player.slots) reply.makingList.push_back(Dated(slot, turn.now));
+  reply.makingList = ShowSlots(turn).makingList;
   return reply;
 }
 
@@ -241,6 +247,7 @@ Response_Equip_BuySlot BuySlot(Turn& turn, const Request_Equip_BuySlot& request)
 }
 
 const Commands kCommands{ShowMaking, Start, Refresh, Finish, Collect, BuySlot};
+const Told kTold{ShowSlots, &Player::slots};
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 // Customers come, look around, join the queue and leave again.
 #include "server/Customers.h"
 
-#include "client/net/MessageBody.h"
+#include "engine/reflect/Alike.h"
 #include "server/Bag.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -69,12 +69,12 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
 Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& request) {
   const CustomerRules& rules = RulesOf(turn);
   std::set<int> there;
-  for (std::string_view uid : Split(request.shopperUidList, '|')) there.insert(ToNumber<int>(uid).value_or(0));
+  for (std::string_view uid : Split(request.shopperUidList, '|'))
+    there.insert(ToNumber<int>(uid).value_or(0));
   const Player& now = turn.Me();
   auto hasLeft = [&](const Customer& customer) {
-    return !there.count(customer.shown.shopperUid) &&
-           (customer.shown.shopperState == kShopperFinished ||
-            turn.now - customer.cameTime > rules.new_seconds);
+    return !there.count(customer.shown.shopperUid) && (customer.shown.shopperState == kShopperFinished ||
+                                                       turn.now - customer.cameTime > rules.new_seconds);
   };
   // News that got lost on their way.
   for (int uid : there) {
@@ -158,13 +158,13 @@ int CountAtCounter(const Player& player) {
 void Finish(Customer& customer) { customer.shown.shopperState = kShopperFinished; }
 
 void TellCustomers(Turn& turn, const Player& before, const Player& after) {
-  if (turn.listsCustomers) return;
   for (const Customer& customer : after.customers) {
     auto known = std::ranges::find(before.customers, customer.shown.shopperUid,
                                    [](auto& one) { return one.shown.shopperUid; });
-    Response_Shopper_Change change = NewsOf(customer, turn.now);
-    if (known == before.customers.end() || MessageText(NewsOf(*known, turn.now)) != MessageText(change))
-      turn.Push(change);
+    bool isSame = known != before.customers.end() && AreAlike(*known, customer);
+    using Value = Turn::Value;
+    Value value = isSame ? Value::kSame : turn.listsCustomers ? Value::kSaid : Value::kNew;
+    turn.Tell(customer.shown.shopperUid, value, [&] { return NewsOf(customer, turn.now); });
   }
 }
 

@@ -236,10 +236,12 @@ void TellDailyTasks(Turn& turn, const Player& before, const Player& after) {
   for (const DailyTask& task : after.day.tasks) {
     int id = task.shown.taskId;
     auto old = std::ranges::find_if(before.day.tasks, [id](auto& one) { return one.shown.taskId == id; });
-    if (old == before.day.tasks.end() || old->shown.taskProgress == task.shown.taskProgress) continue;
-    Response_DailyTask_Change change;
-    change.task = task.shown;
-    turn.Push(change);
+    bool hasMoved = old != before.day.tasks.end() && old->shown.taskProgress != task.shown.taskProgress;
+    turn.Tell(id, hasMoved, [&] {
+      Response_DailyTask_Change change;
+      change.task = task.shown;
+      return change;
+    });
   }
 }
 

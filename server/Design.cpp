@@ -4,8 +4,8 @@
 #include "server/Deeds.h"
 #include "server/Shop.h"
 #include "server/Street.h"
+#include "server/Told.h"
 #include "server/Town.h"
-#include "server/Turn.h"
 
 namespace server {
 namespace {
@@ -57,7 +57,7 @@ Piece FindPiece(Turn& turn, int group, int uid) {
 
 Response_Design_Data ShowShop(Turn& turn, const Request_Design_Data&) {
   const Player& player = turn.Me();
-  TellRubbish(turn);
+  turn.Push(ShowRubbish(turn));
   Response_Design_Data reply;
   reply.shopData = Dated(player.shop, turn.now);
   reply.floorData = player.floor;
@@ -218,6 +218,18 @@ void DemandOwned(const std::vector<int>& owned, int id) {
   Demand(std::ranges::find(owned, id) != owned.end(), Refused::kNotYours);
 }
 
+Response_Design_SetFloor ShowFloor(Turn& turn) {
+  Response_Design_SetFloor reply;
+  reply.floorData = turn.Me().floor;
+  return reply;
+}
+
+Response_Design_SetWall ShowWalls(Turn& turn) {
+  Response_Design_SetWall reply;
+  reply.wallData = turn.Me().walls;
+  return reply;
+}
+
 Response_Design_SetFloor SetFloor(Turn& turn, const Request_Design_SetFloor& request) {
   FloorData& floor = turn.Change().floor;
   BuyStyle(turn, kFloor, request.buyFloorId, floor.ownedFloorList);
@@ -228,9 +240,7 @@ Response_Design_SetFloor SetFloor(Turn& turn, const Request_Design_SetFloor& req
   }
   for (OneFloor& tile : floor.floorList)
     if (auto style = wanted.find({tile.x, tile.y}); style != wanted.end()) tile.furnitureId = style->second;
-  Response_Design_SetFloor reply;
-  reply.floorData = floor;
-  return reply;
+  return ShowFloor(turn);
 }
 
 Response_Design_SetWall SetWall(Turn& turn, const Request_Design_SetWall& request) {
@@ -241,9 +251,7 @@ Response_Design_SetWall SetWall(Turn& turn, const Request_Design_SetWall& reques
     if (panel.index >= 0 && size_t(panel.index) < walls.wallList.size())
       walls.wallList[size_t(panel.index)].furnitureId = panel.furnitureId;
   }
-  Response_Design_SetWall reply;
-  reply.wallData = walls;
-  return reply;
+  return ShowWalls(turn);
 }
 
 // ---- A larger shop
@@ -327,6 +335,9 @@ Response_Design_OffShelf TakeOffShelf(Turn& turn, const Request_Design_OffShelf&
 const Commands kCommands{
     ShowShop, Buy,     Move,        Store,       Upgrade,    Refresh,          Finish,     FinishAtOnce,
     SetFloor, SetWall, UpgradeShop, RefreshShop, FinishShop, FinishShopAtOnce, PutOnShelf, TakeOffShelf};
+const Told kToldShop{RefreshShop, &Player::shop};
+const Told kToldFloor{ShowFloor, &Player::floor};
+const Told kToldWalls{ShowWalls, &Player::walls};
 
 }  // namespace
 }  // namespace server

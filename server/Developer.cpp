@@ -46,20 +46,12 @@ bool HarmAsked(Turn& turn, std::string_view what, const std::vector<int>& number
 
 bool JourneyAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
   if (what == "home" && numbers.size() == 1) {
-    Response_ExploreSlot_Data news;
-    for (Expedition& expedition : turn.Change().expeditions) {
+    for (Expedition& expedition : turn.Change().expeditions)
       if (IsOut(expedition)) Hurry(turn.Change(), expedition, turn.now + numbers[0]);
-      news.exploreSlotList.push_back(Dated(expedition.slot, turn.now));
-    }
-    turn.Push(news);
     return true;
   }
   if (what != "area" || numbers.size() != 2) return false;
-  ExploreGroupData& area = FindArea(turn.Change(), numbers[0]);
-  area.level = numbers[1];
-  Response_Explore_Data news;
-  news.exploreGroupData.push_back(Dated(area, turn.Me(), turn.now, turn.rules));
-  turn.Push(news);
+  FindArea(turn.Change(), numbers[0]).level = numbers[1];
   return true;
 }
 
@@ -81,8 +73,7 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;
   }
   if (numbers.size() == 2) {
-    if (what == "town" && Build(player, numbers[0], numbers[1], turn.rules))
-      return turn.Push(TownOf(player, turn.now, turn.rules)), true;
+    if (what == "town" && Build(player, numbers[0], numbers[1], turn.rules)) return true;
     if (what == "item") return Give(player, numbers[0], numbers[1], turn.rules), true;
     if (what == "equip") return GiveEquip(player, numbers[0], numbers[1], turn.now, turn.rules), true;
   }

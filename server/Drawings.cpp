@@ -124,12 +124,13 @@ void TellDrawings(Turn& turn, const Player& before, const Player& after) {
   std::vector<EquipInfo> old = DrawingsOf(before, turn.rules);
   for (const EquipInfo& drawing : DrawingsOf(after, turn.rules)) {
     auto known = std::ranges::find(old, drawing.equipDrawingId, &EquipInfo::equipDrawingId);
-    if (known != old.end() && state(*known) == state(drawing)) continue;
-    Response_Equip_EquipInfoChange change;
-    change.equipInfo = drawing;
-    // The new worker shows them, or the window of the prize.
-    change.quiet = turn.hired != 0 || turn.reason == EItemLogReason::Prize;
-    turn.Push(change);
+    turn.Tell(drawing.equipDrawingId, known == old.end() || state(*known) != state(drawing), [&] {
+      Response_Equip_EquipInfoChange change;
+      change.equipInfo = drawing;
+      // The new worker shows them, or the window of the prize.
+      change.quiet = turn.hired != 0 || turn.reason == EItemLogReason::Prize;
+      return change;
+    });
   }
 }
 

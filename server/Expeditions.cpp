@@ -5,7 +5,7 @@
 #include "client/messages/HeroSlots.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 
 namespace server {
 
@@ -155,7 +155,8 @@ std::map<int, HeroInfo*> PartyAsked(Turn& turn, const std::vector<int>& uids,
     if (uids[place] <= 0) continue;
     Demand(seen.insert(uids[place]).second && IsPlaceOpen(journey, int(place)), Refused::kNotUnderstood);
     HeroInfo& hero = FindHero(turn, uids[place]);
-    Demand(Dated(hero, turn.now, turn.rules).currentState == int(ERoleState::Idle), Refused::kNotNow, "he rests");
+    Demand(Dated(hero, turn.now, turn.rules).currentState == int(ERoleState::Idle), Refused::kNotNow,
+           "he rests");
     party[int(place) + 1] = &hero;
   }
   Demand(!party.empty(), Refused::kNotUnderstood, "nobody goes");
@@ -223,6 +224,8 @@ Response_Explore_Immediately ComeAtOnce(Turn& turn, const Request_Explore_Immedi
 }
 
 const Commands kCommands{ShowAreas, ShowSlots, ShowSlot, BuySlot, OpenArea, Leave, ComeAtOnce};
+const Told kToldSlots{ShowSlots, &Player::expeditions};
+const Told kToldAreas{ShowAreas, &Player::areas, &Player::expeditions};
 
 }  // namespace
 }  // namespace server

@@ -99,12 +99,15 @@ Game::Answer Game::Take(const std::string& sessionName, std::string_view text, c
     auto reply = EmptyReply(command);
     reply->errorCode = int(Refused::kNotUnderstood);
     turn.Push(*reply);
-    return {turn.messages, ""};
+    return {turn.messages, "", ""};
   }
   turn.number = NumberOf(json);
-  if (turn.session && turn.number) turn.messages = accounts.FindAnswer(*turn.session, turn.number, text);
-  if (turn.messages.empty()) (*handler)(turn, *request);
-  return {turn.messages, turn.newSession};
+  if (turn.session && turn.number) {
+    Accounts::Answer given = accounts.FindAnswer(*turn.session, turn.number, text);
+    if (!given.messages.empty()) return {given.messages, "", given.numbers};
+  }
+  (*handler)(turn, *request);
+  return {turn.messages, turn.newSession, turn.Numbers()};
 }
 
 std::string Game::FindNewcomer(std::string_view request) {
@@ -138,7 +141,8 @@ std::string Game::ContentVersion() {
     auto changed = std::filesystem::last_write_time(file, missing);
     if (missing) continue;
     ReadCatalog& known = catalogs_[file];
-    if (std::exchange(known.changed, changed) != changed) known.version = VersionIn(ReadFile(file).value_or(""));
+    if (std::exchange(known.changed, changed) != changed)
+      known.version = VersionIn(ReadFile(file).value_or(""));
     if (!known.version.empty()) return known.version;
   }
   return "";

@@ -36,6 +36,8 @@ struct Places {
 struct Origin {
   std::string address;  // of the machine; empty within this one
   std::string url;      // by which it reached the server
+  // Up to which change the client knows its player; see AnswerNumbers. None from clients that do not say.
+  std::optional<int64_t> known;
 };
 
 // The game that all players share. It takes requests and gives answers, whatever way they came.
@@ -47,6 +49,7 @@ class Game {
   struct Answer {
     std::vector<std::string> messages;  // each a command, "|" and JSON; never none
     std::string newSession;             // after a login: what its requests have to name
+    std::string numbers;                // see AnswerNumbers; may be empty
   };
   // `text` is a command, "|" and JSON. From any thread; players take turns.
   Answer Take(const std::string& session, std::string_view text, const Origin& origin = {});

@@ -1,12 +1,13 @@
 // The player's heroes: who they are and what they do.
 #include "server/Heroes.h"
 
+#include "client/messages/ExploreMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Deeds.h"
 #include "server/Looks.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -139,6 +140,10 @@ Response_Hero_Setting Rename(Turn& turn, const Request_Hero_Setting& request) {
 }
 
 const Commands kCommands{ShowHeroes, ShowHero, Rename};
+const Told kTold{{Request_Explore_Start::wCmd, Request_Hero_UseItem::wCmd},
+                 ShowHeroes,
+                 &Player::heroes,
+                 &Player::heroSlots};
 
 }  // namespace
 }  // namespace server

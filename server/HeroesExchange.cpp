@@ -1,7 +1,7 @@
 // Heroes of some fame, who come one after the other for gold.
 #include "client/messages/HeroMessages.h"
 #include "server/Heroes.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 
 namespace server {
 namespace {
@@ -62,6 +62,7 @@ Response_Hero_Exchange Exchange(Turn& turn, const Request_Hero_Exchange& request
 }
 
 const Commands kCommands{ShowOffers, Exchange};
+const Told kTold{ShowOffers, &Player::exchangedHeroes};
 
 }  // namespace
 }  // namespace server

@@ -2,7 +2,7 @@
 #include "client/messages/HeroMessages.h"
 #include "server/Chance.h"
 #include "server/Heroes.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 
 namespace server {
 namespace {
@@ -126,6 +126,7 @@ Response_Hero_FieldUnlock BuySlot(Turn& turn, const Request_Hero_FieldUnlock& re
 }
 
 const Commands kCommands{ShowRecruits, ChangeRecruits, Hire, BuySlot};
+const Told kTold{ShowRecruits, &Player::recruits, &Player::nextRecruitTime};
 
 }  // namespace
 }  // namespace server

@@ -224,11 +224,14 @@ void ReckonMainTask(Player& player, const Rules& rules) { Reckon(player, rules);
 
 // The next task comes with the answer to the claim.
 void TellMainTask(Turn& turn, const Player& before, const Player& after) {
-  if (before.mainTask.id != after.mainTask.id || before.mainTask.reached == after.mainTask.reached) return;
-  Response_User_MainTaskChange change;
-  change.task = Show(after, turn.rules);
-  change.rewardList = RewardsOf(after, turn.rules);
-  turn.Push(change);
+  bool isAnother = before.mainTask.id != after.mainTask.id;
+  bool hasMoved = before.mainTask.reached != after.mainTask.reached;
+  turn.Tell(0, isAnother ? Turn::News::kSaid : hasMoved ? Turn::News::kUnsaid : Turn::News::kNone, [&] {
+    Response_User_MainTaskChange change;
+    change.task = Show(after, turn.rules);
+    change.rewardList = RewardsOf(after, turn.rules);
+    return change;
+  });
 }
 
 }  // namespace server

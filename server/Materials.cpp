@@ -101,10 +101,11 @@ void TellMaterials(Turn& turn, const Player& before, const Player& after) {
   };
   for (const OneProduction& material : MaterialsOf(after, turn.now, turn.rules)) {
     auto known = std::ranges::find(old, material.itemId, &OneProduction::itemId);
-    if (known != old.end() && way(*known) == way(material)) continue;
-    Response_Resource_ProductionChange change;
-    change.production = material;
-    turn.Push(change);
+    turn.Tell(material.itemId, known == old.end() || way(*known) != way(material), [&] {
+      Response_Resource_ProductionChange change;
+      change.production = material;
+      return change;
+    });
   }
 }
 

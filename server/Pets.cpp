@@ -4,7 +4,7 @@
 #include "client/messages/PetMessages.h"
 #include "server/Looks.h"
 #include "server/Shop.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 
 namespace server {
 namespace {
@@ -124,6 +124,7 @@ Response_User_SetMainPet SetMainPet(Turn& turn, const Request_User_SetMainPet& r
 }
 
 const Commands kCommands{ListPets, ShowPet, BuyPlace, SetPet, RenamePet, Feed, SetMainPet};
+const Told kTold{ListPets, &Player::pets};
 
 }  // namespace
 
@@ -151,10 +152,12 @@ void TellPets(Turn& turn, const Player& before, const Player& after) {
     auto known = std::ranges::find(before.pets, pet.petUid, &OnePetInfo::petUid);
     OnePetInfo now = Dated(pet, after, turn.now);
     OnePetInfo old = known == before.pets.end() ? OnePetInfo() : Dated(*known, before, turn.now);
-    if (now.petId == old.petId && (now.petState == old.petState || !now.petId)) continue;
-    Response_User_PetInfoUpdate change;
-    change.petInfo = now;
-    turn.Push(change);
+    bool isSame = now.petId == old.petId && (now.petState == old.petState || !now.petId);
+    turn.Tell(pet.petUid, !isSame, [&] {
+      Response_User_PetInfoUpdate change;
+      change.petInfo = now;
+      return change;
+    });
   }
 }
 

@@ -68,6 +68,8 @@ struct MarketDeal {
   int side = 0;  // kMarketTradingHallType
   Ware ware;
   int round = 0, count = 0, day = 0;
+};
+
 // The task of the main line that he has; none before he has asked for the first one.
 struct MainTask {
   int id = 0;

@@ -86,9 +86,12 @@ struct Server::Parts {
     }
     auto envelope = Envelope::Open(request.body, keys, protocol.iv);
     if (!envelope || path != NetworkCommand::GetUrl(envelope->Command())) return {.status = kBadRequest};
-    Game::Answer answer =
-        game.Take(session, envelope->text, {request.address, scheme + request.Header("host")});
+    Game::Answer answer = game.Take(session, envelope->text,
+                                    {.address = request.address,
+                                     .url = scheme + request.Header("host"),
+                                     .known = ToNumber<int64_t>(request.Header(Protocol::kNumbers))});
     Response response{.body = envelope->Seal(answer.messages, protocol.iv)};
+    if (!answer.numbers.empty()) response.headers.push_back(Concat(Protocol::kNumbers, ": ", answer.numbers));
     if (!answer.newSession.empty())
       response.headers.push_back(Concat(Protocol::kSession, ": ", answer.newSession));
     return response;

@@ -2,8 +2,8 @@
 
 #include "client/messages/DesignMessages.h"
 #include "server/Bag.h"
+#include "server/Told.h"
 #include "server/Town.h"
-#include "server/Turn.h"
 
 namespace server {
 namespace {
@@ -38,6 +38,33 @@ const BaseUpgradeConfig* LevelRow(const FurnitureConfig& kind, int level, const 
     default:
       return nullptr;
   }
+}
+
+// What is on it now, and what no longer is.
+void TellShelf(Turn& turn, const OneFurniture& before, const OneFurniture& after) {
+  std::set<int> told;
+  for (Response_Design_ShelfEquipChange& change : turn.shelfNews) {
+    if (change.shelfUid != after.furnitureUid) continue;
+    told.insert(change.shelfEquip.fieldId);
+    turn.TellBesides(std::move(change));
+  }
+  auto tell = [&](const std::vector<ShelfEquip>& from, const std::vector<ShelfEquip>& to, bool isOn) {
+    for (const ShelfEquip& equip : to) {
+      if (told.count(equip.fieldId)) continue;
+      auto held = std::ranges::find(from, equip.fieldId, &ShelfEquip::fieldId);
+      if (held != from.end() && held->equipUid == equip.equipUid) continue;
+      Response_Design_ShelfEquipChange change;
+      change.shelfUid = after.furnitureUid;
+      change.furnitureId = after.furnitureId;
+      change.onOrOff = isOn;
+      change.shelfEquip = equip;
+      // The client lets it fly there when it knows from where.
+      change.isAuto = isOn && turn.flown.count({after.furnitureUid, equip.fieldId});
+      change.isAuto ? turn.PushAfter(std::move(change)) : turn.TellBesides(std::move(change));
+    }
+  };
+  tell(after.equipList, before.equipList, false);
+  tell(before.equipList, after.equipList, true);
 }
 
 bool IsOver(int state, int endTime, int now) { return state == kBusy && endTime <= now; }
@@ -294,7 +321,8 @@ bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::st
     bestValue = value;
   }
   if (!best) return false;
-  shelf.equipList.push_back({place, best->equipUid, best->equipId, rules.pieces.Find(best->equipId)->quality});
+  shelf.equipList.push_back(
+      {place, best->equipUid, best->equipId, rules.pieces.Find(best->equipId)->quality});
   ++best->onShelfCount;
   return true;
 }
@@ -328,41 +356,24 @@ int NextUid(const Player& player, int group) {
 }
 
 void TellFurniture(Turn& turn, const Player& before, const Player& after) {
+  using Value = Turn::Value;
   for (const OneFurniture& piece : after.furniture) {
     auto old = std::ranges::find(before.furniture, piece.furnitureUid, &OneFurniture::furnitureUid);
-    // The client has moved it already.
+    // Where it stands the client knows already, and what is on it is told one by one.
     bool isSame = old != before.furniture.end() && old->furnitureId == piece.furnitureId &&
                   old->level == piece.level && old->state == piece.state &&
                   old->stateEndTime == piece.stateEndTime;
-    if (!isSame || turn.shown.count(piece.furnitureUid)) {
+    bool isShelfNews =
+        std::ranges::count(turn.shelfNews, piece.furnitureUid, &Response_Design_ShelfEquipChange::shelfUid);
+    Value value = !isSame || turn.shown.count(piece.furnitureUid) ? Value::kNew
+                  : isShelfNews || !AreAlike(*old, piece)         ? Value::kSaid
+                                                                  : Value::kSame;
+    bool isTold = turn.Tell(piece.furnitureUid, value, [&] {
       Response_Design_FurnitureChange change;
       change.furniture = Dated(piece, turn.now);
-      turn.Push(change);
-      continue;
-    }
-    std::set<int> told;
-    for (Response_Design_ShelfEquipChange& change : turn.shelfNews) {
-      if (change.shelfUid != piece.furnitureUid) continue;
-      told.insert(change.shelfEquip.fieldId);
-      turn.Push(change);
-    }
-    auto tell = [&](const std::vector<ShelfEquip>& from, const std::vector<ShelfEquip>& to, bool isOn) {
-      for (const ShelfEquip& equip : to) {
-        if (told.count(equip.fieldId)) continue;
-        auto held = std::ranges::find(from, equip.fieldId, &ShelfEquip::fieldId);
-        if (held != from.end() && held->equipUid == equip.equipUid) continue;
-        Response_Design_ShelfEquipChange change;
-        change.shelfUid = piece.furnitureUid;
-        change.furnitureId = piece.furnitureId;
-        change.onOrOff = isOn;
-        change.shelfEquip = equip;
-        // The client lets it fly there when it knows from where.
-        change.isAuto = isOn && turn.flown.count({piece.furnitureUid, equip.fieldId});
-        change.isAuto ? turn.PushAfter(std::move(change)) : turn.Push(change);
-      }
-    };
-    tell(piece.equipList, old->equipList, false);
-    tell(old->equipList, piece.equipList, true);
+      return change;
+    });
+    if (!isTold && value == Value::kSaid) TellShelf(turn, *old, piece);
   }
 }
 

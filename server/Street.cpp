@@ -1,11 +1,10 @@
 // Passers-by drop things before the shop; whoever picks them up may keep them.
 #include "server/Street.h"
 
-#include "client/messages/RubbishMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Deeds.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 
 namespace server {
 namespace {
@@ -68,14 +67,15 @@ Response_Rubbish_Claimed PickUp(Turn& turn, const Request_Rubbish_Claimed& reque
 }
 
 const Commands kCommands{DropNext, PickUp};
+const Told kTold{ShowRubbish, &Player::rubbish};
 
 }  // namespace
 
-void TellRubbish(Turn& turn) {
+Response_Rubbish_List ShowRubbish(Turn& turn) {
   Response_Rubbish_List list;
   list.rubbishList.rubbishList = turn.Me().rubbish;
   list.nextRefreshTime = SecondsLeft(turn, turn.Me());
-  turn.Push(list);
+  return list;
 }
 
 }  // namespace server

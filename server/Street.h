@@ -1,10 +1,13 @@
 #pragma once
+#include "client/messages/RubbishMessages.h"
 
 namespace server {
 
+using namespace game;
+
 class Turn;
 
-// Tells the client what lies on the street before the shop.
-void TellRubbish(Turn& turn);
+// What lies on the street before the shop.
+Response_Rubbish_List ShowRubbish(Turn& turn);
 
 }  // namespace server

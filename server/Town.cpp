@@ -4,7 +4,7 @@
 #include "server/Deeds.h"
 #include "server/People.h"
 #include "server/Shop.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -145,6 +145,7 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
 }
 
 const Commands kCommands{ShowTown, Invest, Rank};
+const Told kTold{ShowTown, &Player::town};
 
 }  // namespace
 
@@ -206,10 +207,12 @@ bool Build(Player& player, int building, int level, const Rules& rules) {
 
 void TellTown(Turn& turn, const Player& before, const Player& after) {
   for (const BuildingConfig* row : turn.rules.buildings.All()) {
-    if (IsOpen(before, row->id, turn.rules) || !IsOpen(after, row->id, turn.rules)) continue;
-    Response_City_BuildDataChanged opened;
-    opened.buildData = Show(after, row->id, turn.now, turn.rules);
-    turn.Push(opened);
+    if (!IsOpen(after, row->id, turn.rules)) continue;
+    turn.Tell(row->id, !IsOpen(before, row->id, turn.rules), [&] {
+      Response_City_BuildDataChanged opened;
+      opened.buildData = Show(after, row->id, turn.now, turn.rules);
+      return opened;
+    });
   }
 }
 

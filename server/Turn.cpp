@@ -11,6 +11,7 @@
 #include "server/Pets.h"
 #include "server/Shop.h"
 #include "server/Tasks.h"
+#include "server/Told.h"
 #include "server/Town.h"
 #include "server/Workers.h"
 
@@ -86,6 +87,16 @@ void Turn::Answer(HttpMsgRspdBase& message) {
   Push(message);
   std::ranges::move(after_, std::back_inserter(messages));
   after_.clear();
+  if (known_) known_->SetTold();
+}
+
+// Not even a late copy of the request is carried out.
+void Turn::Refuse(HttpMsgRspdBase& message, const Refusal& refusal) {
+  TellClient();
+  message.errorCode = int(refusal.code);
+  message.message = refusal.what();
+  Answer(message);
+  if (session && number) game.accounts.KeepRefusal(*session, number, messages.back());
 }
 
 void Turn::PushAfter(HttpMsgRspdBase&& message) {
@@ -102,27 +113,24 @@ void Turn::Keep() {
     ReckonDailyTasks(player);
   };
   if (draft_) reckon(*draft_);
-  if (const Player* after = draft_ ? &*draft_ : me_) {
-    const Player* before = game.accounts.LastSeen(after->userId);
-    if (before && before != after) TellChanges(*before, *after);
-  }
+  TellClient();
   if (draft_) game.accounts.Save(*draft_);
   for (auto& [userId, draft] : others_) {
     reckon(draft);
+    TellOther(draft);
     game.accounts.Save(draft);
   }
 }
 
-// Only what must not happen twice, or would not be told again.
+// Only what must not happen twice: anything else is told again by itself.
 void Turn::KeepAnswer() {
-  if (session && session->id && number && (draft_ || messages.size() > 1))
-    game.accounts.KeepAnswer(*session, number, text, messages);
+  if (session && session->id && number && draft_)
+    game.accounts.KeepAnswer(*session, number, text, {messages, Numbers()});
 }
 
 void Turn::Settle() {
-  if (me_) game.accounts.See(me_->userId);
   if (draft_) game.accounts.Replace(std::move(*draft_));
-  for (auto& [userId, draft] : others_) game.accounts.ReplaceUnseen(std::move(draft));
+  for (auto& [userId, draft] : others_) game.accounts.Replace(std::move(draft));
   draft_.reset();
   others_.clear();
 }
@@ -132,8 +140,53 @@ void Turn::Forget() {
   others_.clear();
   messages.clear();
   after_.clear();
+  told_.clear();
+  change_ = 0;
   shelfNews.clear();
   newSession.clear();
+}
+
+// ---- What clients know
+
+// Whoever logs in asks for everything.
+void Turn::TellClient() {
+  if (!session || !newSession.empty() || (!me_ && !draft_)) return;
+  const Player& before = *game.accounts.Find(session->userId);
+  known_ = &game.accounts.KnownBy(session->userId, origin.known);
+  numbers_ = {.since = known_->SeenBy(origin.known), .first = messages.size()};
+  if (draft_ || numbers_.since < known_->Latest()) TellChanges(before, draft_ ? *draft_ : before);
+  numbers_.latest = known_->Latest();
+  // In the order in which it has happened.
+  std::ranges::stable_sort(told_, {}, &std::pair<int64_t, std::string>::first);
+  for (auto& [change, message] : told_) {
+    numbers_.told.push_back(change);
+    messages.push_back(std::move(message));
+  }
+  told_.clear();
+}
+
+void Turn::TellOther(const Player& after) {
+  Turn his(game, nullptr);
+  his.known_ = game.accounts.FindKnown(after.userId);
+  his.isForLater_ = true;
+  if (his.known_) his.TellChanges(*game.accounts.Find(after.userId), after);
+}
+
+int64_t Turn::Note(const Known::Part& part, Value value) {
+  int64_t missed = isForLater_ ? 0 : known_->ChangeOf(part, numbers_.since);
+  if (value == Value::kSame) return missed;
+  if (!change_) change_ = known_->Next();
+  known_->SetChange(part, change_);
+  return missed || (value == Value::kNew && !isForLater_) ? change_ : 0;
+}
+
+void Turn::TellOf(int64_t change, HttpMsgRspdBase&& message) {
+  message.timestamp = now;
+  told_.emplace_back(change, MessageText(message));
+}
+
+void Turn::TellBesides(HttpMsgRspdBase&& message) {
+  if (!isForLater_) TellOf(change_ ? change_ : known_->Latest(), std::move(message));
 }
 
 void Turn::TellChanges(Player before, Player after) {
@@ -141,14 +194,15 @@ void Turn::TellChanges(Player before, Player after) {
   for (Player* player : {&before, &after}) GrowMaterials(*player, now, rules);
   using Kind = EUserDataChangeType;
   auto tell = [&](Kind kind, int64_t old, int64_t value) {
-    if (old == value) return;
-    Response_User_DataChange change;
-    change.dataType = int(kind);
-    change.oldValue = old;
-    change.changeValue = value - old;
-    change.newValue = value;
-    change.reason = int(reason);
-    Push(change);
+    Tell(int(kind), old != value, [&] {
+      Response_User_DataChange change;
+      change.dataType = int(kind);
+      change.oldValue = old;
+      change.changeValue = value - old;
+      change.newValue = value;
+      change.reason = int(reason);
+      return change;
+    });
   };
   auto data = [&](Kind kind, auto field) { tell(kind, before.data.*field, after.data.*field); };
   auto uses = [&](Kind kind, auto field) { tell(kind, before.freeUses.*field, after.freeUses.*field); };
@@ -177,6 +231,7 @@ void Turn::TellChanges(Player before, Player after) {
   for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials,
                     TellCustomers, TellMainTask, TellDailyTasks})
     tell(*this, before, after);
+  Told::TellAll(*this, before, after);
 }
 
 // ---- Commands

@@ -6,7 +6,10 @@
 #include "client/messages/ChangeKinds.h"
 #include "client/messages/DesignMessages.h"
 #include "client/messages/Refused.h"
+#include "client/net/AnswerNumbers.h"
+#include "client/net/MessageBody.h"
 #include "server/Game.h"
+#include "server/Known.h"
 
 namespace server {
 
@@ -23,7 +26,7 @@ inline void Demand(bool condition, Refused code, const std::string& reason = "")
 }
 
 // One request being answered. What a handler changes counts only if it ends well; then the client is told of every
-// value that is another now, before it gets the answer.
+// value that is another now, before it gets the answer. With each answer it hears too what it has missed.
 class Turn {
  public:
   Turn(Game& game_, std::shared_ptr<Session> session_);
@@ -35,6 +38,7 @@ class Turn {
   std::shared_ptr<Session> session;
   std::string_view text;  // the request as it came
   uint32_t number = 0;    // its own; 0 for none
+  int command = 0;
   Origin origin;
 
   // Who asks, and the same to be changed. Refuse when he may not play.
@@ -62,6 +66,24 @@ class Turn {
   int hired = 0;
 
   void Pay(int64_t gold, int64_t gems);
+  // ---- What the client knows of its player: see Told for a whole list at once
+
+  enum class Value { kSame, kSaid, kNew };  // whether the answer itself says what has changed
+  // Brings the message that `make` gives if the client has to hear it: now that something has changed, or because an
+  // earlier answer was lost or overtaken. `id` tells apart what such messages are about. Gives whether it is told.
+  template <class Make>
+  bool Tell(int64_t id, Value value, Make make) {
+    int64_t since = Note({std::invoke_result_t<Make>::wCmd, id}, value);
+    if (since) TellOf(since, make());
+    return since != 0;
+  }
+  template <class Make>
+  bool Tell(int64_t id, bool hasChanged, Make make) {
+    return Tell(id, hasChanged ? Value::kNew : Value::kSame, make);
+  }
+  // Something about what has just changed: of no use to whoever hears of that later.
+  void TellBesides(HttpMsgRspdBase&& message);
+
   // A message that travels before the answer.
   void Push(HttpMsgRspdBase& message);
   void Push(HttpMsgRspdBase&& message) { Push(message); }
@@ -76,20 +98,35 @@ class Turn {
   void Forget();
   // With what was to follow it.
   void Answer(HttpMsgRspdBase& message);
+  void Refuse(HttpMsgRspdBase& message, const Refusal& refusal);
 
   std::vector<std::string> messages;
+  // What travels beside them; empty when they are about nobody's state.
+  std::string Numbers() const { return known_ ? numbers_.ToText() : ""; }
   std::string newSession;  // the name of the one that this turn began
 
  private:
   // What time has done to him.
   void Advance(Player& player);
+  void TellClient();
   void TellChanges(Player before, Player after);
+  // Somebody else's client hears it with its next answer.
+  void TellOther(const Player& after);
+  // The number of the change that the client has to hear of; 0 when it knows it.
+  int64_t Note(const Known::Part& part, Value value);
+  void TellOf(int64_t change, HttpMsgRspdBase&& message);
 
   const Player* me_ = nullptr;
   bool isAllowed_ = false;
   std::optional<Player> draft_;
   std::map<std::string, Player> others_;  // drafts too
   std::vector<std::string> after_;
+
+  Known* known_ = nullptr;
+  AnswerNumbers numbers_;
+  bool isForLater_ = false;  // its messages are not made yet
+  int64_t change_ = 0;       // the number of what this request has changed
+  std::vector<std::pair<int64_t, std::string>> told_;
 };
 
 // Which function answers which request. A file of handlers ends with a table of them:
@@ -117,14 +154,13 @@ class Commands {
   static void Add(Reply (*handler)(Turn&, const Request&)) {
     All()[Request::wCmd] = [handler](Turn& turn, const HttpMsgRqstBase& request) {
       Reply reply;
+      turn.command = Request::wCmd;
       auto refusal = Try(
           turn, [&] { reply = handler(turn, static_cast<const Request&>(request)); },
           [&] { turn.Answer(reply); });
       if (!refusal) return;
       reply = {};
-      reply.errorCode = int(refusal->code);
-      reply.message = refusal->what();
-      turn.Answer(reply);
+      turn.Refuse(reply, *refusal);
     };
   }
 };

@@ -84,21 +84,25 @@ void TellWorkers(Turn& turn, const Player& before, const Player& after) {
   std::vector<WorkerInfo> old = WorkersOf(before, turn.rules);
   Response_Worker_MakeExp lesson;
   for (const WorkerInfo& worker : WorkersOf(after, turn.rules)) {
-    if (turn.taught.count(worker.workerId)) {
-      lesson.workerMakeExpList.push_back({worker.exp, worker.workerLevel, 0, worker.workerId});
-      continue;
-    }
     auto known = std::ranges::find(old, worker.workerId, &WorkerInfo::workerId);
-    if (worker.workerId == turn.hired) continue;
-    if (known != old.end() && known->workerState == worker.workerState &&
-        known->workerLevel == worker.workerLevel && known->exp == worker.exp)
-      continue;
-    Response_Hero_WorkerChange change;
-    change.worker = worker;
-    change.reason = int(turn.reason);
-    turn.Push(change);
+    bool isSame = known != old.end() && known->workerState == worker.workerState &&
+                  known->workerLevel == worker.workerLevel && known->exp == worker.exp;
+    bool isTaught = turn.taught.count(worker.workerId), isSaid = isTaught || worker.workerId == turn.hired;
+    using Value = Turn::Value;
+    bool isTold = turn.Tell(worker.workerId,
+                            isSame   ? Value::kSame
+                            : isSaid ? Value::kSaid
+                                     : Value::kNew,
+                            [&] {
+                              Response_Hero_WorkerChange change;
+                              change.worker = worker;
+                              change.reason = int(turn.reason);
+                              return change;
+                            });
+    if (isTaught && !isTold)
+      lesson.workerMakeExpList.push_back({worker.exp, worker.workerLevel, 0, worker.workerId});
   }
-  if (!lesson.workerMakeExpList.empty()) turn.Push(lesson);
+  if (!lesson.workerMakeExpList.empty()) turn.TellBesides(std::move(lesson));
 }
 
 namespace {

@@ -19,7 +19,12 @@ void ExploreSystem::AddListeners() {
   ReceiveAwardUIMediator::OpenExploreEndUI = [] { ExploreDataProxy::inst()->OpenExploreEndUI(); };
   store.onAreas.Add(this, Fills(&ExplorePanelView::setData));
   store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
-  store.onRefused.Add(this, TellRefusal);
+  store.onRefused.Add(this, [](Refused why) {
+    TellRefusal(why);
+    if (!WasOtherwise(why)) return;
+    Trigger(Events::REQUEST_EXPLORESLOTDATA);
+    Trigger(GameEventType::RoleEvent::REQUEST_ROLEDATA);
+  });
 }
 
 void ExploreSystem::ReInitSystem() {

@@ -22,7 +22,10 @@ void RoleSystem::AddListeners() {
   heroes.onDressed.Add(this, [](bool isOn) { PlaySound(isOn ? kPutOnSound : kTakeOffSound); });
   heroes.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
   heroes.onDismissed.Add(this, [] { PlaySound(kDismissSound); });
-  heroes.onRefused.Add(this, TellRefusal);
+  heroes.onRefused.Add(this, [](Refused why) {
+    TellRefusal(why);
+    if (WasOtherwise(why)) Trigger(Events::REQUEST_ROLEDATA);
+  });
 }
 
 void RoleSystem::ListenForRequests() {

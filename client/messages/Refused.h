@@ -24,4 +24,9 @@ enum class Refused {
   kPlatformLogin = 10001,  // has to be renewed
 };
 
+// The server knows the thing in another state than whoever asked for it.
+inline bool WasOtherwise(Refused why) {
+  return why == Refused::kOutOfStep || why == Refused::kNotYours || why == Refused::kNotNow;
+}
+
 }  // namespace game

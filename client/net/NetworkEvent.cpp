@@ -1,6 +1,7 @@
 #include "client/net/NetworkEvent.h"
 
 #include "client/messages/MsgObjectFactory.h"
+#include "client/net/NetworkPipeline.h"
 
 namespace game {
 
@@ -41,13 +42,17 @@ void NetworkEvent::StopWaiting(Object* owner) {
   std::erase_if(waiting_, [owner](const Waiting& one) { return !owner || one.owner == owner; });
 }
 
-// Answers come in the order of their requests. A request that has none is told of under its own command.
+// Answers come in the order of their requests. A request that has none is told of under its own command. The same
+// message may also tell besides what has changed: then the wait goes on.
 void NetworkEvent::Answered(int cmd) {
-  auto asked = std::ranges::find_if(waiting_, [cmd](const Waiting& one) {
+  int& request = NetworkPipeline::Answered;
+  auto asked = std::ranges::find_if(waiting_, [&](const Waiting& one) {
     int reply = MsgType::ReplyTo(one.cmd);
-    return (reply ? reply : one.cmd) == cmd;
+    return (!request || one.cmd == request) && (reply ? reply : one.cmd) == cmd;
   });
-  if (asked != waiting_.end()) waiting_.erase(asked);
+  if (asked == waiting_.end()) return;
+  waiting_.erase(asked);
+  if (request) request = NetworkPipeline::kKnown;
 }
 
 }  // namespace game

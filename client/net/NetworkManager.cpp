@@ -39,6 +39,9 @@ void NetworkManager::start() {
     onRefused.Fire(int(Refused::kNotLoggedIn));
   };
   mNetworkPipeline->onStranger = [this] { onStranger.Fire(); };
+  mNetworkPipeline->onLate = [this] {
+    if (gameFacts.isLoggedIn() && !KeepAlivePause && lastKeepAliveEnd) sendHeartbeat();
+  };
   sending_ =
       NetworkEvent::inst()->onSendRequest.Add(this, [this](const std::shared_ptr<HttpMsgRqstBase>& request) {
         mNetworkPipeline->handleSend(std::make_shared<NetworkPackage>(*request));

@@ -20,10 +20,11 @@ struct NetworkPackage {
   SECRET std::string mBody;
   SECRET std::string mKey;  // that the last attempt was enciphered with
   int mTimestamp = HttpMsgRspdBase::LastServerTime;
-  int mRetryCount = 0;  // failed attempts
-  double mNextTry = 0;  // not before that time; see Clock::RealNow
-  int mStatusCode = 0;  // why the last one failed, 0 for a reply
-  SECRET std::string mResponseData;
+  int mRetryCount = 0;               // failed attempts
+  double mNextTry = 0;               // not before that time; see Clock::RealNow
+  int mStatusCode = 0;               // why the last one failed, 0 for a reply
+  SECRET std::string mResponseData;  // deciphered
+  std::string mNumbers;              // that came with it; see AnswerNumbers
   bool mHotfix = false;
 };
 

@@ -6,6 +6,7 @@
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/JsonText.h"
 #include "client/messages/MsgObjectFactory.h"
+#include "client/net/AnswerNumbers.h"
 #include "client/net/FileUtils.h"
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkEvent.h"
@@ -39,12 +40,24 @@ bool HoldsBack(const NetworkPackage& older, const NetworkPackage& newer) {
   return older.mCommand == newer.mCommand || (older.mRetryCount && FeatureOf(older) == FeatureOf(newer));
 }
 
+// What it asks for, whatever its number is.
+std::string_view ContentOf(const NetworkPackage& package) {
+  std::string_view text = package.mBody;
+  size_t number = text.find("\"_0\":");
+  return number == text.npos ? text : text.substr(std::min(text.find(',', number), text.size()));
+}
+
 }  // namespace
 
 // ---- To the server
 
 void NetworkPipeline::handleSend(const Package& package) {
   package->mOrder = ++sent_;
+  // Whoever asks again because the answer was lost means the same request: under its number it is carried out once.
+  auto lost = std::ranges::find_if(lost_.rbegin(), lost_.rend(),
+                                   [&](auto& one) { return one.second->mCommand == package->mCommand; });
+  if (lost != lost_.rend() && ContentOf(*lost->second) == ContentOf(*package))
+    package->mBody = lost->second->mBody;
   (waiting_.size() < kMostWaiting ? waiting_ : unsent_).push_back(package);
 }
 
@@ -59,7 +72,9 @@ void NetworkPipeline::Forget() {
   for (auto* queue : {&waiting_, &unsent_})
     std::erase_if(*queue, [](const Package& package) { return IsOfPlayer(*package); });
   std::erase_if(onTheWay_, [](auto& one) { return IsOfPlayer(*one.second.package); });
+  lost_.clear();
   session_.clear();
+  known_ = 0;
 }
 
 bool NetworkPipeline::MayLeave(const NetworkPackage& package) const {
@@ -82,9 +97,11 @@ void NetworkPipeline::onUpdate() {
     Post(package);
   }
   if (Package package = TakeFinished()) {
+    Answered = package->mCommand;
     HandleReplies(package);
     // Whoever waits for it learns that it is over.
     if (!MsgType::ReplyTo(package->mCommand)) NetworkEvent::inst()->OnSuccess(package->mCommand, nullptr);
+    Answered = 0;
   }
 }
 
@@ -98,7 +115,9 @@ void NetworkPipeline::Post(const Package& package) {
                      Concat("cmd: ", package->mCommand)};
   if (package->mUrl == NetworkCommand::kLogin)
     request.headers.push_back(Concat("lei: ", FileUtils::GetDkkIndex()));
-  if (!session_.empty()) request.hostHeaders = {Concat(Protocol::kSession, ": ", session_)};
+  if (!session_.empty())
+    request.hostHeaders = {Concat(Protocol::kSession, ": ", session_),
+                           Concat(Protocol::kNumbers, ": ", known_)};
   request.body = WriteRequestBody(package->mBody, package->mTimestamp);
   if (IsEnciphered(*package)) {
     package->mKey = FileUtils::GetEnc();
@@ -106,27 +125,40 @@ void NetworkPipeline::Post(const Package& package) {
     if (hex.empty()) return unsent_.push_back(package);
     request.body = WriteSecretRequestBody(hex);
   }
-  onTheWay_[http_.Post(std::move(request))] = {package, Clock::RealNow(), std::chrono::steady_clock::now()};
+  lastExchange_ = http_.Post(std::move(request));
+  onTheWay_[lastExchange_] = {package, Clock::RealNow(), std::chrono::steady_clock::now()};
 }
 
 // ---- And back
 
+// It fails in its turn: those who wait take each answer for that to their oldest request.
+NetworkPipeline::Package NetworkPipeline::TakeUnsent() {
+  auto next = std::ranges::find_if(unsent_, [this](const Package& package) { return MayLeave(*package); });
+  if (next == unsent_.end()) return nullptr;
+  Package package = std::move(*next);
+  unsent_.erase(next);
+  package->mStatusCode = kNotSent;
+  return package;
+}
+
 NetworkPipeline::Package NetworkPipeline::TakeFinished() {
-  if (!unsent_.empty()) {
-    Package package = std::move(unsent_.front());
-    unsent_.pop_front();
-    package->mStatusCode = kNotSent;
-    return package;
-  }
+  if (Package package = TakeUnsent()) return package;
   while (auto reply = http_.Take(SecondsAhead())) {
     auto asked = onTheWay_.extract(reply->id);
     if (!asked) continue;  // by a player who has left
     Package package = asked.mapped().package;
     package->mStatusCode = TakeReply(*package, *reply);
+    // The server has told since what it has done.
+    if (!package->mNumbers.empty()) std::erase_if(lost_, [&](auto& lost) { return lost.first < reply->id; });
     if (!package->mStatusCode) return package;
     ++package->mRetryCount;
-    if (!package->canRetry()) return package;
-    TryAgain(package);
+    if (package->canRetry()) {
+      TryAgain(package);
+      continue;
+    }
+    if (IsOfPlayer(*package) && package->mCommand != Request_Heartbeat::wCmd)
+      lost_.emplace_back(lastExchange_, package);
+    return package;
   }
   return nullptr;
 }
@@ -139,9 +171,16 @@ int NetworkPipeline::TakeReply(NetworkPackage& package, HttpReply& reply) {
   if (!reply.status) return kNoAnswer;
   if (reply.status != 200) return kBadStatus;
   if (!reply.isWhole) return kBrokenBody;
-  if (package.mUrl == NetworkCommand::kLogin && reply.headers.count(Protocol::kSession))
+  if (package.mUrl == NetworkCommand::kLogin && reply.headers.count(Protocol::kSession)) {
     session_ = reply.headers[Protocol::kSession];
-  package.mResponseData = std::move(reply.body);
+    known_ = 0;
+  }
+  std::string& body = package.mResponseData = std::move(reply.body);
+  // Another login may have changed the key in force since.
+  if (IsEnciphered(package) && !body.empty() && body != "[]")
+    body = FileUtils::Decrypt(FromHex(body).value_or(""), package.mKey, Protocol::Current().iv).value_or("");
+  if (!ReadReplyBody(body, [](const std::string&) {})) return kUnreadable;
+  package.mNumbers = reply.headers[Protocol::kNumbers];
   return 0;
 }
 
@@ -156,14 +195,18 @@ double NetworkPipeline::SecondsAhead() const {
 }
 
 void NetworkPipeline::HandleReplies(const Package& package) {
-  if (package->mStatusCode)
+  if (package->mStatusCode && package->mStatusCode != kUnreadable)
     return Fail(package, package->mStatusCode,
                 Concat("NetworkPipeline handleReceived failed, cmd = ", package->mCommand));
-  std::string& body = package->mResponseData;
-  // Another login may have changed the key in force since.
-  if (IsEnciphered(*package) && !body.empty() && body != "[]")
-    body = FileUtils::Decrypt(FromHex(body).value_or(""), package->mKey, Protocol::Current().iv).value_or("");
-  if (!ReadReplyBody(body, [&](const std::string& text) { HandleMessage(package, text); }))
+  auto numbers = AnswerNumbers::Read(package->mNumbers);
+  int64_t known = known_;
+  if (!package->mNumbers.empty()) known_ = numbers.KnownWith(known);
+  size_t place = 0;
+  auto take = [&](const std::string& text) {
+    if (!numbers.IsOld(place++, known)) HandleMessage(package, text);
+  };
+  if (known_ < known) onLate();
+  if (!ReadReplyBody(package->mResponseData, take))
     Fail(package, kUnreadable, Concat("error cmd = ", package->mCommand));
 }
 

@@ -17,6 +17,8 @@ struct Protocol {
 
   // The header that names the session, in answers to logins and in all requests after one.
   static constexpr const char* kSession = "x-kv-token";
+  // See AnswerNumbers.
+  static constexpr const char* kNumbers = "x-kv-numbers";
   static constexpr const char* kFile = "build/protocol.json";
   static constexpr const char* kContentKeyFile = "build/content.key";
   // The file; one that is missing or damaged is written anew with fresh keys.

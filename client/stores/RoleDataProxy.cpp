@@ -124,6 +124,9 @@ void RoleDataProxy::ReSetHeroRedPoints() {
 void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
   if (reply->errorCode) return;
   UpdateFields(reply->heroFieldLimit);
+  // Whoever is not named has left.
+  for (const Hero& hero : std::vector(HeroList))
+    if (!std::ranges::count(reply->heroList, hero->uid, &HeroInfo::heroUid)) RemoveHeroData(hero->uid);
   for (const HeroInfo& hero : reply->heroList) AddHeroData(hero);
   for (const WorkerInfo& worker : reply->workerList) SetWorkerInfo(worker, true, -1);
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
@@ -256,7 +259,9 @@ void RoleDataProxy::GetHeroRenameData(const Reply<Response_Hero_Setting>& reply)
 
 void RoleDataProxy::GetFireHeroData(const Reply<Response_Hero_Fire>& reply) {
   if (IsRefused(*reply)) return;
-  RemoveHeroData(reply->hero.heroUid);
+  // He may have been told of it before the answer.
+  if (std::ranges::count(heroes_, reply->hero.heroUid, &std::pair<int, Hero>::first))
+    RemoveHeroData(reply->hero.heroUid);
   onDismissed.Fire();
   Trigger(RoleEvents::ROLEINFO_HIDEUI);
   Trigger(RoleEvents::ROLE_SHOWUI);

@@ -164,8 +164,19 @@ void ShopDataProxy::updateShopData(const ShopData& data) {
   Trigger(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE);
 }
 
-void ShopDataProxy::updateFurnitureData(const OneFurniture& record) {
+void ShopDataProxy::updateFurnitureData(const OneFurniture& told) {
   if (!shopData) return;
+  OneFurniture record = told;
+  // A move that the server does not know yet is newer.
+  auto move = std::ranges::find(pendingMoves_.rbegin(), pendingMoves_.rend(), record.furnitureUid,
+                                &std::pair<int, ItemPlace>::first);
+  if (move != pendingMoves_.rend()) {
+    confirmedPlaces_[record.furnitureUid] = {record.x, record.y, record.rotate, kItemState(record.state)};
+    record.x = move->second.x;
+    record.y = move->second.y;
+    record.rotate = move->second.dir;
+    if (kItemState(record.state) == kItemState::Stored) record.state = int(move->second.state);
+  }
   auto known = GetFuriture(record.furnitureUid);
   bool changed = known && known->id != record.furnitureId;
   shopData->SetFurnitureData(record);

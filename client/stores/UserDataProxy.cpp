@@ -137,7 +137,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
       Trigger(GameEventType::USERDATA_EXPCHANGE, change);
       break;
     case Change::Level:
-      LevelUp(uint32_t(value));
+      if (player.level != uint32_t(value)) LevelUp(uint32_t(value));
       break;
     case Change::Gold:
       SetInBag(StaticConstants::glodID, value);

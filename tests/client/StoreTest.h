@@ -16,7 +16,7 @@ class StoreTest : public testing::Test {
   StoreTest() {
     Clock::SetWall(1'800'000'000'000);
     Node::Create("timer")->Add<GameTimer>();
-    NetworkManager::inst()->isOnline = true;
+    NetworkManager::inst()->HeartbeatDataInit();  // the server is there
   }
   ~StoreTest() override {
     NetworkEvent::inst()->clear();

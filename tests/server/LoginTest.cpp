@@ -173,7 +173,7 @@ TEST(Accounts, OthersSeeNoMoney) {
   auto profile = other.Ask<Response_Union_SearchUserData>(request);
   EXPECT_EQ(profile.userData.nickName, "Berta");
   EXPECT_EQ(profile.userData.gem, 0);
-  request.userId = "nobody";
+  request.userId = "77777";
   EXPECT_EQ(other.Try(request), Refused::kNotYours);
 }
 

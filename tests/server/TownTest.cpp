@@ -7,6 +7,7 @@
 #include "engine/base/Clock.h"
 #include "server/Heroes.h"
 #include "server/Town.h"
+#include "server/Turn.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -160,9 +161,8 @@ TEST_F(Town, RefusesWhatCannotBe) {
 TEST_F(Town, WhatOpensIsTold) {
   EXPECT_EQ(All()[kPotions].buildState, 0);
   EXPECT_EQ(guest.Try(Clicks(kPotions, 1)), Refused::kNotYours) << "its teacher cannot be hired yet";
-  server::Player older = guest.Record();
-  older.data.level = 3;
-  play.game->accounts.ReplaceUnseen(older);
+  server::Turn turn(*play.game, play.game->accounts.FindSession(guest.session));
+  server::Commands::Try(turn, [&] { turn.Change().data.level = 3; });
   guest.Ask<Response_City_BuildData>(Request_City_BuildData());
   auto opened = guest.Pushed<Response_City_BuildDataChanged>();
   ASSERT_THAT(opened, SizeIs(1));

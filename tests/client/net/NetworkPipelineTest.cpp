@@ -49,6 +49,10 @@ struct NetworkPipelineTest : testing::Test {
     response.status = statuses.empty() ? 200 : statuses.front();
     if (!statuses.empty()) statuses.erase(statuses.begin());
     response.set_header("x-kv-token", Concat("token", requests.size()));
+    if (!numbers.empty()) {
+      response.set_header("x-kv-numbers", numbers.front());
+      numbers.erase(numbers.begin());
+    }
     std::string body = reply.empty() ? WriteReplyBody(messages) : reply;
     if (isSecret && body != "[]") body = ToHex(*FileUtils::Encrypt(body, protocol.keys[1], protocol.iv));
     response.set_content(body, "text/plain");
@@ -77,6 +81,7 @@ struct NetworkPipelineTest : testing::Test {
   fixture::LocalHost host;
   std::mutex mutex;
   std::vector<int> statuses;
+  std::vector<std::string> numbers;
   std::vector<std::string> messages{"10108|{}"};
   std::string reply;
   std::vector<httplib::Request> requests;
@@ -156,14 +161,63 @@ TEST_F(NetworkPipelineTest, NothingGoesOutInTheNextPlayersName) {
   EXPECT_EQ(requests.back().get_header_value("x-kv-token"), "");
 }
 
-TEST_F(NetworkPipelineTest, AFullQueueSaysSo) {
+TEST_F(NetworkPipelineTest, AFullQueueSaysSoInItsTurn) {
   Hear(10108);
-  messages = {"10096|{}"};
   for (int i = 0; i < 65; ++i) Send(Request_User_ChangeName());
-  Run(0.05f);
-  EXPECT_THAT(calls, ElementsAre("no 10108", "|"));
   Run(8);
   EXPECT_EQ(texts.size(), 64u);
+  ASSERT_EQ(calls.size(), 2 * 65u);
+  EXPECT_EQ(std::ranges::count(calls, "no 10108"), 1);
+  EXPECT_EQ(calls[2 * 64], "no 10108") << "those who wait take each answer for that to their oldest request";
+}
+
+TEST_F(NetworkPipelineTest, WhatHasBeenOvertakenIsLeftOut) {
+  for (int cmd : {10106, 10108, 10152}) Hear(cmd);
+  Send(Request_User_Login());
+  Run(1);
+  messages = {"10106|{}", "10152|{}", "10108|{}"};
+  struct Case {
+    const char* numbers;
+    std::vector<std::string> calls;
+    const char* known;  // with the next request
+  };
+  for (const Case& each : {Case{"7 0 0 6 7", {"10106", "10152", "10108", "|"}, "7"},
+                           Case{"9 7 0 7 9", {"10152", "10108", "|"}, "9"},
+                           Case{"8 7 0 8*2", {"10108", "|"}, "8"},  // a late one
+                           Case{"12 9 0 11 12", {"10106", "10152", "10108", "|"}, "8"},
+                           Case{"12 8 1 9", {"10106", "10152", "10108", "|"}, "12"}}) {
+    calls.clear();
+    numbers = {each.numbers};
+    Send(Request_User_ChangeName());
+    Run(0.5f);
+    EXPECT_EQ(calls, each.calls) << each.numbers;
+    Send(Request_User_ChangeName());
+    Run(0.5f);
+    EXPECT_EQ(requests.back().get_header_value("x-kv-numbers"), each.known) << each.numbers;
+  }
+}
+
+TEST_F(NetworkPipelineTest, WhoeverAsksAgainWithoutAnAnswerMeansTheSame) {
+  Request_User_ChangeName rename, other;
+  rename.nickName = other.nickName = "Anna";
+  Request_User_ChangeName again = other;
+  again.msgHead.IncKeyMsgSeq();
+  other.nickName = "Berta";
+  statuses = {500, 500, 500};
+  Send(rename);
+  Run(6);
+  Send(again);
+  Run(1);
+  EXPECT_EQ(texts.back(), MessageText(rename));
+  Send(other);
+  Run(1);
+  EXPECT_EQ(texts.back(), MessageText(other));
+  numbers = {"1 0 0"};
+  Send(other);
+  Run(1);
+  Send(again);
+  Run(1);
+  EXPECT_EQ(texts.back(), MessageText(again)) << "he knows by now what has come of the first one";
 }
 
 TEST_F(NetworkPipelineTest, AListOfMessagesComesInOneFrame) {
@@ -174,6 +228,7 @@ TEST_F(NetworkPipelineTest, AListOfMessagesComesInOneFrame) {
   };
   std::string good = Concat('"', Scramble("10108|{\"d\":77}"), '"'),
               push = Concat('"', Scramble("10096|{}"), '"'), unknown = Concat('"', Scramble("10000|{}"), '"');
+  // One that cannot be read is asked for three times.
   for (const Case& each :
        {Case{Concat("[", good, ",", push, ",", push, "]"), {"10108", "10096", "10096", "|"}},
         Case{"[]", {"no 10108", "|"}}, Case{"no list", {"no 10108", "|"}},
@@ -182,7 +237,7 @@ TEST_F(NetworkPipelineTest, AListOfMessagesComesInOneFrame) {
     reply = each.reply;
     calls.clear();
     Send(Request_User_ChangeName());
-    Run(0.5f);
+    Run(6);
     EXPECT_EQ(calls, each.calls) << reply;
   }
   reply = Concat("[", good, "]");

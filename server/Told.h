@@ -1,0 +1,59 @@
+#pragma once
+#include "client/messages/MsgObjectFactory.h"
+#include "engine/reflect/Alike.h"
+#include "server/Turn.h"
+
+namespace server {
+
+// A part of what clients know of their players: some fields of a player, and the function that shows them. It changes
+// nothing; a handler of the question for them will do. A file of handlers names its parts below its commands:
+//   const Told kTold{ShowMails, &Player::mails};
+// The client hears of it as soon as a field has changed, and again when that was lost on its way. Answers of the same
+// feature say themselves what they change; so do those of other features whose commands are named first.
+class NOT_REFLECTED Told {
+ public:
+  template <class Reply, class... Fields>
+  explicit Told(Reply (*show)(Turn&), Fields Player::*... fields) : Told({}, show, fields...) {}
+  template <class Reply, class Request, class... Fields>
+  explicit Told(Reply (*show)(Turn&, const Request&), Fields Player::*... fields)
+      : Told({}, show, fields...) {}
+
+  template <class Reply, class Request, class... Fields>
+  Told(std::initializer_list<int> saidBy, Reply (*show)(Turn&, const Request&), Fields Player::*... fields)
+      : Told(
+            saidBy, [show](Turn& turn) { return show(turn, *AnyRequest<Request>()); }, fields...) {}
+  template <class Show, class... Fields>
+  Told(std::initializer_list<int> saidBy, Show show, Fields Player::*... fields) {
+    std::set<int> features{FeatureOf(std::invoke_result_t<Show, Turn&>::wCmd)};
+    for (int command : saidBy) features.insert(FeatureOf(command));
+    All().push_back([=](Turn& turn, const Player& before, const Player& after) {
+      bool isSame = (AreAlike(before.*fields, after.*fields) && ...);
+      bool isSaid = features.count(FeatureOf(turn.command));
+      turn.Tell(0,
+                isSame   ? Turn::Value::kSame
+                : isSaid ? Turn::Value::kSaid
+                         : Turn::Value::kNew,
+                [&] { return show(turn); });
+    });
+  }
+
+  static void TellAll(Turn& turn, const Player& before, const Player& after) {
+    for (auto& tell : All()) tell(turn, before, after);
+  }
+
+ private:
+  using Part = std::function<void(Turn&, const Player& before, const Player& after)>;
+  static std::vector<Part>& All() {
+    static std::vector<Part> all;
+    return all;
+  }
+  // The commands of a feature lie side by side.
+  static int FeatureOf(int command) { return command / 100; }
+  template <class Request>
+  static std::shared_ptr<Request> AnyRequest() {
+    return std::static_pointer_cast<Request>(
+        MsgObjectFactory::Instance().createRqstMsgObjectByCommand(Request::wCmd));
+  }
+};
+
+}  // namespace server
