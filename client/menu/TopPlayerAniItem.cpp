@@ -6,11 +6,23 @@ namespace game {
 
 static constexpr float kSlideIn = 0.3f, kStay = 2, kSlideOut = 0.4f;
 
+void TopPlayerAniItem::Awake() {
+  auto* button = GetNode()->Get<Button>();
+  if (!button) return;
+  button->clicked.Add(this, [this] {
+    auto action = std::exchange(pressed, {});
+    GetNode()->Get<Image>()->touchable = false;
+    SlideOut();
+    if (action) action();
+  });
+}
+
 void TopPlayerAniItem::SetData(float sliderVal, const std::string& atlas, const std::string& iconName,
                                const std::string& tips) {
   slider->fill = std::clamp(sliderVal, 0.0f, 1.0f);
   if (characterIcon && !iconName.empty()) characterIcon->SetSprite(atlas, iconName);
   tipsTx->text = tips;
+  GetNode()->Get<Image>()->touchable = bool(pressed);
 
   Node* node = GetNode();
   node->SetActive(true);
@@ -24,8 +36,11 @@ void TopPlayerAniItem::SetData(float sliderVal, const std::string& atlas, const 
 }
 
 void TopPlayerAniItem::SlideOut() {
+  Tween::Kill(this);
   Tween::MoveBox(GetNode(), {startPos, kKeep}, kSlideOut).OnEnd(this, [this] {
     isShowing_ = false;
+    count = 0;
+    pressed = {};
     GetNode()->SetActive(false);
     if (delAniCallBack) delAniCallBack();
   });

@@ -14,10 +14,13 @@ class TopPlayerAniItem : public Holder {
   Ref<Text> tipsTx;
   float startPos = -460, endPos = 0;     // x while hidden, and shown
   std::function<void()> delAniCallBack;  // when it has slid out
+  std::function<void()> pressed;         // by a tap, which ends it; forgotten when it has slid out
+  int64_t count = 0;                     // what equal news add up to, as long as it is seen
 
   // Anew or, while it is seen, refreshed.
   virtual void SetData(float sliderVal, const std::string& atlas, const std::string& iconName,
                        const std::string& tips);
+  void Awake() override;
 
  private:
   virtual void SlideOut();

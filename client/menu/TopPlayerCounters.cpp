@@ -152,7 +152,7 @@ void TopPlayerInfoView::showExpChange(int64_t changeExp) {
 
 // ---- Flights
 
-static void Pulse(Node* icon) {
+void TopPlayerInfoView::Pulse(Node* icon) {
   Tween::Kill(icon);
   Tween::Scale(icon, 1.2f, 0.12f).From(1.0).Loops(2, true);
 }
@@ -162,7 +162,7 @@ void TopPlayerInfoView::Fly(Node* picture, Node* target, int64_t count, const st
     Node* icon = picture->Copy(FGUI::inst()->vfxPlanel);
     auto* flight = icon->GetOrAdd<fly>();
     flight->tt = target;
-    flight->SetCallback(engine::Bind(contentPane, [target, first = i == 0 ? first : nullptr] {
+    flight->SetCallback(engine::Bind(contentPane, [this, target, first = i == 0 ? first : nullptr] {
       Pulse(target);
       if (first) first();
     }));

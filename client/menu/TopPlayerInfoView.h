@@ -3,6 +3,7 @@
 #include "client/figures/FigureStand.h"
 #include "client/menu/TopPlayerAniItem.h"
 #include "client/stores/WorkerData.h"
+#include "client/ui/PopUIInfo.h"
 #include "client/ui/uiWindow.h"
 #include "engine/animation/Tween.h"
 
@@ -32,7 +33,8 @@ struct TopPlayerinfoPanel : Holder {
   Ref<Text> goldTipTx;
 
   // ---- Flying rewards: their pictures, and the icons that they reach
-  Ref<Node> flyEnergyTF, flyGoldTF, flyGemTF, flyUnionCoinTF, flyActivity_workerGameCoinTf;
+  Ref<Node> flyEnergyTF, flyGoldTF, flyGemTF, flyUnionCoinTF, flyActivity_workerGameCoinTf,
+      flyDrawingTf;
   Ref<Node> energyTargetTf, goldTargetTf, gemTargetTf, unionCoinTargetTf, activity_workerGameCoinTf;
 
   // ---- Notices, and the room that is left while the shop is designed
@@ -81,6 +83,11 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void AddFlyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
 
   // ---- Notices
+  // The one of that name, or a new one for SetData to show.
+  virtual TopPlayerAniItem* Notice(const std::string& name);
+  // What would else have a window; `open` shows that after a tap, where there is more to do. Equal news add up.
+  virtual void ShowNews(const std::shared_ptr<PopUIInfoBase>& news, const std::function<void()>& open);
+  virtual void FlyToWorkbench(int drawingId);
   // A worker has learnt: `share` of the way to the next level.
   virtual void ShowWorkerNotice(int workerId, float share, const std::string& icon, const std::string& text);
   virtual void WorkerExpChange(const std::vector<WorkerExpData>& changes);
@@ -100,12 +107,16 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
   virtual void Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first);
   virtual void PlaceNotices(float seconds);
+  virtual void ShowItemNews(int itemId, int64_t count);
+  virtual void ShowStepNews(int drawingId);
+  virtual void ShowPieceNews(int equipId, int64_t count, const std::function<void()>& open);
+  virtual void Pulse(Node* icon);
 
   std::array<int64_t, kCounters> shown_{};
   std::array<Tween, kCounters> counting_;
   bool isFilled_ = false;
   Ref<Node> curOpenTipObj;
-  std::vector<std::pair<int, Ref<TopPlayerAniItem>>> workerAniItems;  // by worker, from above
+  std::vector<std::pair<std::string, Ref<TopPlayerAniItem>>> workerAniItems;  // by name, from above
   std::vector<Ref<TopPlayerAniItem>> animItemPool;
 };
 

@@ -1,11 +1,13 @@
 // What slides in below the top bar.
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
+#include "client/menu/MenuUIView.h"
 #include "client/menu/TopPlayerInfoView.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -20,11 +22,11 @@ void TopPlayerInfoView::PlaceNotices(float seconds) {
   }
 }
 
-void TopPlayerInfoView::ShowWorkerNotice(int workerId, float share, const std::string& icon,
-                                         const std::string& text) {
-  auto found = std::ranges::find(workerAniItems, workerId, [](auto& item) { return item.first; });
-  TopPlayerAniItem* item = found != workerAniItems.end() ? found->second : nullptr;
-  if (!item && !animItemPool.empty()) {
+TopPlayerAniItem* TopPlayerInfoView::Notice(const std::string& name) {
+  auto found = std::ranges::find(workerAniItems, name, [](auto& item) { return item.first; });
+  if (found != workerAniItems.end()) return found->second;
+  TopPlayerAniItem* item = nullptr;
+  if (!animItemPool.empty()) {
     item = animItemPool.back();
     animItemPool.pop_back();
   }
@@ -34,17 +36,20 @@ void TopPlayerInfoView::ShowWorkerNotice(int workerId, float share, const std::s
                ->Parent()
                ->Copy(contentPane->expAniTf)
                ->GetAll<TopPlayerAniItem>(true)[0];
-  if (found == workerAniItems.end()) {
-    workerAniItems.emplace_back(workerId, item);
-    item->GetNode()->Parent()->SetActive(true);
-    PlaceNotices(0);
-    item->delAniCallBack = [this, item, workerId] {
-      animItemPool.push_back(item);
-      std::erase_if(workerAniItems, [&](auto& one) { return one.first == workerId; });
-      PlaceNotices(0.15f);
-    };
-  }
-  item->SetData(share, StaticConstants::roleHeadIconAtlasName, icon, text);
+  workerAniItems.emplace_back(name, item);
+  item->GetNode()->Parent()->SetActive(true);
+  PlaceNotices(0);
+  item->delAniCallBack = [this, item, name] {
+    animItemPool.push_back(item);
+    std::erase_if(workerAniItems, [&](auto& one) { return one.first == name; });
+    PlaceNotices(0.15f);
+  };
+  return item;
+}
+
+void TopPlayerInfoView::ShowWorkerNotice(int workerId, float share, const std::string& icon,
+                                         const std::string& text) {
+  Notice(Concat("worker ", workerId))->SetData(share, StaticConstants::roleHeadIconAtlasName, icon, text);
 }
 
 void TopPlayerInfoView::WorkerExpChange(const std::vector<WorkerExpData>& changes) {
@@ -57,6 +62,67 @@ void TopPlayerInfoView::WorkerExpChange(const std::vector<WorkerExpData>& change
                      isFull ? "<color=#ff2828>" + LocalText("已满") + "</color>"
                             : Concat("+", change.changeExp, " ", LocalText("经验")));
   }
+}
+
+// ---- News that deserve no window
+
+void TopPlayerInfoView::ShowNews(const std::shared_ptr<PopUIInfoBase>& news, const std::function<void()>& open) {
+  if (auto about = std::dynamic_pointer_cast<Award_AboutWorker>(news)) {
+    auto worker = RoleDataProxy::inst()->GetWorker(about->workerId);
+    if (worker && worker->config)
+      Notice(Concat("level ", about->workerId))
+          ->SetData(1, StaticConstants::roleHeadIconAtlasName, worker->config->icon,
+                    LocalText("{0}级", {ToText(worker->level)}));
+    return;
+  }
+  auto item = std::dynamic_pointer_cast<queueItem>(news);
+  if (!item) return;
+  if (item->itemid) return ShowItemNews(item->itemid, item->count);
+  item->type == ReceiveInfoUIType::DrawingUpLv ? ShowStepNews(item->equipid)
+                                               : ShowPieceNews(item->equipid, item->count, open);
+}
+
+void TopPlayerInfoView::ShowItemNews(int itemId, int64_t count) {
+  const itemConfig* row = ItemconfigManager::inst()->GetConfig(itemId);
+  if (!row) return;
+  TopPlayerAniItem* notice = Notice(Concat("item ", itemId));
+  notice->count += count;
+  notice->SetData(0, row->atlas, row->icon, Concat("+", notice->count, " ", LocalText(row->name)));
+}
+
+void TopPlayerInfoView::ShowStepNews(int drawingId) {
+  const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
+  auto steps = drawing ? drawing->GetProgressItemInfos() : std::vector<progressItemInfo>();
+  int reached = gameFacts.drawingSteps(drawingId).first;
+  if (reached < 1 || reached > int(steps.size())) return;
+  Notice(Concat("step ", drawingId))
+      ->SetData(float(reached) / float(steps.size()), drawing->atlas, drawing->icon,
+                LocalText(steps[reached - 1].dec));
+}
+
+void TopPlayerInfoView::ShowPieceNews(int equipId, int64_t count, const std::function<void()>& open) {
+  const EquipConfig* equip = EquipConfigManager::inst()->GetEquipInfoConfig(equipId);
+  if (!equip || !equip->equipDrawingsConfig) return;
+  const std::string color = StaticConstants::qualityTxtColor.Of(equip->equipQualityConfig->quality);
+  TopPlayerAniItem* notice = Notice(Concat("piece ", equipId));
+  notice->count += count;
+  notice->pressed = open;
+  std::string times = notice->count > 1 ? Concat(" x", notice->count) : "";
+  notice->SetData(0, equip->equipDrawingsConfig->atlas, equip->equipDrawingsConfig->icon,
+                  Concat("<color=", color, ">", equip->name(), "</color>", times));
+}
+
+// From the middle of the screen, where its window was.
+void TopPlayerInfoView::FlyToWorkbench(int drawingId) {
+  const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
+  auto* menu = GUIManager::GetWindow<MenuUIView>();
+  if (!drawing || !menu || !menu->contentPane) return;
+  Node* picture = contentPane->flyDrawingTf->Copy(FGUI::inst()->vfxPlanel);
+  picture->GetAll<GUIIcon>(true)[0]->SetSpriteURL(drawing->big_icon);
+  auto* flight = picture->GetOrAdd<fly>();
+  flight->range = 0;
+  flight->tt = menu->contentPane->makeBtn->GetNode();
+  picture->SetActive(true);
 }
 
 void TopPlayerInfoView::InventoryNumChange() {

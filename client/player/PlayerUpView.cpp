@@ -90,7 +90,8 @@ void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int i
 // ---- PlayerUpView
 
 void PlayerUpView::onInit() {
-  contentPane->continueBtn->clicked.Add(this, [this] { GoOn(); });
+  for (Button* button : {contentPane->continueBtn.Get(), contentPane->shade.Get()})
+    button->clicked.Add(this, [this] { GoOn(); });
   playerUpItemList = CopyItems<PlayerUpItem>(contentPane->resItem, contentPane->content, kItems);
 }
 

@@ -50,7 +50,7 @@ struct PlayerUpItem : Holder {
 
 struct PlayerUpComp : Holder {
   Ref<Text> lvTipText, lvText;
-  Ref<Button> continueBtn;
+  Ref<Button> continueBtn, shade;
   Ref<Node> shopKeeperTf, content, resItem;
   Ref<Animator> uiAnimator;
 };

@@ -74,6 +74,9 @@ void CommonMoreTipsView::showIntroducePanel(const std::vector<CommonRewardData>&
 
 void CommonGetRewardView::onInit() {
   DoTweenUtil::ButtonClickTween(contentPane->confirmBtn, [this] { hide(); });
+  contentPane->shade->clicked.Add(this, [this] {
+    if (contentPane->confirmBtn->interactable) hide();
+  });
 }
 
 void CommonGetRewardView::onHide() {

@@ -68,7 +68,7 @@ class CommonMoreTipsView : public ViewBase<CommonMoreTipsComp> {
 };
 
 struct CommonGetRewardComp : Holder {
-  Ref<Button> confirmBtn;
+  Ref<Button> confirmBtn, shade;
   std::vector<Ref<CommonRewardItem>> allItems;
   Ref<Node> panel;  // as high as needed
   Ref<CommonRewardItem> flyToBagRewardItem;

@@ -54,15 +54,15 @@ struct NOT_REFLECTED PopUpRoute {
   }
 };
 
-// A pop-up that waits for its turn. Its classes differ in what they tell the one who opens it.
+// A pop-up that waits for its turn. Its classes differ in what they tell the one who opens it. As an object it is to
+// scripts what it really is.
 //   AnnouncePopUp(std::make_shared<Award_AboutVal>(ReceiveInfoUIType::LuxuryUp, level));
-struct PopUIInfoBase {
+struct PopUIInfoBase : Object {
   int extend = 0;  // the highest comes first, whatever its type
   ReceiveInfoUIType type = ReceiveInfoUIType::LookBack;
 
   PopUIInfoBase() = default;
   explicit PopUIInfoBase(ReceiveInfoUIType kind) : type(kind) {}
-  virtual ~PopUIInfoBase() = default;
   NOT_REFLECTED virtual void Open(const PopUpRoute& to) const { to(); }
 };
 

@@ -50,6 +50,10 @@ void ReceiveAwardUIView::onInit() {
         pane.newBlueprint->guideBtn.Get(), pane.drawingUp->okBtn.Get(), pane.activateDrawingUI->okBtn.Get(),
         pane.drawingStarUp->btn_continue.Get()})
     Wire(button, leave);
+  // Where there is only one way to leave, a tap beside is the same.
+  Wire(pane.shade, [this, leave] {
+    if (contentPane->shade->GetNode()->Parent()->GetAll<Button>().size() == 2) leave();
+  });
   Wire(pane.getQualityItemUI->upBtn, [this] { Improve(); });
   Wire(pane.newBlueprint->studyBtn, [this] { Study(); });
   Wire(pane.activateDrawingUI->infoBtn, [this] {

@@ -50,6 +50,7 @@ struct DrawingStarUp : Holder {
 };
 
 struct ReceiveAwardUIComp : Holder {
+  Ref<Button> shade;  // beside the panel
   Ref<GetQualityItem> getQualityItemUI;
   Ref<GetItemUI> getItemUI;
   Ref<NewBlueprintUI> newBlueprint;

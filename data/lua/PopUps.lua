@@ -2,10 +2,30 @@
 -- along, as soon as no change of the game's state is under way and no fight is shown. Rewards keep their turn until all
 -- have been seen.
 local Events = require 'Events'
+local isSmall = require 'News'
 
 local kRewards = GameEventType.ReceiveEvent.NEWITEM_MSG_REALY
 local waiting = {}
 local isTaken = false
+
+-- Rewards come so many seconds after the last news: who takes four finished pieces is not stopped after the first.
+local kCalm = 1
+local calm = 0
+Replace(EquipSystem, 'AnnouncePiece', function(system, made)
+  calm = 0
+  Original(system, 'AnnouncePiece', made)
+end)
+
+-- Few news deserve a window; the others are told at the edge, where a tap opens the window after all.
+Replace(ReceiveAwardUIMediator, 'AddReceive', function(queue, item)
+  calm = 0
+  local function open()
+    calm = kCalm
+    Original(queue, 'AddReceive', item)
+  end
+  if isSmall(item, open) then return end
+  Original(queue, 'AddReceive', item)
+end)
 
 Events.On('EventSystem_AddEvent', function(name, values)
   -- They only ask when they have no turn, even if the end of the last one was never told.
@@ -20,8 +40,10 @@ end)
 
 return function()
   local binder = ManagerBinder.inst()
+  calm = calm + Clock.Delta()
   if #waiting == 0 or isTaken or binder.stateIsChanging then return end
   if binder.mGameState == kGameState.Battle and CombatSystem.IsPlaying() then return end
+  if waiting[1].name == kRewards and calm < kCalm then return end
   local turn = table.remove(waiting, 1)
   if turn.name == kRewards then
     isTaken = true

@@ -88,8 +88,8 @@ end
 local function take()
   tap('TreasureBoxComplete/collectBtn')
   wait_for(function() return not seen('TreasureBoxComplete') end, 5)
-  wait(0.3)
-  -- A drawing is announced.
+  -- A drawing is announced, when no other news come any more.
+  wait(1.6)
   while seen('ReceiveAwardUI') do
     wait(1)
     picture('drawing')

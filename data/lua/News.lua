@@ -1,0 +1,80 @@
+-- How large news are. Most slide in below the top bar, which keeps nobody from anything.
+local Events = require 'Events'
+local Windows = require 'Windows'
+
+local kinds = ReceiveInfoUIType
+local kEpic, kMastered = 4, 5
+
+-- What comes for the first time deserves a window.
+local function isFirst(name)
+  local store, key = SaveManager.inst(), 'seen ' .. name
+  if store:HasKey(key, true) then return false end
+  store:SaveInt(key, 1, true)
+  return true
+end
+
+local function isUsual(equip)
+  local row = EquipConfigManager.inst():GetEquipQualityConfig(equip)
+  return row and not isFirst('piece ' .. row.equip_id) and row.quality < kEpic
+end
+
+-- Studied by the player himself: he has just read what it is.
+local studied = {}
+Replace(UnLockEquipUIMediator, 'UnLockEquipHandle', function(system, drawing)
+  studied[drawing] = true
+  Original(system, 'UnLockEquipHandle', drawing)
+end)
+
+-- Kinds that are not named always have a window. An improved piece has been paid for.
+local small = {
+  [kinds.AdvacedEquip] = function(news) return news.extend == 0 and isUsual(news.equipid) end,
+  [kinds.GetItem] = function(news)
+    if news.equipid > 0 then return isUsual(news.equipid) end
+    return not isFirst('item ' .. news.itemid)
+  end,
+  [kinds.DrawingUpLv] = function(news)
+    local drawing = EquipDataProxy.inst():GetEquipData(news.equipid)
+    return drawing and drawing.progressLevel < kMastered
+  end,
+  [kinds.ActivateDrawing] = function(news) return studied[news.equipid] end,
+  [kinds.WorkerUp] = function() return true end,
+}
+
+-- The tutorial points at some windows.
+local function isPointedAt(news)
+  local step = GuideDataProxy.inst():CurInfo():Running()
+  return step and (news.type == kinds.GetItem and step.guide_type == K_Guide_Type.GetItemPanel or
+                   news.type == kinds.ActivateDrawing and step.guide_type == K_Guide_Type.ResearchEquip)
+end
+
+-- Those that wait until the bar is there: the player is in a fight, or on his way.
+local waiting = {}
+local function tell(bar, news)
+  if news.item.type == kinds.ActivateDrawing then return bar:FlyToWorkbench(news.item.equipid) end
+  bar:ShowNews(news.item, news.open)
+end
+Events.On('View_OnShow', function(viewId)
+  if viewId ~= 'TopPlayerInfoPanel' then return end
+  for _, news in ipairs(waiting) do tell(Windows.Get(TopPlayerInfoView), news) end
+  waiting = {}
+end)
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then waiting, studied = {}, {} end
+end)
+
+-- Customers bring energy one by one: that only counts.
+local kFew = 5
+Replace(TopPlayerInfoView, 'AddFlyEnergy', function(bar, change, old, new)
+  if change >= kFew then return Original(bar, 'AddFlyEnergy', change, old, new) end
+  EventController.inst():TriggerEvent_Lua2(GameEventType.ItemChangeEvent.ENERGYNUM_ADD, old, new)
+  bar:Pulse(bar.contentPane.energyTargetTf)
+end)
+
+-- Tells it where that is enough. `open` shows its window.
+return function(item, open)
+  local rule = small[item.type]
+  if not rule or isPointedAt(item) or not rule(item) then return false end
+  local bar, news = Windows.Get(TopPlayerInfoView), {item = item, open = item.type == kinds.AdvacedEquip and open or nil}
+  if Windows.IsShowing(bar) then tell(bar, news) else waiting[#waiting + 1] = news end
+  return true
+end
