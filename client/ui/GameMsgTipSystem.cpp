@@ -52,7 +52,7 @@ void MsgBoxUIView::setMsgTextWithCancleBtn(const std::string& msg, const std::st
 // ---- GameTextTipView
 
 static constexpr float kRise = 100;
-static constexpr Vec2 kRoom{120, 20};  // around a text
+static constexpr Vec2 kRoom{90, 14};  // around a text
 static constexpr int kAboveWindows = 190;
 
 namespace {
@@ -78,8 +78,6 @@ void Look(const Node* view, Node* node, std::vector<Seen>& seen) {
   for (Node* child : node->Children()) Look(view, child, seen);
 }
 
-const std::string& WordsOf(const Node* tip) { return tip->Find("Text")->Get<Text>()->text; }
-
 }  // namespace
 
 void GameTextTipView::onInit() {
@@ -98,19 +96,12 @@ float GameTextTipView::FreeHeight(Node* tip) {
     if (window->GetRootTf() != contentObject &&
         (window == GUIManager::CurrWindow() || window->sortingLayerName() == "top"))
       Look(contentObject, window->GetRootTf(), seen);
-  // Other tips are read too, on their way up as well. The same words may cover each other.
-  constexpr float kTipWeight = 10;
-  for (Node* other : contentObject->Children())
-    if (other->ActiveSelf() && WordsOf(other) != WordsOf(tip)) {
-      Rect area = AreaIn(contentObject, other);
-      seen.push_back({{area.x, area.y, area.w, area.h + kRise}, kTipWeight});
-    }
-  constexpr float kStep = 20, kReach = 0.42f;  // of the screen's height
-  constexpr float kDear = 5;                   // what a unit away from there costs
+  constexpr float kStep = 20, kEdge = 0.08f;  // of the screen's height
+  constexpr float kDear = 5;                  // what a unit away from there costs
   Rect area = AreaIn(contentObject, tip);
-  float usual = contentPane->rect->GetBox()->Position().y, reach = contentObject->GetBox()->Size().y * kReach;
+  float usual = contentPane->rect->GetBox()->Position().y, height = contentObject->GetBox()->Size().y;
   float best = usual, least = std::numeric_limits<float>::max();
-  for (float y = -reach; y <= reach; y += kStep) {
+  for (float y = height * kEdge; y <= height * (1 - kEdge); y += kStep) {
     Rect there{area.x, area.y + y - tip->GetBox()->Position().y, area.w, area.h};
     float cost = std::abs(y - usual) * kDear;
     for (auto& [hidden, weight] : seen) {
@@ -122,29 +113,18 @@ float GameTextTipView::FreeHeight(Node* tip) {
   return best;
 }
 
-// A window has opened below the tips that are still read; it has its size once it has moved in.
+// A window has opened below the tip that is still read; it has its size once it has moved in.
 void GameTextTipView::StepAside() {
   constexpr float kOpening = 0.3f, kSeconds = 0.15f;
   Tween::Wait(contentPane, kOpening).OnEnd(this, [this] {
-    // All have their new places before the first one moves, so that they make room for each other.
-    std::vector<std::pair<Node*, Vec2>> moved;
-    for (Node* tip : contentObject->Children()) {
-      if (!tip->ActiveSelf() || tip->Get<CanvasGroup>()->Alpha() < 1) continue;
-      Vec2 before = tip->GetBox()->Position();
-      tip->GetBox()->SetPosition({before.x, FreeHeight(tip)});
-      moved.emplace_back(tip, before);
-    }
-    for (auto& [tip, before] : moved) {
-      Vec2 place = tip->GetBox()->Position();
-      tip->GetBox()->SetPosition(before);
-      Tween::MoveBox(tip, place, kSeconds);
-    }
+    if (tip_ && tip_->Get<CanvasGroup>()->Alpha() == 1) Tween::MoveBox(tip_, {kKeep, FreeHeight(tip_)}, kSeconds);
   });
 }
 
 void GameTextTipView::ShowText(const std::string& msg, Color color) {
   if (!isShowing) return;
-  Node* tip = contentPane->rect->Copy(contentObject);
+  if (tip_) tip_->Destroy();
+  Node* tip = tip_ = contentPane->rect->Copy(contentObject);
   Text* text = tip->Find("Text")->Get<Text>();
   text->color = color;
   text->text = msg;

@@ -40,7 +40,7 @@ struct TextTipcomp : Holder {
   Ref<Node> rect;  // the template of a tip, with its "Text"
 };
 
-// Short messages that rise and fade without keeping anybody from anything.
+// A short message that rises and fades without keeping anybody from anything. The next one takes its place.
 class GameTextTipView : public ViewBase<TextTipcomp> {
   SCRIPTED
  public:
@@ -58,6 +58,7 @@ class GameTextTipView : public ViewBase<TextTipcomp> {
  private:
   virtual float FreeHeight(Node* tip);
   virtual void StepAside();
+  Ref<Node> tip_;
 };
 
 // Shows message boxes and text tips to whoever asks for them by an event.

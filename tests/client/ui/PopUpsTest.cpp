@@ -27,7 +27,8 @@ class PopUpsTest : public WindowsWithScripts {
     UserDataProxy::inst()->Init();
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
     ReceiveAwardUIMediator::ismsguishow = false;
-    Script::Run("giveTurn = require('PopUps')", "test");
+    // As often as in the seconds that it lets pass after news.
+    Script::Run("giveTurn = function() for _ = 1, 1000 do require('PopUps')() end end", "test");
   }
   ~PopUpsTest() override {
     GuideDataProxy::inst()->CurInfo().Clear();
@@ -79,16 +80,15 @@ TEST_F(PopUpsTest, EachMessageBoxHasItsOwnAction) {
   EXPECT_EQ(box->contentPane->msgText->text, "third");
 }
 
-TEST_F(PopUpsTest, NoTipIsLostAndAllAreWhite) {
+TEST_F(PopUpsTest, TheNextTipTakesThePlaceOfTheOneBefore) {
   auto system = Enter<GameMsgTipSystem>();
   for (const char* text : {"a", "b"})
     EventController::inst()->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP, text, Color{1, 0, 0, 1});
   Wait(0.1f);
   Node* view = GUIManager::Shown<GameTextTipView>()->contentObject;
-  EXPECT_EQ(view->ChildCount(), 3) << "two tips and their template";
-  EXPECT_EQ(view->Child(2)->Find("Text")->Get<Text>()->text, "b");
-  EXPECT_EQ(view->Child(2)->Find("Text")->Get<Text>()->color, Color{});
-  EXPECT_FALSE(ScreenArea(view->Child(1)).Overlaps(ScreenArea(view->Child(2)))) << "both can be read";
+  ASSERT_EQ(view->ChildCount(), 2) << "the tip and its template";
+  EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->text, "b");
+  EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->color, Color{}) << "white can be read everywhere";
   EXPECT_EQ(GUIManager::CurrWindow(), nullptr) << "a tip is no window";
   Wait(2.7f);
   EXPECT_EQ(view->ChildCount(), 1);
