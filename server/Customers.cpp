@@ -37,6 +37,21 @@ int PauseIn(const Player& player, const CustomerRules& rules) {
   return std::max(rules.least_pause, rules.pause - int(player.data.prosperity / rules.prosperity));
 }
 
+// He has come for something that is not there, and nobody has made it for him.
+bool WaitsInVain(const Customer& customer, const Player& player, int now) {
+  constexpr int kPatience = 600;
+  const OneShopper& shown = customer.shown;
+  return shown.shopperType == int(EShopperType::Buy) && shown.shopperState == kShopperAtCounter &&
+         now - customer.cameTime > kPatience && !IsInStock(shown, player);
+}
+
+// What he wanted is gone, and only luck could bring it back.
+bool WantsAnother(const Customer& customer, const Player& player, const Rules& rules) {
+  const OneShopper& shown = customer.shown;
+  return shown.shopperType == int(EShopperType::Buy) && shown.shopperState == kShopperAtCounter &&
+         !CanHope(shown, player, rules);
+}
+
 // ---- Requests
 
 // The shop has been entered. Who would have come meanwhile stands at the counter.
@@ -44,8 +59,9 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
   const CustomerRules& rules = RulesOf(turn);
   Player& player = turn.Change();
   turn.listsCustomers = true;
-  std::erase_if(player.customers,
-                [](const Customer& customer) { return customer.shown.shopperState == kShopperFinished; });
+  std::erase_if(player.customers, [&](const Customer& customer) {
+    return customer.shown.shopperState == kShopperFinished || WaitsInVain(customer, player, turn.now);
+  });
   // Those of his last visit who have never come as far as the counter have not waited for him.
   constexpr int kPatience = 300;
   int away = turn.now - player.lastCustomerTime;
@@ -86,10 +102,23 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     gone.shown.shopperState = kShopperFinished;
     if (uid > 0) turn.Push(NewsOf(gone, turn.now));
   }
+  auto isUnhappy = [&](const Customer& customer) {
+    return WaitsInVain(customer, now, turn.now) || WantsAnother(customer, now, turn.rules);
+  };
   bool isTime = turn.now - now.lastCustomerTime >= PauseIn(now, rules);
-  if (!isTime && std::ranges::none_of(now.customers, hasLeft)) return {};
+  if (!isTime && std::ranges::none_of(now.customers, hasLeft) && std::ranges::none_of(now.customers, isUnhappy))
+    return {};
   Player& player = turn.Change();
   std::erase_if(player.customers, hasLeft);
+  for (Customer& customer : player.customers) {
+    OneShopper& shown = customer.shown;
+    if (WaitsInVain(customer, player, turn.now))
+      Finish(customer);
+    else if (!WantsAnother(customer, player, turn.rules))
+      continue;
+    else if (const EquipQualityConfig* other = ChooseFor(shown, shown.targetEquipId, player, turn.rules))
+      Want(shown, *other, player, turn.rules);
+  }
   if (isTime && HasRoom(player, rules)) BringCustomer(player, turn.now, turn.rules);
   return {};
 }

@@ -30,6 +30,9 @@ int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rul
 void Want(OneShopper& buyer, const EquipQualityConfig& piece, const Player& player, const Rules& rules);
 // Whether a customer like him uses such things.
 bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rules& rules);
+// Whether he can have what he wants now, and whether it can be made for him on purpose.
+bool IsInStock(const OneShopper& buyer, const Player& player);
+bool CanHope(const OneShopper& buyer, const Player& player, const Rules& rules);
 // What he could want of what is shown and of what can be made; null when there is nothing.
 const EquipQualityConfig* ChooseFor(const OneShopper& buyer, int wanted, const Player& player,
                                     const Rules& rules);

@@ -90,19 +90,20 @@ void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, c
   int highest = rules.heroLevels.All().back()->level;
   shopper.shopperLevel = std::min((level ? level->level : 1) + Random(0, 2), highest);
   shopper.gender = Random(kMan, kWoman);
-  shopper.roleDress = RandomLook(shopper.gender, rules);
-
-  // He has dressed: without any clothes the client takes him for somebody else.
-  int tier = rules.TierAt(player.data.level), place = 0;
-  for (auto* kinds : {&profession->equip1, &profession->equip2, &profession->equip3, &profession->equip4,
-                      &profession->equip5, &profession->equip6}) {
-    ++place;
+  // He carries his weapon and wears one more thing that is sold here; all else is his own, so that no two look alike.
+  shopper.roleDress = RandomLook(shopper.gender, rules, true);
+  shopper.roleDress.weapon = 0;
+  int tier = rules.TierAt(player.data.level);
+  const std::vector<int>* kinds[] = {&profession->equip1, &profession->equip2, &profession->equip3,
+                                     &profession->equip4, &profession->equip5, &profession->equip6};
+  for (int place : {1, Random(2, 6)}) {
     auto worn = PlainPieces(rules, [&](const EquipDrawingsConfig& row) {
       return row.sub_type != int(EquipSubType::shield) && row.level <= tier &&
-             std::ranges::find(*kinds, row.sub_type) != kinds->end();
+             std::ranges::find(*kinds[place - 1], row.sub_type) != kinds[place - 1]->end();
     });
     if (const Piece* chosen = AnyOf(worn)) shopper.equips.push_back({chosen->id, place});
   }
+  // Without any the client takes him for somebody else.
   if (shopper.equips.empty()) shopper.equips.push_back({piece.id, 1});
 }
 
@@ -301,16 +302,28 @@ bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rule
          level->equip_lv >= drawing.level;
 }
 
+bool IsInStock(const OneShopper& buyer, const Player& player) {
+  auto stack = std::ranges::find(player.equips, buyer.targetEquipId, &BagEquip::equipId);
+  return stack != player.equips.end() && stack->count >= buyer.targetCount;
+}
+
+bool CanHope(const OneShopper& buyer, const Player& player, const Rules& rules) {
+  return IsInStock(buyer, player) || std::ranges::any_of(Makeable(player, rules), [&](const Piece* piece) {
+           return piece->id == buyer.targetEquipId;
+         });
+}
+
 const EquipQualityConfig* ChooseFor(const OneShopper& buyer, int wanted, const Player& player,
                                     const Rules& rules) {
+  // Better pieces come by luck; a plain one will do as well.
+  const Piece* asked = rules.pieces.Find(wanted);
+  const Piece* plain = asked ? PlainPiece(asked->equip_id, rules) : nullptr;
   auto isGood = [&](const Piece* piece) { return CanUse(buyer, *piece, rules); };
   std::vector<const Piece*> shown = Unclaimed(player, rules, buyer.shopperUid);
   std::vector<const Piece*> made = Makeable(player, rules);
-  for (auto* pieces : {&shown, &made}) {
-    std::erase_if(*pieces, std::not_fn(isGood));
-    auto asked = std::ranges::find(*pieces, wanted, &Piece::id);
-    if (asked != pieces->end()) return *asked;
-  }
+  for (auto* pieces : {&shown, &made}) std::erase_if(*pieces, std::not_fn(isGood));
+  for (const Piece* piece : {asked, plain})
+    if (std::ranges::count(shown, piece) || std::ranges::count(made, piece)) return piece;
   const Piece* piece = AnyOf(made);
   return piece ? piece : AnyOf(shown);
 }

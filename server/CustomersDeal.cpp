@@ -123,23 +123,12 @@ void HandOver(Turn& turn, const std::string& equipUid, int customerUid) {
   for (OneFurniture& shelf : player.furniture) {
     auto shown = std::ranges::find(shelf.equipList, equipUid, &ShelfEquip::equipUid);
     if (shown == shelf.equipList.end()) continue;
-    auto tell = [&](const ShelfEquip& piece, bool isOn, int from) {
-      Response_Design_ShelfEquipChange change;
-      change.isAuto = 1;
-      change.shelfUid = shelf.furnitureUid;
-      change.furnitureId = shelf.furnitureId;
-      change.onOrOff = isOn;
-      change.shelfEquip = piece;
-      change.isFromSlotOrBox = from;
-      turn.shelfNews.push_back(change);
-    };
     --stack->onShelfCount;
-    tell(*shown, false, customerUid);
+    TellShelf(turn, shelf, *shown, false, customerUid);
     int place = shown->fieldId;
     shelf.equipList.erase(shown);
-    constexpr int kFromTheStore = 1;
     if (FillFromStore(player, shelf, place, equipUid, turn.rules))
-      tell(shelf.equipList.back(), true, kFromTheStore);
+      TellShelf(turn, shelf, shelf.equipList.back(), true, kFromTheStore);
     return;
   }
 }

@@ -160,6 +160,26 @@ TEST_F(CustomersTest, OneOfThemWaitsForWhatCanBeMade) {
   EXPECT_EQ(LetIn(EShopperType::Buy).shopperUid, 0) << "one is enough";
 }
 
+TEST_F(CustomersTest, NobodyWaitsForeverForWhatIsGone) {
+  Change([](server::Player& player) { player.customers[0].shown.targetEquipId = kFineSword; });
+  std::string known = ToText(list[0].shopperUid);
+  auto news = Poll(known);
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].shopper.targetEquipId, kSword) << "a plain one will do";
+  EXPECT_EQ(news[0].shopper.price, kSwordPrice);
+
+  Change([](server::Player& player) {
+    for (auto& piece : player.furniture) piece.equipList.clear();
+    player.equips.clear();
+  });
+  Wait(500);
+  Poll(known);
+  EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperAtCounter) << "something may still be made";
+  Wait(101);
+  Poll(known);
+  EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperFinished);
+}
+
 TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
   Give(kHelmet, 1);
   int forIt = 0;
