@@ -95,6 +95,7 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
   reply.x = bought.x = request.x;
   reply.y = bought.y = request.y;
   reply.rotate = bought.rotate = request.rotate;
+  FillShelf(turn, bought);
   return reply;
 }
 
@@ -107,7 +108,10 @@ Response_Design_Move Move(Turn& turn, const Request_Design_Move& request) {
   piece.x = request.x;
   piece.y = request.y;
   piece.rotate = request.rotate;
-  if (piece.state == kStored) piece.state = kIdle;
+  if (piece.state == kStored) {
+    piece.state = kIdle;
+    FillShelf(turn, piece);
+  }
   return {};
 }
 
@@ -148,6 +152,7 @@ void Raise(Turn& turn, OneFurniture& piece) {
   piece.level = next->level;
   piece.state = kIdle;
   piece.stateStartTime = piece.stateEndTime = 0;
+  FillShelf(turn, piece);
 }
 
 Response_Design_Upgrade Upgrade(Turn& turn, const Request_Design_Upgrade& request) {
@@ -265,8 +270,19 @@ Reply ShopOf(Turn& turn) {
 
 void Enlarge(Turn& turn) {
   Player& player = turn.Change();
+  const ExtensionConfig& before = *turn.rules.shopSizes.Find(player.shop.shopLevel);
   player.shop = {.shopLevel = player.shop.shopLevel + 1};
   LayFloorAndWalls(player, turn.rules);
+  // The client knows panels by their numbers: it has to have the new ones before the room grows, and pieces can only
+  // follow once it has.
+  Response_Design_SetWall walls;
+  walls.wallData = player.walls;
+  turn.Push(walls);
+  for (int uid : FollowWalls(player, before, turn.rules)) {
+    Response_Design_FurnitureChange change;
+    change.furniture = Dated(*std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid), turn.now);
+    turn.PushAfter(std::move(change));
+  }
 }
 
 Response_Design_ShopUpgrade UpgradeShop(Turn& turn, const Request_Design_ShopUpgrade& request) {

@@ -164,16 +164,40 @@ void LayFloorAndWalls(Player& player, const Rules& rules) {
       player.floor.floorList.push_back({x, y, tile == floor.end() ? kFirstFloor : tile->second});
     }
 
-  // Panels keep their paper by their number: first along one wall, then along the other.
+  // A panel keeps its paper, wherever its wall stands now; a new one takes that of its neighbour.
   std::vector<OneWall>& walls = player.walls.wallList;
-  size_t next = 0;
-  auto put = [&](int x, int y) {
-    if (next == walls.size()) walls.push_back({x, y, kFirstWallPaper, int(next)});
-    walls[next].x = x;
-    walls[next++].y = y;
+  int rightWall = 0;
+  for (const OneWall& panel : walls) rightWall = std::max(rightWall, panel.x);
+  std::map<int, int> left, right;  // by their places along the wall
+  for (const OneWall& panel : walls)
+    (panel.x == rightWall ? right[panel.y] : left[panel.x]) = panel.furnitureId;
+  walls.clear();
+  auto put = [&](const std::map<int, int>& papers, int place, int x, int y) {
+    auto next = papers.lower_bound(place);
+    if (next == papers.end() && next != papers.begin()) --next;
+    walls.push_back({x, y, next == papers.end() ? kFirstWallPaper : next->second, int(walls.size())});
   };
-  for (int x = size.cell_minx; x < size.cell_maxx; x += 2) put(x, size.cell_maxy + 1);
-  for (int y = size.cell_miny; y < size.cell_maxy; y += 2) put(size.cell_maxx + 1, y);
+  for (int x = size.cell_minx; x < size.cell_maxx; x += 2) put(left, x, x, size.cell_maxy + 1);
+  for (int y = size.cell_miny; y < size.cell_maxy; y += 2) put(right, y, size.cell_maxx + 1, y);
+}
+
+std::vector<int> FollowWalls(Player& player, const ExtensionConfig& from, const Rules& rules) {
+  const ExtensionConfig& to = *rules.shopSizes.Find(player.shop.shopLevel);
+  std::vector<int> moved;
+  for (OneFurniture& piece : player.furniture) {
+    const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
+    bool follows = kind && piece.state != kStored &&
+                   (kind->type_1 == kDecoration || (kind->type_1 >= kShelf && kind->type_1 <= kResourceBin));
+    if (!follows) continue;
+    int width = piece.rotate ? kind->height : kind->width, height = piece.rotate ? kind->width : kind->height;
+    int x = piece.x + (piece.x + width > from.cell_maxx ? to.cell_maxx - from.cell_maxx : 0);
+    int y = piece.y + (piece.y + height > from.cell_maxy ? to.cell_maxy - from.cell_maxy : 0);
+    if (x == piece.x && y == piece.y) continue;
+    piece.x = x;
+    piece.y = y;
+    moved.push_back(piece.furnitureUid);
+  }
+  return moved;
 }
 
 bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& rules) {
@@ -327,6 +351,23 @@ bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::st
   return true;
 }
 
+void TellShelf(Turn& turn, const OneFurniture& shelf, const ShelfEquip& piece, bool isOn, int from) {
+  Response_Design_ShelfEquipChange change;
+  change.isAuto = 1;
+  change.shelfUid = shelf.furnitureUid;
+  change.furnitureId = shelf.furnitureId;
+  change.onOrOff = isOn;
+  change.shelfEquip = piece;
+  change.isFromSlotOrBox = from;
+  turn.shelfNews.push_back(change);
+}
+
+void FillShelf(Turn& turn, OneFurniture& shelf) {
+  for (int place = 1; place <= kShelfPlaces; ++place)
+    if (FillFromStore(turn.Change(), shelf, place, "", turn.rules))
+      TellShelf(turn, shelf, shelf.equipList.back(), true, kFromTheStore);
+}
+
 void ClearShelves(Player& player, BagEquip& equip) {
   for (OneFurniture& shelf : player.furniture)
     std::erase_if(shelf.equipList, [&](const ShelfEquip& shown) {
@@ -371,6 +412,13 @@ void TellFurniture(Turn& turn, const Player& before, const Player& after) {
     bool isTold = turn.Tell(piece.furnitureUid, value, [&] {
       Response_Design_FurnitureChange change;
       change.furniture = Dated(piece, turn.now);
+      // The client has to have the shelf before things fly there.
+      for (Response_Design_ShelfEquipChange& news : turn.shelfNews)
+        if (value == Value::kNew && news.shelfUid == piece.furnitureUid) {
+          std::erase_if(change.furniture.equipList,
+                        [&](const ShelfEquip& shown) { return shown.fieldId == news.shelfEquip.fieldId; });
+          turn.PushAfter(std::move(news));
+        }
       return change;
     });
     if (!isTold && value == Value::kSaid) TellShelf(turn, *old, piece);

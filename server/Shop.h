@@ -49,6 +49,9 @@ void FurnishShop(Player& player, int now, const Rules& rules);
 // Tiles and panels for the whole size of the shop; those that there are stay.
 void LayFloorAndWalls(Player& player, const Rules& rules);
 
+// The shop was of another size: what touched a wall moves with it. Gives the uids of those pieces.
+std::vector<int> FollowWalls(Player& player, const ExtensionConfig& from, const Rules& rules);
+
 // Shelves, trunks and bins may only be as many as the shop's size allows.
 bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& rules);
 // Empties it before.
@@ -73,6 +76,11 @@ std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rule
 // Shows one more piece there: of this stack, or else the best one that is not shown yet. False when none fits.
 bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::string& equipUid,
                    const Rules& rules);
+// Lets the client see a piece come or go: from the store, or to the customer with that uid.
+constexpr int kFromTheStore = 1;
+void TellShelf(Turn& turn, const OneFurniture& shelf, const ShelfEquip& piece, bool isOn, int from);
+// All that fits from the store.
+void FillShelf(Turn& turn, OneFurniture& shelf);
 // Takes pieces off until no more are shown than there are.
 void ClearShelves(Player& player, BagEquip& equip);
 

@@ -137,12 +137,19 @@ closeMenu()
 local shelf = shop().shelfList[2].uid
 
 -- ---- Stocks it
-insist('stocking', function() return #store:GetFuriture(shelf).equipList > 0 end, function()
+-- What fits from the store is there already: he takes a sword away and puts it back.
+local function shown() return #store:GetFuriture(shelf).equipList end
+check(shown() == 2, 'a new shelf stays empty')
+insist('stocking', function() return shown() == 2 end, function()
   pick(shelf)
   picture('pick')
   tap('btn_content')
   wait_for('ShelfContentUI')
   wait(1)
+  if shown() == 2 then
+    tap('ShelfContentUI/p1/equipBtn')
+    wait(1)
+  end
   tap('ShelfContentUI/p1/equipBtn')
   wait_for('ShelfInventoryUI')
   wait(1)

@@ -275,6 +275,47 @@ TEST_F(Designing, TheShopGrows) {
   EXPECT_EQ(guest.Ask<Response_Design_Data>(Request_Design_Data()).shopData.shopLevel, 3);
 }
 
+TEST_F(Designing, AGrowingRoomKeepsItsWallsAndWhatStandsThere) {
+  constexpr int kBrick = 11002, kPlaster = 11001, kPlant = 14001;
+  const server::Rules& rules = play.game->rules;
+  Have(3, 10000, rules.shopSizes.Find(2)->diamond);
+  Request_Design_SetWall paint;
+  paint.buyWallId = kBrick;
+  paint.wallList = {{6, 26, kBrick, 3}, {8, 16, kBrick, 4}};  // the last panel on the left, the first on the right
+  ASSERT_EQ(guest.Try(paint), Guest::kGood);
+  ASSERT_EQ(guest.Try(Buy(server::kDecoration, kPlant, 7, 17)), Guest::kGood);
+  ASSERT_EQ(guest.Try(Buy(server::kDecoration, kPlant, 1, 17)), Guest::kGood);
+  int atTheWall = guest.Record().furniture.end()[-2].furnitureUid, inTheRoom = guest.Record().furniture.back().furnitureUid;
+
+  Request_Design_ShopUpgrade upgrade;
+  upgrade.useGem = 1;
+  ASSERT_EQ(guest.Ask<Response_Design_ShopUpgrade>(upgrade).shopData.shopLevel, 2);
+  std::vector<int> papers;
+  for (const OneWall& panel : guest.Record().walls.wallList) papers.push_back(panel.furnitureId);
+  EXPECT_THAT(papers, ElementsAre(kPlaster, kPlaster, kPlaster, kBrick, kBrick, kBrick, kPlaster, kPlaster, kPlaster,
+                                  kPlaster))
+      << "the new panel is like its neighbour";
+  EXPECT_THAT(guest.Pushed<Response_Design_SetWall>(), SizeIs(1)) << "before the client builds the room";
+  EXPECT_EQ(Piece(atTheWall).x, 9);
+  EXPECT_EQ(Piece(inTheRoom).x, 1);
+  bool isTold = false;
+  for (auto& news : Guest::Among<Response_Design_FurnitureChange>(guest.later))
+    isTold |= news.furniture.furnitureUid == atTheWall && news.furniture.x == 9;
+  EXPECT_TRUE(isTold) << "once there is room";
+}
+
+TEST_F(Designing, ANewShelfIsFilledFromTheStore) {
+  Have(1, 1000, 0);
+  int64_t worth = guest.Record().data.worth;
+  guest.Ask<Response_Design_Buy>(Buy(server::kShelf, 16001, 0, 17));
+  EXPECT_THAT(Piece(70002).equipList, SizeIs(2));
+  auto shelf = guest.Pushed<Response_Design_FurnitureChange>();
+  ASSERT_THAT(shelf, SizeIs(1));
+  EXPECT_THAT(shelf[0].furniture.equipList, SizeIs(0)) << "they fly there";
+  EXPECT_THAT(Guest::Among<Response_Design_ShelfEquipChange>(guest.later), SizeIs(2));
+  EXPECT_GT(guest.Record().data.worth, worth);
+}
+
 TEST_F(Designing, AHouseCanTurnDownEveryThirdChange) {
   WriteFile(play.saved / "server.json", "{\"refusedOneIn\": 3}");
   std::vector<bool> good;
