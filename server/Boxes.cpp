@@ -58,6 +58,22 @@ OneRewardItem TakeOut(Player& player, const std::vector<const Row*>& rows, const
   return prize;
 }
 
+// What the last prize is drawn from: the first box of a kind holds its drawing, later ones have something rare.
+std::vector<const Row*> RowsOfLast(const std::vector<const Row*>& rows, const std::vector<OneRewardItem>& others,
+                                   bool isFirst, const Player& player, const Rules& rules) {
+  std::vector<const Row*> drawings, rare;
+  for (const Row* row : rows) {
+    const itemConfig* item = rules.items.Find(row->reward_item_id1);
+    bool isDrawing = item && item->type == kDrawingItem;
+    const EquipInfo* known = isDrawing ? FindDrawing(player, item->effect) : nullptr;
+    if (isDrawing && !(known && known->equipState == kActive)) drawings.push_back(row);
+    if (row->rarity > 1 && !isDrawing) rare.push_back(row);
+  }
+  if (isFirst && !drawings.empty()) return drawings;
+  bool hasRare = std::ranges::any_of(others, [](const OneRewardItem& prize) { return prize.quality > 1; });
+  return hasRare || rare.empty() ? rows : rare;
+}
+
 Response_TreasureBox_Open OpenBox(Turn& turn, const Request_TreasureBox_Open& request) {
   auto rows = RowsOf(request.boxGroupId, turn.rules);
   Demand(!rows.empty(), Refused::kNotYours, "no such box");
@@ -66,7 +82,10 @@ Response_TreasureBox_Open OpenBox(Turn& turn, const Request_TreasureBox_Open& re
   TakeItems(player, rows[0]->box_item_id, 1);
   request.useGem ? turn.Pay(0, rows[0]->cost_num) : TakeItems(player, rows[0]->key_item_id, 1);
   Response_TreasureBox_Open reply;
-  for (int i = 0; i < kPrizes; ++i) reply.rewardItemList.push_back(TakeOut(player, rows, turn.rules));
+  auto& prizes = reply.rewardItemList;
+  while (int(prizes.size()) < kPrizes - 1) prizes.push_back(TakeOut(player, rows, turn.rules));
+  bool isFirst = !TimesDone(player, Deed::kOpenBox, request.boxGroupId);
+  prizes.push_back(TakeOut(player, RowsOfLast(rows, prizes, isFirst, player, turn.rules), turn.rules));
   Did(player, Deed::kOpenBox, request.boxGroupId);
   reply.treasureBox = ShowBox(player, request.boxGroupId, turn.rules);
   return reply;

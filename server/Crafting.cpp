@@ -211,7 +211,9 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   GiveEquip(player, piece->id, effect == kTwoPieces ? 2 : 1, turn.now, turn.rules);
   reply.toStoreBasket = !Display(turn, *piece, row->sub_type);
   drawing->progressLevel = MilestonesFor(*row, ++drawing->beenMake);
-  drawing->lastMakeTime = turn.now;
+  // What was made today counts as equally new: a player finds his drawings where they were an hour ago.
+  constexpr int kDay = 24 * 60 * 60;
+  drawing->lastMakeTime = std::max(drawing->lastMakeTime, turn.now - turn.now % kDay);
   reply.rewardPiece = FragmentsFor(row->level, drawing->beenMake, turn.rules);
   player.data.drawing += reply.rewardPiece;
   TeachMakers(turn, *row, piece->artisan_exp);

@@ -51,6 +51,12 @@ class Workshop {
   float fasterBy_;  // all of them, in per cent
 };
 
+// New drawings stand before those that the player has long been making.
+void MakeActive(EquipInfo& drawing, int now) {
+  drawing.equipState = kActive;
+  drawing.activateTime = drawing.lastMakeTime = now;
+}
+
 struct Drawing {
   EquipInfo& known;
   const EquipDrawingsConfig& row;
@@ -79,8 +85,7 @@ bool Learn(Player& player, int drawingId, const Rules& rules) {
     drawing->equipDrawingId = drawingId;
     drawing->unlockTime = now;
   }
-  drawing->equipState = kActive;
-  drawing->activateTime = now;
+  MakeActive(*drawing, now);
   return true;
 }
 
@@ -95,9 +100,9 @@ void ReckonDrawings(Player& player, int now, const Rules& rules) {
     if (FindDrawing(player, row->id) || !IsLearned(player, *row)) continue;
     EquipInfo& drawing = player.drawings.emplace_back();
     drawing.equipDrawingId = row->id;
-    drawing.equipState = row->activate_drawing > 0 ? kUnlocked : kActive;
+    drawing.equipState = kUnlocked;
     drawing.unlockTime = now;
-    if (drawing.equipState == kActive) drawing.activateTime = now;
+    if (row->activate_drawing < 1) MakeActive(drawing, now);
   }
   player.data.masterCount = int(std::ranges::count(player.drawings, kMilestones, &EquipInfo::progressLevel));
 }
@@ -143,8 +148,7 @@ Response_Equip_Activate Activate(Turn& turn, const Request_Equip_Activate& reque
   Demand(data.drawing >= row.activate_drawing, Refused::kNoMoney);
   turn.reason = EItemLogReason::EquipInfoActivate;
   data.drawing -= row.activate_drawing;
-  drawing.equipState = kActive;
-  drawing.activateTime = turn.now;
+  MakeActive(drawing, turn.now);
   Response_Equip_Activate reply;
   reply.equipInfo = ShowDrawing(turn.Me(), row.id, turn.rules);
   return reply;

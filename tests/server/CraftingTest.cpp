@@ -91,6 +91,7 @@ TEST_F(Crafting, OneSword) {
   auto made = Collect(1);
   EXPECT_EQ(made.errorCode, 0);
   EXPECT_EQ(made.equipInfo.beenMake, 1);
+  EXPECT_EQ(made.equipInfo.lastMakeTime, known->lastMakeTime) << "so that it keeps its place in the list";
   EXPECT_EQ(made.toStoreBasket, 1) << "the only shelf is full";
   EXPECT_THAT(guest.Pushed<Response_Worker_MakeExp>(), SizeIs(1));
   EXPECT_EQ(Refused(Collect(1).errorCode), Refused::kOutOfStep) << "only once";

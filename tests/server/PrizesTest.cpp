@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "client/messages/PrizeMessages.h"
 #include "client/messages/TreasureBoxMessages.h"
 #include "engine/base/Clock.h"
@@ -111,18 +113,26 @@ int GroupOf(int type) {
   return 2;
 }
 
+// The last of three prizes is a rare one unless there is one already.
 TEST_F(Prizes, BoxesHoldWhatTheirWindowSays) {
-  std::map<int, std::array<int, 5>> sums;
+  std::map<int, std::array<double, 5>> sums, rare;
   std::set<int> drawings;
   for (const TreasureBoxConfigData* row : rules.boxes.All()) {
-    sums[row->box_group][size_t(GroupOf(row->reward_type1))] += row->probability;
+    size_t group = size_t(GroupOf(row->reward_type1));
+    sums[row->box_group][group] += row->probability;
+    if (row->rarity == 2) rare[row->box_group][group] += row->probability;
     EXPECT_EQ(row->rarity == 3, row->reward_type1 == 16) << row->id << ": only drawings are called so";
     if (row->rarity == 3) drawings.insert(row->reward_item_id1);
   }
   ASSERT_THAT(sums, SizeIs(5));
   EXPECT_THAT(drawings, SizeIs(5)) << "each box has one of its own";
-  for (auto& [box, chances] : sums)
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(chances[size_t(i)], rules.Parameter(kChances + (box - 1) * 5 + i)) << box;
+  for (auto& [box, chances] : sums) {
+    double rares = std::accumulate(rare[box].begin(), rare[box].end(), 0.0), none = std::pow(1 - rares / 10000, 2);
+    for (size_t i = 0; i < 5; ++i)
+      EXPECT_NEAR(((3 - none) * chances[i] + none * rare[box][i] / rares * 10000) / 3,
+                  rules.Parameter(kChances + (box - 1) * 5 + int(i)), 2)
+          << box;
+  }
 }
 
 // So far may a share of 10,000 draws lie from what it should be; four times what is usual.
