@@ -61,14 +61,21 @@ void Diary::Print() const {
   std::cout << "\n"
             << player_ << "\n"
             << "level  hours    days  made served      earned       spent        held  tier areas drawings worker  "
-               "idle waiting for    short of\n";
+               "idle waiting for    short of            saves for (minutes until it is paid)\n";
   int64_t before = 0;
   for (const Chapter& chapter : chapters_) {
     auto [reason, seconds] = Most(chapter.waits);
     auto [material, times] = Most(chapter.missing);
     int idle = 0;
     for (auto& [what, wait] : chapter.waits) idle += wait;
-    double share = double(idle) / double(std::max<int64_t>(1, chapter.seconds - before));
+    int64_t lasted = std::max<int64_t>(1, chapter.seconds - before);
+    double share = double(idle) / double(lasted);
+    double income = double(std::max<int64_t>(1, chapter.earned)) * 60 / double(lasted);
+    std::string dream = "nothing";
+    // The dearest that he could pay by the end of the level, or else the next one.
+    for (auto& [missing, what] : chapter.dreams)
+      if (missing <= chapter.earned || dream == "nothing")
+        dream = Concat(what, " (", int(double(missing) / income + 0.5), ")");
     before = chapter.seconds;
     std::cout << Right(ToText(chapter.level), 5) << Right(Tenths(double(chapter.seconds) / 3600), 7)
               << Right(Tenths(chapter.days), 8) << Right(ToText(chapter.made), 6)
@@ -77,7 +84,7 @@ void Diary::Print() const {
               << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.areas), 6)
               << Right(ToText(chapter.drawings), 9)
               << Right(ToText(chapter.bestWorker), 7) << Right(ToText(int(share * 100 + 0.5)) + " %", 6)
-              << " " << Left(reason, 14) << (times ? NameOfItem(material) : "") << "\n";
+              << " " << Left(reason, 14) << Left(times ? NameOfItem(material) : "", 20) << dream << "\n";
   }
   auto print = [](const char* title, const auto& counts) {
     if (counts.empty()) return;

@@ -17,6 +17,8 @@ struct Chapter {
   std::map<std::string, int> waits;  // seconds without anything to do, by what was missing
   std::map<int, int> missing;        // how often each material was, when something was to be made
   std::vector<std::string> bought;
+  // Great things that are open when the level begins, and the gold that he lacks for each.
+  std::vector<std::pair<int64_t, std::string>> dreams;
 };
 
 // Keeps the account of a career, and prints it.

@@ -15,6 +15,7 @@ struct Habits {
   int minutes = 0;              // that he stays
   bool choosesByTaste = false;  // makes what he feels like, not what pays
   bool onlyTrades = false;      // lives from the market as soon as it is open
+  bool buysOnlyNews = false;    // what opens, but no better levels of what he has, and nothing in town
 };
 
 // A player who never tires: he does by real requests what a sensible person would do, and moves the clock himself.
@@ -71,6 +72,7 @@ class Shopkeeper {
     int64_t price = 0;
     std::function<bool()> buy;
     bool isGreat = false;
+    bool isVain = false;  // nothing comes of it: all else goes first
   };
   bool Spend();
   std::vector<Purchase> Wishes();
@@ -78,6 +80,7 @@ class Shopkeeper {
   void WishForTown(std::vector<Purchase>& wishes);
   bool HasUseFor(const BuildingConfig& building) const;
   void WishForHeroes(std::vector<Purchase>& wishes);
+  void WishForFame(std::vector<Purchase>& wishes);
   bool FinishWorks();
   // Where there is room for it.
   bool PlaceFor(const FurnitureConfig& kind, const std::function<bool(int x, int y)>& put);

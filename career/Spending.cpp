@@ -1,5 +1,7 @@
 // What he buys: the cheapest of all that helps, as soon as it leaves him something. For great things he saves.
 #include "career/Do.h"
+#include "client/messages/HeroMessages.h"
+#include "client/messages/UserMessages.h"
 #include "server/Bag.h"
 #include "server/Drawings.h"
 #include "server/Shop.h"
@@ -16,8 +18,13 @@ bool Shopkeeper::Spend() {
   std::vector<Purchase> wishes = Wishes();
   std::ranges::sort(wishes, {}, &Purchase::price);
   auto goal = std::ranges::find(wishes, true, &Purchase::isGreat);
+  if (diary_.now.dreams.empty())
+    for (const Purchase& wish : wishes)
+      if ((wish.isGreat || wish.isVain) && wish.price > Me().data.gold)
+        diary_.now.dreams.emplace_back(wish.price - Me().data.gold, wish.what);
   for (const Purchase& wish : wishes) {
     if (wish.price > Me().data.gold * 9 / 10) break;
+    if (wish.isVain && goal != wishes.end()) continue;
     if (goal != wishes.end() && &wish != &*goal && wish.price > goal->price / 10) continue;
     if (!wish.buy()) continue;
     diary_.now.bought.push_back(wish.what);
@@ -60,9 +67,39 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
                                                                kPurchase);
                       }, true});
   WishForFurniture(wishes);
-  WishForTown(wishes);
+  if (!habits_.buysOnlyNews) WishForTown(wishes);
   WishForHeroes(wishes);
+  WishForFame(wishes);
   return wishes;
+}
+
+// Famous heroes, and his wardrobe.
+void Shopkeeper::WishForFame(std::vector<Purchase>& wishes) {
+  const server::Player& me = Me();
+  const server::ExchangeRow* next = rules_.exchangeHeroes.First(
+      [&](const server::ExchangeRow& row) { return !std::ranges::count(me.exchangedHeroes, row.id); });
+  if (next && next->level <= me.data.level && int(me.heroes.size()) < me.heroSlots)
+    wishes.push_back({Concat("hero ", next->id), next->gold,
+                      [this, id = next->id] {
+                        Request_Hero_Exchange request;
+                        request.id = id;
+                        return Do<Response_Hero_Exchange>("famous heroes", request, kPurchase);
+                      },
+                      false, true});
+  constexpr int kWardrobe = 6;  // his level when it opens
+  for (const dressconfig* dress : rules_.dresses.All()) {
+    bool isHis = !dress->gender || dress->gender == me.data.gender;
+    if (me.data.level < kWardrobe || dress->get_type != dress->kForGold || !dress->price_money || !isHis ||
+        std::ranges::count(me.dresses, dress->id))
+      continue;
+    wishes.push_back({diary_.NameOf(dress->name), dress->price_money,
+                      [this, id = dress->id] {
+                        Request_User_BuyDress request;
+                        request.dressIdList = {id};
+                        return Do<Response_User_BuyDress>("clothes", request, kPurchase);
+                      },
+                      false, true});
+  }
 }
 
 bool Shopkeeper::FinishWorks() {
@@ -96,7 +133,8 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
   });
   for (const OneFurniture& piece : me.furniture) {
     const BaseUpgradeConfig* next =
-        isAnyBusy || piece.state == server::kStored ? nullptr : server::NextLevel(piece, rules_);
+        isAnyBusy || habits_.buysOnlyNews || piece.state == server::kStored ? nullptr
+                                                                            : server::NextLevel(piece, rules_);
     if (!next || next->shopkeeper_level > me.data.level || !server::HasBuildingFor(me, piece, rules_)) continue;
     int group = rules_.furniture.Find(piece.furnitureId)->type_1, uid = piece.furnitureUid;
     wishes.push_back({Concat("level ", next->level, " of ", piece.furnitureId), next->money, [=, this] {

@@ -17,6 +17,7 @@ const Habits kPlayers[] = {
     {"A calm one, twenty minutes a day", {8, 19}, 10},
     {"One who makes what he likes, an hour a day", {8, 13, 20}, 20, true},
     {"One who lives from the market, three hours a day", {7, 9, 12, 15, 18, 21}, 30, false, true},
+    {"A newcomer who only buys what opens, an hour a day", {8, 13, 20}, 20, false, false, true},
 };
 
 void Live(const Habits& habits, int days, const engine::Path& folder) {

@@ -13,11 +13,11 @@ namespace {
 // All bins of one material together.
 struct Bins {
   int hold = 0;
-  int seconds = 0;  // until one more piece is there
+  double seconds = 0;  // until one more piece is there
 };
 
 std::map<int, Bins> BinsOf(const Player& player, const Rules& rules) {
-  constexpr float kHour = 3600;
+  constexpr double kHour = 3600;
   std::map<int, Bins> all;
   for (const OneFurniture& piece : player.furniture) {
     const ResourceBinUpgradeConfig* level = piece.state == kStored ? nullptr : BinLevel(piece, rules);
@@ -25,7 +25,7 @@ std::map<int, Bins> BinsOf(const Player& player, const Rules& rules) {
     Bins& bins = all[level->item_id];
     bins.hold += level->store;
     float anHour = EffectOf(player, level->build_id, rules);
-    if (anHour > 0) bins.seconds = std::max(1, int(kHour / anHour));
+    if (anHour > 0) bins.seconds = std::max(1.0, kHour / anHour);
   }
   return all;
 }
@@ -65,10 +65,13 @@ void GrowMaterials(Player& player, int now, const Rules& rules) {
     int& count = player.items[material.itemId];
     int& since = material.lastCollectTime;
     if (since && bins.seconds && count < bins.hold) {
-      int grown = std::max(0, now - since) / bins.seconds;
+      int grown = int(std::max(0, now - since) / bins.seconds);
       Did(player, Deed::kGrow, material.itemId, std::min(grown, bins.hold - count));
       count = int(std::min<int64_t>(bins.hold, int64_t(count) + grown));
-      since += grown * bins.seconds;
+      // The clock knows whole seconds only: some pieces take one more than others, so that it comes out even.
+      constexpr double kGoldenRatio = 0.618034;
+      double part = since * kGoldenRatio;
+      since += int(grown * bins.seconds + part - std::floor(part));
     }
     // The clock stands while there is no room.
     if (!bins.seconds || count >= bins.hold)
@@ -86,8 +89,9 @@ std::vector<OneProduction> MaterialsOf(const Player& player, int now, const Rule
     const Bins& bins = all[material.itemId];
     material.count = player.items.at(material.itemId);
     material.countLimit = bins.hold;
-    material.collectSpeedTime = bins.seconds;
-    material.nextCollectTime = material.lastCollectTime ? material.lastCollectTime + bins.seconds : 0;
+    material.collectSpeedTime = int(std::ceil(bins.seconds));
+    material.nextCollectTime =
+        material.lastCollectTime ? material.lastCollectTime + material.collectSpeedTime : 0;
     material.lastBuyTime = std::max(0, material.lastBuyTime - now);
   }
   return materials;

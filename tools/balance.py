@@ -50,6 +50,12 @@ HERO_PLACES = [5, 7, 9, 12, 15, 18, 21, 26, 30, 36, 44]
 MAKING_SLOTS = [2, 5, 9, 14, 20, 28, 39]
 PARTIES = [8, 14, 23, 33]
 SHOP_SIZES = [2, 4, 7, 10, 14, 18, 24, 31, 42]
+FAMOUS_HEROES = [5, 8, 12, 16, 21, 26]
+# One great wish after the other: levels without a larger shop and a famous hero have a piece of the wardrobe, by its id for
+# either gender. The other clothes are for small change.
+WARDROBE = {6: [3203], 9: [1066, 2066], 11: [3012], 13: [3204], 15: [1045, 2045], 17: [3013], 19: [1026, 2026], 20: [3205],
+            22: [3014], 23: [3503], 25: [1046, 2046], 28: [3005], 29: [3105], 30: [3305]}
+CLOTHES = {6: [3003, 3103, 3303], 8: [3004, 3104, 3304]}
 STALLS = [6, 6, 8, 12, 16, 21, 29, 38]
 # What boxes are worth on the market: about the gold that they hold.
 BOXES = {50001: 150, 50002: 400, 50003: 1100, 50004: 2900, 50005: 7600}
@@ -98,9 +104,9 @@ EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level
            "heroes": "没有空位了，先买一个英雄栏位吧。"}
 # What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes
 # to build in shares of the time that he stays in that level.
-COSTS = {"worker": 0.15, "slot": 0.2, "shop": 0.25, "furniture": 0.06, "counter": 0.1, "shelf": 0.06, "trunk": 0.08,
-         "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 0.4, "town": 0.05,
-         }
+COSTS = {"worker": 0.15, "slot": 0.2, "first shop": 0.25, "shop": 1, "furniture": 0.06, "counter": 0.1, "shelf": 0.06,
+         "trunk": 0.08, "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 1, "wardrobe": 1, "clothes": 0.2, "town": 0.05,
+         "reward": 0.05}
 TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
 # Journeys that it takes until the next area opens.
 JOURNEYS = 14
@@ -335,7 +341,8 @@ def works():
                 if kind == "shop" and row["sequence"] > 1:
                     row["shopkeeper_level"] = SHOP_SIZES[row["sequence"] - 2]
                 if row["money"]:
-                    put_price(row, row["shopkeeper_level"], kind)
+                    is_first = kind == "shop" and row["shopkeeper_level"] == SHOP_SIZES[0]
+                    put_price(row, row["shopkeeper_level"], "first shop" if is_first else kind)
                     row["start_diamond"] = row["diamond"]
                     row["time"] = seconds(row["shopkeeper_level"], kind)
 
@@ -446,7 +453,17 @@ def heroes():
                 row[column] = nice(max(100, price(row["level"], "hero")) * times)
     with Table("server/exchange_heroes.csv") as table:
         for row in table:
+            row["level"] = FAMOUS_HEROES[row["id"] - 1]
             row["gold"] = price(row["level"], "famous hero")
+
+
+def clothes():
+    prices = {piece: price(level, kind) for wishes, kind in [(WARDROBE, "wardrobe"), (CLOTHES, "clothes")]
+              for level, ids in wishes.items() for piece in ids}
+    with Table("tables/dress.csv") as table:
+        for row in table:
+            if row["id"] in prices:
+                row["price_money"] = prices[row["id"]]
 
 
 def town():
@@ -509,5 +526,6 @@ if __name__ == "__main__":
     furniture()
     tasks()
     heroes()
+    clothes()
     town()
     openings()

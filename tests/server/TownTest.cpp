@@ -206,13 +206,13 @@ TEST_F(Town, LevelsCountAtHome) {
   EXPECT_LT(seconds(), making);
 }
 
-// Every level of a workshop saves at least a second a piece.
+// Every level of a workshop brings something that is noticed, the first ones most.
 TEST_F(Town, NoWorkshopRisesInVain) {
   const server::Rules& rules = play.game->rules;
   for (const BuildingConfig* row : rules.buildings.All()) {
     if (row->architecture_type != 1) continue;
     for (int level = 2; const BuildingUpgradeConfig* next = rules.LevelOf(row->id, level); ++level)
-      EXPECT_LT(int(3600 / next->effect_val), int(3600 / rules.LevelOf(row->id, level - 1)->effect_val))
+      EXPECT_GT(next->effect_val / rules.LevelOf(row->id, level - 1)->effect_val, level <= 4 ? 1.08f : 1.04f)
           << row->id << " to " << level;
   }
 }
