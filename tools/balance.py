@@ -105,8 +105,7 @@ EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level
 # What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes
 # to build in shares of the time that he stays in that level.
 COSTS = {"worker": 0.15, "slot": 0.2, "first shop": 0.25, "shop": 1, "furniture": 0.06, "counter": 0.1, "shelf": 0.06,
-         "trunk": 0.08, "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 1, "wardrobe": 1, "clothes": 0.2, "town": 0.05,
-         "reward": 0.05}
+         "trunk": 0.08, "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 1, "wardrobe": 1, "clothes": 0.2, "town": 0.05}
 TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
 # Journeys that it takes until the next area opens.
 JOURNEYS = 14

@@ -81,7 +81,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   virtual void HideHead();
   // One of his lines, in parts.
   virtual std::vector<std::string> GetTalkStrs(TalkConditionType condition);
-  virtual void Say(TalkConditionType condition);
+  void Say(TalkConditionType condition) override;
   using IndoorRole::Talk;
   void Talk(const std::string& msg, const std::function<void()>& talkComplete = {}) override;
 

@@ -57,7 +57,9 @@ enum class TalkConditionType {
   shopkeeper_shelfIsNull,
   shopkeeper_rambleOver,
   shopper_cantMoveToTargetShelf,
-  shopper_cantMoveToCounter
+  shopper_cantMoveToCounter,
+  chatPleased,
+  chatAnnoyed
 };
 
 // A line that characters say in one situation.

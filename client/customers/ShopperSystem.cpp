@@ -229,6 +229,8 @@ void ShopperSystem::OnShopperChatResp(const Reply<Response_Shopper_Chat>& reply)
   constexpr int kPleased = 136, kAnnoyed = 137;
   if (reply->errorCode) return RefreshWindow();
   PlaySound(reply->chatSuccess ? kPleased : kAnnoyed);
+  IShopperFigure* figure = Window() ? Customers().findFigure(Window()->currShopperUId) : nullptr;
+  if (figure) figure->Say(reply->chatSuccess ? TalkConditionType::chatPleased : TalkConditionType::chatAnnoyed);
 }
 
 void ShopperSystem::OnShopperDiscountResp(const Reply<Response_Shopper_Discount>& reply) {

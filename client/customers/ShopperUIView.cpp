@@ -40,6 +40,7 @@ void ShopperUIView::onInit() {
                   engine::Bind(this, [this](const std::string& uid) { OnSuggestItemClick(uid); }));
   });
   Connect();
+  ShopperDataProxy::inst()->served = engine::Bind(this, [this] { return isShowing ? currShopperUId : 0; });
   contentPane->tip_infoTip->GetNode()->SetActive(false);
 }
 

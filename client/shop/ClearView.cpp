@@ -3,6 +3,7 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 namespace {
@@ -52,26 +53,41 @@ float Sight::Hidden(const Rect& picture, int layer, int order) const {
   return hidden;
 }
 
-void ClearView::LateUpdate() {
-  IndoorMap* map = IndoorMap::inst();
-  Furniture* piece = map && IsDesigningShop() ? map->CurrSelectEntity() : nullptr;
+ClearView::Seen ClearView::Piece() {
+  Furniture* piece = IsDesigningShop() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
   SpriteRenderer* picture = piece && !piece->renderObjs.empty() ? piece->renderObjs[0].Get() : nullptr;
-  Vec3 place = picture ? picture->GetNode()->WorldPosition() : Vec3();
-  if (picture == piece_ && place == place_) return;
-  piece_ = picture;
-  place_ = place;
-  Look(picture);
+  if (!picture) return {};
+  return {WorldArea(*picture), picture->GetSortingLayer(), picture->Order(), picture->GetNode()->Parent()};
 }
 
-void ClearView::Look(const SpriteRenderer* piece) {
+ClearView::Seen ClearView::Customer() {
+  constexpr Vec2 kSize{0.7f, 1.7f};
+  auto* customers = ShopperDataProxy::inst();
+  IShopperFigure* figure = customers->findFigure(customers->served());
+  if (!figure) return {};
+  Vec3 place = figure->GetPosition();
+  return {{place.x - kSize.x / 2, place.y, kSize.x, kSize.y},
+          SortingLayer("map_Actor"),
+          MapUtils::GetTileMapOrder(place.y, place.x, 1, 1),
+          nullptr};
+}
+
+void ClearView::LateUpdate() {
+  if (!IndoorMap::inst()) return;
+  Seen wanted = Piece();
+  if (wanted.area.w <= 0) wanted = Customer();
+  if (!(wanted == seen_)) Look(wanted);
+}
+
+void ClearView::Look(const Seen& wanted) {
+  seen_ = wanted;
   for (auto& sprite : std::exchange(faded_, {}))
     if (sprite) sprite->color.a = 1;
-  if (!piece) return;
-  Rect area = WorldArea(*piece);
+  if (wanted.area.w <= 0) return;
   for (SpriteRenderer* sprite : Standing()) {
-    bool isOwn = sprite->GetNode()->IsBelow(piece->GetNode()->Parent());
-    if (isOwn || !IsBefore(*sprite, piece->GetSortingLayer(), piece->Order())) continue;
-    if (Shared(area, WorldArea(*sprite)) < kTouches) continue;
+    bool isOwn = wanted.root && sprite->GetNode()->IsBelow(wanted.root);
+    if (isOwn || !IsBefore(*sprite, wanted.layer, wanted.order)) continue;
+    if (Shared(wanted.area, WorldArea(*sprite)) < kTouches) continue;
     sprite->color.a = kFaded;
     faded_.push_back(sprite);
   }

@@ -23,17 +23,25 @@ class Sight {
 // What a sprite covers in the world.
 Rect WorldArea(const SpriteRenderer& sprite);
 
-// Stands beside the map: whatever hides the piece that the player places becomes translucent meanwhile.
+// Stands beside the map: whatever hides the piece that the player places, or the customer with whom he deals, becomes
+// translucent meanwhile.
 class ClearView : public Component {
  public:
   void LateUpdate() override;
-  void OnDestroy() override { Look(nullptr); }
+  void OnDestroy() override { Look({}); }
 
  private:
-  void Look(const SpriteRenderer* piece);
+  struct Seen {
+    Rect area;
+    int layer = 0, order = 0;
+    Ref<Node> root;  // what lies below it hides nothing
+    bool operator==(const Seen&) const = default;
+  };
+  static Seen Piece();
+  static Seen Customer();
+  void Look(const Seen& wanted);
 
-  Ref<SpriteRenderer> piece_;
-  Vec3 place_;
+  Seen seen_;
   std::vector<Ref<SpriteRenderer>> faded_;
 };
 

@@ -301,7 +301,8 @@ MapCell IndoorMap::GetCounterOperationPos() const {
   return cells.empty() ? kNone : cells[0];
 }
 
-// The nearest one where his bubble covers nobody's, or as few as possible, and where he does not hide the shopkeeper.
+// The nearest one where his bubble covers nobody's, or as few as possible, where he does not hide the shopkeeper and
+// where his face is seen.
 MapCell IndoorMap::GetCounterFrontPos() const {
   auto counter = ShopDataProxy::inst()->GetCounter();
   Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
@@ -311,12 +312,15 @@ MapCell IndoorMap::GetCounterFrontPos() const {
     for (int y = 0; y < indoorGridFlags.Height(); ++y)
       if (indoorGridFlags(x, y) == kCustomerMark) waiting.push_back(MapUtils::IndoorCellposToMapCellPos({x, y, 0}));
   auto cells = furniture->GetWaitingPos();
+  MapCell first = MapUtils::IndoorCellposToMapCellPos({counter->x, counter->y, 0});
   float keeper = MapUtils::CellPosToWorldPos(GetCounterOperationPos()).x;
   auto best = std::ranges::min_element(cells, {}, [&](const MapCell& cell) {
     constexpr float kFace = 0.6f;
     bool hidesKeeper = std::abs(MapUtils::CellPosToWorldPos(cell).x - keeper) < kFace;
-    return hidesKeeper +
-           std::ranges::count_if(waiting, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
+    bool turnsAway = cell.y < first.y;
+    auto crowd = std::ranges::count_if(
+        waiting, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
+    return std::pair(hidesKeeper + crowd, turnsAway);
   });
   return best == cells.end() ? MapCell() : *best;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/EquipConfig.h"
+#include "client/config/RoleConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/core/MapUtils.h"
 #include "client/core/Moment.h"
@@ -63,6 +64,7 @@ class IShopperFigure {
   // It came to nothing: he waits as before.
   virtual void TakeBackDeal() = 0;
   virtual void ByRefuseBehavior() = 0;
+  virtual void Say(TalkConditionType condition) = 0;
 };
 
 // The customers who are in the shop or on their way into it.
@@ -89,6 +91,8 @@ class ShopperDataProxy : public TSingletonHotfix<ShopperDataProxy>, public IData
   // Null for a customer who cannot be seen. Whoever keeps the figures sets it.
   std::function<IShopperFigure*(int uid)> findFigure = [](int) { return nullptr; };
   bool isDealing = false;  // the player looks at somebody's wish
+  // With whom the player deals; 0 for nobody. The deal window sets it.
+  std::function<int()> served = [] { return 0; };
   // Where somebody who comes in may stop for a word.
   std::vector<MapCell> shopperToIndoorCanTalkPosList;
 

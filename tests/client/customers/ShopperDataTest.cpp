@@ -26,6 +26,7 @@ struct Figure : IShopperFigure {
   void HidePopupCheckout() override {}
   void TakeBackDeal() override {}
   void ByRefuseBehavior() override {}
+  void Say(TalkConditionType) override {}
 };
 
 class ShopperDataTest : public shopfixture::ShopTest {
