@@ -30,8 +30,10 @@ void InputField::SetValue(const std::string& text, bool silent) {
 
 void InputField::OnClick(const PointerEvent& event) {
   if (!CanUse()) return;
+  bool isFirst = gFocused != this;
   Focus();
-  if (!label) return;
+  isSelected_ = isFirst && !text_.empty();
+  if (!label || isFirst) return;
   if (auto point = ScreenToLocal(label->GetNode(), event.position)) caret_ = label->Layout().IndexAt(*point);
   Show();
 }
@@ -43,6 +45,7 @@ void InputField::Focus() {
   caret_ = int(FromUtf8(text_).size());
   textListener_ = Keyboard::OnText().Add(this, [this](const std::string& text) { Insert(text); });
   composeListener_ = Keyboard::OnCompose().Add(this, [this](const std::string& text) {
+    if (!text.empty()) DropSelected();
     composed_ = text;
     Show();
   });
@@ -60,6 +63,7 @@ void InputField::Leave() {
   Keyboard::OnKey().Remove(keyListener_);
   Keyboard::Close();
   composed_.clear();
+  isSelected_ = false;
   Show();
   ended.Fire(std::string(text_));
 }
@@ -69,8 +73,15 @@ void InputField::OnDisable() {
   Leave();
 }
 
+void InputField::DropSelected() {
+  if (!std::exchange(isSelected_, false)) return;
+  caret_ = 0;
+  text_.clear();  // listeners hear of what takes its place
+}
+
 void InputField::Insert(const std::string& text) {
   composed_.clear();
+  DropSelected();
   // What no longer fits is left out of the new text, not cut off the old one.
   std::string fitting = limit > 0 ? CutUtf16(text, limit - Utf16Length(text_)) : text;
   std::u32string all = FromUtf8(text_);
@@ -83,6 +94,11 @@ void InputField::Insert(const std::string& text) {
 }
 
 void InputField::Press(Key key) {
+  if (isSelected_ && (key == Key::kBackspace || key == Key::kDelete)) {
+    isSelected_ = false;
+    return SetValue("");
+  }
+  if (key != Key::kPaste) isSelected_ = false;
   std::u32string all = FromUtf8(text_);
   int length = int(all.size());
   switch (key) {
@@ -147,11 +163,15 @@ void InputField::Update() {
     line->color = label->color;
   }
   if (!*caretNode_) return;
-  (*caretNode_)->SetActive(mine && std::fmod(Clock::RealNow(), 1.0) < 0.6);
+  (*caretNode_)->SetActive(mine && (isSelected_ || std::fmod(Clock::RealNow(), 1.0) < 0.6));
   if (!mine) return;
-  Rect caret = label->Layout().Caret(caret_ + int(FromUtf8(composed_).size()));
-  (*caretNode_)->GetBox()->SetSize({3, caret.h});
-  (*caretNode_)->SetPosition({caret.x, caret.y});
+  constexpr float kWidth = 3, kSelected = 0.3f;
+  auto caretAt = [&](int place) { return label->Layout().Caret(place); };
+  Rect caret = caretAt(isSelected_ ? 0 : caret_ + int(FromUtf8(composed_).size()));
+  float width = isSelected_ ? caretAt(int(FromUtf8(text_).size())).x - caret.x : kWidth;
+  (*caretNode_)->GetBox()->SetSize({width, caret.h});
+  (*caretNode_)->SetPosition({caret.x + (isSelected_ ? width / 2 : 0), caret.y});
+  (*caretNode_)->Get<Image>()->color.a = isSelected_ ? kSelected : 1;
 }
 
 }  // namespace engine

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// A line or a block of text that the player writes.
+// A line or a block of text that the player writes. The first tap selects what stands there, so that typing replaces it;
+// a second one puts the caret where the finger is.
 class InputField : public Control {
  public:
   // What was written, and what stands there as long as that is nothing.
@@ -34,12 +35,14 @@ class InputField : public Control {
 
  private:
   void Insert(const std::string& text);
+  void DropSelected();
   void Press(Key key);
   void Show();
   std::string Allowed(const std::string& text) const;
 
   std::string text_, composed_;
   int caret_ = 0;  // in characters
+  bool isSelected_ = false;
   ListenerId textListener_ = 0, composeListener_ = 0, keyListener_ = 0;
   Uncopied<Ref<Node>> caretNode_;
 };

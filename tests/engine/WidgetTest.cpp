@@ -211,7 +211,16 @@ TEST_F(Widgets, AnInputFieldWritesAtItsCaret) {
   EXPECT_EQ(field->Value(), "good");
   calls.clear();
   Tap({0, 500});
-  EXPECT_THAT(calls, ElementsAre("end good"));
+  Tap({0, 0});
+  type("new");
+  EXPECT_EQ(field->Value(), "new") << "the first tap selects what stands there";
+  Tap({0, 0});
+  type("er");
+  EXPECT_THAT(field->Value(), testing::SizeIs(5)) << "the next one puts the caret into it";
+  field->SetValue("good", true);
+  Tap({0, 500});
+  EXPECT_EQ(calls.front(), "end good");
+  EXPECT_EQ(calls.back(), "end good");
   field->whole = true;
   field->SetValue("-1x2-3");
   EXPECT_EQ(field->Value(), "-123");
