@@ -241,7 +241,6 @@ void D2DragCamera::Pan(const Touch& touch) {
   Vec2 place = camera->ToWorld(touch.position).xy();
   // People are touched, not the ground below them.
   if (touch.phase == TouchPhase::kBegan) touchDown = Collider::At(place, 1 << kActorLayer).empty();
-  if (touch.phase == TouchPhase::kEnded && touchDown) Tap(touch);
   if (touch.phase == TouchPhase::kEnded || touch.phase == TouchPhase::kCancelled) touchDown = false;
   if (touch.phase != TouchPhase::kMoved || !touchDown || onsceneChange) return;
   auto colliders = Collider::At(place);
@@ -250,22 +249,6 @@ void D2DragCamera::Pan(const Touch& touch) {
   Vec2 way = FingerWay(touch.movement) * (camera->size / 800);
   clearCameraTweeners();
   Place(GetNode()->WorldPosition() - Vec3{way.x * sideways, way.y});
-}
-
-void D2DragCamera::Tap(const Touch& touch) {
-  constexpr double kPause = 0.35;
-  constexpr float kReach = 60, kSeconds = 0.35f;
-  auto isNear = [&](Vec2 other) { return FingerWay(touch.position - other).Length() < kReach; };
-  Vec3 place = camera->ToWorld(touch.position);
-  if (!isNear(touch.start) || onsceneChange || !Collider::At(place.xy()).empty()) return;
-  bool isSecond = Clock::RealNow() - lastTap < kPause && isNear(lastTapPlace);
-  lastTap = isSecond ? -1 : Clock::RealNow();
-  lastTapPlace = touch.position;
-  if (!isSecond || !gameFacts.isGuideOver()) return;
-  bool isClose = camera->size < maxZoom() * 0.75f;
-  currentDistance = isClose ? maxZoom() : std::max(maxZoom() / 2, minZoom());
-  setDOMoveTween(place, kSeconds, Ease::kOutSine, {});
-  setCameraDOOrthoSizeTween(currentDistance, kSeconds, Ease::kOutSine, {});
 }
 
 void D2DragCamera::Zoom(const Touch& first, const Touch& second) {

@@ -16,8 +16,8 @@ class CameraBounds : public Component {
   static inline Ref<CameraBounds> current;
 };
 
-// The camera of the shop, the city and other maps: one finger moves it, two fingers and two taps zoom, scenes and
-// tasks lead it to a place and back. Stands on the camera's node; data/scenes/DragCamera.json has both.
+// The camera of the shop, the city and other maps: one finger moves it, two fingers zoom, scenes and tasks lead it
+// to a place and back. Stands on the camera's node; data/scenes/DragCamera.json has both.
 class D2DragCamera : public SingletonMono<D2DragCamera> {
   SCRIPTED
  public:
@@ -83,8 +83,6 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
   virtual void SavePlace();
   virtual void StopMove(Tween& tween);
   virtual void Pan(const Touch& touch);
-  // Two on the same ground lead closer to it, or back to where all is seen.
-  virtual void Tap(const Touch& touch);
   virtual void Zoom(const Touch& first, const Touch& second);
   virtual void ClampCamera();
 
@@ -94,8 +92,6 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
   bool touchDown = false;     // the press may move the camera
   bool isPinching = false;
   Vec2 lastpos1, lastpos2;
-  double lastTap = -1;  // its time
-  Vec2 lastTapPlace;
   Vec3 lastPosition;
   float lastOrthographicSize = 8;
   Ref<Node> npc;

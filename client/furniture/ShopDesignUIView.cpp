@@ -237,7 +237,7 @@ ShopDesignUIView::Row ShopDesignUIView::PickRow(Type type) const {
     case Type::PetHouse:
       return {my.btn_cancel, my.btn_edit, my.btn_op_pets};
     case Type::Carpet:
-      return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm};
+      return EditRow(type);
     default:
       return {my.btn_cancel, my.btn_edit};
   }
@@ -246,8 +246,8 @@ ShopDesignUIView::Row ShopDesignUIView::PickRow(Type type) const {
 ShopDesignUIView::Row ShopDesignUIView::EditRow(Type type) const {
   const ShopDesignUIComp& my = *contentPane;
   if (Shop().CheckStorableType(type))
-    return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_upgrade, my.btn_confirm};
-  return {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm};
+    return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm, my.btn_upgrade};
+  return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm};
 }
 
 void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
@@ -265,6 +265,8 @@ void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
     button->GetNode()->SetActive(true);
     if (wasHidden) DoTweenUtil::PopIn(button->GetNode(), delay += 0.04f);
   }
+  // Turning and confirming keep their places, whatever else can be done.
+  my.balance->SetActive(my.btn_store->GetNode()->ActiveSelf() && !my.btn_upgrade->GetNode()->ActiveSelf());
 }
 
 void ShopDesignUIView::ShowMenus(bool visible) {

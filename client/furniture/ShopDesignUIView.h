@@ -14,6 +14,7 @@ struct ShopDesignUIComp : Holder {
   Ref<Node> trans_op;
   Ref<Button> btn_cancel, btn_upgrade, btn_storage, btn_resource, btn_content, btn_edit, btn_op_pets,
       btn_rotate, btn_store, btn_confirm;
+  Ref<Node> balance;  // as much room as a button takes
   Ref<GUIIcon> img_resIcon, img_confirmType;
   Ref<Text> txt_resNum, txt_op_pets, txt_confirm, txt_affirm;
   Ref<Image> slider_content;

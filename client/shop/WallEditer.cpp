@@ -50,13 +50,13 @@ void WallEditer::Begin(int wallid) {
   setWallSprite();
   auto* area = wallPanle->GetOrAdd<InputEventListener>();
   area->MouseDown = [this](Vec2 at) { EditWallMouseDown(at); };
-  area->MouseUp = [this](Vec2) { LetGo(); };
+  area->MouseUp = [this](Vec2) { isHeld = false; };
   area->MouseDrag = [this](Vec2, Vec2 to) { EditWallDrag(to); };
   // On the right wall the ends change sides.
   auto pull = [this](Node* vertex, int endOf) {
     auto* handle = vertex->GetOrAdd<InputEventListener>();
     handle->MouseDown = [this](Vec2) { isHeld = true; };
-    handle->MouseUp = [this](Vec2) { LetGo(); };
+    handle->MouseUp = [this](Vec2) { isHeld = false; };
     handle->MouseDrag = [=, this](Vec2, Vec2 to) { wallEditVertexDrag(vertex, run.dir == endOf, to); };
   };
   pull(vertex_R, 0);
@@ -69,12 +69,14 @@ void WallEditer::Begin(int wallid) {
       .Ease(Ease::kInQuad)
       .Loops(-1, true);
   setEditorWallSize({});
+  LookAtWall(run.dir);
 }
 
 bool WallEditer::setEditorWallSize(WallRun wanted) {
   int pieces = PieceCount(wanted.dir);
   if (wanted.dir != run.dir) wanted.count = std::min(wanted.count, pieces);
   if (wanted.start < 0 || wanted.count < 1 || wanted.start + wanted.count > pieces) return false;
+  if (wanted.dir != run.dir) LookAtWall(wanted.dir);
   run = wanted;
   int first = FirstIndex();
   for (int i = 0; i < int(wallList.size()); ++i)
@@ -88,15 +90,13 @@ bool WallEditer::setEditorWallSize(WallRun wanted) {
   };
   put(vertex_L, run.dir ? high : low);
   put(vertex_R, run.dir ? low : high);
-  // Below a finger it would move the wall away.
-  if (!isHeld) LookThere();
   return true;
 }
 
-void WallEditer::LookThere() {
+// All of it is seen then, wherever the run is.
+void WallEditer::LookAtWall(int dir) {
   if (D2DragCamera* camera = D2DragCamera::inst())
-    camera->LookToPosition(PlaceOnWall(run.dir, run.start + run.count - 1), true, camera->maxZoom(), {}, false,
-                           Ease::kOutSine);
+    camera->LookToPosition(PlaceOnWall(dir, PieceCount(dir) / 2), true, camera->maxZoom(), {}, false, Ease::kOutSine);
 }
 
 void WallEditer::EditWallMove(bool next) {
@@ -129,11 +129,6 @@ void WallEditer::setWallSprite() {
 void WallEditer::EditWallMouseDown(Vec2 position) {
   isHeld = true;
   wallMouseOffset = MapUtils::CellUnder(position);
-}
-
-void WallEditer::LetGo() {
-  isHeld = false;
-  LookThere();
 }
 
 void WallEditer::EditWallDrag(Vec2 position) {

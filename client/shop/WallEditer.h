@@ -48,8 +48,7 @@ class WallEditer : public Component {
 
  private:
   virtual void setWallSprite();
-  virtual void LookThere();
-  virtual void LetGo();
+  virtual void LookAtWall(int dir);
   virtual int Along(const MapCell& way) const { return run.dir ? way.y : way.x; }
 
   std::vector<Ref<SpriteRenderer>> wallList;  // of both walls

@@ -128,32 +128,6 @@ TEST_F(DragCameraTest, TwoFingersZoom) {
   EXPECT_EQ(Size(), 8) << "not in the tutorial";
 }
 
-TEST_F(DragCameraTest, TwoTapsZoom) {
-  auto tap = [&](Vec2 place, float pause) {
-    Finger(TouchPhase::kBegan, place);
-    Frame();
-    Finger(TouchPhase::kEnded, place);
-    Wait(pause);
-  };
-  const Vec2 place{540 + 120, 960 + 240};  // (1, 2)
-  tap(place, 0.6f);
-  tap(place, 0.1f);
-  tap({100, 100}, 0.6f);
-  EXPECT_EQ(Size(), 8) << "too late, too far";
-  tap(place, 0.1f);
-  tap(place, 0.6f);
-  EXPECT_EQ(Size(), 4);
-  ExpectPlace(1, 2);
-  tap(place, 0.1f);
-  tap(place, 0.6f);
-  EXPECT_EQ(Size(), 8);
-  // Furniture has taps of its own.
-  Node::Create("bench")->Add<Collider>()->area = {-20, -20, 40, 40};
-  tap(place, 0.1f);
-  tap(place, 0.6f);
-  EXPECT_EQ(Size(), 8);
-}
-
 TEST_F(DragCameraTest, LooksAtAPlaceAndFindsBack) {
   int arrived = 0;
   auto arrive = [&] { ++arrived; };
