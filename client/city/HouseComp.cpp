@@ -33,7 +33,12 @@ void HouseComp::LateUpdate() {
   eventListener->GetNode()->Get<Collider>()->area = {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void HouseComp::Lift(float height) { GetNode()->Get<Follow2DTarget>()->offset = {0, height / kUnit + roof}; }
+void HouseComp::Lift(float height) {
+  constexpr float kTopBar = 190;  // with the plate's own height
+  auto* follows = GetNode()->Get<Follow2DTarget>();
+  follows->offset = {0, height / kUnit + roof};
+  follows->topEdge = kTopBar;
+}
 
 void HouseComp::setHouseInfo(int houseid) {
   const BuildingConfig* row = BuildingConfigManager::inst()->GetConfig(houseid);

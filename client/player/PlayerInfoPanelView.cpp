@@ -10,6 +10,7 @@
 #include "client/stores/PetDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 
 namespace game {
 namespace {
@@ -152,6 +153,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.rewardTx->text = Grouped(card.crowns);
   pane.monsterTx->text = Grouped(card.masters);
   ShowFigures(card.gender, card.dress, card.petId);
+  if (IsOwn()) SetGreyBelow(contentPane->customBtn->GetNode(), int(WorldPar(kDressLevel)));
 }
 
 // A small part is always filled, so that the bar is seen as one.

@@ -8,7 +8,8 @@ namespace game {
 class Follow2DTarget : public Component {
  public:
   Ref<Node> target;
-  Vec3 offset;  // in the world
+  Vec3 offset;        // in the world
+  float topEdge = 0;  // design units that it leaves free above: there lies the top bar
   void Start() override { LateUpdate(); }
   void LateUpdate() override;
 };

@@ -12,6 +12,7 @@ require 'Town'
 require 'Prizes'
 require 'Market'
 require 'Tasks'
+require 'Fights'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {

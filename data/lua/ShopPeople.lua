@@ -58,6 +58,9 @@ for _, news in ipairs{'ADDROUNDCOUNTERNUM', 'SUBTRACTROUNDCOUNTERNUM', 'SHOPPEAL
   Events.On(news, function() EventController.inst():TriggerEvent(GameEventType.ShopkeeperComEvent[news]) end)
 end
 
+-- His card may lie open below the wardrobe.
+Events.On('CHANGECLOTHE', function() EventController.inst():TriggerEvent(GameEventType.REFRESH_SELFROLEINFO) end)
+
 Events.On('GetShopkeeperExist', function() return keeper() ~= nil end)
 Events.On('GetShopkeeperCanMoveToCounter', function() return keeper() ~= nil and keeper().isCanMoveToCounter end)
 Events.On('GetShopkeeperIsMoving', function() return keeper() ~= nil and keeper():isMoving() end)

@@ -1,0 +1,22 @@
+-- Fights are replayed quickly, but for the very first one: there everything is new.
+local Events = require 'Events'
+
+local kSeen, kPlain, kQuick = 'seen a fight', 1, 3
+local isFirst = false
+
+Replace(CombatSystem, 'ToBattle', function(fight)
+  Original(fight, 'ToBattle')
+  local store = SaveManager.inst()
+  if store:HasKey(kSeen, true) then return end
+  store:SaveInt(kSeen, 1, true)
+  isFirst = fight.playSpeed == kQuick
+  if not isFirst then return end
+  fight:setPlaySpeed(kPlain)
+  if fight.combatView then fight.combatView:ShowSpeed(false) end
+end)
+
+Events.On('StateBegins', function(state)
+  if not isFirst or state == kGameState.Battle then return end
+  EventController.inst():TriggerEvent_Lua1(GameEventType.CombatEvent.COMBAT_PLAYSPEED_CHANGE, kQuick)
+  isFirst = false
+end)
