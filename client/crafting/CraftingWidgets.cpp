@@ -39,6 +39,7 @@ bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need) {
 }
 
 void needRes::setData(int haveCount, int needCount, bool enough) {
+  isEnough = enough;
   if (needCount < 1) {
     countText->text = ToText(haveCount);
     countText->color = GUIHelper::GetColorByColorHex(enough ? "FFFFFF" : "FF8A70");

@@ -20,6 +20,8 @@ struct needRes : Holder {
   Ref<GUIIcon> iconImage;
   Ref<Text> countText;
 
+  bool isEnough = true;
+
   // With a need of 0 the first number stands alone.
   void setData(int haveCount, int needCount, bool enough);
 };

@@ -109,9 +109,33 @@ void EquipMakeListItem::updateRes() {
   bool isBlocked = missing != makers.end();
   workerneedlevelobj->SetActive(isBlocked);
   needResList->SetActive(!isBlocked);
-  if (!isBlocked) return ShowCosts(needResItem, CostsOf(row, currData->progressLevel));
+  if (!isBlocked) {
+    ShowCosts(needResItem, CostsOf(row, currData->progressLevel));
+    return LayCosts();
+  }
   workerIcon2->SetSprite(StaticConstants::roleHeadIconAtlasName, PortraitOf(missing->workerId));
   needWorkerlevel->text = LocalText("{0}级", {ToText(missing->level)});
+}
+
+// In one line: first and large what is missing, small what is there.
+void EquipMakeListItem::LayCosts() {
+  constexpr float kMissing = 1.35f, kThere = 0.9f;
+  std::vector<needRes*> costs;
+  for (auto& cost : needResItem)
+    if (cost->GetNode()->ActiveSelf()) costs.push_back(cost);
+  std::ranges::stable_sort(costs, {}, &needRes::isEnough);
+  auto widthOf = [&](needRes* cost) {
+    return cost->GetNode()->GetBox()->Size().x * (cost->isEnough ? kThere : kMissing);
+  };
+  float width = 0;
+  for (needRes* cost : costs) width += widthOf(cost);
+  float fits = std::min(1.0f, needResList->GetBox()->Size().x / std::max(1.0f, width)), x = -width * fits / 2;
+  for (needRes* cost : costs) {
+    float room = widthOf(cost) * fits;
+    cost->GetNode()->GetBox()->SetPosition({x + room / 2, 0});
+    cost->GetNode()->SetScale(fits * (cost->isEnough ? kThere : kMissing));
+    x += room;
+  }
 }
 
 void EquipMakeListItem::ShowNextStep() {

@@ -52,6 +52,7 @@ struct EquipMakeListItem : Holder {
  private:
   void ShowLooks(const EquipDrawingsConfig& row);
   void updateRes();
+  void LayCosts();
   void ShowNextStep();
   void ShowWayToLearn(const EquipDrawingsConfig& row);
   void ShowWorkerToLearnFrom(const EquipDrawingsConfig& row);
