@@ -13,9 +13,12 @@ local function isFirst(name)
   return true
 end
 
+-- A piece is new as the first sword, the first hat ...
 local function isUsual(equip)
-  local row = EquipConfigManager.inst():GetEquipQualityConfig(equip)
-  return row and not isFirst('piece ' .. row.equip_id) and row.quality < kEpic
+  local rows = EquipConfigManager.inst()
+  local row = rows:GetEquipQualityConfig(equip)
+  local drawing = row and rows:GetEquipDrawingsCfg(row.equip_id)
+  return drawing and not isFirst('class ' .. drawing.sub_type) and row.quality < kEpic
 end
 
 -- Studied by the player himself: he has just read what it is.

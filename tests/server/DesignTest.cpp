@@ -283,7 +283,7 @@ TEST_F(Designing, AGrowingRoomKeepsItsWallsAndWhatStandsThere) {
   paint.buyWallId = kBrick;
   paint.wallList = {{6, 26, kBrick, 3}, {8, 16, kBrick, 4}};  // the last panel on the left, the first on the right
   ASSERT_EQ(guest.Try(paint), Guest::kGood);
-  ASSERT_EQ(guest.Try(Buy(server::kDecoration, kPlant, 7, 17)), Guest::kGood);
+  ASSERT_EQ(guest.Try(Buy(server::kDecoration, kPlant, 7, 18)), Guest::kGood);
   ASSERT_EQ(guest.Try(Buy(server::kDecoration, kPlant, 1, 17)), Guest::kGood);
   int atTheWall = guest.Record().furniture.end()[-2].furnitureUid, inTheRoom = guest.Record().furniture.back().furnitureUid;
 
