@@ -91,7 +91,7 @@ void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, c
   shopper.shopperLevel = std::min((level ? level->level : 1) + Random(0, 2), highest);
   shopper.gender = Random(kMan, kWoman);
   // He carries his weapon and wears one more thing that is sold here; all else is his own, so that no two look alike.
-  shopper.roleDress = RandomLook(shopper.gender, rules, true);
+  shopper.roleDress = LookOfCalling(*profession, shopper.gender, rules);
   shopper.roleDress.weapon = 0;
   int tier = rules.TierAt(player.data.level);
   const std::vector<int>* kinds[] = {&profession->equip1, &profession->equip2, &profession->equip3,

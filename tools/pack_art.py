@@ -15,7 +15,8 @@ what drawing alone does not:
                  class `entry` that no other has, and behind the colour its wood, if that is not pine
     coat           true: holes where it is `currentColor`; below them the game draws `sprite_coat` in any colour
   woods          the tones of each, in the same order
-  also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large
+  also           pictures of other folders, by name or pattern, that are drawn here too, each so many times as large;
+                 those of several folders are called by these
 
 The names of all sprites begin with their atlas: `ui/button_green`. `names*.txt` give some of them further names.
 Wares are put together in `wares.txt`. Each is drawn a second time for windows that show one piece alone:
@@ -118,16 +119,18 @@ def folder_pieces(folder):
             fail(f"{file}: no picture is called {pattern}")
         for key in settings.keys() - SETTINGS:
             fail(f"{file}: {pattern} has an unknown setting {key}")
-    pictures = [(path, settings_for(path.stem, table), 1) for path in sorted(folder.glob("*.svg"))]
+    pictures = [(path, settings_for(path.stem, table), 1, path.stem) for path in sorted(folder.glob("*.svg"))]
     for pattern, size in options.get("also", {}).items():
         others = sorted(folder.parent.glob(f"{pattern}.svg"))
+        by_folder = "*" in pattern.split("/")[0]
         if not others:
             fail(f"{file}: no other folder has a picture {pattern}")
         theirs = read_json(others[0].parent / "sprites.json")["sprites"]
         for path in others:
             settings = settings_for(path.stem, theirs)
-            pictures.append((path, settings | {"pixelsPerUnit": settings.get("pixelsPerUnit", 100) / size}, size))
-    for path, settings, size in pictures:
+            settings["pixelsPerUnit"] = settings.get("pixelsPerUnit", 100) / size
+            pictures.append((path, settings, size, path.parent.name if by_folder else path.stem))
+    for path, settings, size, picture in pictures:
         text = re.sub(r"<\?xml.*?\?>|<!--.*?-->", "", path.read_text(), flags=re.S).strip()
         try:
             root = ElementTree.fromstring(text)
@@ -138,9 +141,9 @@ def folder_pieces(folder):
         size *= options.get("scale", 1)
         if settings.get("coat"):
             text, coat = coat_of(text, width, height, size)
-            yield Piece(f"{folder.name}/{path.stem}_coat", path, width, height, coat, settings, size / 2, box)
+            yield Piece(f"{folder.name}/{picture}_coat", path, width, height, coat, settings, size / 2, box)
         for entry, colour in settings.get("colours", {"": ""}).items():
-            name = f"{folder.name}/{path.stem}" + (f"_{entry}" if entry else "")
+            name = f"{folder.name}/{picture}" + (f"_{entry}" if entry else "")
             colour, _, wood = colour.partition(" ")
             more = {"colour": colour} if colour else {}
             drawing = re.sub(r'<g class="(\w+)">.*?</g>', lambda own: own[0] if own[1] == entry else "", text, flags=re.S)
@@ -168,9 +171,9 @@ def painted(body, size, colours):
 
 def outlined(body, size):
     """A coloured flat icon with the dark outline that all things of the game have."""
-    inner = size * 0.92
+    inner = size * 0.91
     return f'''<filter id="edge" x="-0.1" y="-0.1" width="1.2" height="1.2"><feMorphology in="SourceAlpha"
-        operator="dilate" radius="{size / 42}"/><feComponentTransfer result="wide"><feFuncA type="linear"
+        operator="dilate" radius="{size / 30}"/><feComponentTransfer result="wide"><feFuncA type="linear"
         slope="1"/></feComponentTransfer><feFlood flood-color="#4a2412"/><feComposite in2="wide" operator="in"/>
       <feMerge><feMergeNode/><feMergeNode in="SourceGraphic"/></feMerge></filter>
     <g transform="translate({(size - inner) / 2} {(size - inner) / 2}) scale({inner / size})"

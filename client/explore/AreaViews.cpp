@@ -47,6 +47,11 @@ bool IsMore(const ExploreInstanceLvConfigData& level) {
   return level.effect_type == kMaterials || level.effect_type == kExperience;
 }
 
+void ShowScene(GUIIcon* picture, int groupId) {
+  if (auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(groupId))
+    picture->SetSprite("areas", boss->scenes);
+}
+
 // ---- ExploreProgress
 
 void ExploreProgress::Show(int groupId, int level, int exp) {
@@ -157,7 +162,8 @@ void ExploreItemView::setData(const std::shared_ptr<ExploreGroup>& group) {
   const ExploreGroupData& area = group->groupData;
   bool isLocked = area.groupState == int(EExploreGroupState::Locked);
   progress->Show(area.groupId, area.level, area.exp);
-  progress->GetNode()->GetOrAdd<Tint>()->SetGrey(isLocked);
+  ShowScene(scene, area.groupId);
+  mist->SetActive(!group->isOpen());
   progress->knownObj->SetActive(group->isOpen());
   upgradeBtn->GetNode()->SetActive(group->isOpen());
   lockObj->SetActive(!group->isOpen());

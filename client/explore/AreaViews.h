@@ -25,6 +25,7 @@ std::string GainText(const ExploreInstanceLvConfigData& level);
 // It makes something more, not new.
 bool IsMore(const ExploreInstanceLvConfigData& level);
 std::string AreaName(int groupId);
+void ShowScene(GUIIcon* picture, int groupId);
 // Where it leads, and how hard it is.
 std::string JourneyTitle(const ExploreInstanceConfigData& journey);
 
@@ -61,7 +62,8 @@ class ExploreItemView : public Holder {
 
   Ref<ExploreProgress> progress;
   Ref<Button> upgradeBtn, unlockBtn;
-  Ref<Node> lockObj;
+  Ref<GUIIcon> scene;
+  Ref<Node> lockObj, mist;
   Ref<Text> lockText, priceText;
   std::vector<Ref<ExploreSmallItemView>> smallItems;
 

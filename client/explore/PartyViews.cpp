@@ -238,6 +238,7 @@ void ExplorePrepareView::ShowJourney() {
   ExplorePrepareCom& pane = *contentPane;
   const ExploreGroupData& area = data->groupData;
   pane.progress->Show(area.groupId, area.level, area.exp);
+  ShowScene(pane.scene, area.groupId);
   pane.difficultyText->text = LocalText(StaticConstants::diffType[curDiff - 1]);
   pane.difficultyText->color = GUIHelper::GetColorByColorHex(StaticConstants::diffColor[curDiff - 1]);
   SetHeroSprite(pane.difficultyIcon, StaticConstants::diffIconName[curDiff - 1]);
