@@ -115,9 +115,10 @@ class Workshop:
                 continue
             try:
                 name, how, *rest = words
-                yield f"{self.file}:{number}", name, self.worn(name, how, rest) if how == "worn" else self.built(float(how), rest)
-            except (Wrong, ValueError) as error:
-                raise Wrong(f"{self.file}:{number}: {error}") from error
+                drawing = self.worn(name, *rest) if how == "worn" else self.built(float(how), rest)
+            except (Wrong, ValueError, KeyError, TypeError) as error:
+                raise Wrong(f"{self.file}:{number}: {error!r}") from error
+            yield f"{self.file}:{number}", name, drawing
 
     def tones(self, material):
         """Light and deep."""
@@ -141,31 +142,38 @@ class Workshop:
         around, bodies, owner = "", "", None
         for number, part in enumerate(parts):
             if part.inside:
+                if not owner:
+                    raise Wrong("there is no body before what is inside it")
                 bodies += self.inside(part, *owner)
-            elif part.is_line:
-                light, deep = self.tones(part.material)
-                lines = [(ink(deep), part.width + 2 * reach, 0) for reach in (OUTER, INNER)]
-                lines += [(mix(light, deep, 0.6), part.width, 0), (mix(light, "#ffffff", 0.3), part.width * 0.4, part.width * -0.14)]
-                line, *more = [f'<path d="{part.path(off)}" fill="none" {ROUND} stroke="{colour}" stroke-width="{width:.1f}"/>'
-                               for colour, width, off in lines]
-                around += line
-                bodies += "".join(more)
-            else:
+                continue
+            if not part.is_line:
                 owner = f"c{number}", ink(self.tones(part.material)[1])
-                rim, body = self.solid(part, number)
-                around += rim
-                bodies += body
+            rim, body = self.line(part) if part.is_line else self.solid(part, number)
+            around += rim
+            bodies += body
         return around + bodies
+
+    def line(self, part):
+        """Its share of the outline around the whole, and the line itself."""
+        light, deep = self.tones(part.material)
+        strokes = [(ink(deep), part.width + 2 * OUTER, 0), (ink(deep), part.width + 2 * INNER, 0),
+                   (mix(light, deep, 0.6), part.width, 0),
+                   (mix(light, "#ffffff", 0.3), part.width * 0.4, part.width * -0.14)]
+        rim, *body = (f'<path d="{part.path(aside)}" fill="none" {ROUND} stroke="{colour}" stroke-width="{width:.1f}"/>'
+                      for colour, width, aside in strokes)
+        return rim, "".join(body)
 
     def inside(self, part, clip, dark):
         """What is seen on or in the body before it."""
-        colour, alpha = {"shade": ("#1c0c32", 0.26), "light": ("#ffffff", 0.5), "ink": (dark, 1)}.get(part.material, (None, 1))
-        colour = colour or (part.material if part.material[0] == "#" else self.tones(part.material)[1])
-        look = f'fill="none" stroke="{colour}" stroke-width="{part.width:.1f}" {ROUND}' if part.is_line else f'fill="{colour}"'
+        seen = {"shade": ("#1c0c32", 0.26), "light": ("#ffffff", 0.5), "ink": (dark, 1)}.get(part.material)
+        colour, alpha = seen or (part.material if part.material[0] == "#" else self.tones(part.material)[1], 1)
+        look = f'fill="{colour}"'
+        if part.is_line:
+            look = f'fill="none" stroke="{colour}" stroke-width="{part.width:.1f}" {ROUND}'
         return f'<path clip-path="url(#{clip})" d="{part.path()}" {look} opacity="{alpha}"/>'
 
     def solid(self, part, number):
-        """Its share of the outline around the whole, and the body itself: light from the upper left."""
+        """The same of a body, with light from the upper left."""
         light, deep = self.tones(part.material)
         dark, path = ink(deep), part.path()
         left, top, right, bottom = box_of(part.edge())
@@ -180,33 +188,34 @@ class Workshop:
             <path d="{everywhere}{part.path(-BEVEL * fine)}" fill="{dark}" opacity=".34"/>
             <path d="{everywhere}{part.path(BEVEL * fine)}" fill="#fff" opacity=".55"/></g>'''
 
-    def worn(self, name, how, words):
+    def worn(self, name, spread, x, y, size, *wanted):
         """As it is worn: the arms this far apart, the middle and size of what is seen, the slots."""
-        spread, x, y, size, *wanted = words
         spread, x, y, size = map(float, (spread, x, y, size))
         piece = {slot: what for slot, what in self.clothes["pieces"][name].items() if slot in wanted}
-        slots = {slot["name"]: slot for slot in figures.slots_of(name, piece, "front", self.clothes)}
-        bones = {bone: (right, -up) for bone, _, (right, up) in self.body["bones"]}
+        worn = {slot["name"]: slot for slot in figures.slots_of(name, piece, "front", self.clothes)}
         outline, body, cloth = "", "", None
-        for number, slot in enumerate(self.body["slots"]):
-            if slot["name"] not in slots:
-                continue
-            what, bone = slots[slot["name"]], slot["bone"]
+        for number, slot in enumerate(slot for slot in self.body["slots"] if slot["name"] in worn):
+            what = worn[slot["name"]]
             sprite = what["sprite"].removeprefix("figures/")
             if sprite.endswith("_coat"):
                 cloth = what["tint"]  # what comes next has holes for it
                 continue
-            pivot = settings_for(sprite, self.sprites)["pivot"]
             drawing = part_of(self.figures / f"{sprite}.svg", number, what.get("tint", cloth))
-            dx, dy = bones[bone][0] - pivot[0], bones[bone][1] - pivot[1]
-            side = re.search("_(front|behind)$", bone)
-            turn = ""
-            if side and re.match("arm|elbow", bone):
-                shoulder = bones[f"arm_{side[1]}"]
-                turn = f"rotate({spread if side[1] == 'front' else -spread} {shoulder[0]} {shoulder[1]}) "
-            place = f'<g transform="{turn}translate({dx} {dy})"'
-            dark = re.findall(r'stroke="(#\w+)"', drawing)[0]
+            place = f'<g transform="{self.place(slot["bone"], sprite, spread)}"'
+            dark = re.search(r'stroke="(#\w+)"', drawing)[1]
+            width = 3.2 + 2 * (OUTER - INNER) * size / SIDE
             around = re.sub(r'(id="|url\(#)', r"\g<1>o", drawing)
-            outline += f'{place} stroke="{dark}" stroke-width="{3.2 + 2 * (OUTER - INNER) * size / SIDE:.1f}" {ROUND}>{around}</g>'
+            outline += f'{place} stroke="{dark}" stroke-width="{width:.1f}" {ROUND}>{around}</g>'
             body += f"{place}>{drawing}</g>"
-        return f'<svg width="{SIDE}" height="{SIDE}" viewBox="{x - size / 2} {y - size / 2} {size} {size}">{outline}{body}</svg>'
+        view = f"{x - size / 2} {y - size / 2} {size} {size}"
+        return f'<svg width="{SIDE}" height="{SIDE}" viewBox="{view}">{outline}{body}</svg>'
+
+    def place(self, bone, sprite, spread):
+        """Where a picture lies on its bone; arms turn around the shoulder."""
+        bones = {name: (x, -y) for name, _, (x, y) in self.body["bones"]}
+        pivot = settings_for(sprite, self.sprites)["pivot"]
+        place = f"translate({bones[bone][0] - pivot[0]} {bones[bone][1] - pivot[1]})"
+        if arm := re.fullmatch("(?:arm|elbow)_(front|behind)", bone):
+            x, y = bones[f"arm_{arm[1]}"]
+            place = f"rotate({spread if arm[1] == 'front' else -spread} {x} {y}) {place}"
+        return place

@@ -15,8 +15,9 @@ void WardrobeSystem::AddListeners() {
     ShopkeeperDataProxy::inst()->InitClotheOnRole();
     Send(Request_User_DressList());
   });
-  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this,
-                      [] { GUIManager::OpenView<ShopkeeperPanelView>(); });
+  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this, [] {
+    GUIManager::OpenView<ShopkeeperPanelView>([](ShopkeeperPanelView* view) { view->OpenList(PanelType::fashion); });
+  });
   events->AddListener(Events::HIDEUI_SHOPKEEPERPANEL, this,
                       [] { GUIManager::HideView<ShopkeeperPanelView>(); });
   events->AddListener(Events::SHOWUI_SHOPKEEPERSUBPANEL, this, [](PanelType type) {

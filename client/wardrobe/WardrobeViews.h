@@ -29,10 +29,10 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
 
   // Either there is nothing to keep, or the player takes it or leaves it.
   virtual void ShowFinishBtnOrChangeBtn(bool isFinish);
+  virtual void OpenList(PanelType type);
 
  private:
   virtual void ShowLook();
-  virtual void OpenList(PanelType type);
   virtual void HideButtons();
   virtual void ApplyChangeClothe();
   virtual void RefreshBatchData();

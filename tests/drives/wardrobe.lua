@@ -8,10 +8,8 @@ local function picture(name)
   shot('build/shots/wardrobe_' .. name .. '.png')
 end
 events:TriggerEvent(GameEventType.SHOWUI_SHOPKEEPERPANEL)
-wait_for('ShopkeeperPanel')
-picture('panel')
-tap('fashionBtn')
 wait_for('ShopkeeperSubPanel')
+picture('panel')
 wait(0.6)
 tap('fashionGroup/hat')
 wait(0.5)
@@ -45,8 +43,6 @@ picture('shop')
 
 -- A coat that is dropped again.
 events:TriggerEvent(GameEventType.SHOWUI_SHOPKEEPERPANEL)
-wait(1)
-tap('fashionBtn')
 wait(1)
 local before = user.playerData.userDress.upper
 tap('piece 3013')
