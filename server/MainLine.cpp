@@ -226,7 +226,7 @@ void ReckonMainTask(Player& player, const Rules& rules) { Reckon(player, rules);
 void TellMainTask(Turn& turn, const Player& before, const Player& after) {
   bool isAnother = before.mainTask.id != after.mainTask.id;
   bool hasMoved = before.mainTask.reached != after.mainTask.reached;
-  turn.Tell(0, isAnother ? Turn::News::kSaid : hasMoved ? Turn::News::kUnsaid : Turn::News::kNone, [&] {
+  turn.Tell(0, isAnother ? Turn::Value::kSaid : hasMoved ? Turn::Value::kNew : Turn::Value::kSame, [&] {
     Response_User_MainTaskChange change;
     change.task = Show(after, turn.rules);
     change.rewardList = RewardsOf(after, turn.rules);
