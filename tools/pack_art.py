@@ -146,7 +146,8 @@ def folder_pieces(folder):
             name = f"{folder.name}/{picture}" + (f"_{entry}" if entry else "")
             colour, _, wood = colour.partition(" ")
             more = {"colour": colour} if colour else {}
-            drawing = re.sub(r'<g class="(\w+)">.*?</g>', lambda own: own[0] if own[1] == entry else "", text, flags=re.S)
+            drawing = re.sub(r'<g class="(\w+)">.*?</g>', lambda own: own[0] if own[1] == entry else "", text,
+                             flags=re.S)
             for plain, other in zip(*(woods[kind] for kind in ("pine", wood))) if wood else ():
                 drawing = drawing.replace(plain, other)
             yield Piece(name, path, width, height, drawing, settings | more, size, box)

@@ -81,7 +81,8 @@ class Part:
             power = len(weights) - 1
             for t in (0.2, 0.4, 0.6, 0.8) if weights else ():
                 shares = [weight * t ** i * (1 - t) ** (power - i) for i, weight in enumerate(weights)]
-                yield tuple(sum(share * point[side] for share, point in zip(shares, [last, *points])) for side in (0, 1))
+                yield tuple(sum(share * point[side] for share, point in zip(shares, [last, *points]))
+                            for side in (0, 1))
             if points:
                 last = points[-1]
                 yield last
@@ -182,8 +183,8 @@ class Workshop:
         rim, line = (f'<path d="{path}" stroke="{dark}" stroke-width="{2 * reach * max(fine, 0.6):.1f}" {ROUND}/>'
                      for reach in (OUTER, INNER))
         return rim, f'''<clipPath id="c{number}"><path d="{path}"/></clipPath>
-            <linearGradient id="g{number}" gradientUnits="userSpaceOnUse" x1="{left:.0f}" y1="{top:.0f}" x2="{right:.0f}"
-              y2="{bottom:.0f}"><stop stop-color="{light}"/><stop offset="1" stop-color="{deep}"/></linearGradient>
+            <linearGradient id="g{number}" gradientUnits="userSpaceOnUse" x1="{left:.0f}" y1="{top:.0f}"
+              x2="{right:.0f}" y2="{bottom:.0f}"><stop stop-color="{light}"/><stop offset="1" stop-color="{deep}"/></linearGradient>
             {line}<path d="{path}" fill="url(#g{number})"/><g clip-path="url(#c{number})" fill-rule="evenodd">
             <path d="{everywhere}{part.path(-BEVEL * fine)}" fill="{dark}" opacity=".34"/>
             <path d="{everywhere}{part.path(BEVEL * fine)}" fill="#fff" opacity=".55"/></g>'''
