@@ -184,7 +184,8 @@ class Workshop:
                      for reach in (OUTER, INNER))
         return rim, f'''<clipPath id="c{number}"><path d="{path}"/></clipPath>
             <linearGradient id="g{number}" gradientUnits="userSpaceOnUse" x1="{left:.0f}" y1="{top:.0f}"
-              x2="{right:.0f}" y2="{bottom:.0f}"><stop stop-color="{light}"/><stop offset="1" stop-color="{deep}"/></linearGradient>
+              x2="{right:.0f}" y2="{bottom:.0f}"><stop stop-color="{light}"/>
+              <stop offset="1" stop-color="{deep}"/></linearGradient>
             {line}<path d="{path}" fill="url(#g{number})"/><g clip-path="url(#c{number})" fill-rule="evenodd">
             <path d="{everywhere}{part.path(-BEVEL * fine)}" fill="{dark}" opacity=".34"/>
             <path d="{everywhere}{part.path(BEVEL * fine)}" fill="#fff" opacity=".55"/></g>'''
