@@ -12,7 +12,7 @@ class CityHouse : public InputEventListener {
   int houseID = 0;              // its row in "architecture"
   float roof = 0;               // how much higher than usual its plate hangs
   std::vector<Ref<Node>> cfxs;  // lights, smoke and what turns: only where somebody works
-  Ref<Node> more, most;         // what is built on at levels 7 and 14
+  Ref<Node> more, most;         // what is built on at levels 2 and 7
   Ref<HouseComp> hud;
 
   virtual void updatehudinfo();

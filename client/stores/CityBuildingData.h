@@ -12,7 +12,7 @@ enum class kCityBuildingUnlockType { Unlock, BuildingLv, ShopLv, NeedOneWorker }
 // One building of the town as the server knows it. Windows get a copy, so that no later news changes what they show.
 struct CityBuildingData {
   // From these levels on its picture has further parts.
-  static constexpr int kMoreLevel = 7, kMostLevel = 14;
+  static constexpr int kMoreLevel = 2, kMostLevel = 7;
 
   int buildingId = 0;
   int level = 0;

@@ -66,9 +66,13 @@ void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& show
 }
 
 void ShopClothingItemComp::ShowPicture() {
+  // Plain clothes only colour the figure: one picture stands for all colours.
+  static const std::map<int, const char*> kPlain{{20, "plain_shirt"}, {21, "plain_trousers"}, {23, "plain_shoes"}};
   const dressconfig& piece = *data->config;
   icon->color = ShopkeeperDataProxy::inst()->ColorOf(piece);
-  if (!piece.val.empty())
+  if (auto plain = kPlain.find(piece.type_2); !piece.val.empty() && plain != kPlain.end())
+    SetSprite(icon, "icons", plain->second);
+  else if (!piece.val.empty())
     SetSprite(icon, kAtlas, "dianzhu_chunbaiyuan");
   else
     data->IsNothing() ? SetSprite(icon, kAtlas, "huanzhuang_buxuanze") : SetSprite(icon, kPieces, piece.icon);
