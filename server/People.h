@@ -1,5 +1,5 @@
 #pragma once
-#include "client/messages/UserRecords.h"
+#include "server/Player.h"
 #include "server/Rules.h"
 
 namespace server {
@@ -17,6 +17,8 @@ const std::string& NameOf(const Resident& resident, const Rules& rules);
 int LevelOf(const Resident& resident, const Turn& turn);
 // What everybody may know of him.
 UserData PublicData(const Resident& resident, const Turn& turn);
+// His shop is as large and as full as his level allows.
+Player HomeOf(const Resident& resident, const Turn& turn);
 // Those who deal in that class of equipment.
 std::vector<const Resident*> TradersIn(int equipClass, const Rules& rules);
 

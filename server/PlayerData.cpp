@@ -58,7 +58,10 @@ Response_Union_SearchUserData ShowProfile(Turn& turn, const Request_Union_Search
 }
 
 Response_User_Detail ShowShop(Turn& turn, const Request_User_Detail& request) {
-  const Player& player = FindPlayer(turn, request.userId);
+  Player home;
+  const Resident* resident = FindResident(request.userId, turn.rules);
+  if (resident) home = HomeOf(*resident, turn);
+  const Player& player = resident ? home : FindPlayer(turn, request.userId);
   Response_User_Detail reply;
   reply.userId = player.userId;
   reply.userData = PublicData(player);

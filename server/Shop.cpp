@@ -9,8 +9,6 @@ namespace server {
 namespace {
 
 constexpr int kFirstFloor = 10001, kFirstWallPaper = 11001;
-// Of the strip before the shop.
-constexpr int kOutsideColumns = 5, kOutsideRows = 34;
 constexpr int kBaseEnergy = 40;
 
 // Layers that do not get in each other's way.

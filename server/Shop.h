@@ -23,6 +23,9 @@ enum FurnitureGroup {
 // Of a piece and of the shop itself.
 enum DesignState { kIdle, kBusy, kDone, kStored };
 
+// Of the strip before the shop, which has cells of its own.
+constexpr int kOutsideColumns = 5, kOutsideRows = 34;
+
 // Which cells of a shop are taken, and where a piece can stand.
 class FloorPlan {
  public:

@@ -20,6 +20,14 @@ tap('homeBtn')
 inShop(kGameState.Shop)
 check(map():GetFunitures(store:GetCounter().uid), 'the own counter is missing')
 
+-- ---- One of the people of the town, who has a shop of his own
+events:TriggerEvent_Lua1(GameEventType.VisitShopEvent.VISIT_ENTER_SHOP, '33')
+inShop(kGameState.VisitShop)
+shot('build/shots/visit_resident.png')
+check(find('VisitShopUI'):IsActive(), 'nobody says whose shop it is')
+tap('homeBtn')
+inShop(kGameState.Shop)
+
 -- ---- A pet house, as the server would send it
 local house = Response_Design_FurnitureChange()
 house.furniture = OneFurniture{furnitureUid = 110001, furnitureId = 22001, level = 1, x = 5, y = 18}
