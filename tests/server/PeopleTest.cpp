@@ -2,8 +2,10 @@
 
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/UnionMessages.h"
+#include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
 #include "server/News.h"
+#include "server/Shop.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -55,6 +57,34 @@ TEST_F(People, GrowOlderAndStayThemselves) {
     grown += card.level > old.level;
   }
   EXPECT_GT(grown, int(before.size()) / 2);
+}
+
+TEST_F(People, LiveInShopsOfTheirOwn) {
+  const server::Rules& rules = play.game->rules;
+  Clock::SetWall((kNow + 60 * kDay) * 1000);
+  size_t fewest = 1000, most = 0;
+  for (const server::Resident* resident : rules.townspeople.All()) {
+    Request_User_Detail request;
+    request.userId = ToText(resident->id);
+    auto shop = guest.Ask<Response_User_Detail>(request);
+    EXPECT_EQ(shop.userId, request.userId);
+    EXPECT_EQ(shop.userData.nickName, Card(request.userId).nickName);
+    server::Player home;
+    home.shop = shop.shopData;
+    home.furniture = shop.furnitureList;
+    size_t counters = 0;
+    for (const OneFurniture& piece : home.furniture) {
+      const FurnitureConfig& kind = *rules.furniture.Find(piece.furnitureId);
+      counters += kind.type_1 == server::kCounter;
+      EXPECT_TRUE(server::FloorPlan(home, rules, piece.furnitureUid).Fits(kind, piece.x, piece.y, piece.rotate))
+          << kind.icon << " of " << request.userId;
+    }
+    EXPECT_EQ(counters, 1u);
+    fewest = std::min(fewest, home.furniture.size());
+    most = std::max(most, home.furniture.size());
+    EXPECT_EQ(guest.Ask<Response_User_Detail>(request).furnitureList.size(), home.furniture.size()) << "as before";
+  }
+  EXPECT_GT(most, fewest + 10) << "the old ones have more";
 }
 
 TEST_F(People, DealInEverything) {
