@@ -58,6 +58,7 @@ void AuctionItem::SetData(const MarketItem& item, Side side) {
   gemObj->SetActive(item.gemPrice > 0);
   int64_t held = item.Held();
   inventoryNumText->text = Grouped(held);
+  heldObj->SetActive(held > 0);
   grayMask->SetActive(side == Side::selfSell && !held);
 }
 

@@ -27,7 +27,7 @@ struct AuctionItem : Holder {
   Ref<Button> selfBtn;
   Ref<WarePicture> ware;
   Ref<Text> itemNameTx, marketNumText, inventoryNumText, goldNumText, gemNumText;
-  Ref<Node> grayMask, goldObj, gemObj;
+  Ref<Node> grayMask, goldObj, gemObj, heldObj;
   std::function<void(const MarketItem&)> onClickHandler;
 
   void SetData(const MarketItem& item, kMarketTradingHallType side);

@@ -1,5 +1,6 @@
 #include "client/market/MarketUIView.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/MarketConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
@@ -32,7 +33,10 @@ void BoothItemComp::SetState(kBoothStateType state) {
   selfButton->interactable = state != kBoothStateType::Lock;
 }
 
-void BoothItemComp::SetLevel(int level) { levelText->text = ToText(level); }
+void BoothItemComp::SetLevel(int level) {
+  levelText->text = ToText(level);
+  levelObj->SetActive(level > gameFacts.playerLevel());  // else only the stall before it is missing
+}
 
 void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
   SetState(kBoothStateType::HasItem);

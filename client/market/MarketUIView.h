@@ -13,7 +13,7 @@ class BoothItemComp : public Holder {
   SCRIPTED
  public:
   Ref<Button> selfButton;
-  Ref<Node> lockStateObj, addStateObj, okStateObj, boothStateObj, obj_redPoint;
+  Ref<Node> lockStateObj, levelObj, addStateObj, okStateObj, boothStateObj, obj_redPoint;
   // While it is for sale, and once something waits.
   Ref<Node> notChangeObj, hasChangedObj;
   Ref<WarePicture> ware;
