@@ -52,7 +52,7 @@ std::vector<Listing> Market::Of(const std::string& owner) const {
 std::vector<const Listing*> Market::For(kMarketItemType kind, const Ware& ware) const {
   std::vector<const Listing*> found;
   if (auto keys = bySubject_.find({int(kind), ware}); keys != bySubject_.end())
-    for (const Key& key : keys->second) found.push_back(&all_.at(key));
+    for (auto& [key, listing] : keys->second) found.push_back(listing);
   return found;
 }
 
@@ -74,8 +74,8 @@ void Market::Count() { database_.Run("UPDATE market SET version = ?", ++version_
 void Market::Hold(const Listing& listing) {
   Key key{listing.owner, listing.booth};
   Drop(key);
-  all_[key] = listing;
-  bySubject_[{listing.kind, listing.ware}].insert(key);
+  const Listing& held = all_[key] = listing;
+  bySubject_[{listing.kind, listing.ware}][key] = &held;
 }
 
 void Market::Drop(const Key& key) {

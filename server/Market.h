@@ -1,5 +1,5 @@
 #pragma once
-#include <set>
+#include <map>
 
 #include "client/config/MarketRules.h"
 #include "server/Database.h"
@@ -61,7 +61,7 @@ class Market {
   Database& database_;
   int64_t version_ = -1;  // of what memory holds
   std::map<Key, Listing> all_;
-  std::map<Subject, std::set<Key>> bySubject_;
+  std::map<Subject, std::map<Key, const Listing*>> bySubject_;  // into `all_`
 };
 
 }  // namespace server
