@@ -126,8 +126,9 @@ def missing(language):
     for places, text in PLACES.items():
         for path in sorted(ROOT.glob(places)):
             for match in re.finditer(text, path.read_text()):
-                if match[1] not in OWN_NAMES and (match[1] not in english.texts or find(match[1]) is None):
-                    lacking.append(f"{match[1]}    ({path.relative_to(ROOT)})")
+                source = match[1].replace(r"\\", "\\")  # a backslash is written twice there
+                if source not in OWN_NAMES and (source not in english.texts or find(source) is None):
+                    lacking.append(f"{source}    ({path.relative_to(ROOT)})")
     print(*lacking, sep="\n", end="\n" if lacking else "")
     return bool(lacking)
 
