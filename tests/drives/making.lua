@@ -98,7 +98,7 @@ local function open_list()
   wait_reading(function() return seen('EquipMakeUI/' .. kSword) or seen('makeBtn') end, 30)
   if seen('EquipMakeUI/' .. kSword) then return end
   tap('makeBtn')
-  wait_for(function() return seen('EquipMakeUI/' .. kSword) end)
+  wait_reading(function() return seen('EquipMakeUI/' .. kSword) end, 20)
   wait(0.5)
 end
 local function close_list()
@@ -133,6 +133,8 @@ local function fill_up()
 end
 local function start(drawing)
   open_list()
+  wait(1.2)  -- news come when nothing new has happened for a second
+  while read_news() do wait(0.3) end
   tap('EquipMakeUI/' .. drawing)
   wait(0.4)
   if seen('LackResUI/gemBuyButton') then

@@ -27,7 +27,8 @@ local function take(name)
     if seen('LotteryGetReward/' .. button) then tap('LotteryGetReward/' .. button) end
   end
   ready()
-  wait(1)
+  wait(1.5)  -- what else has been won is told when all is calm
+  ready()
 end
 
 enter_shop()
@@ -84,6 +85,10 @@ press('recordBtn')
 wait_for('LotteryRecordUI')
 wait(1)
 picture('wins')
+wait_for(function()
+  if seen('CommonGetReward/confirmBtn') then tap('CommonGetReward/confirmBtn') end
+  return seen('LotteryRecordUI/closeBtn')
+end)
 tap('LotteryRecordUI/closeBtn')
 wait(1)
 gems = player.playerData.gem

@@ -90,7 +90,7 @@ TEST_F(TownTest, ALockedHouseIsDarkAndIdle) {
   EXPECT_FLOAT_EQ(light(), 0.66f);
   EXPECT_FALSE(house->cfxs[0]->IsActive());
 
-  building->SetInfo(kLumber, 7, 1, 0, 0);
+  building->SetInfo(kLumber, 6, 1, 0, 0);
   house->hud->setHouseInfo(kLumber);
   EXPECT_FLOAT_EQ(light(), 1);
   EXPECT_TRUE(house->cfxs[0]->IsActive() && house->more->IsActive());
