@@ -8,15 +8,16 @@
 
 #include <nlohmann/json.hpp>
 
+#include "client/config/PeopleNames.h"
 #include "engine/base/Bytes.h"
 #include "engine/reflect/Json.h"
 #include "server/Now.h"
+#include "server/Ranking.h"
 #include "server/Rescue.h"
 
 namespace server {
 namespace {
 
-constexpr int kFirstUserId = 100001;
 // Logins of one player that are kept.
 constexpr int kKept = 5;
 // More than a client can send before it gives a request up and tries again.
@@ -45,6 +46,7 @@ Accounts::Accounts(const Path& file, const Renew& renew)
            "PRIMARY KEY (session, number)) WITHOUT ROWID",
        })
     database_.Run(table);
+  BeginRanking(database_);
   database_.Run("INSERT INTO secret SELECT ? WHERE NOT EXISTS (SELECT * FROM secret)", NewSecret());
   secret_ = database_.Run("SELECT value FROM secret")[0][0];
   database_.Run("INSERT INTO clock SELECT 0 WHERE NOT EXISTS (SELECT * FROM clock)");
@@ -82,6 +84,8 @@ void Accounts::Save(const Player& player) {
   record_.clear();
   WriteJson(record_, kType<Player>, &player);
   database_.Run("INSERT OR REPLACE INTO player (id, record) VALUES (?, ?)", player.userId, record_);
+  auto held = players_.find(player.userId);
+  Rank(database_, player, held == players_.end() ? nullptr : &held->second);
 }
 
 Known& Accounts::KnownBy(const std::string& userId, std::optional<int64_t> said) {
@@ -98,7 +102,7 @@ Known* Accounts::FindKnown(const std::string& userId) {
 
 std::string Accounts::NextUserId() {
   std::string last = database_.Run("SELECT MAX(id) FROM player")[0][0];
-  return ToText(last.empty() ? kFirstUserId : ToNumber<int>(last).value() + 1);
+  return ToText(last.empty() ? kFirstPlayerId : ToNumber<int>(last).value() + 1);
 }
 
 void Accounts::Tidy() {

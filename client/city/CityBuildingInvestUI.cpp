@@ -41,10 +41,7 @@ std::pair<int64_t, int64_t> CostOf(int before, int clicks, int grade) {
 // ---- One line of the ranking
 
 void InvestRankItem::SetData(int index, const BuildTopList& rankData, int cost_grade) {
-  constexpr int kMedals = 3;
-  rankIcon->GetNode()->SetActive(index < kMedals);
-  if (index < kMedals) rankIcon->SetSprite("cityBuilding_atlas", Concat("jiaju_paiming", index + 1));
-  rankTx->text = index < kMedals ? "" : ToText(index + 1);
+  place->Show(index + 1);
   rankBg->SetEnabled(index % 2 == 0);
   nameTx->text = LocalText(rankData.name);
   investNumTx->text = Concat(LocalText("投资"), ": ", rankData.investNum);

@@ -2,6 +2,7 @@
 #include "client/city/CityWidgets.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
+#include "client/ui/RankPlace.h"
 #include "client/ui/Scrolls.h"
 #include "client/workers/WorkerWidgets.h"
 
@@ -10,8 +11,8 @@ namespace game {
 // One line of the ranking.
 struct InvestRankItem : Holder {
   Ref<Image> rankBg;
-  Ref<GUIIcon> rankIcon;
-  Ref<Text> rankTx, nameTx, investNumTx, costNumTx;
+  Ref<RankPlace> place;
+  Ref<Text> nameTx, investNumTx, costNumTx;
   void SetData(int index, const BuildTopList& rankData, int cost_grade);
 };
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/InputEventListener.h"
-#include "client/shop/LookViews.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/ui/Buttons.h"
+#include "client/ui/LookView.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"

@@ -1,6 +1,6 @@
 #include "client/player/PlayerInfoPanelView.h"
 
-#include "client/config/GameFacts.h"
+#include "client/config/PeopleNames.h"
 #include "client/config/Pick.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
@@ -72,7 +72,7 @@ void PlayerInfoPanelView::ShowSelfInfo() {
   data = nullptr;
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   auto pet = PetDataProxy::inst()->GetPetDataByPetUid(player.mainPetUid);
-  Fill({.name = player._playeruname,
+  Fill({.name = player.playerName(),
         .uid = player.userUid,
         .level = player.level,
         .vipState = player.vipState,
@@ -98,7 +98,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
   const UnionData& theUnion = data->unionData;
   bool isComrade =
       !IsOwn() && !theUnion.unionId.empty() && theUnion.unionId == UserDataProxy::inst()->playerData->unionId;
-  Fill({.name = user.nickName,
+  Fill({.name = NameOf(data->userUid, user.nickName),
         .uid = data->userUid,
         .level = user.level,
         .vipState = data->vipInfo.state,
@@ -126,7 +126,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
 
 void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   PlayerInfoPanelComp& pane = *contentPane;
-  pane.nameText->text = LocalText(card.name);
+  pane.nameText->text = card.name;
   pane.uidText->text = "#" + card.uid;
   pane.levelText->text = ToText(card.level);
 

@@ -1,28 +1,7 @@
 #pragma once
-#include "client/ui/uiWindow.h"
-#include "engine/ui/Text.h"
+#include "client/ui/LookView.h"
 
 namespace game {
-
-struct LookUIComp : Holder {
-  Ref<Button> homeBtn;
-  Ref<Text> nameTx, levelTx;
-};
-
-// Lies over a map that is only looked at: whose it is, and the way back. The layout is shop/LookAround.
-class LookView : public ViewBase<LookUIComp> {
-  SCRIPTED
- public:
-  int showType() override { return 0; }
-  std::string sortingLayerName() override { return "window"; }
-  void onInit() override {
-    contentPane->homeBtn->clicked.Add(this, [this] { GoBack(); });
-  }
-  virtual void Show(const std::string& name, int level);
-
- protected:
-  virtual void GoBack() = 0;
-};
 
 // Another player's shop.
 class VisitShopView : public LookView {

@@ -26,7 +26,7 @@ end)
 
 -- Doors that no feature opens yet. Who opens one takes it off this list.
 for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_RefugeUI', 'ShowUI_BuyVipUI',
-                      'Open_ExchangeUI', 'Request_RankList'} do
+                      'Open_ExchangeUI'} do
   Events.On(door, Hints.NotOpen)
 end
 

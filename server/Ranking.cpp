@@ -1,0 +1,126 @@
+// Whose shop is worth most, who has invested most, who has mastered most drawings.
+#include "server/Ranking.h"
+
+#include <nlohmann/json.hpp>
+
+#include "client/messages/UserMessages.h"
+#include "engine/reflect/Json.h"
+#include "server/People.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+constexpr int kShown = 50;
+
+// `rankListType` counts from 1.
+struct List {
+  int64_t (*number)(const UserData& data);
+  const char *best, *countAbove;
+};
+#define LIST(column, field)                                                                             \
+  {                                                                                                     \
+    [](const UserData& data) { return int64_t(data.field); },                                           \
+        "SELECT player, name, gender, look, " column " FROM ranking WHERE player <> ? ORDER BY " column \
+        " DESC, player LIMIT ?",                                                                        \
+        "SELECT COUNT(*) FROM ranking WHERE " column " > ?1 OR (" column " = ?1 AND player < ?2)"       \
+  }
+constexpr List kLists[] = {LIST("worth", worth), LIST("invest", invest), LIST("masters", masterCount)};
+#undef LIST
+
+struct Place {
+  int64_t number = 0;
+  bool isResident = false;
+  OneRankInfo line;
+  // Players stand before residents who have as much.
+  auto Order() const { return std::tuple(-number, isResident, ToNumber<int>(line.userId).value_or(0)); }
+};
+
+Place PlaceOf(const std::string& userId, const UserData& data, int64_t number, bool isResident = false) {
+  Place place{number, isResident, {}};
+  place.line.userId = userId;
+  place.line.name = data.nickName;
+  place.line.gender = data.gender;
+  place.line.userDress = data.userDress;
+  place.line.number = int(std::min<int64_t>(number, std::numeric_limits<int>::max()));
+  return place;
+}
+
+std::vector<Place> BestPlayers(Turn& turn, const List& list) {
+  std::vector<Place> places;
+  for (auto& row : turn.game.accounts.Storage().Run(list.best, turn.Me().userId, kShown)) {
+    UserData data;
+    data.nickName = row[1];
+    data.gender = ToNumber<int>(row[2]).value_or(0);
+    FromJson(ParseJson(row[3], "look"), data.userDress);
+    places.push_back(PlaceOf(row[0], data, ToNumber<int64_t>(row[4]).value_or(0)));
+  }
+  return places;
+}
+
+Response_User_RankList ShowRanking(Turn& turn, const Request_User_RankList& request) {
+  Demand(request.rankListType >= 1 && request.rankListType <= int(std::size(kLists)),
+         Refused::kNotUnderstood);
+  const List& list = kLists[request.rankListType - 1];
+  const Player& player = turn.Me();
+  Place mine = PlaceOf(player.userId, player.data, list.number(player.data));
+  std::vector<Place> places = BestPlayers(turn, list);
+  auto above = turn.game.accounts.Storage().Run(list.countAbove, mine.number, player.userId);
+  mine.line.rank = 1 + ToNumber<int>(above[0][0]).value_or(0);
+  for (const Resident* resident : turn.rules.townspeople.All()) {
+    UserData data = PublicData(*resident, turn);
+    places.push_back(PlaceOf(ToText(resident->id), data, list.number(data), true));
+    mine.line.rank += places.back().Order() < mine.Order();
+  }
+  places.push_back(mine);
+  std::ranges::sort(places, {}, &Place::Order);
+
+  Response_User_RankList reply;
+  reply.rankId = reply.rankListType = request.rankListType;
+  reply.userRank = mine.line;
+  for (size_t i = 0; i < std::min(places.size(), size_t(kShown)); ++i) {
+    places[i].line.rank = int(i) + 1;
+    reply.rankList.push_back(places[i].line);
+  }
+  return reply;
+}
+
+const Commands kCommands{ShowRanking};
+
+// What of a player stands in the table. Who has no shopkeeper yet is not there.
+auto RankedPart(const Player& player) {
+  const UserData& data = player.data;
+  return std::tuple(player.awaitsCharacter, data.nickName, data.gender, ToJsonText(data.userDress),
+                    data.worth, data.invest, data.masterCount);
+}
+
+}  // namespace
+
+void BeginRanking(Database& database) {
+  for (const char* statement : {
+           "CREATE TABLE IF NOT EXISTS ranking (player INTEGER PRIMARY KEY, name TEXT, gender INTEGER, look "
+           "TEXT, "
+           "worth INTEGER, invest INTEGER, masters INTEGER)",
+           "CREATE INDEX IF NOT EXISTS by_worth ON ranking (worth DESC, player)",
+           "CREATE INDEX IF NOT EXISTS by_invest ON ranking (invest DESC, player)",
+           "CREATE INDEX IF NOT EXISTS by_masters ON ranking (masters DESC, player)",
+           // Those whom an older server has saved.
+           "INSERT INTO ranking SELECT id, record ->> '$.data.nickName', record ->> '$.data.gender', "
+           "record -> '$.data.userDress', record ->> '$.data.worth', record ->> '$.data.invest', "
+           "record ->> '$.data.masterCount' FROM (SELECT id, iif(json_valid(record), record, '{}') AS record "
+           "FROM "
+           "player WHERE id NOT IN (SELECT player FROM ranking)) "
+           "WHERE record ->> '$.data.worth' > 0 AND NOT coalesce(record ->> '$.awaitsCharacter', 0)",
+       })
+    database.Run(statement);
+}
+
+void Rank(Database& database, const Player& player, const Player* before) {
+  auto part = RankedPart(player);
+  if (player.awaitsCharacter || (before && RankedPart(*before) == part)) return;
+  auto& [awaits, name, gender, look, worth, invest, masters] = part;
+  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?)", player.userId, name, gender,
+               look, worth, invest, masters);
+}
+
+}  // namespace server
