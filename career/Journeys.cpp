@@ -1,5 +1,7 @@
 // Whom he hires, and where he sends them.
 #include "career/Do.h"
+#include "client/config/RuinsRules.h"
+#include "client/messages/ActivityMessages.h"
 #include "client/messages/ExploreMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Expeditions.h"
@@ -141,6 +143,30 @@ bool Shopkeeper::SendParty(int slotId) {
     }
   }
   return best.exploreId && Do<Response_Explore_Start>("party", best, kPurchase);
+}
+
+// The five strongest go to the ruins when they are as strong as the house asks for.
+bool Shopkeeper::FreeHouse() {
+  constexpr int kEvery = 1800, kWatch = 40;
+  if (Me().data.level < int(rules_.Parameter(kRuinsLevel)) || Now() < nextHouse_) return false;
+  nextHouse_ = Now() + kEvery;
+  auto ruins = line_.Ask<Response_Activity_Data>(Request_Activity_Data());
+  const ExploreInstanceConfigData* journey =
+      ruins ? JourneyOfHouse(rules_.journeys.All(), ruins->currentStageId) : nullptr;
+  if (!journey) return false;
+  std::erase_if(ruins->heroList,
+                [](const HeroInfo& hero) { return hero.currentState != int(ERoleState::Idle); });
+  std::ranges::sort(ruins->heroList, std::greater(), &HeroInfo::fightPoint);
+  ruins->heroList.resize(kRuinsParty);
+  Request_Activity_Battle request;
+  int strength = 0;
+  for (const HeroInfo& hero : ruins->heroList) {
+    request.heroInfoUIds += Concat(request.heroInfoUIds.empty() ? "" : ",", hero.heroUid);
+    strength += hero.fightPoint;
+  }
+  if (strength < journey->team_strength) return false;
+  nextHouse_ = 0;
+  return Do<Response_Activity_Battle>("ruins", request, kWatch);
 }
 
 }  // namespace career

@@ -65,6 +65,7 @@ class Shopkeeper {
   bool Explore();
   bool SendParty(int slotId);
   bool DressHeroes();
+  bool FreeHouse();
 
   // ---- Spending
   struct Purchase {
@@ -93,7 +94,7 @@ class Shopkeeper {
   Diary diary_;
   std::string userId_;
   int64_t begun_ = 0;
-  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0;
+  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0;
   std::map<int, int> seenAt_;  // when each customer was seen first
 };
 

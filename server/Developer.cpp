@@ -8,6 +8,8 @@
 //   customer 2
 // For what only journeys do to heroes, by their ids: he has to rest for so many seconds, or his weapon breaks.
 //   tire 10101 600    break 10101
+// The level of all his heroes, whatever the town allows.
+//   heroes 30
 // To see a fight: a journey, and the professions of the party, those in front first; without them his own heroes go.
 //   fight 823 3001 2001 3002 3003 2006
 // For expeditions: all parties are home in so many seconds, or an area is known on that level.
@@ -63,11 +65,22 @@ void RiseTo(int level, Player& player, const Rules& rules) {
       return;
 }
 
+void SetHeroes(Turn& turn, int level) {
+  for (HeroInfo& hero : turn.Change().heroes) {
+    hero.level = std::clamp(level, 1, int(turn.rules.heroLevels.All().size()));
+    hero.exp = 0;
+    Response_Hero_DataRefresh news;
+    news.hero = Dated(hero, turn.now, turn.rules);
+    turn.Push(news);
+  }
+}
+
 // False when there is no such thing to give.
 bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
   Player& player = turn.Change();
   if (numbers.size() == 1) {
     if (what == "level") return RiseTo(numbers[0], player, turn.rules), true;
+    if (what == "heroes") return SetHeroes(turn, numbers[0]), true;
     if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
     for (auto& [name, itemId] : kCurrencies)
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;

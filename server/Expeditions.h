@@ -28,6 +28,9 @@ void Hurry(Player& player, Expedition& expedition, int home);
 // Whoever is on a journey that newer tables have dropped is home at once, and what he took along is in the bag again.
 void EndLostJourneys(Player& player, const Rules& rules);
 
+// A box and its key have the same number within their kind.
+inline int KeyOf(int box) { return box + 10000; }
+
 // What a won journey brings; the last one is for VIPs only. Nothing is given yet.
 std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
                                      const ExploreGroupData& area, const Player& player, const Rules& rules);

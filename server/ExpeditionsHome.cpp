@@ -28,9 +28,6 @@ OneRewardItem Find(int itemId, int count, const Rules& rules) {
   return find;
 }
 
-// A box and its key have the same number within their kind.
-int KeyOf(int box) { return box + 10000; }
-
 // Something for heroes, now and then.
 const FindRow* AnyFind(int area, bool isBoss, const Rules& rules) {
   int luck = Random(1, 1000);

@@ -1,6 +1,7 @@
 // The rules of a fight. What happens is written down as the players will see it.
 #include "server/Fight.h"
 
+#include <cmath>
 #include <numeric>
 
 namespace server {
@@ -116,10 +117,11 @@ class Battle {
       Soldier& soldier = side.emplace_back();
       soldier.who = &who;
       soldier.key = ++lastKey_;
-      soldier.life = who.stats.hp_basic;
+      soldier.life = std::max(1, int(std::round(float(who.stats.hp_basic) * who.life)));
       CombatFighter& one = shown.emplace_back(who.shown);
       one.key = soldier.key;
-      one.hp = one.currentHp = soldier.life;
+      one.hp = soldier.FullLife();
+      one.currentHp = soldier.life;
       one.anger = soldier.Skill(Kind::Anger) ? kFullAnger : 0;
     }
     return side;

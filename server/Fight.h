@@ -18,6 +18,7 @@ struct Fighter {
   CombatFighter shown;  // its key and life are given by the fight
   HeroPropertyData stats;
   std::vector<const HeroSkillConfig*> skills;
+  float life = 1;  // the part that he comes with
 };
 using Party = std::vector<Fighter>;
 using Wave = std::vector<Fighter>;

@@ -16,6 +16,7 @@
 #include "client/messages/UserRecords.h"
 #include "client/messages/WorkerMessages.h"
 #include "server/Market.h"
+#include "server/Ruins.h"
 
 namespace server {
 
@@ -164,6 +165,8 @@ struct Player {
   int booths = 2;
   std::vector<MarketDeal> marketDeals;
   int marketDay = 0, thingsSold = 0;  // materials and boxes that residents bought in the hall on that day
+
+  Ruins ruins;
 
   // What he has done, by `Deed`, and how often to what.
   std::map<int, std::map<int, int64_t>> deeds;

@@ -39,6 +39,7 @@ void RuinsHouse::CreatRuinsHUD(int curHouseId) {
   }
   if (!hud) hud = FGUI::inst()->CreatePlate<LuaListItem>("combat/RuinsHouse", GetNode());
   if (!hud) return;
+  hud->GetNode()->SetActive(GetNode()->IsActive());
   if (map) map->setHouseDic(houseId, hud);
   hud->SetData(houseId);
 }

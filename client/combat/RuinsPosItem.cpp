@@ -26,6 +26,13 @@ int StateOf(int power, int wanted, int weak, int middling) {
 
 }  // namespace
 
+void ShowLife(Slider* bar, const RoleHeroData& hero) {
+  int life = hero.attributeConfig.hp_basic;
+  bool isRested = hero.remainHp <= 0 && hero.isIdle();
+  bar->maximum = float(life);
+  bar->SetValue(hero.currentState == int(ERoleState::CantFight) ? 0 : float(isRested ? life : hero.remainHp));
+}
+
 void RuinsPosItem::Awake() {
   selfBtn->clicked.Add(this, [this] {
     if (data) Tell("Ruins_RemoveHeroCom", data->uid, index);
@@ -45,10 +52,7 @@ void RuinsPosItem::setData(const std::shared_ptr<RoleHeroData>& hero, const std:
   addHeroObj->SetActive(false);
   heroObj->SetActive(true);
   fightText->text = ToText(hero->fightingNum);
-  int life = hero->attributeConfig.hp_basic;
-  bool isRested = hero->remainHp <= 0 && hero->currentState == int(ERoleState::Idle);
-  hpSlider->maximum = float(life);
-  hpSlider->SetValue(hero->currentState == int(ERoleState::CantFight) ? 0 : float(isRested ? life : hero->remainHp));
+  ShowLife(hpSlider, *hero);
   ShowProfession(typeBgIcon, typeIcon, hero->config);
   levelText->text = ToText(hero->level);
   ShowFigure(canvasSortingLayerName, canvasSortingOrder);

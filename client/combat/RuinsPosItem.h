@@ -5,6 +5,9 @@
 
 namespace game {
 
+// How much a hero has left in the ruins.
+void ShowLife(Slider* bar, const RoleHeroData& hero);
+
 // A place of the party for the ruins, from 1; 1 and 2 stand in front. The player drags heroes from one to another.
 class RuinsPosItem : public Holder, public PointerHandler {
   SCRIPTED

@@ -13,6 +13,7 @@ require 'Prizes'
 require 'Market'
 require 'Tasks'
 require 'Fights'
+require 'Ruins'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -35,6 +36,7 @@ local stores = {
   'LotteryDataProxy',
   'MarketDataProxy',
   'MainLineDataProxy',
+  'RuinsDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',

@@ -1,6 +1,5 @@
 -- Carries out the changes of the game's state that the client asks for. Whoever wants to know hears 'StateBegins' with
--- the state right before it is entered and 'StateEntered' right after. A script that serves a state which the client has
--- no object for (the union, the ruins) says so when it is asked for 'ServesState', and hears these too.
+-- the state right before it is entered and 'StateEntered' right after.
 local Events = require 'Events'
 local Hints = require 'Hints'
 local Windows = require 'Windows'
@@ -23,9 +22,7 @@ end
 function States.Change(transition)
   local binder = ManagerBinder.inst()
   local wanted = transition.state
-  if not manager:CanEnter(wanted) and not Events.Send('ServesState', wanted) then
-    return Hints.NotOpen()
-  end
+  if not manager:CanEnter(wanted) then return Hints.NotOpen() end
   local target = transition.loading and kGameState.Loading or wanted
   turn = turn + 1
   binder.stateIsChanging = true

@@ -48,6 +48,22 @@ function order(...)
   end
 end
 
+-- For servers that refuse now and then: tries until it has worked.
+function insist(what, isDone, try)
+  for _ = 1, 12 do
+    if isDone() then return end
+    try()
+    for _ = 1, 20 do
+      if isDone() then return end
+      wait(0.1)
+    end
+  end
+  check(false, 'in vain: ' .. what)
+end
+function command(text)
+  return function() NetworkEvent.inst():SendRequest(Request_Gm_Command{command = text}) end
+end
+
 -- What opens the announcement of that kind.
 function announces(kind, fields)
   return function()

@@ -7,21 +7,6 @@ local events, Explore = EventController.inst(), GameEventType.ExploreEvent
 local host = CSGameStart.Inst().gateServerHost .. '/'
 local kMercenary = 181001
 
--- Tries until it has worked.
-local function insist(what, isDone, try)
-  for _ = 1, 12 do
-    if isDone() then return end
-    try()
-    for _ = 1, 20 do
-      if isDone() then return end
-      wait(0.1)
-    end
-  end
-  check(false, 'in vain: ' .. what)
-end
-local function command(text)
-  return function() network:SendRequest(Request_Gm_Command{command = text}) end
-end
 -- What costs something is pressed twice.
 local function buy(button)
   return function()

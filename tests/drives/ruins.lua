@@ -1,64 +1,138 @@
--- The map of the ruins and the places of the party there, as a script would lead them: no door in the game opens them
--- yet.
-local Events, States = require 'Events', require 'States'
-local binder, root = ManagerBinder.inst(), FGUI.inst()
-wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 900)
-GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
-wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
+-- Heroes free a house of the ruins and lose in the next, with a server that refuses every third change; the game ends in
+-- the middle of a fight. Play it twice with one --data: the second time all is as that fight has left it.
+-- server: {"takesCommands": true, "refusedOneIn": 3}
+local heroes, bag, network = RoleDataProxy.inst(), ItemBagProxy.inst(), NetworkEvent.inst()
+local player, ruins = UserDataProxy.inst(), RuinsDataProxy.inst()
+local kKey, kMercenary = 60002, 181001
 
-Events.On('ServesState', function(state) return state == kGameState.Ruins or nil end)
-States.Change(StateTransition{state = kGameState.Ruins, loading = false})
-wait_for(function() return binder.mGameState == kGameState.Ruins and not binder.stateIsChanging end, 20)
-binder.mSceneMgr:loadSceneAsync('RuinsScene')
-wait_for(function() return RuinsMap.inst() end, 20)
-wait(2)
-
--- ---- The map
-local map, clicked = RuinsMap.inst(), nil
-Events.On('ClickEvent_House', function(id) clicked = id end)
-for _, house in ipairs(map.houseList) do house:CreatRuinsHUD(4) end
-map:setCurHouse(4)
-map:setIsInMain(true)
-wait(0.5)
-shot('build/shots/ruins_map.png')
-check(not find('houses/5'):IsActive(), 'a house beyond the present one is shown')
-tap('houses/4')
-check(clicked == 4, 'the scripts do not hear of the house')
-local camera = find('camera')
-local place = camera:Position().x
-drag('houses/4', 300, 0, 0.5)
-check(math.abs(camera:Position().x - place) > 0.5, 'the map does not move')
-wait(12)
-check(math.abs(camera:Position().x - place) < 0.1, 'the camera does not go back')
-
--- ---- The party
-local slots, sorted = {}, false
-Events.On('Ruins_SortAllHero', function() sorted = true end)
-for i = 1, 3 do
-  AssetCache.inst():InstantiatePrefabAsync('combat/RuinsPos', function(node)
-    node:SetParent(root.uiRootTF, false)
-    node:SetPosition(Vec3(i * 330 - 660, 0, 0))
-    node:SetName('place' .. i)
-    node:Add('Canvas'):SetLayer('window')
-    slots[i] = node:Get('RuinsPosItem')
-    slots[i]:InitItem(i)
+local function picture(name, both)
+  wait(0.8)
+  shot('build/shots/ruins_' .. name .. '.png')
+  if not both then return end
+  turn()
+  wait(1.2)
+  shot('build/shots/ruins_' .. name .. '_wide.png')
+  turn()
+  wait(1.2)
+end
+local function on_map(house)
+  reach(kGameState.Ruins)
+  wait_for(function() return seen('RuinsUI/homeBtn') and ruins.house == (house or ruins.house) and ruins.house > 0 end)
+  wait(1)
+end
+local function to_ruins(house)
+  reach(kGameState.Town)
+  wait_for(function() return seen('CityUI/ruinsBtn') end)
+  wait(1)
+  tap('CityUI/ruinsBtn')
+  on_map(house)
+end
+local function fallen()
+  local count = 0
+  for _, hero in ipairs(ruins.heroes) do count = count + (hero:isIdle() and 0 or 1) end
+  return count
+end
+-- Opens the house and chooses so many of those who can go.
+local function prepare(count)
+  tap('houses/' .. ruins.house)
+  wait_for('RuinsHouseUI')
+  wait(0.8)
+  for place, hero in ipairs(ruins.heroes) do
+    if hero:isIdle() and find('RuinsHouseUI/' .. hero.uid .. '/chosenObj'):IsActive() ~= (place <= count) then
+      tap('RuinsHouseUI/' .. hero.uid)
+      wait(0.2)
+    end
+  end
+  wait(1)
+end
+local function fight()
+  insist('fight', function() return ManagerBinder.inst().mGameState ~= kGameState.Ruins end, function()
+    for _ = 1, 2 do  -- a second tap sends nobody twice
+      if seen('RuinsHouseUI/fightBtn') then tap('RuinsHouseUI/fightBtn') end
+    end
   end)
+  reach(kGameState.Battle)
+  wait_for(function() return seen('CombatUI/exitBtn') end, 60)
 end
-wait_for(function() return #slots == 3 end, 10)
-for i, profession in ipairs{1001, 1003} do
-  local hero = RoleHeroData()
-  local looks = CharacterModelConfigManager.inst():GetConfig(i == 1 and 10001 or 20001):ToRoleDress()
-  hero:setData(HeroInfo{heroUid = i, heroId = profession, level = 3 * i, aptitude = 40 * i, gender = i,
-                        roleDress = looks})
-  slots[i]:setData(hero, 'window', 10)
-  slots[i]:setFaceState(100, 150, 300)
-  slots[i]:CheckPosAndProfessionType()
+local function to_the_end()
+  tap('CombatUI/exitBtn')
+  wait_for(function() return seen('RuinsFinishUI/continueBtn') end, 60)
 end
-wait(1.2)
-shot('build/shots/ruins_party.png')
-check(find('place2/backText'):IsActive(), 'the mage does not mind the front row')
-drag('place2', 330, 0, 0.5)
-wait(0.5)
-check(sorted and slots[2].index == 3 and slots[3].index == 2, 'the mage stays in front')
-check(not find('place2/talkBg'):IsActive(), 'he still complains')
-shot('build/shots/ruins_sorted.png')
+local function set_heroes(level)
+  insist('heroes', function()
+    for _, hero in ipairs(heroes.HeroList) do
+      if hero.level ~= level then return false end
+    end
+    return true
+  end, command('heroes ' .. level))
+end
+
+enter_shop()
+if bag:resItemCount(kKey) > 0 then
+  tap('mainUI/cityBtn')
+  to_ruins(2)
+  picture('again')
+  check(fallen() == #ruins.heroes, 'somebody has been healed')
+  check(bag:resItemCount(kKey) == 1, 'the prize is another')
+  return print('still the same')
+end
+
+insist('gems', function() return player.playerData.gem >= 9000 end, command('gem 9000'))
+insist('level', function() return player.playerData.level >= 15 end, command('level 15'))
+order()
+for count = 1, 5 do
+  insist('room', function() return heroes.heroFieldCount >= count end, function()
+    network:SendRequest(Request_Hero_FieldUnlock{useGem = 1})
+  end)
+  insist('contract', function() return bag:resItemCount(kMercenary) > 0 end, command('item ' .. kMercenary .. ' 1'))
+  insist('hero', function() return #heroes.HeroList == count end, function()
+    network:SendRequest(Request_Hero_UseItem{itemId = kMercenary})
+  end)
+  wait_for('GetHeroPanel')
+  wait(0.8)
+  tap('GetHeroPanel/okBtn')
+  wait(0.8)
+end
+set_heroes(40)
+tap('mainUI/cityBtn')
+to_ruins(1)
+picture('map', true)
+check(not find('houses/2'):IsActive(), 'a house beyond the next one is shown')
+
+-- ---- The first house
+prepare(5)
+picture('house', true)
+local first = ruins.party[1]
+drag('RuinsHouseUI/place1/selfBtn', -232, -410, 0.5)
+picture('dragged')
+check(ruins.party[1] ~= first and ruins.party[3] == first, 'nobody changes places')
+fight()
+wait(4)
+picture('fight', true)
+to_the_end()
+picture('won', true)
+check(bag:resItemCount(kKey) == 1, 'there is no prize')
+tap('RuinsFinishUI/continueBtn')
+on_map(2)
+picture('second')
+
+-- ---- The second one is too strong
+tap('RuinsUI/homeBtn')
+reach(kGameState.Town)
+set_heroes(3)
+to_ruins(2)
+local monsters = ruins.monsters
+prepare(4)
+fight()
+to_the_end()
+picture('lost', true)
+tap('RuinsFinishUI/continueBtn')
+on_map(2)
+check(fallen() == 4 and ruins.monsters <= monsters, 'nobody has fallen')
+picture('wounded')
+
+-- ---- The last one goes alone, and the game ends
+prepare(5)
+picture('alone')
+fight()
+wait(2)

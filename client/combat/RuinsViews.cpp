@@ -1,0 +1,241 @@
+#include "client/combat/RuinsViews.h"
+
+#include "client/combat/CombatView.h"
+#include "client/combat/RuinsMap.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/ui/GUIHelper.h"
+
+namespace game {
+namespace {
+
+constexpr int kLastInFront = 2, kFighters = 1;
+
+bool CanGo(const RoleHeroData& hero) { return hero.isIdle(); }
+
+}  // namespace
+
+// ---- The map
+
+void RuinsPlate::SetData(const ScriptValue& houseId) {
+  int house = houseId.As<int>().value_or(0);
+  bool isNext = house == Ruins().house;
+  numberTxt->text = ToText(house);
+  monstersTxt->text = ToText(Ruins().monsters);
+  monstersObj->SetActive(isNext);
+  freeObj->SetActive(house < Ruins().house);
+}
+
+void RuinsView::onInit() {
+  LookView::onInit();
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  // These end with the layout.
+  Ruins().onChange.Add(contentObject, [this] { Refresh(); });
+  Ruins().onFight.Add(contentObject, [this] { BeginFight(); });
+}
+
+void RuinsView::onShown() {
+  shown_ = 0;
+  SetInFront(true);
+  Refresh();
+}
+void RuinsView::onHide() { SetInFront(false); }
+void RuinsView::shiftIn() {
+  LookView::shiftIn();
+  SetInFront(true);
+}
+void RuinsView::shiftOut() {
+  LookView::shiftOut();
+  SetInFront(false);
+}
+
+void RuinsView::SetInFront(bool isInFront) {
+  if (RuinsMap* map = RuinsMap::inst()) map->setIsInMain(isInFront);
+}
+
+void RuinsView::GoBack() { HotfixBridge::inst()->ChangeState({kGameState::Town, true}); }
+
+void RuinsView::Refresh() {
+  RuinsMap* map = RuinsMap::inst();
+  int house = Ruins().house;
+  if (!map || !house || !isShowing) return;
+  bool isNew = std::exchange(shown_, house) != house;
+  for (auto& one : map->houseList)
+    if (isNew || !one->hud)
+      one->CreatRuinsHUD(house);
+    else
+      one->hud->SetData(one->houseId);
+  map->setCurHouse(house);
+  bool isOver = house > kRuinsHouses;
+  Show(LocalText("遗迹"), house - 1);
+  auto* time = GetRootTf()->Get<RuinsUIComp>();
+  time->timeNote->text = LocalText(isOver ? "全部解放！下次开始：" : "英雄痊愈：");
+  time->timeTxt->CountTo(Ruins().nextDay.Time());
+}
+
+// Who has gone elsewhere meanwhile sees the end of it when he comes back.
+void RuinsView::BeginFight() {
+  if (gameFacts.state() != kGameState::Ruins || gameFacts.isChangingState() || !Ruins().fightJourney) return;
+  Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, Ruins().fightJourney->id,
+          int(CombatView::kRuins), Ruins().fightJourney->scenes, Ruins().fight->combatReport);
+}
+
+// ---- A house
+
+void RuinsHeroItem::Awake() {
+  selfBtn->clicked.Add(this, [this] {
+    if (onTap) onTap(uid_);
+  });
+}
+
+void RuinsHeroItem::Show(const RoleHeroData& hero, bool isChosen) {
+  uid_ = hero.uid;
+  face->Show(hero);
+  levelText->text = ToText(hero.level);
+  powerText->text = Grouped(hero.fightingNum);
+  ShowLife(hpSlider, hero);
+  chosenObj->SetActive(isChosen);
+  GUIHelper::SetUIGray(face->GetNode(), !CanGo(hero));
+}
+
+void RuinsHouseView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  RuinsHouseComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.fightBtn->clicked.Add(this, [] { Ruins().Fight(); });
+  cells_ = SimpleScroller<RuinsHeroItem>(pane.heroes, 0);
+  cells_.setItemRenderer([this](int index, RuinsHeroItem* cell) {
+    const RoleHeroData& hero = *Ruins().heroes[size_t(index)];
+    cell->GetNode()->SetName(ToText(hero.uid));
+    cell->onTap = [this](int uid) { Add(uid); };
+    cell->Show(hero, std::ranges::count(Ruins().party, hero.uid) > 0);
+  });
+  for (int place = 1; auto& item : pane.places) item->InitItem(place++);
+  Ruins().onChange.Add(contentObject, [this] {
+    if (isShowing) Refresh();
+  });
+}
+
+void RuinsHouseView::onShown() { Refresh(); }
+
+bool RuinsHouseView::ShowAgain() {
+  Refresh();
+  return true;
+}
+
+void RuinsHouseView::Refresh() {
+  const ExploreInstanceConfigData* journey = Ruins().Journey();
+  if (!journey) return hide();
+  RuinsHouseComp& pane = *contentPane;
+  pane.nameTxt->text = LocalText(journey->instance_name);
+  pane.monstersTxt->text = ToText(Ruins().monsters);
+  pane.suggestText->text = Grouped(journey->team_strength);
+  if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
+    pane.bossIcon->SetSprite(boss->monster_atlas, boss->monster_icon);
+  pane.emptyText->GetNode()->SetActive(Ruins().heroes.empty());
+  Seat();
+}
+
+RuinsPosItem* RuinsHouseView::At(int place) const {
+  auto found = std::ranges::find_if(contentPane->places, [&](auto& item) { return item->index == place; });
+  return found == contentPane->places.end() ? nullptr : found->Get();
+}
+
+// Those who can still go.
+void RuinsHouseView::Seat() {
+  const std::vector<int>& party = Ruins().party;
+  for (int place = 1; place <= kRuinsParty; ++place) {
+    auto hero = Ruins().FindHero(size_t(place) <= party.size() ? party[size_t(place - 1)] : 0);
+    if (hero && CanGo(*hero))
+      At(place)->setData(hero, sortingLayerName(), int(UIorder));
+    else
+      At(place)->clearHeroData();
+  }
+  PartyChanged();
+}
+
+void RuinsHouseView::PartyChanged() {
+  std::vector<int>& party = Ruins().party;
+  party.clear();
+  for (int place = 1; place <= kRuinsParty; ++place)
+    party.push_back(At(place)->data ? At(place)->data->uid : 0);
+  const ExploreInstanceConfigData* journey = Ruins().Journey();
+  if (!journey) return;
+  int strength = 0;
+  for (auto& item : contentPane->places)
+    if (item->data) strength += item->data->fightingNum;
+  for (auto& item : contentPane->places)
+    item->setFaceState(journey->recommend_power, strength, journey->team_strength);
+  contentPane->teamText->text = Grouped(strength);
+  contentPane->teamText->color = strength < journey->team_strength ? kTooDearColor : Color();
+  contentPane->fightBtn->interactable = strength > 0;
+  cells_.setCount(int(Ruins().heroes.size()));
+}
+
+// He takes a place in his row while there is one. A second tap sends him away again.
+void RuinsHouseView::Add(int heroUid) {
+  auto hero = Ruins().FindHero(heroUid);
+  if (!hero || !CanGo(*hero)) return;
+  const std::vector<int>& party = Ruins().party;
+  auto seat = std::ranges::find(party, heroUid);
+  if (seat != party.end()) return Remove(int(seat - party.begin()) + 1);
+  bool isFighter = hero->config && hero->config->type == kFighters;
+  int best = 0;
+  for (int place = 1; place <= kRuinsParty; ++place) {
+    bool suits = (place <= kLastInFront) == isFighter;
+    if (!At(place)->data && (!best || (suits && (best <= kLastInFront) != isFighter))) best = place;
+  }
+  if (!best) return;
+  At(best)->setData(hero, sortingLayerName(), int(UIorder));
+  At(best)->CheckPosAndProfessionType();
+  PartyChanged();
+}
+
+void RuinsHouseView::Remove(int place) {
+  At(place)->clearHeroData();
+  PartyChanged();
+}
+
+// ---- The end of a fight
+
+void RuinsFinishView::onInit() {
+  for (Button* button : {contentPane->closeBtn.Get(), contentPane->continueBtn.Get()})
+    button->clicked.Add(this, [this] { hide(); });
+}
+
+void RuinsFinishView::onShown() {
+  const auto& fight = Ruins().fight;
+  if (!fight) return hide();
+  RuinsFinishComp& pane = *contentPane;
+  bool isFree = fight->remainCount == 0;
+  pane.resultBg->SetSprite("__common_1", isFree ? "shoudao_piaodai" : "shoudao_shibai");
+  pane.resultText->text = LocalText(isFree ? "解放成功！" : "撤退");
+  pane.noteText->GetNode()->SetActive(!isFree);
+  pane.noteText->text = LocalText("还剩{0}个怪物，倒下的不会再站起来。", {ToText(fight->remainCount)});
+  for (size_t i = 0; i < pane.heroes.size(); ++i) {
+    pane.heroes[i]->GetNode()->SetActive(i < fight->heroInfo.size());
+    if (i >= fight->heroInfo.size()) continue;
+    auto hero = Make<RoleHeroData>();
+    hero->setData(fight->heroInfo[i]);
+    pane.heroes[i]->Show(*hero);
+  }
+  for (size_t i = 0; i < pane.prizes.size(); ++i) {
+    if (i >= fight->rewardItemList.size()) {
+      pane.prizes[i]->clearData();
+      continue;
+    }
+    const OneRewardItem& prize = fight->rewardItemList[i];
+    pane.prizes[i]->setData({prize.itemId, prize.count, prize.quality, prize.itemType}, int(i));
+  }
+}
+
+void RuinsFinishView::onHide() {
+  if (gameFacts.state() == kGameState::Battle && !gameFacts.isChangingState())
+    HotfixBridge::inst()->ChangeState({kGameState::Ruins, true});
+}
+
+}  // namespace game
