@@ -119,7 +119,9 @@ picture('second')
 -- ---- The second one is too strong
 tap('RuinsUI/homeBtn')
 reach(kGameState.Town)
+network:OnSuccess(11720, ruins.fight)  -- an answer that comes late starts no fight here
 set_heroes(3)
+check(ManagerBinder.inst().mGameState == kGameState.Town, 'the fight begins in the town')
 to_ruins(2)
 local monsters = ruins.monsters
 prepare(4)
