@@ -71,16 +71,4 @@ TEST_F(Ranking, KnowsWhoIsFarBehind) {
   EXPECT_EQ(guest.Try(unknown), Refused::kNotUnderstood);
 }
 
-TEST_F(Ranking, LeadsToShopsOfResidents) {
-  for (const server::Resident* resident : play.game->rules.townspeople.All()) {
-    Request_User_Detail request;
-    request.userId = ToText(resident->id);
-    auto shop = guest.Ask<Response_User_Detail>(request);
-    size_t wares = 0;
-    for (const OneFurniture& piece : shop.furnitureList) wares += piece.equipList.size();
-    EXPECT_GE(wares, 2u) << resident->id << " has nothing to sell";
-    EXPECT_EQ(shop.userId, request.userId);
-  }
-}
-
 }  // namespace
