@@ -8,12 +8,12 @@ require 'ShopDesign'
 require 'ShopPeople'
 require 'Pets'
 require 'Heroes'
+require 'Ruins'
 require 'Town'
 require 'Prizes'
 require 'Market'
 require 'Tasks'
 require 'Fights'
-require 'Ruins'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -28,6 +28,7 @@ local stores = {
   'ShopkeeperDataProxy',
   'RoleDataProxy',
   'ExploreDataProxy',
+  'RuinsDataProxy',
   'EquipDataProxy',
   'ProductionDataProxy',
   'ShopperDataProxy',
@@ -36,7 +37,6 @@ local stores = {
   'LotteryDataProxy',
   'MarketDataProxy',
   'MainLineDataProxy',
-  'RuinsDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
