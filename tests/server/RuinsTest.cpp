@@ -1,5 +1,6 @@
 #include "client/config/RuinsRules.h"
 #include "client/messages/ActivityMessages.h"
+#include "client/messages/HeroSlots.h"
 #include "engine/base/Clock.h"
 #include "server/Chance.h"
 #include "tests/server/Guest.h"
