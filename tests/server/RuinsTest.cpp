@@ -74,7 +74,7 @@ TEST_F(Ruins, AreFreedHouseByHouse) {
 }
 
 TEST_F(Ruins, KeepWhoHasFallenUntilTheMorning) {
-  SetLevels(12);
+  SetLevels(8);
   auto before = Look();
   auto fight = Fight();
   ASSERT_EQ(fight.combatReport.result.winSide, 0) << "they are too strong for this test";
@@ -85,7 +85,8 @@ TEST_F(Ruins, KeepWhoHasFallenUntilTheMorning) {
   for (const HeroInfo& hero : after.heroList) {
     bool hasFallen = hero.currentState == int(ERoleState::CantFight);
     EXPECT_NE(hasFallen, hero.remainHp > 0) << "whoever is hurt has something left";
-    if (hasFallen) EXPECT_EQ(guest.Try(With(Concat(hero.heroUid, ",0,0,0,0"))), Refused::kNotNow);
+    if (!hasFallen) continue;
+    EXPECT_EQ(guest.Try(With(Concat(hero.heroUid, ",0,0,0,0"))), Refused::kNotNow);
   }
   for (const HeroInfo& hero : guest.Record().heroes)
     EXPECT_EQ(hero.currentState, 0) << "elsewhere he is well";
