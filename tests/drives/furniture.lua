@@ -7,7 +7,7 @@ local finger = Node.Create('finger')
 local function over(node, up)
   local at = node:WorldPosition()
   finger:SetWorldPosition(Vec3{x = at.x, y = at.y + up, z = 0})
-  return 'finger'
+  return finger
 end
 local function counter() return map():GetFunitures(ShopDataProxy.inst():GetCounter().uid):GetNode() end
 

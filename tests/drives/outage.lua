@@ -6,7 +6,7 @@ local finger = Node.Create('finger')
 local function over(uid)
   local at = map():GetFunitures(uid):GetNode():WorldPosition()
   finger:SetWorldPosition(Vec3{x = at.x, y = at.y + 0.4, z = 0})
-  return 'finger'
+  return finger
 end
 local function move(uid, dx, dy)
   drag(over(uid), dx, dy, 0.2)
