@@ -67,11 +67,11 @@ local function over(uid, up)
   local piece = map():GetFunitures(uid)
   local at, middle = piece:GetNode():WorldPosition(), piece:GetMiddlePos()
   finger:SetWorldPosition(Vec3{x = at.x + middle.x, y = at.y + middle.y + (up or 0.4), z = 0})
-  return 'finger'
+  return finger
 end
 -- Pulls a piece by so many cells.
 local function pull(uid, x, y)
-  local from = Driver.PlaceOf(find(over(uid)))
+  local from = Driver.PlaceOf(over(uid))
   local at = finger:WorldPosition()
   finger:SetWorldPosition(Vec3{x = at.x + (x - y) * 0.5, y = at.y + (x + y) * 0.25, z = 0})
   local to, unit = Driver.PlaceOf(finger), Driver.Unit()
