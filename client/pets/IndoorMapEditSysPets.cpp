@@ -32,6 +32,7 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   if (!furniture) return;
   shopDesignMode = DesignMode::LookPetHouse;
   Tell("HideUI_GuideTask");
+  Trigger(GameEventType::MainlineTaskEvent::HIDEMAINLINEUI);
   map->MapGridLineVisible(false);
   Release();
   HideRole();
