@@ -8,6 +8,7 @@
 #include "server/Expeditions.h"
 #include "server/Fight.h"
 #include "server/Heroes.h"
+#include "server/Told.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -166,6 +167,7 @@ Response_Activity_Battle FightInRuins(Turn& turn, const Request_Activity_Battle&
 }
 
 const Commands kCommands{ShowRuins, FightInRuins};
+const Told kTold{ShowRuins, &Player::ruins};
 
 }  // namespace
 }  // namespace server
