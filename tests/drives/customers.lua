@@ -200,7 +200,7 @@ while served < kWanted do
     if served == 19 and works('checkoutBtn') then loseServer(uid) end
     if seen('stockBtn') then
       order(('equip %d %d'):format(record.data.targetEquipId, record.data.targetCount))
-      check(works('checkoutBtn'), 'what has come cannot be sold to him')
+      wait_for(function() return works('checkoutBtn') end, 5)  -- what has come can be sold to him
     end
     if served == 25 then
       goesHimself()

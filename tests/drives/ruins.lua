@@ -88,7 +88,7 @@ for count = 1, 5 do
   insist('hero', function() return #heroes.HeroList == count end, function()
     network:SendRequest(Request_Hero_UseItem{itemId = kMercenary})
   end)
-  wait_for('GetHeroPanel')
+  wait_for(function() return seen('GetHeroPanel/okBtn') end)
   wait(0.8)
   tap('GetHeroPanel/okBtn')
   wait(0.8)
