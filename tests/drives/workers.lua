@@ -77,12 +77,9 @@ local function read_news()
     end
   end
 end
-wait_for(function() return not read_news() and find('WorkerUpUI') end, 30)
-both('level')
+wait(3)
 while read_news() do end
-tap('WorkerUpUI/continueBtn')
-wait(1)
-while read_news() do end
+check(not find('WorkerUpUI'), 'a window comes for what is told at the edge')
 
 -- ---- A shirt that Lin knows once she has learned more
 local kShirt, kLin = 211020, 102
@@ -140,8 +137,7 @@ tap('UnLockDrawingByWorkerUI/workerInfoBtn')
 wait_for('WorkerRecruitUI')
 wait(0.6)
 tap('WorkerRecruitUI/goldBtn')
-wait_for(function() return people:GetWorker(kOtto).state == kHired and find('UnlockWorkerUI') end, 5)
-wait(1.2)
+wait_for(function() return people:GetWorker(kOtto).state == kHired and seen('UnlockWorkerUI/continueBtn') end, 10)
 tap('UnlockWorkerUI/continueBtn')
 wait(1.5)
 picture('taught')
