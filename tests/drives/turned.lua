@@ -2,7 +2,7 @@
 local Windows = require 'Windows'
 local events = EventController.inst()
 local names, store = GameEventType, ShopDataProxy.inst()
-local kSword = 201020
+local kSword, kTaskBar = 201020, 'MailLineTaskUI'
 
 local function map() return IndoorMap.inst() end
 local function tell(event, ...)
@@ -31,7 +31,9 @@ local function look()
     local root, words = window:GetRootTf(), {}
     if root:IsActive() and window:viewID() ~= 'TextTip' then read(root, words) end
     table.sort(words)
-    windows[#windows + 1] = window:viewID() .. ': ' .. table.concat(words, ', ')
+    -- The bar of tasks has a layer of its own, so that its place among the windows says nothing.
+    local place = window:viewID() == kTaskBar and 1 or #windows + 1
+    table.insert(windows, place, window:viewID() .. ': ' .. table.concat(words, ', '))
   end
   local piece = map():CurrSelectEntity()
   if piece then windows[#windows + 1] = ('piece %d at %d %d'):format(piece.uid, piece.cellpos.x, piece.cellpos.y) end
@@ -127,6 +129,8 @@ wait(0.8)
 tap('ShelfContentUI/btn_right')
 turned('shelf')
 check(IndoorMapEditSys.inst():currEntityUid() == second, 'the buttons act on another shelf than the marked one')
+tap('ShelfContentUI/p1/equipBtn')  -- takes away what the new shelf was filled with
+wait(1)
 tap('ShelfContentUI/p1/equipBtn')
 wait_for('ShelfInventoryUI')
 turned('inventory')
@@ -171,7 +175,8 @@ local shows = {
   {'item', announces(ReceiveInfoUIType.GetItem, {itemid = 10002, count = 50})},
   {'question', function() events:TriggerEvent_Lua2(names.SHOWUI_OKCANCLE_MSGBOX, '是否退出游戏?', function() end) end},
 }
-local function stays(window) return window:viewID() == 'mainUI' or window:viewID() == 'TopPlayerInfoPanel' end
+local kStay = {mainUI = true, TopPlayerInfoPanel = true, [kTaskBar] = true}
+local function stays(window) return kStay[window:viewID()] end
 for _, show in ipairs(shows) do
   local name, opening, act = table.unpack(show)
   opening()
