@@ -3,6 +3,7 @@
 
 #include "engine/reflect/Alike.h"
 #include "server/Bag.h"
+#include "server/Lesson.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
@@ -69,7 +70,7 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
     std::erase_if(player.customers,
                   [](const Customer& customer) { return customer.shown.shopperState != kShopperAtCounter; });
   // The first one of all is there before the player is.
-  int come = player.lastCustomerUid ? away / PauseIn(player, rules) : 1;
+  int come = IsLearning(player) ? 0 : player.lastCustomerUid ? away / PauseIn(player, rules) : 1;
   while (come-- > 0 && CountAtCounter(player) < rules.waiting && HasRoom(player, rules)) {
     Customer* customer = BringCustomer(player, EShopperType::Buy, turn.now, turn.rules);
     if (!customer) break;
@@ -119,7 +120,10 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     else if (const EquipQualityConfig* other = ChooseFor(shown, shown.targetEquipId, player, turn.rules))
       Want(shown, *other, player, turn.rules);
   }
-  if (isTime && HasRoom(player, rules)) BringCustomer(player, turn.now, turn.rules);
+  if (IsLearning(player))
+    BringPupil(player, turn.now, turn.rules);
+  else if (isTime && HasRoom(player, rules))
+    BringCustomer(player, turn.now, turn.rules);
   return {};
 }
 

@@ -24,6 +24,8 @@ void TellCustomers(Turn& turn, const Player& before, const Player& after);
 Customer* BringCustomer(Player& player, EShopperType type, int now, const Rules& rules);
 // Anybody.
 Customer* BringCustomer(Player& player, int now, const Rules& rules);
+// A beginner who goes straight to the counter, for this piece.
+void BringCustomerFor(Player& player, const EquipQualityConfig& piece, int now, const Rules& rules);
 // What one piece sells for in this shop.
 int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rules& rules);
 // From now on he wants this.

@@ -276,6 +276,18 @@ Customer* BringCustomer(Player& player, int now, const Rules& rules) {
   return BringCustomer(player, EShopperType::Buy, now, rules);
 }
 
+void BringCustomerFor(Player& player, const EquipQualityConfig& piece, int now, const Rules& rules) {
+  OneShopper buyer;
+  buyer.shopperType = int(EShopperType::Buy);
+  buyer.isGuide = 1;
+  BecomeHero(buyer, piece, player, rules);
+  Want(buyer, piece, player, rules);
+  buyer.shopperUid = ++player.lastCustomerUid;
+  buyer.shopperState = kShopperAtCounter;
+  player.lastCustomerTime = now;
+  player.customers.push_back({buyer, now});
+}
+
 int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rules& rules) {
   using Effect = FurnitureBuffType;
   const EquipDrawingsConfig& row = DrawingOf(piece, rules);

@@ -1,8 +1,8 @@
-// What players see of themselves and of each other, and how far the tutorial has come.
-#include "client/messages/GuideMessages.h"
+// What players see of themselves and of each other.
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 #include "server/Game.h"
+#include "server/Lesson.h"
 #include "server/People.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
@@ -15,6 +15,7 @@ Response_User_Data GiveData(Turn& turn, const Request_User_Data&) {
   const Player& player = turn.Me();
   Response_User_Data reply;
   reply.userData = player.data;
+  reply.userData.guideId = NextLesson(player, turn.rules);
   reply.userExtData.freeNameCount = player.freeNames;
   ShopData shop = Dated(player.shop, turn.now);
   reply.designData = {shop.shopLevel, shop.state, shop.stateRemainTime};
@@ -73,22 +74,7 @@ Response_User_Detail ShowShop(Turn& turn, const Request_User_Detail& request) {
   return reply;
 }
 
-// ---- The tutorial
-
-Response_User_SetGuide SetGuide(Turn& turn, const Request_User_SetGuide& request) {
-  Demand(turn.rules.guide.Find(request.guideId), Refused::kNotYours, "no such step");
-  Response_User_SetGuide reply;
-  reply.guideId = turn.Change().data.guideId = request.guideId;
-  return reply;
-}
-
-Response_User_SkipGuide SkipGuide(Turn& turn, const Request_User_SkipGuide&) {
-  Response_User_SkipGuide reply;
-  reply.guideId = turn.Change().data.guideId = kTutorialOver;
-  return reply;
-}
-
-const Commands kCommands{GiveData, ShowProfile, ShowShop, SetGuide, SkipGuide};
+const Commands kCommands{GiveData, ShowProfile, ShowShop};
 
 }  // namespace
 }  // namespace server

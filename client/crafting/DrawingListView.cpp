@@ -171,9 +171,9 @@ void EquipListUIView::updateEquipList() {
 
   // The tutorial points at a drawing: it has to stay where it is.
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
-  bool scrolls = !step || !step->RestrictsClicks(), isLandscape = FGUI::inst()->isLandscape;
-  contentPane->loopListView->horizontal = isLandscape && scrolls;
-  contentPane->loopListView->vertical = !isLandscape && scrolls;
+  contentPane->loopListView->movable = !step || !step->RestrictsClicks();
+  contentPane->loopListView->horizontal = FGUI::inst()->isLandscape;
+  contentPane->loopListView->vertical = !FGUI::inst()->isLandscape;
   scroller_.setCount(int(notUnlockEquip.size() + currEquipList.size()));
 }
 

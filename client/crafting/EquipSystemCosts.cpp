@@ -8,7 +8,7 @@
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/EquipSystem.h"
 #include "client/stores/CityDataProxy.h"
-#include "client/stores/GuideManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"

@@ -8,7 +8,9 @@
 #include "client/platform/PlatformManager.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 namespace {
@@ -89,7 +91,9 @@ void EquipSystem::AnnouncePiece(const Response_Equip_MakeEnd& made) {
     AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, StaticConstants::drawingID,
                                               made.rewardPiece));
   Trigger(Equip::SET_EQUIPFLY, made.makingSlot.slotId, piece.equipUid, made.toStoreBasket);
+  const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
   if (GuideDataProxy::inst()->CurInfo().isAllOver) HintAtShelf(row->equip_id);
+  if (step && step->btn_view == ViewPrefabName::MainUI && step->btn_name == "1") GuideManager::inst()->Clicked();
 }
 
 // ---- Drawings and slots as the server has them

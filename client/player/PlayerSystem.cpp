@@ -11,7 +11,7 @@
 #include "client/player/ChangeNameView.h"
 #include "client/player/PlayerUpView.h"
 #include "client/stores/AccountDataProxy.h"
-#include "client/stores/GuideManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"

@@ -1,7 +1,7 @@
 #include "client/shop/FurniturePaperUnlockUI.h"
 
 #include "client/core/StaticConstants.h"
-#include "client/stores/GuideManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/stores/IndoorData.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"

@@ -7,7 +7,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/GuideManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/stores/ShopDataProxy.h"
 
 namespace game {

@@ -10,7 +10,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/GuideManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
@@ -83,27 +83,26 @@ void OwnShopSystem::StartGuide() {
   auto* account = AccountDataProxy::inst();
   bool comesFromStreet = account->IsCreatingRole();
   if (!comesFromStreet) begin();
-  if (!account->needCreatRole) return;
+  if (!account->needCreatRole && !comesFromStreet) return;
   FGUI::inst()->BlackMaskAnimation({},
                                    Bind(IndoorMap::inst(),
                                         [=, this] {
-                                          if (comesFromStreet) {
-                                            begin();
-                                            ComeFromStreet();
-                                          }
+                                          if (comesFromStreet) ComeFromStreet(begin);
                                           account->needCreatRole = false;
+                                          account->awakeNeedCreatRole = 0;
                                         }),
                                    0, 1.6f);
 }
 
-void OwnShopSystem::ComeFromStreet() {
+void OwnShopSystem::ComeFromStreet(const std::function<void()>& arrived) {
   D2DragCamera* camera = D2DragCamera::inst();
-  if (!camera) return;
+  if (!camera) return arrived();
   Vec3 street = FGUI::inst()->isLandscape ? Vec3{-8.9f, 7.5f, 0} : Vec3{-14, 9.8f, 0};
-  camera->setDOMoveTween(street, 4, Ease::kOutQuad, [camera] {
+  camera->setDOMoveTween(street, 4, Ease::kOutQuad, [=] {
     camera->setCameraPositionAndSaveLastPos({-10, 6.75f, 0});
     camera->camera->size = 4.5f;
     camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);
+    arrived();
   });
 }
 

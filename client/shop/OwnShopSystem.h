@@ -30,7 +30,7 @@ class OwnShopSystem : public BaseSystem {
   virtual void IndoorMapInitEnd(const std::string& userid);
   virtual void PrepareGuide();
   virtual void StartGuide();
-  virtual void ComeFromStreet();
+  virtual void ComeFromStreet(const std::function<void()>& arrived);
   virtual void onShopUpdate();
   virtual void CameraMove_CheckExtendUpOrFurnitureUpEnd();
 

@@ -11,6 +11,8 @@
 namespace game {
 
 static constexpr const char* kToken = "accountToken";
+// Of `awakeNeedCreatRole`: he comes to his shop for the first time.
+static constexpr int kHasMadeIt = 2;
 
 void AccountDataProxy::init() {
   gameFacts.isLoggedIn = [] { return inst()->isLogined; };
@@ -29,7 +31,7 @@ void AccountDataProxy::Clear() {
   NetworkManager::inst()->Forget();
 }
 
-bool AccountDataProxy::IsCreatingRole() const { return needCreatRole && WorldPar(127) == 1; }
+bool AccountDataProxy::IsCreatingRole() const { return (needCreatRole || awakeNeedCreatRole == kHasMadeIt) && WorldPar(127) == 1; }
 
 void AccountDataProxy::OnLogin(const Response_User_Login& data) {
   isLogined = true;
@@ -37,7 +39,7 @@ void AccountDataProxy::OnLogin(const Response_User_Login& data) {
   accountData.userID = data.userId;
   currbindingType = EBindingType(data.bindingType);
   bindingClaimState = data.bindingClaimState == 0;
-  awakeNeedCreatRole = data.isNewUser;
+  awakeNeedCreatRole = data.isNewUser ? 1 : awakeNeedCreatRole == 1 ? kHasMadeIt : 0;
   needCreatRole = data.isNewUser == 1 && WorldPar(128) == 1;
   DeviceSettings().SetText("account", data.account);
   setNewToken(data.accountToken);

@@ -6,6 +6,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/SpiderWeb.h"
 #include "client/platform/PlatformManager.h"
+#include "client/stores/GuideNews.h"
 #include "client/stores/UserDataProxy.h"
 #include "engine/base/Settings.h"
 
@@ -125,10 +126,14 @@ void GuideDataProxy::setGuideData(int guideId) {
 }
 
 void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
+  bool isOver = msg->guideId == kFinished;
+  if (isOver) m_curInfo.isAllOver = true;  // buttons look whether they are free now
   Trigger(GameEventType::UIUnlock::GUIDE_END);
   JudgeSDKAppFlyerEvent(msg->guideId);
-  if (msg->guideId == kFinished) {
-    m_curInfo.isAllOver = true;
+  // Also without an answer to its liking the player goes on.
+  if (!isOver) Trigger(GuideNews::kStored);
+  if (isOver) {
+    Trigger(GuideNews::kOver);
     Tell("Guide_SetShopkeeperMachineState", 0);
     Trigger(Guide::HIDESKIPBTN);
     Trigger(GameEventType::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK);
@@ -138,8 +143,10 @@ void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
 }
 
 void GuideDataProxy::GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg) {
+  if (msg->errorCode) return;
   m_curInfo.setGuideData(msg->guideId);
   ActiveFalseAllSpider();
+  Trigger(GuideNews::kOver);
   Trigger(Guide::HIDEALLSUBPANEL);
   Trigger(Guide::REALHIDEGUIDEUI);
   Trigger(GameEventType::UIUnlock::GUIDE_END);

@@ -2,13 +2,11 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
-#include "client/stores/GuideManager.h"
-#include "client/ui/FGUI.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/MiddleIn.h"
 #include "engine/base/Clock.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/Widget.h"
 
 namespace game {
 namespace {
@@ -76,15 +74,7 @@ void MainLineTaskFinger::setFingerPos(Node* target) {
 }
 
 Vec2 MainLineTaskFinger::PlaceOf(const Node* target) {
-  const Node* space = fingerRect->Parent();
-  Vec2 offset = OffsetOfStep().place;
-  if (target->IsBelow(FGUI::inst()->GetNode())) {
-    Rect area = AreaIn(space, target);
-    return Vec2{area.x + area.w / 2, area.y + area.h / 2} + offset;
-  }
-  Camera* camera = Camera::Main();
-  auto place = camera ? ScreenToLocal(space, camera->ToScreen(target->WorldPosition())) : std::nullopt;
-  return place.value_or(Vec2()) + offset;
+  return MiddleIn(fingerRect->Parent(), target) + OffsetOfStep().place;
 }
 
 // The task's own button counts on the main screens only.

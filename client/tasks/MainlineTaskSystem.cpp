@@ -5,7 +5,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TouchInputEvent.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/GuideManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GoOperationManager.h"
 #include "client/ui/Rewards.h"

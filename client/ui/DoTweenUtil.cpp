@@ -14,7 +14,7 @@ void DoTweenUtil::ButtonClickTween(Button* button, const std::function<void()>& 
 // A step of the tutorial that points at another button than these does not wait for the movement.
 static bool GuideIsImpatient() {
   const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
-  return !guide.isAllOver && guide.m_curCfg && guide.m_curCfg->btn_name != "makeButton" &&
+  return !guide.isAllOver && guide.m_curCfg && guide.m_curCfg->btn_name != "makeBtn" &&
          guide.m_curCfg->btn_name != "btn_furniture";
 }
 

@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/GuideConfig.h"
 #include "client/core/EventController.h"
-#include "client/stores/GuideManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/stores/MainLineDataProxy.h"
 #include "client/ui/GUIManager.h"
 

@@ -14,6 +14,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -142,8 +143,8 @@ void ReceiveAwardUIView::LeaveByOk() {
   bool isGuided = GuideWaits();
   ToMsgNext();
   if (!isGuided) return;
-  GuideDataProxy::inst()->CurInfo().isClickTarget = true;
   Trigger(Guide::FINGERACTIVEFALSE);
+  GuideManager::inst()->Clicked();
 }
 
 // The reply brings the better piece and closes this one.

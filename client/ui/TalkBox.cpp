@@ -13,9 +13,8 @@ void TalkBox::Awake() {
 }
 
 void TalkBox::setData(const std::string& talkStr) {
-  constexpr int kGuide = 60000;
   GetNode()->SetActive(true);
-  if (!std::exchange(isShown_, true)) graphicDressUp->ShowModel(kGuide);
+  if (std::exchange(shownModel_, model) != model) graphicDressUp->ShowModel(model);
   graphicDressUp->Stand();
   std::string all = LocalText(talkStr);
   auto pages = Split(all, '|');

@@ -19,6 +19,7 @@ class TalkBox : public Holder {
   Signal<> onEnd;  // the last page has been read
   std::vector<std::string> contents;
   int index = 0;
+  int model = 60000;  // who talks; the guide of the tutorial
 
   // A source text; its translation holds the pages, separated by "|".
   virtual void setData(const std::string& talkStr);
@@ -26,11 +27,13 @@ class TalkBox : public Holder {
 
   void Awake() override;
 
+ protected:
+  Tween typing_;
+
  private:
   virtual void ShowPage();
 
-  Tween typing_;
-  bool isShown_ = false;
+  int shownModel_ = 0;
 };
 
 }  // namespace game

@@ -73,6 +73,7 @@ local systems = {
   'MarketSystem',
   'MainlineTaskSystem',
   'DailyTaskSystem',
+  'GuideSystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

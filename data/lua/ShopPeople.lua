@@ -64,3 +64,38 @@ Events.On('CHANGECLOTHE', function() EventController.inst():TriggerEvent(GameEve
 Events.On('GetShopkeeperExist', function() return keeper() ~= nil end)
 Events.On('GetShopkeeperCanMoveToCounter', function() return keeper() ~= nil and keeper().isCanMoveToCounter end)
 Events.On('GetShopkeeperIsMoving', function() return keeper() ~= nil and keeper():isMoving() end)
+
+-- ---- The tutorial moves him; afterwards he is his own master again
+local function moveInGuide(cell)
+  local mine = keeper()
+  if not mine then return end
+  mine:SetState(MachineShopkeeperState.inGuide)
+  mine.onMoveEndCompleteHandler = function()
+    mine.onMoveEndCompleteHandler = nil
+    mine:SetState(MachineShopkeeperState.toCounter)
+  end
+  local way = IndoorMap.inst():FindPath(mine.currCellPos, cell)
+  if #way > 0 then mine:move(way) else mine.onMoveEndCompleteHandler() end
+end
+Events.On('Guide_SetShopkeeperMove', moveInGuide)
+Events.On('Guide_SetShopkeeperObjActive', function(isSeen)
+  if keeper() then keeper():SetVisible(isSeen) end
+end)
+Events.On('GuideSystem_CreateShopkeeper', function(x, y, direction)
+  local mine = keeper()
+  if not mine then return end
+  mine:SetState(MachineShopkeeperState.inGuide)
+  mine:stopMove()
+  mine:SetCellPos(MapCell{x = x, y = y, z = 0})
+  mine:UpdateSortingOrder()
+  if mine:Character() then mine:Character():SetDirection(direction) end
+end)
+Events.On('Guide_SetShopkeeperDirection', function(direction)
+  if keeper() and keeper():Character() then keeper():Character():SetDirection(direction) end
+end)
+Events.On('Guide_SetShopkeeperMachineState', function(state)
+  if keeper() then keeper():SetState(state) end
+end)
+Events.On('GuideManager_ShopkeeperMoveToCounter', function()
+  if keeper() then keeper():SetState(MachineShopkeeperState.toCounter) end
+end)

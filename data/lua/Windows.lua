@@ -152,10 +152,11 @@ function Windows.Find(viewId)
 end
 
 function Windows.IsShowing(window) return window ~= nil and window.isShowing end
--- What lies on the layer "top" (tips, the top bar, questions) stands beside the windows.
+-- What lies on the layer "top" (tips, the top bar, questions) stands beside the windows, and so does the tutorial.
 function Windows.Top()
   for i = #open, 1, -1 do
-    if open[i]:sortingLayerName() ~= 'top' then return open[i] end
+    local window = open[i]
+    if window:sortingLayerName() ~= 'top' and window:viewID() ~= 'GuideUI' then return window end
   end
 end
 

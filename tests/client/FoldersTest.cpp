@@ -24,6 +24,7 @@ const std::map<std::string, Folders> kFeatures{
     {"customers", {"shop"}},
     {"explore", {"heroes"}},  // who goes, and what he has learnt
     {"furniture", {"shop"}},  // the windows of what stands there
+    {"guide", {"characters", "shop", "workers"}},  // its finger points at people and furniture
     {"heroes", {"workers"}},  // one list for both
     {"menu", {"shop"}},       // what was made flies to its shelf
     {"pets", {"shop"}},

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr int kFirst = 101, kSecond = 103, kLast = 4605;
+constexpr int kFirst = 101, kSecond = 105, kLast = 2001;
 
 class GuideTest : public testing::Test {
  protected:

@@ -1,0 +1,48 @@
+#pragma once
+#include "client/shop/Furniture.h"
+#include "engine/animation/Particles.h"
+
+namespace game {
+
+// Dust that flies from a piece of furniture. Its parts stand in the scene shop/Dust.
+class GuideDust : public Component {
+  SCRIPTED
+ public:
+  Ref<Particles> vfx1, vfx2, vfx3;
+
+  virtual void PlayDust();
+};
+
+// The bar over a piece of furniture that is being cleaned. Its layout is shop/CleaningBar.
+class GuideAttacher : public Holder {
+  SCRIPTED
+ public:
+  Ref<Image> pb_content;
+
+  virtual void setSchedule(float curSchedule, float max);
+};
+
+// A dirty piece of furniture comes forward out of the dark, and every tap sweeps one of its cobwebs away. All is as
+// before when this ends.
+class Cleaning : public Object {
+ public:
+  Cleaning(Furniture* piece, int taps, const std::function<void()>& over);
+  Cleaning(const Cleaning&) = delete;
+  ~Cleaning() override;
+
+  // What takes the finger.
+  Node* Touched() const { return touched_; }
+
+ private:
+  void Tap();
+  void Sort(bool isForward);
+
+  Ref<Furniture> piece_;
+  Ref<Node> touched_, dark_;
+  Ref<GuideAttacher> bar_;
+  Ref<GuideDust> dust_;
+  int taps_, done_ = 0;
+  std::function<void()> over_;
+};
+
+}  // namespace game

@@ -1,0 +1,230 @@
+#include "client/guide/GuideCards.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/GuideConfig.h"
+#include "client/config/WorkerConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/stores/EquipDataProxy.h"
+#include "client/ui/GuideManager.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+using Guide = GameEventType::GuideEvent;
+
+constexpr int kNextSound = 62;
+
+const GuideConfigData* CurStep() { return GuideDataProxy::inst()->CurInfo().Running(); }
+int Whole(const std::string& text) { return ToNumber<int>(text).value_or(0); }
+
+std::string DrawingName(const std::string& id) {
+  const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(Whole(id));
+  return row ? row->name : "";
+}
+
+}  // namespace
+
+// ---- GFullDialog
+
+void GFullDialog::Awake() {
+  TalkBox::Awake();
+  onEnd.Add(this, [this] { Finish(); });
+}
+
+void GFullDialog::showFullDialog() {
+  const GuideConfigData* step = CurStep();
+  if (!step) return;
+  GuideDataProxy::inst()->needWaitTime = 0;
+  Trigger(Guide::WAITPREMASK, false);
+  setContentData();
+}
+
+void GFullDialog::setContentData() {
+  constexpr float kPictureSeconds = 0.5f;
+  const GuideConfigData& step = *CurStep();
+  shade->color = {0, 0, 0, float(step.mask_color) / 100};
+  if (!ArtisanNPCConfigManager::inst()->GetConfig(step.character_id))
+    LogError("workerCfg是空的   guideid = ", step.id, " desc = ", step.desc, "   npcId = ", step.character_id);
+  bool hasPicture = !step.conditon_param_2.empty();
+  if (hasPicture) {
+    qipaoIcon->SetSpriteURL(step.conditon_param_2);
+    Tween::Scale(qipaoRect, 1, kPictureSeconds).From(0.0).Ease(Ease::kOutBack);
+  }
+  Say(step.character_id, Whole(step.conditon_param_1), step.conditon_param_5, false);
+  qipaoRect->SetActive(hasPicture);
+}
+
+void GFullDialog::Say(int speakerId, int side, const std::string& text, bool isFromScript) {
+  constexpr int kSpeakSound = 28;
+  constexpr float kAside = 330;
+  PlaySound(kSpeakSound);
+  isTrigger = isFromScript;
+  qipaoRect->SetActive(false);
+  const ArtisanNPCConfigData* speaker = ArtisanNPCConfigManager::inst()->GetConfig(speakerId);
+  if (speaker) model = speaker->model;
+  for (Node* part : {graphicDressUp->GetNode(), nameBg.Get()}) {
+    part->SetActive(speaker);
+    part->GetBox()->SetPosition({side == 1 ? kAside : -kAside, part->GetBox()->Position().y});
+  }
+  graphicDressUp->SetMirrored(side == 1);
+  nameText->text = speaker ? LocalText(speaker->name) : "";
+  setData(text);
+}
+
+void GFullDialog::nextContentData() {
+  if (gameFacts.isChangingState()) return;
+  if (typing_.IsPlaying()) return typing_.Complete();
+  TalkBox::nextContentData();
+}
+
+void GFullDialog::Finish() {
+  if (isTrigger) return Tell("GuideDialogRead");
+  const GuideConfigData* step = CurStep();
+  if (!step || !step->Is(K_Guide_Type::FullScreenDialog)) return;
+  GuideDataProxy::inst()->CurInfo().isDialogFinish = true;
+  if (!step->conditon_param_6.empty()) Trigger(Guide::NPCLEAVE);
+  GuideManager::inst()->GuideManager_OnNextGuide();
+}
+
+void GFullDialog::hideFullDialog() {
+  index = 0;
+  typing_.Complete();
+  GetNode()->SetActive(false);
+}
+
+// ---- GTips
+
+void GTips::showGTips() {
+  constexpr float kLying = 190;
+  const GuideConfigData* step = CurStep();
+  if (!step || step->conditon_param_5.empty()) return;
+  GetNode()->SetActive(true);
+  const ArtisanNPCConfigData* speaker = ArtisanNPCConfigManager::inst()->GetConfig(step->character_id);
+  contentText->text = LocalText(step->conditon_param_5);
+  if (auto below = ToNumber<int>(step->conditon_param_3))
+    tipsBgRect->GetBox()->SetPosition({0, gameFacts.isLandscape() ? -kLying : -float(*below)});
+  if (speaker && std::exchange(model_, speaker->model) != speaker->model) modelPos->ShowModel(speaker->model);
+  modelPos->Stand();
+}
+
+// ---- GTask
+
+void GTask::showGTask() {
+  constexpr int kUsualTask = 3102;
+  const GuideConfigData* step = CurStep();
+  GuideDataProxy::inst()->taskIsShowing = true;
+  GetNode()->SetActive(true);
+  bool isOwn = step && (step->Is(K_Guide_Type::Task) || step->Is(K_Guide_Type::WeakGuideAndTask));
+  if (!isOwn) step = GuideConfigManager::inst()->GetConfig(kUsualTask);
+  if (!step) return;
+  const ArtisanNPCConfigData* speaker = ArtisanNPCConfigManager::inst()->GetConfig(step->character_id);
+  icon->SetSprite(StaticConstants::roleHeadIconAtlasName, speaker ? speaker->icon : "");
+  const std::string& text = step->conditon_param_5;
+  if (text.find("{1}") == std::string::npos) {
+    contentText->text = LocalText(text, {ToText(step->end_param)});
+    return;
+  }
+  GuideDataProxy::inst()->curTargetId = Whole(step->conditon_param_2);
+  remainCount = Whole(step->conditon_param_1);
+  if (auto made = isOwn ? nullptr : EquipDataProxy::inst()->GetEquipData(Whole(step->conditon_param_2)))
+    remainCount -= made->beenMake;
+  taskContent = text;
+  param_1 = DrawingName(step->conditon_param_2);
+  param_2 = DrawingName(step->conditon_param_3);
+  ShowCount();
+}
+
+void GTask::ShowCount() {
+  contentText->text = LocalText(taskContent, {ToText(remainCount), LocalText(param_1), LocalText(param_2)});
+}
+
+void GTask::refreshTaskData() {
+  if (taskContent.empty()) return;
+  remainCount = std::max(remainCount - 1, 0);
+  ShowCount();
+}
+
+void GTask::hideGTask() {
+  GuideDataProxy::inst()->taskIsShowing = false;
+  GuideDataProxy::inst()->curTargetId = 0;
+  taskContent.clear();
+  GetNode()->SetActive(false);
+}
+
+void GTask::OnEnable() {
+  Run([](GTask* self) -> Routine {
+    constexpr float kSeen = 8, kAside = 5, kWay = 1, kOutside = 550;
+    Ref<Node> card = self->bgObj;
+    float place = card->GetBox()->Position().x;
+    for (;;) {
+      co_await Seconds(kSeen);
+      Tween::MoveBox(card, {place + kOutside, kKeep}, kWay);
+      co_await Seconds(kWay + kAside);
+      Tween::MoveBox(card, {place, kKeep}, kWay);
+      co_await Seconds(kWay);
+    }
+  }(this));
+}
+
+// ---- GNewTask
+
+void GNewTask::showGNewTask(bool isOk) {
+  constexpr float kOutside = -900, kSeconds = 0.5f;
+  const GuideConfigData* step = CurStep();
+  const GuideTaskConfigData* task = step ? GuideTaskConfigManager::inst()->GetConfig(step->task_id) : nullptr;
+  if (!task) return hideGNewTask();
+  contentText->text = LocalText(task->desc);
+  glow->SetActive(isOk);
+  Sure->interactable = isOk;
+  Sure->greyWhenOff = false;
+  if (GetNode()->ActiveSelf()) return;
+  GetNode()->SetActive(true);
+  float place = GetNode()->GetBox()->Position().x;
+  Tween::MoveBox(GetNode(), {place, kKeep}, kSeconds).From(Vec2{place + kOutside, kKeep});
+}
+
+// ---- GUnlockFurniture
+
+void GUnlockFurniture::Awake() {
+  okBtn->clicked.Add(this, [] {
+    PlaySound(kNextSound);
+    GuideDataProxy::inst()->CurInfo().isClickTarget = true;
+    GuideManager::inst()->GuideManager_OnNextGuide();
+  });
+}
+
+void GUnlockFurniture::showGUnlockFurniture() {
+  const GuideConfigData* step = CurStep();
+  if (!step) return;
+  PlaySound(kRewardListSound);
+  GetNode()->SetActive(true);
+  icon->SetSpriteURL(step->conditon_param_1);
+  upperText->text = LocalText(step->conditon_param_2);
+  lowerText->text = LocalText(step->conditon_param_3);
+}
+
+// ---- GUnlockWorker
+
+void GUnlockWorker::Awake() {
+  continueBtn->clicked.Add(this, [] {
+    PlaySound(kNextSound);
+    GuideManager::inst()->GuideManager_OnNextGuide();
+  });
+}
+
+void GUnlockWorker::showGUnlockWorker() {
+  const GuideConfigData* step = CurStep();
+  if (!step) return;
+  PlaySound(kRewardListSound);
+  GetNode()->SetActive(true);
+  const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(step->character_id);
+  if (!worker) return LogError("没有工匠", step->character_id);
+  person->Show(*worker);
+  contentText->text = LocalText(worker->desc);
+  unlockItems->Show(worker->equipment_id, [](int) {});
+}
+
+}  // namespace game

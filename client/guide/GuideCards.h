@@ -1,0 +1,108 @@
+#pragma once
+#include "client/ui/GUIIcon.h"
+#include "client/ui/TalkBox.h"
+#include "client/workers/WorkerWidgets.h"
+
+// What the tutorial shows beside its mask. All of them read the step that runs.
+namespace game {
+
+// Somebody speaks to the player: one of two places, page after page, with a picture if the step has one.
+class GFullDialog : public TalkBox {
+  SCRIPTED
+ public:
+  Ref<Image> shade;
+  Ref<Node> nameBg, qipaoRect;
+  Ref<Text> nameText;
+  Ref<GUIIcon> qipaoIcon;
+  bool isTrigger = false;  // a script's text: no step ends with it
+
+  virtual void showFullDialog();
+  virtual void hideFullDialog();
+  // Somebody of "artisan_npc", from the left (0) or from the right (1). Scripts hear "GuideDialogRead" after a text of
+  // theirs.
+  virtual void Say(int speakerId, int side, const std::string& text, bool isFromScript);
+  // The first tap shows the whole page.
+  void nextContentData() override;
+  void Awake() override;
+
+ private:
+  virtual void setContentData();
+  virtual void Finish();
+};
+
+// A word from a small figure beside what is pointed at.
+class GTips : public Holder {
+  SCRIPTED
+ public:
+  Ref<Node> tipsBgRect;
+  Ref<Text> contentText;
+  Ref<FigureStand> modelPos;
+
+  virtual void showGTips();
+  virtual void hideGTips() { GetNode()->SetActive(false); }
+
+ private:
+  int model_ = 0;
+};
+
+// What the player has to do now; it slides aside from time to time.
+class GTask : public Holder {
+  SCRIPTED
+ public:
+  Ref<Node> bgObj;
+  Ref<Text> contentText;
+  Ref<GUIIcon> icon;
+
+  virtual void showGTask();
+  // One more piece has been made.
+  virtual void refreshTaskData();
+  virtual void hideGTask();
+  void OnEnable() override;
+
+ private:
+  virtual void ShowCount();
+
+  int remainCount = 0;
+  std::string taskContent, param_1, param_2;  // source texts
+};
+
+// A task that begins, and in the end a tap that pays for it.
+class GNewTask : public Holder {
+  SCRIPTED
+ public:
+  Ref<Button> Sure;
+  Ref<Node> glow;
+  Ref<Text> contentText;
+
+  virtual void showGNewTask(bool isOk);
+  virtual void hideGNewTask() { GetNode()->SetActive(false); }
+};
+
+// A new kind of furniture.
+class GUnlockFurniture : public Holder {
+  SCRIPTED
+ public:
+  Ref<GUIIcon> icon;
+  Ref<Text> upperText, lowerText;
+  Ref<Button> okBtn;
+
+  virtual void showGUnlockFurniture();
+  virtual void hideGUnlockFurniture() { GetNode()->SetActive(false); }
+  void Awake() override;
+};
+
+// Somebody who works here now, and what he can make.
+class GUnlockWorker : public Holder {
+  SCRIPTED
+ public:
+  Ref<WorkerPerson> person;
+  Ref<Text> contentText;
+  Ref<WorkerDrawings> unlockItems;
+  Ref<Button> continueBtn;
+
+  virtual void showGUnlockWorker();
+  virtual void hideGUnlockWorker() { GetNode()->SetActive(false); }
+  void Awake() override;
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/guide/GuideView.h"
+#include "client/guide/NpcController.h"
+
+namespace game {
+
+// The tutorial's hands: opens its view, tells the server how far the player is, and leads those who come into the shop
+// for it. What happens when, GuideManager decides.
+class GuideSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  void ReInitSystem() override;
+
+  // ---- The server
+  // Asks again until it answers: the step begins only then.
+  virtual void requestSetGuide(int guideId);
+  virtual void requestSkipGuide();
+  virtual void reSendGuideId();
+
+  // ---- People
+  virtual NpcController* GetNpcById(int npcId);
+  virtual void npcCreat();
+  virtual void setNpcMove();
+  // Waits for a tap on his sign.
+  virtual void pointAtNpc();
+  virtual void npcLeave();
+  virtual void DestroyAllNpc();
+
+ protected:
+  void AddListeners() override;
+
+ private:
+  // Opens the view first when it is closed.
+  NOT_REFLECTED void OnView(const std::function<void(GuideView&)>& act);
+  NOT_REFLECTED void IfShown(const std::function<void(GuideView&)>& act);
+  virtual void Arrived();
+  // The tutorial is over: nothing of it stays.
+  virtual void CleanUp();
+  virtual void shieldShop(bool isOn);
+
+  std::map<int, Ref<NpcController>> npc;  // by id
+  Ref<NpcController> curNpc, lastNpc;
+  NOT_REFLECTED std::unique_ptr<Object> walk_, asking_;
+};
+
+}  // namespace game

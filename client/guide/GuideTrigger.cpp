@@ -1,0 +1,72 @@
+#include "client/guide/GuideTrigger.h"
+
+#include "client/ui/MiddleIn.h"
+#include "engine/graphics/SpriteQuads.h"
+
+namespace game {
+
+void GuideTriggerFinger::ShowFinger(Node* targetTrans, const std::string& offset) {
+  target = targetTrans;
+  targetOffset = offset;
+  LateUpdate();
+}
+
+void GuideTriggerFinger::HideFinger() {
+  target = nullptr;
+  fingerRect->SetActive(false);
+}
+
+void GuideTriggerFinger::LateUpdate() {
+  bool isSeen = target && target->IsActive();
+  fingerRect->SetActive(isSeen);
+  if (!isSeen) return;
+  auto parts = Split(targetOffset, '|');
+  auto number = [&](size_t i) { return i < parts.size() ? ToNumber<float>(parts[i]).value_or(0) : 0; };
+  fingerRect->SetPosition(Vec3(MiddleIn(fingerRect->Parent(), target) + Vec2{number(0), number(1)}));
+  fingerRect->SetAngles({0, 0, number(2)});
+}
+
+// ---- GuideTriggerMask
+
+void GuideTriggerMask::ShowGMask(Node* target) {
+  inner_trans = target;
+  GetNode()->SetActive(true);
+}
+
+void GuideTriggerMask::ShowFinger(Node* target, const std::string& offset) {
+  if (finger) finger->ShowFinger(target, offset);
+}
+
+void GuideTriggerMask::HideFinger() {
+  if (finger) finger->HideFinger();
+}
+
+// Things of the world have no rectangle on the screen.
+Rect GuideTriggerMask::Hole() const {
+  constexpr float kSide = 240;
+  if (!inner_trans) return {};
+  if (IsInWindow(inner_trans)) return AreaIn(GetNode(), inner_trans);
+  Vec2 middle = MiddleIn(GetNode(), inner_trans);
+  return {middle.x - kSide / 2, middle.y - kSide / 2, kSide, kSide};
+}
+
+bool GuideTriggerMask::Hit(Vec2 point) const { return !Hole().Contains(point); }
+
+void GuideTriggerMask::Draw(const DrawContext& context, const Brush& brush) {
+  Rect all = Area(), hole = Hole();
+  if (!inner_trans) hole = {all.x, all.y, 0, 0};
+  auto fill = [&](float left, float bottom, float right, float top) {
+    if (right > left && top > bottom)
+      AddStretched(context.list, brush,
+                   {.toScreen = context.toScreen * GetNode()->ToWorld(),
+                    .area = {left, bottom, right - left, top - bottom},
+                    .material = {}});
+  };
+  float right = all.x + all.w, top = all.y + all.h, holeRight = hole.x + hole.w, holeTop = hole.y + hole.h;
+  fill(all.x, all.y, hole.x, top);
+  fill(holeRight, all.y, right, top);
+  fill(hole.x, all.y, holeRight, hole.y);
+  fill(hole.x, holeTop, holeRight, top);
+}
+
+}  // namespace game

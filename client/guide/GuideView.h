@@ -1,0 +1,44 @@
+#pragma once
+#include "client/guide/GMask.h"
+#include "client/guide/GuideCards.h"
+#include "client/ui/GuideManager.h"
+#include "client/ui/uiWindow.h"
+
+namespace game {
+
+struct GuideComp : Holder {
+  Ref<GMask> gMask;
+  Ref<GFullDialog> gFullDialog;
+  Ref<GTips> gTips;
+  Ref<GUnlockFurniture> gUnlockFurniture;
+  Ref<GUnlockWorker> gUnlockWorker;
+  Ref<GTask> gTask;
+  Ref<GNewTask> gNewTask;
+  Ref<GuideTriggerFinger> fingerTrans;
+  Ref<GuideTriggerMask> gTriggerMask;  // of the short guides
+  Ref<Node> promptObj, networkMask;
+  Ref<Button> skipBtn;
+};
+
+// Lies above all windows while the tutorial runs, and shows what its step needs.
+class GuideView : public ViewBase<GuideComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::GuideUI; }
+  std::string sortingLayerName() override { return "popup_2"; }
+  int showType() override { return 0; }
+  void onInit() override;
+
+  virtual void Guide_OnUIOpen(K_Guide_UI uiType);
+  virtual void Guide_OnUIHide(K_Guide_UI uiType);
+  virtual void setFingerPos(Node* btnTrans, int size, bool needSetParent);
+  virtual void setFingerFalse();
+  // Above what waits to be taken.
+  virtual void setPromptPos(Node* btnTrans, bool isActive);
+  virtual void setNetworkMask(bool isActive) { contentPane->networkMask->SetActive(isActive); }
+  virtual void hideAllSubPanel();
+  // Points at a widget for a short guide; scripts fill it.
+  virtual void setTriggerMask(const std::string&, const std::string&, bool, bool) {}
+};
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "client/characters/IndoorRole.h"
+
+namespace game {
+
+// Somebody whom the tutorial brings into the shop. Once he stands where he wants to be he has something to say.
+class NpcController : public IndoorRole {
+  SCRIPTED
+ public:
+  int npcId = 0;               // row of "artisan_npc"
+  bool promptIsShow = false;   // his sign has been seen, or none is wanted
+
+  void Init() override;
+  // Tells when he is there.
+  virtual void setData(int modelId, const MapCell& npcPos, bool needShowPrompt, RoleDirectionType dir);
+  virtual void ShowPrompt();
+  virtual void clickPopup();
+  virtual void ChangeRoleDirection(RoleDirectionType dir);
+  // Out of the door, and gone.
+  virtual void Leave(const std::vector<MapCell>& way);
+  void onMoveEndComplete() override;
+
+ private:
+  bool isLeaving_ = false;
+};
+
+}  // namespace game

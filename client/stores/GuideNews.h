@@ -1,0 +1,12 @@
+#pragma once
+#include <string_view>
+
+namespace game {
+
+// What GuideDataProxy tells those who play the tutorial.
+struct GuideNews {
+  static constexpr std::string_view kStored = "GUIDE_STORED";  // the server knows the step now
+  static constexpr std::string_view kOver = "GUIDE_OVER";      // the end, or the player skips what was left
+};
+
+}  // namespace game

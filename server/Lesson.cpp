@@ -1,0 +1,125 @@
+// The first lesson: how far a new player has come, what that brings him, and who comes into his shop meanwhile.
+#include "server/Lesson.h"
+
+#include "client/messages/GuideMessages.h"
+#include "server/Bag.h"
+#include "server/Customers.h"
+#include "server/Deeds.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+// The scenes in which he does something that lasts.
+enum Scene { kMakesSwords = 11, kSellsOne = 12, kTakesFirst = 13, kSellsMore = 14 };
+constexpr int kSword = 201021;
+// What newcomers do is counted like the deeds of all, but tasks never ask for it.
+constexpr Deed kFinishScene{1001}, kSeeGuide{1002};
+
+bool IsDone(int scene, const Player& player) {
+  switch (scene) {
+    case kMakesSwords:
+      return TimesDone(player, Deed::kMake) > 0 ||
+             std::ranges::any_of(player.slots, [](const MakingSlot& slot) { return slot.equipDrawingId > 0; });
+    case kSellsOne:
+      return TimesDone(player, Deed::kSell) > 0;
+    case kTakesFirst:
+      return TimesDone(player, Deed::kMake) > 0;
+    case kSellsMore:
+      return player.data.level > 1;
+    default:
+      return false;
+  }
+}
+
+auto PlaceOf(const GuideConfigData& step) { return std::pair(step.sort, step.index); }
+
+// The last step of some scenes is a tap on the card that names them. Each brings its reward once, also to who skips it.
+void PayFor(Turn& turn, const GuideConfigData& reached) {
+  Table<GuideTaskConfigData> tasks;
+  tasks.LoadText("guide_task", turn.game.tables.Read("guide_task").value_or(""), &GuideTaskConfigData::id);
+  Player& player = turn.Change();
+  for (const GuideTaskConfigData* task : tasks.All()) {
+    bool isBehind = std::ranges::all_of(turn.rules.guide.All(), [&](const GuideConfigData* step) {
+      return step->task_id != task->id || PlaceOf(*step) < PlaceOf(reached);
+    });
+    if (!isBehind || TimesDone(player, kFinishScene, task->id)) continue;
+    Did(player, kFinishScene, task->id);
+    Give(player, task->reward_type, task->reward_value, turn.rules);
+  }
+}
+
+int Reach(Turn& turn, int step) {
+  const GuideConfigData* row = turn.rules.guide.Find(step);
+  Demand(row, Refused::kNotYours, "no such step");
+  if (!IsLearning(turn.Me())) return kTutorialOver;
+  Player& player = turn.Change();
+  player.data.guideId = step;
+  PayFor(turn, *row);
+  constexpr int kFirstGuests = 3;
+  if (step == kTutorialOver)
+    for (int i = 0; i < kFirstGuests; ++i) BringCustomer(player, EShopperType::Buy, turn.now, turn.rules);
+  else
+    BringPupil(player, turn.now, turn.rules);
+  return step;
+}
+
+Response_User_SetGuide SetGuide(Turn& turn, const Request_User_SetGuide& request) {
+  Response_User_SetGuide reply;
+  reply.guideId = Reach(turn, request.guideId);
+  return reply;
+}
+
+Response_User_SkipGuide SkipGuide(Turn& turn, const Request_User_SkipGuide&) {
+  Response_User_SkipGuide reply;
+  reply.guideId = Reach(turn, kTutorialOver);
+  return reply;
+}
+
+// ---- The short guides to what opens later: each is shown once
+
+OneTriggerGuide Seen(int group) { return {.groupId = group, .groupFlag = 1}; }
+
+Response_User_TriggerGuide ListSeen(Turn& turn, const Request_User_TriggerGuide&) {
+  Response_User_TriggerGuide reply;
+  auto seen = turn.Me().deeds.find(int(kSeeGuide));
+  if (seen == turn.Me().deeds.end()) return reply;
+  for (auto& [group, times] : seen->second)
+    if (group) reply.triggerGuideList.push_back(Seen(group));
+  return reply;
+}
+
+Response_User_CheckTriggerGuide See(Turn& turn, const Request_User_CheckTriggerGuide& request) {
+  constexpr int kMost = 100;
+  Demand(request.groupId > 0 && request.groupId <= kMost, Refused::kNotYours, "no such guide");
+  if (!TimesDone(turn.Me(), kSeeGuide, request.groupId)) Did(turn.Change(), kSeeGuide, request.groupId);
+  Response_User_CheckTriggerGuide reply;
+  reply.triggerGuideData = Seen(request.groupId);
+  return reply;
+}
+
+const Commands kCommands{SetGuide, SkipGuide, ListSeen, See};
+
+}  // namespace
+
+int NextLesson(const Player& player, const Rules& rules) {
+  if (!IsLearning(player)) return kTutorialOver;
+  const GuideConfigData* reached = rules.guide.Find(player.data.guideId);
+  for (const GuideConfigData* step : rules.guide.All())
+    if (step->index == 1 && (!reached || step->sort >= reached->sort) && !IsDone(step->sort, player)) return step->id;
+  return kTutorialOver;
+}
+
+void BringPupil(Player& player, int now, const Rules& rules) {
+  const GuideConfigData* step = rules.guide.Find(player.data.guideId);
+  if (!step || (step->sort != kSellsOne && step->sort != kSellsMore)) return;
+  if (IsDone(step->sort, player)) return;
+  if (!FindEquip(player, ToText(kSword)) || FindEquip(player, ToText(kSword))->count < 1)
+    GiveEquip(player, kSword, 1, now, rules);
+  bool isHere = std::ranges::any_of(player.customers, [](const Customer& customer) {
+    return customer.shown.isGuide && customer.shown.shopperState != kShopperFinished;
+  });
+  if (!isHere) BringCustomerFor(player, *rules.pieces.Find(kSword), now, rules);
+}
+
+}  // namespace server
