@@ -1,0 +1,85 @@
+#include "client/messages/DeveloperMessages.h"
+#include "client/messages/GuideMessages.h"
+#include "client/messages/ShopperMessages.h"
+#include "client/messages/UserMessages.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+
+namespace {
+
+constexpr int kSword = 201021, kCard = 207, kAfterCard = 504, kFirstGuest = 1701, kOwnSales = 1901;
+
+class LessonTest : public testing::Test {
+ protected:
+  LessonTest() {
+    WriteFile(play.saved / "server.json", R"({"takesCommands": true})");
+    guest.LogIn();
+    Request_Gm_Command request;
+    request.command = "lesson";
+    guest.Ask<Response_Gm_Command>(request);
+  }
+
+  int Reach(int step) {
+    Request_User_SetGuide request;
+    request.guideId = step;
+    return guest.Ask<Response_User_SetGuide>(request).guideId;
+  }
+  int Skip() { return guest.Ask<Response_User_SkipGuide>(Request_User_SkipGuide()).guideId; }
+  // Where the next login goes on.
+  int Next() { return guest.Ask<Response_User_Data>(Request_User_Data()).userData.guideId; }
+  std::vector<OneShopper> Guests() { return guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList; }
+  void Sell() {
+    Request_Shopper_Checkout request;
+    request.shopperUid = Guests().at(0).shopperUid;
+    guest.Ask<Response_Shopper_Checkout>(request);
+  }
+
+  Play play;
+  Guest guest{play};
+};
+
+TEST_F(LessonTest, ItsCardsPayOnceAlsoWhoSkipsThem) {
+  auto gold = [&] { return guest.Record().data.gold; };
+  int64_t before = gold();
+  Reach(kCard);
+  EXPECT_EQ(gold(), before);
+  Reach(kAfterCard);
+  EXPECT_EQ(gold(), before + 50);
+  Reach(kCard);
+  Reach(kAfterCard);
+  EXPECT_EQ(gold(), before + 50);
+  EXPECT_EQ(Skip(), server::kTutorialOver);
+  EXPECT_EQ(gold(), before + 150);
+  Skip();
+  EXPECT_EQ(Reach(kCard), server::kTutorialOver) << "who has had it does not begin anew";
+  EXPECT_EQ(gold(), before + 150);
+}
+
+TEST_F(LessonTest, OnlyThoseComeWhomItNeeds) {
+  EXPECT_TRUE(Guests().empty());
+  Reach(kFirstGuest);
+  auto guests = Guests();
+  ASSERT_EQ(guests.size(), 1u);
+  EXPECT_EQ(guests[0].targetEquipId, kSword);
+  Reach(kFirstGuest);
+  EXPECT_EQ(Guests().size(), 1u);
+  Sell();
+  EXPECT_TRUE(Guests().empty());
+  Skip();
+  EXPECT_EQ(guest.Record().customers.size(), 3u);
+}
+
+TEST_F(LessonTest, GoesOnWhereSomethingIsStillToDo) {
+  EXPECT_EQ(Next(), 101);
+  Reach(kCard);
+  EXPECT_EQ(Next(), 206) << "a scene begins anew";
+  Reach(kFirstGuest);
+  Sell();
+  EXPECT_EQ(Next(), 1801) << "the sale has been made";
+  Reach(kOwnSales);
+  Sell();
+  EXPECT_EQ(Next(), guest.Record().data.level > 1 ? 2001 : kOwnSales);
+}
+
+}  // namespace
