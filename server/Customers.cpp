@@ -111,6 +111,10 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     return {};
   Player& player = turn.Change();
   std::erase_if(player.customers, hasLeft);
+  if (IsLearning(player)) {
+    BringPupil(player, turn.now, turn.rules);
+    return {};
+  }
   for (Customer& customer : player.customers) {
     OneShopper& shown = customer.shown;
     if (WaitsInVain(customer, player, turn.now))
@@ -120,10 +124,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     else if (const EquipQualityConfig* other = ChooseFor(shown, shown.targetEquipId, player, turn.rules))
       Want(shown, *other, player, turn.rules);
   }
-  if (IsLearning(player))
-    BringPupil(player, turn.now, turn.rules);
-  else if (isTime && HasRoom(player, rules))
-    BringCustomer(player, turn.now, turn.rules);
+  if (isTime && HasRoom(player, rules)) BringCustomer(player, turn.now, turn.rules);
   return {};
 }
 

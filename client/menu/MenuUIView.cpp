@@ -35,7 +35,6 @@ enum OpensAt {
 };
 
 constexpr float kSpringBackSeconds = 10;
-constexpr int kStepThatOpensSlots = 2802;
 constexpr int kLastGroupOfBeginners = 9998;
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
@@ -116,7 +115,7 @@ void MenuUIView::onMakeBtnClick() {
   if (!EquipDataProxy::inst()->mskeSlotCount()) return ShowTip("尚未开放，敬请期待！");
   if (!contentPane->addImg->ActiveSelf()) {
     if (GuideAllows()) Open(GameEventType::EquipEvent::EQUIP_PRODUCTION_SELECT, -1);
-  } else if (GuideIsOver() || GuideDataProxy::inst()->CurInfo().JudgeIsFinishById(kStepThatOpensSlots)) {
+  } else if (GuideIsOver()) {
     Open(GameEventType::SHOWUI_BuyMakingSlot);
   }
 }

@@ -88,9 +88,11 @@ for count = 1, 5 do
   insist('hero', function() return #heroes.HeroList == count end, function()
     network:SendRequest(Request_Hero_UseItem{itemId = kMercenary})
   end)
-  wait_for(function() return seen('GetHeroPanel/okBtn') end)
-  wait(0.8)
-  tap('GetHeroPanel/okBtn')
+  wait_for(function()
+    if seen('GetHeroPanel/okBtn') then tap('GetHeroPanel/okBtn') end
+    wait(0.5)
+    return not find('GetHeroPanel'):IsActive()
+  end, 10)
   wait(0.8)
 end
 set_heroes(40)
