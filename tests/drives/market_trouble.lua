@@ -108,4 +108,5 @@ insist('tooth', function() return fangs() > teeth end, function()
 end, true)
 wait(1)
 price = gold - player().gold
-check(fangs() == teeth + 1 and price > 0 and price <= 120, 'one tooth: ' .. fangs() - teeth .. ' for ' .. price)
+local got = fangs() - teeth  -- on a slow machine he has pressed once more before the first one came
+check(got <= 2 and price > 0 and price <= 120 * got, 'teeth: ' .. got .. ' for ' .. price)
