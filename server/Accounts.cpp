@@ -36,6 +36,7 @@ Accounts::Accounts(const Path& file, const Renew& renew)
            "CREATE TABLE IF NOT EXISTS secret (value TEXT)",
            "CREATE TABLE IF NOT EXISTS tables (digest TEXT)",
            "CREATE TABLE IF NOT EXISTS clock (latest INTEGER)",
+           "CREATE TABLE IF NOT EXISTS skipped (id INTEGER)",  // see Rescue
            "CREATE TABLE IF NOT EXISTS town (founded INTEGER)",
            "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, record TEXT NOT NULL)",
            "CREATE TABLE IF NOT EXISTS binding (platform INTEGER, account TEXT, player INTEGER UNIQUE, "
@@ -101,7 +102,8 @@ Known* Accounts::FindKnown(const std::string& userId) {
 }
 
 std::string Accounts::NextUserId() {
-  std::string last = database_.Run("SELECT MAX(id) FROM player")[0][0];
+  std::string last =
+      database_.Run("SELECT MAX(id) FROM (SELECT id FROM player UNION ALL SELECT id FROM skipped)")[0][0];
   return ToText(last.empty() ? kFirstPlayerId : ToNumber<int>(last).value() + 1);
 }
 
@@ -127,7 +129,8 @@ void Accounts::Tidy() {
   copying_ = std::make_shared<std::future<void>>(std::async(std::launch::async, copy));
 }
 
-// ---- Proofs: the player, the number of his token and, for a ticket, how long it is good; signed
+// ---- Proofs: the player, the number of his token, his mark and, for a ticket, how long it is good; signed. Players of
+// older servers have no mark
 
 std::string Accounts::Sign(const std::string& claims) const {
   std::string proof(SHA256_DIGEST_LENGTH, 0);
@@ -138,11 +141,12 @@ std::string Accounts::Sign(const std::string& claims) const {
 }
 
 std::string Accounts::TokenOf(const Player& player) const {
-  return Sign(player.tokenNumber ? Concat(player.userId, ".", player.tokenNumber) : player.userId);
+  if (player.mark.empty() && !player.tokenNumber) return Sign(player.userId);
+  return Sign(Concat(player.userId, ".", player.tokenNumber, player.mark.empty() ? "" : ".", player.mark));
 }
 
 std::string Accounts::TicketFor(const Player& player) const {
-  return Sign(Concat(player.userId, ".", player.tokenNumber, ".", Now() + kTicketSeconds));
+  return Sign(Concat(player.userId, ".", player.tokenNumber, ".", player.mark, ".", Now() + kTicketSeconds));
 }
 
 std::optional<Accounts::Proof> Accounts::Check(const std::string& token) const {
@@ -150,9 +154,10 @@ std::optional<Accounts::Proof> Accounts::Check(const std::string& token) const {
   if (token.size() != right.size() || CRYPTO_memcmp(token.data(), right.data(), right.size()) != 0)
     return std::nullopt;
   std::vector<std::string_view> parts = Split(claims, '.');
-  bool isTicket = parts.size() > 2;
-  if (isTicket && ToNumber<int64_t>(parts[2]).value_or(0) < Now()) return std::nullopt;
-  return Proof{std::string(parts[0]), parts.size() > 1 ? ToNumber<int>(parts[1]).value_or(0) : 0, isTicket};
+  parts.resize(std::max<size_t>(parts.size(), 3));
+  bool isTicket = parts.size() > 3;
+  if (isTicket && ToNumber<int64_t>(parts[3]).value_or(0) < Now()) return std::nullopt;
+  return Proof{std::string(parts[0]), std::string(parts[2]), ToNumber<int>(parts[1]).value_or(0), isTicket};
 }
 
 std::string Accounts::FindBound(int platform, const std::string& account) {
@@ -225,8 +230,10 @@ void Accounts::KeepAnswer(Session& session, uint32_t number, std::string_view re
   for (const std::string& message : answer.messages) text.append(text.empty() ? "" : "\n").append(message);
   database_.Run("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?)", session.id, number, Digest(request),
                 text);
-  database_.Run("DELETE FROM answer WHERE session = ? AND number < ?", session.id,
-                int64_t(number) - kAnswersKept);
+  database_.Run(
+      "DELETE FROM answer WHERE session = ?1 AND number <= (SELECT number FROM answer WHERE session = ?1 "
+      "ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+      session.id, kAnswersKept);
   session.lastNumber = std::max(session.lastNumber, number);
 }
 

@@ -46,7 +46,7 @@ class Accounts {
   // ---- Proofs
   // What a token says that the server gave out.
   struct Proof {
-    std::string userId;
+    std::string userId, mark;
     int number = 0;         // of the player's tokens: earlier ones are worthless
     bool isTicket = false;  // good for some minutes; leads to a new token
   };

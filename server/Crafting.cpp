@@ -88,8 +88,6 @@ void UseUp(Player& player, const MakingCosts& costs, const Rules& rules) {
 
 // All of them or none: whoever is refused asks for what there is.
 Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& request) {
-  // The client begins before it says so. Its countdown must not jump back.
-  constexpr int kMostSecondsLate = 5;
   Player& player = turn.Change();
   turn.reason = EItemLogReason::EquipMaking;
   Response_Equip_MakeStart reply;
@@ -101,7 +99,7 @@ Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& reques
     Demand(!slot.equipDrawingId, Refused::kNotNow);
     UseUp(player, CostsOf(*row, drawing.progressLevel), turn.rules);
     slot.equipDrawingId = row->id;
-    slot.startTime = std::clamp(start.startTime, turn.now - kMostSecondsLate, turn.now);
+    slot.startTime = turn.now;  // the client began when it said so, and takes this from the answer
     slot.endTime = slot.startTime + drawing.makeNeedTime;
     reply.makingList.push_back(Dated(slot, turn.now));
   }
@@ -219,7 +217,8 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   TeachMakers(turn, *row, piece->artisan_exp);
   Did(player, Deed::kMake, row->id);
   Did(player, Deed::kMakeOfClass, row->sub_type);
-  for (int quality = piece->PlainQuality(); quality > 0; --quality) Did(player, Deed::kMakeOfQuality, quality);
+  for (int quality = piece->PlainQuality(); quality > 0; --quality)
+    Did(player, Deed::kMakeOfQuality, quality);
   *slot = {.slotId = slot->slotId};
 
   reply.bagEquip = *FindEquip(player, ToText(piece->id));

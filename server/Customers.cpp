@@ -85,13 +85,15 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
 // The client names those whom it knows and who have not been served. The others have walked out.
 Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& request) {
   const CustomerRules& rules = RulesOf(turn);
+  constexpr size_t kMostThere = 100;
   std::set<int> there;
   for (std::string_view uid : Split(request.shopperUidList, '|'))
     there.insert(ToNumber<int>(uid).value_or(0));
+  Demand(there.size() <= kMostThere, Refused::kNotUnderstood);
   const Player& now = turn.Me();
   auto hasLeft = [&](const Customer& customer) {
-    return !there.count(customer.shown.shopperUid) && (customer.shown.shopperState == kShopperFinished ||
-                                                       turn.now - customer.cameTime > rules.new_seconds);
+    return customer.shown.shopperState == kShopperFinished ||
+           (!there.count(customer.shown.shopperUid) && turn.now - customer.cameTime > rules.new_seconds);
   };
   // News that got lost on their way.
   for (int uid : there) {
@@ -107,10 +109,14 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     return WaitsInVain(customer, now, turn.now) || WantsAnother(customer, now, turn.rules);
   };
   bool isTime = turn.now - now.lastCustomerTime >= PauseIn(now, rules);
-  if (!isTime && std::ranges::none_of(now.customers, hasLeft) && std::ranges::none_of(now.customers, isUnhappy))
+  if (!isTime && std::ranges::none_of(now.customers, hasLeft) &&
+      std::ranges::none_of(now.customers, isUnhappy))
     return {};
   Player& player = turn.Change();
-  std::erase_if(player.customers, hasLeft);
+  for (Customer& customer : player.customers)
+    if (hasLeft(customer)) SendAway(player, customer);
+  std::erase_if(player.customers,
+                [](const Customer& customer) { return customer.shown.shopperState == kShopperFinished; });
   if (IsLearning(player)) {
     BringPupil(player, turn.now, turn.rules);
     return {};
@@ -118,7 +124,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
   for (Customer& customer : player.customers) {
     OneShopper& shown = customer.shown;
     if (WaitsInVain(customer, player, turn.now))
-      Finish(customer);
+      SendAway(player, customer);
     else if (!WantsAnother(customer, player, turn.rules))
       continue;
     else if (const EquipQualityConfig* other = ChooseFor(shown, shown.targetEquipId, player, turn.rules))
@@ -190,6 +196,16 @@ int CountAtCounter(const Player& player) {
 }
 
 void Finish(Customer& customer) { customer.shown.shopperState = kShopperFinished; }
+
+bool SendAway(Player& player, Customer& customer) {
+  if (customer.shown.shopperState == kShopperFinished) return true;
+  int& brought = customer.shown.energy;
+  if (brought > player.data.energy) return false;
+  brought > 0 ? void(player.data.energy -= brought) : void(RaiseEnergy(player, -brought));
+  brought = 0;
+  Finish(customer);
+  return true;
+}
 
 void TellCustomers(Turn& turn, const Player& before, const Player& after) {
   for (const Customer& customer : after.customers) {

@@ -15,6 +15,9 @@ Customer& FindAtCounter(Turn& turn, int uid);
 int CountAtCounter(const Player& player);
 // He has got what he wanted, or he has not.
 void Finish(Customer& customer);
+// He goes without a deal, and energy that came or went with the price goes back. False when the player has spent it: then
+// he stays.
+bool SendAway(Player& player, Customer& customer);
 // Tells the client of everybody who is another now.
 void TellCustomers(Turn& turn, const Player& before, const Player& after);
 

@@ -55,8 +55,8 @@ Response_Shopper_Chat Chat(Turn& turn, const Request_Shopper_Chat& request) {
   return reply;
 }
 
-// `isFriendly` is good for the customer and brings energy, the other way costs some. Who is sent away after that takes
-// the one back and leaves the other.
+// `isFriendly` is good for the customer and brings energy, the other way costs some. Who leaves after that takes the one
+// back and leaves the other: see SendAway.
 void Haggle(Turn& turn, int uid, bool isFriendly) {
   OneShopper& shopper = FindTalkative(turn, uid);
   Demand(!shopper.hasDisCount && !shopper.hasDouble, Refused::kNotNow);
@@ -106,9 +106,7 @@ Response_Shopper_Refuse Refuse(Turn& turn, const Request_Shopper_Refuse& request
   Demand(customer, Refused::kNotYours);
   if (customer->shown.shopperState == kShopperFinished) return {};
   turn.reason = EItemLogReason::ShopperRefuse;
-  ChangeEnergy(turn, -customer->shown.energy);
-  customer->shown.energy = 0;
-  Finish(*customer);
+  Demand(SendAway(turn.Change(), *customer), Refused::kNoMoney);
   return {};
 }
 
@@ -198,7 +196,8 @@ int EnergyOf(const OneShopper& shopper, const Player& player, const Rules& rules
   for (const OneFurniture& piece : player.furniture) {
     const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
     if (!kind || kind->type_1 != kCounter) continue;
-    auto* level = rules.counters.First([&](const CounterUpgradeConfig& row) { return row.level == piece.level; });
+    auto* level =
+        rules.counters.First([&](const CounterUpgradeConfig& row) { return row.level == piece.level; });
     if (level) energy = level->energy;
   }
   bool isLarge = shopper.shopperType == int(EShopperType::Warrior) ||

@@ -2,8 +2,6 @@
 
 #include <sqlite3.h>
 
-#include <stdexcept>
-
 #include "engine/base/Log.h"
 
 namespace server {
@@ -31,9 +29,15 @@ Database::~Database() {
   sqlite3_close(file_);
 }
 
-void Database::Fail(const char* sql) { throw std::runtime_error(Concat(sql, ": ", sqlite3_errmsg(file_))); }
+void Database::Fail(const char* sql) {
+  std::string problem = Concat(sql, ": ", sqlite3_errmsg(file_));
+  int code = sqlite3_errcode(file_) & 0xff;
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(problem);
+  throw std::runtime_error(problem);
+}
 
-std::vector<Database::Row> Database::RunWith(const char* sql, std::initializer_list<std::string_view> values) {
+std::vector<Database::Row> Database::RunWith(const char* sql,
+                                             std::initializer_list<std::string_view> values) {
   sqlite3_stmt*& statement = statements_[sql];
   if (!statement && sqlite3_prepare_v2(file_, sql, -1, &statement, nullptr) != SQLITE_OK) Fail(sql);
   for (int place = 0; std::string_view value : values)

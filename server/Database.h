@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,11 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 namespace server {
+
+// The file is no database, or what stands in it is not whole. Any other failure may pass.
+struct DamagedDatabase : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 // A file of tables. Statements are prepared once; values only ever take the places of question marks.
 class Database {

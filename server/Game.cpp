@@ -34,8 +34,9 @@ uint32_t NumberOf(const JsonText& json) {
 
 // The reply class of a command that nobody answers, or else a message that clients let pass.
 std::shared_ptr<HttpMsgRspdBase> EmptyReply(int command) {
+  constexpr int kLast = 1'000'000'000;
   try {
-    return MsgObjectFactory::Instance().createRspdMsgObjectByCommand(command + 1);
+    return MsgObjectFactory::Instance().createRspdMsgObjectByCommand(std::min(command, kLast) + 1);
   } catch (const std::invalid_argument&) {
     return std::make_shared<Response_Notify>();
   }

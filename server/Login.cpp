@@ -29,6 +29,7 @@ Player MakePlayer(Turn& turn) {
   Player player;
   player.userId = turn.game.accounts.NextUserId();
   player.account = "shop" + player.userId;
+  player.mark = ToHex(RandomBytes(8));
   player.awaitsCharacter = !turn.game.House().givesCharacters;
   UserData& data = player.data;
   data.nickName = "店主";
@@ -59,7 +60,7 @@ std::string Recognise(Turn& turn, const Request_User_Login& request) {
   Accounts& accounts = turn.game.accounts;
   auto proof = accounts.Check(request.accountToken);
   const Player* player = proof ? accounts.Find(proof->userId) : nullptr;
-  bool isGood = player && proof->number >= player->tokenNumber;
+  bool isGood = player && proof->mark == player->mark && proof->number >= player->tokenNumber;
   if (!isGood && VouchesFor(request.platformUid, request.platformToken))
     player = accounts.Find(accounts.FindBound(request.platform, request.platformUid));
   else if (!isGood)

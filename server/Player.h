@@ -99,6 +99,7 @@ struct Day {
 // All that the server keeps of one player; saved as a whole.
 struct Player {
   std::string userId, account;
+  std::string mark;              // by chance: tells him from anybody else who ever had that number
   int tokenNumber = 0;           // earlier tokens lead nobody in
   bool awaitsCharacter = false;  // he has not made his shopkeeper yet
   UserData data;

@@ -23,7 +23,7 @@ bool IsThere(const Path& file) {
 bool IsSound(const Path& file) {
   try {
     return Database(file).Run("PRAGMA quick_check(1)")[0][0] == "ok";
-  } catch (const std::exception&) {
+  } catch (const DamagedDatabase&) {
     return false;
   }
 }
@@ -38,15 +38,26 @@ void SetAside(const Path& file) {
   LogError("The accounts are damaged. They lie in ", file.string(), aside, " now");
 }
 
+// Who has joined since the copy is not in it: his number goes to nobody else.
+void SkipNumbers(const Path& file) {
+  constexpr int kMostInADay = 1'000'000;
+  Database copy(file);
+  copy.Run("CREATE TABLE IF NOT EXISTS skipped (id INTEGER)");
+  copy.Run("INSERT INTO skipped SELECT MAX(id) + ? FROM player", kMostInADay);
+}
+
 }  // namespace
 
 Path Rescued(const Path& file) {
   if (IsThere(file) && !IsSound(file)) SetAside(file);
   if (IsThere(file) || !IsThere(CopyOf(file))) return file;
-  std::error_code error;
-  std::filesystem::copy_file(CopyOf(file), file, error);
-  LogError(error ? "There is no copy of the accounts: " + error.message()
-                 : "The accounts of the last good day take their place");
+  // It has the name of the accounts only when it is whole.
+  Path next = Beside(file, ".rescue");
+  for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(Beside(next, part));
+  std::filesystem::copy_file(CopyOf(file), next, std::filesystem::copy_options::overwrite_existing);
+  SkipNumbers(next);
+  std::filesystem::rename(next, file);
+  LogError("The accounts of the last good day take their place");
   return file;
 }
 

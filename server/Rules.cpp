@@ -10,6 +10,12 @@ template <class Row, class Owner, class Key>
 void Load(Table<Row>& table, const char* name, const std::optional<std::string>& text, Key Owner::*key) {
   if (!text) throw std::runtime_error(Concat("there is no table ", name));
   table.LoadText(name, *text, static_cast<Key Row::*>(key));
+  if (table.All().empty()) throw std::runtime_error(Concat("the table ", name, " has no rows"));
+}
+
+template <class Row>
+void Demand(const Table<Row>& table, const char* name, int key) {
+  if (!table.Find(key)) throw std::runtime_error(Concat("the table ", name, " lacks ", key));
 }
 
 }  // namespace
@@ -80,6 +86,11 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("market", market, &MarketRow::id);
 
   for (const EquipQualityConfig* piece : pieces.All()) qualities_[{piece->equip_id, piece->quality}] = piece;
+
+  // What every player begins with.
+  Demand(levels, "shopkeeper_update", 1);
+  Demand(shopSizes, "shop_size", 1);
+  for (const FirstPiece* piece : firstFurniture.All()) Demand(furniture, "furniture", piece->id);
 
   // A line for each column of cells: its number, then a value for each row.
   constexpr int kFirstOutside = 101;

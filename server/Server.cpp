@@ -14,6 +14,8 @@ using Response = HttpServer::Response;
 enum Status { kPart = 206, kBadRequest = 400, kNoSession = 401, kNotFound = 404, kNoSuchPart = 416 };
 
 constexpr std::string_view kContent = "/content/", kMessages = "/game/";
+// Of those who have not shown yet who they are.
+constexpr size_t kLargestFromStrangers = 32 << 10;
 
 bool IsPlainName(std::string_view name) {
   return !name.empty() && name[0] != '.' && std::ranges::all_of(name, [](unsigned char c) {
@@ -42,7 +44,9 @@ struct Server::Parts {
         http({.host = options.host,
               .port = options.port,
               .certificate = options.privateKey.empty() ? "" : protocol_.certificate,
-              .privateKey = options.privateKey},
+              .privateKey = options.privateKey,
+              .largestBodyAt = {{Concat("/", NetworkCommand::kGate), kLargestFromStrangers},
+                                {Concat("/", NetworkCommand::kLogin), kLargestFromStrangers}}},
              [this](const Request& request) { return Answer(request); }),
         address(Concat(scheme, options.host, ":", http.Port())) {}
 

@@ -100,7 +100,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
   Demand(!IsHighest(building, rules), Refused::kNotNow, "it cannot rise any more");
   LetThemInvest(building, turn.now, rules);
 
-  int missing = EndOf(row->id, building.level, rules) - ClicksOf(building);
+  int missing = std::max(0, EndOf(row->id, building.level, rules) - ClicksOf(building));
   int clicks = std::min(request.buildCostCount, missing);
   uint64_t gems, gold = InvestCost(rules.investments.All(), building.mine, clicks, row->cost_grade, gems);
   turn.reason = EItemLogReason::BuildCost;

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "client/core/ScriptList.h"
 #include "engine/base/Log.h"
 
 namespace game {
@@ -11,6 +12,7 @@ static std::set<std::string> usedClasses;
 
 void LuaManager::SetScripts(Finder find) {
   finder = std::move(find);
+  Script::SetList(IsOpenToScripts);
   Script::SetLoader(finder);
   for (const std::string& name : std::set(usedClasses)) HotfixRaw(name);
 }

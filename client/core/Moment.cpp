@@ -8,7 +8,8 @@ namespace game {
 
 void Moment::Set(double seconds) {
   Clear();
-  time_ = ServerNow() + int(seconds);
+  constexpr double kYear = 365 * 86400;
+  time_ = ServerNow() + int(std::clamp(seconds, -kYear, kYear));
 }
 
 void Moment::Then(const std::function<void()>& ask) {

@@ -15,12 +15,13 @@ CityBuildingData::CityBuildingData(const BuildData& record) {
 
 void CityBuildingData::SetInfo(int _id, int _level, int _state, int _oneSelfCostCount, int _unionCostCount) {
   buildingId = _id;
-  level = _level;
+  constexpr int kMost = 1'000'000'000;  // room to reckon with it
+  level = std::clamp(_level, 0, kMost);
   state = _state;
   oneSelfCostCount = _oneSelfCostCount;
   config = BuildingConfigManager::inst()->GetConfig(_id);
-  upgradeConfig = LevelRow(_level);
-  if (!Is(kCityBuildingType::Functional)) unionAllShareCostCount = _unionCostCount;
+  upgradeConfig = LevelRow(level);
+  if (!Is(kCityBuildingType::Functional)) unionAllShareCostCount = std::clamp(_unionCostCount, 0, kMost);
 }
 
 const BuildingUpgradeConfig* CityBuildingData::LevelRow(int ofLevel) const {

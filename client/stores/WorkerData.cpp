@@ -31,7 +31,8 @@ void WorkerData::SetLevel(int value) {
 }
 
 void WorkerData::TakeLevel(int value) {
-  level = value;
+  constexpr int kMost = 1'000'000;
+  level = std::clamp(value, 0, kMost);
   maxExp = LevelRow(level + 1).artisan_exp;
   addSpeed = level >= 1 ? SpeedOf(level) : 0;
 }

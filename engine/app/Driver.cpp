@@ -117,10 +117,11 @@ bool Driver::Start(const std::string& file) {
     return false;
   }
   try {
-    Script::Run(kFunctions, "drive");
-    if (auto common = ReadFile(Path(file).replace_filename(kCommon))) Script::Run(*common, kCommon);
+    Script::RunTrusted(kFunctions, "drive");
+    if (auto common = ReadFile(Path(file).replace_filename(kCommon))) Script::RunTrusted(*common, kCommon);
     // The script's first line stays its first line.
-    ScriptValue body = Script::Run("return function() " + *text + "\nend", Path(file).filename().string());
+    ScriptValue body =
+        Script::RunTrusted("return function() " + *text + "\nend", Path(file).filename().string());
     ScriptValue step = Script::Global("Drive")(body);
     std::string picture = Concat("build/shots/failed/", Path(file).stem().string(), ".png");
     World::AfterUpdate().Add([step, picture, over = false]() mutable {

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Plays the game by a Lua script, as a player would: through fingers, keys and eyes. The script sees all that
-// the game's scripts see and also has
+// Plays the game by a Lua script, as a player would: through fingers, keys and eyes. The script sees every
+// described class and also has
 //   find(path)                    a node by names joined with "/", in windows or the world; nil if none
 //   tap(path) hold(path, seconds) in the middle of it; fails when something else lies above
 //   drag(path, dx, dy, seconds)   in design units

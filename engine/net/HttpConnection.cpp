@@ -12,8 +12,8 @@ namespace engine {
 namespace {
 
 constexpr size_t kLongestHead = 16 << 10, kPiece = 64 << 10;
-// An answer may take longer the larger it is.
-constexpr double kSlowestBytesASecond = 16 << 10;
+// Whoever takes less of an answer before his time is over has gone.
+constexpr size_t kLeastProgress = 128 << 10;
 // The server itself is never given up.
 constexpr double kWhileWorking = 3600;
 
@@ -145,7 +145,9 @@ int HttpConnection::ReadHead(std::string_view head) {
   const std::string& length = request_.Header("content-length");
   auto size = ToNumber<uint64_t>(length.empty() ? "0" : length);
   if (!size) return kBadRequest;
-  if (*size > options_.largestBody) return kTooLarge;
+  auto special = options_.largestBodyAt.find(request_.path);
+  if (*size > (special == options_.largestBodyAt.end() ? options_.largestBody : special->second))
+    return kTooLarge;
   bodySize_ = size_t(*size);
   return kGood;
 }
@@ -165,8 +167,8 @@ void HttpConnection::Answer(HttpServer::Response response) {
                 closes_ ? "\r\nConnection: close" : "");
   for (const std::string& header : response.headers) out_.append("\r\n").append(header);
   out_.append("\r\n\r\n").append(response.body);
-  sent_ = 0;
-  Enter(State::kWriting, options_.seconds + double(size) / kSlowestBytesASecond);
+  sent_ = progress_ = 0;
+  Enter(State::kWriting, options_.seconds);
   WriteSome();
 }
 
@@ -191,6 +193,10 @@ void HttpConnection::WriteSome() {
     if (count < 0) state_ = State::kOver;
     if (count <= 0) return;
     sent_ += size_t(count);
+    progress_ += size_t(count);
+    if (progress_ < kLeastProgress) continue;
+    progress_ = 0;
+    Enter(State::kWriting, options_.seconds);
   }
   out_ = {};
   sent_ = 0;

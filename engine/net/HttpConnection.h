@@ -26,6 +26,7 @@ class HttpConnection {
   State state() const { return state_; }
   const std::string& address() const { return address_; }
   int socket() const { return socket_; }
+  bool SendsFile() const { return file_ >= 0; }
   bool WantsToWrite() const { return wantsToWrite_; }
   // It is given up then.
   Time deadline() const { return deadline_; }
@@ -58,6 +59,7 @@ class HttpConnection {
 
   std::string out_;
   size_t sent_ = 0;
+  size_t progress_ = 0;  // bytes sent since the deadline was last put off
   int file_ = -1;
   int64_t fileAt_ = 0, fileLeft_ = 0;
 };

@@ -84,6 +84,7 @@ const std::string& HttpServer::Request::Header(const std::string& name) const {
 struct HttpServer::Parts {
   using State = HttpConnection::State;
   using Connections = std::map<uint64_t, std::unique_ptr<HttpConnection>>;
+  using Job = std::pair<uint64_t, Request>;
 
   Parts(const Options& options_, const HttpServer::Answer& answer_)
       : options(options_), answer(answer_), tls(MakeTls(options_)), listener(Listen(options_)) {
@@ -117,13 +118,30 @@ struct HttpServer::Parts {
     [[maybe_unused]] ssize_t written = write(wake, &one, sizeof one);
   }
 
+  // The first one of whose turn it is; then he waits until all others have had theirs.
+  Job TakeJob() {
+    std::string address = std::move(turns.front());
+    turns.pop_front();
+    auto his = jobs.find(address);
+    Job job = std::move(his->second.front());
+    his->second.pop_front();
+    his->second.empty() ? (void)jobs.erase(his) : turns.push_back(std::move(address));
+    return job;
+  }
+  void AddJob(uint64_t name, Request request) {
+    std::lock_guard lock(mutex);
+    auto& his = jobs[request.address];
+    if (his.empty()) turns.push_back(request.address);
+    his.emplace_back(name, std::move(request));
+    hasJob.notify_one();
+  }
+
   // ---- On threads of their own
   void Work() {
     for (std::unique_lock lock(mutex);;) {
-      hasJob.wait(lock, [this] { return isEnding || !jobs.empty(); });
+      hasJob.wait(lock, [this] { return isEnding || !turns.empty(); });
       if (isEnding) return;
-      auto [name, request] = std::move(jobs.front());
-      jobs.pop_front();
+      auto [name, request] = TakeJob();
       lock.unlock();
       Response response{.status = 500};
       Guarded("server", [&, &request = request] { response = answer(request); });
@@ -171,9 +189,7 @@ struct HttpServer::Parts {
       if (socket < 0 && errno == EMFILE && MakeRoom("")) continue;
       if (socket < 0) return;
       std::string address = AddressOf(peer, size);
-      auto count =
-          std::ranges::count_if(connections, [&](auto& one) { return one.second->address() == address; });
-      bool hasRoom = (size_t(count) < options.connectionsOfOne || MakeRoom(address)) &&
+      bool hasRoom = (CountOf(address) < options.connectionsOfOne || MakeRoom(address)) &&
                      (connections.size() < options.connections || MakeRoom(""));
       if (!hasRoom) {
         close(socket);
@@ -186,19 +202,28 @@ struct HttpServer::Parts {
     }
   }
 
-  // Drops who has been idle longest, or else who has been sending longest. With an address: one from there.
-  bool MakeRoom(const std::string& address) {
-    for (State state : {State::kIdle, State::kReading}) {
+  // With an address: those from there.
+  size_t CountOf(const std::string& address, bool onlyFiles = false) const {
+    return size_t(std::ranges::count_if(connections, [&](auto& one) {
+      return (address.empty() || one.second->address() == address) && (!onlyFiles || one.second->SendsFile());
+    }));
+  }
+
+  // Drops who has been idle longest, or else who has been standing still longest.
+  bool MakeRoom(const std::string& address, bool onlyFiles = false) {
+    auto drop = [&](auto isMeant) {
       auto oldest = connections.end();
       for (auto one = connections.begin(); one != connections.end(); ++one)
-        if (one->second->state() == state && (address.empty() || one->second->address() == address) &&
+        if (isMeant(*one->second) && (address.empty() || one->second->address() == address) &&
             (oldest == connections.end() || one->second->deadline() < oldest->second->deadline()))
           oldest = one;
-      if (oldest == connections.end()) continue;
+      if (oldest == connections.end()) return false;
       connections.erase(oldest);
       return true;
-    }
-    return false;
+    };
+    if (onlyFiles) return drop([](const HttpConnection& one) { return one.SendsFile(); });
+    return drop([](const HttpConnection& one) { return one.state() == State::kIdle; }) ||
+           drop([](const HttpConnection& one) { return one.state() != State::kWorking; });
   }
 
   void TakeAnswers() {
@@ -212,6 +237,11 @@ struct HttpServer::Parts {
     for (auto& [name, response] : answers) {
       auto found = connections.find(name);
       if (found == connections.end()) continue;
+      if (!response.file.empty()) {
+        const std::string address = found->second->address();
+        if (CountOf(address, true) >= options.connectionsOfOne / 2) MakeRoom(address, true);
+        if (CountOf("", true) >= options.connections / 2) MakeRoom("", true);
+      }
       found->second->Answer(std::move(response));
       Serve(name, 0);
     }
@@ -223,11 +253,7 @@ struct HttpServer::Parts {
     HttpConnection& connection = *found->second;
     // Nobody waits for that answer any more.
     bool isGone = connection.state() == State::kWorking && events & (EPOLLHUP | EPOLLERR);
-    if (connection.Proceed()) {
-      std::lock_guard lock(mutex);
-      jobs.emplace_back(name, connection.TakeRequest());
-      hasJob.notify_one();
-    }
+    if (connection.Proceed()) AddJob(name, connection.TakeRequest());
     if (isGone || connection.state() == State::kOver) {
       connections.erase(found);
       return;
@@ -247,7 +273,8 @@ struct HttpServer::Parts {
 
   std::mutex mutex;
   std::condition_variable hasJob;
-  std::deque<std::pair<uint64_t, Request>> jobs;
+  std::map<std::string, std::deque<Job>> jobs;  // by who asks
+  std::deque<std::string> turns;                // whose job comes next
   std::deque<std::pair<uint64_t, Response>> done;
   bool isEnding = false;
   std::thread speaker;

@@ -10,7 +10,8 @@
 namespace engine {
 
 // Answers requests over HTTP and HTTPS. One thread speaks with everybody, so that slow connections cost nothing but
-// their place; others work out the answers. Whoever takes too much, or too long, is dropped.
+// their place; others work out the answers, for one address after the other. Whoever takes too much, or too long, is
+// dropped; when places run out, so is who has been standing still longest.
 class HttpServer {
  public:
   struct Request {
@@ -35,9 +36,11 @@ class HttpServer {
     std::string certificate, privateKey;  // PEM; without them it speaks in the clear
     int threads = 4;                      // that work out answers
     size_t largestBody = 1 << 20;
-    // At the same time. Idle ones make room for others.
+    std::map<std::string, size_t> largestBodyAt;  // where less is enough, by path
+    // At the same time. Files take half of the places at most.
     size_t connections = 800, connectionsOfOne = 64;
-    double seconds = 15, idleSeconds = 75;  // for a whole request; between two
+    // For a whole request, and for each piece of its answer; between two requests.
+    double seconds = 15, idleSeconds = 75;
   };
   using Answer = std::function<Response(const Request&)>;
 

@@ -127,6 +127,7 @@ bool PushMethod(lua_State* L, const TypeInfo* info, std::string_view name) {
   auto [at, isNew] = known.try_emplace({info, std::string(name)});
   if (isNew) at->second = FindOverloads(info, name);
   if (at->second.empty()) return false;
+  DemandOpen(L, at->second[0].owner, at->second[0].method->name);
   lua_pushlightuserdata(L, &at->second);
   lua_pushcclosure(L, Safe<CallMethod>, 1);
   return true;
@@ -144,6 +145,7 @@ int Original(lua_State* L) {
   if (overloads.empty()) throw ScriptError("Original wants an object and the name of one of its operations");
   // The nearest class that has it is meant.
   std::erase_if(overloads, [&](auto& o) { return o.owner != overloads[0].owner; });
+  DemandOpen(L, overloads[0].owner, overloads[0].method->name);
   lua_remove(L, 2);
   return CallOperation(L, overloads, 1, true);
 }

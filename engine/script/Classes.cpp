@@ -5,6 +5,27 @@
 namespace engine::script {
 namespace {
 
+// Of a field or constant that the class has: the one among it and its bases that declares it has to be open.
+template <class Member>
+void DemandMember(lua_State* L, const TypeInfo* info, const Member& member,
+                  std::span<const Member> TypeInfo::*members) {
+  auto declares = [&] {
+    return std::ranges::any_of(info->*members, [&](const Member& one) { return &one == &member; });
+  };
+  while (!declares()) info = info->base();
+  DemandOpen(L, info, member.name);
+}
+
+bool PushConstant(lua_State* L, const TypeInfo* info, std::string_view name) {
+  const ConstantInfo* constant = info->FindConstant(name);
+  if (!constant) return false;
+  DemandMember(L, info, *constant, &TypeInfo::constants);
+  constant->text    ? (void)lua_pushstring(L, constant->text)
+  : constant->value ? Push(L, *constant->type, constant->value)
+                    : lua_pushinteger(L, constant->number);
+  return true;
+}
+
 // ---- Held values
 
 void* Alive(const Held& held) {
@@ -63,16 +84,12 @@ int Index(lua_State* L) {
   void* object = Alive(held);
   void* owner = object;
   if (const FieldInfo* field = info->FindField(name, &owner)) {
+    DemandMember(L, info, *field, &TypeInfo::fields);
     size_t offset = size_t(static_cast<char*>(field->In(owner)) - static_cast<char*>(object));
     PushInside(L, *field->type, std::make_shared<FieldSource>(held.source, offset));
     return 1;
   }
-  if (const ConstantInfo* constant = info->FindConstant(name)) {
-    constant->text    ? (void)lua_pushstring(L, constant->text)
-    : constant->value ? Push(L, *constant->type, constant->value)
-                      : lua_pushinteger(L, constant->number);
-    return 1;
-  }
+  if (PushConstant(L, info, name)) return 1;
   throw ScriptError(Concat(info->name, " has no ", name));
 }
 
@@ -99,6 +116,7 @@ int NewIndex(lua_State* L) {
   std::string_view name = lua_type(L, 2) == LUA_TSTRING ? lua_tostring(L, 2) : "";
   const FieldInfo* field = info ? info->FindField(name, &object) : nullptr;
   if (!field) throw ScriptError(Concat(NameOf(type), " has no field ", name));
+  DemandMember(L, info, *field, &TypeInfo::fields);
   try {
     Read(L, 3, *field->type, field->In(object));
   } catch (const ScriptError& error) {
@@ -159,15 +177,11 @@ int Free(lua_State* L) {
 int ClassIndex(lua_State* L) {
   const TypeInfo* info = ToClass(L, 1);
   std::string name = lua_type(L, 2) == LUA_TSTRING ? lua_tostring(L, 2) : "";
-  if (const ConstantInfo* constant = info->FindConstant(name)) {
-    constant->text    ? (void)lua_pushstring(L, constant->text)
-    : constant->value ? Push(L, *constant->type, constant->value)
-                      : lua_pushinteger(L, constant->number);
-    return 1;
-  }
+  if (PushConstant(L, info, name)) return 1;
   if (PushMethod(L, info, name)) return 1;
   const TypeInfo* inner = FindType(Concat(info->qualified, "::", name));
   if (!inner) throw ScriptError(Concat(info->name, " has no ", name));
+  DemandOpen(L, inner);
   PushClass(L, inner);
   return 1;
 }
@@ -175,6 +189,7 @@ int ClassIndex(lua_State* L) {
 // Class(), Class(3, 4) with values for the fields in their order, Class{x = 3}.
 int Construct(lua_State* L) {
   const TypeInfo* info = ToClass(L, 1);
+  DemandOpen(L, info);
   if (!info->create) throw ScriptError(Concat(info->name, " cannot be made"));
   void* made = info->create();
   std::shared_ptr<void> object;
@@ -211,6 +226,7 @@ int SameClass(lua_State* L) {
 int GlobalIndex(lua_State* L) {
   const TypeInfo* info = lua_type(L, 2) == LUA_TSTRING ? FindType(lua_tostring(L, 2)) : nullptr;
   if (!info) return 0;
+  DemandOpen(L, info);
   PushClass(L, info);
   lua_pushvalue(L, 2);
   lua_pushvalue(L, -2);

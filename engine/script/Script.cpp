@@ -9,6 +9,9 @@ namespace {
 lua_State* gState = nullptr;
 uint32_t gEnvironment = 0;
 std::function<std::optional<std::string>(const std::string&)> gLoader;
+Script::List gList = nullptr;
+// What it said; names stand in the descriptions, so that their places are enough.
+std::map<std::pair<const TypeInfo*, const char*>, bool> gIsOpen;
 // What keeps the replacements of operations alive.
 std::map<ScriptSlot*, std::unique_ptr<ScriptFunction>> gReplacements;
 
@@ -28,9 +31,12 @@ std::string Popped(lua_State* L) {
   return copy;
 }
 
+// What stands before the name of a text; errors show neither.
+constexpr char kUsual = '=', kTrusted = '@';
+
 // Leaves the compiled text on the stack.
-void Compile(lua_State* L, std::string_view text, const std::string& name) {
-  if (luaL_loadbufferx(L, text.data(), text.size(), ("=" + name).c_str(), "t") != LUA_OK)
+void Compile(lua_State* L, std::string_view text, const std::string& name, char kind = kUsual) {
+  if (luaL_loadbufferx(L, text.data(), text.size(), (kind + name).c_str(), "t") != LUA_OK)
     throw ScriptError(Popped(L));
 }
 
@@ -65,8 +71,12 @@ int Replace(lua_State* L) {
   ScriptSlot* slot = nullptr;
   if (name == ".ctor") slot = info->constructor;
   for (const MethodInfo& method : info->methods)
-    if (name == method.name && method.slot) slot = method.slot;
+    if (name == method.name && method.slot) {
+      script::DemandOpen(L, info, method.name);
+      slot = method.slot;
+    }
   if (!slot) throw ScriptError(Concat(info->name, " has no operation ", name, " that can be replaced"));
+  script::DemandOpen(L, info);
   slot->function = nullptr;
   gReplacements.erase(slot);
   if (lua_isnoneornil(L, 3)) return 0;
@@ -124,6 +134,17 @@ void RunScriptInLua(ScriptFunction& function, std::span<const Type* const> argum
 }  // namespace
 
 namespace script {
+
+// What counts is the text that asks: trusted ones and others call each other.
+void DemandOpen(lua_State* L, const TypeInfo* info, const char* member) {
+  auto [known, isNew] = gIsOpen.try_emplace({info, member});
+  if (isNew) known->second = !gList || gList(*info, member);
+  lua_Debug caller;
+  if (known->second ||
+      (lua_getstack(L, 1, &caller) && lua_getinfo(L, "S", &caller) && caller.source[0] == kTrusted))
+    return;
+  throw ScriptError(Concat(info->name, *member ? "." : "", member, " is not open to scripts"));
+}
 
 lua_State* State() { return gState; }
 uint32_t Environment() { return gEnvironment; }
@@ -329,9 +350,22 @@ void Script::Close() {
   lua_State* L = std::exchange(gState, nullptr);
   ++gEnvironment;
   lua_close(L);
+  SetList(nullptr);
 }
 
 bool Script::IsOpen() { return gState != nullptr; }
+void Script::SetList(List list) {
+  gList = list;
+  gIsOpen.clear();
+}
+
+ScriptValue Script::RunTrusted(std::string_view text, const std::string& name) {
+  Open();
+  Compile(gState, text, name, kTrusted);
+  script::Call(gState, 0, 1);
+  return ScriptState::Take(gState);
+}
+
 void Script::SetLoader(std::function<std::optional<std::string>(const std::string&)> loader) {
   gLoader = std::move(loader);
 }

@@ -60,7 +60,7 @@ class ScriptValue {
   std::shared_ptr<ScriptFunction> held_;
 };
 
-// The one Lua environment. Scripts see every described class by its name: Node.Create("lamp"),
+// The one Lua environment. Scripts see the described classes by their names: Node.Create("lamp"),
 // node:SetName("x"), Vec2(3, 4), Ease.kOutBack; fields and operations by theirs, private ones of SCRIPTED
 // classes too. Lists of C++ look like tables that start at 1. Beyond the language they have:
 //   Replace(Class, "Operation", function(self, ...) end)   puts a function in place of an operation for all
@@ -76,6 +76,13 @@ class Script {
 
   // Finds modules for require; none lets the next loader try.
   static void SetLoader(std::function<std::optional<std::string>(const std::string& module)> loader);
+
+  // Whether scripts may use what a class declares under that name; an empty one means the class itself. Without such a
+  // list they may use everything.
+  using List = bool (*)(const TypeInfo& type, std::string_view member);
+  static void SetList(List list);
+  // Runs a text for which no list counts: that of whoever sits before the screen.
+  static ScriptValue RunTrusted(std::string_view text, const std::string& name);
 
   // Runs a text. With an environment, its names are looked up and kept there.
   static ScriptValue Run(std::string_view text, const std::string& name, const ScriptValue& environment = {});

@@ -54,6 +54,10 @@ void Read(lua_State* L, int index, const Type& type, void* value);
 Held* ToHeld(lua_State* L, int index);
 const TypeInfo* ToClass(lua_State* L, int index);
 
+// Throws when the script that runs may not use what that class declares under that name, or the class itself. The name
+// has to be that of the description.
+void DemandOpen(lua_State* L, const TypeInfo* info, const char* member = "");
+
 // Calls with the function and its arguments on the stack; a failure becomes a ScriptError with the calls that
 // led there.
 void Call(lua_State* L, int arguments, int results);

@@ -70,24 +70,25 @@ TEST_F(Crafting, OneSword) {
   EXPECT_EQ(known->equipState, 2);
   EXPECT_EQ(known->makeNeedTime, kSwordSeconds);
 
-  // The client began two seconds ago.
+  // The client began two seconds ago; that wins it nothing.
   Request_Equip_MakeStart start = Begin({{1, kSword}});
   Clock::Step(2);
   auto begun = guest.Ask<Response_Equip_MakeStart>(start);
   ASSERT_THAT(begun.makingList, SizeIs(1));
-  EXPECT_EQ(begun.makingList[0].remainTime, kSwordSeconds - 2);
+  EXPECT_EQ(begun.makingList[0].remainTime, kSwordSeconds);
   auto counts = guest.Pushed<Response_Bag_ResourceChange>();
   ASSERT_THAT(counts, SizeIs(1)) << "before the answer";
   EXPECT_EQ(counts[0].resource.count, 40 - kSwordIron);
   EXPECT_EQ(guest.Try(Begin({{2, kSword}, {1, kSword}})), Refused::kNotNow) << "the slot is taken";
   EXPECT_EQ(Count(kIron), 40 - kSwordIron) << "and nothing of the refused pair is used";
 
-  Clock::Step(kSwordSeconds - 4);
+  Clock::Step(kSwordSeconds - 2);
   auto early = Collect(1);
   EXPECT_EQ(Refused(early.errorCode), Refused::kOutOfStep);
   EXPECT_EQ(early.makingSlot.slotId, 1) << "the client has to know which slot";
   Clock::Step(1);
-  EXPECT_EQ(guest.Ask<Response_Equip_MakeRefresh>(Of<Request_Equip_MakeRefresh>(1)).makingSlot.makingState, 2);
+  EXPECT_EQ(guest.Ask<Response_Equip_MakeRefresh>(Of<Request_Equip_MakeRefresh>(1)).makingSlot.makingState,
+            2);
   auto made = Collect(1);
   EXPECT_EQ(made.errorCode, 0);
   EXPECT_EQ(made.equipInfo.beenMake, 1);
@@ -121,9 +122,12 @@ TEST_F(Crafting, ManySwordsLeadToTheMachete) {
     Clock::Step(kSwordSeconds);
     ASSERT_EQ(Collect(1).errorCode, 0) << made;
   }
-  EXPECT_EQ(guest.Record().data.drawing, machete.activate_drawing) << "they bring as many fragments as it takes";
-  for (auto [deed, of] : {std::pair(server::Deed::kMake, int(kSword)), {server::Deed::kMake, 0},
-                          {server::Deed::kMakeOfClass, sword.sub_type}, {server::Deed::kMakeOfQuality, 1}})
+  EXPECT_EQ(guest.Record().data.drawing, machete.activate_drawing)
+      << "they bring as many fragments as it takes";
+  for (auto [deed, of] : {std::pair(server::Deed::kMake, int(kSword)),
+                          {server::Deed::kMake, 0},
+                          {server::Deed::kMakeOfClass, sword.sub_type},
+                          {server::Deed::kMakeOfQuality, 1}})
     EXPECT_EQ(guest.Times(deed, of), machete.unlock_val_02) << int(deed);
   EXPECT_LT(guest.Times(server::Deed::kMakeOfQuality, 2), machete.unlock_val_02) << "few are better";
   auto news = guest.Pushed<Response_Equip_EquipInfoChange>();

@@ -174,7 +174,8 @@ TEST_F(CustomersTest, NobodyWaitsForeverForWhatIsGone) {
   });
   Wait(500);
   Poll(known);
-  EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperAtCounter) << "something may still be made";
+  EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperAtCounter)
+      << "something may still be made";
   Wait(101);
   Poll(known);
   EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperFinished);
@@ -235,7 +236,12 @@ TEST_F(CustomersTest, TalkAndPricesMoveEnergy) {
   Change([](server::Player& player) { player.data.energy = 5; });
   guest.Ask<Response_Shopper_Discount>(Of<Request_Shopper_Discount>(seller.shopperUid));
   EXPECT_EQ(guest.Pushed<Response_Shopper_Change>().at(0).shopper.price, seller.price * 3 / 2);
-  EXPECT_GT(Purse().energy, 5);
+  energy = Purse().energy;
+  EXPECT_GT(energy, 5);
+  Change([](server::Player& player) { player.data.energy = 0; });
+  EXPECT_EQ(guest.Try(Of<Request_Shopper_Refuse>(seller.shopperUid)), Refused::kNoMoney)
+      << "what he brought is spent: he cannot be sent away";
+  Change([&](server::Player& player) { player.data.energy = energy; });
   guest.Ask<Response_Shopper_Refuse>(Of<Request_Shopper_Refuse>(seller.shopperUid));
   EXPECT_EQ(Purse().energy, 5);
   Change([](server::Player& player) { player.data.energy = 0; });
@@ -282,8 +288,8 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   EXPECT_EQ(guest.Times(server::Deed::kSell), 3);
   EXPECT_EQ(guest.Times(server::Deed::kServe), 1);
 
-  for (EShopperType type : {EShopperType::Sell, EShopperType::Worker, EShopperType::SellCopyItem,
-                            EShopperType::SellMultiple}) {
+  for (EShopperType type :
+       {EShopperType::Sell, EShopperType::Worker, EShopperType::SellCopyItem, EShopperType::SellMultiple}) {
     OneShopper seller = LetIn(type);
     int64_t gold = Purse().gold;
     auto held = [&] {

@@ -1,6 +1,7 @@
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/MsgObjectFactory.h"
+#include "client/messages/ShopperMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
@@ -122,11 +123,11 @@ std::vector<int64_t> NumbersIn(std::string_view record) {
 // Thousands of requests from somebody who owns a lot, a quarter of them damaged on their way.
 TEST(Hostile, NothingIsGainedForNothing) {
   // They give what was made, found, won or earned before.
-  static const std::set<std::string> kGivers = {
-      "Request_Equip_MakeEnd",     "Request_Rubbish_Claimed",   "Request_Explore_End",
-      "Request_Explore_RewardVip", "Request_User_Lottery",      "Request_User_LotteryTenth",
-      "Request_Cumulative_Reward", "Request_Shopper_Chat",      "Request_Shopper_Energy",
-      "Request_User_BindingClaim"};
+  static const std::set<std::string> kGivers = {"Request_Equip_MakeEnd",     "Request_Rubbish_Claimed",
+                                                "Request_Explore_End",       "Request_Explore_RewardVip",
+                                                "Request_User_Lottery",      "Request_User_LotteryTenth",
+                                                "Request_Cumulative_Reward", "Request_Shopper_Chat",
+                                                "Request_Shopper_Energy",    "Request_User_BindingClaim"};
   Clock::SetWall(1'800'000'000'000);
   SetLogLevel(LogKind::kException);
   Play play;
@@ -163,7 +164,8 @@ TEST(Hostile, NothingIsGainedForNothing) {
       auto after = BelongingsOf(guest.Record());
       bool hasPaid = std::ranges::any_of(before, [&](auto& one) { return one.second > after[one.first]; });
       for (auto& [what, count] : after)
-        EXPECT_TRUE(count <= before[what] || hasPaid || kGivers.count(type->name)) << type->name << " gives " << what;
+        EXPECT_TRUE(count <= before[what] || hasPaid || kGivers.count(type->name))
+            << type->name << " gives " << what;
     }
   }
   Clock::Reset();
@@ -218,6 +220,34 @@ TEST(Hostile, DamagedAccountsGiveWayToThoseOfTheLastGoodDay) {
   SetLogLevel(LogKind::kInfo);
 }
 
+TEST(Hostile, AnOldTokenOpensNobodyElsesAccountAfterARescue) {
+  SetLogLevel(LogKind::kException);
+  Play play;
+  Guest early(play), late(play, "another phone"), next(play, "a third one");
+  early.LogIn();
+  Path file = play.saved / "accounts.db";
+  play.game.reset();
+  std::filesystem::remove(file.string() + ".lastday");
+  server::CopyIfOld(file);
+  play.Restart();
+  std::string lost = late.LogIn().userId;
+  play.game.reset();
+  for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file.string() + part);
+  play.Restart();
+  EXPECT_NE(next.LogIn().userId, lost);
+  EXPECT_EQ(late.LogIn().errorCode, int(Refused::kWrongProof));
+  SetLogLevel(LogKind::kInfo);
+}
+
+TEST(Hostile, NobodyNamesMoreCustomersThanAShopHolds) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  Request_Shopper_Coming request;
+  for (int uid = 1; uid < 40'000; ++uid) request.shopperUidList += Concat(uid, "|");
+  EXPECT_EQ(guest.Try(request), Refused::kNotUnderstood);
+}
+
 TEST_F(OverHttp, WhoSeesARequestHasNothing) {
   std::string key = visitor->LogIn();
   for (const std::string& wrong :
@@ -265,6 +295,28 @@ TEST_F(OverHttp, SlowOnesKeepNobodyWaiting) {
   server.reset();
   EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
   for (int one : slow) close(one);
+}
+
+// More than an address has places for, and none of them ever reads what it asked for.
+TEST_F(OverHttp, WhoTakesNothingMakesRoom) {
+  Path large = places.Newer() / "content/large";
+  WriteFile(large, "x");
+  std::filesystem::resize_file(large, 64 << 20);
+  int port = ToNumber<int>(server->Address().substr(server->Address().rfind(':') + 1)).value();
+  std::vector<int> deaf;
+  for (int i = 0; i < 100; ++i) {
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    deaf.push_back(socket(AF_INET, SOCK_STREAM, 0));
+    ASSERT_EQ(connect(deaf.back(), reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+    std::string_view request = "GET /content/large HTTP/1.1\r\n\r\n";
+    send(deaf.back(), request.data(), request.size(), MSG_NOSIGNAL);
+  }
+  for (int i = 0; i < 20; ++i) {
+    Visitor player(server->Address(), protocol);
+    EXPECT_NE(player.LogIn(), "");
+  }
+  for (int one : deaf) close(one);
 }
 
 TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {

@@ -23,6 +23,7 @@ class ScriptBridge : public testing::Test {
       auto found = scripts.find(key);
       return found == scripts.end() ? std::nullopt : std::optional(found->second);
     });
+    Script::SetList(nullptr);  // classes of these tests are on none
   }
 
   std::map<std::string, std::string> scripts;

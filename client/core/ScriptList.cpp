@@ -1,0 +1,85 @@
+#include "client/core/ScriptList.h"
+
+#include <set>
+
+#include "engine/base/Text.h"
+
+namespace game {
+namespace {
+
+using Names = std::set<std::string_view>;
+
+// Rooms that only play the game: all of their classes, but for what is closed below.
+const Names kRooms{
+    "client/characters", "client/city",      "client/combat",    "client/config",  "client/core",
+    "client/crafting",   "client/customers", "client/explore",   "client/figures", "client/furniture",
+    "client/game",       "client/guide",     "client/heroes",    "client/items",   "client/localisation",
+    "client/market",     "client/menu",      "client/messages",  "client/pets",    "client/player",
+    "client/prizes",     "client/shop",      "client/stores",    "client/tasks",   "client/ui",
+    "client/wardrobe",   "client/workers",   "engine/animation", "engine/render",  "engine/scene",
+    "engine/ui"};
+
+// Of all other rooms these classes, or these members of one.
+const Names kOpen{
+    "engine::Align",
+    "engine::AssetHandle",
+    "engine::AudioSource",
+    "engine::Clock",
+    "engine::Color",
+    "engine::Look",
+    "engine::Material",
+    "engine::Object",
+    "engine::Rect",
+    "engine::Sprite",
+    "engine::SpriteAtlas",
+    "engine::TextLayout",
+    "engine::TextStyle",
+    "engine::Touch",
+    "engine::TouchPhase",
+    "engine::Vec2",
+    "engine::Vec3",
+    "game::AssetCache",
+    "game::AssetInstanceAttacher",
+    "game::AtlasAssetHandler",
+    "game::Connection",
+    "game::GSprite",
+    "game::NetworkEvent",
+    "game::NetworkManager",
+    "game::NetworkPackage",
+    "game::PlatformManager.GetChannelType",
+    "game::PlatformManager.GetUserID",
+    "game::PlatformManager.GetUserToken",  // the start of the game binds the player to it
+    "game::PlatformManager.inst",
+    "game::SpriteEX",
+};
+
+// Files, hosts and proofs of who plays: never, whatever the room.
+const Names kClosed{
+    "game::AccountDataProxy.GetToken",
+    "game::AccountDataProxy.setNewToken",
+    "game::CSGameStart",
+    "game::GMCheatCode",
+    "game::GameStartHotfix",
+    "game::LocalCsvCatalog",
+    "game::PrefUtils.clearAll",
+    "game::SaveManager.RemoveData",
+    "game::SaveManager.SetAside",
+};
+
+}  // namespace
+
+bool IsOpenToScripts(const TypeInfo& type, std::string_view member) {
+  std::string_view room = type.header;
+  if (room.starts_with("tests/")) return true;  // never part of the game
+  std::string whole = type.qualified, part = Concat(whole, ".", member);
+  auto isSecret = [&](const FieldInfo& field) { return field.name == member && field.marks & kSecret; };
+  if (kClosed.contains(whole) || kClosed.contains(part) || std::ranges::any_of(type.fields, isSecret))
+    return false;
+  if (kRooms.contains(room.substr(0, room.rfind('/'))) || kOpen.contains(whole) || kOpen.contains(part))
+    return true;
+  // A class is seen as soon as anything of it is.
+  auto next = kOpen.lower_bound(whole + ".");
+  return member.empty() && next != kOpen.end() && next->starts_with(whole + ".");
+}
+
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "client/core/ScriptList.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/Files.h"
+#include "engine/script/Script.h"
+
+namespace game {
+namespace {
+
+using namespace testing;
+
+// Sources that reach files, the network, proofs of who plays or the program itself.
+const std::vector<std::string> kPowers{"engine/base/Files.h",
+                                       "engine/base/PrivateFile.h",
+                                       "engine/net/",
+                                       "engine/app/",
+                                       "engine/assets/Content.h",
+                                       "client/net/FileUtils.h",
+                                       "client/net/Protocol.h",
+                                       "client/platform/Credential",
+                                       "client/platform/Local",
+                                       "engine/base/ClaimFolder",
+                                       "std::filesystem",
+                                       "std::system",
+                                       "\"server/"};
+// Open classes that use one of them, read by somebody who asked what a stranger's script could do with it.
+const std::set<std::string> kJudged{"client/config/CsvCatalog",
+                                    "client/config/SaveManager",
+                                    "client/core/D2DragCamera",
+                                    "client/core/GameManager",
+                                    "client/figures/TakePhoto",
+                                    "client/game/ManagerBinder",
+                                    "client/net/NetworkManager",
+                                    "client/net/NetworkPackage",
+                                    "client/platform/PlatformManager",
+                                    "client/player/AccountSystem",
+                                    "client/stores/AccountDataProxy",
+                                    "client/ui/Buttons",
+                                    "client/ui/FGUI",
+                                    "client/ui/Helper",
+                                    "client/wardrobe/CreatRole",
+                                    "engine/assets/Assets",
+                                    "engine/ui/LayoutFile"};
+
+bool HasPower(const std::string& file) {
+  std::string text = ReadFile(file).value_or("");
+  return std::ranges::any_of(kPowers, [&](auto& power) { return text.find(power) != text.npos; });
+}
+
+TEST(ScriptList, NothingOnItReachesBeyondTheGame) {
+  int open = 0;
+  std::set<std::string> unjudged;
+  for (const TypeInfo* type : AllTypes()) {
+    std::string header = type->header, file = header.substr(0, header.size() - 2);
+    if (header.starts_with("tests/") || !IsOpenToScripts(*type, "")) continue;
+    ++open;
+    for (const char* closed :
+         {"engine/net", "engine/app", "engine/base/Settings", "engine/assets/Cont", "server/",
+          "client/purchases", "client/platform/C", "client/platform/L", "client/net/P"})
+      EXPECT_FALSE(header.starts_with(closed)) << type->qualified;
+    for (const FieldInfo& field : type->fields)
+      EXPECT_FALSE(field.marks & kSecret && IsOpenToScripts(*type, field.name))
+          << type->qualified << "." << field.name;
+    if (HasPower(header) || HasPower(file + ".cpp")) unjudged.insert(file);
+  }
+  for (const std::string& file : kJudged) unjudged.erase(file);
+  EXPECT_GT(open, 1000);
+  EXPECT_THAT(unjudged, IsEmpty()) << "what can a stranger's script do with them?";
+}
+
+// Each of these once did harm.
+TEST(ScriptList, ScriptsOfAServerKeepToTheGame) {
+  Script::Open();
+  Script::SetList(IsOpenToScripts);
+  for (const char* text : {
+           "SaveManager.RemoveData('build/test/kept')",
+           "Driver.Save('build/test/kept')",
+           "_G.Driver.Save('build/test/kept')",
+           "string.gsub('Driver', '%w+', _G) Driver.Save('build/test/kept')",
+           "Protocol.OpenToOthers('build/content', Protocol())",
+           "return CredentialStore.Get('token')",
+           "return HttpClient()",
+           "Content.Download('http://localhost/x')",
+           "GamePay.inst():SaveOrderData()",
+           "return AccountDataProxy.inst().platformToken",
+           "return AccountDataProxy.inst():GetToken()",
+           "Replace(PlatformManager, 'PayProduct', function() end)",
+       })
+    EXPECT_THROW(Script::Run(text, "newer"), ScriptError) << text;
+  EXPECT_TRUE(Script::Run("return Vec2(3, 4).y == 4 and kGameState.Shop ~= nil", "newer").As<bool>());
+  EXPECT_NO_THROW(Script::RunTrusted("return Driver.Find", "drive")) << "a drive has all of it";
+  EXPECT_THROW(Script::Run("return Driver.Find", "drive"), ScriptError) << "whatever it is called";
+  Script::Close();
+}
+
+}  // namespace
+}  // namespace game
