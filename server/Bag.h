@@ -12,9 +12,9 @@ class Turn;
 // is that of a piece of equipment. What is more than there is room for is lost; a worker or a drawing that the player
 // has already becomes fragments. For the client to show.
 OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules);
-// As many levels as the experience reaches.
 // What people in the shop bring fills the bar and no more; prizes may exceed it. Gives what was added.
 int RaiseEnergy(Player& player, int by);
+// As many levels as the experience reaches.
 void GiveExperience(Player& player, int64_t count, const Rules& rules);
 void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rules);
 // Refuses when there are not that many.

@@ -9,7 +9,6 @@
 namespace server {
 namespace {
 
-constexpr int kDrawingItem = 16;
 constexpr int kPrizes = 3;
 
 using Row = TreasureBoxConfigData;
@@ -33,7 +32,7 @@ TreasureBox ShowBox(const Player& player, int group, const Rules& rules) {
     box.keyCount = CountOf(player, row->key_item_id);
     box.costGem = row->cost_num;
     const itemConfig* item = rules.items.Find(row->reward_item_id1);
-    if (!item || item->type != kDrawingItem) continue;
+    if (!item || item->type != int(ItemType::EquipmentDrawing)) continue;
     const EquipInfo* drawing = FindDrawing(player, item->effect);
     box.exclusiveData.push_back({item->id, drawing && drawing->equipState == kActive});
   }
@@ -64,7 +63,7 @@ std::vector<const Row*> RowsOfLast(const std::vector<const Row*>& rows, const st
   std::vector<const Row*> drawings, rare;
   for (const Row* row : rows) {
     const itemConfig* item = rules.items.Find(row->reward_item_id1);
-    bool isDrawing = item && item->type == kDrawingItem;
+    bool isDrawing = item && item->type == int(ItemType::EquipmentDrawing);
     const EquipInfo* known = isDrawing ? FindDrawing(player, item->effect) : nullptr;
     if (isDrawing && !(known && known->equipState == kActive)) drawings.push_back(row);
     if (row->rarity > 1 && !isDrawing) rare.push_back(row);

@@ -6,6 +6,7 @@
 #include "server/Chance.h"
 #include "server/Deeds.h"
 #include "server/Drawings.h"
+#include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Told.h"
 #include "server/Workers.h"
@@ -210,8 +211,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   reply.toStoreBasket = !Display(turn, *piece, row->sub_type);
   drawing->progressLevel = MilestonesFor(*row, ++drawing->beenMake);
   // What was made today counts as equally new: a player finds his drawings where they were an hour ago.
-  constexpr int kDay = 24 * 60 * 60;
-  drawing->lastMakeTime = std::max(drawing->lastMakeTime, turn.now - turn.now % kDay);
+  drawing->lastMakeTime = std::max(drawing->lastMakeTime, DayOf(turn.now) * kDaySeconds);
   reply.rewardPiece = FragmentsFor(row->level, drawing->beenMake, turn.rules);
   player.data.drawing += reply.rewardPiece;
   TeachMakers(turn, *row, piece->artisan_exp);

@@ -38,6 +38,8 @@ int PauseIn(const Player& player, const CustomerRules& rules) {
   return std::max(rules.least_pause, rules.pause - int(player.data.prosperity / rules.prosperity));
 }
 
+bool IsServed(const Customer& customer) { return customer.shown.shopperState == kShopperFinished; }
+
 // He has come for something that is not there, and nobody has made it for him.
 bool WaitsInVain(const Customer& customer, const Player& player, int now) {
   constexpr int kPatience = 600;
@@ -60,9 +62,9 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
   const CustomerRules& rules = RulesOf(turn);
   Player& player = turn.Change();
   turn.listsCustomers = true;
-  std::erase_if(player.customers, [&](const Customer& customer) {
-    return customer.shown.shopperState == kShopperFinished || WaitsInVain(customer, player, turn.now);
-  });
+  for (Customer& customer : player.customers)
+    if (WaitsInVain(customer, player, turn.now)) SendAway(player, customer);
+  std::erase_if(player.customers, IsServed);
   // Those of his last visit who have never come as far as the counter have not waited for him.
   constexpr int kPatience = 300;
   int away = turn.now - player.lastCustomerTime;
@@ -115,8 +117,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
   Player& player = turn.Change();
   for (Customer& customer : player.customers)
     if (hasLeft(customer)) SendAway(player, customer);
-  std::erase_if(player.customers,
-                [](const Customer& customer) { return customer.shown.shopperState == kShopperFinished; });
+  std::erase_if(player.customers, IsServed);
   if (IsLearning(player)) {
     BringPupil(player, turn.now, turn.rules);
     return {};

@@ -4,6 +4,7 @@
 #include "server/Chance.h"
 #include "server/Deeds.h"
 #include "server/Drawings.h"
+#include "server/Now.h"
 #include "server/Tasks.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
@@ -15,11 +16,8 @@ using Type = DailyTaskType;
 
 enum State { kUnderWay, kDone };
 enum BoxState { kClosed, kClaimable, kClaimed };
-constexpr int kBox = 8;  // a type of items
 constexpr int kOpenTasks = 3, kPointsForOne = 20, kFreeReplacements = 2;
-constexpr int kPauseSeconds = 10 * 60, kReplacementSeconds = 4 * 3600, kDaySeconds = 24 * 3600;
-
-int DayOf(int now) { return now / kDaySeconds; }
+constexpr int kPauseSeconds = 10 * 60, kReplacementSeconds = 4 * 3600;
 
 // ---- What can be asked for
 
@@ -74,7 +72,7 @@ int TargetOf(const Player& player, Type type, const Rules& rules) {
     case Type::kOpenBoxes:
       for (auto [item, count] : player.items) {
         const itemConfig* row = rules.items.Find(item);
-        if (count > 0 && row && row->type == kBox) return 0;
+        if (count > 0 && row && row->type == int(ItemType::Box)) return 0;
       }
       return kNothing;
     case Type::kPrizeWheel:

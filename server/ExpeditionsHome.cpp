@@ -13,7 +13,7 @@
 namespace server {
 namespace {
 
-constexpr int kGold = 10001, kTaskMaterial = 6;
+constexpr int kGold = 10001;
 
 // ---- Finds
 
@@ -42,7 +42,7 @@ const FindRow* AnyFind(int area, bool isBoss, const Rules& rules) {
 // A pile has its limit; for the rest somebody pays a quarter of what it is worth.
 void Take(Player& player, OneRewardItem& find, const Rules& rules) {
   const itemConfig* item = rules.items.Find(find.itemId);
-  if (item && item->type == kTaskMaterial) {
+  if (item && item->type == int(ItemType::TaskMaterial)) {
     Did(player, Deed::kBring, item->id, find.count);
     int64_t room = std::max<int64_t>(0, player.data.pileLimit - player.items[find.itemId]);
     find.recycledCount1 = std::min(find.count, room);
@@ -161,7 +161,7 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
     Explore(area, journey->instance_exp, rules);
     Did(player, Deed::kExplore, journey->id);
     Did(player, Deed::kExploreArea, area.groupId);
-    if (journey->instance_type == 2) Did(player, Deed::kBeatBoss, area.groupId);
+    if (journey->isBoss()) Did(player, Deed::kBeatBoss, area.groupId);
   }
   if (journey->isBoss()) area.bossRemainTime = HomeTime(expedition) + journey->refresh_interval;
   expedition.slot = {.slotId = expedition.slot.slotId};

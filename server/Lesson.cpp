@@ -36,10 +36,8 @@ auto PlaceOf(const GuideConfigData& step) { return std::pair(step.sort, step.ind
 
 // The last step of some scenes is a tap on the card that names them. Each brings its reward once, also to who skips it.
 void PayFor(Turn& turn, const GuideConfigData& reached) {
-  Table<GuideTaskConfigData> tasks;
-  tasks.LoadText("guide_task", turn.game.tables.Read("guide_task").value_or(""), &GuideTaskConfigData::id);
   Player& player = turn.Change();
-  for (const GuideTaskConfigData* task : tasks.All()) {
+  for (const GuideTaskConfigData* task : turn.rules.guideTasks.All()) {
     bool isBehind = std::ranges::all_of(turn.rules.guide.All(), [&](const GuideConfigData* step) {
       return step->task_id != task->id || PlaceOf(*step) < PlaceOf(reached);
     });

@@ -18,24 +18,15 @@ constexpr int kAllDone = 1;
 // The first tasks ask for what the first lesson has taught.
 constexpr int kLessons = 2;
 
-// A piece of furniture changes its row with its level: its kind counts.
-int BestLevelOf(const Player& player, int furnitureId, const Rules& rules) {
+// Of the pieces of that kind. A piece changes its row with its level.
+std::vector<int> LevelsOf(const Player& player, int furnitureId, const Rules& rules) {
   const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
-  int best = 0;
+  std::vector<int> levels;
   for (const OneFurniture& piece : player.furniture) {
     const FurnitureConfig* row = rules.furniture.Find(piece.furnitureId);
-    if (kind && row && row->type_1 == kind->type_1 && row->type_2 == kind->type_2)
-      best = std::max(best, piece.level);
+    if (kind && row && row->type_1 == kind->type_1 && row->type_2 == kind->type_2) levels.push_back(piece.level);
   }
-  return best;
-}
-
-int CountOf(const Player& player, int furnitureId, const Rules& rules) {
-  const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
-  return int(std::ranges::count_if(player.furniture, [&](const OneFurniture& piece) {
-    const FurnitureConfig* row = rules.furniture.Find(piece.furnitureId);
-    return kind && row && row->type_1 == kind->type_1 && row->type_2 == kind->type_2;
-  }));
+  return levels;
 }
 
 int HighestHero(const Player& player) {
@@ -57,9 +48,11 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
   int object = task.condition_id;
   switch (Type(task.task_type)) {
     case Type::kOwnFurniture:
-      return CountOf(player, object, rules);
-    case Type::kFurnitureLevel:
-      return BestLevelOf(player, object, rules);
+      return int64_t(LevelsOf(player, object, rules).size());
+    case Type::kFurnitureLevel: {
+      std::vector<int> levels = LevelsOf(player, object, rules);
+      return levels.empty() ? 0 : std::ranges::max(levels);
+    }
     case Type::kRecruitWorker:
       return FindWorker(player, object) ? 1 : 0;
     case Type::kRecruitHero:
@@ -127,15 +120,6 @@ int64_t DoneOf(const Player& player, const TaskMainConfigData& task, const Rules
   }
 }
 
-void Reckon(Player& player, const Rules& rules) {
-  MainTask& task = player.mainTask;
-  const TaskMainConfigData* row = rules.mainTasks.Find(task.id);
-  if (!row) return;
-  auto owned = Possessed(player, *row, rules);
-  int64_t reached = owned ? *owned : DoneOf(player, *row, rules) - task.before;
-  task.reached = int(std::clamp<int64_t>(reached, 0, row->parameter_num));
-}
-
 void Begin(Player& player, const TaskMainConfigData* row, const Rules& rules) {
   player.mainTask = {};
   if (!row) {
@@ -146,7 +130,7 @@ void Begin(Player& player, const TaskMainConfigData* row, const Rules& rules) {
   auto rows = rules.mainTasks.All();
   bool isLesson = std::ranges::find(rows, row) - rows.begin() < kLessons;
   if (!isLesson) player.mainTask.before = DoneOf(player, *row, rules);
-  Reckon(player, rules);
+  ReckonMainTask(player, rules);
 }
 
 const TaskMainConfigData* Next(const TaskMainConfigData& row, const Rules& rules) {
@@ -220,7 +204,14 @@ const Commands kCommands{ShowLine, Claim};
 
 }  // namespace
 
-void ReckonMainTask(Player& player, const Rules& rules) { Reckon(player, rules); }
+void ReckonMainTask(Player& player, const Rules& rules) {
+  MainTask& task = player.mainTask;
+  const TaskMainConfigData* row = rules.mainTasks.Find(task.id);
+  if (!row) return;
+  auto owned = Possessed(player, *row, rules);
+  int64_t reached = owned ? *owned : DoneOf(player, *row, rules) - task.before;
+  task.reached = int(std::clamp<int64_t>(reached, 0, row->parameter_num));
+}
 
 // The next task comes with the answer to the claim.
 void TellMainTask(Turn& turn, const Player& before, const Player& after) {

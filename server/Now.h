@@ -6,6 +6,9 @@ namespace server {
 // Seconds since 1970 as the game counts them. When somebody sets the machine's clock back they go on from where they were:
 // what players wait for has a date, and would be a year away after a start with a wrong one.
 int64_t Now();
+// Days of the game begin at midnight of its clock.
+constexpr int kDaySeconds = 24 * 3600;
+constexpr int DayOf(int64_t now) { return int(now / kDaySeconds); }
 // At the start: the latest that a game with the same accounts has counted.
 void GoOnFrom(int64_t latest);
 // For developers, who have no time to wait.

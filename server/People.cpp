@@ -4,6 +4,7 @@
 
 #include "server/Chance.h"
 #include "server/Looks.h"
+#include "server/Now.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -13,9 +14,8 @@ namespace {
 constexpr float kLevelsCubed = 450;
 
 float HoursOf(const Resident& resident, const Turn& turn) {
-  constexpr float kDay = 24 * 3600;
   int age = std::max(0, turn.now - turn.game.accounts.Founded());
-  return resident.hours + resident.a_day * float(age) / kDay;
+  return resident.hours + resident.a_day * float(age) / kDaySeconds;
 }
 
 // With a part of the way to the next one.

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "client/messages/UserMessages.h"
+#include "engine/reflect/Alike.h"
 #include "engine/reflect/Json.h"
 #include "server/People.h"
 #include "server/Turn.h"
@@ -87,40 +88,39 @@ Response_User_RankList ShowRanking(Turn& turn, const Request_User_RankList& requ
 
 const Commands kCommands{ShowRanking};
 
-// What of a player stands in the table. Who has no shopkeeper yet is not there.
+// What of a player stands in the table beside his look.
 auto RankedPart(const Player& player) {
   const UserData& data = player.data;
-  return std::tuple(player.awaitsCharacter, data.nickName, data.gender, ToJsonText(data.userDress),
-                    data.worth, data.invest, data.masterCount);
+  return std::tie(player.awaitsCharacter, data.nickName, data.gender, data.worth, data.invest, data.masterCount);
 }
 
 }  // namespace
 
 void BeginRanking(Database& database) {
   for (const char* statement : {
-           "CREATE TABLE IF NOT EXISTS ranking (player INTEGER PRIMARY KEY, name TEXT, gender INTEGER, look "
-           "TEXT, "
-           "worth INTEGER, invest INTEGER, masters INTEGER)",
+           "CREATE TABLE IF NOT EXISTS ranking (player INTEGER PRIMARY KEY, name TEXT, gender INTEGER, "
+           "look TEXT, worth INTEGER, invest INTEGER, masters INTEGER)",
            "CREATE INDEX IF NOT EXISTS by_worth ON ranking (worth DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_invest ON ranking (invest DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_masters ON ranking (masters DESC, player)",
            // Those whom an older server has saved.
            "INSERT INTO ranking SELECT id, record ->> '$.data.nickName', record ->> '$.data.gender', "
            "record -> '$.data.userDress', record ->> '$.data.worth', record ->> '$.data.invest', "
-           "record ->> '$.data.masterCount' FROM (SELECT id, iif(json_valid(record), record, '{}') AS record "
-           "FROM "
-           "player WHERE id NOT IN (SELECT player FROM ranking)) "
+           "record ->> '$.data.masterCount' FROM "
+           "(SELECT id, iif(json_valid(record), record, '{}') AS record FROM player "
+           "WHERE id NOT IN (SELECT player FROM ranking)) "
            "WHERE record ->> '$.data.worth' > 0 AND NOT coalesce(record ->> '$.awaitsCharacter', 0)",
        })
     database.Run(statement);
 }
 
 void Rank(Database& database, const Player& player, const Player* before) {
-  auto part = RankedPart(player);
-  if (player.awaitsCharacter || (before && RankedPart(*before) == part)) return;
-  auto& [awaits, name, gender, look, worth, invest, masters] = part;
-  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?)", player.userId, name, gender,
-               look, worth, invest, masters);
+  const UserData& data = player.data;
+  bool isSame = before && RankedPart(*before) == RankedPart(player) &&
+                AreAlike(before->data.userDress, data.userDress);
+  if (player.awaitsCharacter || isSame) return;  // who has no shopkeeper yet is not there
+  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?)", player.userId, data.nickName,
+               data.gender, ToJsonText(data.userDress), data.worth, data.invest, data.masterCount);
 }
 
 }  // namespace server

@@ -8,20 +8,21 @@
 #include "server/Expeditions.h"
 #include "server/Fight.h"
 #include "server/Heroes.h"
+#include "server/Now.h"
 #include "server/Told.h"
 #include "server/Turn.h"
 
 namespace server {
 namespace {
 
-constexpr int kDaySeconds = 24 * 3600, kWeekDays = 7;
+constexpr int kWeekDays = 7;
 enum Parameter { kMostRounds = 701 };
 
 // 1970 began on a Thursday.
 int WeekOf(int day) { return (day + 3) / kWeekDays; }
 
 Ruins Today(Ruins ruins, int now) {
-  int day = now / kDaySeconds;
+  int day = DayOf(now);
   if (WeekOf(day) != WeekOf(ruins.day)) ruins = {};
   if (day != ruins.day) ruins.life.clear();
   ruins.day = day;

@@ -34,6 +34,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("pet", pets, &PetConfig::id);
   read("shopkeeper_update", levels, &ShopkeeperUpconfig::level);
   read("guide", guide, &GuideConfigData::id);
+  read("guide_task", guideTasks, &GuideTaskConfigData::id);
   read("item", items, &itemConfig::id);
   read("equip", pieces, &EquipQualityConfig::id);
   read("equip_property", drawings, &EquipDrawingsConfig::id);

@@ -151,6 +151,7 @@ struct Rules {
   Table<PetConfig> pets;
   Table<ShopkeeperUpconfig> levels;
   Table<GuideConfigData> guide;
+  Table<GuideTaskConfigData> guideTasks;
   Table<itemConfig> items;
   Table<EquipQualityConfig> pieces;
   Table<EquipDrawingsConfig> drawings;
@@ -192,12 +193,14 @@ struct Rules {
 
   // ---- Journeys
   Table<ExploreInstanceConfigData> journeys;
-  Table<TaskMainConfigData> mainTasks;
-  Table<TaskItemConfig> dailyTasks;
-  Table<ActiveTaskConfig> pointBoxes;
   Table<MonsterConfigData> monsters;
   Table<HeroSkillConfig> skills;
   Table<ExploreInstanceLvConfigData> areaLevels;
+
+  // ---- Tasks
+  Table<TaskMainConfigData> mainTasks;
+  Table<TaskItemConfig> dailyTasks;
+  Table<ActiveTaskConfig> pointBoxes;
 
   // ---- The market
   Table<BoothDataConfig> booths;

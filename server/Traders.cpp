@@ -3,14 +3,13 @@
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Deeds.h"
+#include "server/Now.h"
 #include "server/People.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
 namespace server {
 namespace {
-
-constexpr int kDay = 24 * 3600;
 
 const MarketRow& Habits(const Rules& rules) { return *rules.market.All().at(0); }
 
@@ -26,7 +25,7 @@ const MarketDeal* FindDeal(const Player& player, kMarketTradingHallType side, co
 
 // Of materials and boxes residents want only so many a day from each player.
 int WantedToday(const Player& player, int now, const Rules& rules) {
-  int sold = player.marketDay == now / kDay ? player.thingsSold : 0;
+  int sold = player.marketDay == DayOf(now) ? player.thingsSold : 0;
   return std::max(0, Habits(rules).things_hall - sold);
 }
 
@@ -48,7 +47,7 @@ int64_t UsualPrice(const Ware& ware, int money, const Rules& rules) {
   if (const EquipQualityConfig* piece = PieceOf(ware, rules))
     return money == kMarketGold ? piece->auction_price : piece->price_diamond;
   const itemConfig* item = ware.type == kMarketItem && !ware.quality ? rules.items.Find(ware.id) : nullptr;
-  bool isTraded = item && (item->type == kMaterialType || item->type == kBoxType);
+  bool isTraded = item && (item->type == int(ItemType::TaskMaterial) || item->type == int(ItemType::Box));
   return !isTraded ? 0 : money == kMarketGold ? item->low_price_m : item->low_price_d;
 }
 
@@ -69,7 +68,7 @@ int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules) {
   const itemConfig* item = rules.items.Find(ware.id);
   if (!item) return 0;
   auto held = player.items.find(ware.id);
-  int64_t limit = item->type == kMaterialType ? player.data.pileLimit : item->amount_cap;
+  int64_t limit = item->type == int(ItemType::TaskMaterial) ? player.data.pileLimit : item->amount_cap;
   return limit - (held == player.items.end() ? 0 : held->second);
 }
 
@@ -92,8 +91,7 @@ void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules) {
 }
 
 void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules) {
-  constexpr int kGold = 10001, kGems = 10002;
-  Give(player, money == kMarketGold ? kGold : kGems, amount, rules);
+  Give(player, money == kMarketGold ? StaticConstants::glodID : StaticConstants::gemID, amount, rules);
 }
 
 Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& player, int now,
@@ -147,18 +145,18 @@ Stand StandInNeed(const Ware& ware, const Rules& rules) {
 
 void Take(kMarketTradingHallType side, const Ware& ware, const Stand& stand, Player& player, int now) {
   if (ware.type == kMarketItem && side == kMarketTradingHallType::selfSell) {
-    if (std::exchange(player.marketDay, now / kDay) != now / kDay) player.thingsSold = 0;
+    if (std::exchange(player.marketDay, DayOf(now)) != DayOf(now)) player.thingsSold = 0;
     ++player.thingsSold;
   }
   if (!stand.round) return;
   // Deals of earlier rounds are of no use any more; each ware has a round of its own, so a day is enough.
-  std::erase_if(player.marketDeals, [&](const MarketDeal& deal) { return deal.day < now / kDay - 1; });
+  std::erase_if(player.marketDeals, [&](const MarketDeal& deal) { return deal.day < DayOf(now) - 1; });
   for (MarketDeal& deal : player.marketDeals)
     if (deal.side == int(side) && deal.ware == ware && deal.round == stand.round) {
       ++deal.count;
       return;
     }
-  player.marketDeals.push_back({int(side), ware, stand.round, 1, now / kDay});
+  player.marketDeals.push_back({int(side), ware, stand.round, 1, DayOf(now)});
 }
 
 void SetPauses(std::vector<Listing>& listings, const Rules& rules) {
@@ -178,10 +176,10 @@ void SetPauses(std::vector<Listing>& listings, const Rules& rules) {
         usual ? PauseFor(kMarketItemType(listing.kind), float(listing.price) / float(usual), habits) : 0;
     if (!listing.pause || !sells(listing)) continue;
     if (listing.ware.type == kMarketItem)
-      listing.pause = std::max(listing.pause, kDay / std::max(1, habits.things_booths) * things);
+      listing.pause = std::max(listing.pause, kDaySeconds / std::max(1, habits.things_booths) * things);
     if (listing.money == kMarketGems)
       listing.pause =
-          std::max(listing.pause, kDay / std::max(1, habits.gems_a_day) * listing.price * forGems);
+          std::max(listing.pause, kDaySeconds / std::max(1, habits.gems_a_day) * listing.price * forGems);
   }
 }
 

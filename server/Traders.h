@@ -7,9 +7,6 @@ namespace server {
 
 // How residents trade. They follow the clock: see People.h.
 
-// The types of items that the market knows.
-enum { kMaterialType = 6, kBoxType = 8 };
-
 // What one piece is worth on the market; 0 when nobody trades it, or not for that money.
 int64_t UsualPrice(const Ware& ware, int money, const Rules& rules);
 // Whether the market offers such things at that level of a player.

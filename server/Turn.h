@@ -66,6 +66,7 @@ class Turn {
   int hired = 0;
 
   void Pay(int64_t gold, int64_t gems);
+
   // ---- What the client knows of its player: see Told for a whole list at once
 
   enum class Value { kSame, kSaid, kNew };  // whether the answer itself says what has changed

@@ -22,7 +22,7 @@ enum Parameter {
 enum WayToPay { kAny, kTickets, kGems };
 enum RecordKind { kOfAll, kOwn };
 
-constexpr int kTicket = 140001, kWorkerLetter = 14, kDrawingItem = 16;
+constexpr int kTicket = 140001;
 constexpr int kPoolSeconds = 24 * 3600;
 constexpr std::array kSectors{7, 4, 1};  // of each rarity
 
@@ -30,8 +30,8 @@ constexpr std::array kSectors{7, 4, 1};  // of each rarity
 
 // Nobody wants to win a worker who works for him already.
 bool IsOfUse(const itemConfig& item, const Player& player) {
-  if (item.type == kWorkerLetter) return !FindWorker(player, item.effect);
-  const EquipInfo* drawing = item.type == kDrawingItem ? FindDrawing(player, item.effect) : nullptr;
+  if (item.type == int(ItemType::Craftsman)) return !FindWorker(player, item.effect);
+  const EquipInfo* drawing = item.type == int(ItemType::EquipmentDrawing) ? FindDrawing(player, item.effect) : nullptr;
   return !drawing || drawing->equipState != kActive;
 }
 

@@ -354,7 +354,7 @@ void MsgBox_FurnitureUpgradeView::TimeUpdate() {
 
 void FurnitureUpgradeFinishView::onInit() {
   contentPane->confirmBtn->clicked.Add(this, [this] {
-    PlaySound(62);
+    PlaySound(kNextSound);
     hide();
   });
 }

@@ -15,8 +15,6 @@ namespace {
 
 using Guide = GameEventType::GuideEvent;
 
-constexpr int kNextSound = 62;
-
 const GuideConfigData* CurStep() { return GuideDataProxy::inst()->CurInfo().Running(); }
 int Whole(const std::string& text) { return ToNumber<int>(text).value_or(0); }
 

@@ -42,8 +42,7 @@ void NpcController::ShowPrompt() {
 }
 
 void NpcController::clickPopup() {
-  constexpr int kTapSound = 62;
-  PlaySound(kTapSound);
+  PlaySound(kNextSound);
   Trigger(GameEventType::GuideEvent::FINGERACTIVEFALSE);
   _attacher->SetTouchable(false);
   HidePopup();

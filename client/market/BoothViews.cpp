@@ -44,8 +44,7 @@ void BoothItemInfoUI::onInit() {
 void BoothItemInfoUI::Follow() {
   if (!isShowing || !_item) return;
   auto now = FindBooth(_item->boothField);
-  if (!now || now->exchangeNum > 0 || !now->IsSame(_item->itemType, _item->itemId, _item->itemQuality))
-    return hide();
+  if (!now || now->exchangeNum > 0 || !now->IsSame(*_item)) return hide();
   SetData(now);
 }
 
@@ -75,13 +74,12 @@ void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
   pane.countDownObj->SetActive(!isOver);
   isOver ? pane.countdown->Stop() : pane.countdown->CountTo(_item->end.Time());
   // Of an offer it wants to know those of others, of a request those too.
-  Request_marketItemData request{int(SideOf(kMarketItemType(_item->marketType))), _item->itemType,
-                                 _item->itemId, _item->itemQuality};
-  Trigger(Events::MARKET_MARKETITEM_REFRESH, request);
+  Trigger(Events::MARKET_MARKETITEM_REFRESH,
+          Request_marketItemData(SideOf(kMarketItemType(_item->marketType)), *_item));
 }
 
 void BoothItemInfoUI::timingRefreshCallBackMethod(const MarketItem& marketItem) {
-  if (!_item || !_item->IsSame(marketItem.itemType, marketItem.itemId, marketItem.itemQuality)) return;
+  if (!_item || !_item->IsSame(marketItem)) return;
   contentPane->marketNumTx->text = CountOnMarket(marketItem.marketNum);
   contentPane->lowestPriceTx->text =
       MarketPrice(_item->moneyType == kMarketGems ? marketItem.gemPrice : marketItem.goldPrice);

@@ -20,20 +20,7 @@ using Events = GameEventType::MarketCompEvent;
 using Sort = EmarketItemSortType;
 using Side = kMarketTradingHallType;
 
-const std::vector<Sort> kPieceOrders{Sort::LevelDescending,
-                                     Sort::LevelAscending,
-                                     Sort::ValueDescending,
-                                     Sort::ValueAscending,
-                                     Sort::Quality,
-                                     Sort::Near,
-                                     Sort::Type,
-                                     Sort::Num};
 const std::vector<Sort> kTradedOrders{Sort::ValueDescending, Sort::ValueAscending, Sort::Near, Sort::Num};
-
-void ShowNothing(Text* tip, bool isEmpty, bool isMaintenancing) {
-  tip->GetNode()->SetActive(isEmpty);
-  tip->text = LocalText(isMaintenancing ? "市场正在维护中..." : "已空！");
-}
 
 }  // namespace
 
@@ -122,7 +109,7 @@ void MarketTradingHallUI::typeSelectedChange(int index) {
   pane.kinds->Show(isEquip ? MarketKinds::Of(index - kWeapons) : std::vector<int>(), false, pane.superList);
   for (ScreenPanel* screen : {pane.levelScreen.Get(), pane.qualityScreen.Get()})
     screen->GetNode()->SetActive(isEquip);
-  pane.sort->Show(isThings ? kTradedOrders : kPieceOrders, &curSortType[int(tradingHallType)][isThings]);
+  pane.sort->Show(isThings ? kTradedOrders : kAllOrders, &curSortType[int(tradingHallType)][isThings]);
   TimingRefreshMethod(true);
 }
 
@@ -140,29 +127,6 @@ Request_marketItemListData MarketTradingHallUI::Wanted() const {
   wanted.levels = contentPane->levelScreen->Result();
   wanted.qualitys = contentPane->qualityScreen->WithSuper();
   return wanted;
-}
-
-void MarketTradingHallUI::TimingRefreshMethod(bool toSever) {
-  if (toSever) {
-    curMarketList.clear();
-    cells_.setCount(0);
-    contentPane->tx_nothingTip->GetNode()->SetActive(false);
-  }
-  Trigger(Events::MARKET_MARKETITEMLIST_REFRESH, Wanted(), toSever);
-}
-
-void MarketTradingHallUI::RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
-                                           bool isMaintenancing) {
-  Request_marketItemListData wanted = Wanted();
-  if (page != MarketPage{wanted.buyOrSell, wanted.itemType, wanted.subTypes, wanted.isHot == 1}) return;
-  curMarketList = items;
-  ShowNothing(contentPane->tx_nothingTip, items.empty(), isMaintenancing);
-  ShowList();
-}
-
-void MarketTradingHallUI::ShowList() {
-  MarketDataProxy::MarketItemListSort(curMarketList, contentPane->sort->Current());
-  cells_.setCount(int(curMarketList.size()));
 }
 
 // ---- MarketInventoryUIView
@@ -197,34 +161,16 @@ void MarketInventoryUIView::GetItemLists(const std::vector<int>& typeidArray, in
   pane.levelScreen->GetNode()->SetActive(canChangeLevel);
   pane.levelScreen->Reset(maxLevel);
   pane.qualityScreen->Reset(kMarketQualities);
-  pane.sort->Show(kPieceOrders, &sortPlace_);
+  pane.sort->Show(kAllOrders, &sortPlace_);
   TimingRefreshMethod(true);
 }
 
-void MarketInventoryUIView::TimingRefreshMethod(bool toSever) {
-  if (toSever) {
-    curMarketList.clear();
-    cells_.setCount(0);
-    contentPane->tx_nothingTip->GetNode()->SetActive(false);
-  }
+Request_marketItemListData MarketInventoryUIView::Wanted() const {
   Request_marketItemListData wanted;
   wanted.subTypes = mTypeidArray;
   wanted.levels = contentPane->levelScreen->Result();
   wanted.qualitys = contentPane->qualityScreen->WithSuper();
-  Trigger(Events::MARKET_MARKETITEMLIST_REFRESH, wanted, toSever);
-}
-
-void MarketInventoryUIView::RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
-                                             bool isMaintenancing) {
-  if (page != MarketPage{int(Side::selfBuy), kMarketEquipment, mTypeidArray, false}) return;
-  curMarketList = items;
-  ShowNothing(contentPane->tx_nothingTip, items.empty(), isMaintenancing);
-  ShowList();
-}
-
-void MarketInventoryUIView::ShowList() {
-  MarketDataProxy::MarketItemListSort(curMarketList, contentPane->sort->Current());
-  cells_.setCount(int(curMarketList.size()));
+  return wanted;
 }
 
 // ---- MarketItemInfoUI
@@ -281,12 +227,11 @@ void MarketItemInfoUI::SetRequiredData(int itemType, int equipIdOrItemId, int ne
 
 void MarketItemInfoUI::AskForFigures() {
   setBtnRefreshAni(true);
-  Request_marketItemData request{int(_hallType), _item.itemType, _item.itemId, _item.itemQuality};
-  Trigger(Events::MARKET_MARKETITEM_REFRESH, request);
+  Trigger(Events::MARKET_MARKETITEM_REFRESH, Request_marketItemData(_hallType, _item));
 }
 
 void MarketItemInfoUI::TakeFigures(const MarketItem& item) {
-  if (_item.IsSame(item.itemType, item.itemId, item.itemQuality)) SetData(item, _hallType);
+  if (_item.IsSame(item)) SetData(item, _hallType);
 }
 
 void MarketItemInfoUI::setInfo() {
@@ -338,13 +283,12 @@ bool MarketItemInfoUI::CanDeal(int moneyType) const {
 void MarketItemInfoUI::onBtnClick(int moneyType, int costMoney) {
   if (!CanDeal(moneyType)) return;
   setBtnRefreshAni(true);
-  Request_marketItemData request{int(_hallType), _item.itemType, _item.itemId, _item.itemQuality};
-  Trigger(Events::MARKET_MARKETITEM_DEALWITH, request, moneyType, costMoney);
+  Trigger(Events::MARKET_MARKETITEM_DEALWITH, Request_marketItemData(_hallType, _item), moneyType, costMoney);
 }
 
 void MarketItemInfoUI::refreshCallBackMethod(const MarketItem& marketItem, Side hallType, int reason) {
   enum { kDone = 1, kOtherPrice = -1, kGone = -2, kOwn = -3 };
-  if (!_item.IsSame(marketItem.itemType, marketItem.itemId, marketItem.itemQuality)) return;
+  if (!_item.IsSame(marketItem)) return;
   SetData(marketItem, hallType);
   switch (reason) {
     case kDone:

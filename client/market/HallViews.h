@@ -1,4 +1,6 @@
 #pragma once
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
 #include "client/market/MarketWidgets.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/PopupView.h"
@@ -47,6 +49,43 @@ struct MarketListComp : Holder {
   Ref<Animator> uiAnimator;
 };
 
+// The kind of window that such a list has.
+template <class T>
+class MarketListView : public PopupView<T> {
+  SCRIPTED
+ public:
+  // Asks for what it shows; with `toSever` the old list goes at once.
+  virtual void TimingRefreshMethod(bool toSever) {
+    if (toSever) {
+      curMarketList.clear();
+      cells_.setCount(0);
+      this->contentPane->tx_nothingTip->GetNode()->SetActive(false);
+    }
+    Trigger(GameEventType::MarketCompEvent::MARKET_MARKETITEMLIST_REFRESH, Wanted(), toSever);
+  }
+  // Nothing happens when the page is another one.
+  virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
+                                bool isMaintenancing) {
+    Request_marketItemListData wanted = Wanted();
+    if (page != MarketPage{wanted.buyOrSell, wanted.itemType, wanted.subTypes, wanted.isHot == 1}) return;
+    curMarketList = items;
+    Text* tip = this->contentPane->tx_nothingTip;
+    tip->GetNode()->SetActive(items.empty());
+    tip->text = LocalText(isMaintenancing ? "市场正在维护中..." : "已空！");
+    ShowList();
+  }
+
+ protected:
+  virtual Request_marketItemListData Wanted() const = 0;
+  virtual void ShowList() {
+    MarketDataProxy::MarketItemListSort(curMarketList, this->contentPane->sort->Current());
+    cells_.setCount(int(curMarketList.size()));
+  }
+
+  std::vector<MarketItem> curMarketList;
+  NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
+};
+
 struct MarketTradingHallUIComp : MarketListComp {
   Ref<ToggleGroup> bigToggleGroup;
   Ref<MarketKinds> kinds;
@@ -55,7 +94,7 @@ struct MarketTradingHallUIComp : MarketListComp {
 };
 
 // The trading hall: what others offer, or what they look for.
-class MarketTradingHallUI : public PopupView<MarketTradingHallUIComp> {
+class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::MarketTradingHallUI; }
@@ -68,31 +107,24 @@ class MarketTradingHallUI : public PopupView<MarketTradingHallUIComp> {
   void shiftOut() override {}
 
   virtual void SetTradingHallType(kMarketTradingHallType type);
-  // Asks for what it shows; with `toSever` the old list goes at once.
-  virtual void TimingRefreshMethod(bool toSever);
-  virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
-                                bool isMaintenancing);
 
  protected:
   bool ShowAgain() override;
+  Request_marketItemListData Wanted() const override;
 
  private:
   enum { kHot, kWeapons, kClothes, kOther, kThings };
 
   virtual void typeSelectedChange(int index);
-  virtual Request_marketItemListData Wanted() const;
-  virtual void ShowList();
 
   kMarketTradingHallType tradingHallType{};
   int _bigType = kHot;
   int curSortType[2][2] = {};  // by side, and for equipment and things
-  std::vector<MarketItem> curMarketList;
   int refreshTimer = 0;
-  NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
 };
 
 // What the market has for a shelf or a hero's slot.
-class MarketInventoryUIView : public PopupView<MarketListComp> {
+class MarketInventoryUIView : public MarketListView<MarketListComp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::MarketInventoryUI; }
@@ -101,18 +133,15 @@ class MarketInventoryUIView : public PopupView<MarketListComp> {
 
   virtual void GetItemLists(const std::vector<int>& typeidArray, int maxLevel, bool canChangeLevel,
                             int fromType);
-  virtual void TimingRefreshMethod(bool toSever);
-  virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
-                                bool isMaintenancing);
+
+ protected:
+  Request_marketItemListData Wanted() const override;
 
  private:
   enum { byShelf, byHeroWearEquip };
-  virtual void ShowList();
 
   std::vector<int> mTypeidArray;
   int mMarketInventoryFromType = byShelf, sortPlace_ = int(EmarketItemSortType::Quality);
-  std::vector<MarketItem> curMarketList;
-  NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
 };
 
 struct MarketItemInfoComp : Holder {

@@ -108,10 +108,12 @@ void MarketSystem::hasNewBoothDataChged() {
 }
 
 void MarketSystem::getBoothDataResp(const Reply<Response_Market_BoothData>& reply) {
-  asksForBooths_ = false;
+  bool isAsked = std::exchange(asksForBooths_, false);
   if (reply->errorCode) {
     TellRefusal(Refused(reply->errorCode));
-    return requestMarketBoothData();
+    // The same message answers what the player does there; one that was asked for tells how things stand.
+    if (!isAsked) requestMarketBoothData();
+    return;
   }
   Market().SetBooths(*reply);
   if (GUIManager::Shown<MarketUIView>() || std::exchange(isFirstTime, true)) return;
@@ -251,9 +253,8 @@ void MarketSystem::TellRefusal(Refused why) {
     case Refused::kNoRoom:
       return ShowRefusal("物品栏已满");
     case Refused::kNoMoney:
-      return ShowRefusal("数量不足");
     case Refused::kLowLevel:
-      return ShowRefusal("等级不够");
+      return game::TellRefusal(why);
     case Refused::kNotNow:
       return ShowRefusal("在市场使用金条之前，您需要先解锁此成就。");
     default:

@@ -96,6 +96,12 @@ class MarketKinds : public Holder {
   std::vector<int> kinds_, chosen_;
 };
 
+// All orders there are, as the button goes through them.
+inline const std::vector kAllOrders{EmarketItemSortType::LevelDescending, EmarketItemSortType::LevelAscending,
+                                    EmarketItemSortType::ValueDescending, EmarketItemSortType::ValueAscending,
+                                    EmarketItemSortType::Quality,         EmarketItemSortType::Near,
+                                    EmarketItemSortType::Type,            EmarketItemSortType::Num};
+
 // The button that puts a list in another order.
 class SortButton : public Holder {
   SCRIPTED

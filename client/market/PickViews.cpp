@@ -13,14 +13,6 @@ namespace {
 using Sort = EmarketItemSortType;
 
 // Drawings have neither a quality nor a day on which they came.
-const std::vector<Sort> kStackOrders{Sort::LevelDescending,
-                                     Sort::LevelAscending,
-                                     Sort::ValueDescending,
-                                     Sort::ValueAscending,
-                                     Sort::Quality,
-                                     Sort::Near,
-                                     Sort::Type,
-                                     Sort::Num};
 const std::vector<Sort> kDrawingOrders{Sort::LevelDescending, Sort::LevelAscending, Sort::ValueDescending,
                                        Sort::ValueAscending,  Sort::Type,           Sort::Num};
 const std::vector<Sort> kThingOrders{Sort::ValueDescending, Sort::ValueAscending, Sort::Num};
@@ -90,7 +82,7 @@ void ToMarketByBagUI::typeSelectedChange(int index) {
   pane.levelScreen->GetNode()->SetActive(!isThings);
   pane.qualityScreen->GetNode()->SetActive(!isThings && isSale);
   pane.sort->Show(isThings ? kThingOrders
-                  : isSale ? kStackOrders
+                  : isSale ? kAllOrders
                            : kDrawingOrders,
                   &curSortType[!isSale][isThings]);
   ReadList();

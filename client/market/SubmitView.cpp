@@ -208,13 +208,12 @@ void SubmitMarketItemUI::AskForFigures() {
   double now = GameTimer::inst()->serverNow();
   if (now < nextAsk_) return ShowPrices();
   nextAsk_ = now + kSeconds;
-  Request_marketItemData request{int(SideOf(_marketType)), ware_.itemType, ware_.itemId, ware_.itemQuality};
-  Trigger(Events::MARKET_MARKETITEM_REFRESH, request);
+  Trigger(Events::MARKET_MARKETITEM_REFRESH, Request_marketItemData(SideOf(_marketType), ware_));
   ShowPrices();
 }
 
 void SubmitMarketItemUI::timingRefreshCallBackMethod(const MarketItem& marketItem) {
-  if (!ware_.IsSame(marketItem.itemType, marketItem.itemId, marketItem.itemQuality)) return;
+  if (!ware_.IsSame(marketItem)) return;
   goldPrice_ = marketItem.goldPrice;
   gemPrice_ = marketItem.gemPrice;
   marketNum_ = marketItem.marketNum;

@@ -31,8 +31,9 @@ struct MarketWare {
 
   bool IsKnown() const { return equipConfig || itemConfig; }
   bool IsEquip() const { return itemType == kMarketEquipment; }
-  bool IsSame(int type, int id, int quality) const {
-    return itemType == type && itemId == id && (!IsEquip() || itemQuality == quality);
+  bool IsSame(const MarketWare& other) const {
+    return itemType == other.itemType && itemId == other.itemId &&
+           (!IsEquip() || itemQuality == other.itemQuality);
   }
   bool IsSuper() const { return IsEquip() && itemQuality > StaticConstants::SuperEquipBaseQuality; }
   int Level() const;
@@ -78,6 +79,10 @@ struct Request_marketItemListData {
 };
 struct Request_marketItemData {
   int buyOrSell = 0, itemType = 0, itemId = 0, itemQuality = 0;
+
+  Request_marketItemData() = default;
+  Request_marketItemData(kMarketTradingHallType side, const MarketWare& ware)
+      : buyOrSell(int(side)), itemType(ware.itemType), itemId(ware.itemId), itemQuality(ware.itemQuality) {}
 };
 struct Request_submitBoothItemData {
   int itemType = 0, itemId = 0, itemQuality = 0, itemNum = 0;

@@ -37,7 +37,6 @@ void DailyTaskSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
   Stop(nextTaskCoolTimer);
   Stop(refreshCoolTimer);
-  askedAt_ = 0;
 }
 
 // ---- Requests

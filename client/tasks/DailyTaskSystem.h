@@ -28,8 +28,6 @@ class DailyTaskSystem : public BaseSystem {
   // At the end of each wait there is something new to ask for.
   virtual void CoolTimeDown();
   virtual void Stop(int& timer);
-
-  int askedAt_ = 0;
 };
 
 }  // namespace game

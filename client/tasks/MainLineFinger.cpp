@@ -14,10 +14,7 @@ namespace {
 // The button of the task itself, and the one that begins a jump.
 bool BeginsJump(const Node* target) { return target->Name() == "taskBtn" || target->Name() == "goBtn"; }
 
-bool IsOnMainScreen() {
-  std::string top = GUIManager::GetCurrWindowViewID();
-  return top == "mainUI" || top == "CityUI";
-}
+bool IsOnMainScreen() { return GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()); }
 
 struct Offset {
   Vec2 place;

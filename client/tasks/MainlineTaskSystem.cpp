@@ -21,10 +21,10 @@ constexpr int kDoneSound = 111;
 
 MainLineDataProxy& Line() { return *MainLineDataProxy::inst(); }
 
-bool IsMainScreen(const std::string& view) { return view == "mainUI" || view == "CityUI"; }
-
-bool IsOnMainScreen() {
-  return GUIManager::GetViewIsShowingByViewID("mainUI") || GUIManager::GetViewIsShowingByViewID("CityUI");
+// Maybe below other windows.
+bool HasMainScreen() {
+  return GUIManager::GetViewIsShowingByViewID(ViewPrefabName::MainUI) ||
+         GUIManager::GetViewIsShowingByViewID(ViewPrefabName::CityUI);
 }
 
 }  // namespace
@@ -56,7 +56,7 @@ void MainlineTaskSystem::AddListeners() {
   });
   TouchInputEvent::onPress.Add(this, [](Vec2) { GoOperationManager::inst()->setFingerTimeReset(false); });
   TouchInputEvent::onRelease.Add(this, [](Vec2) {
-    if (IsMainScreen(GUIManager::GetCurrWindowViewID())) GoOperationManager::inst()->setFingerTimeReset(true);
+    if (GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID())) GoOperationManager::inst()->setFingerTimeReset(true);
   });
 }
 
@@ -70,7 +70,7 @@ void MainlineTaskSystem::ReInitSystem() {
 // ---- The task
 
 void MainlineTaskSystem::showMainlineTaskUI() {
-  if (!gameFacts.isGuideOver() || !IsOnMainScreen() || !Line().HasTask()) return;
+  if (!gameFacts.isGuideOver() || !HasMainScreen() || !Line().HasTask()) return;
   if (IsBarShown()) return mainlineTaskView->setTaskData(false);
   GUIManager::OpenView<MainLineTaskView>([this](MainLineTaskView* view) { mainlineTaskView = view; });
 }

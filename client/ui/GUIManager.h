@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/HotfixBridge.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/ui/uiWindow.h"
 
 namespace game {
@@ -49,6 +50,10 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static bool GetViewIsShowingByViewID(const std::string& viewID);
   static uiWindow* CurrWindow();
   static std::string GetCurrWindowViewID() { return HotfixBridge::inst()->GetCurrWindowViewID(); }
+  // That of the shop or of the town.
+  static bool IsMainScreen(const std::string& viewId) {
+    return viewId == ViewPrefabName::MainUI || viewId == ViewPrefabName::CityUI;
+  }
   static std::vector<Ref<uiWindow>> allShowingView();
   static void BackMainView() { HotfixBridge::inst()->CallBackMainView(); }
   static void ClearAll() { HotfixBridge::inst()->CallClearAllView(); }

@@ -332,7 +332,7 @@ void GuideManager::RemoveAllTime() {
 Node* GuideManager::WindowInTheWay(const std::string& wanted) const {
   uiWindow* top = GUIManager::CurrWindow();
   std::string id = top ? top->viewID() : "";
-  bool isFree = !top || id == wanted || id == ViewPrefabName::MainUI || id == ViewPrefabName::CityUI;
+  bool isFree = !top || id == wanted || GUIManager::IsMainScreen(id);
   return isFree ? nullptr : top->GetRootTf();
 }
 

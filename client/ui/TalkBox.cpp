@@ -38,9 +38,8 @@ void TalkBox::ShowPage() {
 }
 
 void TalkBox::nextContentData() {
-  constexpr int kPageSound = 62;
   if (contents.empty()) return;
-  PlaySound(kPageSound);
+  PlaySound(kNextSound);
   if (++index < int(contents.size())) return ShowPage();
   index = 0;
   typing_.Kill();

@@ -10,7 +10,8 @@ template <class Member>
 void DemandMember(lua_State* L, const TypeInfo* info, const Member& member,
                   std::span<const Member> TypeInfo::*members) {
   auto declares = [&] {
-    return std::ranges::any_of(info->*members, [&](const Member& one) { return &one == &member; });
+    std::span<const Member> own = info->*members;
+    return !own.empty() && !std::less<>()(&member, &own.front()) && !std::less<>()(&own.back(), &member);
   };
   while (!declares()) info = info->base();
   DemandOpen(L, info, member.name);
