@@ -4,6 +4,7 @@
 #include "client/messages/HeroMessages.h"
 #include "client/messages/HeroSlots.h"
 #include "server/Bag.h"
+#include "server/Favours.h"
 #include "server/Heroes.h"
 #include "server/Told.h"
 
@@ -180,8 +181,9 @@ Response_Explore_Start Leave(Turn& turn, const Request_Explore_Start& request) {
            "no such item");
     TakeItems(player, request.useItemId, 1);
   }
+  JourneyBuffs buffs = JourneyBuffsOf(player, turn.now, turn.rules);
   int seconds =
-      JourneyTime(journey, int(party.size()), gains.exploreTimePercent, JourneyBoost::Of(item).time);
+      JourneyTime(journey, int(party.size()), gains.exploreTimePercent, JourneyBoost::Of(item).time, buffs);
   expedition = {.slot = {.slotId = request.exploreSlotId,
                          .exploreId = journey.id,
                          .exploringRemainTime = turn.now + seconds,
@@ -190,7 +192,8 @@ Response_Explore_Start Leave(Turn& turn, const Request_Explore_Start& request) {
                          .exploreType = request.exploreType,
                          .heroInfoUIds = request.heroInfoUIds,
                          .useItemId = request.useItemId},
-                .extra = {}};
+                .extra = {},
+                .buffs = buffs};
   Response_Explore_Start reply;
   for (auto& [place, hero] : party) {
     hero->currentState = int(ERoleState::Fighting);

@@ -73,7 +73,8 @@ std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, c
     if (!isBoss && target != expedition.slot.exploreType) continue;
     int material = MaterialOf(journey, target);
     float gatherers = EffectOfGuild(player, CityBuildingId::Gatherers, material, rules);
-    FindsRange range = FindsOf(journey, target, gains.dropCount[size_t(target - 1)], boost.finds, gatherers);
+    FindsRange range = FindsOf(journey, target, gains.dropCount[size_t(target - 1)], boost.finds, gatherers,
+                               expedition.buffs);
     finds.push_back(Find(material, Random(range.least, range.most), rules));
   }
   if (isBoss) finds.push_back(Find(journey.random_drop_id, journey.random_drop_times, rules));
@@ -141,7 +142,8 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
   bool isWon = fight.isWon;
   reply.resultState = !isWon;
   float guides = EffectOfGuild(player, CityBuildingId::Guides, area.groupId, rules);
-  int experience = int(gains.addExpPercent * float(journey->hero_exp) * boost.experience);
+  int experience = int(gains.addExpPercent * float(journey->hero_exp) * boost.experience *
+                       expedition.buffs.ExperienceFactor());
   for (size_t number = 0; auto& [place, hero] : HeroesOn(expedition, player)) {
     bool hasFallen = fight.report.result.attacker[number++].dead;
     if (isWon) Teach(*hero, experience, player, rules);

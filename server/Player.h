@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "client/config/JourneyRules.h"
 #include "client/messages/BagMessages.h"
 #include "client/messages/DailyTaskMessages.h"
 #include "client/messages/DesignRecords.h"
@@ -51,8 +52,9 @@ struct TownBuilding {
 
 // A place from which parties leave, and the party that is out.
 struct Expedition {
-  ExploreSlot slot;     // exploringRemainTime is the moment when they are home
-  OneRewardItem extra;  // what the last party brought for VIPs only, until the next one leaves
+  ExploreSlot slot;         // exploringRemainTime is the moment when they are home
+  OneRewardItem extra;      // what the last party brought for VIPs only, until the next one leaves
+  JourneyBuffs buffs = {};  // that ran when it left
 };
 
 // The prizes of the wheel that a player turns, and what he has won there.
@@ -94,6 +96,11 @@ struct Day {
   int replacements = 0, nextReplacementTime = 0;
   int points = 0;
   std::vector<int> boxes;  // that he has opened
+};
+
+// His union, and what it gives him: the rules of shop, workshop and journeys know one player and the tables.
+struct Membership {
+  std::string unionId;  // empty for none
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -168,6 +175,8 @@ struct Player {
   int marketDay = 0, thingsSold = 0;  // materials and boxes that residents bought in the hall on that day
 
   Ruins ruins;
+
+  Membership membership;
 
   // What he has done, by `Deed`, and how often to what.
   std::map<int, std::map<int, int64_t>> deeds;
