@@ -1,0 +1,28 @@
+#include "client/ui/PassingSign.h"
+
+#include "engine/animation/Tween.h"
+
+namespace game {
+
+void PassingSign::Pass(const Way& way, const std::function<void()>& over) {
+  Node* node = GetNode();
+  Tween::Kill(node);
+  Tween::Kill(this);
+  isPassing_ = true;
+  over_ = over;
+  node->SetActive(true);
+  Tween::MoveBox(node, way.at, way.slide).From(way.from);
+  Tween::Wait(this, way.slide + way.stay).OnEnd(this, [this, node, way] {
+    Tween::MoveBox(node, way.to, way.slide).OnEnd(this, [node] { node->SetActive(false); });
+  });
+}
+
+void PassingSign::OnDisable() {
+  if (!std::exchange(isPassing_, false)) return;
+  Tween::Kill(GetNode());
+  Tween::Kill(this);
+  GetNode()->SetActive(false);  // it does not come back with what it stands on
+  if (auto over = std::exchange(over_, {})) over();
+}
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "client/Client.h"
+#include "engine/scene/Node.h"
+
+namespace game {
+
+// Lets its node slide in, stay for a while and slide out again; it is active for as long.
+//   banner->GetNode()->GetOrAdd<PassingSign>()->Pass({.from = {-1000, kKeep}, .at = {0, kKeep}, .to = {1000, kKeep}});
+class PassingSign : public Component {
+ public:
+  struct NOT_REFLECTED Way {
+    Vec2 from, at, to;             // places of its box; kKeep leaves an axis alone
+    float slide = 0.3f, stay = 2;  // seconds
+  };
+  // Begins anew when it is on its way already. `over` is called once, whatever ends it: also when the window goes or the
+  // screen is turned.
+  void Pass(const Way& way, const std::function<void()>& over = {});
+  bool IsPassing() const { return isPassing_; }
+
+  void OnDisable() override;
+
+ private:
+  bool isPassing_ = false;
+  std::function<void()> over_;
+};
+
+}  // namespace game
