@@ -3,6 +3,30 @@
 
 namespace game {
 
+// The lines of a union's science. From 12 to 15 they are skills, which help for a while once they are used.
+enum class EUnionScienceType {
+  UnionTaskLimit = 1,
+  ResItem1Limit = 3,
+  ResItem2Limit,
+  ResItem3Limit,
+  Shelf1Limit,
+  Shelf2Limit,
+  Shelf3Limit,
+  Shelf4Limit,
+  StoreBoxLimit,
+  PileLimit,
+  AccelSkill,
+  ExploreSkill,
+  ExpSkill,
+  ResSkill,
+  MarketBuyLimit,
+  MarketSoldLimit,
+  ResItem1Rate,
+  ResItem2Rate,
+  ResItem3Rate,
+  UnionLevelUp  // the union's own level
+};
+
 // One level of one line of the union's science.
 struct UnionTechnologyConfig {
   int id = 0, type_group = 0;

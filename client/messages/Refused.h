@@ -22,6 +22,19 @@ enum class Refused {
   kTooMany,
   kServerFault,
   kPlatformLogin = 10001,  // has to be renewed
+  // ---- Of unions
+  kNoSuchUnion,
+  kUnionWithoutPlaces,
+  kUnionFull,
+  kUnionDissolved,
+  kUnionNotEntered,
+  kUnionLevel,  // the player's is too low for it
+  kUnionNameless,
+  kUnionNotFounded,
+  kUnionNameTaken,
+  kUnionPrivate,
+  kUnionNotMade,
+  kUnionInvest = 10016,  // he has invested too little
 };
 
 // The server knows the thing in another state than whoever asked for it.

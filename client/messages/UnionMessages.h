@@ -8,6 +8,23 @@
 
 namespace game {
 
+// The higher, the more he may do.
+enum class EUnionJob { Common, Manager, President = 8 };
+
+// Whom a union takes in.
+enum class EUnionEnter { Public, Personal };
+
+// What a line of the union's log tells.
+enum class EUnionMessageType {
+  EnterUnion = 1,
+  ChangeJobToMember,
+  ChangeJobToManager,
+  ChangeJobToPresident,
+  LeaveUnion,
+  UnionKickOut,
+  Impeach
+};
+
 // One member.
 struct UnionMember {
   std::string userId;
