@@ -16,8 +16,6 @@
 //   home 5    area 1 12
 // For everybody on the server it is so many seconds later.
 //   later 3600
-// The next login begins with the first lesson.
-//   lesson
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
@@ -125,11 +123,6 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
   }
   if (words[0] == "later" && numbers.size() == 1 && numbers[0] > 0) {
     SkipAhead(numbers[0]);
-    return {};
-  }
-  if (words[0] == "lesson") {
-    turn.Change().data.guideId = 0;
-    turn.Change().customers.clear();
     return {};
   }
   if (words[0] == "fight") {

@@ -36,7 +36,7 @@ Player MakePlayer(Turn& turn) {
   data.level = 1;
   data.gold = 600;
   data.gem = 100;
-  data.guideId = kTutorialOver;
+  data.guideId = player.awaitsCharacter ? 0 : kTutorialOver;
   player.freeUses.freeHeroBuyCount = 1;
   WearFirstLook(player, turn.rules);
   FurnishShop(player, turn.now, turn.rules);

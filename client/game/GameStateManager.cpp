@@ -15,7 +15,11 @@ using Events = GameEventType;
 struct PlainState : IStateBase {
   PlainState(kGameState s, std::string_view enter, std::string_view exit)
       : state(s), enterEvent(enter), exitEvent(exit) {}
-  void onEnter(const StateTransition&) override { TriggerAll({enterEvent}); }
+  void onEnter(const StateTransition&) override {
+    // Still closed when the player leaves on the way to somewhere else.
+    if (FGUI::inst()->sceneExcess->ActiveSelf()) OpenShutters();
+    TriggerAll({enterEvent});
+  }
   void onExit() override { TriggerAll({exitEvent}); }
   kGameState getState() const override { return state; }
 

@@ -30,6 +30,7 @@ void GMask::Awake() { hideGMask(); }
 void GMask::LookFor(const std::function<Node*()>& find) {
   hideGMask();
   if (!Step()) return;
+  step_ = Step()->id;
   find_ = find;
   Look();
 }
@@ -45,7 +46,8 @@ Node* GMask::FindWidget() {
   Node* found = FGUI::inst()->uiRootTF->Find(step.btn_view);
   if (!found || step.btn_name.empty()) return nullptr;
   if (step.btn_name == "1") {
-    if (!slot_ || !slot_->IsActive()) Trigger(GameEventType::EquipEvent::SET_GUIDETARGET);  // setSlotTarget answers
+    if (!slot_ || !slot_->IsActive())
+      Trigger(GameEventType::EquipEvent::SET_GUIDETARGET);  // setSlotTarget answers
     return slot_;
   }
   for (std::string_view name : Split(step.btn_name, '-')) found = found ? found->FindDeep(name) : nullptr;
@@ -70,8 +72,10 @@ Node* GMask::FindCustomer() {
   for (auto& customer : ShopperDataProxy::inst()->GetShopperList()) {
     const OneShopper& record = customer->data;
     if (record.targetEquipId != wish || record.shopperState != kShopperAtCounter) continue;
-    Shopper* figure = IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetShopperByUid(record.shopperUid) : nullptr;
-    if (figure && figure->GetCurState() == MachineShopperState::queuing) return figure->Attacher()->mouseListener->GetNode();
+    Shopper* figure =
+        IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetShopperByUid(record.shopperUid) : nullptr;
+    if (figure && figure->GetCurState() == MachineShopperState::queuing)
+      return figure->Attacher()->mouseListener->GetNode();
   }
   return nullptr;
 }
@@ -108,7 +112,8 @@ void GMask::Take(Node* target) {
   if (!target) return;
   Trigger(Guide::SETFINGERPOS, target, 140, false);
   if (target->IsBelow(FGUI::inst()->GetNode())) {
-    if (target != slot_.Get()) hook_ = std::make_unique<UseHook>(target, [] { GuideManager::inst()->Clicked(); });
+    if (target != slot_.Get())
+      hook_ = std::make_unique<UseHook>(target, [] { GuideManager::inst()->Clicked(); });
     return;
   }
   LookAt(target->WorldPosition());
@@ -120,7 +125,7 @@ void GMask::Look() {
   constexpr float kPause = 0.1f, kPatience = 5;
   pause_ = kPause;
   const GuideConfigData* step = Step();
-  if (!step) return hideGMask();
+  if (!step || step->id != step_) return hideGMask();
   GuideManager* guide = GuideManager::inst();
   if (Node* window = guide->WindowInTheWay(step->btn_view)) {
     // The player closes it first.

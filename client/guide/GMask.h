@@ -36,6 +36,7 @@ class GMask : public GuideTriggerMask {
   virtual void CountTap();
   virtual void Cover(bool isOn);
 
+  int step_ = 0;  // that it helps with
   NOT_REFLECTED std::function<Node*()> find_;
   NOT_REFLECTED std::unique_ptr<UseHook> hook_;
   NOT_REFLECTED std::unique_ptr<Cleaning> cleaning_;

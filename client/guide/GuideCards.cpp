@@ -45,7 +45,8 @@ void GFullDialog::setContentData() {
   const GuideConfigData& step = *CurStep();
   shade->color = {0, 0, 0, float(step.mask_color) / 100};
   if (!ArtisanNPCConfigManager::inst()->GetConfig(step.character_id))
-    LogError("workerCfg是空的   guideid = ", step.id, " desc = ", step.desc, "   npcId = ", step.character_id);
+    LogError("workerCfg是空的   guideid = ", step.id, " desc = ", step.desc,
+             "   npcId = ", step.character_id);
   bool hasPicture = !step.conditon_param_2.empty();
   if (hasPicture) {
     qipaoIcon->SetSpriteURL(step.conditon_param_2);
@@ -182,6 +183,11 @@ void GNewTask::showGNewTask(bool isOk) {
   GetNode()->SetActive(true);
   float place = GetNode()->GetBox()->Position().x;
   Tween::MoveBox(GetNode(), {place, kKeep}, kSeconds).From(Vec2{place + kOutside, kKeep});
+}
+
+void GNewTask::Update() {
+  std::string top = GUIManager::GetCurrWindowViewID();
+  Sure->GetNode()->SetActive(top.empty() || GUIManager::IsMainScreen(top));
 }
 
 // ---- GUnlockFurniture

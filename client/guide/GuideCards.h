@@ -76,6 +76,8 @@ class GNewTask : public Holder {
 
   virtual void showGNewTask(bool isOk);
   virtual void hideGNewTask() { GetNode()->SetActive(false); }
+  // Windows say other things where it lies.
+  void Update() override;
 };
 
 // A new kind of furniture.

@@ -118,6 +118,7 @@ bool Node::IsBelow(const Node* ancestor) const {
 }
 
 Node* Node::FindDeep(std::string_view name) {
+  if (dying_) return nullptr;
   if (name_ == name) return this;
   for (Node* child : children_)
     if (Node* found = child->FindDeep(name)) return found;
@@ -126,7 +127,7 @@ Node* Node::FindDeep(std::string_view name) {
 
 Node* Node::Find(std::string_view path) const {
   for (Node* child : children_)
-    if (child->name_ == path) return child;
+    if (child->name_ == path && !child->dying_) return child;
   for (Node* child : children_)
     if (Node* found = child->FindDeep(path)) return found;
   size_t slash = path.find('/');

@@ -47,8 +47,8 @@ class Node final : public Object {
   void SetParent(Node* parent, bool keepWorldPlace = true);
   // Stays when scenes change.
   void KeepAcrossScenes();
-  // A direct child of that name, else the first one depth first; inactive ones too. "a/b" goes down name by
-  // name.
+  // A direct child of that name, else the first one depth first; inactive ones too, but none that is being destroyed.
+  // "a/b" goes down name by name.
   Node* Find(std::string_view path) const;
   // Depth first, this node included.
   Node* FindDeep(std::string_view name);

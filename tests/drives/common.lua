@@ -75,3 +75,38 @@ function announces(kind, fields)
     end)
   end
 end
+
+-- A new player makes his shopkeeper and follows the finger until the first lesson is over. `onStep` hears of each step
+-- that begins; for all of them he has so many seconds.
+function learn(onStep, seconds)
+  local guide = GuideDataProxy.inst():CurInfo()
+  local function follow()
+    for _, way in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/gFullDialog/bgNextBtn',
+                         'GuideUI/gUnlockWorker/panel/content/continueBtn', 'PlayerUpUI/continueBtn',
+                         'GameLogin/loginBtn'} do
+      if seen(way) then return tap(way) end
+    end
+    local hand = find('GuideUI/fingerTrans/fingerRect')
+    if not hand or not hand:IsActive() then return end
+    local place = Driver.PlaceOf(hand)
+    Driver.Touch(0, place)
+    frames(2)
+    Driver.Touch(3, place)
+  end
+  wait_for('CreatRolePanel', 200)
+  local step, begun = 0, Driver.Now()
+  while not guide.isAllOver do
+    local now = guide.m_curCfg and find('GuideUI') and guide.m_curCfg.id or step
+    if now ~= step then
+      step = now
+      onStep(step)
+    end
+    follow()
+    wait(1)
+    check(Driver.Now() - begun < seconds, 'the lesson takes too long; it is at ' .. step)
+  end
+  wait(3)
+  check(UserDataProxy.inst().playerData.level >= 2, 'he has no level')
+  check(not find('GuideUI') or not find('GuideUI'):IsActive(), 'the lesson stays')
+  check(not IndoorMap.inst().indoorMask:ActiveSelf(), 'the shop takes no finger')
+end

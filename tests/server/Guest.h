@@ -13,12 +13,15 @@ namespace servertest {
 using namespace game;
 using server::Refused;
 
-// A fresh game with a folder of its own.
+// A fresh game with a folder of its own. Its players have had the lesson, unless the house wants it otherwise.
 struct Play {
-  Play() : saved(MakeFolder()), game(std::make_unique<server::Game>(server::Places{.saved = saved})) {}
+  explicit Play(const server::HouseRules& house_ = {.givesCharacters = true})
+      : saved(MakeFolder()), house(house_) {
+    Restart();
+  }
   void Restart() {
     game.reset();
-    game = std::make_unique<server::Game>(server::Places{.saved = saved});
+    game = std::make_unique<server::Game>(server::Places{.saved = saved}, house);
   }
   static Path MakeFolder() {
     Path folder = "build/test/served";
@@ -27,6 +30,7 @@ struct Play {
   }
 
   Path saved;
+  server::HouseRules house;
   std::unique_ptr<server::Game> game;
 };
 

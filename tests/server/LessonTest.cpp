@@ -12,13 +12,7 @@ constexpr int kSword = 201021, kCard = 207, kAfterCard = 504, kFirstGuest = 1701
 
 class LessonTest : public testing::Test {
  protected:
-  LessonTest() {
-    WriteFile(play.saved / "server.json", R"({"takesCommands": true})");
-    guest.LogIn();
-    Request_Gm_Command request;
-    request.command = "lesson";
-    guest.Ask<Response_Gm_Command>(request);
-  }
+  LessonTest() { guest.LogIn(); }
 
   int Reach(int step) {
     Request_User_SetGuide request;
@@ -35,7 +29,7 @@ class LessonTest : public testing::Test {
     guest.Ask<Response_Shopper_Checkout>(request);
   }
 
-  Play play;
+  Play play{server::HouseRules{}};
   Guest guest{play};
 };
 

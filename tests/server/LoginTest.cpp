@@ -135,7 +135,7 @@ TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
 }
 
 TEST(Accounts, CharactersWearWhatIsTheirs) {
-  Play play;
+  Play play(server::HouseRules{});
   Guest guest(play);
   EXPECT_EQ(guest.LogIn().isNewUser, 1);
   Request_User_Create create;

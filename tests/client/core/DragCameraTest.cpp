@@ -7,6 +7,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameLayer.h"
 #include "client/game/ManagerBinder.h"
+#include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/App.h"
@@ -32,6 +33,7 @@ class DragCameraTest : public testing::Test {
     bounds->SetPosition({-20, -20});
     bounds->Add<CameraBounds>()->pointa = {20, 20};
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
+    AccountDataProxy::inst()->needCreatRole = AccountDataProxy::inst()->awakeNeedCreatRole = 0;
     ManagerBinder::inst()->mGameState = kGameState::Shop;
   }
   ~DragCameraTest() override {

@@ -1,0 +1,15 @@
+-- In each step of the first lesson the screen turns, the network is away for a while, and the player speaks German.
+-- server: {"givesCharacters": false}
+local host
+wait_for('CreatRolePanel', 200)
+LanguageManager.inst():LanguageState(LanguageType.GERMAN)
+learn(function(step)
+  host = host or CSGameStart.Inst().gateServerHost .. '/'
+  NetworkConfig.SetHost('http://127.0.0.1:1/')
+  turn()
+  wait(2)
+  NetworkConfig.SetHost(host)
+  wait(1)
+  shot(('build/shots/lesson_trouble_%d.png'):format(step))
+end, 400)
+shot('build/shots/lesson_trouble_over.png')
