@@ -6,6 +6,7 @@
 #include "server/Shop.h"
 #include "server/Traders.h"
 #include "server/Turn.h"
+#include "server/UnionGifts.h"
 
 namespace server {
 namespace {
@@ -127,6 +128,8 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   Demand(listing.kind == int(Kind::selfSell) || IsOpen(listing.ware, player.data.level, rules),
          Refused::kLowLevel);
   int most = int(rules.Parameter(listing.ware.type == kMarketEquipment ? kMostPieces : kMostThings));
+  most += GiftOf(player, listing.kind == int(Kind::selfSell) ? EUnionScienceType::MarketSoldLimit
+                                                             : EUnionScienceType::MarketBuyLimit, rules);
   Demand(listing.left > 0 && listing.left <= most, Refused::kTooMany);
   MarketPrices prices = PricesOf(listing.ware, listing.money, rules);
   Demand(listing.price >= prices.least && listing.price <= prices.most, Refused::kNotUnderstood, "the price");

@@ -33,20 +33,6 @@ int64_t DoneOf(const Player& player, const OneDailyTask& task) {
   return 0;
 }
 
-// What he can make by now from what grows in his shop.
-std::vector<const EquipDrawingsConfig*> Makeable(const Player& player, const Rules& rules) {
-  std::vector<const EquipDrawingsConfig*> rows;
-  for (const EquipInfo& drawing : player.drawings) {
-    const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
-    if (row && drawing.equipState == kActive && !row->component1_id && CanMake(player, *row)) rows.push_back(row);
-  }
-  // The best ones: nobody goes back to iron swords.
-  std::ranges::stable_sort(rows, std::greater(), &EquipDrawingsConfig::level);
-  constexpr size_t kBest = 6;
-  if (rows.size() > kBest) rows.resize(kBest);
-  return rows;
-}
-
 // What the task is about: kNothing when he cannot do it now.
 constexpr int kNothing = -1;
 int TargetOf(const Player& player, Type type, const Rules& rules) {
@@ -55,7 +41,7 @@ int TargetOf(const Player& player, Type type, const Rules& rules) {
     case Type::kMakeDrawing:
     case Type::kSellDrawing:
     case Type::kMakeOfClass: {
-      const EquipDrawingsConfig* row = AnyOf(Makeable(player, rules));
+      const EquipDrawingsConfig* row = AnyOf(BestMakeable(player, rules));
       if (!row) return kNothing;
       return type == Type::kMakeOfClass ? row->sub_type : row->id;
     }
@@ -221,6 +207,19 @@ Response_Active_Reward OpenBox(Turn& turn, const Request_Active_Reward& request)
 const Commands kCommands{AskDay, ClaimTask, ReplaceTask, OpenBox};
 
 }  // namespace
+
+std::vector<const EquipDrawingsConfig*> BestMakeable(const Player& player, const Rules& rules) {
+  std::vector<const EquipDrawingsConfig*> rows;
+  for (const EquipInfo& drawing : player.drawings) {
+    const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
+    if (row && drawing.equipState == kActive && !row->component1_id && CanMake(player, *row)) rows.push_back(row);
+  }
+  // The best ones: nobody goes back to iron swords.
+  std::ranges::stable_sort(rows, std::greater(), &EquipDrawingsConfig::level);
+  constexpr size_t kBest = 6;
+  if (rows.size() > kBest) rows.resize(kBest);
+  return rows;
+}
 
 void ReckonDailyTasks(Player& player) {
   for (DailyTask& task : player.day.tasks) {

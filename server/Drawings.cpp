@@ -8,6 +8,7 @@
 #include "server/Shop.h"
 #include "server/Town.h"
 #include "server/Turn.h"
+#include "server/UnionGifts.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -34,7 +35,8 @@ class Workshop {
         rules_(rules),
         decorations_(DecorationEffects(player, rules)),
         fasterBy_(EffectOf(player, CityBuildingId::Engineering, rules) * 100 +
-                  SumOfEffects(decorations_, Effect::make_allSpeedUp)) {}
+                  SumOfEffects(decorations_, Effect::make_allSpeedUp) +
+                  float(GiftOf(player, EUnionScienceType::AccelSkill, rules))) {}
 
   void ReckonTime(EquipInfo& drawing) const {
     const EquipDrawingsConfig* row = rules_.drawings.Find(drawing.equipDrawingId);

@@ -12,7 +12,7 @@ struct Rules;
 // By the blessing that the whole town has at that moment.
 float BlessingAt(int now, GlobalBuffType kind, const Rules& rules);
 // By the skills that the player's union has running; by kind of science.
-float UnionSkillOf(const Player& player, int now, int kind);
+float UnionSkillOf(const Player& player, int kind, const Rules& rules);
 
 // What helps a party that leaves now, all its way.
 JourneyBuffs JourneyBuffsOf(const Player& player, int now, const Rules& rules);

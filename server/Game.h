@@ -8,6 +8,8 @@
 #include "server/OfferedTables.h"
 #include "server/Rates.h"
 #include "server/Rules.h"
+#include "server/SpokenNames.h"
+#include "server/Unions.h"
 
 namespace server {
 
@@ -63,6 +65,8 @@ class Game {
   const Rules rules;
   Accounts accounts;
   Market market{accounts.Storage()};
+  Unions unions{accounts.Storage(), rules, accounts.Founded()};
+  SpokenNames names{tables, rules};
   Rates rates;
   int loginKey = 0;  // which of the protocol's keys enciphers logins
   // The player whom that very request has made on a new device already; empty when there is none.

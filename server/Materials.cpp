@@ -6,6 +6,7 @@
 #include "server/Shop.h"
 #include "server/Town.h"
 #include "server/Turn.h"
+#include "server/UnionGifts.h"
 
 namespace server {
 namespace {
@@ -14,6 +15,7 @@ namespace {
 struct Bins {
   int hold = 0;
   double seconds = 0;  // until one more piece is there
+  int rank = 0;        // 1 common to 3 precious
 };
 
 std::map<int, Bins> BinsOf(const Player& player, const Rules& rules) {
@@ -26,6 +28,20 @@ std::map<int, Bins> BinsOf(const Player& player, const Rules& rules) {
     bins.hold += level->store;
     float anHour = EffectOf(player, level->build_id, rules);
     if (anHour > 0) bins.seconds = std::max(1.0, kHour / anHour);
+    const BuildingConfig* source = rules.buildings.Find(level->build_id);
+    bins.rank = source ? source->cost_grade : 0;
+  }
+  // What his union knows of common, fine and precious ones.
+  using Science = EUnionScienceType;
+  constexpr std::pair<Science, Science> kOfRank[] = {{Science::ResItem1Limit, Science::ResItem1Rate},
+                                                     {Science::ResItem2Limit, Science::ResItem2Rate},
+                                                     {Science::ResItem3Limit, Science::ResItem3Rate}};
+  for (auto& [itemId, bins] : all) {
+    if (player.membership.unionId.empty() || bins.rank < 1 || bins.rank > int(std::size(kOfRank))) continue;
+    auto [room, speed] = kOfRank[bins.rank - 1];
+    bins.hold += bins.hold * GiftOf(player, room, rules) / 100;
+    int faster = GiftOf(player, speed, rules) + GiftOf(player, Science::ResSkill, rules);
+    if (bins.seconds) bins.seconds = std::max(1.0, bins.seconds * 100 / (100 + faster));
   }
   return all;
 }

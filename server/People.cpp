@@ -13,15 +13,12 @@ namespace {
 // What careers have taught: this many hours lead to the level whose cube they are.
 constexpr float kLevelsCubed = 450;
 
-float HoursOf(const Resident& resident, const Turn& turn) {
-  int age = std::max(0, turn.now - turn.game.accounts.Founded());
-  return resident.hours + resident.a_day * float(age) / kDaySeconds;
-}
+int AgeOfTown(const Turn& turn) { return std::max(0, turn.now - turn.game.accounts.Founded()); }
 
 // With a part of the way to the next one.
-float ExactLevelOf(const Resident& resident, const Turn& turn) {
-  float level = std::cbrt(kLevelsCubed * HoursOf(resident, turn));
-  return std::clamp(level, 1.0f, float(turn.rules.levels.All().back()->level));
+float ExactLevelOf(const Resident& resident, int townAge, const Rules& rules) {
+  float hours = resident.hours + resident.a_day * float(townAge) / kDaySeconds;
+  return std::clamp(std::cbrt(kLevelsCubed * hours), 1.0f, float(rules.levels.All().back()->level));
 }
 
 // What players of that level have, between two rows in proportion.
@@ -53,19 +50,25 @@ const std::string& NameOf(const Resident& resident, const Rules& rules) {
   return resident.gender == int(EGender::Male) ? name->male_name : name->female_name;
 }
 
-int LevelOf(const Resident& resident, const Turn& turn) { return int(ExactLevelOf(resident, turn)); }
+int LevelOf(const Resident& resident, const Turn& turn) {
+  return int(ExactLevelOf(resident, AgeOfTown(turn), turn.rules));
+}
 
 UserData PublicData(const Resident& resident, const Turn& turn) {
-  float level = ExactLevelOf(resident, turn);
+  return PublicData(resident, AgeOfTown(turn), turn.rules);
+}
+
+UserData PublicData(const Resident& resident, int townAge, const Rules& rules) {
+  float level = ExactLevelOf(resident, townAge, rules);
   UserData data;
-  data.nickName = NameOf(resident, turn.rules);
+  data.nickName = NameOf(resident, rules);
   data.gender = resident.gender;
-  data.userDress = LookOf(resident.gender, resident.id, turn.rules);
+  data.userDress = LookOf(resident.gender, resident.id, rules);
   data.level = int(level);
-  data.worth = FortuneAt(level, &FortuneRow::worth, turn.rules);
-  data.invest = FortuneAt(level, &FortuneRow::invest, turn.rules);
-  data.masterCount = FortuneAt(level, &FortuneRow::masters, turn.rules);
-  data.prosperity = FortuneAt(level, &FortuneRow::prosperity, turn.rules);
+  data.worth = FortuneAt(level, &FortuneRow::worth, rules);
+  data.invest = FortuneAt(level, &FortuneRow::invest, rules);
+  data.masterCount = FortuneAt(level, &FortuneRow::masters, rules);
+  data.prosperity = FortuneAt(level, &FortuneRow::prosperity, rules);
   return data;
 }
 

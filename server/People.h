@@ -17,6 +17,7 @@ const std::string& NameOf(const Resident& resident, const Rules& rules);
 int LevelOf(const Resident& resident, const Turn& turn);
 // What everybody may know of him.
 UserData PublicData(const Resident& resident, const Turn& turn);
+UserData PublicData(const Resident& resident, int townAge, const Rules& rules);  // when the town was that old
 // His shop is as large and as full as his level allows.
 Player HomeOf(const Resident& resident, const Turn& turn);
 // Those who deal in that class of equipment.

@@ -18,6 +18,7 @@
 #include "client/messages/WorkerMessages.h"
 #include "server/Market.h"
 #include "server/Ruins.h"
+#include "server/Union.h"
 
 namespace server {
 
@@ -46,7 +47,8 @@ struct Recruit {
 struct TownBuilding {
   int id = 0, level = 1;
   int mine = 0, theirs = 0;
-  int helped = 0;  // of theirs, on this level
+  int helped = 0;   // of theirs, on this level
+  int comrades = 0;  // of theirs: by players of his union
   int since = 0;   // when their next one was begun
 };
 
@@ -101,6 +103,26 @@ struct Day {
 // His union, and what it gives him: the rules of shop, workshop and journeys know one player and the tables.
 struct Membership {
   std::string unionId;  // empty for none
+  int job = 0;          // EUnionJob
+  bool isThrownOut = false;  // and has not been told so
+
+  std::map<int, int> sciences;  // levels, by EUnionScienceType
+  std::vector<UnionSkill> skills;  // that are running
+  int lastSkill = 0;               // when the latest one that he has had something of was used
+  std::map<int, int> built;        // clicks in the town's buildings that count for him
+  std::map<int, int> helped;       // when things will be done that others help him with, by their uids
+
+  int seenNews = 0;           // the last one that he was told of
+  int seenWeek = 0;        // the last one whose result he has seen
+  int crownedWeek = 0;     // the last one that may have brought him a crown
+  int nextCancelTime = 0;  // of a task
+};
+
+// The task of his union that he is at.
+struct UnionTask {
+  int uid = 0;         // on the board; 0 for none
+  int64_t before = 0;  // what he had done when it began
+  int progress = 0;
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -109,6 +131,7 @@ struct Player {
   std::string mark;              // by chance: tells him from anybody else who ever had that number
   int tokenNumber = 0;           // earlier tokens lead nobody in
   bool awaitsCharacter = false;  // he has not made his shopkeeper yet
+  int lastActive = 0;            // when something of his changed last: while he plays that is every few moments
   UserData data;
   int freeNames = 1;
   FreeData freeUses;
@@ -177,6 +200,7 @@ struct Player {
   Ruins ruins;
 
   Membership membership;
+  UnionTask unionTask;
 
   // What he has done, by `Deed`, and how often to what.
   std::map<int, std::map<int, int64_t>> deeds;

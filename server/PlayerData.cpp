@@ -7,6 +7,7 @@
 #include "server/Pets.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
+#include "server/UnionCards.h"
 
 namespace server {
 namespace {
@@ -19,6 +20,7 @@ Response_User_Data GiveData(Turn& turn, const Request_User_Data&) {
   reply.userExtData.freeNameCount = player.freeNames;
   ShopData shop = Dated(player.shop, turn.now);
   reply.designData = {shop.shopLevel, shop.state, shop.stateRemainTime};
+  reply.unionData = UnionDataOf(turn, player.userId);
   reply.freeData = player.freeUses;
   reply.vipData = player.vip;
   reply.petInfo = MainPet(player, turn.now);
@@ -44,15 +46,18 @@ UserData PublicData(const Player& player) {
 
 Response_Union_SearchUserData ShowProfile(Turn& turn, const Request_Union_SearchUserData& request) {
   Response_Union_SearchUserData reply;
+  turn.Me();
+  reply.unionData = UnionDataOf(turn, request.userId);
   if (const Resident* resident = FindResident(request.userId, turn.rules)) {
-    turn.Me();
     reply.userId = request.userId;
     reply.userData = PublicData(*resident, turn);
+    reply.lastActiveTime = LastActiveOf(turn, request.userId);
     return reply;
   }
   const Player& player = FindPlayer(turn, request.userId);
   reply.userId = player.userId;
   reply.userData = PublicData(player);
+  reply.lastActiveTime = LastActiveOf(turn, player.userId);
   reply.petInfo = MainPet(player, turn.now);
   reply.vipData = player.vip;
   return reply;
@@ -65,6 +70,9 @@ Response_User_Detail ShowShop(Turn& turn, const Request_User_Detail& request) {
   const Player& player = resident ? home : FindPlayer(turn, request.userId);
   Response_User_Detail reply;
   reply.userId = player.userId;
+  UnionData his = UnionDataOf(turn, player.userId);
+  reply.unionId = his.unionId;
+  reply.guildData = {his.unionName, his.unionLevel};
   reply.userData = PublicData(player);
   reply.shopData = Dated(player.shop, turn.now);
   reply.floorData = player.floor;

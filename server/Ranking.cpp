@@ -91,22 +91,27 @@ const Commands kCommands{ShowRanking};
 // What of a player stands in the table beside his look.
 auto RankedPart(const Player& player) {
   const UserData& data = player.data;
-  return std::tie(player.awaitsCharacter, data.nickName, data.gender, data.worth, data.invest, data.masterCount);
+  return std::tie(player.awaitsCharacter, data.nickName, data.gender, data.level, data.worth, data.invest,
+                  data.masterCount);
 }
 
 }  // namespace
 
 void BeginRanking(Database& database) {
+  // Older servers wrote no levels down.
+  if (database.Run("SELECT * FROM pragma_table_info('ranking') WHERE name = 'level'").empty())
+    database.Run("DROP TABLE IF EXISTS ranking");
   for (const char* statement : {
            "CREATE TABLE IF NOT EXISTS ranking (player INTEGER PRIMARY KEY, name TEXT, gender INTEGER, "
-           "look TEXT, worth INTEGER, invest INTEGER, masters INTEGER)",
+           "look TEXT, worth INTEGER, invest INTEGER, masters INTEGER, level INTEGER)",
+           "CREATE INDEX IF NOT EXISTS by_name ON ranking (name COLLATE NOCASE)",
            "CREATE INDEX IF NOT EXISTS by_worth ON ranking (worth DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_invest ON ranking (invest DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_masters ON ranking (masters DESC, player)",
            // Those whom an older server has saved.
            "INSERT INTO ranking SELECT id, record ->> '$.data.nickName', record ->> '$.data.gender', "
            "record -> '$.data.userDress', record ->> '$.data.worth', record ->> '$.data.invest', "
-           "record ->> '$.data.masterCount' FROM "
+           "record ->> '$.data.masterCount', record ->> '$.data.level' FROM "
            "(SELECT id, iif(json_valid(record), record, '{}') AS record FROM player "
            "WHERE id NOT IN (SELECT player FROM ranking)) "
            "WHERE record ->> '$.data.worth' > 0 AND NOT coalesce(record ->> '$.awaitsCharacter', 0)",
@@ -119,8 +124,34 @@ void Rank(Database& database, const Player& player, const Player* before) {
   bool isSame = before && RankedPart(*before) == RankedPart(player) &&
                 AreAlike(before->data.userDress, data.userDress);
   if (player.awaitsCharacter || isSame) return;  // who has no shopkeeper yet is not there
-  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?)", player.userId, data.nickName,
-               data.gender, ToJsonText(data.userDress), data.worth, data.invest, data.masterCount);
+  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?, ?)", player.userId, data.nickName,
+               data.gender, ToJsonText(data.userDress), data.worth, data.invest, data.masterCount, data.level);
+}
+
+UserData CardOf(Turn& turn, const std::string& userId) {
+  if (const Resident* resident = FindResident(userId, turn.rules)) return PublicData(*resident, turn);
+  UserData data;
+  for (auto& row : turn.game.accounts.Storage().Run(
+           "SELECT name, gender, look, worth, invest, masters, level FROM ranking WHERE player = ?", userId)) {
+    data.nickName = row[0];
+    data.gender = ToNumber<int>(row[1]).value_or(0);
+    FromJson(ParseJson(row[2], "look"), data.userDress);
+    data.worth = ToNumber<int64_t>(row[3]).value_or(0);
+    data.invest = ToNumber<int64_t>(row[4]).value_or(0);
+    data.masterCount = ToNumber<int>(row[5]).value_or(0);
+    data.level = ToNumber<int>(row[6]).value_or(0);
+  }
+  return data;
+}
+
+std::vector<std::string> PlayersCalled(Database& database, const std::string& letters, int most) {
+  constexpr const char* kLastLetter = "\U0010FFFF";
+  std::vector<std::string> found;
+  for (auto& row : database.Run("SELECT player FROM ranking WHERE name COLLATE NOCASE >= ? AND "
+                                "name COLLATE NOCASE < ? ORDER BY name COLLATE NOCASE LIMIT ?",
+                                letters, letters + kLastLetter, most))
+    found.push_back(row[0]);
+  return found;
 }
 
 }  // namespace server

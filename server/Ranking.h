@@ -4,10 +4,15 @@
 namespace server {
 
 class Database;
+class Turn;
 
 // The numbers by which players are ranked stand in a table of their own, so that no list reads records.
 void BeginRanking(Database& database);
 // Written with the record; `before` is the last one, null when it is not at hand.
 void Rank(Database& database, const Player& player, const Player* before);
+// What everybody may know of a player or a resident, as far as it stands there.
+UserData CardOf(Turn& turn, const std::string& userId);
+// The ids of players whose names begin with these letters, small or large.
+std::vector<std::string> PlayersCalled(Database& database, const std::string& letters, int most);
 
 }  // namespace server

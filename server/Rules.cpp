@@ -46,6 +46,9 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("artisan_update", workerLevels, &WorkerUpConfig::artisan_lv);
   read("field_cost", slotPrices, &FieldCostConfig::id);
   read("union_resource", unionOffers, &UnionResourceConfig::item_id);
+  read("union_technology", sciences, &UnionTechnologyConfig::id);
+  read("union_task", unionTasks, &UnoinTaskConfig::id);
+  read("union_task_popularity", renownLevels, &UnoinTaskPopularityConfig::id);
   read("architecture", buildings, &BuildingConfig::id);
   read("architecture_update", buildingLevels, &BuildingUpgradeConfig::id);
   read("architecture_cost", investments, &BuildingCostConfig::id);
@@ -80,6 +83,8 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("recruits", recruits, &RecruitRow::level);
   readOwn("exchange_heroes", exchangeHeroes, &ExchangeRow::id);
   readOwn("townspeople", townspeople, &Resident::id);
+  readOwn("unions", unions, &UnionRow::id);
+  readOwn("union_life", unionLife, &UnionLifeRow::id);
   readOwn("fortunes", fortunes, &FortuneRow::level);
   readOwn("finds", finds, &FindRow::id);
   readOwn("wheel_prizes", wheelPrizes, &WheelPrizeRow::id);

@@ -90,6 +90,29 @@ struct Resident {
   int favourite = 0;           // the building that gets them in half the time
 };
 
+// A union of residents, as it is when the town begins.
+struct UnionRow {
+  int id = 0;
+  std::string name, notice;
+  int level = 0, places = 0;
+  int enter_level = 0;
+  int64_t enter_invest = 0;
+};
+
+// How unions live; one row.
+struct UnionLifeRow {
+  int id = 0;
+  int first_guest = 0, guest_pause = 0;  // seconds until residents enter one that a player has founded
+  int tasks = 0, task_seconds = 0;       // on the board; how long a member has for one
+  int cancel_pause = 0;                  // seconds after giving one up
+  int manager_tasks = 0;                 // make one of somebody where residents lead
+  int helps = 0, help_part = 0;          // most times; one takes off this part of the whole time
+  int first_help = 0, help_pause = 0;    // seconds until residents help
+  int help_coins = 0, gem_price = 0, gem_helps = 0;
+  int skill_part = 0;                    // of the price of its science
+  int research_days = 0;                 // from one research of residents to the next
+};
+
 // What players of that level have as a rule.
 struct FortuneRow {
   int level = 0;
@@ -168,6 +191,11 @@ struct Rules {
   Table<FieldCostConfig> slotPrices;
   Table<UnionResourceConfig> unionOffers;
 
+  // ---- Unions
+  Table<UnionTechnologyConfig> sciences;
+  Table<UnoinTaskConfig> unionTasks;
+  Table<UnoinTaskPopularityConfig> renownLevels;
+
   // ---- The town
   Table<BuildingConfig> buildings;
   Table<BuildingUpgradeConfig> buildingLevels;
@@ -218,6 +246,8 @@ struct Rules {
   Table<RecruitRow> recruits;
   Table<ExchangeRow> exchangeHeroes;
   Table<Resident> townspeople;
+  Table<UnionRow> unions;
+  Table<UnionLifeRow> unionLife;
   Table<FortuneRow> fortunes;
   Table<FindRow> finds;
   Table<WheelPrizeRow> wheelPrizes;
@@ -244,6 +274,11 @@ struct Rules {
   }
   // Null when the building has no such level.
   const BuildingUpgradeConfig* LevelOf(int building, int level) const;
+  // Null when the science has no such level.
+  const UnionTechnologyConfig* Science(int kind, int level) const {
+    return sciences.First([&](auto& row) { return row.big_type == kind && row.technology_level == level; });
+  }
+  const UnionLifeRow& Unions() const { return *unionLife.All()[0]; }
 
  private:
   std::map<std::pair<int, int>, const EquipQualityConfig*> qualities_;

@@ -4,6 +4,7 @@
 #include "server/Bag.h"
 #include "server/Told.h"
 #include "server/Town.h"
+#include "server/UnionGifts.h"
 
 namespace server {
 namespace {
@@ -260,6 +261,16 @@ OneFurniture Dated(OneFurniture piece, int now) { return WithTimeLeft(std::move(
 
 namespace {
 
+// Each kind of shelf has a science of its own.
+EUnionScienceType ScienceOfShelf(const FurnitureConfig& shelf) {
+  using Science = EUnionScienceType;
+  enum { kWeapons, kFirearms, kArmour };
+  return shelf.type_2 == kFirearms  ? Science::Shelf1Limit
+         : shelf.type_2 == kArmour  ? Science::Shelf2Limit
+         : shelf.type_2 == kWeapons ? Science::Shelf3Limit
+                                    : Science::Shelf4Limit;
+}
+
 // What somebody pays in gold who buys the piece and raises it to its level.
 int64_t CostOf(const OneFurniture& piece, const FurnitureConfig& kind, const Rules& rules) {
   int64_t cost = kind.cost_type == FurnitureConfig::kGold ? kind.cost_num : 0;
@@ -291,13 +302,16 @@ void ReckonShop(Player& player, const Rules& rules) {
     data.prosperity += kind->luxury;
     data.worth += CostOf(piece, *kind, rules);
     data.energyLimit += kind->energy;
-    if (const ShelfUpgradeConfig* shelf = ShelfLevel(piece, rules)) data.energyLimit += shelf->energy;
+    if (const ShelfUpgradeConfig* shelf = ShelfLevel(piece, rules))
+      data.energyLimit += shelf->energy + GiftOf(player, ScienceOfShelf(*kind), rules);
     if (kind->type_1 != kTrunk) continue;
     if (const TrunkUpgradeConfig* trunk = LevelOf(rules.trunks, piece.level)) {
       data.bagLimit += trunk->space;
       data.pileLimit += trunk->pile_space;
     }
   }
+  data.bagLimit += GiftOf(player, EUnionScienceType::StoreBoxLimit, rules);
+  data.pileLimit += GiftOf(player, EUnionScienceType::PileLimit, rules);
   data.energyLimit += int(float(data.energyLimit) * EffectOf(player, CityBuildingId::Energy, rules));
 }
 

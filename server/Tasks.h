@@ -9,6 +9,8 @@ class Turn;
 // How far the player has come with what he is asked for. Has to be done whenever his record has changed.
 void ReckonMainTask(Player& player, const Rules& rules);
 void ReckonDailyTasks(Player& player);
+// The best drawings that he can make by now from what grows in his shop.
+std::vector<const EquipDrawingsConfig*> BestMakeable(const Player& player, const Rules& rules);
 // Tells the client of those on which something has moved.
 void TellMainTask(Turn& turn, const Player& before, const Player& after);
 void TellDailyTasks(Turn& turn, const Player& before, const Player& after);

@@ -4,7 +4,9 @@
 #include "server/Deeds.h"
 #include "server/People.h"
 #include "server/Shop.h"
+#include "server/Ranking.h"
 #include "server/Told.h"
+#include "server/UnionGifts.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -114,6 +116,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
   building.mine += clicks;
   Did(player, Deed::kInvest, row->id, clicks);
   if (clicks == missing) Rise(building, turn.now, rules);
+  ShareClicks(turn, player, row->id, clicks);
 
   Put(player, building);
   Response_City_BuildDataChanged reply;
@@ -121,7 +124,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
   return reply;
 }
 
-// The player and the residents, who share their clicks by how often they come.
+// The player, those of his union, and the residents, who share their clicks by how often they come.
 Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankData& request) {
   const Player& player = turn.Me();
   Demand(turn.rules.buildings.Find(request.buildId), Refused::kNotYours);
@@ -129,8 +132,18 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
   LetThemInvest(building, turn.now, turn.rules);
   Response_City_BuildingRankData reply;
   auto residents = turn.rules.townspeople.Where([](const Resident& resident) { return resident.pause > 0; });
+  int theirs = building.theirs;
+  if (const Union* home = turn.unions.Of(player.userId))
+    for (const Comrade& comrade : home->members) {
+      auto built = comrade.built.find(building.id);
+      if (built == comrade.built.end() || comrade.userId == player.userId) continue;
+      int counted = std::min(built->second, theirs + building.comrades - building.theirs);
+      if (counted < 1) continue;
+      reply.buildTopList.push_back({CardOf(turn, comrade.userId).nickName, counted});
+      theirs -= counted;
+    }
   std::vector<int> clicks(residents.size());
-  for (int i = 0; i < building.theirs && !residents.empty(); ++i) {
+  for (int i = 0; i < theirs && !residents.empty(); ++i) {
     // Whose next click is due first; so nobody's number ever falls.
     auto due = [&](size_t who) { return float(clicks[who] + 1) / PaceOf(*residents[who], building.id); };
     size_t next = 0;
@@ -190,6 +203,15 @@ Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules
   for (const BuildingConfig* row : rules.buildings.All())
     town.buildData.push_back(Show(player, row->id, now, rules));
   return town;
+}
+
+void AddClicks(Player& player, int building, int clicks, int now, const Rules& rules) {
+  TownBuilding one = FindBuilding(player, building);
+  if (clicks <= 0 || IsHighest(one, rules)) return;
+  one.theirs += clicks;
+  one.comrades += clicks;
+  Put(player, one);
+  RaiseFullBuildings(player, now, rules);
 }
 
 void RaiseFullBuildings(Player& player, int now, const Rules& rules) {

@@ -26,6 +26,9 @@ Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules
 // For developers. False when the building has no such level.
 bool Build(Player& player, int building, int level, const Rules& rules);
 
+// What players of his union have invested.
+void AddClicks(Player& player, int building, int clicks, int now, const Rules& rules);
+
 // Newer tables may have added a level to one that had the highest, or ask for less than it has.
 void RaiseFullBuildings(Player& player, int now, const Rules& rules);
 

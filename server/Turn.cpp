@@ -13,6 +13,9 @@
 #include "server/Tasks.h"
 #include "server/Told.h"
 #include "server/Town.h"
+#include "server/UnionAid.h"
+#include "server/UnionGifts.h"
+#include "server/UnionTasks.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -20,7 +23,7 @@ namespace server {
 // ---- Turn
 
 Turn::Turn(Game& game_, std::shared_ptr<Session> session_)
-    : game(game_), rules(game.rules), now(int(Now())), session(std::move(session_)) {}
+    : game(game_), rules(game.rules), now(int(Now())), session(std::move(session_)), unions(game_.unions, rules, now) {}
 
 const Player& Turn::Me() {
   if (draft_) return *draft_;
@@ -28,7 +31,7 @@ const Player& Turn::Me() {
     Demand(session != nullptr, Refused::kNotLoggedIn);
     game.Admit(*session);
     me_ = game.accounts.Find(session->userId);
-    if (IsShopDue(*me_, now)) Advance(draft_.emplace(*me_));
+    if (IsShopDue(*me_, now) || IsUnionDue(*this, *me_)) Advance(draft_.emplace(*me_));
   }
   return draft_ ? *draft_ : *me_;
 }
@@ -49,6 +52,7 @@ Player Turn::MeByNow() {
 }
 
 void Turn::Advance(Player& player) {
+  FollowUnion(*this, player);
   if (IsShopDue(player, now)) AdvanceShop(player, now);
   GrowMaterials(player, now, rules);
 }
@@ -106,6 +110,7 @@ void Turn::PushAfter(HttpMsgRspdBase&& message) {
 
 void Turn::Keep() {
   auto reckon = [&](Player& player) {
+    FollowUnion(*this, player);
     ReckonShop(player, rules);
     ReckonDrawings(player, now, rules);
     GrowMaterials(player, now, rules);
@@ -114,12 +119,16 @@ void Turn::Keep() {
   };
   if (draft_) reckon(*draft_);
   TellClient();
-  if (draft_) game.accounts.Save(*draft_);
+  if (draft_) {
+    draft_->lastActive = now;
+    game.accounts.Save(*draft_);
+  }
   for (auto& [userId, draft] : others_) {
     reckon(draft);
     TellOther(draft);
     game.accounts.Save(draft);
   }
+  unions.Keep();
 }
 
 // Only what must not happen twice: anything else is told again by itself.
@@ -133,11 +142,13 @@ void Turn::Settle() {
   for (auto& [userId, draft] : others_) game.accounts.Replace(std::move(draft));
   draft_.reset();
   others_.clear();
+  unions.Settle();
 }
 
 void Turn::Forget() {
   draft_.reset();
   others_.clear();
+  unions.Forget();
   messages.clear();
   after_.clear();
   told_.clear();
@@ -220,6 +231,7 @@ void Turn::TellChanges(Player before, Player after) {
   data(Kind::BagLimit, &UserData::bagLimit);
   data(Kind::PileLimit, &UserData::pileLimit);
   tell(Kind::Pet, before.mainPetUid, after.mainPetUid);
+  tell(Kind::MemberJob, before.membership.job, after.membership.job);
   data(Kind::UnionCoin, &UserData::unionCoin);
   data(Kind::UnionHelpCount, &UserData::unionHelpCount);
   data(Kind::UnionTaskCrownCount, &UserData::unionTaskCrownCount);
@@ -229,7 +241,7 @@ void Turn::TellChanges(Player before, Player after) {
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
   for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials,
-                    TellCustomers, TellMainTask, TellDailyTasks})
+                    TellCustomers, TellMainTask, TellDailyTasks, TellPleas, TellUnionTask})
     tell(*this, before, after);
   Told::TellAll(*this, before, after);
 }

@@ -48,6 +48,8 @@ class Turn {
   Player MeByNow();
   // Somebody else's, for gifts and the like. His client hears of it with the answer to its next request.
   Player& ChangeOther(const std::string& userId);
+  // What it changes of unions counts or is dropped with all the rest.
+  UnionDrafts unions;
   // A new player, who is the one that asks from now on. Gives his id.
   std::string Begin(const Player& player);
   // Why the player's values change, for the client.

@@ -1,0 +1,85 @@
+#include "server/Union.h"
+
+#include "server/Rules.h"
+
+namespace server {
+void Plea::Help(const std::string& helper, int count, int most) {
+  helpers.push_back(helper);
+  count = std::min(count, most - times);
+  times += count;
+  ends -= count * part;
+}
+
+int Union::LevelOf(EUnionScienceType science) const {
+  auto level = sciences.find(int(science));
+  return level == sciences.end() ? 0 : level->second;
+}
+
+int Union::Level() const { return std::max(1, LevelOf(EUnionScienceType::UnionLevelUp)); }
+
+const Comrade* Union::Find(const std::string& userId) const {
+  auto found = std::ranges::find(members, userId, &Comrade::userId);
+  return found == members.end() ? nullptr : &*found;
+}
+
+const Comrade& Union::President() const {
+  static const Comrade kNobody;
+  auto found = std::ranges::find(members, int(EUnionJob::President), &Comrade::job);
+  return found == members.end() ? kNobody : *found;
+}
+
+const Bounty* Union::TaskOf(const std::string& userId) const {
+  auto found = std::ranges::find(board, userId, &Bounty::userId);
+  return found == board.end() ? nullptr : &*found;
+}
+
+int Union::TaskLevel(const Rules& rules) const {
+  int level = 1;
+  for (const UnoinTaskPopularityConfig* row : rules.renownLevels.All())
+    if (renown >= row->need_point_num) level = std::max(level, row->id);
+  return level;
+}
+
+void Union::Tell(UnionDeed deed, int now, const std::string& userId, const std::string& byWhom,
+                 int jobBefore) {
+  constexpr size_t kKept = 50;
+  news.push_back({++lastNews, now, int(deed), userId, byWhom, jobBefore});
+  ++changes;
+  if (news.size() > kKept) news.erase(news.begin());
+}
+
+void Union::Enter(const std::string& userId, int now) {
+  members.push_back({.userId = userId, .since = now});
+  Tell(UnionDeed::kEnter, now, userId);
+}
+
+void Union::SetJob(const std::string& userId, EUnionJob job, int now, const std::string& byWhom) {
+  Comrade* comrade = Find(userId);
+  if (!comrade || comrade->job == int(job)) return;
+  int before = std::exchange(comrade->job, int(job));
+  Tell(job == EUnionJob::President ? UnionDeed::kBecomePresident
+       : job == EUnionJob::Manager ? UnionDeed::kBecomeManager
+                                   : UnionDeed::kBecomeMember,
+       now, userId, byWhom, before);
+}
+
+void Union::Remove(const std::string& userId, UnionDeed how, int now, const std::string& byWhom) {
+  const Comrade* comrade = Find(userId);
+  if (!comrade) return;
+  bool wasPresident = comrade->job == int(EUnionJob::President);
+  Tell(how, now, userId, byWhom, comrade->job);
+  std::erase_if(members, [&](const Comrade& one) { return one.userId == userId; });
+  if (std::erase_if(pleas, [&](const Plea& plea) { return plea.userId == userId; })) ++pleaChanges;
+  if (Bounty* task = TaskOf(userId)) {
+    task->userId.clear();
+    ++boardChanges;
+  }
+  if (!wasPresident || members.empty()) return;
+  // Residents lead no players, as long as there is one.
+  auto rank = [](const Comrade& one) {
+    return std::tuple(IsResident(one.userId), -one.job, -one.tasks, one.since);
+  };
+  SetJob(std::ranges::min_element(members, {}, rank)->userId, EUnionJob::President, now);
+}
+
+}  // namespace server

@@ -1,0 +1,137 @@
+#pragma once
+#include <map>
+
+#include "client/config/PeopleNames.h"
+#include "client/config/UnionConfig.h"
+#include "client/messages/UnionMessages.h"
+
+namespace server {
+
+using namespace game;
+
+struct Rules;
+
+// One member, be it a player or a resident.
+struct Comrade {
+  std::string userId;
+  int job = 0;               // EUnionJob
+  int since = 0;             // when he came
+  int tasks = 0;             // that he has finished here
+  int points = 0;            // for those of this week
+  std::map<int, int> built;  // his clicks in the buildings of the town
+};
+
+// Somebody who is at work on something in his shop and asks for help with it.
+struct Plea {
+  std::string userId;
+  int furnitureUid = 0, furnitureId = 0, furnitureType = 0, level = 0;
+  int begins = 0, ends = 0;
+  int part = 0;      // seconds that it ends earlier each time that somebody helps
+  int times = 0;     // that it was helped
+  int nextHelp = 0;  // when a resident comes; 0 when none does
+  std::vector<std::string> helpers;
+
+  void Help(const std::string& helper, int count, int most);
+};
+
+// A task on the board. Residents take theirs for the day, and are seen at them from `begins` to `ends`.
+struct Bounty {
+  int uid = 0, taskId = 0, target = 0;
+  std::string userId;  // who has taken it; empty for nobody
+  int begins = 0, ends = 0;
+  int progress = 0, limit = 0;
+
+  bool IsOpen() const { return userId.empty(); }
+  bool IsDone() const { return progress >= limit; }
+};
+
+// A skill that was used last.
+struct UnionSkill {
+  int kind = 0;  // EUnionScienceType
+  int level = 0;
+  int began = 0, ends = 0;
+};
+
+// What a week of tasks has come to.
+struct UnionWeek {
+  int number = 0;
+  int level = 0, funds = 0;
+  std::string best;  // the member with the most points
+  int points = 0;
+};
+
+// What members do. The first ones have a line in the union's log, and are numbered like EUnionMessageType.
+enum class UnionDeed {
+  kEnter = 1,
+  kBecomeMember,
+  kBecomeManager,
+  kBecomePresident,
+  kLeave,
+  kThrownOut,
+  kVotedOut
+};
+
+struct UnionNews {
+  int number = 0, time = 0;
+  int deed = 0;
+  std::string userId, byWhom;  // whom it is about, and who did it if that was somebody else
+  int jobBefore = 0;
+};
+
+// All that the server keeps of one union. Who belongs to one stands here and nowhere else: what players' records say of
+// it follows (see Membership).
+struct Union {
+  std::string id, name, notice;
+  int founded = 0;
+  int places = 0;
+  int enterSetting = 0, enterLevel = 1;  // EUnionEnter
+  int64_t enterInvest = 0;
+  std::vector<Comrade> members;
+  std::vector<UnionNews> news;  // the latest last
+  int lastNews = 0;
+
+  int64_t funds = 0;
+  std::map<int, int> sciences;  // levels, by EUnionScienceType
+  std::vector<UnionSkill> skills;
+  std::map<int, int>
+      built;  // clicks of its players in the buildings of the town, also of those who have left
+
+  std::vector<Plea> pleas;
+  std::vector<Bounty> board;
+  int lastBounty = 0;
+  int renown = 0;  // of this week
+  UnionWeek lastWeek;
+
+  int lived = 0;      // up to when its residents' doings are reckoned
+  int nextGuest = 0;  // when another resident comes
+  int nextEvent = 0;  // when there is something to reckon again
+
+  // One more after each change that members should see: of the union itself, of the pleas and of the board.
+  int changes = 0, pleaChanges = 0, boardChanges = 0;
+
+  int Level() const;
+  int LevelOf(EUnionScienceType science) const;
+  const Comrade* Find(const std::string& userId) const;
+  Comrade* Find(const std::string& userId) { return const_cast<Comrade*>(std::as_const(*this).Find(userId)); }
+  // Nobody only while it is being founded.
+  const Comrade& President() const;
+  bool IsFull() const { return int(members.size()) >= places; }
+  // Led by people of the town.
+  bool IsOfResidents() const { return IsResidentsUnion(id); }
+  // The task that he is at; null when there is none.
+  const Bounty* TaskOf(const std::string& userId) const;
+  Bounty* TaskOf(const std::string& userId) {
+    return const_cast<Bounty*>(std::as_const(*this).TaskOf(userId));
+  }
+  int TaskLevel(const Rules& rules) const;
+
+  // ---- Changes. Whatever happens to a member passes here.
+  void Tell(UnionDeed deed, int now, const std::string& userId, const std::string& byWhom = "",
+            int jobBefore = 0);
+  void Enter(const std::string& userId, int now);
+  void SetJob(const std::string& userId, EUnionJob job, int now, const std::string& byWhom = "");
+  // With his pleas and his task. If he was the president, the next in rank follows.
+  void Remove(const std::string& userId, UnionDeed how, int now, const std::string& byWhom = "");
+};
+
+}  // namespace server

@@ -1,0 +1,190 @@
+#include "server/UnionAid.h"
+
+#include "client/messages/UnionAidMessages.h"
+#include "server/News.h"
+#include "server/Ranking.h"
+#include "server/Shop.h"
+#include "server/UnionRights.h"
+
+namespace server {
+namespace {
+
+// The shop itself, which grows.
+constexpr int kShop = 99999;
+
+// What a player is at work on.
+struct Work {
+  int uid = 0, id = 0, type = 0, level = 0;
+  int begins = 0, *ends = nullptr;
+};
+
+// Null `ends` when nothing is done there.
+Work WorkOn(Player& player, int uid, const Rules& rules) {
+  if (uid == kShop)
+    return player.shop.state == kBusy ? Work{uid,
+                                             0,
+                                             0,
+                                             player.shop.shopLevel + 1,
+                                             player.shop.stateStartTime,
+                                             &player.shop.stateEndTime}
+                                      : Work();
+  auto piece = std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid);
+  if (piece == player.furniture.end() || piece->state != kBusy) return {};
+  const FurnitureConfig* kind = rules.furniture.Find(piece->furnitureId);
+  return {uid,
+          piece->furnitureId,
+          kind ? kind->type_1 : 0,
+          piece->level + 1,
+          piece->stateStartTime,
+          &piece->stateEndTime};
+}
+
+// ---- What is shown
+
+OneHelpData Show(Turn& turn, const Union& mine, const Plea& plea) {
+  UserData data = CardOf(turn, plea.userId);
+  OneHelpData shown;
+  shown.furnitureUid = plea.furnitureUid;
+  shown.furnitureId = plea.furnitureId;
+  shown.furnitureType = plea.furnitureType;
+  shown.level = plea.level;
+  shown.userId = plea.userId;
+  shown.name = data.nickName;
+  shown.gender = data.gender;
+  shown.userLevel = data.level;
+  shown.userDress = data.userDress;
+  shown.unionId = mine.id;
+  shown.stateEndTime = plea.ends - turn.now;
+  for (const std::string& helper : plea.helpers) shown.memberList.push_back({helper});
+  return shown;
+}
+
+bool IsSeen(const Plea& plea, int now) { return plea.begins <= now && plea.ends > now; }
+
+std::vector<OneHelpData> ListPleas(Turn& turn) {
+  std::vector<OneHelpData> list;
+  const Union* mine = turn.unions.Of(turn.Me().userId);
+  if (!mine) return list;
+  for (const Plea& plea : mine->pleas)
+    if (IsSeen(plea, turn.now)) list.push_back(Show(turn, *mine, plea));
+  return list;
+}
+
+// The flags are 0 where he may still ask.
+template <class Reply>
+Reply ShowPleas(Turn& turn) {
+  const Player& player = turn.Me();
+  const Union* mine = turn.unions.Of(player.userId);
+  Reply reply;
+  reply.helpList = ListPleas(turn);
+  reply.furnitureFlag = reply.shopFlag = !mine;
+  if (mine)
+    for (const Plea& plea : mine->pleas)
+      if (plea.userId == player.userId)
+        (plea.furnitureUid == kShop ? reply.shopFlag : reply.furnitureFlag) = 1;
+  return reply;
+}
+
+const News kNews{&Response_Heartbeat::newUnionHelpEvent, [](Turn& turn) -> int64_t {
+                   const Union* mine = turn.unions.Of(turn.Me().userId);
+                   return mine ? 1 + mine->pleaChanges : 0;
+                 }};
+
+Response_Union_MemberHelpList AskPleas(Turn& turn, const Request_Union_MemberHelpList&) {
+  kNews.Fetched(turn);
+  return ShowPleas<Response_Union_MemberHelpList>(turn);
+}
+
+// ---- Asking and helping
+
+Response_Union_SetHelp Ask(Turn& turn, const Request_Union_SetHelp& request) {
+  Player& player = turn.Change();
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
+  const UnionLifeRow& row = turn.rules.Unions();
+  Work work = WorkOn(player, request.furnitureUid, turn.rules);
+  Demand(work.ends, Refused::kNotNow, "nothing is done there");
+  bool hasAsked = std::ranges::any_of(mine.pleas, [&](const Plea& plea) {
+    return plea.userId == player.userId && plea.furnitureUid == request.furnitureUid;
+  });
+  Demand(!hasAsked, Refused::kTooMany);
+  mine.pleas.push_back({.userId = player.userId,
+                        .furnitureUid = work.uid,
+                        .furnitureId = work.id,
+                        .furnitureType = work.type,
+                        .level = work.level,
+                        .begins = turn.now,
+                        .ends = *work.ends,
+                        .part = (*work.ends - work.begins) / std::max(1, row.help_part),
+                        .nextHelp = turn.now + row.first_help});
+  mine.nextEvent = std::min(mine.nextEvent, turn.now + row.first_help);
+  ++mine.pleaChanges;
+  return ShowPleas<Response_Union_SetHelp>(turn);
+}
+
+// One plea, or all that he has not helped with yet.
+Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& request) {
+  Player& player = turn.Change();
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
+  const UnionLifeRow& row = turn.rules.Unions();
+  int helped = 0;
+  for (Plea& plea : mine.pleas) {
+    bool isMeant =
+        request.helpAll || (plea.furnitureUid == request.furnitureUid && plea.userId == request.userId);
+    bool isOpen = IsSeen(plea, turn.now) && plea.times < row.helps && plea.userId != player.userId &&
+                  !std::ranges::count(plea.helpers, player.userId);
+    if (!isMeant || !isOpen) continue;
+    plea.Help(player.userId, request.useGem ? row.gem_helps : 1, row.helps);
+    ++helped;
+  }
+  Demand(helped, Refused::kNotNow, "nobody needs his help");
+  turn.reason = request.useGem ? EItemLogReason::UnionHelpGem : EItemLogReason::UnionHelp;
+  if (request.useGem) turn.Pay(0, int64_t(helped) * row.gem_price);
+  player.data.unionCoin += helped * row.help_coins;
+  player.data.unionHelpCount += helped;
+  ++mine.pleaChanges;
+  Response_Union_HelpMember reply;
+  reply.helpList = ListPleas(turn);
+  return reply;
+}
+
+const Commands kCommands{AskPleas, Ask, Help};
+
+}  // namespace
+
+void TakeHelp(Turn& turn, Player& player) {
+  const Union* mine = turn.unions.Of(player.userId);
+  std::map<int, int> helped;
+  std::vector<int> over;
+  if (mine)
+    for (const Plea& plea : mine->pleas) {
+      if (plea.userId != player.userId) continue;
+      Work work = WorkOn(player, plea.furnitureUid, turn.rules);
+      // It may be about something that was begun after it.
+      if (!work.ends || work.begins > plea.begins) {
+        over.push_back(plea.furnitureUid);
+        continue;
+      }
+      *work.ends = std::min(*work.ends, plea.ends);
+      helped[plea.furnitureUid] = plea.ends;
+    }
+  player.membership.helped = helped;
+  if (over.empty()) return;
+  Union& changed = turn.unions.Change(*mine);
+  std::erase_if(changed.pleas, [&](const Plea& plea) {
+    return plea.userId == player.userId && std::ranges::count(over, plea.furnitureUid);
+  });
+  ++changed.pleaChanges;
+}
+
+void TellPleas(Turn& turn, const Player& before, const Player& after) {
+  constexpr int kFirst = Request_Union_MemberHelpList::wCmd, kLast = Request_Union_HelpMember::wCmd;
+  bool isSaid = turn.command >= kFirst && turn.command <= kLast;
+  using Value = Turn::Value;
+  turn.Tell(0,
+            before.membership.helped == after.membership.helped ? Value::kSame
+            : isSaid                                            ? Value::kSaid
+                                                                : Value::kNew,
+            [&] { return ShowPleas<Response_Union_MemberHelpList>(turn); });
+}
+
+}  // namespace server

@@ -1,0 +1,124 @@
+#include "server/UnionGifts.h"
+
+#include "engine/reflect/Alike.h"
+#include "server/Materials.h"
+#include "server/Town.h"
+#include "server/Turn.h"
+#include "server/UnionAid.h"
+#include "server/UnionTasks.h"
+
+namespace server {
+namespace {
+
+std::vector<UnionSkill> RunningAt(const Union& one, int time) {
+  std::vector<UnionSkill> running;
+  for (const UnionSkill& skill : one.skills)
+    if (skill.began <= time && skill.ends > time) running.push_back(skill);
+  return running;
+}
+
+Membership MembershipNow(Turn& turn, const Player& player) {
+  const Membership& his = player.membership;
+  const Union* home = turn.unions.Of(player.userId);
+  if (!home) return {.isThrownOut = his.isThrownOut || !his.unionId.empty()};
+  Membership next = his;
+  if (his.unionId != home->id)
+    next = {.unionId = home->id,
+            .lastSkill = turn.now,
+            .built = home->built,
+            .seenNews = home->lastNews,
+            .seenWeek = home->lastWeek.number,
+            .crownedWeek = home->lastWeek.number};
+  next.job = home->Find(player.userId)->job;
+  next.sciences = home->sciences;
+  next.skills = RunningAt(*home, turn.now);
+  for (const UnionSkill& skill : home->skills) next.lastSkill = std::max(next.lastSkill, skill.began);
+  next.built = home->built;
+  next.crownedWeek = home->lastWeek.number;
+  next.helped.clear();
+  for (const Plea& plea : home->pleas)
+    if (plea.userId == player.userId) next.helped[plea.furnitureUid] = plea.ends;
+  return next;
+}
+
+// What has grown while a skill was running has grown by it, whether he was there or not.
+void GrowBySkills(Player& player, const Union& home, int now, const Rules& rules) {
+  Membership& his = player.membership;
+  std::set<int> moments;
+  for (const UnionSkill& skill : his.skills) moments.insert(skill.ends);
+  for (const UnionSkill& skill : home.skills)
+    if (skill.began > his.lastSkill) moments.insert({skill.began, skill.ends});
+  for (int moment : moments) {
+    if (moment > now) break;
+    GrowMaterials(player, moment, rules);
+    his.skills = RunningAt(home, moment);
+  }
+}
+
+// A union has as many places as the hall of its president allows.
+void SetPlaces(Turn& turn, const Player& president) {
+  const Union& home = *turn.unions.Of(president.userId);
+  int places = PlacesOf(president, turn.rules);
+  if (places == home.places || home.IsOfResidents()) return;
+  Union& changed = turn.unions.Change(home);
+  changed.places = places;
+  ++changed.changes;
+}
+
+}  // namespace
+
+bool IsUnionDue(Turn& turn, const Player& player) {
+  const Union* home = turn.unions.Of(player.userId);
+  const Bounty* task = home ? home->TaskOf(player.userId) : nullptr;
+  return player.unionTask.uid != (task ? task->uid : 0) ||
+         !AreAlike(MembershipNow(turn, player), player.membership);
+}
+
+void FollowUnion(Turn& turn, Player& player) {
+  Membership next = MembershipNow(turn, player);
+  if (!AreAlike(next, player.membership)) {
+    const Union* home = turn.unions.Of(player.userId);
+    if (home && home->id == player.membership.unionId) {
+      GrowBySkills(player, *home, turn.now, turn.rules);
+      for (auto [building, clicks] : next.built)
+        AddClicks(player, building, clicks - player.membership.built[building], turn.now, turn.rules);
+      bool isBest = home->lastWeek.best == player.userId;
+      if (isBest && player.membership.crownedWeek < home->lastWeek.number) ++player.data.unionTaskCrownCount;
+    }
+    GrowMaterials(player, turn.now, turn.rules);
+    player.membership = next;
+  }
+  TakeHelp(turn, player);
+  ReckonUnionTask(turn, player);
+  if (player.membership.job == int(EUnionJob::President)) SetPlaces(turn, player);
+}
+
+int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules) {
+  bool isSkill = kind >= EUnionScienceType::AccelSkill && kind <= EUnionScienceType::ResSkill;
+  int level = 0;
+  if (isSkill) {
+    for (const UnionSkill& skill : player.membership.skills)
+      if (skill.kind == int(kind)) level = skill.level;
+  } else if (auto science = player.membership.sciences.find(int(kind));
+             science != player.membership.sciences.end()) {
+    level = science->second;
+  }
+  const UnionTechnologyConfig* row = level ? rules.Science(int(kind), level) : nullptr;
+  return row ? row->add2_num : 0;
+}
+
+void ShareClicks(Turn& turn, Player& player, int building, int clicks) {
+  const Union* home = turn.unions.Of(player.userId);
+  if (!home || clicks <= 0) return;
+  Union& changed = turn.unions.Change(*home);
+  changed.built[building] += clicks;
+  changed.Find(player.userId)->built[building] += clicks;
+  player.membership.built[building] += clicks;  // he has them already
+}
+
+int PlacesOf(const Player& president, const Rules& rules) {
+  const BuildingUpgradeConfig* least = rules.LevelOf(CityBuildingId::Union, 1);
+  return std::max(int(EffectOf(president, CityBuildingId::Union, rules)), least ? int(least->effect_val) : 1);
+}
+
+}  // namespace server

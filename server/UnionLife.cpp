@@ -1,0 +1,214 @@
+#include "server/UnionLife.h"
+
+#include "server/Chance.h"
+#include "server/Now.h"
+#include "server/People.h"
+#include "server/Shop.h"
+#include "server/UnionTasks.h"
+
+namespace server {
+namespace {
+
+constexpr int kHour = 3600;
+
+class Life {
+ public:
+  Life(Union& one, int townFounded, const Rules& rules)
+      : one_(one), townFounded_(townFounded), rules_(rules), row_(rules.Unions()) {}
+
+  void GoTo(int now) {
+    // Nobody asks how it was long ago.
+    constexpr int kMostDays = 15;
+    if (!one_.lived) BeginDay(now);
+    one_.lived = std::max(one_.lived, now - kMostDays * kDaySeconds);
+    while (one_.lived < now) {
+      int midnight = (DayOf(one_.lived) + 1) * kDaySeconds;
+      GoOn(std::min(now, midnight));
+      if (one_.lived < midnight) break;
+      if (WeekOf(DayOf(midnight)) != WeekOf(DayOf(midnight) - 1)) EndWeek(WeekOf(DayOf(midnight) - 1));
+      BeginDay(midnight);
+    }
+    SetNextEvent();
+  }
+
+ private:
+  std::minstd_rand FateOf(int about, int day) const {
+    return Fate({ToNumber<int>(one_.id).value_or(0), about, day});
+  }
+  std::vector<const Resident*> Residents() const {
+    std::vector<const Resident*> found;
+    for (const Comrade& comrade : one_.members)
+      if (const Resident* resident = FindResident(comrade.userId, rules_)) found.push_back(resident);
+    return found;
+  }
+
+  // ---- Within a day
+
+  void GoOn(int until) {
+    if (one_.nextGuest <= until) Invite(std::exchange(one_.nextGuest, one_.nextGuest + row_.guest_pause));
+    FinishTasks(until);
+    for (Plea& plea : one_.pleas) Help(plea, until);
+    // A player's stays until he has had the help.
+    auto isOver = [&](const Plea& plea) { return plea.ends <= until && IsResident(plea.userId); };
+    auto hasBegun = [&](auto& thing) { return thing.begins > one_.lived && thing.begins <= until; };
+    if (std::ranges::any_of(one_.pleas, hasBegun) || std::erase_if(one_.pleas, isOver)) ++one_.pleaChanges;
+    if (std::ranges::any_of(one_.board, hasBegun)) ++one_.boardChanges;
+    one_.lived = until;
+  }
+
+  // Residents fill up to half of the places. Those of the union itself come back; the others have none of their own.
+  void Invite(int time) {
+    int home = one_.IsOfResidents() ? ToNumber<int>(one_.id).value_or(0) : 0;
+    auto residents =
+        std::ranges::count_if(one_.members, [](auto& comrade) { return IsResident(comrade.userId); });
+    if (residents >= one_.places / 2 || one_.IsFull() || one_.enterSetting != int(EUnionEnter::Public))
+      return;
+    std::vector<const Resident*> guests = rules_.townspeople.Where([&](const Resident& resident) {
+      if (resident.union_id != home || one_.Find(ToText(resident.id))) return false;
+      UserData data = PublicData(resident, time - townFounded_, rules_);
+      return data.level >= one_.enterLevel && data.invest >= one_.enterInvest;
+    });
+    auto fate = FateOf(0, time);
+    if (const Resident* guest = AnyOf(guests, fate)) one_.Enter(ToText(guest->id), time);
+  }
+
+  // Players claim theirs themselves, or lose them with their time.
+  void FinishTasks(int until) {
+    for (const Bounty& task : one_.board)
+      if (IsResident(task.userId) && !task.IsOpen() && task.ends <= until) Reward(one_, task, rules_);
+    auto isOver = [&](const Bounty& task) { return !task.IsOpen() && task.ends <= until; };
+    if (std::erase_if(one_.board, isOver)) ++one_.boardChanges;
+  }
+
+  // Each helps once, residents only players.
+  void Help(Plea& plea, int until) {
+    while (plea.nextHelp && plea.nextHelp <= std::min(until, plea.ends - 1)) {
+      const Resident* helper = nullptr;
+      for (const Resident* resident : Residents())
+        if (!std::ranges::count(plea.helpers, ToText(resident->id))) helper = resident;
+      if (!helper || plea.times >= row_.helps) {
+        plea.nextHelp = 0;
+        return;
+      }
+      plea.Help(ToText(helper->id), 1, row_.helps);
+      plea.nextHelp += row_.help_pause;
+      ++one_.pleaChanges;
+    }
+  }
+
+  // ---- Midnight
+
+  void BeginDay(int now) {
+    int day = DayOf(now);
+    one_.lived = now;
+    std::erase_if(one_.board, [](const Bounty& task) { return task.IsOpen(); });
+    int tasks = row_.tasks + AddedBy(EUnionScienceType::UnionTaskLimit);
+    auto fate = FateOf(1, day);
+    for (int i = 0; i < tasks; ++i) Deal(one_, nullptr, fate, rules_);
+    for (const Resident* resident : Residents()) PlanDay(*resident, day);
+    if (one_.IsOfResidents() && day % std::max(1, row_.research_days) == 0) Research();
+    ++one_.boardChanges;
+    ++one_.pleaChanges;
+  }
+
+  // Most of them do a task in the afternoon, and build something for some hours.
+  void PlanDay(const Resident& resident, int day) {
+    std::string userId = ToText(resident.id);
+    int begin = day * kDaySeconds;
+    auto fate = FateOf(2 + resident.id, day);
+    int tasksPercent = int(30 + 50 * resident.a_day);
+    if (Random(0, 99, fate) < tasksPercent && !one_.TaskOf(userId))
+      if (Bounty* task = Deal(one_, &resident, fate, rules_)) {
+        task->begins = begin + Random(6 * kHour, 16 * kHour, fate);
+        task->ends = task->begins + Random(2 * kHour, 7 * kHour, fate);
+      }
+    constexpr int kFirst = 0, kSecond = 12 * kHour, kLongest = 8 * kHour;
+    for (int half : {kFirst, kSecond}) {
+      const FurnitureConfig* kind = AnyOf(rules_.furniture.Where([](const FurnitureConfig& one) {
+        return one.type_1 == kTrunk || one.type_1 == kShelf || one.type_1 == kResourceBin;
+      }),
+                                          fate);
+      if (!kind) continue;
+      Plea plea;
+      plea.userId = userId;
+      plea.furnitureUid = kind->type_1 * 10000 + (half ? 2 : 1);
+      plea.furnitureId = kind->id;
+      plea.furnitureType = kind->type_1;
+      plea.level = Random(2, 12, fate);
+      plea.begins = begin + half + Random(0, 8 * kHour, fate);
+      plea.ends = plea.begins + Random(2 * kHour, kLongest, fate);
+      plea.part = (plea.ends - plea.begins) / std::max(1, row_.help_part);
+      one_.pleas.push_back(plea);
+    }
+  }
+
+  // Leaves as much as it costs to the players who lead there.
+  void Research() {
+    const UnionTechnologyConfig* cheapest = nullptr;
+    std::set<int> kinds;
+    for (const UnionTechnologyConfig* row : rules_.sciences.All()) kinds.insert(row->big_type);
+    for (int kind : kinds) {
+      const UnionTechnologyConfig* next = NextLevelOf(one_, kind, rules_);
+      if (next && (!cheapest || next->need_point < cheapest->need_point)) cheapest = next;
+    }
+    if (cheapest && one_.funds >= 2 * cheapest->need_point) Raise(one_, *cheapest);
+  }
+
+  // ---- Monday
+
+  void EndWeek(int week) {
+    auto best = std::ranges::max_element(one_.members, {}, &Comrade::points);
+    UnionWeek ended{.number = week};
+    if (best != one_.members.end() && best->points) {
+      const UnoinTaskPopularityConfig* level = rules_.renownLevels.Find(one_.TaskLevel(rules_));
+      ended.level = one_.TaskLevel(rules_);
+      ended.funds = level ? level->reward_point_num : 0;
+      ended.best = best->userId;
+      ended.points = best->points;
+    }
+    one_.funds += ended.funds;
+    one_.lastWeek = ended;
+    one_.renown = 0;
+    for (Comrade& comrade : one_.members) comrade.points = 0;
+  }
+
+  int AddedBy(EUnionScienceType science) const {
+    const UnionTechnologyConfig* row = rules_.Science(int(science), one_.LevelOf(science));
+    return row ? row->add_num : 0;
+  }
+
+  void SetNextEvent() {
+    int next = std::min(one_.nextGuest, (DayOf(one_.lived) + 1) * kDaySeconds);
+    for (const Bounty& task : one_.board)
+      if (!task.IsOpen()) next = std::min(next, task.begins > one_.lived ? task.begins : task.ends);
+    for (const Plea& plea : one_.pleas) {
+      if (IsResident(plea.userId)) next = std::min(next, plea.begins > one_.lived ? plea.begins : plea.ends);
+      if (plea.nextHelp) next = std::min(next, plea.nextHelp);
+    }
+    one_.nextEvent = next;
+  }
+
+  Union& one_;
+  const int townFounded_;
+  const Rules& rules_;
+  const UnionLifeRow& row_;
+};
+
+}  // namespace
+
+void Live(Union& one, int now, int townFounded, const Rules& rules) {
+  Life(one, townFounded, rules).GoTo(now);
+}
+
+const UnionTechnologyConfig* NextLevelOf(const Union& one, int science, const Rules& rules) {
+  const UnionTechnologyConfig* next = rules.Science(science, one.LevelOf(EUnionScienceType(science)) + 1);
+  return next && next->need_level <= one.Level() ? next : nullptr;
+}
+
+void Raise(Union& one, const UnionTechnologyConfig& level) {
+  one.funds -= level.need_point;
+  one.sciences[level.big_type] = level.technology_level;
+  ++one.changes;
+}
+
+}  // namespace server

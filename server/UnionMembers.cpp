@@ -1,0 +1,255 @@
+// Who belongs to which union: founding, entering and leaving, and who may do what there.
+#include "client/config/PeopleNames.h"
+#include "server/Looks.h"
+#include "server/News.h"
+#include "server/UnionCards.h"
+#include "server/UnionGifts.h"
+#include "server/UnionRights.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kGoldPrice = 130, kGemPrice, kFromLevel, kPresidentAway = 351, kVotingGems };
+
+// ---- What members see of it
+
+int64_t LatestOf(Turn& turn) {
+  const Player& player = turn.Me();
+  const Union* mine = turn.unions.Of(player.userId);
+  return mine ? 1 + mine->changes : player.membership.isThrownOut;
+}
+
+const News kNews{&Response_Heartbeat::newUnionEvent, LatestOf};
+
+// Gives whether he had to be told.
+bool TellThrownOut(Turn& turn) {
+  return turn.Me().membership.isThrownOut && std::exchange(turn.Change().membership.isThrownOut, false);
+}
+
+// Without a number the player's own; without a union nothing is in the answer, and who was thrown out is told so.
+Response_Union_Data Show(Turn& turn, const Request_Union_Data& request) {
+  const Player& player = turn.Me();
+  const Union* shown =
+      request.unionId.empty() ? turn.unions.Of(player.userId) : turn.unions.Find(request.unionId);
+  Demand(shown || request.unionId.empty(), Refused::kNoSuchUnion);
+  Response_Union_Data reply;
+  if (shown) reply.unionDetailData = DetailOf(turn, *shown);
+  if (!request.unionId.empty()) return reply;
+  kNews.Fetched(turn);
+  if (TellThrownOut(turn)) {
+    Response_Union_KickOutMessage message;
+    message.showFlag = 1;
+    turn.Push(message);
+  }
+  return reply;
+}
+
+Response_Union_KickOutMessage ShowThrownOut(Turn& turn, const Request_Union_KickOutMessage&) {
+  Response_Union_KickOutMessage reply;
+  reply.showFlag = TellThrownOut(turn);
+  return reply;
+}
+
+// What others have done there since the player last heard of it.
+Response_Union_MessageInfoRefresh ShowNews(Turn& turn, const Request_Union_MessageInfoRefresh& request) {
+  const Player& player = turn.Me();
+  Response_Union_MessageInfoRefresh reply;
+  const Union* mine = turn.unions.Of(player.userId);
+  if (!mine) return reply;
+  reply.unionMsgUid = mine->lastNews;
+  int known = player.membership.seenNews;
+  if (request.unionMsgUid > 0 && request.unionMsgUid <= mine->lastNews) known = request.unionMsgUid;
+  for (const UnionNews& news : mine->news) {
+    if (news.number <= known || news.userId == player.userId || news.byWhom == player.userId) continue;
+    if (news.deed > int(EUnionMessageType::Impeach)) continue;
+    UnionMember member = MemberOf(turn, news.userId, news.jobBefore);
+    UnionMsgData& line = reply.unionMsgList.emplace_back();
+    line.unionMsgType = news.deed;
+    line.unionId = ToNumber<int>(mine->id).value_or(0);
+    line.eventTime = news.time;
+    line.userId = news.userId;
+    line.nickName = member.nickName;
+    line.optionUserId = news.byWhom;
+    line.gender = member.gender;
+    line.level = member.level;
+    line.userDress = member.roleDress;
+    line.memberJob = news.jobBefore;
+  }
+  if (player.membership.seenNews < mine->lastNews) turn.Change().membership.seenNews = mine->lastNews;
+  return reply;
+}
+
+// ---- Coming and going
+
+void CheckDoor(int setting, int level, int64_t invest) {
+  Demand((setting == int(EUnionEnter::Public) || setting == int(EUnionEnter::Personal)) && level >= 1 &&
+             level <= StaticConstants::UnionEnterLvMax && invest >= 0,
+         Refused::kNotUnderstood);
+}
+
+void CheckUnionName(Turn& turn, const std::string& name) {
+  Demand(!name.empty(), Refused::kUnionNameless);
+  CheckName(name, turn.rules);
+  Demand(!turn.unions.IsTaken(name), Refused::kUnionNameTaken);
+}
+
+Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {
+  Player& player = turn.Change();
+  Demand(player.data.level >= int(turn.rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  Demand(!turn.unions.Of(player.userId), Refused::kUnionNotFounded, "he is in one");
+  CheckUnionName(turn, request.unionName);
+  CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);
+  turn.reason = EItemLogReason::UnionCreate;
+  request.useGem ? turn.Pay(0, int64_t(turn.rules.Parameter(kGemPrice)))
+                 : turn.Pay(int64_t(turn.rules.Parameter(kGoldPrice)), 0);
+  Union& mine = turn.unions.Found(request.unionName);
+  mine.enterSetting = request.enterSetting;
+  mine.enterLevel = request.enterLevel;
+  mine.enterInvest = request.enterInvest;
+  mine.places = PlacesOf(player, turn.rules);
+  mine.Enter(player.userId, turn.now);
+  mine.SetJob(player.userId, EUnionJob::President, turn.now);
+  Response_Union_Create reply;
+  reply.unionData = ShortOf(mine, player.userId);
+  return reply;
+}
+
+Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
+  Player& player = turn.Change();
+  const Union* found = turn.unions.Find(request.unionId);
+  Demand(found,
+         turn.game.unions.IsDissolved(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
+  Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
+  Demand(found->enterSetting == int(EUnionEnter::Public), Refused::kUnionPrivate);
+  Demand(!found->IsFull(), Refused::kUnionFull);
+  Demand(player.data.level >= std::max(found->enterLevel, int(turn.rules.Parameter(kFromLevel))),
+         Refused::kUnionLevel);
+  Demand(player.data.invest >= found->enterInvest, Refused::kUnionInvest);
+  Union& mine = turn.unions.Change(*found);
+  mine.Enter(player.userId, turn.now);
+  Response_Union_Enter reply;
+  reply.unionId = mine.id;
+  reply.unionData = ShortOf(mine, player.userId);
+  return reply;
+}
+
+// The last player takes his union with him.
+Response_Union_Leave Leave(Turn& turn, const Request_Union_Leave&) {
+  Player& player = turn.Change();
+  Union& left = ChangeUnionOf(turn, EUnionJob::Common);
+  player.membership = {};
+  left.Remove(player.userId, UnionDeed::kLeave, turn.now);
+  bool isDeserted = std::ranges::all_of(left.members, [](auto& one) { return IsResident(one.userId); });
+  if (isDeserted && !left.IsOfResidents()) turn.unions.Dissolve(left);
+  return {};
+}
+
+// ---- Who may do what
+
+// Somebody whose job is lower than that of who asks.
+const Comrade& FindLower(Turn& turn, const Union& mine, const std::string& userId) {
+  const Comrade* comrade = mine.Find(userId);
+  Demand(comrade && comrade->job < mine.Find(turn.Me().userId)->job, Refused::kNotYours);
+  return *comrade;
+}
+
+Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  FindLower(turn, mine, request.targetId);
+  // What he has had of it by now stays his.
+  if (!IsResident(request.targetId)) turn.ChangeOther(request.targetId);
+  mine.Remove(request.targetId, UnionDeed::kThrownOut, turn.now, turn.Me().userId);
+  Response_Union_KickOut reply;
+  reply.unionDetailData = DetailOf(turn, mine);
+  return reply;
+}
+
+// There is one president: who names another one goes on as a manager. Residents lead no players.
+Response_Union_SetUserRole SetJob(Turn& turn, const Request_Union_SetUserRole& request) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::President);
+  FindLower(turn, mine, request.targetId);
+  auto job = EUnionJob(request.unionJob);
+  Demand(job == EUnionJob::Common || job == EUnionJob::Manager || job == EUnionJob::President,
+         Refused::kNotUnderstood);
+  const std::string& userId = turn.Me().userId;
+  if (job == EUnionJob::President) {
+    Demand(!IsResident(request.targetId), Refused::kNotYours, "residents lead no players");
+    mine.SetJob(userId, EUnionJob::Manager, turn.now, userId);
+  }
+  mine.SetJob(request.targetId, job, turn.now, userId);
+  Response_Union_SetUserRole reply;
+  reply.userId = request.targetId;
+  reply.unionDetailData = DetailOf(turn, mine);
+  return reply;
+}
+
+// Without a name it keeps its own.
+Response_Union_SetInfo SetDoor(Turn& turn, const Request_Union_SetInfo& request) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);
+  if (!request.unionName.empty() && request.unionName != mine.name) {
+    ChangeUnionOf(turn, EUnionJob::President);
+    CheckUnionName(turn, request.unionName);
+    mine.name = request.unionName;
+  }
+  mine.enterSetting = request.enterSetting;
+  mine.enterLevel = request.enterLevel;
+  mine.enterInvest = request.enterInvest;
+  ++mine.changes;
+  Response_Union_SetInfo reply;
+  reply.unionDetailData = DetailOf(turn, mine);
+  return reply;
+}
+
+// Whoever pays for it takes the place of a president who has been away for days.
+Response_Union_Impeach VoteOut(Turn& turn, const Request_Union_Impeach& request) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
+  const std::string userId = turn.Me().userId, president = mine.President().userId;
+  Demand(president == request.userId && president != userId, Refused::kNotYours);
+  int last = LastActiveOf(turn, president);
+  Demand(last && turn.now - last >= int(turn.rules.Parameter(kPresidentAway)), Refused::kNotNow);
+  turn.Pay(0, int64_t(turn.rules.Parameter(kVotingGems)));
+  mine.Tell(UnionDeed::kVotedOut, turn.now, president, userId, int(EUnionJob::President));
+  mine.Find(president)->job = int(EUnionJob::Common);
+  mine.SetJob(userId, EUnionJob::President, turn.now, userId);
+  Response_Union_Impeach reply;
+  reply.userId = president;
+  reply.unionDetailData = DetailOf(turn, mine);
+  return reply;
+}
+
+// ---- The notice
+
+Response_Union_Notice ShowNotice(Turn& turn, const Request_Union_Notice&) {
+  Response_Union_Notice reply;
+  reply.unionNotice = UnionOf(turn).notice;
+  return reply;
+}
+
+// Any letters and several lines, but no words that nobody may write.
+void CheckNotice(const std::string& notice, const Rules& rules) {
+  constexpr int kLongest = 200;
+  constexpr size_t kGap = 1;
+  std::u32string letters = FromUtf8(notice);
+  Demand(Utf16Length(notice) <= kLongest &&
+             std::ranges::none_of(letters, [](char32_t c) { return c < ' ' && c != '\n'; }) &&
+             std::ranges::none_of(rules.forbiddenWords,
+                                  [&](auto& word) { return word.Find(letters, 0, kGap).has_value(); }),
+         Refused::kWrongName);
+}
+
+Response_Union_SetNotice SetNotice(Turn& turn, const Request_Union_SetNotice& request) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  CheckNotice(request.unionNotice, turn.rules);
+  mine.notice = request.unionNotice;
+  ++mine.changes;
+  Response_Union_SetNotice reply;
+  reply.unionNotice = mine.notice;
+  return reply;
+}
+
+const Commands kCommands{Show,     ShowThrownOut, ShowNews, Found,   Enter,      Leave,
+                         ThrowOut, SetJob,        SetDoor,  VoteOut, ShowNotice, SetNotice};
+
+}  // namespace
+}  // namespace server

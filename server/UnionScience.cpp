@@ -1,0 +1,118 @@
+// What a union researches, and the skills that it uses for a while.
+#include "client/messages/UnionAidMessages.h"
+#include "server/News.h"
+#include "server/UnionGifts.h"
+#include "server/UnionLife.h"
+#include "server/UnionRights.h"
+
+namespace server {
+namespace {
+
+using Science = EUnionScienceType;
+
+bool IsSkill(int kind) { return kind >= int(Science::AccelSkill) && kind <= int(Science::ResSkill); }
+
+std::set<int> KindsOf(const Rules& rules) {
+  std::set<int> kinds;
+  for (const UnionTechnologyConfig* row : rules.sciences.All()) kinds.insert(row->big_type);
+  return kinds;
+}
+
+const Union* MineOf(Turn& turn) { return turn.unions.Of(turn.Me().userId); }
+
+// All kinds, those too that wait for the first level: who is in no union hears that he has nothing.
+template <class Reply>
+Reply ShowSciences(Turn& turn) {
+  Reply reply;
+  const Union* mine = MineOf(turn);
+  for (int kind : KindsOf(turn.rules))
+    reply.scienceList.push_back({mine ? mine->LevelOf(Science(kind)) : 0, kind});
+  reply.unionPoint = mine ? int(std::min<int64_t>(mine->funds, std::numeric_limits<int>::max())) : 0;
+  return reply;
+}
+
+OneUnionScienceSkillData ShowSkill(Turn& turn, int kind) {
+  OneUnionScienceSkillData shown{.type = kind, .skillType = 1};
+  const Union* mine = MineOf(turn);
+  if (!mine) return shown;
+  shown.level = mine->LevelOf(Science(kind));
+  for (const UnionSkill& skill : mine->skills)
+    if (skill.kind == kind && skill.ends > turn.now) {
+      shown.level = skill.level;
+      shown.time = skill.ends - turn.now;
+    }
+  return shown;
+}
+
+template <class Reply>
+Reply ShowOneSkill(Turn& turn, int kind) {
+  Demand(IsSkill(kind), Refused::kNotYours);
+  Reply reply;
+  reply.skill = ShowSkill(turn, kind);
+  reply.unionPoint = ShowSciences<Response_Union_ScienceList>(turn).unionPoint;
+  return reply;
+}
+
+const News kScienceNews{&Response_Heartbeat::newUnionScienceEvent, [](Turn& turn) -> int64_t {
+                          const Union* mine = MineOf(turn);
+                          int64_t sum = mine != nullptr;
+                          if (mine)
+                            for (auto [kind, level] : mine->sciences) sum += level;
+                          return sum;
+                        }};
+const News kSkillNews{&Response_Heartbeat::newUnionSkillEvent, [](Turn& turn) -> int64_t {
+                        const Union* mine = MineOf(turn);
+                        int64_t sum = 0;
+                        if (mine)
+                          for (const UnionSkill& skill : mine->skills) sum += skill.began;
+                        return sum;
+                      }};
+
+Response_Union_ScienceList AskSciences(Turn& turn, const Request_Union_ScienceList&) {
+  kScienceNews.Fetched(turn);
+  return ShowSciences<Response_Union_ScienceList>(turn);
+}
+
+Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_ScienceSkillList&) {
+  kSkillNews.Fetched(turn);
+  Response_Union_ScienceSkillList reply;
+  for (int kind : KindsOf(turn.rules))
+    if (IsSkill(kind)) reply.skillList.push_back(ShowSkill(turn, kind));
+  reply.unionPoint = ShowSciences<Response_Union_ScienceList>(turn).unionPoint;
+  return reply;
+}
+
+Response_Union_ScienceUpgrade Research(Turn& turn, const Request_Union_ScienceUpgrade& request) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  const UnionTechnologyConfig* next = NextLevelOf(mine, request.type, turn.rules);
+  Demand(next, Refused::kNotNow);
+  Demand(mine.funds >= next->need_point, Refused::kNoMoney);
+  Raise(mine, *next);
+  return ShowSciences<Response_Union_ScienceUpgrade>(turn);
+}
+
+// One of a kind at a time.
+Response_Union_ScienceSkillUse UseSkill(Turn& turn, const Request_Union_ScienceSkillUse& request) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  const UnionTechnologyConfig* row =
+      IsSkill(request.type) ? turn.rules.Science(request.type, mine.LevelOf(Science(request.type))) : nullptr;
+  Demand(row, Refused::kNotYours);
+  Demand(!ShowSkill(turn, request.type).time, Refused::kNotNow, "it is running");
+  int price = row->need_point / std::max(1, turn.rules.Unions().skill_part);
+  Demand(mine.funds >= price, Refused::kNoMoney);
+  mine.funds -= price;
+  std::erase_if(mine.skills, [&](const UnionSkill& skill) { return skill.kind == request.type; });
+  constexpr int kMinute = 60;
+  mine.skills.push_back(
+      {request.type, row->technology_level, turn.now, turn.now + row->skill_time * kMinute});
+  return ShowOneSkill<Response_Union_ScienceSkillUse>(turn, request.type);
+}
+
+Response_Union_ScienceSkillRefresh AskSkill(Turn& turn, const Request_Union_ScienceSkillRefresh& request) {
+  return ShowOneSkill<Response_Union_ScienceSkillRefresh>(turn, request.type);
+}
+
+const Commands kCommands{AskSciences, AskSkills, Research, UseSkill, AskSkill};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,198 @@
+#include "tests/server/UnionGuests.h"
+
+using namespace servertest;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+using UnionMembers = UnionGuests;
+
+TEST_F(UnionMembers, ResidentsHaveUnionsOfTheirOwn) {
+  auto shown = ann.Ask<Response_Union_List>(Request_Union_List()).unionList;
+  ASSERT_THAT(shown, SizeIs(1)) << "who has invested nothing can enter only one";
+  EXPECT_EQ(shown[0].memberNum, 8);
+  EXPECT_EQ(shown[0].memberNumLimit, 20);
+  auto found = ann.Ask<Response_Union_List>(With(&Request_Union_List::searchName, "联盟")).unionList;
+  ASSERT_THAT(found, SizeIs(1)) << "by its name, whoever can enter";
+  auto english = ann.Ask<Response_Union_List>(With(&Request_Union_List::searchName, "goldeN sc")).unionList;
+  ASSERT_THAT(english, SizeIs(1));
+  EXPECT_EQ(english[0].unionId, found[0].unionId);
+
+  UnionDetailData detail = Detail(ann, found[0].unionId);
+  EXPECT_THAT(detail.memberList, SizeIs(8));
+  EXPECT_FALSE(detail.presidentNickName.empty());
+  EXPECT_GT(detail.unionLevel, 1);
+  EXPECT_EQ(ann.Try(Entering(found[0].unionId)), Refused::kUnionLevel);
+  EXPECT_EQ(ann.Ask<Response_Union_Enter>(Entering(shown[0].unionId)).unionData.unionName,
+            shown[0].unionName);
+  EXPECT_THAT(Detail(ann).memberList, SizeIs(9));
+  EXPECT_EQ(ann.Ask<Response_User_Data>(Request_User_Data()).unionData.unionId, shown[0].unionId);
+}
+
+TEST_F(UnionMembers, WhoIsRefusedFoundsAndPaysNothing) {
+  Gather({});
+  struct {
+    const char* what;
+    std::string name;
+    int level, gold;
+    Refused why;
+  } const cases[] = {{"no name", "", 20, 100'000, Refused::kUnionNameless},
+                     {"a name with signs", "Ben|Co", 20, 100'000, Refused::kWrongName},
+                     {"too long", "The Late Night Shift", 20, 100'000, Refused::kWrongName},
+                     {"the same name", "night shift", 20, 100'000, Refused::kUnionNameTaken},
+                     {"that of residents", "星盏公会", 20, 100'000, Refused::kUnionNameTaken},
+                     {"too young", "Day Shift", 7, 100'000, Refused::kLowLevel},
+                     {"poor", "Day Shift", 20, 19'999, Refused::kNoMoney}};
+  for (auto& one : cases) {
+    Change(ben, [&](server::Player& player) {
+      player.data.level = one.level;
+      player.data.gold = one.gold;
+    });
+    size_t unions = play.game->unions.All().size();
+    EXPECT_EQ(ben.Try(Founding(one.name)), one.why) << one.what;
+    EXPECT_EQ(ben.Record().data.gold, one.gold) << one.what;
+    EXPECT_EQ(play.game->unions.All().size(), unions) << one.what;
+    EXPECT_EQ(ben.Record().membership.unionId, "") << one.what;
+  }
+  EXPECT_EQ(ann.Try(Founding("Second Shift")), Refused::kUnionNotFounded) << "one is enough";
+  EXPECT_EQ(ann.Record().data.gold, 80'000);
+}
+
+TEST_F(UnionMembers, DoorsAreKept) {
+  std::string id = Gather({});
+  struct {
+    const char* what;
+    int setting, level;
+    int64_t invest;
+    Refused why;
+  } const cases[] = {{"private", int(EUnionEnter::Personal), 1, 0, Refused::kUnionPrivate},
+                     {"for older ones", int(EUnionEnter::Public), 21, 0, Refused::kUnionLevel},
+                     {"for generous ones", int(EUnionEnter::Public), 1, 1, Refused::kUnionInvest},
+                     {"open", int(EUnionEnter::Public), 20, 0, Guest::kGood}};
+  for (auto& one : cases) {
+    Request_Union_SetInfo door;
+    door.enterSetting = one.setting;
+    door.enterLevel = one.level;
+    door.enterInvest = one.invest;
+    EXPECT_EQ(ann.Ask<Response_Union_SetInfo>(door).unionDetailData.unionName, "Night Shift");
+    EXPECT_EQ(ben.Try(Entering(id)), one.why) << one.what;
+  }
+  EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionNotEntered) << "he is in";
+  EXPECT_EQ(eve.Try(Entering("77")), Refused::kNoSuchUnion);
+  while (Detail(ann).memberList.size() < size_t(Detail(ann).memberNumLimit)) {
+    Guest guest{play, Concat("device ", guest.number)};
+    guest.LogIn();
+    Change(guest, [](server::Player& player) { player.data.level = 20; });
+    ASSERT_EQ(guest.Try(Entering(id)), Guest::kGood);
+  }
+  EXPECT_EQ(eve.Try(Entering(id)), Refused::kUnionFull);
+}
+
+TEST_F(UnionMembers, EachJobHasItsRights) {
+  Gather({&ben, &eve});
+  Request_Union_SetInfo door;
+  door.enterLevel = 1;
+  auto notice = With(&Request_Union_SetNotice::unionNotice, "Bring tea");
+  auto throwing = [](Guest& guest) { return With(&Request_Union_KickOut::targetId, guest.Record().userId); };
+  for (const HttpMsgRqstBase* request :
+       {static_cast<const HttpMsgRqstBase*>(&door), static_cast<const HttpMsgRqstBase*>(&notice)})
+    EXPECT_EQ(ben.Try(*request), Refused::kNotYours);
+  EXPECT_EQ(ben.Try(throwing(eve)), Refused::kNotYours);
+  EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::Manager)), Refused::kNotYours);
+
+  EXPECT_EQ(ann.Try(Naming(ben, EUnionJob::Manager)), Guest::kGood);
+  Beat(ben);
+  EXPECT_EQ(ben.Pushed<Response_User_DataChange>().at(0).newValue, int(EUnionJob::Manager));
+  EXPECT_EQ(ben.Try(notice), Guest::kGood);
+  EXPECT_EQ(eve.Ask<Response_Union_Notice>(Request_Union_Notice()).unionNotice, "Bring tea");
+  EXPECT_EQ(ben.Try(With(&Request_Union_SetNotice::unionNotice, std::string(201, 'a'))), Refused::kWrongName);
+  EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::Manager)), Refused::kNotYours);
+  EXPECT_EQ(ben.Try(throwing(ann)), Refused::kNotYours) << "only who stands below him";
+  EXPECT_EQ(ben.Try(throwing(eve)), Guest::kGood);
+  EXPECT_EQ(ann.Try(Naming(eve, EUnionJob::Manager)), Refused::kNotYours) << "she is gone";
+
+  EXPECT_EQ(ann.Try(Naming(ben, EUnionJob::President)), Guest::kGood);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::Manager)) << "there is one president";
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
+}
+
+TEST_F(UnionMembers, WhoIsThrownOutHearsOfIt) {
+  Gather({&ben});
+  Detail(ben);
+  EXPECT_EQ(Beat(ben).newUnionEvent, 0);
+  ann.Ask<Response_Union_KickOut>(With(&Request_Union_KickOut::targetId, ben.Record().userId));
+  EXPECT_EQ(ben.Record().membership.unionId, "");
+  EXPECT_EQ(Beat(ben).newUnionEvent, 1);
+  EXPECT_EQ(Detail(ben).unionId, "");
+  ASSERT_THAT(ben.Pushed<Response_Union_KickOutMessage>(), SizeIs(1));
+  EXPECT_EQ(Beat(ben).newUnionEvent, 0);
+  EXPECT_EQ(ben.Ask<Response_Union_KickOutMessage>(Request_Union_KickOutMessage()).showFlag, 0) << "once";
+}
+
+TEST_F(UnionMembers, ThereIsAlwaysAPresident) {
+  std::string id = Gather({&ben, &eve});
+  ann.Ask<Response_Union_SetUserRole>(Naming(eve, EUnionJob::Manager));
+  EXPECT_EQ(ann.Ask<Response_Union_Leave>(Request_Union_Leave()).unionData.unionId, "");
+  EXPECT_EQ(JobOf(eve), int(EUnionJob::President)) << "the next in rank";
+
+  auto voting = With(&Request_Union_Impeach::userId, eve.Record().userId);
+  EXPECT_EQ(ben.Try(voting), Refused::kNotNow) << "she is here";
+  // Nobody has heard of her for three days.
+  play.Restart();
+  Clock::Step(3 * kDay + 1);
+  EXPECT_EQ(ben.Try(voting), Guest::kGood);
+  EXPECT_EQ(ben.Record().data.gem, 700);
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
+  EXPECT_EQ(JobOf(eve), int(EUnionJob::Common));
+
+  for (Guest* guest : {&ben, &eve}) EXPECT_EQ(guest->Try(Request_Union_Leave()), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionDissolved);
+  play.Restart();
+  EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionDissolved);
+  EXPECT_NE(Gather({}), id);
+}
+
+TEST_F(UnionMembers, NewsAreToldOnce) {
+  Gather({&ben});
+  auto news = [](Guest& guest, int known = 0) {
+    Request_Union_MessageInfoRefresh request;
+    request.unionMsgUid = known;
+    std::vector<std::pair<int, std::string>> lines;
+    for (auto& line : guest.Ask<Response_Union_MessageInfoRefresh>(request).unionMsgList)
+      lines.emplace_back(line.unionMsgType, line.nickName);
+    return lines;
+  };
+  EXPECT_THAT(news(ben), IsEmpty()) << "what was before him";
+  EXPECT_THAT(news(ann), ElementsAre(std::pair(int(EUnionMessageType::EnterUnion), "Ben")));
+  eve.Try(Entering(ann.Record().membership.unionId));
+  ann.Try(Naming(eve, EUnionJob::Manager));
+  play.Restart();
+  EXPECT_THAT(news(ben), ElementsAre(std::pair(int(EUnionMessageType::EnterUnion), "Eve"),
+                                     std::pair(int(EUnionMessageType::ChangeJobToManager), "Eve")));
+  EXPECT_THAT(news(ben), IsEmpty());
+  EXPECT_THAT(news(ann), ElementsAre(std::pair(int(EUnionMessageType::EnterUnion), "Eve")))
+      << "not what she has done herself";
+}
+
+TEST_F(UnionMembers, PeopleAreFoundByTheirNames) {
+  Gather({});
+  struct {
+    const char* typed;
+    size_t count;
+  } const cases[] = {{"", 0}, {"an", 1}, {"xyz", 0}, {"%", 0}};
+  for (auto& one : cases) {
+    auto found = ann.Ask<Response_Union_UserData>(With(&Request_Union_UserData::searchName, one.typed));
+    size_t players = 0;
+    for (const UnionMemberData& line : found.unionMemberList) players += line.unionMember.nickName == "Ann";
+    EXPECT_EQ(players, one.count) << one.typed;
+    EXPECT_LE(found.unionMemberList.size(), 20u);
+    if (players) EXPECT_EQ(found.unionMemberList[0].unionName, "Night Shift");
+  }
+  auto william = ann.Ask<Response_Union_UserData>(With(&Request_Union_UserData::searchName, "Clara"));
+  ASSERT_THAT(william.unionMemberList, SizeIs(1));
+  EXPECT_EQ(william.unionMemberList[0].unionMember.nickName, "克拉拉") << "as her neighbours write it";
+}
+
+}  // namespace
