@@ -61,6 +61,12 @@ class Shopkeeper {
   bool SetOut();
   void Bargain();
 
+  // ---- The union
+  bool HelpUnion();
+  bool JoinUnion();
+  void DoUnionTasks();
+  void BuyFromUnion();
+
   // ---- Parties
   bool Explore();
   bool SendParty(int slotId);
@@ -94,7 +100,8 @@ class Shopkeeper {
   Diary diary_;
   std::string userId_;
   int64_t begun_ = 0;
-  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0;
+  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0,
+      nextUnion_ = 0;
   std::map<int, int> seenAt_;  // when each customer was seen first
 };
 

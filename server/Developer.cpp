@@ -14,6 +14,8 @@
 //   fight 823 3001 2001 3002 3003 2006
 // For expeditions: all parties are home in so many seconds, or an area is known on that level.
 //   home 5    area 1 12
+// His union's funds, and the task that he has taken there: it is done.
+//   funds 5000    task
 // For everybody on the server it is so many seconds later.
 //   later 3600
 #include "client/messages/DeveloperMessages.h"
@@ -28,6 +30,7 @@
 #include "server/Town.h"
 #include "server/Trial.h"
 #include "server/Turn.h"
+#include "server/UnionRights.h"
 
 namespace server {
 namespace {
@@ -54,6 +57,18 @@ bool JourneyAsked(Turn& turn, std::string_view what, const std::vector<int>& num
   }
   if (what != "area" || numbers.size() != 2) return false;
   FindArea(turn.Change(), numbers[0]).level = numbers[1];
+  return true;
+}
+
+bool UnionAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
+  if (what == "task" && numbers.empty()) {
+    const Bounty* task = UnionOf(turn).TaskOf(turn.Me().userId);
+    Demand(task, Refused::kNotNow, "he has taken none");
+    turn.Change().unionTask.before -= task->limit;
+    return true;
+  }
+  if (what != "funds" || numbers.size() != 1) return false;
+  ChangeUnionOf(turn, EUnionJob::Common).funds += numbers[0];
   return true;
 }
 
@@ -131,7 +146,7 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     return reply;
   }
   Demand(areAmounts && (GiveAsked(turn, words[0], numbers) || HarmAsked(turn, words[0], numbers) ||
-                         JourneyAsked(turn, words[0], numbers)),
+                         JourneyAsked(turn, words[0], numbers) || UnionAsked(turn, words[0], numbers)),
          Refused::kNotUnderstood, "gold, gem, energy or exp and a number; item, equip or town, an id and a number");
   return {};
 }

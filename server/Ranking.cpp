@@ -8,6 +8,7 @@
 #include "engine/reflect/Json.h"
 #include "server/People.h"
 #include "server/Turn.h"
+#include "server/UnionCards.h"
 
 namespace server {
 namespace {
@@ -79,8 +80,10 @@ Response_User_RankList ShowRanking(Turn& turn, const Request_User_RankList& requ
   Response_User_RankList reply;
   reply.rankId = reply.rankListType = request.rankListType;
   reply.userRank = mine.line;
+  reply.userRank.unionName = UnionDataOf(turn, mine.line.userId).unionName;
   for (size_t i = 0; i < std::min(places.size(), size_t(kShown)); ++i) {
     places[i].line.rank = int(i) + 1;
+    places[i].line.unionName = UnionDataOf(turn, places[i].line.userId).unionName;
     reply.rankList.push_back(places[i].line);
   }
   return reply;

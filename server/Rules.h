@@ -106,10 +106,9 @@ struct UnionLifeRow {
   int tasks = 0, task_seconds = 0;       // on the board; how long a member has for one
   int cancel_pause = 0;                  // seconds after giving one up
   int manager_tasks = 0;                 // make one of somebody where residents lead
-  int helps = 0, help_part = 0;          // most times; one takes off this part of the whole time
+  int help_part = 0;                     // of the whole time that one help takes off
   int first_help = 0, help_pause = 0;    // seconds until residents help
-  int help_coins = 0, gem_price = 0, gem_helps = 0;
-  int skill_part = 0;                    // of the price of its science
+  int help_coins = 0;
   int research_days = 0;                 // from one research of residents to the next
 };
 

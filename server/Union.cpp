@@ -3,9 +3,9 @@
 #include "server/Rules.h"
 
 namespace server {
-void Plea::Help(const std::string& helper, int count, int most) {
+void Plea::Help(const std::string& helper, int count) {
   helpers.push_back(helper);
-  count = std::min(count, most - times);
+  count = std::min(count, kMostUnionAid - times);
   times += count;
   ends -= count * part;
 }

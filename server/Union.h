@@ -2,7 +2,7 @@
 #include <map>
 
 #include "client/config/PeopleNames.h"
-#include "client/config/UnionConfig.h"
+#include "client/config/UnionRules.h"
 #include "client/messages/UnionMessages.h"
 
 namespace server {
@@ -31,7 +31,7 @@ struct Plea {
   int nextHelp = 0;  // when a resident comes; 0 when none does
   std::vector<std::string> helpers;
 
-  void Help(const std::string& helper, int count, int most);
+  void Help(const std::string& helper, int count);
 };
 
 // A task on the board. Residents take theirs for the day, and are seen at them from `begins` to `ends`.

@@ -130,15 +130,15 @@ Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& reque
   for (Plea& plea : mine.pleas) {
     bool isMeant =
         request.helpAll || (plea.furnitureUid == request.furnitureUid && plea.userId == request.userId);
-    bool isOpen = IsSeen(plea, turn.now) && plea.times < row.helps && plea.userId != player.userId &&
+    bool isOpen = IsSeen(plea, turn.now) && plea.times < kMostUnionAid && plea.userId != player.userId &&
                   !std::ranges::count(plea.helpers, player.userId);
     if (!isMeant || !isOpen) continue;
-    plea.Help(player.userId, request.useGem ? row.gem_helps : 1, row.helps);
+    plea.Help(player.userId, request.useGem ? kUnionAidForGems : 1);
     ++helped;
   }
   Demand(helped, Refused::kNotNow, "nobody needs his help");
   turn.reason = request.useGem ? EItemLogReason::UnionHelpGem : EItemLogReason::UnionHelp;
-  if (request.useGem) turn.Pay(0, int64_t(helped) * row.gem_price);
+  if (request.useGem) turn.Pay(0, int64_t(helped) * kUnionAidGems);
   player.data.unionCoin += helped * row.help_coins;
   player.data.unionHelpCount += helped;
   ++mine.pleaChanges;

@@ -19,8 +19,10 @@ class Life {
   void GoTo(int now) {
     // Nobody asks how it was long ago.
     constexpr int kMostDays = 15;
-    if (!one_.lived) BeginDay(now);
-    one_.lived = std::max(one_.lived, now - kMostDays * kDaySeconds);
+    int earliest = now - kMostDays * kDaySeconds;
+    if (!one_.lived) BeginDay(std::max(one_.founded, earliest));
+    one_.lived = std::max(one_.lived, earliest);
+    one_.nextGuest = std::max(one_.nextGuest, one_.lived);
     while (one_.lived < now) {
       int midnight = (DayOf(one_.lived) + 1) * kDaySeconds;
       GoOn(std::min(now, midnight));
@@ -86,14 +88,15 @@ class Life {
       const Resident* helper = nullptr;
       for (const Resident* resident : Residents())
         if (!std::ranges::count(plea.helpers, ToText(resident->id))) helper = resident;
-      if (!helper || plea.times >= row_.helps) {
+      if (!helper || plea.times >= kMostUnionAid) {
         plea.nextHelp = 0;
         return;
       }
-      plea.Help(ToText(helper->id), 1, row_.helps);
+      plea.Help(ToText(helper->id), 1);
       plea.nextHelp += row_.help_pause;
       ++one_.pleaChanges;
     }
+    if (plea.nextHelp >= plea.ends) plea.nextHelp = 0;
   }
 
   // ---- Midnight

@@ -98,7 +98,7 @@ Response_Union_ScienceSkillUse UseSkill(Turn& turn, const Request_Union_ScienceS
       IsSkill(request.type) ? turn.rules.Science(request.type, mine.LevelOf(Science(request.type))) : nullptr;
   Demand(row, Refused::kNotYours);
   Demand(!ShowSkill(turn, request.type).time, Refused::kNotNow, "it is running");
-  int price = row->need_point / std::max(1, turn.rules.Unions().skill_part);
+  int price = SkillPrice(*row);
   Demand(mine.funds >= price, Refused::kNoMoney);
   mine.funds -= price;
   std::erase_if(mine.skills, [&](const UnionSkill& skill) { return skill.kind == request.type; });

@@ -1,0 +1,342 @@
+#include "client/messages/CityMessages.h"
+#include "client/messages/DesignMessages.h"
+#include "client/messages/ResourceMessages.h"
+#include "client/messages/UnionAidMessages.h"
+#include "client/messages/UnionTaskMessages.h"
+#include "engine/reflect/Alike.h"
+#include "server/Favours.h"
+#include "server/Shop.h"
+#include "tests/server/UnionGuests.h"
+
+using namespace servertest;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+using Science = EUnionScienceType;
+
+class UnionLife : public UnionGuests {
+ protected:
+  // As if it were written in the database.
+  void ChangeUnion(const std::function<void(server::Union&)>& change) {
+    server::UnionDrafts drafts(play.game->unions, play.game->rules, int(Clock::WallSeconds()));
+    change(drafts.Change(*drafts.Of(ann.Record().userId)));
+    drafts.Keep();
+    drafts.Settle();
+  }
+  template <class Request>
+  static Request Of(int Request::*field, int value) {
+    Request request;
+    request.*field = value;
+    return request;
+  }
+  // A piece that is being made better for so long.
+  int Upgrade(Guest& guest, int seconds) {
+    int uid = 0;
+    Change(guest, [&](server::Player& player) {
+      for (OneFurniture& piece : player.furniture)
+        if (piece.furnitureUid / 10000 == server::kShelf) {
+          uid = piece.furnitureUid;
+          piece.state = server::kBusy;
+          piece.stateStartTime = int(Clock::WallSeconds());
+          piece.stateEndTime = piece.stateStartTime + seconds;
+        }
+    });
+    return uid;
+  }
+  int SecondsLeft(Guest& guest, int uid) {
+    Beat(guest);
+    for (const OneFurniture& piece : guest.Record().furniture)
+      if (piece.furnitureUid == uid)
+        return piece.state == server::kBusy ? piece.stateEndTime - int(Clock::WallSeconds()) : 0;
+    return -1;
+  }
+  Response_Union_TaskList Board(Guest& guest) {
+    return guest.Ask<Response_Union_TaskList>(Request_Union_TaskList());
+  }
+  // Takes one of that kind and does it.
+  int Finish(Guest& guest) {
+    for (const OneUnionTaskData& task : Board(guest).taskList) {
+      if (task.state != 1) continue;
+      EXPECT_EQ(guest.Try(Of(&Request_Union_StartUnionTask::taskId, task.taskUid)), Guest::kGood);
+      Change(guest, [&](server::Player& player) { player.unionTask.before -= task.limit; });
+      EXPECT_EQ(guest.Try(Of(&Request_Union_RewardUnionTask::taskId, task.taskUid)), Guest::kGood);
+      return task.taskUid;
+    }
+    ADD_FAILURE() << "no task is open";
+    return 0;
+  }
+};
+
+TEST_F(UnionLife, MembersHelpEachOther) {
+  Gather({&ben});
+  int uid = Upgrade(ann, 2 * kHour);
+  Request_Union_HelpMember help;
+  help.furnitureUid = uid;
+  help.userId = ann.Record().userId;
+  EXPECT_EQ(ben.Try(help), Refused::kNotNow) << "nobody has asked";
+  auto asked = ann.Ask<Response_Union_SetHelp>(Of(&Request_Union_SetHelp::furnitureUid, uid));
+  EXPECT_EQ(asked.furnitureFlag, 1);
+  EXPECT_EQ(asked.shopFlag, 0);
+  EXPECT_EQ(ann.Try(Of(&Request_Union_SetHelp::furnitureUid, uid)), Refused::kTooMany);
+  EXPECT_EQ(ann.Try(help), Refused::kNotNow) << "not herself";
+
+  EXPECT_EQ(Beat(ben).newUnionHelpEvent, 1);
+  EXPECT_THAT(ben.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList()).helpList, SizeIs(1));
+  EXPECT_EQ(Beat(ben).newUnionHelpEvent, 0);
+  EXPECT_THAT(ben.Ask<Response_Union_HelpMember>(help).helpList.at(0).memberList, SizeIs(1));
+  EXPECT_EQ(ben.Try(help), Refused::kNotNow) << "once";
+  EXPECT_EQ(ben.Record().data.unionCoin, 2);
+  EXPECT_EQ(ben.Record().data.unionHelpCount, 1);
+  EXPECT_EQ(SecondsLeft(ann, uid), 2 * kHour * 19 / 20);
+  EXPECT_THAT(ann.Pushed<Response_Design_FurnitureChange>(), SizeIs(1)) << "her client hears of it";
+
+  eve.Try(Entering(ann.Record().membership.unionId));
+  help.useGem = help.helpAll = 1;
+  EXPECT_EQ(eve.Try(help), Guest::kGood);
+  EXPECT_EQ(eve.Record().data.gem, 995);
+  EXPECT_EQ(SecondsLeft(ann, uid), 2 * kHour * 16 / 20) << "threefold";
+
+  Clock::Step(2 * kHour);
+  EXPECT_EQ(SecondsLeft(ann, uid), 0);
+  EXPECT_EQ(ann.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList()).furnitureFlag, 0)
+      << "she can ask for the next";
+}
+
+TEST_F(UnionLife, ResidentsHelpAndAskForIt) {
+  ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
+  int uid = Upgrade(ann, 10 * kHour);
+  ann.Try(Of(&Request_Union_SetHelp::furnitureUid, uid));
+  Clock::Step(kMinute);
+  EXPECT_EQ(SecondsLeft(ann, uid), 10 * kHour * 19 / 20 - kMinute) << "within a minute";
+  Clock::Step(kHour);
+  EXPECT_EQ(SecondsLeft(ann, uid), 10 * kHour * 12 / 20 - kHour - kMinute) << "eight of them, once each";
+
+  size_t most = 0;
+  for (int hour = 0; hour < 24; ++hour) {
+    Clock::Step(kHour);
+    size_t open = 0;
+    for (auto& plea : ann.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList()).helpList) {
+      EXPECT_GT(plea.stateEndTime, 0);
+      open += plea.userId != ann.Record().userId;
+    }
+    most = std::max(most, open);
+  }
+  EXPECT_GT(most, 2u);
+}
+
+TEST_F(UnionLife, AUnionFoundedAloneDoesNotStayEmpty) {
+  Gather({});
+  Clock::Step(10 * kMinute);
+  EXPECT_THAT(Detail(ann).memberList, SizeIs(2));
+  Clock::Step(2 * kDay);
+  EXPECT_THAT(Detail(ann).memberList, SizeIs(4));
+  Clock::Step(20 * kDay);
+  UnionDetailData detail = Detail(ann);
+  EXPECT_THAT(detail.memberList, SizeIs(1 + detail.memberNumLimit / 2))
+      << "half of the places are for players";
+  EXPECT_EQ(detail.presidentUserId, ann.Record().userId);
+}
+
+TEST_F(UnionLife, TasksAreForOneAtATime) {
+  Gather({&ben});
+  auto board = Board(ann);
+  ASSERT_GE(board.taskList.size(), 3u);
+  EXPECT_EQ(board.unionTaskRefreshTime, 16 * kHour);
+  auto take = [&](size_t place) {
+    return Of(&Request_Union_StartUnionTask::taskId, board.taskList[place].taskUid);
+  };
+  auto taken = ann.Ask<Response_Union_StartUnionTask>(take(0)).taskData;
+  EXPECT_EQ(taken.state, 2);
+  EXPECT_EQ(taken.endTime, kDay);
+  EXPECT_EQ(taken.taskTargetId, board.taskList[0].taskTargetId) << "what she was shown";
+  EXPECT_EQ(ann.Try(take(1)), Refused::kTooMany);
+  EXPECT_EQ(ben.Try(take(0)), Refused::kNotNow) << "she was faster";
+  EXPECT_EQ(ben.Try(Of(&Request_Union_RewardUnionTask::taskId, taken.taskUid)), Refused::kNotYours);
+  EXPECT_EQ(ann.Try(Of(&Request_Union_RewardUnionTask::taskId, taken.taskUid)), Refused::kNotNow);
+
+  auto giveUp = [](int uid) { return Of(&Request_Union_CancelUnionTask::taskId, uid); };
+  EXPECT_EQ(ann.Ask<Response_Union_CancelUnionTask>(giveUp(taken.taskUid)).unionTaskCancelCoolTime,
+            4 * kHour);
+  EXPECT_EQ(ben.Try(take(0)), Guest::kGood);
+  EXPECT_EQ(ann.Try(take(1)), Guest::kGood);
+  EXPECT_EQ(ann.Try(giveUp(board.taskList[1].taskUid)), Refused::kNotNow);
+
+  // She finishes at once, for gems.
+  auto done = ann.Ask<Response_Union_AccelUnionTask>(
+      Of(&Request_Union_AccelUnionTask::taskId, board.taskList[1].taskUid));
+  EXPECT_EQ(ann.Record().data.gem, 990);
+  EXPECT_EQ(ann.Record().data.unionCoin, 20);
+  EXPECT_EQ(done.unionTaskPoint, 50);
+
+  // Nobody finishes his in time.
+  Clock::Step(kDay);
+  Beat(ben);
+  EXPECT_EQ(ben.Record().unionTask.uid, 0);
+  EXPECT_THAT(ben.Pushed<Response_Union_UnionTaskChange>(), SizeIs(1));
+}
+
+TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
+  ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
+  std::set<int> before;
+  for (auto& task : Board(ann).taskList) before.insert(task.taskUid);
+  int64_t funds = ann.Ask<Response_Union_ScienceList>(Request_Union_ScienceList()).unionPoint;
+  ChangeUnion([](server::Union& one) {
+    constexpr int kServe = 21;  // which everybody can
+    for (server::Bounty& task : one.board)
+      if (task.IsOpen()) task.taskId = kServe;
+  });
+  for (int i = 0; i < 5; ++i) Finish(ann);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::Manager)) << "she has proved herself";
+  int coins = ann.Record().data.unionCoin;
+  EXPECT_EQ(coins, 5 * 20);
+  auto ranked = ann.Ask<Response_Union_UnionTaskRankList>(Request_Union_UnionTaskRankList()).rankList;
+  EXPECT_EQ(ranked.at(0).userId, ann.Record().userId);
+  EXPECT_EQ(ann.Ask<Response_Union_TaskResult>(Request_Union_TaskResult()).showFlag, 1) << "the week goes on";
+
+  Clock::Step(16 * kHour);
+  for (auto& task : Board(ann).taskList)
+    if (task.state == 1) EXPECT_EQ(before.count(task.taskUid), 0u);
+  // She does most of all until Monday.
+  ChangeUnion([&](server::Union& one) { one.Find(ann.Record().userId)->points = 100; });
+  Clock::Step(2 * kDay);
+  auto result = ann.Ask<Response_Union_TaskResult>(Request_Union_TaskResult());
+  EXPECT_EQ(result.showFlag, 0);
+  EXPECT_EQ(result.userId, ann.Record().userId);
+  EXPECT_GE(result.unionTaskLevel, 1);
+  EXPECT_GT(result.unionPoint, 0);
+  EXPECT_EQ(ann.Record().data.unionTaskCrownCount, 1);
+  EXPECT_EQ(ann.Ask<Response_Union_TaskResult>(Request_Union_TaskResult()).showFlag, 1) << "once";
+  EXPECT_LT(Board(ann).unionTaskPoint, 400) << "a new week";
+  EXPECT_GT(ann.Ask<Response_Union_ScienceList>(Request_Union_ScienceList()).unionPoint, funds);
+}
+
+TEST_F(UnionLife, SciencesHelpWhoeverStays) {
+  Gather({&ben});
+  auto raise = [](Science kind) { return Of(&Request_Union_ScienceUpgrade::type, int(kind)); };
+  EXPECT_EQ(ann.Try(raise(Science::ResItem1Limit)), Refused::kNoMoney);
+  ChangeUnion([](server::Union& one) {
+    one.funds = 5000;
+    one.sciences[int(Science::UnionLevelUp)] = 5;
+  });
+  EXPECT_EQ(ben.Try(raise(Science::StoreBoxLimit)), Refused::kNotYours) << "managers do";
+  int room = ben.Record().data.bagLimit;
+  auto sciences = ann.Ask<Response_Union_ScienceUpgrade>(raise(Science::StoreBoxLimit));
+  EXPECT_EQ(sciences.unionPoint, 3900);
+  EXPECT_THAT(sciences.scienceList, SizeIs(20)) << "the closed ones too";
+  EXPECT_EQ(ann.Try(raise(Science::StoreBoxLimit)), Refused::kNotNow) << "the union is too small for more";
+  Beat(ben);
+  EXPECT_EQ(ben.Record().data.bagLimit, room + 5);
+  EXPECT_FALSE(ben.Pushed<Response_User_DataChange>().empty());
+  ben.Try(Request_Union_Leave());
+  EXPECT_EQ(ben.Record().data.bagLimit, room) << "who leaves keeps nothing";
+  for (auto& one : ben.Ask<Response_Union_ScienceList>(Request_Union_ScienceList()).scienceList)
+    EXPECT_EQ(one.level, 0);
+}
+
+TEST_F(UnionLife, SkillsEndByThemselves) {
+  Gather({&ben});
+  auto use = Of(&Request_Union_ScienceSkillUse::type, int(Science::ExploreSkill));
+  EXPECT_EQ(ann.Try(use), Refused::kNotYours) << "not known yet";
+  ChangeUnion([](server::Union& one) {
+    one.funds = 5000;
+    one.sciences[int(Science::ExploreSkill)] = 1;
+    one.sciences[int(Science::AccelSkill)] = 1;
+  });
+  auto used = ann.Ask<Response_Union_ScienceSkillUse>(use);
+  EXPECT_EQ(used.skill.time, 90 * kMinute);
+  EXPECT_EQ(used.unionPoint, 4795) << "a tenth of its science";
+  EXPECT_EQ(ann.Try(use), Refused::kNotNow) << "it is running";
+  EXPECT_EQ(Beat(ben).newUnionSkillEvent, 1);
+  auto speed = [&] { return server::JourneyBuffsOf(ben.Record(), 0, play.game->rules).unionSpeed; };
+  EXPECT_EQ(speed(), 5);
+
+  int slow = ben.Ask<Response_Equip_Data>(Request_Equip_Data()).equipList.at(0).makeNeedTime;
+  ann.Try(Of(&Request_Union_ScienceSkillUse::type, int(Science::AccelSkill)));
+  Beat(ben);
+  EXPECT_LT(ben.Pushed<Response_Equip_EquipInfoChange>().at(0).equipInfo.makeNeedTime, slow);
+  Clock::Step(90 * kMinute);
+  Beat(ben);
+  EXPECT_EQ(speed(), 0);
+  EXPECT_EQ(ben.Pushed<Response_Equip_EquipInfoChange>().at(0).equipInfo.makeNeedTime, slow) << "he is told";
+}
+
+TEST_F(UnionLife, WhatGrowsByASkillDoesSoWhileNobodyLooks) {
+  Gather({&ben});
+  int material = ann.Record().materials.at(0).itemId;
+  for (Guest* guest : {&ann, &ben, &eve})
+    Change(*guest, [&](server::Player& player) {
+      player.items[material] = 0;
+      player.materials[0].lastCollectTime = int(Clock::WallSeconds());
+    });
+  ChangeUnion([](server::Union& one) {
+    int now = int(Clock::WallSeconds());
+    one.sciences[int(Science::ResSkill)] = 5;
+    one.skills.push_back({int(Science::ResSkill), 5, now + kMinute, now + 9 * kMinute});
+  });
+  for (int minute = 0; minute < 10; ++minute) {
+    Clock::Step(kMinute);
+    Beat(ann);
+  }
+  auto grown = [&](Guest& guest) {
+    guest.Try(Request_Union_MessageInfoRefresh());
+    Request_Resource_ProductionRefresh request;
+    request.itemId = material;
+    return guest.Ask<Response_Resource_ProductionRefresh>(request).production.count;
+  };
+  EXPECT_NEAR(grown(ben), grown(ann), 1) << "who was away has as much";
+  EXPECT_GT(grown(ben), grown(eve)) << "and more than who is in no union";
+}
+
+TEST_F(UnionLife, ClicksInTheTownCountForAll) {
+  Gather({&ben});
+  constexpr int kSawmill = 1200;
+  auto clicks = [&](Guest& guest) {
+    for (const BuildData& one : guest.Ask<Response_City_BuildData>(Request_City_BuildData()).buildData)
+      if (one.buildId == kSawmill) return std::pair(one.buildCostCount, one.oneSelfCostCount);
+    return std::pair(-1, -1);
+  };
+  auto [all, own] = clicks(ben);
+  Request_City_BuildCost invest;
+  invest.buildId = kSawmill;
+  invest.buildCostCount = 1;
+  EXPECT_EQ(ann.Try(invest), Guest::kGood);
+  EXPECT_EQ(ann.Try(invest), Guest::kGood);
+  EXPECT_EQ(clicks(ann), std::pair(all + 2, 2)) << "not twice for herself";
+  EXPECT_EQ(clicks(ben), std::pair(all + 2, own));
+  eve.Try(Entering(ann.Record().membership.unionId));
+  EXPECT_EQ(clicks(eve).first, all) << "what was before her is not hers";
+  ben.Try(Request_Union_Leave());
+  EXPECT_EQ(clicks(ben).first, all + 2) << "what is built stays";
+  auto ranking =
+      eve.Ask<Response_City_BuildingRankData>(Of(&Request_City_BuildingRankData::buildId, kSawmill));
+  for (auto& line : ranking.buildTopList) EXPECT_NE(line.name, "Ann");
+}
+
+TEST_F(UnionLife, ARefusalChangesNeitherUnionNorPlayer) {
+  std::string id = Gather({&ben});
+  ChangeUnion([](server::Union& one) { one.funds = 5000; });
+  play.game.reset();
+  WriteFile(play.saved / "server.json", R"({"refusedOneIn": 1})");
+  play.Restart();
+  server::Union before = *server::UnionDrafts(play.game->unions, play.game->rules, 0).Find(id);
+  server::Player player = ann.Record();
+  Request_Union_KickOut kick;
+  kick.targetId = ben.Record().userId;
+  Request_Union_HelpMember help;
+  help.helpAll = 1;
+  const Request_Union_Leave leave;
+  const auto research = Of(&Request_Union_ScienceUpgrade::type, int(Science::UnionTaskLimit));
+  for (const HttpMsgRqstBase* request :
+       std::initializer_list<const HttpMsgRqstBase*>{&kick, &help, &leave, &research}) {
+    EXPECT_EQ(ann.Try(*request), Refused::kServerFault) << request->GetCMD();
+    EXPECT_TRUE(AreAlike(*server::UnionDrafts(play.game->unions, play.game->rules, 0).Find(id), before));
+    EXPECT_TRUE(AreAlike(ann.Record().membership, player.membership));
+  }
+  play.Restart();
+  EXPECT_TRUE(AreAlike(*server::UnionDrafts(play.game->unions, play.game->rules, 0).Find(id), before))
+      << "nor does the next start";
+}
+
+}  // namespace
