@@ -186,17 +186,20 @@ bool Display(Turn& turn, const EquipQualityConfig& piece, int kind) {
 }
 
 Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request) {
-  Player& player = turn.Change();
   Response_Equip_MakeEnd reply;
   reply.makingSlot.slotId = request.slotId;
-  MakingSlot* slot = FindSlot(player, request.slotId);
-  EquipInfo* drawing = slot ? FindDrawing(player, slot->equipDrawingId) : nullptr;
-  const EquipDrawingsConfig* row = drawing ? turn.rules.drawings.Find(slot->equipDrawingId) : nullptr;
+  const Player& me = turn.Me();
+  auto made = std::ranges::find(me.slots, request.slotId, &MakingSlot::slotId);
+  bool isKnown = made != me.slots.end() && FindDrawing(me, made->equipDrawingId);
+  const EquipDrawingsConfig* row = isKnown ? turn.rules.drawings.Find(made->equipDrawingId) : nullptr;
   // The client thinks otherwise: it asks for what there is as soon as it knows which slot is meant.
-  if (!row || Dated(*slot, turn.now).makingState != kFinished || PiecesOf(player) >= player.data.bagLimit) {
+  if (!row || Dated(*made, turn.now).makingState != kFinished || PiecesOf(me) >= me.data.bagLimit) {
     reply.errorCode = int(Refused::kOutOfStep);
     return reply;
   }
+  Player& player = turn.Change();
+  MakingSlot* slot = FindSlot(player, request.slotId);
+  EquipInfo* drawing = FindDrawing(player, row->id);
   turn.reason = EItemLogReason::EquipMaking;
   const EquipQualityConfig* piece = &ChooseQuality(*row, drawing->progressLevel, turn.rules);
   StarEffect effect = ChooseStarEffect(*row, drawing->starLevel);

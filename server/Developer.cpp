@@ -113,7 +113,8 @@ CombatReport FightAsked(Turn& turn, const std::vector<int>& numbers) {
   const ExploreInstanceConfigData* journey = numbers.empty() ? nullptr : rules.journeys.Find(numbers[0]);
   Demand(journey, Refused::kNotUnderstood, "no such journey");
   std::vector<int> professions(numbers.begin() + 1, numbers.end());
-  for (int profession : professions) Demand(rules.professions.Find(profession), Refused::kNotUnderstood, "profession");
+  for (int profession : professions)
+    Demand(rules.professions.Find(profession), Refused::kNotUnderstood, "profession");
   std::map<int, HeroInfo> party = TrialParty(*journey, professions, 1, rules);
   if (professions.empty()) {
     party.clear();
@@ -146,8 +147,9 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     return reply;
   }
   Demand(areAmounts && (GiveAsked(turn, words[0], numbers) || HarmAsked(turn, words[0], numbers) ||
-                         JourneyAsked(turn, words[0], numbers) || UnionAsked(turn, words[0], numbers)),
-         Refused::kNotUnderstood, "gold, gem, energy or exp and a number; item, equip or town, an id and a number");
+                        JourneyAsked(turn, words[0], numbers) || UnionAsked(turn, words[0], numbers)),
+         Refused::kNotUnderstood,
+         "gold, gem, energy or exp and a number; item, equip or town, an id and a number");
   return {};
 }
 

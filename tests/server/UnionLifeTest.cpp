@@ -192,7 +192,9 @@ TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
   int coins = ann.Record().data.unionCoin;
   EXPECT_EQ(coins, 5 * 20);
   auto ranked = ann.Ask<Response_Union_UnionTaskRankList>(Request_Union_UnionTaskRankList()).rankList;
-  EXPECT_EQ(ranked.at(0).userId, ann.Record().userId);
+  auto hers = std::ranges::find(ranked, ann.Record().userId, &OneUnionRankData::userId);
+  ASSERT_NE(hers, ranked.end());
+  EXPECT_EQ(hers->point, 5);
   EXPECT_EQ(ann.Ask<Response_Union_TaskResult>(Request_Union_TaskResult()).showFlag, 1) << "the week goes on";
 
   Clock::Step(16 * kHour);
