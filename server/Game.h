@@ -21,7 +21,7 @@ struct HouseRules {
   std::vector<Notice> notices;      // shown before the login, one for each language
   int behaviorReports = 0;          // 1: clients report what players do
   bool takesCommands = false;       // those of developers: see Developer.cpp
-  bool givesCharacters = false;     // new players come with one, and have had the lesson: for drives
+  bool givesCharacters = false;     // new players come with one and need no lessons: for drives
   int refusedOneIn = 0;             // turns down every so many-th change: tries how clients take it
 };
 

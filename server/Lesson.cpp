@@ -20,7 +20,8 @@ bool IsDone(int scene, const Player& player) {
   switch (scene) {
     case kMakesSwords:
       return TimesDone(player, Deed::kMake) > 0 ||
-             std::ranges::any_of(player.slots, [](const MakingSlot& slot) { return slot.equipDrawingId > 0; });
+             std::ranges::any_of(player.slots,
+                                 [](const MakingSlot& slot) { return slot.equipDrawingId > 0; });
     case kSellsOne:
       return TimesDone(player, Deed::kSell) > 0;
     case kTakesFirst:
@@ -76,20 +77,20 @@ Response_User_SkipGuide SkipGuide(Turn& turn, const Request_User_SkipGuide&) {
 
 // ---- The short guides to what opens later: each is shown once
 
+constexpr int kMostGuides = 100;
+
 OneTriggerGuide Seen(int group) { return {.groupId = group, .groupFlag = 1}; }
 
 Response_User_TriggerGuide ListSeen(Turn& turn, const Request_User_TriggerGuide&) {
   Response_User_TriggerGuide reply;
-  auto seen = turn.Me().deeds.find(int(kSeeGuide));
-  if (seen == turn.Me().deeds.end()) return reply;
-  for (auto& [group, times] : seen->second)
-    if (group) reply.triggerGuideList.push_back(Seen(group));
+  bool needsNone = turn.game.House().givesCharacters;
+  for (int group = 1; group <= kMostGuides; ++group)
+    if (needsNone || TimesDone(turn.Me(), kSeeGuide, group)) reply.triggerGuideList.push_back(Seen(group));
   return reply;
 }
 
 Response_User_CheckTriggerGuide See(Turn& turn, const Request_User_CheckTriggerGuide& request) {
-  constexpr int kMost = 100;
-  Demand(request.groupId > 0 && request.groupId <= kMost, Refused::kNotYours, "no such guide");
+  Demand(request.groupId > 0 && request.groupId <= kMostGuides, Refused::kNotYours, "no such guide");
   if (!TimesDone(turn.Me(), kSeeGuide, request.groupId)) Did(turn.Change(), kSeeGuide, request.groupId);
   Response_User_CheckTriggerGuide reply;
   reply.triggerGuideData = Seen(request.groupId);
@@ -104,7 +105,8 @@ int NextLesson(const Player& player, const Rules& rules) {
   if (!IsLearning(player)) return kTutorialOver;
   const GuideConfigData* reached = rules.guide.Find(player.data.guideId);
   for (const GuideConfigData* step : rules.guide.All())
-    if (step->index == 1 && (!reached || step->sort >= reached->sort) && !IsDone(step->sort, player)) return step->id;
+    if (step->index == 1 && (!reached || step->sort >= reached->sort) && !IsDone(step->sort, player))
+      return step->id;
   return kTutorialOver;
 }
 

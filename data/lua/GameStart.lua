@@ -13,6 +13,7 @@ require 'Town'
 require 'Prizes'
 require 'Market'
 require 'Tasks'
+require 'Guides'
 require 'Fights'
 
 -- Filled before the login, emptied when another player may follow.

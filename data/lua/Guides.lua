@@ -1,0 +1,119 @@
+-- Short guides. What has just opened gets a word from somebody who knows it, and a hand that leads to its door. Each
+-- comes once, and takes nobody by force: whoever does something else has heard enough.
+local Events = require 'Events'
+local Windows = require 'Windows'
+
+local kListed = 10127                 -- the answer that names those which he has seen
+local kReachedLevel, kSays = 6, 1     -- kinds of a condition and of a step
+local kPause, kPatience = 0.2, 15
+
+local seen  -- by their rows; nil until the server has told
+NetworkManager.inst().mHotfixResponseDict[kListed] = true
+local running = 0
+local later = {}  -- whose turn came while the player was busy
+
+local function isMain(view) return view == 'mainUI' or view == 'CityUI' end
+local function isFree()
+  local top = Windows.Top()
+  return not top or isMain(top:viewID())
+end
+
+local function guide() return GuideManager.inst() end
+
+-- ---- When
+
+local function announce(id)
+  EventController.inst():TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG,
+                                           Award_AboutVal{type = ReceiveInfoUIType.GuideTrigger, val = id})
+end
+
+local function check()
+  if not seen or not GuideDataProxy.inst():CurInfo().isAllOver then return end
+  local level = UserDataProxy.inst().playerData.level
+  for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
+    local isDue = row.condition_type == kReachedLevel and level >= row.condition_value and level < row.end_level
+    if isDue and not seen[row.id] then
+      seen[row.id] = true
+      announce(row.id)
+    end
+  end
+end
+
+Events.On('CheckGuideTrigger', function(kind) if kind == kReachedLevel then check() end end)
+Events.On('StateEntered', function(state)
+  if state == kGameState.Shop and not seen then NetworkEvent.inst():SendRequest(Request_User_TriggerGuide()) end
+end)
+Events.On('OnNetworkSuccess', function(text)
+  if seen or not text:find('^' .. kListed .. '|') then return end
+  seen = {}
+  for group in text:gmatch('"b":(%d+)') do seen[tonumber(group)] = true end
+  check()
+end)
+
+-- ---- What
+
+-- Only the lesson can be skipped.
+local function showSkip(isOn)
+  local view = Windows.Get(GuideView)
+  if view and view.contentPane then view.contentPane.skipBtn:GetNode():SetActive(isOn) end
+end
+
+local function finish()
+  running = running + 1
+  if not guide().isInTriggerGuide then return end
+  guide().isInTriggerGuide = false
+  showSkip(true)
+  EventController.inst():TriggerEvent(GameEventType.GuideEvent.REALHIDEGUIDEUI)
+  EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
+end
+
+-- The hand stays until its button leads somewhere. A door in the town begins with the way there.
+local function lead(operation, waited, turn)
+  if turn ~= running then return end
+  local isOnWay = operation.scene == 'CityScene' and ManagerBinder.inst().mGameState == kGameState.Shop
+  local view, button = operation.main_interface, operation.btn
+  if isOnWay then view, button = 'mainUI', 'cityBtn' end
+  local window = FGUI.inst().uiRootTF:Find(view)
+  local target = window and window:FindDeep(button)
+  if waited > kPatience or not (isFree() or ManagerBinder.inst().stateIsChanging) then return finish() end
+  if target and target:IsActive() and isFree() then
+    EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETFINGERPOS, target, 140, false)
+  else
+    EventController.inst():TriggerEvent(GameEventType.GuideEvent.FINGERACTIVEFALSE)
+  end
+  GameTimer.inst():AddTimer(kPause, 1, function() lead(operation, waited + kPause, turn) end)
+end
+
+local follow
+local function go(id)
+  local step = GuideTriggerResultConfigManager.inst():GetConfig(id)
+  if not step then return finish() end
+  if step.type ~= kSays then
+    return lead(GuideTriggerOperationConfigManager.inst():GetConfig(step.operation_id), 0, running)
+  end
+  follow = step.next_id
+  local words = GuideTriggerDialogConfigManager.inst():GetConfig(step.dialogue_id)
+  EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETTRIGGERDIALOG, words.artisan_item_id, words.pos,
+                                           words.desc)
+  showSkip(false)
+end
+
+Events.On('StartGuideTrigger', function(id)
+  if not isFree() then
+    later[#later + 1] = id
+    return EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
+  end
+  local row = GuideTriggerConditionConfigManagaer.inst():GetConfig(id)
+  NetworkEvent.inst():SendRequest(Request_User_CheckTriggerGuide{groupId = id})
+  guide().isInTriggerGuide = true
+  go(row.result_id)
+end)
+Events.On('GuideDialogRead', function() go(follow) end)
+Events.On('View_OnShow', function(view)
+  if isMain(view) and #later > 0 then announce(table.remove(later, 1)) end
+end)
+Events.On('StateBegins', function(_, wanted)
+  if wanted ~= kGameState.Login then return end
+  seen, later = nil, {}
+  finish()
+end)
