@@ -53,7 +53,7 @@ class Life {
     // A player's stays until he has had the help.
     auto isOver = [&](const Plea& plea) { return plea.ends <= until && IsResident(plea.userId); };
     auto hasBegun = [&](auto& thing) { return thing.begins > one_.lived && thing.begins <= until; };
-    if (std::ranges::any_of(one_.pleas, hasBegun) || std::erase_if(one_.pleas, isOver)) ++one_.pleaChanges;
+    if (std::erase_if(one_.pleas, isOver) || std::ranges::any_of(one_.pleas, hasBegun)) ++one_.pleaChanges;
     if (std::ranges::any_of(one_.board, hasBegun)) ++one_.boardChanges;
     one_.lived = until;
   }

@@ -122,6 +122,9 @@ TEST_F(UnionLife, ResidentsHelpAndAskForIt) {
       open += plea.userId != ann.Record().userId;
     }
     most = std::max(most, open);
+    const server::Union& mine = play.game->unions.All().at(1);
+    EXPECT_GT(mine.nextEvent, Clock::WallSeconds())
+        << "nothing is left over that would be reckoned again and again";
   }
   EXPECT_GT(most, 2u);
 }
