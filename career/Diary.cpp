@@ -58,10 +58,11 @@ void Diary::EndChapter() {
 }
 
 void Diary::Print() const {
-  std::cout << "\n"
-            << player_ << "\n"
-            << "level  hours    days  made served      earned       spent        held  tier areas drawings worker  "
-               "idle waiting for    short of            saves for (minutes until it is paid)\n";
+  std::cout
+      << "\n"
+      << player_ << "\n"
+      << "level  hours    days  made served      earned       spent        held  tier areas drawings worker  "
+         "idle waiting for    short of            saves for (minutes until it is paid)\n";
   int64_t before = 0;
   for (const Chapter& chapter : chapters_) {
     auto [reason, seconds] = Most(chapter.waits);
@@ -82,9 +83,9 @@ void Diary::Print() const {
               << Right(ToText(chapter.served), 7) << Right(ToText(chapter.earned), 12)
               << Right(ToText(chapter.spent), 12) << Right(ToText(chapter.held), 12)
               << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.areas), 6)
-              << Right(ToText(chapter.drawings), 9)
-              << Right(ToText(chapter.bestWorker), 7) << Right(ToText(int(share * 100 + 0.5)) + " %", 6)
-              << " " << Left(reason, 14) << Left(times ? NameOfItem(material) : "", 20) << dream << "\n";
+              << Right(ToText(chapter.drawings), 9) << Right(ToText(chapter.bestWorker), 7)
+              << Right(ToText(int(share * 100 + 0.5)) + " %", 6) << " " << Left(reason, 14)
+              << Left(times ? NameOfItem(material) : "", 20) << dream << "\n";
   }
   auto print = [](const char* title, const auto& counts) {
     if (counts.empty()) return;
@@ -95,6 +96,10 @@ void Diary::Print() const {
   print("Gold went to\n", costs);
   print("Seconds went to\n", time);
   print("Refused without a reason\n", refused);
+  std::cout << "Goals of the first seven days, reached on day\n";
+  std::map<int, std::string> days;
+  for (auto& [goal, day] : goals) days[day] += Concat(" ", goal);
+  for (auto& [day, reached] : days) std::cout << "  " << day << ":" << reached << "\n";
   for (const std::string& what : blocked) std::cout << "Never: " << what << "\n";
 }
 

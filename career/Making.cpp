@@ -55,7 +55,8 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
     std::vector<int> qualities = QualitiesFor(wanted ? wanted->quality : 0);
     for (const BagEquip& stack : Me().equips) {
       const EquipQualityConfig* piece = rules_.pieces.Find(stack.equipId);
-      if (wanted && piece && piece->equip_id == wanted->equip_id && std::ranges::count(qualities, piece->quality))
+      if (wanted && piece && piece->equip_id == wanted->equip_id &&
+          std::ranges::count(qualities, piece->quality))
         count += stack.count;
     }
     hasAll = hasAll && count >= part.needCount;
@@ -74,7 +75,7 @@ double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
            !server::FindDrawing(Me(), other.id);
   };
   if (rules_.drawings.First(isNew)) value *= 2;
-  if (known.progressLevel < 5) value *= 1.3;
+  if (known.progressLevel < 5) value *= Lacks(SevenDayTaskType::kMasterDrawing, drawing.id) ? 4 : 1.3;
   for (const server::Customer& customer : Me().customers)
     if (customer.shown.shopperState == kShopperAtCounter && customer.shown.targetEquipId == piece->id &&
         !InStock(drawing.id))

@@ -70,8 +70,13 @@ bool Shopkeeper::Deal(const OneShopper& shopper) {
     chat.shopperUid = shopper.shopperUid;
     Do<Response_Shopper_Chat>("chat", chat, kTap);
   }
-  if (IsCommon(shopper.shopperType) && !shopper.hasDouble &&
-      Me().data.energy >= piece->double_energy * 3 / 2) {
+  bool isCheap = IsCommon(shopper.shopperType) && Lacks(SevenDayTaskType::kDiscount);
+  if (isCheap && !shopper.hasDisCount && !shopper.hasDouble) {
+    Request_Shopper_Discount less;
+    less.shopperUid = shopper.shopperUid;
+    Do<Response_Shopper_Discount>("discount", less, kTap);
+  } else if (IsCommon(shopper.shopperType) && !shopper.hasDisCount && !shopper.hasDouble &&
+             Me().data.energy >= piece->double_energy * 3 / 2) {
     Request_Shopper_Double more;
     more.shopperUid = shopper.shopperUid;
     Do<Response_Shopper_Double>("surcharge", more, kTap);

@@ -82,13 +82,16 @@ const Diary& Shopkeeper::LookBack() {
     if (drawing->level > tier || drawing->unlock_type == kElsewhere || (known && known->beenMake)) continue;
     note(Concat(known ? "made " : "learned ", diary_.NameOf(drawing->name), " of tier ", drawing->level));
   }
+  for (const SevenDayTaskConfigData* goal : rules_.sevenDayGoals.All())
+    if (!diary_.goals.contains(goal->id)) note(Concat("reached goal ", goal->id, " of the first days"));
   int later = Now() + 7 * kDay;
   for (const MakingSlot& slot : Me().slots)
     if (slot.equipDrawingId && slot.endTime > later) note(Concat("done: the piece in slot ", slot.slotId));
   for (const HeroInfo& hero : Me().heroes)
     if (hero.stateEndTime > later) note(Concat("free again: the hero ", hero.nickName));
   for (const OneFurniture& piece : Me().furniture)
-    if (piece.state == server::kBusy && piece.stateEndTime > later) note(Concat("built: ", piece.furnitureId));
+    if (piece.state == server::kBusy && piece.stateEndTime > later)
+      note(Concat("built: ", piece.furnitureId));
   return diary_;
 }
 
@@ -100,8 +103,8 @@ void Shopkeeper::Sit(int seconds) {
       if (!Trade()) Pass(kLook);
       continue;
     }
-    if (Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() || FreeHouse() ||
-        HelpUnion() || Spend() || Trade() || Meet())
+    if (FollowDays() || Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() ||
+        FreeHouse() || HelpUnion() || Spend() || Trade() || PickUp() || Meet())
       continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];

@@ -3,6 +3,7 @@
 
 #include "career/Diary.h"
 #include "career/Line.h"
+#include "client/messages/SevenDayMessages.h"
 
 namespace career {
 
@@ -73,6 +74,12 @@ class Shopkeeper {
   bool DressHeroes();
   bool FreeHouse();
 
+  // ---- The goals of his first seven days
+  bool FollowDays();
+  bool PickUp();
+  // How much an open goal still asks for; 0 when none does.
+  int Lacks(SevenDayTaskType type, int of = 0) const;
+
   // ---- Spending
   struct Purchase {
     std::string what;
@@ -101,7 +108,8 @@ class Shopkeeper {
   std::string userId_;
   int64_t begun_ = 0;
   int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0,
-      nextUnion_ = 0;
+      nextUnion_ = 0, nextGoals_ = 0;
+  std::vector<OneDayTask> goals_;
   std::map<int, int> seenAt_;  // when each customer was seen first
 };
 

@@ -39,17 +39,19 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
   int level = me.data.level;
   if (auto* slot = rules_.PlacePrice(FieldCostConfig::kMaking, int(me.slots.size()) + 1);
       slot && slot->level <= level)
-    wishes.push_back({"a slot", slot->money, [this] {
-                        return Do<Response_Equip_BuySlot>("slot", Request_Equip_BuySlot(), kPurchase);
-                      }, true});
+    wishes.push_back(
+        {"a slot", slot->money,
+         [this] { return Do<Response_Equip_BuySlot>("slot", Request_Equip_BuySlot(), kPurchase); }, true});
   for (const WorkerConfig* worker : rules_.workers.All())
     if (worker->level <= level && !server::FindWorker(me, worker->id))
-      wishes.push_back({Concat("worker ", worker->id), worker->cost_money, [this, worker] {
+      wishes.push_back({Concat("worker ", worker->id), worker->cost_money,
+                        [this, worker] {
                           Request_Hero_WorkerUnlock request;
                           request.workerId = worker->id;
                           request.unlockItemType = 1;
                           return Do<Response_Hero_WorkerChange>("worker", request, kPurchase);
-                        }, true});
+                        },
+                        true});
   for (const EquipInfo& known : me.drawings) {
     const EquipDrawingsConfig* drawing = rules_.drawings.Find(known.equipDrawingId);
     if (!drawing || known.equipState != server::kUnlocked || drawing->activate_drawing > me.data.drawing)
@@ -62,12 +64,14 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
   }
   const ExtensionConfig* size = rules_.shopSizes.Find(me.shop.shopLevel + 1);
   if (size && me.shop.state == server::kIdle && size->shopkeeper_level <= level)
-    wishes.push_back({"a larger shop", size->money, [this] {
+    wishes.push_back({"a larger shop", size->money,
+                      [this] {
                         return Do<Response_Design_ShopUpgrade>("extension", Request_Design_ShopUpgrade(),
                                                                kPurchase);
-                      }, true});
+                      },
+                      true});
   WishForFurniture(wishes);
-  if (!habits_.buysOnlyNews) WishForTown(wishes);
+  if (!habits_.buysOnlyNews || !goals_.empty()) WishForTown(wishes);
   WishForHeroes(wishes);
   WishForFame(wishes);
   return wishes;
@@ -133,9 +137,12 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
   });
   for (const OneFurniture& piece : me.furniture) {
     const BaseUpgradeConfig* next =
-        isAnyBusy || habits_.buysOnlyNews || piece.state == server::kStored ? nullptr
-                                                                            : server::NextLevel(piece, rules_);
-    if (!next || next->shopkeeper_level > me.data.level || !server::HasBuildingFor(me, piece, rules_)) continue;
+        isAnyBusy || (habits_.buysOnlyNews && !Lacks(SevenDayTaskType::kFurnitureLevel, piece.furnitureId)) ||
+                piece.state == server::kStored
+            ? nullptr
+            : server::NextLevel(piece, rules_);
+    if (!next || next->shopkeeper_level > me.data.level || !server::HasBuildingFor(me, piece, rules_))
+      continue;
     int group = rules_.furniture.Find(piece.furnitureId)->type_1, uid = piece.furnitureUid;
     wishes.push_back({Concat("level ", next->level, " of ", piece.furnitureId), next->money, [=, this] {
                         Request_Design_Upgrade request;
@@ -179,6 +186,7 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
     // What only looks nice may cost a part of what he has.
     bool isNice = (kind->type_1 == server::kDecoration || kind->type_1 == server::kCarpet) && !owned &&
                   kind->cost_num * 5 < me.data.gold;
+    isWanted = isWanted || Lacks(SevenDayTaskType::kOwnFurniture, kind->id);
     if ((!isWanted && !isNice) || !server::HasRoomFor(me, *kind, rules_)) continue;
     auto* another = rules_.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
       return row.furniture_id == kind->id && row.purchase_times == owned + 1;

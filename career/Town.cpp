@@ -9,6 +9,9 @@ namespace career {
 // Nobody invests in what does nothing for him.
 bool Shopkeeper::HasUseFor(const BuildingConfig& building) const {
   enum Type { kWorkshop = 1, kSchool = 3 };
+  if (Lacks(SevenDayTaskType::kBuildingLevel, building.id) ||
+      (building.architecture_type == kSchool && Lacks(SevenDayTaskType::kScience)))
+    return true;
   if (building.architecture_type == kWorkshop) {
     const ResourceBinUpgradeConfig* bin =
         rules_.bins.First([&](const ResourceBinUpgradeConfig& row) { return row.build_id == building.id; });

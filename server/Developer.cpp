@@ -16,6 +16,8 @@
 //   home 5    area 1 12
 // His union's funds, and the task that he has taken there: it is done.
 //   funds 5000    task
+// All goals of one of the first seven days are reached.
+//   goals 3
 // For everybody on the server it is so many seconds later.
 //   later 3600
 #include "client/messages/DeveloperMessages.h"
@@ -27,6 +29,7 @@
 #include "server/Game.h"
 #include "server/Heroes.h"
 #include "server/Now.h"
+#include "server/Tasks.h"
 #include "server/Town.h"
 #include "server/Trial.h"
 #include "server/Turn.h"
@@ -97,6 +100,7 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
     if (what == "level") return RiseTo(numbers[0], player, turn.rules), true;
     if (what == "heroes") return SetHeroes(turn, numbers[0]), true;
     if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
+    if (what == "goals") return ReachSevenDays(player, numbers[0], turn.rules), true;
     for (auto& [name, itemId] : kCurrencies)
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;
   }

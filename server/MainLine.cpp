@@ -18,17 +18,6 @@ constexpr int kAllDone = 1;
 // The first tasks ask for what the first lesson has taught.
 constexpr int kLessons = 2;
 
-// Of the pieces of that kind. A piece changes its row with its level.
-std::vector<int> LevelsOf(const Player& player, int furnitureId, const Rules& rules) {
-  const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
-  std::vector<int> levels;
-  for (const OneFurniture& piece : player.furniture) {
-    const FurnitureConfig* row = rules.furniture.Find(piece.furnitureId);
-    if (kind && row && row->type_1 == kind->type_1 && row->type_2 == kind->type_2) levels.push_back(piece.level);
-  }
-  return levels;
-}
-
 int HighestHero(const Player& player) {
   int best = 0;
   for (const HeroInfo& hero : player.heroes) best = std::max(best, hero.level);
@@ -204,6 +193,17 @@ const Commands kCommands{ShowLine, Claim};
 
 }  // namespace
 
+std::vector<int> LevelsOf(const Player& player, int furnitureId, const Rules& rules) {
+  const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
+  std::vector<int> levels;
+  for (const OneFurniture& piece : player.furniture) {
+    const FurnitureConfig* row = rules.furniture.Find(piece.furnitureId);
+    if (kind && row && row->type_1 == kind->type_1 && row->type_2 == kind->type_2)
+      levels.push_back(piece.level);
+  }
+  return levels;
+}
+
 void ReckonMainTask(Player& player, const Rules& rules) {
   MainTask& task = player.mainTask;
   const TaskMainConfigData* row = rules.mainTasks.Find(task.id);
@@ -217,12 +217,16 @@ void ReckonMainTask(Player& player, const Rules& rules) {
 void TellMainTask(Turn& turn, const Player& before, const Player& after) {
   bool isAnother = before.mainTask.id != after.mainTask.id;
   bool hasMoved = before.mainTask.reached != after.mainTask.reached;
-  turn.Tell(0, isAnother ? Turn::Value::kSaid : hasMoved ? Turn::Value::kNew : Turn::Value::kSame, [&] {
-    Response_User_MainTaskChange change;
-    change.task = Show(after, turn.rules);
-    change.rewardList = RewardsOf(after, turn.rules);
-    return change;
-  });
+  turn.Tell(0,
+            isAnother  ? Turn::Value::kSaid
+            : hasMoved ? Turn::Value::kNew
+                       : Turn::Value::kSame,
+            [&] {
+              Response_User_MainTaskChange change;
+              change.task = Show(after, turn.rules);
+              change.rewardList = RewardsOf(after, turn.rules);
+              return change;
+            });
 }
 
 }  // namespace server

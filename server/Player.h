@@ -100,6 +100,15 @@ struct Day {
   std::vector<int> boxes;  // that he has opened
 };
 
+// How far he is with the goals of his first seven days.
+struct SevenDays {
+  int firstDay = 0;               // of the server's clock; 0 until they begin
+  std::map<int, int64_t> before;  // what he had done by then for a goal
+  std::map<int, int> goals;       // that he has reached, and an ESevenDayTaskState: what he has taken for them
+  std::vector<int> days;          // whose great reward he has
+  bool hasPass = false;
+};
+
 // His union, and what it gives him: the rules of shop, workshop and journeys know one player and the tables.
 struct Membership {
   std::string unionId;  // empty for none
@@ -186,6 +195,7 @@ struct Player {
   // ---- Tasks
   MainTask mainTask;
   Day day;
+  SevenDays sevenDays;
 
   // ---- Expeditions
   std::vector<Expedition> expeditions{{.slot = {.slotId = 1}, .extra = {}}};

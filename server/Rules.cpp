@@ -74,6 +74,8 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("task_main", mainTasks, &TaskMainConfigData::id);
   read("task_item", dailyTasks, &TaskItemConfig::id);
   read("active_task", pointBoxes, &ActiveTaskConfig::id);
+  read("seven_day_task", sevenDayGoals, &SevenDayTaskConfigData::id);
+  read("seven_day_award", sevenDayAwards, &SevenDayAwardConfigData::id);
   read("lucky_cumulative_reward", stages, &CumulativeRewardConfig::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);

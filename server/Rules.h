@@ -228,6 +228,8 @@ struct Rules {
   Table<TaskMainConfigData> mainTasks;
   Table<TaskItemConfig> dailyTasks;
   Table<ActiveTaskConfig> pointBoxes;
+  Table<SevenDayTaskConfigData> sevenDayGoals;
+  Table<SevenDayAwardConfigData> sevenDayAwards;
 
   // ---- The market
   Table<BoothDataConfig> booths;

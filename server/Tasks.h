@@ -9,10 +9,18 @@ class Turn;
 // How far the player has come with what he is asked for. Has to be done whenever his record has changed.
 void ReckonMainTask(Player& player, const Rules& rules);
 void ReckonDailyTasks(Player& player);
+void ReckonSevenDays(Player& player, const Rules& rules);
 // The best drawings that he can make by now from what grows in his shop.
 std::vector<const EquipDrawingsConfig*> BestMakeable(const Player& player, const Rules& rules);
 // Tells the client of those on which something has moved.
 void TellMainTask(Turn& turn, const Player& before, const Player& after);
 void TellDailyTasks(Turn& turn, const Player& before, const Player& after);
+void TellSevenDays(Turn& turn, const Player& before, const Player& after);
+
+// For developers: he has reached all goals of that day.
+void ReachSevenDays(Player& player, int day, const Rules& rules);
+
+// Of his pieces of that kind. A piece changes its row with its level.
+std::vector<int> LevelsOf(const Player& player, int furnitureId, const Rules& rules);
 
 }  // namespace server

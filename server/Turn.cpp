@@ -116,6 +116,7 @@ void Turn::Keep() {
     GrowMaterials(player, now, rules);
     ReckonMainTask(player, rules);
     ReckonDailyTasks(player);
+    ReckonSevenDays(player, rules);
   };
   if (draft_) reckon(*draft_);
   TellClient();
@@ -241,7 +242,7 @@ void Turn::TellChanges(Player before, Player after) {
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
   for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials,
-                    TellCustomers, TellMainTask, TellDailyTasks, TellPleas, TellUnionTask})
+                    TellCustomers, TellMainTask, TellDailyTasks, TellSevenDays, TellPleas, TellUnionTask})
     tell(*this, before, after);
   Told::TellAll(*this, before, after);
 }

@@ -83,6 +83,17 @@ LINE = [
     (15, "level", 0, 16, 30)]
 # From there on a chapter for each tier: its level, a drawing, the area of its time, and the next chapter's level.
 CHAPTERS = [(16, 202040, 3, 20), (20, 204040, 4, 25), (25, 205040, 5, 32), (32, 201080, 6, 40), (40, 202060, 7, 50)]
+# The first seven days: the level that an hour a day leads to, and what is asked for: the kind, what it is about, how much
+# of it. A goal pays so many minutes at play in gold, and the fragments of so many pieces.
+DAYS = [
+    (5, [("make", 0, 20), ("sell", 0, 20), ("earn", 0, 10), ("level", 0, 5)]),
+    (10, [("class", 1, 15), ("learn", 201060, 1), ("raise", 15001, 3), ("find", 0, 10)]),
+    (11, [("hire", 0, 2), ("journeys", 0, 10), ("area", 2, 3), ("heroes", 8, 2)]),
+    (12, [("own", 14001, 3), ("size", 0, 5), ("own", 12003, 1), ("discount", 0, 20)]),
+    (13, [("building", 1200, 5), ("science", 0, 5), ("union", 0, 1), ("chat", 0, 30)]),
+    (14, [("quality", 3, 10), ("master", 201060, 1), ("surcharge", 0, 30), ("slots", 0, 6)]),
+    (15, [("level", 0, 15), ("boss", 0, 1), ("market", 0, 5), ("earn", 0, 45)])]
+GOAL_MINUTES, GOAL_PIECES = 2, 8
 # How each kind is done, and what the guide says when it cannot be done now.
 HOW = {
     "make": "点工作台，选一张图纸，工匠就会动手。", "sell": "点柜台前的顾客，看看他想要什么。",
@@ -409,7 +420,7 @@ def tasks():
         "discount": (17, "打折出售{n}次", "heart", shop, (20,)),
         "surcharge": (18, "加价出售{n}次", "energy", shop, (20,)),
         "suggest": (19, "向顾客推荐{n}次", "chat", shop, (20,)),
-        "wheel": (20, "转动转盘{n}次", "ticket", shop, (83,)),
+        "wheel": (20, "转动转盘{n}次", "ticket", shop, (83, 84)),
         "boss": (21, "击败{find}的首领{n}次", "sword", town, (51,)),
         "class": (22, "{n}名英雄进阶", "shield", shop, (40, 43)),
         "slots": (23, "拥有{n}个制作栏位", "anvil", shop, (10,)),
@@ -443,6 +454,49 @@ def tasks():
             for step, operation in enumerate(steps, 1):
                 row[f"task_guide_{step}"] = operation
             row["dialog"] = EXCUSES.get(kind, "现在还做不到，先升级店铺吧。")
+
+
+def seven_days():
+    """Type, text and picture by kind; "earn" names the minutes that it takes."""
+    amount, of_amount, amount_of = (lambda of, n: (n, "")), (lambda of, n: (of, n)), (lambda of, n: (n, of))
+    only = lambda of, n: (of, "")
+    kinds = {
+        "earn": (1, "赚取{0}新币", "money_bag", amount), "class": (2, "制作{1}件{0}", "class_blades", of_amount),
+        "make": (3, "制作{0}件装备", "hammer", amount), "learn": (4, "学会制作{0}", "blueprint", only),
+        "quality": (5, "制作{0}件品质{1}以上的装备", "crystal", amount_of), "master": (6, "精通{0}", "trophy", only),
+        "own": (7, "拥有{1}个{0}", None, of_amount), "raise": (8, "{0}升到{1}级", "shop", of_amount),
+        "size": (9, "店铺扩建到{0}级", "expand", amount), "union": (10, "加入一个联盟", "friends", amount),
+        "science": (11, "投资研究{0}次", "science", amount), "chat": (12, "与顾客闲聊成功{0}次", "chat", amount),
+        "building": (13, "{0}升到{1}级", "building_1200", of_amount), "hire": (14, "招募{0}名英雄", "shield", amount),
+        "heroes": (17, "{0}名英雄达到{1}级", "medal_1", amount_of), "area": (18, "探索{0}{1}次", "compass", of_amount),
+        "boss": (19, "击败一名区域头目", "skull", amount), "slots": (20, "拥有{0}个制作栏位", "anvil", amount),
+        "sell": (21, "售出{0}件装备", "gold", amount), "find": (22, "拾取{0}件街边掉落物", "broom", amount),
+        "level": (23, "店主达到{0}级", "crown", amount), "market": (24, "在市场上架{0}次", "scales", amount),
+        "surcharge": (25, "加价出售{0}次", "energy", amount), "journeys": (26, "完成{0}次冒险", "map", amount),
+        "discount": (27, "打折出售{0}次", "heart", amount)}
+    pictures = named("furniture", "icon")
+    with Table("server/fragments.csv") as table:
+        fragments = {row["tier"]: row["fragments"] / row["every"] for row in table}
+    goals = {100 * day + place: (level, *goal) for day, (level, asked) in enumerate(DAYS, 1)
+             for place, goal in enumerate(asked, 1)}
+    paid = {}
+    with Table("tables/seven_day_task.csv") as table:
+        for row in table:
+            level, kind, about, count = goals[row["id"]]
+            row["type"], row["type_des"], icon, order = kinds[kind]
+            minute = gold_in(level) / between(MINUTES, level)
+            if kind == "earn":
+                count = short(minute * count)
+            row["type_atlas"], row["type_icon"] = ("icons", icon) if icon else ("shop", pictures[about].split("/")[-1])
+            row["parameter_1"], row["parameter_2"] = order(about, count)
+            row["reward1_number"] = nice(minute * GOAL_MINUTES)
+            tier = sum(opens <= level for opens, *_ in TIERS)
+            row["reward2_number"] = max(5, round(fragments[tier] * GOAL_PIECES))
+            paid[row["day"]] = row["reward2_number"]
+    with Table("tables/seven_day_award.csv") as table:
+        for row in table:
+            if row["reward"] == 10004:
+                row["reward_number"] = 5 * paid[row["day"]]
 
 
 def heroes():
@@ -524,6 +578,7 @@ if __name__ == "__main__":
     works()
     furniture()
     tasks()
+    seven_days()
     heroes()
     clothes()
     town()

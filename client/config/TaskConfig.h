@@ -52,7 +52,7 @@ enum class DailyTaskType {
   kStreetFinds
 };
 
-// What a goal of the first seven days asks for. The last parameter is how much, the one before it of which.
+// What a goal of the first seven days asks for. Its parameters are those of its text, in order.
 enum class SevenDayTaskType {
   kEarnGold = 1,
   kMakeOfClass,

@@ -20,8 +20,10 @@ void Moment::Then(const std::function<void()>& ask) {
   Look();
 }
 
+// After a start of the game anew its number belongs to another timer.
 void Moment::Clear() {
-  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(timer_);
+  auto timer = GameTimer::inst() ? GameTimer::inst()->GetTimer(timer_) : nullptr;
+  if (timer && timer->owner == this) GameTimer::inst()->RemoveTimer(timer_);
   time_ = timer_ = 0;
 }
 

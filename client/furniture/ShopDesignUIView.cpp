@@ -362,13 +362,6 @@ void ShopDesignUIView::btn_upgradeOnClick() {
   if (mSelectItem->state == kItemState::Idle) Trigger(Events::SHOWUI_UPGRADEPANEL, mSelectItem);
 }
 
-void ShopDesignUIView::btn_expandOnClick() {
-  const IndoorData& shop = *Shop().shopData;
-  if (shop.currentState == kItemState::Upgraded) return OwnShopSystem::inst()->shopUpgradeFinish();
-  if (shop.currentState == kItemState::Upgrading) return Trigger(Events::SHOWUI_EXTENDINGPANEL);
-  if (shop.currentState != kItemState::Idle) return;
-  shop.shopLevel >= StaticConstants::shopMap_MaxLevel ? ShowRefusal("已达到最大面积不可扩建")
-                                                      : Trigger(Events::SHOWUI_EXTENSIONPANEL);
-}
+void ShopDesignUIView::btn_expandOnClick() { OwnShopSystem::inst()->Expand(); }
 
 }  // namespace game

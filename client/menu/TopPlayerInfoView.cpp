@@ -63,6 +63,13 @@ void TopPlayerInfoView::onInit() {
   LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane, [this] { UpdateShow(); });
   EventController::inst()->AddListener(GameEventType::UI_TOPTESPANEL_ShiftOut, contentObject,
                                        [this](bool out) { out ? shiftOut() : shiftIn(); });
+  EventController::inst()->AddListener(
+      GameEventType::SevenDayGoalEvent::SEVENDAY_CONTENTCHANGE, contentObject,
+      [this](const std::shared_ptr<SevenDayGoalSingle>& goal) { SevenDayContentChange(goal); });
+  EventController::inst()->AddListener(GameEventType::TaskEvent::SHOWTIP_UNIONTASK, contentObject,
+                                       [this] { ShowUnionTaskTip(); });
+  EventController::inst()->AddListener(GameEventType::TaskEvent::SHOWTIP_DAILYTASK, contentObject,
+                                       [this] { ShowDailyTaskTip(); });
   Tell("Check_UnionTaskTip");
   Tell("Check_DailyTaskTip");
 }
@@ -71,7 +78,8 @@ void TopPlayerInfoView::onShown() {
   EventController::inst()->RemoveListeners(contentPane);
   EventController::inst()->AddListener(GameEventType::DressUpEvent::USERCUSTOM, contentPane,
                                        [this] { ShowPortrait(); });
-  EventController::inst()->AddListener(GameEventType::UI_TopRes_Update, contentPane, [this] { UpdateShow(); });
+  EventController::inst()->AddListener(GameEventType::UI_TopRes_Update, contentPane,
+                                       [this] { UpdateShow(); });
   EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentPane,
                                        [this] { UpdateRedDots(); });
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, contentPane,
@@ -163,8 +171,8 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   SetActive(pane.shopkeeperBtn,
             !isLottery && showtype != Bars::noRoleAndSettingAndEnergy && IsUnlocked(pane.shopkeeperBtn));
   pane.shopkeeperBtn->interactable = isWhole;
-  SetActive(pane.energyTipBtn,
-            (showtype < Bars::noSettingAndEnergy || showtype == Bars::ignore) && IsUnlocked(pane.energyTipBtn));
+  SetActive(pane.energyTipBtn, (showtype < Bars::noSettingAndEnergy || showtype == Bars::ignore) &&
+                                   IsUnlocked(pane.energyTipBtn));
   SetActive(pane.goldTipBtn, !isLottery);
   pane.lotteryObj->SetActive(isLottery);
   pane.luxuryObj->SetActive(showtype == Bars::luxury);

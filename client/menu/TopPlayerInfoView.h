@@ -2,6 +2,7 @@
 #include "client/core/fly.h"
 #include "client/figures/FigureStand.h"
 #include "client/menu/TopPlayerAniItem.h"
+#include "client/menu/TopSevenDayAnim.h"
 #include "client/stores/WorkerData.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/uiWindow.h"
@@ -33,13 +34,13 @@ struct TopPlayerinfoPanel : Holder {
   Ref<Text> goldTipTx;
 
   // ---- Flying rewards: their pictures, and the icons that they reach
-  Ref<Node> flyEnergyTF, flyGoldTF, flyGemTF, flyUnionCoinTF, flyActivity_workerGameCoinTf,
-      flyDrawingTf;
+  Ref<Node> flyEnergyTF, flyGoldTF, flyGemTF, flyUnionCoinTF, flyActivity_workerGameCoinTf, flyDrawingTf;
   Ref<Node> energyTargetTf, goldTargetTf, gemTargetTf, unionCoinTargetTf, activity_workerGameCoinTf;
 
   // ---- Notices, and the room that is left while the shop is designed
   Ref<TopPlayerAniItem> inventoryAni, expAniItemPfb;
   Ref<Node> expAniTf;
+  Ref<TopSevenDayAnim> sevenAnim, unionTaskAnim, dailyTaskAnim;
   Ref<Slider> mapCountLimit;
   Ref<Text> mapCountLimitText;
 };
@@ -91,6 +92,11 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   // A worker has learnt: `share` of the way to the next level.
   virtual void ShowWorkerNotice(int workerId, float share, const std::string& icon, const std::string& text);
   virtual void WorkerExpChange(const std::vector<WorkerExpData>& changes);
+  virtual void SevenDayContentChange(const std::shared_ptr<SevenDayGoalSingle>& goal) {
+    contentPane->sevenAnim->SetSevenDayTaskData(goal);
+  }
+  virtual void ShowUnionTaskTip() { contentPane->unionTaskAnim->PlayAnimShow(); }
+  virtual void ShowDailyTaskTip() { contentPane->dailyTaskAnim->PlayAnimShow(); }
   // How full the bag is.
   virtual void InventoryNumChange();
   // How much furniture the shop holds.

@@ -5,6 +5,15 @@
 
 namespace game {
 
+// How far a goal is, or the great reward of a day.
+enum class ESevenDayTaskState {
+  NotUnlock,  // its day has not come yet
+  Doing,
+  CanReward,
+  Rewarded,    // a goal still has something for who owns the pass
+  VIPRewarded  // all is taken; of all days together: they are over
+};
+
 // One of the seven-day goals.
 struct OneDayTask {
   int id = 0;

@@ -4,15 +4,17 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
 #include "client/net/NetworkEvent.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/ui/GuideManager.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -117,6 +119,15 @@ void OwnShopSystem::onShopUpdate() {
 
 void OwnShopSystem::shopUpgradeRefresh() { Send(Request_Design_ShopRefresh()); }
 void OwnShopSystem::shopUpgradeFinish() { Send(Request_Design_ShopFinish()); }
+
+void OwnShopSystem::Expand() {
+  const IndoorData& shop = *Shop().shopData;
+  if (shop.currentState == kItemState::Upgraded) return shopUpgradeFinish();
+  if (shop.currentState == kItemState::Upgrading) return Trigger(GameEventType::SHOWUI_EXTENDINGPANEL);
+  if (shop.currentState != kItemState::Idle) return;
+  shop.shopLevel >= StaticConstants::shopMap_MaxLevel ? ShowRefusal("已达到最大面积不可扩建")
+                                                      : Trigger(GameEventType::SHOWUI_EXTENSIONPANEL);
+}
 
 void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
   IndoorMap* map = IndoorMap::inst();

@@ -18,6 +18,8 @@ class OwnShopSystem : public BaseSystem {
   // ---- The shop's size
   virtual void shopUpgradeRefresh();
   virtual void shopUpgradeFinish();
+  // What comes next on the way to a larger shop.
+  virtual void Expand();
   // After the player has taken what was finished: back to where he was, unless he has looked around since.
   virtual void LookBack();
 

@@ -7,6 +7,7 @@
 #include "client/core/SpiderWeb.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/GuideNews.h"
+#include "client/stores/SevenDayGoalDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "engine/base/Settings.h"
 
@@ -101,6 +102,8 @@ void GuideDataProxy::setGuideData(int guideId) {
   if (!DeviceSettings().GetInt(sevenDays)) {
     DeviceSettings().SetInt(sevenDays, 0);
     Trigger(GameEventType::SevenDayGoalEvent::REQUEST_SEVENDAYCHECK);
+  } else {
+    SevenDayGoalDataProxy::inst()->isAllOver = true;
   }
   if (WorldPar(129, 1) == 0) {
     Trigger(Guide::REQUEST_SKIPGUIDE);

@@ -84,6 +84,7 @@ void UserDataProxy::Init() {
     auto& player = UserDataProxy::inst()->playerData;
     return player ? int(player->level) : 1;
   };
+  gameFacts.mainTaskGroup = [] { return inst()->currMainTaskGroup; };
   gameFacts.unionId = [] {
     auto& player = UserDataProxy::inst()->playerData;
     return player ? player->unionId : "";

@@ -11,6 +11,7 @@ void PassingSign::Pass(const Way& way, const std::function<void()>& over) {
   isPassing_ = true;
   over_ = over;
   node->SetActive(true);
+  if (!node->IsActive()) return OnDisable();  // what it stands on is hidden
   Tween::MoveBox(node, way.at, way.slide).From(way.from);
   Tween::Wait(this, way.slide + way.stay).OnEnd(this, [this, node, way] {
     Tween::MoveBox(node, way.to, way.slide).OnEnd(this, [node] { node->SetActive(false); });

@@ -15,6 +15,7 @@ require 'Market'
 require 'Tasks'
 require 'Guides'
 require 'Fights'
+require 'SevenDays'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -38,6 +39,7 @@ local stores = {
   'LotteryDataProxy',
   'MarketDataProxy',
   'MainLineDataProxy',
+  'SevenDayGoalDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -74,6 +76,7 @@ local systems = {
   'MarketSystem',
   'MainlineTaskSystem',
   'DailyTaskSystem',
+  'SevenDayGoalSystem',
   'GuideSystem',
 }
 -- Tables that the client's own list leaves out.

@@ -2,9 +2,11 @@
 local Events = require 'Events'
 local Hints = {}
 
+-- In the player's language, with values in the places of {0}, {1} ...
+function Hints.Text(text, ...) return LanguageManager.inst():GetValueByKey(text, {...}) end
+
 function Hints.Show(text, ...)
-  local words = LanguageManager.inst():GetValueByKey(text, {...})
-  EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TEXTMSGTIP, words, Color())
+  EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TEXTMSGTIP, Hints.Text(text, ...), Color())
 end
 
 function Hints.NotOpen() Hints.Show('尚未开放，敬请期待！') end
@@ -26,7 +28,7 @@ end)
 
 -- Doors that no feature opens yet. Who opens one takes it off this list.
 for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_RefugeUI', 'ShowUI_BuyVipUI',
-                      'Open_ExchangeUI'} do
+                      'ShowUI_SevenDayBuyPassUI', 'Open_ExchangeUI'} do
   Events.On(door, Hints.NotOpen)
 end
 

@@ -1,5 +1,6 @@
 -- Treasure boxes and the prize wheel.
 local Events = require 'Events'
+local Gifts = require 'Gifts'
 
 local events = EventController.inst()
 local lottery = GameEventType.LotteryEvent
@@ -27,12 +28,16 @@ Events.On('WelfareLottery_getJackpotDatas', claimStage)
 -- The first claim may have been refused, and ten turns can fill two stages.
 Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 
--- The window of gifts has only this page yet. What others have won is fetched anew.
-Events.On('ShowUI_WelfareUI', function()
-  events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
-  events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
-  claimStage()
-end)
+-- What others have won is fetched anew.
+Gifts.Add{
+  page = 2, name = 'toggle_lottery', icon = 'icons/ticket', title = '转盘', level = 100,
+  waits = function() return LotteryDataProxy.inst().singleFreeState == 1 end,
+  open = function()
+    events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
+    events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
+    claimStage()
+  end
+}
 
 -- How likely a prize of each kind is.
 local kWheel = 1

@@ -7,3 +7,12 @@ Events.On('View_OnShow', function(viewId)
     EventController.inst():TriggerEvent(GameEventType.MainlineTaskEvent.SHOWMAINLINEUI)
   end
 end)
+
+-- These keep their turn among the pop-ups until they have gone.
+local events = EventController.inst()
+for name, tip in pairs{Show_UnionTaskTip = GameEventType.TaskEvent.SHOWTIP_UNIONTASK,
+                       Show_DailyTaskTip = GameEventType.TaskEvent.SHOWTIP_DAILYTASK} do
+  Events.On(name, function()
+    events:TriggerEvent(events:ContainsEvent(tip) and tip or GameEventType.ReceiveEvent.GO_ON)
+  end)
+end

@@ -89,6 +89,20 @@ function Windows.Get(class, create)
   return window
 end
 
+-- A window of the scripts' own, to open as any other. Its layout bears its name; made, shown and hidden are called with it.
+--   local Letter = Windows.Make{name = 'LetterUI', shown = function(view) view:GetRootTf():Find('okBtn') ... end}
+--   Windows.Open(Letter)
+function Windows.Make(what)
+  return function()
+    local view = ScriptView()
+    for field, value in pairs(what) do
+      view[field] = type(value) == 'function' and function() value(view) end or value
+    end
+    view.closed = function() Windows.Hide(view) end
+    return view
+  end
+end
+
 local function present(window)
   if covered[window] then
     covered[window] = nil

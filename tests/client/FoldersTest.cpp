@@ -22,6 +22,7 @@ const std::map<std::string, Folders> kFeatures{
     {"city", {"workers"}},     // a worker's card beside his building
     {"combat", {"heroes"}},    // classes and attributes of who fights
     {"customers", {"shop"}},
+    {"days", {"shop"}},        // a goal leads to its extension
     {"explore", {"heroes"}},  // who goes, and what he has learnt
     {"furniture", {"shop"}},  // the windows of what stands there
     {"guide", {"characters", "shop", "workers"}},  // its finger points at people and furniture

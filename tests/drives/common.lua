@@ -48,12 +48,24 @@ function order(...)
   end
 end
 
--- For servers that refuse now and then: tries until it has worked.
-function insist(what, isDone, try)
-  for _ = 1, 12 do
+-- Does it while nothing reaches the server, and goes on when the network is back.
+function lose(try)
+  local host = CSGameStart.Inst().gateServerHost .. '/'
+  NetworkConfig.SetHost('http://127.0.0.1:1/')
+  try()
+  wait(2)
+  NetworkConfig.SetHost(host)
+  wait_for(function()
+    if seen('networkErrorPanel/msgWindow/okBtn') then tap('networkErrorPanel/msgWindow/okBtn') end
+    return NetworkManager.inst().isOnline and not seen('networkErrorPanel/awaitTF')
+  end, 60)
+end
+-- For servers that refuse now and then: tries until it has worked, if asked to the first time without a network.
+function insist(what, isDone, try, isLost)
+  for i = 1, 14 do
     if isDone() then return end
-    try()
-    for _ = 1, 20 do
+    if isLost and i == 1 then lose(try) else try() end
+    for _ = 1, 25 do
       if isDone() then return end
       wait(0.1)
     end

@@ -1,38 +1,13 @@
 -- The market in a bad place: the server refuses every third change, and the network goes at each step. Whoever tries again
 -- gets on; nothing is lost or paid twice.
 -- server: {"takesCommands": true, "refusedOneIn": 3}
-local market, bag, network = MarketDataProxy.inst(), ItemBagProxy.inst(), NetworkEvent.inst()
+local market, bag = MarketDataProxy.inst(), ItemBagProxy.inst()
 local events, Market = EventController.inst(), GameEventType.MarketCompEvent
-local host = CSGameStart.Inst().gateServerHost .. '/'
 local kSword, kFang, kPrice = 201020, 40101, 140
 local function player() return UserDataProxy.inst().playerData end
 local function swords() return bag:getEquipNumber(kSword, 1) end
 local function fangs() return bag:resItemCount(kFang) end
 
--- Tries until it has worked, the first time while nothing reaches the server.
-local function insist(what, isDone, try, isLost)
-  for i = 1, 14 do
-    if isDone() then return end
-    if isLost and i == 1 then NetworkConfig.SetHost('http://127.0.0.1:1/') end
-    try()
-    if isLost and i == 1 then
-      wait(2)
-      NetworkConfig.SetHost(host)
-      wait_for(function()
-        if seen('networkErrorPanel/msgWindow/okBtn') then tap('networkErrorPanel/msgWindow/okBtn') end
-        return NetworkManager.inst().isOnline and not seen('networkErrorPanel/awaitTF')
-      end, 60)
-    end
-    for _ = 1, 25 do
-      if isDone() then return end
-      wait(0.1)
-    end
-  end
-  check(false, 'in vain: ' .. what)
-end
-local function command(text)
-  return function() network:SendRequest(Request_Gm_Command{command = text}) end
-end
 -- What the server has for him; the answer may be lost too.
 local function look()
   events:TriggerEvent_Lua0(Market.MARKETBOOTH_REQUEST_DATA)

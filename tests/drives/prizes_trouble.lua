@@ -72,7 +72,7 @@ Events.On('WelfareLottery_getJackpotDatas', function(prizes)
   turns = turns + 1
   for _, prize in ipairs(prizes) do won = won + (prize.prizeId == kGem and prize.prizeCount or 0) end
 end)
-Events.Send('ShowUI_WelfareUI', 0)
+Events.Send('ShowUI_WelfareUI', 2)
 wait_for('LotteryPanel')
 local kWheel = {'LotteryPanel/singleBtn', 'LotteryPanel/refreshBtn', 'LotteryPanel/closeBtn'}
 free('the wheel opens', table.unpack(kWheel))

@@ -1,0 +1,145 @@
+-- The first seven days, one after the other, on a server that refuses every third change and with lost answers: the way
+-- from the main screen, from each goal to where it is reached, all rewards and chests, until they are over.
+-- server: {"takesCommands": true, "refusedOneIn": 3}
+local store, jump = SevenDayGoalDataProxy.inst(), GoOperationManager.inst()
+local State = ESevenDayTaskState
+local kDays, kDay = 7, 86400
+local kRows = 'SevenDayGoalUI/uiAnimator/panel/content/board/scrollView/rows'
+local function picture(name) shot('build/shots/sevendays_' .. name .. '.png') end
+local function player() return UserDataProxy.inst().playerData end
+local function state(day) return store.sevenDayDic[day].listState end
+local function goals(day) return store.sevenDayDic[day]:sevenDayList() end
+
+-- Whatever is announced is taken.
+local function free()
+  for _ = 1, 40 do
+    local way
+    for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
+      'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn'} do
+      if seen(button) then way = button end
+    end
+    if not way then return end
+    tap(way)
+    wait(0.8)
+  end
+end
+local function open(goal)
+  free()
+  require('Events').Send('ShowUI_WelfareUI', 1, goal)
+  wait_for(function() return seen('SevenDayGoalUI/closeBtn') end, 20)
+  wait(0.7)
+end
+local function row(goal)
+  for _, node in ipairs(find(kRows):Children()) do
+    local item = node:Child(0) and node:Child(0):Get('SevenDayTaskItem')
+    if node:ActiveSelf() and item and item.data and item.data.id == goal then return item end
+  end
+end
+local function isOn(button)
+  local node = button:GetNode()
+  return node:IsActive() and button.interactable and not Driver.Above(node)
+end
+local function move_clock()
+  local today = store.curDay
+  insist('midnight', function() return store.curDay > today or store.isAllOver end, function()
+    command('later ' .. kDay)()
+    wait_for(function() return store.curDay > today or store.isAllOver or true end, 8)
+    wait(6)
+  end)
+end
+
+enter_shop()
+insist('level', function() return player().level >= 3 end, command('level 3'))
+wait(3)
+order()
+wait_for(function() return store.curDay == 1 end, 20)
+
+-- ---- The window of gifts
+wait_for(function() free() return seen('btn_welfare') end, 20)
+tap('btn_welfare')
+wait_for('WelfareUI')
+wait(1)
+picture('gifts')
+turn()
+wait(1)
+picture('gifts_wide')
+turn()
+wait(1)
+tap('WelfareUI/toggle_sevenDay')
+wait_for(function() return seen('SevenDayGoalUI/closeBtn') end, 10)
+wait(1)
+picture('window')
+turn()
+wait(1)
+picture('window_wide')
+turn()
+wait(1)
+tap('SevenDayGoalUI/closeBtn')
+wait(1)
+check(seen('WelfareUI'), 'the window of gifts is not back')
+tap('WelfareUI/closeBtn')
+wait(1)
+
+-- ---- Each day
+for day = 1, kDays do
+  check(store.curDay == day, 'it is day ' .. store.curDay .. ', not ' .. day)
+  for _, goal in ipairs(goals(day)) do
+    if goal.state == State.Doing then
+      open(goal.id)
+      check(row(goal.id) and isOn(row(goal.id).goBtn), 'no way to goal ' .. goal.id)
+      tap(row(goal.id).goBtn:GetNode())
+      wait(1)
+      check(not seen('SevenDayGoalUI/closeBtn'), 'the window stays open for goal ' .. goal.id)
+      local way = SevenDayTaskListConfigManager.inst():GetConfig(goal.cfg.type)
+      check(way.task_guide_1 == 0 or find('MailLineTaskUI/finger/fingerRect'):IsActive(), 'no finger for ' .. goal.id)
+    end
+  end
+
+  -- Only goals of the past are left without news.
+  insist('goals', function()
+    for _, goal in ipairs(goals(day)) do
+      if goal.state == State.Doing then return false end
+    end
+    return true
+  end, command('goals ' .. day))
+  if day == 1 then
+    wait(0.5)
+    check(find('sevenAnim'):IsActive(), 'nothing tells of the goal')
+    picture('news')
+  end
+  open()
+  check(state(day) == State.Doing, 'the chest is open before the goals are taken')
+  if day == 1 then picture('reached') end
+  for i, goal in ipairs(goals(day)) do
+    local gold = player().gold
+    insist('goal ' .. goal.id, function() return goal.state == State.Rewarded end, function()
+      free()
+      if row(goal.id) and isOn(row(goal.id).getBtn) then tap(row(goal.id).getBtn:GetNode()) end
+    end, i == 1)
+    check(player().gold == gold + goal.cfg.reward1_number, 'goal ' .. goal.id .. ' was paid twice')
+    wait(1)
+    free()
+  end
+  wait_for(function() return state(day) == State.CanReward end, 10)
+  if day == 2 then picture('chest') end
+  insist('chest ' .. day, function() return state(day) ~= State.CanReward end, function()
+    free()
+    if seen('SevenDayGoalUI/rewardTrans') then tap('SevenDayGoalUI/rewardTrans') end
+  end, true)
+  wait(1.5)
+  if day == 1 then picture('prize') end
+  free()
+  if seen('SevenDayGoalUI/closeBtn') then tap('SevenDayGoalUI/closeBtn') end
+  wait(1)
+  check(not store.isAllOver, 'they end too early')
+  move_clock()
+end
+
+-- ---- Afterwards
+check(store.isAllOver, 'they do not end')
+free()
+tap('btn_welfare')
+wait_for('WelfareUI')
+wait(1)
+check(not find('WelfareUI/toggle_sevenDay'):IsActive(), 'the days that are over have a card')
+picture('over')
