@@ -24,6 +24,10 @@ void UpgradeAttacher::Start() {
   GetNode()->GetOrAdd<InputEventListener>()->OnClick = [this](Vec2) { OnPointerClick(); };
   if (askAidListener)
     askAidListener->GetOrAdd<InputEventListener>()->OnClick = [this](Vec2) { onAskAidBtnClick(); };
+  // It comes back when nobody has heard him.
+  EventController::inst()->AddListener(GameEventType::UnionEvent::UNION_MEMBERHELPLISTREFRESH, this,
+                                       [this] { checkAidBtn(); });
+  User().onUnion.Add(this, [this] { checkAidBtn(); });
 }
 
 void UpgradeAttacher::setTime(double totalTime, double remainTime) {
