@@ -2,14 +2,17 @@
 
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 
 namespace game {
 
 using City = GameEventType::CityBuildingEvent;
 using Workers = GameEventType::WorkerCompEvent;
+using Aid = GameEventType::UnionEvent;
 
 // ---- The bubbles
 
@@ -54,6 +57,13 @@ bool WorkerRecruitHud::FindCanLockWorker() {
   return isSeen;
 }
 
+void UnionAidHUD::CanShowUnionAid() {
+  if (User().union_aidShowList().empty()) return Hide();
+  bool isWanted = !User().union_canAidList().empty();
+  Show("union_atlas", isWanted ? "zhuejiemian_yuanzhulv" : "zhuejiemian_yuanzhullan");
+  if (!isWanted) Tween::Kill(animRoot);
+}
+
 // ---- The places
 
 void ScienceLabBuildingUnLockTip::Awake() {
@@ -82,6 +92,27 @@ void CityWorkerRecruit::updateHudInfo() {
 bool CityWorkerRecruit::TOnClick(Vec2) {
   if (hud && hud->IsSeen())
     Trigger(Workers::Worker_ClickToRecruit, hud->workerId, false, std::function<void()>());
+  return true;
+}
+
+void CityUnionAid::Awake() {
+  EventController::inst()->AddListener(Aid::UNION_MEMBERHELPLISTREFRESH, this, [this] { updateHudInfo(); });
+  User().onUnion.Add(this, [this] { updateHudInfo(); });
+}
+
+// What was new while the player was elsewhere is asked for now.
+void CityUnionAid::Start() {
+  updateHudInfo();
+  if (std::exchange(User().union_needRequest_MemberHelp, 0)) Trigger(Aid::UNION_REQUEST_MEMBERHELPLIST);
+}
+
+void CityUnionAid::updateHudInfo() {
+  if (!hud) hud = FGUI::inst()->CreatePlate<UnionAidHUD>("city/AidBubble", GetNode());
+  if (hud) hud->CanShowUnionAid();
+}
+
+bool CityUnionAid::TOnClick(Vec2) {
+  if (hud && hud->IsSeen()) game::Tell("ShowUI_UnionAidUIView");
   return true;
 }
 

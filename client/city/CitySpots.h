@@ -38,6 +38,13 @@ class WorkerRecruitHud : public CityBubble {
   int workerId = 0;  // 0 for none
 };
 
+// Members of the union who ask for aid; it moves while the player can still give some.
+class UnionAidHUD : public CityBubble {
+  SCRIPTED
+ public:
+  virtual void CanShowUnionAid();
+};
+
 // A place that can be tapped while its bubble is seen; otherwise the finger meets what lies behind.
 class ScienceLabBuildingUnLockTip : public InputEventListener {
   SCRIPTED
@@ -61,6 +68,18 @@ class CityWorkerRecruit : public InputEventListener {
   bool TOnClick(Vec2 mousepos) override;
   void Awake() override;
   void Start() override { updateHudInfo(); }
+};
+
+class CityUnionAid : public InputEventListener {
+  SCRIPTED
+ public:
+  Ref<UnionAidHUD> hud;
+
+  virtual void updateHudInfo();
+  bool TOnMouseDown(Vec2) override { return hud && hud->IsSeen(); }
+  bool TOnClick(Vec2 mousepos) override;
+  void Awake() override;
+  void Start() override;
 };
 
 }  // namespace game

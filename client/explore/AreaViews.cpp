@@ -183,7 +183,7 @@ void ExploreItemView::setData(const std::shared_ptr<ExploreGroup>& group) {
 
 void ExplorePanelView::onInit() {
   isShowResPanel = true;
-  topResPanelType = TopPlayerShowType::noSetting;
+  topResPanelType = TopPlayerShowType::selfUnionToken;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   areas_ = SimpleScroller<ExploreItemView>(contentPane->scrollView, 0);
   areas_.setItemRenderer([this](int index, ExploreItemView* row) { row->setData(groupData[size_t(index)]); });

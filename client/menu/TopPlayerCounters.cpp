@@ -33,10 +33,12 @@ int64_t TopPlayerInfoView::Source(int itemType) {
       return player.energy - PrizesToCome::Of(StaticConstants::energyID);
     case kSelfUnionCoin:
       return player.unionCoin;
+    case kUnionCoin:
+      return UserDataProxy::inst()->Union_uCoin();
     case kWorkerGameCoin:
       return HotfixBridge::inst()->GetActivity_WorkerGameCoinCount();
     default:
-      return getCurVal(itemType);  // the union tells its coins by an event
+      return getCurVal(itemType);
   }
 }
 

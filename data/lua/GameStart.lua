@@ -74,6 +74,7 @@ local systems = {
   'TreasureBoxSystem',
   'LotterySystem',
   'MarketSystem',
+  'UnionSystem',
   'MainlineTaskSystem',
   'DailyTaskSystem',
   'SevenDayGoalSystem',

@@ -30,7 +30,8 @@ const std::map<std::string, Folders> kFeatures{
     {"menu", {"shop"}},       // what was made flies to its shelf
     {"pets", {"shop"}},
     {"player", {"purchases"}},
-    {"tasks", {"characters", "city", "shop"}}  // their finger points at what stands there
+    {"tasks", {"characters", "city", "shop"}},  // their finger points at what stands there
+    {"union", {"characters"}}                   // members in the hall are people like those in the shop
 };
 // Beside the engine these know only what is agreed with the client.
 const Folders kAgreed{"messages", "config", "net"};

@@ -78,8 +78,8 @@ TEST_F(GameStateTest, LeavesOneStateAndEntersTheNext) {
   Change(kGameState::Shop);
   EXPECT_EQ(Standing(), "IndoorScene IndoorEnvironment ") << "loaded anew";
   EXPECT_TRUE(states->CanEnter(kGameState::Town));
-  EXPECT_FALSE(states->CanEnter(kGameState::Union));
-  Change(kGameState::Union);
+  EXPECT_FALSE(states->CanEnter(kGameState::Tavern));
+  Change(kGameState::Tavern);
   EXPECT_EQ(states->CurrentState(), nullptr) << "scripts serve that one";
   EXPECT_EQ(Standing(), "");
 }

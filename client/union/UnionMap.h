@@ -1,0 +1,73 @@
+#pragma once
+#include "client/characters/RoleMoveByAStar.h"
+#include "client/config/RoleConfig.h"
+#include "client/core/InputEventListener.h"
+#include "client/figures/DressUpSystem.h"
+#include "client/stores/UnionModels.h"
+#include "engine/render/Scope.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Who a member is, below his feet.
+class UnionRoleAttacher : public Holder {
+  SCRIPTED
+ public:
+  Ref<Text> lvTx, nameTx;
+  Ref<Image> attacherBgRender, lvBgRender;
+
+  // As wide as the name needs.
+  virtual void SetInfo(int level, const std::string& nickName);
+  virtual void SetLayerAndSortingOrder(const std::string& layerName, int sortingOrder);
+};
+
+// A member who stands about in the hall; a finger asks who he is.
+class UnionRole : public RoleBase {
+  SCRIPTED
+ public:
+  Ref<InputEventListener> inputListener;
+  Ref<UnionRoleAttacher> _attacher;
+  float time_min = 5, time_max = 8;  // seconds until he does something else
+
+  // Shows a member at one of the hall's places.
+  virtual void SetData(const UnionMemberInfo& info, Node* slot, const std::string& sortingLayer, int order);
+  virtual void SetActive(bool active);
+  virtual bool IsSeen() const { return isSeen_; }
+  virtual DressUpSystem* Character() const { return _character; }
+  // Whether somebody stands at the other place of his pair.
+  virtual bool isOtherSideHasPeople() const;
+
+  void Init() override;
+  void Update() override;
+
+ private:
+  virtual void Dress();
+  virtual void Play(kIndoorRoleActionType action);
+  virtual void DoSomething();
+
+  UnionMemberInfo _info;
+  Ref<DressUpSystem> _character;
+  std::vector<int> worn_;
+  bool isSeen_ = false;
+  float timer = 0, curTime = -1;
+};
+
+// The hall of the player's union: its members at their places, the first ones in front.
+class UnionMap : public SingletonMono<UnionMap> {
+  SCRIPTED
+ public:
+  std::vector<Ref<Node>>
+      roleCreatPosTfs;  // the places; at one whose name ends in "-1" people look to the right
+  std::vector<Ref<UnionRole>> roles;
+  Ref<Node> cameraPoint, cameraPointL;  // where the camera begins, also on a screen that lies on its side
+
+  virtual void RefreshRoles();
+  // Who stands farther in front covers others.
+  virtual int getOrderByRank(int rankIndex) const;
+
+  void Start() override;
+};
+
+}  // namespace game
