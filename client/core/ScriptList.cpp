@@ -16,8 +16,8 @@ const Names kRooms{
     "client/game",       "client/guide",     "client/heroes",    "client/items",   "client/localisation",
     "client/market",     "client/menu",      "client/messages",  "client/pets",    "client/player",
     "client/prizes",     "client/shop",      "client/stores",    "client/tasks",   "client/ui",
-    "client/wardrobe",   "client/workers",   "engine/animation", "engine/render",  "engine/scene",
-    "engine/ui"};
+    "client/union",      "client/wardrobe",  "client/workers",   "engine/animation", "engine/render",
+    "engine/scene",      "engine/ui"};
 
 // Of all other rooms these classes, or these members of one.
 const Names kOpen{

@@ -15,7 +15,6 @@
 namespace game {
 namespace {
 
-enum UnionJob { kMember = 0, kManager = 1, kPresident = 8 };
 // Global parameters.
 enum { kPresidentAway = 351, kImpeachGems = 352, kDressLevel = 404 };
 constexpr Color kVipColor{1, 0xDF / 255.0f, 0x2D / 255.0f, 1};
@@ -26,9 +25,7 @@ void SetGrey(Component* component, bool grey) { component->GetNode()->GetOrAdd<T
 
 }  // namespace
 
-std::string PlayerInfoPanelView::getUnionJobTx(int64_t job) {
-  return LocalText(job == kMember ? "成员" : job == kManager ? "管理员" : job == kPresident ? "会长" : "");
-}
+std::string PlayerInfoPanelView::getUnionJobTx(int64_t job) { return UnionJobName(job); }
 
 void PlayerInfoPanelView::onInit() {
   PlayerInfoPanelComp& pane = *contentPane;
@@ -118,7 +115,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
   if (IsOwn()) return ShowVip(data->vipInfo.state == 1, "到期");
   contentPane->playerStateText->text =
       data->lastActiveTime < 1 ? LocalText("在线") : TimeUtils::pasttimeSpanStrip(data->lastActiveTime);
-  if (!isComrade || theUnion.memberJob != kPresident) return;
+  if (!isComrade || theUnion.memberJob != int(EUnionJob::President)) return;
   impeachPresidentTimeEnough = data->lastActiveTime >= AwaySeconds();
   contentPane->impeachPresidentBtn->GetNode()->SetActive(true);
   SetGrey(contentPane->impeachPresidentBtn, !impeachPresidentTimeEnough);

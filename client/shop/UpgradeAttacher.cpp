@@ -12,6 +12,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
 
@@ -71,8 +72,7 @@ void UpgradeAttacher::clearTimer() {
 
 void UpgradeAttacher::checkAidBtn() {
   if (!askAidListener) return;
-  ShopDataProxy* shop = ShopDataProxy::inst();
-  bool hasAsked = (type == kExtension ? shop->helpShopExtenFlag : shop->helpFurnitureFlag) != 0;
+  bool hasAsked = (type == kExtension ? User().helpShopExtenFlag : User().helpFurnitureFlag) != 0;
   bool inUnion = !gameFacts.unionId().empty();
   askAidListener->SetActive(fakeCheck || (inUnion && !hasAsked && !completed));
 }

@@ -73,8 +73,6 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   virtual void updateShopData(const ShopData& data);
   virtual void updateFurnitureData(const OneFurniture& record);
 
-  int helpFurnitureFlag = 0, helpShopExtenFlag = 0;  // the union was asked to help with an upgrade
-
   // ---- What changed without an event of its own
   Signal<> onFloor;               // the floor is no longer what was shown
   Signal<bool> onWalls;           // a request for wallpaper is over; whether the server agreed

@@ -6,6 +6,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/messages/Refused.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/MenuFacts.h"
@@ -92,6 +93,7 @@ void UserDataProxy::Init() {
   OnReply(this, &UserDataProxy::GetUserDataChangeResp);
   OnReply(this, &UserDataProxy::GetChangeNameData);
   InitTaskData();
+  InitUnionData();
 }
 
 void UserDataProxy::InitTaskData() {
@@ -104,9 +106,48 @@ void UserDataProxy::InitTaskData() {
   OnReply(this, &UserDataProxy::GetDailyActiveBoxAward);
 }
 
+void UserDataProxy::InitUnionData() {
+  ClearUnionData();
+  SetUnionFacts();
+  using Ask = GameEventType::UnionEvent;
+  auto failed = [this](std::string_view ask) {
+    return [this, ask] { UnionRefused(int(Refused::kServerFault), ask); };
+  };
+  OnReply(this, &UserDataProxy::GetUnionMemberHelpListData);
+  OnReply(this, &UserDataProxy::GetUnoinSetHelpData, failed(Ask::UNION_REQUEST_MEMBERHELPLIST));
+  OnReply(this, &UserDataProxy::GetUnionHelpMemberData, failed(Ask::UNION_REQUEST_MEMBERHELPLIST));
+  OnReply(this, &UserDataProxy::getUnionTaskListData);
+  OnReply(this, &UserDataProxy::getUnionCheckTaskData);
+  OnReply(this, &UserDataProxy::getUnionStartUnionTaskData, failed(Ask::UNION_REQUEST_TASKLIST));
+  OnReply(this, &UserDataProxy::getUnionCancelTaskData, failed(Ask::UNION_REQUEST_TASKLIST));
+  OnReply(this, &UserDataProxy::getUnionRewardTaskData, failed(Ask::UNION_REQUEST_TASKLIST));
+  OnReply(this, &UserDataProxy::getUnionGemRewardTaskData, failed(Ask::UNION_REQUEST_TASKLIST));
+  OnReply(this, &UserDataProxy::getUnionTaskChangedData);
+  OnReply(this, &UserDataProxy::getUnionTaskRankListData);
+  OnReply(this, &UserDataProxy::GetUnionScienceListData);
+  OnReply(this, &UserDataProxy::GetUnionScienceUpgradeData, failed(Ask::UNION_REQUEST_SCIENCELIST));
+  OnReply(this, &UserDataProxy::GetUnionScienceSkillListData);
+  OnReply(this, &UserDataProxy::GetUnionScienceSkillUseData, failed(Ask::UNION_REQUEST_SKILLLIST));
+  OnReply(this, &UserDataProxy::GetUnionScienceSkillRefreshData);
+}
+
 void UserDataProxy::Clear() {
   playerData = nullptr;
   ClearTaskData();
+  ClearUnionData();
+}
+
+void UserDataProxy::SetUnion(const UnionData& data) {
+  if (!playerData) return;
+  bool isOther = data.unionId != playerData->unionId;
+  playerData->SetUnionData(data);
+  if (!isOther) return;
+  ClearUnionData();
+  onUnion.Fire();
+}
+
+bool UserDataProxy::task_needShowRedPoint() const {
+  return task_dailyNeedShowRedPoint() || task_unionTaskNeedShowRedPoint();
 }
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {

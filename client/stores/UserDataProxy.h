@@ -4,6 +4,7 @@
 #include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/stores/DailyTaskStore.h"
+#include "client/stores/UnionStore.h"
 
 namespace game {
 
@@ -44,7 +45,10 @@ struct PlayerData {
 };
 
 // The store of the logged-in player himself. What he owns stands in the stores of the features: ShopDataProxy ...
-class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelProx, public DailyTaskStore {
+class UserDataProxy : public TSingletonHotfix<UserDataProxy>,
+                      public IDataModelProx,
+                      public DailyTaskStore,
+                      public UnionStore {
   SCRIPTED
  public:
   // Null before Init and after Clear; not to be kept across a Clear.
@@ -58,6 +62,10 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
   virtual void GetUserDataChangeResp(const Reply<Response_User_DataChange>& reply);
   virtual void GetChangeNameData(const Reply<Response_User_ChangeName>& reply);
   virtual void LevelUp(uint32_t level);
+  // He has joined a union or left his.
+  virtual void SetUnion(const UnionData& data);
+
+  bool task_needShowRedPoint() const override;
 
   // ---- News without an event of their own
   Signal<> onLogin;                               // all of his data are here
@@ -67,6 +75,7 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>, public IDataModelP
 
  private:
   virtual void InitTaskData();
+  virtual void InitUnionData();
   virtual void initGameData(const Response_User_Data& data);
 };
 

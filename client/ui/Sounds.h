@@ -18,6 +18,7 @@ enum UiSound {
   kActivateSound = 67,
   kPlayerUpSound = 69,
   kAmountSound = 125,
+  kStudySound = 126,
   kRewardSound = 131,
   kGemSound = 139,
   kUnionCoinSound = 144,

@@ -72,6 +72,7 @@ local systems = {
   'TreasureBoxSystem',
   'LotterySystem',
   'MarketSystem',
+  'UnionSystem',
   'MainlineTaskSystem',
   'DailyTaskSystem',
   'GuideSystem',

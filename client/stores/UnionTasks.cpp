@@ -1,0 +1,147 @@
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/NextOf.h"
+#include "client/stores/UserDataProxy.h"
+
+namespace game {
+namespace {
+
+using UnionEvents = GameEventType::UnionEvent;
+using TaskEvents = GameEventType::TaskEvent;
+
+bool IsMine(const UnionTaskData& task) {
+  return User().playerData && task.data.userId == User().playerData->userUid && !task.data.userId.empty();
+}
+
+void AskForTasks() { Trigger(UnionEvents::UNION_REQUEST_TASKLIST); }
+
+}  // namespace
+
+// ---- Questions
+
+const UnionStore::Tasks& UnionStore::UnionTaskList() {
+  std::ranges::sort(unionTaskList, {}, [](const std::shared_ptr<UnionTaskData>& task) {
+    int state = task->data.state;
+    int within = state == UnionTaskData::kOpen      ? task->data.taskId
+                 : state == UnionTaskData::kRunning ? task->end.Time()
+                                                    : 0;
+    return std::tuple(IsMine(*task) ? -1 : state, within, task->data.taskUid);
+  });
+  return unionTaskList;
+}
+
+std::shared_ptr<UnionTaskData> UnionStore::selfUnionTask() const {
+  auto found = std::ranges::find_if(unionTaskList, [](auto& task) { return IsMine(*task); });
+  return found == unionTaskList.end() ? nullptr : *found;
+}
+
+bool UnionStore::task_unionTaskNeedShowRedPoint() const {
+  auto own = selfUnionTask();
+  return own && own->data.state == UnionTaskData::kFinished;
+}
+
+std::shared_ptr<UnionTaskData> UnionStore::GetCheckTurnPageData(bool isLeft,
+                                                                const std::shared_ptr<UnionTaskData>& data) {
+  Tasks open;
+  std::ranges::copy_if(UnionTaskList(), std::back_inserter(open),
+                       [](auto& task) { return task->data.state == UnionTaskData::kOpen; });
+  if (std::ranges::count(open, data)) return NextOf(open, data, isLeft ? -1 : 1);
+  LogError("未能从已有的idle状态的联盟悬赏中筛选到此条任务 任务uid：", data ? data->data.taskUid : 0);
+  return data;
+}
+
+// ---- The board
+
+// New tasks, the end of a wait and a task that runs out change it.
+template <class Message>
+void UnionStore::TakeBoard(const Message& reply) {
+  unionTaskLevel = reply.unionTaskLevel;
+  unionTaskPoint = reply.unionTaskPoint;
+  boardEnd_.Set(reply.unionTaskRefreshTime);
+  if (reply.unionTaskRefreshTime > 0) boardEnd_.Then(AskForTasks);
+  cancelEnd_.Set(reply.unionTaskCancelCoolTime);
+  if (reply.unionTaskCancelCoolTime > 0) cancelEnd_.Then(AskForTasks);
+  unionTaskList.clear();
+  for (const OneUnionTaskData& task : reply.taskList)
+    unionTaskList.push_back(std::make_shared<UnionTaskData>(task));
+  AskWhenTaskEnds();
+}
+
+void UnionStore::AskWhenTaskEnds() {
+  int soonest = INT_MAX;
+  for (auto& task : unionTaskList)
+    if (task->data.state != UnionTaskData::kOpen && task->remainTime() > 0)
+      soonest = std::min(soonest, task->remainTime());
+  taskEnd_.Set(soonest);
+  if (soonest != INT_MAX) taskEnd_.Then(AskForTasks);
+}
+
+void UnionStore::refreshOneUnionTask(const OneUnionTaskData& record) {
+  auto known =
+      std::ranges::find_if(unionTaskList, [&](auto& task) { return task->data.taskUid == record.taskUid; });
+  if (known == unionTaskList.end()) return LogError("给定公会任务中不包含此任务 任务uid：", record.taskUid);
+  (*known)->SetInfo(record);
+  AskWhenTaskEnds();
+}
+
+// ---- Replies
+
+void UnionStore::getUnionTaskListData(const Reply<Response_Union_TaskList>& reply) {
+  if (!Counts(reply->errorCode)) return;
+  TakeBoard(*reply);
+  Trigger(TaskEvents::TASK_REFRESHUNIONTASKMESS);
+  Tell("onUnionTaskDataChanged");
+}
+
+void UnionStore::getUnionTaskChangedData(const Reply<Response_Union_UnionTaskChange>& reply) {
+  if (!Counts(reply->errorCode)) return;
+  TakeBoard(*reply);
+  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+  Trigger(TaskEvents::TASK_REFRESHUNIONTASKMESS);
+  Tell("onUnionTaskDataChanged");
+}
+
+void UnionStore::getUnionCheckTaskData(const Reply<Response_Union_CheckUnionTask>& reply) {
+  if (!Counts(reply->errorCode)) return;
+  refreshOneUnionTask(reply->taskData);
+  auto known = std::ranges::find_if(
+      unionTaskList, [&](auto& task) { return task->data.taskUid == reply->taskData.taskUid; });
+  Tell("RefreshUnionTaskCheckView", known == unionTaskList.end() ? nullptr : *known);
+}
+
+void UnionStore::getUnionStartUnionTaskData(const Reply<Response_Union_StartUnionTask>& reply) {
+  if (reply->errorCode) return UnionRefused(reply->errorCode, UnionEvents::UNION_REQUEST_TASKLIST);
+  if (!Counts(reply->errorCode)) return;
+  refreshOneUnionTask(reply->taskData);
+  Tell("getUnionStartUnionTaskData");
+}
+
+// The player has given his task up, or has its reward.
+template <class Message>
+void UnionStore::TakeOwnTask(const Message& reply) {
+  if (reply.errorCode) return UnionRefused(reply.errorCode, UnionEvents::UNION_REQUEST_TASKLIST);
+  if (!Counts(reply.errorCode)) return;
+  TakeBoard(reply);
+  Trigger(TaskEvents::TASK_REFRESHUNIONTASKMESS);
+  Tell("HideUI_UnionSelfTaskDetailUI");
+  Tell("onUnionTaskDataChanged");
+}
+
+void UnionStore::getUnionCancelTaskData(const Reply<Response_Union_CancelUnionTask>& reply) {
+  TakeOwnTask(*reply);
+}
+void UnionStore::getUnionRewardTaskData(const Reply<Response_Union_RewardUnionTask>& reply) {
+  TakeOwnTask(*reply);
+}
+void UnionStore::getUnionGemRewardTaskData(const Reply<Response_Union_AccelUnionTask>& reply) {
+  TakeOwnTask(*reply);
+}
+
+void UnionStore::getUnionTaskRankListData(const Reply<Response_Union_UnionTaskRankList>& reply) {
+  if (!Counts(reply->errorCode)) return;
+  auto ranks = reply->rankList;
+  std::ranges::stable_sort(ranks, std::greater(), &OneUnionRankData::point);
+  Tell("getUnionRenownRankList", ranks);
+}
+
+}  // namespace game
