@@ -102,6 +102,8 @@ void UnionTaskData::SetInfo(const OneUnionTaskData& record) {
   }
 }
 
+std::string UnionTaskData::StrParam_2() const { return strParam_2; }
+
 // ---- Sciences and skills
 
 void UnionScienceData::SetInfo(const OneUnionScienceData& record) {
