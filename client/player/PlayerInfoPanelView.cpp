@@ -142,7 +142,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
 
   pane.unionInfoObj->SetActive(!card.unionId.empty());
   pane.unionLvTx->text = ToText(card.unionLevel);
-  pane.unionNameTx->text = card.unionName;
+  pane.unionNameTx->text = UnionNameOf(card.unionId, card.unionName);
   pane.unionJobTx->text = getUnionJobTx(card.job);
   pane.worthTx->text = Grouped(card.worth);
   pane.investTx->text = Grouped(card.invest);

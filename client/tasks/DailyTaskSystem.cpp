@@ -16,13 +16,17 @@ void DailyTaskSystem::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(GameEventType::SHOWUI_TASKPANEL, this, &DailyTaskSystem::ShowTaskPanel);
   events->AddListener(GameEventType::HIDEUI_TASKPANEL, this, Hides<TaskPanelView>());
-  events->AddListener(DayEvents::TASK_SHOW_LIVENESSBOXDESPANEL, this, Opens(&DailyTaskBoxAwardDesPanel::SetData));
+  events->AddListener(DayEvents::TASK_SHOW_LIVENESSBOXDESPANEL, this,
+                      Opens(&DailyTaskBoxAwardDesPanel::SetData));
   events->AddListener(DayEvents::TASK_GET_DATALIST, this, &DailyTaskSystem::GetAllDailyTaskDatas);
   events->AddListener(DayEvents::TASK_REPLACE_DATALIST, this, &DailyTaskSystem::ReplaceOneDailyTask);
   events->AddListener(DayEvents::TASK_REWARD_DATALIST, this, &DailyTaskSystem::GetDailyTaskListAfterReward);
   events->AddListener(GameEventType::SHOWUI_MSGBOXCOM_TASK, this, &DailyTaskSystem::ShowMsgBox);
   events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, Fills(&TaskPanelView::ShowAllTaskItems));
-  events->AddListener(DayEvents::TASK_RESHOWTASKPANELANIM, this, Fills(&TaskPanelView::ShowAllTaskItemsByAnim));
+  events->AddListener(DayEvents::TASK_RESHOWTASKPANELANIM, this,
+                      Fills(&TaskPanelView::ShowAllTaskItemsByAnim));
+  events->AddListener(DayEvents::TASK_REFRESHUNIONTASKMESS, this,
+                      Fills(&TaskPanelView::RefreshUnionTaskMess));
   events->AddListener(DayEvents::TASK_REFRESHMSGBOX, this, &DailyTaskSystem::RefreshMsgBox);
   events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, &DailyTaskSystem::CoolTimeDown);
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
@@ -75,11 +79,12 @@ void DailyTaskSystem::CoolTimeDown() {
   if (refreshCoolTimer) RefreshMsgBox();
   Stop(refreshCoolTimer);
   auto askIn = [this](int seconds) {
-    return GameTimer::inst()->AddTimer(this, float(seconds), 1, [this] { GetAllDailyTaskDatas(); },
-                                       GameTimerType::byServerTime);
+    return GameTimer::inst()->AddTimer(
+        this, float(seconds), 1, [this] { GetAllDailyTaskDatas(); }, GameTimerType::byServerTime);
   };
   if (int wait = User().task_nextTime(); wait > 0) nextTaskCoolTimer = askIn(wait);
-  if (int wait = User().task_refreshTime(); wait > 0 && !User().task_refreshNumber) refreshCoolTimer = askIn(wait);
+  if (int wait = User().task_refreshTime(); wait > 0 && !User().task_refreshNumber)
+    refreshCoolTimer = askIn(wait);
 }
 
 // ---- Windows

@@ -14,8 +14,8 @@ void TaskPanelView::onInit() {
   activeTaskItems.clear();
   posList.clear();
   for (auto& row : pane.taskItems) posList.push_back(row->GetNode()->GetBox()->Position());
-  for (Node* hidden : {pane.activeBoxItemPfb->GetNode(), pane.activeVfxPfb->GetNode(), pane.livenessTipsObj.Get(),
-                       pane.vipTipsObj.Get()})
+  for (Node* hidden : {pane.activeBoxItemPfb->GetNode(), pane.activeVfxPfb->GetNode(),
+                       pane.livenessTipsObj.Get(), pane.vipTipsObj.Get()})
     hidden->SetActive(false);
   pane.toggleGroup->OnSelectedIndexValueChange = [this](int index) { onSelectedIndexValueChange(index); };
   DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
@@ -25,11 +25,14 @@ void TaskPanelView::onInit() {
   };
   explains(pane.activeInfoBtn, pane.livenessTipsBgBtn, pane.livenessTipsObj);
   explains(pane.vipBtn, pane.vipTipsBgBtn, pane.vipTipsObj);
+  WireUnionTask();
   pane.tipsTx->text = Replace(LocalText(pane.tipsTx->text), "\\n", "\n");
 }
 
 void TaskPanelView::onShown() {
   _curActivePoint = User().task_activePoint;
+  if (std::exchange(User().union_needRequest_Task, 0))
+    Trigger(GameEventType::UnionEvent::UNION_REQUEST_TASKLIST);
   contentPane->toggleGroup->OnEnableMethod(_index);
 }
 
@@ -60,6 +63,7 @@ void TaskPanelView::onSelectedIndexValueChange(int index) {
   _index = index;
   auto& pages = contentPane->toggleLinkObjs;
   for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(int(i) == index);
+  if (index == kUnionPage) unionTaskState();
 }
 
 // ---- The day's tasks
@@ -73,6 +77,7 @@ void TaskPanelView::ShowAllTaskItems() {
 
 void TaskPanelView::RefreshRedPoint() {
   contentPane->daliyRedPoint->SetActive(User().task_dailyNeedShowRedPoint());
+  contentPane->unionTaskRedPoint->SetActive(User().task_unionTaskNeedShowRedPoint());
   User().MarkDailyTasksSeen();
 }
 
@@ -80,7 +85,8 @@ void TaskPanelView::refreshTaskDatas() {
   RefreshRedPoint();
   auto tasks = User().taskList();
   auto& rows = contentPane->taskItems;
-  for (size_t i = 0; i < rows.size(); ++i) i < tasks.size() ? rows[i]->ShowItemContent(tasks[i]) : rows[i]->ClearData();
+  for (size_t i = 0; i < rows.size(); ++i)
+    i < tasks.size() ? rows[i]->ShowItemContent(tasks[i]) : rows[i]->ClearData();
   if (tasks.size() < size_t(taskNumMax) && User().task_nextTime() > 0) rows[tasks.size()]->ShowTaskCooling();
 }
 
@@ -90,7 +96,8 @@ void TaskPanelView::refreshActiveSlider() {
   _curActivePoint = User().task_activePoint;
   contentPane->curActiveNumTx->text = ToText(_curActivePoint);
   Tween::Kill(contentPane->activeSlider);
-  contentPane->activeSlider->SetValue(float(_curActivePoint) / float(std::max(1, User().task_activePointEnd)), true);
+  contentPane->activeSlider->SetValue(float(_curActivePoint) / float(std::max(1, User().task_activePointEnd)),
+                                      true);
 }
 
 void TaskPanelView::refreshActiveTaskDatas() {
@@ -99,7 +106,8 @@ void TaskPanelView::refreshActiveTaskDatas() {
   float length = bar->GetBox()->Size().x - kEdges;
   auto boxes = User().activeBoxList();
   while (activeTaskItems.size() < boxes.size())
-    activeTaskItems.push_back(contentPane->activeBoxItemPfb->GetNode()->Copy(bar)->Get<DailyTaskLivenessItem>());
+    activeTaskItems.push_back(
+        contentPane->activeBoxItemPfb->GetNode()->Copy(bar)->Get<DailyTaskLivenessItem>());
   for (size_t i = 0; i < activeTaskItems.size(); ++i)
     i < boxes.size() ? activeTaskItems[i]->SetData(boxes[i], length) : activeTaskItems[i]->Clear();
 }
@@ -111,15 +119,16 @@ void TaskPanelView::refreshActiveSliderAnim() {
   contentPane->curActiveNumTx->text = ToText(_curActivePoint);
   Slider* bar = contentPane->activeSlider;
   Tween::Kill(bar);
-  Tween::Value(bar, bar->Value(), float(_curActivePoint) / float(std::max(1, User().task_activePointEnd)), kSeconds,
-               [bar](float value) { bar->SetValue(value, true); });
+  Tween::Value(bar, bar->Value(), float(_curActivePoint) / float(std::max(1, User().task_activePointEnd)),
+               kSeconds, [bar](float value) { bar->SetValue(value, true); });
   if (_curActivePoint == User().task_activePoint) refreshActiveTaskDatas();
 }
 
 void TaskPanelView::ShowAllTaskItemsByAnim(int taskId) {
   constexpr float kBetween = 0.05f, kFlight = 1, kScale = 0.7f;
   auto& rows = contentPane->taskItems;
-  auto claimed = std::ranges::find_if(rows, [=](auto& row) { return row->data && row->data->taskId == taskId; });
+  auto claimed =
+      std::ranges::find_if(rows, [=](auto& row) { return row->data && row->data->taskId == taskId; });
   if (claimed == rows.end()) return LogError("界面缓存没有这个任务 taskId :", taskId);
   int gain = User().task_activePoint - _curActivePoint;
   if (gain < 1) return ShowAllTaskItems();
@@ -127,14 +136,16 @@ void TaskPanelView::ShowAllTaskItemsByAnim(int taskId) {
   Ref<DailyTaskItem> row = *claimed;
   Vec3 from = row->rewardImg->GetNode()->WorldPosition();
   auto picture = row->rewardImg->iconImage()->sprite;
-  taskVfxTimer = DoTweenUtil::Timer(kBetween, gain, engine::Bind(contentPane, [this, from, picture] {
-    auto* point = contentPane->activeVfxPfb->GetNode()->Copy(contentPane->dailyTaskVfxParent)->Get<FlyVfxCtrl>();
-    vfxCtrls.push_back(point);
-    point->GetNode()->SetActive(true);
-    point->SetSprite(picture, true, kScale);
-    point->SetTarget(from, contentPane->activeTargetTf->WorldPosition(), kFlight,
-                     engine::Bind(contentPane, [this] { refreshActiveSliderAnim(); }));
-  }));
+  taskVfxTimer = DoTweenUtil::Timer(
+      kBetween, gain, engine::Bind(contentPane, [this, from, picture] {
+        auto* point =
+            contentPane->activeVfxPfb->GetNode()->Copy(contentPane->dailyTaskVfxParent)->Get<FlyVfxCtrl>();
+        vfxCtrls.push_back(point);
+        point->GetNode()->SetActive(true);
+        point->SetSprite(picture, true, kScale);
+        point->SetTarget(from, contentPane->activeTargetTf->WorldPosition(), kFlight,
+                         engine::Bind(contentPane, [this] { refreshActiveSliderAnim(); }));
+      }));
   Leave(row);
 }
 

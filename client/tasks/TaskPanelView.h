@@ -1,7 +1,10 @@
 #pragma once
 #include "client/core/fly.h"
 #include "client/tasks/DailyTaskWidgets.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/Toggles.h"
+#include "client/ui/UnionTaskFace.h"
+#include "client/ui/ViewParts.h"
 
 namespace game {
 
@@ -22,9 +25,22 @@ struct TaskPanel : Holder {
   Ref<Node> activeTargetTf;
   Ref<FlyVfxCtrl> activeVfxPfb;
   Ref<Node> dailyTaskVfxParent, daliyRedPoint;
+
+  // ---- The union's task that the player has taken
+  Ref<Node> unionTaskRedPoint, notHaveObj, haveObj;
+  Ref<Button> renownBtn, toRenownBtn;
+  Ref<GUIIcon> headIcon;  // who asks for it
+  Ref<Text> npcNameTx, talkTx;
+  Ref<UnionTaskFace> unionTask;
+  Ref<Slider> unionTaskSlider;
+  Ref<Text> unionTaskSliderTx;
+  Ref<CountdownText> unionTaskCountDownTx;
+  Ref<Node> unionDoingStateObj;
+  Ref<Button> unionTaskCancelBtn, unionTaskAwardBtn;
+  Ref<BuyButton> unionTaskGemBtn;
 };
 
-// The tasks of the day, and the boxes that their points open.
+// The tasks of the day, and the boxes that their points open; beside them the union's task.
 class TaskPanelView : public PopupView<TaskPanel> {
   SCRIPTED
  public:
@@ -39,6 +55,8 @@ class TaskPanelView : public PopupView<TaskPanel> {
   virtual void ShowAllTaskItems();
   // A claimed task gives its points and leaves.
   virtual void ShowAllTaskItemsByAnim(int taskId);
+  // News of the union's board: those of the player's own task turn the panel to it.
+  virtual void RefreshUnionTaskMess();
 
  protected:
   bool ShowAgain() override;
@@ -52,12 +70,19 @@ class TaskPanelView : public PopupView<TaskPanel> {
   virtual void RefreshRedPoint();
   virtual void Leave(const Ref<DailyTaskItem>& row);
 
+  // ---- The union's task (UnionTaskPage.cpp)
+  enum { kDailyPage, kUnionPage };
+  virtual void WireUnionTask();
+  virtual void unionTaskState();
+  virtual void onRenownBtnClick();
+
   int _index = 0;
   std::vector<Ref<FlyVfxCtrl>> vfxCtrls;
   std::vector<Ref<DailyTaskLivenessItem>> activeTaskItems;
   std::vector<Vec2> posList;  // of the rows, from above
   Tween taskVfxTimer;
-  int _curActivePoint = 0;    // as it is shown
+  int _curActivePoint = 0;             // as it is shown
+  std::pair<int, int> seenUnionTask_;  // its number and state
 };
 
 }  // namespace game

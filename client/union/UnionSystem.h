@@ -56,6 +56,10 @@ class UnionSystem : public BaseSystem {
   virtual void getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply);
   virtual void getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply);
   virtual void getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply);
+  virtual void TakeDetail(const UnionDetailData& data);
+  static std::string Next(std::deque<std::string>& searched);
+
+  std::deque<std::string> searchedUnions_, searchedPlayers_;  // whose answers are on their way
 };
 
 }  // namespace game

@@ -1,48 +1,120 @@
-#include "client/core/Tips.h"
 #include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/WindowEvents.h"
+#include "client/union/UnionEditViews.h"
+#include "client/union/UnionFindView.h"
+#include "client/union/UnionInfoView.h"
+#include "client/union/UnionMainView.h"
+#include "client/union/UnionMemberViews.h"
+#include "client/union/UnionQuestions.h"
 #include "client/union/UnionSystem.h"
+#include "client/union/UnionTaskResultViews.h"
 
 namespace game {
 
+using Events = GameEventType::UnionEvent;
+
 void UnionSystem::AddWindows() {
   EventController* events = EventController::inst();
-  events->AddListener(GameEventType::UnionEvent::SHOWUI_UNIONINFO, this, &UnionSystem::showSelfUnionInfoUI);
+  auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
+  on(Events::SHOWUI_UNIONMAIN, [] { GUIManager::OpenView<UnionMainUI>(); });
+  on(Events::HIDEUI_UNIONMAIN, Hides<UnionMainUI>());
+  on(Events::SHOWUI_UNIONFINDTOOL, [] { GUIManager::OpenView<UnionFindToolUI>(); });
+  on(Events::SHOWUI_CREATEUNION, [] { GUIManager::OpenView<UnionCreateUI>(); });
+  on(Events::SHOWUI_UNIONINFO, &UnionSystem::showSelfUnionInfoUI);
+  on(Events::SHOWUI_UNIONSETSETTING, [] { GUIManager::OpenView<UnionSetSettingUI>(); });
+  on(Events::SHOWUI_UNIONMEMBERSETTING, Opens(&UnionMemberSettingUI::SetData));
+  on(Events::SHOWUI_UNIONKICKOUTMEMBERCONFIRM, Opens(&KickOutUnionMemberAffirmUI::SetData));
+  on(Events::SHOWUI_UNIONMSGUPDATEUI, Opens(&UnionMsgUpdateUI::SetData));
+  on(Events::SHOWUI_UNIONTASKRESULT, Opens(&UnionTaskResultUI::SetData));
+  on(Events::SHOWUI_UNIONTASKRESET, [] { GUIManager::OpenView<UnionTaskResetUI>(); });
+  on(Events::SHOWUI_EXITUNIONMSGBOX, Opens(&MsgBox_ExitUnionUI::SetContent));
+  on(Events::UNION_MSGBOX_ENTER, Opens(&MsgBox_EnterUnionUI::SetContent));
+  on(Events::UNION_MEMBERHELPLISTREFRESH, Fills(&UnionMainUI::RefreshAidRedPointMess));
+  on(Events::UNION_REQUEST_BUFFDETAIL, Fills(&UnionMainUI::ShowBuffDetailInfo));
+
+  // Answers come in the order of the questions, and do not say what was searched for.
+  on(Events::UNION_REQUEST_LIST, [this](const std::string& name) { searchedUnions_.push_back(name); });
+  on(Events::UNION_REQUEST_FINDPLAYERLIST,
+     [this](const std::string& name) { searchedPlayers_.push_back(name); });
+  auto missed = [](std::deque<std::string>& searched) {
+    Next(searched);
+    if (auto* view = GUIManager::Shown<UnionFindToolUI>()) view->SearchFailed();
+  };
+  OnReply(this, &UnionSystem::getFindUnionDataResp, [this, missed] { missed(searchedUnions_); });
+  OnReply(this, &UnionSystem::getFindPlayerDataResp, [this, missed] { missed(searchedPlayers_); });
 
   auto failed = [] { TellRefusal(int(Refused::kServerFault)); };
-  OnReply(this, &UnionSystem::getFindUnionDataResp);
-  OnReply(this, &UnionSystem::getFindPlayerDataResp);
   OnReply(this, &UnionSystem::getSetUnionInfoResp, failed);
   OnReply(this, &UnionSystem::getSetUnionMemberJobResp, failed);
   OnReply(this, &UnionSystem::getKickoutUnionMemberResp, failed);
+
+  User().onUnion.Add(this, [] {
+    GUIManager::HideView<UnionCreateUI>();
+    GUIManager::HideView<UnionFindToolUI>();
+  });
+}
+
+std::string UnionSystem::Next(std::deque<std::string>& searched) {
+  if (searched.empty()) return "";
+  std::string name = searched.front();
+  searched.pop_front();
+  return name;
 }
 
 void UnionSystem::showSelfUnionInfoUI() {
   if (User().playerData->hasUnion()) return showUnionInfoUI(User().unionDetailInfo);
   ShowTip("请先加入一个联盟");
-  Trigger(GameEventType::UnionEvent::SHOWUI_UNIONFINDTOOL);
+  Trigger(Events::SHOWUI_UNIONFINDTOOL);
 }
 
-void UnionSystem::showUnionInfoUI(const UnionDetailInfo&) {}
+void UnionSystem::showUnionInfoUI(const UnionDetailInfo& info) {
+  GUIManager::OpenView<UnionInfoUI>([info](UnionInfoUI* view) { view->SetData(info); });
+}
 
-void UnionSystem::getFindUnionDataResp(const Reply<Response_Union_List>&) {}
+void UnionSystem::getFindUnionDataResp(const Reply<Response_Union_List>& reply) {
+  std::string searched = Next(searchedUnions_);
+  if (auto* view = GUIManager::Shown<UnionFindToolUI>())
+    reply->errorCode ? view->SearchFailed() : view->GetUnionSimpleDatas(reply->unionList, searched);
+}
 
-void UnionSystem::getFindPlayerDataResp(const Reply<Response_Union_UserData>&) {}
+void UnionSystem::getFindPlayerDataResp(const Reply<Response_Union_UserData>& reply) {
+  std::string searched = Next(searchedPlayers_);
+  if (auto* view = GUIManager::Shown<UnionFindToolUI>())
+    reply->errorCode ? view->SearchFailed() : view->GetFindPlayerDatas(reply->unionMemberList, searched);
+}
+
+// ---- The president's and the managers' orders. Their windows close once the server has agreed.
+
+void UnionSystem::TakeDetail(const UnionDetailData& data) {
+  User().SetUnionDetail(data);
+  if (auto* view = GUIManager::Shown<UnionInfoUI>()) view->SetData(User().unionDetailInfo);
+}
 
 void UnionSystem::getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply) {
   if (reply->errorCode) return TellRefusal(reply->errorCode);
-  User().SetUnionDetail(reply->unionDetailData);
+  GUIManager::HideView<UnionSetSettingUI>();
+  TakeDetail(reply->unionDetailData);
 }
 
 void UnionSystem::getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply) {
   if (reply->errorCode) return TellRefusal(reply->errorCode);
-  User().SetUnionDetail(reply->unionDetailData);
+  GUIManager::HideView<UnionMemberSettingUI>();
+  TakeDetail(reply->unionDetailData);
+  // Who makes another one president is none any more.
+  Trigger(Events::UNION_REQUEST_DATA, "");
+  // His card led here.
+  if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::PlayerInfoPanel))
+    Trigger(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, reply->userId);
 }
 
 void UnionSystem::getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply) {
   if (reply->errorCode) return TellRefusal(reply->errorCode);
-  User().SetUnionDetail(reply->unionDetailData);
+  GUIManager::HideView<KickOutUnionMemberAffirmUI>();
+  GUIManager::HideView<UnionMemberSettingUI>();
+  uiWindow* card = GUIManager::GetWindowByViewId(ViewPrefabName::PlayerInfoPanel);
+  if (card && card->isShowing) card->hide();
+  TakeDetail(reply->unionDetailData);
 }
 
 }  // namespace game

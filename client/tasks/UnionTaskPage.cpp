@@ -1,0 +1,87 @@
+#include "client/config/WorldParConfig.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/tasks/TaskPanelView.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Limits.h"
+
+// The second page of the task panel: the union's task that the player has taken.
+namespace game {
+namespace {
+
+using Events = GameEventType::UnionEvent;
+
+// Global parameters: from which level on there are unions and their tasks; what finishing an easy one at once costs is
+// the one after the last of these.
+enum { kUnions = 132, kUnionTasks = 2030, kFinishNow = 2022 };
+
+std::pair<int, int> OwnTask() {
+  auto own = User().selfUnionTask();
+  return own ? std::pair(own->data.taskUid, own->data.state) : std::pair(0, 0);
+}
+
+}  // namespace
+
+void TaskPanelView::WireUnionTask() {
+  TaskPanel& pane = *contentPane;
+  for (Button* button : {pane.renownBtn.Get(), pane.toRenownBtn.Get()})
+    DoTweenUtil::ButtonClickTween(button, [this] { onRenownBtnClick(); });
+  DoTweenUtil::ButtonClickTween(pane.unionTaskCancelBtn, [] { GiveUpUnionTask(); });
+  DoTweenUtil::ButtonClickTween(pane.unionTaskAwardBtn, [] {
+    if (auto own = User().selfUnionTask()) Trigger(Events::UNION_REQUEST_REWARDUNIONTASK, own->data.taskUid);
+  });
+  pane.unionTaskGemBtn->onBuy = [] {
+    if (auto own = User().selfUnionTask())
+      Trigger(Events::UNION_REQUEST_GEMREWARDUNIONTASK, own->data.taskUid);
+  };
+}
+
+void TaskPanelView::unionTaskState() {
+  TaskPanel& pane = *contentPane;
+  seenUnionTask_ = OwnTask();
+  auto own = User().selfUnionTask();
+  bool isShown = own && own->config;
+  pane.haveObj->SetActive(isShown);
+  pane.notHaveObj->SetActive(!isShown);
+  if (!isShown) return pane.unionTaskCountDownTx->Stop();
+
+  if (const ArtisanNPCConfigData* giver = own->npcConfig) {
+    pane.headIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, giver->icon);
+    pane.npcNameTx->text = LocalText(giver->name);
+    pane.talkTx->text = LocalText(giver->union_task_desc);
+  }
+  const OneUnionTaskData& data = own->data;
+  pane.unionTask->Show(*own);
+  pane.unionTaskSlider->SetValue(float(data.process) / float(std::max(1, data.limit)), true);
+  pane.unionTaskSliderTx->text = Concat(data.process, "/", data.limit);
+  pane.unionTaskCountDownTx->CountTo(own->end.Time());
+  pane.unionTaskGemBtn->SetPrice(StaticConstants::gemID,
+                                 int64_t(WorldPar(kFinishNow + own->config->difficulty)));
+  bool isFinished = data.state == UnionTaskData::kFinished;
+  pane.unionTaskAwardBtn->GetNode()->SetActive(isFinished);
+  pane.unionDoingStateObj->SetActive(!isFinished);
+  pane.unionTaskGemBtn->GetNode()->SetActive(!isFinished);
+}
+
+void TaskPanelView::RefreshUnionTaskMess() {
+  RefreshRedPoint();
+  if (OwnTask() != seenUnionTask_ && User().selfUnionTask())
+    return contentPane->toggleGroup->OnEnableMethod(kUnionPage);
+  if (_index == kUnionPage) unionTaskState();
+  seenUnionTask_ = OwnTask();
+}
+
+void TaskPanelView::onRenownBtnClick() {
+  const PlayerData& player = *User().playerData;
+  if (player.hasUnion()) {
+    if (HasLevel(int(WorldPar(kUnionTasks)))) Tell("ShowUI_UnionTaskUIView");
+    return;
+  }
+  int opensAt = int(WorldPar(kUnions));
+  int(player.level) >= opensAt ? ShowTip("请先加入一个联盟")
+                               : ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {ToText(opensAt)});
+}
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "client/ui/UnionTaskFace.h"
+
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+void UnionTaskFace::Show(const UnionTaskData& task) {
+  unionTaskTargetIcon->SetSprite(task.atlas, task.icon);
+  for (int i = 0; i < int(stars.size()); ++i) {
+    bool isLit = i < task.data.point;
+    stars[size_t(i)]->SetSprite(isLit ? "__common_1" : "union_atlas",
+                                isLit ? "lianmeng_shengwang" : "lianmeng_shengwang2");
+  }
+  if (!task.config) return;
+  unionTaskNameTx->text = LocalText(task.config->desc, {ToText(task.data.limit), task.strParam_2});
+  auto reward = [](GUIIcon* icon, Text* number, const itemConfig* item, int count) {
+    icon->SetSprite(item ? item->atlas : "", item ? item->icon : "");
+    number->text = Concat("x", count);
+  };
+  reward(selfAwardIcon, selfAwardNumTx, task.selfAwardConfig, task.config->reward_number);
+  reward(unionAwardIcon, unionAwardNumTx, task.unionAwardConfig, task.config->union_reward_num);
+}
+
+void GiveUpUnionTask() {
+  constexpr int kGiveUpSound = 127;
+  auto own = User().selfUnionTask();
+  if (!own) return;
+  if (int wait = User().unionTaskCancelCoolTime(); wait > 0)
+    return ShowRefusal("您可以在{0}后再次放弃。", {TimeUtils::timeSpanStrip(wait, true)});
+  PlaySound(kGiveUpSound);
+  Trigger(GameEventType::UnionEvent::UNION_REQUEST_CANCELUNIONTASK, own->data.taskUid);
+}
+
+}  // namespace game

@@ -1,0 +1,75 @@
+#include "client/union/UnionEditViews.h"
+
+#include "client/config/PeopleNames.h"
+#include "client/config/WorldParConfig.h"
+#include "client/config/WrittenWords.h"
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
+#include "client/localisation/WordFilter.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/union/UnionSystem.h"
+
+namespace game {
+
+using Events = GameEventType::UnionEvent;
+
+// ---- UnionCreateUI
+
+void UnionCreateUI::onInit() {
+  enum { kGold = 130, kGems = 131 };
+  isShowResPanel = true;
+  UnionCreateUIComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.nameField->changed.Add(
+      this, [this](const std::string& text) { contentPane->nameField->SetValue(CutAtRefused(text)); });
+  pane.goldBtn->SetPrice(StaticConstants::glodID, int64_t(WorldPar(kGold)));
+  pane.gemBtn->SetPrice(StaticConstants::gemID, int64_t(WorldPar(kGems)));
+  pane.goldBtn->onBuy = [this] { Create(false); };
+  pane.gemBtn->onBuy = [this] { Create(true); };
+}
+
+void UnionCreateUI::onShown() {
+  contentPane->nameField->SetValue("", true);
+  contentPane->entry->Show(int(EUnionEnter::Public), 1, 0);
+}
+
+void UnionCreateUI::Create(bool useGem) {
+  std::string name = TidyName(contentPane->nameField->Value()), ignored;
+  int length = NameLength(name);
+  if (length < kShortestName || length > kLongestName)
+    return ShowRefusal("联盟名称长度需要处于2与14字符之间");
+  if (!HasNameLetters(name) || WordFilter::inst()->filter(name, ignored, 1, true))
+    return ShowRefusal("名称中包含敏感内容");
+  const UnionEntryEditor& entry = *contentPane->entry;
+  Request_createUnionClientData order;
+  order.unionName = name;
+  order.enterSetting = EUnionEnter(entry.rangeIndex());
+  order.enterLevel = entry.enterlevel();
+  order.enterInvest = entry.joinInvsetVal();
+  order.useGem = useGem;
+  Trigger(Events::UNION_REQUEST_CREATE, order);
+}
+
+// ---- UnionSetSettingUI
+
+void UnionSetSettingUI::onInit() {
+  constexpr int kArrowSound = 12;
+  UnionSetSettingUIComp& pane = *contentPane;
+  pane.entry->arrowSound = kArrowSound;
+  for (Button* button : {pane.closeBtn.Get(), pane.cancelBtn.Get()})
+    button->clicked.Add(this, [this] { hide(); });
+  pane.confirmBtn->clicked.Add(this, [this] {
+    const UnionEntryEditor& entry = *contentPane->entry;
+    Trigger(Events::UNION_REQUEST_SETINFO, std::string(), entry.rangeIndex(), entry.enterlevel(),
+            entry.joinInvsetVal());
+  });
+}
+
+void UnionSetSettingUI::onShown() {
+  const UnionDetailInfo& mine = User().unionDetailInfo;
+  contentPane->nameTx->text = UnionNameOf(mine.unionId, mine.unionName);
+  contentPane->entry->Show(mine.enterSetting, mine.enterLevel, mine.enterInvest);
+}
+
+}  // namespace game

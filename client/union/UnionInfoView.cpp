@@ -1,0 +1,113 @@
+#include "client/union/UnionInfoView.h"
+
+#include "client/config/PeopleNames.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/Sounds.h"
+#include "client/union/UnionFindView.h"
+#include "client/union/UnionJobs.h"
+
+namespace game {
+
+using Events = GameEventType::UnionEvent;
+
+// ---- MemberListItem
+
+void MemberListItem::Awake() {
+  selfBtn->clicked.Add(this, [this] { Trigger(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, userId_); });
+}
+
+void MemberListItem::SetData(const UnionMemberInfo& member) {
+  constexpr Color kOwn{0.16f, 0.5f, 0.1f, 1}, kOthers{0.35f, 0.2f, 0.09f, 1};
+  userId_ = member.userId;
+  headIconTf->Show(member.gender, member.roleDress, member.level);
+  nameTx->text = member.nickName();
+  nameTx->color = member.userId == User().playerData->userUid ? kOwn : kOthers;
+  unionJobTx->text = UnionJobName(member.memberJob);
+  ShowUnionJob(unionJobIcon, member.memberJob);
+  investTx->text = LocalText("投资：") + Grouped(member.invest);
+}
+
+// ---- UnionInfoUI
+
+void UnionInfoUI::onInit() {
+  UnionInfoUIComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.joinUnionBtn->clicked.Add(this, [this] { Join(); });
+  pane.setUnionBtn->clicked.Add(this, [] { Trigger(Events::SHOWUI_UNIONSETSETTING); });
+  pane.findUnionBtn->clicked.Add(this, [this] {
+    hide();
+    Trigger(Events::SHOWUI_UNIONFINDTOOL);
+  });
+  pane.exitUnionBtn->clicked.Add(this, [] { AskToLeaveUnion(); });
+  pane.toggleGroup->chosen.Add(this, [this](int index) {
+    PlaySound(kTabSound);
+    onSelectedIndexValueChange(index);
+  });
+  members_ = SimpleScroller<MemberListItem>(pane.member_superList, 0, 8);
+  members_.setItemRenderer(
+      [this](int index, MemberListItem* row) { row->SetData(_data.memberList[size_t(index)]); });
+  // What was his own union is none that he can look into any more.
+  User().onUnion.Add(&pane, [this, &pane] {
+    if (isShowing && pane.exitUnionBtn->GetNode()->ActiveSelf() && !IsOwn()) hide();
+  });
+}
+
+bool UnionInfoUI::IsOwn() const { return _data.unionId == User().playerData->unionId; }
+
+void UnionInfoUI::SetData(const UnionDetailInfo& data) {
+  _data = data;
+  UnionInfoUIComp& pane = *contentPane;
+  int64_t worth = 0;
+  for (const UnionMemberInfo& member : _data.memberList) worth += member.worth;
+  pane.unionLvTx->text = ToText(_data.unionLevel);
+  pane.unionNameTx->text = UnionNameOf(_data.unionId, _data.unionName);
+  pane.unionUidTx->text = "#" + _data.unionId;
+  pane.memberNumTx->text = Concat(LocalText("成员："), "<color=#b0651c>", _data.memberList.size(), "/",
+                                  _data.memberNumLimit, "</color>");
+  pane.netWorthTips->text = Grouped(worth);
+  pane.unionPresidentTips->text = NameOf(_data.presidentUserId, _data.presidentNickName);
+  pane.visitOpennessTips->text =
+      LocalText(_data.enterSetting == int(EUnionEnter::Personal) ? "私人" : "完全公开");
+  pane.lowestLvTips->text = ToText(_data.enterLevel);
+  pane.enterInvestTips->text = Grouped(_data.enterInvest);
+  ShowButtons();
+  pane.toggleGroup->Select(_index, true);
+  onSelectedIndexValueChange(_index);
+}
+
+void UnionInfoUI::ShowButtons() {
+  UnionInfoUIComp& pane = *contentPane;
+  const PlayerData& player = *User().playerData;
+  bool isOwn = IsOwn();
+  pane.joinUnionBtn->GetNode()->SetActive(!isOwn && !player.hasUnion() &&
+                                          _data.enterSetting != int(EUnionEnter::Personal));
+  pane.joinUnionBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(
+      int(_data.memberList.size()) >= _data.memberNumLimit || int(player.level) < _data.enterLevel ||
+      player.invest < _data.enterInvest);
+  for (auto& button : {pane.exitUnionBtn, pane.findUnionBtn, pane.setUnionBtn})
+    button->GetNode()->SetActive(isOwn);
+  pane.setUnionBtn->interactable = player.memberJob != int(EUnionJob::Common);
+}
+
+void UnionInfoUI::onSelectedIndexValueChange(int index) {
+  _index = index;
+  auto& pages = contentPane->toggleLinkObjs;
+  for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(int(i) == index);
+  if (index == 1) members_.setCount(int(_data.memberList.size()));
+}
+
+void UnionInfoUI::Join() {
+  const PlayerData& player = *User().playerData;
+  if (int(_data.memberList.size()) >= _data.memberNumLimit)
+    return ShowRefusal("该联盟已满员，请加入其它联盟！");
+  if (int(player.level) < _data.enterLevel)
+    return ShowRefusal("您需要至少是{0}级才能加入这个联盟。", {ToText(_data.enterLevel)});
+  if (player.invest < _data.enterInvest)
+    return ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(_data.enterInvest)});
+  Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
+}
+
+}  // namespace game

@@ -1,0 +1,140 @@
+#include "client/union/UnionMainView.h"
+
+#include "client/config/PeopleNames.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/stores/CityDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Limits.h"
+#include "client/ui/MiddleIn.h"
+#include "client/ui/Panels.h"
+
+namespace game {
+
+using Events = GameEventType::UnionEvent;
+
+void UnionMainUI::onInit() {
+  enum { kHasWelfare = 3001, kTasksOpenAt = 2030 };
+  isShowResPanel = true;
+  UnionMainUIComp& pane = *contentPane;
+  auto wire = [](Button* button, const std::function<void()>& action) {
+    DoTweenUtil::ButtonClickTween(button, action);
+  };
+  wire(pane.cityBtn, [] { HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true}); });
+  wire(pane.findBtn, [] {
+    // The president's hall keeps the lists of all unions.
+    auto hall = CityDataProxy::inst()->GetBuildingData(CityBuildingId::Union);
+    if (hall && !hall->state) return ShowRefusal("建筑物 {0} 尚未解锁", {LocalText(hall->config->name)});
+    Trigger(Events::SHOWUI_UNIONFINDTOOL);
+  });
+  wire(pane.aidBtn, [] { Tell("ShowUI_UnionAidUIView"); });
+  wire(pane.taskBtn, [] {
+    if (HasLevel(int(WorldPar(kTasksOpenAt)))) Tell("ShowUI_UnionTaskUIView");
+  });
+  wire(pane.detailBtn, [] { Trigger(Events::SHOWUI_UNIONINFO); });
+  wire(pane.wealBtn, [] { Tell("ShowUI_UnionWealUIView"); });
+  wire(pane.noticeBtn, [] { Tell("ShowUI_UnionNotice"); });
+  pane.wealBtn->GetNode()->SetActive(int(WorldPar(kHasWelfare)) == 1);
+
+  pane.selfUnionTokenBtn->clicked.Add(this, [this] { OpenTip(contentPane->selfUnionCoinTipObj); });
+  pane.unionCoinBtn->clicked.Add(this, [this] { OpenTip(contentPane->unionCoinTipObj); });
+  pane.tipMaskBtn->clicked.Add(this, [this] { OpenTip(nullptr); });
+  pane.unionBuffDetailBgBtn->clicked.Add(this, [this] { HideBuffDetail(); });
+
+  User().onUnionDetail.Add(&pane, [this] { SetUnoinDetailInfo(); });
+  User().onUnionSkills.Add(&pane, [this] { UpdateUnoinBuffInfo(); });
+}
+
+void UnionMainUI::onShown() {
+  PlacePanels(*contentPane, true);
+  OpenTip(nullptr);
+  SetUnoinDetailInfo();
+  UpdateTokensMess();
+  UpdateUnoinBuffInfo();
+  RefreshAidRedPointMess();
+}
+
+void UnionMainUI::shiftOut() { MovePanelsOut(*contentPane); }
+
+void UnionMainUI::shiftIn() {
+  MovePanelsIn(*contentPane);
+  Tell("View_OnShow", viewID());
+}
+
+// ---- The union
+
+void UnionMainUI::SetUnoinDetailInfo() {
+  UnionMainUIComp& pane = *contentPane;
+  const UnionDetailInfo& mine = User().unionDetailInfo;
+  int64_t worth = 0;
+  for (const UnionMemberInfo& member : mine.memberList) worth += member.worth;
+  auto counted = [](const char* what, const std::string& number) {
+    return Concat(LocalText(what), " <color=#ffc000>", number, "</color>");
+  };
+  pane.unionLvTx->text = ToText(mine.unionLevel);
+  pane.unionNameTx->text = UnionNameOf(mine.unionId, mine.unionName);
+  pane.unionMemberNumTx->text = counted("成员数", Concat(mine.memberList.size(), "/", mine.memberNumLimit));
+  pane.worthTx->text = counted("净价值", Grouped(worth));
+}
+
+void UnionMainUI::UpdateTokensMess() {
+  contentPane->selfUnionTokenTx->text = Grouped(User().playerData->unionCoin);
+  contentPane->unionCoinTx->text = Grouped(User().Union_uCoin());
+}
+
+void UnionMainUI::RefreshAidRedPointMess() {
+  size_t waiting = User().union_canAidList().size();
+  contentPane->aidRedPointObj->SetActive(waiting > 0);
+  contentPane->aidRedPointNumTx->text = ToText(waiting);
+}
+
+void UnionMainUI::OpenTip(Node* tip) {
+  for (Node* one : {contentPane->selfUnionCoinTipObj.Get(), contentPane->unionCoinTipObj.Get()})
+    one->SetActive(one == tip);
+  contentPane->tipMaskBtn->GetNode()->SetActive(tip != nullptr);
+}
+
+// ---- Skills that run
+
+void UnionMainUI::UpdateUnoinBuffInfo() {
+  for (auto& item : contentPane->unionBuffItems) item->UpdateData();
+  HideBuffDetail();
+}
+
+void UnionMainUI::HideBuffDetail() {
+  contentPane->unionBuffCountdownTx->Stop();
+  contentPane->unionBuffDetailBgBtn->GetNode()->SetActive(false);
+}
+
+// To the right of the icon, or to its left where there is no room; the frame's point follows.
+void UnionMainUI::ShowBuffDetailInfo(Node* icon, const std::shared_ptr<UnionBuffData>& buffData) {
+  constexpr float kBeside = 50;
+  const UnionTechnologyConfig* skill = buffData ? buffData->config() : nullptr;
+  if (!skill || !icon) return;
+  UnionMainUIComp& pane = *contentPane;
+  pane.unionBuffDetailBgBtn->GetNode()->SetActive(true);
+  Node* room = pane.unionBuffDetailBgBtn->GetNode();
+  Box& panel = *pane.unionBuffDetailTf->GetBox();
+  Vec2 at = MiddleIn(room, icon);
+  float width = panel.Size().x, edge = room->GetBox()->Size().x / 2;
+  bool isRight = at.x + kBeside + width < edge;
+  panel.SetPosition({at.x + (isRight ? 1 : -1) * (kBeside + width / 2), at.y});
+  pane.unionBuffDetailBgTf->GetNode()->SetScale({isRight ? -1.0f : 1.0f, 1, 1});
+
+  constexpr float kHighest = 5;
+  pane.unionBuffNameTx->text = LocalText(skill->name);
+  pane.unionBuffDesTx->text =
+      LocalText(skill->skill_desc, {Concat("<color=#4dff6e>", skill->add2_num, "</color>")});
+  pane.unionBuffFillBgTf->fill = float(skill->now_level) / kHighest;
+  float whole = float(std::max(1, skill->skill_time * TimeUtils::MIN_SECS));
+  pane.unionBuffCountdownTx->format = [slider = pane.unoinBuffSlider, whole](int left) {
+    slider->SetValue(float(left) / whole, true);
+    return TimeUtils::timeSpanStrip(left, true);
+  };
+  pane.unionBuffCountdownTx->CountTo(buffData->end.Time());
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+#include "client/stores/UnionModels.h"
+#include "client/ui/uiWindow.h"
+#include "client/ui/UnionBuffItem.h"
+#include "client/ui/ViewParts.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+struct UnionMainUIComp : Holder {
+  Ref<Node> bottomAniTf, leftAnimTf, rightAnimTf;
+  Ref<Text> unionLvTx, unionNameTx, unionMemberNumTx, worthTx;
+  Ref<Button> cityBtn, findBtn, aidBtn, taskBtn, detailBtn, wealBtn, noticeBtn;
+  Ref<Node> aidRedPointObj, noticeRedPoint;
+  Ref<Text> aidRedPointNumTx;
+
+  // ---- What the player and his union have; a tap explains it
+  Ref<Button> selfUnionTokenBtn, unionCoinBtn, tipMaskBtn;
+  Ref<Text> selfUnionTokenTx, unionCoinTx;
+  Ref<Node> selfUnionCoinTipObj, unionCoinTipObj;
+
+  // ---- The skills that run
+  std::vector<Ref<UnionBuffItem>> unionBuffItems;
+  Ref<Button> unionBuffDetailBgBtn;
+  Ref<Node> unionBuffDetailTf;
+  Ref<Image> unionBuffDetailBgTf, unionBuffFillBgTf;
+  Ref<Text> unionBuffNameTx, unionBuffDesTx;
+  Ref<CountdownText> unionBuffCountdownTx;
+  Ref<Slider> unoinBuffSlider;
+};
+
+// The main screen of the union's hall.
+class UnionMainUI : public ViewBase<UnionMainUIComp> {
+  SCRIPTED
+ public:
+  int showType() override { return 0; }
+  std::string viewID() override { return ViewPrefabName::UnionMainUI; }
+  std::string sortingLayerName() override { return "window"; }
+  void onInit() override;
+  void onShown() override;
+  void shiftOut() override;
+  void shiftIn() override;
+
+  virtual void SetUnoinDetailInfo();
+  virtual void UpdateTokensMess();
+  virtual void UpdateUnoinBuffInfo();
+  virtual void RefreshAidRedPointMess();
+  virtual void ShowBuffDetailInfo(Node* icon, const std::shared_ptr<UnionBuffData>& buffData);
+
+ private:
+  virtual void OpenTip(Node* tip);
+  virtual void HideBuffDetail();
+};
+
+}  // namespace game

@@ -1,0 +1,99 @@
+#include "client/union/UnionMemberViews.h"
+
+#include "client/config/PeopleNames.h"
+#include "client/core/EventController.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
+#include "client/union/UnionJobs.h"
+
+namespace game {
+
+using Events = GameEventType::UnionEvent;
+
+// ---- UnionMemberSettingUI
+
+void UnionMemberSettingUI::onInit() {
+  UnionMemberSettingUIComp& pane = *contentPane;
+  auto wire = [](Button* button, const std::function<void()>& action) {
+    DoTweenUtil::ButtonClickTween(button, action);
+  };
+  wire(pane.closeBtn, [this] { hide(); });
+  wire(pane.leftBtn, [this] { SetJob(_job - 1); });
+  wire(pane.rightBtn, [this] { SetJob(_job + 1); });
+  wire(pane.kickoutBtn, [this] { Trigger(Events::SHOWUI_UNIONKICKOUTMEMBERCONFIRM, curUserUid); });
+  wire(pane.confirmBtn, [this] {
+    Trigger(Events::UNION_REQUEST_SETMEMBERJOB, curUserUid, StaticConstants::unionJobArray[_job]);
+  });
+}
+
+void UnionMemberSettingUI::onShown() { PlaySound(kOpenSound); }
+void UnionMemberSettingUI::onHide() { PlaySound(kTabSound); }
+
+void UnionMemberSettingUI::SetData(const std::string& userUid, int memberJob) {
+  int64_t own = User().playerData->memberJob;
+  int index = UnionJobIndex(memberJob);
+  if (own == int(EUnionJob::Common) || index < 0) return hide();
+  curUserUid = userUid;
+  // Only the president gives jobs.
+  jobMax = own == int(EUnionJob::President) ? StaticConstants::unionJobArray.size() : 0;
+  for (auto& arrow : {contentPane->leftBtn, contentPane->rightBtn}) arrow->GetNode()->SetActive(jobMax > 0);
+  initJob = index;
+  SetJob(index);
+}
+
+void UnionMemberSettingUI::SetJob(int index) {
+  _job = jobMax ? (index + jobMax) % jobMax : 0;
+  contentPane->confirmBtn->interactable = _job != initJob;
+  contentPane->jobTx->text = LocalText(StaticConstants::unionJobNameArray[_job]);
+  ShowUnionJob(contentPane->jobIcon, StaticConstants::unionJobArray[_job]);
+}
+
+// ---- UnionMsgUpdateUI
+
+void UnionMsgUpdateUI::onInit() {
+  for (Button* button : {contentPane->closeBtn.Get(), contentPane->ignoreBtn.Get()})
+    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
+  DoTweenUtil::ButtonClickTween(contentPane->nextBtn, [this] { nextMsg(); });
+}
+
+void UnionMsgUpdateUI::onShown() { PlaySound(kOpenSound); }
+void UnionMsgUpdateUI::onHide() { PlaySound(kTabSound); }
+
+void UnionMsgUpdateUI::SetData(const std::vector<UnionMsgData>& messages) {
+  _unionUpdateMsgs = messages;
+  _index = -1;
+  nextMsg();
+}
+
+void UnionMsgUpdateUI::nextMsg() {
+  if (++_index >= int(_unionUpdateMsgs.size())) return hide();
+  contentPane->uiAnimator->CrossFade("show", 0);
+  ShowMessage(_unionUpdateMsgs[size_t(_index)]);
+}
+
+void UnionMsgUpdateUI::ShowMessage(const UnionMsgData& message) {
+  UnionMsgUpdateUIComp& pane = *contentPane;
+  auto type = EUnionMessageType(message.unionMsgType);
+  pane.headGraphicTf->Show(message.gender, message.userDress, message.level);
+  pane.nickNameTx->text = NameOf(message.userId, message.nickName);
+  int job = type == EUnionMessageType::ChangeJobToMember      ? 0
+            : type == EUnionMessageType::ChangeJobToManager   ? 1
+            : type == EUnionMessageType::ChangeJobToPresident ? 2
+                                                              : -1;
+  pane.memberJobIcon->GetNode()->SetActive(false);
+  if (job >= 0) {
+    bool rises = UnionJobIndex(message.memberJob) < job;
+    std::string name = Concat(rises ? "<color=#3f8f24>" : "<color=#d04a30>",
+                              LocalText(StaticConstants::unionJobNameArray[job]), "</color>");
+    pane.unionMsgTx->text = Trim(LocalText(rises ? "晋升为{0}" : "被降级为{0}", {name}));
+    return ShowUnionJob(pane.memberJobIcon, StaticConstants::unionJobArray[job]);
+  }
+  pane.unionMsgTx->text = Trim(LocalText(type == EUnionMessageType::EnterUnion     ? "进入了联盟"
+                                         : type == EUnionMessageType::LeaveUnion   ? "离开了联盟"
+                                         : type == EUnionMessageType::UnionKickOut ? "被移除出了联盟"
+                                         : type == EUnionMessageType::Impeach ? "被弹劾，不再是会长"
+                                                                              : ""));
+}
+
+}  // namespace game

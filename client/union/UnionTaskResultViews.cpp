@@ -1,0 +1,62 @@
+#include "client/union/UnionTaskResultViews.h"
+
+#include "client/config/PeopleNames.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+// ---- UnionTaskResultUI
+
+void UnionTaskResultUI::onInit() {
+  isShowResPanel = true;
+  DoTweenUtil::ButtonClickTween(contentPane->continueBtn, [this] { hide(); });
+}
+
+void UnionTaskResultUI::onShown() { PlaySound(kCheerSound); }
+
+void UnionTaskResultUI::hide() {
+  isRead_ = true;
+  PopupView::hide();
+}
+
+// Closed another way, by a change of the game's state, it leads nowhere.
+void UnionTaskResultUI::onHide() {
+  Trigger(std::exchange(isRead_, false) ? GameEventType::UnionEvent::SHOWUI_UNIONTASKRESET
+                                        : GameEventType::ReceiveEvent::GO_ON);
+}
+
+void UnionTaskResultUI::SetData(const std::shared_ptr<Response_Union_TaskResult>& data) {
+  UnionTaskResultUIComp& pane = *contentPane;
+  pane.unionTaskLvTx->text = ToText(data->unionTaskLevel);
+  pane.unionTokenTx->text = ToText(data->unionPoint);
+  pane.playerHeadIconTf->Show(data->gender, data->userDress);
+  pane.playerNameTx->text = NameOf(data->userId, data->name);
+  pane.playerTokenTx->text = Concat("x", data->userPoint);
+}
+
+// ---- UnionTaskResetUI
+
+void UnionTaskResetUI::onInit() {
+  isShowResPanel = true;
+  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  DoTweenUtil::ButtonClickTween(contentPane->toRenownBtn, [] { Tell("ShowUI_UnionTaskUIView"); });
+  EventController::inst()->AddListener(GameEventType::TaskEvent::TASK_REFRESHUNIONTASKMESS, contentObject,
+                                       [this] {
+                                         if (isShowing) SetData();
+                                       });
+}
+
+void UnionTaskResetUI::SetData() {
+  contentPane->countdownTx->CountTo(ServerNow() + User().unionTaskRefreshTime());
+}
+
+void UnionTaskResetUI::onHide() {
+  contentPane->countdownTx->Stop();
+  Trigger(GameEventType::ReceiveEvent::GO_ON);
+}
+
+}  // namespace game

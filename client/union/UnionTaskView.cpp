@@ -1,0 +1,114 @@
+#include "client/union/UnionTaskView.h"
+
+#include "client/config/PeopleNames.h"
+#include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/stores/UserDataProxy.h"
+#include "client/ui/Sounds.h"
+#include "engine/text/TextTags.h"
+
+namespace game {
+
+using Events = GameEventType::UnionEvent;
+
+// ---- Rows
+
+void UnionTaskItem::Awake() {
+  takeBtn->clicked.Add(this, [this] { Take(); });
+  claimBtn->clicked.Add(this,
+                        [this] { Trigger(Events::UNION_REQUEST_REWARDUNIONTASK, _data->data.taskUid); });
+  cancelBtn->clicked.Add(this, [] { GiveUpUnionTask(); });
+}
+
+void UnionTaskItem::Take() {
+  if (User().selfUnionTask()) return ShowRefusal("先完成手头的任务");
+  Trigger(Events::UNION_REQUEST_STARTUNIONTASK, _data->data.taskUid);
+}
+
+void UnionTaskItem::SetData(const std::shared_ptr<UnionTaskData>& task) {
+  _data = task;
+  const OneUnionTaskData& data = task->data;
+  bool isOpen = data.state == UnionTaskData::kOpen, isFinished = data.state == UnionTaskData::kFinished;
+  bool isOwn = !isOpen && data.userId == User().playerData->userUid;
+  face->Show(*task);
+  takeBtn->GetNode()->SetActive(isOpen);
+  takeBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(User().selfUnionTask() != nullptr);
+  claimBtn->GetNode()->SetActive(isOwn && isFinished);
+  cancelBtn->GetNode()->SetActive(isOwn && !isFinished);
+  head->GetNode()->SetActive(!isOpen && !isOwn);
+  nameTx->GetNode()->SetActive(!isOpen && !isOwn);
+  busyObj->SetActive(!isOpen);
+  if (isOpen) return countdown->Stop();
+  head->Show(data.gender, data.userDress);
+  nameTx->text = NameOf(data.userId, data.name);
+  progress->SetValue(float(data.process) / float(std::max(1, data.limit)), true);
+  progressTx->text = Concat(data.process, "/", data.limit);
+  countdown->CountTo(task->end.Time());
+}
+
+void UnionRenownItem::SetData(const OneUnionRankData& data, int rank) {
+  rankBg->color = *ReadColor(data.userId == gameFacts.userId() ? "#9fd06a" : "#e9cf9e80");
+  place->Show(rank);
+  head->Show(data.gender, data.userDress);
+  nameTx->text = NameOf(data.userId, data.name);
+  numberTx->text = Grouped(data.point);
+}
+
+// ---- UnionTaskUIView
+
+void UnionTaskUIView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::selfUnionToken;
+  UnionTaskComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.toggleGroup->chosen.Add(this, [this](int page) {
+    PlaySound(kTabSound);
+    ShowPage(page);
+  });
+  taskRows_ = SimpleScroller<UnionTaskItem>(pane.taskList, 0);
+  taskRows_.setItemRenderer([this](int index, UnionTaskItem* row) { row->SetData(tasks_[size_t(index)]); });
+  renownRows_ = SimpleScroller<UnionRenownItem>(pane.renownList, 0, 6);
+  renownRows_.setItemRenderer(
+      [this](int index, UnionRenownItem* row) { row->SetData(ranks_[size_t(index)], index + 1); });
+}
+
+void UnionTaskUIView::onShown() {
+  User().union_needRequest_Task = 0;
+  Trigger(Events::UNION_REQUEST_TASKLIST);
+  ShowAgain();
+}
+
+bool UnionTaskUIView::ShowAgain() {
+  Refresh();
+  contentPane->toggleGroup->Select(page_, true);
+  ShowPage(page_);
+  return true;
+}
+
+void UnionTaskUIView::ShowPage(int page) {
+  page_ = page;
+  for (size_t i = 0; i < contentPane->pages.size(); ++i) contentPane->pages[i]->SetActive(int(i) == page);
+  renownRows_.setCount(int(ranks_.size()));
+  if (page == kRenown) Trigger(Events::UNION_REQUEST_TASKRANKLIST);
+}
+
+void UnionTaskUIView::Refresh() {
+  UnionTaskComp& pane = *contentPane;
+  tasks_ = User().UnionTaskList();
+  taskRows_.setCount(int(tasks_.size()));
+  int points = User().unionTaskPoint;
+  const auto* level = UnionTaskPopularityConfigManager::inst()->GetConfig(User().unionTaskLevel);
+  pane.levelTx->text = ToText(User().unionTaskLevel);
+  pane.renown->SetValue(level ? float(points) / float(std::max(1, level->need_point_num)) : 1, true);
+  pane.renownTx->text =
+      level ? Concat(Grouped(points), " / ", Grouped(level->need_point_num)) : Grouped(points);
+  pane.boardCountdown->CountTo(ServerNow() + User().unionTaskRefreshTime());
+}
+
+void UnionTaskUIView::ShowRenown(const std::vector<OneUnionRankData>& list) {
+  ranks_ = list;
+  renownRows_.setCount(int(ranks_.size()));
+}
+
+}  // namespace game

@@ -1,0 +1,110 @@
+-- What the union leaves to the scripts: its windows for aid, tasks and research, the hall's notice, and the vote against a
+-- president who stays away.
+local Events = require 'Events'
+local Hints = require 'Hints'
+local Windows = require 'Windows'
+
+local network, events = NetworkEvent.inst(), EventController.inst()
+local union = GameEventType.UnionEvent
+local function user() return UserDataProxy.inst() end
+
+-- ---- Windows, and what they show anew
+local function opens(door, class)
+  Events.On(door, function() Windows.Open(class) end)
+end
+local function redraws(news, class)
+  Events.On(news, function()
+    local view = Windows.Get(class)
+    if Windows.IsShowing(view) then view:Refresh() end
+  end)
+end
+opens('ShowUI_UnionAidUIView', UnionAidUIView)
+opens('ShowUI_UnionTaskUIView', UnionTaskUIView)
+opens('ShowUI_UnionWealUIView', UnionWealUI)
+redraws('UNION_MEMBERHELPLISTREFRESH', UnionAidUIView)
+redraws('onUnionTaskDataChanged', UnionTaskUIView)
+redraws('getUnionStartUnionTaskData', UnionTaskUIView)
+redraws('RefreshUnionTaskCheckView', UnionTaskUIView)
+redraws('onUnionScienceDataChanged', UnionWealUI)
+Events.On('getUnionRenownRankList', function(list)
+  local view = Windows.Get(UnionTaskUIView)
+  if Windows.IsShowing(view) then view:ShowRenown(list) end
+end)
+
+-- ---- The player's task is done: said once, at the edge
+local told
+local function checkTask()
+  local task = user():selfUnionTask()
+  if not task or task.data.state ~= 3 or task.data.taskUid == told then return end
+  told = task.data.taskUid
+  local news = PopUIInfoBase()
+  news.type = ReceiveInfoUIType.UnionTaskTip
+  events:TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG, news)
+end
+Events.On('Check_UnionTaskTip', checkTask)
+Events.On('onUnionTaskDataChanged', checkTask)
+Events.On('Show_UnionTaskTip', function()
+  local tip = GameEventType.TaskEvent.SHOWTIP_UNIONTASK
+  events:TriggerEvent(events:ContainsEvent(tip) and tip or GameEventType.ReceiveEvent.GO_ON)
+end)
+
+-- ---- What the server has refused
+local kNoMoney = 1005
+local function refuses(reply)
+  if reply.errorCode ~= 0 then Hints.Show(reply.errorCode == kNoMoney and '数量不足' or '没有成功，请重试') end
+  return reply.errorCode ~= 0
+end
+local function failed() Hints.Show('没有成功，请重试') end
+-- Another tap changes nothing until the answer is here.
+local function sendOnce(request)
+  if network:StartWaiting(request:GetCMD(), '', events) then network:SendRequest(request) end
+end
+
+-- ---- The hall's notice: a mark tells that it is another one than the player has read
+local kRead = 'unionNotice'
+local notice = ''
+local function markNotice()
+  local hall = Windows.Get(UnionMainUI)
+  if not Windows.IsShowing(hall) then return end
+  hall.contentPane.noticeRedPoint:SetActive(notice ~= '' and notice ~= SaveManager.inst():GetString(kRead, true))
+end
+local function showNotice()
+  SaveManager.inst():SaveString(kRead, notice, true)
+  markNotice()
+  Windows.Refill(UnionNoticeUI, function(view)
+    view.onSave = function(text) sendOnce(Request_Union_SetNotice{unionNotice = text}) end
+    view:SetData(notice, user().playerData.memberJob > 0)
+  end)
+end
+Events.On('ShowUI_UnionNotice', showNotice)
+network:SetCallback(Response_Union_Notice.wCmd, function(reply)
+  if reply.errorCode ~= 0 then return end
+  notice = reply.unionNotice
+  markNotice()
+end)
+network:SetCallback(Response_Union_SetNotice.wCmd, function(reply)
+  if refuses(reply) then return end
+  notice = reply.unionNotice
+  SaveManager.inst():SaveString(kRead, notice, true)
+  Windows.Close(UnionNoticeUI)
+  Hints.Show('公告已公布')
+end, failed)
+
+-- ---- A president who stays away is voted out; who does it takes his place
+Events.On('Request_ImpeachPresident', function(userId) sendOnce(Request_Union_Impeach{userId = userId}) end)
+network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
+  if refuses(reply) then return end
+  Hints.Show('你现在是会长了')
+  events:TriggerEvent_Lua1(union.UNION_REQUEST_DATA, '')
+  events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, reply.userId)
+end, failed)
+
+-- ---- In the hall the player reads what has happened since he was last there
+Events.On('StateEntered', function(state)
+  if state ~= kGameState.Union then return end
+  events:TriggerEvent(union.UNION_REQUEST_MSGINFOREFRESH)
+  network:SendRequest(Request_Union_Notice())
+end)
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then told, notice = nil, '' end
+end)

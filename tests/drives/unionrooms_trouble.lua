@@ -1,0 +1,109 @@
+-- A union whose server refuses every third change: whoever tries again gets on, nothing is paid twice, and what was refused
+-- neither closes nor empties a window.
+-- server: {"takesCommands": true, "refusedOneIn": 3}
+local events, union, binder = EventController.inst(), GameEventType.UnionEvent, ManagerBinder.inst()
+local function user() return UserDataProxy.inst() end
+local function player() return user().playerData end
+local function ask(event, ...)
+  local values = {...}
+  return function() events['TriggerEvent_Lua' .. #values](events, event, table.unpack(values)) end
+end
+local function arrive()
+  wait(1)
+  wait_for(function() return not binder.stateIsChanging end, 60)
+  wait(1)
+end
+local function taps(path, reopen)
+  return function()
+    if seen(path) then tap(path) elseif reopen then reopen() end
+  end
+end
+
+enter_shop()
+insist('level', function() return player().level >= 20 end, command('level 20'))
+insist('gold', function() return player().gold >= 50000 end, command('gold 50000'))
+insist('gems', function() return player().gem >= 1000 end, command('gem 1000'))
+order()
+
+-- ---- Founding: the window stays as long as there is no union
+ask(union.SHOWUI_CREATEUNION)()
+wait_for('UnionCreateUI')
+wait(0.8)
+find('UnionCreateUI/nameField'):Get('InputField'):SetValue('The Anvil')
+local gold = player().gold
+insist('union', function() return player():hasUnion() end, function()
+  check(seen('UnionCreateUI/goldBtn'), 'a refusal has closed the window')
+  tap('UnionCreateUI/goldBtn')
+end)
+check(gold - player().gold == 20000, 'a union for ' .. gold - player().gold)
+arrive()
+insist('members', function() return #user().unionDetailInfo.memberList == 1 end, ask(union.UNION_REQUEST_DATA, ''))
+
+-- ---- Rules and notice
+ask(union.SHOWUI_UNIONSETSETTING)()
+wait_for('UnionSetSettingUI')
+wait(0.6)
+tap('UnionSetSettingUI/lvRightBtn')
+insist('rules', function() return user().unionDetailInfo.enterLevel == 2 end, taps('UnionSetSettingUI/confirmBtn'))
+check(#user().unionDetailInfo.memberList == 1, 'the members are gone')
+require('Windows').BackToMain()
+require('Events').Send('ShowUI_UnionNotice')
+wait_for('UnionNoticeUI')
+wait(0.6)
+find('UnionNoticeUI/noticeField'):Get('InputField'):SetValue('Three times a day!')
+insist('notice', function() return not seen('UnionNoticeUI') end, taps('UnionNoticeUI/saveBtn'))
+
+-- ---- Science is paid once
+local Science = EUnionScienceType
+local function level()
+  local science = user():getUnionScienceDataByType(Science.UnionLevelUp)
+  return science and science.serverData.level or 0
+end
+insist('funds', function() return user():Union_uCoin() >= 50000 end, function()
+  command('funds 50000')()
+  wait(0.5)
+  ask(union.UNION_REQUEST_SCIENCELIST)()
+end)
+require('Events').Send('ShowUI_UnionWealUIView')
+wait_for('UnionWealUI')
+wait(0.8)
+local from, funds = level(), user():Union_uCoin()
+local price = user():getUnionScienceDataByType(Science.UnionLevelUp).nextLvCfg.need_point
+insist('science', function() return level() == from + 1 end, taps('UnionWealUI/scienceList/riseBtn'))
+wait(0.5)
+check(funds - user():Union_uCoin() == price, 'the step cost ' .. funds - user():Union_uCoin())
+require('Windows').BackToMain()
+
+-- ---- A task is taken, done and paid once
+insist('board', function() return #user():UnionTaskList() > 0 end, ask(union.UNION_REQUEST_TASKLIST))
+require('Events').Send('ShowUI_UnionTaskUIView')
+wait_for('UnionTaskUIView')
+wait(0.8)
+insist('task', function() return user():selfUnionTask() end, taps('UnionTaskUIView/taskList/takeBtn'))
+local reward = user():selfUnionTask().config.reward_number
+insist('work', function() return user():selfUnionTask().data.state == 3 end, function()
+  command('task')()
+  wait(0.5)
+  ask(union.UNION_REQUEST_TASKLIST)()
+end)
+local coins = player().unionCoin
+insist('pay', function() return not user():selfUnionTask() end, taps('UnionTaskUIView/taskList/claimBtn'))
+wait(1)
+check(player().unionCoin - coins == reward, 'he got ' .. player().unionCoin - coins .. ' for ' .. reward)
+require('Windows').BackToMain()
+
+-- ---- Leaving: what was refused is still his
+ask(union.SHOWUI_UNIONINFO)()
+wait_for('UnionInfoUI')
+wait(0.6)
+insist('leaving', function() return not player():hasUnion() end, function()
+  check(seen('UnionInfoUI'), 'a refusal has closed his union')
+  if not seen('MsgBox_ExitUnion/okBtn') then
+    ask(union.SHOWUI_EXITUNIONMSGBOX)()
+    wait(0.8)
+  end
+  tap('MsgBox_ExitUnion/okBtn')
+  wait(0.8)
+end)
+arrive()
+check(#user().unionTaskList == 0 and user():Union_uCoin() == 0, 'he keeps what belongs to the union')
