@@ -95,6 +95,8 @@ void Diary::Print() const {
   print("Gold went to\n", costs);
   print("Seconds went to\n", time);
   print("Refused without a reason\n", refused);
+  std::cout << "Achievements, and stages of their road, taken on day\n";
+  for (auto& [day, taken] : achievements) std::cout << "  " << day << ":" << taken << "\n";
   for (const std::string& what : blocked) std::cout << "Never: " << what << "\n";
 }
 

@@ -32,6 +32,7 @@ class Diary {
   std::map<std::string, int> time;        // seconds, by what they were spent on
   std::map<std::string, int> refused;     // what the server turned down although nothing seemed wrong
   std::set<std::string> blocked;          // what he could not do at all, or never came to an end
+  std::map<int, std::string> achievements;  // that he has taken on each day
 
   std::string NameOf(const std::string& text) const;
 

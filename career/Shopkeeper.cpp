@@ -101,7 +101,7 @@ void Shopkeeper::Sit(int seconds) {
       continue;
     }
     if (Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() || FreeHouse() ||
-        HelpUnion() || Spend() || Trade() || Meet())
+        HelpUnion() || TakeAchievements() || SpendGems() || Spend() || Trade() || Meet())
       continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];

@@ -16,12 +16,15 @@
 //   home 5    area 1 12
 // His union's funds, and the task that he has taken there: it is done.
 //   funds 5000    task
+// What he has done counts for more: a Deed, and how often.
+//   did 4 90
 // For everybody on the server it is so many seconds later.
 //   later 3600
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
+#include "server/Deeds.h"
 #include "server/Expeditions.h"
 #include "server/Fight.h"
 #include "server/Game.h"
@@ -102,6 +105,7 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
   }
   if (numbers.size() == 2) {
     if (what == "town" && Build(player, numbers[0], numbers[1], turn.rules)) return true;
+    if (what == "did") return Did(player, Deed(numbers[0]), 0, numbers[1]), true;
     if (what == "item") return Give(player, numbers[0], numbers[1], turn.rules), true;
     if (what == "equip") return GiveEquip(player, numbers[0], numbers[1], turn.now, turn.rules), true;
   }

@@ -186,6 +186,8 @@ struct Player {
   // ---- Tasks
   MainTask mainTask;
   Day day;
+  // Achievements, and stages of their road, whose rewards he has taken.
+  std::vector<int> achievements, roadStages;
 
   // ---- Expeditions
   std::vector<Expedition> expeditions{{.slot = {.slotId = 1}, .extra = {}}};

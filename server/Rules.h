@@ -228,10 +228,11 @@ struct Rules {
   Table<TaskMainConfigData> mainTasks;
   Table<TaskItemConfig> dailyTasks;
   Table<ActiveTaskConfig> pointBoxes;
+  Table<AcheivementConfigData> achievements;
+  Table<AcheivementRoadConfigData> road;
 
   // ---- The market
   Table<BoothDataConfig> booths;
-  Table<AcheivementConfigData> achievements;
 
   // ---- Boxes and the prize wheel
   Table<TreasureBoxConfigData> boxes;

@@ -13,7 +13,8 @@ using Names = std::set<std::string_view>;
 const Names kRooms{
     "client/characters", "client/city",      "client/combat",    "client/config",  "client/core",
     "client/crafting",   "client/customers", "client/explore",   "client/figures", "client/furniture",
-    "client/game",       "client/guide",     "client/heroes",    "client/items",   "client/localisation",
+    "client/game",       "client/goals",     "client/guide",     "client/heroes",  "client/items",
+    "client/localisation",
     "client/market",     "client/menu",      "client/messages",  "client/pets",    "client/player",
     "client/prizes",     "client/shop",      "client/stores",    "client/tasks",   "client/ui",
     "client/wardrobe",   "client/workers",   "engine/animation", "engine/render",  "engine/scene",
