@@ -100,6 +100,8 @@ void Diary::Print() const {
   std::map<int, std::string> days;
   for (auto& [goal, day] : goals) days[day] += Concat(" ", goal);
   for (auto& [day, reached] : days) std::cout << "  " << day << ":" << reached << "\n";
+  std::cout << "Achievements, and stages of their road, taken on day\n";
+  for (auto& [day, taken] : achievements) std::cout << "  " << day << ":" << taken << "\n";
   for (const std::string& what : blocked) std::cout << "Never: " << what << "\n";
 }
 

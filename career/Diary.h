@@ -33,6 +33,7 @@ class Diary {
   std::map<std::string, int> refused;     // what the server turned down although nothing seemed wrong
   std::map<int, int> goals;               // of the first seven days, and the day on which each was reached
   std::set<std::string> blocked;          // what he could not do at all, or never came to an end
+  std::map<int, std::string> achievements;  // that he has taken on each day
 
   std::string NameOf(const std::string& text) const;
 

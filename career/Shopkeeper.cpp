@@ -104,7 +104,8 @@ void Shopkeeper::Sit(int seconds) {
       continue;
     }
     if (FollowDays() || Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() ||
-        FreeHouse() || HelpUnion() || Spend() || Trade() || PickUp() || Meet())
+        FreeHouse() || HelpUnion() || TakeAchievements() || SpendGems() || Spend() || Trade() || PickUp() ||
+        Meet())
       continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];

@@ -17,6 +17,7 @@ struct Habits {
   bool choosesByTaste = false;  // makes what he feels like, not what pays
   bool onlyTrades = false;      // lives from the market as soon as it is open
   bool buysOnlyNews = false;    // what opens, but no better levels of what he has, and nothing in town
+  bool spendsGems = false;      // on places to make things, long before others can pay for them
 };
 
 // A player who never tires: he does by real requests what a sensible person would do, and moves the clock himself.
@@ -79,6 +80,8 @@ class Shopkeeper {
   bool PickUp();
   // How much an open goal still asks for; 0 when none does.
   int Lacks(SevenDayTaskType type, int of = 0) const;
+  // ---- Long goals: takes what they bring
+  bool TakeAchievements();
 
   // ---- Spending
   struct Purchase {
@@ -95,6 +98,7 @@ class Shopkeeper {
   bool HasUseFor(const BuildingConfig& building) const;
   void WishForHeroes(std::vector<Purchase>& wishes);
   void WishForFame(std::vector<Purchase>& wishes);
+  bool SpendGems();
   bool FinishWorks();
   // Where there is room for it.
   bool PlaceFor(const FurnitureConfig& kind, const std::function<bool(int x, int y)>& put);
@@ -108,7 +112,7 @@ class Shopkeeper {
   std::string userId_;
   int64_t begun_ = 0;
   int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0,
-      nextUnion_ = 0, nextGoals_ = 0;
+      nextUnion_ = 0, nextGoals_ = 0, nextGoal_ = 0;
   std::vector<OneDayTask> goals_;
   std::map<int, int> seenAt_;  // when each customer was seen first
 };

@@ -16,6 +16,7 @@ const Habits kPlayers[] = {
     {"A busy player, three hours a day", {7, 9, 12, 15, 18, 21}, 30},
     {"A calm one, twenty minutes a day", {8, 19}, 10},
     {"One who makes what he likes, an hour a day", {8, 13, 20}, 20, true},
+    {.name = "A busy one who spends his gems, three hours a day", .hours = {7, 9, 12, 15, 18, 21}, .minutes = 30, .spendsGems = true},
     {"One who lives from the market, three hours a day", {7, 9, 12, 15, 18, 21}, 30, false, true},
     {"A newcomer who only buys what opens, an hour a day", {8, 13, 20}, 20, false, false, true},
 };

@@ -28,6 +28,11 @@ int64_t TimesDone(const Player& player, Deed deed, int of) {
   return count == counts->second.end() ? 0 : count->second;
 }
 
+int HighestDone(const Player& player, Deed deed) {
+  auto counts = player.deeds.find(int(deed));
+  return counts == player.deeds.end() || counts->second.empty() ? 0 : counts->second.rbegin()->first;
+}
+
 void RecallDeeds(Player& player, const Rules& rules) {
   if (!player.deeds.empty()) return;
   for (const EquipInfo& drawing : player.drawings) {

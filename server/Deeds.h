@@ -50,6 +50,8 @@ void Did(Player& player, Deed deed, int of = 0, int64_t times = 1);
 void Reached(Player& player, Deed deed, int64_t value);
 // All together when `of` is 0.
 int64_t TimesDone(const Player& player, Deed deed, int of = 0);
+// The highest that it was ever done to, such as a level; 0 for none.
+int HighestDone(const Player& player, Deed deed);
 
 // What can be told of those who played before deeds were counted.
 void RecallDeeds(Player& player, const Rules& rules);

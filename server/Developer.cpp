@@ -18,12 +18,15 @@
 //   funds 5000    task
 // All goals of one of the first seven days are reached.
 //   goals 3
+// What he has done counts for more: a Deed, and how often.
+//   did 4 90
 // For everybody on the server it is so many seconds later.
 //   later 3600
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
+#include "server/Deeds.h"
 #include "server/Expeditions.h"
 #include "server/Fight.h"
 #include "server/Game.h"
@@ -106,6 +109,7 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
   }
   if (numbers.size() == 2) {
     if (what == "town" && Build(player, numbers[0], numbers[1], turn.rules)) return true;
+    if (what == "did") return Did(player, Deed(numbers[0]), 0, numbers[1]), true;
     if (what == "item") return Give(player, numbers[0], numbers[1], turn.rules), true;
     if (what == "equip") return GiveEquip(player, numbers[0], numbers[1], turn.now, turn.rules), true;
   }

@@ -196,6 +196,8 @@ struct Player {
   MainTask mainTask;
   Day day;
   SevenDays sevenDays;
+  // Achievements, and stages of their road, whose rewards he has taken.
+  std::vector<int> achievements, roadStages;
 
   // ---- Expeditions
   std::vector<Expedition> expeditions{{.slot = {.slotId = 1}, .extra = {}}};

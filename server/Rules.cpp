@@ -70,6 +70,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("instance_lv", areaLevels, &ExploreInstanceLvConfigData::id);
   read("auction_fieldnum", booths, &BoothDataConfig::field_number);
   read("achievement", achievements, &AcheivementConfigData::id);
+  read("achievement_road", road, &AcheivementRoadConfigData::id);
   read("box", boxes, &TreasureBoxConfigData::id);
   read("task_main", mainTasks, &TaskMainConfigData::id);
   read("task_item", dailyTasks, &TaskItemConfig::id);

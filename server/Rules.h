@@ -230,10 +230,11 @@ struct Rules {
   Table<ActiveTaskConfig> pointBoxes;
   Table<SevenDayTaskConfigData> sevenDayGoals;
   Table<SevenDayAwardConfigData> sevenDayAwards;
+  Table<AcheivementConfigData> achievements;
+  Table<AcheivementRoadConfigData> road;
 
   // ---- The market
   Table<BoothDataConfig> booths;
-  Table<AcheivementConfigData> achievements;
 
   // ---- Boxes and the prize wheel
   Table<TreasureBoxConfigData> boxes;

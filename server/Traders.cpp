@@ -1,8 +1,8 @@
 #include "server/Traders.h"
 
+#include "server/Achievements.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
-#include "server/Deeds.h"
 #include "server/Now.h"
 #include "server/People.h"
 #include "server/Shop.h"
@@ -60,7 +60,7 @@ bool IsOpen(const Ware& ware, int level, const Rules& rules) {
 bool MayUseGems(const Player& player, const Rules& rules) {
   constexpr int kAchievement = 154;
   const AcheivementConfigData* goal = rules.achievements.Find(int(rules.Parameter(kAchievement)));
-  return !goal || TimesDone(player, Deed::kSell) >= goal->condition_num;
+  return !goal || HasReached(player, *goal);
 }
 
 int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules) {

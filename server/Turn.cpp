@@ -2,6 +2,7 @@
 
 #include "client/messages/UserMessages.h"
 #include "client/net/MessageBody.h"
+#include "server/Achievements.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Drawings.h"
@@ -242,7 +243,8 @@ void Turn::TellChanges(Player before, Player after) {
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
   for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials,
-                    TellCustomers, TellMainTask, TellDailyTasks, TellSevenDays, TellPleas, TellUnionTask})
+                    TellCustomers, TellMainTask, TellDailyTasks, TellSevenDays, TellPleas, TellUnionTask,
+                    TellAchievements})
     tell(*this, before, after);
   Told::TellAll(*this, before, after);
 }

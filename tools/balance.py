@@ -113,10 +113,21 @@ EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level
            "discount": "现在没有人排队，先做些装备上架吧。", "surcharge": "现在没有人排队，先做些装备上架吧。",
            "suggest": "现在没有人排队，先做些装备上架吧。", "boxes": "你还没有宝箱，首领和转盘会给你。",
            "heroes": "没有空位了，先买一个英雄栏位吧。"}
+# Achievements: the player's level from which on a group of them is open, and those at which its goals are reached as a
+# rule. What has a formula behind it follows from them; all other amounts are written by hand.
+GOALS = {1: (1, [3, 6, 10, 15, 20, 25, 30, 40]), 2: (1, [3, 8, 15, 23, 43]), 3: (1, [3, 8, 15, 23, 43]),
+         4: (2, [4, 9, 17, 30]), 5: (8, [10, 18, 30]), 6: (2, [4, 12, 24, 42]), 7: (5, [14]), 8: (5, [8, 18, 34]),
+         9: (4, [12, 22, 32, 43]), 10: (12, [15, 23, 35]), 11: (2, []), 16: (2, [4, 10, 21]), 17: (6, [7, 18, 32]),
+         18: (9, [11, 20, 33]), 19: (8, [9, 17, 27, 44]), 20: (2, [4, 14, 42]), 24: (3, [6, 18, 34]),
+         26: (2, [7, 18, 32, 45]), 29: (3, [5, 12, 28])}
+# The gems for one that is reached at that level. Newcomers shall not buy with them what others save for.
+GEMS = {1: 3, 10: 5, 20: 10, 30: 16, 50: 40}
+# The levels at which the stages of their road are reached, and how much of the points that there are by then.
+ROAD, ROAD_SHARE = [3, 5, 7, 10, 13, 16, 20, 24, 29, 34, 40, 46], 0.8
 # What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes
 # to build in shares of the time that he stays in that level.
 COSTS = {"worker": 0.15, "slot": 0.2, "first shop": 0.25, "shop": 1, "furniture": 0.06, "counter": 0.1, "shelf": 0.06,
-         "trunk": 0.08, "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 1, "wardrobe": 1, "clothes": 0.2, "town": 0.05}
+         "trunk": 0.08, "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 1, "wardrobe": 1, "clothes": 0.2, "town": 0.05, "road": 0.05}
 TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
 # Journeys that it takes until the next area opens.
 JOURNEYS = 14
@@ -152,6 +163,11 @@ def short(number):
     if 100 <= number < size * 20:
         size //= 2
     return round(number / size) * size
+
+
+def grouped(number):
+    """For texts: 20 000 000, on one line."""
+    return f"{number:,}".replace(",", "\u00a0")
 
 
 def by_tier(column, level):
@@ -499,6 +515,36 @@ def seven_days():
                 row["reward_number"] = 5 * paid[row["day"]]
 
 
+def achievements():
+    deals, earnings = 6, 26
+    with Table("tables/artisan_item.csv") as table:
+        workers = {row["id"]: row["level"] for row in table}
+    points = {}
+    with Table("tables/achievement.csv") as table:
+        for row in table:
+            group, place = row["group"], row["index"]
+            opens, levels = GOALS[group]
+            level = levels[place - 1] if levels else workers[row["condition_type"]]
+            if group == deals:
+                # A fine piece for twice its price.
+                row["condition_num"] = nice(by_tier(1, level) * QUALITIES[3] * 2)
+                row["condition_des"] = f"单笔交易赚取{grouped(row['condition_num'])}新币"
+            elif group == earnings:
+                row["condition_num"] = nice(sum(map(gold_in, range(1, level))))
+                row["condition_des"] = f"累计赚取{grouped(row['condition_num'])}新币"
+            row["unlock_num"] = opens
+            row["reward_num"] = round(between(GEMS, level))
+            points[level] = points.get(level, 0) + row["reward_points"]
+    with Table("tables/achievement_road.csv") as table:
+        for row in table:
+            level = ROAD[row["index"] - 1]
+            there = sum(number for reached, number in points.items() if reached <= level)
+            row["need_point"] = 5 * round(there * ROAD_SHARE / 5)
+            row["reward2_num"] = price(level, "road")
+            if row["reward1_type"] == 10002:
+                row["reward1_num"] = nice(5 * between(GEMS, level))
+
+
 def heroes():
     with Table("server/recruits.csv") as table:
         for row in table:
@@ -579,6 +625,7 @@ if __name__ == "__main__":
     furniture()
     tasks()
     seven_days()
+    achievements()
     heroes()
     clothes()
     town()

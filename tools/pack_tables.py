@@ -53,7 +53,7 @@ class Translator:
         """The translation of a text or of one made of others; None when there is none."""
         if source in self.texts:
             return self.texts[source]
-        if source.isdigit() or SLOT.fullmatch(source):
+        if source.replace("\u00a0", "").isdigit() or SLOT.fullmatch(source):
             return source
         for literals, slots, text in self.patterns:
             values = self.fit(source, literals)

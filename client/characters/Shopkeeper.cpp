@@ -164,6 +164,8 @@ void Shopkeeper::onMoveEndComplete() {
 void Shopkeeper::ShowAcheivementBubble() {
   if (!gameFacts.hasNewAchievement()) return;
   isShowingAcheivement = true;
+  if (isTalking()) return;  // it comes after his words
+  constexpr float kInBubble = 0.6f;
   auto with = [this](const char* picture, auto use) {
     AtlasAssetHandler::inst()->GetAtlasSprite("main_atlas", picture,
                                               Bind(this, [this, use](const std::shared_ptr<GSprite>& sprite) {
@@ -173,15 +175,18 @@ void Shopkeeper::ShowAcheivementBubble() {
   };
   with("zhuejiemian_qipao2", [this](const auto& background) { SetSpBgIcon(background); });
   with("zhuejiemian_iconchenjiu",
-       [this](const auto& icon) { ShowSpPop(icon, 1, false, false, Color(), false, 1); });
+       [this](const auto& icon) { ShowSpPop(icon, 1, false, false, Color(), false, kInBubble); });
   SetBubbleClickHandler([] { Trigger(GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTUI); });
 }
 
 void Shopkeeper::HideAcheivementBubble() {
-  if (std::exchange(isShowingAcheivement, false)) HidePopup();
+  if (!std::exchange(isShowingAcheivement, false)) return;
+  HidePopup();
+  _attacher->SetTouchable(false);
 }
 
 void Shopkeeper::Talk(const std::string& msg, const std::function<void()>& talkComplete) {
+  _attacher->SetTouchable(false);
   IndoorRole::Talk(msg, [this, talkComplete] {
     if (talkComplete) talkComplete();
     if (isShowingAcheivement) ShowAcheivementBubble();

@@ -188,8 +188,47 @@ class ActiveTaskConfigManager
   static constexpr const char* CONFIG_NAME = "active_task";
 };
 
+// What the achievements of a group ask for.
+enum class EAchievementType {
+  BaseLevel = 1,
+  SellItem,
+  MakeItem,
+  DungeonClear,
+  HelpNum,  // of members of the union
+  SellAmountNumOnce,
+  GachaRankHero,  // an SSR hero
+  GachaNum,       // turns of the wheel
+  HeroLevel,
+  HeroChangeJob,
+  UnlockWorker,  // `condition_type` says whom
+  UseNormalRes = 13,
+  UseRareRes,
+  UseSRareRes,
+  DungeonDropRes,
+  DefeatDungeonBoss,
+  ItemStarRaise,
+  MasterNum,
+  ShopLevel,
+  HighEnchant,
+  UnlockItem,
+  FinishGuide,
+  TreasureChestOpened,
+  AttackDamageOnce,
+  EarnGoldNum,
+  MakeItemFirstSuccess,
+  DungeonFirstClear,
+  BuildCost,  // clicks in the town
+  GemCost = 31,
+  Furniture1Level = 121,
+  Furniture2Level,
+  Furniture3Level
+};
+enum class EAchievementFurnitureType { Counter = 1, ShelfHot, ShelfCold, ShelfArmor, Other };
+
+// An achievement. Those of a group follow each other.
 struct AcheivementConfigData {
-  int id = 0, if_special = 0, type = 0, unlock_num = 0;
+  int id = 0, if_special = 0, type = 0;
+  int unlock_num = 0;                     // the player's level from which on it can be reached
   int group = 0, index = 0, next_id = 0;  // its place in a chain
   std::string name, desc, condition_des;
   int if_explore = 0, condition_type = 0;
@@ -198,6 +237,9 @@ struct AcheivementConfigData {
   int reward_type = 0;  // the item
   int reward_num = 0, reward_points = 0;
   std::string atlas, icon, frame;
+
+  // How much of it; of a group in which one is enough the number says something else.
+  int64_t Limit() const { return group == int(EAchievementType::GachaRankHero) ? 1 : condition_num; }
 };
 
 class AcheivementConfigManager

@@ -23,6 +23,7 @@ const Names kRooms{
     "client/figures",
     "client/furniture",
     "client/game",
+    "client/goals",
     "client/guide",
     "client/heroes",
     "client/items",

@@ -4,16 +4,23 @@
 
 namespace game {
 
+enum class EAchievementState { NotDoable, Doing, Done, Rewarded };  // Done: its reward waits
+// A stage of the road.
+enum class EAchievementRoadRewardState { Disable, CanReward, Rewarded };
+// The road as a whole.
+enum class EAchievementRoadState { Disable, CheckReward, Finish };
+enum class EAchievementChangeType { Done, Change };
+
 // One achievement.
 struct OneAchievement {
   int id = 0;
-  int states = 0;
+  int states = 0;  // EAchievementState
   int64_t process = 0;
 };
 
 // An achievement and its progress before the change.
 struct OneAchievementChange {
-  int type = 0;
+  int type = 0;  // EAchievementChangeType
   OneAchievement achievement;
   int64_t paramBefore = 0;
 };
@@ -21,7 +28,7 @@ struct OneAchievementChange {
 // One stage of the achievement road.
 struct OneAchievementRoad {
   int achievementRoadId = 0;
-  int achievementRoadState = 0;
+  int achievementRoadState = 0;  // EAchievementRoadRewardState
 };
 
 struct Request_Achievement_Check : HttpMsgRqstBase {

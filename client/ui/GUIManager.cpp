@@ -7,7 +7,9 @@
 namespace game {
 
 void GUIManager::MaskBeforeOpening(const TypeInfo& view) {
-  if (std::string_view(view.name) == "GameTextTipView") return;
+  // What passes by keeps nobody from anything.
+  std::string_view name = view.name;
+  if (name == "GameTextTipView" || name == "AcheivementDoneUIView") return;
   FGUI::inst()->showGlobalMask(PauseSeconds());
 }
 

@@ -41,6 +41,7 @@ local stores = {
   'MarketDataProxy',
   'MainLineDataProxy',
   'SevenDayGoalDataProxy',
+  'AcheivementDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -79,6 +80,7 @@ local systems = {
   'MainlineTaskSystem',
   'DailyTaskSystem',
   'SevenDayGoalSystem',
+  'AcheivementSystem',
   'GuideSystem',
 }
 -- Tables that the client's own list leaves out.

@@ -179,9 +179,15 @@ tap('HeroWearEquipUI/market/selfBtn')
 wait_for('MarketInventoryUI')
 wait(1.5)
 both('for_hero')
-local list = Windows.Get(MarketInventoryUIView).curMarketList
-check(#list > 0, 'the market has nothing for heroes')
-events:TriggerEvent_Lua2(GameEventType.MarketCompEvent.SHOWUI_MARKETITEMINFOUI, list[1], kMarketTradingHallType.selfBuy)
+local function list() return Windows.Get(MarketInventoryUIView).curMarketList end
+for _ = 1, 12 do  -- what residents offer changes with the hours
+  if #list() > 0 then break end
+  order('later 10800')
+  events:TriggerEvent(GameEventType.MarketCompEvent.MARKETUI_MARKETHALLREFRESH)
+  wait(1.2)
+end
+check(#list() > 0, 'the market has nothing for heroes')
+events:TriggerEvent_Lua2(GameEventType.MarketCompEvent.SHOWUI_MARKETITEMINFOUI, list()[1], kMarketTradingHallType.selfBuy)
 wait_for('MarketItemInfoUI')
 wait(1)
 tap('MarketItemInfoUI/goldBtn')

@@ -6,6 +6,7 @@
 #include "client/ui/EventTriggerListener.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Pager.h"
+#include "client/ui/PassingSign.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
 #include "engine/base/Clock.h"
@@ -50,6 +51,38 @@ TEST_F(WidgetsTest, BrightnessKeepsTheTone) {
   EXPECT_NEAR(color.g, 0.5, 1e-3);
   EXPECT_EQ(color.a, 0.5f);
   EXPECT_EQ(node->Find("t")->Get<Text>()->color, Color{});
+}
+
+// A sign that passes ends once, however it ends.
+TEST_F(WidgetsTest, SignsPassAndSayThatTheyAreOver) {
+  Node* node = Build(R"({"children": [{"name": "sign", "active": false, "PassingSign": {}}]})");
+  Node* sign = node->Find("sign");
+  int over = 0;
+  auto pass = [&] {
+    sign->Get<PassingSign>()->Pass({.from = {-100, kKeep}, .at = {0, kKeep}, .to = {100, kKeep}},
+                                   [&] { ++over; });
+  };
+  auto x = [&] { return sign->GetBox()->Position().x; };
+  pass();
+  EXPECT_EQ(x(), -100);
+  Wait(1);
+  EXPECT_EQ(x(), 0);
+  Wait(1.4f);
+  EXPECT_GT(x(), 0);  // on its way out
+  pass();
+  Wait(2);
+  EXPECT_EQ(x(), 0) << "the old way out goes on";
+  EXPECT_EQ(over, 0);
+  Wait(1);
+  EXPECT_FALSE(sign->ActiveSelf());
+  EXPECT_EQ(over, 1);
+
+  pass();
+  Wait(1);
+  node->SetActive(false);
+  EXPECT_EQ(over, 2) << "whoever waits for it waits for ever";
+  node->SetActive(true);
+  EXPECT_FALSE(sign->IsActive());
 }
 
 TEST_F(WidgetsTest, ArrowsLeadRoundAListThatChanges) {

@@ -1,0 +1,126 @@
+#include "client/goals/AcheivementSystem.h"
+
+#include "client/config/GameFacts.h"
+#include "client/core/EventController.h"
+#include "client/goals/AcheivementDoneViews.h"
+#include "client/goals/AcheivementUIView.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/WindowEvents.h"
+
+namespace game {
+
+void AcheivementSystem::AddListeners() {
+  using Events = GameEventType::AcheivementEvent;
+  auto on = [this](std::string_view event, auto listener) {
+    EventController::inst()->AddListener(event, this, listener);
+  };
+  on(Events::SHOWUI_ACHEIVEMENTUI, &AcheivementSystem::showAcheivementUI);
+  on(Events::HIDEUI_ACHEIVEMENTUI, &AcheivementSystem::hideAcheivementUI);
+  on(Events::ACHEIVEMENTSETDATA, &AcheivementSystem::setAcheivementData);
+  on(Events::SHOWUI_ACHEIVEMENTDONEUI, &AcheivementSystem::showAcheivementDoneUI);
+  on(Events::SHOWUI_ACHEIVEMENTDONESPECIALUI, &AcheivementSystem::showAcheivementSpecialDoneUI);
+  on(Events::SHOWUI_MSGBOX_NEEDACHEIVEMENT, &AcheivementSystem::showMsgBos_NeedAcheivement);
+  on(Events::REQUEST_ACHEIVEMENTCHECK, &AcheivementSystem::requestAcheivementCheck);
+  on(Events::REQUEST_ACHEIVEMENTAWARD, &AcheivementSystem::requestAcheivementAward);
+  on(Events::REQUEST_ACHEIVEMENTROADAWARD, &AcheivementSystem::requestAcheivementRoadAward);
+  on(Events::HIDEACHEIVEMENTDONEUI_LIST, &AcheivementSystem::hideAcheivementDoneUI);
+  on(Events::UPDATEAAA, &AcheivementSystem::showAcuPDATE);
+
+  AcheivementDataProxy& store = *AcheivementDataProxy::inst();
+  store.onReward.Add(this, [](const std::vector<OneRewardItem>& items) {
+    if (items.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
+    for (const OneRewardItem& item : items)
+      AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, item.itemId, item.count));
+  });
+  store.onRoadReward.Add(this, [](const std::vector<OneRewardItem>& items) {
+    AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
+  });
+  store.onSpecialDone.Add(this, [](int id) {
+    AnnouncePopUp(std::make_shared<Award_AboutVal>(ReceiveInfoUIType::SpecialAchievement, id));
+  });
+}
+
+void AcheivementSystem::RemoveListeners() {
+  BaseSystem::RemoveListeners();
+  AcheivementDataProxy& store = *AcheivementDataProxy::inst();
+  store.onReward.Clear();
+  store.onRoadReward.Clear();
+  store.onSpecialDone.Clear();
+}
+
+void AcheivementSystem::ReInitSystem() {
+  BaseSystem::ReInitSystem();
+  banners_.clear();
+}
+
+std::vector<CommonRewardData> AcheivementSystem::RewardsOf(const std::vector<OneRewardItem>& items) {
+  std::vector<CommonRewardData> rewards;
+  for (const OneRewardItem& item : items)
+    rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
+  return rewards;
+}
+
+// ---- Windows
+
+void AcheivementSystem::showAcheivementUI() {
+  requestAcheivementCheck();
+  GUIManager::OpenView<AcheivementUIView>();
+}
+void AcheivementSystem::hideAcheivementUI() { GUIManager::HideView<AcheivementUIView>(); }
+void AcheivementSystem::setAcheivementData() {
+  if (auto* view = GUIManager::Shown<AcheivementUIView>()) view->setData();
+}
+void AcheivementSystem::showAcuPDATE() {
+  GUIManager::OpenView<AcheivementUIView>([](AcheivementUIView* view) { view->setAcheivementRoadData(); });
+}
+void AcheivementSystem::showAcheivementSpecialDoneUI(int acheivementId) {
+  GUIManager::OpenView<AcheivementSpecialDoneView>(
+      [acheivementId](AcheivementSpecialDoneView* view) { view->setSpecialData(acheivementId); });
+}
+void AcheivementSystem::showMsgBos_NeedAcheivement(int acheivementId, const std::string& content) {
+  GUIManager::OpenView<MsgBox_NeedAchievement>(
+      [=](MsgBox_NeedAchievement* view) { view->SetData(acheivementId, content); });
+}
+
+// ---- Banners
+
+void AcheivementSystem::showAcheivementDoneUI(int id) { banners_.push_back(id); }
+
+void AcheivementSystem::hideAcheivementDoneUI() {
+  banners_.clear();
+  GUIManager::HideView<AcheivementDoneUIView>();
+}
+
+// One that was closed unread comes again.
+void AcheivementSystem::OnUpdate() {
+  bool isSeen = !gameFacts.isChangingState() && gameFacts.state() != kGameState::Battle;
+  if (!isSeen) isOpening_ = false;
+  if (!isSeen || isOpening_ || banners_.empty() || GUIManager::Shown<AcheivementDoneUIView>()) return;
+  isOpening_ = true;
+  GUIManager::OpenView<AcheivementDoneUIView>([this](AcheivementDoneUIView* view) {
+    isOpening_ = false;
+    view->onRead.Clear();
+    view->onRead.Add(this, [this] {
+      if (!banners_.empty()) banners_.erase(banners_.begin());
+    });
+    if (!banners_.empty()) view->setData(banners_.front());
+  });
+}
+
+// ---- Requests
+
+void AcheivementSystem::requestAcheivementCheck() { Send(Request_Achievement_Check()); }
+
+void AcheivementSystem::requestAcheivementAward(int id) {
+  Request_Achievement_Reward request;
+  request.achievementId = id;
+  Send(request);
+}
+
+void AcheivementSystem::requestAcheivementRoadAward(int id) {
+  Request_AchievementRoad_Reward request;
+  request.achievementRoadId = id;
+  Send(request);
+}
+
+}  // namespace game
