@@ -10,6 +10,7 @@
 #include "server/Rules.h"
 #include "server/SpokenNames.h"
 #include "server/Unions.h"
+#include "server/Translations.h"
 
 namespace server {
 
@@ -63,6 +64,7 @@ class Game {
   // Newer ones count from the next start on, for clients and rules alike.
   OfferedTables tables;
   const Rules rules;
+  Translations translations{tables};
   Accounts accounts;
   Market market{accounts.Storage()};
   Unions unions{accounts.Storage(), rules, accounts.Founded()};

@@ -161,6 +161,15 @@ struct MarketRow {
   int hot = 0;                         // the latest offers that are shown together
 };
 
+// What people write to players, in the source language.
+struct LetterRow {
+  int id = 0;
+  int level = 0;            // of the player who gets it; 0 for nobody
+  int sender = 0;           // of artisan_npc
+  std::string title, text;  // "{0}" is what he has sold by then
+  std::vector<int> items, counts;
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -252,6 +261,7 @@ struct Rules {
   Table<WheelPrizeRow> wheelPrizes;
   Table<WheelWinner> wheelWinners;
   Table<MarketRow> market;
+  Table<LetterRow> letters;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

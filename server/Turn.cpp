@@ -116,6 +116,7 @@ void Turn::Keep() {
     GrowMaterials(player, now, rules);
     ReckonMainTask(player, rules);
     ReckonDailyTasks(player);
+    BringLetters(player, now, rules);
   };
   if (draft_) reckon(*draft_);
   TellClient();

@@ -38,6 +38,7 @@ local stores = {
   'LotteryDataProxy',
   'MarketDataProxy',
   'MainLineDataProxy',
+  'EmailDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -74,6 +75,7 @@ local systems = {
   'MarketSystem',
   'MainlineTaskSystem',
   'DailyTaskSystem',
+  'EmailSystem',
   'GuideSystem',
 }
 -- Tables that the client's own list leaves out.
