@@ -11,7 +11,7 @@ using Names = std::set<std::string_view>;
 
 // Rooms that only play the game: all of their classes, but for what is closed below.
 const Names kRooms{
-    "client/characters", "client/city",      "client/combat",  "client/config",
+    "client/blessings",    "client/characters", "client/city",      "client/combat",  "client/config",
     "client/core",         "client/crafting",   "client/customers", "client/explore", "client/figures",
     "client/furniture",    "client/game",       "client/guide",     "client/heroes",  "client/items",
     "client/localisation", "client/mail",       "client/market",    "client/menu",    "client/messages",

@@ -39,6 +39,7 @@ local stores = {
   'MarketDataProxy',
   'MainLineDataProxy',
   'EmailDataProxy',
+  'GlobalBuffDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -76,6 +77,7 @@ local systems = {
   'MainlineTaskSystem',
   'DailyTaskSystem',
   'EmailSystem',
+  'GlobalBuffSystem',
   'GuideSystem',
 }
 -- Tables that the client's own list leaves out.
