@@ -41,6 +41,9 @@ void EmailSystem::AddListeners() {
   events->AddListener(Events::EMAIL_REQUEST_CLAIMED, this, &EmailSystem::request_emailClaimed);
   events->AddListener(Events::EMAIL_REQUEST_SINGLEDEL, this, &EmailSystem::request_emailSingleDel);
   events->AddListener(Events::EMAIL_REQUEST_FEEDBACK, this, &EmailSystem::request_feedback);
+  events->AddListener(GameEventType::ReceiveEvent::GO_ON, this, [this] {
+    if (std::exchange(isToTellFull_, false)) TellFull();
+  });
 
   auto failed = [this] { Fail(Refused::kServerFault); };
   OnReply(this, &EmailSystem::getEmailDataResp);
@@ -123,11 +126,13 @@ void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& re
   }
   Mails().onMails.Fire();
   if (reply->errorCode) Fail(Refused(reply->errorCode));
-  // All that could be taken is.
-  if (!reply->errorCode && !claimed_ && Mails().needShowRedPoint()) TellFull();
   std::vector<CommonRewardData> rewards;
   for (const OneRewardItem& item : reply->itemList)
     rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
+  // All that could be taken is; the window with it would cover the tip.
+  bool isFull = !reply->errorCode && !claimed_ && Mails().needShowRedPoint();
+  isToTellFull_ = isFull && rewards.size() > 1;
+  if (isFull && !isToTellFull_) TellFull();
   if (rewards.size() == 1) DealWithAward(rewards[0]);
   if (rewards.size() > 1) AnnouncePopUp(std::make_shared<Award_AboutCommon>(std::move(rewards)));
 }

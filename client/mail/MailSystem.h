@@ -36,7 +36,8 @@ class EmailSystem : public BaseSystem {
   virtual void Fail(Refused why);
   virtual void FeedbackFailed();
 
-  int claimed_ = 0;  // whose things were asked for last; 0 for all
+  int claimed_ = 0;            // whose things were asked for last; 0 for all
+  bool isToTellFull_ = false;  // once what has come is seen
 };
 
 }  // namespace game

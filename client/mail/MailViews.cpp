@@ -35,7 +35,7 @@ void EmailItem::SetData(const std::shared_ptr<EmailData>& data) {
   titleTx->text = data->title();
   fromTx->text = data->from();
   dateTx->text = Date(data->dateTime);
-  deadlineTx->text = TimeUtils::timeTruncate2Str(data->Left()) + LocalText("后过期");
+  deadlineTx->text = Concat(Trim(TimeUtils::timeTruncate2Str(data->Left())), LocalText("后过期"));
   std::string look = data->IsOpen() ? "youjian_weidu" : "youjian_icon";
   icon->SetSprite(kAtlas, data->hasAccessories() ? look + "1" : look);
   mask->SetActive(!data->IsOpen());

@@ -2,10 +2,11 @@
 -- of smiles and the way of a party with the wind behind it, each before, during and after. The client and the server agree.
 -- server: {"takesCommands": true}
 local events, bag, customers = EventController.inst(), ItemBagProxy.inst(), ShopperDataProxy.inst()
-local player, town, network = UserDataProxy.inst().playerData, GlobalBuffDataProxy.inst(), NetworkEvent.inst()
+local town, network = GlobalBuffDataProxy.inst(), NetworkEvent.inst()
 local kSword, kMercenary = 201021, 181001
 local kDay, kHour = 86400, 3600
 local kWeek, kFirstMonday = 7 * kDay, 4 * kDay
+local function energyNow() return UserDataProxy.inst().playerData.energy end
 local function picture(name) shot('build/shots/blessings_' .. name .. '.png') end
 
 -- Onwards to so many seconds after that hour of the week; Monday is 1.
@@ -36,6 +37,7 @@ local function skip_news()
   end
 end
 
+Replace(MenuUIView, 'RefreshGlobalBuff', nil)
 enter_shop()
 LanguageManager.inst():LanguageState(LanguageType.ENGLISH)
 order('level 8', 'equip ' .. kSword .. ' 20', 'gold 90000', 'gem 500')
@@ -84,17 +86,26 @@ check(usual('after') == price, 'the price is still higher')
 check(not seen('buff_1'), 'the market is over')
 
 -- ---- Energy of a deal
+local kAtCounter = 99
+local function buyer()
+  for _, record in ipairs(customers:GetShopperList()) do
+    local data = record.data
+    if data.shopperType == 0 and data.shopperState == kAtCounter and bag:GetEquipItem(data.targetEquipId) then return data end
+  end
+end
 local function deal(kind)
-  local wanted = newcomer()
-  wait_for(function() return customers:GetShopperData(wanted.shopperUid).data.shopperState == 99 end, 30)
-  events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, wanted.shopperUid)
+  for _ = 1, 20 do
+    if not buyer() then order('customer 0') end
+    wait(1)
+  end
+  events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, buyer().shopperUid)
   wait_for(function() return seen('ShopperUI/checkoutBtn') end, 20)
   wait(1)
   local promised = tonumber(find('checkoutTLText'):Get('Text').text:match('%d+'))
-  local energy = player.energy
+  local energy = energyNow()
   tap('ShopperUI/checkoutBtn')
-  wait_for(function() return player.energy ~= energy end, 10)
-  check(player.energy == energy + promised, kind .. ': promised ' .. promised .. ', got ' .. player.energy - energy)
+  wait_for(function() return energyNow() ~= energy end, 10)
+  check(energyNow() == energy + promised, kind .. ': promised ' .. promised .. ', got ' .. energyNow() - energy)
   wait(1)
   if seen('ShopperUI/closeBtn') then tap('ShopperUI/closeBtn') end
   wait(1)
@@ -132,3 +143,7 @@ local function journey(kind)
   check(promised == real, kind .. ': it takes ' .. real .. ', not ' .. promised)
   return party.exploreTotalTime
 end
+go_to(1, 12, -600)
+skip_news()
+local way = journey('before')
+order('home 1')

@@ -82,12 +82,10 @@ wait(1)
 picture('letter_wide')
 tap('EmailDetailsUI/readBtn')
 wait_for(function() return not isOpen(shield) end)
-wait_for(function()
-  for _, way in ipairs{'advacedEquipUI/okBtn', 'ReceiveAwardUI/okBtn'} do
-    if seen(way) then tap(way) end
-  end
-  return seen('EmailUI/closeBtn')
-end, 30)
+wait_for(function() return seen('ReceiveAwardUI/okBtn') end, 30)  -- the first shield that he has
+wait(1)
+tap('ReceiveAwardUI/okBtn')
+wait_for(function() return seen('EmailUI/closeBtn') end)
 check(bag:getEquipNumber(kShield, 3) == 1, 'there is no shield')
 check(not mails:needShowRedPoint(), 'the dot stays')
 read(shield)

@@ -5,17 +5,23 @@ local mails, player = EmailDataProxy.inst(), UserDataProxy.inst()
 local events, Mail = EventController.inst(), GameEventType.EmailEvent
 local host = CSGameStart.Inst().gateServerHost .. '/'
 
--- Tries until it has worked. The first time nothing reaches the server, the second time nobody waits for its answer.
-local function steady(what, isDone, try)
+local lost  -- the command of an answer that does not arrive
+Replace(NetworkEvent, 'OnSuccess', function(network, command, reply)
+  if command ~= lost then return Original(network, 'OnSuccess', command, reply) end
+  lost = nil
+  network:OnFailed(command)
+end)
+
+-- Tries until it has worked. The first time nothing reaches the server, the second time its answer gets lost.
+local function steady(what, answer, isDone, try)
   for i = 1, 14 do
     if isDone() then return end
     if i == 1 then NetworkConfig.SetHost('http://127.0.0.1:1/') end
-    if i == 2 then NetworkPipeline.Default_Timeout = 3 end
+    lost = i == 2 and answer.wCmd or nil
     try()
-    if i <= 2 then
+    if i == 1 then
       wait(2)
       NetworkConfig.SetHost(host)
-      NetworkPipeline.Default_Timeout = NetworkPipeline.kUsualTimeout
       wait_for(function()
         if seen('networkErrorPanel/msgWindow/okBtn') then tap('networkErrorPanel/msgWindow/okBtn') end
         return NetworkManager.inst().isOnline and not seen('networkErrorPanel/awaitTF')
@@ -45,25 +51,25 @@ local function opens(id)
 end
 
 enter_shop()
-steady('the first letter', function() return mail(1) end, function() events:TriggerEvent(Mail.EMAIL_REQUEST_DATA) end)
+steady('the first letter', Response_Mail_List, function() return mail(1) end, function() events:TriggerEvent(Mail.EMAIL_REQUEST_DATA) end)
 events:TriggerEvent(Mail.SHOWUI_EmailMainUI)
 wait_for(function() return seen('EmailUI/closeBtn') end)
 
 -- ---- One letter's things
 local gems = player.playerData.gem
 opens(1)()
-steady('the present', function() return not mail(1):IsOpen() end, presses('EmailDetailsUI/readBtn'))
+steady('the present', Response_Mail_Claimed, function() return not mail(1):IsOpen() end, presses('EmailDetailsUI/readBtn'))
 wait(1)
 check(player.playerData.gem == gems + 10, 'it came ' .. (player.playerData.gem - gems) / 10 .. ' times')
 
 -- ---- Plain ones are read as they are opened, and deleted
 insist('a plain letter', function() return mail(2) end, command('letter 4'))
-steady('reading', function() return not mail(2):IsOpen() end, function()
+steady('reading', Response_Mail_Read, function() return not mail(2):IsOpen() end, function()
   if seen('EmailDetailsUI/closeBtn') then tap('EmailDetailsUI/closeBtn') end
   wait(0.6)
   opens(2)()
 end)
-steady('deleting', function() return not mail(2) end, function()
+steady('deleting', Response_Mail_Delete, function() return not mail(2) end, function()
   opens(2)()
   presses('EmailDetailsUI/delBtn')()
 end)
@@ -73,7 +79,7 @@ insist('two presents', function() return #mails:GetAllEmailDatas() >= 3 end, com
 gems = player.playerData.gem
 local presents = 0
 for _, one in ipairs(mails:GetAllEmailDatas()) do presents = presents + (one:IsOpen() and 1 or 0) end
-steady('all', function() return not mails:needShowRedPoint() end, function()
+steady('all', Response_Mail_Claimed, function() return not mails:needShowRedPoint() end, function()
   events:TriggerEvent(Mail.EMAIL_REQUEST_ALLREAD)
 end)
 wait(1)
@@ -86,15 +92,15 @@ Replace(EmailSystem, 'getFeedbackResp', function(system, reply)
   isSent = isSent or reply.errorCode == 0
   Original(system, 'getFeedbackResp', reply)
 end)
-steady('feedback', function() return isSent end, function()
+steady('feedback', Response_Mail_Feedback, function() return isSent end, function()
   if seen('CommonGetReward/confirmBtn') then tap('CommonGetReward/confirmBtn') end
   if not seen('FeedbackUI/sendBtn') then events:TriggerEvent(Mail.SHOWUI_FeedbackUI) end
   wait(0.8)
-  if find('FeedbackUI/inputField'):Get('InputField'):Value() == '' then
+  if seen('FeedbackUI/inputField') and find('FeedbackUI/inputField'):Get('InputField'):Value() == '' then
     tap('FeedbackUI/inputField')
     enter('More hats, please!')
   end
-  tap('FeedbackUI/sendBtn')
+  if seen('FeedbackUI/sendBtn') then tap('FeedbackUI/sendBtn') end
   wait(0.5)
 end)
 check(mails.unsentFeedback == '', 'it is to be sent again')

@@ -73,7 +73,13 @@ TEST_F(Mail, PeopleWriteAsThePlayerRises) {
 
 TEST_F(Mail, ThingsAreTakenOnceAndNeverLost) {
   Write({kWelcome, kMarket, kShield});
-  Change([](server::Player& player) { player.data.bagLimit = server::PiecesOf(player); });
+  auto fill = [&](int room) {
+    Change([&](server::Player& player) {
+      server::GiveEquip(player, 201021, 0, 0, play.game->rules);
+      server::FindEquip(player, "201021")->count += player.data.bagLimit - server::PiecesOf(player) - room;
+    });
+  };
+  fill(0);
   auto letters = Letters();
   int welcome = letters[0].mailId, market = letters[1].mailId, shield = letters[2].mailId;
   int gems = guest.Record().data.gem;
@@ -89,7 +95,7 @@ TEST_F(Mail, ThingsAreTakenOnceAndNeverLost) {
   EXPECT_EQ(guest.Try(Request_Mail_Claimed()), Refused::kNoRoom);
   EXPECT_EQ(guest.Try(Of<Request_Mail_Claimed>(welcome)), Refused::kNotNow) << "they are taken";
 
-  Change([](server::Player& player) { player.data.bagLimit += 1; });
+  fill(1);
   EXPECT_EQ(guest.Try(Of<Request_Mail_Claimed>(shield)), Guest::kGood);
   for (int id : {welcome, market, shield}) EXPECT_EQ(guest.Try(Of<Request_Mail_Delete>(id)), Guest::kGood);
   EXPECT_THAT(Letters(), SizeIs(0));
