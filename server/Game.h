@@ -68,7 +68,7 @@ class Game {
   Accounts accounts;
   Market market{accounts.Storage()};
   Unions unions{accounts.Storage(), rules, accounts.Founded()};
-  SpokenNames names{tables, rules};
+  SpokenNames names{translations, rules};
   Rates rates;
   int loginKey = 0;  // which of the protocol's keys enciphers logins
   // The player whom that very request has made on a new device already; empty when there is none.
