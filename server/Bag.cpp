@@ -31,15 +31,6 @@ void Add(Number& to, int64_t count, int64_t limit) {
   to = Number(std::clamp<int64_t>(to + count, 0, std::max<int64_t>(limit, to)));
 }
 
-OneRewardItem RewardOf(int type, int id, int quality, int64_t count) {
-  OneRewardItem reward;
-  reward.itemType = type;
-  reward.itemId = id;
-  reward.quality = quality;
-  reward.count = count;
-  return reward;
-}
-
 // It waits in the store until the player finds a place for it.
 void GiveFurniture(Player& player, int furnitureId, const Rules& rules) {
   const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
@@ -54,13 +45,23 @@ void GiveFurniture(Player& player, int furnitureId, const Rules& rules) {
 
 }  // namespace
 
+OneRewardItem RewardOf(int itemId, int64_t count, const Rules& rules) {
+  const itemConfig* item = rules.items.Find(itemId);
+  OneRewardItem reward;
+  reward.itemType = item ? item->type : int(kEquip);
+  reward.itemId = itemId;
+  reward.quality = item ? item->property : rules.pieces.Find(itemId)->quality;
+  reward.count = count;
+  return reward;
+}
+
 OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules) {
   constexpr int64_t kMostGold = 1'000'000'000'000, kMost = 1'000'000'000;
   Demand(count >= 0 && count <= kMostGold, Refused::kServerFault, Concat("item ", itemId));
   const itemConfig* item = rules.items.Find(itemId);
   if (!item) {
     GiveEquip(player, itemId, int(std::min(count, kMost)), int(Now()), rules);
-    return RewardOf(kEquip, itemId, rules.pieces.Find(itemId)->quality, count);
+    return RewardOf(itemId, count, rules);
   }
   UserData& data = player.data;
   switch (item->type) {
@@ -97,7 +98,7 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
     default:
       Add(player.items[itemId], count, item->amount_cap ? item->amount_cap : kMost);
   }
-  return RewardOf(item->type, itemId, item->property, count);
+  return RewardOf(itemId, count, rules);
 }
 
 int RaiseEnergy(Player& player, int by) {

@@ -12,6 +12,8 @@ class Turn;
 // is that of a piece of equipment. What is more than there is room for is lost; a worker or a drawing that the player
 // has already becomes fragments. For the client to show.
 OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules);
+// The same for what he does not have yet.
+OneRewardItem RewardOf(int itemId, int64_t count, const Rules& rules);
 // What people in the shop bring fills the bar and no more; prizes may exceed it. Gives what was added.
 int RaiseEnergy(Player& player, int by);
 // As many levels as the experience reaches.

@@ -5,7 +5,9 @@
 #include "server/Chance.h"
 #include "server/Customers.h"
 #include "server/Drawings.h"
+#include "server/Favours.h"
 #include "server/Looks.h"
+#include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Town.h"
 #include "server/Workers.h"
@@ -297,6 +299,7 @@ int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rul
     bonuses.drawing = SellFactor(row, drawing->progressLevel);
   bonuses.subType = SumOfEffects(effects, Effect::sell_subTypePriceUp, row.sub_type) / 100;
   bonuses.allTypes = SumOfEffects(effects, Effect::sell_allPriceUp) / 100;
+  bonuses.buff = BlessingFor(player, int(Now()), GlobalBuffType::sell_priceUp, rules);
   bonuses.luxury = std::round(EffectOf(player, CityBuildingId::Trade, rules) * 100);
   return SellPrice(piece.price_gold, bonuses);
 }

@@ -1,8 +1,10 @@
 // What happens at the counter: talk, prices, other pieces, and the deal itself.
+#include "client/config/SellPrice.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Customers.h"
 #include "server/Deeds.h"
+#include "server/Favours.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
@@ -191,7 +193,7 @@ void Buy(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& reply
 }
 
 // What the counter gives for a deal, for each piece of large ones.
-int EnergyOf(const OneShopper& shopper, const Player& player, const Rules& rules) {
+int EnergyOf(const OneShopper& shopper, const Player& player, int now, const Rules& rules) {
   int energy = 0;
   for (const OneFurniture& piece : player.furniture) {
     const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
@@ -202,7 +204,8 @@ int EnergyOf(const OneShopper& shopper, const Player& player, const Rules& rules
   }
   bool isLarge = shopper.shopperType == int(EShopperType::Warrior) ||
                  shopper.shopperType == int(EShopperType::SellMultiple);
-  return isLarge ? energy * shopper.targetCount : energy;
+  if (isLarge) energy *= shopper.targetCount;
+  return DealEnergy(energy, BlessingFor(player, now, GlobalBuffType::sell_energyUp, rules));
 }
 
 Response_Shopper_Checkout CheckOut(Turn& turn, const Request_Shopper_Checkout& request) {
@@ -212,7 +215,7 @@ Response_Shopper_Checkout CheckOut(Turn& turn, const Request_Shopper_Checkout& r
   Response_Shopper_Checkout reply;
   reply.shopperUid = shopper.shopperUid;
   (IsTaking(shopper.shopperType) ? Sell : Buy)(turn, shopper, reply);
-  ChangeEnergy(turn, EnergyOf(shopper, turn.Me(), turn.rules));
+  ChangeEnergy(turn, EnergyOf(shopper, turn.Me(), turn.now, turn.rules));
   Did(turn.Change(), Deed::kServe);
   Finish(customer);
   return reply;

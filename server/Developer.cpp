@@ -8,6 +8,8 @@
 //   customer 2
 // For what only journeys do to heroes, by their ids: he has to rest for so many seconds, or his weapon breaks.
 //   tire 10101 600    break 10101
+// Somebody writes to him: a row of the table "letters".
+//   letter 8
 // The level of all his heroes, whatever the town allows.
 //   heroes 30
 // To see a fight: a journey, and the professions of the party, those in front first; without them his own heroes go.
@@ -101,6 +103,8 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
   Player& player = turn.Change();
   if (numbers.size() == 1) {
     if (what == "level") return RiseTo(numbers[0], player, turn.rules), true;
+    if (what == "letter" && turn.rules.letters.Find(numbers[0]))
+      return Write(player, numbers[0], turn.now, turn.rules), true;
     if (what == "heroes") return SetHeroes(turn, numbers[0]), true;
     if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
     if (what == "goals") return ReachSevenDays(player, numbers[0], turn.rules), true;

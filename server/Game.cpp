@@ -66,6 +66,7 @@ Game::Game(const Places& places_, const HouseRules& usual)
                  RaiseFullBuildings(player, int(Now()), rules);
                  ReckonDrawings(player, int(Now()), rules);
                  RecallDeeds(player, rules);
+                 BringLetters(player, int(Now()), rules);
                  return fault;
                }),
       usual_(usual) {

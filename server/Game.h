@@ -10,6 +10,7 @@
 #include "server/Rules.h"
 #include "server/SpokenNames.h"
 #include "server/Unions.h"
+#include "server/Translations.h"
 
 namespace server {
 
@@ -63,10 +64,11 @@ class Game {
   // Newer ones count from the next start on, for clients and rules alike.
   OfferedTables tables;
   const Rules rules;
+  Translations translations{tables};
   Accounts accounts;
   Market market{accounts.Storage()};
   Unions unions{accounts.Storage(), rules, accounts.Founded()};
-  SpokenNames names{tables, rules};
+  SpokenNames names{translations, rules};
   Rates rates;
   int loginKey = 0;  // which of the protocol's keys enciphers logins
   // The player whom that very request has made on a new device already; empty when there is none.

@@ -6,6 +6,7 @@
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
 #include "server/Crafting.h"
+#include "server/Favours.h"
 #include "server/Game.h"
 #include "server/Looks.h"
 #include "server/News.h"
@@ -118,10 +119,11 @@ Response_User_Create CreateCharacter(Turn& turn, const Request_User_Create& requ
   return reply;
 }
 
-Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat&) {
+Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat& request) {
   turn.Me();
   Response_Heartbeat reply;
   News::Tell(turn, reply);
+  TellBlessing(turn, request, reply);
   return reply;
 }
 

@@ -9,7 +9,8 @@ std::vector<const News*>& News::All() {
   return all;
 }
 
-News::News(Flag flag, Newest newest) : flag_(flag), newest_(newest), place_(All().size()) {
+News::News(Flag flag, Newest newest, Flag cursor)
+    : flag_(flag), newest_(newest), cursor_(cursor), place_(All().size()) {
   All().push_back(this);
 }
 
@@ -21,6 +22,7 @@ void News::Fetched(Turn& turn) const {
 void News::Tell(Turn& turn, Response_Heartbeat& reply) {
   for (const News* news : All()) {
     int64_t newest = news->newest_(turn);
+    if (news->cursor_) reply.*news->cursor_ = int(newest);
     if (newest && newest != turn.session->fetched[news->place_]) reply.*news->flag_ = 1;
   }
 }

@@ -18,7 +18,8 @@ class News {
   // players ask every few seconds: it has to be at hand.
   using Newest = int64_t (*)(Turn& turn);
 
-  News(Flag flag, Newest newest);
+  // `cursor`: where heartbeats name that number too.
+  News(Flag flag, Newest newest, Flag cursor = nullptr);
   void Fetched(Turn& turn) const;
   static void Tell(Turn& turn, Response_Heartbeat& reply);
 
@@ -27,6 +28,7 @@ class News {
 
   Flag flag_;
   Newest newest_;
+  Flag cursor_;
   size_t place_;
 };
 

@@ -16,6 +16,7 @@
 #include "client/messages/StoreRecords.h"
 #include "client/messages/UserRecords.h"
 #include "client/messages/WorkerMessages.h"
+#include "server/Mail.h"
 #include "server/Market.h"
 #include "server/Ruins.h"
 #include "server/Union.h"
@@ -210,6 +211,9 @@ struct Player {
   int marketDay = 0, thingsSold = 0;  // materials and boxes that residents bought in the hall on that day
 
   Ruins ruins;
+
+  std::vector<Letter> letters;  // the latest last
+  LetterBox letterBox;
 
   Membership membership;
   UnionTask unionTask;

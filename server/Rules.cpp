@@ -93,6 +93,8 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("wheel_prizes", wheelPrizes, &WheelPrizeRow::id);
   readOwn("wheel_winners", wheelWinners, &WheelWinner::id);
   readOwn("market", market, &MarketRow::id);
+  readOwn("letters", letters, &LetterRow::id);
+  readOwn("blessings", blessings, &BlessingRow::id);
 
   for (const EquipQualityConfig* piece : pieces.All()) qualities_[{piece->equip_id, piece->quality}] = piece;
 

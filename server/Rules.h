@@ -161,6 +161,24 @@ struct MarketRow {
   int hot = 0;                         // the latest offers that are shown together
 };
 
+// What people write to players, in the source language.
+struct LetterRow {
+  int id = 0;
+  int level = 0;            // of the player who gets it; 0 for nobody
+  int sender = 0;           // of artisan_npc
+  std::string title, text;  // "{0}" is what he has sold by then
+  std::vector<int> items, counts;
+};
+
+// What is better for the whole town at some hours of each week.
+struct BlessingRow {
+  int id = 0;                 // below 100
+  int day = 0, hour = 0;      // 1 is Monday; on the server's clock
+  int hours = 0;              // it lasts
+  int type = 0, percent = 0;  // GlobalBuffType
+  std::string corner, title, effect, text, button, herald;
+};
+
 // The tables that the server plays by, read once. The client's own managers belong to its main thread.
 struct Rules {
   // Throws when a table is missing.
@@ -255,6 +273,8 @@ struct Rules {
   Table<WheelPrizeRow> wheelPrizes;
   Table<WheelWinner> wheelWinners;
   Table<MarketRow> market;
+  Table<LetterRow> letters;
+  Table<BlessingRow> blessings;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

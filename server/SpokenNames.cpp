@@ -1,7 +1,7 @@
 #include "server/SpokenNames.h"
 
-#include "server/OfferedTables.h"
 #include "server/Rules.h"
+#include "server/Translations.h"
 
 namespace server {
 
@@ -15,14 +15,9 @@ void SpokenNames::Read() {
   for (const NameConfig* row : rules_.names.All())
     for (const std::string& name : {row->male_name, row->female_name}) spoken_[name] = name;
   for (const UnionRow* row : rules_.unions.All()) spoken_[row->name] = row->name;
-  for (const char* language : {"TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"}) {
-    std::string table = tables_.Read(Concat("translate_", language)).value_or("");
-    for (std::string_view line : Split(table, '\n')) {
-      size_t comma = line.find(',');
-      auto own = comma == line.npos ? spoken_.end() : spoken_.find(line.substr(0, comma));
-      if (own != spoken_.end()) own->second.append("\n").append(Lower(Trim(line.substr(comma + 1))));
-    }
-  }
+  for (auto& [name, spoken] : spoken_)
+    for (int i = 0; i < int(LanguageType::NONE); ++i)
+      spoken.append("\n").append(Lower(texts_.Say(name, LanguageType(i))));
 }
 
 }  // namespace server

@@ -7,7 +7,7 @@ namespace server {
 
 // A part of what clients know of their players: some fields of a player, and the function that shows them. It changes
 // nothing; a handler of the question for them will do. A file of handlers names its parts below its commands:
-//   const Told kTold{ShowMails, &Player::mails};
+//   const Told kTold{ShowLetters, &Player::letters};
 // The client hears of it as soon as a field has changed, and again when that was lost on its way. Answers of the same
 // feature say themselves what they change; so do those of other features whose commands are named first.
 class NOT_REFLECTED Told {

@@ -118,6 +118,7 @@ void Turn::Keep() {
     ReckonMainTask(player, rules);
     ReckonDailyTasks(player);
     ReckonSevenDays(player, rules);
+    BringLetters(player, now, rules);
   };
   if (draft_) reckon(*draft_);
   TellClient();

@@ -27,7 +27,8 @@ LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English
 SLOT = re.compile(r"\{\d\}")
 QUOTED = r"""["']([^"'\n]*[\u4e00-\u9fff][^"'\n]*)["']"""
 OWN_NAMES = {"简体中文", "繁體中文", "日本語"}  # a language is called by its own name everywhere
-NEVER_SHOWN = {("equip_action", "name"), ("forbidenWords", "forbiden_words"), ("operations_database", "btn")}
+NEVER_SHOWN = {("equip_action", "name"), ("forbidenWords", "forbiden_words"), ("operations_database", "btn"),
+               ("wheel_winners", "name")}
 # Where texts of the game stand beside the tables.
 PLACES = {"data/layouts/**/*.json": QUOTED, "data/lua/**/*.lua": QUOTED, "client/**/*.cpp": r"(?:LocalText|ShowTip|ShowRefusal)\(" + QUOTED}
 
@@ -109,7 +110,8 @@ def translations():
 
 
 def texts_of_tables():
-    for path in sorted(ROOT.glob("data/tables/*.csv")):
+    """Those of the server's own tables reach players too."""
+    for path in sorted([*ROOT.glob("data/tables/*.csv"), *ROOT.glob("data/server/*.csv")]):
         names, *rows = csv.reader(path.read_text().splitlines())
         for row in rows:
             for name, text in zip(names, row):

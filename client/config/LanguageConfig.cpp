@@ -8,6 +8,17 @@ const char* SuffixOf(LanguageType type) {
   return kSuffixes[int(type)];
 }
 
+std::string TextOfCell(std::string cell, LanguageType type) {
+  bool isChinese = type <= LanguageType::TRADITIONAL_CHINESE;
+  cell = isChinese ? Replace(std::move(cell), " ", "\u00A0") : Replace(std::move(cell), "，", ",");
+  return Replace(std::move(cell), "\\n", "\n");
+}
+
+std::string LanguageConfigManager::TableOf(const std::string& suffix, int part) {
+  return part == 1 ? Concat(CONFIG_NAME, "_", suffix)
+                   : Concat(CONFIG_NAME, part < 10 ? "_0" : "_", part, "_", suffix);
+}
+
 void LanguageConfigManager::initstartcsvfile() {
   auto rows = CSVParser::GetConfigsFromCache<LanguageConfigData>(CONFIGSTART_NAME);
   if (!rows) return;
@@ -29,12 +40,8 @@ void LanguageConfigManager::InitConfigByLanguage(const std::string& suffix) {
   }
   rows_.clear();
   newCfgDic.clear();
-  Read(Concat(CONFIG_NAME, "_", suffix));
-  for (int part = 2;; ++part) {
-    std::string name = Concat(CONFIG_NAME, part < 10 ? "_0" : "_", part, "_", suffix);
-    if (!CSVParser::GetCSV(name)) return;
-    Read(name);
-  }
+  Read(TableOf(suffix, 1));
+  for (int part = 2; CSVParser::GetCSV(TableOf(suffix, part)); ++part) Read(TableOf(suffix, part));
 }
 
 void LanguageConfigManager::Read(const std::string& csvName) {

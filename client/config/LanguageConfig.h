@@ -18,6 +18,8 @@ enum class LanguageType {
 
 // "CN", "EN", "JPN" ...: how the tables of a language end.
 const char* SuffixOf(LanguageType type);
+// What a cell of a table says: none holds a comma or a line end, and a Chinese line does not break at a space.
+std::string TextOfCell(std::string cell, LanguageType type);
 
 // A text that shows before the tables are downloaded, in all languages.
 struct LanguageConfigData {
@@ -40,6 +42,9 @@ class LanguageConfigManager : public TSingletonHotfix<LanguageConfigManager>, pu
   static constexpr const char* CONFIGSTART_NAME = "translate_start";
   static constexpr const char* CONFIG_NAME = "translate";
 
+  // Of a language's tables, counted from 1.
+  static std::string TableOf(LanguageType type, int part) { return TableOf(SuffixOf(type), part); }
+
   // The start-up texts alone.
   virtual void initstartcsvfile();
   void InitCSVConfig() override { InitConfigByLanguage(SuffixOf(curType)); }
@@ -54,6 +59,7 @@ class LanguageConfigManager : public TSingletonHotfix<LanguageConfigManager>, pu
   LanguageType curType = LanguageType::SIMPLIFIED_CHINESE;
 
  private:
+  static std::string TableOf(const std::string& suffix, int part);
   virtual void Read(const std::string& csvName);
 
   std::unordered_map<std::string, LanguageConfigData> cfgDic;

@@ -24,6 +24,9 @@ inline int SellPrice(int basePrice, const SellBonuses& bonuses) {
   return price;
 }
 
+// The energy of a deal while a buff adds so many percent.
+inline int DealEnergy(int energy, float buff) { return energy + int(std::ceil(buff / 100 * float(energy))); }
+
 // What prices and expeditions have to know of stores that set it here, as in GameFacts.
 struct PriceFacts {
   // What a running buff of the whole shop adds, in percent; by GlobalBuffType.

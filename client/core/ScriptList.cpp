@@ -11,6 +11,7 @@ using Names = std::set<std::string_view>;
 
 // Rooms that only play the game: all of their classes, but for what is closed below.
 const Names kRooms{
+    "client/blessings",
     "client/characters",
     "client/city",
     "client/combat",
@@ -28,6 +29,7 @@ const Names kRooms{
     "client/heroes",
     "client/items",
     "client/localisation",
+    "client/mail",
     "client/market",
     "client/menu",
     "client/messages",

@@ -232,7 +232,7 @@ void ShopperUIView::setEnergyInfo(const ShopperData& sData) {
   int energy = level ? level->energy : 0;
   if (sData.Is(EShopperType::Warrior) || sData.Is(EShopperType::SellMultiple))
     energy *= sData.data.targetCount;
-  energy += int(std::ceil(priceFacts.globalBuff(int(GlobalBuffType::sell_energyUp)) / 100 * float(energy)));
+  energy = DealEnergy(energy, priceFacts.globalBuff(int(GlobalBuffType::sell_energyUp)));
   contentPane->checkoutTLText->text = Concat("+", energy);
 }
 

@@ -32,10 +32,7 @@ void LanguageManager::init() {
 }
 
 std::string LanguageManager::GetValueByKey(const std::string& key) {
-  std::string text = key.empty() ? "" : LanguageConfigManager::inst()->GetConfig(key);
-  // No cell of a table holds a comma or a line end, and a Chinese line does not break at a space.
-  text = IsChinese(Current()) ? Replace(std::move(text), " ", "\u00A0") : Replace(std::move(text), "，", ",");
-  return Replace(std::move(text), "\\n", "\n");
+  return key.empty() ? "" : TextOfCell(LanguageConfigManager::inst()->GetConfig(key), Current());
 }
 
 std::string LanguageManager::GetValueByKey(const std::string& key, const std::vector<std::string>& paras) {
@@ -47,7 +44,7 @@ void LanguageManager::LanguageState(LanguageType type) {
 }
 
 void LanguageManager::SetLanguage(LanguageType type) {
-  std::string table = Concat(LanguageConfigManager::CONFIG_NAME, "_", SuffixOf(type));
+  std::string table = LanguageConfigManager::TableOf(type, 1);
   if (!CSVParser::GetCSV(table)) return LogError("There is no table ", table);
   Current() = type;
   LanguageConfigManager::inst()->InitConfigByLanguage(SuffixOf(type));

@@ -26,6 +26,7 @@ void GameShopUIMediator::AddListeners() {
   ToMenu(GameEventType::EquipEvent::SET_GUIDETARGET, &MenuUIView::setTarget);
   ToMenu(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint, &MenuUIView::RefreshRedPoint);
   ToMenu(GameEventType::REFRESHMAINUIREDPOINT, &MenuUIView::RefreshRedPoint);
+  ToMenu(GameEventType::GlobalBuffEvent::GLOBALBUFF_REFRESHUI_BUFFITEM, &MenuUIView::RefreshGlobalBuff);
   ToMenu(GameEventType::MenuEvent::REFRESHMAINUIPAYGIFTBTNS, &MenuUIView::RefreshPayGiftBtns);
   ToMenu(GameEventType::MenuEvent::REFRESHONLINEREWARDBTNS, &MenuUIView::RefreshOnlineRewardBtns);
   ToMenu(GameEventType::MenuEvent::REFRESHREFUGEBTN, &MenuUIView::RefreshRefugeBtn);

@@ -4,6 +4,8 @@
 
 namespace game {
 
+enum class EMailStatus { Unread, Read, Unclaimed, Claimed, Deleted = 99 };
+
 // A mail's texts in one language.
 struct OneMailDetail {
   int lang = 0;
@@ -18,7 +20,7 @@ struct OneMail {
   int mailId = 0;
   int createTime = 0;
   int expireTime = 0;
-  int mailStatus = 0;
+  int mailStatus = 0;  // EMailStatus
   std::vector<OneRewardItem> itemList;
   std::vector<OneMailDetail> detailList;
 };

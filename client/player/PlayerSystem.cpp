@@ -70,10 +70,13 @@ void PlayerSystem::LoggedIn() {
   HotfixBridge::inst()->ChangeState(isNew ? StateTransition{kGameState::CreatRole, false}
                                           : StateTransition{kGameState::Shop, true});
   // Once a day the player looks back on yesterday's chat.
+  if (!DeviceSettings().Has(LookBackMark())) Trigger(GameEventType::ChatSysEvent::CHAT_REQUEST_DATA);
+}
+
+std::string PlayerSystem::LookBackMark() {
   std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
-  std::string lookBack = Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.tm_year + 1900,
-                                date.tm_mon + 1, date.tm_mday);
-  if (!DeviceSettings().Has(lookBack)) Trigger(GameEventType::ChatSysEvent::CHAT_REQUEST_DATA);
+  return Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.tm_year + 1900, date.tm_mon + 1,
+                date.tm_mday);
 }
 
 void PlayerSystem::ValueChanged(EUserDataChangeType type, int64_t change) {

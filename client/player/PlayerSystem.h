@@ -18,6 +18,9 @@ class PlayerSystem : public BaseSystem {
 
   void ReInitSystem() override;
 
+  // The setting that tells that he has looked back today.
+  static std::string LookBackMark();
+
  protected:
   void AddListeners() override;
 

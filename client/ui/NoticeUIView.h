@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/EventController.h"
 #include "client/messages/GateMessages.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
@@ -20,8 +21,11 @@ class NoticeUIView : public PopupView<NoticeUICom> {
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   }
+  // It may have had its turn among the pop-ups.
+  void onHide() override { Trigger(GameEventType::ReceiveEvent::GO_ON); }
   virtual void setNoticeData(const Notice& notice) {
     contentPane->titleText->text = notice.noticeTitle;
+    contentPane->contentText->tags = true;
     contentPane->contentText->text = Replace(notice.noticeContent, "\\n", "\n");
   }
 };

@@ -42,6 +42,8 @@ local stores = {
   'MainLineDataProxy',
   'SevenDayGoalDataProxy',
   'AcheivementDataProxy',
+  'EmailDataProxy',
+  'GlobalBuffDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -81,6 +83,8 @@ local systems = {
   'DailyTaskSystem',
   'SevenDayGoalSystem',
   'AcheivementSystem',
+  'EmailSystem',
+  'GlobalBuffSystem',
   'GuideSystem',
 }
 -- Tables that the client's own list leaves out.

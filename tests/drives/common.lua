@@ -1,5 +1,8 @@
 -- What most drives do. All of them know it.
 
+-- The news of the day would open at any moment.
+Replace(MenuUIView, 'RefreshGlobalBuff', function() end)
+
 -- Until the game is in that state, and not on its way there any more.
 function reach(state)
   local binder = ManagerBinder.inst()

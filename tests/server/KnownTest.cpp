@@ -9,6 +9,7 @@
 #include "client/messages/HeroMessages.h"
 #include "client/messages/UserMessages.h"
 #include "client/net/AnswerNumbers.h"
+#include "engine/base/Clock.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -51,9 +52,11 @@ struct Client {
 class Agree : public testing::Test {
  protected:
   Agree() {
+    Clock::SetWall(1'800'000'000'000);  // nothing is better than usual
     WriteFile(play.saved / "server.json", "{\"takesCommands\": true}");
     guest.LogIn();
   }
+  ~Agree() override { Clock::Reset(); }
   static Request_Gm_Command Command(const std::string& command) {
     Request_Gm_Command request;
     request.command = command;

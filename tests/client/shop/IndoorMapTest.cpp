@@ -338,6 +338,7 @@ TEST_F(IndoorMapTest, TheTutorialGoesOnOnceTheShopStands) {
   step.guide_type = 3;
   GuideDataProxy::inst()->CurInfo() = {.m_curCfg = &step};
   GuideManager::inst()->waitStart = true;
+  AccountDataProxy::inst()->needCreatRole = AccountDataProxy::inst()->awakeNeedCreatRole = 0;
   std::vector<int> begun;
   EventController::inst()->AddListener(GameEventType::GuideEvent::REQUEST_SETGUIDE, user,
                                        [&](int id) { begun.push_back(id); });

@@ -1,0 +1,186 @@
+#include "client/mail/MailViews.h"
+
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/ui/DoTweenUtil.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::EmailEvent;
+
+constexpr const char* kAtlas = "email_atlas";
+
+std::string Date(int time) {
+  char text[16];
+  std::tm date = TimeUtils::getDateTimeBySecs(time);
+  std::strftime(text, sizeof text, "%Y-%m-%d", &date);
+  return text;
+}
+
+}  // namespace
+
+// ---- The list
+
+void EmailItem::Awake() {
+  button->clicked.Add(this, [this] { Trigger(Events::SHOWUI_EmailDetailsUI, _data); });
+}
+
+void EmailItem::SetData(const std::shared_ptr<EmailData>& data) {
+  _data = data;
+  titleTx->text = data->title();
+  fromTx->text = data->from();
+  dateTx->text = Date(data->dateTime);
+  deadlineTx->text = Concat(Trim(TimeUtils::timeTruncate2Str(data->Left())), LocalText("后过期"));
+  std::string look = data->IsOpen() ? "youjian_weidu" : "youjian_icon";
+  icon->SetSprite(kAtlas, data->hasAccessories() ? look + "1" : look);
+  mask->SetActive(!data->IsOpen());
+}
+
+void EmailUI::onInit() {
+  EmailUIComp& pane = *contentPane;
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.feedbackBtn->clicked.Add(this, [] { Trigger(Events::SHOWUI_FeedbackUI); });
+  pane.allReceiveBtn->clicked.Add(this, [] { Trigger(Events::EMAIL_REQUEST_ALLREAD); });
+  rows_ = SimpleScroller<EmailItem>(pane.superList, 1);
+  rows_.setItemRenderer([this](int index, EmailItem* row) {
+    row->GetNode()->SetName(Concat("letter_", emailItemList[size_t(index)]->id));
+    row->SetData(emailItemList[size_t(index)]);
+  });
+}
+
+void EmailUI::onShown() {
+  Refresh();
+  contentPane->superList->ScrollToStart();
+}
+
+bool EmailUI::ShowAgain() {
+  Refresh();
+  return true;
+}
+
+void EmailUI::Refresh() {
+  emailItemList = EmailDataProxy::inst()->GetAllEmailDatas();
+  contentPane->nothingTipsObj->SetActive(emailItemList.empty());
+  contentPane->allReceiveBtn->interactable = EmailDataProxy::inst()->needShowRedPoint();
+  rows_.setCount(int(emailItemList.size()));
+}
+
+// ---- One letter
+
+void AccessorieItem::SetData(const CommonRewardData& data, EMailStatus state) {
+  GetNode()->SetActive(true);
+  cell->SetData(data);
+  if (data.count < 1) cell->numText->text = "";
+  bgGrayIcon->SetSprite(kAtlas, StaticConstants::GetItemBgIcon.Of(data.rarity));
+  bool isTaken = state == EMailStatus::Read || state == EMailStatus::Claimed;
+  bgGrayIcon->iconImage()->SetEnabled(isTaken);
+  gouImg->SetEnabled(isTaken);
+}
+
+void EmailDetailsUI::onInit() {
+  EmailDetailsUIComp& pane = *contentPane;
+  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  DoTweenUtil::ButtonClickTween(pane.readBtn, [this] { onClaimedBtnClick(); });
+  DoTweenUtil::ButtonClickTween(pane.delBtn, [this] { onDelBtnClick(); });
+}
+
+void EmailDetailsUI::onShown() { PlaySound(kOpenSound); }
+void EmailDetailsUI::onHide() { PlaySound(kTabSound); }
+
+void EmailDetailsUI::SetData(const std::shared_ptr<EmailData>& data) {
+  constexpr float kLessWhenLying = 120;
+  EmailDetailsUIComp& pane = *contentPane;
+  _data = data;
+  pane.titleTx->text = data->title();
+  pane.recipientTx->text = data->receiver();
+  pane.contentTx->text = data->content();
+  pane.addresserTx->text = data->from();
+
+  float room = data->hasAccessories() ? hasAccessorysScrollViewHeight : notHasAccessorysScrollViewHeight;
+  if (gameFacts.isLandscape()) room -= kLessWhenLying;
+  Box* paper = pane.scrollViewRect->GetNode()->GetBox();
+  paper->SetSize({paper->Size().x, room});
+  pane.scrollViewRect->SetPosition({0, 1});
+  pane.scrollViewRect->movable = pane.contentTx->PreferredHeight() > room;
+
+  pane.AccessoryObj->SetActive(data->hasAccessories());
+  for (size_t i = 0; i < pane.fourAccessorieItems.size(); ++i) {
+    if (i >= data->accessories.size()) {
+      pane.fourAccessorieItems[i]->Clear();
+      continue;
+    }
+    const OneRewardItem& item = data->accessories[i];
+    pane.fourAccessorieItems[i]->SetData({item.itemId, item.count, item.quality, item.itemType}, data->state);
+  }
+  checkState();
+}
+
+void EmailDetailsUI::checkState() {
+  bool isToTake = _data->IsOpen() && _data->hasAccessories();
+  contentPane->readBtn->GetNode()->SetActive(isToTake);
+  contentPane->delBtn->GetNode()->SetActive(!isToTake);
+  if (_data->state == EMailStatus::Unread && !isToTake) Trigger(Events::EMAIL_REQUEST_SINGLEREAD, _data->id);
+}
+
+bool EmailDetailsUI::ShowAgain() {
+  if (_data) SetData(_data);
+  return true;
+}
+
+void EmailDetailsUI::NeedRefresh(int mailId) {
+  auto mail = EmailDataProxy::inst()->GetEmailByID(mailId);
+  if (_data && _data->id == mailId && mail) SetData(mail);
+}
+
+void EmailDetailsUI::NeedHide(int mailId) {
+  if (!_data || _data->id != mailId) return;
+  _data = nullptr;
+  hide();
+}
+
+void EmailDetailsUI::RefreshOrHide() {
+  if (!_data) return;
+  int id = _data->id;
+  EmailDataProxy::inst()->GetEmailByID(id) ? NeedRefresh(id) : NeedHide(id);
+}
+
+void EmailDetailsUI::onClaimedBtnClick() {
+  if (_data) Trigger(Events::EMAIL_REQUEST_CLAIMED, _data->id);
+}
+void EmailDetailsUI::onDelBtnClick() {
+  if (_data) Trigger(Events::EMAIL_REQUEST_SINGLEDEL, _data->id);
+}
+
+// ---- Feedback
+
+void FeedbackUI::onInit() {
+  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  DoTweenUtil::ButtonClickTween(contentPane->sendBtn, [this] { onSendBtnClick(); });
+}
+
+// What did not arrive is still there.
+void FeedbackUI::onShown() { contentPane->inputField->SetValue(EmailDataProxy::inst()->unsentFeedback); }
+
+bool FeedbackUI::checkContent() {
+  constexpr int kShortest = 5, kLongest = 200;
+  EmailDataProxy* store = EmailDataProxy::inst();
+  int length = Utf16Length(contentPane->inputField->Value());
+  if (length < kShortest || length > kLongest) return ShowRefusal("反馈问题要在5-200字之间"), false;
+  if (store->canSendFeedback()) return true;
+  int wait = store->sendFeedbackTimingTime - int(GameTimer::inst()->serverNow());
+  ShowRefusal("距下次反馈问题还需{0}秒", {ToText(wait)});
+  return false;
+}
+
+void FeedbackUI::onSendBtnClick() {
+  if (!checkContent()) return;
+  Trigger(Events::EMAIL_REQUEST_FEEDBACK, contentPane->inputField->Value());
+  hide();
+}
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "client/stores/GlobalBuffDataProxy.h"
+
+#include "client/config/LanguageConfig.h"
+#include "client/config/SellPrice.h"
+#include "client/core/EventController.h"
+#include "client/stores/MenuFacts.h"
+
+namespace game {
+
+using BuffEvents = GameEventType::GlobalBuffEvent;
+
+std::string GlobalBuffData::In(std::string ActivityBuffText::*text) const {
+  auto& list = buffInfo.textList;
+  if (list.empty()) return "";
+  auto found = std::ranges::find(list, int(LanguageConfigManager::inst()->curType), &ActivityBuffText::lang);
+  return (found == list.end() ? list[0] : *found).*text;
+}
+
+void GlobalBuffDataProxy::Init() {
+  OnReply(this, &GlobalBuffDataProxy::getGlobalBuffDataResp);
+  OnReply(this, &GlobalBuffDataProxy::getGlobalBuffRefreshDataResp);
+  OnReply(this, &GlobalBuffDataProxy::getGlobalBuffUpdateDataResp);
+  priceFacts.globalBuff = [](int type) {
+    auto buff = inst()->GetGlobalBuffData(GlobalBuffType(type));
+    return buff ? float(buff->buffInfo.buffParam) : 0.0f;
+  };
+  menuFacts.globalBuffs = [] {
+    std::vector<std::pair<int, int>> running;
+    for (auto& buff : inst()->globalBuffDatas)
+      if (buff->remainTime() > 0) running.emplace_back(buff->buffuId, int(buff->buffType));
+    return running;
+  };
+}
+
+void GlobalBuffDataProxy::Clear() { globalBuffDatas.clear(); }
+
+std::shared_ptr<GlobalBuffData> GlobalBuffDataProxy::GetGlobalBuffData(GlobalBuffType buffType) const {
+  auto found = std::ranges::find_if(
+      globalBuffDatas, [=](auto& buff) { return buff->buffType == buffType && buff->remainTime() > 0; });
+  return found == globalBuffDatas.end() ? nullptr : *found;
+}
+
+void GlobalBuffDataProxy::ClearOneGlobalBuffData(int buffuId) {
+  auto found = std::ranges::find(globalBuffDatas, buffuId, &GlobalBuffData::buffuId);
+  if (found == globalBuffDatas.end()) return;
+  (*found)->end.Clear();  // a window may still show it
+  globalBuffDatas.erase(found);
+  Trigger(BuffEvents::GLOBALBUFF_DELBUFFITEM, buffuId);
+}
+
+void GlobalBuffDataProxy::updateGlobalBuffData(const ActivityBuff& buffInfo) {
+  constexpr int kEnded = 2;
+  int id = buffInfo.buffId;
+  if (buffInfo.buffState == kEnded) return ClearOneGlobalBuffData(id);
+  auto found = std::ranges::find(globalBuffDatas, id, &GlobalBuffData::buffuId);
+  if (found == globalBuffDatas.end())
+    found = globalBuffDatas.insert(found, std::make_shared<GlobalBuffData>());
+  GlobalBuffData& buff = **found;
+  buff.buffuId = id;
+  buff.buffType = GlobalBuffType(buffInfo.buffType);
+  buff.buffInfo = buffInfo;
+  buff.config = GlobalBuffConfigManager::inst()->GetConfig(buffInfo.buffType);
+  buff.end.Set(buffInfo.activityTime);
+  buff.end.Then([this, id] {
+    ClearOneGlobalBuffData(id);
+    Trigger(BuffEvents::REQEST_GLOBALBUFF_UPDATE, id);
+  });
+}
+
+// ---- Answers
+
+void GlobalBuffDataProxy::Take(const std::vector<ActivityBuff>& list) {
+  for (const ActivityBuff& buff : list) updateGlobalBuffData(buff);
+  Trigger(BuffEvents::GLOBALBUFF_REFRESHUI_BUFFITEM);
+}
+
+void GlobalBuffDataProxy::getGlobalBuffDataResp(const Reply<Response_Activity_Buff_Info>& reply) {
+  Take(reply->activityBuffList);
+}
+void GlobalBuffDataProxy::getGlobalBuffRefreshDataResp(const Reply<Response_Activity_Buff_Refresh>& reply) {
+  Take(reply->activityBuffList);
+}
+
+void GlobalBuffDataProxy::getGlobalBuffUpdateDataResp(const Reply<Response_Activity_Buff_Update>& reply) {
+  if (reply->errorCode && !reply->Has("activityBuff")) return;
+  if (!reply->activityBuff.buffId && !reply->activityBuff.buffType)
+    return LogError("服务器返回了错误的buff信息");
+  Take({reply->activityBuff});
+}
+
+}  // namespace game
