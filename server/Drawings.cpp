@@ -97,7 +97,6 @@ int FragmentsFor(int drawingId, const Rules& rules) {
 }
 
 void ReckonDrawings(Player& player, int now, const Rules& rules) {
-  constexpr int kMilestones = 5;
   for (const EquipDrawingsConfig* row : rules.drawings.All()) {
     if (FindDrawing(player, row->id) || !IsLearned(player, *row)) continue;
     EquipInfo& drawing = player.drawings.emplace_back();

@@ -8,6 +8,8 @@ class Turn;
 
 // Of a drawing that the player knows of: it costs fragments before he can make it.
 enum DrawingState { kUnlocked = 1, kActive };
+// Who has reached so many masters it.
+constexpr int kMilestones = 5;
 
 // Null for one that the player does not know of.
 EquipInfo* FindDrawing(Player& player, int drawingId);

@@ -90,6 +90,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("wheel_prizes", wheelPrizes, &WheelPrizeRow::id);
   readOwn("wheel_winners", wheelWinners, &WheelWinner::id);
   readOwn("market", market, &MarketRow::id);
+  readOwn("town_talk", townTalk, &TalkRow::id);
 
   for (const EquipQualityConfig* piece : pieces.All()) qualities_[{piece->equip_id, piece->quality}] = piece;
 

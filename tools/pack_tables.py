@@ -109,7 +109,7 @@ def translations():
 
 
 def texts_of_tables():
-    for path in sorted(ROOT.glob("data/tables/*.csv")):
+    for path in [*sorted(ROOT.glob("data/tables/*.csv")), ROOT / "data/server/town_talk.csv"]:
         names, *rows = csv.reader(path.read_text().splitlines())
         for row in rows:
             for name, text in zip(names, row):

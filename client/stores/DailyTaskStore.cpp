@@ -1,6 +1,7 @@
 #include "client/stores/DailyTaskStore.h"
 
 #include "client/config/EquipConfig.h"
+#include "client/config/GameFacts.h"
 #include "client/config/StoreConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"

@@ -4,10 +4,10 @@
 
 namespace game {
 
-using Type = FurnitureBuffType;
+using Effect = FurnitureBuffType;
 
 // With a sub-type only the buffs for it count.
-static float Sum(Type type, std::optional<EquipSubType> subType = {}) {
+static float Sum(Effect type, std::optional<EquipSubType> subType = {}) {
   std::vector<const FurnitureBuffConfigData*> effects;
   for (kTileGroupType group : {kTileGroupType::Furniture, kTileGroupType::OutdoorFurniture}) {
     const IndoorData::Items* items = ShopDataProxy::inst()->GetEntitys(group);
@@ -21,22 +21,22 @@ static float Sum(Type type, std::optional<EquipSubType> subType = {}) {
   return SumOfEffects(effects, type, subType ? int(*subType) : 0);
 }
 
-float FurnitureBuffMgr::GetBuffValByType(Type buffType, int subType) {
+float FurnitureBuffMgr::GetBuffValByType(Effect buffType, int subType) {
   float sum = 0;
   switch (buffType) {
-    case Type::sell_subTypePriceUp:
+    case Effect::sell_subTypePriceUp:
       sum = getSubtypeEquipSellPriceUp(EquipSubType(subType));
       break;
-    case Type::sell_allPriceUp:
+    case Effect::sell_allPriceUp:
       sum = getAllEquipSellPriceUp();
       break;
-    case Type::make_subTypeSpeedUp:
+    case Effect::make_subTypeSpeedUp:
       sum = getSubtypeEquipMakeSpeedUp(EquipSubType(subType));
       break;
-    case Type::make_allSpeedUp:
+    case Effect::make_allSpeedUp:
       sum = getAllEquipMakeSpeedUp();
       break;
-    case Type::equip_damageRaceDown:
+    case Effect::equip_damageRaceDown:
       sum = getEquipDamageRaceDown();
       break;
     default:
@@ -46,13 +46,13 @@ float FurnitureBuffMgr::GetBuffValByType(Type buffType, int subType) {
 }
 
 float FurnitureBuffMgr::getSubtypeEquipSellPriceUp(EquipSubType subType) {
-  return Sum(Type::sell_subTypePriceUp, subType);
+  return Sum(Effect::sell_subTypePriceUp, subType);
 }
-float FurnitureBuffMgr::getAllEquipSellPriceUp() { return Sum(Type::sell_allPriceUp); }
+float FurnitureBuffMgr::getAllEquipSellPriceUp() { return Sum(Effect::sell_allPriceUp); }
 float FurnitureBuffMgr::getSubtypeEquipMakeSpeedUp(EquipSubType subType) {
-  return Sum(Type::make_subTypeSpeedUp, subType);
+  return Sum(Effect::make_subTypeSpeedUp, subType);
 }
-float FurnitureBuffMgr::getAllEquipMakeSpeedUp() { return Sum(Type::make_allSpeedUp); }
-float FurnitureBuffMgr::getEquipDamageRaceDown() { return Sum(Type::equip_damageRaceDown); }
+float FurnitureBuffMgr::getAllEquipMakeSpeedUp() { return Sum(Effect::make_allSpeedUp); }
+float FurnitureBuffMgr::getEquipDamageRaceDown() { return Sum(Effect::equip_damageRaceDown); }
 
 }  // namespace game

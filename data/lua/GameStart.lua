@@ -12,6 +12,7 @@ require 'Ruins'
 require 'Town'
 require 'Prizes'
 require 'Market'
+require 'Talk'
 require 'Tasks'
 require 'Guides'
 require 'Fights'
@@ -37,6 +38,7 @@ local stores = {
   'TreasureBoxDataProxy',
   'LotteryDataProxy',
   'MarketDataProxy',
+  'ChatDataProxy',
   'MainLineDataProxy',
 }
 local systems = {
@@ -72,6 +74,7 @@ local systems = {
   'TreasureBoxSystem',
   'LotterySystem',
   'MarketSystem',
+  'ChatSystem',
   'MainlineTaskSystem',
   'DailyTaskSystem',
   'GuideSystem',
