@@ -212,7 +212,9 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
 
   GiveEquip(player, piece->id, effect == kTwoPieces ? 2 : 1, turn.now, turn.rules);
   reply.toStoreBasket = !Display(turn, *piece, row->sub_type);
-  drawing->progressLevel = MilestonesFor(*row, ++drawing->beenMake);
+  int reached = std::exchange(drawing->progressLevel, MilestonesFor(*row, ++drawing->beenMake));
+  if (reached < kMilestones && drawing->progressLevel >= kMilestones)
+    TellUnion(turn, player, ESystemMsgType::UnionMakeMastered, {ToText(row->id)});
   // What was made today counts as equally new: a player finds his drawings where they were an hour ago.
   drawing->lastMakeTime = std::max(drawing->lastMakeTime, DayOf(turn.now) * kDaySeconds);
   reply.rewardPiece = FragmentsFor(row->level, drawing->beenMake, turn.rules);

@@ -11,7 +11,7 @@
 namespace server {
 namespace {
 
-constexpr int kGold = 10001;
+constexpr int kGold = 10001, kBlackMarketeer = 503;
 constexpr int kBestQuality = 5, kExtraordinary = 100;
 
 // Whoever buys and sells one piece can be talked to.
@@ -162,6 +162,8 @@ void Sell(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& repl
   GiveExperience(player, experience, turn.rules);
   Did(player, Deed::kEarn, 0, shopper.price);
   Reached(player, Deed::kBestDeal, shopper.price);
+  if (shopper.shopperId == kBlackMarketeer)
+    TellUnion(turn, player, ESystemMsgType::UnionHighPriceSold, {ToText(wanted.id), ToText(shopper.price)});
   if (shopper.hasDisCount) Did(player, Deed::kDiscount);
   if (shopper.hasDouble) Did(player, Deed::kSurcharge);
   reply.shopperEquipId = wanted.id;

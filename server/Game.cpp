@@ -93,6 +93,7 @@ Game::Answer Game::Take(const std::string& sessionName, std::string_view text, c
 
   std::lock_guard lock(mutex_);
   accounts.Tidy();
+  Guarded("talk", [&] { talk.Settle(int(Now())); });
   // A login starts afresh, whoever was logged in there before.
   Turn turn(*this, command == Request_User_Login::wCmd ? nullptr : accounts.FindSession(sessionName));
   turn.text = text;

@@ -9,6 +9,7 @@
 #include "server/Rates.h"
 #include "server/Rules.h"
 #include "server/SpokenNames.h"
+#include "server/Talk.h"
 #include "server/Unions.h"
 #include "server/Translations.h"
 
@@ -18,8 +19,10 @@ namespace server {
 struct HouseRules {
   bool isInMaintenance = false;
   std::vector<std::string> banned;  // ids of users
+  std::vector<std::string> muted;   // those who may not chat
   std::string appVer;               // older clients are turned away
   std::vector<Notice> notices;      // shown before the login, one for each language
+  std::string announcement;         // runs across everybody's screen once
   int behaviorReports = 0;          // 1: clients report what players do
   bool takesCommands = false;       // those of developers: see Developer.cpp
   bool givesCharacters = false;     // new players come with one and need no lessons: for drives
@@ -69,6 +72,7 @@ class Game {
   Market market{accounts.Storage()};
   Unions unions{accounts.Storage(), rules, accounts.Founded()};
   SpokenNames names{translations, rules};
+  Talk talk{accounts.Storage(), accounts.Founded()};
   Rates rates;
   int loginKey = 0;  // which of the protocol's keys enciphers logins
   // The player whom that very request has made on a new device already; empty when there is none.

@@ -85,6 +85,8 @@ Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
   // The login after the making of a character names no device: it is the same one.
   session.device = request.deviceId.empty() ? accounts.LastDevice(session.userId) : request.deviceId;
   session.key = ToBase64(RandomBytes(6));
+  const Player* before = accounts.Find(session.userId);
+  turn.game.talk.BeginVisit(session.userId, before ? before->lastActive : turn.now);
   turn.newSession = accounts.Begin(session);
   turn.session = std::make_shared<Session>(session);
 
@@ -124,6 +126,7 @@ Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat& request) {
   Response_Heartbeat reply;
   News::Tell(turn, reply);
   TellBlessing(turn, request, reply);
+  TellTalk(turn, request, reply);
   return reply;
 }
 

@@ -95,6 +95,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("market", market, &MarketRow::id);
   readOwn("letters", letters, &LetterRow::id);
   readOwn("blessings", blessings, &BlessingRow::id);
+  readOwn("town_talk", townTalk, &TalkRow::id);
 
   for (const EquipQualityConfig* piece : pieces.All()) qualities_[{piece->equip_id, piece->quality}] = piece;
 

@@ -141,6 +141,13 @@ struct WheelWinner {
   std::string name;
 };
 
+// What residents say to each other.
+struct TalkRow {
+  int id = 0;
+  int about = 0;     // 1 a ware that they offer, 2 one that they look for, 3 a drawing that they have mastered
+  std::string text;  // a source text; "{0}" is that thing, "{1}" the price
+};
+
 // How residents trade; one row. Prices are shares of the usual ones.
 struct MarketRow {
   int id = 0;
@@ -275,6 +282,7 @@ struct Rules {
   Table<MarketRow> market;
   Table<LetterRow> letters;
   Table<BlessingRow> blessings;
+  Table<TalkRow> townTalk;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

@@ -111,6 +111,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
   } else {
     turn.Pay(int64_t(gold), 0);
     player.data.invest += int64_t(gold);
+    if (gold) TellUnion(turn, player, ESystemMsgType::UnionBuildCost, {ToText(row->id), ToText(gold)});
   }
   player.data.unionCoin += clicks * int(rules.Parameter(kCoinsForClick));
   building.mine += clicks;

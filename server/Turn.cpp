@@ -131,12 +131,14 @@ void Turn::Keep() {
     TellOther(draft);
     game.accounts.Save(draft);
   }
+  TellTales(*this);
   unions.Keep();
+  game.talk.Write(said, now);
 }
 
 // Only what must not happen twice: anything else is told again by itself.
 void Turn::KeepAnswer() {
-  if (session && session->id && number && draft_)
+  if (session && session->id && number && (draft_ || !said.empty()))
     game.accounts.KeepAnswer(*session, number, text, {messages, Numbers()});
 }
 
@@ -146,6 +148,8 @@ void Turn::Settle() {
   draft_.reset();
   others_.clear();
   unions.Settle();
+  game.talk.Hold(said);
+  said.clear();
 }
 
 void Turn::Forget() {
@@ -157,6 +161,7 @@ void Turn::Forget() {
   told_.clear();
   change_ = 0;
   shelfNews.clear();
+  said.clear();
   newSession.clear();
 }
 

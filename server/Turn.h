@@ -66,6 +66,8 @@ class Turn {
   std::set<int> taught;
   // Who has just been hired: the answer brings him, after the drawings that he knows.
   int hired = 0;
+  // What others hear of it.
+  std::vector<Said> said;
 
   void Pay(int64_t gold, int64_t gems);
 

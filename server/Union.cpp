@@ -51,6 +51,12 @@ void Union::Tell(UnionDeed deed, int now, const std::string& userId, const std::
 void Union::Enter(const std::string& userId, int now) {
   members.push_back({.userId = userId, .since = now});
   Tell(UnionDeed::kEnter, now, userId);
+  tales.push_back({now, int(ESystemMsgType::EnterUnion), userId});
+}
+
+void Union::Help(Plea& plea, const std::string& helper, int count, int now) {
+  plea.Help(helper, count);
+  tales.push_back({now, int(ESystemMsgType::UnionHelp), helper, plea.userId});
 }
 
 void Union::SetJob(const std::string& userId, EUnionJob job, int now, const std::string& byWhom) {
@@ -68,6 +74,7 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
   if (!comrade) return;
   bool wasPresident = comrade->job == int(EUnionJob::President);
   Tell(how, now, userId, byWhom, comrade->job);
+  tales.push_back({now, int(ESystemMsgType::LeaveUnion), userId});
   std::erase_if(members, [&](const Comrade& one) { return one.userId == userId; });
   if (std::erase_if(pleas, [&](const Plea& plea) { return plea.userId == userId; })) ++pleaChanges;
   if (Bounty* task = TaskOf(userId)) {

@@ -3,6 +3,7 @@
 
 #include "client/config/PeopleNames.h"
 #include "client/config/UnionRules.h"
+#include "client/messages/ChatMessages.h"
 #include "client/messages/UnionMessages.h"
 
 namespace server {
@@ -71,6 +72,13 @@ enum class UnionDeed {
   kVotedOut
 };
 
+// What all members hear in their chat.
+struct UnionTale {
+  int time = 0;
+  int kind = 0;               // ESystemMsgType
+  std::string userId, whom;  // whom it is about, and whom he has helped
+};
+
 struct UnionNews {
   int number = 0, time = 0;
   int deed = 0;
@@ -89,6 +97,7 @@ struct Union {
   std::vector<Comrade> members;
   std::vector<UnionNews> news;  // the latest last
   int lastNews = 0;
+  std::vector<UnionTale> tales;  // until the end of the request that has brought them about
 
   int64_t funds = 0;
   std::map<int, int> sciences;  // levels, by EUnionScienceType
@@ -129,6 +138,7 @@ struct Union {
   void Tell(UnionDeed deed, int now, const std::string& userId, const std::string& byWhom = "",
             int jobBefore = 0);
   void Enter(const std::string& userId, int now);
+  void Help(Plea& plea, const std::string& helper, int count, int now);
   void SetJob(const std::string& userId, EUnionJob job, int now, const std::string& byWhom = "");
   // With his pleas and his task. If he was the president, the next in rank follows.
   void Remove(const std::string& userId, UnionDeed how, int now, const std::string& byWhom = "");

@@ -133,7 +133,7 @@ Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& reque
     bool isOpen = IsSeen(plea, turn.now) && plea.times < kMostUnionAid && plea.userId != player.userId &&
                   !std::ranges::count(plea.helpers, player.userId);
     if (!isMeant || !isOpen) continue;
-    plea.Help(player.userId, request.useGem ? kUnionAidForGems : 1);
+    mine.Help(plea, player.userId, request.useGem ? kUnionAidForGems : 1, turn.now);
     ++helped;
   }
   Demand(helped, Refused::kNotNow, "nobody needs his help");

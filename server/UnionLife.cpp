@@ -92,7 +92,7 @@ class Life {
         plea.nextHelp = 0;
         return;
       }
-      plea.Help(ToText(helper->id), 1);
+      one_.Help(plea, ToText(helper->id), 1, plea.nextHelp);
       plea.nextHelp += row_.help_pause;
       ++one_.pleaChanges;
     }

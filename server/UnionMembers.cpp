@@ -243,6 +243,7 @@ Response_Union_SetNotice SetNotice(Turn& turn, const Request_Union_SetNotice& re
   CheckNotice(request.unionNotice, turn.rules);
   mine.notice = request.unionNotice;
   ++mine.changes;
+  TellUnion(turn, turn.Me(), ESystemMsgType::UnionNotice, {mine.notice});
   Response_Union_SetNotice reply;
   reply.unionNotice = mine.notice;
   return reply;

@@ -133,6 +133,14 @@ bool UnionDrafts::IsTaken(const std::string& name) const {
                              [&](auto& one) { return Folded(one.second.name) == Folded(name); });
 }
 
+std::vector<std::pair<std::string, UnionTale>> UnionDrafts::TakeTales() {
+  std::vector<std::pair<std::string, UnionTale>> tales;
+  for (auto& [id, draft] : drafts_)
+    if (draft)
+      for (UnionTale& tale : std::exchange(draft->tales, {})) tales.emplace_back(draft->id, std::move(tale));
+  return tales;
+}
+
 void UnionDrafts::Keep() {
   for (auto& [id, draft] : drafts_)
     unions_.database_.Run("INSERT OR REPLACE INTO unions VALUES (?, ?)", id, draft ? ToJsonText(*draft) : "");

@@ -44,6 +44,8 @@ class UnionDrafts {
   bool IsTaken(const std::string& name) const;
 
   // ---- For `Turn`
+  // What members are to hear, with the number of their union.
+  std::vector<std::pair<std::string, UnionTale>> TakeTales();
   void Keep();
   void Settle();
   void Forget() { drafts_.clear(); }

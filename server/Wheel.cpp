@@ -1,5 +1,6 @@
 // The prize wheel: its prizes, its turns, and the rewards for many of them.
-#include "client/messages/PrizeMessages.h"
+#include "server/Wheel.h"
+
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Deeds.h"
@@ -122,20 +123,7 @@ int AnyRarity(const Rules& rules, std::mt19937& chance) {
   return std::discrete_distribution<int>(chances.begin(), chances.end())(chance) + 1;
 }
 
-// The others in town turn it too, one every few minutes: the same ones whoever asks.
-std::vector<Recording> WinsOfOthers(const Turn& turn, const Player& player) {
-  constexpr int kEvery = 7 * 60, kShown = 20;
-  std::vector<Recording> wins;
-  auto& people = turn.rules.wheelWinners.All();
-  for (int i = turn.now / kEvery - kShown; !people.empty() && i < turn.now / kEvery; ++i) {
-    std::mt19937 chance{uint32_t(i)};
-    std::vector<JackpotData> prizes = PrizesFor(player, AnyRarity(turn.rules, chance), turn.rules);
-    if (prizes.empty()) continue;
-    const std::string& name = people[chance() % people.size()]->name;
-    wins.push_back(RecordOf(prizes[chance() % prizes.size()], name, i * kEvery, kOfAll));
-  }
-  return wins;
-}
+constexpr int kOthersSeconds = 7 * 60;
 
 // ---- Turns
 
@@ -149,7 +137,8 @@ Response_Jackpot_Data ShowWheel(Turn& turn, const Request_Jackpot_Data&) {
   reply.zeroTime = player.wheel.endTime - turn.now;
   reply.gemConsume = int(turn.rules.Parameter(kRefreshGems));
   reply.grandTotalNum = player.wheel.turns;
-  reply.recording = WinsOfOthers(turn, player);
+  constexpr int kShown = 20;
+  reply.recording = WinsOfOthers(turn, player, turn.now - (kShown + 1) * kOthersSeconds, turn.now - 1);
   for (Recording win : player.wheel.wins) {
     reply.recording.push_back(win);
     win.type = kOfAll;
@@ -235,7 +224,9 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tick
   std::vector<JackpotData> prizes;
   Response_Roulette_Recording news;
   for (int i = 0; i < times; ++i) {
-    prizes.push_back(Win(turn));
+    const JackpotData& prize = prizes.emplace_back(Win(turn));
+    if (prize.rarity == kVeryRare)
+      TellAll(turn, player, ERaceLampType::Prize, {ToText(prize.prizeId), ToText(prize.prizeCount)});
     for (RecordKind kind : {kOfAll, kOwn})
       news.recording.push_back(RecordOf(prizes.back(), player.data.nickName, turn.now, kind));
     player.wheel.wins.push_back(news.recording.back());
@@ -292,4 +283,17 @@ Response_Cumulative_Reward ClaimStage(Turn& turn, const Request_Cumulative_Rewar
 const Commands kCommands{ShowWheel, Refresh, ShowState, TurnOnce, TurnTenTimes, ClaimStage};
 
 }  // namespace
+
+std::vector<Recording> WinsOfOthers(const Turn& turn, const Player& player, int from, int to) {
+  std::vector<Recording> wins;
+  auto& people = turn.rules.wheelWinners.All();
+  for (int i = from / kOthersSeconds + 1; !people.empty() && i <= to / kOthersSeconds; ++i) {
+    std::mt19937 chance{uint32_t(i)};
+    std::vector<JackpotData> prizes = PrizesFor(player, AnyRarity(turn.rules, chance), turn.rules);
+    if (prizes.empty()) continue;
+    const std::string& name = people[chance() % people.size()]->name;
+    wins.push_back(RecordOf(prizes[chance() % prizes.size()], name, i * kOthersSeconds, kOfAll));
+  }
+  return wins;
+}
 }  // namespace server

@@ -1,11 +1,12 @@
 #!/usr/bin/python3
 """Plays the drives of a list without a window, several at once, each with a server and accounts of its own.
 
-A drive whose first lines hold "-- server: {...}" gets that as its server.json. Ends with the names of what failed.
+A drive whose first lines hold "-- server: {...}" gets that as its server.json. With "-- friend: NAME" that drive is played
+beside it by a second player on the same server. Ends with the names of what failed.
 """
 import argparse
-import json
 import os
+import re
 import subprocess
 import sys
 import tempfile
@@ -15,15 +16,38 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[1]
 DRIVES = ROOT / "tests/drives"
-SERVER = "-- server: "
+SERVER, FRIEND = "-- server: ", "-- friend: "
+ADDRESS = re.compile(r"Playing at (http://\S+)")  # printed by a drive that has a friend
 LAST_LINES = 12
 
 
-def house_rules(drive):
-    for line in drive.read_text().splitlines()[:5]:
-        if line.startswith(SERVER):
-            return json.loads(line[len(SERVER):])
-    return {"takesCommands": True}
+def said(drive, what):
+    """What stands behind these words in the first lines of a drive; None when they do not."""
+    lines = drive.read_text().splitlines()[:5]
+    return next((line[len(what):].strip() for line in lines if line.startswith(what)), None)
+
+
+def run(command, drive, data, seconds):
+    """Plays a drive to its end, and its friend's beside it; gives what went wrong, and what was printed last."""
+    friend, logs = said(drive, FRIEND), [data / "log"]
+    end = time.monotonic() + seconds
+
+    def start(drive, data, *more):
+        with logs[-1].open("wb") as log:
+            return subprocess.Popen([*command, "--drive", drive, "--data", data, *more], cwd=ROOT, stdout=log, stderr=subprocess.STDOUT)
+
+    players = [start(drive, data)]
+    while players[0].poll() is None and time.monotonic() < end:
+        time.sleep(0.1)
+        if friend and len(players) == 1 and (address := ADDRESS.search(logs[0].read_text(errors="replace"))):
+            logs.append(data / "friend.log")
+            players.append(start(DRIVES / f"{friend}.lua", data / "friend", "--server", address[1]))
+    status = players[0].poll()
+    for player in players:
+        player.kill()
+        player.wait()
+    lines = [line for log in logs for line in log.read_text(errors="replace").splitlines()[-LAST_LINES:]]
+    return "" if status == 0 else f"ended with {status}" if status else f"did not end within {seconds} seconds", lines
 
 
 def play(program, line, seconds):
@@ -33,25 +57,16 @@ def play(program, line, seconds):
     picture = ROOT / f"build/shots/failed/{name}.png"
     picture.unlink(missing_ok=True)
     begun = time.monotonic()
-    with tempfile.TemporaryDirectory(prefix="drive.") as data:
-        server = Path(data) / "server"
-        server.mkdir()
-        (server / "server.json").write_text(json.dumps(house_rules(drive)))
-        command = [program, "--headless", "--drive", str(drive), "--data", data]
+    with tempfile.TemporaryDirectory(prefix="drive.") as folder:
+        data = Path(folder)
+        (data / "server").mkdir()
+        (data / "server/server.json").write_text(said(drive, SERVER) or '{"takesCommands": true}')
         for time_played in range(1, int(times) + 1):
-            process = subprocess.Popen(command, cwd=ROOT, stdout=subprocess.PIPE, stderr=subprocess.STDOUT)
-            try:
-                output, _ = process.communicate(timeout=seconds)
-                problem = f"ended with {process.returncode}" if process.returncode else ""
-            except subprocess.TimeoutExpired:
-                process.kill()
-                output, _ = process.communicate()
-                problem = f"did not end within {seconds} seconds"
+            problem, lines = run([program, "--headless"], drive, data, seconds)
             if problem:
                 problem += " the second time" if time_played > 1 else ""
                 break
     if problem:
-        lines = output.decode(errors="replace").splitlines()[-LAST_LINES:]
         seen = f"its last picture: {picture.relative_to(ROOT)}" if picture.exists() else "no picture"
         problem = "\n  ".join([f"{name} {problem}; {seen}", *lines])
     return name, time.monotonic() - begun, problem

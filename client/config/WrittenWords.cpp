@@ -11,7 +11,8 @@ constexpr std::u32string_view kRefusedInNames =
     U"!\"#$&'()*+,-./:;<=>?[\\]^_`{|}~—‘“”…、。【】！（），：；？￥";
 constexpr std::u32string_view kAlsoInNames = U" ’";
 constexpr int kMostMarks = 2;  // on one letter
-constexpr size_t kGap = 1;     // between two letters of a Chinese word
+constexpr int kMostMarksInLines = 4;
+constexpr size_t kGap = 1;  // between two letters of a Chinese word
 
 struct Range {
   char32_t first, last;
@@ -54,6 +55,11 @@ Sort SortOf(char32_t c) {
 
 bool IsUnseen(char32_t c) { return IsIn(kInvisible, c) || SortOf(c) == Sort::kControl; }
 
+bool IsBlank(char32_t c) {
+  return hb_unicode_general_category(hb_unicode_funcs_get_default(), c) ==
+         HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR;
+}
+
 char32_t SmallOf(char32_t c) { return c >= 'A' && c <= 'Z' ? c + 'a' - 'A' : c; }
 
 }  // namespace
@@ -82,6 +88,39 @@ std::optional<std::pair<size_t, size_t>> ForbiddenWord::Find(const std::u32strin
     if (found == letters.size()) return std::pair(first, last);
   }
   return std::nullopt;
+}
+
+bool MaskWords(std::string& text, std::span<const ForbiddenWord> forbidden, size_t gap,
+               std::string_view mask) {
+  std::u32string letters = FromUtf8(text), one = FromUtf8(mask);
+  bool found = false;
+  for (const ForbiddenWord& word : forbidden)
+    for (size_t from = 0; auto place = word.Find(letters, from, gap);) {
+      found = true;
+      auto [first, last] = *place;
+      std::u32string masked;
+      for (size_t i = first; i <= last; ++i) masked += one;
+      letters.replace(first, last - first + 1, masked);
+      from = first + masked.size();
+    }
+  if (found) text = ToUtf8(letters);
+  return found;
+}
+
+std::string TidyLine(std::string_view text) {
+  constexpr char32_t kLineEnd = 0x2028, kPartEnd = 0x2029, kFirstLetter = 0xA0;
+  std::u32string line;
+  int marks = 0;
+  bool isSeen = false;
+  for (char32_t c : FromUtf8(text)) {
+    bool isControl = c < ' ' || (c > '~' && c < kFirstLetter) || c == kLineEnd || c == kPartEnd;
+    if (isControl) c = ' ';
+    marks = SortOf(c) == Sort::kMark ? marks + 1 : 0;
+    if (marks > kMostMarksInLines) continue;
+    line += c;
+    isSeen |= !IsUnseen(c) && !IsBlank(c);
+  }
+  return isSeen ? ToUtf8(line) : "";
 }
 
 int NameLength(std::string_view name) {

@@ -17,6 +17,15 @@ struct ForbiddenWord {
   bool isChinese = false;
 };
 
+// Puts the mask in the place of each letter that belongs to one of the words. Whether there were any.
+bool MaskWords(std::string& text, std::span<const ForbiddenWord> forbidden, size_t gap,
+               std::string_view mask = "*");
+
+// ---- Lines of chat
+constexpr int kLongestLine = 100;  // characters as phones count them
+// One line, whose letters keep to it: empty when there is nothing to be seen.
+std::string TidyLine(std::string_view text);
+
 // ---- Names
 constexpr int kShortestName = 2, kLongestName = 14;
 // In halves: a Chinese, Japanese or Korean letter fills two.

@@ -10,6 +10,7 @@ namespace {
 using Names = std::set<std::string_view>;
 
 // Rooms that only play the game: all of their classes, but for what is closed below.
+<<<<<<< HEAD
 const Names kRooms{
     "client/blessings",
     "client/characters",
@@ -38,6 +39,7 @@ const Names kRooms{
     "client/prizes",
     "client/shop",
     "client/stores",
+    "client/talk",
     "client/tasks",
     "client/ui",
     "client/union",

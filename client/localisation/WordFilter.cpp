@@ -14,22 +14,11 @@ void WordFilter::InitCSV() {
 bool WordFilter::filter(const std::string& content, std::string& result_str, int filter_deep, bool check_only,
                         bool bTrim, const std::string& replace_str) {
   result_str = bTrim ? std::string(Trim(content)) : content;
-  std::u32string text = FromUtf8(result_str), mask = FromUtf8(replace_str);
-  bool found = false;
-  for (const std::string& entry : s_filters) {
-    ForbiddenWord word(Replace(entry, replace_str, ""));
-    for (size_t from = 0; auto place = word.Find(text, from, size_t(filter_deep));) {
-      if (check_only) return true;
-      found = true;
-      auto [first, last] = *place;
-      std::u32string masked;
-      for (size_t i = first; i <= last; ++i) masked += mask;
-      text.replace(first, last - first + 1, masked);
-      from = first + masked.size();
-    }
-  }
-  if (found) result_str = ToUtf8(text);
-  return found;
+  std::vector<ForbiddenWord> words;
+  for (const std::string& entry : s_filters) words.emplace_back(Replace(entry, replace_str, ""));
+  if (!check_only) return MaskWords(result_str, words, size_t(filter_deep), replace_str);
+  std::u32string text = FromUtf8(result_str);
+  return std::ranges::any_of(words, [&](auto& word) { return word.Find(text, 0, size_t(filter_deep)).has_value(); });
 }
 
 }  // namespace game

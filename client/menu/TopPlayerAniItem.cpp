@@ -4,7 +4,7 @@
 
 namespace game {
 
-static constexpr float kSlideIn = 0.3f, kStay = 2, kSlideOut = 0.4f;
+static constexpr float kSlideIn = 0.3f, kSlideOut = 0.4f;
 
 void TopPlayerAniItem::Awake() {
   auto* button = GetNode()->Get<Button>();
@@ -32,7 +32,7 @@ void TopPlayerAniItem::SetData(float sliderVal, const std::string& atlas, const 
   Tween::MoveBox(node, {endPos, kKeep}, kSlideIn * (endPos - from) / (endPos - startPos))
       .From(Vec2{from, kKeep});
   Tween::Kill(this);
-  Tween::Wait(this, kStay).OnEnd(this, [this] { SlideOut(); });
+  Tween::Wait(this, stay).OnEnd(this, [this] { SlideOut(); });
 }
 
 void TopPlayerAniItem::SlideOut() {

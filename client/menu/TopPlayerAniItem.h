@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A short notice under the top bar: slides in from the side, stays two seconds, slides out.
+// A short notice under the top bar: slides in from the side, stays a moment, slides out.
 class TopPlayerAniItem : public Holder {
   SCRIPTED
  public:
@@ -13,6 +13,7 @@ class TopPlayerAniItem : public Holder {
   Ref<GUIIcon> characterIcon;
   Ref<Text> tipsTx;
   float startPos = -460, endPos = 0;     // x while hidden, and shown
+  float stay = 2;                        // seconds
   std::function<void()> delAniCallBack;  // when it has slid out
   std::function<void()> pressed;         // by a tap, which ends it; forgotten when it has slid out
   int64_t count = 0;                     // what equal news add up to, as long as it is seen

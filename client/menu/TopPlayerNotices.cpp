@@ -9,6 +9,7 @@
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/ViewParts.h"
 
 namespace game {
 
@@ -123,6 +124,24 @@ void TopPlayerInfoView::FlyToWorkbench(int drawingId) {
   flight->range = 0;
   flight->tt = menu->contentPane->makeBtn->GetNode();
   picture->SetActive(true);
+}
+
+float TopPlayerInfoView::ShowRaceLamp(const std::string& text) {
+  constexpr const char* kName = "race lamp";
+  TopPlayerAniItem* lamp = contentPane->raceLamp;
+  if (std::ranges::none_of(workerAniItems, [&](auto& item) { return item.first == kName; })) {
+    workerAniItems.emplace_back(kName, lamp);
+    lamp->GetNode()->Parent()->SetActive(true);
+    PlaceNotices(0);
+    lamp->delAniCallBack = [this] {
+      std::erase_if(workerAniItems, [&](auto& item) { return item.first == kName; });
+      PlaceNotices(0.15f);
+    };
+  }
+  lamp->tipsTx->text = text;
+  lamp->stay = RunAcross(lamp->tipsTx);
+  lamp->SetData(0, "", "", text);
+  return lamp->stay;
 }
 
 void TopPlayerInfoView::InventoryNumChange() {

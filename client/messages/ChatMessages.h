@@ -4,7 +4,27 @@
 
 namespace game {
 
-// One line of chat.
+// Where a line belongs. Those of `RaceLamp` run across the screen.
+enum class EChatChannel { World, RaceLamp, Union, System };
+
+// What a line of `System` tells of its writer: the first field of its content, which "|" divides.
+enum class ESystemMsgType {
+  EnterUnion = 1,
+  LeaveUnion,
+  UnionHelp,           // the id and the name of whom he helped
+  UnionBuildCost,      // building, gold
+  UnionHighPriceSold,  // equipment, gold
+  UnionMakeMastered,   // drawing
+  UnionNotice          // the text, to its end
+};
+
+// What a line of `RaceLamp` is about, the same way.
+enum class ERaceLampType {
+  Prize = 1,  // of the wheel: item, count
+  Notice      // 0, text
+};
+
+// One line of chat. What residents of the town say is a source text and its values, divided by "|".
 struct ChatContent {
   int chatIndex = 0;
   int chatTime = 0;

@@ -8,7 +8,8 @@ enum class Refused {
   kOldContent,
   kElsewhere,  // logged in on another device
   kBanned,
-  kMaintenance = 106,
+  kMuted,  // may not chat
+  kMaintenance,
   kOutOfStep = 300,  // the server has something else in that slot
   kNotUnderstood = 1001,
   kNotLoggedIn,

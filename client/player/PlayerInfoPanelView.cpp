@@ -7,6 +7,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/figures/FigureStand.h"
+#include "client/stores/ChatDataProxy.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
@@ -40,6 +41,7 @@ void PlayerInfoPanelView::onInit() {
   pane.impeachPresidentBtn->clicked.Add(this, [this] { onBtn_impeachPresidentClick(); });
   pane.vipBtn->clicked.Add(this, [] { Tell("ShowUI_BuyVipUI", 0); });
   pane.VisitBtn->clicked.Add(this, [this] { Visit(); });
+  pane.blockBtn->clicked.Add(this, [this] { ChangeBlocked(); });
 }
 
 void PlayerInfoPanelView::onShown() {
@@ -133,6 +135,8 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.expTf->SetActive(isOwn);
   pane.playerStateObj->SetActive(!isOwn);
   pane.unionMemberObj->SetActive(isComrade);
+  pane.blockBtn->GetNode()->SetActive(!isOwn);
+  ShowBlocked();
   pane.visitTF->SetActive(!isOwn && gameFacts.state() != kGameState::VisitShop);
   pane.vipBtn->interactable = isOwn;
   pane.vipBtn->greyWhenOff = false;
@@ -210,6 +214,18 @@ void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
     Tell("ShowUI_GameHintUI", 31, ScriptValue(), missing);
   else
     Tell("Request_ImpeachPresident", data->userUid);
+}
+
+void PlayerInfoPanelView::ShowBlocked() {
+  contentPane->blockTx->text = LocalText(ChatDataProxy::inst()->IsBlocked(curUserId()) ? "取消屏蔽" : "屏蔽发言");
+}
+
+void PlayerInfoPanelView::ChangeBlocked() {
+  ChatDataProxy* chat = ChatDataProxy::inst();
+  bool isBlocked = !chat->IsBlocked(curUserId());
+  chat->SetBlocked(curUserId(), isBlocked);
+  ShowBlocked();
+  ShowTip(isBlocked ? "您不会再看到{0}的发言" : "您又能看到{0}的发言了", {contentPane->nameText->text});
 }
 
 void PlayerInfoPanelView::Visit() {

@@ -32,6 +32,8 @@ struct PlayerInfoPanelComp : Holder {
   Ref<Node> impeachPresidentGemAffirmObj;
   Ref<Text> impeachGemCostTx;
   Ref<Button> headBtn, customBtn, changeNameBtn, closeBtn, vipBtn;
+  Ref<Button> blockBtn;
+  Ref<Text> blockTx;
   Ref<Text> vipText;
   Ref<Animator> uiAnimator;
 };
@@ -75,6 +77,9 @@ class PlayerInfoPanelView : public PopupView<PlayerInfoPanelComp> {
   virtual void onSetMemberJobBtnClick();
   virtual void onBtn_impeachPresidentClick();
   virtual void Visit();
+  // Whether the player hears what he says.
+  virtual void ShowBlocked();
+  virtual void ChangeBlocked();
   virtual bool IsOwn() { return !data || data->userUid == UserDataProxy::inst()->playerData->userUid; }
 
   std::shared_ptr<PlayerInfoData> data;

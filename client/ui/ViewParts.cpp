@@ -94,6 +94,18 @@ void CanvasSortingUti::OnEnable() {
   for (Canvas* canvas : GetNode()->GetAll<Canvas>(true)) return canvas->SetLayer("window");
 }
 
+// ---- RunAcross
+
+float RunAcross(Text* text) {
+  constexpr float kSpeed = 160;
+  Node* node = text->GetNode();
+  float window = node->Parent()->GetBox()->Size().x, width = text->PreferredWidth();
+  float seconds = (window + width) / kSpeed;
+  Tween::Kill(node);
+  Tween::MoveBox(node, {-width, kKeep}, seconds).From(Vec2{window, kKeep}).Ease(Ease::kLinear);
+  return seconds;
+}
+
 // ---- DOTweenViewAnimator
 
 void DOTweenViewAnimator::Move(bool shown) {

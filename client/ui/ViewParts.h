@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Signal.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 
@@ -24,6 +25,9 @@ class CountdownText : public Component {
   int shown_ = -1;
   std::function<void()> over_;
 };
+
+// Lets a text run once from right to left through the window that lies above its node. Gives the seconds that it takes.
+float RunAcross(Text* text);
 
 // A picture behind a window that covers the whole screen, whatever its sides.
 class UIBatch : public Component {

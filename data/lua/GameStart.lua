@@ -13,6 +13,7 @@ require 'Town'
 require 'Prizes'
 require 'Market'
 require 'Union'
+require 'Talk'
 require 'Tasks'
 require 'Guides'
 require 'Fights'
@@ -39,6 +40,7 @@ local stores = {
   'TreasureBoxDataProxy',
   'LotteryDataProxy',
   'MarketDataProxy',
+  'ChatDataProxy',
   'MainLineDataProxy',
   'SevenDayGoalDataProxy',
   'AcheivementDataProxy',
@@ -79,6 +81,7 @@ local systems = {
   'LotterySystem',
   'MarketSystem',
   'UnionSystem',
+  'ChatSystem',
   'MainlineTaskSystem',
   'DailyTaskSystem',
   'SevenDayGoalSystem',

@@ -1,0 +1,136 @@
+#include "client/talk/ChatSystem.h"
+
+#include "client/config/SaveManager.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/Tips.h"
+#include "client/localisation/WordFilter.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
+
+namespace game {
+namespace {
+
+using Events = GameEventType::ChatSysEvent;
+
+// When the next line for the whole town may go out, on the server's clock.
+constexpr const char* kNextLine = "ChatSpace";
+constexpr const char* kTooOften = "您的发言太频繁了，请稍后尝试！";
+
+ChatDataProxy& Chat() { return *ChatDataProxy::inst(); }
+
+}  // namespace
+
+void ChatSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(Events::CHAT_SHOWVIEW, this, &ChatSystem::showChatView);
+  events->AddListener(Events::CHAT_SENDMSG, this, &ChatSystem::SendChat);
+  events->AddListener(Events::CHAT_VIEW_UPDATE, this, &ChatSystem::OnChatDataUpdate);
+  events->AddListener(Events::CHAT_CHANNEL_CHANGE, this, &ChatSystem::ChannelChange);
+  events->AddListener(Events::CHAT_UPDATE_NewChatData, this, &ChatSystem::haveNewChatData);
+  events->AddListener(Events::CHAT_REQUEST_DATA, this, &ChatSystem::GetChatListData);
+  OnReply(this, &ChatSystem::onResponseChatSend, [this] { OnLost(); });
+}
+
+void ChatSystem::ReInitSystem() {
+  BaseSystem::ReInitSystem();
+  asksForLines_ = false;
+  sent_.clear();
+  doubtful_ = {};
+}
+
+void ChatSystem::OnUpdate() {
+  if (std::exchange(asksForLines_, false)) Send(Chat().NextRequest());
+}
+
+// ---- The window
+
+void ChatSystem::showChatView() { Tell("OpenChatView"); }
+void ChatSystem::hideChatView() { GUIManager::HideView<ChatMsgView>(); }
+
+void ChatSystem::ChannelChange(int channel) {
+  chatChannel = channel;
+  if (chatMsgView && chatMsgView->isShowing) chatMsgView->UpdateView(Chat().GetChatList(channel));
+}
+
+void ChatSystem::haveNewChatData() {
+  bool isOpen = GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI);
+  if (isOpen) GetChatListData();
+  Chat().hasRedTip = !isOpen;
+}
+
+void ChatSystem::OnChatDataUpdate() {
+  Tell("UpdateChatView");
+  // A line whose answer was lost may have arrived all the same.
+  auto isIt = [this](const std::shared_ptr<ChatData>& line) {
+    return line->isSelf && line->index > doubtful_.after && line->content == doubtful_.content;
+  };
+  if (doubtful_.text.empty() || std::ranges::none_of(Chat().GetChatList(doubtful_.channel), isIt)) return;
+  if (chatMsgView) chatMsgView->Forget(doubtful_.text);
+  doubtful_ = {};
+}
+
+// ---- Lines of the player
+
+void ChatSystem::SendChat(const std::string& text, int channel) {
+  constexpr int kPause = 353, kUsualPause = 30;
+  if (text.empty()) return;
+  if (channel == int(EChatChannel::World)) {
+    double now = GameTimer::inst()->serverNow();
+    int next = SaveManager::inst()->GetInt(kNextLine, true);
+    if (next && now < next) {
+      ShowTip(kTooOften, {}, GUIHelper::GetColorByColorHex("Fe4747"));
+      return GiveBack({text, "", channel});
+    }
+    SaveManager::inst()->SaveInt(kNextLine, int(now + WorldPar(kPause, kUsualPause)), true);
+  }
+  Request_Chat_Send request;
+  request.chatChannel = channel;
+  if (WordFilter::inst()->filter(text, request.content)) ShowRefusal("发送内容中包含敏感内容");
+  auto& lines = Chat().GetChatList(channel);
+  sent_.push_back({text, request.content, channel, lines.empty() ? 0 : lines.front()->index});
+  Send(request);
+}
+
+bool ChatSystem::TakeSent(Sent& sent) {
+  if (sent_.empty()) return false;
+  sent = sent_.front();
+  sent_.pop_front();
+  return true;
+}
+
+// Nobody waits for a line that nobody has heard.
+void ChatSystem::GiveBack(const Sent& sent) {
+  if (chatMsgView) chatMsgView->GiveBack(sent.text, sent.channel);
+}
+
+void ChatSystem::onResponseChatSend(const Reply<Response_Chat_Send>& reply) {
+  Sent sent;
+  bool isMine = TakeSent(sent);
+  if (!reply->errorCode) return GetChatListData();
+  auto why = Refused(reply->errorCode);
+  if (why == Refused::kMuted)
+    Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("您的账号已被禁止发送聊天信息，请联系官方运营团队！"),
+            std::function<void()>());
+  else if (why == Refused::kTooMany)
+    ShowRefusal(kTooOften);
+  else
+    TellRefusal(why);
+  if (why != Refused::kTooMany) SaveManager::inst()->SaveInt(kNextLine, 0, true);
+  if (isMine) GiveBack(sent);
+}
+
+void ChatSystem::OnLost() {
+  Sent sent;
+  if (!TakeSent(sent)) return;
+  ShowRefusal("没有成功，请重试");
+  SaveManager::inst()->SaveInt(kNextLine, 0, true);
+  GiveBack(sent);
+  doubtful_ = sent;
+  GetChatListData();
+}
+
+}  // namespace game

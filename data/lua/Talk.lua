@@ -1,0 +1,58 @@
+-- The window in which people talk, and the lines that run across everybody's screen.
+local Events = require 'Events'
+local Windows = require 'Windows'
+
+-- ---- The window. The system learns which one is open, and fills it.
+local system
+Replace(ChatSystem, 'showChatView', function(chat)
+  system = chat
+  Original(chat, 'showChatView')
+end)
+Events.On('OpenChatView', function()
+  ChatDataProxy.inst().hasRedTip = false
+  system.chatMsgView = Windows.Get(ChatMsgView, true)
+  Windows.Open(ChatMsgView)
+  system:GetChatListData()
+  local events = EventController.inst()
+  events:TriggerEvent_Lua0(GameEventType.REFRESHMAINUIREDPOINT)
+  events:TriggerEvent_Lua0(GameEventType.CityUIMediatorEvent.REFRESH_CITYUI_REDPOINT)
+end)
+Events.On('UpdateChatView', function()
+  if system then system:ChannelChange(system.chatChannel) end
+end)
+
+-- ---- Lines that run: one after the other, in the window or below the top bar, whichever is seen
+local kPrize, kNotice = 1, 2
+local kMost = 5
+local waiting, free = {}, 0
+
+local function words(kind, value, name, text)
+  if kind == kNotice then return text end
+  local item = kind == kPrize and ItemconfigManager.inst():GetConfig(value)
+  if not item then return end
+  local texts = LanguageManager.inst()
+  local prize = texts:GetValueByKey(item.name)
+  if (tonumber(text) or 1) > 1 then prize = text .. ' × ' .. prize end
+  return texts:GetValueByKey('{0}在转盘上赢得了{1}！', {name, prize})
+end
+
+local function runNext()
+  local now = Clock.Now()
+  if #waiting == 0 or now < free then return end
+  local chat, bar = Windows.Get(ChatMsgView), Windows.Get(TopPlayerInfoView)
+  if Windows.IsShowing(chat) then
+    free = now + chat:showRaceLampText(table.remove(waiting, 1))
+  elseif Windows.IsShowing(bar) then
+    free = now + bar:ShowRaceLamp(table.remove(waiting, 1))
+  end
+end
+
+Events.On('AddRaceLampTip', function(kind, value, name, text)
+  waiting[#waiting + 1] = words(kind, value, name, text)
+  if #waiting > kMost then table.remove(waiting, 1) end
+end)
+-- They come with a heartbeat.
+Events.On('GlobalHeartbeatEvent', runNext)
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then waiting, free = {}, 0 end
+end)

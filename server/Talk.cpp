@@ -1,0 +1,175 @@
+#include "server/Talk.h"
+
+#include <nlohmann/json.hpp>
+
+#include "client/config/PeopleNames.h"
+#include "engine/reflect/Json.h"
+#include "server/Chance.h"
+#include "server/Now.h"
+#include "server/Ranking.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+constexpr size_t kKept = 100;
+constexpr size_t kMostInMemory = 500;  // rooms, and visitors
+constexpr int kSumSeconds = 60;
+
+std::string Joined(int kind, const std::vector<std::string>& facts) {
+  std::string text = ToText(kind);
+  for (const std::string& fact : facts) text.append("|").append(fact);
+  return text;
+}
+
+}  // namespace
+
+ChatContent LineOf(const std::string& userId, const UserData& who, const std::string& text) {
+  ChatContent line;
+  line.userId = userId;
+  line.nickName = who.nickName;
+  line.gender = who.gender;
+  line.level = who.level;
+  line.roleDress = who.userDress;
+  line.content = text;
+  return line;
+}
+
+void Say(Turn& turn, const TalkRoom& room, const std::string& userId, const UserData& who,
+         const std::string& text) {
+  turn.said.push_back({room, LineOf(userId, who, text)});
+}
+
+void TellUnion(Turn& turn, const Player& who, ESystemMsgType what, const std::vector<std::string>& facts) {
+  const Union* home = turn.unions.Of(who.userId);
+  if (!home) return;
+  bool isSum = what == ESystemMsgType::UnionBuildCost;
+  auto told = isSum ? std::vector(facts.begin(), facts.end() - 1) : facts;
+  Say(turn, {EChatChannel::System, home->id}, who.userId, who.data, Joined(int(what), told));
+  if (isSum) turn.said.back().gold = ToNumber<int64_t>(facts.back()).value_or(0);
+}
+
+void TellAll(Turn& turn, const Player& who, ERaceLampType what, const std::vector<std::string>& facts) {
+  Say(turn, {EChatChannel::RaceLamp, ""}, who.userId, who.data, Joined(int(what), facts));
+}
+
+void TellTales(Turn& turn) {
+  for (auto& [unionId, tale] : turn.unions.TakeTales()) {
+    std::vector<std::string> facts;
+    if (!tale.whom.empty()) facts = {tale.whom, CardOf(turn, tale.whom).nickName};
+    Say(turn, {EChatChannel::System, unionId}, tale.userId, CardOf(turn, tale.userId),
+        Joined(tale.kind, facts));
+    turn.said.back().line.chatTime = tale.time;
+  }
+}
+
+// ---- Talk
+
+Talk::Talk(Database& database, int founded) : database_(database) {
+  // Residents have talked before the first player came.
+  constexpr int kBefore = 3 * kDaySeconds;
+  // Whoever heard what a restored copy does not know has heard lower numbers than all that follow.
+  constexpr int kMostInADay = 1'000'000;
+  database_.Run(
+      "CREATE TABLE IF NOT EXISTS talk (number INTEGER PRIMARY KEY, channel INTEGER, room TEXT, line TEXT)");
+  database_.Run("CREATE INDEX IF NOT EXISTS by_room ON talk (channel, room, number)");
+  int restored = ToNumber<int>(database_.Run("SELECT COUNT(*) FROM skipped")[0][0]).value_or(0);
+  begin_ = founded - kBefore - restored * kMostInADay;
+  last_ = ToNumber<int>(database_.Run("SELECT MAX(number) FROM talk")[0][0]).value_or(0);
+}
+
+Talk::~Talk() {
+  Guarded("talk", [&] { TellSums(std::numeric_limits<int>::max()); });
+}
+
+const std::vector<ChatContent>& Talk::Of(const TalkRoom& room) {
+  if (auto held = rooms_.find(room); held != rooms_.end()) return held->second;
+  if (rooms_.size() > kMostInMemory) rooms_.clear();
+  std::vector<ChatContent>& lines = rooms_[room];
+  for (auto& row : database_.Run("SELECT line FROM talk WHERE channel = ? AND room = ? ORDER BY number",
+                                 int(room.channel), room.unionId))
+    FromJson(ParseJson(row[0], "talk"), lines.emplace_back());
+  return lines;
+}
+
+int Talk::NextNumber(int now) {
+  last_ = std::max(last_ + 1, NumberAt(now));
+  while (IsTalkMoment(TimeOf(last_))) ++last_;
+  return last_;
+}
+
+void Talk::Write(std::vector<Said>& lines, int now) {
+  for (auto& [room, line, gold] : lines) {
+    if (!line.chatTime) line.chatTime = now;
+    if (gold) continue;
+    line.chatIndex = NextNumber(now);
+    int channel = int(room.channel);
+    database_.Run("INSERT INTO talk VALUES (?, ?, ?, ?)", line.chatIndex, channel, room.unionId,
+                  ToJsonText(line));
+    database_.Run(
+        "DELETE FROM talk WHERE channel = ?1 AND room = ?2 AND number <= (SELECT number FROM talk WHERE "
+        "channel = ?1 AND room = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
+        channel, room.unionId, kKept);
+  }
+}
+
+void Talk::Hold(const std::vector<Said>& lines) {
+  for (const Said& said : lines) {
+    if (!said.gold) {
+      auto held = rooms_.find(said.room);
+      if (held == rooms_.end()) continue;  // it is read with the others when somebody asks
+      held->second.push_back(said.line);
+      if (held->second.size() > kKept) held->second.erase(held->second.begin());
+      continue;
+    }
+    auto isSame = [&](const Said& other) {
+      return other.room == said.room && other.line.userId == said.line.userId &&
+             other.line.content == said.line.content;
+    };
+    auto sum = std::ranges::find_if(sums_, isSame);
+    if (sum != sums_.end())
+      sum->gold += said.gold;
+    else
+      sums_.push_back(said);
+    nextSum_ = std::min(nextSum_, said.line.chatTime + kSumSeconds);
+  }
+}
+
+void Talk::TellSums(int now) {
+  std::vector<Said> due;
+  nextSum_ = std::numeric_limits<int>::max();
+  std::erase_if(sums_, [&](const Said& sum) {
+    int end = sum.line.chatTime + kSumSeconds;
+    if (end <= now) return due.push_back(sum), true;
+    nextSum_ = std::min(nextSum_, end);
+    return false;
+  });
+  for (Said& sum : due) sum.line.content += Concat("|", std::exchange(sum.gold, 0));
+  Database::Change change(database_);
+  Write(due, int(Now()));
+  change.Keep();
+  Hold(due);
+}
+
+void Talk::BeginVisit(const std::string& userId, int lastActive) {
+  if (visits_.size() > kMostInMemory) visits_.clear();
+  Visits& visits = visits_[userId];
+  visits.before = std::max(visits.latest, lastActive);
+}
+
+int Talk::Visit(const std::string& userId, int now) {
+  Visits& visits = visits_.try_emplace(userId, Visits{now, now}).first->second;
+  visits.latest = now;
+  return visits.before;
+}
+
+const ChatContent& Talk::Announced(const std::string& text, int now) {
+  std::string content = Joined(int(ERaceLampType::Notice), {"0", text});
+  if (announced_.content == content) return announced_;
+  announced_.content = content;
+  announced_.chatTime = now;
+  announced_.chatIndex = NextNumber(now);
+  return announced_;
+}
+
+}  // namespace server

@@ -1,0 +1,109 @@
+#pragma once
+#include <map>
+#include <unordered_map>
+
+#include "client/messages/ChatMessages.h"
+#include "client/messages/HeartbeatMessages.h"
+#include "client/messages/UserRecords.h"
+#include "server/Database.h"
+
+namespace server {
+
+using namespace game;
+
+struct Player;
+class Turn;
+
+// ---- For features that have something to tell
+
+// What a player does becomes a line among the news of his union; `facts` as ESystemMsgType names them. Nothing without a
+// union. What a union brings about itself stands in its `tales`.
+void TellUnion(Turn& turn, const Player& who, ESystemMsgType what, const std::vector<std::string>& facts);
+// The same for what runs across everybody's screen.
+void TellAll(Turn& turn, const Player& who, ERaceLampType what, const std::vector<std::string>& facts);
+
+// ---- For `Turn`: the tales of unions
+void TellTales(Turn& turn);
+
+// ---- For the heartbeat: whether somebody else has written, and what runs across the screen
+void TellTalk(Turn& turn, const Request_Heartbeat& request, Response_Heartbeat& reply);
+
+// Lines that are read together. Only unions have a name.
+struct TalkRoom {
+  EChatChannel channel = EChatChannel::World;
+  std::string unionId;
+  auto operator<=>(const TalkRoom&) const = default;
+};
+
+// Something that was said. Others hear it once the request has ended well.
+struct Said {
+  TalkRoom room;
+  ChatContent line;
+  int64_t gold = 0;  // for what is done many times in a minute and told once, with the sum at its end
+};
+
+// In the name of whoever that is.
+ChatContent LineOf(const std::string& userId, const UserData& who, const std::string& text);
+void Say(Turn& turn, const TalkRoom& room, const std::string& userId, const UserData& who,
+         const std::string& text);
+
+// What players have said: a hundred lines of each room. They lie in the accounts' database and, for those who talk, in
+// memory. Numbers rise in all rooms together, and with the clock: so the lines of residents have numbers that follow from
+// their time alone, and need not be kept.
+class Talk {
+ public:
+  Talk(Database& database, int founded);
+  ~Talk();
+
+  // The oldest first.
+  const std::vector<ChatContent>& Of(const TalkRoom& room);
+  // Numbers the lines and writes them down; Hold makes them heard.
+  void Write(std::vector<Said>& lines, int now);
+  void Hold(const std::vector<Said>& lines);
+  // Between two requests: tells what a minute has brought together.
+  void Settle(int now) {
+    if (now >= nextSum_) TellSums(now);
+  }
+
+  // Above all that was ever heard by then.
+  int Newest(int now) const { return std::max(last_, NumberAt(now) - 1); }
+  int NumberAt(int time) const { return time - begin_; }
+  // Clients may ask for any number.
+  int TimeOf(int number) const {
+    return int(std::clamp<int64_t>(int64_t(number) + begin_, begin_, std::numeric_limits<int>::max()));
+  }
+  // The text of "server.json" that runs across the screens, under a number of its own.
+  const ChatContent& Announced(const std::string& text, int now);
+
+  // ---- When players listen: what was said since their last visit is new to them
+  void BeginVisit(const std::string& userId, int lastActive);
+  // He is here; gives when he was before this visit.
+  int Visit(const std::string& userId, int now);
+
+ private:
+  int NextNumber(int now);
+  void TellSums(int now);
+
+  Database& database_;
+  int begin_ = 0, last_ = 0;
+  std::map<TalkRoom, std::vector<ChatContent>> rooms_;
+  std::vector<Said> sums_;
+  int nextSum_ = std::numeric_limits<int>::max();
+  ChatContent announced_;
+  struct Visits {
+    int before = 0, latest = 0;
+  };
+  std::unordered_map<std::string, Visits> visits_;
+};
+
+// ---- What residents say, by the clock
+
+// Residents say something once in such a time.
+constexpr int kTalkSeconds = 600;
+// When: a moment for each kind of room.
+int TalkMomentOf(int round, EChatChannel channel);
+bool IsTalkMoment(int time);
+// Their latest lines after that number, `most` at most; the oldest first.
+std::vector<ChatContent> TalkOfResidents(const Turn& turn, const TalkRoom& room, int after, size_t most);
+
+}  // namespace server

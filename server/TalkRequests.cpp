@@ -1,0 +1,130 @@
+// Who hears what, and who may say it.
+#include "client/config/PeopleNames.h"
+#include "server/Talk.h"
+#include "server/Turn.h"
+#include "server/Wheel.h"
+
+namespace server {
+namespace {
+
+enum Parameter { kFromLevel = 137, kPause = 353 };
+constexpr size_t kMostLines = 100;
+
+bool IsMuted(Turn& turn) { return std::ranges::count(turn.game.House().muted, turn.Me().userId) > 0; }
+
+Response_Chat_Data LinesOf(Turn& turn, const TalkRoom& room, int after) {
+  Response_Chat_Data reply;
+  reply.chatChannel = int(room.channel);
+  if (IsMuted(turn)) reply.errorCode = int(Refused::kMuted);
+  // Without a union there is nobody to hear.
+  if (room.channel != EChatChannel::World && room.unionId.empty()) return reply;
+  auto& lines = reply.chatList;
+  for (const ChatContent& line : turn.game.talk.Of(room))
+    if (line.chatIndex > after) lines.push_back(line);
+  std::ranges::copy(TalkOfResidents(turn, room, after, kMostLines - std::min(kMostLines, lines.size())),
+                    std::back_inserter(lines));
+  std::ranges::stable_sort(lines, {}, &ChatContent::chatIndex);
+  return reply;
+}
+
+// An answer for each channel.
+Response_Chat_Data ShowLines(Turn& turn, const Request_Chat_Data& request) {
+  const std::string& unionId = turn.Me().membership.unionId;
+  turn.Push(LinesOf(turn, {EChatChannel::World, ""}, request.chatIndex));
+  turn.Push(LinesOf(turn, {EChatChannel::Union, unionId}, request.unionChatIndex));
+  return LinesOf(turn, {EChatChannel::System, unionId}, request.systemMsgIndex);
+}
+
+// Whether he has written so many lines there in the last seconds.
+bool WroteInTime(Turn& turn, const TalkRoom& room, int seconds, int most) {
+  auto& lines = turn.game.talk.Of(room);
+  return std::ranges::count_if(lines, [&](const ChatContent& line) {
+           return line.userId == turn.Me().userId && line.chatTime > turn.now - seconds;
+         }) >= most;
+}
+
+Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
+  constexpr int kClocksDiffer = 2, kUnionSeconds = 30, kUnionLines = 10;
+  const Rules& rules = turn.rules;
+  const Player& player = turn.Me();
+  turn.game.Allow();
+  Demand(!IsMuted(turn), Refused::kMuted);
+  Demand(player.data.level >= int(rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  auto channel = EChatChannel(request.chatChannel);
+  bool isUnion = channel == EChatChannel::Union;
+  Demand(isUnion || channel == EChatChannel::World, Refused::kNotUnderstood);
+  Demand(!isUnion || !player.membership.unionId.empty(), Refused::kNotYours, "no union");
+  Demand(Utf16Length(request.content) <= kLongestLine, Refused::kNotUnderstood, "too long");
+  std::string text = TidyLine(request.content);
+  Demand(!text.empty(), Refused::kNotUnderstood, "nothing to be seen");
+  TalkRoom room{channel, isUnion ? player.membership.unionId : ""};
+  int pause = int(rules.Parameter(kPause)) - kClocksDiffer;
+  bool isTooMuch =
+      isUnion ? WroteInTime(turn, room, kUnionSeconds, kUnionLines) : WroteInTime(turn, room, pause, 1);
+  Demand(!isTooMuch, Refused::kTooMany);
+  MaskWords(text, rules.forbiddenWords, 1);
+  Say(turn, room, player.userId, player.data, text);
+  return {};
+}
+
+const Commands kCommands{ShowLines, Write};
+
+// ---- What heartbeats tell
+
+struct Heard {
+  int number = 0, time = 0;
+  bool Knows(const ChatContent& line) const {
+    return number ? line.chatIndex <= number : line.chatTime <= time;
+  }
+};
+
+// What residents do and what he has written himself is no news.
+bool HasNews(Turn& turn, const TalkRoom& room, const Heard& heard) {
+  return std::ranges::any_of(turn.game.talk.Of(room), [&](const ChatContent& line) {
+    return !heard.Knows(line) && line.userId != turn.Me().userId && !IsResident(line.userId);
+  });
+}
+
+ChatContent WinLine(const Recording& win, const Talk& talk) {
+  ChatContent line;
+  line.chatIndex = talk.NumberAt(win.recordingTime);
+  line.chatTime = win.recordingTime;
+  line.nickName = win.name;
+  line.content = Concat(int(ERaceLampType::Prize), "|", win.recordingContent, "|", win.count);
+  return line;
+}
+
+void TellRaceLamp(Turn& turn, int known) {
+  Response_Chat_Data news;
+  news.chatChannel = int(EChatChannel::RaceLamp);
+  // Who has just come hears only what is still true.
+  if (const std::string& text = turn.game.House().announcement; !text.empty())
+    if (const ChatContent& line = turn.game.talk.Announced(text, turn.now); line.chatIndex > known)
+      news.chatList.push_back(line);
+  for (const ChatContent& line : turn.game.talk.Of({EChatChannel::RaceLamp, ""}))
+    if (known && line.chatIndex > known && line.userId != turn.Me().userId) news.chatList.push_back(line);
+  // Others in town win something too; that is worth a look once in some minutes.
+  constexpr int kLongest = 3600;
+  int from = std::max(turn.game.talk.TimeOf(known), turn.now - kLongest);
+  if (known)
+    for (const Recording& win : WinsOfOthers(turn, turn.Me(), from, turn.now - 1))
+      if (win.quality == kVeryRare) news.chatList.push_back(WinLine(win, turn.game.talk));
+  if (!news.chatList.empty()) turn.Push(news);
+}
+
+}  // namespace
+
+void TellTalk(Turn& turn, const Request_Heartbeat& request, Response_Heartbeat& reply) {
+  const std::string& unionId = turn.Me().membership.unionId;
+  Talk& talk = turn.game.talk;
+  Heard heard{request.chatIndex, talk.Visit(turn.Me().userId, turn.now)};
+  reply.newChatEvent = HasNews(turn, {EChatChannel::World, ""}, heard);
+  if (!unionId.empty()) {
+    reply.newChatEvent |= HasNews(turn, {EChatChannel::Union, unionId}, heard);
+    reply.newSystemMsgEvent = HasNews(turn, {EChatChannel::System, unionId}, heard);
+  }
+  TellRaceLamp(turn, request.raceLampIndex);
+  reply.chatIndex = reply.raceLampIndex = talk.Newest(turn.now);
+}
+
+}  // namespace server

@@ -1,0 +1,15 @@
+#pragma once
+#include "client/messages/PrizeMessages.h"
+#include "server/Player.h"
+
+namespace server {
+
+class Turn;
+
+constexpr int kVeryRare = 3;
+
+// What the others in town have won after `from` until `to`. They turn the wheel too, one every few minutes: the same ones
+// whoever asks.
+std::vector<game::Recording> WinsOfOthers(const Turn& turn, const Player& player, int from, int to);
+
+}  // namespace server

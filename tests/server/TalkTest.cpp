@@ -1,0 +1,338 @@
+#include "server/Talk.h"
+
+#include "client/config/PeopleNames.h"
+#include "client/messages/CityMessages.h"
+#include "client/messages/UnionMessages.h"
+#include "engine/base/Clock.h"
+#include "server/People.h"
+#include "server/Rescue.h"
+#include "tests/server/Guest.h"
+
+using namespace servertest;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+using testing::StartsWith;
+
+namespace {
+
+constexpr int64_t kNow = 1'800'000'000;
+constexpr int kPause = 13;
+
+class TalkTest : public testing::Test {
+ protected:
+  TalkTest() {
+    Clock::SetWall(kNow * 1000);
+    for (Guest* guest : {&anna, &otto}) {
+      guest->LogIn();
+      Change(*guest, [](server::Player& player) {
+        player.data.level = 10;
+        player.data.gold = 1'000'000;
+      });
+    }
+  }
+  ~TalkTest() override { Clock::Reset(); }
+
+  void Change(Guest& guest, const std::function<void(server::Player&)>& change) {
+    server::Player player = guest.Record();
+    change(player);
+    play.game->accounts.Save(player);
+    play.game->accounts.Replace(player);
+  }
+  // Anna's union, which has no residents yet.
+  std::string Found() {
+    Request_Union_Create request;
+    request.unionName = "Smiths";
+    request.enterSetting = int(EUnionEnter::Public);
+    request.enterLevel = 1;
+    return anna.Ask<Response_Union_Create>(request).unionData.unionId;
+  }
+  static void Join(Guest& guest, const std::string& unionId) {
+    Request_Union_Enter request;
+    request.unionId = unionId;
+    EXPECT_EQ(guest.Try(request), Guest::kGood);
+  }
+  void Later(int seconds) { Clock::SetWall((seconds_ += seconds, kNow + seconds_) * 1000); }
+  static Request_Chat_Send Line(const std::string& text, EChatChannel channel = EChatChannel::World) {
+    Request_Chat_Send request;
+    request.chatChannel = int(channel);
+    request.content = text;
+    return request;
+  }
+  // What players have said there; with `all` the residents too.
+  std::vector<ChatContent> Lines(Guest& guest, EChatChannel channel, int after = 0, bool all = false) {
+    Request_Chat_Data request;
+    request.chatIndex = request.unionChatIndex = request.systemMsgIndex = after;
+    auto last = guest.Ask<Response_Chat_Data>(request);
+    auto replies = guest.Pushed<Response_Chat_Data>();
+    replies.push_back(last);
+    for (Response_Chat_Data& reply : replies) {
+      if (reply.chatChannel != int(channel)) continue;
+      EXPECT_TRUE(std::ranges::is_sorted(reply.chatList, std::less_equal(), &ChatContent::chatIndex))
+          << "the oldest first, and no number twice";
+      EXPECT_LE(reply.chatList.size(), 100u);
+      if (!all) std::erase_if(reply.chatList, [](auto& line) { return IsResident(line.userId); });
+      return reply.chatList;
+    }
+    ADD_FAILURE() << "no answer for channel " << int(channel);
+    return {};
+  }
+  std::vector<std::string> Texts(Guest& guest, EChatChannel channel = EChatChannel::World) {
+    std::vector<std::string> texts;
+    for (auto& line : Lines(guest, channel)) texts.push_back(line.content);
+    return texts;
+  }
+  // Beats once more with what the last answer has brought.
+  Response_Heartbeat Beat(Guest& guest) {
+    Response_Heartbeat& last = heard_[&guest];
+    Request_Heartbeat request;
+    request.chatIndex = last.chatIndex;
+    request.raceLampIndex = last.raceLampIndex;
+    return last = guest.Ask<Response_Heartbeat>(request);
+  }
+  void ForgetBeats() { heard_.clear(); }
+
+  Play play;
+  Guest anna{play}, otto{play, "another phone"};
+
+ private:
+  int64_t seconds_ = 0;
+  std::map<Guest*, Response_Heartbeat> heard_;
+};
+
+TEST_F(TalkTest, PlayersHearEachOther) {
+  Beat(otto);
+  Beat(anna);
+  ASSERT_EQ(anna.Try(Line("hello")), Guest::kGood);
+  EXPECT_EQ(Beat(otto).newChatEvent, 1);
+  EXPECT_EQ(Beat(otto).newChatEvent, 0) << "he has been told";
+  EXPECT_EQ(Beat(anna).newChatEvent, 0) << "her own line is no news";
+  auto lines = Lines(otto, EChatChannel::World);
+  ASSERT_THAT(lines, SizeIs(1));
+  EXPECT_EQ(lines[0].userId, anna.Record().userId);
+  EXPECT_EQ(lines[0].level, 10);
+  EXPECT_EQ(lines[0].chatTime, kNow);
+  EXPECT_THAT(Lines(otto, EChatChannel::World, lines[0].chatIndex), IsEmpty());
+  EXPECT_EQ(Beat(anna).newSystemMsgEvent, 0);
+}
+
+TEST_F(TalkTest, UnionsTalkAmongThemselves) {
+  EXPECT_EQ(anna.Try(Line("anybody?", EChatChannel::Union)), Refused::kNotYours);
+  std::string unionId = Found();
+  Beat(otto);
+  EXPECT_EQ(anna.Try(Line("only us", EChatChannel::Union)), Guest::kGood);
+  EXPECT_THAT(Texts(otto, EChatChannel::Union), IsEmpty());
+  EXPECT_EQ(Beat(otto).newChatEvent, 0);
+  Join(otto, unionId);
+  EXPECT_THAT(Texts(otto, EChatChannel::Union), ElementsAre("only us"));
+  EXPECT_THAT(Texts(otto), IsEmpty());
+  EXPECT_EQ(Beat(otto).newChatEvent, 0) << "what was said before he came is no news";
+}
+
+TEST_F(TalkTest, WhoWasAwayHearsThatSomebodyHasWritten) {
+  Beat(otto);
+  Later(3600);
+  anna.Try(Line("where are you?"));
+  Later(3600);
+  otto.LogIn();
+  ForgetBeats();
+  EXPECT_EQ(Beat(otto).newChatEvent, 1);
+  EXPECT_EQ(Beat(otto).newChatEvent, 0);
+  Later(3600);
+  otto.LogIn();
+  ForgetBeats();
+  EXPECT_EQ(Beat(otto).newChatEvent, 0) << "he has been here since";
+}
+
+TEST_F(TalkTest, NobodyWritesTooMuch) {
+  EXPECT_EQ(anna.Try(Line("one")), Guest::kGood);
+  Later(kPause - 1);
+  EXPECT_EQ(anna.Try(Line("two")), Refused::kTooMany);
+  EXPECT_EQ(otto.Try(Line("I may")), Guest::kGood);
+  Later(1);
+  EXPECT_EQ(anna.Try(Line("two")), Guest::kGood);
+
+  Found();
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Guest::kGood);
+  EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Refused::kTooMany);
+  Later(30);
+  EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Guest::kGood);
+}
+
+TEST_F(TalkTest, LinesAreWhatPeopleMayRead) {
+  std::string word = ToUtf8(play.game->rules.forbiddenWords[0].letters), stars(FromUtf8(word).size(), '*');
+  struct Case {
+    std::string written, heard;
+  };
+  for (auto& [written, heard] : std::vector<Case>{
+           {"<color=red>1|2|3</color>", "<color=red>1|2|3</color>"},
+           {"so " + word + "!", "so " + stars + "!"},
+           {"one\nline\ttoo\u2028here", "one line too here"},
+           {"a\u0301\u0301\u0301\u0301\u0301\u0301\u0301b", "a\u0301\u0301\u0301\u0301b"},
+           {std::string(100, 'x'), std::string(100, 'x')},
+           {"no\u00a0break", "no\u00a0break"},
+           {std::string(101, 'x'), ""},
+           {" \u00a0\u200b\n", ""},
+           {"", ""},
+       }) {
+    Later(kPause);
+    EXPECT_EQ(anna.Try(Line(written)), heard.empty() ? Refused::kNotUnderstood : Guest::kGood) << written;
+    if (!heard.empty()) EXPECT_EQ(Texts(otto).back(), heard);
+  }
+  for (auto channel : {EChatChannel::RaceLamp, EChatChannel::System, EChatChannel(7), EChatChannel(-1)})
+    EXPECT_EQ(anna.Try(Line("1|2|all mine", channel)), Refused::kNotUnderstood);
+  Change(otto, [](server::Player& player) { player.data.level = 3; });
+  EXPECT_EQ(otto.Try(Line("too early")), Refused::kLowLevel);
+}
+
+TEST_F(TalkTest, TheHouseSaysWhoMayNotWrite) {
+  WriteFile(play.saved / "server.json", Concat("{\"muted\": [\"", anna.Record().userId, "\"]}"));
+  EXPECT_EQ(anna.Try(Line("hello")), Refused::kMuted);
+  EXPECT_EQ(otto.Try(Line("hello")), Guest::kGood);
+  auto reply = anna.Ask<Response_Chat_Data>(Request_Chat_Data());
+  EXPECT_EQ(reply.errorCode, int(Refused::kMuted));
+  EXPECT_THAT(Texts(anna), ElementsAre("hello")) << "she still hears the others";
+}
+
+// Over restarts, and with a copy that does not know the latest ones.
+TEST_F(TalkTest, NumbersNeverReturn) {
+  SetLogLevel(LogKind::kException);
+  Found();
+  for (int i = 0; i < 9; ++i) anna.Try(Line("quick", EChatChannel::Union));
+  int number = Lines(anna, EChatChannel::Union).back().chatIndex;
+  play.Restart();
+  Path file = play.saved / "accounts.db";
+  std::filesystem::remove(file.string() + ".lastday");
+  server::CopyIfOld(file);
+  auto next = [&] {
+    Later(kPause);
+    EXPECT_EQ(anna.Try(Line("next")), Guest::kGood);
+    return Lines(anna, EChatChannel::World).back().chatIndex;
+  };
+  EXPECT_GT(next(), number);
+  EXPECT_THAT(Lines(anna, EChatChannel::Union), SizeIs(9));
+  for (int i = 0; i < 9; ++i) anna.Try(Line("quick", EChatChannel::Union));
+  number = Lines(anna, EChatChannel::Union).back().chatIndex;
+  play.game.reset();
+  for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file.string() + part);
+  play.Restart();
+  anna.LogIn();
+  EXPECT_GT(next(), number);
+  SetLogLevel(LogKind::kInfo);
+}
+
+TEST_F(TalkTest, AHundredLinesAreKept) {
+  for (int i = 0; i < 120; ++i) {
+    Later(kPause);
+    anna.Try(Line(ToText(i)));
+  }
+  for (int time = 0; time < 2; ++time) {
+    auto texts = Texts(otto);
+    ASSERT_THAT(texts, SizeIs(100));
+    EXPECT_EQ(texts.front(), "20");
+    EXPECT_EQ(texts.back(), "119");
+    play.Restart();
+  }
+}
+
+TEST_F(TalkTest, ALineIsSaidOnceHoweverOftenItArrives) {
+  std::string text = anna.TextOf(Line("once"));
+  for (int i = 0; i < 3; ++i)
+    EXPECT_EQ(anna.Read<Response_Chat_Send>(play.game->Take(anna.session, text)).errorCode, 0);
+  EXPECT_THAT(Texts(otto), ElementsAre("once"));
+}
+
+// ---- The town
+
+TEST_F(TalkTest, ResidentsTalkByTheClock) {
+  auto lines = Lines(anna, EChatChannel::World, 0, true);
+  ASSERT_THAT(lines, SizeIs(100)) << "they have talked before she came";
+  for (auto& line : lines) {
+    ASSERT_TRUE(server::FindResident(line.userId, play.game->rules));
+    std::vector<std::string_view> parts = Split(line.content, '|');
+    EXPECT_EQ(parts.size(), line.content.find("{1}") == line.content.npos ? 2u : 3u) << line.content;
+    EXPECT_LE(line.chatTime, kNow);
+  }
+  EXPECT_EQ(Beat(otto).newChatEvent, 0) << "they are no news";
+  auto again = Lines(otto, EChatChannel::World, 0, true);
+  EXPECT_EQ(again.back().content, lines.back().content);
+  Later(3600);
+  auto newer = Lines(anna, EChatChannel::World, lines.back().chatIndex, true);
+  EXPECT_THAT(newer, SizeIs(testing::AllOf(testing::Ge(5u), testing::Le(7u))));
+  EXPECT_EQ(Beat(otto).newChatEvent, 0);
+  // Among players their lines keep their places.
+  anna.Try(Line("hello"));
+  Later(1200);
+  EXPECT_EQ(Texts(otto).back(), "hello");
+  EXPECT_GT(Lines(otto, EChatChannel::World, 0, true).back().chatTime, kNow + 3600);
+}
+
+TEST_F(TalkTest, ResidentsTalkInTheirUnion) {
+  Later(7 * 24 * 3600);
+  Join(anna, "1");
+  for (auto channel : {EChatChannel::Union, EChatChannel::System}) {
+    auto lines = Lines(anna, channel, 0, true);
+    std::erase_if(lines, [&](auto& line) { return line.userId == anna.Record().userId; });
+    EXPECT_FALSE(lines.empty());
+    for (auto& line : lines) {
+      const server::Resident* resident = server::FindResident(line.userId, play.game->rules);
+      EXPECT_TRUE(resident && resident->union_id == 1) << line.content;
+    }
+  }
+}
+
+TEST_F(TalkTest, AUnionHearsWhatItsMembersDo) {
+  auto invest = [&](Guest& guest) {
+    Request_City_BuildCost request;
+    request.buildId = 1200;
+    request.buildCostCount = 1;
+    return guest.Try(request);
+  };
+  Join(otto, Found());
+  EXPECT_THAT(Texts(anna, EChatChannel::System), ElementsAre("1", "1")) << "both have come";
+  Beat(anna);
+  Beat(otto);
+  int64_t gold = anna.Record().data.gold;
+  for (int i = 0; i < 3; ++i) ASSERT_EQ(invest(anna), Guest::kGood);
+  gold -= anna.Record().data.gold;
+  EXPECT_THAT(Texts(otto, EChatChannel::System), SizeIs(2));
+  EXPECT_EQ(Beat(otto).newSystemMsgEvent, 0);
+  Later(60);
+  EXPECT_EQ(Beat(otto).newSystemMsgEvent, 1);
+  EXPECT_EQ(Beat(anna).newSystemMsgEvent, 0);
+  EXPECT_THAT(Texts(otto, EChatChannel::System), ElementsAre("1", "1", Concat("4|1200|", gold)))
+      << "a minute is one line";
+  // What the server was about to tell when it ended.
+  invest(otto);
+  play.Restart();
+  EXPECT_THAT(Texts(anna, EChatChannel::System), SizeIs(4));
+
+  Request_Union_SetNotice notice;
+  notice.unionNotice = "be kind";
+  anna.Try(notice);
+  EXPECT_EQ(Texts(otto, EChatChannel::System).back(), "7|be kind");
+  otto.Try(Request_Union_Leave());
+  EXPECT_EQ(Texts(anna, EChatChannel::System).back(), "2");
+}
+
+// ---- Across the screen
+
+TEST_F(TalkTest, TheHouseAnnouncesOnce) {
+  auto shown = [&](Guest& guest) {
+    Beat(guest);
+    std::vector<std::string> texts;
+    for (auto& news : guest.Pushed<Response_Chat_Data>())
+      for (auto& line : news.chatList)
+        if (line.content.starts_with("2|")) texts.push_back(line.content);
+    return texts;
+  };
+  EXPECT_THAT(shown(anna), IsEmpty());
+  WriteFile(play.saved / "server.json", "{\"announcement\": \"The fair | begins\"}");
+  EXPECT_THAT(shown(anna), ElementsAre("2|0|The fair | begins"));
+  EXPECT_THAT(shown(anna), IsEmpty());
+  Later(3600);
+  EXPECT_THAT(shown(otto), ElementsAre("2|0|The fair | begins")) << "who comes later reads it too";
+  EXPECT_THAT(shown(otto), IsEmpty());
+}
+
+}  // namespace
