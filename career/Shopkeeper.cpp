@@ -100,8 +100,8 @@ void Shopkeeper::Sit(int seconds) {
       if (!Trade()) Pass(kLook);
       continue;
     }
-    if (Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() || FreeHouse() ||
-        HelpUnion() || Spend() || Trade() || Meet())
+    if (Collect() || EmptyMoneyBox() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() ||
+        FreeHouse() || HelpUnion() || Spend() || Trade() || Meet())
       continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];

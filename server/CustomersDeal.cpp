@@ -3,6 +3,7 @@
 #include "server/Chance.h"
 #include "server/Customers.h"
 #include "server/Deeds.h"
+#include "server/MoneyBox.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
@@ -160,6 +161,7 @@ void Sell(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& repl
   GiveExperience(player, experience, turn.rules);
   Did(player, Deed::kEarn, 0, shopper.price);
   Reached(player, Deed::kBestDeal, shopper.price);
+  LayIn(player, shopper.price, turn.now, turn.rules);
   if (shopper.hasDisCount) Did(player, Deed::kDiscount);
   if (shopper.hasDouble) Did(player, Deed::kSurcharge);
   reply.shopperEquipId = wanted.id;

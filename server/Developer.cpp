@@ -18,6 +18,8 @@
 //   funds 5000    task
 // For everybody on the server it is so many seconds later.
 //   later 3600
+// So much gold lies in the money box besides.
+//   save 500
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
@@ -26,6 +28,7 @@
 #include "server/Fight.h"
 #include "server/Game.h"
 #include "server/Heroes.h"
+#include "server/MoneyBox.h"
 #include "server/Now.h"
 #include "server/Town.h"
 #include "server/Trial.h"
@@ -96,6 +99,7 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
   if (numbers.size() == 1) {
     if (what == "level") return RiseTo(numbers[0], player, turn.rules), true;
     if (what == "heroes") return SetHeroes(turn, numbers[0]), true;
+    if (what == "save") return Save(player, numbers[0], turn.now, turn.rules), true;
     if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
     for (auto& [name, itemId] : kCurrencies)
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;

@@ -75,6 +75,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("task_item", dailyTasks, &TaskItemConfig::id);
   read("active_task", pointBoxes, &ActiveTaskConfig::id);
   read("lucky_cumulative_reward", stages, &CumulativeRewardConfig::id);
+  read("price_list", prices, &GamePayPricecConfig::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
   readOwn("customers", customers, &CustomerRules::id);
@@ -90,6 +91,10 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("wheel_prizes", wheelPrizes, &WheelPrizeRow::id);
   readOwn("wheel_winners", wheelWinners, &WheelWinner::id);
   readOwn("market", market, &MarketRow::id);
+  readOwn("packs", packs, &PackRow::id);
+  readOwn("adverts", adverts, &AdvertRow::id);
+  readOwn("money_box", moneyBox, &MoneyBoxRow::id);
+  readOwn("gifts", gifts, &GiftRow::id);
 
   for (const EquipQualityConfig* piece : pieces.All()) qualities_[{piece->equip_id, piece->quality}] = piece;
 

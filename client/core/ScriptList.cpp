@@ -10,14 +10,14 @@ namespace {
 using Names = std::set<std::string_view>;
 
 // Rooms that only play the game: all of their classes, but for what is closed below.
-const Names kRooms{
-    "client/characters", "client/city",      "client/combat",    "client/config",  "client/core",
-    "client/crafting",   "client/customers", "client/explore",   "client/figures", "client/furniture",
-    "client/game",       "client/guide",     "client/heroes",    "client/items",   "client/localisation",
-    "client/market",     "client/menu",      "client/messages",  "client/pets",    "client/player",
-    "client/prizes",     "client/shop",      "client/stores",    "client/tasks",   "client/ui",
-    "client/wardrobe",   "client/workers",   "engine/animation", "engine/render",  "engine/scene",
-    "engine/ui"};
+const Names kRooms{"client/characters", "client/city",      "client/combat",       "client/config",
+                   "client/core",       "client/crafting",  "client/customers",    "client/explore",
+                   "client/figures",    "client/furniture", "client/game",         "client/guide",
+                   "client/heroes",     "client/items",     "client/localisation", "client/market",
+                   "client/menu",       "client/messages",  "client/pets",         "client/player",
+                   "client/prizes",     "client/shop",      "client/stores",       "client/tasks",
+                   "client/ui",         "client/wardrobe",  "client/workers",      "engine/animation",
+                   "engine/render",     "engine/scene",     "engine/ui",           "client/offers"};
 
 // Of all other rooms these classes, or these members of one.
 const Names kOpen{

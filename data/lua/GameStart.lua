@@ -15,6 +15,7 @@ require 'Market'
 require 'Tasks'
 require 'Guides'
 require 'Fights'
+require 'Offers'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -38,6 +39,10 @@ local stores = {
   'LotteryDataProxy',
   'MarketDataProxy',
   'MainLineDataProxy',
+  'OffersDataProxy',
+  'RewardedVideoDataProxy',
+  'MoneyBoxDataProxy',
+  'GiftsDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -75,6 +80,10 @@ local systems = {
   'MainlineTaskSystem',
   'DailyTaskSystem',
   'GuideSystem',
+  'MallSystem',
+  'AdRewardedVideoSystem',
+  'MoneyBoxSys',
+  'ActivitySystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

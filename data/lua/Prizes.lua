@@ -1,5 +1,6 @@
 -- Treasure boxes and the prize wheel.
 local Events = require 'Events'
+local Windows = require 'Windows'
 
 local events = EventController.inst()
 local lottery = GameEventType.LotteryEvent
@@ -27,11 +28,20 @@ Events.On('WelfareLottery_getJackpotDatas', claimStage)
 -- The first claim may have been refused, and ten turns can fill two stages.
 Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 
--- The window of gifts has only this page yet. What others have won is fetched anew.
-Events.On('ShowUI_WelfareUI', function()
+-- The window of gifts has only this page yet, and the money box. What others have won is fetched anew.
+Events.On('ShowUI_WelfareUI', function(page)
+  if page == 4 then return events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_SHOWUI) end
   events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
   events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
   claimStage()
+end)
+
+-- Other prizes for an advert: with their animation where the wheel is open.
+Events.On('Lottery_JackpotJumpAnim', function()
+  local kAfterAdvert = 4
+  local wheel = Windows.Get(LotteryUIView)
+  if Windows.IsShowing(wheel) then return wheel:RefreshLottery(kAfterAdvert) end
+  events:TriggerEvent_Lua2(lottery.JACKPOT_REFRESH, 0, kAfterAdvert)
 end)
 
 -- How likely a prize of each kind is.

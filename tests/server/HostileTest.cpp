@@ -123,11 +123,17 @@ std::vector<int64_t> NumbersIn(std::string_view record) {
 // Thousands of requests from somebody who owns a lot, a quarter of them damaged on their way.
 TEST(Hostile, NothingIsGainedForNothing) {
   // They give what was made, found, won or earned before.
-  static const std::set<std::string> kGivers = {"Request_Equip_MakeEnd",     "Request_Rubbish_Claimed",
-                                                "Request_Explore_End",       "Request_Explore_RewardVip",
-                                                "Request_User_Lottery",      "Request_User_LotteryTenth",
-                                                "Request_Cumulative_Reward", "Request_Shopper_Chat",
-                                                "Request_Shopper_Energy",    "Request_User_BindingClaim"};
+  static const std::set<std::string> kGivers = {"Request_Equip_MakeEnd",
+                                                "Request_Rubbish_Claimed",
+                                                "Request_Explore_End",
+                                                "Request_Explore_RewardVip",
+                                                "Request_User_Lottery",
+                                                "Request_User_LotteryTenth",
+                                                "Request_Cumulative_Reward",
+                                                "Request_Shopper_Chat",
+                                                "Request_Shopper_Energy",
+                                                "Request_User_BindingClaim",
+                                                "Request_Activity_DailyGiftReward"};
   Clock::SetWall(1'800'000'000'000);
   SetLogLevel(LogKind::kException);
   Play play;
