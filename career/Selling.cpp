@@ -1,5 +1,6 @@
 // How he treats those who come in.
 #include "career/Do.h"
+#include "client/messages/PiggyBankMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Shop.h"
@@ -84,6 +85,12 @@ bool Shopkeeper::Deal(const OneShopper& shopper) {
   bool isSold = Do<Response_Shopper_Checkout>("sales", deal, kDeal);
   diary_.now.served += isSold;
   return isSold || refuse();
+}
+
+bool Shopkeeper::EmptyMoneyBox() {
+  const server::MoneyBox& box = Me().moneyBox;
+  return box.target > 0 && box.stored >= box.target &&
+         Do<Response_PiggyBank_Props>("money box", Request_PiggyBank_Props(), kDeal);
 }
 
 bool Shopkeeper::FillShelves() {

@@ -103,7 +103,7 @@ void Shopkeeper::Sit(int seconds) {
       if (!Trade()) Pass(kLook);
       continue;
     }
-    if (FollowDays() || Collect() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() ||
+    if (FollowDays() || Collect() || EmptyMoneyBox() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() ||
         FreeHouse() || HelpUnion() || TakeAchievements() || SpendGems() || Spend() || Trade() || PickUp() ||
         Meet())
       continue;

@@ -56,6 +56,7 @@ class Shopkeeper {
   bool Serve();
   bool Deal(const OneShopper& shopper);
   bool FillShelves();
+  bool EmptyMoneyBox();
 
   // ---- The market
   bool CanTrade() const;

@@ -9,6 +9,7 @@
 #include "client/localisation/LanguageManager.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
+#include "client/purchases/LocalProviders.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
@@ -102,6 +103,7 @@ bool StartClient() {
       ->Get<CSGameStart>()
       ->setGameServerUrl(Protocol::Current().gateHost, Protocol::Current().gateHost);
   FGUI::inst()->RefreshLoginBG();
+  ShowLocalProviders();
   GMCheatCode::Install();
   return true;
 }

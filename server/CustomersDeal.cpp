@@ -5,6 +5,7 @@
 #include "server/Customers.h"
 #include "server/Deeds.h"
 #include "server/Favours.h"
+#include "server/MoneyBox.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 
@@ -164,6 +165,7 @@ void Sell(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& repl
   Reached(player, Deed::kBestDeal, shopper.price);
   if (shopper.shopperId == kBlackMarketeer)
     TellUnion(turn, player, ESystemMsgType::UnionHighPriceSold, {ToText(wanted.id), ToText(shopper.price)});
+  LayIn(player, shopper.price, turn.now, turn.rules);
   if (shopper.hasDisCount) Did(player, Deed::kDiscount);
   if (shopper.hasDouble) Did(player, Deed::kSurcharge);
   reply.shopperEquipId = wanted.id;

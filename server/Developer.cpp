@@ -24,6 +24,8 @@
 //   did 4 90
 // For everybody on the server it is so many seconds later.
 //   later 3600
+// So much gold lies in the money box besides.
+//   save 500
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
@@ -33,6 +35,7 @@
 #include "server/Fight.h"
 #include "server/Game.h"
 #include "server/Heroes.h"
+#include "server/MoneyBox.h"
 #include "server/Now.h"
 #include "server/Tasks.h"
 #include "server/Town.h"
@@ -106,6 +109,7 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
     if (what == "letter" && turn.rules.letters.Find(numbers[0]))
       return Write(player, numbers[0], turn.now, turn.rules), true;
     if (what == "heroes") return SetHeroes(turn, numbers[0]), true;
+    if (what == "save") return Save(player, numbers[0], turn.now, turn.rules), true;
     if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
     if (what == "goals") return ReachSevenDays(player, numbers[0], turn.rules), true;
     for (auto& [name, itemId] : kCurrencies)

@@ -26,6 +26,7 @@ struct HouseRules {
   int behaviorReports = 0;          // 1: clients report what players do
   bool takesCommands = false;       // those of developers: see Developer.cpp
   bool givesCharacters = false;     // new players come with one and need no lessons: for drives
+  bool sells = false;               // takes the receipts that clients write themselves
   int refusedOneIn = 0;             // turns down every so many-th change: tries how clients take it
 };
 

@@ -110,6 +110,40 @@ struct SevenDays {
   bool hasPass = false;
 };
 
+// Something that the player was to pay for, and once he has: when, and what it brought.
+struct Order {
+  std::string id;
+  int price = 0;  // the row of "price_list"
+  int paid = 0;
+  std::vector<OneRewardItem> items;
+};
+
+// What he has ordered, and when he last paid each price.
+struct Till {
+  std::vector<Order> orders;  // the oldest first
+  int lastOrder = 0;
+  std::map<int, int> sold;
+};
+
+// What he has had of the day's offers for adverts, by EAdType, and which advert he has watched for what comes next.
+struct Adverts {
+  int day = 0;
+  std::map<int, int> used, watched;
+  int kind = 0;  // of the one that was ordered
+  std::string order;
+};
+
+// Fills beside what he earns; `stage` 0 before its first day, and past the last one when it is over for the day.
+struct MoneyBox {
+  int day = 0, stage = 0;
+  int64_t stored = 0, target = 0;
+};
+
+// What each day brings: how many gifts he has had, and on which day the last one.
+struct DailyGifts {
+  int had = 0, day = 0;
+};
+
 // His union, and what it gives him: the rules of shop, workshop and journeys know one player and the tables.
 struct Membership {
   std::string unionId;  // empty for none
@@ -145,7 +179,11 @@ struct Player {
   UserData data;
   int freeNames = 1;
   FreeData freeUses;
-  VIPInfo vip;
+  VIPInfo vip;  // endTime is the moment when it ends
+  Till till;
+  Adverts adverts;
+  MoneyBox moneyBox;
+  DailyGifts gifts;
   std::vector<int> dresses;  // bought ones
 
   // The account of a platform that he can log in with too.

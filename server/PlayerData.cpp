@@ -6,6 +6,7 @@
 #include "server/People.h"
 #include "server/Pets.h"
 #include "server/Shop.h"
+#include "server/Till.h"
 #include "server/Turn.h"
 #include "server/UnionCards.h"
 
@@ -22,7 +23,7 @@ Response_User_Data GiveData(Turn& turn, const Request_User_Data&) {
   reply.designData = {shop.shopLevel, shop.state, shop.stateRemainTime};
   reply.unionData = UnionDataOf(turn, player.userId);
   reply.freeData = player.freeUses;
-  reply.vipData = player.vip;
+  reply.vipData = Dated(player.vip, turn.now);
   reply.petInfo = MainPet(player, turn.now);
   reply.mainPetUid = player.mainPetUid;
   return reply;
@@ -59,7 +60,7 @@ Response_Union_SearchUserData ShowProfile(Turn& turn, const Request_Union_Search
   reply.userData = PublicData(player);
   reply.lastActiveTime = LastActiveOf(turn, player.userId);
   reply.petInfo = MainPet(player, turn.now);
-  reply.vipData = player.vip;
+  reply.vipData = Dated(player.vip, turn.now);
   return reply;
 }
 

@@ -78,6 +78,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("seven_day_task", sevenDayGoals, &SevenDayTaskConfigData::id);
   read("seven_day_award", sevenDayAwards, &SevenDayAwardConfigData::id);
   read("lucky_cumulative_reward", stages, &CumulativeRewardConfig::id);
+  read("price_list", prices, &GamePayPricecConfig::id);
 
   readOwn("first_furniture", firstFurniture, &FirstPiece::uid);
   readOwn("customers", customers, &CustomerRules::id);
@@ -96,6 +97,10 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   readOwn("letters", letters, &LetterRow::id);
   readOwn("blessings", blessings, &BlessingRow::id);
   readOwn("town_talk", townTalk, &TalkRow::id);
+  readOwn("packs", packs, &PackRow::id);
+  readOwn("adverts", adverts, &AdvertRow::id);
+  readOwn("money_box", moneyBox, &MoneyBoxRow::id);
+  readOwn("gifts", gifts, &GiftRow::id);
 
   for (const EquipQualityConfig* piece : pieces.All()) qualities_[{piece->equip_id, piece->quality}] = piece;
 

@@ -122,9 +122,9 @@ struct FortuneRow {
 // What heroes can find on a journey beside what they were sent for.
 struct FindRow {
   int id = 0;
-  int area = 0;                // from this one on
+  int area = 0;  // from this one on
   int item = 0, num = 0;
-  int chance = 0, boss = 0;    // of 1000 won fights; the same where a boss fell
+  int chance = 0, boss = 0;  // of 1000 won fights; the same where a boss fell
 };
 
 // What may lie on the prize wheel of players between two levels.
@@ -151,21 +151,50 @@ struct TalkRow {
 // How residents trade; one row. Prices are shares of the usual ones.
 struct MarketRow {
   int id = 0;
-  int round = 0;                       // seconds until they have or want other things
-  int chance = 0;                      // per cent of all wares that they have or want
-  int most = 0, most_quality = 0;      // pieces of one, and how good they can be
+  int round = 0;                   // seconds until they have or want other things
+  int chance = 0;                  // per cent of all wares that they have or want
+  int most = 0, most_quality = 0;  // pieces of one, and how good they can be
   float sell_least = 0, sell_most = 0, bargain = 0;
   int bargain_one_in = 0;
   float pay_least = 0, pay_most = 0;
-  float need = 0;                      // for what somebody needs, of which there is always enough
+  float need = 0;  // for what somebody needs, of which there is always enough
   int need_quality = 0;
-  int fair_seconds = 0;                // until they buy a piece from a booth for the usual price
-  float dear_share = 0;                // the most that they pay there,
-  int dear_seconds = 0;                // after so long
-  float fill_share = 0;                // from this on they bring what is asked for
+  int fair_seconds = 0;  // until they buy a piece from a booth for the usual price
+  float dear_share = 0;  // the most that they pay there,
+  int dear_seconds = 0;  // after so long
+  float fill_share = 0;  // from this on they bring what is asked for
   int fill_seconds = 0;
   int things_hall = 0, things_booths = 0, gems_a_day = 0;  // bought from one player
-  int hot = 0;                         // the latest offers that are shown together
+  int hot = 0;                                             // the latest offers that are shown together
+};
+
+// What is sold for money: under the id of its price in "price_list".
+struct PackRow {
+  int id = 0;
+  int kind = 0;  // EPayActivityType
+  std::string name;
+  int item = 0, num = 0;
+  std::string atlas, picture;
+};
+
+// How often a day something can be had for an advert of that kind, or with the card.
+struct AdvertRow {
+  int id = 0;  // EAdType
+  int a_day = 0;
+};
+
+// How the money box fills; one row.
+struct MoneyBoxRow {
+  int id = 0;
+  int share = 0;   // per cent of what is sold
+  int stages = 0;  // a day
+};
+
+// What the days bring, one after another: for nothing, or for an advert.
+struct GiftRow {
+  int id = 0;
+  int advert = 0;
+  int item = 0, num = 0;
 };
 
 // What people write to players, in the source language.
@@ -265,6 +294,9 @@ struct Rules {
   Table<TreasureBoxConfigData> boxes;
   Table<CumulativeRewardConfig> stages;
 
+  // ---- For money
+  Table<GamePayPricecConfig> prices;
+
   // ---- Known to nobody else: those of data/server/
   Table<FirstPiece> firstFurniture;
   Table<CustomerRules> customers;
@@ -283,6 +315,10 @@ struct Rules {
   Table<LetterRow> letters;
   Table<BlessingRow> blessings;
   Table<TalkRow> townTalk;
+  Table<PackRow> packs;
+  Table<AdvertRow> adverts;
+  Table<MoneyBoxRow> moneyBox;
+  Table<GiftRow> gifts;
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);

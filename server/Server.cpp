@@ -38,7 +38,7 @@ std::optional<std::pair<int64_t, int64_t>> ReadRange(std::string_view range, int
 
 struct Server::Parts {
   Parts(const Places& places, const Protocol& protocol_, const Options& options)
-      : game(places, {.takesCommands = options.isPrivate, .givesCharacters = options.givesCharacters}),
+      : game(places, {.takesCommands = options.isPrivate, .givesCharacters = options.givesCharacters, .sells = options.isPrivate}),
         protocol(protocol_),
         scheme(options.privateKey.empty() ? "http://" : "https://"),
         http({.host = options.host,

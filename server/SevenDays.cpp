@@ -5,6 +5,7 @@
 #include "server/Drawings.h"
 #include "server/Now.h"
 #include "server/Tasks.h"
+#include "server/Till.h"
 #include "server/Town.h"
 #include "server/Turn.h"
 
@@ -200,6 +201,7 @@ Response_Activity_SevenDayCheck ShowDays(Turn& turn, const Request_Activity_Seve
   reply.refreshTime = today > kDays ? kNothingComes : kDaySeconds - turn.now % kDaySeconds;
   reply.nowDay = std::min(today, kDays);
   reply.sevenDayFlag = player.sevenDays.hasPass;
+  reply.payProduct = PassOffer(turn);
   return reply;
 }
 

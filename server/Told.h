@@ -14,6 +14,12 @@ class NOT_REFLECTED Told {
  public:
   template <class Reply, class... Fields>
   explicit Told(Reply (*show)(Turn&), Fields Player::*... fields) : Told({}, show, fields...) {}
+  // One that no answer says, not even of its own feature.
+  enum Way { kByItself };
+  template <class Reply, class... Fields>
+  Told(Way, Reply (*show)(Turn&), Fields Player::*... fields) {
+    Add({}, show, fields...);
+  }
   template <class Reply, class Request, class... Fields>
   explicit Told(Reply (*show)(Turn&, const Request&), Fields Player::*... fields)
       : Told({}, show, fields...) {}
@@ -26,6 +32,18 @@ class NOT_REFLECTED Told {
   Told(std::initializer_list<int> saidBy, Show show, Fields Player::*... fields) {
     std::set<int> features{FeatureOf(std::invoke_result_t<Show, Turn&>::wCmd)};
     for (int command : saidBy) features.insert(FeatureOf(command));
+    Add(features, show, fields...);
+  }
+
+  static void TellAll(Turn& turn, const Player& before, const Player& after) {
+    for (auto& tell : All()) tell(turn, before, after);
+  }
+
+ private:
+  using Part = std::function<void(Turn&, const Player& before, const Player& after)>;
+  // Those whose answers say it are named by `features`.
+  template <class Show, class... Fields>
+  static void Add(const std::set<int>& features, Show show, Fields Player::*... fields) {
     All().push_back([=](Turn& turn, const Player& before, const Player& after) {
       bool isSame = (AreAlike(before.*fields, after.*fields) && ...);
       bool isSaid = features.count(FeatureOf(turn.command));
@@ -37,12 +55,6 @@ class NOT_REFLECTED Told {
     });
   }
 
-  static void TellAll(Turn& turn, const Player& before, const Player& after) {
-    for (auto& tell : All()) tell(turn, before, after);
-  }
-
- private:
-  using Part = std::function<void(Turn&, const Player& before, const Player& after)>;
   static std::vector<Part>& All() {
     static std::vector<Part> all;
     return all;

@@ -12,6 +12,7 @@
 #include "server/Pets.h"
 #include "server/Shop.h"
 #include "server/Tasks.h"
+#include "server/Till.h"
 #include "server/Told.h"
 #include "server/Town.h"
 #include "server/UnionAid.h"
@@ -32,7 +33,7 @@ const Player& Turn::Me() {
     Demand(session != nullptr, Refused::kNotLoggedIn);
     game.Admit(*session);
     me_ = game.accounts.Find(session->userId);
-    if (IsShopDue(*me_, now) || IsUnionDue(*this, *me_)) Advance(draft_.emplace(*me_));
+    if (IsShopDue(*me_, now) || IsUnionDue(*this, *me_) || IsCardOver(*me_, now)) Advance(draft_.emplace(*me_));
   }
   return draft_ ? *draft_ : *me_;
 }
@@ -56,6 +57,7 @@ void Turn::Advance(Player& player) {
   FollowUnion(*this, player);
   if (IsShopDue(player, now)) AdvanceShop(player, now);
   GrowMaterials(player, now, rules);
+  if (IsCardOver(player, now)) EndCard(player, now);
 }
 
 Player& Turn::ChangeOther(const std::string& userId) {

@@ -1,6 +1,8 @@
 // The prize wheel: its prizes, its turns, and the rewards for many of them.
 #include "server/Wheel.h"
 
+#include "client/messages/PrizeMessages.h"
+#include "server/Adverts.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Deeds.h"
@@ -20,7 +22,7 @@ enum Parameter {
   kChances = 1650,  // of a common prize, a rare and a very rare one
   kRefreshGems = 1653
 };
-enum WayToPay { kAny, kTickets, kGems };
+enum WayToPay { kAny, kTickets, kGems, kCard, kAdvert };
 enum RecordKind { kOfAll, kOwn };
 
 constexpr int kTicket = 140001;
@@ -32,7 +34,8 @@ constexpr std::array kSectors{7, 4, 1};  // of each rarity
 // Nobody wants to win a worker who works for him already.
 bool IsOfUse(const itemConfig& item, const Player& player) {
   if (item.type == int(ItemType::Craftsman)) return !FindWorker(player, item.effect);
-  const EquipInfo* drawing = item.type == int(ItemType::EquipmentDrawing) ? FindDrawing(player, item.effect) : nullptr;
+  const EquipInfo* drawing =
+      item.type == int(ItemType::EquipmentDrawing) ? FindDrawing(player, item.effect) : nullptr;
   return !drawing || drawing->equipState != kActive;
 }
 
@@ -93,22 +96,10 @@ const CumulativeRewardConfig& StageAfter(const CumulativeRewardConfig& stage, co
 }
 
 GrandTotal ShowStage(const CumulativeRewardConfig& row) {
-  return {row.id,
-          row.reward_group,
-          row.reward_sequence,
-          row.cumulative_times,
-          row.reward_type1,
-          row.reward_name1,
-          row.reward_item_id1,
-          row.reward_item_num1,
-          row.reward_type2,
-          row.reward_name2,
-          row.reward_item_id2,
-          row.reward_item_num2,
-          row.reward_type3,
-          row.reward_name3,
-          row.reward_item_id3,
-          row.reward_item_num3};
+  return {row.id,           row.reward_group, row.reward_sequence, row.cumulative_times,
+          row.reward_type1, row.reward_name1, row.reward_item_id1, row.reward_item_num1,
+          row.reward_type2, row.reward_name2, row.reward_item_id2, row.reward_item_num2,
+          row.reward_type3, row.reward_name3, row.reward_item_id3, row.reward_item_num3};
 }
 
 // ---- Who has won what
@@ -160,11 +151,14 @@ Response_Jackpot_Refresh ShowPrizes(const Turn& turn, const Player& player) {
 }
 
 Response_Jackpot_Refresh Refresh(Turn& turn, const Request_Jackpot_Refresh& request) {
-  Demand(request.useType == kGems, Refused::kNotNow, "nothing is free");
+  Demand(request.useType >= kGems && request.useType <= kAdvert, Refused::kNotNow, "nothing is free");
   Player& player = turn.Change();
   Demand(player.data.level >= turn.rules.Parameter(kFromLevel), Refused::kLowLevel);
   turn.reason = EItemLogReason::Prize;
-  turn.Pay(0, int(turn.rules.Parameter(kRefreshGems)));
+  if (request.useType == kGems)
+    turn.Pay(0, int(turn.rules.Parameter(kRefreshGems)));
+  else
+    UseAdvert(turn, EAdType::PrizeChange, request.useType == kCard);
   ChangePrizes(turn);
   return ShowPrizes(turn, player);
 }
@@ -220,7 +214,10 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tick
   Demand(player.data.level >= turn.rules.Parameter(kFromLevel), Refused::kLowLevel);
   Demand(!player.wheel.prizes.empty(), Refused::kNotNow, "there are no prizes yet");
   turn.reason = EItemLogReason::Prize;  // the client shows them when the wheel stands
-  PayForTurns(turn, wayToPay, tickets, gems);
+  if (times == 1 && (wayToPay == kCard || wayToPay == kAdvert))
+    UseAdvert(turn, EAdType::Prize, wayToPay == kCard);
+  else
+    PayForTurns(turn, wayToPay, tickets, gems);
   std::vector<JackpotData> prizes;
   Response_Roulette_Recording news;
   for (int i = 0; i < times; ++i) {

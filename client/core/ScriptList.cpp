@@ -10,7 +10,6 @@ namespace {
 using Names = std::set<std::string_view>;
 
 // Rooms that only play the game: all of their classes, but for what is closed below.
-<<<<<<< HEAD
 const Names kRooms{
     "client/blessings",
     "client/characters",
@@ -34,6 +33,7 @@ const Names kRooms{
     "client/market",
     "client/menu",
     "client/messages",
+    "client/offers",
     "client/pets",
     "client/player",
     "client/prizes",

@@ -42,6 +42,10 @@ void GameShopUIMediator::AddListeners() {
   events->AddListener(GameEventType::BagEvent::BAG_DATA_UPDATE, this, refresh);
   events->AddListener(GameEventType::BagEvent::BAG_RES_UPDATE, this, [refresh](int) { refresh(); });
 
+  events->AddListener(GameEventType::MoneyBoxEvent::MONEYBOX_ONDATAUPDATE, this, [this] {
+    if (auto* bar = Bar()) bar->updateMoneyBoxData();
+  });
+
   Counts(Items::GOLDNUM_ADD, TopPlayerInfoView::kGold);
   Counts(Items::GEMNUM_ADD, TopPlayerInfoView::kGem);
   Counts(Items::ENERGYNUM_ADD, TopPlayerInfoView::kEnergy);

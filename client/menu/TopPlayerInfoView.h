@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/fly.h"
 #include "client/figures/FigureStand.h"
+#include "client/menu/MoneyBoxTipcom.h"
 #include "client/menu/TopPlayerAniItem.h"
 #include "client/menu/TopSevenDayAnim.h"
 #include "client/stores/WorkerData.h"
@@ -32,6 +33,7 @@ struct TopPlayerinfoPanel : Holder {
   Ref<Button> tipMaskBtn;
   Ref<Node> energyTipObj, goldTipObj, selfUnionCoinTipObj, unionCoinTipObj;
   Ref<Text> goldTipTx;
+  Ref<MoneyBoxTipcom> moneyBoxTip;
 
   // ---- Flying rewards: their pictures, and the icons that they reach
   Ref<Node> flyEnergyTF, flyGoldTF, flyGemTF, flyUnionCoinTF, flyActivity_workerGameCoinTf, flyDrawingTf;
@@ -101,6 +103,8 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void ShowDailyTaskTip() { contentPane->dailyTaskAnim->PlayAnimShow(); }
   // How full the bag is.
   virtual void InventoryNumChange();
+  // The money box is full, or another one while its tip is seen.
+  virtual void updateMoneyBoxData();
   // How much furniture the shop holds.
   virtual void showMapCountLimit(bool show);
 

@@ -4,6 +4,7 @@
 #include "client/menu/MenuUIView.h"
 #include "client/menu/TopPlayerInfoView.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/MoneyBoxDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
@@ -168,6 +169,14 @@ void TopPlayerInfoView::showMapCountLimit(bool show) {
   contentPane->mapCountLimit->SetValue(float(count));
   contentPane->mapCountLimitText->text = Concat(count, "/", limit);
   contentPane->mapCountLimitText->color = count < limit ? Color{} : kFullColor;
+}
+
+void TopPlayerInfoView::updateMoneyBoxData() {
+  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  Node* tip = contentPane->moneyBoxTip->GetNode();
+  if (!box || box->currState == int(EPiggyBankState::hasNotStarted)) return;
+  if (tip->ActiveSelf()) return contentPane->moneyBoxTip->setinfo();
+  if (box->IsFull()) tip->SetActive(true);
 }
 
 }  // namespace game

@@ -6,8 +6,8 @@
 #include <fstream>
 #include <thread>
 
+#include "client/config/OfferRules.h"
 #include "client/core/GameTimer.h"
-#include "client/core/Tips.h"
 #include "client/net/Protocol.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
@@ -22,13 +22,21 @@ extern char** environ;
 namespace game {
 namespace {
 
-constexpr float kAdvertSeconds = 5;
+void AnswerNow(const std::string& method, const std::string& text = "") {
+  if (PlatformManager* manager = PlatformManager::inst()) manager->Receive(method, text);
+}
 
 // The answer comes in a later frame, as from a real layer.
-void Answer(const std::string& method, const std::string& text, float seconds = 0) {
-  GameTimer::inst()->AddTimer(seconds, 1, [=] {
-    if (PlatformManager* manager = PlatformManager::inst()) manager->Receive(method, text);
-  });
+void Answer(const std::string& method, const std::string& text) {
+  GameTimer::inst()->AddTimer(0, 1, [=] { AnswerNow(method, text); });
+}
+
+// The product, the order, its name and its price.
+LocalPlatform::Sale ReadSale(const std::string& text) {
+  auto parts = Split(text, '&');
+  parts.resize(4);
+  return {std::string(parts[0]), std::string(parts[1]), std::string(parts[2]),
+          ToNumber<int>(parts[3]).value_or(0)};
 }
 
 // A secret text that is made when it is first asked for, and kept.
@@ -50,7 +58,7 @@ void Note(const std::string& event) {
 PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::vector<Value>& arguments) {
   if (method == "PlatformType") return int(PlatformType::tolvixandroid);
   if (method == "getAndroid_ID") return Kept("device");
-  if (method == "IsRewardedVideoAvailable") return true;
+  if (method == "IsRewardedVideoAvailable") return bool(showAdvert);
   if (method == "GameInit") {
     Keyboard::OnKey().Add([](Key key, const std::string&) {
       if (key == Key::kBack) Answer("OnClickBackBtn", "");
@@ -61,19 +69,25 @@ PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::v
   if (method == "GameLogin" || method == "GameReLogin")
     Answer("OnLoginSuccess",
            Protocol::PlatformAccount(Kept("platformToken")) + "|" + Kept("platformToken") + "|cragholm");
-  if (method == "GamePay") {
-    std::string product = As<std::string>(arguments.at(0)), order = As<std::string>(arguments.at(2));
-    ShowTip("测试商店：不会真的扣款");
-    Answer("OnPayFinish", "test:" + order + ":" + product, 1);
-  }
-  if (method == "GamePlayRewardedVideo") {
-    Answer("OnRewardedVideoOpen", "");
-    Answer("RewardedVideoAdRewarded", "", kAdvertSeconds);
-    Answer("RewardedVideoClose", "", kAdvertSeconds + 0.1f);
+  if (method == "GamePay")
+    sell ? sell(ReadSale(As<std::string>(arguments.at(0)))) : Answer("OnPayFinish", "cancel");
+  if (method == "GamePlayRewardedVideo" && showAdvert) {
+    AnswerNow("OnRewardedVideoOpen");
+    showAdvert();
   }
   // Values may name the player; the file does not need them.
   if (method == "AppsFlyerEvent") Note(As<std::string>(arguments.at(0)));
   return {};
+}
+
+// At once: who has agreed has his receipt, whatever happens in the next frame.
+void LocalPlatform::EndSale(const Sale& sale, bool isAgreed) {
+  AnswerNow("OnPayFinish", isAgreed ? Concat(kPretended, sale.order) : "cancel");
+}
+
+void LocalPlatform::EndAdvert(bool isWatched) {
+  if (isWatched) AnswerNow("RewardedVideoAdRewarded");
+  AnswerNow("RewardedVideoClose");
 }
 
 bool OpenWebPage(const std::string& address) {

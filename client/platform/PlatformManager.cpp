@@ -173,7 +173,11 @@ static void PauseSound(bool paused) {
 }
 
 void PlatformManager::OnRewardedVideoOpen(const std::string&) { PauseSound(true); }
-void PlatformManager::OnRewardedVideoPlayError(const std::string&) { PauseSound(false); }
+
+void PlatformManager::OnRewardedVideoPlayError(const std::string&) {
+  PauseSound(false);
+  if (isKnown_) Trigger(AdEvent::RewardedVideoAdClosed, advert_);  // the next one can begin
+}
 
 void PlatformManager::RewardedVideoAdRewarded(const std::string&) {
   if (isKnown_) Trigger(AdEvent::RewardedVideoAdRewarded, advert_);

@@ -1,5 +1,6 @@
 // The wheel's other prizes: the disc shrinks with the old ones and comes back with the new.
 #include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
 #include "client/prizes/LotteryUIView.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"
@@ -9,12 +10,22 @@ namespace game {
 static constexpr int kRefreshSound = 105;
 
 void LotteryUIView::PlayRefreshAnim() {
-  if (!isRefreshing && !isLottering && HasPrizes()) RefreshLottery(kGems);
+  if (isRefreshing || isLottering || !HasPrizes()) return;
+  auto* adverts = AdvertsLeft(EAdType::PrizeChange);
+  if (!adverts || !adverts->IsLeft()) return RefreshLottery(kGems);
+  if (adverts->isVip()) return RefreshLottery(kCard);
+  OfferAdvert(EAdType::PrizeChange, "重置", "选择不同的方式重置一次转盘!", StaticConstants::gemID,
+              LotteryDataProxy::inst()->gemConsume, [this] {
+                if (isRefreshing || isLottering) return;
+                contentPane->refreshConfigImg->SetActive(true);  // he has been asked
+                RefreshLottery(kGems);
+              });
 }
 
 void LotteryUIView::RefreshLottery(int kind) {
   int price = LotteryDataProxy::inst()->gemConsume;
   if (kind == kGems && !Pays(kGems, 0, price, contentPane->refreshConfigImg)) return;
+  isLottering = false;  // an advert has kept the buttons until now
   Animator* disc = contentPane->panAnimator;
   FGUI::inst()->showGlobalMask(1);
   isRefreshing = isAway_ = true;

@@ -46,6 +46,12 @@ void RefreshTopBar() { Trigger(GameEventType::UI_TopRes_Update); }
 
 float AngleOf(const Node* disc) { return disc->Angles().z; }
 
+bool IsLeft(EAdType type) {
+  auto* adverts = AdvertsLeft(type);
+  return adverts && adverts->IsLeft();
+}
+bool HasCard() { return User().playerData->isVip(); }
+
 }  // namespace
 
 void LotteryUIView::onInit() {
@@ -64,6 +70,11 @@ void LotteryUIView::onInit() {
     if (isFree()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
   });
   DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
+  RewardedVideoDataProxy::inst()->onReward.Add(contentPane, [this](bool isComing) { AwaitReward(isComing); });
+  EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane,
+                                       [this, isFree] {
+                                         if (isFree()) RefreshBtnText();
+                                       });
   Lottery().onRefused.Add(contentPane, [this](const std::string&) { Free(); });
   Lottery().onFilled.Add(contentPane, [this, isFree] {
     if (isFree()) RefreshItemData();
@@ -79,7 +90,11 @@ void LotteryUIView::onInit() {
   IdleAnimPlay();
 }
 
-void LotteryUIView::onShown() { Tween::Resume(contentPane->panTrans); }
+// Counters of adverts end at midnight.
+void LotteryUIView::onShown() {
+  Tween::Resume(contentPane->panTrans);
+  Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);
+}
 
 // Nothing that was going on goes on when it opens again.
 void LotteryUIView::onHide() {
@@ -116,7 +131,8 @@ void LotteryUIView::Free() {
 }
 
 void LotteryUIView::SetBtnActive(bool isOn) {
-  for (Button* button : {contentPane->refreshBtn.Get(), contentPane->singleBtn.Get(), contentPane->tenEvenBtn.Get()})
+  for (Button* button :
+       {contentPane->refreshBtn.Get(), contentPane->singleBtn.Get(), contentPane->tenEvenBtn.Get()})
     button->interactable = isOn;
   contentPane->hurryBtn->GetNode()->SetActive(!isOn && !won_.empty());
 }
@@ -127,6 +143,7 @@ void LotteryUIView::SetBtnActive(bool isOn) {
 void LotteryUIView::RefreshItemData() {
   if (won_.empty()) ShowAll();
   if (others_ != Others::kAsked) return;
+  Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);
   others_ = Others::kCome;
   EndRefresh();
 }
@@ -153,9 +170,13 @@ void LotteryUIView::RefreshBtnText() {
   Text* time = pane.timeText->GetNode()->Get<Text>();
   pane.timeText->pattern = "下次重置:{0}";
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
-  auto isOver = [time] { time->text = LocalText("重置转盘"); };
+  bool isFree = IsLeft(EAdType::PrizeChange);
+  auto isOver = [time, isFree] { time->text = LocalText(isFree ? "免费重置" : "重置转盘"); };
   isTimed ? pane.timeText->CountTo(Lottery().nextPrizes.Time(), isOver) : isOver();
   ShowPrice(pane.payText, Lottery().gemConsume);
+  Lottery().prizePoolState = isFree;
+  pane.freeRefreshObj->SetActive(isFree);
+  pane.refreshAdvert->SetActive(!HasCard());
   ShowFaces();
 }
 
@@ -171,8 +192,11 @@ void LotteryUIView::ShowFaces() {
   int ten = PriceOf(kTicketsForTen);
   singleWay_ = tickets >= 1 ? kTickets : kGems;
   tenthWay_ = tickets >= ten ? kTickets : kGems;
-  pane.singleItem->SetActive(singleWay_ == kTickets);
-  pane.singleGem->SetActive(singleWay_ == kGems);
+  bool isFree = IsLeft(EAdType::Prize);
+  pane.singleFree->SetActive(isFree);
+  pane.singleAdvert->SetActive(!HasCard());
+  pane.singleItem->SetActive(!isFree && singleWay_ == kTickets);
+  pane.singleGem->SetActive(!isFree && singleWay_ == kGems);
   pane.tenthItem->SetActive(tenthWay_ == kTickets);
   pane.tenthGem->SetActive(tenthWay_ == kGems);
   pane.singleItemNumText->text = Concat(tickets, "/1");
@@ -203,11 +227,49 @@ bool LotteryUIView::HasPrizes() {
 }
 
 void LotteryUIView::SingleLotteryAnim() {
-  if (isRefreshing || isLottering || !HasPrizes() ||
-      !Pays(singleWay_, 1, PriceOf(kGemsForOne), contentPane->singleConfigImg, "金条不够"))
+  if (isRefreshing || isLottering || !HasPrizes()) return;
+  if (!IsLeft(EAdType::Prize)) {
+    if (Pays(singleWay_, 1, PriceOf(kGemsForOne), contentPane->singleConfigImg, "金条不够")) PaySingle();
     return;
+  }
+  if (HasCard()) {
+    singleWay_ = kCard;
+    return PaySingle();
+  }
+  bool hasTicket = singleWay_ == kTickets;
+  OfferAdvert(EAdType::Prize, "转盘", "选择不同的方式转动一次转盘！",
+              hasTicket ? kTicket : StaticConstants::gemID, hasTicket ? 1 : PriceOf(kGemsForOne), [this] {
+                if (isRefreshing || isLottering) return;
+                bool isShort = singleWay_ == kTickets ? Tickets() < 1 : Gems() < PriceOf(kGemsForOne);
+                if (isShort) return ShowRefusal(singleWay_ == kTickets ? "抽奖道具不足" : "金条不够");
+                singleWay_ = kAny;
+                PaySingle();
+              });
+}
+
+void LotteryUIView::PaySingle() {
   isLottering = true;
   Trigger(WheelEvents::SINGLE_LOTTERY, singleWay_);
+}
+
+void LotteryUIView::OfferAdvert(EAdType type, const std::string& title, const std::string& text, int item,
+                                int count, const std::function<void()>& pay) {
+  admsgboxInfo offer;
+  offer.adtype = int(type);
+  offer.title = LocalText(title);
+  offer.msg = LocalText(text);
+  offer.resid = item;
+  offer.rescount = count;
+  offer.lookAdCall = [type] { Trigger(GameEventType::GameAdEvent::GAMEAD_START, int(type)); };
+  offer.useResCall = engine::Bind(contentPane, pay);
+  Trigger(GameEventType::GameAdEvent::GAMEAD_SHOWADVIEW, offer);
+}
+
+// From the end of an advert to its turn nothing else can be pressed.
+void LotteryUIView::AwaitReward(bool isComing) {
+  if (!isComing) return isLottering && won_.empty() && !isCounting_ ? Free() : RefreshBtnText();
+  isLottering = true;
+  SetBtnActive(false);
 }
 
 void LotteryUIView::TenthLotteryAnim() {
@@ -228,6 +290,7 @@ void LotteryUIView::GetSingleLotteryData(const std::vector<JackpotData>& list, i
   isLottering = true;
   won_ = list;
   wonType_ = type;
+  Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);
   SetBtnActive(false);
   RefreshBtnText();
   RefreshTopBar();
@@ -238,7 +301,9 @@ void LotteryUIView::GetSingleLotteryData(const std::vector<JackpotData>& list, i
   Tween::Kill(disc);
   Tween::Spin(disc, kTurns, 1.5f).Ease(Ease::kInCirc).OnEnd(contentPane, [=, this] {
     Tween::Spin(disc, kTurns - beyond - rest, 4.5f).Ease(Ease::kOutCirc).OnEnd(contentPane, [=, this] {
-      Tween::Spin(disc, kTurns - rest, 1).Ease(Ease::kInCubic).OnEnd(contentPane, [=, this] { Stop(sector); });
+      Tween::Spin(disc, kTurns - rest, 1).Ease(Ease::kInCubic).OnEnd(contentPane, [=, this] {
+        Stop(sector);
+      });
     });
   });
 }
@@ -268,8 +333,8 @@ void LotteryUIView::Stop(int sector) {
     size_t place = size_t(won_[i].boxNum);
     if (place >= contentPane->awards.size()) continue;
     bool isLast = i + 1 == won_.size();
-    contentPane->awards[place]->SetHighLight(
-        isLast ? engine::Bind(contentPane, [this] { LotteryComAnim(); }) : std::function<void()>());
+    contentPane->awards[place]->SetHighLight(isLast ? engine::Bind(contentPane, [this] { LotteryComAnim(); })
+                                                    : std::function<void()>());
   }
 }
 
@@ -320,13 +385,19 @@ void LotteryUIView::SetCumulativeSlider() {
 }
 
 // To a share of a stage of so many turns.
-void LotteryUIView::FillBar(float to, int times, float waits, float seconds, const std::function<void()>& done) {
+void LotteryUIView::FillBar(float to, int times, float waits, float seconds,
+                            const std::function<void()>& done) {
   Image* bar = contentPane->cumulativeSlider;
   Tween::Kill(bar);
-  Tween::Value(bar, bar->fill, to, seconds, [this, bar, times](float share) {
-    bar->fill = std::min(1.0f, share);
-    contentPane->firstStageText->text = Concat(std::min(times, int(share * float(times) + 0.01f)), "/", times);
-  }).Delay(waits).Ease(Ease::kOutCubic).OnEnd(contentPane, done);
+  Tween::Value(bar, bar->fill, to, seconds,
+               [this, bar, times](float share) {
+                 bar->fill = std::min(1.0f, share);
+                 contentPane->firstStageText->text =
+                     Concat(std::min(times, int(share * float(times) + 0.01f)), "/", times);
+               })
+      .Delay(waits)
+      .Ease(Ease::kOutCubic)
+      .OnEnd(contentPane, done);
 }
 
 void LotteryUIView::RefreshCumulativeData(bool isStageDone) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/prizes/LotteryWidgets.h"
+#include "client/stores/RewardedVideoDataProxy.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 #include "engine/animation/Tween.h"
@@ -11,8 +12,8 @@ struct LotteryUIComp : Holder {
   Ref<Text> payText, refreshText;
   Ref<Button> refreshBtn, singleBtn, tenEvenBtn, closeBtn, helpBtn, recordBtn;
   std::vector<Ref<AwardItemUI>> awards;
-  // What a turn costs, and ten: tickets or gems.
-  Ref<Node> singleItem, singleGem, tenthItem, tenthGem, vipObj;
+  // What a turn costs, and ten: nothing, tickets or gems.
+  Ref<Node> singleFree, singleItem, singleGem, tenthItem, tenthGem, vipObj;
   Ref<Text> singleItemNumText, singleGemNumText, tenthItemNumText, tenthGemNumText;
   Ref<Image> cumulativeSlider;
   Ref<Text> firstStageText;
@@ -22,6 +23,8 @@ struct LotteryUIComp : Holder {
   Ref<Animator> panAnimator;
   Ref<Image> backBg;
   Ref<Node> singleRedPoint, refreshRedPoint;
+  Ref<Node> freeRefreshObj;               // in the place of the price of other prizes
+  Ref<Node> singleAdvert, refreshAdvert;  // that an advert comes first
   // Between the first press, which asks, and the second, which pays.
   Ref<Node> singleConfigImg, tenConfigImg, refreshConfigImg;
   Ref<Animator> uiAnimator;
@@ -31,7 +34,7 @@ struct LotteryUIComp : Holder {
 class LotteryUIView : public PopupView<LotteryUIComp> {
   SCRIPTED
  public:
-  enum WayToPay { kTickets = 1, kGems };
+  enum WayToPay { kAny, kTickets, kGems, kCard, kAdvert };
   // Other prizes on their way: the disc goes, the server is asked, the disc comes back.
   enum class Others { kNone, kAgreed, kAsked, kRefused, kCome };
 
@@ -57,8 +60,14 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void SingleLotteryAnim();
   virtual void TenthLotteryAnim();
   virtual void PlayRefreshAnim();
-  NOT_REFLECTED bool Pays(int way, int tickets, int gems, Node* question, const std::string& noGems = "金条不足");
+  NOT_REFLECTED bool Pays(int way, int tickets, int gems, Node* question,
+                          const std::string& noGems = "金条不足");
   virtual bool HasPrizes();
+  // Lets him choose between an advert and what it costs.
+  NOT_REFLECTED void OfferAdvert(EAdType type, const std::string& title, const std::string& text, int item,
+                                 int count, const std::function<void()>& pay);
+  virtual void PaySingle();
+  virtual void AwaitReward(bool isComing);
   virtual void SetBtnActive(bool isOn);
   virtual void ShowAll();
   virtual void ShowFaces();

@@ -1,12 +1,39 @@
 #include "client/purchases/GamePay.h"
 
 #include "client/assets/ResPathUtility.h"
+#include "client/config/OfferRules.h"
 #include "client/config/SaveManager.h"
-#include "client/messages/PayMessages.h"
+#include "client/config/StoreConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
+#include "client/messages/JsonText.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/Limits.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
 
 namespace game {
+namespace {
+
+// Values of the account's: the receipt that is to be confirmed.
+constexpr const char *kOrder = "gameOrderId", *kProduct = "productId", *kReceipt = "OriginalJson",
+                     *kSign = "productSign";
+
+std::string PurchaseText(const std::string& receipt, const std::string& sign) {
+  std::string json = "{";
+  for (auto& [name, value] : {std::pair(kReceipt, receipt), std::pair(kSign, sign)}) {
+    if (json.size() > 1) json += ",";
+    AppendJsonText(json, name);
+    AppendJsonText(json += ":", value);
+  }
+  return json + "}";
+}
+
+}  // namespace
+
+// ---- Purchases that wait for the server
 
 void GamePaySaveData::AddDate(const std::string& tokenkey, const std::string& json, const std::string& sign) {
   auto isSame = [&](const ProductOrderData& order) { return order.purchaseTokenKey == tokenkey; };
@@ -14,17 +41,20 @@ void GamePaySaveData::AddDate(const std::string& tokenkey, const std::string& js
   dataList.push_back({tokenkey, json, sign});
 }
 
-void GamePaySaveData::SetOrderState(const std::string& key, int state) {
-  for (ProductOrderData& order : dataList)
-    if (order.purchaseTokenKey == key) {
-      order.purchaseState = state;
-      return;
-    }
+bool GamePaySaveData::SetOrderState(const std::string& key, int state) {
+  auto order = std::ranges::find(dataList, key, &ProductOrderData::purchaseTokenKey);
+  return order == dataList.end() || std::exchange(order->purchaseState, state) != state;
 }
 
 Path GamePay::File() { return GameDataFolder() / ("gpay" + FileNameOf(AccountDataProxy::inst()->userId())); }
 
 void GamePay::LoadOrderData() {
+  // What another player was about to buy stays with him.
+  if (currCheckTimerId) GameTimer::inst()->RemoveTimer(std::exchange(currCheckTimerId, 0));
+  CurrOrderId.clear();
+  PayCallBack = {};
+  OnReply(this, &GamePay::OnResponsePayOrder, [this] { End(false); });
+  OnReply(this, &GamePay::OnResponsePayBalance);
   orderData = std::make_shared<GamePaySaveData>();
   if (!SaveManager::Load(File(), *orderData)) SaveOrderData();
 }
@@ -50,6 +80,7 @@ static void AskForBalance(const std::string& purchase) {
 void GamePay::checkPayBalance() { AskForBalance(""); }
 
 void GamePay::checkorder() {
+  StopRoutines(this);
   StartRoutine(this, [](GamePay* self) -> Routine {
     auto orders = self->orderData;
     auto isOpen = [](const ProductOrderData& order) { return order.purchaseState == 0; };
@@ -64,6 +95,127 @@ void GamePay::checkorder() {
     co_await Seconds(30);
     self->checkPayBalance();
   }(this));
+}
+
+// ---- The way of one purchase
+
+bool GamePay::Pay(int priceId, const std::string& productId, int payActivityType, int payActivityId,
+                  const std::function<void(bool)>& callback) {
+  StopRoutines(this);  // earlier ones can wait
+  currPayId = priceId;
+  currProductId = productId;
+  PayCallBack = callback;
+  Request_Pay_Order request;
+  request.platform = PlatformManager::platform;
+  request.priceId = priceId;
+  request.payActivityType = payActivityType;
+  request.payActivityId = payActivityId;
+  SendOnce(this, request, priceId);
+  return true;
+}
+
+void GamePay::OnResponsePayOrder(const Reply<Response_Pay_Order>& reply) {
+  if (Refused why{reply->errorCode}; why == kTillClosed) {
+    Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("充值尚未开启，敬请期待！"), std::function<void()>());
+    return End(false);
+  } else if (reply->errorCode) {
+    TellRefusal(why);
+    return End(false);
+  }
+  CurrOrderId = reply->gameOrderId;
+  if (currProductId != reply->productId)
+    LogError("服务器下发购买商品", reply->productId, "与客户端商品", currProductId, "不符");
+  std::string product =
+      Concat(reply->productId, "&", reply->gameOrderId, "&", reply->productName, "&", reply->amount);
+  PlatformManager::inst()->PayProduct(
+      product, AccountDataProxy::inst()->userId(), CurrOrderId, true,
+      engine::Bind(this, [this](bool finish, const std::string& order, const std::string& receipt,
+                                const std::string& sign, const std::string& token) {
+        SdkPayCallback(finish, order, receipt, sign, token);
+      }));
+  startCheckGamePayOrde();
+}
+
+// From here on it is paid: whatever happens next, the receipt is there after the next start.
+void GamePay::SdkPayCallback(bool finish, const std::string& productId, const std::string& OriginalJson,
+                             const std::string& sign, const std::string&) {
+  if (!finish) return End(false);
+  AddPurchaseOrderToCheckList(productId, PurchaseText(OriginalJson, sign), sign);
+  SaveManager* store = SaveManager::inst();
+  store->SaveString(kOrder, CurrOrderId, true);
+  store->SaveString(kProduct, productId, true);
+  store->SaveString(kReceipt, OriginalJson, true);
+  store->SaveString(kSign, sign, true);
+  startCheckGamePayOrde();
+}
+
+void GamePay::startCheckGamePayOrde() {
+  constexpr int kTimes = 10;
+  constexpr float kSeconds = 3;
+  checkGameOrde();
+  GameTimer::inst()->RemoveTimer(currCheckTimerId);
+  currCheckTimerId = GameTimer::inst()->AddTimer(this, kSeconds, kTimes, [this] { checkGameOrde(); });
+}
+
+void GamePay::checkGameOrde() {
+  SaveManager* store = SaveManager::inst();
+  Request_Pay_Balance request;
+  request.platform = PlatformManager::platform;
+  request.gameOrderId = CurrOrderId;
+  request.productId = store->GetString(kProduct, true);
+  request.purchase = PurchaseText(store->GetString(kReceipt, true), store->GetString(kSign, true));
+  Send(request);
+}
+
+// It may be about an earlier purchase: the one under way goes on. A confirmation that comes again is no news.
+void GamePay::OnResponsePayBalance(const Reply<Response_Pay_Balance>& reply) {
+  if (!currCheckTimerId) FGUI::inst()->HideGolbalAwaitMask();
+  if (reply->errorCode || reply->productId.empty()) return;
+  bool isNews = true;
+  if (orderData) {
+    isNews = orderData->SetOrderState(reply->purchase, 1);
+    SaveOrderData();
+  }
+  if (!CurrOrderId.empty() && reply->gameOrderId == CurrOrderId) {
+    FGUI::inst()->HideGolbalAwaitMask();
+    End(true);
+  }
+  if (isNews) Announce(*reply);
+}
+
+void GamePay::Announce(const Response_Pay_Balance& goods) {
+  Tell("HideUI_GameHintUI");
+  auto bought = std::make_shared<Award_AboutBuyGoods>();
+  bought->type = ReceiveInfoUIType::BuyGoodsComplete;
+  bought->atlas = goods.pic1;
+  bought->icon = goods.pic2;
+  bought->tag = goods.tag;
+  AnnouncePopUp(bought);
+  std::vector<CommonRewardData> rewards;
+  for (const OneRewardItem& item : goods.itemList)
+    rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
+  if (rewards.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(rewards));
+  if (rewards.size() == 1)
+    AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, rewards[0].rewardId,
+                                              rewards[0].count));
+}
+
+// Whoever hears of it may begin the next one.
+void GamePay::End(bool success) {
+  auto callback = std::exchange(PayCallBack, {});
+  clear();
+  if (callback) callback(success);
+}
+
+void GamePay::clear() {
+  GameTimer::inst()->RemoveTimer(std::exchange(currCheckTimerId, 0));
+  currPayId = -1;
+  CurrOrderId.clear();
+  for (const char* key : {kOrder, kReceipt, kSign}) SaveManager::inst()->DeleteKey(key, true);
+}
+
+std::string GamePay::GetProductPrice(const std::string& Productid) {
+  return GamePayPricecConfigManager::inst()->GetMoneystr(Productid);
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
-#include "client/core/Singleton.h"
+#include "client/messages/PayMessages.h"
+#include "client/net/NetworkEvent.h"
 #include "engine/base/Files.h"
 
 namespace game {
@@ -18,15 +19,24 @@ struct GamePaySaveData {
 
   // Nothing for an empty token or purchase, or a token that is there already.
   void AddDate(const std::string& tokenkey, const std::string& json, const std::string& sign);
-  void SetOrderState(const std::string& key, int state);
+  // False when it was in that state before.
+  bool SetOrderState(const std::string& key, int state);
 };
 
-// Keeps unconfirmed purchases through the end of the program and asks for them again.
+// The way of a purchase: the game server takes the order, the platform the payment, and the server confirms it. What was
+// paid is kept through the end of the program until then, and asked for again.
 class GamePay : public TSingletonHotfix<GamePay> {
   SCRIPTED
  public:
   // Null before the first login.
   std::shared_ptr<GamePaySaveData> orderData;
+
+  // What it wants to know stands in the offer's PayProduct. Calls back with true once the goods are there, with false
+  // when nobody takes the order.
+  virtual bool Pay(int priceId, const std::string& productId, int payActivityType, int payActivityId,
+                   const std::function<void(bool)>& callback);
+  // "--" for an unknown product.
+  virtual std::string GetProductPrice(const std::string& Productid);
 
   // After a login: the purchases of that account.
   virtual void LoadOrderData();
@@ -39,6 +49,21 @@ class GamePay : public TSingletonHotfix<GamePay> {
 
  private:
   virtual Path File();
+  virtual void OnResponsePayOrder(const Reply<Response_Pay_Order>& reply);
+  virtual void SdkPayCallback(bool finish, const std::string& productId, const std::string& OriginalJson,
+                              const std::string& sign, const std::string& purchasetoken);
+  virtual void startCheckGamePayOrde();
+  virtual void checkGameOrde();
+  virtual void OnResponsePayBalance(const Reply<Response_Pay_Balance>& reply);
+  virtual void Announce(const Response_Pay_Balance& goods);
+  virtual void End(bool success);
+  virtual void clear();
+
+  // ---- The purchase under way
+  int currPayId = -1;  // its price; -1 for none
+  std::string currProductId, CurrOrderId;
+  std::function<void(bool)> PayCallBack;
+  int currCheckTimerId = 0;
 };
 
 }  // namespace game

@@ -18,6 +18,7 @@ require 'Tasks'
 require 'Guides'
 require 'Fights'
 require 'SevenDays'
+require 'Offers'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {
@@ -46,6 +47,10 @@ local stores = {
   'AcheivementDataProxy',
   'EmailDataProxy',
   'GlobalBuffDataProxy',
+  'OffersDataProxy',
+  'RewardedVideoDataProxy',
+  'MoneyBoxDataProxy',
+  'GiftsDataProxy',
 }
 local systems = {
   'GameMsgTipSystem',
@@ -89,6 +94,10 @@ local systems = {
   'EmailSystem',
   'GlobalBuffSystem',
   'GuideSystem',
+  'MallSystem',
+  'AdRewardedVideoSystem',
+  'MoneyBoxSys',
+  'ActivitySystem',
 }
 -- Tables that the client's own list leaves out.
 local tables = {'NameConfigManager', 'heroOccupationConfigManager', 'GuideTriggerConditionConfigManagaer',

@@ -27,8 +27,7 @@ Events.On('ShowUI_GameHintUI', function(id)
 end)
 
 -- Doors that no feature opens yet. Who opens one takes it off this list.
-for _, door in ipairs{'ShowUI_MallUI', 'ShowUI_RefugeUI', 'ShowUI_BuyVipUI',
-                      'ShowUI_SevenDayBuyPassUI', 'Open_ExchangeUI'} do
+for _, door in ipairs{'ShowUI_RefugeUI', 'Open_ExchangeUI', 'CSCallLua_ShowGiftDeatilUI'} do
   Events.On(door, Hints.NotOpen)
 end
 

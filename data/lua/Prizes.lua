@@ -1,6 +1,7 @@
 -- Treasure boxes and the prize wheel.
 local Events = require 'Events'
 local Gifts = require 'Gifts'
+local Windows = require 'Windows'
 
 local events = EventController.inst()
 local lottery = GameEventType.LotteryEvent
@@ -38,6 +39,14 @@ Gifts.Add{
     claimStage()
   end
 }
+
+-- Other prizes for an advert: with their animation where the wheel is open.
+Events.On('Lottery_JackpotJumpAnim', function()
+  local kAfterAdvert = 4
+  local wheel = Windows.Get(LotteryUIView)
+  if Windows.IsShowing(wheel) then return wheel:RefreshLottery(kAfterAdvert) end
+  events:TriggerEvent_Lua2(lottery.JACKPOT_REFRESH, 0, kAfterAdvert)
+end)
 
 -- How likely a prize of each kind is.
 local kWheel = 1

@@ -224,6 +224,7 @@ void Driver::Turn() {
   App::Resize(int(screen.y), int(screen.x));
 }
 
+void Driver::Kill() { std::_Exit(0); }
 double Driver::Now() { return Clock::Now(); }
 float Driver::Unit() { return UiRoot()->Scale().x; }
 

@@ -38,6 +38,8 @@ class Driver {
   static void SetSpeed(double speed);
   static void Turn();
   static double Now();
+  // The process ends in this moment, with status 0: what is not on the disk is lost.
+  static void Kill();
   static float Unit();  // pixels in a design unit
 };
 

@@ -28,6 +28,7 @@ const std::map<std::string, Folders> kFeatures{
     {"guide", {"characters", "shop", "workers"}},  // its finger points at people and furniture
     {"heroes", {"workers"}},  // one list for both
     {"menu", {"shop"}},       // what was made flies to its shelf
+    {"offers", {"purchases"}},  // the only way to the till
     {"pets", {"shop"}},
     {"player", {"purchases"}},
     {"tasks", {"characters", "city", "shop"}},  // their finger points at what stands there

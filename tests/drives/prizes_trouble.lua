@@ -60,6 +60,8 @@ local function try(what, button, how, moment, usable)
   end
 end
 
+Replace(RewardedVideoDataProxy, 'updateAdData', function() end)  -- no turns for adverts
+
 enter_shop()
 ordered('level 18', function() return player.playerData.level >= 12 end)
 ordered('gem 20000', function() return player.playerData.gem >= 20000 end)

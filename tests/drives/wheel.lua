@@ -31,6 +31,8 @@ local function take(name)
   ready()
 end
 
+Replace(RewardedVideoDataProxy, 'updateAdData', function() end)  -- no turns for adverts
+
 enter_shop()
 order('level 18', 'gem 5000', 'item 140001 2')
 EventController.inst():TriggerEvent(GameEventType.LotteryEvent.LOTTERY_SHOWVIEW)

@@ -105,7 +105,7 @@ TEST_F(Expeditions, AStrongPartyBringsWhatItWasSentFor) {
 
   auto extra = Of(&Request_Explore_RewardVip::exploreSlotId, 1);
   EXPECT_EQ(guest.Try(extra), Refused::kNotYours);
-  Change([](server::Player& player) { player.vip.state = 1; });
+  Change([](server::Player& player) { player.vip = {.state = 1, .endTime = std::numeric_limits<int>::max()}; });
   int64_t fragments = guest.Record().data.drawing;
   EXPECT_EQ(guest.Try(extra), Guest::kGood);
   EXPECT_EQ(guest.Record().data.drawing, fragments + 1);

@@ -200,6 +200,7 @@ TEST_F(Prizes, SomeVipsPayLessForTenTurns) {
     Change([&](server::Player& player) {
       player.vip.level = level;
       player.vip.state = isVip;
+      player.vip.endTime = std::numeric_limits<int>::max();
       player.data.gem = price - 1;
     });
     EXPECT_EQ(guest.Try(turn), Refused::kNoMoney);

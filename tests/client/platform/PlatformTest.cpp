@@ -95,15 +95,34 @@ TEST_F(PlatformTest, APlainComputerPretends) {
   std::string watched, paid;
   for (std::string_view event : {AdEvent::RewardedVideoAdRewarded, AdEvent::RewardedVideoAdClosed})
     EventController::inst()->AddListener(event, platform, [&](const std::string& kind) { watched += kind; });
+  auto pay = [&] {
+    platform->PayProduct("gems&order&Gems&99", "u1", "order", true,
+                         [&](bool, const std::string& order, const std::string& receipt, const std::string&,
+                             const std::string&) { paid += order + " " + receipt; });
+  };
+  pay();
+  Wait(1);
+  EXPECT_FALSE(FGUI::inst()->golbalAwaitMask->ActiveSelf()) << "nobody asks the player: nothing is bought";
+  EXPECT_FALSE(platform->IsRewardedVideoAvailable());
+
+  LocalPlatform::Sale asked;
+  LocalPlatform::sell = [&](const LocalPlatform::Sale& sale) { asked = sale; };
+  LocalPlatform::showAdvert = [] {};
+  pay();
+  Wait(3);
+  EXPECT_EQ(asked.name + ToText(asked.cents), "Gems99");
+  EXPECT_EQ(paid, "") << "not before he agrees";
+  LocalPlatform::EndSale(asked, true);
+  EXPECT_EQ(paid, "order test:order") << "in that very moment";
+  EXPECT_TRUE(platform->IsRewardedVideoAvailable());
   platform->PlayRewardedVideo("3");
-  platform->PayProduct("gems", "u1", "order", true,
-                       [&](bool, const std::string& order, const std::string&, const std::string&,
-                           const std::string&) { paid += order; });
-  Wait(3);
-  EXPECT_EQ(watched, "");
-  EXPECT_EQ(paid, "order");
-  Wait(3);
-  EXPECT_EQ(watched, "33");
+  LocalPlatform::EndAdvert(false);
+  EXPECT_EQ(watched, "3") << "broken off";
+  platform->PlayRewardedVideo("3");
+  LocalPlatform::EndAdvert(true);
+  EXPECT_EQ(watched, "333");
+  LocalPlatform::sell = {};
+  LocalPlatform::showAdvert = {};
 
   platform->GameHandleEventLog("GameLogin", "ida");
   std::string statistics = ReadFile(folder / "statistics.log").value_or("");

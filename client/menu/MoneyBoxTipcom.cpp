@@ -1,0 +1,31 @@
+#include "client/menu/MoneyBoxTipcom.h"
+
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/stores/MoneyBoxDataProxy.h"
+#include "engine/animation/Tween.h"
+
+namespace game {
+
+static constexpr int kPage = 4;  // of the welfare window
+
+void MoneyBoxTipcom::Awake() {
+  okBtn->clicked.Add(this, [this] {
+    Tell("ShowUI_WelfareUI", kPage);
+    GetNode()->SetActive(false);
+  });
+}
+
+void MoneyBoxTipcom::setinfo() {
+  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  if (!box) return;
+  okBtn->GetNode()->SetActive(box->IsFull());
+  progressSlider->fill = std::min(1.0f, box->Share());
+  progressText->text = Concat(box->Percent(), "%");
+  goldText->text = Concat(Grouped(box->hasBeenStored), "/", Grouped(box->targetGoldCount));
+  constexpr float kSeconds = 4;
+  Tween::Kill(this);
+  Tween::Wait(this, kSeconds).OnEnd(this, [this] { GetNode()->SetActive(false); });
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "client/Client.h"
+
+// What numbers in the messages about offers stand for.
+namespace game {
+
+// What a purchase pays for.
+enum class EPayActivityType {
+  GeneralPurchase = 1,
+  DirectPurchase,
+  DailySale,
+  VipPurchase,
+  OperatingActivityPurchase,
+  ShopperLevelPurchase,
+  SevenDayPurchase,
+  GoldVipPurchase,
+  PointActivityPurchase,
+  DragonPurchase
+};
+
+// The VIP card: never had, running or run out.
+enum class EVIPState { None, Buy, Done };
+enum class EVIPType { Month = 1, Year };
+
+// What a watched advert is good for.
+enum class EAdType { Prize = 1, PrizeChange, DailyBox };
+
+// The money box; full when it is pending.
+enum class EPiggyBankState { hasNotStarted, Processing, Pending };
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#include "client/offers/ActivitySystem.h"
+
+#include "client/core/EventController.h"
+#include "client/stores/GiftsDataProxy.h"
+#include "client/ui/Rewards.h"
+
+namespace game {
+
+using GiftEvents = GameEventType::ActivityEvent;
+
+void ActivitySystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(GiftEvents::REQUEST_DAILYGIFTLIST, this, &ActivitySystem::requestDailyGiftList);
+  events->AddListener(GiftEvents::REQUEST_DAILYGIFTREWARD, this, &ActivitySystem::requestDailyGiftAward);
+  GiftsDataProxy::inst()->onReward.Add(this, [](const std::vector<OneRewardItem>& items) {
+    std::vector<CommonRewardData> rewards;
+    for (const OneRewardItem& item : items)
+      rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
+    AnnounceRewards(rewards);
+  });
+}
+
+void ActivitySystem::requestDailyGiftList() {
+  Send(Request_Activity_List());
+  Send(Request_User_DailyBoxInfo());
+}
+
+void ActivitySystem::requestDailyGiftAward() { SendOnce(this, Request_Activity_DailyGiftReward()); }
+
+}  // namespace game

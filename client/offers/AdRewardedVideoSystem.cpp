@@ -1,0 +1,111 @@
+#include "client/offers/AdRewardedVideoSystem.h"
+
+#include "client/config/SaveManager.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
+#include "client/offers/AdSeletUIView.h"
+#include "client/platform/PlatformManager.h"
+#include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
+
+namespace game {
+
+using AdvertEvents = GameEventType::GameAdEvent;
+using WheelEvents = GameEventType::LotteryEvent;
+
+void AdRewardedVideoSystem::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(AdvertEvents::GAMEAD_START, this, &AdRewardedVideoSystem::RequestAdOrder);
+  events->AddListener(AdEvent::RewardedVideoAdClosed, this, &AdRewardedVideoSystem::OnGameAdVideoClose);
+  events->AddListener(AdEvent::RewardedVideoAdRewarded, this, &AdRewardedVideoSystem::OnGameAdVideoRewarded);
+  events->AddListener(AdvertEvents::GAMEAD_SHOWADVIEW, this, &AdRewardedVideoSystem::showAdSeletView);
+  OnReply(this, &AdRewardedVideoSystem::OnAdorderRspd, [this] { GiveUp(); });
+  OnReply(this, &AdRewardedVideoSystem::OnAdEndRspd, [this] { GiveUp(); });
+}
+
+void AdRewardedVideoSystem::GiveUp() {
+  RewardedVideoPlaying = isRewarded = isVideoClosed = false;
+  currAdType = 0;
+  RewardedVideoDataProxy::inst()->onReward.Fire(false);
+  Trigger(AdvertEvents::GAMEAD_GETDATA);
+}
+
+void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
+  if (RewardedVideoPlaying) return;
+  if (!PlatformManager::inst()->IsRewardedVideoAvailable()) return ShowRefusal("广告准备中......");
+  isRewarded = isVideoClosed = false;
+  currAdType = adtype;
+  currAdid.clear();
+  if (auto* left = AdvertsLeft(EAdType(adtype)))
+    left->useableCount = std::max(0, left->useableCount - 1);
+  else if (EAdType(adtype) != EAdType::DailyBox)
+    LogError("RequestAdOrder , msg:获取不到对应系统的广告数据! 广告类型: ", adtype);
+  Request_AD_Start request;
+  request.adType = adtype;
+  SendOnce(this, request, adtype);
+}
+
+void AdRewardedVideoSystem::OnAdorderRspd(const Reply<Response_AD_Start>& reply) {
+  if (reply->errorCode) {
+    TellRefusal(Refused(reply->errorCode));
+    return GiveUp();
+  }
+  if (reply->adType != currAdType) return;  // another one was wanted since
+  if (!PlatformManager::inst()->IsRewardedVideoAvailable()) return GiveUp();
+  RewardedVideoPlaying = true;
+  isRewarded = isVideoClosed = false;
+  currAdid = reply->adId;
+  FGUI::inst()->showGlobalMask(3);
+  PlatformManager::inst()->PlayRewardedVideo(ToText(currAdType));
+}
+
+// Broken off, it brings nothing; unless the platform says otherwise later.
+void AdRewardedVideoSystem::OnGameAdVideoClose(const std::string& adType) {
+  bool isMine = ToNumber<int>(adType).value_or(0) == currAdType;
+  isVideoClosed = isMine;
+  if (isMine) return RequestVideoRewarded();
+  RewardedVideoPlaying = false;
+}
+
+void AdRewardedVideoSystem::OnGameAdVideoRewarded(const std::string& adType) {
+  currAdType = ToNumber<int>(adType).value_or(0);
+  isRewarded = true;
+  RequestVideoRewarded();
+}
+
+void AdRewardedVideoSystem::RequestVideoRewarded() {
+  RewardedVideoPlaying = false;
+  if (!isVideoClosed) return;
+  if (!isRewarded) return Trigger(AdvertEvents::GAMEAD_GETDATA);
+  isRewarded = isVideoClosed = false;
+  SaveManager::inst()->SaveInt("lastADPlayTime", TimeUtils::GetNowSeconds(), true);  // then there is a pause
+  Request_AD_End request;
+  request.adType = currAdType;
+  request.adId = currAdid;
+  Send(request);
+  RewardedVideoDataProxy::inst()->onReward.Fire(true);
+}
+
+void AdRewardedVideoSystem::OnAdEndRspd(const Reply<Response_AD_End>& reply) {
+  if (reply->errorCode) {
+    TellRefusal(Refused(reply->errorCode));
+    return GiveUp();
+  }
+  if (reply->adType == std::exchange(currAdType, 0)) VideoRewardedHandle(reply->adType);
+}
+
+void AdRewardedVideoSystem::VideoRewardedHandle(int adtype) {
+  constexpr int kAfterAdvert = 4;  // a way to pay
+  if (EAdType(adtype) == EAdType::Prize) Trigger(WheelEvents::SINGLE_LOTTERY, kAfterAdvert);
+  if (EAdType(adtype) == EAdType::PrizeChange) Trigger(WheelEvents::LOTTERY_REFRESH, kAfterAdvert);
+  if (EAdType(adtype) == EAdType::DailyBox) Tell("RequestDailyBoxReward", adtype);
+}
+
+void AdRewardedVideoSystem::showAdSeletView(const admsgboxInfo& uiinfo) {
+  GUIManager::OpenView<AdSeletUIView>([uiinfo](AdSeletUIView* view) { view->updateUI(uiinfo); });
+}
+
+}  // namespace game

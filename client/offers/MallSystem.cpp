@@ -1,0 +1,24 @@
+#include "client/offers/MallSystem.h"
+
+#include "client/core/EventController.h"
+#include "client/purchases/GamePay.h"
+#include "client/stores/OffersDataProxy.h"
+#include "client/stores/UserDataProxy.h"
+
+namespace game {
+
+void MallSystem::AddListeners() {
+  auto check = [] { GamePay::inst()->checkorder(); };
+  User().onLogin.Add(this, check);
+  User().onLogin.Add(this, [] { OffersDataProxy::inst()->Ask(); });  // how long the card runs
+  EventController::inst()->AddListener(GameEventType::NETWORK_RELINK, this, check);
+}
+
+// What is offered then is asked for anew.
+void MallSystem::Buy(const PayProduct& product) {
+  if (!product.priceId) return;
+  GamePay::inst()->Pay(product.priceId, product.productId, product.payActivityType, product.payActivityId,
+                       [](bool) { OffersDataProxy::inst()->Ask(); });
+}
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+#include "client/core/BaseSystem.h"
+#include "client/messages/PurchaseRecords.h"
+
+namespace game {
+
+// Sees to it that nothing that was paid for is forgotten.
+class MallSystem : public BaseSystem {
+  SCRIPTED
+ public:
+  // Leads to the till; nothing for what cannot be bought now.
+  static void Buy(const PayProduct& product);
+
+ protected:
+  void AddListeners() override;
+};
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#include "client/offers/MoneyBoxSys.h"
+
+#include "client/core/EventController.h"
+#include "client/offers/MoneyBoxView.h"
+#include "client/platform/PlatformManager.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+
+namespace game {
+
+using BoxEvents = GameEventType::MoneyBoxEvent;
+
+void MoneyBoxSys::AddListeners() {
+  EventController* events = EventController::inst();
+  events->AddListener(BoxEvents::MONEYBOX_SHOWUI, this, &MoneyBoxSys::ShowMoneyBoxView);
+  events->AddListener(BoxEvents::MONEYBOX_HIDEUI, this, [] { GUIManager::HideView<MoneyBoxView>(); });
+  events->AddListener(BoxEvents::MONEYBOX_REQUEST_DATA, this, [] { Send(Request_PiggyBank_ClickData()); });
+  events->AddListener(BoxEvents::MONEYBOX_ONDATAUPDATE, this, &MoneyBoxSys::updateView);
+  events->AddListener(BoxEvents::MONEYBOX_REQUEST_REWARDS, this, &MoneyBoxSys::GetRewards);
+  OnReply(this, &MoneyBoxSys::OnGetRewards, [this] { updateView(); });
+}
+
+void MoneyBoxSys::ShowMoneyBoxView() {
+  if (MoneyBoxDataProxy::inst()->moneyBoxData()) return void(GUIManager::OpenView<MoneyBoxView>());
+  Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+}
+
+void MoneyBoxSys::updateView() {
+  if (auto* view = GUIManager::Shown<MoneyBoxView>()) view->UpdateUI();
+}
+
+void MoneyBoxSys::GetRewards() {
+  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  if (!box || !box->IsFull()) return Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+  Request_PiggyBank_Props request;
+  request.receive = 1;
+  SendOnce(this, request);
+}
+
+// Refused: the box is as it was, and to be seen again.
+void MoneyBoxSys::OnGetRewards(const Reply<Response_PiggyBank_Props>& reply) {
+  if (reply->errorCode) {
+    TellRefusal(Refused(reply->errorCode));
+    Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+    return updateView();
+  }
+  LogGameEvent("Piggy");
+  LogGameEvent("Piggy", Concat(reply->rewardId, ":", reply->rewardNum));
+  MoneyBoxDataProxy::inst()->updateData(reply->piggyBankData);
+  updateView();
+  if (reply->rewardId > 0)
+    AnnouncePopUp(
+        std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, reply->rewardId, reply->rewardNum));
+}
+
+}  // namespace game

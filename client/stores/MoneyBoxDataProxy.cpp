@@ -1,0 +1,41 @@
+#include "client/stores/MoneyBoxDataProxy.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
+
+namespace game {
+
+using BoxEvents = GameEventType::MoneyBoxEvent;
+
+void MoneyBoxDataProxy::Init() {
+  Clear();
+  OnReply(this, &MoneyBoxDataProxy::dataUpdate);
+}
+
+void MoneyBoxDataProxy::Clear() {
+  isKnown_ = false;
+  stateEnd.Clear();
+}
+
+void MoneyBoxDataProxy::dataUpdate(const Reply<Response_PiggyBank_BaseData>& reply) {
+  if (reply->errorCode) return;
+  updateData(reply->piggyBankData);
+  Trigger(BoxEvents::MONEYBOX_ONDATAUPDATE);
+}
+
+// The welfare window shows it too: page 4.
+void MoneyBoxDataProxy::updateData(const PiggyBankData& told) {
+  constexpr int kFromLevel = 138, kPage = 4;  // the first one is a global parameter
+  isKnown_ = true;
+  data_ = {told.currOrderIndex, told.piggyBankState, told.startMinLevel, told.targetGoldCount,
+           told.hasBeenStored};
+  stateEnd.Set(told.stateCoolTime);
+  bool changes =
+      !data_.IsFull() && told.stateCoolTime > 0 && gameFacts.playerLevel() >= int(WorldPar(kFromLevel));
+  if (changes) stateEnd.Then([] { Trigger(BoxEvents::MONEYBOX_REQUEST_DATA); });
+  Tell("RefreshUI_WelfareContent", kPage);
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "client/stores/RewardedVideoDataProxy.h"
+
+#include "client/core/EventController.h"
+#include "client/stores/UserDataProxy.h"
+
+namespace game {
+
+using AdvertEvents = GameEventType::GameAdEvent;
+
+bool OneSysRewardedVideoAdData::isVip() const { return User().playerData && User().playerData->isVip(); }
+
+void RewardedVideoDataProxy::Init() {
+  adDataList.clear();
+  EventController::inst()->RemoveListeners(this);
+  EventController::inst()->AddListener(AdvertEvents::GAMEAD_GETDATA, this, &RewardedVideoDataProxy::updateAdData);
+  OnReply(this, &RewardedVideoDataProxy::onAdDataUpdate);
+}
+
+void RewardedVideoDataProxy::Clear() {
+  adDataList.clear();
+  EventController::inst()->RemoveListeners(this);
+}
+
+OneSysRewardedVideoAdData* RewardedVideoDataProxy::GetAdData(const std::string& type) {
+  auto found = adDataList.find(type);
+  return found == adDataList.end() ? nullptr : &found->second;
+}
+
+void RewardedVideoDataProxy::updateAdData() { Send(Request_AD_UserData()); }
+
+void RewardedVideoDataProxy::onAdDataUpdate(const Reply<Response_AD_UserData>& reply) {
+  if (reply->errorCode) return;
+  for (const OneAdInfo& info : reply->adList)
+    adDataList[ToText(info.adType)] = {info.adDayRemain, info.vipDayRemain};
+  Trigger(AdvertEvents::GAMEAD_UPDATEVIEW);
+}
+
+}  // namespace game

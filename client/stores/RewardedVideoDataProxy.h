@@ -1,0 +1,50 @@
+#pragma once
+#include "client/core/IDataModelProx.h"
+#include "client/messages/AdMessages.h"
+#include "client/messages/OfferKinds.h"
+#include "client/net/NetworkEvent.h"
+
+namespace game {
+
+// What can be had for an advert or for something else; the player chooses. Its texts are translated already.
+struct admsgboxInfo {
+  int adtype = 0;  // EAdType
+  std::string title, msg;
+  int resid = 0;  // the item that the other way costs, and how much of it
+  int64_t rescount = 0;
+  std::function<void()> lookAdCall, useResCall;
+};
+
+// How often something can still be had for an advert today, or with the card.
+struct OneSysRewardedVideoAdData {
+  int useableCount = 0, vipAwardCount = 0;
+
+  bool isVip() const;
+  // Whether it is there for nothing now: for players with a card at once, for the others after an advert.
+  bool IsLeft() const { return isVip() ? vipAwardCount > 0 : useableCount > 0; }
+};
+
+class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, public IDataModelProx {
+  SCRIPTED
+ public:
+  void Init() override;
+  void Clear() override;
+
+  // By EAdType as text; null before the server has told.
+  virtual OneSysRewardedVideoAdData* GetAdData(const std::string& type);
+  virtual void updateAdData();
+
+  // An advert has been watched and the server is asked for what it brings (true), or there will be nothing.
+  Signal<bool> onReward;
+
+ private:
+  virtual void onAdDataUpdate(const Reply<Response_AD_UserData>& reply);
+  std::map<std::string, OneSysRewardedVideoAdData> adDataList;
+};
+
+// Null before the server has told.
+inline OneSysRewardedVideoAdData* AdvertsLeft(EAdType type) {
+  return RewardedVideoDataProxy::inst()->GetAdData(ToText(int(type)));
+}
+
+}  // namespace game

@@ -1,0 +1,94 @@
+// What each day brings: a gift that is simply there, and a box for an advert.
+#include "client/messages/ActivityMessages.h"
+#include "client/messages/RewardMessages.h"
+#include "server/Adverts.h"
+#include "server/Bag.h"
+#include "server/Now.h"
+#include "server/Turn.h"
+
+namespace server {
+namespace {
+
+std::vector<const GiftRow*> GiftsOf(const Rules& rules, bool forAdverts) {
+  std::vector<const GiftRow*> gifts;
+  for (const GiftRow* row : rules.gifts.All())
+    if (bool(row->advert) == forAdverts) gifts.push_back(row);
+  Demand(!gifts.empty(), Refused::kServerFault, "no gifts");
+  return gifts;
+}
+
+const GiftRow& GiftAt(const std::vector<const GiftRow*>& gifts, int number) {
+  return *gifts[size_t(number) % gifts.size()];
+}
+
+bool IsThere(const Player& player, int now) { return player.gifts.day != DayOf(now); }
+
+OneRewardItem Shown(const GiftRow& gift, const Rules& rules) {
+  const itemConfig* item = rules.items.Find(gift.item);
+  OneRewardItem shown;
+  shown.itemId = gift.item;
+  shown.itemType = item ? item->type : 0;
+  shown.quality = item ? item->property : 0;
+  shown.count = gift.num;
+  return shown;
+}
+
+// The gift that can be taken or comes next, and those after it.
+DailyGift Show(const Player& player, int now, const Rules& rules) {
+  auto gifts = GiftsOf(rules, false);
+  const GiftRow& next = GiftAt(gifts, player.gifts.had);
+  DailyGift shown;
+  shown.opening = IsThere(player, now);
+  shown.nextTime = shown.opening ? 0 : kDaySeconds - now % kDaySeconds;
+  shown.id = next.id;
+  shown.itemId = next.item;
+  shown.itemType = Shown(next, rules).itemType;
+  shown.count = next.num;
+  shown.nextId = GiftAt(gifts, player.gifts.had + 1).id;
+  shown.totalGiftCount = player.gifts.had;
+  for (int i = 0; i < int(gifts.size()); ++i)
+    shown.rewardList.push_back(Shown(GiftAt(gifts, player.gifts.had + i), rules));
+  return shown;
+}
+
+Response_Activity_List ShowGifts(Turn& turn, const Request_Activity_List&) {
+  Response_Activity_List reply;
+  reply.dailyGift = Show(turn.Me(), turn.now, turn.rules);
+  return reply;
+}
+
+Response_Activity_DailyGiftReward TakeGift(Turn& turn, const Request_Activity_DailyGiftReward&) {
+  Demand(IsThere(turn.Me(), turn.now), Refused::kNotNow, "one a day");
+  Player& player = turn.Change();
+  turn.reason = EItemLogReason::ActivityDailyGiftReward;
+  const GiftRow& gift = GiftAt(GiftsOf(turn.rules, false), player.gifts.had++);
+  player.gifts.day = DayOf(turn.now);
+  Response_Activity_DailyGiftReward reply;
+  reply.itemList.push_back(Give(player, gift.item, gift.num, turn.rules));
+  reply.dailyGift = Show(player, turn.now, turn.rules);
+  return reply;
+}
+
+// ---- The box
+
+Response_User_DailyBoxInfo ShowBox(Turn& turn, const Request_User_DailyBoxInfo&) {
+  Response_User_DailyBoxInfo reply;
+  bool isLeft = IsAdvertLeft(turn, EAdType::DailyBox), hasCard = turn.Me().vip.state == int(EVIPState::Buy);
+  reply.dailyBoxState = isLeft && !hasCard;
+  reply.vipBoxState = isLeft && hasCard;
+  return reply;
+}
+
+Response_User_DailyBoxReward OpenBox(Turn& turn, const Request_User_DailyBoxReward&) {
+  UseAdvert(turn, EAdType::DailyBox, turn.Me().vip.state == int(EVIPState::Buy));
+  turn.reason = EItemLogReason::ActivityDailyGiftReward;
+  const GiftRow& gift = GiftAt(GiftsOf(turn.rules, true), DayOf(turn.now));
+  Response_User_DailyBoxReward reply;
+  reply.rewardItem = Give(turn.Change(), gift.item, gift.num, turn.rules);
+  return reply;
+}
+
+const Commands kCommands{ShowGifts, TakeGift, ShowBox, OpenBox};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,24 @@
+#pragma once
+#include "client/messages/OfferKinds.h"
+#include "client/messages/PurchaseRecords.h"
+#include "server/Player.h"
+
+namespace server {
+
+// ---- What is sold for money
+
+class Turn;
+
+// The pass of the first seven days as it is offered to who asks; empty when there is nothing to buy.
+PayProduct PassOffer(Turn& turn);
+
+// ---- The VIP card
+
+// With the time that is left, and over when that is.
+VIPInfo Dated(VIPInfo card, int now);
+inline bool IsCardOver(const Player& player, int now) {
+  return player.vip.state == int(EVIPState::Buy) && player.vip.endTime <= now;
+}
+inline void EndCard(Player& player, int now) { player.vip = Dated(player.vip, now); }
+
+}  // namespace server
