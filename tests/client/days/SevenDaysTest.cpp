@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/net/MessageBody.h"
 #include "engine/base/Settings.h"
+#include "tests/client/config/GameTables.h"
 #include "tests/client/StoreTest.h"
 
 namespace game {
@@ -14,6 +15,7 @@ using Days = GameEventType::SevenDayGoalEvent;
 class SevenDayStoreTest : public StoreTest {
  protected:
   SevenDayStoreTest() {
+    tablefixture::UseGameTables();
     SevenDayTaskConfigManger::inst()->InitCSVConfig();
     SevenDayAwardConfigManager::inst()->InitCSVConfig();
     DeviceSettings().SetInt("77SevenDayState", 0);

@@ -3,6 +3,7 @@
 #include "client/core/SpiderWeb.h"
 #include "client/core/StaticConstants.h"
 #include "client/shop/DecorateEntity.h"
+#include "client/stores/AccountDataProxy.h"
 #include "client/ui/GuideManager.h"
 #include "tests/client/shop/ShopFixture.h"
 #include "tests/Troublemaker.h"
