@@ -63,14 +63,16 @@ std::string Deed(const Speaker& speaker, std::minstd_rand& fate, const Rules& ru
   return Concat(int(ESystemMsgType::UnionHighPriceSold), "|", piece->id, "|", price);
 }
 
-// Those who belonged to the union by then.
+// Those who belonged to the union by then. Unions of residents are older than the town's first player.
 std::vector<const Resident*> ResidentsIn(int unionId, int time, const Turn& turn) {
   std::vector<const Resident*> residents;
-  auto home = turn.game.unions.All().find(unionId);
-  if (home == turn.game.unions.All().end()) return residents;
-  for (const Comrade& comrade : home->second.members)
+  auto found = turn.game.unions.All().find(unionId);
+  if (found == turn.game.unions.All().end()) return residents;
+  const Union& home = found->second;
+  int latest = home.IsOfResidents() ? std::max(time, home.founded) : time;
+  for (const Comrade& comrade : home.members)
     if (const Resident* resident = FindResident(comrade.userId, turn.rules);
-        resident && comrade.since <= time)
+        resident && comrade.since <= latest)
       residents.push_back(resident);
   return residents;
 }
@@ -109,8 +111,12 @@ std::vector<ChatContent> TalkOfResidents(const Turn& turn, const TalkRoom& room,
     bool isDeed = room.channel == EChatChannel::System;
     std::string text =
         isDeed ? Deed({*resident, data}, fate, rules) : Saying({*resident, data}, time, fate, rules);
-    if (text.empty()) continue;
-    lines.push_back(LineOf(ToText(resident->id), data, text));
+    // Nobody tells the same thing every day.
+    std::string userId = ToText(resident->id);
+    bool isKnown = std::ranges::any_of(
+        lines, [&](const ChatContent& line) { return line.userId == userId && line.content == text; });
+    if (text.empty() || isKnown) continue;
+    lines.push_back(LineOf(userId, data, text));
     lines.back().chatIndex = talk.NumberAt(time);
     lines.back().chatTime = time;
   }

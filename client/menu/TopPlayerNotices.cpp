@@ -128,17 +128,7 @@ void TopPlayerInfoView::FlyToWorkbench(int drawingId) {
 }
 
 float TopPlayerInfoView::ShowRaceLamp(const std::string& text) {
-  constexpr const char* kName = "race lamp";
   TopPlayerAniItem* lamp = contentPane->raceLamp;
-  if (std::ranges::none_of(workerAniItems, [&](auto& item) { return item.first == kName; })) {
-    workerAniItems.emplace_back(kName, lamp);
-    lamp->GetNode()->Parent()->SetActive(true);
-    PlaceNotices(0);
-    lamp->delAniCallBack = [this] {
-      std::erase_if(workerAniItems, [&](auto& item) { return item.first == kName; });
-      PlaceNotices(0.15f);
-    };
-  }
   lamp->tipsTx->text = text;
   lamp->stay = RunAcross(lamp->tipsTx);
   lamp->SetData(0, "", "", text);

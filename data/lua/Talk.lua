@@ -24,7 +24,7 @@ end)
 -- ---- Lines that run: one after the other, in the window or below the top bar, whichever is seen
 local kPrize, kNotice = 1, 2
 local kMost = 5
-local waiting, free = {}, 0
+local waiting, running, free = {}, nil, 0
 
 local function words(kind, value, name, text)
   if kind == kNotice then return text end
@@ -40,11 +40,10 @@ local function runNext()
   local now = Clock.Now()
   if #waiting == 0 or now < free then return end
   local chat, bar = Windows.Get(ChatMsgView), Windows.Get(TopPlayerInfoView)
-  if Windows.IsShowing(chat) then
-    free = now + chat:showRaceLampText(table.remove(waiting, 1))
-  elseif Windows.IsShowing(bar) then
-    free = now + bar:ShowRaceLamp(table.remove(waiting, 1))
-  end
+  local isInChat = Windows.IsShowing(chat)
+  if not isInChat and not Windows.IsShowing(bar) then return end
+  running = table.remove(waiting, 1)
+  free = now + (isInChat and chat:showRaceLampText(running) or bar:ShowRaceLamp(running))
 end
 
 Events.On('AddRaceLampTip', function(kind, value, name, text)
@@ -53,6 +52,13 @@ Events.On('AddRaceLampTip', function(kind, value, name, text)
 end)
 -- They come with a heartbeat.
 Events.On('GlobalHeartbeatEvent', runNext)
+-- The screen was turned, or another window shows them from now on: what had not passed yet begins again.
+Events.On('View_OnShow', function(viewId)
+  if viewId ~= 'TopPlayerInfoPanel' and viewId ~= 'ChatMsgUI' or Clock.Now() >= free then return end
+  table.insert(waiting, 1, running)
+  free = 0
+  runNext()
+end)
 Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then waiting, free = {}, 0 end
 end)

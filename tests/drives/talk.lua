@@ -1,6 +1,7 @@
 -- Somebody alone reads in German what the town says. Then a friend comes to his server: they talk in the town, one does not
 -- want to hear the other any more, and changes his mind. What does not arrive comes back to who has written it.
 -- friend: talk_friend
+-- server: {"takesCommands": true, "announcement": "The summer fair begins on Saturday: come to the market square!"}
 local chat, events, network = ChatDataProxy.inst(), EventController.inst(), NetworkEvent.inst()
 local Windows, host = require 'Windows', CSGameStart.Inst().gateServerHost
 local kWorld, kUnion, kNews = 0, 2, 3
@@ -46,9 +47,19 @@ end
 -- The pause between two lines is over.
 local function rest() SaveManager.inst():SaveInt('ChatSpace', 0, true) order('later 15') end
 
--- ---- Alone, in German
+-- ---- What the house announces runs by
 enter_shop()
-order('level 6')
+wait_for(function() return seen('TopPlayerInfoPanel/raceLamp') end, 20)
+wait(3)
+picture('announcement')
+turn()
+wait(2.5)
+picture('announcement_lying')
+turn()
+wait(2.5)
+
+-- ---- Alone, in German
+order('level 8')
 LanguageManager.inst():LanguageState(LanguageType.GERMAN)
 open_chat()
 wait_for(function() return #chat.worldChannelList > 20 end)
@@ -134,6 +145,28 @@ picture('dot')
 open_chat()
 check(not chat.hasRedTip, 'the dot still burns')
 wait_for(function() return said('Here I am again') end, 10)
+
+-- ---- In a union of residents, where nobody else listens
+network:SendRequest(Request_Union_Enter{unionId = '1'})
+UserDataProxy.inst().playerData.unionId = '1'
+wait(1)
+tap('ChatMsgUI/UnionTogle')
+events:TriggerEvent_Lua0(GameEventType.ChatSysEvent.CHAT_REQUEST_DATA)
+wait_for(function() return #chat.unionChannelList > 0 and #chat.sysMsgChannelList > 0 end, 10)
+for i = 1, 3 do
+  write('Union ' .. i)
+  wait(0.3)
+end
+wait_for(function() return said('Welcome to our union', kUnion) end, 100)
+check(said('Union 3', kUnion) and not said('Union 3'), 'the town hears the union')
+check(GameTimer.inst():serverNow() - said('Welcome to our union', kUnion).chatTime <= 5, 'it has taken too long')
+wait(0.5)
+both('union')
+tap('ChatMsgUI/SysTogle')
+wait(0.8)
+check(row(chat.sysMsgChannelList[1], kNews), 'the news are not there')
+both('news')
+tap('ChatMsgUI/worldToggle')
 rest()
 write('Goodbye')
 wait(1)

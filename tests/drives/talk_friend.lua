@@ -18,7 +18,7 @@ local function say(text)
 end
 
 enter_shop()
-order('level 6')
+order('level 8')
 tap('btn_Chat')
 wait_for(function() return seen('ChatMsgUI/closeBtn') end)
 wait(1)
@@ -27,4 +27,19 @@ for _, step in ipairs{{'Welcome', 'How are you?'}, {'Silence', 'Can you hear me?
   wait_for(heard(step[1]), 200)
   say(step[2])
 end
+
+-- The union of his friend.
+NetworkEvent.inst():SendRequest(Request_Union_Enter{unionId = '1'})
+UserDataProxy.inst().playerData.unionId = '1'
+wait(1)
+tap('ChatMsgUI/UnionTogle')
+EventController.inst():TriggerEvent_Lua0(GameEventType.ChatSysEvent.CHAT_REQUEST_DATA)
+wait_for(function()
+  for _, line in ipairs(chat.unionChannelList) do
+    if plain(line.content) == 'Union 3' then return true end
+  end
+end, 200)
+tap('ChatMsgUI/inputField')
+enter('Welcome to our union')
+tap('ChatMsgUI/sendBtn')
 wait_for(heard('Goodbye'), 200)

@@ -268,7 +268,6 @@ TEST_F(TalkTest, ResidentsTalkByTheClock) {
 }
 
 TEST_F(TalkTest, ResidentsTalkInTheirUnion) {
-  Later(7 * 24 * 3600);
   Join(anna, "1");
   for (auto channel : {EChatChannel::Union, EChatChannel::System}) {
     auto lines = Lines(anna, channel, 0, true);
