@@ -84,7 +84,7 @@ void UnionSkillItem::SetData(const std::shared_ptr<UnionScienceData>& science) {
   ShowScience(*science, icon, levelTx, nameTx);
   int seconds = skill.skill_time * TimeUtils::MIN_SECS;
   effectTx->text = Concat(LocalText(skill.skill_desc, {ToText(skill.add2_num)}), "  (",
-                          TimeUtils::timeSpanStrip(seconds), ")");
+                          Trim(TimeUtils::timeSpanStrip(seconds)), ")");
   bool isKnown = science->serverData.level > 0;
   auto running = User().GetUnionBuffData(science->serverData.type);
   useBtn->GetNode()->SetActive(isKnown && !running);
