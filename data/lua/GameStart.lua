@@ -19,6 +19,7 @@ require 'Guides'
 require 'Fights'
 require 'SevenDays'
 require 'Offers'
+require 'LookBack'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {

@@ -4,8 +4,10 @@ local Windows = require 'Windows'
 
 local function text(key) return LanguageManager.inst():GetValueByKey(key) end
 
+-- None while the town has no chat.
 local function news()
   local lines = {}
+  if not ChatDataProxy then return lines end
   for _, line in ipairs(ChatDataProxy.inst():GetLookBackDataList()) do
     local words = line:Text(EChatChannel.System)
     if words ~= '' then lines[#lines + 1] = words end
