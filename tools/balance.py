@@ -120,8 +120,8 @@ GOALS = {1: (1, [3, 6, 10, 15, 20, 25, 30, 40]), 2: (1, [3, 8, 15, 23, 43]), 3: 
          9: (4, [12, 22, 32, 43]), 10: (12, [15, 23, 35]), 11: (2, []), 16: (2, [4, 10, 21]), 17: (6, [7, 18, 32]),
          18: (9, [11, 20, 33]), 19: (8, [9, 17, 27, 44]), 20: (2, [4, 14, 42]), 24: (3, [6, 18, 34]),
          26: (2, [7, 18, 32, 45]), 29: (3, [5, 12, 28])}
-# The gems for one that is reached at that level. Newcomers shall not buy with them what others save for.
-GEMS = {1: 3, 10: 5, 20: 10, 30: 16, 50: 40}
+# The gems for one that is reached at that level; special ones bring twice as many. Newcomers shall not buy with them what others save for.
+GEMS = {1: 4, 10: 8, 20: 15, 30: 24, 50: 50}
 # The levels at which the stages of their road are reached, and how much of the points that there are by then.
 ROAD, ROAD_SHARE = [3, 5, 7, 10, 13, 16, 20, 24, 29, 34, 40, 46], 0.8
 # What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes
@@ -533,7 +533,7 @@ def achievements():
                 row["condition_num"] = nice(sum(map(gold_in, range(1, level))))
                 row["condition_des"] = f"累计赚取{grouped(row['condition_num'])}新币"
             row["unlock_num"] = opens
-            row["reward_num"] = round(between(GEMS, level))
+            row["reward_num"] = round(between(GEMS, level)) * (2 if row["if_special"] else 1)
             points[level] = points.get(level, 0) + row["reward_points"]
     with Table("tables/achievement_road.csv") as table:
         for row in table:
@@ -542,7 +542,7 @@ def achievements():
             row["need_point"] = 5 * round(there * ROAD_SHARE / 5)
             row["reward2_num"] = price(level, "road")
             if row["reward1_type"] == 10002:
-                row["reward1_num"] = nice(5 * between(GEMS, level))
+                row["reward1_num"] = nice(3 * between(GEMS, level))
 
 
 def heroes():

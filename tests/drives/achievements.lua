@@ -58,6 +58,7 @@ becomes(kTenSold, EAchievementState.Rewarded)
 check(gems() == before + AcheivementConfigManager.inst():GetConfig(kTenSold).reward_num, 'the gems are not his')
 read_news()
 check(not keeper().isShowingAcheivement, 'he still calls')
+check(not find('Shopkeeper/mouseListener'):IsActive(), 'the hidden bubble takes taps meant for customers')
 
 -- ---- Three at once: each banner waits for the one before. Their points open the first stage.
 order('level 3', 'did ' .. kMake .. ' 10', 'did ' .. kExplore .. ' 5')
