@@ -63,6 +63,17 @@ function lose(try)
     return NetworkManager.inst().isOnline and not seen('networkErrorPanel/awaitTF')
   end, 60)
 end
+-- Into a union and its hall, where the chat opens.
+function talk_in_union(id)
+  NetworkEvent.inst():SendRequest(Request_Union_Enter{unionId = id})
+  reach(kGameState.Union)
+  wait(2)
+  EventController.inst():TriggerEvent_Lua0(GameEventType.ChatSysEvent.CHAT_SHOWVIEW)
+  wait_for(function() return seen('ChatMsgUI/UnionTogle') end, 10)
+  wait(0.8)
+  tap('ChatMsgUI/UnionTogle')
+end
+
 -- For servers that refuse now and then: tries until it has worked, if asked to the first time without a network.
 function insist(what, isDone, try, isLost)
   for i = 1, 14 do

@@ -10,7 +10,7 @@ enter_shop()
 
 -- ---- What opens by itself
 local opened, count = {}, 0
-local kQuiet = {TextTip = true, mainUI = true, TopPlayerInfoPanel = true}
+local kQuiet = {TextTip = true, mainUI = true, TopPlayerInfoPanel = true, AcheivementDoneUI = true}  -- a banner
 Events.On('View_OnShow', function(viewId)
   if kQuiet[viewId] then return end
   count = count + 1

@@ -49,7 +49,10 @@ for count = 1, 2 do
   insist('hero', function() return #heroes.HeroList == count end, function()
     network:SendRequest(Request_Hero_UseItem{itemId = kMercenary})
   end)
-  wait_for('GetHeroPanel')
+  wait_for(function()
+    if seen('PlayerUpUI/continueBtn') then tap('PlayerUpUI/continueBtn') end
+    return seen('GetHeroPanel/okBtn')
+  end, 30)
   wait(0.8)
   tap('GetHeroPanel/okBtn')
   wait(0.8)

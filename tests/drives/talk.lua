@@ -147,10 +147,7 @@ check(not chat.hasRedTip, 'the dot still burns')
 wait_for(function() return said('Here I am again') end, 10)
 
 -- ---- In a union of residents, where nobody else listens
-network:SendRequest(Request_Union_Enter{unionId = '1'})
-UserDataProxy.inst().playerData.unionId = '1'
-wait(1)
-tap('ChatMsgUI/UnionTogle')
+talk_in_union('1')
 events:TriggerEvent_Lua0(GameEventType.ChatSysEvent.CHAT_REQUEST_DATA)
 wait_for(function() return #chat.unionChannelList > 0 and #chat.sysMsgChannelList > 0 end, 10)
 for i = 1, 3 do

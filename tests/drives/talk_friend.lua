@@ -29,10 +29,7 @@ for _, step in ipairs{{'Welcome', 'How are you?'}, {'Silence', 'Can you hear me?
 end
 
 -- The union of his friend.
-NetworkEvent.inst():SendRequest(Request_Union_Enter{unionId = '1'})
-UserDataProxy.inst().playerData.unionId = '1'
-wait(1)
-tap('ChatMsgUI/UnionTogle')
+talk_in_union('1')
 EventController.inst():TriggerEvent_Lua0(GameEventType.ChatSysEvent.CHAT_REQUEST_DATA)
 wait_for(function()
   for _, line in ipairs(chat.unionChannelList) do

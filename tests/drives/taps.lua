@@ -1,7 +1,8 @@
 -- A player's way through what all features share: coins fly, rewards come one by one, tips explain, settings are changed.
 local events, names = EventController.inst(), GameEventType
 reach(kGameState.Shop)
-wait(3)
+wait_for('TopPlayerInfoPanel', 20)
+wait(1)
 local player = UserDataProxy.inst().playerData
 player._playeruname, player.level, player.CurrExp, player.MaxExp = 'Ida vom Felsen', 12, 3400, 9000
 player.gold, player.gem, player.energy, player.energyLimit = 850, 330, 41, 60
