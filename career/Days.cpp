@@ -7,10 +7,12 @@ namespace career {
 
 using State = ESevenDayTaskState;
 
+// He knows what tomorrow asks for.
 int Shopkeeper::Lacks(SevenDayTaskType type, int of) const {
   for (const OneDayTask& goal : goals_) {
     const SevenDayTaskConfigData& row = *rules_.sevenDayGoals.Find(goal.id);
-    if (row.type == int(type) && State(goal.state) == State::Doing && (!of || row.parameter_1[0] == of))
+    if (row.type == int(type) && row.day <= today_ + 1 && goal.param < goal.limit &&
+        (!of || row.parameter_1[0] == of))
       return goal.limit - goal.param;
   }
   return 0;
@@ -23,6 +25,7 @@ bool Shopkeeper::FollowDays() {
   auto days = line_.Ask<Response_Activity_SevenDayCheck>(Request_Activity_SevenDayCheck());
   if (!days) return false;
   goals_.clear();
+  today_ = days->nowDay;
   for (const SevenDayTask& day : days->sevenDayList) {
     for (const OneDayTask& goal : day.taskList) {
       goals_.push_back(goal);

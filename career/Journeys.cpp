@@ -108,14 +108,17 @@ bool Shopkeeper::SendParty(int slotId) {
     if (HeroInfo now = server::Dated(hero, Now(), rules_); now.currentState == int(ERoleState::Idle))
       idle.push_back(now);
   if (idle.empty()) return false;
+  constexpr int kBossWaits = 1;
   std::ranges::sort(idle, std::greater(), &HeroInfo::fightPoint);
   Request_Explore_Start best;
   int fewest = std::numeric_limits<int>::max();
   for (const ExploreGroupData& area : Me().areas) {
     AreaGains gains = server::GainsOf(area, rules_);
     for (const ExploreInstanceConfigData* journey : rules_.journeys.All()) {
-      if (journey->instance_group != area.groupId || journey->isBoss() ||
-          journey->difficulty > gains.difficult)
+      bool isWanted = !journey->isBoss() ||
+                      (Lacks(SevenDayTaskType::kDefeatBoss) &&
+                       server::Dated(area, Me(), Now(), rules_).bossExploreState == kBossWaits);
+      if (journey->instance_group != area.groupId || !isWanted || journey->difficulty > gains.difficult)
         continue;
       Request_Explore_Start request;
       size_t next = 0;
@@ -126,6 +129,12 @@ bool Shopkeeper::SendParty(int slotId) {
         if (isTaken) strength += int(idle[next++].fightPoint);
       }
       if (strength < journey->team_strength) continue;
+      request.exploreSlotId = slotId;
+      request.exploreId = journey->id;
+      if (journey->isBoss()) {
+        request.exploreType = int(kExploreTarget::Boss);
+        return Do<Response_Explore_Start>("party", request, kPurchase);
+      }
       const int finds[] = {journey->drop1_id, journey->drop2_id, journey->drop3_id};
       for (int target = 0; target < 3; ++target) {
         auto held = Me().items.find(finds[target]);
@@ -136,8 +145,6 @@ bool Shopkeeper::SendParty(int slotId) {
         if (!gains.openTargets[size_t(target)] || count > fewest) continue;
         fewest = count;
         best = request;
-        best.exploreSlotId = slotId;
-        best.exploreId = journey->id;
         best.exploreType = target + 1;
       }
     }

@@ -112,10 +112,11 @@ class Shopkeeper {
   Diary diary_;
   std::string userId_;
   int64_t begun_ = 0;
-  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0,
-      nextUnion_ = 0, nextGoals_ = 0, nextGoal_ = 0;
-  std::vector<OneDayTask> goals_;
-  std::map<int, int> seenAt_;  // when each customer was seen first
+  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0, nextUnion_ = 0,
+      nextGoals_ = 0, nextGoal_ = 0;
+  std::vector<OneDayTask> goals_;  // of his first seven days
+  int today_ = 0;                  // which of them
+  std::map<int, int> seenAt_;      // when each customer was seen first
 };
 
 }  // namespace career

@@ -86,13 +86,13 @@ CHAPTERS = [(16, 202040, 3, 20), (20, 204040, 4, 25), (25, 205040, 5, 32), (32, 
 # The first seven days: the level that an hour a day leads to, and what is asked for: the kind, what it is about, how much
 # of it. A goal pays so many minutes at play in gold, and the fragments of so many pieces.
 DAYS = [
-    (5, [("make", 0, 20), ("sell", 0, 20), ("earn", 0, 10), ("level", 0, 5)]),
-    (10, [("class", 1, 15), ("learn", 201060, 1), ("raise", 15001, 3), ("find", 0, 10)]),
-    (11, [("hire", 0, 2), ("journeys", 0, 10), ("area", 2, 3), ("heroes", 8, 2)]),
+    (5, [("make", 0, 30), ("sell", 0, 25), ("earn", 0, 20), ("level", 0, 5)]),
+    (10, [("class", 1, 30), ("learn", 201060, 1), ("raise", 15001, 3), ("find", 0, 10)]),
+    (11, [("hire", 0, 4), ("journeys", 0, 50), ("area", 2, 10), ("heroes", 8, 3)]),
     (12, [("own", 14001, 3), ("size", 0, 5), ("own", 12003, 1), ("discount", 0, 20)]),
-    (13, [("building", 1200, 5), ("science", 0, 5), ("union", 0, 1), ("chat", 0, 30)]),
-    (14, [("quality", 3, 10), ("master", 201060, 1), ("surcharge", 0, 30), ("slots", 0, 6)]),
-    (15, [("level", 0, 15), ("boss", 0, 1), ("market", 0, 5), ("earn", 0, 45)])]
+    (13, [("building", 1200, 6), ("science", 0, 100), ("union", 0, 1), ("chat", 0, 150)]),
+    (14, [("quality", 3, 50), ("master", 201060, 1), ("surcharge", 0, 150), ("slots", 0, 6)]),
+    (15, [("level", 0, 15), ("boss", 0, 1), ("market", 0, 10), ("earn", 0, 220)])]
 GOAL_MINUTES, GOAL_PIECES = 2, 8
 # How each kind is done, and what the guide says when it cannot be done now.
 HOW = {
