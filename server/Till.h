@@ -5,8 +5,6 @@
 
 namespace server {
 
-// ---- What is sold for money
-
 class Turn;
 
 // The pass of the first seven days as it is offered to who asks; empty when there is nothing to buy.

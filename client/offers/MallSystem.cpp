@@ -10,7 +10,10 @@ namespace game {
 void MallSystem::AddListeners() {
   auto check = [] { GamePay::inst()->checkorder(); };
   User().onLogin.Add(this, check);
-  User().onLogin.Add(this, [] { OffersDataProxy::inst()->Ask(); });  // how long the card runs
+  User().onLogin.Add(this, [] {
+    OffersDataProxy::inst()->Ask();  // how long the card runs
+    Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);
+  });
   EventController::inst()->AddListener(GameEventType::NETWORK_RELINK, this, check);
 }
 

@@ -113,7 +113,7 @@ void BuyVipView::ShowBenefits(int level) {
     int level = 1;
   };
   const Benefit benefits[] = {
-      {LocalText("转盘、重置和每日礼物都不用看广告")},
+      {LocalText("转盘、重置和每日宝箱都不用看广告")},
       {LocalText("存钱罐多给{0}%", {ToText(row->type_6)})},
       {LocalText("用新币修理装备，便宜{0}%", {ToText(row->type_2)})},
       {LocalText("探险队多带回一样东西")},

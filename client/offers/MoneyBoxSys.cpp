@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/offers/MoneyBoxView.h"
 #include "client/platform/PlatformManager.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -19,6 +20,8 @@ void MoneyBoxSys::AddListeners() {
   events->AddListener(BoxEvents::MONEYBOX_ONDATAUPDATE, this, &MoneyBoxSys::updateView);
   events->AddListener(BoxEvents::MONEYBOX_REQUEST_REWARDS, this, &MoneyBoxSys::GetRewards);
   OnReply(this, &MoneyBoxSys::OnGetRewards, [this] { updateView(); });
+  // One of the levels brings it.
+  User().onLevelUp.Add(this, [](uint32_t) { Trigger(BoxEvents::MONEYBOX_REQUEST_DATA); });
 }
 
 void MoneyBoxSys::ShowMoneyBoxView() {

@@ -1,11 +1,14 @@
 #include "client/stores/RewardedVideoDataProxy.h"
 
 #include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
 
 using AdvertEvents = GameEventType::GameAdEvent;
+
+static constexpr int kWheelPage = 2;  // of the window of gifts
 
 bool OneSysRewardedVideoAdData::isVip() const { return User().playerData && User().playerData->isVip(); }
 
@@ -33,6 +36,7 @@ void RewardedVideoDataProxy::onAdDataUpdate(const Reply<Response_AD_UserData>& r
   for (const OneAdInfo& info : reply->adList)
     adDataList[ToText(info.adType)] = {info.adDayRemain, info.vipDayRemain};
   Trigger(AdvertEvents::GAMEAD_UPDATEVIEW);
+  Tell("RefreshUI_WelfareContent", kWheelPage);
 }
 
 }  // namespace game

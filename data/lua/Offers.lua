@@ -4,11 +4,11 @@ local Gifts = require 'Gifts'
 local Hints = require 'Hints'
 local Windows = require 'Windows'
 
+local events = EventController.inst()
 local function player() return UserDataProxy.inst().playerData end
 
 Events.On('ShowUI_MallUI', function() Windows.Open(MallView) end)
 Events.On('ShowUI_BuyVipUI', function() Windows.Open(BuyVipView) end)
-Events.On('ShowUI_SevenDayBuyPassUI', function() MallSystem.Buy(SevenDayGoalDataProxy.inst().sevenDayPassPayProduct) end)
 Events.On('GetVipRemainTimeFunc', function() return OffersDataProxy.inst().cardEnd:Left() end)
 
 -- What was bought, in its turn among the news.
@@ -32,41 +32,48 @@ Events.On('VipCardChanged', function()
   if Windows.IsShowing(card) and card:curUserId() == '' then card:ShowSelfInfo() end
 end)
 
--- ---- In the window of gifts
-local events = EventController.inst()
-local gifts = GameEventType.ActivityEvent
-local function dayBrings() return GiftsDataProxy.inst() end
+-- ---- Cards in the window of gifts
+local gift, adverts = GameEventType.ActivityEvent, GameEventType.GameAdEvent
+local kDailyBox = 3  -- what the advert is for
+local function today() return GiftsDataProxy.inst() end
 
 Gifts.Add{
-  page = 4, name = 'money_box', icon = 'icons/money_bag', title = '存钱罐', level = 138,
+  page = 4, name = 'money_box', icon = 'offers/pig', title = '存钱罐', level = 138,
   waits = function() return MoneyBoxDataProxy.inst():NeedShowRedPoint() end,
   says = function()
     local box = MoneyBoxDataProxy.inst():moneyBoxData()
-    return box and box.currState > 0 and box:Percent() .. '%' or ''
+    return box and box.currState > 0 and box:Percent() .. '%' or Hints.Text('明天再来')
   end,
   open = function() events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_SHOWUI) end
 }
+
 Gifts.Add{
-  page = 5, name = 'daily_gift', icon = 'icons/box_1', title = '每日礼物', level = 343,
-  waits = function() return dayBrings():HasGift() end,
-  isOver = function() return not dayBrings():HasGift() end,
-  open = function() events:TriggerEvent(gifts.REQUEST_DAILYGIFTREWARD) end
-}
--- With the card it opens by itself.
-local kBoxAdvert = 3
-local function openBox(kind) NetworkEvent.inst():SendRequest(Request_User_DailyBoxReward{type = kind}) end
-local function needsAdvert() return dayBrings().boxes.vipBoxState ~= 1 end
-Gifts.Add{
-  page = 6, name = 'daily_box', icon = 'icons/box_2', title = '每日宝箱', level = 343,
-  waits = function() return dayBrings():HasBox() end,
-  isOver = function() return not dayBrings():HasBox() end,
-  says = function() return needsAdvert() and Hints.Text('看一段广告就能打开') or '' end,
+  page = 5, name = 'daily_gift', icon = 'icons/gift', title = '每日礼物', level = 0,
+  waits = function() return today():HasGift() end,
+  says = function()
+    if not today():HasGift() then return Hints.Text('明天再来') end
+    local item = ItemconfigManager.inst():GetConfig(today().gift.itemId)
+    return item and Hints.Text(item.name) .. ' × ' .. today().gift.count or ''
+  end,
   open = function()
-    if not needsAdvert() then return openBox(kBoxAdvert) end
-    events:TriggerEvent_Lua1(GameEventType.GameAdEvent.GAMEAD_START, kBoxAdvert)
+    if today():HasGift() then events:TriggerEvent(gift.REQUEST_DAILYGIFTREWARD) end
   end
 }
+
+-- With the card it needs no advert.
+local function openBox() NetworkEvent.inst():SendRequest(Request_User_DailyBoxReward{type = kDailyBox}) end
 Events.On('RequestDailyBoxReward', openBox)
-Events.On('StateEntered', function(state)
-  if state == kGameState.Shop then events:TriggerEvent(gifts.REQUEST_DAILYGIFTLIST) end
+Gifts.Add{
+  page = 6, name = 'daily_box', icon = 'icons/box_2', title = '每日宝箱', level = 0,
+  isOver = function() return not today():HasBox() end,
+  waits = function() return today():HasBox() end,
+  says = function() return today().boxes.vipBoxState == 1 and Hints.Text('免费') or Hints.Text('看一段广告就能打开') end,
+  open = function()
+    if today().boxes.vipBoxState == 1 then return openBox() end
+    events:TriggerEvent_Lua1(adverts.GAMEAD_START, kDailyBox)
+  end
+}
+
+Events.On('ShowUI_SevenDayBuyPassUI', function()
+  MallSystem.Buy(SevenDayGoalDataProxy.inst().sevenDayPassPayProduct)
 end)

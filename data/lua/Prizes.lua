@@ -32,7 +32,11 @@ Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 -- What others have won is fetched anew.
 Gifts.Add{
   page = 2, name = 'toggle_lottery', icon = 'icons/ticket', title = '转盘', level = 100,
-  waits = function() return LotteryDataProxy.inst().singleFreeState == 1 end,
+  -- One of its turns is free today, with the card or after an advert.
+  waits = function()
+    local turns = RewardedVideoDataProxy.inst():GetAdData('1')
+    return turns and turns:IsLeft() or false
+  end,
   open = function()
     events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
     events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)

@@ -3,6 +3,7 @@
 #include "client/config/OfferRules.h"
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/PayMessages.h"
+#include "client/messages/SevenDayMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Now.h"
 #include "tests/server/Guest.h"
@@ -86,6 +87,16 @@ TEST_F(TillOfServer, EachPackIsSoldOnceAWeek) {
   EXPECT_EQ(guest.Try(OrderOf(2)), Guest::kGood);
   EXPECT_EQ(guest.Try(OrderOf(4)), Refused::kNotYours);
   EXPECT_EQ(guest.Try(OrderOf(kCard)), Refused::kNotYours) << "that is no pack";
+}
+
+TEST_F(TillOfServer, ThePassOfTheFirstDaysIsBoughtOnce) {
+  constexpr int kPass = 7, kSevenDayPurchase = int(EPayActivityType::SevenDayPurchase);
+  auto check = [&] { return guest.Ask<Response_Activity_SevenDayCheck>(Request_Activity_SevenDayCheck()); };
+  EXPECT_EQ(check().payProduct.priceId, kPass);
+  Buy(kPass, kSevenDayPurchase);
+  EXPECT_EQ(check().sevenDayFlag, 1);
+  EXPECT_EQ(check().payProduct.priceId, 0);
+  EXPECT_EQ(guest.Try(OrderOf(kPass, kSevenDayPurchase)), Refused::kNotNow);
 }
 
 TEST_F(TillOfServer, OrdersCanBeCancelledUntilTheyArePaid) {

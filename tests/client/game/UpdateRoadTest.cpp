@@ -8,6 +8,7 @@
 #include "client/config/MediaConfig.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/Protocol.h"
+#include "client/stores/AccountDataProxy.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Settings.h"
@@ -39,6 +40,7 @@ class UpdateRoadTest : public testing::Test {
     Stop();
     std::filesystem::remove_all(GameDataFolder());
     DeviceSettings().DeleteAll();
+    AccountDataProxy::inst()->needCreatRole = false;
     OpenGameContent();
   }
 
