@@ -70,6 +70,8 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
       auto building = std::ranges::find(player.town, object, &TownBuilding::id);
       return building == player.town.end() ? 1 : building->level;
     }
+    case Type::kBelongToUnion:
+      return player.membership.unionId.empty() ? 0 : 1;
     default:
       return std::nullopt;
   }

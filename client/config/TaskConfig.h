@@ -30,7 +30,8 @@ enum class MainTaskType {
   kMakingSlots,
   kParties,
   kMasterDrawing,  // how many
-  kBuildingLevel
+  kBuildingLevel,
+  kBelongToUnion
 };
 
 // What a daily task asks for; the first two, kMakeOfClass and kGather are about the task's target.

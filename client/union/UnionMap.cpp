@@ -45,7 +45,7 @@ void UnionRole::SetData(const UnionMemberInfo& info, Node* slot, const std::stri
   GetNode()->SetPosition({});
   Dress();
   _character->SetSortingAndOrderLayer(sortingLayer, order);
-  _character->SetDirection(slot->Name().ends_with("-1") ? RoleDirectionType::Right : RoleDirectionType::Left);
+  if (_character->isInit) Turn();
   _attacher->SetInfo(info.level, Concat(info.nickName(), "[", UnionJobName(info.memberJob), "]"));
   _attacher->SetLayerAndSortingOrder(sortingLayer, order);
 }
@@ -64,7 +64,15 @@ void UnionRole::Dress() {
   }
   worn_ = clothes;
   figures->ReSetCharacter(_character, figures->GetPeopleShapeNudeSpinePath(gender), clothes, gender, true,
-                          Bind(this, [this](DressUpBase*) { Play(Action::normal_standby); }));
+                          Bind(this, [this](DressUpBase*) {
+                            Turn();
+                            Play(Action::normal_standby);
+                          }));
+}
+
+void UnionRole::Turn() {
+  bool isLeftOfPair = GetNode()->Parent()->Name().ends_with("-1");
+  _character->SetDirection(isLeftOfPair ? RoleDirectionType::Right : RoleDirectionType::Left);
 }
 
 void UnionRole::SetActive(bool active) {
@@ -116,15 +124,23 @@ void UnionMap::Start() {
     camera->setCameraPositionAndSaveLastPos(begin->WorldPosition());
 }
 
+// They come one after another, so that no frame has to dress them all.
 void UnionMap::RefreshRoles() {
-  const auto& members = User().unionDetailInfo.memberList;
-  size_t count = std::min(members.size(), roleCreatPosTfs.size());
-  for (size_t i = 0; i < count; ++i) {
-    if (i == roles.size()) roles.emplace_back(BuildScene("union/Member", GetNode())->Get<UnionRole>());
-    roles[i]->SetData(members[i], roleCreatPosTfs[i], "Default", getOrderByRank(int(i)));
-    roles[i]->SetActive(true);
-  }
-  for (size_t i = count; i < roles.size(); ++i) roles[i]->SetActive(false);
+  arrived_ = 0;
+  for (size_t i = Places(); i < roles.size(); ++i) roles[i]->SetActive(false);
+}
+
+size_t UnionMap::Places() const {
+  return std::min(User().unionDetailInfo.memberList.size(), roleCreatPosTfs.size());
+}
+
+void UnionMap::Update() {
+  if (arrived_ >= Places()) return;
+  size_t i = arrived_++;
+  if (i == roles.size()) roles.emplace_back(BuildScene("union/Member", GetNode())->Get<UnionRole>());
+  roles[i]->SetData(User().unionDetailInfo.memberList[i], roleCreatPosTfs[i], "Default",
+                    getOrderByRank(int(i)));
+  roles[i]->SetActive(true);
 }
 
 int UnionMap::getOrderByRank(int rankIndex) const {

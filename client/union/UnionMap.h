@@ -44,6 +44,8 @@ class UnionRole : public RoleBase {
 
  private:
   virtual void Dress();
+  // Those of a pair look at each other.
+  virtual void Turn();
   virtual void Play(kIndoorRoleActionType action);
   virtual void DoSomething();
 
@@ -68,6 +70,13 @@ class UnionMap : public SingletonMono<UnionMap> {
   virtual int getOrderByRank(int rankIndex) const;
 
   void Start() override;
+  void Update() override;
+
+ private:
+  // How many members have one.
+  virtual size_t Places() const;
+
+  size_t arrived_ = 0;
 };
 
 }  // namespace game

@@ -57,7 +57,11 @@ void UnionSystem::AddListeners() {
   OnReply(this, &UnionSystem::getUnionResultResp);
 
   UserDataProxy& user = User();
-  user.onLogin.Add(this, [this] { UnionChanged(); });
+  user.onLogin.Add(this, [this] {
+    UnionChanged();
+    // He may have been thrown out while he was away.
+    if (!User().playerData->hasUnion()) Send(Request_Union_KickOutMessage());
+  });
   user.onUnion.Add(this, [this] { UnionChanged(); });
   user.onUnionRefused.Add(this, [](int why) { TellRefusal(why); });
   user.onUnionStudied.Add(this, [] { PlaySound(kStudySound); });

@@ -1,5 +1,6 @@
 #include <nlohmann/json.hpp>
 
+#include "client/messages/UnionMessages.h"
 #include "engine/reflect/Json.h"
 #include "server/Drawings.h"
 #include "server/Heroes.h"
@@ -47,6 +48,24 @@ TEST(Deeds, OlderRecordsTellWhatTheyCan) {
   EXPECT_EQ(guest.Times(Deed::kHireHero), 3);
   EXPECT_EQ(guest.Times(Deed::kRaiseHero, 5), 1);
   EXPECT_EQ(guest.Times(Deed::kRaiseHero, 6), 0);
+}
+
+TEST(MainLine, WhoBelongsToAUnionHasDoneThatTask) {
+  constexpr int kJoinUnion = 208, kLevel = 20;
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  server::Player player = guest.Record();
+  player.data.level = kLevel;
+  player.mainTask = {.id = kJoinUnion};
+  play.game->accounts.Save(player);
+  play.game->accounts.Replace(player);
+  Request_Union_Enter request;
+  request.unionId = "1";
+  guest.Ask<Response_Union_Enter>(request);
+  EXPECT_EQ(guest.Record().mainTask.reached, 1);
+  guest.Ask<Response_Union_Leave>(Request_Union_Leave());
+  EXPECT_EQ(guest.Record().mainTask.reached, 0);
 }
 
 }  // namespace
