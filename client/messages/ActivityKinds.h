@@ -1,0 +1,104 @@
+#pragma once
+#include "client/Client.h"
+
+// What numbers in the messages about activities, buffs and the handbook stand for. Scripts read them.
+namespace game {
+
+// ---- Buffs that run for some time
+enum class ETimelinessBuffType {
+  ResourceSpeedUp = 4,
+  EquipMoneyUpSubType,
+  EquipMoneyUpType,
+  EquipMoneyUp,
+  ShopOwnerExpUpSubType,
+  ShopOwnerExpUpType,
+  ShopOwnerExpUp,
+  EnergyUp,
+  EquipPropUpSubType,
+  EquipPropUpType,
+  EquipPropUp,
+  ExploreSpeedUp,
+  ExploreDropUp,
+  SSRUp,
+  ChestBoxItemRateUp,
+  NoEquipBroken,
+  ShopperX
+};
+enum class ETimelinessBuffState { None, Doing, Done };
+enum class ETimelinessBuffSource { None, PetBenediction };
+
+// ---- Rewards for time online, and for levels of the shopkeeper
+enum class EOnlineRewardState { WaitTime, CanReward, NextDay };
+enum class EOnlineRewardType { Beginner = 1, Activity1 };
+enum class EShopperLevelRewardState { None, Idle, CanReward, Rewarded };
+
+// ---- Operating activities
+enum class EOperatingActivityInfoType { EquipPropertyType = 1, EquipPropertySubType, EquipDrawingId };
+enum class EOperatingActivityRewardState { None, CanReward, Rewarded, VipRewarded };
+enum class EOperatingActivityExchangeState { None, Exchanged };
+enum class ELangType { Cn, Tc, En, Lang1, Lang2, Lang3, Lang4, Lang5, Lang6, Min = 0, Max = 8 };
+
+// ---- Point activities; the classes of equipment and the materials are numbered on
+enum class EPointActivityTaskState { Idle = 1, CanReward, Rewarded };
+enum class EPointActivityTaskType {
+  LoginReward = 1,
+  PiggyBank,
+  MakeEquip,
+  SellEquip,
+  SellChat,
+  DoubleSellEquip,
+  DisCountSellEquip,
+  MakeEquipType1,
+  MakeEquipType20 = 27,
+  CostBagResource1,
+  CostBagResource4 = 31,
+  UnionTaskPoint,
+  OpenBox,
+  ExploreItem,
+  ExploreInstance,
+  ExploreBoss,
+  DailyTaskPoint,
+  HighQualityEquip,
+  MakeSpecialEquip1,
+  MakeSpecialEquip3 = 41,
+  HeroListRefresh,
+  Prize,
+  PayOrder,
+  PayBalance,
+  GoldStore
+};
+
+// ---- Milestones of the handbook, and the reward for rating a drawing
+enum class EHandBookRewardState { UnReached, Unclaimed, Claimed };
+
+// ---- Why the server refuses
+enum class EActivityErrorCode {
+  OperatingActivity_DataError = 20000,
+  OperatingActivity_Over,
+  OperatingActivity_RewardOver,
+  OperatingActivity_RewardNotEnoughPoint,
+  OperatingActivity_Rewarded,
+  OperatingActivity_NotCanReward,
+  OperatingActivity_ExchangeOver,
+  OperatingActivity_ExchangeNotEnoughCoin,
+  OperatingActivity_ExchangeRefreshNotEnoughCoin,
+  OperatingActivity_UserRewardNotEnoughPoint,
+  PointActivity_DataError = 50000,
+  PointActivity_Over,
+  PointActivity_RewardOver,
+  PointActivity_Rewarded,
+  PointActivity_NotCanReward,
+  PointActivity_UserRewardNotEnoughPoint,
+  PointActivity_ExchangeOver,
+  PointActivity_ExchangeNotEnoughCoin,
+  PointActivity2_DataError = 51000,
+  PointActivity2_Over,
+  PointActivity2_RewardOver,
+  PointActivity2_RewardNotEnoughPoint,
+  PointActivity2_Rewarded,
+  PointActivity2_NotCanReward,
+  PointActivity2_UserRewardNotEnoughPoint,
+  PointActivity2_ExchangeNotEnoughCoin
+};
+
+}  // namespace game
