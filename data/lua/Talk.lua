@@ -36,12 +36,18 @@ local function words(kind, value, name, text)
   return texts:GetValueByKey('{0}在转盘上赢得了{1}！', {name, prize})
 end
 
+-- Elsewhere something else lies there.
+local function hasRoom()
+  local state = ManagerBinder.inst().mGameState
+  return state == kGameState.Shop or state == kGameState.Town
+end
+
 local function runNext()
   local now = Clock.Now()
   if #waiting == 0 or now < free then return end
   local chat, bar = Windows.Get(ChatMsgView), Windows.Get(TopPlayerInfoView)
   local isInChat = Windows.IsShowing(chat)
-  if not isInChat and not Windows.IsShowing(bar) then return end
+  if not isInChat and not (hasRoom() and Windows.IsShowing(bar)) then return end
   running = table.remove(waiting, 1)
   free = now + (isInChat and chat:showRaceLampText(running) or bar:ShowRaceLamp(running))
 end
