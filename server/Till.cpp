@@ -98,8 +98,10 @@ Response_Pay_Order TakeOrder(Turn& turn, const Request_Pay_Order& request) {
       std::ranges::find_if(orders, [&](const Order& one) { return !one.paid && one.price == pack->id; });
   if (order == orders.end()) {
     if (orders.size() >= kOrdersKept) orders.erase(orders.begin());
-    orders.push_back(
-        {.id = Concat(player.mark, "-", ++player.till.lastOrder), .price = pack->id, .items = {}});
+    // With the time, as an older copy of the accounts counts some numbers again.
+    orders.push_back({.id = Concat(player.mark, "-", turn.now, "-", ++player.till.lastOrder),
+                      .price = pack->id,
+                      .items = {}});
     order = orders.end() - 1;
   }
   Response_Pay_Order reply;

@@ -145,9 +145,12 @@ void AcheivementDataProxy::Doubt() {
 
 void AcheivementDataProxy::GetAcheivementData(const Reply<Response_Achievement_Check>& reply) {
   if (reply->errorCode) return;
+  size_t known = acheivementList().size();
   UpdateAllData(reply->achievementRoadId, reply->achievementRoadState, reply->achievementRoadPoint,
                 reply->achievementList, reply->achievementRoadList);
-  if (std::exchange(isDoubtful_, false)) Trigger(GoalEvents::ACHEIVEMENTSETDATA);
+  // A new level has opened more of them, of which nothing else tells.
+  bool hasMore = known && acheivementList().size() > known;
+  if (std::exchange(isDoubtful_, false) || hasMore) Trigger(GoalEvents::ACHEIVEMENTSETDATA);
   JudgeShopkeeper();
 }
 

@@ -20,6 +20,9 @@ using State = ESevenDayTaskState;
 using Type = SevenDayTaskType;
 
 bool HasPass() { return SevenDayGoalDataProxy::inst()->SevenDayFlag; }
+void KeepOver(bool isOver) { DeviceSettings().SetInt(gameFacts.userId() + "SevenDayState", isOver); }
+// What was to be taken may be taken already: the window has to show how things stand.
+void AskAnew() { Trigger(Days::REQUEST_SEVENDAYCHECK); }
 
 // Goals of one state stand together, the first ones above.
 int PlaceOf(State state) {
@@ -92,8 +95,8 @@ void SevenDayGoalDataProxy::init() {
 void SevenDayGoalDataProxy::Init() {
   sevenDayDic.clear();
   OnReply(this, &SevenDayGoalDataProxy::GetSevenDayCheckData);
-  OnReply(this, &SevenDayGoalDataProxy::GetSevenDayReward);
-  OnReply(this, &SevenDayGoalDataProxy::GetSevenDayListRewardData);
+  OnReply(this, &SevenDayGoalDataProxy::GetSevenDayReward, AskAnew);
+  OnReply(this, &SevenDayGoalDataProxy::GetSevenDayListRewardData, AskAnew);
   OnReply(this, &SevenDayGoalDataProxy::GetSevenDayChange);
   OnReply(this, &SevenDayGoalDataProxy::GetSevenDayListChange);
 }
@@ -210,11 +213,11 @@ void SevenDayGoalDataProxy::checkSevenDayIsAllOver() {
       }))
     return;
   isAllOver = true;
-  DeviceSettings().SetInt(gameFacts.userId() + "SevenDayState", 1);
+  KeepOver(true);
 }
 
 void SevenDayGoalDataProxy::GetSevenDayReward(const Reply<Response_Activity_SevenDayReward>& msg) {
-  if (msg->errorCode) return;
+  if (msg->errorCode) return AskAnew();
   UpdateDicData(msg->sevenDayTask);
   TellWindows();
   if (msg->rewardItemList.empty()) LogError("没有给七日任务的奖励数据");
@@ -224,7 +227,7 @@ void SevenDayGoalDataProxy::GetSevenDayReward(const Reply<Response_Activity_Seve
 
 void SevenDayGoalDataProxy::GetSevenDayListRewardData(
     const Reply<Response_Activity_SevenDayListReward>& msg) {
-  if (msg->errorCode) return;
+  if (msg->errorCode) return AskAnew();
   UpdateDicData(msg->sevenDayInfo);
   TellWindows();
   onDayPaid.Fire(msg->rewardItemList);
@@ -235,6 +238,11 @@ void SevenDayGoalDataProxy::GetSevenDayChange(const Reply<Response_Activity_Seve
   if (msg->errorCode) return;
   SevenDayFlag = msg->sevenDayFlag == 1;
   if (SevenDayFlag) Tell("HideUI_SevenDayBuyPassUI");
+  // There is news of them, so they are not over: a pass that was paid late still brings its rewards.
+  if (std::exchange(isAllOver, false)) {
+    KeepOver(false);
+    AskAnew();
+  }
   std::shared_ptr<SevenDayGoalSingle> last;
   bool wasBelowHalf = false;
   for (const OneDayTask& goal : msg->sevenDayTaskList) {

@@ -1,5 +1,6 @@
 -- The first seven days, one after the other, on a server that refuses every third change and with lost answers: the way
--- from the main screen, from each goal to where it is reached, all rewards and chests, until they are over.
+-- from the main screen, from each goal to where it is reached, all rewards and chests, until they are over. After the first
+-- day the player buys the pass.
 -- server: {"takesCommands": true, "refusedOneIn": 3}
 local store, jump = SevenDayGoalDataProxy.inst(), GoOperationManager.inst()
 local State = ESevenDayTaskState
@@ -15,7 +16,7 @@ local function free()
   for _ = 1, 40 do
     local way
     for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
-      'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn'} do
+      'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn', 'MallBuyVipOtherComUI/okBtn'} do
       if seen(button) then way = button end
     end
     if not way then return end
@@ -38,6 +39,32 @@ end
 local function isOn(button)
   local node = button:GetNode()
   return node:IsActive() and button.interactable and not Driver.Above(node)
+end
+-- With the pass it pays its third reward too.
+local function take(goal, isLost)
+  local taken = store.SevenDayFlag and State.VIPRewarded or State.Rewarded
+  insist('goal ' .. goal.id, function() return goal.state == taken end, function()
+    free()
+    if row(goal.id) and isOn(row(goal.id).getBtn) then tap(row(goal.id).getBtn:GetNode()) end
+  end, isLost)
+  wait(1)
+  free()
+end
+local function buy_pass(goal)
+  insist('pass', function() return store.SevenDayFlag end, function()
+    free()
+    if row(goal.id) and isOn(row(goal.id).vipBtn) then tap(row(goal.id).vipBtn:GetNode()) end
+    wait(2)
+    if not seen('localTill/payBtn') then return end
+    picture('till')
+    tap('localTill/payBtn')
+    wait(3)
+  end)
+  wait(2)
+  picture('pass_bought')
+  free()
+  wait(1)
+  picture('pass')
 end
 local function move_clock()
   local today = store.curDay
@@ -112,13 +139,8 @@ for day = 1, kDays do
   if day == 1 then picture('reached') end
   for i, goal in ipairs(goals(day)) do
     local gold = player().gold
-    insist('goal ' .. goal.id, function() return goal.state == State.Rewarded end, function()
-      free()
-      if row(goal.id) and isOn(row(goal.id).getBtn) then tap(row(goal.id).getBtn:GetNode()) end
-    end, i == 1)
+    take(goal, i == 1)
     check(player().gold == gold + goal.cfg.reward1_number, 'goal ' .. goal.id .. ' was paid twice')
-    wait(1)
-    free()
   end
   wait_for(function() return state(day) == State.CanReward end, 10)
   if day == 2 then picture('chest') end
@@ -129,6 +151,14 @@ for day = 1, kDays do
   wait(1.5)
   if day == 1 then picture('prize') end
   free()
+  if day == 1 then
+    buy_pass(goals(day)[1])
+    for _, goal in ipairs(goals(day)) do
+      local gold, gems = player().gold, player().gem
+      take(goal)
+      check(player().gem == gems + goal.cfg.reward3_number and player().gold == gold, 'the pass brought something else')
+    end
+  end
   if seen('SevenDayGoalUI/closeBtn') then tap('SevenDayGoalUI/closeBtn') end
   wait(1)
   check(not store.isAllOver, 'they end too early')

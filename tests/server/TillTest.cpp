@@ -109,6 +109,16 @@ TEST_F(TillOfServer, OrdersCanBeCancelledUntilTheyArePaid) {
   EXPECT_NE(HandIn("test:" + cancel.gameOrderId).productId, "");
 }
 
+// The client knows the receipts that it has handled by their orders.
+TEST_F(TillOfServer, AnOlderCopyOfTheAccountsRepeatsNoOrder) {
+  server::Player older = guest.Record();
+  std::string order = Buy(1).gameOrderId;
+  play.game->accounts.Save(older);
+  play.game->accounts.Replace(older);
+  SetDay(1);
+  EXPECT_NE(Buy(1).gameOrderId, order);
+}
+
 TEST_F(TillOfServer, OnlyServersOfTheirPlayersBelieveThem) {
   auto order = guest.Ask<Response_Pay_Order>(OrderOf(1));
   int gems = Gems();

@@ -90,6 +90,26 @@ TEST_F(SevenDayStoreTest, OnlyWhatTheServerSaysEndsThem) {
   EXPECT_EQ(DeviceSettings().GetInt("77SevenDayState"), 1);
 }
 
+TEST_F(SevenDayStoreTest, APassThatIsPaidLateOpensThemAgain) {
+  Check({Day(1, State::VIPRewarded)});
+  ASSERT_TRUE(store->isAllOver);
+  Response_Activity_SevenDayChange paid;
+  paid.sevenDayFlag = 1;
+  Answer(paid);
+  EXPECT_FALSE(store->isAllOver);
+  EXPECT_EQ(DeviceSettings().GetInt("77SevenDayState"), 0);
+  EXPECT_EQ(asked, 1);
+}
+
+TEST_F(SevenDayStoreTest, ARefusedClaimIsLookedInto) {
+  Response_Activity_SevenDayReward goal;
+  Response_Activity_SevenDayListReward day;
+  goal.errorCode = day.errorCode = 1;
+  Answer(goal);
+  Answer(day);
+  EXPECT_EQ(asked, 2);
+}
+
 TEST_F(SevenDayStoreTest, ANewDayIsAskedForOnTheServersClock) {
   Check({Day(1, State::Doing)}, false, 20);
   Pass(19);

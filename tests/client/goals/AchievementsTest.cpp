@@ -111,6 +111,8 @@ TEST_F(AchievementStore, ARefusedClaimIsLookedInto) {
   EXPECT_EQ(redrawn, 1);
   Check({Goal(3, State::Rewarded)});
   EXPECT_EQ(redrawn, 1) << "who asks by himself shows it himself";
+  Check({Goal(3, State::Rewarded), Goal(4, State::Doing)});
+  EXPECT_EQ(redrawn, 2) << "a new level has opened another one";
 }
 
 }  // namespace
