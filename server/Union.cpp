@@ -10,12 +10,14 @@ void Plea::Help(const std::string& helper, int count) {
   ends -= count * part;
 }
 
+// Every union has its first level.
 int Union::LevelOf(EUnionScienceType science) const {
+  int least = science == EUnionScienceType::UnionLevelUp;
   auto level = sciences.find(int(science));
-  return level == sciences.end() ? 0 : level->second;
+  return level == sciences.end() ? least : std::max(least, level->second);
 }
 
-int Union::Level() const { return std::max(1, LevelOf(EUnionScienceType::UnionLevelUp)); }
+int Union::Level() const { return LevelOf(EUnionScienceType::UnionLevelUp); }
 
 const Comrade* Union::Find(const std::string& userId) const {
   auto found = std::ranges::find(members, userId, &Comrade::userId);

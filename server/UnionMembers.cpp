@@ -241,9 +241,11 @@ void CheckNotice(const std::string& notice, const Rules& rules) {
 Response_Union_SetNotice SetNotice(Turn& turn, const Request_Union_SetNotice& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
   CheckNotice(request.unionNotice, turn.rules);
-  mine.notice = request.unionNotice;
-  ++mine.changes;
-  TellUnion(turn, turn.Me(), ESystemMsgType::UnionNotice, {mine.notice});
+  if (mine.notice != request.unionNotice) {
+    mine.notice = request.unionNotice;
+    ++mine.changes;
+    TellUnion(turn, turn.Me(), ESystemMsgType::UnionNotice, {mine.notice});
+  }
   Response_Union_SetNotice reply;
   reply.unionNotice = mine.notice;
   return reply;

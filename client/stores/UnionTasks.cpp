@@ -130,11 +130,14 @@ void UnionStore::TakeOwnTask(const Message& reply) {
 void UnionStore::getUnionCancelTaskData(const Reply<Response_Union_CancelUnionTask>& reply) {
   TakeOwnTask(*reply);
 }
+// The union has its share too.
 void UnionStore::getUnionRewardTaskData(const Reply<Response_Union_RewardUnionTask>& reply) {
   TakeOwnTask(*reply);
+  if (Counts(reply->errorCode)) Trigger(UnionEvents::UNION_REQUEST_SCIENCELIST);
 }
 void UnionStore::getUnionGemRewardTaskData(const Reply<Response_Union_AccelUnionTask>& reply) {
   TakeOwnTask(*reply);
+  if (Counts(reply->errorCode)) Trigger(UnionEvents::UNION_REQUEST_SCIENCELIST);
 }
 
 void UnionStore::getUnionTaskRankListData(const Reply<Response_Union_UnionTaskRankList>& reply) {

@@ -21,6 +21,15 @@ using Reason = EItemLogReason;
 // Currencies lie in the bag too.
 void SetInBag(int itemId, int64_t count) { ItemBagProxy::inst()->updateItemNum(itemId, count); }
 
+// What windows show of his union until the server has told the rest.
+UnionDetailInfo ShortDetail(const UnionData& data) {
+  UnionDetailInfo detail;
+  detail.unionId = data.unionId;
+  detail.unionName = data.unionName;
+  detail.unionLevel = data.unionLevel;
+  return detail;
+}
+
 }  // namespace
 
 // ---- PlayerData
@@ -144,6 +153,7 @@ void UserDataProxy::SetUnion(const UnionData& data) {
   playerData->SetUnionData(data);
   if (!isOther) return;
   ClearUnionData();
+  unionDetailInfo = ShortDetail(data);
   onUnion.Fire();
 }
 
@@ -154,6 +164,7 @@ bool UserDataProxy::task_needShowRedPoint() const {
 void UserDataProxy::initGameData(const Response_User_Data& data) {
   StaticConstants::shopMap_MaxLevel = int(WorldPar(124, 10));
   playerData->InitItemData(data);
+  if (unionDetailInfo.unionId != data.unionData.unionId) unionDetailInfo = ShortDetail(data.unionData);
   task_activePointEnd = int(WorldPar(150, 100));
   SetInBag(StaticConstants::glodID, playerData->gold);
   SetInBag(StaticConstants::gemID, playerData->gem);

@@ -31,6 +31,7 @@ void TaskPanelView::onInit() {
 
 void TaskPanelView::onShown() {
   _curActivePoint = User().task_activePoint;
+  MarkUnionTaskSeen();
   if (std::exchange(User().union_needRequest_Task, 0))
     Trigger(GameEventType::UnionEvent::UNION_REQUEST_TASKLIST);
   contentPane->toggleGroup->OnEnableMethod(_index);

@@ -73,6 +73,7 @@ class TaskPanelView : public PopupView<TaskPanel> {
   // ---- The union's task (UnionTaskPage.cpp)
   enum { kDailyPage, kUnionPage };
   virtual void WireUnionTask();
+  virtual void MarkUnionTaskSeen();
   virtual void unionTaskState();
   virtual void onRenownBtnClick();
 

@@ -38,9 +38,11 @@ void TaskPanelView::WireUnionTask() {
   };
 }
 
+void TaskPanelView::MarkUnionTaskSeen() { seenUnionTask_ = OwnTask(); }
+
 void TaskPanelView::unionTaskState() {
   TaskPanel& pane = *contentPane;
-  seenUnionTask_ = OwnTask();
+  MarkUnionTaskSeen();
   auto own = User().selfUnionTask();
   bool isShown = own && own->config;
   pane.haveObj->SetActive(isShown);
@@ -70,7 +72,7 @@ void TaskPanelView::RefreshUnionTaskMess() {
   if (OwnTask() != seenUnionTask_ && User().selfUnionTask())
     return contentPane->toggleGroup->OnEnableMethod(kUnionPage);
   if (_index == kUnionPage) unionTaskState();
-  seenUnionTask_ = OwnTask();
+  MarkUnionTaskSeen();
 }
 
 void TaskPanelView::onRenownBtnClick() {

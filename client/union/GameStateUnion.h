@@ -11,7 +11,10 @@ struct GameStateUnion : SceneState {
   GameStateUnion() : SceneState(kGameState::Union, "UnionScene") {}
 
  protected:
-  void AskForData() override { TriggerAll({GameEventType::UnionEvent::UNION_REQUEST_MEMBERHELPLIST}); }
+  void AskForData() override {
+    TriggerAll({GameEventType::UnionEvent::UNION_REQUEST_MEMBERHELPLIST,
+                GameEventType::UnionEvent::UNION_REQUEST_SCIENCELIST});
+  }
   void onLoaded() override {
     // He was thrown out on the way.
     if (!User().playerData->hasUnion()) return HotfixBridge::inst()->ChangeState({kGameState::Town, true});

@@ -49,10 +49,18 @@ void UnionInfoUI::onInit() {
   members_ = SimpleScroller<MemberListItem>(pane.member_superList, 0, 8);
   members_.setItemRenderer(
       [this](int index, MemberListItem* row) { row->SetData(_data.memberList[size_t(index)]); });
+  User().onUnionDetail.Add(&pane, [this] {
+    if (isShowing && IsOwn()) SetData(User().unionDetailInfo);
+  });
   // What was his own union is none that he can look into any more.
   User().onUnion.Add(&pane, [this, &pane] {
     if (isShowing && pane.exitUnionBtn->GetNode()->ActiveSelf() && !IsOwn()) hide();
   });
+}
+
+bool UnionInfoUI::ShowAgain() {
+  SetData(_data);
+  return true;
 }
 
 bool UnionInfoUI::IsOwn() const { return _data.unionId == User().playerData->unionId; }
@@ -89,7 +97,7 @@ void UnionInfoUI::ShowButtons() {
       player.invest < _data.enterInvest);
   for (auto& button : {pane.exitUnionBtn, pane.findUnionBtn, pane.setUnionBtn})
     button->GetNode()->SetActive(isOwn);
-  pane.setUnionBtn->interactable = player.memberJob != int(EUnionJob::Common);
+  pane.setUnionBtn->interactable = player.memberJob != int(EUnionJob::Common) && !_data.memberList.empty();
 }
 
 void UnionInfoUI::onSelectedIndexValueChange(int index) {

@@ -43,6 +43,9 @@ class UnionInfoUI : public PopupView<UnionInfoUIComp> {
   void onInit() override;
   virtual void SetData(const UnionDetailInfo& data);
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual bool IsOwn() const;
   virtual void ShowButtons();

@@ -45,6 +45,9 @@ void UnionMainUI::onInit() {
   pane.unionBuffDetailBgBtn->clicked.Add(this, [this] { HideBuffDetail(); });
 
   User().onUnionDetail.Add(&pane, [this] { SetUnoinDetailInfo(); });
+  User().onChange.Add(&pane, [this](EUserDataChangeType, int64_t) { UpdateTokensMess(); });
+  EventController::inst()->AddListener(GameEventType::ItemChangeEvent::UNION_UNIONCOIN, &pane,
+                                       [this](int64_t, int64_t) { UpdateTokensMess(); });
   User().onUnionSkills.Add(&pane, [this] { UpdateUnoinBuffInfo(); });
 }
 

@@ -67,6 +67,12 @@ void UnionSystem::AddListeners() {
   user.onUnionStudied.Add(this, [] { PlaySound(kStudySound); });
 }
 
+void UnionSystem::ReInitSystem() {
+  unionMsgUid = 0;
+  searchedUnions_.clear();
+  searchedPlayers_.clear();
+}
+
 // ---- Requests
 
 void UnionSystem::AddRequests() {
@@ -178,17 +184,19 @@ void UnionSystem::UnionChanged() {
 // Without a union in it, the answer about the player's own tells that he belongs to none any more.
 void UnionSystem::getUnionDataResp(const Reply<Response_Union_Data>& reply) {
   if (reply->errorCode) return;
-  PlayerData& player = *User().playerData;
+  const PlayerData& player = *User().playerData;
   const UnionDetailData& data = reply->unionDetailData;
   if (data.unionId.empty()) return User().SetUnion({});
-  if (data.unionId != player.unionId) {
+  auto self = std::ranges::find(data.memberList, player.userUid, &UnionMember::userId);
+  if (self != data.memberList.end()) {
+    // The answer to his joining may have been lost.
+    User().SetUnion({data.unionId, data.unionName, data.unionLevel, self->memberJob});
+  } else if (data.unionId != player.unionId) {
     UnionDetailInfo other;
     other.SetInfo(data);
     return showUnionInfoUI(other);
   }
   User().SetUnionDetail(data);
-  if (const UnionMemberInfo* self = User().unionDetailInfo.Member(player.userUid))
-    player.memberJob = self->memberJob;
 }
 
 void UnionSystem::getCreateUnionResp(const Reply<Response_Union_Create>& reply) {

@@ -21,7 +21,7 @@ class UnionSystem : public BaseSystem {
  public:
   int unionMsgUid = 0;  // the newest line of the log that has been shown
 
-  void ReInitSystem() override { unionMsgUid = 0; }
+  void ReInitSystem() override;
 
  protected:
   void AddListeners() override;
@@ -56,7 +56,6 @@ class UnionSystem : public BaseSystem {
   virtual void getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply);
   virtual void getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply);
   virtual void getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply);
-  virtual void TakeDetail(const UnionDetailData& data);
   static std::string Next(std::deque<std::string>& searched);
 
   std::deque<std::string> searchedUnions_, searchedPlayers_;  // whose answers are on their way

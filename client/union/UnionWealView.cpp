@@ -122,7 +122,8 @@ void UnionWealUI::onInit() {
 }
 
 void UnionWealUI::onShown() {
-  if (std::exchange(User().union_needRequest_Science, 0)) Trigger(Events::UNION_REQUEST_SCIENCELIST);
+  User().union_needRequest_Science = 0;
+  Trigger(Events::UNION_REQUEST_SCIENCELIST);  // the funds grow without news
   ShowAgain();
 }
 

@@ -1,18 +1,31 @@
 #include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/WindowEvents.h"
+#include "client/union/UnionAidView.h"
 #include "client/union/UnionEditViews.h"
 #include "client/union/UnionFindView.h"
 #include "client/union/UnionInfoView.h"
 #include "client/union/UnionMainView.h"
 #include "client/union/UnionMemberViews.h"
+#include "client/union/UnionNoticeView.h"
 #include "client/union/UnionQuestions.h"
 #include "client/union/UnionSystem.h"
 #include "client/union/UnionTaskResultViews.h"
+#include "client/union/UnionTaskView.h"
+#include "client/union/UnionWealView.h"
 
 namespace game {
 
 using Events = GameEventType::UnionEvent;
+
+namespace {
+
+template <class... Views>
+void HideAll() {
+  (GUIManager::HideView<Views>(), ...);
+}
+
+}  // namespace
 
 void UnionSystem::AddWindows() {
   EventController* events = EventController::inst();
@@ -34,9 +47,13 @@ void UnionSystem::AddWindows() {
   on(Events::UNION_REQUEST_BUFFDETAIL, Fills(&UnionMainUI::ShowBuffDetailInfo));
 
   // Answers come in the order of the questions, and do not say what was searched for.
-  on(Events::UNION_REQUEST_LIST, [this](const std::string& name) { searchedUnions_.push_back(name); });
-  on(Events::UNION_REQUEST_FINDPLAYERLIST,
-     [this](const std::string& name) { searchedPlayers_.push_back(name); });
+  auto notes = [](std::deque<std::string>& searched) {
+    return [&searched](const std::string& name) {
+      if (gameFacts.isLoggedIn()) searched.push_back(name);
+    };
+  };
+  on(Events::UNION_REQUEST_LIST, notes(searchedUnions_));
+  on(Events::UNION_REQUEST_FINDPLAYERLIST, notes(searchedPlayers_));
   auto missed = [](std::deque<std::string>& searched) {
     Next(searched);
     if (auto* view = GUIManager::Shown<UnionFindToolUI>()) view->SearchFailed();
@@ -49,9 +66,13 @@ void UnionSystem::AddWindows() {
   OnReply(this, &UnionSystem::getSetUnionMemberJobResp, failed);
   OnReply(this, &UnionSystem::getKickoutUnionMemberResp, failed);
 
+  // What shows the union that he was in, or that he was in none.
   User().onUnion.Add(this, [] {
-    GUIManager::HideView<UnionCreateUI>();
-    GUIManager::HideView<UnionFindToolUI>();
+    HideAll<UnionCreateUI, UnionFindToolUI, UnionSetSettingUI, UnionMemberSettingUI,
+            KickOutUnionMemberAffirmUI, MsgBox_ExitUnionUI, UnionMsgUpdateUI, UnionNoticeUI, UnionAidUIView,
+            UnionTaskUIView, UnionWealUI>();
+    Trigger(GameEventType::TaskEvent::TASK_REFRESHUNIONTASKMESS);
+    Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
   });
 }
 
@@ -63,9 +84,12 @@ std::string UnionSystem::Next(std::deque<std::string>& searched) {
 }
 
 void UnionSystem::showSelfUnionInfoUI() {
-  if (User().playerData->hasUnion()) return showUnionInfoUI(User().unionDetailInfo);
-  ShowTip("请先加入一个联盟");
-  Trigger(Events::SHOWUI_UNIONFINDTOOL);
+  if (!User().playerData->hasUnion()) {
+    ShowTip("请先加入一个联盟");
+    return Trigger(Events::SHOWUI_UNIONFINDTOOL);
+  }
+  if (User().unionDetailInfo.memberList.empty()) Trigger(Events::UNION_REQUEST_DATA, "");
+  showUnionInfoUI(User().unionDetailInfo);
 }
 
 void UnionSystem::showUnionInfoUI(const UnionDetailInfo& info) {
@@ -86,21 +110,16 @@ void UnionSystem::getFindPlayerDataResp(const Reply<Response_Union_UserData>& re
 
 // ---- The president's and the managers' orders. Their windows close once the server has agreed.
 
-void UnionSystem::TakeDetail(const UnionDetailData& data) {
-  User().SetUnionDetail(data);
-  if (auto* view = GUIManager::Shown<UnionInfoUI>()) view->SetData(User().unionDetailInfo);
-}
-
 void UnionSystem::getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply) {
   if (reply->errorCode) return TellRefusal(reply->errorCode);
   GUIManager::HideView<UnionSetSettingUI>();
-  TakeDetail(reply->unionDetailData);
+  User().SetUnionDetail(reply->unionDetailData);
 }
 
 void UnionSystem::getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply) {
   if (reply->errorCode) return TellRefusal(reply->errorCode);
   GUIManager::HideView<UnionMemberSettingUI>();
-  TakeDetail(reply->unionDetailData);
+  User().SetUnionDetail(reply->unionDetailData);
   // Who makes another one president is none any more.
   Trigger(Events::UNION_REQUEST_DATA, "");
   // His card led here.
@@ -114,7 +133,7 @@ void UnionSystem::getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>&
   GUIManager::HideView<UnionMemberSettingUI>();
   uiWindow* card = GUIManager::GetWindowByViewId(ViewPrefabName::PlayerInfoPanel);
   if (card && card->isShowing) card->hide();
-  TakeDetail(reply->unionDetailData);
+  User().SetUnionDetail(reply->unionDetailData);
 }
 
 }  // namespace game

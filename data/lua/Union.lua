@@ -76,11 +76,15 @@ local function showNotice()
     view:SetData(notice, user().playerData.memberJob > 0)
   end)
 end
-Events.On('ShowUI_UnionNotice', showNotice)
+-- Somebody may have written another one since he came.
+Events.On('ShowUI_UnionNotice', function()
+  showNotice()
+  network:SendRequest(Request_Union_Notice())
+end)
 network:SetCallback(Response_Union_Notice.wCmd, function(reply)
-  if reply.errorCode ~= 0 then return end
+  if reply.errorCode ~= 0 or reply.unionNotice == notice then return markNotice() end
   notice = reply.unionNotice
-  markNotice()
+  if Windows.IsShowing(Windows.Get(UnionNoticeUI)) then showNotice() else markNotice() end
 end)
 network:SetCallback(Response_Union_SetNotice.wCmd, function(reply)
   if refuses(reply) then return end
@@ -96,12 +100,15 @@ network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
   if refuses(reply) then return end
   Hints.Show('你现在是会长了')
   events:TriggerEvent_Lua1(union.UNION_REQUEST_DATA, '')
-  events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, reply.userId)
+  if Windows.IsShowing(Windows.Find('PlayerInfoPanel')) then
+    events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, reply.userId)
+  end
 end, failed)
 
 -- ---- In the hall the player reads what has happened since he was last there
 Events.On('StateEntered', function(state)
   if state ~= kGameState.Union then return end
+  notice = ''  -- it may be another hall
   events:TriggerEvent(union.UNION_REQUEST_MSGINFOREFRESH)
   network:SendRequest(Request_Union_Notice())
 end)

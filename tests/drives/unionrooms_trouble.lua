@@ -92,6 +92,18 @@ wait(1)
 check(player().unionCoin - coins == reward, 'he got ' .. player().unionCoin - coins .. ' for ' .. reward)
 require('Windows').BackToMain()
 
+-- ---- Thrown out, he sees nothing of it any more; if the client was wrong, the server knows better
+require('Events').Send('ShowUI_UnionTaskUIView')
+wait_for('UnionTaskUIView')
+wait(0.8)
+user():SetUnion(UnionData())
+wait(1)
+check(not seen('UnionTaskUIView'), 'the board of a union that he is not in')
+arrive()
+insist('home', function() return player():hasUnion() end, ask(union.UNION_REQUEST_DATA, ''))
+check(player().unionName == 'The Anvil' and player().memberJob == 8, 'it is another union')
+check(not seen('UnionInfoUI'), 'his own union is shown like that of others')
+
 -- ---- Leaving: what was refused is still his
 ask(union.SHOWUI_UNIONINFO)()
 wait_for('UnionInfoUI')

@@ -220,6 +220,8 @@ TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
 TEST_F(UnionLife, SciencesHelpWhoeverStays) {
   Gather({&ben});
   auto raise = [](Science kind) { return Of(&Request_Union_ScienceUpgrade::type, int(kind)); };
+  for (auto& one : ann.Ask<Response_Union_ScienceList>(Request_Union_ScienceList()).scienceList)
+    EXPECT_EQ(one.level, one.type == int(Science::UnionLevelUp)) << "a union begins at its first level";
   EXPECT_EQ(ann.Try(raise(Science::ResItem1Limit)), Refused::kNoMoney);
   ChangeUnion([](server::Union& one) {
     one.funds = 5000;
