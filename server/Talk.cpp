@@ -164,7 +164,8 @@ int Talk::Visit(const std::string& userId, int now) {
 }
 
 const ChatContent& Talk::Announced(const std::string& text, int now) {
-  std::string content = Joined(int(ERaceLampType::Notice), {"0", text});
+  std::string content =
+      Joined(int(ERaceLampType::Notice), {"0", Replace(text, "|", "/")});  // a bar ends a field
   if (announced_.content == content) return announced_;
   announced_.content = content;
   announced_.chatTime = now;

@@ -50,13 +50,14 @@ void EmailSystem::AddListeners() {
   OnReply(this, &EmailSystem::getEmailAlreadyRead);
   OnReply(this, &EmailSystem::getSingleEmailDelResp, failed);
   OnReply(this, &EmailSystem::getemailClaimedDataResp, failed);
-  OnReply(this, &EmailSystem::getFeedbackResp, [this] { FeedbackFailed(); });
+  OnReply(this, &EmailSystem::getFeedbackResp, [this] { FeedbackFailed(Refused::kServerFault); });
   Mails().onMails.Add(this, [this] { RefreshViews(); });
 }
 
 void EmailSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
   mailIdMax = 0;
+  isToTellFull_ = false;
 }
 
 void EmailSystem::RefreshViews() {
@@ -151,15 +152,15 @@ void EmailSystem::request_feedback(const std::string& text) {
 }
 
 void EmailSystem::getFeedbackResp(const Reply<Response_Mail_Feedback>& reply) {
-  if (reply->errorCode) return FeedbackFailed();
+  if (reply->errorCode) return FeedbackFailed(Refused(reply->errorCode));
   Mails().unsentFeedback.clear();
   ShowTip("反馈成功", {}, GUIHelper::GetColorByColorHex("FFD907"));
 }
 
 // His text waits in the window for the next try.
-void EmailSystem::FeedbackFailed() {
+void EmailSystem::FeedbackFailed(Refused why) {
   Mails().sendFeedbackTimingTime = 0;
-  ShowRefusal("反馈没有送达，您写的内容还在。");
+  ShowRefusal(why == Refused::kTooMany ? "您的发言太频繁了，请稍后尝试！" : "反馈没有送达，您写的内容还在。");
 }
 
 }  // namespace game

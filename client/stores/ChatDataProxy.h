@@ -51,6 +51,7 @@ class ChatDataProxy : public TSingletonHotfix<ChatDataProxy>, public IDataModelP
 
   // ---- Whom the player does not want to hear
   virtual bool IsBlocked(const std::string& userId) const;
+  virtual bool BlocksAnybody() const { return !Blocked().empty(); }
   virtual void SetBlocked(const std::string& userId, bool isBlocked);
 
  private:

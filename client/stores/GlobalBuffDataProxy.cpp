@@ -32,7 +32,11 @@ void GlobalBuffDataProxy::Init() {
   };
 }
 
-void GlobalBuffDataProxy::Clear() { globalBuffDatas.clear(); }
+// A closed window may still hold one.
+void GlobalBuffDataProxy::Clear() {
+  for (auto& buff : globalBuffDatas) buff->end.Clear();
+  globalBuffDatas.clear();
+}
 
 std::shared_ptr<GlobalBuffData> GlobalBuffDataProxy::GetGlobalBuffData(GlobalBuffType buffType) const {
   auto found = std::ranges::find_if(

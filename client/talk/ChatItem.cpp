@@ -54,13 +54,16 @@ float ChatItem::HeightOf(int channel, const ChatData& data) {
 }
 
 void ChatItem::SetData(int channel, const std::shared_ptr<ChatData>& data) {
-  bool isSame = _data && channel_ == channel && _data->index == data->index && _data->userId == data->userId;
+  ChatBubble* shown = ItemFor(channel, *data);
+  std::string words = WordsOf(*data, channel);
+  // The player may have chosen another language, or another account.
+  bool isSame = _data && channel_ == channel && _data->index == data->index &&
+                _data->userId == data->userId && _data->isSelf == data->isSelf &&
+                shown->msgText->text == words;
   channel_ = channel;
   _data = data;
   ShowTime();
   if (isSame) return;
-  ChatBubble* shown = ItemFor(channel, *data);
-  std::string words = WordsOf(*data, channel);
   for (ChatBubble* one : std::initializer_list<ChatBubble*>{selfItem, OtherItem, sysMsgTem})
     one->GetNode()->SetActive(one == shown && !words.empty());
   GetNode()->SetName(Concat(data->index, "_", channel));

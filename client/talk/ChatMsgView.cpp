@@ -52,6 +52,7 @@ void ChatMsgView::onShown() {
   RedPointOf(currTable)->SetActive(false);
   contentPane->raceLampObj->SetActive(false);
   currChannelList.clear();
+  lengths_.clear();  // the language may be another
   Trigger(GameEventType::ChatSysEvent::CHAT_CHANNEL_CHANGE, currTable);
   contentPane->scrollView->SetPosition({0, 0});
   OfferLine();

@@ -21,6 +21,12 @@ constexpr const char* kNextLine = "ChatSpace";
 constexpr const char* kTooOften = "您的发言太频繁了，请稍后尝试！";
 
 ChatDataProxy& Chat() { return *ChatDataProxy::inst(); }
+bool IsOpen() { return GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI); }
+
+// Nobody waits for a line that nobody has heard.
+void EndPause(int channel) {
+  if (channel == int(EChatChannel::World)) SaveManager::inst()->SaveInt(kNextLine, 0, true);
+}
 
 }  // namespace
 
@@ -37,7 +43,7 @@ void ChatSystem::AddListeners() {
 
 void ChatSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
-  asksForLines_ = false;
+  asksForLines_ = isToLight_ = false;
   sent_.clear();
   doubtful_ = {};
 }
@@ -57,13 +63,20 @@ void ChatSystem::ChannelChange(int channel) {
 }
 
 void ChatSystem::haveNewChatData() {
-  bool isOpen = GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI);
-  if (isOpen) GetChatListData();
-  Chat().hasRedTip = !isOpen;
+  // The server does not know whom he has blocked.
+  isToLight_ = !IsOpen() && !Chat().hasRedTip && Chat().BlocksAnybody();
+  bool isToSee = IsOpen() || isToLight_;
+  if (isToSee) GetChatListData();
+  Chat().hasRedTip = !isToSee;
 }
 
 void ChatSystem::OnChatDataUpdate() {
   Tell("UpdateChatView");
+  if (isToLight_ && !IsOpen() && Chat().newChatType != ChatDataProxy::kNothingNew) {
+    isToLight_ = false;
+    Chat().hasRedTip = true;
+    Trigger(GameEventType::UpdateGameRedPoints);
+  }
   // A line whose answer was lost may have arrived all the same.
   auto isIt = [this](const std::shared_ptr<ChatData>& line) {
     return line->isSelf && line->index > doubtful_.after && line->content == doubtful_.content;
@@ -102,7 +115,6 @@ bool ChatSystem::TakeSent(Sent& sent) {
   return true;
 }
 
-// Nobody waits for a line that nobody has heard.
 void ChatSystem::GiveBack(const Sent& sent) {
   if (chatMsgView) chatMsgView->GiveBack(sent.text, sent.channel);
 }
@@ -119,15 +131,16 @@ void ChatSystem::onResponseChatSend(const Reply<Response_Chat_Send>& reply) {
     ShowRefusal(kTooOften);
   else
     TellRefusal(why);
-  if (why != Refused::kTooMany) SaveManager::inst()->SaveInt(kNextLine, 0, true);
-  if (isMine) GiveBack(sent);
+  if (!isMine) return;
+  if (why != Refused::kTooMany) EndPause(sent.channel);
+  GiveBack(sent);
 }
 
 void ChatSystem::OnLost() {
   Sent sent;
   if (!TakeSent(sent)) return;
   ShowRefusal("没有成功，请重试");
-  SaveManager::inst()->SaveInt(kNextLine, 0, true);
+  EndPause(sent.channel);
   GiveBack(sent);
   doubtful_ = sent;
   GetChatListData();

@@ -44,6 +44,7 @@ class ChatSystem : public BaseSystem {
   virtual void OnLost();
 
   bool asksForLines_ = false;
+  bool isToLight_ = false;  // the dot, if what comes is by somebody whom the player wants to hear
   std::deque<Sent> sent_;
   Sent doubtful_;  // without an answer: it may have arrived
 };

@@ -327,10 +327,10 @@ TEST_F(TalkTest, TheHouseAnnouncesOnce) {
   };
   EXPECT_THAT(shown(anna), IsEmpty());
   WriteFile(play.saved / "server.json", "{\"announcement\": \"The fair | begins\"}");
-  EXPECT_THAT(shown(anna), ElementsAre("2|0|The fair | begins"));
+  EXPECT_THAT(shown(anna), ElementsAre("2|0|The fair / begins"));
   EXPECT_THAT(shown(anna), IsEmpty());
   Later(3600);
-  EXPECT_THAT(shown(otto), ElementsAre("2|0|The fair | begins")) << "who comes later reads it too";
+  EXPECT_THAT(shown(otto), ElementsAre("2|0|The fair / begins")) << "who comes later reads it too";
   EXPECT_THAT(shown(otto), IsEmpty());
 }
 

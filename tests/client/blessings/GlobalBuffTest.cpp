@@ -90,6 +90,12 @@ TEST_F(GlobalBuffTest, WhatIsOverHelpsNobodyAndIsAskedForOnce) {
   EXPECT_THAT(Ids(), ElementsAre(7, 5));
   Answer(Response_Activity_Buff_Update());
   EXPECT_EQ(refreshed, 2) << "an empty answer is an error";
+
+  // The player has left while a window still held one.
+  held = store->GetGlobalBuffData(GlobalBuffType::sell_priceUp);
+  store->Clear();
+  Pass(70);
+  EXPECT_THAT(asked, ElementsAre(5));
 }
 
 }  // namespace

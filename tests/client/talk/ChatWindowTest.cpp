@@ -23,6 +23,8 @@ class ChatWindowTest : public WindowsWithScripts {
     gameFacts.userId = [] { return kWriter; };
     SaveManager::inst()->DeleteKey("ChatSpace", true);
     SaveManager::inst()->DeleteKey("chatCurrTable", true);
+    SaveManager::inst()->DeleteKey("Chat_BlockUserIds", true);
+    SaveManager::inst()->DeleteKey("chat_world", true);
     Script::Run("require 'Talk'", "test");
     ChatDataProxy::inst()->Clear();
     ChatDataProxy::inst()->Init();
@@ -61,12 +63,12 @@ class ChatWindowTest : public WindowsWithScripts {
     NetworkEvent::inst()->OnSuccess(reply->wCmd, reply);
     system->OnUpdate();
   }
-  // The server has this line of his.
-  void Hear(int number, const std::string& text) {
+  // The server has this line, of his or of somebody else.
+  void Hear(int number, const std::string& text, const std::string& writer = kWriter) {
     auto reply = std::make_shared<Response_Chat_Data>();
     ChatContent& line = reply->chatList.emplace_back();
     line.chatIndex = number;
-    line.userId = kWriter;
+    line.userId = writer;
     line.content = text;
     NetworkEvent::inst()->OnSuccess(reply->wCmd, reply);
     Wait(0.1f);
@@ -105,6 +107,30 @@ TEST_F(ChatWindowTest, ARefusedLineComesBackWithTheReason) {
     EXPECT_EQ(questions, why == Refused::kMuted);
   }
   EXPECT_THAT(sent, SizeIs(4)) << "he may try again at once";
+
+  // What a union does not hear lets nobody write to the town earlier.
+  SaveManager::inst()->DeleteKey("ChatSpace", true);
+  Write("good day");
+  Answer(0);
+  EventController::inst()->TriggerEvent(GameEventType::ChatSysEvent::CHAT_SENDMSG, std::string("hi"),
+                                        int(EChatChannel::Union));
+  Answer(int(Refused::kServerFault));
+  Write("too early");
+  EXPECT_THAT(sent, SizeIs(6));
+}
+
+TEST_F(ChatWindowTest, ResidentsChangeTheirLanguageWithThePlayer) {
+  auto shown = [&] { return Pane().scrollView->RowAt(0)->Get<ChatItem>()->OtherItem->msgText->text; };
+  Hear(3, "hello", "7");
+  EXPECT_EQ(shown(), "hello");
+  gameFacts.text = [](const std::string& key, const std::vector<std::string>&) {
+    return "guten Tag: " + key;
+  };
+  system->hideChatView();
+  Wait(1);
+  EventController::inst()->TriggerEvent(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
+  Wait(0.5f);
+  EXPECT_EQ(shown(), "guten Tag: hello");
 }
 
 TEST_F(ChatWindowTest, ALostLineComesBackUnlessItHasArrived) {
@@ -144,6 +170,17 @@ TEST_F(ChatWindowTest, TheDotIsForAClosedWindow) {
   Wait(1);
   announce();
   EXPECT_EQ(asked, 1);
+  EXPECT_TRUE(ChatDataProxy::inst()->hasRedTip);
+
+  // Not for those whom he does not want to hear.
+  ChatDataProxy::inst()->hasRedTip = false;
+  ChatDataProxy::inst()->SetBlocked("100002", true);
+  announce();
+  EXPECT_EQ(asked, 2);
+  Hear(5, "it is me", "100002");
+  EXPECT_FALSE(ChatDataProxy::inst()->hasRedTip);
+  announce();
+  Hear(6, "and me", "100003");
   EXPECT_TRUE(ChatDataProxy::inst()->hasRedTip);
 }
 
