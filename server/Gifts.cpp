@@ -23,16 +23,6 @@ const GiftRow& GiftAt(const std::vector<const GiftRow*>& gifts, int number) {
 
 bool IsThere(const Player& player, int now) { return player.gifts.day != DayOf(now); }
 
-OneRewardItem Shown(const GiftRow& gift, const Rules& rules) {
-  const itemConfig* item = rules.items.Find(gift.item);
-  OneRewardItem shown;
-  shown.itemId = gift.item;
-  shown.itemType = item ? item->type : 0;
-  shown.quality = item ? item->property : 0;
-  shown.count = gift.num;
-  return shown;
-}
-
 // The gift that can be taken or comes next, and those after it.
 DailyGift Show(const Player& player, int now, const Rules& rules) {
   auto gifts = GiftsOf(rules, false);
@@ -42,12 +32,14 @@ DailyGift Show(const Player& player, int now, const Rules& rules) {
   shown.nextTime = shown.opening ? 0 : kDaySeconds - now % kDaySeconds;
   shown.id = next.id;
   shown.itemId = next.item;
-  shown.itemType = Shown(next, rules).itemType;
+  shown.itemType = RewardOf(next.item, next.num, rules).itemType;
   shown.count = next.num;
   shown.nextId = GiftAt(gifts, player.gifts.had + 1).id;
   shown.totalGiftCount = player.gifts.had;
-  for (int i = 0; i < int(gifts.size()); ++i)
-    shown.rewardList.push_back(Shown(GiftAt(gifts, player.gifts.had + i), rules));
+  for (int i = 0; i < int(gifts.size()); ++i) {
+    const GiftRow& gift = GiftAt(gifts, player.gifts.had + i);
+    shown.rewardList.push_back(RewardOf(gift.item, gift.num, rules));
+  }
   return shown;
 }
 

@@ -229,7 +229,7 @@ void RuinsFinishView::onShown() {
       continue;
     }
     const OneRewardItem& prize = fight->rewardItemList[i];
-    pane.prizes[i]->setData({prize.itemId, prize.count, prize.quality, prize.itemType}, int(i));
+    pane.prizes[i]->setData(prize, int(i));
   }
 }
 

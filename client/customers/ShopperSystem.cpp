@@ -322,8 +322,7 @@ void ShopperSystem::FinishDeal(const Response_Shopper_Checkout& deal) {
 void ShopperSystem::showCheckOutAwardUI(const std::vector<OneRewardItem>& rewards) {
   std::vector<CommonRewardData> shown;
   for (const OneRewardItem& reward : rewards)
-    if (reward.itemType != int(ItemType::Glod))
-      shown.emplace_back(reward.itemId, reward.count, reward.quality, reward.itemType);
+    if (reward.itemType != int(ItemType::Glod)) shown.emplace_back(reward);
   AnnounceRewards(shown);
 }
 

@@ -15,15 +15,8 @@ namespace game {
 
 using Days = GameEventType::SevenDayGoalEvent;
 
-static std::vector<CommonRewardData> Shown(const std::vector<OneRewardItem>& rewards) {
-  std::vector<CommonRewardData> shown;
-  for (const OneRewardItem& reward : rewards)
-    shown.emplace_back(reward.itemId, reward.count, reward.quality, reward.itemType);
-  return shown;
-}
-
 static void AnnounceTogether(const std::vector<OneRewardItem>& rewards) {
-  AnnouncePopUp(std::make_shared<Award_AboutCommon>(Shown(rewards)));
+  AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(rewards)));
 }
 
 void SevenDayGoalSystem::AddListeners() {
@@ -38,7 +31,7 @@ void SevenDayGoalSystem::AddListeners() {
   events->AddListener(Days::JUMPTOOTHERPANEL, this, &SevenDayGoalSystem::JumpPanelOperation);
   events->AddListener(Days::SEVENDAY_JUMP, this, &SevenDayGoalSystem::sevenDayJump);
   SevenDayGoalDataProxy::inst()->onGoalPaid.Add(this, [](const std::vector<OneRewardItem>& rewards) {
-    rewards.size() > 1 ? AnnounceTogether(rewards) : AnnounceRewards(Shown(rewards));
+    rewards.size() > 1 ? AnnounceTogether(rewards) : AnnounceRewards(RewardsOf(rewards));
   });
   SevenDayGoalDataProxy::inst()->onDayPaid.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     LogGameEvent("Collect_7Day", "");

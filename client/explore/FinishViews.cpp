@@ -87,7 +87,7 @@ void ExploreAwardItemView::setData(const OneRewardItem& award, bool isForVips, i
   data = award;
   isVip = isForVips;
   bool isPlayerVip = UserDataProxy::inst()->playerData->isVip();
-  cell->SetData({award.itemId, award.count, award.quality, award.itemType});
+  cell->SetData(award);
   vipImg->SetActive(isVip);
   lockImg->SetActive(isVip && !isPlayerVip);
   limitObj->SetActive(false);

@@ -53,13 +53,6 @@ void AcheivementSystem::ReInitSystem() {
   banners_.clear();
 }
 
-std::vector<CommonRewardData> AcheivementSystem::RewardsOf(const std::vector<OneRewardItem>& items) {
-  std::vector<CommonRewardData> rewards;
-  for (const OneRewardItem& item : items)
-    rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
-  return rewards;
-}
-
 // ---- Windows
 
 void AcheivementSystem::showAcheivementUI() {

@@ -31,7 +31,6 @@ class AcheivementSystem : public BaseSystem {
   void RemoveListeners() override;
 
  private:
-  static std::vector<CommonRewardData> RewardsOf(const std::vector<OneRewardItem>& items);
 
   std::vector<int> banners_;  // the first one may be showing
   bool isOpening_ = false;

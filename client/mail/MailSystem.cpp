@@ -127,9 +127,7 @@ void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& re
   }
   Mails().onMails.Fire();
   if (reply->errorCode) Fail(Refused(reply->errorCode));
-  std::vector<CommonRewardData> rewards;
-  for (const OneRewardItem& item : reply->itemList)
-    rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
+  std::vector<CommonRewardData> rewards = RewardsOf(reply->itemList);
   // All that could be taken is; the window with it would cover the tip.
   bool isFull = !reply->errorCode && !claimed_ && Mails().needShowRedPoint();
   isToTellFull_ = isFull && rewards.size() > 1;

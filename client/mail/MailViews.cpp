@@ -114,8 +114,7 @@ void EmailDetailsUI::SetData(const std::shared_ptr<EmailData>& data) {
       pane.fourAccessorieItems[i]->Clear();
       continue;
     }
-    const OneRewardItem& item = data->accessories[i];
-    pane.fourAccessorieItems[i]->SetData({item.itemId, item.count, item.quality, item.itemType}, data->state);
+    pane.fourAccessorieItems[i]->SetData(data->accessories[i], data->state);
   }
   checkState();
 }

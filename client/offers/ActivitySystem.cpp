@@ -13,10 +13,7 @@ void ActivitySystem::AddListeners() {
   events->AddListener(GiftEvents::REQUEST_DAILYGIFTLIST, this, &ActivitySystem::requestDailyGiftList);
   events->AddListener(GiftEvents::REQUEST_DAILYGIFTREWARD, this, &ActivitySystem::requestDailyGiftAward);
   GiftsDataProxy::inst()->onReward.Add(this, [](const std::vector<OneRewardItem>& items) {
-    std::vector<CommonRewardData> rewards;
-    for (const OneRewardItem& item : items)
-      rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
-    AnnounceRewards(rewards);
+    AnnounceRewards(RewardsOf(items));
   });
 }
 

@@ -23,10 +23,6 @@ enum Rarity { kCommon = 1, kRare, kOwnDrawing };
 
 constexpr int kPrizeSound = 100;
 
-CommonRewardData RewardOf(const OneRewardItem& item) {
-  return {item.itemId, item.count, item.quality, item.itemType};
-}
-
 void ShowRarity(Text* text, int rarity) {
   if (rarity == kOwnDrawing) text->text = LocalText("专属图纸");
   if (rarity == kRare) text->text = LocalText("稀有");
@@ -61,7 +57,7 @@ void BoxRewardItem::Awake() {
 
 void BoxRewardItem::setData(const OneRewardItem& item, int, bool isVip) {
   data = item;
-  commonData = RewardOf(item);
+  commonData = item;
   RewardLooks looks = LooksOf(commonData);
   icon->SetSprite(looks.atlas, looks.icon, looks.outline);
   nameText->text = looks.name;

@@ -191,13 +191,11 @@ void GamePay::Announce(const Response_Pay_Balance& goods) {
   bought->icon = goods.pic2;
   bought->tag = goods.tag;
   AnnouncePopUp(bought);
-  std::vector<CommonRewardData> rewards;
-  for (const OneRewardItem& item : goods.itemList)
-    rewards.emplace_back(item.itemId, item.count, item.quality, item.itemType);
-  if (rewards.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(rewards));
-  if (rewards.size() == 1)
-    AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, rewards[0].rewardId,
-                                              rewards[0].count));
+  const auto& items = goods.itemList;
+  if (items.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
+  if (items.size() == 1)
+    AnnouncePopUp(
+        std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, items[0].itemId, items[0].count));
 }
 
 // Whoever hears of it may begin the next one.

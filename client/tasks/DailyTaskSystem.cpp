@@ -32,8 +32,7 @@ void DailyTaskSystem::AddListeners() {
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
-    for (const OneRewardItem& reward : rewards)
-      DealWithAward({reward.itemId, reward.count, reward.quality, reward.itemType});
+    for (const OneRewardItem& reward : rewards) DealWithAward(reward);
   });
 }
 

@@ -122,7 +122,7 @@ void MainlineTaskSystem::ShowPaid(const std::vector<OneRewardItem>& rewards) {
     if (reward.itemType == int(ItemType::Glod) || reward.itemType == int(ItemType::Gem))
       Trigger(Tasks::CREATFLOATPREFAB, reward.itemId, reward.count);
     else
-      others.emplace_back(reward.itemId, reward.count, reward.quality, reward.itemType);
+      others.emplace_back(reward);
   }
   AnnounceRewards(others);
 }

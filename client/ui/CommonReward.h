@@ -1,4 +1,5 @@
 #pragma once
+#include "client/messages/OneRewardItem.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/ui/GUIIcon.h"
 #include "engine/ui/Button.h"
@@ -30,7 +31,12 @@ struct CommonRewardData {
   CommonRewardData() = default;
   CommonRewardData(int id, int64_t amount, int rare, int type)
       : rewardId(id), count(amount), rarity(rare), itemType(type) {}
+  CommonRewardData(const OneRewardItem& item)
+      : CommonRewardData(item.itemId, item.count, item.quality, item.itemType) {}
 };
+inline std::vector<CommonRewardData> RewardsOf(const std::vector<OneRewardItem>& items) {
+  return {items.begin(), items.end()};
+}
 
 // How it looks and what it is called, in the player's language; empty texts where the tables lack it.
 struct RewardLooks {

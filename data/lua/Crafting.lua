@@ -4,7 +4,7 @@ local Events = require 'Events'
 local Hints = require 'Hints'
 local Windows = require 'Windows'
 
-local function text(key, ...) return LanguageManager.inst():GetValueByKey(key, {...}) end
+local text = Hints.Text
 
 -- One question after the other; the making begins after the last yes.
 local kIsBetter = 1

@@ -20,7 +20,6 @@ require 'Fights'
 require 'SevenDays'
 require 'Offers'
 require 'LookBack'
-require 'UnionSkills'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {

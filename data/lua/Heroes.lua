@@ -4,7 +4,7 @@ local Hints = require 'Hints'
 local Windows = require 'Windows'
 
 local events, role = EventController.inst(), GameEventType.RoleEvent
-local function text(key, ...) return LanguageManager.inst():GetValueByKey(key, {...}) end
+local text = Hints.Text
 
 Events.On('ShowUI_RoleAddNew', function()
   RoleDataProxy.inst().enterType = 0

@@ -1,13 +1,10 @@
 -- Once a day the player reads what has happened in his union.
 local Events = require 'Events'
+local Hints = require 'Hints'
 local Windows = require 'Windows'
 
-local function text(key) return LanguageManager.inst():GetValueByKey(key) end
-
--- None while the town has no chat.
 local function news()
   local lines = {}
-  if not ChatDataProxy then return lines end
   for _, line in ipairs(ChatDataProxy.inst():GetLookBackDataList()) do
     local words = line:Text(EChatChannel.System)
     if words ~= '' then lines[#lines + 1] = words end
@@ -26,7 +23,7 @@ end)
 
 Events.On('Open_LookBackUI', function()
   Windows.Open(NoticeUIView, function(view)
-    view:setNoticeData(Notice{noticeTitle = text('联盟近况'), noticeContent = table.concat(news(), '\n\n')})
+    view:setNoticeData(Notice{noticeTitle = Hints.Text('联盟近况'), noticeContent = table.concat(news(), '\n\n')})
     view.contentPane.contentText.tags = false  -- names are as players wrote them
   end)
 end)

@@ -1,12 +1,13 @@
 -- Treasure boxes and the prize wheel.
 local Events = require 'Events'
 local Gifts = require 'Gifts'
+local Hints = require 'Hints'
 local Windows = require 'Windows'
 
 local events = EventController.inst()
 local lottery = GameEventType.LotteryEvent
 
-local function text(key, ...) return LanguageManager.inst():GetValueByKey(key, {...}) end
+local text = Hints.Text
 local function parameter(id) return WorldParConfigManager.inst():Get(id, 0) end
 
 -- Both belong to the player's data: they are asked for when he first comes into his shop.

@@ -1,5 +1,6 @@
 -- The window in which people talk, and the lines that run across everybody's screen.
 local Events = require 'Events'
+local Hints = require 'Hints'
 local Windows = require 'Windows'
 
 -- ---- The window. The system learns which one is open, and fills it.
@@ -30,10 +31,9 @@ local function words(kind, value, name, text)
   if kind == kNotice then return text end
   local item = kind == kPrize and ItemconfigManager.inst():GetConfig(value)
   if not item then return end
-  local texts = LanguageManager.inst()
-  local prize = texts:GetValueByKey(item.name)
+  local prize = Hints.Text(item.name)
   if (tonumber(text) or 1) > 1 then prize = text .. ' × ' .. prize end
-  return texts:GetValueByKey('{0}在转盘上赢得了{1}！', {name, prize})
+  return Hints.Text('{0}在转盘上赢得了{1}！', name, prize)
 end
 
 -- Elsewhere something else lies there.

@@ -43,10 +43,6 @@ local function checkTask()
 end
 Events.On('Check_UnionTaskTip', checkTask)
 Events.On('onUnionTaskDataChanged', checkTask)
-Events.On('Show_UnionTaskTip', function()
-  local tip = GameEventType.TaskEvent.SHOWTIP_UNIONTASK
-  events:TriggerEvent(events:ContainsEvent(tip) and tip or GameEventType.ReceiveEvent.GO_ON)
-end)
 
 -- ---- What the server has refused
 local kNoMoney = 1005
@@ -114,4 +110,14 @@ Events.On('StateEntered', function(state)
 end)
 Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then told, notice = nil, '' end
+end)
+
+-- ---- What a skill does, beside the icon that shows how long it still runs
+Events.On('ShowUI_UnionBuffDesPanel', function(icon, skill)
+  local row = skill and skill:config()
+  if not row then return end
+  local left = TimeUtils.timeSpanStrip(skill:remainTime(), true)
+  Windows.Open(CommonTipsView, function(view)
+    view:showTitleContent(Hints.Text(row.name), Hints.Text(row.skill_desc, tostring(row.add2_num)) .. '\n' .. left, icon)
+  end)
 end)
