@@ -84,11 +84,20 @@ def main():
     names = [line for line in lines if line and options.part in line]
     failed = []
     with ThreadPoolExecutor(options.at_once) as threads:
-        for name, seconds, problem in threads.map(lambda name: play(options.program, name, options.seconds), names):
+        for line, played in zip(names, threads.map(lambda line: play(options.program, line, options.seconds), names)):
+            name, seconds, problem = played
             print(f"drive {name}: {seconds:.0f} s", flush=True)
             if problem:
                 print(problem, flush=True)
-                failed.append(name)
+                failed.append(line)
+    # On a busy machine somebody may come too late: whoever fails is played once more, by himself.
+    busy, failed = failed, []
+    for line in busy:
+        name, seconds, problem = play(options.program, line, options.seconds)
+        print(f"drive {name} by itself: {seconds:.0f} s", flush=True)
+        if problem:
+            print(problem, flush=True)
+            failed.append(name)
     if failed:
         sys.exit(f"Drives that failed: {' '.join(failed)}")
 

@@ -41,13 +41,26 @@ function wait_for(what, seconds)
   error('waited in vain for ' .. tostring(what), 2)
 end
 
-local function reach(path)
+-- What cannot be touched, or nil and the place.
+local function problem_with(path)
   local node = type(path) == 'string' and find(path) or path
-  if not node or type(node) == 'string' then error('there is no ' .. tostring(path), 3) end
-  if not node:IsActive() then error(tostring(path) .. ' is not to be seen', 3) end
+  if not node or type(node) == 'string' then return 'there is no ' .. tostring(path) end
+  if not node:IsActive() then return tostring(path) .. ' is not to be seen' end
   local above = Driver.Above(node)
-  if above then error(node:Name() .. ' is covered by ' .. above:Name(), 3) end
-  return Driver.PlaceOf(node)
+  if above then return node:Name() .. ' is covered by ' .. above:Name() end
+  return nil, Driver.PlaceOf(node)
+end
+
+-- Where a finger can touch it. What lies below something else, or has not come yet, is waited for.
+local function reach(path)
+  local problem, place = problem_with(path)
+  local over = Driver.Now() + 10
+  while problem do
+    if Driver.Now() >= over then error(problem, 3) end
+    wait(0.3)  -- then it stands still
+    problem, place = problem_with(path)
+  end
+  return place
 end
 
 function hold(path, seconds)

@@ -89,7 +89,9 @@ local function open()
   local uid = waiting()
   if not uid then return end
   -- A finger finds him unless somebody stands before him.
-  if not pcall(tap, 'Shopper' .. uid .. '/mouseListener') or not isOpen() then
+  local finger = 'Shopper' .. uid .. '/mouseListener'
+  if seen(finger) then tap(finger) end
+  if not isOpen() then
     events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, uid)
   end
   for _ = 1, 50 do
@@ -125,7 +127,7 @@ local function finish(uid, button)
   wait(0.15)
   local nextUid = isOpen() and view().currShopperUId
   if nextUid and nextUid ~= uid then
-    pcall(tap, button)
+    if seen(button) then tap(button) end
     wait(0.15)
     check(customers:GetShopperData(nextUid).data.shopperState == kAtCounter, 'the next one has gone too')
   end

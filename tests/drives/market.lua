@@ -122,7 +122,7 @@ local function look(side)
 end
 gold = player().gold
 local offer = first()
-local price, held = offer.goldPrice, bag:resItemCount(offer.itemId)
+local price, held = offer.goldPrice, math.max(bag:resItemCount(offer.itemId), 0)
 look(kMarketTradingHallType.selfBuy)
 both('buy')
 tap('MarketItemInfoUI/goldBtn')

@@ -65,11 +65,12 @@ open_chat()
 wait_for(function() return #chat.worldChannelList > 20 end)
 wait(0.5)
 local newest = chat.worldChannelList[1]
+local function isGerman(text) return not text:find('[\xe4-\xe9{|]') end  -- those bytes begin Chinese characters
 local words = row(newest).msgText.text
-check(not words:find('[\u{4e00}-\u{9fff}]') and not words:find('[{|]'), 'nobody understands "' .. words .. '"')
+check(isGerman(words), 'nobody understands "' .. words .. '"')
 for _, line in ipairs(chat.worldChannelList) do
   local text = line:Text(EChatChannel.World)
-  check(not text:find('\xe5') and not text:find('\xe6') and not text:find('[{|]'), 'in German? ' .. text)
+  check(isGerman(text), 'in German? ' .. text)
 end
 both('town')
 tap('ChatMsgUI/UnionTogle')
