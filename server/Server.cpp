@@ -13,7 +13,15 @@ using Response = HttpServer::Response;
 
 enum Status { kPart = 206, kBadRequest = 400, kNoSession = 401, kNotFound = 404, kNoSuchPart = 416 };
 
-constexpr std::string_view kContent = "/content/", kMessages = "/game/";
+constexpr std::string_view kContent = "/content/", kMessages = "/game/", kNewerGame = "/update";
+// Where players are led whose game is too old for this server.
+constexpr const char* kNewerGamePage = R"(<!doctype html>
+<meta name="viewport" content="width=device-width">
+<title>Cragholm</title>
+<h1>There is a newer Cragholm</h1>
+<p>Your game is older than this server. Get the newer one from where you got yours, and start <code>./play</code> again.
+Your shop is safe: it waits here for you.</p>
+)";
 // Of those who have not shown yet who they are.
 constexpr size_t kLargestFromStrangers = 32 << 10;
 
@@ -38,7 +46,9 @@ std::optional<std::pair<int64_t, int64_t>> ReadRange(std::string_view range, int
 
 struct Server::Parts {
   Parts(const Places& places, const Protocol& protocol_, const Options& options)
-      : game(places, {.takesCommands = options.isPrivate, .givesCharacters = options.givesCharacters, .sells = options.isPrivate}),
+      : game(places, {.takesCommands = options.isPrivate,
+                      .givesCharacters = options.givesCharacters,
+                      .sells = options.isPrivate}),
         protocol(protocol_),
         scheme(options.privateKey.empty() ? "http://" : "https://"),
         http({.host = options.host,
@@ -53,6 +63,8 @@ struct Server::Parts {
   Response Answer(const Request& request) {
     if (request.method == "GET" && request.path.starts_with(kContent))
       return GiveBundle(request.path.substr(kContent.size()), request.Header("range"));
+    if (request.method == "GET" && request.path == kNewerGame)
+      return {.headers = {"Content-Type: text/html"}, .body = kNewerGamePage};
     if (request.method == "POST" && request.path.starts_with(kMessages)) return TakeMessage(request);
     return {.status = kNotFound};
   }

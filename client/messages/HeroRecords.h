@@ -81,6 +81,12 @@ struct WarriorInfo {
   int createTime = 0;
 };
 
+// How often a hero has changed his calling.
+struct ChangeJobHeroInfo {
+  int heroUid = 0;
+  int changeCount = 0;
+};
+
 // A hero on the recruit list.
 struct EnlistHeroInfo {
   int heroIndex = 0;

@@ -7,6 +7,9 @@
 
 namespace game {
 
+enum class ETowerExploreRewardState { Idle = 1, CanReward, Rewarded };
+enum class ETowerExploreBuffType { Attack = 1, Defence, Hp };
+
 // One entry of the tower.
 struct OneTowerInfo {
   int id = 0;

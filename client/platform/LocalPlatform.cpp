@@ -57,6 +57,7 @@ void Note(const std::string& event) {
 
 PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::vector<Value>& arguments) {
   if (method == "PlatformType") return int(PlatformType::tolvixandroid);
+  if (method == "GameGetChannelId") return 1;
   if (method == "getAndroid_ID") return Kept("device");
   if (method == "IsRewardedVideoAvailable") return bool(showAdvert);
   if (method == "GameInit") {

@@ -8,6 +8,7 @@
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
 #include "client/messages/PayMessages.h"
+#include "client/net/NetworkConfig.h"
 #include "client/net/NetworkEvent.h"
 #include "client/platform/LocalPlatform.h"
 #include "engine/app/App.h"
@@ -92,8 +93,12 @@ void PlatformManager::PlayRewardedVideo(const std::string& adtype) {
 
 void PlatformManager::ToAppUpdateUrl() {
   int channel = isKnown_ ? layer->Number("GameGetChannelId") : 0;
-  if (const auto* row = channel ? UrlUpdateConfigManager::inst()->GetConfig(channel) : nullptr)
-    if (!OpenWebPage(row->url_update)) LogError("No web page: ", row->url_update);
+  const auto* row = channel ? UrlUpdateConfigManager::inst()->GetConfig(channel) : nullptr;
+  if (!row) return;
+  // "/update" is a page of the game's own server.
+  std::string page =
+      row->url_update.starts_with('/') ? NetworkConfig::Host + row->url_update.substr(1) : row->url_update;
+  if (!OpenWebPage(page)) LogError("No web page: ", page);
 }
 
 void PlatformManager::ScreenOrientationChange(int type) { Call("SaveSceneOrientation", {type == 1 ? 1 : 0}); }
@@ -118,9 +123,7 @@ void PlatformManager::OnPlatformSDKInited(const std::string& state) {
   onReady.Fire(ToNumber<int>(state).value_or(0));
 }
 
-void PlatformManager::updateGameServerURl(const std::string& host) {
-  onServer.Fire(host);
-}
+void PlatformManager::updateGameServerURl(const std::string& host) { onServer.Fire(host); }
 
 // User, token and channel; what is missing stays as it was.
 void PlatformManager::OnLoginSuccess(const std::string& data) {

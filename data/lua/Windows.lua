@@ -5,6 +5,8 @@ local Windows = {}
 local kCovers = 2
 -- Room for figures and effects between two windows of a layer.
 local kOrderStep = 20
+-- What reports of players call it, where the server wants some.
+local kWindowOpened = 1
 -- So many closed windows keep their layouts for the next time.
 local kKept = 12
 
@@ -121,6 +123,7 @@ function Windows.Show(window, shown)
   window.UIorder = nextOrder(window:sortingLayerName())
   open[#open + 1] = window
   fills[window] = shown
+  ManagerBinder.inst():AddGameEvent(kWindowOpened, window:viewID(), '')
   present(window)
 end
 
