@@ -20,7 +20,7 @@ void TopPlayerInfoView::PlaceNotices(float seconds) {
   for (size_t i = 0; i < workerAniItems.size(); ++i) {
     Node* place = workerAniItems[i].second->GetNode()->Parent();
     Tween::Kill(place);
-    Tween::MoveBox(place, {kKeep, -80 * float(i)}, seconds);
+    Tween::MoveBox(place, {kKeep, -88 * float(i)}, seconds);
   }
 }
 
