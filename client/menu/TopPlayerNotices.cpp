@@ -20,7 +20,7 @@ void TopPlayerInfoView::PlaceNotices(float seconds) {
   for (size_t i = 0; i < workerAniItems.size(); ++i) {
     Node* place = workerAniItems[i].second->GetNode()->Parent();
     Tween::Kill(place);
-    Tween::MoveBox(place, {kKeep, -90 * float(i) - 60}, seconds);
+    Tween::MoveBox(place, {kKeep, -88 * float(i)}, seconds);
   }
 }
 
@@ -61,14 +61,14 @@ void TopPlayerInfoView::WorkerExpChange(const std::vector<WorkerExpData>& change
     bool isFull = change.changeExp == 0;
     float share = isFull || worker->maxExp <= 0 ? 1 : float(worker->exp) / float(worker->maxExp);
     ShowWorkerNotice(change.id, share, worker->config->icon,
-                     isFull ? "<color=#ff2828>" + LocalText("已满") + "</color>"
-                            : Concat("+", change.changeExp, " ", LocalText("经验")));
+                     isFull ? LocalText("已满") : Concat("+", change.changeExp, " ", LocalText("经验")));
   }
 }
 
 // ---- News that deserve no window
 
-void TopPlayerInfoView::ShowNews(const std::shared_ptr<PopUIInfoBase>& news, const std::function<void()>& open) {
+void TopPlayerInfoView::ShowNews(const std::shared_ptr<PopUIInfoBase>& news,
+                                 const std::function<void()>& open) {
   if (auto about = std::dynamic_pointer_cast<Award_AboutWorker>(news)) {
     auto worker = RoleDataProxy::inst()->GetWorker(about->workerId);
     if (worker && worker->config)
@@ -138,10 +138,10 @@ float TopPlayerInfoView::ShowRaceLamp(const std::string& text) {
 void TopPlayerInfoView::InventoryNumChange() {
   if (TreasureBoxDataProxy::inst()->isOpening) return;  // the player has not seen yet what is in it
   int64_t count = ItemBagProxy::inst()->GetEquipInventory(), limit = ItemBagProxy::inst()->bagCountLimit();
+  bool isFull = limit > 0 && count == limit;
+  contentPane->inventoryAni->slider->SetSprite(isFull ? "ui/bar_fill_red" : "ui/bar_fill_green");
   contentPane->inventoryAni->SetData(limit > 0 ? float(count) / float(limit) : 0, "", "",
-                                     limit > 0 && count == limit
-                                         ? "<color=#ff2828>" + LocalText("已满") + "</color>"
-                                         : Concat(count, "/", limit));
+                                     isFull ? LocalText("已满") : Concat(count, "/", limit));
 }
 
 void TopPlayerInfoView::showMapCountLimit(bool show) {

@@ -74,6 +74,8 @@ void MainLineTaskView::onInit() {
 
 void MainLineTaskView::onShown() {
   setTaskData(false);
+  // The screen was turned during a deal.
+  if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ShopperUI)) hideTaskContent();
   setTimerReset(true);
 }
 

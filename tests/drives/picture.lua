@@ -6,6 +6,7 @@ wait_for(function() return binder.mGameState == kGameState.Shop and IndoorMap.in
 wait(2)
 local hour = 12
 Replace(Daylight, 'Hour', function() return hour end)
+Replace(CharacterAttacher, 'Talk', function() end)
 local function ask(class, fields)
   local request = class()
   for name, value in pairs(fields) do request[name] = value end
@@ -37,14 +38,26 @@ for _, piece in ipairs{
   wait(0.15)
 end
 wait(3)
+-- Shelves and counter in their second look.
+for level = 2, 6 do
+  for _, piece in ipairs(shop.shopData.allIndoorEntity) do
+    if piece.type == kTileGroupType.Shelf or piece.type == kTileGroupType.Counter then
+      events:TriggerEvent_Lua3(GameEventType.FurnitureUpgradeEvent.SHOPUPGRADE_UPGRADEFRUITURE, piece.type, piece.uid, 1)
+      wait(0.15)
+    end
+  end
+  wait(1)
+end
+close_windows()
 local goods = {
-  [rack] = {201021, 202022}, [case] = {204021, 205022}, [boards] = {209021, 212022}, [counter_table] = {218021, 219022}}
+  [rack] = {201021, 202022, 203021, 201064, 203043, 202064}, [case] = {204021, 205022, 206023, 207041, 204064, 208042},
+  [boards] = {209021, 212022, 210021, 223043, 215042, 209063}, [counter_table] = {218021, 219022, 221022, 222043, 218063, 219041}}
 for _, list in pairs(goods) do
-  for _, id in ipairs(list) do order('equip ' .. id .. ' 6') end
+  for _, id in ipairs(list) do order('equip ' .. id .. ' 9') end
 end
 wait(2)
 for _, shelf in ipairs(shop.shopData.shelfList) do
-  for field, id in ipairs(goods[shelf.id] or {}) do
+  for field, id in ipairs(goods[shelf.id // 10 * 10 + 1] or {}) do  -- each look has an id of its own
     local stack = bag:GetEquipItem(id)
     if stack then ask(Request_Design_OnShelf, {designType = 2, shelfUid = shelf.uid, fieldId = field, equipUid = stack.itemUid}) end
   end
@@ -52,21 +65,22 @@ end
 network:SendRequest(Request_Design_Data())
 
 -- ---- Pets
-for i, name in ipairs{'Mimi', 'Bruno', 'Uhu'} do
+for i, name in ipairs{'Mimi', 'Bruno'} do
   ask(Request_User_BuyPetSlot, {costType = FurnitureConfigManager.inst():getConfig(22000 + i).cost_type})
   ask(Request_User_SetPetSlot, {petUid = i, petId = i, petName = name})
 end
 wait(2)
 local Design = GameEventType.ShopDesignEvent
 events:TriggerEvent_Lua2(Design.EDITMODE_CHANGE, 0, -9999)
-for i, x in ipairs{9, 1, 4} do
+for i, x in ipairs{9, 1} do
   shop:moveItem(kTileGroupType.PetHouse, pets:GetPetDataByPetUid(i).petInfo.furnitureUid, x, i == 1 and 12 or 13, 0)
   ask(Request_User_PetFeed, {petUid = i})
 end
 close_windows()
 
 -- ---- People
-for i = 0, 1 do order('customer ' .. i) end
+for _ = 1, 5 do order('customer 0') end
+order('customer 1')
 turn()
 wait(14)
 close_windows()
