@@ -104,6 +104,7 @@ void GamePay::HandIn(float after) {
       }
       co_await Seconds(pause);
       self->checkPayBalance();
+      co_await Seconds(pause);
     }
   }(this, after));
 }
