@@ -28,6 +28,7 @@ Response_AD_UserData ShowCounts(Turn& turn, const Request_AD_UserData&) {
   for (const AdvertRow* row : turn.rules.adverts.All()) {
     OneAdInfo& shown = reply.adList.emplace_back();
     shown.adType = row->id;
+    shown.adCount = int(today.watched.count(row->id));
     shown.adTotalCount = shown.vipTotalCount = row->a_day;
     shown.adDayRemain = shown.vipDayRemain = LeftOf(today, *row);
   }

@@ -14,8 +14,8 @@ using Side = kMarketTradingHallType;
 
 // Who deals for that money: a player's listing, or the residents' stand.
 struct Partner {
-  std::optional<Listing> listing;
-  int64_t price = 0;  // 0: nobody
+  const Listing* listing = nullptr;  // as it was last written
+  int64_t price = 0;                 // 0: nobody
 };
 
 // One ware on one side of the hall, as one player sees it.
@@ -44,17 +44,17 @@ Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
   Deal deal;
   auto kind = side == Side::selfBuy ? kMarketItemType::selfSell : kMarketItemType::selfBuy;
   for (const Listing* held : turn.game.market.For(kind, ware)) {
-    Listing listing = held->At(turn.now);
-    if (!listing.IsOpen(turn.now)) continue;
-    if (listing.owner == player.userId) {
+    int left = held->LeftAt(turn.now);
+    if (left <= 0) continue;
+    if (held->owner == player.userId) {
       deal.hasOwn = true;
       continue;
     }
-    deal.count += listing.left;
-    deal.since = std::max(deal.since, listing.begun);
-    Partner& best = deal.partners[size_t(listing.money)];
-    bool isBetter = side == Side::selfBuy ? listing.price < best.price : listing.price > best.price;
-    if (!best.price || isBetter) best = {listing, listing.price};
+    deal.count += left;
+    deal.since = std::max(deal.since, held->begun);
+    Partner& best = deal.partners[size_t(held->money)];
+    bool isBetter = side == Side::selfBuy ? held->price < best.price : held->price > best.price;
+    if (!best.price || isBetter) best = {held, held->price};
   }
   deal.stand = StandOf(side, ware, player, turn.now, turn.rules);
   if (!deal.stand.count && !deal.count && isNeeded && side == Side::selfBuy &&
@@ -128,7 +128,8 @@ Response_Market_OneItemRef ShowOne(Turn& turn, const Request_Market_OneItemRef& 
 // ---- Deals of one piece
 
 // Somebody else's booth has one piece less to trade; he finds the rest there.
-void Settle(Turn& turn, Listing listing) {
+void Settle(Turn& turn, const Listing& held) {
+  Listing listing = held.At(turn.now);
   listing.Trade(1);
   turn.game.market.Put(listing);
 }

@@ -13,6 +13,12 @@ Listing Listing::At(int now) const {
   return listing;
 }
 
+int Listing::LeftAt(int now) const {
+  if (ends <= now) return 0;
+  int then = since;
+  return left - (pause > 0 ? TimesSince(then, now, pause, left) : 0);
+}
+
 void Listing::Trade(int pieces) {
   auto what = kMarketItemType(kind);
   left -= pieces;

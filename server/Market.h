@@ -33,6 +33,8 @@ struct Listing {
   bool IsOpen(int now) const { return left > 0 && ends > now; }
   // With what residents have bought or brought by then.
   Listing At(int now) const;
+  // How many pieces others can still have then, or bring.
+  int LeftAt(int now) const;
   // Somebody has traded pieces of it.
   void Trade(int pieces);
 };

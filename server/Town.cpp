@@ -3,8 +3,8 @@
 
 #include "server/Deeds.h"
 #include "server/People.h"
-#include "server/Shop.h"
 #include "server/Ranking.h"
+#include "server/Shop.h"
 #include "server/Told.h"
 #include "server/UnionGifts.h"
 #include "server/Workers.h"
@@ -140,7 +140,7 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
       if (built == comrade.built.end() || comrade.userId == player.userId) continue;
       int counted = std::min(built->second, theirs + building.comrades - building.theirs);
       if (counted < 1) continue;
-      reply.buildTopList.push_back({CardOf(turn, comrade.userId).nickName, counted});
+      reply.buildTopList.push_back({CardOf(turn, comrade.userId).nickName, counted, comrade.userId});
       theirs -= counted;
     }
   std::vector<int> clicks(residents.size());
@@ -152,9 +152,11 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
       if (due(who) < due(next)) next = who;
     ++clicks[next];
   }
-  if (building.mine) reply.buildTopList.push_back({player.data.nickName, building.mine});
+  if (building.mine) reply.buildTopList.push_back({player.data.nickName, building.mine, player.userId});
   for (size_t who = 0; who < residents.size(); ++who)
-    if (clicks[who]) reply.buildTopList.push_back({NameOf(*residents[who], turn.rules), clicks[who]});
+    if (clicks[who])
+      reply.buildTopList.push_back(
+          {NameOf(*residents[who], turn.rules), clicks[who], ToText(residents[who]->id)});
   return reply;
 }
 

@@ -7,6 +7,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 
 namespace game {
 namespace {
@@ -35,6 +36,7 @@ void RuinsView::onInit() {
   // These end with the layout.
   Ruins().onChange.Add(contentObject, [this] { Refresh(); });
   Ruins().onFight.Add(contentObject, [this] { BeginFight(); });
+  Ruins().onRefused.Add(contentObject, [](Refused why) { TellRefusal(why); });
 }
 
 void RuinsView::onShown() {

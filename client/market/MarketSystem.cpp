@@ -59,6 +59,12 @@ void MarketSystem::AddListeners() {
   on(Events::MARKET_MARKETITEMLIST_REFRESH, &MarketSystem::request_marketItemList);
   on(Events::MARKET_MARKETITEM_DEALWITH, &MarketSystem::request_dealWithMarketItem);
 
+  // Whoever waits for figures that got lost asks again.
+  on(GameEventType::NETWORK_RELINK, [this] {
+    if (GUIManager::Shown<MarketUIView>()) requestMarketBoothData();
+    DealFailed();
+  });
+
   OnReply(this, &MarketSystem::getBoothDataResp, [this] { asksForBooths_ = false; });
   OnReply(this, &MarketSystem::buyBoothResp, [] { ShowRefusal("交易失败 请重试"); });
   OnReply(this, &MarketSystem::getMarketItemResp);
@@ -255,8 +261,6 @@ void MarketSystem::TellRefusal(Refused why) {
     case Refused::kNoMoney:
     case Refused::kLowLevel:
       return game::TellRefusal(why);
-    case Refused::kNotNow:
-      return ShowRefusal("在市场使用金条之前，您需要先解锁此成就。");
     default:
       return ShowRefusal("交易失败 请重试");
   }

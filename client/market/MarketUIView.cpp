@@ -48,8 +48,7 @@ void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
   ware->Show(*data);
   typeText->text = LocalText(isOffer ? "报价" : "请求");
   typeText->color = GUIHelper::GetColorByColorHex(isOffer ? "#a8f08a" : "#8ae4fd");
-  moneyIcon->GetNode()->SetActive(isOffer);
-  ShowMoney(moneyIcon, data->moneyType);
+  isOffer ? ShowMoney(moneyIcon, data->moneyType) : moneyIcon->SetSprite(data->Atlas(), data->Icon());
   hc_exchangeNumText->text =
       isOffer ? AbbreviationUtility::AbbreviateNumber(data->exchangeNum, 2) : Concat("x", data->exchangeNum);
   nc_numText->text = Concat("x", data->remainNum);

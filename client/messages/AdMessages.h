@@ -6,7 +6,7 @@ namespace game {
 // The counters of one kind of advert.
 struct OneAdInfo {
   int adType = 0;
-  int adCount = 0;
+  int adCount = 0;  // watched, and nothing had for it yet
   int adTotalCount = 0;
   int adDayRemain = 0;
   int vipCount = 0;

@@ -16,6 +16,9 @@ namespace game {
 using AdvertEvents = GameEventType::GameAdEvent;
 using WheelEvents = GameEventType::LotteryEvent;
 
+static RewardedVideoDataProxy& Adverts() { return *RewardedVideoDataProxy::inst(); }
+static bool IsForWheel(int adtype) { return EAdType(adtype) != EAdType::DailyBox; }
+
 void AdRewardedVideoSystem::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(AdvertEvents::GAMEAD_START, this, &AdRewardedVideoSystem::RequestAdOrder);
@@ -29,12 +32,13 @@ void AdRewardedVideoSystem::AddListeners() {
 void AdRewardedVideoSystem::GiveUp() {
   RewardedVideoPlaying = isRewarded = isVideoClosed = false;
   currAdType = 0;
-  RewardedVideoDataProxy::inst()->onReward.Fire(false);
+  Adverts().onReward.Fire(false);
   Trigger(AdvertEvents::GAMEAD_GETDATA);
 }
 
 void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
   if (RewardedVideoPlaying) return;
+  if (Adverts().IsWatched(adtype)) return Adverts().toConfirm.adType == adtype ? Confirm() : Reward(adtype);
   if (!PlatformManager::inst()->IsRewardedVideoAvailable()) return ShowRefusal("广告准备中......");
   isRewarded = isVideoClosed = false;
   currAdType = adtype;
@@ -82,19 +86,33 @@ void AdRewardedVideoSystem::RequestVideoRewarded() {
   if (!isRewarded) return Trigger(AdvertEvents::GAMEAD_GETDATA);
   isRewarded = isVideoClosed = false;
   SaveManager::inst()->SaveInt("lastADPlayTime", TimeUtils::GetNowSeconds(), true);  // then there is a pause
-  Request_AD_End request;
-  request.adType = currAdType;
-  request.adId = currAdid;
-  Send(request);
-  RewardedVideoDataProxy::inst()->onReward.Fire(true);
+  Adverts().toConfirm = {currAdType, currAdid};
+  Confirm();
 }
 
+void AdRewardedVideoSystem::Confirm() {
+  Request_AD_End request;
+  request.adType = currAdType = Adverts().toConfirm.adType;
+  request.adId = Adverts().toConfirm.adId;
+  SendOnce(this, request);
+  if (IsForWheel(currAdType)) Adverts().onReward.Fire(true);
+}
+
+// Refused for once, it can be tried again; one that the server does not know is worth nothing.
 void AdRewardedVideoSystem::OnAdEndRspd(const Reply<Response_AD_End>& reply) {
+  if (!reply->errorCode || WasOtherwise(Refused(reply->errorCode))) Adverts().toConfirm = {};
   if (reply->errorCode) {
     TellRefusal(Refused(reply->errorCode));
     return GiveUp();
   }
-  if (reply->adType == std::exchange(currAdType, 0)) VideoRewardedHandle(reply->adType);
+  if (reply->adType == std::exchange(currAdType, 0)) Reward(reply->adType);
+}
+
+// Should it be refused, or no answer come, the advert is still good for it: the server knows, and the store asks.
+void AdRewardedVideoSystem::Reward(int adtype) {
+  if (auto* left = AdvertsLeft(EAdType(adtype))) left->isWatched = true;
+  if (IsForWheel(adtype)) Adverts().onReward.Fire(true);
+  VideoRewardedHandle(adtype);
 }
 
 void AdRewardedVideoSystem::VideoRewardedHandle(int adtype) {

@@ -22,6 +22,10 @@ class AdRewardedVideoSystem : public BaseSystem {
 
  private:
   virtual void RequestVideoRewarded();
+  // Tells the server of the last one that was watched.
+  virtual void Confirm();
+  // Has what an advert was watched for.
+  virtual void Reward(int adtype);
   // Nothing came of it: the next one can begin, and what has been counted down here is asked for.
   virtual void GiveUp();
 

@@ -12,8 +12,9 @@
 namespace game {
 namespace {
 
-// Seconds of the device's clock. One that was set back keeps nobody waiting.
-int PauseLeft() {
+// Seconds of the device's clock. One that was set back keeps nobody waiting, nor does an advert that was watched already.
+int PauseLeft(int type) {
+  if (RewardedVideoDataProxy::inst()->IsWatched(type)) return 0;
   constexpr int kPause = 181;  // a global parameter
   int last = SaveManager::inst()->GetInt("lastADPlayTime", true), pause = int(WorldPar(kPause));
   int passed = TimeUtils::GetNowSeconds() - last;
@@ -34,7 +35,7 @@ void AdSeletUIView::onInit() {
 }
 
 void AdSeletUIView::ShowPause() {
-  int left = PauseLeft();
+  int left = PauseLeft(currInfo.adtype);
   contentPane->AdBtn->interactable = left == 0;
   contentPane->adBtntext->text = left ? TimeUtils::timeSpan4Str(left) : LocalText("免费");
 }

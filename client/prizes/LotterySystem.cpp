@@ -44,7 +44,10 @@ void LotterySystem::AddListeners() {
   on(GameEventType::NETWORK_RELINK, [this] {
     if (LotteryDataProxy::inst()->curCumulativeData.uid) RequestLotteryData();
   });
-  LotteryDataProxy::inst()->onRefused.Add(this, [](const std::string& text) { ShowRefusal(text); });
+  LotteryDataProxy::inst()->onRefused.Add(this, [](const std::string& text) {
+    ShowRefusal(text);
+    Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);  // an advert that was to pay for it is still good
+  });
 }
 
 LotteryUIView* LotterySystem::Wheel() {
@@ -64,16 +67,16 @@ void LotterySystem::showLotteryUI() {
 
 void LotterySystem::hideLotteryUI() { GUIManager::HideView<LotteryUIView>(); }
 
-void LotterySystem::showLotteryRecord() {
-  GUIManager::OpenView<LotteryRecordView>();
-}
+void LotterySystem::showLotteryRecord() { GUIManager::OpenView<LotteryRecordView>(); }
 
 void LotterySystem::showLotteryGetReward(const std::vector<CommonRewardData>& rewards) {
-  GUIManager::OpenView<LotteryGetRewardView>([rewards](LotteryGetRewardView* view) { view->setRewardInfo(rewards); });
+  GUIManager::OpenView<LotteryGetRewardView>(
+      [rewards](LotteryGetRewardView* view) { view->setRewardInfo(rewards); });
 }
 
 void LotterySystem::showLotterySingleGetReward(const CommonRewardData& reward) {
-  GUIManager::OpenView<LotteryGetRewardView>([reward](LotteryGetRewardView* view) { view->setSingleRewardInfo(reward); });
+  GUIManager::OpenView<LotteryGetRewardView>(
+      [reward](LotteryGetRewardView* view) { view->setSingleRewardInfo(reward); });
 }
 
 // ---- The server
@@ -116,8 +119,8 @@ void LotterySystem::CumulativeGet(const std::vector<ShowPopupData>& rewards) {
       shown.emplace_back(reward.itemId, reward.itemNum, reward.itemConfig->property, reward.itemConfig->type);
   if (shown.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(shown));
   if (shown.size() == 1)
-    AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, shown[0].rewardId,
-                                              shown[0].count));
+    AnnouncePopUp(
+        std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, shown[0].rewardId, shown[0].count));
 }
 
 }  // namespace game

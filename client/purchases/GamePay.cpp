@@ -21,6 +21,9 @@ namespace {
 constexpr const char *kOrder = "gameOrderId", *kProduct = "productId", *kReceipt = "OriginalJson",
                      *kSign = "productSign";
 
+// Seconds for which a purchase asks by itself.
+constexpr float kOwnChecks = 35;
+
 std::string PurchaseText(const std::string& receipt, const std::string& sign) {
   std::string json = "{";
   for (auto& [name, value] : {std::pair(kReceipt, receipt), std::pair(kSign, sign)}) {
@@ -79,29 +82,38 @@ static void AskForBalance(const std::string& purchase) {
 
 void GamePay::checkPayBalance() { AskForBalance(""); }
 
-void GamePay::checkorder() {
+void GamePay::checkorder() { HandIn(0.5f); }
+
+// Answers get lost: it goes on, ever more rarely, until none is open any more. Those of another player wait until he comes
+// again.
+void GamePay::HandIn(float after) {
   StopRoutines(this);
-  StartRoutine(this, [](GamePay* self) -> Routine {
-    auto orders = self->orderData;
+  StartRoutine(this, [](GamePay* self, float wait) -> Routine {
+    constexpr float kShortest = 30, kLongest = 600;
     auto isOpen = [](const ProductOrderData& order) { return order.purchaseState == 0; };
-    if (!orders || std::ranges::none_of(orders->dataList, isOpen)) co_return;
-    co_await Seconds(0.5f);
-    // One may be confirmed meanwhile; new ones wait for the next time.
-    for (size_t i = 0, count = orders->dataList.size(); i < count; ++i) {
-      if (!isOpen(orders->dataList[i])) continue;
-      AskForBalance(orders->dataList[i].purchaseJson);
-      co_await Seconds(1);
+    auto orders = self->orderData;
+    co_await Seconds(wait);
+    auto isMine = [=] { return orders && orders == self->orderData; };
+    for (float pause = kShortest; isMine() && std::ranges::any_of(orders->dataList, isOpen);
+         pause = std::min(2 * pause, kLongest)) {
+      // One may be confirmed meanwhile; new ones wait for the next time.
+      for (size_t i = 0, count = orders->dataList.size(); i < count && isMine(); ++i) {
+        if (!isOpen(orders->dataList[i])) continue;
+        AskForBalance(orders->dataList[i].purchaseJson);
+        co_await Seconds(1);
+      }
+      co_await Seconds(pause);
+      self->checkPayBalance();
+      co_await Seconds(pause);
     }
-    co_await Seconds(30);
-    self->checkPayBalance();
-  }(this));
+  }(this, after));
 }
 
 // ---- The way of one purchase
 
 bool GamePay::Pay(int priceId, const std::string& productId, int payActivityType, int payActivityId,
                   const std::function<void(bool)>& callback) {
-  StopRoutines(this);  // earlier ones can wait
+  HandIn(kOwnChecks);  // earlier ones can wait
   currPayId = priceId;
   currProductId = productId;
   PayCallBack = callback;
@@ -147,6 +159,7 @@ void GamePay::SdkPayCallback(bool finish, const std::string& productId, const st
   store->SaveString(kReceipt, OriginalJson, true);
   store->SaveString(kSign, sign, true);
   startCheckGamePayOrde();
+  HandIn(kOwnChecks);
 }
 
 void GamePay::startCheckGamePayOrde() {

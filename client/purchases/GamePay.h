@@ -43,12 +43,13 @@ class GamePay : public TSingletonHotfix<GamePay> {
   virtual void SaveOrderData();
   virtual void AddPurchaseOrderToCheckList(const std::string& _token, const std::string& _json,
                                            const std::string& _sign);
-  // Asks about one unconfirmed purchase a second, and in the end about the account.
+  // Asks about one unconfirmed purchase a second, again and again until all are confirmed.
   virtual void checkorder();
   virtual void checkPayBalance();
 
  private:
   virtual Path File();
+  virtual void HandIn(float after);
   virtual void OnResponsePayOrder(const Reply<Response_Pay_Order>& reply);
   virtual void SdkPayCallback(bool finish, const std::string& productId, const std::string& OriginalJson,
                               const std::string& sign, const std::string& purchasetoken);

@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/messages/OfferKinds.h"
 
 namespace game {
 
@@ -12,9 +13,10 @@ static constexpr int kGiftsPage = 5;  // of the window of gifts
 void GiftsDataProxy::Init() {
   Clear();
   OnReply(this, &GiftsDataProxy::TakeList);
-  OnReply(this, &GiftsDataProxy::TakeGift);
+  auto lost = [] { Trigger(GiftEvents::REQUEST_DAILYGIFTLIST); };
+  OnReply(this, &GiftsDataProxy::TakeGift, lost);
   OnReply(this, &GiftsDataProxy::TakeBoxes);
-  OnReply(this, &GiftsDataProxy::OpenBox);
+  OnReply(this, &GiftsDataProxy::OpenBox, lost);
 }
 
 void GiftsDataProxy::Clear() {
@@ -36,7 +38,10 @@ void GiftsDataProxy::TakeList(const Reply<Response_Activity_List>& reply) {
 }
 
 void GiftsDataProxy::TakeGift(const Reply<Response_Activity_DailyGiftReward>& reply) {
-  if (reply->errorCode) return Trigger(GiftEvents::REQUEST_DAILYGIFTLIST);
+  if (reply->errorCode) {
+    Trigger(GiftEvents::REQUEST_DAILYGIFTLIST);
+    return onRefused.Fire(Refused(reply->errorCode));
+  }
   Show(reply->dailyGift);
   onReward.Fire(reply->itemList);
 }
@@ -47,9 +52,15 @@ void GiftsDataProxy::TakeBoxes(const Reply<Response_User_DailyBoxInfo>& reply) {
   Tell("RefreshUI_WelfareContent", kGiftsPage);
 }
 
+void GiftsDataProxy::AskForBox() {
+  Request_User_DailyBoxReward request;
+  request.type = int(EAdType::DailyBox);
+  SendOnce(this, request);
+}
+
 void GiftsDataProxy::OpenBox(const Reply<Response_User_DailyBoxReward>& reply) {
   Trigger(GiftEvents::REQUEST_DAILYGIFTLIST);
-  if (!reply->errorCode) onReward.Fire({reply->rewardItem});
+  reply->errorCode ? onRefused.Fire(Refused(reply->errorCode)) : onReward.Fire({reply->rewardItem});
 }
 
 }  // namespace game

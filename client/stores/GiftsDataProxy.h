@@ -2,6 +2,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/core/Moment.h"
 #include "client/messages/ActivityMessages.h"
+#include "client/messages/Refused.h"
 #include "client/messages/RewardMessages.h"
 #include "client/net/NetworkEvent.h"
 
@@ -17,11 +18,14 @@ class GiftsDataProxy : public TSingletonHotfix<GiftsDataProxy>, public IDataMode
   virtual bool HasGift() const { return gift.opening == 1; }
   // For players with a card the box needs no advert.
   virtual bool HasBox() const { return boxes.dailyBoxState == 1 || boxes.vipBoxState == 1; }
+  // For the advert that he has watched, or with his card.
+  virtual void AskForBox();
 
   DailyGift gift;  // the one that is there, or comes next
   Response_User_DailyBoxInfo boxes;
   Moment nextGift;
   Signal<std::vector<OneRewardItem>> onReward;
+  Signal<Refused> onRefused;
 
  private:
   virtual void TakeList(const Reply<Response_Activity_List>& reply);

@@ -13,14 +13,15 @@ static constexpr int kWheelPage = 2;  // of the window of gifts
 bool OneSysRewardedVideoAdData::isVip() const { return User().playerData && User().playerData->isVip(); }
 
 void RewardedVideoDataProxy::Init() {
-  adDataList.clear();
-  EventController::inst()->RemoveListeners(this);
-  EventController::inst()->AddListener(AdvertEvents::GAMEAD_GETDATA, this, &RewardedVideoDataProxy::updateAdData);
+  Clear();
+  EventController::inst()->AddListener(AdvertEvents::GAMEAD_GETDATA, this,
+                                       &RewardedVideoDataProxy::updateAdData);
   OnReply(this, &RewardedVideoDataProxy::onAdDataUpdate);
 }
 
 void RewardedVideoDataProxy::Clear() {
   adDataList.clear();
+  toConfirm = {};
   EventController::inst()->RemoveListeners(this);
 }
 
@@ -29,12 +30,19 @@ OneSysRewardedVideoAdData* RewardedVideoDataProxy::GetAdData(const std::string& 
   return found == adDataList.end() ? nullptr : &found->second;
 }
 
+bool RewardedVideoDataProxy::IsWatched(int type) {
+  auto* left = GetAdData(ToText(type));
+  return type && (toConfirm.adType == type || (left && left->isWatched));
+}
+
 void RewardedVideoDataProxy::updateAdData() { Send(Request_AD_UserData()); }
 
 void RewardedVideoDataProxy::onAdDataUpdate(const Reply<Response_AD_UserData>& reply) {
   if (reply->errorCode) return;
-  for (const OneAdInfo& info : reply->adList)
-    adDataList[ToText(info.adType)] = {info.adDayRemain, info.vipDayRemain};
+  for (const OneAdInfo& info : reply->adList) {
+    adDataList[ToText(info.adType)] = {info.adDayRemain, info.vipDayRemain, info.adCount > 0};
+    if (info.adCount > 0 && toConfirm.adType == info.adType) toConfirm = {};
+  }
   Trigger(AdvertEvents::GAMEAD_UPDATEVIEW);
   Tell("RefreshUI_WelfareContent", kWheelPage);
 }

@@ -18,6 +18,7 @@ struct admsgboxInfo {
 // How often something can still be had for an advert today, or with the card.
 struct OneSysRewardedVideoAdData {
   int useableCount = 0, vipAwardCount = 0;
+  bool isWatched = false;  // one that has brought nothing yet: that was refused, or the game ended
 
   bool isVip() const;
   // Whether it is there for nothing now: for players with a card at once, for the others after an advert.
@@ -33,8 +34,16 @@ class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, 
   // By EAdType as text; null before the server has told.
   virtual OneSysRewardedVideoAdData* GetAdData(const std::string& type);
   virtual void updateAdData();
+  // There is an advert of that kind that has been watched and has brought nothing yet.
+  virtual bool IsWatched(int type);
+  // The last one that has been watched, until the server has heard of it.
+  struct Watched {
+    int adType = 0;
+    std::string adId;
+  };
+  Watched toConfirm;
 
-  // An advert has been watched and the server is asked for what it brings (true), or there will be nothing.
+  // An advert has been watched and the wheel does what it brings (true), or nothing comes of one.
   Signal<bool> onReward;
 
  private:

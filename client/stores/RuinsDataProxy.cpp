@@ -52,7 +52,10 @@ void RuinsDataProxy::Fight() {
 
 // What the map shows stays as it is until the fight has been seen. Without one it is asked for anew.
 void RuinsDataProxy::TakeFight(const Reply<Response_Activity_Battle>& reply) {
-  if (reply->errorCode) return Ask();
+  if (reply->errorCode) {
+    Ask();
+    return onRefused.Fire(Refused(reply->errorCode));
+  }
   fight = reply;
   fightJourney = Journey();
   monstersBefore = monsters;

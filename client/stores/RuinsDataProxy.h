@@ -3,6 +3,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/core/Moment.h"
 #include "client/messages/ActivityMessages.h"
+#include "client/messages/Refused.h"
 #include "client/net/NetworkEvent.h"
 #include "client/stores/RoleHeroData.h"
 
@@ -37,6 +38,7 @@ class RuinsDataProxy : public TSingletonHotfix<RuinsDataProxy>, public IDataMode
   int monstersBefore = 0;
 
   Signal<> onChange, onFight;
+  Signal<Refused> onRefused;  // a fight
 
  private:
   virtual void Await(int seconds);

@@ -60,14 +60,17 @@ Gifts.Add{
   end
 }
 
--- With the card it needs no advert.
-local function openBox() NetworkEvent.inst():SendRequest(Request_User_DailyBoxReward{type = kDailyBox}) end
+-- With the card it needs no advert, and none again after one that brought nothing.
+local function openBox() today():AskForBox() end
+local function isPaid()
+  return today().boxes.vipBoxState == 1 or RewardedVideoDataProxy.inst():IsWatched(kDailyBox)
+end
 Events.On('RequestDailyBoxReward', openBox)
 Gifts.Add{
   page = 6, name = 'daily_box', icon = 'icons/box_2', title = '每日宝箱', level = 0,
   isOver = function() return not today():HasBox() end,
   waits = function() return today():HasBox() end,
-  says = function() return today().boxes.vipBoxState == 1 and Hints.Text('免费') or Hints.Text('看一段广告就能打开') end,
+  says = function() return isPaid() and Hints.Text('免费') or Hints.Text('看一段广告就能打开') end,
   open = function()
     if today().boxes.vipBoxState == 1 then return openBox() end
     events:TriggerEvent_Lua1(adverts.GAMEAD_START, kDailyBox)

@@ -96,6 +96,7 @@ for count = 1, 5 do
   wait(0.8)
 end
 set_heroes(40)
+check(not seen('mainUI/refugeBtn'), 'a button leads to nowhere')
 tap('mainUI/cityBtn')
 to_ruins(1)
 picture('map', true)

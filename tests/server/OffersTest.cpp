@@ -47,9 +47,10 @@ class OffersOfServer : public testing::Test {
     EXPECT_EQ(guest.Try(end), Guest::kGood);
     EXPECT_EQ(guest.Try(end), Refused::kNotYours) << "it ends once";
   }
-  int Left(EAdType type) {
-    return guest.Ask<Response_AD_UserData>(Request_AD_UserData()).adList.at(size_t(type) - 1).adDayRemain;
+  OneAdInfo Told(EAdType type) {
+    return guest.Ask<Response_AD_UserData>(Request_AD_UserData()).adList.at(size_t(type) - 1);
   }
+  int Left(EAdType type) { return Told(type).adDayRemain; }
   Refused TurnWheel(int way) {
     Request_User_Lottery turn;
     turn.money = way;
@@ -79,7 +80,9 @@ TEST_F(OffersOfServer, AnAdvertIsUsedUpByWhatItPaysFor) {
   refresh.useType = kAfterAdvert;
   EXPECT_EQ(guest.Try(refresh), Refused::kNotNow) << "it was for a turn";
   SetHour(25);
+  EXPECT_EQ(Told(EAdType::Prize).adCount, 1);
   EXPECT_EQ(TurnWheel(kAfterAdvert), Guest::kGood) << "what was watched stays good";
+  EXPECT_EQ(Told(EAdType::Prize).adCount, 0);
   EXPECT_EQ(TurnWheel(kAfterAdvert), Refused::kNotNow);
   Watch(EAdType::Prize);
   EXPECT_EQ(TurnWheel(kAfterAdvert), Guest::kGood);

@@ -106,6 +106,25 @@ TEST_F(GamePayTest, ARefusedOrderEndsIt) {
   EXPECT_EQ(balances, 0);
 }
 
+TEST_F(GamePayTest, AReceiptIsHandedInUntilItIsConfirmed) {
+  pay->AddPurchaseOrderToCheckList("old", "{}", "");
+  pay->checkorder();
+  Wait(2);
+  EXPECT_EQ(balances, 1);
+  Buy("new", {});  // earlier ones wait meanwhile, and go on by themselves
+  platform->Receive("OnPayFinish", "receipt");
+  Confirm("new");
+  balances = 0;
+  Wait(200);
+  EXPECT_GE(balances, 3);
+  EXPECT_LE(balances, 8) << "ever more rarely";
+  Confirm("old");
+  Wait(700);
+  balances = 0;
+  Wait(1300);
+  EXPECT_EQ(balances, 0);
+}
+
 TEST_F(GamePayTest, NobodyAsksForEver) {
   Buy("a", {});
   Wait(60);

@@ -1,0 +1,38 @@
+-- The market place with its eight stalls, each in another state.
+local market, events = MarketDataProxy.inst(), EventController.inst()
+local Market = GameEventType.MarketCompEvent
+local kSword, kFang, kSell, kAsk = 201020, 40101, 0, 1
+local function list(kind, type, id, price)
+  local count = #market.boothList
+  events:TriggerEvent_Lua1(Market.MARKET_BOOTHITEMSUBMIT, Request_submitBoothItemData{
+    itemType = type, itemId = id, itemQuality = 1, itemNum = 2, buyOrSell = kind, unitPrice = price})
+  wait_for(function() return #market.boothList > count end, 15)
+end
+
+enter_shop()
+order('level 21', 'gold 200000', 'equip 201021 10')
+events:TriggerEvent_Lua0(Market.SHOWUI_MARKETUI)
+wait_for('MarketUI')
+wait(2)
+for number = 3, 6 do
+  events:TriggerEvent_Lua1(Market.MARKETBOOTH_BUYFIELD, 1)
+  wait_for(function() return market.boothNum == number end, 15)
+end
+list(kSell, 0, kSword, 140)  -- runs out
+order('later 46800')
+list(kSell, 0, kSword, 70)  -- is sold
+list(kAsk, 1, kFang, 90)    -- comes
+order('later 3600')
+list(kSell, 0, kSword, 140)
+list(kAsk, 1, kFang, 60)
+wait(1)
+local waits, over = 0, 0
+for i = 1, 5 do
+  local stall = market.boothList[i]
+  if stall.exchangeNum > 0 then waits = waits + 1 elseif stall:remainTime() == 0 then over = over + 1 end
+end
+check(waits == 2 and over == 1, waits .. ' stalls with something, ' .. over .. ' that are over')
+shot('build/shots/stalls.png')
+turn()
+wait(2.5)
+shot('build/shots/stalls_lying.png')
