@@ -158,7 +158,7 @@ struct Membership {
 
   int seenNews = 0;           // the last one that he was told of
   int seenWeek = 0;        // the last one whose result he has seen
-  int crownedWeek = 0;     // the last one that may have brought him a crown
+  int crowns = 0;          // those that he has had there
   int nextCancelTime = 0;  // of a task
 };
 
@@ -167,6 +167,11 @@ struct UnionTask {
   int uid = 0;         // on the board; 0 for none
   int64_t before = 0;  // what he had done when it began
   int progress = 0;
+};
+
+// Those of unions that he has finished on one day, in whatever union.
+struct DoneUnionTasks {
+  int count = 0, day = 0;
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -255,6 +260,7 @@ struct Player {
 
   Membership membership;
   UnionTask unionTask;
+  DoneUnionTasks doneUnionTasks;
 
   // What he has done, by `Deed`, and how often to what.
   std::map<int, std::map<int, int64_t>> deeds;

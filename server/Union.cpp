@@ -4,8 +4,8 @@
 
 namespace server {
 void Plea::Help(const std::string& helper, int count) {
-  helpers.push_back(helper);
   count = std::min(count, kMostUnionAid - times);
+  helpers.insert(helpers.end(), size_t(count), helper);
   times += count;
   ends -= count * part;
 }

@@ -19,6 +19,7 @@ struct Comrade {
   int since = 0;             // when he came
   int tasks = 0;             // that he has finished here
   int points = 0;            // for those of this week
+  int crowns = 0;            // for weeks in which he had the most
   std::map<int, int> built;  // his clicks in the buildings of the town
 };
 
@@ -30,8 +31,9 @@ struct Plea {
   int part = 0;      // seconds that it ends earlier each time that somebody helps
   int times = 0;     // that it was helped
   int nextHelp = 0;  // when a resident comes; 0 when none does
-  std::vector<std::string> helpers;
+  std::vector<std::string> helpers;  // each as often as it has counted
 
+  bool IsHelpedBy(const std::string& one) const { return std::ranges::count(helpers, one); }
   void Help(const std::string& helper, int count);
 };
 

@@ -61,12 +61,21 @@ OneHelpData Show(Turn& turn, const Union& mine, const Plea& plea) {
 
 bool IsSeen(const Plea& plea, int now) { return plea.begins <= now && plea.ends > now; }
 
+// Whether somebody can still do something about it.
+bool IsOpenFor(const Plea& plea, const std::string& userId) {
+  return plea.userId != userId && plea.times < kMostUnionAid && !plea.IsHelpedBy(userId);
+}
+
 std::vector<OneHelpData> ListPleas(Turn& turn) {
   std::vector<OneHelpData> list;
-  const Union* mine = turn.unions.Of(turn.Me().userId);
+  const std::string& userId = turn.Me().userId;
+  const Union* mine = turn.unions.Of(userId);
   if (!mine) return list;
+  // What needs no more help is only shown to who has had to do with it.
   for (const Plea& plea : mine->pleas)
-    if (IsSeen(plea, turn.now)) list.push_back(Show(turn, *mine, plea));
+    if (IsSeen(plea, turn.now) &&
+        (plea.userId == userId || plea.IsHelpedBy(userId) || IsOpenFor(plea, userId)))
+      list.push_back(Show(turn, *mine, plea));
   return list;
 }
 
@@ -106,7 +115,7 @@ Response_Union_SetHelp Ask(Turn& turn, const Request_Union_SetHelp& request) {
   bool hasAsked = std::ranges::any_of(mine.pleas, [&](const Plea& plea) {
     return plea.userId == player.userId && plea.furnitureUid == request.furnitureUid;
   });
-  Demand(!hasAsked, Refused::kTooMany);
+  Demand(!hasAsked, Refused::kNotNow, "once");
   mine.pleas.push_back({.userId = player.userId,
                         .furnitureUid = work.uid,
                         .furnitureId = work.id,
@@ -130,9 +139,7 @@ Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& reque
   for (Plea& plea : mine.pleas) {
     bool isMeant =
         request.helpAll || (plea.furnitureUid == request.furnitureUid && plea.userId == request.userId);
-    bool isOpen = IsSeen(plea, turn.now) && plea.times < kMostUnionAid && plea.userId != player.userId &&
-                  !std::ranges::count(plea.helpers, player.userId);
-    if (!isMeant || !isOpen) continue;
+    if (!isMeant || !IsSeen(plea, turn.now) || !IsOpenFor(plea, player.userId)) continue;
     mine.Help(plea, player.userId, request.useGem ? kUnionAidForGems : 1, turn.now);
     ++helped;
   }

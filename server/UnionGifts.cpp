@@ -27,14 +27,14 @@ Membership MembershipNow(Turn& turn, const Player& player) {
             .lastSkill = turn.now,
             .built = home->built,
             .seenNews = home->lastNews,
-            .seenWeek = home->lastWeek.number,
-            .crownedWeek = home->lastWeek.number};
-  next.job = home->Find(player.userId)->job;
+            .seenWeek = home->lastWeek.number};
+  const Comrade& comrade = *home->Find(player.userId);
+  next.job = comrade.job;
+  next.crowns = comrade.crowns;
   next.sciences = home->sciences;
   next.skills = RunningAt(*home, turn.now);
   for (const UnionSkill& skill : home->skills) next.lastSkill = std::max(next.lastSkill, skill.began);
   next.built = home->built;
-  next.crownedWeek = home->lastWeek.number;
   next.helped.clear();
   for (const Plea& plea : home->pleas)
     if (plea.userId == player.userId) next.helped[plea.furnitureUid] = plea.ends;
@@ -82,8 +82,7 @@ void FollowUnion(Turn& turn, Player& player) {
       GrowBySkills(player, *home, turn.now, turn.rules);
       for (auto [building, clicks] : next.built)
         AddClicks(player, building, clicks - player.membership.built[building], turn.now, turn.rules);
-      bool isBest = home->lastWeek.best == player.userId;
-      if (isBest && player.membership.crownedWeek < home->lastWeek.number) ++player.data.unionTaskCrownCount;
+      player.data.unionTaskCrownCount += next.crowns - player.membership.crowns;
     }
     GrowMaterials(player, turn.now, turn.rules);
     player.membership = next;

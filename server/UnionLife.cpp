@@ -87,7 +87,7 @@ class Life {
     while (plea.nextHelp && plea.nextHelp <= std::min(until, plea.ends - 1)) {
       const Resident* helper = nullptr;
       for (const Resident* resident : Residents())
-        if (!std::ranges::count(plea.helpers, ToText(resident->id))) helper = resident;
+        if (!plea.IsHelpedBy(ToText(resident->id))) helper = resident;
       if (!helper || plea.times >= kMostUnionAid) {
         plea.nextHelp = 0;
         return;
@@ -105,9 +105,8 @@ class Life {
     int day = DayOf(now);
     one_.lived = now;
     std::erase_if(one_.board, [](const Bounty& task) { return task.IsOpen(); });
-    int tasks = row_.tasks + AddedBy(EUnionScienceType::UnionTaskLimit);
     auto fate = FateOf(1, day);
-    for (int i = 0; i < tasks; ++i) Deal(one_, nullptr, fate, rules_);
+    for (int i = TasksADay(one_, rules_); i > 0; --i) Deal(one_, nullptr, fate, rules_);
     for (const Resident* resident : Residents()) PlanDay(*resident, day);
     if (one_.IsOfResidents() && day % std::max(1, row_.research_days) == 0) Research();
     ++one_.boardChanges;
@@ -168,16 +167,12 @@ class Life {
       ended.funds = level ? level->reward_point_num : 0;
       ended.best = best->userId;
       ended.points = best->points;
+      ++best->crowns;
     }
     one_.funds += ended.funds;
     one_.lastWeek = ended;
     one_.renown = 0;
     for (Comrade& comrade : one_.members) comrade.points = 0;
-  }
-
-  int AddedBy(EUnionScienceType science) const {
-    const UnionTechnologyConfig* row = rules_.Science(int(science), one_.LevelOf(science));
-    return row ? row->add_num : 0;
   }
 
   void SetNextEvent() {

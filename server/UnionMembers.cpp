@@ -50,6 +50,12 @@ Response_Union_KickOutMessage ShowThrownOut(Turn& turn, const Request_Union_Kick
   return reply;
 }
 
+// Coming and going are his own doing, jobs are not.
+bool KnowsOf(const std::string& userId, const UnionNews& news) {
+  bool isMove = news.deed == int(UnionDeed::kEnter) || news.deed == int(UnionDeed::kLeave);
+  return news.byWhom == userId || (news.userId == userId && isMove);
+}
+
 // What others have done there since the player last heard of it.
 Response_Union_MessageInfoRefresh ShowNews(Turn& turn, const Request_Union_MessageInfoRefresh& request) {
   const Player& player = turn.Me();
@@ -60,7 +66,7 @@ Response_Union_MessageInfoRefresh ShowNews(Turn& turn, const Request_Union_Messa
   int known = player.membership.seenNews;
   if (request.unionMsgUid > 0 && request.unionMsgUid <= mine->lastNews) known = request.unionMsgUid;
   for (const UnionNews& news : mine->news) {
-    if (news.number <= known || news.userId == player.userId || news.byWhom == player.userId) continue;
+    if (news.number <= known || KnowsOf(player.userId, news)) continue;
     if (news.deed > int(EUnionMessageType::Impeach)) continue;
     UnionMember member = MemberOf(turn, news.userId, news.jobBefore);
     UnionMsgData& line = reply.unionMsgList.emplace_back();
@@ -108,7 +114,7 @@ Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {
   mine.enterInvest = request.enterInvest;
   mine.places = PlacesOf(player, turn.rules);
   mine.Enter(player.userId, turn.now);
-  mine.SetJob(player.userId, EUnionJob::President, turn.now);
+  mine.SetJob(player.userId, EUnionJob::President, turn.now, player.userId);
   Response_Union_Create reply;
   reply.unionData = ShortOf(mine, player.userId);
   return reply;

@@ -53,7 +53,7 @@ Response_Union_UserData FindPeople(Turn& turn, const Request_Union_UserData& req
   if (found.size() > kShown) found.resize(kShown);
   for (const std::string& userId : found) {
     UnionData home = UnionDataOf(turn, userId);
-    reply.unionMemberList.push_back({home.unionName, MemberOf(turn, userId, home.memberJob)});
+    reply.unionMemberList.push_back({home.unionName, MemberOf(turn, userId, home.memberJob), home.unionId});
   }
   return reply;
 }

@@ -182,7 +182,11 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   Player& player = turn.Change();
   Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
   Demand(player.data.level >= int(turn.rules.Parameter(kFromLevel)), Refused::kLowLevel);
-  Demand(!mine.TaskOf(player.userId), Refused::kTooMany, "one at a time");
+  Demand(!mine.TaskOf(player.userId), Refused::kNotNow, "one at a time");
+  // One may be left of yesterday.
+  const DoneUnionTasks& done = player.doneUnionTasks;
+  Demand(done.day != DayOf(turn.now) || done.count <= TasksADay(mine, turn.rules), Refused::kTooMany,
+         "another union brings no more of them");
   auto task = std::ranges::find(mine.board, request.taskId, &Bounty::uid);
   Demand(task != mine.board.end(), Refused::kNotYours);
   Demand(task->IsOpen(), Refused::kNotNow, "somebody was faster");
@@ -230,6 +234,9 @@ Reply Claim(Turn& turn, Union& mine, const Bounty done) {
   Reward(mine, done, turn.rules);
   std::erase_if(mine.board, [&](const Bounty& task) { return task.uid == done.uid; });
   player.unionTask = {};
+  DoneUnionTasks& today = player.doneUnionTasks;
+  int day = DayOf(turn.now);
+  today = {today.day == day ? today.count + 1 : 1, day};
   const Comrade& me = *mine.Find(player.userId);
   bool isProven = me.job == int(EUnionJob::Common) && me.tasks >= turn.rules.Unions().manager_tasks;
   if (isProven && mine.IsOfResidents())
@@ -292,16 +299,38 @@ Response_Union_TaskResult ShowWeek(Turn& turn, const Request_Union_TaskResult&) 
   return reply;
 }
 
+// ---- New ones
+
+using Kinds = std::map<int, std::vector<const UnoinTaskConfig*>>;
+
+// There is something for everybody on the board before anything hangs there twice.
+void KeepRarest(Kinds& kinds, const Union& one, const Rules& rules) {
+  std::map<int, int> open;
+  for (auto& [kind, rows] : kinds) open[kind] = 0;
+  for (const Bounty& task : one.board)
+    if (auto kind = open.find(RowOf(task, rules).big_type); kind != open.end() && task.IsOpen())
+      ++kind->second;
+  int least = std::ranges::min_element(open, {}, &std::pair<const int, int>::second)->second;
+  std::erase_if(kinds, [&](auto& entry) { return open[entry.first] > least; });
+}
+
 const Commands kCommands{AskBoard, Look, Start, GiveUp, ClaimDone, Finish, Rank, ShowWeek};
 
 }  // namespace
 
+int TasksADay(const Union& one, const Rules& rules) {
+  constexpr auto kMore = EUnionScienceType::UnionTaskLimit;
+  const UnionTechnologyConfig* row = rules.Science(int(kMore), one.LevelOf(kMore));
+  return rules.Unions().tasks + (row ? row->add_num : 0);
+}
+
 Bounty* Deal(Union& one, const Resident* taker, std::minstd_rand& fate, const Rules& rules) {
   int level = one.TaskLevel(rules);
-  std::map<int, std::vector<const UnoinTaskConfig*>> kinds;
+  Kinds kinds;
   for (const UnoinTaskConfig* row : rules.unionTasks.All())
     if (row->level <= level) kinds[row->big_type].push_back(row);
   if (kinds.empty()) return nullptr;
+  if (!taker) KeepRarest(kinds, one, rules);
   auto kind = std::next(kinds.begin(), Random(0, int(kinds.size()) - 1, fate));
   const UnoinTaskConfig& row = *AnyOf(kind->second, fate);
   Bounty task{.uid = ++one.lastBounty, .taskId = row.id, .limit = row.parameter_2};

@@ -13,6 +13,8 @@ class Turn;
 
 // One more, as hard as the union's renown allows: for everybody, or for a resident who takes it. Null when there is none.
 Bounty* Deal(Union& one, const Resident* taker, std::minstd_rand& fate, const Rules& rules);
+// So many for everybody hang there each morning.
+int TasksADay(const Union& one, const Rules& rules);
 // What a finished task brings the union, and the member who did it.
 void Reward(Union& one, const Bounty& task, const Rules& rules);
 

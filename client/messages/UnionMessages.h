@@ -68,6 +68,7 @@ struct UnionSimpleData {
 struct UnionMemberData {
   std::string unionName;
   UnionMember unionMember;
+  std::string unionId;  // tells whose name that is
 };
 
 // One line of the union's log.

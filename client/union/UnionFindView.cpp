@@ -83,7 +83,7 @@ void PlayerListItem::SetData(const UnionMemberData& data, const std::string& sea
   bgImg->SetActive(index % 2 == 0);
   headIconTf->Show(player.gender, player.roleDress, player.level);
   playerNameTx->text = Found(NameOf(player.userId, player.nickName), searchText);
-  unionNameTx->text = LocalText(data.unionName);
+  unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
 }
 
 // ---- UnionFindToolUI

@@ -63,6 +63,11 @@ void UnionSystem::AddListeners() {
     if (!User().playerData->hasUnion()) Send(Request_Union_KickOutMessage());
   });
   user.onUnion.Add(this, [this] { UnionChanged(); });
+  // Who rises while he is in the hall hears of it at once.
+  user.onChange.Add(this, [](EUserDataChangeType what, int64_t) {
+    if (what == EUserDataChangeType::MemberJob && gameFacts.state() == kGameState::Union)
+      Trigger(Events::UNION_REQUEST_MSGINFOREFRESH);
+  });
   user.onUnionRefused.Add(this, [](int why) { TellRefusal(why); });
   user.onUnionStudied.Add(this, [] { PlaySound(kStudySound); });
 }
@@ -256,6 +261,7 @@ void UnionSystem::TellRefusal(int why) {
       {Why::kUnionPrivate, "此联盟为私人联盟，无法加入！"},
       {Why::kUnionNotMade, "未知错误，无法创建联盟，请稍后重试！"},
       {Why::kUnionInvest, "未达到此联盟加入的最低投资额，无法加入！"},
+      {Why::kTooMany, "今天的联盟任务已经做够了，明天再来！"},
   };
   auto text = kTexts.find(Refused(why));
   text != kTexts.end() ? ShowRefusal(text->second) : game::TellRefusal(Refused(why));

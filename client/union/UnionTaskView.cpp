@@ -98,11 +98,11 @@ void UnionTaskUIView::Refresh() {
   tasks_ = User().UnionTaskList();
   taskRows_.setCount(int(tasks_.size()));
   int points = User().unionTaskPoint;
-  const auto* level = UnionTaskPopularityConfigManager::inst()->GetConfig(User().unionTaskLevel);
+  const auto* next = UnionTaskPopularityConfigManager::inst()->GetConfig(User().unionTaskLevel + 1);
   pane.levelTx->text = ToText(User().unionTaskLevel);
-  pane.renown->SetValue(level ? float(points) / float(std::max(1, level->need_point_num)) : 1, true);
+  pane.renown->SetValue(next ? float(points) / float(std::max(1, next->need_point_num)) : 1, true);
   pane.renownTx->text =
-      level ? Concat(Grouped(points), " / ", Grouped(level->need_point_num)) : Grouped(points);
+      next ? Concat(Grouped(points), " / ", Grouped(next->need_point_num)) : Grouped(points);
   pane.boardCountdown->CountTo(ServerNow() + User().unionTaskRefreshTime());
 }
 

@@ -44,6 +44,14 @@ end
 Events.On('Check_UnionTaskTip', checkTask)
 Events.On('onUnionTaskDataChanged', checkTask)
 
+-- ---- What the week has come to: after a login the client asks, and here when a new one begins before his eyes
+local renown = 0
+Events.On('onUnionTaskDataChanged', function()
+  local before = renown
+  renown = user().unionTaskPoint
+  if renown < before then events:TriggerEvent(union.UNION_REQUEST_TASKRESULT) end
+end)
+
 -- ---- What the server has refused
 local kNoMoney = 1005
 local function refuses(reply)
@@ -100,6 +108,26 @@ network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
     events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, reply.userId)
   end
 end, failed)
+
+-- ---- Who would lose points of an event by leaving his union is asked once more
+local goOn
+local Question = Windows.Make{name = 'TipsAgainAffirmUI', layer = 'popup', made = function(view)
+  local function wire(name, action)
+    DoTweenUtil.ButtonClickTween(view:GetRootTf():Find(name):Get('Button'), function()
+      view:hide()
+      if action then action() end
+    end)
+  end
+  wire('cancelBtn')
+  wire('okBtn', function() goOn() end)
+end}
+Events.On('ShowTipsAgainAffirmUI', function(title, text, action)
+  goOn = action
+  Windows.Open(Question, function(view)
+    view:GetRootTf():Find('titleTxt'):Get('Text').text = title
+    view:GetRootTf():Find('contentTx'):Get('Text').text = text
+  end)
+end)
 
 -- ---- In the hall the player reads what has happened since he was last there
 Events.On('StateEntered', function(state)

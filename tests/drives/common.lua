@@ -74,6 +74,43 @@ function talk_in_union(id)
   tap('ChatMsgUI/UnionTogle')
 end
 
+-- For two players in one union: his shop grows, and he asks for help with it; he helps somebody else.
+function extend_with_help()
+  local user = UserDataProxy.inst()
+  HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = true})
+  reach(kGameState.Shop)
+  wait(2)
+  -- The first steps take too little time to help with.
+  for level = 2, 4 do
+    NetworkEvent.inst():SendRequest(Request_Design_ShopUpgrade{useGem = level < 4 and 1 or 0})
+    if level < 4 then
+      wait_for(function() return ShopDataProxy.inst().shopData.shopLevel == level end, 10)
+      wait(1)
+      require('Windows').BackToMain()
+    end
+  end
+  wait_for(function() return seen('UpgradeBubble/bubble/help') end, 20)
+  tap('UpgradeBubble/bubble/help')
+  wait_for(function() return user.helpShopExtenFlag == 1 end, 10)
+end
+function close_union_news()
+  wait(1.5)
+  if seen('UnionMsgUpdateUI/ignoreBtn') then tap('UnionMsgUpdateUI/ignoreBtn') end
+  wait(0.6)
+end
+function help_friend()
+  local user = UserDataProxy.inst()
+  wait_for(function() return #user:union_canAidList() > 0 end, 60)
+  local coins = user.playerData.unionCoin
+  require('Events').Send('ShowUI_UnionAidUIView')
+  wait_for(function() return seen('UnionAidUIView/list/helpBtn') end, 10)
+  wait(0.8)
+  tap('UnionAidUIView/list/helpBtn')
+  wait_for(function() return user.playerData.unionCoin > coins end, 10)
+  tap('UnionAidUIView/closeBtn')
+  wait(0.6)
+end
+
 -- For servers that refuse now and then: tries until it has worked, if asked to the first time without a network.
 function insist(what, isDone, try, isLost)
   for i = 1, 14 do

@@ -1,5 +1,5 @@
--- A union whose server refuses every third change: whoever tries again gets on, nothing is paid twice, and what was refused
--- neither closes nor empties a window.
+-- A union whose server refuses every third change, and answers that get lost: whoever tries again gets on, nothing is paid
+-- twice, and what was refused neither closes nor empties a window.
 -- server: {"takesCommands": true, "refusedOneIn": 3}
 local events, union, binder = EventController.inst(), GameEventType.UnionEvent, ManagerBinder.inst()
 local function user() return UserDataProxy.inst() end
@@ -34,7 +34,7 @@ local gold = player().gold
 insist('union', function() return player():hasUnion() end, function()
   check(seen('UnionCreateUI/goldBtn'), 'a refusal has closed the window')
   tap('UnionCreateUI/goldBtn')
-end)
+end, true)
 check(gold - player().gold == 20000, 'a union for ' .. gold - player().gold)
 arrive()
 insist('members', function() return #user().unionDetailInfo.memberList == 1 end, ask(union.UNION_REQUEST_DATA, ''))
@@ -44,14 +44,14 @@ ask(union.SHOWUI_UNIONSETSETTING)()
 wait_for('UnionSetSettingUI')
 wait(0.6)
 tap('UnionSetSettingUI/lvRightBtn')
-insist('rules', function() return user().unionDetailInfo.enterLevel == 2 end, taps('UnionSetSettingUI/confirmBtn'))
+insist('rules', function() return user().unionDetailInfo.enterLevel == 2 end, taps('UnionSetSettingUI/confirmBtn'), true)
 check(#user().unionDetailInfo.memberList == 1, 'the members are gone')
 require('Windows').BackToMain()
 require('Events').Send('ShowUI_UnionNotice')
 wait_for('UnionNoticeUI')
 wait(0.6)
 find('UnionNoticeUI/noticeField'):Get('InputField'):SetValue('Three times a day!')
-insist('notice', function() return not seen('UnionNoticeUI') end, taps('UnionNoticeUI/saveBtn'))
+insist('notice', function() return not seen('UnionNoticeUI') end, taps('UnionNoticeUI/saveBtn'), true)
 
 -- ---- Science is paid once
 local Science = EUnionScienceType
@@ -69,9 +69,27 @@ wait_for('UnionWealUI')
 wait(0.8)
 local from, funds = level(), user():Union_uCoin()
 local price = user():getUnionScienceDataByType(Science.UnionLevelUp).nextLvCfg.need_point
-insist('science', function() return level() == from + 1 end, taps('UnionWealUI/scienceList/riseBtn'))
+insist('science', function() return level() == from + 1 end, taps('UnionWealUI/scienceList/riseBtn'), true)
 wait(0.5)
 check(funds - user():Union_uCoin() == price, 'the step cost ' .. funds - user():Union_uCoin())
+-- A skill needs its science, and the union its second level for that.
+insist('a skill known', function()
+  local skill = user():getUnionScienceDataByType(Science.AccelSkill)
+  return skill.serverData.level > 0
+end, function()
+  command('funds 90000')()
+  ask(union.UNION_REQUEST_SCIENCEUPGRADE, level() < 6 and Science.UnionLevelUp or Science.AccelSkill)()
+  wait(0.5)
+end)
+ask(union.UNION_REQUEST_SCIENCELIST)()
+wait(1)
+tap('UnionWealUI/toggleGroup/skills')
+wait(0.6)
+funds = user():Union_uCoin()
+price = user():getUnionScienceDataByType(Science.AccelSkill).config.need_point // 10
+insist('a skill', function() return user():GetUnionBuffData(Science.AccelSkill) end, taps('UnionWealUI/skillList/useBtn'), true)
+wait(0.5)
+check(funds - user():Union_uCoin() == price, 'the skill cost ' .. funds - user():Union_uCoin())
 require('Windows').BackToMain()
 
 -- ---- A task is taken, done and paid once
@@ -79,7 +97,7 @@ insist('board', function() return #user():UnionTaskList() > 0 end, ask(union.UNI
 require('Events').Send('ShowUI_UnionTaskUIView')
 wait_for('UnionTaskUIView')
 wait(0.8)
-insist('task', function() return user():selfUnionTask() end, taps('UnionTaskUIView/taskList/takeBtn'))
+insist('task', function() return user():selfUnionTask() end, taps('UnionTaskUIView/taskList/takeBtn'), true)
 local reward = user():selfUnionTask().config.reward_number
 insist('work', function() return user():selfUnionTask().data.state == 3 end, function()
   command('task')()
@@ -87,7 +105,7 @@ insist('work', function() return user():selfUnionTask().data.state == 3 end, fun
   ask(union.UNION_REQUEST_TASKLIST)()
 end)
 local coins = player().unionCoin
-insist('pay', function() return not user():selfUnionTask() end, taps('UnionTaskUIView/taskList/claimBtn'))
+insist('pay', function() return not user():selfUnionTask() end, taps('UnionTaskUIView/taskList/claimBtn'), true)
 wait(1)
 check(player().unionCoin - coins == reward, 'he got ' .. player().unionCoin - coins .. ' for ' .. reward)
 require('Windows').BackToMain()
@@ -116,6 +134,23 @@ insist('leaving', function() return not player():hasUnion() end, function()
   end
   tap('MsgBox_ExitUnion/okBtn')
   wait(0.8)
-end)
+end, true)
 arrive()
 check(#user().unionTaskList == 0 and user():Union_uCoin() == 0, 'he keeps what belongs to the union')
+
+-- ---- Residents take him in, and are helped once each
+insist('residents', function() return player():hasUnion() end, ask(union.UNION_REQUEST_ENTER, '1'), true)
+arrive()
+insist('somebody who wants help', function() return #user():union_canAidList() > 0 end, function()
+  command('later 7200')()
+  wait(0.5)
+  ask(union.UNION_REQUEST_MEMBERHELPLIST)()
+end)
+require('Events').Send('ShowUI_UnionAidUIView')
+wait_for('UnionAidUIView')
+wait(0.8)
+coins = player().unionCoin
+local waiting = #user():union_canAidList()
+insist('help', function() return #user():union_canAidList() == 0 end, taps('UnionAidUIView/allBtn'), true)
+wait(1)
+check(player().unionCoin - coins == 2 * waiting, 'he got ' .. player().unionCoin - coins .. ' for helping ' .. waiting)

@@ -6,6 +6,7 @@
 #include "engine/reflect/Alike.h"
 #include "server/Favours.h"
 #include "server/Shop.h"
+#include "server/UnionTasks.h"
 #include "tests/server/UnionGuests.h"
 
 using namespace servertest;
@@ -55,7 +56,15 @@ class UnionLife : public UnionGuests {
   Response_Union_TaskList Board(Guest& guest) {
     return guest.Ask<Response_Union_TaskList>(Request_Union_TaskList());
   }
-  // Takes one of that kind and does it.
+  // Everybody can do what hangs on the board then.
+  void LetAllServe() {
+    constexpr int kServe = 21;
+    ChangeUnion([](server::Union& one) {
+      for (server::Bounty& task : one.board)
+        if (task.IsOpen()) task.taskId = kServe;
+    });
+  }
+  // Takes an open one and does it.
   int Finish(Guest& guest) {
     for (const OneUnionTaskData& task : Board(guest).taskList) {
       if (task.state != 1) continue;
@@ -79,7 +88,7 @@ TEST_F(UnionLife, MembersHelpEachOther) {
   auto asked = ann.Ask<Response_Union_SetHelp>(Of(&Request_Union_SetHelp::furnitureUid, uid));
   EXPECT_EQ(asked.furnitureFlag, 1);
   EXPECT_EQ(asked.shopFlag, 0);
-  EXPECT_EQ(ann.Try(Of(&Request_Union_SetHelp::furnitureUid, uid)), Refused::kTooMany);
+  EXPECT_EQ(ann.Try(Of(&Request_Union_SetHelp::furnitureUid, uid)), Refused::kNotNow);
   EXPECT_EQ(ann.Try(help), Refused::kNotNow) << "not herself";
 
   EXPECT_EQ(Beat(ben).newUnionHelpEvent, 1);
@@ -112,6 +121,9 @@ TEST_F(UnionLife, ResidentsHelpAndAskForIt) {
   EXPECT_EQ(SecondsLeft(ann, uid), 10 * kHour * 19 / 20 - kMinute) << "within a minute";
   Clock::Step(kHour);
   EXPECT_EQ(SecondsLeft(ann, uid), 10 * kHour * 12 / 20 - kHour - kMinute) << "eight of them, once each";
+  ben.Try(Entering("1"));
+  for (auto& plea : ben.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList()).helpList)
+    EXPECT_NE(plea.userId, ann.Record().userId) << "there is nothing left to do";
 
   size_t most = 0;
   for (int hour = 0; hour < 24; ++hour) {
@@ -154,7 +166,7 @@ TEST_F(UnionLife, TasksAreForOneAtATime) {
   EXPECT_EQ(taken.state, 2);
   EXPECT_EQ(taken.endTime, kDay);
   EXPECT_EQ(taken.taskTargetId, board.taskList[0].taskTargetId) << "what she was shown";
-  EXPECT_EQ(ann.Try(take(1)), Refused::kTooMany);
+  EXPECT_EQ(ann.Try(take(1)), Refused::kNotNow);
   EXPECT_EQ(ben.Try(take(0)), Refused::kNotNow) << "she was faster";
   EXPECT_EQ(ben.Try(Of(&Request_Union_RewardUnionTask::taskId, taken.taskUid)), Refused::kNotYours);
   EXPECT_EQ(ann.Try(Of(&Request_Union_RewardUnionTask::taskId, taken.taskUid)), Refused::kNotNow);
@@ -180,16 +192,37 @@ TEST_F(UnionLife, TasksAreForOneAtATime) {
   EXPECT_THAT(ben.Pushed<Response_Union_UnionTaskChange>(), SizeIs(1));
 }
 
+TEST_F(UnionLife, AnotherUnionBringsNoMoreTasksOnTheSameDay) {
+  Gather({&ben});
+  std::set<int> kinds;
+  for (auto& task : Board(ann).taskList) kinds.insert(task.taskId);
+  EXPECT_EQ(kinds.size(), Board(ann).taskList.size()) << "there is something of everything";
+  LetAllServe();
+  constexpr int kDone = 6;
+  for (int i = 0; i < kDone; ++i) Finish(ann);
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
+  LetAllServe();
+  // What this one offers in a day, and one that might be left of yesterday.
+  int most = server::TasksADay(play.game->unions.All().at(1), play.game->rules) + 1;
+  for (int i = kDone; i < most; ++i) Finish(ann);
+  auto take = [&] {
+    auto board = Board(ann).taskList;
+    auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
+    return Of(&Request_Union_StartUnionTask::taskId, open == board.end() ? 0 : open->taskUid);
+  };
+  EXPECT_EQ(ann.Try(take()), Refused::kTooMany);
+  Clock::Step(kDay);
+  LetAllServe();
+  EXPECT_EQ(ann.Try(take()), Guest::kGood);
+}
+
 TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
   ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
   std::set<int> before;
   for (auto& task : Board(ann).taskList) before.insert(task.taskUid);
   int64_t funds = ann.Ask<Response_Union_ScienceList>(Request_Union_ScienceList()).unionPoint;
-  ChangeUnion([](server::Union& one) {
-    constexpr int kServe = 21;  // which everybody can
-    for (server::Bounty& task : one.board)
-      if (task.IsOpen()) task.taskId = kServe;
-  });
+  LetAllServe();
   for (int i = 0; i < 5; ++i) Finish(ann);
   EXPECT_EQ(JobOf(ann), int(EUnionJob::Manager)) << "she has proved herself";
   int coins = ann.Record().data.unionCoin;

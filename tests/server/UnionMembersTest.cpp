@@ -174,6 +174,8 @@ TEST_F(UnionMembers, NewsAreToldOnce) {
   EXPECT_THAT(news(ben), IsEmpty());
   EXPECT_THAT(news(ann), ElementsAre(std::pair(int(EUnionMessageType::EnterUnion), "Eve")))
       << "not what she has done herself";
+  EXPECT_THAT(news(eve), ElementsAre(std::pair(int(EUnionMessageType::ChangeJobToManager), "Eve")))
+      << "what others have made of her";
 }
 
 TEST_F(UnionMembers, PeopleAreFoundByTheirNames) {
@@ -188,7 +190,9 @@ TEST_F(UnionMembers, PeopleAreFoundByTheirNames) {
     for (const UnionMemberData& line : found.unionMemberList) players += line.unionMember.nickName == "Ann";
     EXPECT_EQ(players, one.count) << one.typed;
     EXPECT_LE(found.unionMemberList.size(), 20u);
-    if (players) EXPECT_EQ(found.unionMemberList[0].unionName, "Night Shift");
+    if (!players) continue;
+    EXPECT_EQ(found.unionMemberList[0].unionName, "Night Shift");
+    EXPECT_EQ(found.unionMemberList[0].unionId, ann.Record().membership.unionId) << "a player's words";
   }
   auto william = ann.Ask<Response_Union_UserData>(With(&Request_Union_UserData::searchName, "Clara"));
   ASSERT_THAT(william.unionMemberList, SizeIs(1));
