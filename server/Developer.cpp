@@ -20,6 +20,8 @@
 //   funds 5000    task
 // All goals of one of the first seven days are reached.
 //   goals 3
+// That row of the table "task_main" is his task now.
+//   line 137
 // What he has done counts for more: a Deed, and how often.
 //   did 4 90
 // For everybody on the server it is so many seconds later.
@@ -112,6 +114,7 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
     if (what == "save") return Save(player, numbers[0], turn.now, turn.rules), true;
     if (what == "exp") return GiveExperience(player, numbers[0], turn.rules), true;
     if (what == "goals") return ReachSevenDays(player, numbers[0], turn.rules), true;
+    if (what == "line") return BeginMainTask(player, numbers[0], turn.rules);
     for (auto& [name, itemId] : kCurrencies)
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;
   }

@@ -106,6 +106,8 @@ int64_t DoneOf(const Player& player, const TaskMainConfigData& task, const Rules
       return TimesDone(player, Deed::kBeatBoss, AreaOf(object, rules));
     case Type::kChangeProfession:
       return TimesDone(player, Deed::kChangeProfession);
+    case Type::kOffer:
+      return TimesDone(player, Deed::kOffer);
     default:
       return 0;
   }
@@ -204,6 +206,12 @@ std::vector<int> LevelsOf(const Player& player, int furnitureId, const Rules& ru
       levels.push_back(piece.level);
   }
   return levels;
+}
+
+bool BeginMainTask(Player& player, int id, const Rules& rules) {
+  const TaskMainConfigData* row = rules.mainTasks.Find(id);
+  if (row) Begin(player, row, rules);
+  return row;
 }
 
 void ReckonMainTask(Player& player, const Rules& rules) {

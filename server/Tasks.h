@@ -17,8 +17,9 @@ void TellMainTask(Turn& turn, const Player& before, const Player& after);
 void TellDailyTasks(Turn& turn, const Player& before, const Player& after);
 void TellSevenDays(Turn& turn, const Player& before, const Player& after);
 
-// For developers: he has reached all goals of that day.
+// For developers: he has reached all goals of that day; that task of the main line is his now, if there is one.
 void ReachSevenDays(Player& player, int day, const Rules& rules);
+bool BeginMainTask(Player& player, int id, const Rules& rules);
 
 // Of his pieces of that kind. A piece changes its row with its level.
 std::vector<int> LevelsOf(const Player& player, int furnitureId, const Rules& rules);

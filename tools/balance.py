@@ -63,7 +63,8 @@ BOXES = {50001: 150, 50002: 400, 50003: 1100, 50004: 2900, 50005: 7600}
 LATE = {12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45, 21004: 46, 10004: 47,
         11004: 48, 13005: 49, 14006: 50}
 # The main line of tasks: the player's level, the kind (MainTaskType), what it is about, how much of it, and the minutes
-# that it takes; its reward follows. What a level opens is asked for soon after, and never before.
+# that it takes; its reward follows. What a level opens is asked for soon after, and never before. Players stand at a row
+# by its number: what is put between others gets one of its own, from 208 on.
 LINE = [
     (2, "make", 201020, 1, 2), (2, "sell", 0, 3, 3),  # what the first lesson has taught
     (2, "own", 18003, 1, 2), (2, "own", 16021, 1, 2), (2, "make", 209020, 2, 4), (2, "own", 14001, 1, 2),
@@ -75,10 +76,11 @@ LINE = [
     (4, "size", 0, 3, 10), (4, "raise", 15001, 2, 8), (4, "level", 0, 5, 12),
     (5, "worker", 109, 1, 8), (5, "heroes", 0, 2, 8), (5, "wheel", 0, 1, 4), (5, "boxes", 0, 1, 6),
     (5, "level", 0, 6, 14), (6, "worker", 106, 1, 10), (6, "own", 16011, 1, 6), (6, "make", 204020, 3, 9),
-    (6, "boss", 40101, 1, 15), (6, "boxes", 0, 1, 6), (7, "heroes", 0, 3, 12), (7, "size", 0, 4, 18),
+    (6, "market", 0, 1, 6, 209), (6, "boss", 80104, 1, 15), (6, "boxes", 0, 1, 6), (7, "heroes", 0, 3, 12), (7, "size", 0, 4, 18),
     (8, "worker", 107, 1, 14), (8, "parties", 0, 2, 14), (8, "own", 22001, 1, 12), (8, "level", 0, 9, 24),
+    (8, "union", 0, 1, 24, 208),
     (9, "master", 0, 1, 25), (9, "explore", 40201, 5, 20), (10, "size", 0, 5, 28), (10, "area", 2, 4, 28),
-    (11, "worker", 108, 1, 24), (11, "own", 16021, 2, 12), (12, "building", 3000, 3, 30), (12, "boss", 40201, 1, 25),
+    (11, "worker", 108, 1, 24), (11, "own", 16021, 2, 12), (12, "building", 3000, 3, 30), (12, "boss", 80204, 1, 25),
     (13, "building", 2000, 5, 30), (13, "heroLevel", 0, 12, 30), (14, "class", 0, 1, 30), (14, "size", 0, 6, 30),
     (15, "level", 0, 16, 30)]
 # From there on a chapter for each tier: its level, a drawing, the area of its time, and the next chapter's level.
@@ -106,13 +108,16 @@ HOW = {
     "level": "每笔买卖都带来经验。", "discount": "打折能换来精力。",
     "surcharge": "用精力把价格翻倍。", "suggest": "用精力向顾客推荐更好的东西。",
     "wheel": "每天有免费的机会。", "boss": "首领出现时派出最强的队伍。",
-    "class": "等级够高的英雄可以进阶。", "slots": "点空的制作栏位来购买。",
-    "parties": "在城里的队伍栏购买。", "master": "多做同一件装备，直到精通。",
-    "building": "投资让建筑升级。"}
+    "class": "等级够高的英雄可以进阶。", "slots": "栏位都占满时，工作台上会有加号，点它购买。",
+    "parties": "队伍都出发后，城里的探索按钮上会有加号，点它购买。", "master": "多做同一件装备，直到精通。",
+    "building": "投资让建筑升级。", "union": "联盟里的人互相帮忙，还一起研究。",
+    "market": "别人会来买您摆出的东西。"}
 EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level": "现在没有人排队，先做些装备上架吧。",
            "discount": "现在没有人排队，先做些装备上架吧。", "surcharge": "现在没有人排队，先做些装备上架吧。",
            "suggest": "现在没有人排队，先做些装备上架吧。", "boxes": "你还没有宝箱，首领和转盘会给你。",
-           "heroes": "没有空位了，先买一个英雄栏位吧。"}
+           "heroes": "没有空位了，先买一个英雄栏位吧。", "boss": "首领现在不在，过些时候再来。",
+           "wear": "先去酒馆招募一名英雄吧。", "heroLevel": "先去酒馆招募一名英雄吧。",
+           "class": "先去酒馆招募一名英雄吧。"}
 # Achievements: the player's level from which on a group of them is open, and those at which its goals are reached as a
 # rule. What has a formula behind it follows from them; all other amounts are written by hand.
 GOALS = {1: (1, [3, 6, 10, 15, 20, 25, 30, 40]), 2: (1, [3, 8, 15, 23, 43]), 3: (1, [3, 8, 15, 23, 43]),
@@ -391,13 +396,13 @@ def furniture():
 
 def chapter(level, drawing, area, end):
     """What a tier asks for: three hours at most for one thing."""
-    find = 40000 + 100 * area + 1
+    find, boss = 40000 + 100 * area + 1, 80000 + 100 * area + 4
     hour = between(SALES, level)
     yield level, "learn", drawing, 1, 120
     yield level, "make", drawing, short(hour / 4), 60
     yield level + 1, "explore", find, 10, 100
     yield level + 1, "sell", 0, short(hour * 1.5), 90
-    yield level + 2, "boss", find, 2, 120
+    yield level + 2, "boss", boss, 2, 120
     yield level + 2, "heroLevel", 0, min(40, level), 120
     yield level + 3, "building", 2000, min(20, 5 + area * 2), 120
     yield level + 3, "master", 0, 4 * area, 150
@@ -430,31 +435,39 @@ def tasks():
         "boxes": (10, "打开{n}个宝箱", "chest", town, (70,)),
         "area": (11, "{area}探索度达到{n}级", "map", town, (51,)),
         "wear": (12, "为英雄穿戴{n}件装备", "leather_armour", shop, (40, 43, 82)),
-        "learn": (13, "学会制作{drawing}", "blueprint", shop, (10,)),
+        "learn": (13, "学会制作{drawing}", "blueprint", shop, (10, 11)),
         "heroLevel": (14, "1名英雄达到{n}级", "shield", shop, (40, 43)),
         "level": (15, "店主达到{n}级", "crown", shop, (20,)),
         "discount": (17, "打折出售{n}次", "heart", shop, (20,)),
         "surcharge": (18, "加价出售{n}次", "energy", shop, (20,)),
         "suggest": (19, "向顾客推荐{n}次", "chat", shop, (20,)),
         "wheel": (20, "转动转盘{n}次", "ticket", shop, (83, 84)),
-        "boss": (21, "击败{find}的首领{n}次", "sword", town, (51,)),
+        "boss": (21, "击败{find}的首领{n}次", "sword", town, (51, 50)),
         "class": (22, "{n}名英雄进阶", "shield", shop, (40, 43)),
         "slots": (23, "拥有{n}个制作栏位", "anvil", shop, (10,)),
         "parties": (24, "拥有{n}支队伍", "map", town, (51,)),
         "master": (25, "精通{n}张图纸", "star", shop, (10,)),
         "building": (26, "{building}达到{n}级", "house", town, (60,)),
+        "union": (27, "加入一个联盟", "friends", town, (71,)),
+        "market": (28, "在市场上架{n}次", "scales", town, (86, 87)),
     }
+    schools, in_laboratory = 3000, (61, 62)
     line = LINE + [row for part in CHAPTERS for row in chapter(*part)]
     with Table("tables/task_main.csv") as table:
         head, width = table.lines[:3], len(table.lines[0])
         table.lines = head + [[""] * width for _ in line] + [[""]]
-        for place, (level, kind, about, count, minutes) in enumerate(line):
+        usual = before = 0
+        for cells, (level, kind, about, count, minutes, *own) in zip(table.lines[3:], line):
             number, text, icon, scene, steps = kinds[kind]
-            row = Row(table, table.lines[3 + place])
+            if kind == "building" and about >= schools:
+                steps = in_laboratory
+            row, place = Row(table, cells), usual
+            usual += not own
             where = areas_by.get(about if kind == "area" else about // 100 % 100, "")
             names = {name: found.get(about, "") for name, found in things.items()}
             gold = gold_in(level) * minutes / between(MINUTES, min(level, 49)) / 10
-            row["id"], row["pre_id"] = 101 + place, 100 + place if place else 0
+            row["id"], row["pre_id"] = own[0] if own else 101 + place, before
+            before = row["id"]
             row["task_type"], row["condition_id"], row["parameter_num"] = number, about, count
             row["atlas"], row["icon"] = "icons", icon
             row["des"] = text.format(n=count, find=where, area=where, **names)
@@ -464,7 +477,7 @@ def tasks():
                 row["award_2_type"], row["award_2_id"], row["award_2_num"] = 2, 10002, 10 + 2 * level
             elif kind == "boxes":
                 row["award_2_type"], row["award_2_id"], row["award_2_num"] = 9, 70001, 1
-            elif place % 3 == 2:
+            elif place % 3 == 2 and not own:
                 row["award_2_type"], row["award_2_id"], row["award_2_num"] = 4, 10004, 5 + 2 * level
             row["task_scenes"] = scene
             for step, operation in enumerate(steps, 1):

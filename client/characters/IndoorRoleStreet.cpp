@@ -8,6 +8,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Rewards.h"
 
 namespace game {
 namespace {
@@ -55,7 +56,8 @@ void IndoorRoleSystem::StreetDropInit() {
   if (!IsStreetOpen()) return;
   if (!std::exchange(isStreetDropInit, true)) {
     for (auto& [uid, passerby] : std::map(passerbyDic)) RemovePasserby(uid);
-    for (auto& drop : StreetDropDataProxy::inst()->GetAllStreetDropData()) drop->state = StreetDropState::waitPick;
+    for (auto& drop : StreetDropDataProxy::inst()->GetAllStreetDropData())
+      drop->state = StreetDropState::waitPick;
   }
   WaitForNext();
   for (auto& [uid, passerby] : passerbyDic)
@@ -151,7 +153,9 @@ void IndoorRoleSystem::rubbishRefresh(int rubbishId) {
 
 void IndoorRoleSystem::dealStreetDrop(int rubbishId) {
   auto item = streetDopDic.extract(rubbishId);
-  if (item && item.mapped()) item.mapped()->Clear();
+  if (!item || !item.mapped()) return;
+  item.mapped()->Clear();
+  if (auto drop = StreetDropDataProxy::inst()->GetStreetDropData(rubbishId)) DealWithAward(drop->reward);
 }
 
 }  // namespace game

@@ -31,7 +31,8 @@ enum class MainTaskType {
   kParties,
   kMasterDrawing,  // how many
   kBuildingLevel,
-  kBelongToUnion
+  kBelongToUnion,
+  kOffer  // on the market
 };
 
 // What a daily task asks for; the first two, kMakeOfClass and kGather are about the task's target.

@@ -32,7 +32,8 @@ void DailyTaskItem::Awake() {
 }
 
 void DailyTaskItem::ShowLook(Node* look) {
-  for (Node* one : {unfinishedComp.Get(), finishedComp.Get(), countDownComp.Get()}) one->SetActive(one == look);
+  for (Node* one : {unfinishedComp.Get(), finishedComp.Get(), countDownComp.Get()})
+    one->SetActive(one == look);
 }
 
 void DailyTaskItem::ShowItemContent(const std::shared_ptr<TaskData>& shown) {
@@ -92,7 +93,7 @@ void DailyTaskLivenessItem::SetData(const std::shared_ptr<ActiveRewardBoxData>& 
   bool canOpen = data->state == Box::kClaimable;
   alreadyGetObj->SetActive(data->state == Box::kClaimed);
   canGetVFXObj->SetActive(canOpen);
-  bg_icon->SetSprite("task_atlas", canOpen    ? "renwu_lvselingqu"
+  bg_icon->SetSprite("task_atlas", canOpen     ? "renwu_lvselingqu"
                                    : isForVips ? "zhuejiemian_buffzhuti"
                                                : "zhuejiemian_gongnengdi2");
   constexpr Vec2 kSize{111.3f, 110.6f}, kLarge{136.8f, 133.6f};
@@ -115,7 +116,8 @@ void DailyTaskLivenessItem::onButtonClick() {
   const itemConfig* reward = _data->state == Box::kClosed ? ItemOf(_data->config->reward1_id) : nullptr;
   if (reward)
     Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
-            CommonRewardData(reward->id, _data->config->reward1_num, reward->property, reward->type), icon->GetNode());
+            CommonRewardData(reward->id, _data->config->reward1_num, reward->property, reward->type),
+            icon->GetNode());
 }
 
 // ---- DailyTaskBoxAwardDesPanel
@@ -151,7 +153,8 @@ void TaskMsgBoxView::onInit() {
     Trigger(DayEvents::TASK_REPLACE_DATALIST, task_id);
     hide();
   });
-  for (Button* button : {contentPane->closeBtn.Get(), contentPane->refresh_CANCEL_Btn.Get(), contentPane->cd_OK_Btn.Get()})
+  for (Button* button :
+       {contentPane->closeBtn.Get(), contentPane->refresh_CANCEL_Btn.Get(), contentPane->cd_OK_Btn.Get()})
     DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
 }
 

@@ -12,7 +12,8 @@ class DailyTaskItem : public Holder {
   SCRIPTED
  public:
   Ref<Button> getAwardBtn, refreshBtn;
-  Ref<Text> diamondCountTxt, unfinished_progressTxt, finished_progressTxt, unFinishedTaskNameTxt, finishedTaskNameTxt;
+  Ref<Text> diamondCountTxt, unfinished_progressTxt, finished_progressTxt, unFinishedTaskNameTxt,
+      finishedTaskNameTxt;
   Ref<CountdownText> remainingCoolingTxt;
   Ref<GUIIcon> goodsImg, finishGoodsIcon, rewardImg;
   Ref<Slider> unfinished_progressBar, finished_progressBar;

@@ -2,8 +2,8 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/GoOperationManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
 #include "engine/base/Clock.h"
@@ -58,20 +58,27 @@ void MainLineTaskFinger::setFingerPos(Node* target) {
   setFingerState(true);
   isUpdateRefreshFinger = true;
   flight_.Kill();
-  fingerRect->SetAngles({0, 0, OffsetOfStep().angle});
   GoOperationManager* jump = GoOperationManager::inst();
-  if (BeginsJump(target) || jump->isInitOperation) return fingerRect->SetPosition(Vec3(PlaceOf(target)));
+  if (BeginsJump(target) || jump->isInitOperation) return MoveTo(PlaceOf(target));
   // Once in a jump it comes from the middle of the screen, to wherever its target is by then.
   constexpr float kFlight = 0.5f;
   jump->isInitOperation = true;
   fingerRect->SetPosition({});
   flight_ = Tween::Value(fingerRect, 0, 1, kFlight, [this](float way) {
-    if (targetTrans) fingerRect->SetPosition(Vec3(PlaceOf(targetTrans) * way));
+    if (targetTrans) MoveTo(PlaceOf(targetTrans) * way);
   });
 }
 
 Vec2 MainLineTaskFinger::PlaceOf(const Node* target) {
   return MiddleIn(fingerRect->Parent(), target) + OffsetOfStep().place;
+}
+
+// Where there is no room for the hand below, it points from above.
+void MainLineTaskFinger::MoveTo(Vec2 place) {
+  constexpr float kHand = 150, kUpsideDown = 180;
+  bool hasRoom = place.y - fingerRect->Parent()->GetBox()->Area().y > kHand;
+  fingerRect->SetPosition(Vec3(place));
+  fingerRect->SetAngles({0, 0, OffsetOfStep().angle + (hasRoom ? 0 : kUpsideDown)});
 }
 
 // The task's own button counts on the main screens only.
@@ -101,7 +108,7 @@ void MainLineTaskFinger::LateUpdate() {
   if (!isUpdateRefreshFinger) return;
   if (!targetTrans) return setFingerState(false);
   fingerRect->SetActive(IsWanted(targetTrans));
-  if (!flight_.IsPlaying()) fingerRect->SetPosition(Vec3(PlaceOf(targetTrans)));
+  if (!flight_.IsPlaying()) MoveTo(PlaceOf(targetTrans));
 }
 
 }  // namespace game

@@ -31,6 +31,7 @@ class MainLineTaskFinger : public Component {
   virtual void setFingerPos(Node* target);
   virtual bool IsWanted(const Node* target);
   virtual Vec2 PlaceOf(const Node* target);
+  virtual void MoveTo(Vec2 place);
   virtual void Remind();
 
   float fingerTime = 0, targetLevel = 0;

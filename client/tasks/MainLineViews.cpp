@@ -1,6 +1,7 @@
 #include "client/tasks/MainLineViews.h"
 
 #include "client/config/ExploreConfig.h"
+#include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EffectManager.h"
@@ -35,7 +36,8 @@ Progress ProgressOf(const MainlineData& data) {
     int area = data.cfg->condition_id;
     auto* levels = ExploreInstanceLvConfigManager::inst();
     auto group = ExploreDataProxy::inst()->GetGroupDataByGroupId(area);
-    int64_t done = levels->GetExpByCurLevel(group ? group->groupData.level : 1, area) + (group ? group->groupData.exp : 0);
+    int64_t done = levels->GetExpByCurLevel(group ? group->groupData.level : 1, area) +
+                   (group ? group->groupData.exp : 0);
     return {done, levels->GetExpByCurLevel(data.limit, area)};
   }
   return {data.param, data.limit};
@@ -97,7 +99,8 @@ void MainLineTaskView::setTaskData(bool needPlayeAnim) {
   if (!isDone) pane.taskIcon->SetSprite(data->cfg->atlas, data->cfg->icon);
   pane.taskIcon->GetNode()->SetActive(!isDone);
   pane.bgIcon->SetSprite("mainline_atlas", isDone ? "zhuxian_jinduneirong2" : "zhuxian_jinduneirong1");
-  for (Node* glow : {pane.gouImg.Get(), pane.bgLgIcon.Get(), pane.circleLgIcon.Get()}) glow->SetActive(isDone);
+  for (Node* glow : {pane.gouImg.Get(), pane.bgLgIcon.Get(), pane.circleLgIcon.Get()})
+    glow->SetActive(isDone);
   FillRing(isDone ? 1 : ProgressOf(*data).Share(), needPlayeAnim);
 }
 
@@ -109,8 +112,9 @@ void MainLineTaskView::FillRing(float share, bool animated) {
     ring->fill = share;
     return;
   }
-  Tween::Value(ring, ring->fill, share, kSeconds, [ring](float value) { ring->fill = value; })
-      .OnEnd(this, [this] { playeEffect(); });
+  Tween::Value(ring, ring->fill, share, kSeconds, [ring](float value) {
+    ring->fill = value;
+  }).OnEnd(this, [this] { playeEffect(); });
 }
 
 // A sparkle where the ring ends: on a diamond, clockwise from the top.
@@ -124,12 +128,12 @@ void MainLineTaskView::playeEffect() {
                               : Vec2{quarter - 4, quarter - 3};
   float radius = ring->Area().w / 2 - 15;
   EffectManager::inst()->Spawn(kSparkle, {}, engine::Bind(ring, [ring, place, radius](GameEffect* effect) {
-    Node* node = effect->GetNode();
-    node->SetActive(true);
-    node->SetParent(ring->GetNode()->Parent(), false);
-    node->SetLayer(ring->GetNode()->Layer(), true);
-    node->SetPosition(ring->GetNode()->Position() + Vec3(place * radius));
-  }));
+                                 Node* node = effect->GetNode();
+                                 node->SetActive(true);
+                                 node->SetParent(ring->GetNode()->Parent(), false);
+                                 node->SetLayer(ring->GetNode()->Layer(), true);
+                                 node->SetPosition(ring->GetNode()->Position() + Vec3(place * radius));
+                               }));
 }
 
 void MainLineTaskView::newTaskPlayAnim() {
@@ -142,7 +146,8 @@ void MainLineTaskView::newTaskPlayAnim() {
 }
 
 void MainLineTaskView::setTimerReset(bool state) {
-  if (state) contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false, K_Operation_Finger::Normal);
+  if (state)
+    contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false, K_Operation_Finger::Normal);
   contentPane->finger->setBoolState(state);
 }
 
@@ -169,8 +174,8 @@ void MainLineTaskView::OnTap() {
 // ---- MainLineRewardItem
 
 void MainLineRewardItem::Awake() {
-  selfBtn->clicked.Add(this,
-                       [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data, selfBtn->GetNode()); });
+  selfBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data, selfBtn->GetNode()); });
 }
 
 void MainLineRewardItem::setData(const OneRewardItem& _data) {
@@ -203,7 +208,8 @@ void MainLineTaskInfoView::setData(const std::shared_ptr<MainlineData>& mainLine
   bool isDone = data->state != EMainTaskState::Idle;
   Progress progress = isDone ? Progress{1, 1} : ProgressOf(*data);
   pane.shceduleSlider->SetValue(std::max(progress.Share(), kLeast), true);
-  pane.scheduleText->text = isDone ? LocalText("完成") : Concat(Grouped(progress.done), "/", Grouped(progress.total));
+  pane.scheduleText->text =
+      isDone ? LocalText("完成") : Concat(Grouped(progress.done), "/", Grouped(progress.total));
   for (size_t i = 0; i < pane.allRewards.size(); ++i) {
     bool isUsed = i < data->rewards.size();
     pane.allRewards[i]->GetNode()->SetActive(isUsed);

@@ -20,7 +20,7 @@ struct MainLineTaskComp : Holder {
   Ref<Text> taskText;
   Ref<Button> taskBtn;
   Ref<GUIIcon> taskIcon, bgIcon;
-  Ref<Image> taskSchedule;  // the ring
+  Ref<Image> taskSchedule;                   // the ring
   Ref<Node> bgLgIcon, circleLgIcon, gouImg;  // what shines once it is done
   Ref<Node> bgRect, bgLgRect;
   Ref<Node> contentCanvas;  // all but the finger and who talks

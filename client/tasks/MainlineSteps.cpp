@@ -70,7 +70,8 @@ void MainlineTaskSystem::AddListeners_Steps() {
   events->AddListener(Tasks::SELECTTARGETWORKER, this, &MainlineTaskSystem::selectTargetWorker);
   events->AddListener(Tasks::SELECTTARGETTRANSFERHERO, this, &MainlineTaskSystem::selectTargetTransferHero);
   events->AddListener(Tasks::SELECTTARGETEXPLORE, this, &MainlineTaskSystem::selectTargetExplore);
-  events->AddListener(Tasks::SELECTTARGETTRANSFERTOGGLE, this, &MainlineTaskSystem::selectTargetTransferToggle);
+  events->AddListener(Tasks::SELECTTARGETTRANSFERTOGGLE, this,
+                      &MainlineTaskSystem::selectTargetTransferToggle);
   events->AddListener(Tasks::SELECTTARGETEQUIP, this, &MainlineTaskSystem::selectTargetEquip);
   events->AddListener(Tasks::Reset_TargetExplore, this, &MainlineTaskSystem::resetTargetExplore);
   events->AddListener(Tasks::Reset_TargetEquipType, this, &MainlineTaskSystem::resetSelectTargetEquipType);
@@ -95,6 +96,7 @@ void MainlineTaskSystem::TryUntil(const std::function<bool()>& act) {
   step_ = std::make_unique<Object>();
   StartRoutine(step_.get(), [](MainlineTaskSystem* self, std::function<bool()> found) -> Routine {
     constexpr float kPause = 0.1f, kPatience = 5;
+    co_await NextFrame();  // what the last touch does comes first
     for (float waited = 0; waited < kPatience; waited += IsUnderWay() ? 0 : kPause) {
       if (!IsUnderWay() && found()) co_return;
       co_await Seconds(kPause);
@@ -130,7 +132,8 @@ void MainlineTaskSystem::BringIntoView(const Vec3& place) {
 
 void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
   TryUntil([this, where = curOperationData] {
-    if (where.panelName != ViewPrefabName::TopPlayerInfoPanel && GUIManager::GetCurrWindowViewID() != where.panelName)
+    if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&
+        GUIManager::GetCurrWindowViewID() != where.panelName)
       return false;
     Node* found = findTargetTrans(where);
     return found && PointAt(found, nullptr, K_Operation_Finger::Normal);
@@ -140,7 +143,8 @@ void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationDat
 // Null for what is not to be seen.
 Node* MainlineTaskSystem::findTargetTrans(const MainLineData& curOperationData) {
   Node* found = FGUI::inst()->uiRootTF->Find(curOperationData.panelName);
-  for (std::string_view name : Split(curOperationData.btnName, '-')) found = found ? found->FindDeep(name) : nullptr;
+  for (std::string_view name : Split(curOperationData.btnName, '-'))
+    found = found ? found->FindDeep(name) : nullptr;
   return found && found->IsActive() ? found : nullptr;
 }
 
@@ -169,8 +173,12 @@ void MainlineTaskSystem::selectUIFurn(const MainLineData& data) {
     LogError("not find id is", id, " cfgData");
     return FailJump();
   }
-  Trigger(GameEventType::SHOWUI_TARGETFURN, TabOf(kTileGroupType(row->type_1)), id);
-  waitTargetPanelOpen(data);
+  // The button that has led here opens the design first.
+  TryUntil([this, data, tab = TabOf(kTileGroupType(row->type_1)), id] {
+    Trigger(GameEventType::SHOWUI_TARGETFURN, tab, id);
+    waitTargetPanelOpen(data);
+    return true;
+  });
 }
 
 void MainlineTaskSystem::clickShopperPop(int targetEquipId) {
@@ -185,11 +193,13 @@ void MainlineTaskSystem::clickShopperPop(int targetEquipId) {
     IndoorRoleSystem* people = IndoorRoleSystem::inst();
     if (!people) return false;
     for (auto& data : ShopperDataProxy::inst()->GetShopperList()) {
-      if (!data->Is(EShopperType::Buy) || data->data.shopperState != kShopperAtCounter || !wants(*data)) continue;
+      if (!data->Is(EShopperType::Buy) || data->data.shopperState != kShopperAtCounter || !wants(*data))
+        continue;
       Shopper* shopper = people->GetShopperByUid(data->data.shopperUid);
       if (!shopper || shopper->isMoving() || !shopper->Attacher()->mouseListener) continue;
       CharacterAttacher* bubble = shopper->Attacher();
-      if (!PointAt(bubble->mouseListener->GetNode(), bubble->spRoot, K_Operation_Finger::ShopperPop)) continue;
+      if (!PointAt(bubble->mouseListener->GetNode(), bubble->spRoot, K_Operation_Finger::ShopperPop))
+        continue;
       BringIntoView(shopper->GetNode()->WorldPosition());
       return true;
     }
@@ -214,7 +224,8 @@ void MainlineTaskSystem::buildInvest(int buildId) {
     CityMap* town = CityMap::inst();
     if (!town) return false;
     for (auto& house : town->houseList)
-      if (house && house->houseID == wanted && PointAt(house->GetNode(), nullptr, K_Operation_Finger::BuildInvest)) {
+      if (house && house->houseID == wanted &&
+          PointAt(house->GetNode(), nullptr, K_Operation_Finger::BuildInvest)) {
         BringIntoView(house->GetNode()->WorldPosition());
         return true;
       }
@@ -246,8 +257,12 @@ void MainlineTaskSystem::clickHeroInfo(const MainLineData& data) {
 }
 
 void MainlineTaskSystem::selectTargetWorker(const MainLineData& data) {
-  Trigger(Roles::RESPONSE_HEROTYPECHANGE, 1);
-  waitTargetPanelOpen(data);
+  TryUntil([this, data] {
+    if (GUIManager::GetCurrWindowViewID() != data.panelName) return false;
+    Trigger(Roles::RESPONSE_HEROTYPECHANGE, 1);
+    waitTargetPanelOpen(data);
+    return true;
+  });
 }
 
 void MainlineTaskSystem::selectCanRecruitHero(const MainLineData& data) {

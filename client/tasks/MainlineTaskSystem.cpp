@@ -5,9 +5,9 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TouchInputEvent.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/ui/GuideManager.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GoOperationManager.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/WindowEvents.h"
@@ -51,12 +51,14 @@ void MainlineTaskSystem::AddListeners() {
   Line().onRefused.Add(this, [this] { requestMainlineTask(); });
   User().onChange.Add(this, [this](EUserDataChangeType what, int64_t) {
     auto task = Line().Data();
-    if (what == EUserDataChangeType::Exp && task && task->cfg && task->cfg->task_type == int(MainTaskType::kPlayerLevel))
+    if (what == EUserDataChangeType::Exp && task && task->cfg &&
+        task->cfg->task_type == int(MainTaskType::kPlayerLevel))
       refreshTaskData(true);
   });
   TouchInputEvent::onPress.Add(this, [](Vec2) { GoOperationManager::inst()->setFingerTimeReset(false); });
   TouchInputEvent::onRelease.Add(this, [](Vec2) {
-    if (GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID())) GoOperationManager::inst()->setFingerTimeReset(true);
+    if (GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()))
+      GoOperationManager::inst()->setFingerTimeReset(true);
   });
 }
 
@@ -70,7 +72,9 @@ void MainlineTaskSystem::ReInitSystem() {
 // ---- The task
 
 void MainlineTaskSystem::showMainlineTaskUI() {
-  if (!gameFacts.isGuideOver() || !HasMainScreen() || !Line().HasTask()) return;
+  // At the end of the line it stays empty, but for its finger.
+  if (!gameFacts.isGuideOver() || !HasMainScreen() || (!Line().HasTask() && !Line().MainTaskIsAllOver()))
+    return;
   if (IsBarShown()) return mainlineTaskView->setTaskData(false);
   GUIManager::OpenView<MainLineTaskView>([this](MainLineTaskView* view) { mainlineTaskView = view; });
 }
@@ -137,7 +141,8 @@ void MainlineTaskSystem::setFingerActive(bool fingerActive) {
   if (IsBarShown()) mainlineTaskView->setFingerActive(fingerActive);
 }
 
-void MainlineTaskSystem::setTargetTrans(Node* targetTrans, bool needSetPosImmediately, K_Operation_Finger type) {
+void MainlineTaskSystem::setTargetTrans(Node* targetTrans, bool needSetPosImmediately,
+                                        K_Operation_Finger type) {
   if (IsBarShown()) mainlineTaskView->setTargetTransform(targetTrans, needSetPosImmediately, type);
 }
 

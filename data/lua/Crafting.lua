@@ -24,24 +24,7 @@ Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', functi
 end)
 
 -- ---- Something in the shop is missing: says what, and leads to the catalogue
-local kBins, kShelves = 1, 0  -- its tabs
-
--- The player may be in the town: then the catalogue opens as soon as he is back.
-local atHome
-local function openCatalogue(tab, furniture)
-  local function open() EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, tab, furniture) end
-  Windows.BackToMain()  -- whichever windows have led here
-  if ManagerBinder.inst().mGameState == kGameState.Shop then return open() end
-  atHome = open
-  HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Shop, loading = true})
-end
-Events.On('View_OnShow', function(viewId)
-  if viewId ~= 'mainUI' or not atHome then return end
-  GameTimer.inst():AddTimer(0.5, 1, atHome)
-  atHome = nil
-end)
-
-local function offer(help, tab)
+local function offer(help)
   local piece = FurnitureConfigManager.inst():getConfig(help.triggered_val_2[1] or 0)
   if not piece then return Hints.Show(help.help_tips) end
   Windows.Open(ConfirmView, function(view)
@@ -51,13 +34,13 @@ local function offer(help, tab)
     pane.itemIcon:SetSprite(piece.atlas, piece.icon)
     pane.priceIcon:SetSprite('icons', 'shop')
     pane.priceTxt.text = text('前往')
-    view.onOk = function() openCatalogue(tab, piece.id) end
+    view.onOk = function() Hints.Lead(help) end
   end)
 end
 
 local kNoBin, kNoShelf = 2, 3
-Hints.OnHelp(kNoBin, function(help) offer(help, kBins) end)
-Hints.OnHelp(kNoShelf, function(help) offer(help, kShelves) end)
+Hints.OnHelp(kNoBin, offer)
+Hints.OnHelp(kNoShelf, offer)
 
 -- A finished piece has no shelf that takes it. Said once for each kind.
 local kNoShelfTrigger = 2
@@ -68,11 +51,11 @@ Events.On('CheckGuideTrigger', function(trigger, furniture)
   local rows = GameHelpNavigationConfigManager.inst()
   for kind = 1, EquipSubType.max - 1 do
     local help = rows:GetHelpConfigBytyp(kNoShelf, kind)
-    if help and help.triggered_val_2[1] == furniture then return offer(help, kShelves) end
+    if help and help.triggered_val_2[1] == furniture then return offer(help) end
   end
 end)
 Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then said, atHome = {}, nil end
+  if wanted == kGameState.Login then said = {} end
 end)
 
 -- ---- Short news

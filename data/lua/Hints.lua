@@ -19,6 +19,12 @@ local kShortages = {[26] = '您的图纸碎片不足', [27] = '材料不足', [3
 local helpers = {}
 function Hints.OnHelp(kind, action) helpers[kind] = action end
 
+-- The finger shows the way to what such a row is about.
+function Hints.Lead(help) GoOperationManager.inst():StartHyperLink(help.link_group_id) end
+
+local kNoRoom = 4
+Hints.OnHelp(kNoRoom, Hints.Lead)
+
 Events.On('ShowUI_GameHintUI', function(id)
   local row = GameHelpNavigationConfigManager.inst():GetHelpConfig(id)
   if row and not kShortages[id] and helpers[row.help_type] then return helpers[row.help_type](row) end

@@ -16,3 +16,23 @@ for name, tip in pairs{Show_UnionTaskTip = GameEventType.TaskEvent.SHOWTIP_UNION
     events:TriggerEvent(events:ContainsEvent(tip) and tip or GameEventType.ReceiveEvent.GO_ON)
   end)
 end
+
+-- A task of the day is done: said once.
+local told = {}
+local function checkDay()
+  local tasks, done = UserDataProxy.inst():taskList(), {}
+  for i = 1, #tasks do
+    local id = tasks[i].taskId
+    if tasks[i].taskState == 1 then
+      done[id] = true
+      if not told[id] then
+        local news = PopUIInfoBase()
+        news.type = ReceiveInfoUIType.DailyTaskTip
+        events:TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG, news)
+      end
+    end
+  end
+  told = done
+end
+Events.On('Check_DailyTaskTip', checkDay)
+events:AddListener(GameEventType.TaskEvent.TASK_CONTENTCHANGE, checkDay)

@@ -5,9 +5,7 @@ local Windows = require 'Windows'
 
 -- Nobody in the town makes this material yet: leads to who could.
 local kNoBuilding = 1
-Hints.OnHelp(kNoBuilding, function(help)
-  EventController.inst():TriggerEvent_Lua1(GameEventType.CityBuildingEvent.BUILDING_ONCLICK, help.triggered_val_2[1])
-end)
+Hints.OnHelp(kNoBuilding, Hints.Lead)
 
 -- What the school of trade adds to every price, in per cent.
 local kTradeSchool = 3400
