@@ -89,9 +89,20 @@ Response_User_TriggerGuide ListSeen(Turn& turn, const Request_User_TriggerGuide&
   return reply;
 }
 
+// Those that open when a piece lacks its shelf. The first of them brings one.
+constexpr int kShelfGuides[] = {6, 7, 8, 9};
+bool BringsShelf(int group, const Player& player) {
+  return std::ranges::count(kShelfGuides, group) && std::ranges::none_of(kShelfGuides, [&](int other) {
+           return TimesDone(player, kSeeGuide, other) > 0;
+         });
+}
+
 Response_User_CheckTriggerGuide See(Turn& turn, const Request_User_CheckTriggerGuide& request) {
   Demand(request.groupId > 0 && request.groupId <= kMostGuides, Refused::kNotYours, "no such guide");
-  if (!TimesDone(turn.Me(), kSeeGuide, request.groupId)) Did(turn.Change(), kSeeGuide, request.groupId);
+  if (!TimesDone(turn.Me(), kSeeGuide, request.groupId)) {
+    if (BringsShelf(request.groupId, turn.Me())) ++turn.Change().freeUses.freeDesignBuyCount;
+    Did(turn.Change(), kSeeGuide, request.groupId);
+  }
   Response_User_CheckTriggerGuide reply;
   reply.triggerGuideData = Seen(request.groupId);
   return reply;

@@ -1,4 +1,5 @@
 // Who plays: logins, the character, accounts of platforms.
+#include "client/config/PeopleNames.h"
 #include "client/messages/BindingMessages.h"
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/LoginMessages.h"
@@ -33,7 +34,7 @@ Player MakePlayer(Turn& turn) {
   player.mark = ToHex(RandomBytes(8));
   player.awaitsCharacter = !turn.game.House().givesCharacters;
   UserData& data = player.data;
-  data.nickName = "店主";
+  data.nickName = kUnnamed;
   data.level = 1;
   data.gold = 600;
   data.gem = 100;

@@ -17,6 +17,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/base/Clock.h"
@@ -76,6 +77,7 @@ void Shopper::Update() {
   if (!init) return;
   if (isWayOld_ && turn_.HasCome()) FindNewWay();
   _machine.OnUpdate();
+  FadeWish();
   auto state = GetCurState();
   if (shopperData->data.shopperState != kShopperFinished || state >= State::readyToLeave) return;
   timer += Clock::Delta();
@@ -232,6 +234,19 @@ void Shopper::ShowWish(const std::string& atlas, const std::string& icon, int qu
                                                    : Color();
                             ShowSpPop(sprite->sprite(), count, true, isFine, outline, true, kSide);
                           }));
+}
+
+// Who wants what is not there yet does not call for the player.
+void Shopper::FadeWish() {
+  constexpr float kPause = 0.5f, kPale = 0.55f, kFade = 0.3f;
+  if (GetCurState() != State::queuing || (untilLook_ -= Clock::Delta()) > 0) return;
+  untilLook_ = kPause;
+  const OneShopper& record = shopperData->data;
+  auto* piece = EquipConfigManager::inst()->GetEquipQualityConfig(record.targetEquipId);
+  bool isPale =
+      shopperData->Is(EShopperType::Buy) && piece &&
+      ItemBagProxy::inst()->getEquipNumber(piece->equip_id, piece->quality) < std::max(record.targetCount, 1);
+  if (std::exchange(isPale_, isPale) != isPale) SetSpBubbleAlpha(isPale ? kPale : 1, kFade);
 }
 
 void Shopper::HidePopupCheckout() {

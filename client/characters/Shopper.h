@@ -153,6 +153,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   NOT_REFLECTED void SortByRoom(std::vector<MapCell>& cells);
   virtual void StepAside();
   virtual void FindNewWay();
+  virtual void FadeWish();
 
   NOT_REFLECTED StateMachine _machine;
   bool init = false;
@@ -161,6 +162,8 @@ class Shopper : public IndoorRole, public IShopperFigure {
   static constexpr float autoCheckLeaveTime = 2, kLongestDelivery = 6;  // seconds
   float timer = 0;
   int wish_ = 0;
+  float untilLook_ = 0;  // seconds
+  bool isPale_ = false;
   bool isWayOld_ = false;  // something may stand in it now
   NOT_REFLECTED WayTurn turn_;
 };

@@ -10,9 +10,12 @@ inline bool IsResident(const std::string& userId) {
   return ToNumber<int>(userId).value_or(kFirstPlayerId) < kFirstPlayerId;
 }
 
+// Who has not chosen a name yet.
+constexpr const char* kUnnamed = "店主";
+
 // What somebody is called. Residents have names of the game's own; a player's stands as he wrote it.
 inline std::string NameOf(const std::string& userId, const std::string& name) {
-  return IsResident(userId) ? LocalText(name) : name;
+  return IsResident(userId) || name == kUnnamed ? LocalText(name) : name;
 }
 
 // The same for unions.

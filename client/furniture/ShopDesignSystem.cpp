@@ -123,8 +123,12 @@ const GuideConfigData* ShopDesignSystem::GuideStep() {
 }
 
 bool ShopDesignSystem::IsGift(const FurnitureConfig& row) {
-  const GuideConfigData* step = GuideStep();
-  return step && User().playerData->designFreeCount > 0 && ToNumber<int>(step->conditon_param_1) == row.id;
+  constexpr int kFurniture = 3;
+  if (User().playerData->designFreeCount < 1) return false;
+  if (const GuideConfigData* step = GuideStep()) return ToNumber<int>(step->conditon_param_1) == row.id;
+  ScriptValue gift = HotfixBridge::inst()->GetTriggerData();
+  return gift && gift.Get("triggerType").As<int>() == kFurniture &&
+         gift.Get("triggerCondition").As<int>() == row.id;
 }
 
 FurnitureEntry ShopDesignSystem::Count(const FurnitureConfig& row) const {

@@ -9,6 +9,7 @@
 #include "client/stores/EquipDataProxy.h"
 #include "client/ui/GuideManager.h"
 #include "client/ui/Sounds.h"
+#include "engine/base/Clock.h"
 
 namespace game {
 namespace {
@@ -21,6 +22,18 @@ int Whole(const std::string& text) { return ToNumber<int>(text).value_or(0); }
 std::string DrawingName(const std::string& id) {
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(Whole(id));
   return row ? row->name : "";
+}
+
+// For cards that lie where windows say other things. The scripts know the windows: both ask them only now and then.
+bool IsMainScreenFree() {
+  constexpr double kPause = 0.1;
+  static double asked = -1;
+  static bool isFree = true;
+  double now = Clock::RealNow();
+  if (now - asked < kPause) return isFree;
+  asked = now;
+  std::string top = GUIManager::GetCurrWindowViewID();
+  return isFree = top.empty() || GUIManager::IsMainScreen(top);
 }
 
 }  // namespace
@@ -153,6 +166,8 @@ void GTask::hideGTask() {
   GetNode()->SetActive(false);
 }
 
+void GTask::Update() { bgObj->SetActive(IsMainScreenFree()); }
+
 void GTask::OnEnable() {
   Run([](GTask* self) -> Routine {
     constexpr float kSeen = 8, kAside = 5, kWay = 1, kOutside = 550;
@@ -185,10 +200,7 @@ void GNewTask::showGNewTask(bool isOk) {
   Tween::MoveBox(GetNode(), {place, kKeep}, kSeconds).From(Vec2{place + kOutside, kKeep});
 }
 
-void GNewTask::Update() {
-  std::string top = GUIManager::GetCurrWindowViewID();
-  Sure->GetNode()->SetActive(top.empty() || GUIManager::IsMainScreen(top));
-}
+void GNewTask::Update() { Sure->GetNode()->SetActive(IsMainScreenFree()); }
 
 // ---- GUnlockFurniture
 

@@ -58,6 +58,8 @@ class GTask : public Holder {
   virtual void refreshTaskData();
   virtual void hideGTask();
   void OnEnable() override;
+  // Windows say other things where it lies.
+  void Update() override;
 
  private:
   virtual void ShowCount();
@@ -76,7 +78,6 @@ class GNewTask : public Holder {
 
   virtual void showGNewTask(bool isOk);
   virtual void hideGNewTask() { GetNode()->SetActive(false); }
-  // Windows say other things where it lies.
   void Update() override;
 };
 

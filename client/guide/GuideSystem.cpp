@@ -119,7 +119,6 @@ void GuideSystem::reSendGuideId() {
 void GuideSystem::CleanUp() {
   asking_.reset();
   walk_.reset();
-  IfShown([](GuideView& view) { view.hideAllSubPanel(); });
   GUIManager::HideView<GuideView>();
   shieldShop(false);
   for (auto& [id, friendly] : std::exchange(npc, {}))

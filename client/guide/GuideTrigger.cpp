@@ -41,14 +41,7 @@ void GuideTriggerMask::HideFinger() {
   if (finger) finger->HideFinger();
 }
 
-// Things of the world have no rectangle on the screen.
-Rect GuideTriggerMask::Hole() const {
-  constexpr float kSide = 240;
-  if (!inner_trans) return {};
-  if (IsInWindow(inner_trans)) return AreaIn(GetNode(), inner_trans);
-  Vec2 middle = MiddleIn(GetNode(), inner_trans);
-  return {middle.x - kSide / 2, middle.y - kSide / 2, kSide, kSide};
-}
+Rect GuideTriggerMask::Hole() const { return inner_trans ? TouchedIn(GetNode(), inner_trans) : Rect{}; }
 
 bool GuideTriggerMask::Hit(Vec2 point) const { return !Hole().Contains(point); }
 

@@ -28,6 +28,8 @@ class GuideView : public ViewBase<GuideComp> {
   std::string sortingLayerName() override { return "popup_2"; }
   int showType() override { return 0; }
   void onInit() override;
+  // However the tutorial ends, nothing of it stays in the shop.
+  void onHide() override { hideAllSubPanel(); }
 
   virtual void Guide_OnUIOpen(K_Guide_UI uiType);
   virtual void Guide_OnUIHide(K_Guide_UI uiType);

@@ -7,6 +7,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/heroes/RestViews.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -165,9 +166,7 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.moneyText->text = Grouped(goldPrice);
   pane.moneyText->color = player.gold < goldPrice ? kTooDearColor : Color();
   pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
-  int64_t boxes = ItemBagProxy::inst()->resItemCount(kToolboxItem);
-  pane.itemText->text = Concat(boxes, "/1");
-  pane.itemText->color = boxes < 1 ? kTooDearColor : Color();
+  ShowOneOf(pane.itemText, ItemBagProxy::inst()->resItemCount(kToolboxItem));
   refreshBuyVip();
 }
 

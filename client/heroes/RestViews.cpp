@@ -15,6 +15,11 @@ using Events = GameEventType::RoleEvent;
 
 }  // namespace
 
+void ShowOneOf(Text* price, int64_t owned) {
+  price->text = LocalText("1，你有{0}", {ToText(owned)});
+  price->color = owned > 0 ? Color() : kTooDearColor;
+}
+
 void RoleRestingView::onInit() {
   isShowResPanel = true;
   RoleRestingComp& pane = *contentPane;
@@ -71,8 +76,7 @@ void RoleRestingView::Fill() {
   auto meal = ItemBagProxy::inst()->GetItem(Meal());
   if (meal) pane.itemIcon->SetSprite(meal->row->atlas, meal->row->icon);
   int64_t meals = meal ? meal->count : 0;
-  pane.itemNumText->text = Concat(meals, "/1");
-  pane.itemNumText->color = meals > 0 ? Color() : kTooDearColor;
+  ShowOneOf(pane.itemNumText, meals);
   GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
   if (tired.empty()) return;
   gemNum = 0;

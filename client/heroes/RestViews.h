@@ -7,6 +7,9 @@
 
 namespace game {
 
+// What costs one thing of the bag: "1, you have 2".
+void ShowOneOf(Text* price, int64_t owned);
+
 // Somebody who rests. Its layout is heroes/Resting.
 struct RoleRestingItemUI : Holder {
   Ref<HeroFace> face;

@@ -2,17 +2,33 @@
 
 #include "client/ui/FGUI.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Box.h"
+#include "engine/scene/Collider.h"
 #include "engine/ui/Widget.h"
 
 namespace game {
 
 bool IsInWindow(const Node* target) { return target->IsBelow(FGUI::inst()->GetNode()); }
 
+// Where a point of something in the world is seen.
+static Vec2 SeenIn(const Node* space, const Node* target, Vec2 point) {
+  Camera* camera = Camera::Main();
+  auto place =
+      camera ? ScreenToLocal(space, camera->ToScreen(target->ToWorld().Point(Vec3(point)))) : std::nullopt;
+  return place.value_or(Vec2());
+}
+
 Vec2 MiddleIn(const Node* space, const Node* target) {
   if (IsInWindow(target)) return AreaIn(space, target).Center();
-  Camera* camera = Camera::Main();
-  auto place = camera ? ScreenToLocal(space, camera->ToScreen(target->WorldPosition())) : std::nullopt;
-  return place.value_or(Vec2());
+  return SeenIn(space, target, target->GetBox() ? target->GetBox()->Area().Center() : Vec2());
+}
+
+Rect TouchedIn(const Node* space, const Node* target) {
+  if (IsInWindow(target)) return AreaIn(space, target);
+  const auto* shape = target->Get<Collider>();
+  Rect area = shape ? shape->area : Rect{};
+  Vec2 from = SeenIn(space, target, area.Min()), to = SeenIn(space, target, area.Max());
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 }  // namespace game

@@ -40,20 +40,13 @@ end
 
 local kNoBin, kNoShelf = 2, 3
 Hints.OnHelp(kNoBin, offer)
-Hints.OnHelp(kNoShelf, offer)
-
--- A finished piece has no shelf that takes it. Said once for each kind.
-local kNoShelfTrigger = 2
+-- Said once for each kind of pieces.
 local said = {}
-Events.On('CheckGuideTrigger', function(trigger, furniture)
-  if trigger ~= kNoShelfTrigger or said[furniture] then return end
-  said[furniture] = true
-  local rows = GameHelpNavigationConfigManager.inst()
-  for kind = 1, EquipSubType.max - 1 do
-    local help = rows:GetHelpConfigBytyp(kNoShelf, kind)
-    if help and help.triggered_val_2[1] == furniture then return offer(help) end
-  end
+Hints.OnHelp(kNoShelf, function(help)
+  if not said[help.id] then offer(help) end
+  said[help.id] = true
 end)
+
 Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then said = {} end
 end)

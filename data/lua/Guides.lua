@@ -4,8 +4,9 @@ local Events = require 'Events'
 local Windows = require 'Windows'
 
 local kListed = 10127                 -- the answer that names those which he has seen
-local kReachedLevel, kSays = 6, 1     -- kinds of a condition and of a step
-local kPause, kPatience = 0.2, 15
+local kLacksShelf, kReachedLevel = 2, 6  -- kinds of a condition
+local kSays, kGives = 1, 3               -- and of a step
+local kPause, kPatience, kShortPatience = 0.2, 15, 2
 
 local seen  -- by their rows; nil until the server has told
 NetworkManager.inst().mHotfixResponseDict[kListed] = true
@@ -39,7 +40,36 @@ local function check()
   end
 end
 
-Events.On('CheckGuideTrigger', function(kind) if kind == kReachedLevel then check() end end)
+-- The first shelf that a finished piece lacks is a present.
+local function shelfGuide(furniture)
+  local guide
+  for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
+    if row.condition_type == kLacksShelf then
+      if not seen or seen[row.id] then return end
+      if row.condition_value == furniture then guide = row end
+    end
+  end
+  return guide
+end
+
+Events.On('GetTriggerIsTrig', function(furniture) return not shelfGuide(furniture) end)
+Events.On('CheckGuideTrigger', function(kind, value)
+  if kind == kReachedLevel then return check() end
+  local row = kind == kLacksShelf and shelfGuide(value)
+  if not row then return end
+  seen[row.id] = true
+  announce(row.id)
+end)
+-- What he may take for nothing; it waits for him when he goes another way first.
+local kFurniture = 3
+Events.On('GetCurTriggerData', function()
+  if not seen or UserDataProxy.inst().playerData.designFreeCount < 1 then return end
+  for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
+    if row.condition_type == kLacksShelf and seen[row.id] then
+      return {triggerType = kFurniture, triggerCondition = row.condition_value}
+    end
+  end
+end)
 Events.On('StateEntered', function(state)
   if state == kGameState.Shop and not seen then NetworkEvent.inst():SendRequest(Request_User_TriggerGuide()) end
 end)
@@ -84,10 +114,35 @@ local function lead(operation, waited, turn)
   GameTimer.inst():AddTimer(kPause, 1, function() lead(operation, waited + kPause, turn) end)
 end
 
-local follow
+-- Through the catalogue to the place where it shall stand, and back into the shop.
+local function give(furniture, waited, turn)
+  if turn ~= running then return end
+  local function button(view, name)
+    local window = FGUI.inst().uiRootTF:Find(view)
+    local found = window and window:IsActive() and window:FindDeep(name)
+    return found and found:IsActive() and found
+  end
+  local target = button('ShopDesignUI', 'btn_confirm') or button('FurnitureSelectionUI', tostring(furniture))
+  if not target and not Events.Send('GetCurTriggerData') then target = button('ShopDesignUI', 'btn_done') end
+  if target then
+    waited = 0
+    EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETFINGERPOS, target, 140, false)
+  elseif waited > kShortPatience then
+    return finish()
+  else
+    EventController.inst():TriggerEvent(GameEventType.GuideEvent.FINGERACTIVEFALSE)
+  end
+  GameTimer.inst():AddTimer(kPause, 1, function() give(furniture, waited + kPause, turn) end)
+end
+
+local follow, shelf
 local function go(id)
   local step = GuideTriggerResultConfigManager.inst():GetConfig(id)
   if not step then return finish() end
+  if step.type == kGives then
+    EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, 0, shelf)
+    return give(shelf, 0, running)
+  end
   if step.type ~= kSays then
     return lead(GuideTriggerOperationConfigManager.inst():GetConfig(step.operation_id), 0, running)
   end
@@ -106,6 +161,7 @@ Events.On('StartGuideTrigger', function(id)
   local row = GuideTriggerConditionConfigManagaer.inst():GetConfig(id)
   NetworkEvent.inst():SendRequest(Request_User_CheckTriggerGuide{groupId = id})
   guide().isInTriggerGuide = true
+  shelf = row.condition_value
   go(row.result_id)
 end)
 Events.On('GuideDialogRead', function() go(follow) end)

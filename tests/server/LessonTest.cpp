@@ -76,4 +76,18 @@ TEST_F(LessonTest, GoesOnWhereSomethingIsStillToDo) {
   EXPECT_EQ(Next(), guest.Record().data.level > 1 ? 2001 : kOwnSales);
 }
 
+TEST_F(LessonTest, TheFirstShelfThatAPieceLacksIsAPresent) {
+  constexpr int kOpensWheel = 1, kLacksCabinet = 7, kLacksStand = 8;
+  auto see = [&](int group) {
+    Request_User_CheckTriggerGuide request;
+    request.groupId = group;
+    guest.Ask<Response_User_CheckTriggerGuide>(request);
+    return guest.Record().freeUses.freeDesignBuyCount;
+  };
+  EXPECT_EQ(see(kOpensWheel), 0);
+  EXPECT_EQ(see(kLacksStand), 1);
+  EXPECT_EQ(see(kLacksStand), 1);
+  EXPECT_EQ(see(kLacksCabinet), 1) << "the others cost what they cost";
+}
+
 }  // namespace

@@ -1,0 +1,57 @@
+-- The first shelf that a finished piece lacks is a present: a short guide leads through the catalogue to its place.
+-- server: {"givesCharacters": false, "takesCommands": true}
+wait_for('CreatRolePanel', 200)
+while not GuideDataProxy.inst():CurInfo().isAllOver do
+  for _, button in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/skipBtn'} do
+    if seen(button) then tap(button) end
+  end
+  wait(1)
+end
+wait(3)
+local kLeatherBin, kVest, kArmourShelf, kDone = 18003, 209020, 16021, 2
+local shop, player = ShopDataProxy.inst(), UserDataProxy.inst().playerData
+local function picture(name) shot(('build/shots/present_%s.png'):format(name)) end
+order('level 2')
+shop:buyItem(kLeatherBin, FurnitureConfigManager.inst():getConfig(kLeatherBin).type_1, 4, 16, 0)
+wait(2)
+tap('mainUI/makeBtn')
+tap('EquipMakeUI/' .. kVest)
+wait(1)
+tap('EquipMakeUI/closeBtn')
+order('later 600')
+local crafting = EquipDataProxy.inst()
+wait_for(function() return crafting:GetMakeSlot(crafting:GetAllWorkEquipMakeSlot()[1]).makeState == kDone end, 30)
+tap('makeSlots/makeSlotListContent/1')
+
+local before = player.gold
+wait_for(function()
+  for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue'} do
+    if seen(way) then tap(way) end
+  end
+  return seen('GuideUI/gFullDialog/bgNextBtn')
+end, 30)
+wait(1.5)
+picture('words')
+for _ = 1, 4 do
+  if seen('GuideUI/gFullDialog/bgNextBtn') then tap('GuideUI/gFullDialog/bgNextBtn') end
+  wait(0.5)
+end
+wait_for('FurnitureSelectionUI/' .. kArmourShelf)
+wait(1)
+picture('catalogue')
+turn()
+wait(1)
+picture('lying')
+turn()
+tap('FurnitureSelectionUI/' .. kArmourShelf)
+wait_for('ShopDesignUI/btn_confirm')
+wait(1)
+picture('place')
+tap('ShopDesignUI/btn_confirm')
+wait_for(function() return shop:GetFuritureCount(kArmourShelf) == 1 end)
+wait(1)
+picture('stands')
+check(player.gold == before, 'it was no present')
+tap('ShopDesignUI/btn_done')
+wait_for(function() return not GuideManager.inst().isInTriggerGuide end)
+check(not find('GuideUI/fingerTrans/fingerRect'):IsActive(), 'its hand stays')
