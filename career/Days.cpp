@@ -20,7 +20,7 @@ int Shopkeeper::Lacks(SevenDayTaskType type, int of) const {
 
 bool Shopkeeper::FollowDays() {
   constexpr int kEvery = 60;
-  if (Now() < nextGoals_) return false;
+  if (Now() < nextGoals_ || Leaves("seven days")) return false;
   nextGoals_ = Now() + kEvery;
   auto days = line_.Ask<Response_Activity_SevenDayCheck>(Request_Activity_SevenDayCheck());
   if (!days) return false;

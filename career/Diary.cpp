@@ -18,9 +18,10 @@ std::string Right(const std::string& text, size_t width) {
 std::string Left(const std::string& text, size_t width) {
   return text + std::string(width - std::min(width, text.size()), ' ');
 }
-std::string Tenths(double value) {
-  std::string text = ToText(std::round(value * 10) / 10);
-  return text.find('.') == text.npos ? text + ".0" : text;
+std::string Hundredths(double value) {
+  std::string text = ToText(std::lround(value * 100));
+  text.insert(0, 3 - std::min<size_t>(3, text.size()), '0');
+  return text.insert(text.size() - 2, ".");
 }
 
 template <class Key>
@@ -57,13 +58,37 @@ void Diary::EndChapter() {
   now = next;
 }
 
+void Diary::EndDay() {
+  days_.push_back(today);
+  today = {};
+}
+
+std::vector<int64_t> Diary::Reached() const {
+  std::vector<int64_t> seconds;
+  for (const Chapter& chapter : chapters_) seconds.push_back(chapter.seconds);
+  return seconds;
+}
+
+// What is new: a level, a drawing, an area, somebody or something that he has for the first time.
+void Diary::PrintDays() const {
+  std::cout << "  day level        gold  gems  new\n";
+  int before = 0;
+  for (size_t i = 0; i < days_.size(); ++i) {
+    const Day& day = days_[i];
+    std::cout << Right(ToText(i + 1), 5) << Right(ToText(day.level), 6) << Right(ToText(day.gold), 12)
+              << Right(ToText(day.gems), 6) << Right(ToText(day.news - before), 5) << "\n";
+    before = day.news;
+  }
+}
+
 void Diary::Print() const {
-  std::cout
-      << "\n"
-      << player_ << "\n"
-      << "level  hours    days  made served      earned       spent        held  tier areas drawings worker  "
-         "idle waiting for    short of            saves for (minutes until it is paid)\n";
+  std::cout << "\n"
+            << player_ << "\n"
+            << "level  from h  minutes  day  made served      earned       spent        held  tier areas "
+               "drawings worker  "
+               "idle waiting for    short of            saves for (minutes until it is paid)\n";
   int64_t before = 0;
+  int day = 1;
   for (const Chapter& chapter : chapters_) {
     auto [reason, seconds] = Most(chapter.waits);
     auto [material, times] = Most(chapter.missing);
@@ -77,16 +102,18 @@ void Diary::Print() const {
     for (auto& [missing, what] : chapter.dreams)
       if (missing <= chapter.earned || dream == "nothing")
         dream = Concat(what, " (", int(double(missing) / income + 0.5), ")");
-    before = chapter.seconds;
-    std::cout << Right(ToText(chapter.level), 5) << Right(Tenths(double(chapter.seconds) / 3600), 7)
-              << Right(Tenths(chapter.days), 8) << Right(ToText(chapter.made), 6)
+    std::cout << Right(ToText(chapter.level), 5) << Right(Hundredths(double(before) / 3600), 8)
+              << Right(ToText(lasted / 60), 9) << Right(ToText(day), 5) << Right(ToText(chapter.made), 6)
               << Right(ToText(chapter.served), 7) << Right(ToText(chapter.earned), 12)
               << Right(ToText(chapter.spent), 12) << Right(ToText(chapter.held), 12)
               << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.areas), 6)
               << Right(ToText(chapter.drawings), 9) << Right(ToText(chapter.bestWorker), 7)
               << Right(ToText(int(share * 100 + 0.5)) + " %", 6) << " " << Left(reason, 14)
               << Left(times ? NameOfItem(material) : "", 20) << dream << "\n";
+    before = chapter.seconds;
+    day = int(chapter.days) + 1;
   }
+  PrintDays();
   auto print = [](const char* title, const auto& counts) {
     if (counts.empty()) return;
     std::cout << title;
@@ -94,6 +121,7 @@ void Diary::Print() const {
   };
   print("Gold came from\n", income);
   print("Gold went to\n", costs);
+  print("Gems came from\n", gems);
   print("Seconds went to\n", time);
   print("Refused without a reason\n", refused);
   std::cout << "Goals of the first seven days, reached on day\n";
@@ -102,6 +130,13 @@ void Diary::Print() const {
   for (auto& [day, reached] : days) std::cout << "  " << day << ":" << reached << "\n";
   std::cout << "Achievements, and stages of their road, taken on day\n";
   for (auto& [day, taken] : achievements) std::cout << "  " << day << ":" << taken << "\n";
+  std::cout << "Tasks of the main line, and the minutes for which each was open\n ";
+  for (auto one = tasks.begin(); one != tasks.end(); ++one) {
+    auto next = std::next(one);
+    std::cout << " " << one->first << ":"
+              << (next == tasks.end() ? "open" : ToText((next->second - one->second) / 60));
+  }
+  std::cout << "\n";
   for (const std::string& what : blocked) std::cout << "Never: " << what << "\n";
 }
 

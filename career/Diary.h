@@ -21,23 +21,36 @@ struct Chapter {
   std::vector<std::pair<int64_t, std::string>> dreams;
 };
 
+// One day at play.
+struct Day {
+  int level = 0, gems = 0;
+  int64_t gold = 0;
+  int news = 0;  // all that he has had for the first time until then
+};
+
 // Keeps the account of a career, and prints it.
 class Diary {
  public:
   Diary(const server::Rules& rules, const std::string& player);
 
-  Chapter now;                            // what is being lived through
-  std::map<std::string, int64_t> income;  // gold, by the request that brought it
-  std::map<std::string, int64_t> costs;   // and by what it went to
-  std::map<std::string, int> time;        // seconds, by what they were spent on
-  std::map<std::string, int> refused;     // what the server turned down although nothing seemed wrong
-  std::map<int, int> goals;               // of the first seven days, and the day on which each was reached
-  std::set<std::string> blocked;          // what he could not do at all, or never came to an end
+  Chapter now;  // what is being lived through
+  Day today;
+  std::map<std::string, int64_t> income;    // gold, by the request that brought it
+  std::map<std::string, int64_t> costs;     // and by what it went to
+  std::map<std::string, int64_t> gems;      // by what brought them
+  std::map<std::string, int> time;          // seconds, by what they were spent on
+  std::map<std::string, int> refused;       // what the server turned down although nothing seemed wrong
+  std::map<int, int> goals;                 // of the first seven days, and the day on which each was reached
+  std::set<std::string> blocked;            // what he could not do at all, or never came to an end
   std::map<int, std::string> achievements;  // that he has taken on each day
+  std::map<int, int64_t> tasks;  // of the main line, and the seconds at play when each was seen first
 
   std::string NameOf(const std::string& text) const;
 
   void EndChapter();
+  void EndDay();
+  // The seconds at play when he reached level 2, 3 ...
+  std::vector<int64_t> Reached() const;
   void Print() const;
 
  private:
@@ -47,6 +60,9 @@ class Diary {
   const std::string player_;
   std::map<std::string, std::string> english_;
   std::vector<Chapter> chapters_;
+  std::vector<Day> days_;
+
+  void PrintDays() const;
 };
 
 }  // namespace career

@@ -6,10 +6,13 @@ namespace career {
 template <class Reply>
 bool Shopkeeper::Do(const char* what, const HttpMsgRqstBase& request, int seconds, bool isSure) {
   int64_t before = Me().data.gold;
+  int gems = Me().data.gem;
   bool isDone = line_.Ask<Reply>(request) != nullptr;
   if (!isDone) seconds = kTap;  // what does not work is soon seen
   Pass(seconds);
   diary_.time[what] += seconds;
+  if (Me().data.gem > gems)
+    diary_.gems[what] += Me().data.gem - gems, diary_.today.gems += Me().data.gem - gems;
   Note(what, Me().data.gold - before, isSure);
   return isDone;
 }

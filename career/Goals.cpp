@@ -6,7 +6,7 @@ namespace career {
 
 bool Shopkeeper::TakeAchievements() {
   constexpr int kEvery = 300;
-  if (Now() < nextGoal_) return false;
+  if (Now() < nextGoal_ || Leaves("achievements")) return false;
   auto all = line_.Ask<Response_Achievement_Check>(Request_Achievement_Check());
   if (!all) return false;
   auto note = [&](const std::string& name, int place) {

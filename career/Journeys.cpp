@@ -8,9 +8,6 @@
 #include "server/Heroes.h"
 
 namespace career {
-namespace {
-
-}  // namespace
 
 void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
   const server::Player& me = Me();
@@ -19,24 +16,28 @@ void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
     return price && price->level <= me.data.level ? price : nullptr;
   };
   if (auto* slot = priceOf(FieldCostConfig::kHero, me.heroSlots + 1))
-    wishes.push_back({"a place for a hero", slot->money, [this] {
-                        return Do<Response_Hero_FieldUnlock>("heroes", Request_Hero_FieldUnlock(), kPurchase);
-                      }, true});
+    wishes.push_back(
+        {"a place for a hero", slot->money,
+         [this] { return Do<Response_Hero_FieldUnlock>("heroes", Request_Hero_FieldUnlock(), kPurchase); },
+         true});
   if (auto* slot = priceOf(FieldCostConfig::kJourney, int(me.expeditions.size()) + 1))
-    wishes.push_back({"a second party", slot->money, [this] {
-                        return Do<Response_Explore_BuySlot>("parties", Request_Explore_BuySlot(), kPurchase);
-                      }, true});
+    wishes.push_back(
+        {"a second party", slot->money,
+         [this] { return Do<Response_Explore_BuySlot>("parties", Request_Explore_BuySlot(), kPurchase); },
+         true});
   if (int(me.heroes.size()) < me.heroSlots) {
     if (me.recruits.empty() || me.nextRecruitTime <= Now())
       line_.Ask<Response_Hero_BuyListRefresh>(Request_Hero_BuyListRefresh());
     for (size_t i = 0; i < Me().recruits.size(); ++i) {
       const server::Recruit& recruit = Me().recruits[i];
       if (recruit.isHired || !recruit.gold) continue;
-      wishes.push_back({"a hero", me.freeUses.freeHeroBuyCount > 0 ? 0 : recruit.gold, [this, i] {
+      wishes.push_back({"a hero", me.freeUses.freeHeroBuyCount > 0 ? 0 : recruit.gold,
+                        [this, i] {
                           Request_Hero_Buy request;
                           request.heroIndex = int(i);
                           return Do<Response_Hero_Buy>("heroes", request, kPurchase);
-                        }, true});
+                        },
+                        true});
     }
   }
   for (const ExploreGroupData& area : me.areas)
@@ -47,11 +48,13 @@ void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
             return row.instance_id == next && row.instance_lv == 1;
           });
       if (!first) continue;
-      wishes.push_back({Concat("area ", next), first->unlock_gold, [this, next] {
+      wishes.push_back({Concat("area ", next), first->unlock_gold,
+                        [this, next] {
                           Request_Explore_Unlock request;
                           request.group = next;
                           return Do<Response_Explore_Unlock>("areas", request, kPurchase);
-                        }, true});
+                        },
+                        true});
     }
 }
 
@@ -115,9 +118,9 @@ bool Shopkeeper::SendParty(int slotId) {
   for (const ExploreGroupData& area : Me().areas) {
     AreaGains gains = server::GainsOf(area, rules_);
     for (const ExploreInstanceConfigData* journey : rules_.journeys.All()) {
-      bool isWanted = !journey->isBoss() ||
-                      (Lacks(SevenDayTaskType::kDefeatBoss) &&
-                       server::Dated(area, Me(), Now(), rules_).bossExploreState == kBossWaits);
+      bool isWanted =
+          !journey->isBoss() || ((Lacks(SevenDayTaskType::kDefeatBoss) || IsAsked(MainTaskType::kBeatBoss)) &&
+                                 server::Dated(area, Me(), Now(), rules_).bossExploreState == kBossWaits);
       if (journey->instance_group != area.groupId || !isWanted || journey->difficulty > gains.difficult)
         continue;
       Request_Explore_Start request;

@@ -76,6 +76,7 @@ double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
   };
   if (rules_.drawings.First(isNew)) value *= 2;
   if (known.progressLevel < 5) value *= Lacks(SevenDayTaskType::kMasterDrawing, drawing.id) ? 20 : 1.3;
+  if (IsAsked(MainTaskType::kMake, drawing.id)) value *= 20;
   for (const server::Customer& customer : Me().customers)
     if (customer.shown.shopperState == kShopperAtCounter && customer.shown.targetEquipId == piece->id &&
         !InStock(drawing.id))

@@ -71,7 +71,18 @@ bool Shopkeeper::Deal(const OneShopper& shopper) {
     chat.shopperUid = shopper.shopperUid;
     Do<Response_Shopper_Chat>("chat", chat, kTap);
   }
-  bool isCheap = IsCommon(shopper.shopperType) && Lacks(SevenDayTaskType::kDiscount);
+  if (shopper.shopperType == int(EShopperType::Buy) && IsAsked(MainTaskType::kSuggest)) {
+    auto equips = Me().equips;
+    for (const BagEquip& stack : equips) {
+      Request_Shopper_Recommend other;
+      other.shopperUid = shopper.shopperUid;
+      other.equipUid = stack.equipUid;
+      if (stack.onShelfCount > 0 && Do<Response_Shopper_Recommend>("suggestion", other, kTap, false))
+        return true;
+    }
+  }
+  bool isCheap = IsCommon(shopper.shopperType) &&
+                 (Lacks(SevenDayTaskType::kDiscount) || IsAsked(MainTaskType::kDiscount));
   if (isCheap && !shopper.hasDisCount && !shopper.hasDouble) {
     Request_Shopper_Discount less;
     less.shopperUid = shopper.shopperUid;
@@ -89,7 +100,7 @@ bool Shopkeeper::Deal(const OneShopper& shopper) {
 
 bool Shopkeeper::EmptyMoneyBox() {
   const server::MoneyBox& box = Me().moneyBox;
-  return box.target > 0 && box.stored >= box.target &&
+  return !Leaves("money box") && box.target > 0 && box.stored >= box.target &&
          Do<Response_PiggyBank_Props>("money box", Request_PiggyBank_Props(), kDeal);
 }
 

@@ -32,7 +32,7 @@ void Shopkeeper::Pass(int seconds) {
 }
 
 void Shopkeeper::Note(const char* what, int64_t gold, bool isSure) {
-  if (gold > 0) diary_.income[what] += gold, diary_.now.earned += gold;
+  if (gold > 0) diary_.income[what] += gold, diary_.now.earned += gold, diary_.today.gold += gold;
   if (gold < 0) diary_.costs[what] -= gold, diary_.now.spent -= gold;
   if (isSure && line_.refused != server::Refused{})
     ++diary_.refused[Concat(what, ", error ", int(line_.refused))];
@@ -68,8 +68,23 @@ void Shopkeeper::PlayDay() {
     while (!(habits_.onlyTrades && CanTrade()) && Make(away ? away : kDay)) {
     }
   }
+  diary_.today.level = Me().data.level;
+  diary_.today.news = CountNews();
+  diary_.EndDay();
   Clock::SetWall((morning + kDay) * 1000);
   day.Keep();
+}
+
+// All that he has for the first time stays with him.
+int Shopkeeper::CountNews() const {
+  const server::Player& me = Me();
+  std::set<int> furniture, callings;
+  for (const OneFurniture& piece : me.furniture) furniture.insert(piece.furnitureId);
+  for (const HeroInfo& hero : me.heroes) callings.insert(hero.heroId);
+  size_t places = me.slots.size() + me.expeditions.size() + size_t(me.heroSlots);
+  return int(me.drawings.size() + me.areas.size() + me.workers.size() + me.dresses.size() + furniture.size() +
+             callings.size() + places) +
+         me.data.level + me.shop.shopLevel;
 }
 
 const Diary& Shopkeeper::LookBack() {
@@ -103,9 +118,9 @@ void Shopkeeper::Sit(int seconds) {
       if (!Trade()) Pass(kLook);
       continue;
     }
-    if (FollowDays() || Collect() || EmptyMoneyBox() || Explore() || Serve() || Make(0) || FillShelves() || DressHeroes() ||
-        FreeHouse() || HelpUnion() || TakeAchievements() || SpendGems() || Spend() || Trade() || PickUp() ||
-        Meet())
+    if (FollowDays() || Collect() || EmptyMoneyBox() || Explore() || Serve() || Make(0) || FillShelves() ||
+        DressHeroes() || FreeHouse() || HelpUnion() || TakeAchievements() || TakePresents() || SpendGems() ||
+        Spend() || Trade() || PickUp() || Meet())
       continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];

@@ -3,6 +3,7 @@
 
 #include "career/Diary.h"
 #include "career/Line.h"
+#include "client/messages/OfferKinds.h"
 #include "client/messages/SevenDayMessages.h"
 
 namespace career {
@@ -12,12 +13,13 @@ using namespace game;
 // When somebody plays, and how.
 struct Habits {
   std::string name;
-  std::vector<int> hours;       // of the day at which he sits down
-  int minutes = 0;              // that he stays
-  bool choosesByTaste = false;  // makes what he feels like, not what pays
-  bool onlyTrades = false;      // lives from the market as soon as it is open
-  bool buysOnlyNews = false;    // what opens, but no better levels of what he has, and nothing in town
-  bool spendsGems = false;      // on places to make things, long before others can pay for them
+  std::vector<int> hours;             // of the day at which he sits down
+  int minutes = 0;                    // that he stays
+  bool choosesByTaste = false;        // makes what he feels like, not what pays
+  bool onlyTrades = false;            // lives from the market as soon as it is open
+  bool buysOnlyNews = false;          // what opens, but no better levels of what he has, and nothing in town
+  bool spendsGems = false;            // on places to make things, long before others can pay for them
+  std::set<std::string> leaves = {};  // what he does without, by the names in Compare.cpp
 };
 
 // A player who never tires: he does by real requests what a sensible person would do, and moves the clock himself.
@@ -42,6 +44,8 @@ class Shopkeeper {
   void Note(const char* what, int64_t gold, bool isSure);
 
   void Sit(int seconds);
+  bool Leaves(const char* what) const { return habits_.leaves.contains(what); }
+  int CountNews() const;
 
   // ---- Making. Each of these does one thing, and says whether there was one.
   bool Collect();
@@ -84,6 +88,16 @@ class Shopkeeper {
   // ---- Long goals: takes what they bring
   bool TakeAchievements();
 
+  // ---- What is given to him besides
+  bool TakePresents();
+  void FollowLine();
+  // Whether the main line waits for it.
+  bool IsAsked(MainTaskType type, int of = 0) const;
+  void FollowDailyTasks();
+  void TurnWheel();
+  void OpenBoxes();
+  bool Watch(EAdType kind);
+
   // ---- Spending
   struct Purchase {
     std::string what;
@@ -113,7 +127,7 @@ class Shopkeeper {
   std::string userId_;
   int64_t begun_ = 0;
   int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0, nextUnion_ = 0,
-      nextGoals_ = 0, nextGoal_ = 0;
+      nextGoals_ = 0, nextGoal_ = 0, nextPresent_ = 0;
   std::vector<OneDayTask> goals_;  // of his first seven days
   int today_ = 0;                  // which of them
   std::map<int, int> seenAt_;      // when each customer was seen first

@@ -82,9 +82,10 @@ void Shopkeeper::WishForFame(std::vector<Purchase>& wishes) {
   const server::Player& me = Me();
   const server::ExchangeRow* next = rules_.exchangeHeroes.First(
       [&](const server::ExchangeRow& row) { return !std::ranges::count(me.exchangedHeroes, row.id); });
-  if (next && next->level <= me.data.level && int(me.heroes.size()) < me.heroSlots)
+  if (next && next->level <= me.data.level)
     wishes.push_back({Concat("hero ", next->id), next->gold,
                       [this, id = next->id] {
+                        if (int(Me().heroes.size()) >= Me().heroSlots) return false;
                         Request_Hero_Exchange request;
                         request.id = id;
                         return Do<Response_Hero_Exchange>("famous heroes", request, kPurchase);
@@ -186,7 +187,8 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
     // What only looks nice may cost a part of what he has.
     bool isNice = (kind->type_1 == server::kDecoration || kind->type_1 == server::kCarpet) && !owned &&
                   kind->cost_num * 5 < me.data.gold;
-    isWanted = isWanted || Lacks(SevenDayTaskType::kOwnFurniture, kind->id);
+    isWanted = isWanted || Lacks(SevenDayTaskType::kOwnFurniture, kind->id) ||
+               IsAsked(MainTaskType::kOwnFurniture, kind->id);
     if ((!isWanted && !isNice) || !server::HasRoomFor(me, *kind, rules_)) continue;
     auto* another = rules_.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
       return row.furniture_id == kind->id && row.purchase_times == owned + 1;

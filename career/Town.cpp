@@ -10,7 +10,8 @@ namespace career {
 bool Shopkeeper::HasUseFor(const BuildingConfig& building) const {
   enum Type { kWorkshop = 1, kSchool = 3 };
   if (Lacks(SevenDayTaskType::kBuildingLevel, building.id) ||
-      (building.architecture_type == kSchool && Lacks(SevenDayTaskType::kScience)))
+      (building.architecture_type == kSchool && Lacks(SevenDayTaskType::kScience)) ||
+      IsAsked(MainTaskType::kInvest, building.id) || IsAsked(MainTaskType::kBuildingLevel, building.id))
     return true;
   if (building.architecture_type == kWorkshop) {
     const ResourceBinUpgradeConfig* bin =

@@ -18,7 +18,7 @@ bool Shopkeeper::CanTrade() const {
 
 bool Shopkeeper::Trade() {
   constexpr int kEvery = 600;
-  if (!CanTrade() || Now() < nextTrade_) return false;
+  if (!CanTrade() || Now() < nextTrade_ || Leaves("market")) return false;
   nextTrade_ = Now() + kEvery;
   auto booths = line_.Ask<Response_Market_BoothData>(Request_Market_BoothData());
   if (!booths) return false;

@@ -22,7 +22,7 @@ bool Shopkeeper::HelpUnion() {
   enum Parameter { kFromLevel = 132, kTasksFromLevel = 2030 };
   constexpr int kEvery = 600;
   int level = Me().data.level;
-  if (Now() < nextUnion_ || level < int(rules_.Parameter(kFromLevel))) return false;
+  if (Leaves("union") || Now() < nextUnion_ || level < int(rules_.Parameter(kFromLevel))) return false;
   nextUnion_ = Now() + kEvery;
   if (Me().membership.unionId.empty()) return JoinUnion();
   auto pleas = line_.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList());

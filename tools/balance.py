@@ -50,7 +50,9 @@ HERO_PLACES = [5, 7, 9, 12, 15, 18, 21, 26, 30, 36, 44]
 MAKING_SLOTS = [2, 5, 9, 14, 20, 28, 39]
 PARTIES = [8, 14, 23, 33]
 SHOP_SIZES = [2, 4, 7, 10, 14, 18, 24, 31, 42]
-FAMOUS_HEROES = [5, 8, 12, 16, 21, 26]
+# And what famous heroes cost, in shares of what shops earn in that level: on the first days goals and tasks bring newcomers
+# as much again.
+FAMOUS_HEROES = {5: 2.5, 8: 2, 12: 1.7, 16: 1.2, 21: 1.1, 26: 1}
 # One great wish after the other: levels without a larger shop and a famous hero have a piece of the wardrobe, by its id for
 # either gender. The other clothes are for small change.
 WARDROBE = {6: [3203], 9: [1066, 2066], 11: [3012], 13: [3204], 15: [1045, 2045], 17: [3013], 19: [1026, 2026], 20: [3205],
@@ -132,7 +134,7 @@ ROAD, ROAD_SHARE = [3, 5, 7, 10, 13, 16, 20, 24, 29, 34, 40, 46], 0.8
 # What one thing costs in shares of the gold that a player earns in the level in which it opens, and how long it takes
 # to build in shares of the time that he stays in that level.
 COSTS = {"worker": 0.15, "slot": 0.2, "first shop": 0.25, "shop": 1, "furniture": 0.06, "counter": 0.1, "shelf": 0.06,
-         "trunk": 0.08, "bin": 0.05, "area": 0.25, "hero": 0.1, "famous hero": 1, "wardrobe": 1, "clothes": 0.2, "town": 0.05, "road": 0.05}
+         "trunk": 0.08, "bin": 0.05, "area": 0.25, "hero": 0.1, "wardrobe": 1, "clothes": 0.2, "town": 0.05, "road": 0.05}
 TIMES = {"shop": 0.4, "counter": 0.12, "shelf": 0.1, "trunk": 0.1, "bin": 0.08}
 # Journeys that it takes until the next area opens.
 JOURNEYS = 14
@@ -565,8 +567,8 @@ def heroes():
                 row[column] = nice(max(100, price(row["level"], "hero")) * times)
     with Table("server/exchange_heroes.csv") as table:
         for row in table:
-            row["level"] = FAMOUS_HEROES[row["id"] - 1]
-            row["gold"] = price(row["level"], "famous hero")
+            row["level"], share = list(FAMOUS_HEROES.items())[row["id"] - 1]
+            row["gold"] = nice(gold_in(row["level"]) * share)
 
 
 def clothes():
