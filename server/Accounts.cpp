@@ -20,8 +20,9 @@ namespace {
 
 // Logins of one player that are kept.
 constexpr int kKept = 5;
-// More than a client can send before it gives a request up and tries again.
-constexpr int kAnswersKept = 300;
+// More than a client can send before it gives a request up and tries again. The oldest go when there are half as many
+// more, or when they take too much room.
+constexpr size_t kAnswersKept = 300, kMostBytes = 2 << 20;
 constexpr size_t kMostInMemory = 2000;
 constexpr int kTicketSeconds = 600;
 
@@ -87,6 +88,13 @@ void Accounts::Save(const Player& player) {
   database_.Run("INSERT OR REPLACE INTO player (id, record) VALUES (?, ?)", player.userId, record_);
   auto held = players_.find(player.userId);
   Rank(database_, player, held == players_.end() ? nullptr : &held->second);
+}
+
+void Accounts::Replace(const Player& player) {
+  Player& held = players_[player.userId];
+  if (!held.userId.empty() && held.tokenNumber < player.tokenNumber)
+    NoteToken(file_, player.userId, player.tokenNumber);
+  held = player;
 }
 
 Known& Accounts::KnownBy(const std::string& userId, std::optional<int64_t> said) {
@@ -194,13 +202,17 @@ std::shared_ptr<Session> Accounts::FindSession(const std::string& token) {
   std::string digest = Digest(token);
   if (auto held = sessions_.find(digest); held != sessions_.end()) return held->second;
   auto rows = database_.Run(
-      "SELECT player, device, key, id, (SELECT MAX(number) FROM answer WHERE session = id) FROM session "
-      "WHERE digest = ?",
+      "SELECT player, device, key, session.id, MAX(number), MIN(number), COUNT(number), "
+      "SUM(LENGTH(CAST(messages AS BLOB))) FROM session LEFT JOIN answer ON answer.session = session.id "
+      "WHERE digest = ? GROUP BY session.id",
       digest);
   if (rows.empty()) return nullptr;
   auto& row = rows[0];
   Session session{row[0], row[1], row[2], ToNumber<int64_t>(row[3]).value(),
                   ToNumber<uint32_t>(row[4]).value_or(0)};
+  session.forgotten = std::max(ToNumber<uint32_t>(row[5]).value_or(0), 1u) - 1;
+  session.answers = ToNumber<size_t>(row[6]).value_or(0);
+  session.bytes = ToNumber<size_t>(row[7]).value_or(0);
   return sessions_[digest] = std::make_shared<Session>(session);
 }
 
@@ -230,11 +242,26 @@ void Accounts::KeepAnswer(Session& session, uint32_t number, std::string_view re
   for (const std::string& message : answer.messages) text.append(text.empty() ? "" : "\n").append(message);
   database_.Run("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?)", session.id, number, Digest(request),
                 text);
-  database_.Run(
-      "DELETE FROM answer WHERE session = ?1 AND number <= (SELECT number FROM answer WHERE session = ?1 "
-      "ORDER BY number DESC LIMIT 1 OFFSET ?2)",
-      session.id, kAnswersKept);
   session.lastNumber = std::max(session.lastNumber, number);
+  session.bytes += text.size();
+  if (++session.answers > kAnswersKept * 3 / 2 || session.bytes > kMostBytes) ForgetAnswers(session);
+}
+
+void Accounts::ForgetAnswers(Session& session) {
+  auto rows = database_.Run(
+      "SELECT number, LENGTH(CAST(messages AS BLOB)) FROM answer WHERE session = ? ORDER BY number DESC",
+      session.id);
+  session.answers = session.bytes = 0;
+  for (auto& row : rows) {
+    size_t bytes = ToNumber<size_t>(row[1]).value_or(0);
+    if (session.answers >= kAnswersKept || (session.answers && session.bytes + bytes > kMostBytes / 2)) {
+      session.forgotten = std::max(session.forgotten, ToNumber<uint32_t>(row[0]).value_or(0));
+      break;
+    }
+    ++session.answers;
+    session.bytes += bytes;
+  }
+  database_.Run("DELETE FROM answer WHERE session = ? AND number <= ?", session.id, session.forgotten);
 }
 
 void Accounts::KeepRefusal(Session& session, uint32_t number, const std::string& message) {

@@ -15,8 +15,11 @@ struct Session {
   std::string key;  // of its messages' cipher
   int64_t id = 0;
   uint32_t lastNumber = 0;                   // the highest of the requests whose answers are kept
+  uint32_t forgotten = 0;                    // up to there nobody knows any more what was carried out
+  size_t answers = 0, bytes = 0;             // that are kept
   std::map<uint32_t, std::string> refusals;  // the latest, by the numbers of their requests
   std::map<size_t, int64_t> fetched;         // what its client knows of each kind of `News`
+  std::map<int, int> sciences;               // the levels of the union's that its client has been shown
 };
 
 // Who plays here: players, how they prove who they are, and their logins.
@@ -33,7 +36,7 @@ class Accounts {
   // Stays as it is until the change that it belongs to is kept: see Replace.
   void Save(const Player& player);
   // What Find gives from now on.
-  void Replace(const Player& player) { players_[player.userId] = player; }
+  void Replace(const Player& player);
   // What his client knows of him; `said` is the number that it brings. Null when he does not play.
   Known& KnownBy(const std::string& userId, std::optional<int64_t> said);
   Known* FindKnown(const std::string& userId);
@@ -85,6 +88,7 @@ class Accounts {
 
  private:
   std::string Sign(const std::string& claims) const;
+  void ForgetAnswers(Session& session);
 
   const engine::Path file_;
   Database database_;

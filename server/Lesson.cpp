@@ -1,11 +1,12 @@
 // The first lesson: how far a new player has come, what that brings him, and who comes into his shop meanwhile.
 #include "server/Lesson.h"
 
+#include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Deeds.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 
 namespace server {
 namespace {
@@ -108,7 +109,15 @@ Response_User_CheckTriggerGuide See(Turn& turn, const Request_User_CheckTriggerG
   return reply;
 }
 
+// Clients insist on each step until it is answered; only the end they ask for once.
+Response_User_SkipGuide ShowEnd(Turn&) {
+  Response_User_SkipGuide news;
+  news.guideId = kTutorialOver;
+  return news;
+}
+
 const Commands kCommands{SetGuide, SkipGuide, ListSeen, See};
+const Told kTold{{Request_Gm_Command::wCmd}, ShowEnd, IsLearning};
 
 }  // namespace
 

@@ -109,7 +109,7 @@ Response_User_Create CreateCharacter(Turn& turn, const Request_User_Create& requ
   Player& player = turn.Change();
   // Whoever asks again has missed the answer: he has his shopkeeper, and goes on to the login.
   if (player.awaitsCharacter) {
-    CheckName(request.nickName, turn.rules);
+    CheckPlayersName(turn, request.nickName);
     CheckLook(request.gender, request.userDress, player, turn.rules);
     player.data.nickName = request.nickName;
     player.data.gender = request.gender;

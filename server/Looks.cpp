@@ -3,7 +3,8 @@
 
 #include "client/messages/UserMessages.h"
 #include "server/Chance.h"
-#include "server/Turn.h"
+#include "server/Ranking.h"
+#include "server/Told.h"
 
 namespace server {
 namespace {
@@ -91,6 +92,12 @@ void CheckName(const std::string& name, const Rules& rules) {
   Demand(IsNameGood(name, rules.forbiddenWords), Refused::kWrongName);
 }
 
+void CheckPlayersName(Turn& turn, const std::string& name) {
+  CheckName(name, turn.rules);
+  Demand(!IsNameTaken(turn.game.accounts.Storage(), name, turn.Me().userId), Refused::kWrongName,
+         "改名失败，请换一个名称！");
+}
+
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules) {
   Demand(gender == kMan || gender == kWoman, Refused::kNotUnderstood);
   for (const Part& part : kParts) {
@@ -105,7 +112,7 @@ void CheckLook(int gender, const RoleDress& look, const Player& player, const Ru
 namespace {
 
 Response_User_ChangeName ChangeName(Turn& turn, const Request_User_ChangeName& request) {
-  CheckName(request.nickName, turn.rules);
+  CheckPlayersName(turn, request.nickName);
   Player& player = turn.Change();
   Demand(request.nickName != player.data.nickName, Refused::kWrongName);
   if (player.freeNames > 0)
@@ -138,7 +145,8 @@ Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& reque
   Player& player = turn.Change();
   for (int id : request.dressIdList) {
     const dressconfig* dress = turn.rules.dresses.Find(id);
-    Demand(dress && (dress->get_type == dress->kForGold || dress->get_type == dress->kForGems), Refused::kNotYours);
+    Demand(dress && (dress->get_type == dress->kForGold || dress->get_type == dress->kForGems),
+           Refused::kNotYours);
     if (Owns(player, *dress)) continue;
     dress->get_type == dress->kForGold ? turn.Pay(dress->price_money, 0) : turn.Pay(0, dress->price_diamond);
     player.dresses.push_back(id);
@@ -150,7 +158,24 @@ Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& reque
   return reply;
 }
 
+Response_User_ChangeName ShowName(Turn& turn) {
+  Response_User_ChangeName news;
+  news.nickName = turn.Me().data.nickName;
+  return news;
+}
+
+Response_User_Custom ShowLook(Turn& turn) {
+  Response_User_Custom news;
+  news.gender = turn.Me().data.gender;
+  news.userDress = turn.Me().data.userDress;
+  return news;
+}
+
 const Commands kCommands{ChangeName, ChangeLook, ListDresses, BuyDresses};
+const Told kToldName{ShowName, [](const Player& player) { return player.data.nickName; }};
+const Told kToldLook{ShowLook, [](const Player& player) { return player.data.gender; },
+                     [](const Player& player) { return player.data.userDress; }};
+const Told kToldDresses{ListDresses, &Player::dresses};
 
 }  // namespace
 }  // namespace server

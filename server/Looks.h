@@ -4,6 +4,8 @@
 
 namespace server {
 
+class Turn;
+
 // The look that every shopkeeper begins with; its clothes are his.
 void WearFirstLook(Player& player, const Rules& rules);
 // Older looks lack the pieces that stand for no hat and an empty hand: without them nothing could be taken off.
@@ -16,6 +18,8 @@ RoleDress LookOf(int gender, int personId, const Rules& rules);
 RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules);
 // Refuse what nobody may be called, and clothes that are not the player's.
 void CheckName(const std::string& name, const Rules& rules);
+// Also a name that another player bears.
+void CheckPlayersName(Turn& turn, const std::string& name);
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules);
 
 }  // namespace server

@@ -124,18 +124,20 @@ void BeginRanking(Database& database) {
 
 void Rank(Database& database, const Player& player, const Player* before) {
   const UserData& data = player.data;
-  bool isSame = before && RankedPart(*before) == RankedPart(player) &&
-                AreAlike(before->data.userDress, data.userDress);
+  bool isSame =
+      before && RankedPart(*before) == RankedPart(player) && AreAlike(before->data.userDress, data.userDress);
   if (player.awaitsCharacter || isSame) return;  // who has no shopkeeper yet is not there
   database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?, ?)", player.userId, data.nickName,
-               data.gender, ToJsonText(data.userDress), data.worth, data.invest, data.masterCount, data.level);
+               data.gender, ToJsonText(data.userDress), data.worth, data.invest, data.masterCount,
+               data.level);
 }
 
 UserData CardOf(Turn& turn, const std::string& userId) {
   if (const Resident* resident = FindResident(userId, turn.rules)) return PublicData(*resident, turn);
   UserData data;
   for (auto& row : turn.game.accounts.Storage().Run(
-           "SELECT name, gender, look, worth, invest, masters, level FROM ranking WHERE player = ?", userId)) {
+           "SELECT name, gender, look, worth, invest, masters, level FROM ranking WHERE player = ?",
+           userId)) {
     data.nickName = row[0];
     data.gender = ToNumber<int>(row[1]).value_or(0);
     FromJson(ParseJson(row[2], "look"), data.userDress);
@@ -145,6 +147,13 @@ UserData CardOf(Turn& turn, const std::string& userId) {
     data.level = ToNumber<int>(row[6]).value_or(0);
   }
   return data;
+}
+
+bool IsNameTaken(Database& database, const std::string& name, const std::string& exceptBy) {
+  return !database
+              .Run("SELECT player FROM ranking WHERE name COLLATE NOCASE = ? AND player <> ? LIMIT 1", name,
+                   exceptBy)
+              .empty();
 }
 
 std::vector<std::string> PlayersCalled(Database& database, const std::string& letters, int most) {

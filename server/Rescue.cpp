@@ -1,5 +1,7 @@
 #include "server/Rescue.h"
 
+#include <fstream>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "server/Database.h"
@@ -46,6 +48,28 @@ void SkipNumbers(const Path& file) {
   copy.Run("INSERT INTO skipped SELECT MAX(id) + ? FROM player", kMostInADay);
 }
 
+// Those of today, and those that the copy may just have missed.
+Path TokensOf(const Path& file) { return Beside(file, ".tokens"); }
+Path OldTokensOf(const Path& file) { return Beside(file, ".tokens.old"); }
+
+void RecallTokens(const Path& copy, const Path& file) {
+  Database players(copy);
+  Database::Change change(players);
+  for (const Path& notes : {OldTokensOf(file), TokensOf(file)}) {
+    std::string text = ReadFile(notes).value_or("");
+    for (std::string_view line : Split(text, '\n')) {
+      auto words = Split(line, ' ');
+      if (words.size() == 2)
+        players.Run(
+            "UPDATE player SET record = json_set(record, '$.tokenNumber', CAST(?2 AS INTEGER)) "
+            "WHERE id = ?1 AND iif(json_valid(record), coalesce(record ->> '$.tokenNumber', 0), ?2) "
+            "< CAST(?2 AS INTEGER)",
+            words[0], words[1]);
+    }
+  }
+  change.Keep();
+}
+
 }  // namespace
 
 Path Rescued(const Path& file) {
@@ -56,6 +80,7 @@ Path Rescued(const Path& file) {
   for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(Beside(next, part));
   std::filesystem::copy_file(CopyOf(file), next, std::filesystem::copy_options::overwrite_existing);
   SkipNumbers(next);
+  RecallTokens(next, file);
   std::filesystem::rename(next, file);
   LogError("The accounts of the last good day take their place");
   return file;
@@ -68,10 +93,17 @@ void CopyIfOld(const Path& file) {
   if (!missing && std::filesystem::file_time_type::clock::now() - made < kDay) return;
   if (!IsSound(file)) return LogError("The accounts are damaged; their copy stays as it is");
   std::filesystem::remove(next, missing);
+  std::filesystem::rename(TokensOf(file), OldTokensOf(file), missing);
   Database(file).Run("VACUUM INTO ?", next.string());
   std::filesystem::permissions(next,
                                std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   std::filesystem::rename(next, copy);
+}
+
+void NoteToken(const Path& file, const std::string& userId, int number) {
+  std::ofstream notes(TokensOf(file), std::ios::app);
+  notes << userId << ' ' << number << '\n';
+  if (!notes.flush()) LogError("Cannot write ", TokensOf(file).string());
 }
 
 }  // namespace server

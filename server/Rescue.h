@@ -10,4 +10,7 @@ engine::Path Rescued(const engine::Path& file);
 // Keeps that copy not older than a day; any thread may do it while the accounts are in use.
 void CopyIfOld(const engine::Path& file);
 
+// Tokens of that player below this number are worth nothing any more, also after a rescue: the copy may be older than that.
+void NoteToken(const engine::Path& file, const std::string& userId, int number);
+
 }  // namespace server

@@ -8,28 +8,28 @@ namespace server {
 // A part of what clients know of their players: some fields of a player, and the function that shows them. It changes
 // nothing; a handler of the question for them will do. A file of handlers names its parts below its commands:
 //   const Told kTold{ShowLetters, &Player::letters};
+// A function of the player serves as a field where only a piece of one counts.
 // The client hears of it as soon as a field has changed, and again when that was lost on its way. Answers of the same
 // feature say themselves what they change; so do those of other features whose commands are named first.
 class NOT_REFLECTED Told {
  public:
   template <class Reply, class... Fields>
-  explicit Told(Reply (*show)(Turn&), Fields Player::*... fields) : Told({}, show, fields...) {}
+  explicit Told(Reply (*show)(Turn&), Fields... fields) : Told({}, show, fields...) {}
   // One that no answer says, not even of its own feature.
   enum Way { kByItself };
   template <class Reply, class... Fields>
-  Told(Way, Reply (*show)(Turn&), Fields Player::*... fields) {
+  Told(Way, Reply (*show)(Turn&), Fields... fields) {
     Add({}, show, fields...);
   }
   template <class Reply, class Request, class... Fields>
-  explicit Told(Reply (*show)(Turn&, const Request&), Fields Player::*... fields)
-      : Told({}, show, fields...) {}
+  explicit Told(Reply (*show)(Turn&, const Request&), Fields... fields) : Told({}, show, fields...) {}
 
   template <class Reply, class Request, class... Fields>
-  Told(std::initializer_list<int> saidBy, Reply (*show)(Turn&, const Request&), Fields Player::*... fields)
+  Told(std::initializer_list<int> saidBy, Reply (*show)(Turn&, const Request&), Fields... fields)
       : Told(
             saidBy, [show](Turn& turn) { return show(turn, *AnyRequest<Request>()); }, fields...) {}
   template <class Show, class... Fields>
-  Told(std::initializer_list<int> saidBy, Show show, Fields Player::*... fields) {
+  Told(std::initializer_list<int> saidBy, Show show, Fields... fields) {
     std::set<int> features{FeatureOf(std::invoke_result_t<Show, Turn&>::wCmd)};
     for (int command : saidBy) features.insert(FeatureOf(command));
     Add(features, show, fields...);
@@ -43,9 +43,9 @@ class NOT_REFLECTED Told {
   using Part = std::function<void(Turn&, const Player& before, const Player& after)>;
   // Those whose answers say it are named by `features`.
   template <class Show, class... Fields>
-  static void Add(const std::set<int>& features, Show show, Fields Player::*... fields) {
+  static void Add(const std::set<int>& features, Show show, Fields... fields) {
     All().push_back([=](Turn& turn, const Player& before, const Player& after) {
-      bool isSame = (AreAlike(before.*fields, after.*fields) && ...);
+      bool isSame = (AreAlike(std::invoke(fields, before), std::invoke(fields, after)) && ...);
       bool isSaid = features.count(FeatureOf(turn.command));
       turn.Tell(0,
                 isSame   ? Turn::Value::kSame

@@ -25,7 +25,11 @@ namespace server {
 // ---- Turn
 
 Turn::Turn(Game& game_, std::shared_ptr<Session> session_)
-    : game(game_), rules(game.rules), now(int(Now())), session(std::move(session_)), unions(game_.unions, rules, now) {}
+    : game(game_),
+      rules(game.rules),
+      now(int(Now())),
+      session(std::move(session_)),
+      unions(game_.unions, rules, now) {}
 
 const Player& Turn::Me() {
   if (draft_) return *draft_;
@@ -33,13 +37,17 @@ const Player& Turn::Me() {
     Demand(session != nullptr, Refused::kNotLoggedIn);
     game.Admit(*session);
     me_ = game.accounts.Find(session->userId);
-    if (IsShopDue(*me_, now) || IsUnionDue(*this, *me_) || IsCardOver(*me_, now)) Advance(draft_.emplace(*me_));
+    if (IsShopDue(*me_, now) || IsUnionDue(*this, *me_) || IsCardOver(*me_, now))
+      Advance(draft_.emplace(*me_));
   }
   return draft_ ? *draft_ : *me_;
 }
 
 Player& Turn::Change() {
-  if (!std::exchange(isAllowed_, true)) game.Allow();
+  if (!std::exchange(isAllowed_, true)) {
+    Demand(!session || !number || number > session->forgotten, Refused::kOutOfStep, "it comes too late");
+    game.Allow();
+  }
   if (!draft_) {
     draft_ = Me();
     Advance(*draft_);
@@ -250,9 +258,9 @@ void Turn::TellChanges(Player before, Player after) {
   uses(Kind::FreeEquipImproveCount, &FreeData::freeEquipImproveCount);
   uses(Kind::FreeExploreImmediateCount, &FreeData::freeExploreImmediateCount);
   // In the order in which the client needs them.
-  for (auto tell : {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials,
-                    TellCustomers, TellMainTask, TellDailyTasks, TellSevenDays, TellPleas, TellUnionTask,
-                    TellAchievements})
+  for (auto tell :
+       {TellBag, TellFurniture, TellPets, TellWorkers, TellTown, TellDrawings, TellMaterials, TellCustomers,
+        TellMainTask, TellDailyTasks, TellSevenDays, TellPleas, TellUnionTask, TellAchievements})
     tell(*this, before, after);
   Told::TellAll(*this, before, after);
 }

@@ -45,6 +45,13 @@ OneUnionScienceSkillData ShowSkill(Turn& turn, int kind) {
 }
 
 template <class Reply>
+Reply ShowLevels(Turn& turn) {
+  auto reply = ShowSciences<Reply>(turn);
+  for (const OneUnionScienceData& one : reply.scienceList) turn.session->sciences[one.type] = one.level;
+  return reply;
+}
+
+template <class Reply>
 Reply ShowOneSkill(Turn& turn, int kind) {
   Demand(IsSkill(kind), Refused::kNotYours);
   Reply reply;
@@ -70,7 +77,7 @@ const News kSkillNews{&Response_Heartbeat::newUnionSkillEvent, [](Turn& turn) ->
 
 Response_Union_ScienceList AskSciences(Turn& turn, const Request_Union_ScienceList&) {
   kScienceNews.Fetched(turn);
-  return ShowSciences<Response_Union_ScienceList>(turn);
+  return ShowLevels<Response_Union_ScienceList>(turn);
 }
 
 Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_ScienceSkillList&) {
@@ -85,10 +92,14 @@ Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_Scienc
 Response_Union_ScienceUpgrade Research(Turn& turn, const Request_Union_ScienceUpgrade& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
   const UnionTechnologyConfig* next = NextLevelOf(mine, request.type, turn.rules);
+  // Two managers who press at once want the same level.
+  auto shown = turn.session->sciences.find(request.type);
+  Demand(shown == turn.session->sciences.end() || shown->second == mine.LevelOf(Science(request.type)),
+         Refused::kOutOfStep, "another manager was faster");
   Demand(next, Refused::kNotNow);
   Demand(mine.funds >= next->need_point, Refused::kNoMoney);
   Raise(mine, *next);
-  return ShowSciences<Response_Union_ScienceUpgrade>(turn);
+  return ShowLevels<Response_Union_ScienceUpgrade>(turn);
 }
 
 // One of a kind at a time.

@@ -7,7 +7,7 @@
 #include "server/Chance.h"
 #include "server/Deeds.h"
 #include "server/Drawings.h"
-#include "server/Turn.h"
+#include "server/Told.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -118,8 +118,7 @@ constexpr int kOthersSeconds = 7 * 60;
 
 // ---- Turns
 
-Response_Jackpot_Data ShowWheel(Turn& turn, const Request_Jackpot_Data&) {
-  if (IsOver(turn, turn.Me())) ChangePrizes(turn);
+Response_Jackpot_Data ShowAll(Turn& turn) {
   const Player& player = turn.Me();
   const CumulativeRewardConfig& stage = StageOf(player.wheel, turn.rules);
   Response_Jackpot_Data reply;
@@ -139,6 +138,11 @@ Response_Jackpot_Data ShowWheel(Turn& turn, const Request_Jackpot_Data&) {
   reply.grandTotal = ShowStage(stage);
   reply.nextGrandTotal = ShowStage(StageAfter(stage, turn.rules));
   return reply;
+}
+
+Response_Jackpot_Data ShowWheel(Turn& turn, const Request_Jackpot_Data&) {
+  if (IsOver(turn, turn.Me())) ChangePrizes(turn);
+  return ShowAll(turn);
 }
 
 Response_Jackpot_Refresh ShowPrizes(const Turn& turn, const Player& player) {
@@ -278,6 +282,7 @@ Response_Cumulative_Reward ClaimStage(Turn& turn, const Request_Cumulative_Rewar
 }
 
 const Commands kCommands{ShowWheel, Refresh, ShowState, TurnOnce, TurnTenTimes, ClaimStage};
+const Told kTold{ShowAll, &Player::wheel};
 
 }  // namespace
 

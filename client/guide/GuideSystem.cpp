@@ -97,17 +97,17 @@ void GuideSystem::shieldShop(bool isOn) {
 void GuideSystem::requestSetGuide(int guideId) {
   GuideManager::inst()->isLoop = true;
   asking_ = std::make_unique<Object>();
-  StartRoutine(asking_.get(), [](int step) -> Routine {
+  StartRoutine(asking_.get(), [](Object* owner, int step) -> Routine {
     constexpr float kFirst = 3, kThen = 1;
     Request_User_SetGuide request;
     request.guideId = step;
-    Send(request);
+    SendOnce(owner, request);
     co_await Seconds(kFirst);
     while (GuideManager::inst()->isLoop) {
-      Send(request);
+      SendOnce(owner, request);
       co_await Seconds(kThen);
     }
-  }(guideId));
+  }(asking_.get(), guideId));
 }
 
 void GuideSystem::requestSkipGuide() { SendOnce(this, Request_User_SkipGuide()); }

@@ -49,7 +49,18 @@ bool GamePaySaveData::SetOrderState(const std::string& key, int state) {
   return order == dataList.end() || std::exchange(order->purchaseState, state) != state;
 }
 
-Path GamePay::File() { return GameDataFolder() / ("gpay" + FileNameOf(AccountDataProxy::inst()->userId())); }
+static Path FileOf(const std::string& userId) { return GameDataFolder() / ("gpay" + FileNameOf(userId)); }
+
+Path GamePay::File() { return FileOf(AccountDataProxy::inst()->userId()); }
+
+// The till stood open while somebody else logged in: whoever ordered it finds his receipt at his next login.
+static void KeepFor(const std::string& payer, const std::string& order, const std::string& receipt,
+                    const std::string& sign) {
+  GamePaySaveData his;
+  SaveManager::Load(FileOf(payer), his);
+  his.AddDate(order, PurchaseText(receipt, sign), sign);
+  SaveManager::Save(his, FileOf(payer));
+}
 
 void GamePay::LoadOrderData() {
   // What another player was about to buy stays with him.
@@ -139,12 +150,14 @@ void GamePay::OnResponsePayOrder(const Reply<Response_Pay_Order>& reply) {
     LogError("服务器下发购买商品", reply->productId, "与客户端商品", currProductId, "不符");
   std::string product =
       Concat(reply->productId, "&", reply->gameOrderId, "&", reply->productName, "&", reply->amount);
-  PlatformManager::inst()->PayProduct(
-      product, AccountDataProxy::inst()->userId(), CurrOrderId, true,
-      engine::Bind(this, [this](bool finish, const std::string& order, const std::string& receipt,
-                                const std::string& sign, const std::string& token) {
-        SdkPayCallback(finish, order, receipt, sign, token);
-      }));
+  PlatformManager::inst()->PayProduct(product, AccountDataProxy::inst()->userId(), CurrOrderId, true,
+                                      [self = Ref<GamePay>(this), payer = AccountDataProxy::inst()->userId()](
+                                          bool finish, const std::string& order, const std::string& receipt,
+                                          const std::string& sign, const std::string& token) {
+                                        if (self && AccountDataProxy::inst()->userId() == payer)
+                                          return self->SdkPayCallback(finish, order, receipt, sign, token);
+                                        if (finish) KeepFor(payer, order, receipt, sign);
+                                      });
   startCheckGamePayOrde();
 }
 

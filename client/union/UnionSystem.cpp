@@ -189,6 +189,7 @@ void UnionSystem::UnionChanged() {
 // Without a union in it, the answer about the player's own tells that he belongs to none any more.
 void UnionSystem::getUnionDataResp(const Reply<Response_Union_Data>& reply) {
   if (reply->errorCode) return;
+  if (leaveTime_ && reply->unionDetailData.unionId == leftUnion_ && reply->serverTime <= leaveTime_) return;
   const PlayerData& player = *User().playerData;
   const UnionDetailData& data = reply->unionDetailData;
   if (data.unionId.empty()) return User().SetUnion({});
@@ -221,6 +222,8 @@ void UnionSystem::getEnterUnionResp(const Reply<Response_Union_Enter>& reply) {
 void UnionSystem::getExitUnionResp(const Reply<Response_Union_Leave>& reply) {
   if (reply->errorCode) return TellRefusal(reply->errorCode);
   ShowTip("您已经离开了联盟");
+  leftUnion_ = User().playerData->unionId;
+  leaveTime_ = reply->serverTime;
   User().SetUnion(reply->unionData);
 }
 

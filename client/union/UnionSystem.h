@@ -58,6 +58,8 @@ class UnionSystem : public BaseSystem {
   virtual void getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply);
   static std::string Next(std::deque<std::string>& searched);
 
+  std::string leftUnion_;  // and when, by the server: what it said of it before that counts no more
+  int leaveTime_ = 0;
   std::deque<std::string> searchedUnions_, searchedPlayers_;  // whose answers are on their way
 };
 

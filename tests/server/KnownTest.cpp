@@ -5,8 +5,10 @@
 #include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/ExploreMessages.h"
+#include "client/messages/GuideMessages.h"
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/HeroMessages.h"
+#include "client/messages/PrizeMessages.h"
 #include "client/messages/UserMessages.h"
 #include "client/net/AnswerNumbers.h"
 #include "engine/base/Clock.h"
@@ -142,6 +144,41 @@ TEST_F(Agree, HeroesAndPartiesAreToldWhoeverChangesThem) {
   EXPECT_EQ(Guest::Among<Response_Hero_Data>(told)[0].heroFieldLimit, guest.Record().heroSlots);
   EXPECT_EQ(Guest::Among<Response_ExploreSlot_Data>(told).size(), 1u);
   EXPECT_EQ(Guest::Among<Response_Explore_Data>(told).size(), 1u);
+}
+
+TEST_F(Agree, NameLookWheelAndLessonAreToldAgain) {
+  play.house.givesCharacters = false;
+  play.Restart();
+  Guest pupil(play);
+  pupil.LogIn();
+  pupil.Try(Command("level 20"));
+  pupil.Try(Command("gem 9000"));
+  Client lossy(pupil);
+  lossy.Take(lossy.Send(Request_Heartbeat()));
+  Request_User_ChangeName rename;
+  rename.nickName = "Berta";
+  Request_User_Custom custom;
+  custom.gender = pupil.Record().data.gender;
+  custom.userDress = pupil.Record().data.userDress;
+  custom.userDress.hair = 0;
+  Request_Jackpot_Refresh others;
+  others.useType = 2;
+  std::vector<server::Game::Answer> lost{lossy.Send(rename), lossy.Send(custom), lossy.Send(others),
+                                         lossy.Send(Request_User_SkipGuide())};
+  for (auto& answer : lost)
+    ASSERT_EQ(ReadResponse(answer.messages.back())->errorCode, 0) << answer.messages.back();
+  std::vector<std::shared_ptr<HttpMsgRspdBase>> told;
+  auto beat = lossy.Send(Request_Heartbeat());
+  for (const std::string& message : beat.messages) told.push_back(ReadResponse(message));
+  ASSERT_EQ(Guest::Among<Response_User_ChangeName>(told).size(), 1u);
+  EXPECT_EQ(Guest::Among<Response_User_ChangeName>(told)[0].nickName, "Berta");
+  ASSERT_EQ(Guest::Among<Response_User_Custom>(told).size(), 1u);
+  EXPECT_EQ(Guest::Among<Response_User_Custom>(told)[0].userDress.hair, 0);
+  ASSERT_EQ(Guest::Among<Response_Jackpot_Data>(told).size(), 1u);
+  EXPECT_EQ(Guest::Among<Response_Jackpot_Data>(told)[0].prizeBaseData.size(), 12u);
+  EXPECT_EQ(Guest::Among<Response_User_SkipGuide>(told).size(), 1u);
+  lossy.Take(beat);
+  EXPECT_EQ(lossy.Send(Request_Heartbeat()).messages.size(), 1u) << "once";
 }
 
 TEST_F(Agree, WhatWasRefusedStaysRefused) {

@@ -8,6 +8,7 @@
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
+#include "server/Rescue.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -101,6 +102,47 @@ TEST(Accounts, ARequestThatComesAgainIsCarriedOutOnce) {
   play.Restart();
   EXPECT_EQ(guest.Read<Response_User_ChangeName>(play.game->Take(guest.session, paid)).nickName, "Anna");
   EXPECT_EQ(guest.Record().data.gem, gems) << "nor does a restart charge him again";
+}
+
+// However many answers are kept, and however large they are: what has gone from there is never carried out again.
+TEST(Accounts, ACopyThatComesVeryLateDoesNothing) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  std::string first = guest.TextOf(Rename("Berta"));
+  play.game->Take(guest.session, first);
+  auto kept = [&] {
+    auto rows = play.game->accounts.Storage().Run("SELECT COUNT(*), SUM(LENGTH(messages)) FROM answer");
+    return std::pair(ToNumber<int>(rows[0][0]).value(), ToNumber<int>(rows[0][1]).value());
+  };
+  auto session = play.game->accounts.FindSession(guest.session);
+  std::string large(100'000, 'x');
+  for (int i = 0; i < 60; ++i)
+    play.game->accounts.KeepAnswer(*session, uint32_t(++guest.number), "", {{large}, ""});
+  EXPECT_LT(kept().second, 3'000'000);
+  for (int i = 0; i < 600; ++i)
+    play.game->accounts.KeepAnswer(*session, uint32_t(++guest.number), "", {{"10108|{}"}, ""});
+  EXPECT_LE(kept().first, 450);
+  for (bool isAnew : {false, true}) {
+    if (isAnew) play.Restart();
+    int gems = guest.Record().data.gem;
+    guest.Read<Response_User_ChangeName>(play.game->Take(guest.session, first));
+    EXPECT_EQ(guest.Record().data.gem, gems);
+    auto late = ReadResponse(play.game->Take(guest.session, first).messages.back());
+    EXPECT_EQ(late->errorCode, int(Refused::kOutOfStep)) << isAnew;
+  }
+  EXPECT_EQ(guest.Try(Rename("Clara")), Guest::kGood) << "he plays on";
+}
+
+TEST(Accounts, NoTwoPlayersHaveOneName) {
+  Play play;
+  Guest guest(play), other(play, "another phone");
+  guest.LogIn();
+  other.LogIn();
+  EXPECT_EQ(guest.Try(Rename("Berta")), Guest::kGood);
+  for (const char* name : {"Berta", "bertA"}) EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
+  EXPECT_EQ(guest.Try(Rename("BERTA")), Guest::kGood) << "his own he may write as he likes";
+  EXPECT_EQ(other.Try(Rename("Anna")), Guest::kGood);
 }
 
 TEST(Accounts, ANewDeviceThatAsksTwiceIsOnePlayer) {
@@ -247,6 +289,32 @@ TEST(Accounts, ThePlatformsAccountLeadsOtherDevicesIn) {
   EXPECT_EQ(guest.LogIn().userId, userId) << "but nobody is locked out";
   other.token = ticket;
   EXPECT_EQ(other.LogIn().errorCode, int(Refused::kWrongProof)) << "a ticket leads in once";
+}
+
+TEST(Accounts, WhatATokenHasLostItDoesNotGetBackByARescue) {
+  SetLogLevel(LogKind::kException);
+  Play play;
+  Guest owner(play), thief(play, "another phone");
+  owner.platformToken = "secret";
+  owner.LogIn();
+  Request_User_Binding bind;
+  bind.platformUid = Protocol::PlatformAccount("secret");
+  bind.platformToken = "secret";
+  owner.Try(bind);
+  Path file = play.saved / "accounts.db";
+  play.game.reset();
+  std::filesystem::remove(file.string() + ".lastday");
+  server::CopyIfOld(file);
+  play.Restart();
+  thief.token = std::exchange(owner.token, "lost");
+  std::string userId = owner.LogIn().userId;
+  EXPECT_EQ(thief.LogIn().errorCode, int(Refused::kWrongProof));
+  play.game.reset();
+  for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file.string() + part);
+  play.Restart();
+  EXPECT_EQ(thief.LogIn().errorCode, int(Refused::kWrongProof));
+  EXPECT_EQ(owner.LogIn().userId, userId);
+  SetLogLevel(LogKind::kInfo);
 }
 
 TEST(Accounts, NonsenseIsRefused) {

@@ -275,6 +275,22 @@ TEST_F(UnionLife, SciencesHelpWhoeverStays) {
     EXPECT_EQ(one.level, 0);
 }
 
+TEST_F(UnionLife, TwoManagersBuyNoLevelTwice) {
+  Gather({&ben});
+  ChangeUnion([&](server::Union& one) {
+    one.funds = 50'000;
+    one.sciences[int(Science::UnionLevelUp)] = 9;
+    one.Find(ben.Record().userId)->job = int(EUnionJob::Manager);
+  });
+  auto raise = Of(&Request_Union_ScienceUpgrade::type, int(Science::StoreBoxLimit));
+  for (Guest* one : {&ann, &ben}) one->Try(Request_Union_ScienceList());
+  EXPECT_EQ(ann.Try(raise), Guest::kGood);
+  EXPECT_EQ(ben.Try(raise), Refused::kOutOfStep);
+  EXPECT_EQ(ann.Try(raise), Guest::kGood) << "she knows what she has bought";
+  ben.Try(Request_Union_ScienceList());
+  EXPECT_EQ(ben.Try(raise), Guest::kGood) << "now he means the next one";
+}
+
 TEST_F(UnionLife, SkillsEndByThemselves) {
   Gather({&ben});
   auto use = Of(&Request_Union_ScienceSkillUse::type, int(Science::ExploreSkill));

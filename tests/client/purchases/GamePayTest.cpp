@@ -96,6 +96,23 @@ TEST_F(GamePayTest, AnEarlierPurchaseDoesNotEndTheOneUnderWay) {
   EXPECT_EQ(done, "yes");
 }
 
+TEST_F(GamePayTest, WhoeverOrderedItHasTheReceipt) {
+  auto logIn = [&](const std::string& userId) {
+    AccountDataProxy::inst()->isLogined = true;
+    AccountDataProxy::inst()->accountData.userID = userId;
+    pay->LoadOrderData();
+  };
+  logIn("1");
+  Buy("a", {});
+  logIn("2");
+  platform->Receive("OnPayFinish", "receipt");
+  EXPECT_TRUE(pay->orderData->dataList.empty());
+  logIn("1");
+  ASSERT_EQ(pay->orderData->dataList.size(), 1u);
+  EXPECT_EQ(pay->orderData->dataList[0].purchaseTokenKey, "a");
+  AccountDataProxy::inst()->Clear();
+}
+
 TEST_F(GamePayTest, ARefusedOrderEndsIt) {
   pay->Pay(1, "gems", 1, 1, [&](bool success) { done += success ? "yes" : "no"; });
   Response_Pay_Order reply;
