@@ -3,17 +3,11 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Frames.h"
-#include "client/assets/AddressablesManager.h"
+#include "bench/Stage.h"
 #include "client/combat/CombatMapInfo.h"
 #include "client/combat/CombatView.h"
 #include "client/combat/SkillAction.h"
-#include "client/config/CsvCatalog.h"
-#include "client/config/GameFacts.h"
-#include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
-#include "client/game/ManagerBinder.h"
-#include "engine/base/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/LayoutFile.h"
 
@@ -30,33 +24,23 @@ constexpr int kLasting[] = {1, 2, 3, 4, 11, 12, 13, 14};
 class BiggestFight {
  public:
   BiggestFight() {
-    SetPersistentFolder("build/bench");
-    OpenGameContent();
-    SetScreenSize({1080, 1920});
-    CSVParser::SetSource(TablesIn(kPackedTables));
-    Node* services = Node::Create("services", World::KeptRoot());
-    if (!GameTimer::inst()) services->Add<GameTimer>();
-    if (!AudioManager::inst()) services->Add<AudioManager>();
-    bool hasTables = false;
-    ManagerBinder::inst()->InitCfgManagerAsync([&] { hasTables = true; });
-    while (!hasTables) World::Frame(0.016);
-    gameFacts.state = [] { return kGameState::Battle; };
-
-    BuildScene("battle_6");
+    bench::EnterScene(kGameState::Battle, {"battle_6"});
     map_->initMapInfo();
     std::vector<CombatFighter> heroes;
     for (int i = 1; i <= kHeroes; ++i) heroes.push_back(HeroAt(i));
     for (const CombatFighter& hero : heroes) Add(hero, true);
-    for (int i = 1; i < kHeroes; ++i) Add({.key = 10 + i, .site = i, .isMonster = 1, .job = 80600 + i}, false);
+    for (int i = 1; i < kHeroes; ++i)
+      Add({.key = 10 + i, .site = i, .isMonster = 1, .job = 80600 + i}, false);
     for (auto& fighter : fighters_)
       for (int buff : kLasting) fighter->AddBuffer(buff);
     view_->MgrShowView({});
     for (int i = 0; i < 30; ++i) Frame();
     view_->InitFighter(heroes);
-    EventController::inst()->AddListener(GameEventType::CombatEvent::COMBAT_VIEW_HPUPDATE, view_, [this](int key) {
-      view_->updateAnger(key, FindFighter(fighters_, key)->currAnger);
-      view_->updateHp(key, FindFighter(fighters_, key)->currHp);
-    });
+    EventController::inst()->AddListener(GameEventType::CombatEvent::COMBAT_VIEW_HPUPDATE, view_,
+                                         [this](int key) {
+                                           view_->updateAnger(key, FindFighter(fighters_, key)->currAnger);
+                                           view_->updateHp(key, FindFighter(fighters_, key)->currHp);
+                                         });
     actions_->FighterList = fighters_;
     // As before every fight.
     for (int skill : kSkills)

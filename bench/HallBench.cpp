@@ -2,14 +2,9 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Frames.h"
-#include "client/assets/AddressablesManager.h"
-#include "client/config/CsvCatalog.h"
-#include "client/core/AudioManager.h"
-#include "client/core/GameTimer.h"
-#include "client/game/ManagerBinder.h"
+#include "bench/Stage.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/union/UnionMap.h"
-#include "engine/base/Files.h"
 
 namespace {
 
@@ -37,19 +32,7 @@ UnionDetailData Everybody() {
 // Gives the longest frame in which it is filled, in milliseconds.
 double Fill() {
   static double longest = [] {
-    SetPersistentFolder("build/bench");
-    OpenGameContent();
-    SetScreenSize({1080, 1920});
-    CSVParser::SetSource(TablesIn(kPackedTables));
-    Node* services = Node::Create("services", World::KeptRoot());
-    if (!GameTimer::inst()) services->Add<GameTimer>();
-    if (!AudioManager::inst()) services->Add<AudioManager>();
-    bool hasTables = false;
-    ManagerBinder::inst()->InitCfgManagerAsync([&] { hasTables = true; });
-    while (!hasTables) World::Frame(0.016);
-    World::Clear();
-    User().Init();
-    BuildScene("UnionScene");
+    bench::EnterScene(kGameState::Union, {"UnionScene"});
     for (int i = 0; i < 30; ++i) Frame();
 
     double worst = 0;

@@ -4,17 +4,13 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Frames.h"
-#include "client/assets/AddressablesManager.h"
+#include "bench/Stage.h"
 #include "client/characters/IndoorRoleSystem.h"
-#include "client/config/CsvCatalog.h"
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
-#include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/crafting/DrawingListView.h"
 #include "client/furniture/ShelfSystem.h"
-#include "client/game/ManagerBinder.h"
 #include "client/heroes/HeroListViews.h"
 #include "client/items/BagUIView.h"
 #include "client/menu/MenuUIView.h"
@@ -28,7 +24,6 @@
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "engine/base/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/LayoutFile.h"
 
@@ -65,21 +60,8 @@ struct Building {
 
 const Building& Build() {
   static const Building building = [] {
-    SetPersistentFolder("build/bench");
-    OpenGameContent();
-    SetScreenSize({1080, 1920});
-    CSVParser::SetSource(TablesIn(kPackedTables));
-    Node* services = Node::Create("services", World::KeptRoot());
-    if (!GameTimer::inst()) services->Add<GameTimer>();
-    if (!AudioManager::inst()) services->Add<AudioManager>();
-    bool hasTables = false;
-    ManagerBinder::inst()->InitCfgManagerAsync([&] { hasTables = true; });
-    while (!hasTables) World::Frame(0.016);
-
-    UserDataProxy::inst()->Init();
+    bench::EnterScene(kGameState::Shop, {"IndoorEnvironment", "IndoorScene"});
     ShopDataProxy::inst()->Init();
-    BuildScene("IndoorEnvironment");
-    BuildScene("IndoorScene");
     New<ShelfSystem>()->OnEnter();
     New<IndoorMapEditSys>()->OnEnter();
     New<OwnShopSystem>()->OnEnter();
@@ -113,17 +95,16 @@ IndoorRoleSystem* People() {
   constexpr int kCustomers = 48, kPassersby = 12;
   constexpr int kMercenary = 1001, kSword = 201021;
   static std::shared_ptr<IndoorRoleSystem> people = [] {
-    ManagerBinder::inst()->mGameState = kGameState::Shop;
     gameFacts.account = [] { return "somebody"; };
     UserDataProxy::inst()->playerData->level = 20;  // newcomers' customers do not look around
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
     ShopperDataProxy::inst()->Init();
     auto made = Make<IndoorRoleSystem>();
     made->EnterSystem();
-    EventController::inst()->AddListener(
-        GameEventType::ShopperEvent::SHOPPER_BUY_CONFIRM, made.get(), [&made = *made](int uid, const std::string&, int) {
-          made.GetShopperByUid(uid)->SetState(MachineShopperState::ramble);
-        });
+    EventController::inst()->AddListener(GameEventType::ShopperEvent::SHOPPER_BUY_CONFIRM, made.get(),
+                                         [&made = *made](int uid, const std::string&, int) {
+                                           made.GetShopperByUid(uid)->SetState(MachineShopperState::ramble);
+                                         });
     Response_Shopper_Data list;
     for (int i = 0; i < kCustomers; ++i) {
       OneShopper& one = list.shopperList.emplace_back();
@@ -136,13 +117,16 @@ IndoorRoleSystem* People() {
       one.roleDress = CharacterModelConfigManager::inst()->GetConfig(i % 2 ? 20001 : 10001)->ToRoleDress();
       // Those who have a place of their own come at once.
       MapCell cell = IndoorMap::inst()->GetFreeGridPos();
-      SaveManager::inst()->SaveGameValue(Concat(i + 1, "_shopperPos"),
-                                         TempData_ShopperPos{i + 1, MapUtils::IndoorCellposToMapCellPos(cell)});
+      SaveManager::inst()->SaveGameValue(
+          Concat(i + 1, "_shopperPos"),
+          TempData_ShopperPos{i + 1, MapUtils::IndoorCellposToMapCellPos(cell)});
     }
-    NetworkEvent::inst()->OnSuccess(Response_Shopper_Data::wCmd, std::make_shared<Response_Shopper_Data>(list));
+    NetworkEvent::inst()->OnSuccess(Response_Shopper_Data::wCmd,
+                                    std::make_shared<Response_Shopper_Data>(list));
     auto streets = StreetRolePosConfigManager::inst()->GetGetPassbyConfigs();
     for (int i = 0; i < kPassersby; ++i)
-      made->AddPasserby(PasserByPoolMgr::inst()->GetPassBy(PasserbyData(streets[size_t(i) % streets.size()])));
+      made->AddPasserby(
+          PasserByPoolMgr::inst()->GetPassBy(PasserbyData(streets[size_t(i) % streets.size()])));
     for (int i = 0; i < 400; ++i) Frame();
     return made;
   }();
@@ -159,8 +143,10 @@ void FrameWithPeople(benchmark::State& state) {
     longest = std::max(longest, Milliseconds() - start);
   }
   auto all = people->GetAllShopperList();
+  if (all.empty()) state.SkipWithError("nobody came");
   state.counters["customers"] = double(all.size());
-  state.counters["of them walking"] = double(std::ranges::count_if(all, [](auto* one) { return one->isMoving(); }));
+  state.counters["of them walking"] =
+      double(std::ranges::count_if(all, [](auto* one) { return one->isMoving(); }));
   state.counters["longest in ms"] = longest;
 }
 BENCHMARK(FrameWithPeople)->Unit(benchmark::kMillisecond);
@@ -170,6 +156,7 @@ void LongestFrameWithNewWaysForAll(benchmark::State& state) {
   constexpr int kFrames = 40;
   Build();
   IndoorRoleSystem* people = People();
+  if (people->GetAllShopperList().empty()) state.SkipWithError("nobody came");
   for (auto _ : state) {
     people->AllMovedShopperRefreshPos();
     double longest = 0;
@@ -248,7 +235,8 @@ void OpenDrawings(benchmark::State& state) {
   Build();
   Menu();
   for (const EquipDrawingsConfig* row : EquipConfigManager::inst()->GetAllEquipConfigs())
-    EquipDataProxy::inst()->updateEquipInfo({.equipDrawingId = row->id, .equipState = 2, .makeNeedTime = 60}, false);
+    EquipDataProxy::inst()->updateEquipInfo({.equipDrawingId = row->id, .equipState = 2, .makeNeedTime = 60},
+                                            false);
   ItemBagProxy::inst()->Init();
   for (auto& material : ItemBagProxy::inst()->GetItemsByType(ItemType::Material))
     ProductionDataProxy::inst()->updateProduction(material->ID, 1, 1, 15, 100, 0, 3);

@@ -1,13 +1,9 @@
 // What it costs to open a window of many widgets: for the first time, and when its layout waits.
 #include <benchmark/benchmark.h>
 
-#include "client/assets/AddressablesManager.h"
-#include "client/core/AudioManager.h"
-#include "client/core/GameTimer.h"
+#include "bench/Stage.h"
 #include "client/menu/SettingPanelView.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/stores/UserDataProxy.h"
-#include "engine/base/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
 
@@ -17,13 +13,7 @@ using namespace game;
 
 uiWindow* Settings() {
   static uiWindow* view = [] {
-    SetPersistentFolder("build/bench");
-    OpenGameContent();
-    SetScreenSize({1080, 1920});
-    Node* services = Node::Create("services", World::KeptRoot());
-    services->Add<GameTimer>();
-    services->Add<AudioManager>();
-    UserDataProxy::inst()->Init();
+    bench::EnterScene(kGameState::Shop, {});
     ShopDataProxy::inst()->Init();
     return New<SettingPanelView>();
   }();

@@ -197,6 +197,10 @@ void CombatSystem::AddFighter(const CombatFighter& data, bool isLeft) {
   if (!seat) return LogError("no place ", data.site, " in ", loadedScene);
   auto fighter = FighterClr::CreatFighter(data, seat, isLeft);
   fighter->SetSpeedRatio(playSpeed);
+  if (fighter->isMonster)
+    fighter->onFallen.Add(this, [this] {
+      if (combatView) combatView->refreshState(CombatView::kEnemiesFell, 1);
+    });
   allFighterList.push_back(fighter);
 }
 

@@ -1,12 +1,10 @@
 #include "client/combat/Fighter.h"
 
-#include "client/combat/CombatView.h"
 #include "client/config/ExploreConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/heroes/HeroWidgets.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GUIManager.h"
 
 namespace game {
 namespace {
@@ -239,7 +237,7 @@ void FighterClr::Death() {
       if (self && self->CanMove() && !self->currAction->act_failed_standby.empty())
         self->dressUpClr->Play(self->currAction->act_failed_standby, true);
     });
-  if (CombatView* view = isMonster ? GUIManager::Shown<CombatView>() : nullptr) view->refreshState(1, 1);
+  onFallen.Fire();
 }
 
 // ---- Effects

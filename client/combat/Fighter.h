@@ -60,6 +60,7 @@ class FighterClr : public Object {
   bool ismoveing = false, isIdle = true, isAway = false;
   std::string currMoveAnimName;
   Ref<GameEffect> chargeVfxGo;
+  Signal<> onFallen;
 
   // ---- The pace of the replay
   virtual float speedRatio() { return speedRatio_; }
