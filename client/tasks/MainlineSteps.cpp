@@ -174,7 +174,7 @@ void MainlineTaskSystem::selectUIFurn(const MainLineData& data) {
     return FailJump();
   }
   // The button that has led here opens the design first.
-  TryUntil([this, data, tab = TabOf(kTileGroupType(row->type_1)), id] {
+  TryUntil([this, data, tab = short(TabOf(kTileGroupType(row->type_1))), id] {
     Trigger(GameEventType::SHOWUI_TARGETFURN, tab, id);
     waitTargetPanelOpen(data);
     return true;

@@ -107,6 +107,8 @@ events:TriggerEvent_Lua1(GameEventType.ProductionEvent.EQUIP_PRODUCTIONLIST_STAR
 wait_for('ConfirmUI')
 wait(0.6)
 tap('ConfirmUI/okBtn')
+wait(1)
+tap('CityUI/shopBtn')  -- where the finger shows
 reach(kGameState.Shop)
 wait_for('FurnitureSelectionUI')
 picture('catalogue')
