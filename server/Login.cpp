@@ -1,4 +1,5 @@
 // Who plays: logins, the character, accounts of platforms.
+#include "client/config/GameSettingManager.h"
 #include "client/config/PeopleNames.h"
 #include "client/messages/BindingMessages.h"
 #include "client/messages/HeartbeatMessages.h"
@@ -123,7 +124,10 @@ Response_User_Create CreateCharacter(Turn& turn, const Request_User_Create& requ
 }
 
 Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat& request) {
+  auto number = GameSettingManager::VersionNumber;
   turn.Me();
+  // The house may ask for more than it did when he came through the gate.
+  Demand(number(request.appVer) >= number(turn.game.House().appVer), Refused::kOldClient);
   Response_Heartbeat reply;
   News::Tell(turn, reply);
   TellBlessing(turn, request, reply);

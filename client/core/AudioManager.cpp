@@ -8,6 +8,8 @@ namespace game {
 
 static constexpr float kFade = 0.1f;
 
+static void Hush(bool isHushed, float fade) { isHushed ? Audio::PauseAll(fade) : Audio::ResumeAll(fade); }
+
 void AudioManager::init() {
   GetNode()->KeepAcrossScenes();
   SaveManager& saved = *SaveManager::inst();
@@ -27,8 +29,10 @@ void AudioManager::PlayMusic(const std::string& musicName, float volume) {
   if (musicPaused) return;
   Need(musicName, "Music",
        Bind(this, [this, musicName, volume](const std::shared_ptr<const AudioClip>& clip) {
-         if (!isPause && !musicPaused && currMusicName == musicName)
-           Audio::PlayMusic(clip, GetCustomAudioCategory("Music"), musicVolume * volume);
+         if (isPause || musicPaused || currMusicName != musicName) return;
+         // From the shop into the town the same piece goes on.
+         if (Audio::Music() == clip && !Audio::IsMusicPaused()) return;
+         Audio::PlayMusic(clip, GetCustomAudioCategory("Music"), volume);
        }));
 }
 
@@ -40,7 +44,7 @@ void AudioManager::PlaySound(int id) {
 void AudioManager::PlaySound(const std::string& SoundName) {
   if (isPause || soundMute) return;
   Need(SoundName, "Sound", Bind(this, [this](const std::shared_ptr<const AudioClip>& clip) {
-         if (!isPause && !soundMute) Audio::Play(clip, GetCustomAudioCategory("Sound"), soundVolume);
+         if (!isPause && !soundMute) Audio::Play(clip, GetCustomAudioCategory("Sound"));
        }));
 }
 
@@ -85,14 +89,15 @@ void AudioManager::SetSoundVolume(float value) {
   SaveManager::inst()->SaveFloat("soundVolume", value);
 }
 
+// Whoever looks away during an advert hears the game again when he is back and the advert is over.
 void AudioManager::PausedAll(bool paused) {
   globalPause = paused;
-  paused ? Audio::PauseAll(kFade) : Audio::ResumeAll(kFade);
+  Hush(globalPause || isPause, kFade);
 }
 
 void AudioManager::PauseAll(bool ispause) {
   isPause = ispause;
-  ispause ? Audio::PauseAll() : Audio::ResumeAll();
+  Hush(isPause || globalPause, 0);
 }
 
 AudioCategory& AudioManager::GetCustomAudioCategory(const std::string& gategoryName) {

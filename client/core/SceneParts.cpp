@@ -10,7 +10,8 @@ namespace game {
 
 // ---- Typewriter
 
-int Typewriter::Length() const { return int(FromUtf8(GetNode()->Get<Text>()->text).size()); }
+// Tags take no time.
+int Typewriter::Length() const { return GetNode()->Get<Text>()->Layout().Length(); }
 
 void Typewriter::StartTweenString(const std::string& str, float time,
                                   const std::function<void()>& endCallback,

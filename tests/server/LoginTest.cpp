@@ -61,6 +61,12 @@ TEST(Accounts, ThoseWhoMayNotPlayAreTold) {
   EXPECT_EQ(first.Try(Request_Gate()), Guest::kGood);
   std::filesystem::remove(play.saved / "server.json");
   EXPECT_EQ(second.Try(Request_Heartbeat()), Guest::kGood);
+  WriteFile(play.saved / "server.json", R"({"appVer": "1.2.0"})");
+  Request_Heartbeat beat;
+  beat.appVer = "1.1.9";
+  EXPECT_EQ(second.Try(beat), Refused::kOldClient);
+  beat.appVer = "1.2.0";
+  EXPECT_EQ(second.Try(beat), Guest::kGood);
   WriteFile(play.saved / "server.json", "{\"isInMaintenance\": true}");
   EXPECT_EQ(second.LogIn().errorCode, int(Refused::kMaintenance));
   WriteFile(play.saved / "server.json", "{\"isInMainten");

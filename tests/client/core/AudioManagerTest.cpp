@@ -72,6 +72,18 @@ TEST_F(AudioManagerTest, NothingBeginsDuringAnAdvert) {
   EXPECT_EQ(sound->currMusicName, "shop");
 }
 
+TEST_F(AudioManagerTest, IsSilentUntilBothTheAdvertIsOverAndThePlayerIsBack) {
+  sound->PauseAll(true);
+  sound->PausedAll(true);
+  sound->PausedAll(false);
+  EXPECT_TRUE(Audio::IsAllPaused()) << "back during the advert";
+  sound->PausedAll(true);
+  sound->PauseAll(false);
+  EXPECT_TRUE(Audio::IsAllPaused()) << "it ended while nobody was there";
+  sound->PausedAll(false);
+  EXPECT_FALSE(Audio::IsAllPaused());
+}
+
 TEST_F(AudioManagerTest, ThePlayersChoicesOutliveTheProgram) {
   sound->StopMusic(true);
   sound->SetMusicVolume(0.25f);

@@ -5,6 +5,7 @@
 #include "client/core/SceneParts.h"
 #include "client/game/ManagerBinder.h"
 #include "client/ui/FGUI.h"
+#include "engine/app/Driver.h"
 #include "engine/assets/Sprites.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
@@ -109,6 +110,14 @@ TEST_F(ViewTest, TheGlobalMaskCountsFromTheLastCall) {
   root->setGlobalMaskActice(true);
   World::Frame(0.2);
   EXPECT_TRUE(root->globalMask->touchable);
+}
+
+TEST_F(ViewTest, WhatEndsTheGameIsAboveTheMask) {
+  FGUI* root = FGUI::inst();
+  root->setGlobalMaskActice(true);  // for ever, where the game stands still
+  root->msgtipUI->setShowInfo(PrefabTipUI::kNoConnection);
+  for (int i = 0; i < 30; ++i) World::Frame(0.02);
+  EXPECT_EQ(Driver::Above(root->msgtipUI->okbtn->GetNode()), nullptr);
 }
 
 TEST_F(ViewTest, AShopThatStaysSlowIsDrawnCoarser) {
