@@ -10,9 +10,7 @@ namespace game {
 class FindTargetFormScenes : public Holder {
   SCRIPTED
  public:
-  Ref<Node> _RotBG;      // turns to the target; half of its width is kept from the edge
-  Ref<Node> _trangetTf;  // in the scene; the shop's counter unless a layout names another
-  Ref<Button> _button;
+  Ref<Node> _RotBG;  // turns to the target; half of its width is kept from the edge
   bool isVisible = true;
 
   virtual void show(bool visible);
@@ -24,6 +22,9 @@ class FindTargetFormScenes : public Holder {
  private:
   virtual bool IsWanted();
   virtual void OnTap();
+
+  Ref<Node> _trangetTf;  // in the scene; the shop's counter unless somebody names another
+  Ref<Button> _button;
 };
 
 // Where the way from the middle of a rectangle to a point outside leaves it.
