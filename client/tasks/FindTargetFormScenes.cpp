@@ -30,7 +30,8 @@ void FindTargetFormScenes::Start() {
   _button = GetNode()->Get<Button>();
   if (_button) _button->clicked.Add(this, [this] { OnTap(); });
   show(false);
-  GameTimer::inst()->AddLoopTimerComp(GetNode(), kEvery, [this] { SetGuid(); });
+  if (GameTimer* timers = GameTimer::inst())
+    timers->AddLoopTimerComp(GetNode(), kEvery, [this] { SetGuid(); });
 }
 
 void FindTargetFormScenes::show(bool visible) {

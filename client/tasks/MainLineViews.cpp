@@ -12,6 +12,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GoOperationManager.h"
+#include "client/ui/GUIManager.h"
 
 namespace game {
 namespace {
@@ -149,6 +150,11 @@ void MainLineTaskView::setTimerReset(bool state) {
   if (state)
     contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false, K_Operation_Finger::Normal);
   contentPane->finger->setBoolState(state);
+}
+
+bool MainLineTaskView::IsLeading() {
+  return contentPane->finger->isUpdateRefreshFinger &&
+         contentPane->finger->targetTrans != contentPane->taskBtn->GetNode();
 }
 
 void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type) {
