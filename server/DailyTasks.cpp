@@ -22,12 +22,21 @@ constexpr int kPauseSeconds = 10 * 60, kReplacementSeconds = 4 * 3600;
 // ---- What can be asked for
 
 int64_t DoneOf(const Player& player, const OneDailyTask& task) {
-  constexpr std::pair<Type, Deed> kCounts[] = {
-      {Type::kMakeDrawing, Deed::kMake},   {Type::kSellDrawing, Deed::kSell},   {Type::kMake, Deed::kMake},
-      {Type::kSell, Deed::kSell},          {Type::kChat, Deed::kChat},          {Type::kEarnGold, Deed::kEarn},
-      {Type::kMakeOfClass, Deed::kMakeOfClass}, {Type::kGather, Deed::kBring},  {Type::kExpeditions, Deed::kExplore},
-      {Type::kInvest, Deed::kInvest},      {Type::kSurcharge, Deed::kSurcharge}, {Type::kDiscount, Deed::kDiscount},
-      {Type::kOpenBoxes, Deed::kOpenBox},  {Type::kPrizeWheel, Deed::kTurnWheel}, {Type::kStreetFinds, Deed::kPickUp}};
+  constexpr std::pair<Type, Deed> kCounts[] = {{Type::kMakeDrawing, Deed::kMake},
+                                               {Type::kSellDrawing, Deed::kSell},
+                                               {Type::kMake, Deed::kMake},
+                                               {Type::kSell, Deed::kSell},
+                                               {Type::kChat, Deed::kChat},
+                                               {Type::kEarnGold, Deed::kEarn},
+                                               {Type::kMakeOfClass, Deed::kMakeOfClass},
+                                               {Type::kGather, Deed::kBring},
+                                               {Type::kExpeditions, Deed::kExplore},
+                                               {Type::kInvest, Deed::kInvest},
+                                               {Type::kSurcharge, Deed::kSurcharge},
+                                               {Type::kDiscount, Deed::kDiscount},
+                                               {Type::kOpenBoxes, Deed::kOpenBox},
+                                               {Type::kPrizeWheel, Deed::kTurnWheel},
+                                               {Type::kStreetFinds, Deed::kPickUp}};
   for (auto [type, deed] : kCounts)
     if (int(type) == task.taskType) return TimesDone(player, deed, task.taskTarget);
   return 0;
@@ -85,8 +94,12 @@ std::optional<DailyTask> Deal(const Player& player, const Rules& rules) {
     int target = TargetOf(player, Type(row.type), rules);
     if (target == kNothing) continue;
     DailyTask task;
-    task.shown = {.taskId = row.id, .taskType = row.type, .taskTarget = target, .taskCondition = row.parameter_2,
-                  .rewardId = row.reward, .rewardNumber = row.reward_number};
+    task.shown = {.taskId = row.id,
+                  .taskType = row.type,
+                  .taskTarget = target,
+                  .taskCondition = row.parameter_2,
+                  .rewardId = row.reward,
+                  .rewardNumber = row.reward_number};
     task.before = DoneOf(player, task.shown);
     return task;
   }
@@ -193,11 +206,14 @@ Response_Active_Reward OpenBox(Turn& turn, const Request_Active_Reward& request)
   Player& player = Today(turn);
   const ActiveTaskConfig* row = turn.rules.pointBoxes.Find(request.activeRewardId);
   Demand(row && StateOf(player, *row) == kClaimable, Refused::kNotNow);
-  Demand(!row->vip_on || player.vip.state == 1, Refused::kNotYours);
+  const VipLevelConfigData* vip =
+      player.vip.state == 1 ? turn.rules.vipLevels.Find(player.vip.level) : nullptr;
+  Demand(!row->vip_on || (vip && vip->type_7 == 1 && vip->type_8 == 1), Refused::kNotYours);
   player.day.boxes.push_back(row->id);
   turn.reason = EItemLogReason::ActiveReward;
   std::vector<OneRewardItem> rewards;
-  for (auto [id, count] : {std::pair(row->reward1_id, row->reward1_num), std::pair(row->reward2_id, row->reward2_num)})
+  for (auto [id, count] :
+       {std::pair(row->reward1_id, row->reward1_num), std::pair(row->reward2_id, row->reward2_num)})
     if (id > 0) rewards.push_back(Give(player, id, count, turn.rules));
   auto reply = ShowDay<Response_Active_Reward>(turn, player);
   reply.itemList = rewards;
@@ -212,7 +228,8 @@ std::vector<const EquipDrawingsConfig*> BestMakeable(const Player& player, const
   std::vector<const EquipDrawingsConfig*> rows;
   for (const EquipInfo& drawing : player.drawings) {
     const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
-    if (row && drawing.equipState == kActive && !row->component1_id && CanMake(player, *row)) rows.push_back(row);
+    if (row && drawing.equipState == kActive && !row->component1_id && CanMake(player, *row))
+      rows.push_back(row);
   }
   // The best ones: nobody goes back to iron swords.
   std::ranges::stable_sort(rows, std::greater(), &EquipDrawingsConfig::level);

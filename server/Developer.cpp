@@ -22,8 +22,8 @@
 //   goals 3
 // That row of the table "task_main" is his task now.
 //   line 137
-// What he has done counts for more: a Deed, and how often.
-//   did 4 90
+// What he has done counts for more: a Deed, how often, and maybe with what.
+//   did 4 90    did 1 3 201020
 // For everybody on the server it is so many seconds later.
 //   later 3600
 // So much gold lies in the money box besides.
@@ -118,6 +118,8 @@ bool GiveAsked(Turn& turn, std::string_view what, const std::vector<int>& number
     for (auto& [name, itemId] : kCurrencies)
       if (what == name) return Give(player, itemId, numbers[0], turn.rules), true;
   }
+  if (what == "did" && numbers.size() == 3)
+    return Did(player, Deed(numbers[0]), numbers[2], numbers[1]), true;
   if (numbers.size() == 2) {
     if (what == "town" && Build(player, numbers[0], numbers[1], turn.rules)) return true;
     if (what == "did") return Did(player, Deed(numbers[0]), 0, numbers[1]), true;

@@ -20,8 +20,8 @@ bool IsKnown(int type) { return type >= int(Type::kMakeDrawing) && type <= int(T
 
 std::string SeenToday() {
   std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
-  return Concat(AccountDataProxy::inst()->account(), "_DailyTaskRedPoint_", date.tm_year + 1900, date.tm_mon + 1,
-                date.tm_mday);
+  return Concat(AccountDataProxy::inst()->account(), "_DailyTaskRedPoint_", date.tm_year + 1900,
+                date.tm_mon + 1, date.tm_mday);
 }
 
 }  // namespace
@@ -109,14 +109,16 @@ std::string DailyTaskStore::GetTaskName(const TaskData& data, bool isTopShow) co
 
 bool DailyTaskStore::CanOpenVipBox() const {
   auto& player = User().playerData;
-  const auto* level = player && player->isVip() ? VipLevelConfigManager::inst()->GetConfig(player->vipLevel) : nullptr;
+  const auto* level =
+      player && player->isVip() ? VipLevelConfigManager::inst()->GetConfig(player->vipLevel) : nullptr;
   return level && level->type_7 == 1 && level->type_8 == 1;
 }
 
 bool DailyTaskStore::task_dailyNeedShowRedPoint() const {
   if (DeviceSettings().GetInt(SeenToday(), -1) != 1) return true;
   if (std::ranges::count(_taskDic, 1, &TaskData::taskState)) return true;
-  auto box = std::ranges::find(_activeBoxDic, int(ActiveRewardBoxData::kClaimable), &ActiveRewardBoxData::state);
+  auto box =
+      std::ranges::find(_activeBoxDic, int(ActiveRewardBoxData::kClaimable), &ActiveRewardBoxData::state);
   if (box == _activeBoxDic.end()) return false;
   bool isForVips = (*box)->config && (*box)->config->vip_on == 1;
   return !isForVips || CanOpenVipBox();
@@ -162,17 +164,16 @@ void DailyTaskStore::TakeDay(const Message& reply) {
 
 void DailyTaskStore::GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply) {
   TakeDay(*reply);
-  if (!reply->errorCode) {
-    GameTimer* timers = GameTimer::inst();
-    if (toEndLeftTimer) timers->RemoveTimer(toEndLeftTimer);
-    toEndLeftTimer = timers->AddTimer(
-        float(reply->activeRefreshTime + 1), 1,
-        [this] {
-          toEndLeftTimer = 0;
-          Trigger(TaskEvents::TASK_GET_DATALIST);
-        },
-        GameTimerType::byServerTime);
-  }
+  constexpr int kSecondsToAskAgain = 5;
+  GameTimer* timers = GameTimer::inst();
+  if (toEndLeftTimer) timers->RemoveTimer(toEndLeftTimer);
+  toEndLeftTimer = timers->AddTimer(
+      float(reply->errorCode ? kSecondsToAskAgain : reply->activeRefreshTime + 1), 1,
+      [this] {
+        toEndLeftTimer = 0;
+        Trigger(TaskEvents::TASK_GET_DATALIST);
+      },
+      GameTimerType::byServerTime);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }
 

@@ -34,6 +34,7 @@ void DailyTaskItem::Awake() {
 void DailyTaskItem::ShowLook(Node* look) {
   for (Node* one : {unfinishedComp.Get(), finishedComp.Get(), countDownComp.Get()})
     one->SetActive(one == look);
+  rewardImg->GetNode()->Parent()->SetActive(look != countDownComp);
 }
 
 void DailyTaskItem::ShowItemContent(const std::shared_ptr<TaskData>& shown) {

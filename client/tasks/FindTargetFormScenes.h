@@ -7,7 +7,7 @@ namespace game {
 
 // An arrow at the edge of the rectangle that it lies in, while its target is off the screen. A tap leads the camera there.
 // Its layout is tasks/TargetArrow.
-class FindTargetFormScenes : public Holder {
+class FindTargetFormScenes : public Component {
   SCRIPTED
  public:
   Ref<Node> _RotBG;  // turns to the target; half of its width is kept from the edge

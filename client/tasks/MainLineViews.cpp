@@ -152,6 +152,11 @@ void MainLineTaskView::setTimerReset(bool state) {
   contentPane->finger->setBoolState(state);
 }
 
+bool MainLineTaskView::IsLeading() {
+  return contentPane->finger->isUpdateRefreshFinger &&
+         contentPane->finger->targetTrans != contentPane->taskBtn->GetNode();
+}
+
 void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type) {
   contentPane->finger->setTargetTrans(target, needSetPosImmediately, type);
 }

@@ -44,6 +44,8 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   virtual void newTaskPlayAnim();
   // True: the finger rests at the task and begins to count.
   virtual void setTimerReset(bool state);
+  // Whether the finger shows something other than the task itself.
+  virtual bool IsLeading();
   virtual void setFingerActive(bool fingerActive) { contentPane->finger->setFingerState(fingerActive); }
   virtual void setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type);
   virtual void setDialogData(const std::string& talkStr);

@@ -51,6 +51,15 @@ kFurnitureDisplayType TabOf(kTileGroupType type) {
   }
 }
 
+// Lists keep hidden rows, which may still have the name.
+Node* FindShown(Node* from, std::string_view name) {
+  if (!from->IsActive()) return nullptr;
+  if (from->Name() == name) return from;
+  for (Node* child : from->Children())
+    if (Node* found = FindShown(child, name)) return found;
+  return nullptr;
+}
+
 }  // namespace
 
 void MainlineTaskSystem::AddListeners_Steps() {
@@ -91,18 +100,25 @@ void MainlineTaskSystem::FailJump() {
   setTimerReset(false);
 }
 
-void MainlineTaskSystem::TryUntil(const std::function<bool()>& act) {
+void MainlineTaskSystem::TryUntil(const std::function<bool()>& act, bool isInWindow) {
   EndStep();
   step_ = std::make_unique<Object>();
-  StartRoutine(step_.get(), [](MainlineTaskSystem* self, std::function<bool()> found) -> Routine {
-    constexpr float kPause = 0.1f, kPatience = 5;
-    co_await NextFrame();  // what the last touch does comes first
-    for (float waited = 0; waited < kPatience; waited += IsUnderWay() ? 0 : kPause) {
-      if (!IsUnderWay() && found()) co_return;
-      co_await Seconds(kPause);
-    }
-    self->FailJump();
-  }(this, act));
+  StartRoutine(step_.get(),
+               [](MainlineTaskSystem* self, std::function<bool()> found, bool staysAwake) -> Routine {
+                 constexpr float kPause = 0.1f, kPatience = 5;
+                 bool wasFound = false;
+                 co_await NextFrame();  // what the last touch does comes first
+                 for (float waited = 0; wasFound || waited < kPatience; waited += IsUnderWay() ? 0 : kPause) {
+                   bool isShown = self->target && self->target->IsActive();
+                   // The finger belongs to the bar, which comes after its screen.
+                   if (!isShown && !IsUnderWay() && self->IsBarShown() && found()) {
+                     if (!staysAwake) co_return;
+                     wasFound = true;
+                   }
+                   co_await Seconds(kPause);
+                 }
+                 self->FailJump();
+               }(this, act, isInWindow));
 }
 
 bool MainlineTaskSystem::PointAt(Node* thing, Node* shown, K_Operation_Finger type) {
@@ -131,21 +147,23 @@ void MainlineTaskSystem::BringIntoView(const Vec3& place) {
 // ---- Something in a window
 
 void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
-  TryUntil([this, where = curOperationData] {
-    if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&
-        GUIManager::GetCurrWindowViewID() != where.panelName)
-      return false;
-    Node* found = findTargetTrans(where);
-    return found && PointAt(found, nullptr, K_Operation_Finger::Normal);
-  });
+  TryUntil(
+      [this, where = curOperationData] {
+        if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&
+            GUIManager::GetCurrWindowViewID() != where.panelName)
+          return false;
+        Node* found = findTargetTrans(where);
+        return found && PointAt(found, nullptr, K_Operation_Finger::Normal);
+      },
+      true);
 }
 
 // Null for what is not to be seen.
 Node* MainlineTaskSystem::findTargetTrans(const MainLineData& curOperationData) {
   Node* found = FGUI::inst()->uiRootTF->Find(curOperationData.panelName);
   for (std::string_view name : Split(curOperationData.btnName, '-'))
-    found = found ? found->FindDeep(name) : nullptr;
-  return found && found->IsActive() ? found : nullptr;
+    found = found ? FindShown(found, name) : nullptr;
+  return found;
 }
 
 // ---- The shop
@@ -266,6 +284,8 @@ void MainlineTaskSystem::selectTargetWorker(const MainLineData& data) {
 }
 
 void MainlineTaskSystem::selectCanRecruitHero(const MainLineData& data) {
+  // While others cost nothing, the cards lie face down.
+  if (RoleDataProxy::inst()->costValue < 1) return waitTargetPanelOpen({data.panelName, "freeRefreshBtn"});
   auto& offers = RoleDataProxy::inst()->recruitList;
   auto free = std::ranges::find_if(offers, [](auto& offer) { return offer->recruitState == 0; });
   if (free == offers.end()) return FailJump();

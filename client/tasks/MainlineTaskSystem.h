@@ -60,8 +60,9 @@ class MainlineTaskSystem : public BaseSystem {
   virtual bool IsBarShown() { return mainlineTaskView && mainlineTaskView->isShowing; }
   virtual void ShowPaid(const std::vector<OneRewardItem>& rewards);
 
-  // Looks again and again until `act` has found what it needs; says so when it never does.
-  NOT_REFLECTED void TryUntil(const std::function<bool()>& act);
+  // Looks again and again until `act` has found what it needs; says so when it never does. In a window what was found may
+  // be drawn anew: then it looks again.
+  NOT_REFLECTED void TryUntil(const std::function<bool()>& act, bool isInWindow = false);
   virtual Node* findTargetTrans(const MainLineData& curOperationData);
   virtual bool PointAt(Node* thing, Node* shown, K_Operation_Finger type);
   virtual void BringIntoView(const Vec3& place);

@@ -1,11 +1,19 @@
 #include "client/tasks/TaskPanelView.h"
 
+#include "client/config/StoreConfig.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
+
+// From which one on players have a box more.
+static int VipLevelOfBox() {
+  for (int level = 1; const auto* row = VipLevelConfigManager::inst()->GetConfig(level); ++level)
+    if (row->type_7 == 1 && row->type_8 == 1) return level;
+  return 0;
+}
 
 void TaskPanelView::onInit() {
   isShowResPanel = true;
@@ -25,6 +33,7 @@ void TaskPanelView::onInit() {
   };
   explains(pane.activeInfoBtn, pane.livenessTipsBgBtn, pane.livenessTipsObj);
   explains(pane.vipBtn, pane.vipTipsBgBtn, pane.vipTipsObj);
+  pane.vipTipTx->text = LocalText("从VIP {0}起，每天还有一个盒子。", {ToText(VipLevelOfBox())});
   WireUnionTask();
   pane.tipsTx->text = Replace(LocalText(pane.tipsTx->text), "\\n", "\n");
 }

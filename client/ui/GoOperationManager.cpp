@@ -3,8 +3,8 @@
 #include "client/config/GameFacts.h"
 #include "client/config/GuideConfig.h"
 #include "client/core/EventController.h"
-#include "client/ui/GuideManager.h"
 #include "client/stores/MainLineDataProxy.h"
+#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -22,7 +22,8 @@ constexpr int kToTown = 1, kToShop = 2;
 void OperationData::setData(K_Operation_DataType source, int cfgId) {
   type = source;
   operations.clear();
-  auto take = [this](const std::string& scene, int object, const std::string& says, std::initializer_list<int> steps) {
+  auto take = [this](const std::string& scene, int object, const std::string& says,
+                     std::initializer_list<int> steps) {
     task_scenes = scene;
     condition_id = object;
     dialog = says;
@@ -118,6 +119,10 @@ void GoOperationManager::runOperation(int id) {
     case Type::SelectTargetEquip:
       return Trigger(Steps::SELECTTARGETEQUIP, named);
   }
+}
+
+void GoOperationManager::RepeatOperation() {
+  if (curData && index < int(operationIds.size())) runOperation(operationIds[size_t(index)]);
 }
 
 void GoOperationManager::nextOperation(bool isAdd) {

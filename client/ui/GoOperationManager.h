@@ -48,11 +48,14 @@ class GoOperationManager : public TSingletonHotfix<GoOperationManager> {
  public:
   virtual void StartMainline(int mainlineId) { Start(K_Operation_DataType::MainLine, mainlineId); }
   virtual void StartHyperLink(int helplinkid) { Start(K_Operation_DataType::HyperLink, helplinkid); }
-  virtual void StartSevenDayTask(int sevenDayTaskId) { Start(K_Operation_DataType::SevenDay, sevenDayTaskId); }
+  virtual void StartSevenDayTask(int sevenDayTaskId) {
+    Start(K_Operation_DataType::SevenDay, sevenDayTaskId);
+  }
   virtual void StartNoviceTask(int taskId) { (void)taskId; }
   virtual void StartDailyTask(int taskId) { (void)taskId; }
   virtual void StartJumpOperation(const std::shared_ptr<OperationData>& data);
   virtual void runOperation(int id);
+  virtual void RepeatOperation();
   // With `isAdd` the touch that used the pointed thing is let pass.
   virtual void nextOperation(bool isAdd);
   // The step cannot be done: the guide says why, and the jump is over.

@@ -1,0 +1,129 @@
+-- A player's small tasks: what is done pays and brings points, points open boxes, a task that does not please is replaced.
+-- At midnight the points begin anew, and the tasks stay.
+local day = UserDataProxy.inst()
+local kKinds = {1, 4, 1, 4, 11, 12, 2, 15, 20, 23, 9, 8, 25, 26, 27}  -- a Deed for each DailyTaskType
+local kDay, kPause, kReplacement = 86400, 600, 14400
+local function picture(name) shot('build/shots/days_' .. name .. '.png') end
+local function now() return math.floor(GameTimer.inst():serverNow()) end
+local function ids()
+  local all = {}
+  for _, task in ipairs(day:taskList()) do all[#all + 1] = task.taskId end
+  table.sort(all)
+  return table.concat(all, ' ')
+end
+
+-- Whatever is announced is taken.
+local function free()
+  for _ = 1, 40 do
+    local way
+    for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
+      'ReceiveAwardUI/btn_continue', 'activateDrawingUI/okBtn', 'MallBuyVipOtherComUI/okBtn'} do
+      if seen(button) then way = button end
+    end
+    if not way then return end
+    tap(way)
+    wait(0.8)
+  end
+end
+local function open()
+  free()
+  tap('mainUI/taskBtn')
+  wait_for(function() return seen('TaskPanel/closeBtn') end, 10)
+  wait(0.8)
+end
+-- The clock of the server, until the client has heard of it.
+local function later(seconds, isTrue)
+  order('later ' .. seconds)
+  EventController.inst():TriggerEvent(GameEventType.TaskEvent.TASK_GET_DATALIST)
+  wait_for(isTrue, 20)
+  wait(0.5)
+end
+local function finish_all()
+  for _, task in ipairs(day:taskList()) do
+    local target = task.taskTargetId > 0 and ' ' .. task.taskTargetId or ''
+    if task.taskState == 0 then order('did ' .. kKinds[task.taskType] .. ' ' .. task.parameter_2 .. target) end
+  end
+  wait_for(function()
+    for _, task in ipairs(day:taskList()) do if task.taskState == 0 then return false end end
+    return true
+  end, 10)
+  wait(2)
+end
+-- A second tap takes no other one.
+local function claim()
+  local points, count = day.task_activePoint, #day:taskList()
+  for i = 1, 4 do
+    local button = 'TaskPanel/task_' .. i .. '/getAwardBtn'
+    if seen(button) then
+      tap(button)
+      if seen(button) then tap(button) end
+      break
+    end
+  end
+  wait_for(function() return #day:taskList() == count - 1 end, 10)
+  wait(2.5)
+  free()
+  check(day.task_activePoint == points + 20 and #day:taskList() == count - 1, 'a claim brings ' .. day.task_activePoint - points)
+end
+local function box(id)
+  for _, node in ipairs(find('TaskPanel/activeSlider'):Children()) do
+    local item = node:Get('DailyTaskLivenessItem')
+    if item and node:IsActive() and item._data and item._data.active_task_id == id then return item end
+  end
+end
+local function take_box(id)
+  wait_for(function() return box(id) and box(id)._data.state == 1 end, 10)
+  tap(box(id).boxBtn:GetNode())
+  wait_for(function() return box(id)._data.state == 2 end, 10)
+  wait(1.5)
+  free()
+end
+local function replace(count)
+  local before = ids()
+  tap('TaskPanel/task_1/refreshBtn')
+  wait_for(function() return seen('MsgBox_Task/refresh_OK_Btn') end, 10)
+  wait(0.5)
+  tap('MsgBox_Task/refresh_OK_Btn')
+  wait_for(function() return day.task_refreshNumber == count end, 10)
+  wait(0.8)
+  check(ids() ~= before and #day:taskList() == 3, 'the task has stayed')
+end
+
+enter_shop()
+order('level 8', 'gold 50000')
+free()
+-- So that the hours below lie in one day.
+later(kDay - now() % kDay + 60, function() return now() % kDay < 3600 end)
+
+-- ---- Two are replaced, more are after some hours
+open()
+check(#day:taskList() == 3 and day.task_refreshNumber == 2, 'the day does not begin with three tasks')
+replace(1)
+picture('begin')
+replace(0)
+tap('TaskPanel/task_1/refreshBtn')
+wait_for(function() return seen('MsgBox_Task/cd_OK_Btn') end, 10)
+wait(0.5)
+picture('wait')
+tap('MsgBox_Task/cd_OK_Btn')
+later(kReplacement, function() return day.task_refreshNumber == 2 end)
+
+-- ---- Three claims, three boxes
+finish_all()
+picture('done')
+for _ = 1, 3 do claim() end
+check(day:task_nextTime() > 0, 'nothing tells of the next task')
+picture('boxes')
+for id = 1, 3 do take_box(id) end
+later(kPause, function() return #day:taskList() == 3 end)
+finish_all()
+for _ = 1, 2 do claim() end
+take_box(4)
+picture('all')
+
+-- ---- Midnight
+local left = ids()
+later(kDay - now() % kDay + 60, function() return day.task_activePoint == 0 end)
+check(#day:taskList() == 3 and ids():find(left, 1, true), left .. ' has become ' .. ids())
+check(box(1)._data.state == 0 and box(4)._data.state == 0, 'a box is open already')
+picture('midnight')

@@ -1,0 +1,121 @@
+-- "Go" at each kind of task of the main line: the player touches only what the finger shows, and gets there. He begins
+-- in the shop on a screen that stands, and in the town on one that lies; in the end he turns it before each touch.
+local line, jump, events = MainLineDataProxy.inst(), GoOperationManager.inst(), EventController.inst()
+local steps, state = GameEventType.MainlineTaskEvent, EMainTaskState
+local kBar, kGo = 'MailLineTaskUI/contentCanvas/taskBtn', 'MainlineInfoUI/uiAnimator/panel/content/goBtn'
+local kHand = 'MailLineTaskUI/finger/fingerRect'
+-- A row of each kind, and the window that its way ends in.
+local kWays = {
+  {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {106, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
+  {107, 'WorkerRecruitUI'}, {139, 'RoleRecruitSubPanel'}, {116, 'ExplorePrepareUI'}, {122, 'CityBuildingInvestUI'},
+  {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {115, 'RoleEquipUI'},
+  {119, 'EquipMakeUI'}, {154, 'RoleHeroInfoPanel'}, {157, 'ShopperUI'}, {112, 'ShopperUI'}, {131, 'LotteryPanel'},
+  {137, 'ExplorePrepareUI'}, {155, 'RoleHeroInfoPanel'}, {111, 'EquipMakeUI'}, {142, 'ExplorePanelUI'},
+  {145, 'EquipMakeUI'}, {151, 'CityBuildingInvestUI'}, {153, 'CityBuildingInvestUI'}, {208, 'UnionFindToolUI'},
+  {209, 'BoothCreateListUI'}}
+
+local function top() return GUIManager.GetCurrWindowViewID() end
+local function free()
+  for _ = 1, 40 do
+    local way
+    for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
+      'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn', 'WorkerUpUI/continueBtn', 'GetHeroPanel/okBtn',
+      'MailLineTaskUI/dialog/bgNextBtn'} do
+      if seen(button) then way = button end
+    end
+    if not way then return end
+    tap(way)
+    wait(0.8)
+  end
+end
+-- He leaves every window by its own button.
+local function go_home(isTown)
+  for _ = 1, 12 do
+    free()
+    local here = top()
+    if GUIManager.IsMainScreen(here) then break end
+    local way
+    for _, button in ipairs{'closeBtn', 'btn_cancel', 'btn_back', 'btn_done', 'cityBtn'} do
+      if not way and seen(here .. '/' .. button) then way = here .. '/' .. button end
+    end
+    if way then tap(way) else require('Windows').BackToMain() end
+    wait(1)
+  end
+  local home = isTown and kGameState.Town or kGameState.Shop
+  if ManagerBinder.inst().mGameState ~= home then
+    tap(isTown and 'mainUI/cityBtn' or 'CityUI/shopBtn')
+    reach(home)
+    wait(1)
+  end
+end
+
+-- As often as the finger shows something new.
+local function follow(name, isTurning)
+  local touched = 0
+  for _ = 1, 200 do
+    if not jump:CurData() then return touched end
+    local hand = find(kHand)
+    if hand and hand:IsActive() and not ManagerBinder.inst().stateIsChanging then
+      wait(1.2)  -- it flies, cameras turn, windows slide
+      touched = touched + 1
+      if isTurning then
+        turn()
+        wait(2)
+        check(find(kHand):IsActive(), name .. ' loses its finger when the screen turns')
+        hand = find(kHand)
+      end
+      local at = Driver.PlaceOf(hand)
+      Driver.Touch(0, at)
+      frames(2)
+      Driver.Touch(3, at)
+    end
+    wait(0.3)
+  end
+  check(false, name .. ' does not come to an end')
+end
+
+local function ride(id, window, isTown, isTurning)
+  go_home(isTown)
+  order('line ' .. id)
+  events:TriggerEvent(steps.REQUESTMAINLINEDATA)
+  wait_for(function() return line:Data().cfg.id == id end, 10)
+  wait(0.5)
+  free()
+  -- What he has already needs no way; the way is there all the same.
+  if line:Data().state == state.CanReward then
+    jump:StartMainline(id)
+  else
+    tap(kBar)
+    wait_for(function() return seen(kGo) end, 10)
+    wait(0.4)
+    tap(kGo)
+  end
+  local name = id .. (isTown and ' from the town' or ' from the shop')
+  local touched = follow(name, isTurning)
+  for _ = 1, 20 do
+    if top() ~= window then wait(0.5) end
+  end
+  check(touched > 0 and top() == window, 'task ' .. name .. ' leads to ' .. top() .. ' after ' .. touched .. ' touches')
+end
+
+enter_shop()
+order('level 15', 'gold 900000', 'gem 500', 'item 10004 500', 'item 50001 1', 'item 70001 1', 'area 1 12')
+free()
+NetworkEvent.inst():SendRequest(Request_Hero_BuyListRefresh())
+wait(1)
+NetworkEvent.inst():SendRequest(Request_Hero_Buy{heroIndex = 0})
+wait_for(function() return #RoleDataProxy.inst().HeroList > 0 end, 10)
+-- The next one has a place.
+NetworkEvent.inst():SendRequest(Request_Hero_FieldUnlock{useGem = 1})
+NetworkEvent.inst():SendRequest(Request_Equip_BuySlot())  -- the way to a sword ends with one in the making
+wait(1)
+speed(4)
+for _, isTown in ipairs{false, true} do
+  if isTown then
+    go_home(false)
+    turn()
+    wait(1)
+  end
+  for _, way in ipairs(kWays) do ride(way[1], way[2], isTown) end
+end
+for _, id in ipairs{106, 116} do ride(id, id == 106 and 'ShopDesignUI' or 'ExplorePrepareUI', true, true) end
