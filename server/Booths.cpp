@@ -25,11 +25,12 @@ std::vector<Listing> ListingsOf(Turn& turn) {
 
 // Another one after each piece that was sold or has come, and after each end; 0 when he has seen to everything.
 int64_t LatestOf(Turn& turn) {
-  int64_t latest = 0;
+  uint64_t latest = 0;  // four booths are enough to begin again from 0
   for (const Listing& listing : ListingsOf(turn))
     if (listing.waits || !listing.IsOpen(turn.now))
-      latest = latest * 1'000'003 + listing.booth * 7919 + listing.waits * 2 + !listing.IsOpen(turn.now);
-  return latest;
+      latest = latest * 1'000'003 + uint64_t(listing.booth * 7919 + listing.waits * 2) +
+               !listing.IsOpen(turn.now);
+  return int64_t(latest);
 }
 
 const News kNews{&Response_Heartbeat::newMarketEvent, LatestOf};

@@ -22,8 +22,8 @@ constexpr const char* kNewerGamePage = R"(<!doctype html>
 <p>Your game is older than this server. Get the newer one from where you got yours, and start <code>./play</code> again.
 Your shop is safe: it waits here for you.</p>
 )";
-// Of those who have not shown yet who they are.
-constexpr size_t kLargestFromStrangers = 32 << 10;
+// Of those who have not shown yet who they are, and of players: the floor of the largest shop needs far less.
+constexpr size_t kLargestFromStrangers = 32 << 10, kLargestFromPlayers = 128 << 10;
 
 bool IsPlainName(std::string_view name) {
   return !name.empty() && name[0] != '.' && std::ranges::all_of(name, [](unsigned char c) {
@@ -55,6 +55,7 @@ struct Server::Parts {
               .port = options.port,
               .certificate = options.privateKey.empty() ? "" : protocol_.certificate,
               .privateKey = options.privateKey,
+              .largestBody = kLargestFromPlayers,
               .largestBodyAt = {{Concat("/", NetworkCommand::kGate), kLargestFromStrangers},
                                 {Concat("/", NetworkCommand::kLogin), kLargestFromStrangers}}},
              [this](const Request& request) { return Answer(request); }),

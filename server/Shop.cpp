@@ -103,7 +103,8 @@ std::vector<FloorPlan::Cell> FloorPlan::CellsOf(const FurnitureConfig& piece, in
 
 bool FloorPlan::Fits(const FurnitureConfig& piece, int x, int y, int rotate) const {
   constexpr int kFar = 100;
-  if (std::abs(x) > kFar || std::abs(y) > kFar || (rotate != 0 && rotate != 1)) return false;
+  auto isFar = [](int at) { return at < -kFar || at > kFar; };
+  if (isFar(x) || isFar(y) || (rotate != 0 && rotate != 1)) return false;
   return std::ranges::all_of(CellsOf(piece, x, y, rotate), [&](const Cell& cell) {
     bool isAcross = cell.x >= size_.cell_minx && cell.x <= size_.cell_maxx;
     bool isAlong = cell.y >= size_.cell_miny && cell.y <= size_.cell_maxy;

@@ -3,7 +3,9 @@
 #include "client/config/GameSettingManager.h"
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
+#include "client/messages/ExploreMessages.h"
 #include "client/messages/HeartbeatMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "client/messages/JsonText.h"
 #include "client/messages/MsgObjectFactory.h"
 #include "client/net/AnswerNumbers.h"
@@ -47,17 +49,29 @@ std::string_view ContentOf(const NetworkPackage& package) {
   return number == text.npos ? text : text.substr(std::min(text.find(',', number), text.size()));
 }
 
+// What has become of a hero or of a party: asked every few seconds until the server tells.
+bool IsAskedAgain(const NetworkPackage& package) {
+  return package.mCommand == Request_Hero_DataRefresh::wCmd ||
+         package.mCommand == Request_Explore_Refresh::wCmd;
+}
+
 }  // namespace
 
 // ---- To the server
 
 void NetworkPipeline::handleSend(const Package& package) {
+  auto isSame = [&](const Package& other) {
+    return other->mCommand == package->mCommand && ContentOf(*other) == ContentOf(*package);
+  };
+  if (IsAskedAgain(*package) &&
+      (std::ranges::any_of(waiting_, isSame) ||
+       std::ranges::any_of(onTheWay_, [&](auto& one) { return isSame(one.second.package); })))
+    return;
   package->mOrder = ++sent_;
   // Whoever asks again because the answer was lost means the same request: under its number it is carried out once.
   auto lost = std::ranges::find_if(lost_.rbegin(), lost_.rend(),
                                    [&](auto& one) { return one.second->mCommand == package->mCommand; });
-  if (lost != lost_.rend() && ContentOf(*lost->second) == ContentOf(*package))
-    package->mBody = lost->second->mBody;
+  if (lost != lost_.rend() && isSame(lost->second)) package->mBody = lost->second->mBody;
   (waiting_.size() < kMostWaiting ? waiting_ : unsent_).push_back(package);
 }
 

@@ -113,6 +113,7 @@ TEST_F(Designing, FurnitureIsBoughtWhereThereIsRoom) {
       {Buy(server::kDecoration, 14001, 8, 17), Refused::kNoRoom},  // in the wall
       {Buy(server::kDecoration, 14001, 1, 20, 5), Refused::kNoRoom},
       {Buy(server::kDecoration, 14001, INT_MAX, INT_MIN), Refused::kNoRoom},
+      {Buy(server::kDecoration, 14001, INT_MIN, 0), Refused::kNoRoom},
       {Buy(server::kShelf, 14001, 1, 20), Refused::kNotYours},  // no shelf
       {Buy(server::kShelf, 16002, 1, 20), Refused::kNotYours},  // comes by upgrades alone
       {Buy(server::kCounter, 15001, 1, 20), Refused::kNotYours},
@@ -281,19 +282,21 @@ TEST_F(Designing, AGrowingRoomKeepsItsWallsAndWhatStandsThere) {
   Have(3, 10000, rules.shopSizes.Find(2)->diamond);
   Request_Design_SetWall paint;
   paint.buyWallId = kBrick;
-  paint.wallList = {{6, 26, kBrick, 3}, {8, 16, kBrick, 4}};  // the last panel on the left, the first on the right
+  paint.wallList = {{6, 26, kBrick, 3},
+                    {8, 16, kBrick, 4}};  // the last panel on the left, the first on the right
   ASSERT_EQ(guest.Try(paint), Guest::kGood);
   ASSERT_EQ(guest.Try(Buy(server::kDecoration, kPlant, 7, 18)), Guest::kGood);
   ASSERT_EQ(guest.Try(Buy(server::kDecoration, kPlant, 1, 17)), Guest::kGood);
-  int atTheWall = guest.Record().furniture.end()[-2].furnitureUid, inTheRoom = guest.Record().furniture.back().furnitureUid;
+  int atTheWall = guest.Record().furniture.end()[-2].furnitureUid,
+      inTheRoom = guest.Record().furniture.back().furnitureUid;
 
   Request_Design_ShopUpgrade upgrade;
   upgrade.useGem = 1;
   ASSERT_EQ(guest.Ask<Response_Design_ShopUpgrade>(upgrade).shopData.shopLevel, 2);
   std::vector<int> papers;
   for (const OneWall& panel : guest.Record().walls.wallList) papers.push_back(panel.furnitureId);
-  EXPECT_THAT(papers, ElementsAre(kPlaster, kPlaster, kPlaster, kBrick, kBrick, kBrick, kPlaster, kPlaster, kPlaster,
-                                  kPlaster))
+  EXPECT_THAT(papers, ElementsAre(kPlaster, kPlaster, kPlaster, kBrick, kBrick, kBrick, kPlaster, kPlaster,
+                                  kPlaster, kPlaster))
       << "the new panel is like its neighbour";
   EXPECT_THAT(guest.Pushed<Response_Design_SetWall>(), SizeIs(1)) << "before the client builds the room";
   EXPECT_EQ(Piece(atTheWall).x, 9);
@@ -355,7 +358,8 @@ TEST_F(Designing, EquipmentBreaksDownIntoMaterial) {
   EXPECT_THAT(guest.Pushed<Response_Bag_ResourceChange>(), SizeIs(1));
   EXPECT_EQ(guest.Record().items.at(30002), 40 + 3) << "more than the bin grows";
   EXPECT_EQ(guest.Record().equips[0].count, 1);
-  EXPECT_EQ(guest.Record().equips[0].onShelfCount, 1) << "free pieces go first, then one of the two on the shelf";
+  EXPECT_EQ(guest.Record().equips[0].onShelfCount, 1)
+      << "free pieces go first, then one of the two on the shelf";
 }
 
 TEST_F(Designing, APieceBecomesABetterOne) {

@@ -134,6 +134,17 @@ TEST_F(MarketTest, WhatIsTooDearStaysUntilItRunsOut) {
   EXPECT_THAT(Booths(seller), IsEmpty());
 }
 
+TEST_F(MarketTest, ManyBoothsTellTheirNewsToo) {
+  constexpr int kBooths = 8;
+  Change(seller, [](server::Player& player) { player.booths = kBooths; });
+  for (int booth = 0; booth < kBooths; ++booth)
+    ASSERT_EQ(seller.Try(List(kRequest, kMarketItem, kFang, 1, kFangPrice)), Guest::kGood);
+  Clock::Step(1000 * kHour);
+  EXPECT_EQ(Flag(seller), 1);
+  Booths(seller);
+  EXPECT_EQ(Flag(seller), 0);
+}
+
 TEST_F(MarketTest, RequestsArePaidForAndFilled) {
   int64_t gold = seller.Record().data.gold;
   seller.Ask<Response_Market_BoothData>(List(kRequest, kMarketItem, kFang, 10, kFangPrice * 3 / 2));

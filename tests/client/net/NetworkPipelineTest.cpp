@@ -8,6 +8,7 @@
 #include "client/core/LuaManager.h"
 #include "client/messages/DesignMessages.h"
 #include "client/messages/GateMessages.h"
+#include "client/messages/HeroMessages.h"
 #include "client/messages/LoginMessages.h"
 #include "client/messages/ReportMessages.h"
 #include "client/messages/ShopperMessages.h"
@@ -218,6 +219,25 @@ TEST_F(NetworkPipelineTest, WhoeverAsksAgainWithoutAnAnswerMeansTheSame) {
   Send(again);
   Run(1);
   EXPECT_EQ(texts.back(), MessageText(again)) << "he knows by now what has come of the first one";
+}
+
+TEST_F(NetworkPipelineTest, QuestionsAboutOneHeroDoNotPileUp) {
+  Request_Hero_DataRefresh one, other;
+  one.heroUid = 1;
+  other.heroUid = 2;
+  auto askBoth = [&] {
+    for (auto* question : {&one, &other}) {
+      question->msgHead.IncKeyMsgSeq();
+      Send(*question);
+    }
+    Run(0.4f);
+  };
+  statuses = {500};
+  for (int i = 0; i < 3; ++i) askBoth();
+  Run(3);
+  EXPECT_EQ(texts.size(), 3u) << "the first one twice";
+  askBoth();
+  EXPECT_EQ(texts.size(), 5u);
 }
 
 TEST_F(NetworkPipelineTest, AListOfMessagesComesInOneFrame) {
