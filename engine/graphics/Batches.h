@@ -6,7 +6,7 @@
 namespace engine {
 
 // How many pictures one call can use: as many as every card has units for.
-inline constexpr int kMostPictures = 8;
+inline constexpr int kMostPictures = 6;
 
 // The simplest program that does what the vertices ask for.
 enum class Effort : uint8_t { kPicture, kTint, kLook };
