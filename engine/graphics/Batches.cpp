@@ -5,7 +5,7 @@
 namespace engine {
 
 // What covers more of the picture is drawn from one alone: there, choosing for each pixel costs more than a call.
-static constexpr float kLargeShare = 0.05f;
+static constexpr float kLargeShare = 0.08f;
 
 // Draws `next` with this batch, where that is possible: which of its pictures it shows, or -1.
 static int Join(Batch& batch, const Batch& next) {
@@ -50,7 +50,7 @@ namespace {
 
 // Which batch drew last in each part of the picture.
 struct LastDrawn {
-  static constexpr int kSide = 32;
+  static constexpr int kSide = 64;
 
   // All parts that the area touches.
   void Each(const Rect& area, const auto& call) {
