@@ -52,10 +52,8 @@ std::vector<uint8_t> WritePng(const Pixels& pixels) {
   return file;
 }
 
-// What can be loaded again and was not used for so many frames leaves the memory. Beyond so many bytes it goes sooner,
-// the longest unseen first: the title's pictures need not wait until the shop's are there.
-static constexpr int64_t kFramesKept = 300, kFramesSure = 30;
-static constexpr int64_t kMostUnseen = 16 << 20;
+// What was not used for so many frames leaves the memory if it can be loaded again.
+static constexpr int64_t kFramesKept = 300;
 
 static bool HasExtension(std::string_view name) {
   auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
@@ -119,23 +117,11 @@ void Texture::Update(int x, int y, const Pixels& part) {
 void Texture::Tidy() {
   static int64_t done = 0;
   if (std::exchange(done, Clock::Frame()) == Clock::Frame()) return;
-  auto forget = [](Texture* texture) {
+  for (auto& [texture, frame] : LastUses()) {
+    if (Clock::Frame() - frame < kFramesKept) continue;
     if (texture->handle_ && texture->context_ == GraphicsContext()) glDeleteTextures(1, &texture->handle_);
     texture->handle_ = 0;
     if (texture->loading_ && texture->loading_->HasEnded()) texture->loading_.reset();
-  };
-  std::vector<std::pair<int64_t, Texture*>> unseen;
-  for (auto& [texture, frame] : LastUses()) {
-    if (Clock::Frame() - frame >= kFramesKept)
-      forget(texture);
-    else if (texture->handle_ && Clock::Frame() - frame >= kFramesSure)
-      unseen.emplace_back(-frame, texture);
-  }
-  std::ranges::sort(unseen);
-  int64_t bytes = 0;
-  for (auto& [frame, texture] : unseen) {
-    bytes += int64_t(texture->width_) * texture->height_ * 4;
-    if (bytes > kMostUnseen) forget(texture);
   }
 }
 
@@ -165,16 +151,16 @@ unsigned Texture::Handle() {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  // What is drawn much smaller than its picture would flicker without smaller copies. Whoever announces them spares the
-  // card moving the picture to where there is room for them.
-  static const bool kHasCopies = HasExtension("GL_OES_texture_npot");
-  const bool hasCopies = load_ && kHasCopies;
-  if (hasCopies) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
   // Without a picture it starts empty, not with what the memory held.
   std::vector<uint8_t> empty(waiting_ ? 0 : size_t(width_) * height_ * 4);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                waiting_ ? waiting_->rgba.data() : empty.data());
-  if (hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
+  // What is drawn much smaller than its picture would flicker without smaller copies.
+  static const bool kHasCopies = HasExtension("GL_OES_texture_npot");
+  if (load_ && kHasCopies) {
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+  }
   waiting_.reset();
   return handle_;
 }
