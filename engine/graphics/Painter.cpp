@@ -1,8 +1,7 @@
 #include "engine/graphics/Painter.h"
 
-#include <bit>
-
 #include "engine/base/Clock.h"
+#include "engine/graphics/Batches.h"
 #include "engine/graphics/BloomPass.h"
 
 namespace engine {
@@ -17,43 +16,11 @@ struct Stopwatch {
   std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 };
 
+// Below every sorting layer.
+static constexpr int kAllLayers = INT16_MIN;
+
 // As many quads as 16-bit indices reach.
 static constexpr uint32_t kMostQuads = 65536 / 4;
-
-// How many pictures one call can use: as many as every card has units for.
-static constexpr int kMostPictures = 6;
-// What covers more of the picture is drawn from one alone: there, choosing for each pixel costs more than a call.
-static constexpr float kLargeShare = 0.05f;
-
-// The simplest program that does what the vertices ask for.
-enum class Effort : uint8_t { kPicture, kTint, kLook };
-
-// Quads that are drawn in one call.
-struct Batch {
-  uint32_t first = 0, quads = 0;
-  Texture* textures[kMostPictures]{};  // null behind the last one
-  Material* material = nullptr;
-  std::optional<Rect> clip;
-  Rect area;  // what its first pictures cover
-  Effort effort = Effort::kPicture;
-  bool isLarge = false;
-};
-
-// Draws `next` with the batch before it, where that is possible: which of its pictures it shows, or -1.
-static int Join(Batch& batch, const Batch& next) {
-  if (batch.material || next.material || batch.clip != next.clip) return -1;
-  const bool alone = batch.isLarge || next.isLarge;
-  if (alone && (batch.textures[1] || batch.textures[0] != next.textures[0])) return -1;
-  for (int i = 0; i < kMostPictures; ++i) {
-    if (!batch.textures[i]) batch.textures[i] = next.textures[0];
-    if (batch.textures[i] != next.textures[0]) continue;
-    batch.quads += next.quads;
-    batch.effort = std::max(batch.effort, next.effort);
-    batch.isLarge |= next.isLarge;
-    return i;
-  }
-  return -1;
-}
 
 struct Painter::Card {
   GLuint vertices = 0, indices = 0, framebuffer = 0;
@@ -63,14 +30,12 @@ struct Painter::Card {
                                       LookProgram(kMostPictures)};
   std::map<std::string, std::unique_ptr<Program>> materials;
   Texture white{Pixels{1, 1, {255, 255, 255, 255}}};
-  std::vector<Vertex> sorted;
-  std::vector<Batch> batches;
-  size_t split = 0;  // how many batches lie below the layer given to Collect
+  Batches batches;
   std::unique_ptr<BloomPass> bloom;
 
   Card();
   ~Card();
-  void Collect(DrawList& list, Vec2 size, int layer = 0);
+  void Collect(DrawList& list, Vec2 size, int layer);
   void Paint(std::span<const Batch> part, Vec2 size, Vec2 pixels, bool upsideDown, DrawStats& stats);
   void DrawInto(Texture& target);
   const Program& ProgramFor(const Batch& batch);
@@ -94,63 +59,11 @@ Painter::Card::~Card() {
   glDeleteFramebuffers(1, &framebuffer);
 }
 
-static Rect Bounds(std::span<const Vertex> vertices) {
-  float left = vertices[0].x, right = left, bottom = vertices[0].y, top = bottom;
-  for (const Vertex& vertex : vertices) {
-    left = std::min(left, vertex.x), right = std::max(right, vertex.x);
-    bottom = std::min(bottom, vertex.y), top = std::max(top, vertex.y);
-  }
-  return {left, bottom, right - left, top - bottom};
-}
-
-static bool Within(const Rect& inner, const Rect& outer) {
-  return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() &&
-         inner.Top() <= outer.Top();
-}
-
-static Effort EffortFor(std::span<const Vertex> vertices) {
-  uint32_t tint = 0, look = 0;
-  for (const Vertex& vertex : vertices) {
-    tint |= ~vertex.color;
-    look |= std::bit_cast<uint32_t>(vertex.look) ^ std::bit_cast<uint32_t>(Look{});
-  }
-  return look ? Effort::kLook : tint ? Effort::kTint : Effort::kPicture;
-}
-
-// Puts the vertices into drawing order and joins neighbours.
 void Painter::Card::Collect(DrawList& list, Vec2 size, int layer) {
-  sorted.clear();
-  batches.clear();
-  split = 0;
-  bool above = false;
-  for (const DrawList::Entry& entry : list.Sorted()) {
-    std::span<const Vertex> own = list.Vertices().subspan(entry.first, size_t(entry.quads) * 4);
-    Batch next{
-        uint32_t(sorted.size() / 4), entry.quads, {entry.texture ? entry.texture : &white}, entry.material};
-    next.area = Bounds(own);
-    const Rect seen = Intersection(next.area, {0, 0, size.x, size.y});
-    next.isLarge = seen.w * seen.h > size.x * size.y * kLargeShare;
-    if (entry.clip >= 0) {
-      Rect clip = list.Clips()[entry.clip];
-      if (!clip.Overlaps(next.area)) continue;
-      // What lies inside needs no clip and joins what is around it.
-      if (!Within(next.area, clip)) next.clip = clip;
-    }
-    next.effort = EffortFor(own);
-    sorted.insert(sorted.end(), own.begin(), own.end());
-    bool crosses = !above && entry.Layer() >= layer;
-    if (crosses) {
-      above = true;
-      split = batches.size();
-    }
-    int picture = batches.empty() || crosses ? -1 : Join(batches.back(), next);
-    if (picture < 0) batches.push_back(next);
-    if (picture > 0)
-      for (Vertex& vertex : std::span(sorted).last(own.size())) vertex.u += 2 * float(picture);
-  }
-  if (!above) split = batches.size();
+  batches.Collect(list, size, white, layer);
+  std::span<const Vertex> all = batches.Vertices();
   glBindBuffer(GL_ARRAY_BUFFER, vertices);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted.size() * sizeof(Vertex)), sorted.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size_bytes()), all.data(), GL_STREAM_DRAW);
 }
 
 const Program& Painter::Card::ProgramFor(const Batch& batch) {
@@ -249,31 +162,29 @@ void Painter::Draw(DrawList& list, const Screen& screen, const Color& background
   Stopwatch watch(stats);
   Vec2 size{float(screen.Width()), float(screen.Height())};
   const bool isDirect = !bloom.on && sharpness >= 1;
-  card_->Collect(list, size, isDirect ? 0 : windows);
-  std::span<const Batch> above = card_->batches;
+  card_->Collect(list, size, isDirect ? kAllLayers : windows);
   if (!isDirect) {
     if (!card_->bloom) card_->bloom = std::make_unique<BloomPass>();
     const Vec2 pixels = size * std::clamp(sharpness, 0.1f, 1.0f);
     Texture& frame = card_->bloom->Frame(std::max(1, int(pixels.x)), std::max(1, int(pixels.y)));
     card_->DrawInto(frame);
     Clear(background);
-    card_->Paint(above.first(card_->split), size, {float(frame.Width()), float(frame.Height())}, true, stats);
+    card_->Paint(card_->batches.Before(), size, {float(frame.Width()), float(frame.Height())}, true, stats);
     card_->bloom->Show(bloom, card_->framebuffer, size);
-    above = above.subspan(card_->split);
   } else {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     Clear(background);
   }
-  card_->Paint(above, size, size, false, stats);
+  card_->Paint(card_->batches.From(), size, size, false, stats);
 }
 
 void Painter::Draw(DrawList& list, Texture& target, const Color& background) {
   Stopwatch watch(stats);
   const Vec2 size{float(target.Width()), float(target.Height())};
-  card_->Collect(list, size);
+  card_->Collect(list, size, kAllLayers);
   card_->DrawInto(target);
   Clear(background);
-  card_->Paint(card_->batches, size, size, true, stats);
+  card_->Paint(card_->batches.From(), size, size, true, stats);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 

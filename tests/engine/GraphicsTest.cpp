@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <random>
+
 #include "engine/base/Clock.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/SpriteQuads.h"
@@ -228,19 +230,37 @@ TEST(Painter, JoinsWhatItCanAndNothingElse) {
   EXPECT_THAT(At(seen, 32, 12), IsAbout(255, 0, 0));
 }
 
-TEST(Painter, ManyPicturesStayApartInFewCalls) {
+// Whatever is drawn together: each pixel shows what lies on top.
+TEST(Painter, DrawsManyPicturesInFewCallsAndKeepsWhatLiesOnTop) {
+  constexpr int kWidth = 180, kHeight = 100, kPictures = 12;
   std::vector<std::shared_ptr<Texture>> pictures;
-  for (int i = 0; i < 9; ++i) pictures.push_back(Plain(uint8_t(i * 25), uint8_t(250 - i * 25), 90));
+  for (int i = 0; i < kPictures; ++i) pictures.push_back(Plain(uint8_t(i * 20), uint8_t(250 - i * 20), 90));
   DrawList list;
-  for (int i = 0; i < 90; ++i) AddQuad(list, pictures[size_t(i % 9)], {i * 2.0f, 0, 2, 2});
-  AddQuad(list, pictures[8], {0, 10, 180, 10});  // large: drawn alone
+  int top[kHeight][kWidth];
+  std::ranges::fill(std::span(&top[0][0], size_t(kWidth * kHeight)), -1);
+  std::mt19937 random(7);
+  auto below = [&](int limit) { return int(random() % uint32_t(limit)); };
+  for (int i = 0; i < 600; ++i) {
+    const int picture = below(kPictures), side = i % 100 ? 3 + below(8) : 60, x = below(kWidth),
+              y = below(kHeight);
+    const bool isClipped = i % 50 == 1;  // to its left half
+    if (isClipped) list.PushClip({float(x), float(y), float(side / 2), float(side)});
+    AddQuad(list, pictures[size_t(picture)], {float(x), float(y), float(side), float(side)});
+    if (isClipped) list.PopClip();
+    for (int v = y; v < std::min(y + side, kHeight); ++v)
+      for (int u = x; u < std::min(x + (isClipped ? side / 2 : side), kWidth); ++u) top[v][u] = picture;
+  }
   Painter painter;
-  painter.Draw(list, TestScreen(180, 20));
-  EXPECT_LE(painter.stats.calls, 19);
-  Pixels seen = TestScreen(180, 20).Capture();
-  for (int i = 0; i < 90; ++i)
-    EXPECT_THAT(At(seen, i * 2 + 1, 1), IsAbout(i % 9 * 25, 250 - i % 9 * 25, 90)) << i;
-  EXPECT_THAT(At(seen, 90, 15), IsAbout(200, 50, 90));
+  painter.Draw(list, TestScreen(kWidth, kHeight));
+  EXPECT_LE(painter.stats.calls, 100);
+  Pixels seen = TestScreen(kWidth, kHeight).Capture();
+  for (int y = 0; y < kHeight; ++y) {
+    for (int x = 0; x < kWidth; ++x) {
+      const int picture = top[y][x];
+      if (picture < 0) continue;
+      ASSERT_THAT(At(seen, x, y), IsAbout(picture * 20, 250 - picture * 20, 90)) << x << ", " << y;
+    }
+  }
 }
 
 }  // namespace
