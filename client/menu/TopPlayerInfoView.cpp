@@ -39,6 +39,7 @@ void TopPlayerInfoView::onInit() {
   isFilled_ = false;
   workerAniItems.clear();
   animItemPool.clear();
+  noticesY_ = pane.expAniTf->GetBox()->Position().y;
   pane.lvbar->SetValue(0);
   pane.shopkeeperBtn->clicked.Add(this, [] {
     if (!GuideIsOver()) return;

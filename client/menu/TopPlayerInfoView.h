@@ -130,6 +130,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   Ref<Node> curOpenTipObj;
   std::vector<std::pair<std::string, Ref<TopPlayerAniItem>>> workerAniItems;  // by name, from above
   std::vector<Ref<TopPlayerAniItem>> animItemPool;
+  float noticesY_ = 0;  // where the layout has them
 };
 
 }  // namespace game

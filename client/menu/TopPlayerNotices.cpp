@@ -152,7 +152,12 @@ void TopPlayerInfoView::showMapCountLimit(bool show) {
                                           ViewPrefabName::FurnitureSelectionUI,
                                           ViewPrefabName::CustomizeSelectionUI};
   bool hasRoom = std::ranges::find(kBeside, GUIManager::GetCurrWindowViewID()) != std::end(kBeside);
-  contentPane->mapCountLimit->GetNode()->SetActive(show && shop && hasRoom);
+  bool isSeen = show && shop && hasRoom;
+  contentPane->mapCountLimit->GetNode()->SetActive(isSeen);
+  // What slides in meanwhile stays below it.
+  constexpr float kItsRow = 112;
+  Box& notices = *contentPane->expAniTf->GetBox();
+  notices.SetPosition({notices.Position().x, noticesY_ - (isSeen ? kItsRow : 0)});
   if (!shop) return;
   int count = shop->indoorMapFurniture, limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));
