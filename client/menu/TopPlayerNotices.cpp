@@ -154,7 +154,7 @@ void TopPlayerInfoView::showMapCountLimit(bool show) {
   bool hasRoom = std::ranges::find(kBeside, GUIManager::GetCurrWindowViewID()) != std::end(kBeside);
   contentPane->mapCountLimit->GetNode()->SetActive(show && shop && hasRoom);
   if (!shop) return;
-  int count = shop->indoorMapFurniture, limit = shop->furnitureLimit();
+  int count = shop->indoorMapFurniture(), limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));
   contentPane->mapCountLimit->SetValue(float(count));
   contentPane->mapCountLimitText->text = Concat(count, "/", limit);
