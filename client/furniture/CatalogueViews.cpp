@@ -230,7 +230,7 @@ void FurnitureSelectionUIView::ShowOffer(CustomizeListItemComp* card, const Furn
 
 bool FurnitureSelectionUIView::HasRoom(const FurnitureConfig& row) const {
   const auto& shop = Shop().shopData;
-  return !CountsInShop(Type(row.type_1)) || shop->indoorMapFurniture < shop->furnitureLimit();
+  return !CountsInShop(Type(row.type_1)) || shop->indoorMapFurniture() < shop->furnitureLimit();
 }
 
 void FurnitureSelectionUIView::itemOnClick(int index) {

@@ -8,6 +8,7 @@
 #include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 
 namespace game {
 
@@ -46,7 +47,8 @@ void ExtensionSystem::PostExtensionFinishRequest() { SendOnce(this, Request_Desi
 
 void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply) {
   auto& shop = ShopDataProxy::inst()->shopData;
-  if (reply->errorCode || !shop) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
+  if (!shop) return;
   int level = reply->shopData.shopLevel;
   if (level >= 2 && level <= 6) LogGameEvent(Concat("Expand_", level - 1));
   if (shop->shopLevel < level && reply->shopData.state == int(kItemState::Idle))
@@ -56,11 +58,11 @@ void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply)
 }
 
 void ExtensionSystem::OnImmediately(const Reply<Response_Design_ShopImmediately>& reply) {
-  if (!reply->errorCode) Grown(reply->shopData);
+  reply->errorCode ? TellRefusal(Refused(reply->errorCode)) : Grown(reply->shopData);
 }
 
 void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   Grown(reply->shopData);
   if (OwnShopSystem* own = OwnShopSystem::inst()) own->LookBack();
 }

@@ -7,6 +7,7 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Limits.h"
 
 namespace game {
 namespace {
@@ -21,7 +22,8 @@ bool IsSameKind(const FurnitureConfig& a, const FurnitureConfig& b) {
 }
 
 bool IsOffered(const FurnitureConfig& row, bool isOwned) {
-  return row.cost_type != row.kOffer || isOwned || HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
+  return row.cost_type != row.kOffer || isOwned ||
+         HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
 }
 
 // Less stands further in front.
@@ -63,6 +65,7 @@ void ShopDesignSystem::AddListeners() {
   events->AddListener(Design::Furniture_Upgrade_EndRefresh, this,
                       [](int uid) { Tell("ShopDesignUI_OnPickItem", uid); });
   events->AddListener(Design::ShowTrunkUpgradeUI, this, &ShopDesignSystem::ShowWorstTrunk);
+  Shop().onRefused.Add(this, [] { TellRefusal(Refused::kServerFault); });
 }
 
 void ShopDesignSystem::ShowCatalogue(short type, int furnId) {

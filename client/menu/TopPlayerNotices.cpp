@@ -159,7 +159,7 @@ void TopPlayerInfoView::showMapCountLimit(bool show) {
   Box& notices = *contentPane->expAniTf->GetBox();
   notices.SetPosition({notices.Position().x, noticesY_ - (isSeen ? kItsRow : 0)});
   if (!shop) return;
-  int count = shop->indoorMapFurniture, limit = shop->furnitureLimit();
+  int count = shop->indoorMapFurniture(), limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));
   contentPane->mapCountLimit->SetValue(float(count));
   contentPane->mapCountLimitText->text = Concat(count, "/", limit);

@@ -77,7 +77,7 @@ void PlayerInfoPanelView::ShowSelfInfo() {
         .vipState = player.vipState,
         .unionId = player.unionId,
         .unionName = player.unionName,
-        .unionLevel = player.unionLevel,
+        .unionLevel = std::max(player.unionLevel, User().UnionLevel()),  // it may have risen since the login
         .job = player.memberJob,
         .worth = player.worth,
         .invest = player.invest,
@@ -217,7 +217,8 @@ void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
 }
 
 void PlayerInfoPanelView::ShowBlocked() {
-  contentPane->blockTx->text = LocalText(ChatDataProxy::inst()->IsBlocked(curUserId()) ? "取消屏蔽" : "屏蔽发言");
+  contentPane->blockTx->text =
+      LocalText(ChatDataProxy::inst()->IsBlocked(curUserId()) ? "取消屏蔽" : "屏蔽发言");
 }
 
 void PlayerInfoPanelView::ChangeBlocked() {

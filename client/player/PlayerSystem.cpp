@@ -13,6 +13,7 @@
 #include "client/stores/AccountDataProxy.h"
 #include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
@@ -168,7 +169,7 @@ void PlayerSystem::request_getOtherUserData(const std::string& userId) {
 }
 
 void PlayerSystem::getOtherUserData(const Reply<Response_Union_SearchUserData>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   int away = reply->lastActiveTime < 1 ? -1 : reply->serverTime - reply->lastActiveTime;
   auto data = std::make_shared<PlayerInfoData>(
       PlayerInfoData{reply->userData, reply->unionData, reply->petInfo, reply->vipData, away, reply->userId});

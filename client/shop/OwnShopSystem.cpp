@@ -135,12 +135,16 @@ void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
   bool isFree = GUIManager::GetCurrWindowViewID() == ViewPrefabName::MainUI &&
                 GuideDataProxy::inst()->CurInfo().isAllOver;
   if (!map || !camera || !Shop().shopData || !isFree) return;
+  // The server says it a moment later than the clock.
+  auto isBuilt = [](kItemState state, const IndoorData::ShopEntityState& time) {
+    return state == kItemState::Upgraded || (state == kItemState::Upgrading && time.leftTime() < 1);
+  };
   Node* target = nullptr;
   auto occasion = kCameraMoveType::shopExtend;
-  if (Shop().shopData->currentState == kItemState::Upgraded) {
+  if (isBuilt(Shop().shopData->currentState, Shop().shopData->extension)) {
     if (map->extension) target = map->extension->GetNode();
   } else if (auto item = Shop().GetFuriture(Shop().GetCurrentUpgradefurniture());
-             item && item->state == kItemState::Upgraded) {
+             item && isBuilt(item->state, item->entityState)) {
     if (Furniture* furniture = map->GetFunitures(item->uid)) target = furniture->GetNode();
     occasion = kCameraMoveType::furnitureUp;
   }

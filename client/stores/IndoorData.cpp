@@ -157,18 +157,12 @@ void IndoorData::SetFurnitureData(const OneFurniture& record) {
   if (!row || !MapUtils::kEverywhere.Contains(record.x, record.y))
     return LogError("初始家具异常 furnitureId = ", record.furnitureId);
   Item item = GetFuriture(record.furnitureUid);
-  kItemState now = kItemState(record.state);
   if (!item) {
     item = byUid_[record.furnitureUid] = std::make_shared<ShopDesignItem>();
     item->uid = record.furnitureUid;
     item->type = kTileGroupType(row->type_1);
     allIndoorEntity.push_back(item);
     File(item);
-    // New pieces may arrive in any state, others are stored and brought back while they are idle.
-    if (CountsInShop(item->type) && now != kItemState::Stored) ++indoorMapFurniture;
-  } else if (CountsInShop(item->type)) {
-    if (item->IsStored() && now == kItemState::Idle) ++indoorMapFurniture;
-    if (item->state == kItemState::Idle && now == kItemState::Stored) --indoorMapFurniture;
   }
   // Whoever hears of an upgrade that is over already finds the piece in its place.
   item->SetData(record);
@@ -226,6 +220,11 @@ bool IndoorData::hasFurnitureInShop(int furnitureId) const {
   return std::ranges::any_of(allIndoorEntity, [&](const Item& item) {
     return item->id == furnitureId && item->state != kItemState::Stored;
   });
+}
+
+int IndoorData::indoorMapFurniture() const {
+  return int(std::ranges::count_if(
+      allIndoorEntity, [](const Item& item) { return CountsInShop(item->type) && !item->IsStored(); }));
 }
 
 int IndoorData::furnitureLimit() const {

@@ -103,7 +103,6 @@ class IndoorData : public Object {
   Item counter;
   Items allIndoorEntity;  // all furniture, in the order in which it came
   std::vector<int> OwnedFloorList, OwnedWallList;
-  int indoorMapFurniture = 0;  // shelves, boxes and bins that are not stored
 
   // ---- From the server's replies
   virtual void InitIndoorData(const ShopData& shopData, const FloorData& floorData, const WallData& wallData,
@@ -130,7 +129,8 @@ class IndoorData : public Object {
   virtual bool hasWall(int id) const { return std::ranges::count(OwnedWallList, id) > 0; }
   // One that stands there, also while it waits to be finished.
   virtual bool hasFurnitureInShop(int furnitureId) const;
-  // How many shelves, boxes and bins may stand in the shop.
+  // How many shelves, boxes and bins stand in the shop, and how many may.
+  virtual int indoorMapFurniture() const;
   virtual int furnitureLimit() const;
   virtual double stateTime() const { return extension.stateTime(); }
   virtual double leftTime() const { return extension.leftTime(); }

@@ -29,9 +29,9 @@ void ShopDataProxy::Init() {
   OnReply(this, &ShopDataProxy::OnResponseDesignMove, [this] { MoveAnswered(false); });
   OnReply(this, &ShopDataProxy::OnResponseDesignFurnitureChange);
   OnReply(this, &ShopDataProxy::ChangeShelfEquipList);
-  OnReply(this, &ShopDataProxy::onDesignInStoreResp);
+  OnReply(this, &ShopDataProxy::onDesignInStoreResp, [this] { onRefused.Fire(); });
   OnReply(this, &ShopDataProxy::OnDesignSetFloorResp, [this] { FloorAnswered(nullptr); });
-  OnReply(this, &ShopDataProxy::OnDesignSetWallResp, [this] { onWalls.Fire(false); });
+  OnReply(this, &ShopDataProxy::OnDesignSetWallResp, [this] { WallsAnswered(false); });
   OnReply(this, &ShopDataProxy::onDesignBuy, [this] { BuyAnswered(false); });
 }
 
@@ -76,6 +76,7 @@ void ShopDataProxy::MoveAnswered(bool agreed) {
   item->dir = confirmed.dir;
   if (confirmed.state == kItemState::Stored) item->state = kItemState::Stored;
   Trigger(Design::Furniture_Data_Update, uid, false);
+  onRefused.Fire();
 }
 
 void ShopDataProxy::moveItem(kTileGroupType type, int uid, int x, int y, int rot) {
@@ -116,6 +117,7 @@ FloorData ShopDataProxy::ShownFloor() const {
 // What was shown early stays until the last request on the way is answered.
 void ShopDataProxy::FloorAnswered(const FloorData* agreed) {
   if (!shopData || (!agreed && pendingFloors_ == 0)) return;
+  if (!agreed) onRefused.Fire();
   if (agreed) confirmedFloor_ = *agreed;
   shopData->OwnedFloorList = confirmedFloor_.ownedFloorList;
   pendingFloors_ = std::max(pendingFloors_ - 1, 0);
@@ -208,7 +210,7 @@ void ShopDataProxy::OnResponseDesignFurnitureChange(const Reply<Response_Design_
 }
 
 void ShopDataProxy::onDesignInStoreResp(const Reply<Response_Design_InStore>& reply) {
-  if (!reply->errorCode) Trigger(Design::Store_Result, reply->uid, reply->designType);
+  reply->errorCode ? onRefused.Fire() : Trigger(Design::Store_Result, reply->uid, reply->designType);
 }
 
 void ShopDataProxy::OnDesignSetFloorResp(const Reply<Response_Design_SetFloor>& reply) {
@@ -217,14 +219,21 @@ void ShopDataProxy::OnDesignSetFloorResp(const Reply<Response_Design_SetFloor>& 
 
 void ShopDataProxy::OnDesignSetWallResp(const Reply<Response_Design_SetWall>& reply) {
   if (shopData && !reply->errorCode) shopData->InitIndoorWallPaperData(reply->wallData);
-  onWalls.Fire(reply->errorCode == 0);
+  WallsAnswered(reply->errorCode == 0);
+}
+
+void ShopDataProxy::WallsAnswered(bool agreed) {
+  onWalls.Fire(agreed);
+  if (!agreed) onRefused.Fire();
 }
 
 void ShopDataProxy::BuyAnswered(bool agreed) {
   if (pendingPurchases_.empty()) return;
   int furnitureId = pendingPurchases_.front();
   pendingPurchases_.pop_front();
-  if (!agreed) onPurchaseRefused.Fire(furnitureId);
+  if (agreed) return;
+  onPurchaseRefused.Fire(furnitureId);
+  onRefused.Fire();
 }
 
 void ShopDataProxy::onDesignBuy(const Reply<Response_Design_Buy>& reply) {

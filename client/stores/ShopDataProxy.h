@@ -77,6 +77,7 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   Signal<> onFloor;               // the floor is no longer what was shown
   Signal<bool> onWalls;           // a request for wallpaper is over; whether the server agreed
   Signal<int> onPurchaseRefused;  // of this furniture
+  Signal<> onRefused;             // something that the player has changed is as it was before
 
   // ---- Replies
   virtual void OnResponseDesignData(const Reply<Response_Design_Data>& reply);
@@ -91,6 +92,7 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
  private:
   virtual void MoveAnswered(bool agreed);
   virtual void BuyAnswered(bool agreed);
+  virtual void WallsAnswered(bool agreed);
   virtual FloorData ShownFloor() const;
   // Null for a refusal.
   NOT_REFLECTED void FloorAnswered(const FloorData* agreed);

@@ -33,3 +33,19 @@ check(camera:WorldPosition().x > seen + 1, 'the view follows the finger')
 turn()
 wait(2)
 shot('build/shots/furniture_wide.png')
+
+-- What has been built comes into view, and goes out of it when he has taken it.
+local shop, view = ShopDataProxy.inst().shopData, D2DragCamera.inst().camera
+order('level 2', 'gold 500')
+NetworkEvent.inst():SendRequest(Request_Design_ShopUpgrade{useGem = 0})
+wait_for(function() return shop.currentState == kItemState.Upgrading end, 10)
+local size = view.size
+order('later 62')
+wait_for(function() return view.size < size * 0.9 end, 20)
+wait(1)
+shot('build/shots/furniture_built.png')
+tap('UpgradeBubble/bubble')
+wait_for('ExtensionFinishPanel/confirmBtn')
+wait(0.6)
+tap('ExtensionFinishPanel/confirmBtn')
+wait_for(function() return view.size > size * 0.95 end, 10)

@@ -67,12 +67,12 @@ TEST_F(ShopTest, FurnitureIsCountedWhileItStands) {
   stored.state = int(kItemState::Stored);
   Load(1, {Piece(1, kCounter, 4, 20), Piece(2, kShelf, 2, 18), stored, Piece(4, kPlant, 0, 16),
            Piece(9, 424242, 0, 0), Piece(8, kPlant, INT_MAX, 0)});
-  EXPECT_EQ(store->shopData->indoorMapFurniture, 1);
+  EXPECT_EQ(store->shopData->indoorMapFurniture(), 1);
   EXPECT_EQ(store->getFurnitureNum(), 4) << "pieces without a row or a place on the map are left out";
   EXPECT_EQ(store->GetCounter()->uid, 1);
   stored.state = 0;
   store->updateFurnitureData(stored);
-  EXPECT_EQ(store->shopData->indoorMapFurniture, 2);
+  EXPECT_EQ(store->shopData->indoorMapFurniture(), 2);
   OneFurniture shelf = Piece(2, kShelf, 2, 18);
   shelf.state = int(kItemState::Upgraded);
   store->updateFurnitureData(shelf);
@@ -81,6 +81,11 @@ TEST_F(ShopTest, FurnitureIsCountedWhileItStands) {
   shelf.state = int(kItemState::Stored);
   store->updateFurnitureData(shelf);
   EXPECT_FALSE(store->shopData->hasFurnitureInShop(kShelf));
+  // The player puts it back, and sees it there before the server has agreed.
+  store->setFurniturePos(2, 2, 18, 0);
+  shelf.state = int(kItemState::Idle);
+  store->updateFurnitureData(shelf);
+  EXPECT_EQ(store->shopData->indoorMapFurniture(), 2);
 }
 
 TEST_F(ShopTest, WherePeopleMayGo) {
