@@ -55,6 +55,16 @@ bool WantsAnother(const Customer& customer, const Player& player, const Rules& r
          !CanHope(shown, player, rules);
 }
 
+// What was agreed with him about the price no longer holds: energy that it cost or brought goes back. False when the player
+// has spent it.
+bool ForgetPrice(Player& player, OneShopper& shown) {
+  int& brought = shown.energy;
+  if (brought > player.data.energy) return false;
+  brought > 0 ? void(player.data.energy -= brought) : void(RaiseEnergy(player, -brought));
+  brought = shown.hasDisCount = shown.hasDouble = 0;
+  return true;
+}
+
 // ---- Requests
 
 // The shop has been entered. Who would have come meanwhile stands at the counter.
@@ -128,7 +138,8 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
       SendAway(player, customer);
     else if (!WantsAnother(customer, player, turn.rules))
       continue;
-    else if (const EquipQualityConfig* other = ChooseFor(shown, shown.targetEquipId, player, turn.rules))
+    else if (auto* other = ChooseFor(shown, shown.targetEquipId, player, turn.rules);
+             other && ForgetPrice(player, shown))
       Want(shown, *other, player, turn.rules);
   }
   if (isTime && HasRoom(player, rules)) BringCustomer(player, turn.now, turn.rules);
@@ -200,10 +211,7 @@ void Finish(Customer& customer) { customer.shown.shopperState = kShopperFinished
 
 bool SendAway(Player& player, Customer& customer) {
   if (customer.shown.shopperState == kShopperFinished) return true;
-  int& brought = customer.shown.energy;
-  if (brought > player.data.energy) return false;
-  brought > 0 ? void(player.data.energy -= brought) : void(RaiseEnergy(player, -brought));
-  brought = 0;
+  if (!ForgetPrice(player, customer.shown)) return false;
   Finish(customer);
   return true;
 }

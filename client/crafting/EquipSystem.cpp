@@ -210,6 +210,8 @@ void EquipSystem::Equipmaked(int slotId) {
 }
 
 void EquipSystem::EquipFavorite(int equipDrawingId, bool favorite) {
+  // The list may be seen again before the server answers.
+  if (auto drawing = Crafting().GetEquipData(equipDrawingId)) drawing->favorite = favorite;
   Request_Equip_FavoriteEquip request;
   request.equipDrawingId = equipDrawingId;
   request.favorite = favorite;

@@ -9,6 +9,7 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/GuideManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/ViewPrefabName.h"
 
@@ -55,7 +56,7 @@ void EquipSystem::EquipMakeRefreshResp(const Reply<Response_Equip_MakeRefresh>& 
 }
 
 void EquipSystem::EquipMakeFasterResp(const Reply<Response_Equip_MakeFaster>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   StartWork(reply->makingSlot);
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Normal);
   RefreshMakingView(reply->makingSlot.slotId, reply->makingSlot.makingState);
@@ -69,6 +70,8 @@ void EquipSystem::EquipMakeEndResp(const Reply<Response_Equip_MakeEnd>& reply) {
   if (!reply->errorCode || reply->errorCode == kOutOfStep) {
     if (auto slot = Crafting().GetMakeSlot(slotId)) slot->EndMake();
     if (DropStart(slotId) || reply->errorCode) Resync();
+  } else {
+    TellRefusal(Refused(reply->errorCode));
   }
   if (!reply->errorCode) AnnouncePiece(*reply);
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::MakeEnd);
@@ -157,7 +160,8 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
 }
 
 void EquipSystem::equipStarUpResp(const Reply<Response_Hero_UseEquipItem>& reply) {
-  if (reply->errorCode || reply->itemUse) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
+  if (reply->itemUse) return;
   AnnounceDrawing(ReceiveInfoUIType::DrawingStarUp, reply->equipDrawingId, 0);
   Trigger(GameEventType::RefreshUI_EquipInfoUIStarUp);
   Trigger(Equip::EQUIP_STARUPSUCCESS, reply->equipDrawingId);
@@ -167,7 +171,10 @@ void EquipSystem::equipStarUpResp(const Reply<Response_Hero_UseEquipItem>& reply
 
 void EquipSystem::EquipBuySlotResp(const Reply<Response_Equip_BuySlot>& reply) {
   int slotId = reply->makingSlot.slotId;
-  if (!reply->errorCode && !Crafting().GetMakeSlot(slotId)) Crafting().AddMakeSlot(slotId);
+  if (reply->errorCode)
+    TellRefusal(Refused(reply->errorCode));
+  else if (!Crafting().GetMakeSlot(slotId))
+    Crafting().AddMakeSlot(slotId);
   Trigger(GameEventType::HIDEUI_BuyMakingSlot);
   Trigger(Production::UIHanlde_RefreshMakeBtnState);
 }

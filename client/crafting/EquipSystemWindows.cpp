@@ -65,7 +65,11 @@ void EquipSystem::RefreshMakingView(int slotId, int makingState) {
   if (auto* view = GUIManager::Shown<EquipMakingView>()) view->setState(slotId, makingState);
 }
 
-void EquipSystem::HideMakingView() { GUIManager::HideView<EquipMakingView>(); }
+// Whose piece has been taken. The player may look at another one by now.
+void EquipSystem::HideMakingView() {
+  for (auto& slot : EquipDataProxy::inst()->equipSlotList)
+    if (slot->makeState == EquipMakerSlot::kIdle) RefreshMakingView(slot->slotId, EquipMakerSlot::kIdle);
+}
 
 // ---- One drawing
 

@@ -11,6 +11,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
 
@@ -139,7 +140,9 @@ void UnLockEquipUIMediator::UnLockEquipHandle(int drawingId) {
 }
 
 void UnLockEquipUIMediator::OnEquipActivateResp(const Reply<Response_Equip_Activate>& reply) {
-  if (!reply->errorCode)
+  if (reply->errorCode)
+    TellRefusal(Refused(reply->errorCode));
+  else
     AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "",
                                               reply->equipInfo.equipDrawingId, 0, 1));
   Trigger(Equips::EQUIP_SHOWREFRESH);

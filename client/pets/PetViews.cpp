@@ -2,13 +2,13 @@
 
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
-#include "client/core/Tips.h"
 #include "client/figures/FigureStand.h"
 #include "client/pets/PetSystem.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
+#include "client/ui/NameCheck.h"
 
 namespace game {
 namespace {
@@ -104,8 +104,8 @@ void MainPetView::MoveIn() {
   Request_User_SetPetSlot request;
   request.petUid = petUid_;
   request.petId = kind_;
-  request.petName = contentPane->petNameInput->Value();
-  if (request.petName.empty()) return ShowRefusal("名称不能为空");
+  request.petName = TidyName(contentPane->petNameInput->Value());
+  if (!IsNameAllowed(request.petName)) return;
   SendOnce(this, request);
 }
 
@@ -137,8 +137,8 @@ void PetHouseDesignView::onInit() {
   my.nameEnterBtn->clicked.Add(this, [this] {
     Request_User_PetChangeName request;
     request.petUid = petUid_;
-    request.petName = pet_->petNameInput->Value();
-    if (request.petName.empty()) return ShowRefusal("名称不能为空");
+    request.petName = TidyName(pet_->petNameInput->Value());
+    if (!IsNameAllowed(request.petName)) return;
     SendOnce(this, request);
     pet_->nameObj->SetActive(false);
   });

@@ -1,12 +1,9 @@
 #include "client/player/ChangeNameView.h"
 
 #include "client/config/WorldParConfig.h"
-#include "client/config/WrittenWords.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/Tips.h"
-#include "client/localisation/WordFilter.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/Helper.h"
+#include "client/ui/NameCheck.h"
 
 namespace game {
 
@@ -65,16 +62,6 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
   SendOnce(this, request);
 }
 
-bool ChangeNameView::CheckName(const std::string& name) {
-  int length = Helper::GetStringRealLen(name);
-  std::string ignored;
-  if (length < kShortestName || length > kLongestName)
-    ShowRefusal("名称长度需要处于2与14字符之间");
-  else if (!HasNameLetters(name) || WordFilter::inst()->filter(name, ignored, 1, true))
-    ShowRefusal("名称中包含敏感内容");
-  else
-    return true;
-  return false;
-}
+bool ChangeNameView::CheckName(const std::string& name) { return IsNameAllowed(name); }
 
 }  // namespace game

@@ -27,7 +27,7 @@ wait_for('chooseBtn')
 wait(1)
 tap('chooseBtn')
 picture('kinds')
-find('MainPetUI/petNameInput'):Get('InputField'):SetValue('Mimi', true)
+find('MainPetUI/petNameInput'):Get('InputField'):SetValue('Mimi ', true)  -- phones add the blank
 tap('createBtn')
 wait(2)
 picture('house')

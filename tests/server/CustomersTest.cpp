@@ -249,6 +249,22 @@ TEST_F(CustomersTest, TalkAndPricesMoveEnergy) {
   EXPECT_EQ(guest.Try(Of<Request_Shopper_Double>(seller.shopperUid)), Refused::kNoMoney);
 }
 
+TEST_F(CustomersTest, ARaisedPriceEndsWithTheWish) {
+  Give(kFineSword, 1);
+  Change([](server::Player& player) { player.customers[0].shown.targetEquipId = kFineSword; });
+  int uid = list[0].shopperUid, energy = Purse().energy;
+  guest.Ask<Response_Shopper_Double>(Of<Request_Shopper_Double>(uid));
+  ASSERT_LT(Purse().energy, energy);
+  // Somebody else gets it.
+  Change([](server::Player& player) { server::FindEquip(player, ToText(kFineSword))->count = 0; });
+  auto news = Poll(ToText(uid));
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].shopper.targetEquipId, kSword);
+  EXPECT_EQ(news[0].shopper.price, kSwordPrice);
+  EXPECT_EQ(news[0].shopper.hasDouble, 0) << "the player can raise it again";
+  EXPECT_EQ(Purse().energy, energy);
+}
+
 TEST_F(CustomersTest, TakeWhatIsRecommended) {
   Give(kFineSword, 1);
   Change([](server::Player& player) {

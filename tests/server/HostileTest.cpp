@@ -129,7 +129,8 @@ TEST(Hostile, NothingIsGainedForNothing) {
                                                 "Request_Cumulative_Reward", "Request_Shopper_Chat",
                                                 "Request_Shopper_Energy",    "Request_User_BindingClaim",
                                                 "Request_Achievement_Reward", "Request_AchievementRoad_Reward",
-                                                "Request_Mail_Claimed",       "Request_Activity_DailyGiftReward"};
+                                                "Request_Mail_Claimed",       "Request_Activity_DailyGiftReward",
+                                                "Request_DailyTask_Reward"};
   Clock::SetWall(1'800'000'000'000);
   SetLogLevel(LogKind::kException);
   Play play;
