@@ -12,6 +12,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GoOperationManager.h"
+#include "client/ui/GUIManager.h"
 
 namespace game {
 namespace {
