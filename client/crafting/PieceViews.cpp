@@ -1,5 +1,7 @@
 #include "client/crafting/PieceViews.h"
 
+#include "client/config/GameFacts.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
@@ -52,6 +54,12 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   contentPane->equipNameTx->text = LocalText(row->name);
   contentPane->numberTx->text = StockText(held, needCount, 56);
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
+  // Until the market opens there is one way only.
+  constexpr int kMarketLevel = 101;
+  Node* market = contentPane->marketBuyBtn->GetNode();
+  market->SetActive(float(gameFacts.playerLevel()) >= WorldPar(kMarketLevel));
+  Vec2 beside = market->GetBox()->Position();
+  contentPane->makeBtn->GetNode()->GetBox()->SetPosition({market->ActiveSelf() ? -beside.x : 0, beside.y});
 }
 
 void RequiredUIView::Make() {

@@ -96,7 +96,12 @@ void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int he
   std::ranges::stable_sort(currOnShelfEquips, std::greater(), [&](auto& stack) {
     return stack->GetEquipFightingSum(hero ? hero->talentConfig : nullptr);
   });
-  contentPane->tx_canWearHighestEquipLv->text = LocalText("可穿戴装备等阶：") + ToText(maxLevel);
+  std::string kinds;
+  for (int kind : typeidArray)
+    kinds += (kinds.empty() ? "" : ", ") + LocalText(StaticConstants::roleEquipSubType[size_t(kind - 1)]);
+  contentPane->tx_canWearHighestEquipLv->text = currOnShelfEquips.empty()
+                                                    ? LocalText("制作后就能穿戴：{0}", {kinds})
+                                                    : LocalText("可穿戴装备等阶：") + ToText(maxLevel);
   cells_.setCount(int(currOnShelfEquips.size()) + 1);
 }
 

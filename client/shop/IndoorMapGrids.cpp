@@ -212,24 +212,37 @@ static bool IsInView(const Sight& sight, const FurnitureConfig& row, MapCell cel
   Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
   Vec3 left = MapUtils::CellPosToWorldPos({0, height, 0}), right = MapUtils::CellPosToWorldPos({width, 0, 0});
   Rect picture{place.x + left.x, place.y + (hangs ? kOnTheWall : 0), right.x - left.x, right.x - left.x};
-  return sight.Hidden(picture, SortingLayer(hangs || type == kTileGroupType::Carpet ? "map_floor" : "map_Actor"),
+  return sight.Hidden(picture,
+                      SortingLayer(hangs || type == kTileGroupType::Carpet ? "map_floor" : "map_Actor"),
                       MapUtils::GetTileMapOrder(place.y, place.x, width, height)) <= kMostHidden;
+}
+
+// The two walls behind the room, where a piece is in nobody's way.
+static bool IsAtWall(const CellRect& room, const FurnitureConfig& row, int x, int y, int dir) {
+  int width = dir ? row.height : row.width, height = dir ? row.width : row.height;
+  return x + width > room.xMax || y + height > room.yMax;
 }
 
 MapCell IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) const {
   Camera* camera = Camera::Main();
   MapCell seen = camera ? MapUtils::WorldPosToCellPos(camera->GetNode()->WorldPosition()) : MapCell();
   MapCell target = MapUtils::MapCellPosToIndoorCellpos(seen);
-  bool indoor = kTileGroupType(row.type_1) != kTileGroupType::OutdoorFurniture;
-  // First where nothing hides it.
+  auto type = kTileGroupType(row.type_1);
+  bool indoor = type != kTileGroupType::OutdoorFurniture;
+  // First where nothing hides it, and there where it hides nothing.
   Sight sight;
-  bool isFound = false;
-  MapCell cell = Nearest(target, indoor, [&](int x, int y) {
-    bool fits = CheckFurnituresOccGrid(&row, x, y, dir) && IsInView(sight, row, {x, y, 0}, dir, indoor);
-    isFound |= fits;
-    return fits;
-  });
-  if (isFound) return cell;
+  bool stands = indoor && type != kTileGroupType::Carpet && type != kTileGroupType::WallFurniture;
+  for (bool atWall : {true, false}) {
+    if (atWall && !stands) continue;
+    bool isFound = false;
+    MapCell cell = Nearest(target, indoor, [&](int x, int y) {
+      bool fits = (!atWall || IsAtWall(ShopCells(), row, x, y, dir)) &&
+                  CheckFurnituresOccGrid(&row, x, y, dir) && IsInView(sight, row, {x, y, 0}, dir, indoor);
+      isFound |= fits;
+      return fits;
+    });
+    if (isFound) return cell;
+  }
   return Nearest(target, indoor, [&](int x, int y) { return CheckFurnituresOccGrid(&row, x, y, dir); });
 }
 
@@ -310,7 +323,8 @@ MapCell IndoorMap::GetCounterFrontPos() const {
   std::vector<MapCell> waiting;
   for (int x = 0; x < indoorGridFlags.Width(); ++x)
     for (int y = 0; y < indoorGridFlags.Height(); ++y)
-      if (indoorGridFlags(x, y) == kCustomerMark) waiting.push_back(MapUtils::IndoorCellposToMapCellPos({x, y, 0}));
+      if (indoorGridFlags(x, y) == kCustomerMark)
+        waiting.push_back(MapUtils::IndoorCellposToMapCellPos({x, y, 0}));
   auto cells = furniture->GetWaitingPos();
   MapCell first = MapUtils::IndoorCellposToMapCellPos({counter->x, counter->y, 0});
   float keeper = MapUtils::CellPosToWorldPos(GetCounterOperationPos()).x;

@@ -36,6 +36,7 @@ void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::functio
   rows_.clear();
   for (int id : drawingIds)
     if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id)) rows_.push_back(row);
+  std::ranges::stable_sort(rows_, {}, &EquipDrawingsConfig::level);
   if (!cells_) {
     cells_.emplace(list, 0);
     cells_->setItemRenderer([this](int index, WorkerDrawingItem* cell) {
@@ -78,7 +79,8 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   ShowExperience(worker);
   lockTips_up->GetNode()->SetActive(!isLocked);
   lockTips_up->text = LocalText(row.lock_des);
-  lockTips_down->text = isLocked ? LocalText("需要店主达到{0}级", {ToText(row.level)}) : LocalText("招募{0}", {LocalText(row.name)});
+  lockTips_down->text = isLocked ? LocalText("需要店主达到{0}级", {ToText(row.level)})
+                                 : LocalText("招募{0}", {LocalText(row.name)});
 }
 
 void WorkerItemComp::ShowExperience(const WorkerData& worker) {

@@ -26,10 +26,23 @@ end
 
 -- ---- The cards
 local kCardHeight, kFrame = 196, 140
+
+-- What is to be had now comes first, what is still locked last.
+local function inOrder()
+  local order = {}
+  for _, wanted in ipairs{waits, function(page) return not waits(page) and isOpen(page) end,
+                          function(page) return not isOpen(page) end} do
+    for _, page in ipairs(pages) do
+      if wanted(page) then order[#order + 1] = page end
+    end
+  end
+  return order
+end
+
 local function draw(view)
   local list = view:GetRootTf():Find('cards')
   local template, count = list:Find('card'), 0
-  for _, page in ipairs(pages) do
+  for _, page in ipairs(inOrder()) do
     local card = list:Find(page.name)
     if not card then
       card = template:Copy(list)
@@ -37,6 +50,7 @@ local function draw(view)
       card:Find('icon'):Get('Image'):SetSprite(page.icon)
       DoTweenUtil.ButtonClickTween(card:Get('Button'), function() open(page) end)
     end
+    card:MoveToLast()
     card:SetActive(not isOver(page))
     if card:ActiveSelf() then count = count + 1 end
     local function write(name, text) card:Find(name):Get('Text').text = text end

@@ -28,12 +28,22 @@ Replace(UnLockEquipUIMediator, 'UnLockEquipHandle', function(system, drawing)
   Original(system, 'UnLockEquipHandle', drawing)
 end)
 
+-- What a customer sells: the player has just read what it is.
+local function isBought() return Windows.IsShowing(Windows.Get(ShopperUIView)) end
+
+-- Gold, gems and energy fly to their counters.
+local kCounted = 3
+local function isCounted(item)
+  local row = ItemconfigManager.inst():GetConfig(item)
+  return row and row.type <= kCounted
+end
+
 -- Kinds that are not named always have a window. An improved piece has been paid for.
 local small = {
   [kinds.AdvacedEquip] = function(news) return news.extend == 0 and isUsual(news.equipid) end,
   [kinds.GetItem] = function(news)
-    if news.equipid > 0 then return isUsual(news.equipid) end
-    return not isFirst('item ' .. news.itemid)
+    if news.equipid > 0 then return isUsual(news.equipid) or isBought() end
+    return isCounted(news.itemid) or not isFirst('item ' .. news.itemid)
   end,
   [kinds.DrawingUpLv] = function(news)
     local drawing = EquipDataProxy.inst():GetEquipData(news.equipid)
