@@ -83,7 +83,7 @@ TEST_F(OverHttp, NewerTablesAndBundlesTakeThePlaceOfShippedOnes) {
   auto bundle = visitor->http.Get("/content/catalog");
   ASSERT_TRUE(bundle && bundle->status == 200);
   EXPECT_EQ(bundle->body, *ReadFile("build/content/catalog"));
-  EXPECT_THAT(visitor->http.Get("/update")->body, HasSubstr("newer"));
+  EXPECT_THAT(visitor->http.Get("/update")->body, testing::HasSubstr("newer"));
   auto part = visitor->http.Get("/content/catalog", {{"Range", "bytes=5-9"}});
   ASSERT_TRUE(part);
   EXPECT_EQ(part->body, bundle->body.substr(5, 5)) << "downloads go on where they ended";
