@@ -127,15 +127,13 @@ bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
   if (fits) return true;
 
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  if (design && design->currEntityUid() != furnitureUid) {
-    Trigger(Events::MainlineTaskEvent::HIDEMAINLINEUI);
-    if (design->currEntityUid() < 0) {
-      Trigger(Events::ShopDesignEvent::PICK_ITEM, furnitureUid);
-      furniture->OnSelected();
-    }
-    if (design->shopDesignMode != DesignMode::FurnitureEdit)
-      Trigger(Events::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::FurnitureEdit, furnitureUid);
+  if (design && design->currEntityUid() != furnitureUid) Trigger(Events::MainlineTaskEvent::HIDEMAINLINEUI);
+  if (design && design->currEntityUid() < 0) {
+    Trigger(Events::ShopDesignEvent::PICK_ITEM, furnitureUid);
+    furniture->OnSelected();
   }
+  if (design && design->shopDesignMode != DesignMode::FurnitureEdit)
+    Trigger(Events::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::FurnitureEdit, furnitureUid);
   ShowTip("空间不足以升级", {}, GUIHelper::GetColorByColorHex("FFD907"));
   return false;
 }

@@ -44,7 +44,7 @@ void FinishAtOnce(const ShopDesignItem& item) {
 
 }  // namespace
 
-std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to) {
+std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to, bool isDone) {
   std::vector<ItemInfo> facts;
   const auto *old = System::LevelOf(item, from), *now = System::LevelOf(item, to);
   if (!old) return facts;
@@ -64,11 +64,13 @@ std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to)
       add("jiaju_neirong", "容量", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::store);
       break;
     case kTileGroupType::Trunk:
-      add("jiaju_neirong", "仓库容量", (TrunkUpgradeConfig*)nullptr, &TrunkUpgradeConfig::space);
+      add("jiaju_neirong", isDone ? "物品栏大小" : "仓库容量", (TrunkUpgradeConfig*)nullptr,
+          &TrunkUpgradeConfig::space);
       add("jiaju_diejia", "堆叠上限", (TrunkUpgradeConfig*)nullptr, &TrunkUpgradeConfig::pile_space);
       break;
     default:
-      add("jiaju_neirong", "仓库容量", (ResourceBinUpgradeConfig*)nullptr, &ResourceBinUpgradeConfig::store);
+      add("jiaju_neirong", isDone ? "容量" : "仓库容量", (ResourceBinUpgradeConfig*)nullptr,
+          &ResourceBinUpgradeConfig::store);
   }
   const FurnitureConfig *before = LooksOf(item, from), *after = LooksOf(item, to);
   if (before && !after) after = before;
@@ -107,11 +109,15 @@ void FurnitureUpgradeView::onInit() {
   my.buildingBtn->clicked.Add(
       this, [this] { Trigger(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, lacking_->buildingId); });
   // The town may grow in a window above this one.
-  EventController::inst()->AddListener(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH, &my, [this] {
-    if (lacking_) ShowState();
+  EventController::inst()->AddListener(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH, &my,
+                                       [this] {
+                                         if (lacking_) ShowState();
+                                       });
+  my.completeUpgradeBtn->clicked.Add(this, [this] {
+    // Without room the player has been led to it.
+    if (!System::FurnitureCanUpgradeFinish(item_->uid)) return hide();
+    Trigger(Design::Furniture_Upgrading_Finish, item_->uid);
   });
-  my.completeUpgradeBtn->clicked.Add(this,
-                                     [this] { Trigger(Design::Furniture_Upgrading_Finish, item_->uid); });
 }
 
 void FurnitureUpgradeView::onHide() {
@@ -329,7 +335,9 @@ void MsgBox_FurnitureUpgradeView::onInit() {
   };
 }
 
-void MsgBox_FurnitureUpgradeView::onHide() { GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0)); }
+void MsgBox_FurnitureUpgradeView::onHide() {
+  GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
+}
 
 void MsgBox_FurnitureUpgradeView::SetData(const IndoorData::Item& busy) {
   item = busy;
@@ -366,7 +374,7 @@ void FurnitureUpgradeFinishView::SetData(const IndoorData::Item& item) {
   FurnitureUpgradeFinishComp& my = *contentPane;
   if (item->config) my.nextLevelImg->SetSprite(item->config->atlas, item->config->icon_big);
   my.finishUpgradeText->text = LocalText("{0}升级到了等级{1}！", {NameOf(*item), ToText(item->level)});
-  auto facts = UpgradeFacts(*item, item->level - 1, item->level);
+  auto facts = UpgradeFacts(*item, item->level - 1, item->level, true);
   std::erase_if(facts, [](const ItemInfo& fact) { return !fact.Grows(); });
   for (size_t i = 0; i < my.itemsArray.size(); ++i) {
     my.itemsArray[i]->GetNode()->SetActive(i < facts.size());

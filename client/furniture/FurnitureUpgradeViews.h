@@ -14,8 +14,8 @@ struct ItemInfo {
   std::string oldText, newText;  // in place of the numbers
   bool Grows() const { return newValue > oldValue; }
 };
-// From one level to another; the size comes last.
-std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to);
+// From one level to another; the size comes last. What is done has other names than what is offered.
+std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to, bool isDone = false);
 
 struct UpgradeFinishItemComp : Holder {
   Ref<GUIIcon> itemIconImg;

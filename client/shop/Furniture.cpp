@@ -89,13 +89,18 @@ void Furniture::OnLoaded(Node* model) {
   updateSortingOrder();
   if (!renderObjs.empty()) toUIOffset = {-renderObjs[0]->Area().Center().x, 0};
   GameTimer::inst()->AddTimer(this, 0.05f, 1, [this] { needSelected(); });
-  if (changemodel_ && needReSetPos) ReSetPos();
+  if (auto toWindow = toWindow_) {
+    changemodel_ = needReSetPos = false;
+    toWindow();
+  } else if (changemodel_ && needReSetPos) {
+    ReSetPos();
+  }
 }
 
 void Furniture::needSelected() {
   IndoorMap* map = IndoorMap::inst();
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  if (!map || !furnitureGO) return;
+  if (!map || !furnitureGO || toWindow_) return;
   if (design && design->currEntityUid() == uid) {
     isSelected = true;
     ShowGrid();
@@ -115,6 +120,7 @@ void Furniture::updateData(const IndoorData::Item& data, bool changemodel) {
     id = data->id;
     return create();
   }
+  if (toWindow_) return;        // ReSetPos shows what is new
   if (!isPickUp) ResetState();  // a lifted piece stays with the finger
   updateUpgradePop(data);
 }
@@ -154,7 +160,8 @@ void Furniture::SetCellPosInt(const MapCell& cell) {
     to.y = std::max(std::min(to.y, shop.yMax - std::max(currSize.y, 1) + 1), shop.yMin);
   }
   cellpos = to;
-  if (actorPosCrl) actorPosCrl->SetPosition(isIndoor ? MapUtils::IndoorCellposToMapCellPos(to) : to);
+  if (actorPosCrl && !toWindow_)
+    actorPosCrl->SetPosition(isIndoor ? MapUtils::IndoorCellposToMapCellPos(to) : to);
 }
 
 void Furniture::ResetState() {

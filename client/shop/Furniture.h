@@ -101,6 +101,7 @@ class Furniture : public Entity {
   virtual bool LiesFlat() const { return type == kTileGroupType::Carpet || isWallDeco; }
 
   Ref<ActorPosCrl> actorPosCrl;
+  std::function<void()> toWindow_;  // into the one that shows it; empty while it stands on the map
   bool changemodel_ = false, needReSetPos = false, isUpgrading_ = false;
 };
 

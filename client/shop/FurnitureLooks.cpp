@@ -98,6 +98,7 @@ void Furniture::SetUIPosition(Node* parent, const std::string& sortingLayer, int
   HideGrid();
   SetColliderVisible(false);
   if (upgradeAttacher) upgradeAttacher->GetNode()->SetActive(false);
+  toWindow_ = [=, this] { SetUIPosition(parent, sortingLayer, sortingOrder, height); };
   GetNode()->SetParent(parent, false);
   GetNode()->SetLayer(parent->Layer(), true);
   GetNode()->SetPosition({});
@@ -119,6 +120,7 @@ void Furniture::ReSetPos() {
   IndoorMap* map = IndoorMap::inst();
   if (!map || (changemodel_ && !needReSetPos)) return;
   changemodel_ = needReSetPos = false;
+  toWindow_ = nullptr;
   GetNode()->SetParent(map->indoorFlootNode, false);
   GetNode()->SetLayer(kFurnitureLayer, true);
   GetNode()->SetScale(1);

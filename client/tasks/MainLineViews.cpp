@@ -11,6 +11,7 @@
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
 

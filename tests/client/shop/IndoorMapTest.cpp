@@ -439,6 +439,33 @@ TEST_F(IndoorMapTest, StoredPiecesLeaveTheMap) {
   EXPECT_EQ(map->GetIndoorGridFlags(5, 20), 0);
 }
 
+TEST_F(IndoorMapTest, NewsDoNotTakeAPieceOutOfItsWindow) {
+  Build({Piece(1, kTrunk, 1, 18)});
+  Furniture* trunk = map->GetFunitures(1);
+  Node* window = Node::Create("window");
+  window->SetPosition({100, 100});
+  trunk->SetUIPosition(window, "window", 5, 1);
+  // Its upgrade is over.
+  OneFurniture news = Piece(1, kTrunk, 1, 18);
+  news.state = int(kItemState::Upgraded);
+  store->updateFurnitureData(news);
+  EXPECT_EQ(trunk->GetNode()->Position(), Vec3());
+  EXPECT_FALSE(trunk->upgradeAttacher && trunk->upgradeAttacher->GetNode()->ActiveSelf());
+  // It gets another look.
+  constexpr int kBetterTrunk = 17002;
+  store->updateFurnitureData(Piece(1, kBetterTrunk, 1, 18));
+  Wait(0.5f);
+  EXPECT_EQ(trunk->id, kBetterTrunk);
+  EXPECT_EQ(trunk->GetNode()->Parent(), window);
+  EXPECT_EQ(trunk->GetNode()->Position(), Vec3());
+  ASSERT_EQ(trunk->renderObjs.size(), 1u);
+  EXPECT_EQ(trunk->renderObjs[0]->Order(), 5);
+  trunk->ReSetPos();
+  EXPECT_EQ(trunk->GetNode()->Parent(), map->indoorFlootNode.Get());
+  EXPECT_EQ(trunk->GetNode()->WorldPosition().xy(),
+            MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos({1, 18, 0})).xy());
+}
+
 TEST_F(IndoorMapTest, NoReplyBreaksTheShop) {
   Build({Piece(1, kCounter, 4, 20), Piece(2, kShelf, 3, 18)});
   SetLogLevel(LogKind::kException);
