@@ -50,7 +50,7 @@ void EmailSystem::AddListeners() {
   OnReply(this, &EmailSystem::getEmailAlreadyRead);
   OnReply(this, &EmailSystem::getSingleEmailDelResp, failed);
   OnReply(this, &EmailSystem::getemailClaimedDataResp, failed);
-  OnReply(this, &EmailSystem::getFeedbackResp, [this] { FeedbackFailed(Refused::kServerFault); });
+  OnReply(this, &EmailSystem::getFeedbackResp, [this] { FeedbackFailed(); });
   Mails().onMails.Add(this, [this] { RefreshViews(); });
 }
 
@@ -150,15 +150,17 @@ void EmailSystem::request_feedback(const std::string& text) {
 }
 
 void EmailSystem::getFeedbackResp(const Reply<Response_Mail_Feedback>& reply) {
-  if (reply->errorCode) return FeedbackFailed(Refused(reply->errorCode));
+  // The pause has begun with his last text, of which only the answer was lost.
+  bool hasArrived = !reply->errorCode || Refused(reply->errorCode) == Refused::kTooMany;
+  if (!hasArrived) return FeedbackFailed();
   Mails().unsentFeedback.clear();
   ShowTip("反馈成功", {}, GUIHelper::GetColorByColorHex("FFD907"));
 }
 
 // His text waits in the window for the next try.
-void EmailSystem::FeedbackFailed(Refused why) {
+void EmailSystem::FeedbackFailed() {
   Mails().sendFeedbackTimingTime = 0;
-  ShowRefusal(why == Refused::kTooMany ? "您的发言太频繁了，请稍后尝试！" : "反馈没有送达，您写的内容还在。");
+  ShowRefusal("反馈没有送达，您写的内容还在。");
 }
 
 }  // namespace game

@@ -34,7 +34,7 @@ class EmailSystem : public BaseSystem {
   virtual void RefreshViews();
   // The letters may be others than the player thinks.
   virtual void Fail(Refused why);
-  virtual void FeedbackFailed(Refused why);
+  virtual void FeedbackFailed();
 
   int claimed_ = 0;            // whose things were asked for last; 0 for all
   bool isToTellFull_ = false;  // once what has come is seen

@@ -1,6 +1,7 @@
 #include "client/ui/PassingSign.h"
 
 #include "engine/animation/Tween.h"
+#include "engine/app/App.h"
 
 namespace game {
 
@@ -23,7 +24,7 @@ void PassingSign::OnDisable() {
   Tween::Kill(GetNode());
   Tween::Kill(this);
   GetNode()->SetActive(false);  // it does not come back with what it stands on
-  if (auto over = std::exchange(over_, {})) over();
+  if (auto over = std::exchange(over_, {}); over && !App::IsClosing()) over();
 }
 
 }  // namespace game

@@ -225,11 +225,17 @@ void App::Frame() {
   stats.drawAverage += Millis(drawDone - worldDone);
 }
 
+static bool gIsClosing = false;
+
 void App::Close() {
   if (!gApp) return;
+  gIsClosing = true;
   World::Clear();
   gApp.reset();
+  gIsClosing = false;
 }
+
+bool App::IsClosing() { return gIsClosing; }
 
 void App::SetFrameRate(int frames) {
   if (gApp) gApp->options.frameRate = std::max(1, frames);

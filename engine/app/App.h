@@ -35,6 +35,7 @@ class App {
   // One frame: what Run repeats.
   static void Frame();
   static void Close();
+  static bool IsClosing();  // then nobody waits for anything any more
 
   static void SetFrameRate(int frames);
   static int FrameRate();

@@ -89,8 +89,8 @@ check(player.playerData.gem == gems + 30 * presents, 'they are worth ' .. player
 mails.unsentFeedback = ''
 local isSent = false
 Replace(EmailSystem, 'getFeedbackResp', function(system, reply)
-  isSent = isSent or reply.errorCode == 0
   Original(system, 'getFeedbackResp', reply)
+  isSent = isSent or mails.unsentFeedback == ''
 end)
 steady('feedback', Response_Mail_Feedback, function() return isSent end, function()
   if seen('CommonGetReward/confirmBtn') then tap('CommonGetReward/confirmBtn') end
