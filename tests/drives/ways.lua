@@ -8,7 +8,7 @@ local kHand = 'MailLineTaskUI/finger/fingerRect'
 local kWays = {
   {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {106, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
   {107, 'WorkerRecruitUI'}, {139, 'RoleRecruitSubPanel'}, {116, 'ExplorePrepareUI'}, {122, 'CityBuildingInvestUI'},
-  {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {115, 'RoleEquipUI'},
+  {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {115, 'RoleHeroInfoPanel'},
   {119, 'EquipMakeUI'}, {154, 'RoleHeroInfoPanel'}, {157, 'ShopperUI'}, {112, 'ShopperUI'}, {131, 'LotteryPanel'},
   {137, 'ExplorePrepareUI'}, {155, 'RoleHeroInfoPanel'}, {111, 'EquipMakeUI'}, {142, 'ExplorePanelUI'},
   {145, 'EquipMakeUI'}, {151, 'CityBuildingInvestUI'}, {153, 'CityBuildingInvestUI'}, {208, 'UnionFindToolUI'},

@@ -39,6 +39,7 @@ const std::set<std::string> kJudged{"client/config/CsvCatalog",
                                     "client/ui/Buttons",
                                     "client/ui/FGUI",
                                     "client/ui/Helper",
+                                    "client/ui/PassingSign",
                                     "client/wardrobe/CreatRole",
                                     "engine/assets/Assets",
                                     "engine/ui/LayoutFile"};
