@@ -5,6 +5,7 @@
 #include "client/goals/AcheivementDoneViews.h"
 #include "client/goals/AcheivementUIView.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Rewards.h"
 #include "client/ui/WindowEvents.h"
 
 namespace game {
@@ -27,11 +28,7 @@ void AcheivementSystem::AddListeners() {
   on(Events::UPDATEAAA, &AcheivementSystem::showAcuPDATE);
 
   AcheivementDataProxy& store = *AcheivementDataProxy::inst();
-  store.onReward.Add(this, [](const std::vector<OneRewardItem>& items) {
-    if (items.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
-    for (const OneRewardItem& item : items)
-      AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, item.itemId, item.count));
-  });
+  store.onReward.Add(this, [](const std::vector<OneRewardItem>& items) { QueueRewards(RewardsOf(items)); });
   store.onRoadReward.Add(this, [](const std::vector<OneRewardItem>& items) {
     AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
   });

@@ -31,7 +31,6 @@ class AcheivementSystem : public BaseSystem {
   void RemoveListeners() override;
 
  private:
-
   std::vector<int> banners_;  // the first one may be showing
   bool isOpening_ = false;
 };

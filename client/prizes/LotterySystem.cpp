@@ -10,6 +10,7 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Rewards.h"
 
 namespace game {
 
@@ -117,10 +118,7 @@ void LotterySystem::CumulativeGet(const std::vector<ShowPopupData>& rewards) {
   for (const ShowPopupData& reward : rewards)
     if (reward.itemConfig)
       shown.emplace_back(reward.itemId, reward.itemNum, reward.itemConfig->property, reward.itemConfig->type);
-  if (shown.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(shown));
-  if (shown.size() == 1)
-    AnnouncePopUp(
-        std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, shown[0].rewardId, shown[0].count));
+  QueueRewards(shown);
 }
 
 }  // namespace game

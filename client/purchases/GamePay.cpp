@@ -13,6 +13,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Rewards.h"
 
 namespace game {
 namespace {
@@ -217,11 +218,7 @@ void GamePay::Announce(const Response_Pay_Balance& goods) {
   bought->icon = goods.pic2;
   bought->tag = goods.tag;
   AnnouncePopUp(bought);
-  const auto& items = goods.itemList;
-  if (items.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
-  if (items.size() == 1)
-    AnnouncePopUp(
-        std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, items[0].itemId, items[0].count));
+  QueueRewards(RewardsOf(goods.itemList));
 }
 
 // Whoever hears of it may begin the next one.

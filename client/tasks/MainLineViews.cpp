@@ -11,7 +11,6 @@
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/GUIManager.h"
 #include "client/ui/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
 

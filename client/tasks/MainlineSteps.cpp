@@ -17,6 +17,7 @@
 #include "client/tasks/MainlineTaskSystem.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GoOperationManager.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 
@@ -49,15 +50,6 @@ kFurnitureDisplayType TabOf(kTileGroupType type) {
     default:
       return Tab::None;
   }
-}
-
-// Lists keep hidden rows, which may still have the name.
-Node* FindShown(Node* from, std::string_view name) {
-  if (!from->IsActive()) return nullptr;
-  if (from->Name() == name) return from;
-  for (Node* child : from->Children())
-    if (Node* found = FindShown(child, name)) return found;
-  return nullptr;
 }
 
 }  // namespace
@@ -162,7 +154,7 @@ void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationDat
 Node* MainlineTaskSystem::findTargetTrans(const MainLineData& curOperationData) {
   Node* found = FGUI::inst()->uiRootTF->Find(curOperationData.panelName);
   for (std::string_view name : Split(curOperationData.btnName, '-'))
-    found = found ? FindShown(found, name) : nullptr;
+    found = GUIHelper::FindShown(found, name);
   return found;
 }
 

@@ -153,4 +153,12 @@ Vec2 GUIHelper::GetFGuiCameraUIPointByWorldPos(const Vec3& worldPos) {
   return FGUI::inst()->uiRootTF->FromWorld(worldPos).xy();
 }
 
+Node* GUIHelper::FindShown(Node* from, std::string_view name) {
+  if (!from || !from->IsActive()) return nullptr;
+  if (from->Name() == name) return from;
+  for (Node* child : from->Children())
+    if (Node* found = FindShown(child, name)) return found;
+  return nullptr;
+}
+
 }  // namespace game

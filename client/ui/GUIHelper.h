@@ -32,6 +32,9 @@ struct GUIHelper {
   // In the font and size of a text widget, on one line.
   static int CalculateLengthOfText(const std::string& message, const Text* tex);
 
+  // A widget that can be seen: lists keep hidden rows, which may still have the name. Null for none.
+  static Node* FindShown(Node* from, std::string_view name);
+
   // Puts a tip above a widget of any window, or below where there is no room, and wholly inside the screen. Its bubble
   // is drawn with the point at the lower left and turned as needed.
   static void PlaceBeside(Node* tip, Image* bubble, const Node* widget);

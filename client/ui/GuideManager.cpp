@@ -9,6 +9,7 @@
 #include "client/stores/ShopperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -29,11 +30,6 @@ bool WaitsForClick(const GuideConfigData& step) {
 
 bool HasIdleSlot() { return EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() > 0; }
 
-Node* SeenIn(Node* window, std::string_view name) {
-  Node* found = window ? window->FindDeep(name) : nullptr;
-  return found && found->IsActive() ? found : nullptr;
-}
-
 }  // namespace
 
 void GuideManager::init() {
@@ -47,8 +43,8 @@ void GuideManager::init() {
     isLoop = false;
     RemoveAllTime();
   });
-  UserDataProxy::inst()->onLevelUp.Add(
-      this, [this](uint32_t) { GuideManager_OnCheckGuide(End::ArriveLevel, 0); });
+  UserDataProxy::inst()->onLevelUp.Add(this,
+                                       [this](uint32_t) { GuideManager_OnCheckGuide(End::ArriveLevel, 0); });
 }
 
 bool GuideManager::levelCheck(int targetLv) const { return gameFacts.playerLevel() >= targetLv; }
@@ -57,17 +53,18 @@ bool GuideManager::levelCheck(int targetLv) const { return gameFacts.playerLevel
 
 void GuideManager::BeginWhen(float pause, float patience, const std::function<bool()>& met) {
   step_ = std::make_unique<Object>();
-  StartRoutine(step_.get(), [](GuideManager* self, float pause, float patience, std::function<bool()> met) -> Routine {
-    float waited = 0;
-    while (!met()) {
-      co_await Seconds(pause);
-      if (!self->WindowInTheWay("")) waited += pause;
-      if (waited <= patience) continue;
-      self->BeginAnew();
-      co_return;
-    }
-    self->proceedGuide(false);
-  }(this, pause, patience, met));
+  StartRoutine(step_.get(),
+               [](GuideManager* self, float pause, float patience, std::function<bool()> met) -> Routine {
+                 float waited = 0;
+                 while (!met()) {
+                   co_await Seconds(pause);
+                   if (!self->WindowInTheWay("")) waited += pause;
+                   if (waited <= patience) continue;
+                   self->BeginAnew();
+                   co_return;
+                 }
+                 self->proceedGuide(false);
+               }(this, pause, patience, met));
 }
 
 void GuideManager::waitNetworkBack() {
@@ -81,11 +78,13 @@ void GuideManager::waitNetworkBack() {
   begun_ = step->id;
   if (trigger == K_Guide_Trigger::TargetPanelOpen)
     return BeginWhen(kPause, kPatience, [=] {
-      return GUIManager::GetCurrWindowViewID() == step->trigger_param || SeenIn(FGUI::inst()->uiRootTF, step->btn_view);
+      return GUIManager::GetCurrWindowViewID() == step->trigger_param ||
+             GUIHelper::FindShown(FGUI::inst()->uiRootTF, step->btn_view);
     });
   if (trigger == K_Guide_Trigger::WaitTargetShopper) {
     ShopkeeperMoveToCounter();
-    return BeginWhen(kPause, kLongWay, [this, wish = Number(step->conditon_param_1)] { return IsCustomerThere(wish); });
+    return BeginWhen(kPause, kLongWay,
+                     [this, wish = Number(step->conditon_param_1)] { return IsCustomerThere(wish); });
   }
   const GuideConfigData* last = GuideConfigManager::inst()->GetConfig(step->last_id);
   if (!last || last->end_type != int(End::ArriveLevel)) return proceedGuide(false);
@@ -132,12 +131,13 @@ void GuideManager::proceedGuide(bool) {
       Trigger(Guide::SHOWGUIDEUI, Panel::GMaskTips);
       break;
     case Type::ResearchEquip:
-      AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "", Number(step->conditon_param_1), 0, 1));
+      AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "",
+                                                Number(step->conditon_param_1), 0, 1));
       Trigger(Guide::WAITPREMASK, false);
       break;
     case Type::GetItemPanel:
-      AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::GetItem, "", 0, Number(step->conditon_param_1),
-                                                Number(step->conditon_param_2)));
+      AnnouncePopUp(std::make_shared<queueItem>(
+          ReceiveInfoUIType::GetItem, "", 0, Number(step->conditon_param_1), Number(step->conditon_param_2)));
       Trigger(Guide::WAITPREMASK, false);
       break;
     default:
@@ -248,7 +248,8 @@ void GuideManager::GuideManager_OnNextGuide() {
       break;
   }
   if (!isDone) return;
-  const GuideConfigData* next = GuideConfigManager::inst()->GetNextConfiData(m_gInfo->m_curGroup, m_gInfo->m_curIndex);
+  const GuideConfigData* next =
+      GuideConfigManager::inst()->GetNextConfiData(m_gInfo->m_curGroup, m_gInfo->m_curIndex);
   if (!next || next->guide_type != step->guide_type || WaitsForClick(*step)) HideOverlay(*step);
   if (next && (WaitsForClick(*next) || next->Is(Type::NPCCreat) || next->Is(Type::GetItemPanel) ||
                next->Is(Type::FullScreenDialog)))
@@ -315,7 +316,8 @@ void GuideManager::BeginAnew() {
 }
 
 void GuideManager::SetWaitHeroTimeNext(bool isArrive) {
-  if (isArrive && std::exchange(isWaitHeroRestingTime, false) && m_gInfo->Running()) GoTo(m_gInfo->m_curCfg->wait_id);
+  if (isArrive && std::exchange(isWaitHeroRestingTime, false) && m_gInfo->Running())
+    GoTo(m_gInfo->m_curCfg->wait_id);
 }
 
 void GuideManager::ShopkeeperMoveToCounter() { Tell("GuideManager_ShopkeeperMoveToCounter"); }
@@ -338,7 +340,7 @@ Node* GuideManager::WindowInTheWay(const std::string& wanted) const {
 
 Node* GuideManager::WayOut(Node* window) const {
   for (const char* name : {"okBtn", "continueBtn", "btn_continue", "getBtn", "closeBtn"})
-    if (Node* button = SeenIn(window, name)) return button;
+    if (Node* button = GUIHelper::FindShown(window, name)) return button;
   return nullptr;
 }
 
@@ -348,15 +350,15 @@ Node* GuideManager::Help() const {
   uiWindow* top = GUIManager::CurrWindow();
   if (!top) return nullptr;
   std::string id = top->viewID();
-  if (id == ViewPrefabName::ShopperUI) return SeenIn(top->GetRootTf(), "checkoutBtn");
+  if (id == ViewPrefabName::ShopperUI) return GUIHelper::FindShown(top->GetRootTf(), "checkoutBtn");
   if (id != ViewPrefabName::MainUI) return WayOut(top->GetRootTf());
   ShopperDataProxy* customers = ShopperDataProxy::inst();
   for (auto& customer : customers->GetShopperList()) {
     IShopperFigure* figure = customers->findFigure(customer->data.shopperUid);
     if (figure && figure->GetCurState() == MachineShopperState::queuing)
-      return SeenIn(dynamic_cast<Component*>(figure)->GetNode(), "mouseListener");
+      return GUIHelper::FindShown(dynamic_cast<Component*>(figure)->GetNode(), "mouseListener");
   }
-  return HasIdleSlot() ? SeenIn(top->GetRootTf(), "makeBtn") : nullptr;
+  return HasIdleSlot() ? GUIHelper::FindShown(top->GetRootTf(), "makeBtn") : nullptr;
 }
 
 void GuideManager::WeakGuidance() {

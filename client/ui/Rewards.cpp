@@ -17,6 +17,11 @@ void AnnounceRewards(const std::vector<CommonRewardData>& rewards) {
   if (!rewards.empty()) AnnounceOne(rewards[0]);
 }
 
+void QueueRewards(const std::vector<CommonRewardData>& rewards) {
+  if (rewards.size() > 1) return AnnouncePopUp(std::make_shared<Award_AboutCommon>(rewards));
+  if (!rewards.empty()) AnnounceOne(rewards[0]);
+}
+
 void DealWithAward(const CommonRewardData& reward) {
   const itemConfig* row = ItemconfigManager::inst()->GetConfig(reward.rewardId);
   switch (ItemType(row ? row->type : 0)) {

@@ -63,6 +63,44 @@ function lose(try)
     return NetworkManager.inst().isOnline and not seen('networkErrorPanel/awaitTF')
   end, 60)
 end
+
+-- Whatever is announced is taken.
+function take_news()
+  for _ = 1, 40 do
+    local way
+    for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
+      'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn', 'WorkerUpUI/continueBtn', 'GetHeroPanel/okBtn',
+      'activateDrawingUI/okBtn', 'MallBuyVipOtherComUI/okBtn', 'MailLineTaskUI/dialog/bgNextBtn'} do
+      if seen(button) then way = button end
+    end
+    if not way then return end
+    tap(way)
+    wait(0.8)
+  end
+end
+
+-- A new player makes his shopkeeper and skips the first lesson.
+function skip_lesson()
+  wait_for('CreatRolePanel', 200)
+  while not GuideDataProxy.inst():CurInfo().isAllOver do
+    for _, button in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/skipBtn'} do
+      if seen(button) then tap(button) end
+    end
+    wait(1)
+  end
+  wait(3)
+end
+
+-- Two of a thing on a stall of the market: 0 sells, 1 asks for them.
+function set_out(kind, type, id, price)
+  local market = MarketDataProxy.inst()
+  local count = #market.boothList
+  EventController.inst():TriggerEvent_Lua1(GameEventType.MarketCompEvent.MARKET_BOOTHITEMSUBMIT,
+    Request_submitBoothItemData{itemType = type, itemId = id, itemQuality = 1, itemNum = 2, buyOrSell = kind,
+                                unitPrice = price})
+  wait_for(function() return #market.boothList > count end, 15)
+end
+
 -- Into a union and its hall, where the chat opens.
 function talk_in_union(id)
   NetworkEvent.inst():SendRequest(Request_Union_Enter{unionId = id})

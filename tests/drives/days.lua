@@ -12,21 +12,8 @@ local function ids()
   return table.concat(all, ' ')
 end
 
--- Whatever is announced is taken.
-local function free()
-  for _ = 1, 40 do
-    local way
-    for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
-      'ReceiveAwardUI/btn_continue', 'activateDrawingUI/okBtn', 'MallBuyVipOtherComUI/okBtn'} do
-      if seen(button) then way = button end
-    end
-    if not way then return end
-    tap(way)
-    wait(0.8)
-  end
-end
 local function open()
-  free()
+  take_news()
   tap('mainUI/taskBtn')
   wait_for(function() return seen('TaskPanel/closeBtn') end, 10)
   wait(0.8)
@@ -62,7 +49,7 @@ local function claim()
   end
   wait_for(function() return #day:taskList() == count - 1 end, 10)
   wait(2.5)
-  free()
+  take_news()
   check(day.task_activePoint == points + 20 and #day:taskList() == count - 1, 'a claim brings ' .. day.task_activePoint - points)
 end
 local function box(id)
@@ -76,7 +63,7 @@ local function take_box(id)
   tap(box(id).boxBtn:GetNode())
   wait_for(function() return box(id)._data.state == 2 end, 10)
   wait(1.5)
-  free()
+  take_news()
 end
 local function replace(count)
   local before = ids()
@@ -91,7 +78,7 @@ end
 
 enter_shop()
 order('level 8', 'gold 50000')
-free()
+take_news()
 -- So that the hours below lie in one day.
 later(kDay - now() % kDay + 60, function() return now() % kDay < 3600 end)
 

@@ -1,13 +1,6 @@
 -- What a level opens gets a word, and a hand that leads to its door; once, and never by force.
 -- server: {"givesCharacters": false, "takesCommands": true}
-wait_for('CreatRolePanel', 200)
-while not GuideDataProxy.inst():CurInfo().isAllOver do
-  for _, button in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/skipBtn'} do
-    if seen(button) then tap(button) end
-  end
-  wait(1)
-end
-wait(3)
+skip_lesson()
 local kHand = 'GuideUI/fingerTrans/fingerRect'
 local function isRunning() return GuideManager.inst().isInTriggerGuide end
 local function listen(picture)

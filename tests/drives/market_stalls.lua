@@ -2,12 +2,6 @@
 local market, events = MarketDataProxy.inst(), EventController.inst()
 local Market = GameEventType.MarketCompEvent
 local kSword, kFang, kSell, kAsk = 201020, 40101, 0, 1
-local function list(kind, type, id, price)
-  local count = #market.boothList
-  events:TriggerEvent_Lua1(Market.MARKET_BOOTHITEMSUBMIT, Request_submitBoothItemData{
-    itemType = type, itemId = id, itemQuality = 1, itemNum = 2, buyOrSell = kind, unitPrice = price})
-  wait_for(function() return #market.boothList > count end, 15)
-end
 
 enter_shop()
 order('level 21', 'gold 200000', 'equip 201021 10')
@@ -18,13 +12,13 @@ for number = 3, 6 do
   events:TriggerEvent_Lua1(Market.MARKETBOOTH_BUYFIELD, 1)
   wait_for(function() return market.boothNum == number end, 15)
 end
-list(kSell, 0, kSword, 140)  -- runs out
+set_out(kSell, 0, kSword, 140)  -- runs out
 order('later 46800')
-list(kSell, 0, kSword, 70)  -- is sold
-list(kAsk, 1, kFang, 90)    -- comes
+set_out(kSell, 0, kSword, 70)  -- is sold
+set_out(kAsk, 1, kFang, 90)    -- comes
 order('later 3600')
-list(kSell, 0, kSword, 140)
-list(kAsk, 1, kFang, 60)
+set_out(kSell, 0, kSword, 140)
+set_out(kAsk, 1, kFang, 60)
 wait(1)
 local waits, over = 0, 0
 for i = 1, 5 do

@@ -1,13 +1,6 @@
 -- The first shelf that a finished piece lacks is a present: a short guide leads through the catalogue to its place.
 -- server: {"givesCharacters": false, "takesCommands": true}
-wait_for('CreatRolePanel', 200)
-while not GuideDataProxy.inst():CurInfo().isAllOver do
-  for _, button in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/skipBtn'} do
-    if seen(button) then tap(button) end
-  end
-  wait(1)
-end
-wait(3)
+skip_lesson()
 local kLeatherBin, kVest, kArmourShelf, kDone = 18003, 209020, 16021, 2
 local shop, player = ShopDataProxy.inst(), UserDataProxy.inst().playerData
 local function picture(name) shot(('build/shots/present_%s.png'):format(name)) end

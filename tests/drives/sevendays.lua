@@ -11,21 +11,8 @@ local function player() return UserDataProxy.inst().playerData end
 local function state(day) return store.sevenDayDic[day].listState end
 local function goals(day) return store.sevenDayDic[day]:sevenDayList() end
 
--- Whatever is announced is taken.
-local function free()
-  for _ = 1, 40 do
-    local way
-    for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
-      'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn', 'MallBuyVipOtherComUI/okBtn'} do
-      if seen(button) then way = button end
-    end
-    if not way then return end
-    tap(way)
-    wait(0.8)
-  end
-end
 local function open(goal)
-  free()
+  take_news()
   require('Events').Send('ShowUI_WelfareUI', 1, goal)
   wait_for(function() return seen('SevenDayGoalUI/closeBtn') end, 20)
   wait(0.7)
@@ -44,15 +31,15 @@ end
 local function take(goal, isLost)
   local taken = store.SevenDayFlag and State.VIPRewarded or State.Rewarded
   insist('goal ' .. goal.id, function() return goal.state == taken end, function()
-    free()
+    take_news()
     if row(goal.id) and isOn(row(goal.id).getBtn) then tap(row(goal.id).getBtn:GetNode()) end
   end, isLost)
   wait(1)
-  free()
+  take_news()
 end
 local function buy_pass(goal)
   insist('pass', function() return store.SevenDayFlag end, function()
-    free()
+    take_news()
     if row(goal.id) and isOn(row(goal.id).vipBtn) then tap(row(goal.id).vipBtn:GetNode()) end
     wait(2)
     if not seen('localTill/payBtn') then return end
@@ -62,7 +49,7 @@ local function buy_pass(goal)
   end)
   wait(2)
   picture('pass_bought')
-  free()
+  take_news()
   wait(1)
   picture('pass')
 end
@@ -82,7 +69,7 @@ order()
 wait_for(function() return store.curDay == 1 end, 20)
 
 -- ---- The window of gifts
-wait_for(function() free() return seen('btn_welfare') end, 20)
+wait_for(function() take_news() return seen('btn_welfare') end, 20)
 tap('btn_welfare')
 wait_for('WelfareUI')
 wait(1)
@@ -145,12 +132,12 @@ for day = 1, kDays do
   wait_for(function() return state(day) == State.CanReward end, 10)
   if day == 2 then picture('chest') end
   insist('chest ' .. day, function() return state(day) ~= State.CanReward end, function()
-    free()
+    take_news()
     if seen('SevenDayGoalUI/rewardTrans') then tap('SevenDayGoalUI/rewardTrans') end
   end, true)
   wait(1.5)
   if day == 1 then picture('prize') end
-  free()
+  take_news()
   if day == 1 then
     buy_pass(goals(day)[1])
     for _, goal in ipairs(goals(day)) do
@@ -167,7 +154,7 @@ end
 
 -- ---- Afterwards
 check(store.isAllOver, 'they do not end')
-free()
+take_news()
 tap('btn_welfare')
 wait_for('WelfareUI')
 wait(1)

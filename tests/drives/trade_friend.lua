@@ -3,19 +3,13 @@ local market, bag, events = MarketDataProxy.inst(), ItemBagProxy.inst(), EventCo
 local Market = GameEventType.MarketCompEvent
 local kSword, kFang = 201020, 40101
 local function gold() return UserDataProxy.inst().playerData.gold end
-local function list(kind, type, id, price)
-  local count = #market.boothList
-  events:TriggerEvent_Lua1(Market.MARKET_BOOTHITEMSUBMIT, Request_submitBoothItemData{
-    itemType = type, itemId = id, itemQuality = 1, itemNum = 2, buyOrSell = kind, unitPrice = price})
-  wait_for(function() return #market.boothList > count end, 15)
-end
 
 enter_shop()
 if not SaveManager.inst():HasKey('listed') then
   SaveManager.inst():SaveInt('listed', 1)
   order('level 8', 'gold 9000', 'equip 201021 5')
-  list(0, 0, kSword, 210)
-  list(1, 1, kFang, 60)
+  set_out(0, 0, kSword, 210)
+  set_out(1, 1, kFang, 60)
   return wait(6)  -- for the disk
 end
 

@@ -15,23 +15,10 @@ local kWays = {
   {209, 'BoothCreateListUI'}}
 
 local function top() return GUIManager.GetCurrWindowViewID() end
-local function free()
-  for _ = 1, 40 do
-    local way
-    for _, button in ipairs{'CommonGetReward/confirmBtn', 'PlayerUpUI/continueBtn', 'ReceiveAwardUI/okBtn',
-      'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn', 'WorkerUpUI/continueBtn', 'GetHeroPanel/okBtn',
-      'MailLineTaskUI/dialog/bgNextBtn'} do
-      if seen(button) then way = button end
-    end
-    if not way then return end
-    tap(way)
-    wait(0.8)
-  end
-end
 -- He leaves every window by its own button.
 local function go_home(isTown)
   for _ = 1, 12 do
-    free()
+    take_news()
     local here = top()
     if GUIManager.IsMainScreen(here) then break end
     local way
@@ -80,7 +67,7 @@ local function ride(id, window, isTown, isTurning)
   events:TriggerEvent(steps.REQUESTMAINLINEDATA)
   wait_for(function() return line:Data().cfg.id == id end, 10)
   wait(0.5)
-  free()
+  take_news()
   -- What he has already needs no way; the way is there all the same.
   if line:Data().state == state.CanReward then
     jump:StartMainline(id)
@@ -100,7 +87,7 @@ end
 
 enter_shop()
 order('level 15', 'gold 900000', 'gem 500', 'item 10004 500', 'item 50001 1', 'item 70001 1', 'area 1 12')
-free()
+take_news()
 NetworkEvent.inst():SendRequest(Request_Hero_BuyListRefresh())
 wait(1)
 NetworkEvent.inst():SendRequest(Request_Hero_Buy{heroIndex = 0})
