@@ -21,6 +21,7 @@ const Without kWithout[] = {
     {"both", {"money box", "blessings"}},
     {"market", {"market"}},
     {"union", {"union"}},
+    {"ruins", {"ruins"}},
     {"achievements", {"achievements"}},
     {"seven days", {"seven days"}},
     {"tasks", {"tasks"}},

@@ -1,9 +1,13 @@
 // Whom he hires, and where he sends them.
+#include <utility>
+
 #include "career/Do.h"
+#include "client/config/MakingRules.h"
 #include "client/config/RuinsRules.h"
 #include "client/messages/ActivityMessages.h"
 #include "client/messages/ExploreMessages.h"
 #include "client/messages/HeroMessages.h"
+#include "server/Drawings.h"
 #include "server/Expeditions.h"
 #include "server/Heroes.h"
 
@@ -91,16 +95,63 @@ bool Shopkeeper::DressHeroes() {
   return false;
 }
 
+// Whoever can take up his next profession does. When that is what the main line waits for, he keeps what it takes.
+bool Shopkeeper::TeachHeroes() {
+  constexpr int kEvery = 600;
+  if (Now() < nextLesson_) return false;
+  kept_.clear();
+  for (const HeroInfo& hero : Me().heroes) {
+    const HeroProfessionConfigData* next = rules_.professions.First([&](const HeroProfessionConfigData& row) {
+      return row.pre_profession == hero.heroId && row.aptitude_need <= hero.aptitude && row.level_need <= hero.level;
+    });
+    if (!next) continue;
+    auto needs = next->GetHeroProfessionNeedMatDatas();
+    bool isAway = server::Dated(hero, Now(), rules_).currentState == int(ERoleState::Fighting);
+    if (!isAway && std::ranges::all_of(needs, [&](auto& need) { return Held(need.itemId) >= need.needItemCount; })) {
+      Request_Hero_Transfer request;
+      request.heroUid = hero.heroUid;
+      request.targetHeroId = next->id;
+      return Do<Response_Hero_Transfer>("professions", request, kPurchase);
+    }
+    if (kept_.empty() && IsAsked(MainTaskType::kChangeProfession))
+      for (const HeroProfessionNeedMatData& need : needs) kept_[need.itemId] = need.needItemCount;
+  }
+  nextLesson_ = Now() + kEvery;
+  return false;
+}
+
+int Shopkeeper::Held(int itemId) const {
+  auto held = Me().items.find(itemId);
+  return held == Me().items.end() ? 0 : held->second;
+}
+
+int Shopkeeper::Spare(int itemId) const {
+  auto kept = kept_.find(itemId);
+  return Held(itemId) - (kept == kept_.end() ? 0 : kept->second);
+}
+
 bool Shopkeeper::Explore() {
   for (const server::Expedition& party : Me().expeditions) {
     if (server::IsOut(party) && server::HomeTime(party) <= Now()) {
       Request_Explore_End request;
       request.exploreSlotId = party.slot.slotId;
+      nextLesson_ = 0;
       return Do<Response_Explore_End>("finds", request, kDeal);
     }
-    if (!server::IsOut(party) && SendParty(party.slot.slotId)) return true;
+    if (!server::IsOut(party) && !WantsHouse() && SendParty(party.slot.slotId)) return true;
   }
   return false;
+}
+
+// Whether the main line cannot go on without it.
+bool Shopkeeper::IsSought(int itemId) const {
+  if (IsAsked(MainTaskType::kExpeditions, itemId)) return true;
+  const EquipDrawingsConfig* asked = rules_.drawings.First(
+      [&](const EquipDrawingsConfig& drawing) { return IsAsked(MainTaskType::kMake, drawing.id); });
+  const EquipInfo* known = asked ? server::FindDrawing(Me(), asked->id) : nullptr;
+  return known && std::ranges::any_of(CostsOf(*asked, known->progressLevel).components, [&](const needMaterialsInfo& part) {
+           return part.needId == itemId && Held(itemId) < part.needCount * 5;
+         });
 }
 
 // The first party looks for the way into the next area. Others go for the material that he has least of, among those
@@ -140,11 +191,11 @@ bool Shopkeeper::SendParty(int slotId) {
       }
       const int finds[] = {journey->drop1_id, journey->drop2_id, journey->drop3_id};
       for (int target = 0; target < 3; ++target) {
-        auto held = Me().items.find(finds[target]);
-        int count = held == Me().items.end() ? 0 : held->second;
+        int count = Spare(finds[target]);
         // Of two ways to the same thing the harder one brings more.
         bool isOnTheWay = slotId == 1 && area.groupId == Me().areas.back().groupId && gains.nextAreas.empty();
         if (isOnTheWay) count = -1;
+        if (IsSought(finds[target])) count = std::numeric_limits<int>::min();
         if (!gains.openTargets[size_t(target)] || count > fewest) continue;
         fewest = count;
         best = request;
@@ -155,11 +206,19 @@ bool Shopkeeper::SendParty(int slotId) {
   return best.exploreId && Do<Response_Explore_Start>("party", best, kPurchase);
 }
 
+// Once a day, for as long as he plays then, nobody else is sent out until the ruins have been tried.
+bool Shopkeeper::WantsHouse() const {
+  return Me().data.level >= int(rules_.Parameter(kRuinsLevel)) && Now() >= nextHouse_ && !Leaves("ruins");
+}
+
 // The five strongest go to the ruins when they are as strong as the house asks for.
 bool Shopkeeper::FreeHouse() {
-  constexpr int kEvery = 1800, kWatch = 40;
-  if (Me().data.level < int(rules_.Parameter(kRuinsLevel)) || Now() < nextHouse_) return false;
-  nextHouse_ = Now() + kEvery;
+  constexpr int kDay = 24 * 3600, kWatch = 40;
+  auto isIdle = [&](const HeroInfo& hero) {
+    return server::Dated(hero, Now(), rules_).currentState == int(ERoleState::Idle);
+  };
+  if (!WantsHouse() || !std::ranges::all_of(Me().heroes, isIdle)) return false;
+  int before = std::exchange(nextHouse_, (Now() / kDay + 1) * kDay);
   auto ruins = line_.Ask<Response_Activity_Data>(Request_Activity_Data());
   const ExploreInstanceConfigData* journey =
       ruins ? JourneyOfHouse(rules_.journeys.All(), ruins->currentStageId) : nullptr;
@@ -175,7 +234,7 @@ bool Shopkeeper::FreeHouse() {
     strength += hero.fightPoint;
   }
   if (strength < journey->team_strength) return false;
-  nextHouse_ = 0;
+  nextHouse_ = before;
   return Do<Response_Activity_Battle>("ruins", request, kWatch);
 }
 

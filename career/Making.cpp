@@ -41,8 +41,7 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
   MakingCosts costs = CostsOf(drawing, known.progressLevel);
   bool hasAll = true;
   auto need = [&](int itemId, int count) {
-    auto held = Me().items.find(itemId);
-    if (held != Me().items.end() && held->second >= count) return;
+    if (Spare(itemId) >= count) return;
     hasAll = false;
     if (isNoted) ++diary_.now.missing[itemId];
   };
@@ -77,6 +76,7 @@ double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
   if (rules_.drawings.First(isNew)) value *= 2;
   if (known.progressLevel < 5) value *= Lacks(SevenDayTaskType::kMasterDrawing, drawing.id) ? 20 : 1.3;
   if (IsAsked(MainTaskType::kMake, drawing.id)) value *= 20;
+  if (IsAsked(MainTaskType::kMasterDrawing)) value *= 1 + known.beenMake;
   for (const server::Customer& customer : Me().customers)
     if (customer.shown.shopperState == kShopperAtCounter && customer.shown.targetEquipId == piece->id &&
         !InStock(drawing.id))

@@ -41,7 +41,8 @@ void Shopkeeper::FollowLine() {
   for (;;) {
     auto line = line_.Ask<Response_User_MainTask>(Request_User_MainTask());
     if (!line || line->mainTaskFlag) return;
-    diary_.tasks.emplace(line->task.taskId, diary_.now.seconds);
+    if (diary_.tasks.empty() || diary_.tasks.back().first != line->task.taskId)
+      diary_.tasks.emplace_back(line->task.taskId, diary_.now.seconds);
     if (line->task.taskState != kClaimable) return;
     if (!Do<Response_User_MainTaskReward>("main line", Request_User_MainTaskReward(), kDeal)) return;
   }

@@ -118,7 +118,7 @@ void Shopkeeper::Sit(int seconds) {
       if (!Trade()) Pass(kLook);
       continue;
     }
-    if (FollowDays() || Collect() || EmptyMoneyBox() || Explore() || Serve() || Make(0) || FillShelves() ||
+    if (FollowDays() || Collect() || EmptyMoneyBox() || TeachHeroes() || Explore() || Serve() || Make(0) || FillShelves() ||
         DressHeroes() || FreeHouse() || HelpUnion() || TakeAchievements() || TakePresents() || SpendGems() ||
         Spend() || Trade() || PickUp() || Meet())
       continue;

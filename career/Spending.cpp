@@ -1,6 +1,7 @@
 // What he buys: the cheapest of all that helps, as soon as it leaves him something. For great things he saves.
 #include "career/Do.h"
 #include "client/messages/HeroMessages.h"
+#include "client/messages/PetMessages.h"
 #include "client/messages/UserMessages.h"
 #include "server/Bag.h"
 #include "server/Drawings.h"
@@ -173,7 +174,16 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
   }
   bool isFull = server::PiecesOf(me) > me.data.bagLimit * 3 / 4;
   for (const FurnitureConfig* kind : rules_.furniture.All()) {
-    if (!kind->is_show || kind->cost_type != 1 || kind->unlock_lv > me.data.level) continue;
+    if (!kind->is_show || kind->cost_type != FurnitureConfig::kGold || kind->unlock_lv > me.data.level) continue;
+    if (kind->type_1 == server::kPetHouse) {
+      if (IsAsked(MainTaskType::kOwnFurniture, kind->id))
+        wishes.push_back({"a pet's house", kind->cost_num, [this] {
+                            Request_User_BuyPetSlot request;
+                            request.costType = FurnitureConfig::kGold;
+                            return Do<Response_User_BuyPetSlot>("pets", request, kPurchase);
+                          }});
+      continue;
+    }
     int owned = int(std::ranges::count(me.furniture, kind->id, &OneFurniture::furnitureId));
     // Bins need room too.
     bool isWanted = kind->type_1 == server::kTrunk

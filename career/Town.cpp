@@ -45,7 +45,8 @@ void Shopkeeper::WishForTown(std::vector<Purchase>& wishes) {
            request.buildId = known.buildId;
            request.buildCostCount = clicks;
            return Do<Response_City_BuildDataChanged>("town", request, kPurchase);
-         }});
+         },
+         IsAsked(MainTaskType::kBuildingLevel, known.buildId)});
   }
 }
 

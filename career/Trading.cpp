@@ -42,8 +42,9 @@ bool Shopkeeper::Trade() {
 
 // The largest heap, once the store is nearly full: customers pay more, and teach him.
 bool Shopkeeper::SetOut() {
-  if (!habits_.onlyTrades && server::PiecesOf(Me()) < Me().data.bagLimit * 4 / 5) return false;
-  int most = habits_.onlyTrades ? 0 : 4;
+  bool isAsked = habits_.onlyTrades || IsAsked(MainTaskType::kOffer);
+  if (!isAsked && server::PiecesOf(Me()) < Me().data.bagLimit * 4 / 5) return false;
+  int most = isAsked ? 0 : 4;
   Request_Market_ListedItems request;
   ListedItems& offer = request.listedItems;
   auto consider = [&](const Ware& ware, int count) {
@@ -58,7 +59,7 @@ bool Shopkeeper::SetOut() {
       consider({kMarketEquipment, piece->equip_id, piece->quality}, server::FreeCount(stack));
   // Of materials only what will not fit any more.
   for (auto& [itemId, count] : Me().items)
-    if (count > Me().data.pileLimit * 3 / 4) consider({kMarketItem, itemId, 0}, count / 4);
+    if (isAsked || count > Me().data.pileLimit * 3 / 4) consider({kMarketItem, itemId, 0}, count / 4);
   return offer.itemNum && Do<Response_Market_BoothData>("set out", request, kPurchase, false);
 }
 

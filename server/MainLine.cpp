@@ -72,6 +72,11 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
     }
     case Type::kBelongToUnion:
       return player.membership.unionId.empty() ? 0 : 1;
+    // These take long to do again: his stalls may be taken for a day, and nobody changes his profession often.
+    case Type::kOffer:
+      return TimesDone(player, Deed::kOffer);
+    case Type::kChangeProfession:
+      return TimesDone(player, Deed::kChangeProfession);
     default:
       return std::nullopt;
   }
@@ -104,10 +109,6 @@ int64_t DoneOf(const Player& player, const TaskMainConfigData& task, const Rules
       return TimesDone(player, Deed::kTurnWheel);
     case Type::kBeatBoss:
       return TimesDone(player, Deed::kBeatBoss, AreaOf(object, rules));
-    case Type::kChangeProfession:
-      return TimesDone(player, Deed::kChangeProfession);
-    case Type::kOffer:
-      return TimesDone(player, Deed::kOffer);
     default:
       return 0;
   }

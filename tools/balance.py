@@ -83,7 +83,7 @@ LINE = [
     (8, "union", 0, 1, 24, 208),
     (9, "master", 0, 1, 25), (9, "explore", 40201, 5, 20), (10, "size", 0, 5, 28), (10, "area", 2, 4, 28),
     (11, "worker", 108, 1, 24), (11, "own", 16021, 2, 12), (12, "building", 3000, 3, 30), (12, "boss", 80204, 1, 25),
-    (13, "building", 2000, 5, 30), (13, "heroLevel", 0, 12, 30), (14, "class", 0, 1, 30), (14, "size", 0, 6, 30),
+    (13, "building", 2000, 5, 30), (13, "heroLevel", 0, 12, 30), (14, "slots", 0, 5, 20), (14, "size", 0, 6, 30),
     (15, "level", 0, 16, 30)]
 # From there on a chapter for each tier: its level, a drawing, the area of its time, and the next chapter's level.
 CHAPTERS = [(16, 202040, 3, 20), (20, 204040, 4, 25), (25, 205040, 5, 32), (32, 201080, 6, 40), (40, 202060, 7, 50)]
@@ -397,19 +397,21 @@ def furniture():
 
 
 def chapter(level, drawing, area, end):
-    """What a tier asks for: three hours at most for one thing."""
+    """What a tier asks for: half an hour at most for one thing, from level 20 on three hours."""
     find, boss = 40000 + 100 * area + 1, 80000 + 100 * area + 4
-    hour = between(SALES, level)
-    yield level, "learn", drawing, 1, 120
-    yield level, "make", drawing, short(hour / 4), 60
-    yield level + 1, "explore", find, 10, 100
-    yield level + 1, "sell", 0, short(hour * 1.5), 90
-    yield level + 2, "boss", boss, 2, 120
-    yield level + 2, "heroLevel", 0, min(40, level), 120
-    yield level + 3, "building", 2000, min(20, 5 + area * 2), 120
-    yield level + 3, "master", 0, 4 * area, 150
-    yield level + 4, "area", area, 8, 150
-    yield end - 1, "level", 0, end, 180
+    hour, share = between(SALES, level), 1 if level >= 20 else 1 / 3
+    yield level, "learn", drawing, 1, 120 * share
+    yield level, "make", drawing, short(hour / 4 * share), 60 * share
+    yield level + 1, "explore", find, short(10 * share), 100 * share
+    yield level + 1, "sell", 0, short(hour * 1.5 * share), 90 * share
+    yield level + 2, "boss", boss, 2 if level >= 20 else 1, 120 * share
+    yield level + 2, "heroLevel", 0, min(40, level), 120 * share
+    if level == 16:
+        yield level + 2, "class", 0, 1, 40, 210
+    yield level + 3, "building", 2000, min(20, 5 + area * 2), 120 * share
+    yield level + 3, "master", 0, 4 * area, 150 * share
+    yield level + 4, "area", area, 8, 150 * share
+    yield end - 1, "level", 0, end, 180 * share
 
 
 def named(table, column="name"):
@@ -459,7 +461,7 @@ def tasks():
         head, width = table.lines[:3], len(table.lines[0])
         table.lines = head + [[""] * width for _ in line] + [[""]]
         usual = before = 0
-        for cells, (level, kind, about, count, minutes, *own) in zip(table.lines[3:], line):
+        for cells, (level, kind, about, count, minutes, *own), after in zip(table.lines[3:], line, line[1:] + [None]):
             number, text, icon, scene, steps = kinds[kind]
             if kind == "building" and about >= schools:
                 steps = in_laboratory
@@ -481,6 +483,10 @@ def tasks():
                 row["award_2_type"], row["award_2_id"], row["award_2_num"] = 9, 70001, 1
             elif place % 3 == 2 and not own:
                 row["award_2_type"], row["award_2_id"], row["award_2_num"] = 4, 10004, 5 + 2 * level
+            if after and after[1] == "boxes":  # bosses leave a box, but no key
+                row["award_1_type"], row["award_1_id"], row["award_1_num"] = 9, 60001, 1
+                if kind != "boss":
+                    row["award_2_type"], row["award_2_id"], row["award_2_num"] = 8, 50001, 1
             row["task_scenes"] = scene
             for step, operation in enumerate(steps, 1):
                 row[f"task_guide_{step}"] = operation
