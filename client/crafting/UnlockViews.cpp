@@ -44,11 +44,14 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
   pane.equipNameTx->text = LocalText(row->name);
   ShowKind(pane.equipSubTypeIcon, row->sub_type);
   int64_t owned = Fragments();
-  pane.currDrawingCountTx->text = ToText(owned);
+  bool isShort = owned < row->activate_drawing;
+  // Where there is nothing to take away, the sum gives way to what is needed.
+  pane.currDrawingCountTx->text = isShort ? StockText(owned, row->activate_drawing) : ToText(owned);
+  for (Node* part : {pane.needDrawingCountTx->GetNode(), pane.equals.Get(), pane.remainDrawindCountTx->GetNode()})
+    part->SetActive(!isShort);
   pane.needDrawingCountTx->text = Concat("-", row->activate_drawing);
   pane.needDrawingCountBtnTx->text = ToText(row->activate_drawing);
   pane.remainDrawindCountTx->text = ToText(owned - row->activate_drawing);
-  bool isShort = owned < row->activate_drawing;
   pane.lackOfDrawCountObj->SetActive(isShort);
   GUIHelper::SetUIGrayColor(pane.unLockBtn->GetNode(), isShort ? 0.6f : 1, 1, true);
 }

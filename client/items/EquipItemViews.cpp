@@ -133,6 +133,13 @@ void ResolveEquipUI::SetData(const std::shared_ptr<EquipItem>& equipItem) {
   refrshResolveEquipItems();
 }
 
+void ResolveEquipUI::UpdateList() {
+  if (!_data) return;
+  if (!ItemBagProxy::inst()->GetEquipItem(_data->itemUid)) return hide();
+  resolveNum = std::min(resolveNum, _data->count);
+  refrshResolveEquipItems();
+}
+
 void ResolveEquipUI::setResolveNum(bool isAdd) {
   constexpr int kStepSound = 125;
   PlaySound(kStepSound);
@@ -170,14 +177,17 @@ void EquipItemDataUIMediator::AddListeners() {
   });
   events->AddListener(Events::HIDEUI_EQUIPRESOLVEUI, this, [] { GUIManager::HideView<ResolveEquipUI>(); });
   // The stack that is shown can change in each of these ways.
-  events->AddListener(Events::BagEvent::BAG_EQUIP_UPDATE, this, &EquipItemDataUIMediator::onBagEquipUpdate);
-  events->AddListener(Events::BagEvent::Bag_inventory_numChg, this, &EquipItemDataUIMediator::onBagEquipUpdate);
+  using Bag = Events::BagEvent;
+  for (std::string_view event : {std::string_view(Bag::BAG_EQUIP_UPDATE), std::string_view(Bag::Bag_inventory_numChg),
+                                 std::string_view(Bag::BAG_DATA_UPDATE)})
+    events->AddListener(event, this, &EquipItemDataUIMediator::onBagEquipUpdate);
   events->AddListener(Events::EquipEvent::EQUIP_LOCK_ONE_REFRESH, this,
                       [this](const std::string&) { onBagEquipUpdate(); });
 }
 
 void EquipItemDataUIMediator::onBagEquipUpdate() {
   if (auto* view = GUIManager::Shown<EquipItemDataView>()) view->UpdateList();
+  if (auto* view = GUIManager::Shown<ResolveEquipUI>()) view->UpdateList();
 }
 
 void EquipItemDataUIMediator::openUI(const std::string& equipuid, int equipid,
