@@ -46,7 +46,8 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
   int64_t owned = Fragments();
   bool isShort = owned < row->activate_drawing;
   // Where there is nothing to take away, the sum gives way to what is needed.
-  pane.currDrawingCountTx->text = isShort ? StockText(owned, row->activate_drawing) : ToText(owned);
+  pane.currDrawingCountTx->text =
+      isShort ? Concat("<color=#c2402a>", owned, "</color>/", row->activate_drawing) : ToText(owned);
   for (Node* part : {pane.needDrawingCountTx->GetNode(), pane.equals.Get(), pane.remainDrawindCountTx->GetNode()})
     part->SetActive(!isShort);
   pane.needDrawingCountTx->text = Concat("-", row->activate_drawing);
@@ -80,7 +81,6 @@ void UnLockDrawingByWorkerUIView::onInit() {
 void UnLockDrawingByWorkerUIView::GoToWorker() {
   using Workers = GameEventType::WorkerCompEvent;
   int id = workerId_;
-  if (!id) return;
   hide();
   if (HasWorker(id)) return Trigger(Workers::SHOWUI_WORKERINFOUI, RoleDataProxy::inst()->GetWorker(id));
   Trigger(Workers::Worker_ClickToRecruit, id, false, std::function<void()>());
@@ -97,13 +97,12 @@ void UnLockDrawingByWorkerUIView::showInfo(const EquipDrawingsConfig* drawing) {
     if (WorkerConfigManager::inst()->GetConfig(maker.workerId) &&
         (maker.workerId == teacher.workerId || !HasWorker(maker.workerId)))
       workers.push_back(maker.workerId);
-  See(workers.empty() ? 0 : workers[0]);
+  workers.empty() ? hide() : See(workers[0]);
 }
 
 void UnLockDrawingByWorkerUIView::See(int workerId) {
   workerId_ = workerId;
   pager_.Seen(workerId);
-  if (!workerId) return;
   const WorkerConfig& worker = *WorkerConfigManager::inst()->GetConfig(workerId);
   bool isHired = HasWorker(worker.id);
   contentPane->workerInfoTip->text =
