@@ -139,7 +139,6 @@ void BagUIView::onInit() {
   scroller_.setItemRenderer([this](int index, bagListItem* cell) { setBagItemData(index, cell); });
   EventController* events = EventController::inst();
   events->AddListener(Events::BagEvent::Bag_inventory_numChg, &pane, [this] { refreshList(); });
-  events->AddListener(Events::BagEvent::BAG_DATA_UPDATE, &pane, [this] { refreshList(); });
   events->AddListener(Events::BagEvent::BAG_RES_UPDATE, &pane, [this](int) {
     if (currState != kEquipTab) refreshList();
   });

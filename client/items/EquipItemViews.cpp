@@ -102,7 +102,8 @@ void ResolveEquipItem::SetData(int itemID, int addCount, int count) {
   GetNode()->SetActive(item != nullptr);
   if (!item) return;
   resIcon->SetSprite(item->row->atlas, item->row->icon);
-  countTx->text = Concat(Grouped(item->count), "/", Grouped(ProductionDataProxy::inst()->GetResCountLimit(itemID)));
+  int limit = ProductionDataProxy::inst()->GetResCountLimit(itemID);  // 0 without a bin
+  countTx->text = limit ? Concat(Grouped(item->count), "/", Grouped(limit)) : Grouped(item->count);
   addTx->text = Concat("+", Grouped(int64_t(addCount) * count));
 }
 
@@ -177,10 +178,8 @@ void EquipItemDataUIMediator::AddListeners() {
   });
   events->AddListener(Events::HIDEUI_EQUIPRESOLVEUI, this, [] { GUIManager::HideView<ResolveEquipUI>(); });
   // The stack that is shown can change in each of these ways.
-  using Bag = Events::BagEvent;
-  for (std::string_view event : {std::string_view(Bag::BAG_EQUIP_UPDATE), std::string_view(Bag::Bag_inventory_numChg),
-                                 std::string_view(Bag::BAG_DATA_UPDATE)})
-    events->AddListener(event, this, &EquipItemDataUIMediator::onBagEquipUpdate);
+  events->AddListener(Events::BagEvent::BAG_EQUIP_UPDATE, this, &EquipItemDataUIMediator::onBagEquipUpdate);
+  events->AddListener(Events::BagEvent::Bag_inventory_numChg, this, &EquipItemDataUIMediator::onBagEquipUpdate);
   events->AddListener(Events::EquipEvent::EQUIP_LOCK_ONE_REFRESH, this,
                       [this](const std::string&) { onBagEquipUpdate(); });
 }
