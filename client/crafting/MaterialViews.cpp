@@ -244,8 +244,8 @@ void LackResUIView::Make() {
 
 void LackResUIView::GoToMarket() {
   const needMaterialsInfo need = _lackResItems[place_];
-  if (!EventController::inst()->ContainsEvent(Market::MARKETUI_REQUIREDITEM))
-    return ShowTip("尚未开放，敬请期待！");
+  constexpr int kMarketLevel = 101;
+  if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
   GUIManager::ClosePopUps();
   Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount, false);
 }
@@ -253,13 +253,8 @@ void LackResUIView::GoToMarket() {
 void LackResUIView::GoExploring() {
   using Explore = GameEventType::ExploreEvent;
   HotfixBridge* scripts = HotfixBridge::inst();
-  if (_lackResItems[place_].needId != kActivityMaterial) {
-    if (!EventController::inst()->ContainsEvent(Explore::EXPLORE_SHOWUI))
-      return ShowTip("尚未开放，敬请期待！");
-    GUIManager::ClosePopUps();
-    return Trigger(Explore::EXPLORE_SHOWUI);
-  }
   GUIManager::ClosePopUps();
+  if (_lackResItems[place_].needId != kActivityMaterial) return Trigger(Explore::EXPLORE_SHOWUI);
   if (scripts->GetActivity_GoldenCityFlag()) return Tell("OpenUI_GoldenCityMain", 0);
   if (scripts->GetActivity_GoldenCityCanRewardCount() > 0)
     Tell("OpenUI_GoldenCityRewardList", scripts->GetActivity_GoldenCityCurScoreLv());

@@ -22,10 +22,9 @@ void RequiredUIView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.makeBtn->clicked.Add(this, [this] { Make(); });
   pane.marketBuyBtn->clicked.Add(this, [this] {
-    constexpr auto kMarket = GameEventType::MarketCompEvent::MARKETUI_REQUIREDITEM;
+    using Market = GameEventType::MarketCompEvent;
     const auto* piece = EquipConfigManager::inst()->GetEquipQualityConfig(currEquipId, currEquipQuality);
-    if (!EventController::inst()->ContainsEvent(kMarket)) return ShowTip("尚未开放，敬请期待！");
-    if (piece) Trigger(kMarket, 0, piece->id, curNeedCount, _allQuality);
+    if (piece) Trigger(Market::MARKETUI_REQUIREDITEM, 0, piece->id, curNeedCount, _allQuality);
   });
 }
 

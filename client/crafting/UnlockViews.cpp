@@ -44,11 +44,15 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
   pane.equipNameTx->text = LocalText(row->name);
   ShowKind(pane.equipSubTypeIcon, row->sub_type);
   int64_t owned = Fragments();
-  pane.currDrawingCountTx->text = ToText(owned);
+  bool isShort = owned < row->activate_drawing;
+  // Where there is nothing to take away, the sum gives way to what is needed.
+  pane.currDrawingCountTx->text =
+      isShort ? Concat("<color=#c2402a>", owned, "</color>/", row->activate_drawing) : ToText(owned);
+  for (Node* part : {pane.needDrawingCountTx->GetNode(), pane.equals.Get(), pane.remainDrawindCountTx->GetNode()})
+    part->SetActive(!isShort);
   pane.needDrawingCountTx->text = Concat("-", row->activate_drawing);
   pane.needDrawingCountBtnTx->text = ToText(row->activate_drawing);
   pane.remainDrawindCountTx->text = ToText(owned - row->activate_drawing);
-  bool isShort = owned < row->activate_drawing;
   pane.lackOfDrawCountObj->SetActive(isShort);
   GUIHelper::SetUIGrayColor(pane.unLockBtn->GetNode(), isShort ? 0.6f : 1, 1, true);
 }
@@ -77,7 +81,6 @@ void UnLockDrawingByWorkerUIView::onInit() {
 void UnLockDrawingByWorkerUIView::GoToWorker() {
   using Workers = GameEventType::WorkerCompEvent;
   int id = workerId_;
-  if (!id) return;
   hide();
   if (HasWorker(id)) return Trigger(Workers::SHOWUI_WORKERINFOUI, RoleDataProxy::inst()->GetWorker(id));
   Trigger(Workers::Worker_ClickToRecruit, id, false, std::function<void()>());
@@ -94,13 +97,12 @@ void UnLockDrawingByWorkerUIView::showInfo(const EquipDrawingsConfig* drawing) {
     if (WorkerConfigManager::inst()->GetConfig(maker.workerId) &&
         (maker.workerId == teacher.workerId || !HasWorker(maker.workerId)))
       workers.push_back(maker.workerId);
-  See(workers.empty() ? 0 : workers[0]);
+  workers.empty() ? hide() : See(workers[0]);
 }
 
 void UnLockDrawingByWorkerUIView::See(int workerId) {
   workerId_ = workerId;
   pager_.Seen(workerId);
-  if (!workerId) return;
   const WorkerConfig& worker = *WorkerConfigManager::inst()->GetConfig(workerId);
   bool isHired = HasWorker(worker.id);
   contentPane->workerInfoTip->text =

@@ -16,7 +16,7 @@ struct UnLockDrawingComp : Holder {
   Ref<Button> closeBtn, unLockBtn;
   Ref<GUIIcon> equipIcon, equipSubTypeIcon;
   Ref<Text> equipNameTx, currDrawingCountTx, needDrawingCountTx, remainDrawindCountTx, needDrawingCountBtnTx;
-  Ref<Node> lackOfDrawCountObj;
+  Ref<Node> equals, lackOfDrawCountObj;
   Ref<Animator> uiAnimator;
 };
 

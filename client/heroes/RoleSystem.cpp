@@ -36,8 +36,12 @@ void RoleSystem::ListenForRequests() {
   on(Events::REQUEST_RECRUITLIST, Ask<Request_Hero_BuyList>());
   on(Events::REQUEST_HEROEXCHANGELIST, Ask<Request_Hero_ExchangeList>());
   on(Events::REQUEST_HEROREFRESH, Ask(&Request_Hero_DataRefresh::heroUid));
-  // Cards are used as fast as the player taps.
-  on(Events::REQUEST_USEHEROITEM, Ask(&Request_Hero_UseItem::itemId, &Request_Hero_UseItem::heroId));
+  // Cards are used as fast as the player taps; contracts, which bring heroes, one after the other.
+  on(Events::REQUEST_USEHEROITEM,
+     [teach = Ask(&Request_Hero_UseItem::itemId, &Request_Hero_UseItem::heroId),
+      sign = AskOnce(this, &Request_Hero_UseItem::itemId)](int itemId, int heroUid) {
+       heroUid ? teach(itemId, heroUid) : sign(itemId);
+     });
 
   on(Events::REQUEST_RECRUITREFRESH, AskOnce(this, &Request_Hero_BuyListRefresh::refreshCostType));
   on(Events::REQUEST_BUYHERO, AskOnce(this, &Request_Hero_Buy::heroIndex, &Request_Hero_Buy::costType));

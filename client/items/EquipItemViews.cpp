@@ -102,7 +102,8 @@ void ResolveEquipItem::SetData(int itemID, int addCount, int count) {
   GetNode()->SetActive(item != nullptr);
   if (!item) return;
   resIcon->SetSprite(item->row->atlas, item->row->icon);
-  countTx->text = Concat(Grouped(item->count), "/", Grouped(ProductionDataProxy::inst()->GetResCountLimit(itemID)));
+  int limit = ProductionDataProxy::inst()->GetResCountLimit(itemID);  // 0 without a bin
+  countTx->text = limit ? Concat(Grouped(item->count), "/", Grouped(limit)) : Grouped(item->count);
   addTx->text = Concat("+", Grouped(int64_t(addCount) * count));
 }
 
@@ -130,6 +131,13 @@ void ResolveEquipUI::SetData(const std::shared_ptr<EquipItem>& equipItem) {
   const EquipDrawingsConfig& drawing = *_data->equipConfig->equipDrawingsConfig;
   contentPane->equipIcon->SetSprite(drawing.atlas, drawing.icon,
                                     StaticConstants::qualityColor.Of(_data->quality));
+  refrshResolveEquipItems();
+}
+
+void ResolveEquipUI::UpdateList() {
+  if (!_data) return;
+  if (!ItemBagProxy::inst()->GetEquipItem(_data->itemUid)) return hide();
+  resolveNum = std::min(resolveNum, _data->count);
   refrshResolveEquipItems();
 }
 
@@ -178,6 +186,7 @@ void EquipItemDataUIMediator::AddListeners() {
 
 void EquipItemDataUIMediator::onBagEquipUpdate() {
   if (auto* view = GUIManager::Shown<EquipItemDataView>()) view->UpdateList();
+  if (auto* view = GUIManager::Shown<ResolveEquipUI>()) view->UpdateList();
 }
 
 void EquipItemDataUIMediator::openUI(const std::string& equipuid, int equipid,

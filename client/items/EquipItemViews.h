@@ -68,6 +68,8 @@ class ResolveEquipUI : public PopupView<ResolveEquipUIComp> {
   void onHide() override;
 
   virtual void SetData(const std::shared_ptr<EquipItem>& equipItem);
+  // After the bag has changed.
+  virtual void UpdateList();
   // One piece more or fewer, round and round.
   virtual void setResolveNum(bool isAdd);
 

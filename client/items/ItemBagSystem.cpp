@@ -73,10 +73,14 @@ void ItemBagSystem::request_BuyProductionByUnionCoin(int itemId) {
 // Adds and updates; what the reply does not name stays.
 void ItemBagSystem::OnBagDataResp(const Reply<Response_Bag_Data>& reply) {
   if (reply->errorCode) return;
+  int piecesBefore = ItemBagProxy::inst()->GetEquipInventory();
   for (const BagResource& item : reply->bagResourceList)
     ItemBagProxy::inst()->SetServerCount(item.itemId, item.count);
   for (const BagEquip& stack : reply->bagEquipList) ItemBagProxy::inst()->SetServerStack(stack);
   Trigger(BagEvents::BAG_DATA_UPDATE);
+  // What the player has seen was wrong; his first pieces are no news.
+  if (piecesBefore && ItemBagProxy::inst()->GetEquipInventory() != piecesBefore)
+    Trigger(BagEvents::Bag_inventory_numChg);
   Trigger(GameEventType::ProductionEvent::GET_RES_PRODUCTIONLIST);
 }
 

@@ -242,11 +242,11 @@ void MarketSystem::getDealMarketItemResp(const Reply<Response_Market_BuyOrSellOn
     ShowTip(isSold ? "出售成功" : "购买成功", {}, GUIHelper::GetColorByColorHex("FFD907"));
     const SellOneItem& item = reply->sellOneItem;
     Tell("Market_BuyOrSellOneSuccessed", reply->payload, item.itemType, item.itemId, item.itemQuality);
+    Market().Payload.clear();  // whoever has to try again still buys for his hero
   }
   if (auto* view = GUIManager::Shown<MarketItemInfoUI>())
     view->refreshCallBackMethod(MarketItem(reply->sellOneItem), kMarketTradingHallType(reply->comeWhere),
                                 reply->reason);
-  Market().Payload.clear();
 }
 
 // Nothing has changed; the window asks for the figures of now.

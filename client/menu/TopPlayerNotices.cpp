@@ -138,7 +138,7 @@ float TopPlayerInfoView::ShowRaceLamp(const std::string& text) {
 void TopPlayerInfoView::InventoryNumChange() {
   if (TreasureBoxDataProxy::inst()->isOpening) return;  // the player has not seen yet what is in it
   int64_t count = ItemBagProxy::inst()->GetEquipInventory(), limit = ItemBagProxy::inst()->bagCountLimit();
-  bool isFull = limit > 0 && count == limit;
+  bool isFull = limit > 0 && count >= limit;
   contentPane->inventoryAni->slider->SetSprite(isFull ? "ui/bar_fill_red" : "ui/bar_fill_green");
   contentPane->inventoryAni->SetData(limit > 0 ? float(count) / float(limit) : 0, "", "",
                                      isFull ? LocalText("已满") : Concat(count, "/", limit));

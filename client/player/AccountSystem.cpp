@@ -54,6 +54,7 @@ void AccountSystem::AddListeners() {
 }
 
 void AccountSystem::ShowUI() {
+  GameTimer::inst()->RemoveTimer(std::exchange(asksAgain_, 0));
   auto credentials = CredentialStore::Open();
   if (credentials != CredentialStore::State::kOpen)
     return AskWhoPlays(credentials == CredentialStore::State::kLocked);
@@ -76,7 +77,13 @@ void AccountSystem::AskWhoPlays(bool isLocked) {
       CredentialStore::BeginAnew();
       ShowUI();
     });
-    box->otherwise = Bind(this, [this] { GameTimer::inst()->AddTimer(this, 0.5f, 1, [this] { ShowUI(); }); });
+    // Until he has answered, and as soon as he has read whatever took its place.
+    box->otherwise = Bind(this, [this] {
+      GameTimer::inst()->RemoveTimer(asksAgain_);
+      asksAgain_ = GameTimer::inst()->AddTimer(this, 0.5f, 0, [this] {
+        if (!GUIManager::Shown<MsgBoxUIView>()) ShowUI();
+      });
+    });
   });
 }
 

@@ -41,6 +41,8 @@ class AccountSystem : public BaseSystem {
   virtual void onResponseBinding(const Reply<Response_User_Binding>& reply);
   virtual void onResponseBindingClaim(const Reply<Response_User_BindingClaim>& reply);
   virtual void TakeBinding(int error, int type, int claimState);
+
+  int asksAgain_ = 0;  // the timer for who plays
 };
 
 }  // namespace game

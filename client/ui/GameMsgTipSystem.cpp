@@ -25,13 +25,17 @@ void MsgBoxUIView::onInit() {
 }
 
 void MsgBoxUIView::onHide() {
-  okBtnOnclick = {};
   contentPane->msgText->text.clear();
+  Unanswered();
+}
+
+void MsgBoxUIView::Unanswered() {
+  okBtnOnclick = {};
   if (auto action = std::exchange(otherwise, {})) action();
 }
 
 void MsgBoxUIView::Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel) {
-  okBtnOnclick = otherwise = {};
+  Unanswered();  // the question before
   contentPane->msgText->text = msg;
   contentPane->okBtnText->text = LocalText(okBtnMsg);
   contentPane->cancleBtn->GetNode()->SetActive(hasCancel);

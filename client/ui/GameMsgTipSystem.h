@@ -29,11 +29,12 @@ class MsgBoxUIView : public PopupView<MsgBoxComp> {
 
   // Runs once, after the box has begun to close.
   std::function<void()> okBtnOnclick;
-  // The same when it closes in any other way.
+  // The same when it closes in any other way, or another message takes its place.
   std::function<void()> otherwise;
 
  private:
   virtual void Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel);
+  virtual void Unanswered();
 };
 
 struct TextTipcomp : Holder {

@@ -8,6 +8,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIView.h"
 #include "engine/reflect/Json.h"
 
@@ -148,7 +149,9 @@ void ReceiveAwardUIMediator::EquipImprovingQuality(const std::string& equipuid) 
 }
 
 void ReceiveAwardUIMediator::OnEquipMakeImprove(const Reply<Response_Equip_MakeImprove>& reply) {
-  if (!reply->errorCode) {
+  if (reply->errorCode) {
+    TellRefusal(Refused(reply->errorCode));
+  } else {
     const BagEquip& better = reply->bagEquip;
     auto item = std::make_shared<queueItem>(Kind::AdvacedEquip, better.equipUid, better.equipId, 0, 1);
     item->extend = 1;

@@ -5,9 +5,9 @@
 #include "client/config/GameSettingManager.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/ItemConfig.h"
+#include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/core/Tips.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
@@ -158,10 +158,8 @@ void ReceiveAwardUIView::Improve() {
 
 void ReceiveAwardUIView::Study() {
   int drawing = curritem->equipid;
-  if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing) {
-    Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
-    return ShowRefusal("您的图纸碎片不足");
-  }
+  if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing)
+    return Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
   using Equip = GameEventType::EquipEvent;
   // Until the drawing is there the panel can still be left, in case that it never comes.
   if (!studied_)

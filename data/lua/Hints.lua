@@ -12,7 +12,7 @@ end
 function Hints.NotOpen() Hints.Show('尚未开放，敬请期待！') end
 
 -- What is missing: one of these, or a row of the table "help".
-local kShortages = {[26] = '您的图纸碎片不足', [27] = '材料不足', [30] = '没有这种强化道具',
+local kShortages = {[26] = '图纸碎片不足，制作装备就能得到', [27] = '材料不足', [30] = '没有这种强化道具',
                     [31] = '金条不足'}
 
 -- Who can do more about a kind of help than to name it.

@@ -49,6 +49,15 @@ wait(2.5)
 tap('EquipItemDataUI/removeBtn')
 wait_for('ResolveEquipUI')
 wait(1)
+-- The client believes that there are more than the server has.
+bag:updateEquipNum(sword.itemUid, sword.equipid, 9, sword.getTime, false, 0)
+tap('ResolveEquipUI/delBtn')
+tap('ResolveEquipUI/resolveBtn')
+wait_for(function() return sword.count == 4 end, 5)
+wait(0.3)
+check(find('ResolveEquipUI/resolveNumTx'):Get('Text').text == '4', 'more pieces are chosen than there are')
+tap('ResolveEquipUI/addBtn')
+wait(0.4)
 tap('ResolveEquipUI/addBtn')
 wait(0.3)
 picture('apart')
@@ -69,6 +78,21 @@ wait(1)
 picture('item')
 tap('ItemInfoUI/closeBtn')
 wait(0.6)
+
+-- ---- Two taps sign one contract, though there is room for two heroes
+local kMercenary = 181001
+order('gem 2000', 'item ' .. kMercenary .. ' 2')
+RoleDataProxy.inst().slotComType = -1  -- nothing follows the new slot
+NetworkEvent.inst():SendRequest(Request_Hero_FieldUnlock{useGem = 1})
+wait_for(function() return RoleDataProxy.inst():FieldNumAbtractHeroNum() == 2 end, 5)
+for _ = 1, 2 do
+  EventController.inst():TriggerEvent_Lua2(GameEventType.RoleEvent.REQUEST_USEHEROITEM, kMercenary, 0)
+end
+wait_for('GetHeroPanel')
+wait(1.5)
+check(bag:resItemCount(kMercenary) == 1, 'both contracts are gone')
+tap('GetHeroPanel/okBtn')
+wait(1)
 
 -- ---- The material of a piece has no bin yet: the way from the bag ends in the catalogue, with nothing left open behind
 tap('openBagBtn')

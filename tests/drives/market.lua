@@ -187,9 +187,14 @@ for _ = 1, 12 do  -- what residents offer changes with the hours
   wait(1.2)
 end
 check(#list() > 0, 'the market has nothing for heroes')
-events:TriggerEvent_Lua2(GameEventType.MarketCompEvent.SHOWUI_MARKETITEMINFOUI, list()[1], kMarketTradingHallType.selfBuy)
+local ware = list()[1]
+events:TriggerEvent_Lua2(GameEventType.MarketCompEvent.SHOWUI_MARKETITEMINFOUI, ware, kMarketTradingHallType.selfBuy)
 wait_for('MarketItemInfoUI')
 wait(1)
+-- Somebody has just changed the price: the second try is still for him.
+local asked = Request_marketItemData{buyOrSell = 0, itemType = ware.itemType, itemId = ware.itemId, itemQuality = ware.itemQuality}
+events:TriggerEvent_Lua3(GameEventType.MarketCompEvent.MARKET_MARKETITEM_DEALWITH, asked, 0, ware.goldPrice + 1)
+wait(2)
 tap('MarketItemInfoUI/goldBtn')
 wait_for(function() return hero:GetEquipByField(2).equipId ~= worn end, 10)
 wait(1.5)

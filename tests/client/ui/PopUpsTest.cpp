@@ -78,6 +78,13 @@ TEST_F(PopUpsTest, EachMessageBoxHasItsOwnAction) {
   EXPECT_EQ(done, "second ");
   EXPECT_TRUE(box->isShowing);
   EXPECT_EQ(box->contentPane->msgText->text, "third");
+  // Whoever waits for an answer hears that another message has taken his place.
+  box->otherwise = [&] { done += "unanswered "; };
+  events->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "fourth");
+  Wait(0.5f);
+  Press(box->contentPane->okBtn);
+  Wait(0.5f);
+  EXPECT_EQ(done, "second unanswered ");
 }
 
 TEST_F(PopUpsTest, TheNextTipTakesThePlaceOfTheOneBefore) {
