@@ -17,8 +17,10 @@ void ExploreSystem::ListenForWindows() {
   };
   // ---- Areas
   on(Events::EXPLORE_SHOWUI, [] {
-    GUIManager::OpenView<ExplorePanelView>(
-        [](ExplorePanelView*) { Trigger(GameEventType::MainlineTaskEvent::Reset_TargetExplore); });
+    GUIManager::RefillView<ExplorePanelView>([](ExplorePanelView* panel) {
+      panel->setData();
+      Trigger(GameEventType::MainlineTaskEvent::Reset_TargetExplore);
+    });
   });
   on(Events::EXPLORE_HIDEUI, Hides<ExplorePanelView>());
   on(Events::Explore_JumpToTargetExplore, Fills(&ExplorePanelView::jumpToTargetExplore));
@@ -44,7 +46,7 @@ void ExploreSystem::ListenForWindows() {
   on(Events::EXPLOREBUYSLOT_SHOWUI, Opens(&ExploreBuySlotView::Init));
   on(Events::EXPLOREBUYSLOT_HIDEUI, Hides<ExploreBuySlotView>());
   on(Events::ROLEADVENTUREBYSLOT_SHOWUI, Opens(&RoleAdventureView::setAdventureDataBySlot));
-  on(Events::RESPONSE_SETADVENTUREDATA, Fills(&RoleAdventureView::setAdventureDataBySlot));
+  on(Events::RESPONSE_SETADVENTUREDATA, Fills(&RoleAdventureView::Refresh));
   on(GameEventType::RoleEvent::ROLEADVENTURE_HIDEUI, Hides<RoleAdventureView>());
 
   // ---- One that is home

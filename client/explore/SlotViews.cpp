@@ -138,8 +138,10 @@ void ExploreDock::updateMakeSlots(ESlotAnimType animType) {
 void ExploreDock::onExploreBtnClick() {
   ExploreDataProxy& store = Journeys();
   if (auto slot = store.GetFreeSlotData()) {
-    store.isOpenExplorePanel = true;
     store.curSlotId = slot->slotId;
+    // What is known is seen at once; what is new of it follows.
+    store.isOpenExplorePanel = store.ExploreList().empty();
+    if (!store.isOpenExplorePanel) Trigger(Events::EXPLORE_SHOWUI);
     Trigger(Events::REQUEST_EXPLOREGROUPDATA);
   } else if (!store.slotCount()) {
     Trigger(Events::REQUEST_EXPLORESLOTDATA);
@@ -209,6 +211,10 @@ void RoleAdventureView::setAdventureDataBySlot(int slotId) {
   ShowFinds(*journey);
   setHeroData();
   setState();
+}
+
+void RoleAdventureView::Refresh(int slotId) {
+  if (data && data->slotId == slotId) setAdventureDataBySlot(slotId);
 }
 
 void RoleAdventureView::ShowFinds(const ExploreInstanceConfigData& journey) {

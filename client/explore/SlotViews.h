@@ -99,6 +99,8 @@ class RoleAdventureView : public PopupView<RoleAdventureComp> {
   void onShown() override;
   void onHide() override;
   virtual void setAdventureDataBySlot(int slotId);
+  // There is news of a party.
+  virtual void Refresh(int slotId);
 
  private:
   virtual void setState();

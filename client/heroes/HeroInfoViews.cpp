@@ -77,7 +77,9 @@ void RoleHeroInfoView::WireActions() {
   using Kind = kRolePropertyType;
   for (auto [button, kind] : std::initializer_list<std::pair<Button*, Kind>>{
            {pane.lifeAddBtn, Kind::hp}, {pane.defenceAddBtn, Kind::def}, {pane.attackAddBtn, Kind::atk}})
-    on(button, [this, kind = int(kind)] { Tell("ShowUI_UseGeneItem", heroUid, kind); });
+    on(button, [this, kind = int(kind)] {
+      if (!IsAway("探险期间不可使用道具")) Tell("ShowUI_UseGeneItem", heroUid, kind);
+    });
 
   on(pane.settingBtn, [this] {
     if (IsAway("英雄探索期间不能设置英雄信息")) return;

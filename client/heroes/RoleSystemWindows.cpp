@@ -31,6 +31,7 @@ void RoleSystem::ListenForWindows() {
   on(Events::ROLERECRUIT_SHOWUI, [] { GUIManager::OpenView<RoleRecruitBarView>(); });
   on(Events::ROLERECRUIT_HIDEUI, Hides<RoleRecruitBarView>());
   on(Events::RESPONSE_RECRUITLIST, Fills(&RoleRecruitBarView::InitRecruitHeroData));
+  on(Events::RESPONSE_RECRUITLIST, Hides<RoleRecruitSubView>());  // who is seen there has gone
   on(Events::RESPONSE_RECRUITLISTBAR, Fills(&RoleRecruitBarView::doCardsAnim));
   on(Events::ROLERECRUITSUB_SHOWUI, Opens(&RoleRecruitSubView::setData));
   on(Events::ROLERECRUITSUB_HIDEUI, Hides<RoleRecruitSubView>());

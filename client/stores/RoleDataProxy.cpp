@@ -318,6 +318,9 @@ void RoleDataProxy::GetHeroChangeData(const Reply<Response_Hero_Change>& reply) 
     // The window that shows his experience grow still sees him as he was.
     if (why == kRoleHeroChange::UseExpItem) Trigger(RoleEvents::ROLEUSEITEMANIM_SHOW, heroes.front());
     for (const HeroInfo& hero : heroes) AddHeroData(hero);
+    // Without the window of the cards whoever else shows him has to hear of it.
+    if (why == kRoleHeroChange::UseExpItem && curSelectItemId < 0)
+      Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, heroes.front().heroUid);
     if (why == kRoleHeroChange::UseRestItem) HeroesRested(heroes);
     if (why == kRoleHeroChange::ExploreImmediately) Trigger(RoleEvents::RESPONSE_HEROSHIFTIN);
   }

@@ -23,6 +23,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   // Shows something else in a window that is open already, where it stands; opens it otherwise.
   template <class T>
   static void RefillView(const std::function<void(T*)>& fill) {
+    if (!Showing<T>()) MaskBeforeOpening(*InfoOf<T>());
     HotfixBridge::inst()->RefillView(*InfoOf<T>(), [fill](Object* view) { fill(dynamic_cast<T*>(view)); });
   }
   // The one that the stack holds; `needNew` makes one where there is none.

@@ -6,6 +6,7 @@
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/GuideNews.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
@@ -42,6 +43,11 @@ void GuideManager::init() {
   events->AddListener(GuideNews::kOver, this, [this] {
     isLoop = false;
     RemoveAllTime();
+  });
+  events->AddListener(GameEventType::RoleEvent::RESPONSE_SETHEROINFODATA, this, [this](int heroUid) {
+    constexpr int kFirstHero = 10101;
+    auto hero = heroUid == kFirstHero ? Heroes().GetHeroDataByUid(heroUid) : nullptr;
+    if (hero) SetWaitHeroTimeNext(hero->remainTime() < 1);
   });
   UserDataProxy::inst()->onLevelUp.Add(this,
                                        [this](uint32_t) { GuideManager_OnCheckGuide(End::ArriveLevel, 0); });

@@ -176,11 +176,13 @@ wait(0.6)
 tap('restingBtn')
 wait_for('RoleRestingUI')
 picture('rest', true)
+GuideManager.inst().isWaitHeroRestingTime = true  -- as a lesson about rest does
 tap('RoleRestingUI/gemBtn')
 wait(0.3)
 tap('RoleRestingUI/gemBtn')
 wait_for(function() return hero():isIdle() end, 5)
 wait(0.8)
+check(not GuideManager.inst().isWaitHeroRestingTime, 'the lesson would wait on')
 local sword = hero().equip1.equipId
 -- The news come as after a journey, with something behind them that must not wait for ever.
 local function announce()

@@ -119,6 +119,8 @@ picture('strip', true)
 tap(kOnStrip)
 wait_for('RoleAdventureUI')
 picture('away', true)
+events:TriggerEvent_Lua1(Explore.RESPONSE_SETADVENTUREDATA, 9)  -- others are home
+check(seen('RoleAdventureUI/gemBtn'), 'their return takes this party away')
 local gems, fangs = UserDataProxy.inst().playerData.gem, bag:resItemCount(kFangs)
 tap('RoleAdventureUI/gemBtn')
 wait(0.3)

@@ -128,9 +128,11 @@ TEST_F(HeroStoreTest, FillsAPartyByPlace) {
 TEST_F(HeroStoreTest, TakesPushedHeroesOnlyAfterTheirAnswer) {
   Load({Hero(1)});
   auto level = [this] { return heroes->GetHeroDataByUid(1)->level; };
-  int before = 0;
+  int before = 0, told = 0;
   EventController::inst()->AddListener(Events::ROLEUSEITEMANIM_SHOW, system.get(),
                                        [&](const HeroInfo&) { before = level(); });
+  EventController::inst()->AddListener(Events::RESPONSE_SETHEROINFODATA, system.get(), [&](int) { ++told; });
+  heroes->curSelectItemId = 110001;
   Change({Hero(1, kMercenary, 2)});
   EXPECT_EQ(level(), 1) << "nobody asked for it";
   Response_Hero_UseItem refused;
@@ -144,6 +146,11 @@ TEST_F(HeroStoreTest, TakesPushedHeroesOnlyAfterTheirAnswer) {
   EXPECT_EQ(level(), 2);
   Change({Hero(1, kMercenary, 3)});
   EXPECT_EQ(level(), 2);
+  EXPECT_EQ(told, 0);
+  heroes->curSelectItemId = -1;
+  Answer(Response_Hero_UseItem());
+  Change({Hero(1, kMercenary, 2)});
+  EXPECT_EQ(told, 1) << "the window of the cards is closed already";
   Answer(Response_Hero_Recover());
   Change({Hero(1, kMercenary, 3)});
   EXPECT_EQ(level(), 3);
