@@ -48,6 +48,19 @@ wait(3)
 check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the next task did not come')
 order('level 2')
 
+-- A drawing that he lacks is learned from another one: the finger leads to that.
+order('line 119')
+GoOperationManager.inst():StartMainline(119)
+wait(1)
+tap('mainUI/makeBtn')
+wait_for(function()
+  local list = require('Windows').Get(EquipListUIView)
+  return list and list.curHighLightEqiupDrawingId == 201020
+end, 5)
+shot('build/shots/tasks_teacher.png')
+tap('EquipMakeUI/closeBtn')
+wait(1)
+
 -- The day's tasks.
 tap('mainUI/taskBtn')
 wait(2)
