@@ -61,6 +61,20 @@ shot('build/shots/tasks_teacher.png')
 tap('EquipMakeUI/closeBtn')
 wait(1)
 
+-- A goal that only counts sales leads to any customer.
+local function isServed()
+  for _, shopper in ipairs(ShopperDataProxy.inst():GetShopperList()) do
+    if shopper.data.shopperState == 99 then return true end
+  end
+end
+order('customer 0')
+speed(4)
+wait_for(isServed, 60)
+wait(4)
+speed(1)
+GoOperationManager.inst():StartSevenDayTask(102)
+wait_for(finger, 5)
+
 -- The day's tasks.
 tap('mainUI/taskBtn')
 wait(2)
