@@ -79,7 +79,7 @@ LINE = [
     (5, "worker", 109, 1, 8), (5, "heroes", 0, 2, 8), (5, "wheel", 0, 1, 4), (5, "boxes", 0, 1, 6),
     (5, "level", 0, 6, 14), (6, "worker", 106, 1, 10), (6, "own", 16011, 1, 6), (6, "make", 204020, 3, 9),
     (6, "market", 0, 1, 6, 209), (6, "boss", 80104, 1, 15), (6, "boxes", 0, 1, 6), (7, "heroes", 0, 3, 12), (7, "size", 0, 4, 18),
-    (8, "worker", 107, 1, 14), (8, "parties", 0, 2, 14), (8, "own", 22001, 1, 12), (8, "level", 0, 9, 24),
+    (8, "worker", 107, 1, 14), (8, "parties", 0, 2, 14), (8, "pet", 22001, 1, 12), (8, "level", 0, 9, 24),
     (8, "union", 0, 1, 24, 208),
     (9, "master", 0, 1, 25), (9, "explore", 40201, 5, 20), (10, "size", 0, 5, 28), (10, "area", 2, 4, 28),
     (11, "worker", 108, 1, 24), (11, "own", 16021, 2, 12), (12, "building", 3000, 3, 30), (12, "boss", 80204, 1, 25),
@@ -101,7 +101,7 @@ GOAL_MINUTES, GOAL_PIECES = 2, 8
 # How each kind is done, and what the guide says when it cannot be done now.
 HOW = {
     "make": "点工作台，选一张图纸，工匠就会动手。", "sell": "点柜台前的顾客，看看他想要什么。",
-    "own": "在装修里选好家具，放到空位上。", "raise": "点店里的家具，再点升级。",
+    "own": "在装修里选好家具，放到空位上。", "raise": "点店里的家具，再点升级。", "pet": "在装修里打开宠物，买下它的小家。",
     "worker": "工匠在英雄旁边的名单里。", "heroes": "去酒馆看看谁想加入。",
     "explore": "派英雄出发，他们会带回材料。", "invest": "投资让城里的作坊产出更多。",
     "size": "装修里的扩建让店铺变大。", "boxes": "宝箱和钥匙来自首领、任务和转盘。",
@@ -430,6 +430,7 @@ def tasks():
         "make": (1, "制作{n}件{drawing}", "hammer", shop, (10, 11, 12)),
         "sell": (2, "售出{n}件装备", "gold", shop, (20,)),
         "own": (3, "在店里摆放{furniture}", "house", shop, (30, 31)),
+        "pet": (3, "在店里摆放{furniture}", "house", shop, (30, 35, 36)),
         "raise": (4, "{furniture}升到{n}级", "house", shop, (32, 33)),
         "worker": (5, "招募{worker}", "hammer", shop, (40, 42)),
         "heroes": (6, "拥有{n}名英雄", "shield", shop, (40, 45, 41)),
@@ -490,7 +491,7 @@ def tasks():
             row["task_scenes"] = scene
             for step, operation in enumerate(steps, 1):
                 row[f"task_guide_{step}"] = operation
-            row["dialog"] = EXCUSES.get(kind, "现在还做不到，先升级店铺吧。")
+            row["dialog"] = EXCUSES.get(kind, "它不在这里。再选一次任务，我带您去。")
 
 
 def seven_days():

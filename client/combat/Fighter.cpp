@@ -82,6 +82,7 @@ void FighterClr::Create(const CombatFighter& data, Node* place, bool left) {
   isLeft = left;
   isMonster = data.isMonster == 1;
   currHp = data.currentHp;
+  currAnger = data.currentAnger;
   ChooseAction();
   fighterObject = BuildScene("combat/Fighter", seat->Parent());
   headTipTF = fighterObject->Find("HeadNode");

@@ -132,6 +132,8 @@ std::string Grouped(int64_t number) {
   return text;
 }
 
+std::string Ungrouped(const std::string& text) { return Replace(text, Signs().group, ""); }
+
 double AbbreviationUtility::RoundDown(double number, int decimalPlaces) {
   double power = std::pow(10, decimalPlaces);
   // 1.13 * 100 is a hair less than 113.

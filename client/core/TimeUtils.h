@@ -28,8 +28,9 @@ struct TimeUtils {
   static float timeSpanAngle(int secs);
 };
 
-// 1,234,567
+// 1,234,567, with the signs of the player's language, and such a text without them.
 std::string Grouped(int64_t number);
+std::string Ungrouped(const std::string& text);
 
 struct AbbreviationUtility {
   // From 10,000 on shortened, in the units of the player's language: 12.3K, 1.2万.

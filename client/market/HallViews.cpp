@@ -75,7 +75,7 @@ void MarketTradingHallUI::onInit() {
 }
 
 void MarketTradingHallUI::onHide() {
-  PopupView::onHide();
+  MarketListView::onHide();
   GameTimer::inst()->RemoveTimer(std::exchange(refreshTimer, 0));
 }
 
@@ -87,8 +87,8 @@ void MarketTradingHallUI::SetTradingHallType(Side type) {
   pane.title_1->text = LocalText(isBuying ? "购买物品" : "卖出物品");
   pane.title_2->text = LocalText(isBuying ? "最近报价" : "最近请求");
   pane.topBgIcon->SetSprite("market_atlas_newAdd", isBuying ? "shichang_dinglv" : "shichang_dinglan");
-  pane.levelScreen->Reset(MarketEquipLvManager::inst()->GetCurMarketLevel());
-  pane.qualityScreen->Reset(kMarketQualities);
+  pane.levelScreen->Reset(MarketEquipLvManager::inst()->GetCurMarketLevel(), &levels_);
+  pane.qualityScreen->Reset(kMarketQualities, &qualities_);
   pane.bigToggleGroup->Select(kHot, true);
   typeSelectedChange(kHot);
   GameTimer::inst()->RemoveTimer(refreshTimer);
@@ -159,8 +159,8 @@ void MarketInventoryUIView::GetItemLists(const std::vector<int>& typeidArray, in
   mMarketInventoryFromType = fromType;
   MarketListComp& pane = *contentPane;
   pane.levelScreen->GetNode()->SetActive(canChangeLevel);
-  pane.levelScreen->Reset(maxLevel);
-  pane.qualityScreen->Reset(kMarketQualities);
+  pane.levelScreen->Reset(maxLevel, &levels_);
+  pane.qualityScreen->Reset(kMarketQualities, &qualities_);
   pane.sort->Show(kAllOrders, &sortPlace_);
   TimingRefreshMethod(true);
 }

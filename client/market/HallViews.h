@@ -75,6 +75,12 @@ class MarketListView : public PopupView<T> {
     ShowList();
   }
 
+  void onHide() override {
+    PopupView<T>::onHide();
+    levels_.clear();
+    qualities_.clear();
+  }
+
  protected:
   virtual Request_marketItemListData Wanted() const = 0;
   virtual void ShowList() {
@@ -83,6 +89,7 @@ class MarketListView : public PopupView<T> {
   }
 
   std::vector<MarketItem> curMarketList;
+  std::vector<int> levels_, qualities_;  // that the player has chosen; none: all
   NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
 };
 

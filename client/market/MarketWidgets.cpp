@@ -68,10 +68,10 @@ void ScreenPanel::Awake() {
   });
 }
 
-void ScreenPanel::Reset(int most) {
+void ScreenPanel::Reset(int most, std::vector<int>* kept) {
   most_ = std::min(most, int(screenToggles.size()));
-  result_.clear();
-  for (int number = 1; number <= most_; ++number) result_.push_back(number);
+  kept_ = kept;
+  Let(*kept);
   for (size_t i = 0; i < screenToggles.size(); ++i) {
     bool isOpen = int(i) < most_;
     screenToggles[i]->interactable = isOpen;
@@ -79,6 +79,12 @@ void ScreenPanel::Reset(int most) {
   }
   screenObj->SetActive(false);
   Show();
+}
+
+void ScreenPanel::Let(const std::vector<int>& numbers) {
+  result_ = numbers;
+  if (result_.empty())
+    for (int number = 1; number <= most_; ++number) result_.push_back(number);
 }
 
 std::vector<int> ScreenPanel::Marked() const {
@@ -105,9 +111,9 @@ void ScreenPanel::Show() {
 }
 
 void ScreenPanel::Apply() {
-  std::vector<int> before = std::exchange(result_, Marked());
-  if (result_.empty())
-    for (int number = 1; number <= most_; ++number) result_.push_back(number);
+  std::vector<int> before = result_;
+  *kept_ = Marked();
+  Let(*kept_);
   screenObj->SetActive(false);
   Show();
   if (result_ != before && onApply) onApply();

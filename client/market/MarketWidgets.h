@@ -44,8 +44,9 @@ class ScreenPanel : public Holder {
   // Told when others are let through than before.
   std::function<void()> onApply;
 
-  // Lets all through; those above `most` cannot be chosen.
-  virtual void Reset(int most);
+  // Lets those of `kept` through, or all if there are none; those above `most` cannot be chosen. `kept` belongs to the
+  // window and follows the player's choice: it is still there when the screen has been turned.
+  virtual void Reset(int most, std::vector<int>* kept);
   // From 1 on.
   virtual const std::vector<int>& Result() const { return result_; }
   // Qualities, with the extraordinary ones.
@@ -57,9 +58,11 @@ class ScreenPanel : public Holder {
  private:
   virtual void Show();
   virtual void Apply();
+  virtual void Let(const std::vector<int>& numbers);
   virtual std::vector<int> Marked() const;
 
   std::vector<int> result_;
+  std::vector<int>* kept_ = nullptr;
   int most_ = 0;
 };
 

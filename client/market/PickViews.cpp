@@ -56,14 +56,20 @@ void ToMarketByBagUI::onInit() {
   });
 }
 
+void ToMarketByBagUI::onHide() {
+  PopupView::onHide();
+  levels_.clear();
+  qualities_.clear();
+}
+
 void ToMarketByBagUI::SetMarketItemType(kMarketItemType type) {
   marketType = type;
   bool isSale = type == kMarketItemType::selfSell;
   ToMarketByBagUIComp& pane = *contentPane;
   pane.title_1->text = LocalText(isSale ? "出售物品" : "求购物品");
   pane.topBgIcon->SetSprite("market_atlas_newAdd", isSale ? "shichang_dinglv" : "shichang_dinglan");
-  pane.levelScreen->Reset(MarketEquipLvManager::inst()->GetCurMarketLevel());
-  pane.qualityScreen->Reset(kMarketQualities);
+  pane.levelScreen->Reset(MarketEquipLvManager::inst()->GetCurMarketLevel(), &levels_);
+  pane.qualityScreen->Reset(kMarketQualities, &qualities_);
   pane.bigToggleGroup->Select(kWeapons, true);
   typeSelectedChange(kWeapons);
 }

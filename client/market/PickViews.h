@@ -40,6 +40,7 @@ class ToMarketByBagUI : public PopupView<ToMarketByBagUIComp> {
   std::string viewID() override { return ViewPrefabName::ToMarketByBagUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onHide() override;
   virtual void SetMarketItemType(kMarketItemType type);
 
  protected:
@@ -61,6 +62,7 @@ class ToMarketByBagUI : public PopupView<ToMarketByBagUIComp> {
 
   kMarketItemType marketType{};
   int _bigType = kWeapons;
+  std::vector<int> levels_, qualities_;  // that the player has chosen; none: all
   int curSortType[2][2] = {};  // by kind of listing, and for equipment and things
   NOT_REFLECTED std::vector<Row> rows_;
   NOT_REFLECTED SimpleScroller<ToMarketByBagListItem> cells_;

@@ -60,8 +60,7 @@ void AmountField::SetSteps(int64_t small, int64_t large) {
 // Whatever is not a number is the least one.
 void AmountField::Read() {
   constexpr size_t kDigits = 10;
-  std::string digits = input->Value();
-  std::erase(digits, ',');
+  std::string digits = Ungrouped(input->Value());
   SetValue(ToNumber<int64_t>(digits.substr(0, kDigits)).value_or(0));
   if (onChange) onChange();
 }

@@ -32,6 +32,18 @@ GoOperationManager& Jump() { return *GoOperationManager::inst(); }
 // Until the place has loaded and no pop-up lies above it, nobody gets impatient.
 bool IsUnderWay() { return ManagerBinder::inst()->stateIsChanging || ReceiveAwardUIMediator::ismsguishow; }
 
+// A drawing that the player lacks he learns by making another one. 0 when he has to get it elsewhere.
+int ToMake(int drawingId) {
+  constexpr int kByMaking = 2, kLongestWay = 10;
+  for (int way = 0; way < kLongestWay; ++way) {
+    if (EquipDataProxy::inst()->GetEquipData(drawingId)) return drawingId;
+    const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
+    if (!row || row->unlock_type != kByMaking) return 0;
+    drawingId = row->unlock_val_01;
+  }
+  return 0;
+}
+
 kFurnitureDisplayType TabOf(kTileGroupType type) {
   using Tab = kFurnitureDisplayType;
   switch (type) {
@@ -304,16 +316,25 @@ void MainlineTaskSystem::selectTargetTransferToggle(int heroId, const MainLineDa
 // ---- Drawings and areas: their lists may still have to open
 
 void MainlineTaskSystem::selectTargetEquipPage(int equipId) {
-  if (!EquipDataProxy::inst()->GetEquipData(equipId)) {
-    ShowRefusal("该图纸尚未解锁");
-    return FailJump();
-  }
   if (!GUIManager::GetViewIsShowingByViewID(ViewPrefabName::EquipMakeUI)) {
     resetEquipId = equipId;
     return;
   }
-  Trigger(GameEventType::EquipEvent::EQUIP_SHOWTARGETTYPE, equipId);
+  int made = ToMake(equipId);
+  const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipId);
+  std::string lesson = row ? row->unlock_dec : "";
+  if (!made) {
+    ShowRefusal("该图纸尚未解锁");
+    if (auto jump = Jump().CurData()) jump->dialog = lesson;
+    return FailJump();
+  }
+  if (made != equipId) ShowTip(lesson);
+  Trigger(GameEventType::EquipEvent::EQUIP_SHOWTARGETTYPE, made);
   Jump().nextOperation(false);
+}
+
+void MainlineTaskSystem::selectTargetEquip(const MainLineData& data) {
+  waitTargetPanelOpen({data.panelName, ToText(ToMake(ToNumber<int>(data.btnName).value_or(0)))});
 }
 
 void MainlineTaskSystem::resetSelectTargetEquipType() {

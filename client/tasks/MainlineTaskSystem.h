@@ -46,7 +46,7 @@ class MainlineTaskSystem : public BaseSystem {
   virtual void selectTargetTransferHero(const MainLineData& data);
   virtual void selectTargetExplore(const MainLineData& data);
   virtual void selectTargetTransferToggle(int heroId, const MainLineData& data);
-  virtual void selectTargetEquip(const MainLineData& data) { waitTargetPanelOpen(data); }
+  virtual void selectTargetEquip(const MainLineData& data);
   virtual void resetTargetExplore();
   virtual void resetSelectTargetEquipType();
 

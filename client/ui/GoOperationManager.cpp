@@ -96,8 +96,8 @@ void GoOperationManager::runOperation(int id) {
       return Trigger(Steps::ADDHEROSLOT, target("addSlot"));
     case Type::SelectHeroInfo:
       return Trigger(Steps::CLICKHEROINFO, target("heroData"));
-    case Type::SelectShopper:
-      return Trigger(Steps::CLICKSHOPPERPOP, object);
+    case Type::SelectShopper:  // what he wants; a row may say that it does not matter
+      return Trigger(Steps::CLICKSHOPPERPOP, ToNumber<int>(row->btn).value_or(object));
     case Type::OpenTargetTbox:
       return Trigger(Steps::OPENTARGETTBOX, object, target(row->btn));
     case Type::BuildInvest:

@@ -6,10 +6,7 @@ local isFirst = false
 
 Replace(CombatSystem, 'ToBattle', function(fight)
   Original(fight, 'ToBattle')
-  local store = SaveManager.inst()
-  if store:HasKey(kSeen, true) then return end
-  store:SaveInt(kSeen, 1, true)
-  isFirst = fight.playSpeed == kQuick
+  isFirst = not SaveManager.inst():HasKey(kSeen, true)
   if not isFirst then return end
   fight:setPlaySpeed(kPlain)
   if fight.combatView then fight.combatView:ShowSpeed(false) end
@@ -17,6 +14,8 @@ end)
 
 Events.On('StateBegins', function(state)
   if not isFirst or state == kGameState.Battle then return end
-  EventController.inst():TriggerEvent_Lua1(GameEventType.CombatEvent.COMBAT_PLAYSPEED_CHANGE, kQuick)
   isFirst = false
+  -- Only now: whoever closed the game in the middle would stay at that pace.
+  SaveManager.inst():SaveInt(kSeen, 1, true)
+  EventController.inst():TriggerEvent_Lua1(GameEventType.CombatEvent.COMBAT_PLAYSPEED_CHANGE, kQuick)
 end)

@@ -35,8 +35,11 @@ both('pick')
 tap('ToMarketByBagUI/levelScreen/screenBtn')
 wait(0.6)
 picture('levels')
-tap('ToMarketByBagUI/levelScreen/cancelBtn')
+tap('ToMarketByBagUI/levelScreen/level_2')
+tap('ToMarketByBagUI/levelScreen/applyBtn')
 wait(0.5)
+both('filtered')
+check(find('ToMarketByBagUI/levelScreen/screenTx'):Get('Text').text == '2', 'the turned window shows all tiers again')
 local function pick(id, quality, sells)
   events:TriggerEvent_Lua1(GameEventType.MarketCompEvent.SHOWUI_SUBMITMARKETITEMUI,
                            ToSubmitMarketItemData{marketType = (sells or id > 100000) and kMarketItemType.selfSell or kMarketItemType.selfBuy,

@@ -105,7 +105,12 @@ for day = 1, kDays do
       wait(1)
       check(not seen('SevenDayGoalUI/closeBtn'), 'the window stays open for goal ' .. goal.id)
       local way = SevenDayTaskListConfigManager.inst():GetConfig(goal.cfg.type)
-      check(way.task_guide_1 == 0 or find('MailLineTaskUI/finger/fingerRect'):IsActive(), 'no finger for ' .. goal.id)
+      local kCustomer, dialog = 22, 'MailLineTaskUI/dialog/bgNextBtn'
+      wait_for(function()  -- now and then nobody queues, and the guide says so
+        return way.task_guide_1 == 0 or find('MailLineTaskUI/finger/fingerRect'):IsActive()
+               or way.task_guide_1 == kCustomer and seen(dialog)
+      end, 8)
+      while seen(dialog) do tap(dialog) wait(0.6) end
     end
   end
 

@@ -48,6 +48,33 @@ wait(3)
 check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the next task did not come')
 order('level 2')
 
+-- A drawing that he lacks is learned from another one: the finger leads to that.
+order('line 119')
+GoOperationManager.inst():StartMainline(119)
+wait(1)
+tap('mainUI/makeBtn')
+wait_for(function()
+  local list = require('Windows').Get(EquipListUIView)
+  return list and list.curHighLightEqiupDrawingId == 201020
+end, 5)
+shot('build/shots/tasks_teacher.png')
+tap('EquipMakeUI/closeBtn')
+wait(1)
+
+-- A goal that only counts sales leads to any customer.
+local function isServed()
+  for _, shopper in ipairs(ShopperDataProxy.inst():GetShopperList()) do
+    if shopper.data.shopperState == 99 then return true end
+  end
+end
+order('customer 0')
+speed(4)
+wait_for(isServed, 60)
+wait(4)
+speed(1)
+GoOperationManager.inst():StartSevenDayTask(102)
+wait_for(finger, 5)
+
 -- The day's tasks.
 tap('mainUI/taskBtn')
 wait(2)

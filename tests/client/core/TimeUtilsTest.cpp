@@ -49,6 +49,10 @@ TEST(NumberTest, LargeNumbersAreShortInEachLanguage) {
   LanguageConfigManager::inst()->curType = LanguageType::GERMAN;
   EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(25000, 2), "25.000");
   EXPECT_EQ(AbbreviationUtility::AbbreviateNumber(1250000, 2), "1,25M");
+  for (LanguageType language : {LanguageType::GERMAN, LanguageType::FRENCH, LanguageType::ENGLISH}) {
+    LanguageConfigManager::inst()->curType = language;
+    EXPECT_EQ(Ungrouped(Grouped(1234567)), "1234567") << int(language);
+  }
   LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
   EXPECT_EQ(Grouped(-1234567), "-1,234,567");
   EXPECT_EQ(Grouped(123), "123");
