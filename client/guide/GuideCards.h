@@ -24,6 +24,8 @@ class GFullDialog : public TalkBox {
   // The first tap shows the whole page.
   void nextContentData() override;
   void Awake() override;
+  void OnEnable() override { OnBoxChanged(); }
+  void OnBoxChanged() override;
 
  private:
   virtual void setContentData();

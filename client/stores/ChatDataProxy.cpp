@@ -185,7 +185,7 @@ void ChatDataProxy::setRaceLampList(std::vector<ChatContent> lines) {
     std::vector<std::string> fields = Fields(line.content);
     if (fields.size() < 2) continue;
     auto number = [&](size_t i) { return ToNumber<int>(fields[i]).value_or(0); };
-    Tell("AddRaceLampTip", number(0), number(1), line.nickName,
+    Tell("AddRaceLampTip", number(0), number(1), NameOf(line.userId, line.nickName),
          fields.size() > 2 ? fields[2] : std::string());
   }
 }

@@ -1,6 +1,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/tasks/TaskPanelView.h"
@@ -57,7 +58,7 @@ void TaskPanelView::unionTaskState() {
   const OneUnionTaskData& data = own->data;
   pane.unionTask->Show(*own);
   pane.unionTaskSlider->SetValue(float(data.process) / float(std::max(1, data.limit)), true);
-  pane.unionTaskSliderTx->text = Concat(data.process, "/", data.limit);
+  pane.unionTaskSliderTx->text = Concat(Grouped(data.process), "/", Grouped(data.limit));
   pane.unionTaskCountDownTx->CountTo(own->end.Time());
   pane.unionTaskGemBtn->SetPrice(StaticConstants::gemID,
                                  int64_t(WorldPar(kFinishNow + own->config->difficulty)));

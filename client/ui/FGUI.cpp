@@ -85,10 +85,9 @@ void FGUI::RotateScreen(bool landscape) {
   isLandscape = landscape;
   SaveManager::inst()->SaveInt(kOrientation, landscape);
   if (landscape != ScreenLies()) App::Resize(int(ScreenSize().y), int(ScreenSize().x));
-  kGameState state = gameFacts.state();
-  if (D2DragCamera* camera = D2DragCamera::inst();
-      camera && (state == kGameState::Shop || state == kGameState::Town))
-    camera->OnSceneRotate();
+  // Fields of battle fit themselves into the screen.
+  D2DragCamera* camera = D2DragCamera::inst();
+  if (camera && gameFacts.state() != kGameState::Battle) camera->OnSceneRotate();
 }
 
 void FGUI::setScreenOrientation(bool landscape) {

@@ -119,7 +119,12 @@ void UnionRole::DoSomething() {
 void UnionMap::Start() {
   User().onUnionDetail.Add(this, [this] { RefreshRoles(); });
   RefreshRoles();
-  Node* begin = gameFacts.isLandscape() ? cameraPointL : cameraPoint;
+  LookAtMembers();
+}
+
+void UnionMap::LookAtMembers() {
+  lies_ = gameFacts.isLandscape();
+  Node* begin = lies_ ? cameraPointL : cameraPoint;
   if (D2DragCamera* camera = D2DragCamera::inst(); camera && begin)
     camera->setCameraPositionAndSaveLastPos(begin->WorldPosition());
 }
@@ -135,6 +140,7 @@ size_t UnionMap::Places() const {
 }
 
 void UnionMap::Update() {
+  if (lies_ != gameFacts.isLandscape()) LookAtMembers();
   if (arrived_ >= Places()) return;
   size_t i = arrived_++;
   if (i == roles.size()) roles.emplace_back(BuildScene("union/Member", GetNode())->Get<UnionRole>());

@@ -63,7 +63,7 @@ class UnionMap : public SingletonMono<UnionMap> {
   std::vector<Ref<Node>>
       roleCreatPosTfs;  // the places; at one whose name ends in "-1" people look to the right
   std::vector<Ref<UnionRole>> roles;
-  Ref<Node> cameraPoint, cameraPointL;  // where the camera begins, also on a screen that lies on its side
+  Ref<Node> cameraPoint, cameraPointL;  // where the camera begins, and on a screen that lies on its side
 
   virtual void RefreshRoles();
   // Who stands farther in front covers others.
@@ -73,10 +73,13 @@ class UnionMap : public SingletonMono<UnionMap> {
   void Update() override;
 
  private:
+  // Where the windows of the screen leave them room.
+  virtual void LookAtMembers();
   // How many members have one.
   virtual size_t Places() const;
 
   size_t arrived_ = 0;
+  bool lies_ = false;  // the screen
 };
 
 }  // namespace game

@@ -43,7 +43,7 @@ void UnionTaskItem::SetData(const std::shared_ptr<UnionTaskData>& task) {
   head->Show(data.gender, data.userDress);
   nameTx->text = NameOf(data.userId, data.name);
   progress->SetValue(float(data.process) / float(std::max(1, data.limit)), true);
-  progressTx->text = Concat(data.process, "/", data.limit);
+  progressTx->text = Concat(Grouped(data.process), "/", Grouped(data.limit));
   countdown->CountTo(task->end.Time());
 }
 

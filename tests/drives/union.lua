@@ -82,8 +82,15 @@ reach(kGameState.Union)
 wait_for(function() return members() == 9 end, 10)
 closeNews()
 picture('hall', true)
-local somebody = UnionMap.inst().roles[1]
-tap(somebody:GetNode())
+-- Whoever turns the screen there still meets all of them.
+turn()
+wait(1)
+for i, member in ipairs(UnionMap.inst().roles) do
+  check(not Driver.Above(member:GetNode()), 'member ' .. i .. ' stands behind a window')
+end
+turn()
+wait(1)
+tap(UnionMap.inst().roles[1]:GetNode())
 wait_for('PlayerInfoPanel')
 picture('member')
 tap('PlayerInfoPanel/closeBtn')
