@@ -45,15 +45,6 @@ void GFullDialog::Awake() {
   onEnd.Add(this, [this] { Finish(); });
 }
 
-// A screen that lies on its side has less room above the box.
-void GFullDialog::OnBoxChanged() {
-  constexpr float kLower = 190, kSize = 0.9f, kSizeLying = 0.75f;
-  Vec2 screen = GetNode()->GetBox()->Size();
-  bool lies = screen.x > screen.y;
-  GetNode()->GetBox()->SetPosition({0, lies ? -kLower : 0});
-  if (graphicDressUp) graphicDressUp->GetNode()->SetScale(lies ? kSizeLying : kSize);
-}
-
 void GFullDialog::showFullDialog() {
   const GuideConfigData* step = CurStep();
   if (!step) return;

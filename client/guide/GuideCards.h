@@ -24,8 +24,6 @@ class GFullDialog : public TalkBox {
   // The first tap shows the whole page.
   void nextContentData() override;
   void Awake() override;
-  void OnEnable() override { OnBoxChanged(); }
-  void OnBoxChanged() override;
 
  private:
   virtual void setContentData();

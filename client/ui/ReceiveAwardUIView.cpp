@@ -235,6 +235,7 @@ bool ReceiveAwardUIView::SetNewDrawingsInfo(int id) {
   panel.needChipCountTx->GetNode()->Parent()->SetActive(drawing->activate_drawing > 0);
   panel.okBtn->GetNode()->SetActive(!GuideRuns());
   panel.studyBtn->GetNode()->SetActive(!GuideRuns());
+  GUIHelper::SetUIGray(panel.studyBtn->GetNode(), fragments < drawing->activate_drawing);
   panel.guideBtn->GetNode()->SetActive(GuideRuns());
   return true;
 }

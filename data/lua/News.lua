@@ -43,7 +43,7 @@ local small = {
   [kinds.AdvacedEquip] = function(news) return news.extend == 0 and isUsual(news.equipid) end,
   [kinds.GetItem] = function(news)
     if news.equipid > 0 then return isUsual(news.equipid) or isBought() end
-    return isCounted(news.itemid) or not isFirst('item ' .. news.itemid)
+    return isCounted(news.itemid) or not isFirst('item ' .. news.itemid) or isBought()
   end,
   [kinds.DrawingUpLv] = function(news)
     local drawing = EquipDataProxy.inst():GetEquipData(news.equipid)

@@ -44,7 +44,7 @@ end
 
 local function runNext()
   local now = Clock.Now()
-  if #waiting == 0 or now < free then return end
+  if #waiting == 0 or now < free or GuideDataProxy.inst():CurInfo():Running() then return end
   local chat, bar = Windows.Get(ChatMsgView), Windows.Get(TopPlayerInfoView)
   local isInChat = Windows.IsShowing(chat)
   if not isInChat and not (hasRoom() and Windows.IsShowing(bar)) then return end
