@@ -1,7 +1,7 @@
 -- Parties with a server that refuses every third change, and a network that goes away in the middle of it, while the
 -- screen turns: whoever tries again gets on, and pays once.
 -- server: {"takesCommands": true, "refusedOneIn": 3}
-local bag, heroes, store = ItemBagProxy.inst(), RoleDataProxy.inst(), ExploreDataProxy.inst()
+local heroes, store = RoleDataProxy.inst(), ExploreDataProxy.inst()
 local player, network = UserDataProxy.inst(), NetworkEvent.inst()
 local events, Explore = EventController.inst(), GameEventType.ExploreEvent
 

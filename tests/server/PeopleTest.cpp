@@ -4,6 +4,7 @@
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
+#include "server/FloorPlan.h"
 #include "server/News.h"
 #include "server/Shop.h"
 #include "tests/server/Guest.h"
