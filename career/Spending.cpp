@@ -5,6 +5,7 @@
 #include "client/messages/UserMessages.h"
 #include "server/Bag.h"
 #include "server/Drawings.h"
+#include "server/FloorPlan.h"
 #include "server/Shop.h"
 #include "server/Town.h"
 #include "server/Workers.h"

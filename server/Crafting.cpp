@@ -238,15 +238,8 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
 Response_Equip_BuySlot BuySlot(Turn& turn, const Request_Equip_BuySlot& request) {
   Player& player = turn.Change();
   int next = int(player.slots.size()) + 1;
-  const FieldCostConfig* price = turn.rules.PlacePrice(FieldCostConfig::kMaking, next);
-  Demand(price, Refused::kTooMany);
   turn.reason = EItemLogReason::BuySlot;
-  if (request.useGem) {
-    turn.Pay(0, price->diamond);
-  } else {
-    Demand(player.data.level >= price->level, Refused::kLowLevel);
-    turn.Pay(price->money, 0);
-  }
+  turn.PayPlace(FieldCostConfig::kMaking, next, request.useGem);
   Response_Equip_BuySlot reply;
   reply.makingSlot = player.slots.emplace_back(MakingSlot{.slotId = next});
   return reply;

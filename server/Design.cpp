@@ -2,6 +2,7 @@
 #include "client/messages/DesignMessages.h"
 #include "server/Bag.h"
 #include "server/Deeds.h"
+#include "server/FloorPlan.h"
 #include "server/Shop.h"
 #include "server/Street.h"
 #include "server/Told.h"

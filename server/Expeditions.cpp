@@ -102,12 +102,8 @@ Response_Explore_Refresh ShowSlot(Turn& turn, const Request_Explore_Refresh& req
 Response_Explore_BuySlot BuySlot(Turn& turn, const Request_Explore_BuySlot& request) {
   Player& player = turn.Change();
   int next = int(player.expeditions.size()) + 1;
-  const FieldCostConfig* price = turn.rules.PlacePrice(FieldCostConfig::kJourney, next);
-  Demand(price, Refused::kTooMany);
   turn.reason = EItemLogReason::ExploreFieldUnlock;
-  // Gems open one before its level.
-  Demand(request.useGem || player.data.level >= price->level, Refused::kLowLevel);
-  request.useGem ? turn.Pay(0, price->diamond) : turn.Pay(price->money, 0);
+  turn.PayPlace(FieldCostConfig::kJourney, next, request.useGem);
   Response_Explore_BuySlot reply;
   reply.exploreSlot = player.expeditions.emplace_back(Expedition{.slot = {.slotId = next}, .extra = {}}).slot;
   return reply;

@@ -12,6 +12,7 @@
 #include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Expeditions.h"
+#include "server/FloorPlan.h"
 #include "server/Looks.h"
 #include "server/Now.h"
 #include "server/Records.h"

@@ -114,12 +114,8 @@ Response_Hero_Buy Hire(Turn& turn, const Request_Hero_Buy& request) {
 
 Response_Hero_FieldUnlock BuySlot(Turn& turn, const Request_Hero_FieldUnlock& request) {
   Player& player = turn.Change();
-  const FieldCostConfig* price = turn.rules.PlacePrice(FieldCostConfig::kHero, player.heroSlots + 1);
-  Demand(price, Refused::kTooMany);
   turn.reason = EItemLogReason::HeroFieldUnlock;
-  // Gems open one before its level.
-  Demand(request.useGem || player.data.level >= price->level, Refused::kLowLevel);
-  request.useGem ? turn.Pay(0, price->diamond) : turn.Pay(price->money, 0);
+  turn.PayPlace(FieldCostConfig::kHero, player.heroSlots + 1, request.useGem);
   Response_Hero_FieldUnlock reply;
   reply.heroFieldLimit = ++player.heroSlots;
   return reply;

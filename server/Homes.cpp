@@ -1,6 +1,7 @@
 // How the people of the town live: a shop as large and as full as their level allows.
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/FloorPlan.h"
 #include "server/People.h"
 #include "server/Shop.h"
 #include "server/Turn.h"

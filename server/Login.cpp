@@ -9,6 +9,7 @@
 #include "engine/base/Bytes.h"
 #include "server/Crafting.h"
 #include "server/Favours.h"
+#include "server/FloorPlan.h"
 #include "server/Game.h"
 #include "server/Looks.h"
 #include "server/News.h"

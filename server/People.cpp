@@ -72,11 +72,6 @@ UserData PublicData(const Resident& resident, int townAge, const Rules& rules) {
   return data;
 }
 
-std::vector<const Resident*> TradersIn(int equipClass, const Rules& rules) {
-  return rules.townspeople.Where(
-      [&](const Resident& resident) { return std::ranges::count(resident.trade, equipClass); });
-}
-
 int TimesSince(int& since, int now, int seconds, int room) {
   int times = std::clamp((now - since) / std::max(1, seconds), 0, std::max(0, room));
   since += times * std::max(1, seconds);

@@ -20,8 +20,6 @@ UserData PublicData(const Resident& resident, const Turn& turn);
 UserData PublicData(const Resident& resident, int townAge, const Rules& rules);  // when the town was that old
 // His shop is as large and as full as his level allows.
 Player HomeOf(const Resident& resident, const Turn& turn);
-// Those who deal in that class of equipment.
-std::vector<const Resident*> TradersIn(int equipClass, const Rules& rules);
 
 // How often something happened since then that takes so many seconds, `room` times at most. Moves `since` on to where the
 // next one began.

@@ -125,12 +125,6 @@ Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& playe
   return stand;
 }
 
-const Resident* TraderOf(const Ware& ware, const Stand& stand, const Rules& rules) {
-  const EquipDrawingsConfig* drawing = ware.type == kMarketEquipment ? rules.drawings.Find(ware.id) : nullptr;
-  auto fate = Fate({ware.type, ware.id, ware.quality, stand.round});
-  return AnyOf(drawing ? TradersIn(drawing->sub_type, rules) : rules.townspeople.All(), fate);
-}
-
 Stand StandInNeed(const Ware& ware, const Rules& rules) {
   constexpr int kPlenty = 100;
   const MarketRow& habits = Habits(rules);

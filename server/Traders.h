@@ -32,8 +32,6 @@ struct Stand {
 };
 Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& player, int now,
               const Rules& rules);
-// Whose it is; null when nobody deals in such things.
-const Resident* TraderOf(const Ware& ware, const Stand& stand, const Rules& rules);
 // There is always somebody who sells what is needed, at a price.
 Stand StandInNeed(const Ware& ware, const Rules& rules);
 // The player has bought or sold one piece there.

@@ -93,6 +93,13 @@ void Turn::Pay(int64_t gold, int64_t gems) {
   purse.gem -= int(gems);
 }
 
+void Turn::PayPlace(FieldCostConfig::Kind kind, int number, bool useGem) {
+  const FieldCostConfig* price = rules.PlacePrice(kind, number);
+  Demand(price, Refused::kTooMany);
+  Demand(useGem || Me().data.level >= price->level, Refused::kLowLevel);
+  useGem ? Pay(0, price->diamond) : Pay(price->money, 0);
+}
+
 void Turn::Push(HttpMsgRspdBase& message) {
   message.timestamp = now;
   messages.push_back(MessageText(message));

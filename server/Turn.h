@@ -70,6 +70,8 @@ class Turn {
   std::vector<Said> said;
 
   void Pay(int64_t gold, int64_t gems);
+  // For one more making slot, hero or party, by its number. Gems open one before its level.
+  void PayPlace(FieldCostConfig::Kind kind, int number, bool useGem);
 
   // ---- What the client knows of its player: see Told for a whole list at once
 

@@ -1,28 +1,17 @@
 #include "client/combat/RuinsPosItem.h"
 
-#include "client/combat/Fighter.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/StaticConstants.h"
-#include "engine/text/TextTags.h"
 #include "engine/ui/Widget.h"
 
 namespace game {
 namespace {
 
-enum { kWeakHero = 405, kMiddlingHero, kWeakParty = 408, kMiddlingParty };
 enum Row { kFront = 1, kBack };
 
 constexpr int kLastInFront = 2, kFighters = 1;
 constexpr float kFigureScale = 0.14f, kInSlot = 0.3f, kTalkSeconds = 2, kPopSeconds = 0.5f;
 const Vec3 kHeroPlace{0, -69, 0}, kTalkScale{1, -1, 1};
-
-// 0 strong enough, 1 middling, 2 weak.
-int StateOf(int power, int wanted, int weak, int middling) {
-  float share = float(power) / float(wanted) * 1000;
-  return share <= WorldPar(weak) ? 2 : share <= WorldPar(middling) ? 1 : 0;
-}
 
 }  // namespace
 
@@ -76,11 +65,7 @@ void RuinsPosItem::ShowFigure(const std::string& layer, int order) {
 }
 
 void RuinsPosItem::playShowAnim() {
-  const EquipAction* action = EquipActionConfigManager::inst()->GetCfg(FighterClr::kBareHands);
-  if (data && data->equip1.equipId > 0) {
-    const EquipQualityConfig* weapon = EquipConfigManager::inst()->GetEquipQualityConfig(data->equip1.equipId);
-    action = weapon ? EquipActionConfigManager::inst()->GetCfg(weapon->equip_id) : nullptr;
-  }
+  const EquipAction* action = data ? ActionOf(*data) : nullptr;
   if (!action) return;
   heroDress->Play(action->act_combat_standby_show, false, 1, 0,
                   Bind(this, [this, action](std::shared_ptr<FigureTrack>) {
@@ -97,10 +82,7 @@ void RuinsPosItem::clearHeroData() {
 
 void RuinsPosItem::setFaceState(int suggestFight, int sumFight, int suggestTeamFight) {
   if (!data) return;
-  int face = std::max(StateOf(sumFight, suggestTeamFight, kWeakParty, kMiddlingParty),
-                      StateOf(data->fightingNum, suggestFight, kWeakHero, kMiddlingHero));
-  faceIcon->SetSprite(StaticConstants::exploreAtlas, StaticConstants::heroFaceIconName[face]);
-  fightText->color = *ReadColor(data->fightingNum < suggestFight ? "#ff4a4a" : "#51e0ff");
+  ShowMood(faceIcon, fightText, {data->fightingNum, suggestFight}, {sumFight, suggestTeamFight});
 }
 
 // ---- The wrong row

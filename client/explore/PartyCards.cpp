@@ -1,23 +1,11 @@
 // The places of a party, and what it can bring.
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/explore/PartyViews.h"
 #include "client/stores/HeroLimits.h"
 
 namespace game {
 namespace {
-
-constexpr Color kStrongColor{0x51 / 255.0f, 0xE0 / 255.0f, 1, 1};
-
-// 0 good, 1 middling, 2 bad: the weaker of the two standings decides.
-int MoodOf(int power, const ExploreInstanceConfigData& journey, int partyPower) {
-  enum Parameter { kWeakHero = 405, kMiddlingHero, kWeakParty = 408, kMiddlingParty };
-  auto share = [](int part, int whole) { return whole > 0 ? 1000 * float(part) / float(whole) : 1000; };
-  float party = share(partyPower, journey.team_strength), hero = share(power, journey.recommend_power);
-  if (party <= WorldPar(kWeakParty) || hero <= WorldPar(kWeakHero)) return 2;
-  return party <= WorldPar(kMiddlingParty) || hero <= WorldPar(kMiddlingHero) ? 1 : 0;
-}
 
 ExploreHeroItemView* CardAt(Node* node) {
   for (; node; node = node->Parent())
@@ -73,10 +61,8 @@ void ExploreHeroItemView::setHeroTween(float canAddExp) {
 }
 
 void ExploreHeroItemView::setHeroFighit(int power, const ExploreInstanceConfigData& journey, int partyPower) {
-  faceIcon->SetSprite(StaticConstants::exploreAtlas,
-                      StaticConstants::heroFaceIconName[MoodOf(power, journey, partyPower)]);
   powerText->text = ToText(power);
-  powerText->color = power < journey.recommend_power ? kWeakColor : kStrongColor;
+  ShowMood(faceIcon, powerText, {power, journey.recommend_power}, {partyPower, journey.team_strength});
 }
 
 void ExploreHeroItemView::CheckPosAndProfessionType() {

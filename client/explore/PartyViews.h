@@ -5,9 +5,6 @@
 
 namespace game {
 
-// Of power that is less than what waits for the party.
-inline constexpr Color kWeakColor{1, 0x4A / 255.0f, 0x4A / 255.0f, 1};
-
 // A place in the party that is being prepared, and who stands there. He can be dragged to another one. Its layout is
 // explore/Member.
 class ExploreHeroItemView : public Holder, public PointerHandler {

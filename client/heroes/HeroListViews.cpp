@@ -1,6 +1,7 @@
 #include "client/heroes/HeroListViews.h"
 
 #include "client/config/GemPrices.h"
+#include "client/config/MediaConfig.h"
 #include "client/config/ShopConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
@@ -253,6 +254,21 @@ void RolePanelUIView::setTextData() {
   pane.heroPoint->SetActive((store.costValue == 0 && store.recruitIsNew) ||
                             (store.hasCanExchangeHero() && store.exchangeIsNew) ||
                             (store.hasCanBuyField && store.FieldNumAbtractHeroNum() < 1));
+}
+
+// ---- RoleBuySlotView
+
+void RoleBuySlotView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSetting;
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYNEWSLOT, pay); };
+}
+
+void RoleBuySlotView::Init(int slotNum) {
+  contentPane->place->Show(FieldCostConfig::kHero, slotNum);
+  contentPane->place->hintText->text =
+      LocalText(GameTipsConfigManager::inst()->GetRandomTipsByType(TipsType::HeroBuySlot));
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
+#include "client/ui/BuyPlace.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
@@ -100,6 +101,23 @@ class RolePanelUIView : public PopupView<RolePanelComp> {
   std::vector<RoleHeroItemComp::Hero> heroDatas;
   std::vector<std::shared_ptr<WorkerData>> workerDatas;
   int roleType = 0;  // the tab: 0 heroes, 1 workers
+};
+
+struct RoleBuySlotComp : Holder {
+  Ref<Button> closeBtn;
+  Ref<BuyPlace> place;
+  Ref<Animator> uiAnimator;
+};
+
+// A place for one more hero.
+class RoleBuySlotView : public PopupView<RoleBuySlotComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::RoleBuySlotUI; }
+  std::string sortingLayerName() override { return "popup"; }
+  int showType() override { return 1; }
+  void onInit() override;
+  virtual void Init(int slotNum);
 };
 
 }  // namespace game

@@ -62,6 +62,13 @@ CharacterManager::Looks LooksOf(const RoleHeroData& hero);
 void CountState(CountdownText* text, const RoleHeroData& hero);
 // What healing all who rest takes: one of the meals that the player has, or gems.
 void ShowHealAll(Text* meals, Text* gems);
+// The power of a hero or a party, and what waits for them.
+struct Standing {
+  int power, wanted;
+};
+// Colours his power; his face shows the worse of both.
+void ShowMood(GUIIcon* face, Text* power, const Standing& hero, const Standing& party);
+inline constexpr Color kWeakColor{1, 0x4A / 255.0f, 0x4A / 255.0f, 1};
 // How he moves with what he holds; null for a weapon that nobody knows.
 const EquipAction* ActionOf(const RoleHeroData& hero);
 

@@ -1,18 +1,15 @@
 #include "client/heroes/RecruitViews.h"
 
-#include "client/config/MediaConfig.h"
 #include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "engine/scene/Routine.h"
@@ -288,59 +285,6 @@ void RoleRecruitSubView::RecruitSendMessage(int index, int costType) {
   store.buyHeroIndex = index;
   store.buyHeroCostType = costType;
   Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
-}
-
-// ---- RoleBuySlotView
-
-void RoleBuySlotView::onInit() {
-  isShowResPanel = true;
-  topResPanelType = TopPlayerShowType::noSetting;
-  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYNEWSLOT, pay); };
-}
-
-void RoleBuySlotView::Init(int slotNum) {
-  contentPane->place->Show(FieldCostConfig::kHero, slotNum);
-  contentPane->place->hintText->text =
-      LocalText(GameTipsConfigManager::inst()->GetRandomTipsByType(TipsType::HeroBuySlot));
-}
-
-// ---- GetHeroPanelView
-
-void GetHeroPanelView::onInit() {
-  contentPane->okBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->talentBtn->clicked.Add(this, [this] {
-    Trigger(Events::ROLETALENTINTRODUCE_SHOWUI, contentPane->talentBtn->GetNode(), data->talentConfig);
-  });
-}
-
-void GetHeroPanelView::onShown() { PlaySound(kRewardListSound); }
-
-void GetHeroPanelView::InitData(int heroUid) {
-  data = Heroes().GetHeroDataByUid(heroUid);
-  if (!data) return hide();
-  const RoleHeroData& hero = *data;
-  GetHeroPanelComp& pane = *contentPane;
-  int rarity = hero.rarity();
-  std::string colour = StaticConstants::roleIntelligenceColor[rarity];
-  ShowProfession(pane.typeBgIcon, pane.typeIcon, hero.config);
-  SetHeroSprite(pane.qualityIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
-  pane.nickNameTx->text = LocalText(hero.nickName);
-  pane.intelligenceText->text = ColouredByRarity(ToText(hero.intelligence), rarity);
-  pane.qualityFx->color = GUIHelper::GetColorByColorHex(colour);
-  if (auto* talent = hero.talentConfig)
-    pane.talentIcon->SetSprite(talent->talent_skill_atlas, talent->talent_skill_icon);
-  pane.fightValTx->text = Grouped(hero.fightingNum);
-  pane.lifeText->text = ToText(hero.attributeConfig.hp_basic);
-  pane.attackText->text = ToText(hero.attributeConfig.atk_basic);
-  pane.armorText->text = ToText(hero.attributeConfig.def_basic);
-  pane.speedText->text = ToText(hero.attributeConfig.spd_basic);
-  pane.stars->Show(hero);
-  ShowKinds(pane.allEquips, HeroProfessionConfigManager::inst()->GetAllFieldEquipId(hero.id));
-  ShowSkills(pane.allSkills, hero);
-  pane.roleTrans->Show(LooksOf(hero));
-  pane.roleTrans->Stand();
-  pane.roleTrans->Play("cheer", false);
 }
 
 }  // namespace game

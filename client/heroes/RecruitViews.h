@@ -1,7 +1,5 @@
 #pragma once
-#include "client/config/ShopConfig.h"
 #include "client/heroes/HeroWidgets.h"
-#include "client/ui/BuyPlace.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 
@@ -108,49 +106,6 @@ class RoleRecruitSubView : public PopupView<RoleRecruitSubComp> {
 
   RecruitItemUI::Recruit curRecruitData;
   int curIndex = 0;
-};
-
-struct RoleBuySlotComp : Holder {
-  Ref<Button> closeBtn;
-  Ref<BuyPlace> place;
-  Ref<Animator> uiAnimator;
-};
-
-// A place for one more hero.
-class RoleBuySlotView : public PopupView<RoleBuySlotComp> {
-  SCRIPTED
- public:
-  std::string viewID() override { return ViewPrefabName::RoleBuySlotUI; }
-  std::string sortingLayerName() override { return "popup"; }
-  int showType() override { return 1; }
-  void onInit() override;
-  virtual void Init(int slotNum);
-};
-
-struct GetHeroPanelComp : Holder {
-  Ref<GUIIcon> typeBgIcon, typeIcon, qualityIcon, talentIcon;
-  Ref<FigureStand> roleTrans;
-  Ref<Text> nickNameTx, intelligenceText, fightValTx, lifeText, attackText, armorText, speedText;
-  Ref<HeroStars> stars;
-  Ref<Button> talentBtn, okBtn;
-  std::vector<Ref<GUIIcon>> allEquips;
-  std::vector<Ref<RoleSkillItemUI>> allSkills;
-  Ref<Image> qualityFx;
-  Ref<Animator> uiAnimator;
-};
-
-// Welcomes a new hero.
-class GetHeroPanelView : public PopupView<GetHeroPanelComp> {
-  SCRIPTED
- public:
-  std::string viewID() override { return ViewPrefabName::GetHeroPanel; }
-  std::string sortingLayerName() override { return "window"; }
-  void onInit() override;
-  void onShown() override;
-  virtual void InitData(int heroUid);
-
- private:
-  std::shared_ptr<RoleHeroData> data;
 };
 
 }  // namespace game

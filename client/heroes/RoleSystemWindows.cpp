@@ -10,6 +10,7 @@
 #include "client/heroes/RestViews.h"
 #include "client/heroes/RoleSystem.h"
 #include "client/heroes/TransferViews.h"
+#include "client/heroes/WelcomeView.h"
 #include "client/ui/WindowEvents.h"
 
 namespace game {

@@ -10,13 +10,13 @@ namespace game {
 static constexpr int kRefreshSound = 105;
 
 void LotteryUIView::PlayRefreshAnim() {
-  if (isRefreshing || isLottering || !HasPrizes()) return;
+  if (IsBusy() || !HasPrizes()) return;
   auto* adverts = AdvertsLeft(EAdType::PrizeChange);
   if (!adverts || !adverts->IsLeft()) return RefreshLottery(kGems);
   if (adverts->isVip()) return RefreshLottery(kCard);
   OfferAdvert(EAdType::PrizeChange, "重置", "选择不同的方式重置一次转盘!", StaticConstants::gemID,
               LotteryDataProxy::inst()->gemConsume, [this] {
-                if (isRefreshing || isLottering) return;
+                if (IsBusy()) return;
                 contentPane->refreshConfigImg->SetActive(true);  // he has been asked
                 RefreshLottery(kGems);
               });

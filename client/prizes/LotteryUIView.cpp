@@ -4,7 +4,6 @@
 #include "client/config/Pick.h"
 #include "client/config/StoreConfig.h"
 #include "client/config/WorldParConfig.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -13,8 +12,6 @@
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/GUIManager.h"
-#include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -58,26 +55,24 @@ void LotteryUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::lottery;
   LotteryUIComp& pane = *contentPane;
-  auto isFree = [this] { return !isLottering && !isRefreshing; };
   pane.singleBtn->clicked.Add(this, [this] { SingleLotteryAnim(); });
   pane.tenEvenBtn->clicked.Add(this, [this] { TenthLotteryAnim(); });
   pane.refreshBtn->clicked.Add(this, [this] { PlayRefreshAnim(); });
   pane.hurryBtn->clicked.Add(this, [this] { Hurry(); });
-  pane.closeBtn->clicked.Add(this, [this, isFree] {
-    if (isFree()) hide();
+  pane.closeBtn->clicked.Add(this, [this] {
+    if (!IsBusy()) hide();
   });
-  DoTweenUtil::ButtonClickTween(pane.recordBtn, [isFree] {
-    if (isFree()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
+  DoTweenUtil::ButtonClickTween(pane.recordBtn, [this] {
+    if (!IsBusy()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
   });
   DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
   RewardedVideoDataProxy::inst()->onReward.Add(contentPane, [this](bool isComing) { AwaitReward(isComing); });
-  EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane,
-                                       [this, isFree] {
-                                         if (isFree()) RefreshBtnText();
-                                       });
+  EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane, [this] {
+    if (!IsBusy()) RefreshBtnText();
+  });
   Lottery().onRefused.Add(contentPane, [this](const std::string&) { Free(); });
-  Lottery().onFilled.Add(contentPane, [this, isFree] {
-    if (isFree()) RefreshItemData();
+  Lottery().onFilled.Add(contentPane, [this] {
+    if (!IsBusy()) RefreshItemData();
   });
   // The answer may come after the player has taken his prize.
   Lottery().onStageClaimed.Add(contentPane, [this] {
@@ -227,7 +222,7 @@ bool LotteryUIView::HasPrizes() {
 }
 
 void LotteryUIView::SingleLotteryAnim() {
-  if (isRefreshing || isLottering || !HasPrizes()) return;
+  if (IsBusy() || !HasPrizes()) return;
   if (!IsLeft(EAdType::Prize)) {
     if (Pays(singleWay_, 1, PriceOf(kGemsForOne), contentPane->singleConfigImg, "金条不够")) PaySingle();
     return;
@@ -239,7 +234,7 @@ void LotteryUIView::SingleLotteryAnim() {
   bool hasTicket = singleWay_ == kTickets;
   OfferAdvert(EAdType::Prize, "转盘", "选择不同的方式转动一次转盘！",
               hasTicket ? kTicket : StaticConstants::gemID, hasTicket ? 1 : PriceOf(kGemsForOne), [this] {
-                if (isRefreshing || isLottering) return;
+                if (IsBusy()) return;
                 bool isShort = singleWay_ == kTickets ? Tickets() < 1 : Gems() < PriceOf(kGemsForOne);
                 if (isShort) return ShowRefusal(singleWay_ == kTickets ? "抽奖道具不足" : "金条不够");
                 singleWay_ = kAny;
@@ -274,7 +269,7 @@ void LotteryUIView::AwaitReward(bool isComing) {
 
 void LotteryUIView::TenthLotteryAnim() {
   int gems = DiamondCountUtils::GetLotteryTenthCost(PaysLess());
-  if (isRefreshing || isLottering || !HasPrizes() ||
+  if (IsBusy() || !HasPrizes() ||
       !Pays(tenthWay_, PriceOf(kTicketsForTen), gems, contentPane->tenConfigImg))
     return;
   isLottering = true;
@@ -370,69 +365,6 @@ void LotteryUIView::IdleAnimPlay() {
   Tween::Spin(disc, middle + kSector / 2, 5).Ease(Ease::kOutSine).OnEnd(contentPane, [disc, middle] {
     Tween::Spin(disc, middle - kSector / 2, 6.5f).Ease(Ease::kInOutSine).Loops(-1, true);
   });
-}
-
-// ---- Rewards for many turns
-
-void LotteryUIView::SetCumulativeSlider() {
-  const CumulativeRewardData& stage = Lottery().curCumulativeData;
-  if (!stage.uid) return;
-  constexpr float kLeastFill = 0.1f;  // so that the bar is seen as one
-  int times = std::max(1, stage.cumulative_times), turns = Lottery().LotteryCount();
-  contentPane->cumulativeSlider->fill = std::clamp(float(turns) / float(times), kLeastFill, 1.0f);
-  contentPane->firstStageText->text = Concat(std::min(times, turns), "/", times);
-  contentPane->cumulative->InitData(stage);
-}
-
-// To a share of a stage of so many turns.
-void LotteryUIView::FillBar(float to, int times, float waits, float seconds,
-                            const std::function<void()>& done) {
-  Image* bar = contentPane->cumulativeSlider;
-  Tween::Kill(bar);
-  Tween::Value(bar, bar->fill, to, seconds,
-               [this, bar, times](float share) {
-                 bar->fill = std::min(1.0f, share);
-                 contentPane->firstStageText->text =
-                     Concat(std::min(times, int(share * float(times) + 0.01f)), "/", times);
-               })
-      .Delay(waits)
-      .Ease(Ease::kOutCubic)
-      .OnEnd(contentPane, done);
-}
-
-void LotteryUIView::RefreshCumulativeData(bool isStageDone) {
-  constexpr float kWaits = 0.3f, kMoves = 0.7f, kFills = 0.6f;
-  PrizesToCome::Collect();
-  RefreshBtnText();
-  const CumulativeRewardData& stage = Lottery().curCumulativeData;
-  if (!stage.uid) return AnnounceNews();
-  int times = std::max(1, stage.cumulative_times), before = contentPane->cumulative->Data().cumulative_times;
-  float share = float(Lottery().LotteryCount()) / float(times);
-  isCounting_ = true;
-  contentPane->cumulative->InitData(stage);
-  if (!isStageDone) return FillBar(share, times, kWaits, kMoves, [this] { AnnounceNews(); });
-  // The old stage fills up, the next one begins.
-  FillBar(1, std::max(1, before), kWaits, kFills, [=, this] {
-    AnnounceNews();
-    contentPane->cumulativeSlider->fill = 0;
-    FillBar(share, times, 0, kFills, [this] { SetCumulativeSlider(); });
-  });
-}
-
-// Whoever has been won introduces himself, and what a stage gave is named.
-void LotteryUIView::AnnounceNews() {
-  isLottering = isCounting_ = false;
-  PrizesToCome::Collect();
-  RefreshBtnText();
-  SetCumulativeSlider();
-  if (auto rewards = std::exchange(Lottery().tempList, {}); !rewards.empty())
-    Trigger(WheelEvents::CUMULATIVE_GET, rewards);
-  const itemConfig* letter = ItemconfigManager::inst()->GetConfig(std::exchange(Lottery().waitWorkerId, 0));
-  if (!letter) return;
-  auto news = std::make_shared<Award_AboutWorker>();
-  news->type = ReceiveInfoUIType::UnlockWorker;
-  news->workerId = letter->effect;
-  AnnouncePopUp(news);
 }
 
 }  // namespace game

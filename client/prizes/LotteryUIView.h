@@ -62,6 +62,7 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void PlayRefreshAnim();
   NOT_REFLECTED bool Pays(int way, int tickets, int gems, Node* question,
                           const std::string& noGems = "金条不足");
+  virtual bool IsBusy() const { return isLottering || isRefreshing; }
   virtual bool HasPrizes();
   // Lets him choose between an advert and what it costs.
   NOT_REFLECTED void OfferAdvert(EAdType type, const std::string& title, const std::string& text, int item,

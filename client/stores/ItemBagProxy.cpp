@@ -11,7 +11,6 @@
 #include "client/core/StaticConstants.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/FurnitureBuffMgr.h"
-#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
@@ -95,8 +94,7 @@ void ItemBagProxy::updateItemNum(int itemId, int64_t count) {
   item->count = std::max<int64_t>(0, count);
   if (TypeOf(*item) == ItemType::Material)
     Trigger(GameEventType::FurnitureDisplayEvent::ResBoxDisPlay_ReShow);
-  if (TypeOf(*item) == ItemType::Box || TypeOf(*item) == ItemType::Key)
-    TreasureBoxDataProxy::inst()->AddBoxData(*item);
+  if (TypeOf(*item) == ItemType::Box || TypeOf(*item) == ItemType::Key) onBoxOrKey.Fire(*item);
 }
 
 std::shared_ptr<Item> ItemBagProxy::GetItem(int itemId) const {

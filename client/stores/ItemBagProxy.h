@@ -104,6 +104,9 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
                                                                                   int equip_lv,
                                                                                   int& canWearFloorLv) const;
 
+  // There are more or fewer of a treasure box, or of a key.
+  Signal<const Item&> onBoxOrKey;
+
  private:
   NOT_REFLECTED Items Those(ItemType type) const;
   NOT_REFLECTED Equips Where(const std::function<bool(const EquipItem&)>& fits) const;

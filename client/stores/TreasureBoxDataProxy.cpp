@@ -50,6 +50,9 @@ int TreasureBoxData::GetUnlockItemCount() const {
 void TreasureBoxDataProxy::Init() {
   boxDic.clear();
   menuFacts.hasNewBoxes = [] { return TreasureBoxDataProxy::inst()->newBoxGroupId != 0; };
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  bag->onBoxOrKey.Remove(bag_);
+  bag_ = bag->onBoxOrKey.Add(this, [this](const Item& item) { AddBoxData(item); });
   OnReply(this, &TreasureBoxDataProxy::GetTreausreBoxData);
   OnReply(this, &TreasureBoxDataProxy::GetOpenTreasureBoxData, Bind(this, [this] { Refuse(); }));
 }

@@ -79,6 +79,7 @@ class TreasureBoxDataProxy : public TSingletonHotfix<TreasureBoxDataProxy>, publ
   virtual void Refuse();
 
   std::vector<Box> boxDic;
+  ListenerId bag_ = 0;
 };
 
 }  // namespace game

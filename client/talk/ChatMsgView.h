@@ -30,7 +30,6 @@ class ChatMsgView : public PopupView<ChatMsgUICom> {
   void onHide() override;
 
   // The channel that is shown.
-  virtual int CurrTable() const { return currTable; }
   virtual void MesgeTableChange(int type);
   virtual void UpdateView(const ChatDataProxy::Lines& list);
   // What was written there and did not arrive comes back as soon as there is room for it; Forget takes it away again.

@@ -15,7 +15,6 @@ class PassingSign : public Component {
   // Begins anew when it is on its way already. `over` is called once, whatever ends it: also when the window goes or the
   // screen is turned.
   void Pass(const Way& way, const std::function<void()>& over = {});
-  bool IsPassing() const { return isPassing_; }
 
   void OnDisable() override;
 

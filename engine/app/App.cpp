@@ -240,7 +240,6 @@ bool App::IsClosing() { return gIsClosing; }
 void App::SetFrameRate(int frames) {
   if (gApp) gApp->options.frameRate = std::max(1, frames);
 }
-int App::FrameRate() { return gApp ? gApp->options.frameRate : 0; }
 
 void App::SetResolution(int longSide) {
   if (gApp) gApp->resolution = std::max(0, longSide);

@@ -38,7 +38,6 @@ class App {
   static bool IsClosing();  // then nobody waits for anything any more
 
   static void SetFrameRate(int frames);
-  static int FrameRate();
   // The longer side of the picture that the world is drawn into, in pixels, at most that of the screen; 0: all of
   // that. Slow devices need fewer.
   static void SetResolution(int longSide);

@@ -63,10 +63,6 @@ void DrawList::AddOutline(size_t mark, const Color& color, float width) {
     AddShapes(mark, end, color, way * width);
 }
 
-void DrawList::AddShadow(size_t mark, const Color& color, Vec2 offset) {
-  AddShapes(mark, entries_.size(), color, offset);
-}
-
 void DrawList::AddShapes(size_t from, size_t to, const Color& color, Vec2 offset) {
   for (size_t i = from; i < to; ++i) {
     Entry shape = entries_[i];

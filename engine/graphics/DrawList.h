@@ -66,12 +66,11 @@ class DrawList {
   Vertex* Add(const DrawPlace& place, const std::shared_ptr<Texture>& texture, int quads,
               const std::shared_ptr<Material>& material = nullptr);
 
-  // How much was added so far: the mark for the two below.
+  // How much was added so far: the mark for the next one.
   size_t Count() const { return entries_.size(); }
-  // Everything added since the mark once more, as a shape in one colour behind all of it: as a line of this
-  // width (in pixels) around it, or moved.
+  // Everything added since the mark once more, as a shape in one colour behind all of it: a line of this width (in
+  // pixels) around it.
   void AddOutline(size_t mark, const Color& color, float width);
-  void AddShadow(size_t mark, const Color& color, Vec2 offset);
 
   struct Entry {
     uint64_t high, low;     // the place, comparable as numbers

@@ -63,9 +63,7 @@ class CanvasGroup : public Scope {
  public:
   float Alpha() const { return alpha_; }
   void SetAlpha(float alpha);
-  bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable);
-  bool Touchable() const { return touchable_; }
   void SetTouchable(bool touchable);
 
  protected:

@@ -20,7 +20,6 @@ class TileMap : public Renderer {
   // No sprite takes the tile away.
   void SetTile(int x, int y, std::shared_ptr<const Sprite> sprite);
   std::shared_ptr<const Sprite> GetTile(int x, int y) const;
-  void ClearTiles() { tiles_.clear(); }
 
   void Draw(const DrawContext& context, const Brush& brush) override;
 

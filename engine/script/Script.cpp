@@ -225,12 +225,6 @@ static auto With(const ScriptValue& value, Code code) {
   return code(L);
 }
 
-bool ScriptValue::IsFunction() const {
-  return With(*this, [](lua_State* L) { return bool(lua_isfunction(L, -1)); });
-}
-bool ScriptValue::IsTable() const {
-  return With(*this, [](lua_State* L) { return bool(lua_istable(L, -1)); });
-}
 bool ScriptValue::Fits(const Type& type) const {
   return With(*this, [&](lua_State* L) { return script::Fits(L, lua_gettop(L), type) > 0; });
 }
@@ -395,12 +389,6 @@ void Script::SetGlobal(std::string_view name, const ScriptValue& value) {
   lua_setglobal(gState, std::string(name).c_str());
 }
 
-ScriptValue Script::NewTable() {
-  Open();
-  lua_newtable(gState);
-  return ScriptState::Take(gState);
-}
-
 ScriptValue Script::NewEnvironment(const ScriptValue& self) {
   Open();
   lua_newtable(gState);
@@ -415,10 +403,6 @@ ScriptValue Script::NewEnvironment(const ScriptValue& self) {
 
 void Script::Update() {
   if (gState) lua_gc(gState, LUA_GCSTEP, 0);
-}
-
-size_t Script::MemoryBytes() {
-  return gState ? size_t(lua_gc(gState, LUA_GCCOUNT)) * 1024 + size_t(lua_gc(gState, LUA_GCCOUNTB)) : 0;
 }
 
 }  // namespace engine

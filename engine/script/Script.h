@@ -28,8 +28,6 @@ class ScriptValue {
   ScriptValue(const Type& type, const void* value);
 
   bool IsNil() const { return !held_; }
-  bool IsFunction() const;
-  bool IsTable() const;
   explicit operator bool() const { return !IsNil(); }
 
   // Whether it can stand for a value of this type without loss, and the value itself.
@@ -89,13 +87,11 @@ class Script {
   static ScriptValue Require(const std::string& module);
   static ScriptValue Global(std::string_view name);
   static void SetGlobal(std::string_view name, const ScriptValue& value);
-  static ScriptValue NewTable();
   // A table with `self`, behind which all globals can be seen.
   static ScriptValue NewEnvironment(const ScriptValue& self);
 
   // Frees unused memory little by little; once a frame.
   static void Update();
-  static size_t MemoryBytes();
 };
 
 }  // namespace engine

@@ -53,7 +53,7 @@ Mixer& TheMixer() {
 }
 
 int Loudness(const Voice& voice, float gate) {
-  if (!voice.category || voice.category->IsMuted()) return 0;
+  if (!voice.category) return 0;
   float volume = TheMixer().volume * voice.category->Volume() * voice.volume * gate;
   return int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
 }
@@ -123,11 +123,6 @@ void* AudioClip::Effect() const { return Need(effect_, Mix_LoadWAV_RW); }
 
 void AudioCategory::SetVolume(float volume) {
   volume_ = volume;
-  Apply();
-}
-
-void AudioCategory::SetMuted(bool muted) {
-  isMuted_ = muted;
   Apply();
 }
 

@@ -36,8 +36,6 @@ class AudioCategory {
  public:
   float Volume() const { return volume_; }
   void SetVolume(float volume);
-  bool IsMuted() const { return isMuted_; }
-  void SetMuted(bool muted);
 
   void Add(const std::string& name, std::shared_ptr<const AudioClip> clip) { clips_[name] = std::move(clip); }
   // Null when there is none.
@@ -45,7 +43,6 @@ class AudioCategory {
 
  private:
   float volume_ = 1;
-  bool isMuted_ = false;
   std::map<std::string, std::shared_ptr<const AudioClip>> clips_;
 };
 

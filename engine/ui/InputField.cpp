@@ -6,7 +6,6 @@
 namespace engine {
 
 static Ref<InputField> gFocused;
-InputField* InputField::Focused() { return gFocused; }
 
 std::string InputField::Allowed(const std::string& text) const {
   std::string allowed;

@@ -26,7 +26,6 @@ class InputField : public Control {
   void SetValue(const std::string& text, bool silent = false);
   void Focus();
   void Leave();
-  static InputField* Focused();
 
   void Awake() override { Show(); }
   void OnClick(const PointerEvent& event) override;

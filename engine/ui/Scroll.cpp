@@ -250,10 +250,6 @@ Node* ListView::RowAt(int index) const {
   return nullptr;
 }
 
-void ListView::RefreshRow(int index) {
-  if (Node* row = RowAt(index); row && onRow) onRow(row, index);
-}
-
 void ListView::ScrollTo(int index) {
   if (ends_.empty()) return;
   index = std::clamp(index, 0, count_ - 1);

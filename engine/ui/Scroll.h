@@ -68,7 +68,6 @@ class ListView : public ScrollView {
   // Draws all rows anew; keeps the place unless the list became shorter.
   void SetCount(int count);
   void Refresh() { SetCount(count_); }
-  void RefreshRow(int index);
   // The row when it is in view, else null.
   Node* RowAt(int index) const;
   // Puts the row at the start of the window, as far as the list is long enough.

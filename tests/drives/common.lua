@@ -64,6 +64,38 @@ function lose(try)
   end, 60)
 end
 
+-- What is seen, upright and lying.
+function picture_both_ways(name)
+  shot('build/shots/' .. name .. '.png')
+  turn()
+  wait(2.5)
+  shot('build/shots/' .. name .. '_lying.png')
+  turn()
+  wait(2.5)
+end
+
+-- So many heroes, with gems for their places: mercenaries come for a contract.
+function hire(count)
+  local bag, heroes, network = ItemBagProxy.inst(), RoleDataProxy.inst(), NetworkEvent.inst()
+  local kMercenary = 181001
+  for wanted = #heroes.HeroList + 1, count do
+    insist('room', function() return heroes.heroFieldCount >= wanted end, function()
+      network:SendRequest(Request_Hero_FieldUnlock{useGem = 1})
+    end)
+    insist('contract', function() return bag:resItemCount(kMercenary) > 0 end, command('item ' .. kMercenary .. ' 1'))
+    insist('hero', function() return #heroes.HeroList == wanted end, function()
+      network:SendRequest(Request_Hero_UseItem{itemId = kMercenary})
+    end)
+    wait_for(function()
+      if seen('PlayerUpUI/continueBtn') then tap('PlayerUpUI/continueBtn') end
+      return seen('GetHeroPanel/okBtn')
+    end, 30)
+    wait(0.8)
+    tap('GetHeroPanel/okBtn')
+    wait(0.8)
+  end
+end
+
 -- Whatever is announced is taken.
 function take_news()
   for _ = 1, 40 do

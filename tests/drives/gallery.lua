@@ -3,7 +3,7 @@ scene('tests/gallery/gallery.json')
 local function part(path, type) return find(path):Get(type) end
 
 local colours = {'white', 'green', 'blue', 'purple', 'orange'}
-local wares = {'sword', 'axe', 'bow', 'shield', 'potion_red', 'wizard_hat', 'boots', 'ring'}
+local wares = {'sword', 'spear', 'bow', 'shield', 'potion_red', 'wizard_hat', 'boots', 'ring'}
 local list = part('wares', 'ListView')
 list.onRow = function(row, index)
   for i = 1, 4 do

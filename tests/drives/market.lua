@@ -2,14 +2,7 @@
 local market, bag, events = MarketDataProxy.inst(), ItemBagProxy.inst(), EventController.inst()
 local player = function() return UserDataProxy.inst().playerData end
 local function picture(name) shot('build/shots/market_' .. name .. '.png') end
-local function both(name)
-  picture(name)
-  turn()
-  wait(2.5)
-  picture(name .. '_lying')
-  turn()
-  wait(2.5)
-end
+local function both(name) picture_both_ways('market_' .. name) end
 local kSword, kFang = 201020, 40101
 local function stall(n) return 'MarketUI/boothItems/booth_' .. n .. '/selfButton' end
 

@@ -1,11 +1,9 @@
 -- Parties with a server that refuses every third change, and a network that goes away in the middle of it, while the
 -- screen turns: whoever tries again gets on, and pays once.
 -- server: {"takesCommands": true, "refusedOneIn": 3}
-local bag, heroes, store = ItemBagProxy.inst(), RoleDataProxy.inst(), ExploreDataProxy.inst()
+local heroes, store = RoleDataProxy.inst(), ExploreDataProxy.inst()
 local player, network = UserDataProxy.inst(), NetworkEvent.inst()
 local events, Explore = EventController.inst(), GameEventType.ExploreEvent
-local host = CSGameStart.Inst().gateServerHost .. '/'
-local kMercenary = 181001
 
 -- What costs something is pressed twice.
 local function buy(button)
@@ -16,17 +14,9 @@ local function buy(button)
     end
   end
 end
--- Does it while nothing reaches the server.
 local function offline(isLost, try)
-  if isLost then NetworkConfig.SetHost('http://127.0.0.1:1/') end
-  try()
-  if not isLost then return end
-  wait(2)
-  NetworkConfig.SetHost(host)
-  wait_for(function()
-    if seen('networkErrorPanel/msgWindow/okBtn') then tap('networkErrorPanel/msgWindow/okBtn') end
-    return NetworkManager.inst().isOnline and not seen('networkErrorPanel/awaitTF')
-  end, 60)
+  if not isLost then return try() end
+  lose(try)
   wait(1)
 end
 local function party(slot) return store:GetSlotDataById(slot) end
@@ -41,22 +31,7 @@ insist('gems', function() return player.playerData.gem >= 5000 end, command('gem
 insist('gold', function() return player.playerData.gold >= 90000 end, command('gold 90000'))
 insist('level', function() return player.playerData.level >= 7 end, command('level 7'))
 order()
-for count = 1, 2 do
-  insist('room', function() return heroes.heroFieldCount >= count end, function()
-    network:SendRequest(Request_Hero_FieldUnlock{useGem = 1})
-  end)
-  insist('contract', function() return bag:resItemCount(kMercenary) > 0 end, command('item ' .. kMercenary .. ' 1'))
-  insist('hero', function() return #heroes.HeroList == count end, function()
-    network:SendRequest(Request_Hero_UseItem{itemId = kMercenary})
-  end)
-  wait_for(function()
-    if seen('PlayerUpUI/continueBtn') then tap('PlayerUpUI/continueBtn') end
-    return seen('GetHeroPanel/okBtn')
-  end, 30)
-  wait(0.8)
-  tap('GetHeroPanel/okBtn')
-  wait(0.8)
-end
+hire(2)
 tap('cityBtn')
 reach(kGameState.Town)
 wait(3)

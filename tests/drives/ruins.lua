@@ -3,7 +3,7 @@
 -- server: {"takesCommands": true, "refusedOneIn": 3}
 local heroes, bag, network = RoleDataProxy.inst(), ItemBagProxy.inst(), NetworkEvent.inst()
 local player, ruins = UserDataProxy.inst(), RuinsDataProxy.inst()
-local kKey, kMercenary = 60002, 181001
+local kKey = 60002
 
 local function picture(name, both)
   wait(0.8)
@@ -80,21 +80,7 @@ end
 insist('gems', function() return player.playerData.gem >= 9000 end, command('gem 9000'))
 insist('level', function() return player.playerData.level >= 15 end, command('level 15'))
 order()
-for count = 1, 5 do
-  insist('room', function() return heroes.heroFieldCount >= count end, function()
-    network:SendRequest(Request_Hero_FieldUnlock{useGem = 1})
-  end)
-  insist('contract', function() return bag:resItemCount(kMercenary) > 0 end, command('item ' .. kMercenary .. ' 1'))
-  insist('hero', function() return #heroes.HeroList == count end, function()
-    network:SendRequest(Request_Hero_UseItem{itemId = kMercenary})
-  end)
-  wait_for(function()
-    if seen('GetHeroPanel/okBtn') then tap('GetHeroPanel/okBtn') end
-    wait(0.5)
-    return not find('GetHeroPanel'):IsActive()
-  end, 10)
-  wait(0.8)
-end
+hire(5)
 set_heroes(40)
 check(not seen('mainUI/refugeBtn'), 'a button leads to nowhere')
 tap('mainUI/cityBtn')

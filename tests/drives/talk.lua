@@ -6,14 +6,7 @@ local chat, events, network = ChatDataProxy.inst(), EventController.inst(), Netw
 local Windows, host = require 'Windows', CSGameStart.Inst().gateServerHost
 local kWorld, kUnion, kNews = 0, 2, 3
 local function picture(name) shot('build/shots/talk_' .. name .. '.png') end
-local function both(name)
-  picture(name)
-  turn()
-  wait(2.5)
-  picture(name .. '_lying')
-  turn()
-  wait(2.5)
-end
+local function both(name) picture_both_ways('talk_' .. name) end
 local function plain(text) return (text:gsub('\u{a0}', ' ')) end
 local function said(text, channel)
   for _, line in ipairs(chat:GetChatList(channel or kWorld)) do

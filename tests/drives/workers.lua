@@ -5,12 +5,7 @@ local kMartha, kOtto, kHired, kPotion, kHerbs = 104, 103, 2, 218020, 30004
 local function picture(name) shot('build/shots/workers_' .. name .. '.png') end
 local function both(name)
   wait(1.2)
-  picture(name)
-  turn()
-  wait(2.5)
-  picture(name .. '_lying')
-  turn()
-  wait(2.5)
+  picture_both_ways('workers_' .. name)
 end
 
 reach(kGameState.Shop)

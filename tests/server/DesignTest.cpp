@@ -7,6 +7,7 @@
 #include "client/messages/RubbishMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
+#include "server/FloorPlan.h"
 #include "server/Shop.h"
 #include "tests/server/Guest.h"
 

@@ -246,14 +246,6 @@ TEST_F(MarketTest, AnOfferIsTakenOnceAndComesBackWithTheClock) {
     ASSERT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(request).reason, 1);
   }
   EXPECT_EQ(page().count(ware), 0u);
-  const server::Rules& rules = play.game->rules;
-  server::Ware asked{kMarketEquipment, ware.first, ware.second};
-  auto side = kMarketTradingHallType::selfBuy;
-  const server::Resident* trader =
-      server::TraderOf(asked, server::StandOf(side, asked, buyer.Record(), int(kNow), rules), rules);
-  ASSERT_TRUE(trader);
-  EXPECT_TRUE(std::ranges::count(trader->trade, rules.drawings.Find(ware.first)->sub_type))
-      << "he deals in that";
   Clock::Step(24 * kHour);
   EXPECT_NE(page().size(), 0u);
   for (auto& [key, one] : page()) {

@@ -4,6 +4,7 @@
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
+#include "server/FloorPlan.h"
 #include "server/News.h"
 #include "server/Shop.h"
 #include "tests/server/Guest.h"
@@ -88,8 +89,10 @@ TEST_F(People, LiveInShopsOfTheirOwn) {
 }
 
 TEST_F(People, DealInEverything) {
-  for (int kind = 1; kind <= 23; ++kind)
-    EXPECT_GE(server::TradersIn(kind, play.game->rules).size(), 3u) << kind;
+  for (int kind = 1; kind <= 23; ++kind) {
+    auto dealsInIt = [&](const server::Resident& one) { return std::ranges::count(one.trade, kind) > 0; };
+    EXPECT_GE(play.game->rules.townspeople.Where(dealsInIt).size(), 3u) << kind;
+  }
 }
 
 TEST(Clockwork, CountsWhatHasHappened) {

@@ -1,0 +1,48 @@
+#include "client/heroes/WelcomeView.h"
+
+#include "client/core/EventController.h"
+#include "client/core/StaticConstants.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
+
+namespace game {
+
+void GetHeroPanelView::onInit() {
+  contentPane->okBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->talentBtn->clicked.Add(this, [this] {
+    Trigger(GameEventType::RoleEvent::ROLETALENTINTRODUCE_SHOWUI, contentPane->talentBtn->GetNode(),
+            data->talentConfig);
+  });
+}
+
+void GetHeroPanelView::onShown() { PlaySound(kRewardListSound); }
+
+void GetHeroPanelView::InitData(int heroUid) {
+  data = Heroes().GetHeroDataByUid(heroUid);
+  if (!data) return hide();
+  const RoleHeroData& hero = *data;
+  GetHeroPanelComp& pane = *contentPane;
+  int rarity = hero.rarity();
+  std::string colour = StaticConstants::roleIntelligenceColor[rarity];
+  ShowProfession(pane.typeBgIcon, pane.typeIcon, hero.config);
+  SetHeroSprite(pane.qualityIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
+  pane.nickNameTx->text = LocalText(hero.nickName);
+  pane.intelligenceText->text = ColouredByRarity(ToText(hero.intelligence), rarity);
+  pane.qualityFx->color = GUIHelper::GetColorByColorHex(colour);
+  if (auto* talent = hero.talentConfig)
+    pane.talentIcon->SetSprite(talent->talent_skill_atlas, talent->talent_skill_icon);
+  pane.fightValTx->text = Grouped(hero.fightingNum);
+  pane.lifeText->text = ToText(hero.attributeConfig.hp_basic);
+  pane.attackText->text = ToText(hero.attributeConfig.atk_basic);
+  pane.armorText->text = ToText(hero.attributeConfig.def_basic);
+  pane.speedText->text = ToText(hero.attributeConfig.spd_basic);
+  pane.stars->Show(hero);
+  ShowKinds(pane.allEquips, HeroProfessionConfigManager::inst()->GetAllFieldEquipId(hero.id));
+  ShowSkills(pane.allSkills, hero);
+  pane.roleTrans->Show(LooksOf(hero));
+  pane.roleTrans->Stand();
+  pane.roleTrans->Play("cheer", false);
+}
+
+}  // namespace game
