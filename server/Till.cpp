@@ -112,11 +112,8 @@ Response_Pay_Order TakeOrder(Turn& turn, const Request_Pay_Order& request) {
   return reply;
 }
 
-Response_Pay_OrderCancel Cancel(Turn& turn, const Request_Pay_OrderCancel& request) {
-  auto isMeant = [&](const Order& order) { return order.id == request.gameOrderId && !order.paid; };
-  if (std::ranges::any_of(turn.Me().till.orders, isMeant)) std::erase_if(turn.Change().till.orders, isMeant);
-  return {};
-}
+// It may arrive late, when he is at the till again: the order serves him then, and who has paid has what he paid for.
+Response_Pay_OrderCancel Cancel(Turn&, const Request_Pay_OrderCancel&) { return {}; }
 
 void Deliver(Turn& turn, Order& order) {
   Player& player = turn.Change();

@@ -25,8 +25,9 @@ void AdRewardedVideoSystem::AddListeners() {
   events->AddListener(AdEvent::RewardedVideoAdClosed, this, &AdRewardedVideoSystem::OnGameAdVideoClose);
   events->AddListener(AdEvent::RewardedVideoAdRewarded, this, &AdRewardedVideoSystem::OnGameAdVideoRewarded);
   events->AddListener(AdvertEvents::GAMEAD_SHOWADVIEW, this, &AdRewardedVideoSystem::showAdSeletView);
-  OnReply(this, &AdRewardedVideoSystem::OnAdorderRspd, [this] { GiveUp(); });
-  OnReply(this, &AdRewardedVideoSystem::OnAdEndRspd, [this] { GiveUp(); });
+  auto failed = [this] { Fail(Refused::kServerFault); };
+  OnReply(this, &AdRewardedVideoSystem::OnAdorderRspd, failed);
+  OnReply(this, &AdRewardedVideoSystem::OnAdEndRspd, failed);
 }
 
 void AdRewardedVideoSystem::GiveUp() {
@@ -34,6 +35,11 @@ void AdRewardedVideoSystem::GiveUp() {
   currAdType = 0;
   Adverts().onReward.Fire(false);
   Trigger(AdvertEvents::GAMEAD_GETDATA);
+}
+
+void AdRewardedVideoSystem::Fail(Refused why) {
+  TellRefusal(why);
+  GiveUp();
 }
 
 void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
@@ -53,10 +59,7 @@ void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
 }
 
 void AdRewardedVideoSystem::OnAdorderRspd(const Reply<Response_AD_Start>& reply) {
-  if (reply->errorCode) {
-    TellRefusal(Refused(reply->errorCode));
-    return GiveUp();
-  }
+  if (reply->errorCode) return Fail(Refused(reply->errorCode));
   if (reply->adType != currAdType) return;  // another one was wanted since
   if (!PlatformManager::inst()->IsRewardedVideoAvailable()) return GiveUp();
   RewardedVideoPlaying = true;
@@ -101,10 +104,7 @@ void AdRewardedVideoSystem::Confirm() {
 // Refused for once, it can be tried again; one that the server does not know is worth nothing.
 void AdRewardedVideoSystem::OnAdEndRspd(const Reply<Response_AD_End>& reply) {
   if (!reply->errorCode || WasOtherwise(Refused(reply->errorCode))) Adverts().toConfirm = {};
-  if (reply->errorCode) {
-    TellRefusal(Refused(reply->errorCode));
-    return GiveUp();
-  }
+  if (reply->errorCode) return Fail(Refused(reply->errorCode));
   if (reply->adType == std::exchange(currAdType, 0)) Reward(reply->adType);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/messages/Refused.h"
 #include "client/stores/RewardedVideoDataProxy.h"
 
 namespace game {
@@ -28,6 +29,7 @@ class AdRewardedVideoSystem : public BaseSystem {
   virtual void Reward(int adtype);
   // Nothing came of it: the next one can begin, and what has been counted down here is asked for.
   virtual void GiveUp();
+  virtual void Fail(Refused why);
 
   bool RewardedVideoPlaying = false;  // others have to wait
   int currAdType = 0;

@@ -19,17 +19,19 @@ void MoneyBoxSys::AddListeners() {
   events->AddListener(BoxEvents::MONEYBOX_REQUEST_DATA, this, [] { Send(Request_PiggyBank_ClickData()); });
   events->AddListener(BoxEvents::MONEYBOX_ONDATAUPDATE, this, &MoneyBoxSys::updateView);
   events->AddListener(BoxEvents::MONEYBOX_REQUEST_REWARDS, this, &MoneyBoxSys::GetRewards);
-  OnReply(this, &MoneyBoxSys::OnGetRewards, [this] { updateView(); });
+  OnReply(this, &MoneyBoxSys::OnGetRewards, [this] { Refuse(Refused::kServerFault); });
   // One of the levels brings it.
   User().onLevelUp.Add(this, [](uint32_t) { Trigger(BoxEvents::MONEYBOX_REQUEST_DATA); });
 }
 
 void MoneyBoxSys::ShowMoneyBoxView() {
-  if (MoneyBoxDataProxy::inst()->moneyBoxData()) return void(GUIManager::OpenView<MoneyBoxView>());
-  Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+  isWanted_ = !MoneyBoxDataProxy::inst()->moneyBoxData();
+  if (isWanted_) return Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+  GUIManager::OpenView<MoneyBoxView>();
 }
 
 void MoneyBoxSys::updateView() {
+  if (isWanted_) return ShowMoneyBoxView();
   if (auto* view = GUIManager::Shown<MoneyBoxView>()) view->UpdateUI();
 }
 
@@ -41,13 +43,15 @@ void MoneyBoxSys::GetRewards() {
   SendOnce(this, request);
 }
 
-// Refused: the box is as it was, and to be seen again.
+// The box is as it was, and to be seen again.
+void MoneyBoxSys::Refuse(Refused why) {
+  TellRefusal(why);
+  Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+  updateView();
+}
+
 void MoneyBoxSys::OnGetRewards(const Reply<Response_PiggyBank_Props>& reply) {
-  if (reply->errorCode) {
-    TellRefusal(Refused(reply->errorCode));
-    Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
-    return updateView();
-  }
+  if (reply->errorCode) return Refuse(Refused(reply->errorCode));
   LogGameEvent("Piggy");
   LogGameEvent("Piggy", Concat(reply->rewardId, ":", reply->rewardNum));
   MoneyBoxDataProxy::inst()->updateData(reply->piggyBankData);

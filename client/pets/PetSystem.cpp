@@ -10,6 +10,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/IndoorData.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -32,6 +33,10 @@ void PetSystem::AddListeners() {
   });
   events->AddListener(Events::PET_ONDATACHANGE, this, [this](int) { RefreshFeedTips(); });
   PetDataProxy& pets = *PetDataProxy::inst();
+  pets.onRefused.Add(this, [](Refused why) {
+    TellRefusal(why);
+    if (WasOtherwise(why)) Trigger(Events::REQUEST_PET_INFO);
+  });
   pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
   pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet) { PetFed(pet); });
   pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });

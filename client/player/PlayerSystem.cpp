@@ -41,7 +41,7 @@ void PlayerSystem::AddListeners() {
   events->AddListener(Events::SocialEvent::REQUEST_OTHERUSERDATA, this,
                       &PlayerSystem::request_getOtherUserData);
   events->AddListener(Events::REQUESTUSERCUSTOM, this, &PlayerSystem::requestCustom);
-  OnReply(this, &PlayerSystem::getOtherUserData);
+  OnReply(this, &PlayerSystem::getOtherUserData, [] { TellRefusal(Refused::kServerFault); });
   OnReply(this, &PlayerSystem::OnResponseCommonReward);
   UserDataProxy* user = UserDataProxy::inst();
   user->onLogin.Add(this, [this] { LoggedIn(); });

@@ -68,7 +68,10 @@ void GamePay::LoadOrderData() {
   if (currCheckTimerId) GameTimer::inst()->RemoveTimer(std::exchange(currCheckTimerId, 0));
   CurrOrderId.clear();
   PayCallBack = {};
-  OnReply(this, &GamePay::OnResponsePayOrder, [this] { End(false); });
+  OnReply(this, &GamePay::OnResponsePayOrder, [this] {
+    TellRefusal(Refused::kServerFault);
+    End(false);
+  });
   OnReply(this, &GamePay::OnResponsePayBalance);
   orderData = std::make_shared<GamePaySaveData>();
   if (!SaveManager::Load(File(), *orderData)) SaveOrderData();

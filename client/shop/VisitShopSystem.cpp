@@ -11,6 +11,7 @@
 #include "client/shop/VisitShopEntity.h"
 #include "client/stores/UserDetailDataProy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/Limits.h"
 
 namespace game {
 
@@ -18,6 +19,7 @@ void VisitShopSystem::AddListeners() {
   EventController::inst()->AddListener(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, this,
                                        &VisitShopSystem::EnterShop);
   UserDetailDataProy::inst()->onVisitData.Add(this, [this] { OnRequestUserDataEnd(); });
+  UserDetailDataProy::inst()->onRefused.Add(this, TellRefusal);
 }
 
 void VisitShopSystem::EnterShop(const std::string& userId) {

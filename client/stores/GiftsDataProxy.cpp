@@ -13,7 +13,7 @@ static constexpr int kGiftsPage = 5;  // of the window of gifts
 void GiftsDataProxy::Init() {
   Clear();
   OnReply(this, &GiftsDataProxy::TakeList);
-  auto lost = [] { Trigger(GiftEvents::REQUEST_DAILYGIFTLIST); };
+  auto lost = [this] { Refuse(int(Refused::kServerFault)); };
   OnReply(this, &GiftsDataProxy::TakeGift, lost);
   OnReply(this, &GiftsDataProxy::TakeBoxes);
   OnReply(this, &GiftsDataProxy::OpenBox, lost);
@@ -23,6 +23,11 @@ void GiftsDataProxy::Clear() {
   gift = {};
   boxes = {};
   nextGift.Clear();
+}
+
+void GiftsDataProxy::Refuse(int why) {
+  Trigger(GiftEvents::REQUEST_DAILYGIFTLIST);
+  onRefused.Fire(Refused(why));
 }
 
 void GiftsDataProxy::Show(const DailyGift& told) {
@@ -38,10 +43,7 @@ void GiftsDataProxy::TakeList(const Reply<Response_Activity_List>& reply) {
 }
 
 void GiftsDataProxy::TakeGift(const Reply<Response_Activity_DailyGiftReward>& reply) {
-  if (reply->errorCode) {
-    Trigger(GiftEvents::REQUEST_DAILYGIFTLIST);
-    return onRefused.Fire(Refused(reply->errorCode));
-  }
+  if (reply->errorCode) return Refuse(reply->errorCode);
   Show(reply->dailyGift);
   onReward.Fire(reply->itemList);
 }
@@ -59,8 +61,9 @@ void GiftsDataProxy::AskForBox() {
 }
 
 void GiftsDataProxy::OpenBox(const Reply<Response_User_DailyBoxReward>& reply) {
+  if (reply->errorCode) return Refuse(reply->errorCode);
   Trigger(GiftEvents::REQUEST_DAILYGIFTLIST);
-  reply->errorCode ? onRefused.Fire(Refused(reply->errorCode)) : onReward.Fire({reply->rewardItem});
+  onReward.Fire({reply->rewardItem});
 }
 
 }  // namespace game

@@ -33,6 +33,7 @@ class GiftsDataProxy : public TSingletonHotfix<GiftsDataProxy>, public IDataMode
   virtual void TakeBoxes(const Reply<Response_User_DailyBoxInfo>& reply);
   virtual void OpenBox(const Reply<Response_User_DailyBoxReward>& reply);
   virtual void Show(const DailyGift& told);
+  virtual void Refuse(int why);
 };
 
 }  // namespace game

@@ -29,13 +29,14 @@ void PetData::SetData(const OnePetInfo& info) {
 
 void PetDataProxy::Init() {
   OnReply(this, &PetDataProxy::getPetInfoResp);
-  OnReply(this, &PetDataProxy::getPetChangeNameResp);
-  OnReply(this, &PetDataProxy::getFeedPetInfoResp);
   OnReply(this, &PetDataProxy::getPetUpdateInfoResp);
-  OnReply(this, &PetDataProxy::getBuyPetSlotInfoResp);
-  OnReply(this, &PetDataProxy::getBuyPetBreedInfoResp);
-  OnReply(this, &PetDataProxy::getPetChangeDressInfoResp);
-  OnReply(this, &PetDataProxy::getSetMainPetInfoResp);
+  auto failed = [this] { onRefused.Fire(Refused::kServerFault); };
+  OnReply(this, &PetDataProxy::getPetChangeNameResp, failed);
+  OnReply(this, &PetDataProxy::getFeedPetInfoResp, failed);
+  OnReply(this, &PetDataProxy::getBuyPetSlotInfoResp, failed);
+  OnReply(this, &PetDataProxy::getBuyPetBreedInfoResp, failed);
+  OnReply(this, &PetDataProxy::getPetChangeDressInfoResp, failed);
+  OnReply(this, &PetDataProxy::getSetMainPetInfoResp, failed);
 }
 
 void PetDataProxy::Clear() {
@@ -102,17 +103,18 @@ void PetDataProxy::getPetInfoResp(const Reply<Response_User_PetInfo>& reply) {
   }
   // The shop may stand already.
   for (const OnePetInfo& pet : reply->petList) Trigger(PetEvents::PET_ONDATACHANGE, pet.petUid);
+  Tell("onPetSlotsDataChged");
 }
 
 void PetDataProxy::getPetChangeNameResp(const Reply<Response_User_PetChangeName>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
   updatePetItemInfo(reply->petInfo);
   onRenamed.Fire();
   Tell("onPetDataChged", reply->petInfo.petUid);
 }
 
 void PetDataProxy::getFeedPetInfoResp(const Reply<Response_User_PetFeed>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
   auto before = GetPetDataByPetUid(reply->petInfo.petUid);
   int level = before ? before->petInfo.petLevel : reply->petInfo.petLevel;
   updatePetItemInfo(reply->petInfo);
@@ -133,25 +135,26 @@ void PetDataProxy::getPetUpdateInfoResp(const Reply<Response_User_PetInfoUpdate>
 }
 
 void PetDataProxy::getBuyPetSlotInfoResp(const Reply<Response_User_BuyPetSlot>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
   boothNum = reply->petCount;
   updatePetItemInfo(reply->petInfo);
   Tell("onPetSlotsDataChged");
 }
 
 void PetDataProxy::getBuyPetBreedInfoResp(const Reply<Response_User_BuyPet>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
   canChangePetIds = reply->petInfoList;
   Tell("onPetBreedsDataChged");
 }
 
 // The pet itself comes with a message of its own.
 void PetDataProxy::getPetChangeDressInfoResp(const Reply<Response_User_SetPetSlot>& reply) {
-  if (!reply->errorCode) onPlaceSet.Fire(reply->furnitureInfo, reply->createFlag == 1);
+  if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
+  onPlaceSet.Fire(reply->furnitureInfo, reply->createFlag == 1);
 }
 
 void PetDataProxy::getSetMainPetInfoResp(const Reply<Response_User_SetMainPet>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
   UserDataProxy::inst()->playerData->mainPetUid = reply->mainPetUid;
   Tell("onMainPetUidChged");
 }

@@ -3,6 +3,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/core/Moment.h"
 #include "client/messages/PetMessages.h"
+#include "client/messages/Refused.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
 
@@ -49,6 +50,7 @@ class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelPro
   virtual bool GetPethouseNeedFeedTips(int petUid) const;
   virtual void SetPethouseNeedFeedTipsFlag(int petUid, bool flag);
 
+  Signal<Refused> onRefused;  // something that the player asked for
   Signal<> onRenamed;
   Signal<std::shared_ptr<PetData>> onFed;
   Signal<OneFurniture, bool> onPlaceSet;  // the house, and whether its first pet moves in

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/messages/Refused.h"
 #include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
@@ -13,14 +14,15 @@ class UserDetailDataProy : public TSingletonHotfix<UserDetailDataProy>, public I
   // Null before Init and after Clear.
   Reply<Response_User_Detail> currVisitUserData;
   Signal<> onVisitData;  // it is another one
+  Signal<Refused> onRefused;
 
   void Init() override {
     currVisitUserData = std::make_shared<Response_User_Detail>();
-    OnReply(this, &UserDetailDataProy::OnResponseUserDetail);
+    OnReply(this, &UserDetailDataProy::OnResponseUserDetail, [this] { onRefused.Fire(Refused::kServerFault); });
   }
   void Clear() override { currVisitUserData = nullptr; }
   virtual void OnResponseUserDetail(const Reply<Response_User_Detail>& reply) {
-    if (reply->errorCode) return LogError("Response_User_Detail error:", reply->message);
+    if (reply->errorCode) return onRefused.Fire(Refused(reply->errorCode));
     currVisitUserData = reply;
     onVisitData.Fire();
   }

@@ -53,9 +53,9 @@ Events.On('onUnionTaskDataChanged', function()
 end)
 
 -- ---- What the server has refused
-local kNoMoney = 1005
+local kReasons = {[1004] = '发送内容中包含敏感内容', [1005] = '数量不足'}
 local function refuses(reply)
-  if reply.errorCode ~= 0 then Hints.Show(reply.errorCode == kNoMoney and '数量不足' or '没有成功，请重试') end
+  if reply.errorCode ~= 0 then Hints.Show(kReasons[reply.errorCode] or '没有成功，请重试') end
   return reply.errorCode ~= 0
 end
 local function failed() Hints.Show('没有成功，请重试') end

@@ -20,6 +20,7 @@ wait(3)
 order()
 EventController.inst():TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_REQUEST_DATA)
 wait_for(function() return box() and box().targetGoldCount > 0 end, 20)
+store:Clear()  -- as if the server had not told yet
 show()
 wait_for('MoneyBoxUI')
 wait(1)

@@ -99,14 +99,14 @@ TEST_F(TillOfServer, ThePassOfTheFirstDaysIsBoughtOnce) {
   EXPECT_EQ(guest.Try(OrderOf(kPass, kSevenDayPurchase)), Refused::kNotNow);
 }
 
-TEST_F(TillOfServer, OrdersCanBeCancelledUntilTheyArePaid) {
+TEST_F(TillOfServer, WhoHasPaidHasHisGoodsWhenACancellationArrivesLate) {
   Request_Pay_OrderCancel cancel;
   cancel.gameOrderId = guest.Ask<Response_Pay_Order>(OrderOf(1)).gameOrderId;
-  EXPECT_EQ(guest.Try(cancel), Guest::kGood);
-  EXPECT_EQ(HandIn("test:" + cancel.gameOrderId).productId, "");
-  cancel.gameOrderId = Buy(1).gameOrderId;
-  EXPECT_EQ(guest.Try(cancel), Guest::kGood);
-  EXPECT_NE(HandIn("test:" + cancel.gameOrderId).productId, "");
+  EXPECT_EQ(guest.Ask<Response_Pay_Order>(OrderOf(1)).gameOrderId, cancel.gameOrderId) << "at the till again";
+  for (const char* when : {"before he pays", "afterwards"}) {
+    EXPECT_EQ(guest.Try(cancel), Guest::kGood);
+    EXPECT_NE(HandIn("test:" + cancel.gameOrderId).productId, "") << when;
+  }
 }
 
 // The client knows the receipts that it has handled by their orders.

@@ -3,6 +3,8 @@
 #include "client/game/ManagerBinder.h"
 #include "client/pets/PetSystem.h"
 #include "client/shop/OwnShopSystem.h"
+#include "client/shop/VisitShopSystem.h"
+#include "client/stores/UserDetailDataProy.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {
@@ -225,6 +227,34 @@ TEST_F(ShopkeeperTest, HungryPetsAskTheServerOnce) {
   Wait(3);
   EXPECT_EQ(Sent<Request_User_PetInfoUpdate>().size(), 1u);
   system.OnExit();
+}
+
+TEST_F(ShopkeeperTest, ThePlayerHearsWhatIsRefused) {
+  PetSystem pets;
+  VisitShopSystem visits;
+  UserDetailDataProy::inst()->Init();
+  pets.OnEnter();
+  visits.OnEnter();
+  int tips = 0;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, &visits,
+                                       [&](const std::string&, Color) { ++tips; });
+  auto refuse = [&](auto reply) {
+    reply.errorCode = int(Refused::kNotNow);
+    Answer(reply);
+    EXPECT_EQ(std::exchange(tips, 0), 1) << reply.wCmd;
+    NetworkEvent::inst()->OnFailed(reply.wCmd);
+    EXPECT_EQ(std::exchange(tips, 0), 1) << reply.wCmd << ", which was lost";
+  };
+  refuse(Response_User_Detail());
+  EXPECT_TRUE(Sent<Request_User_PetInfo>().empty());
+  refuse(Response_User_PetFeed());
+  EXPECT_EQ(Sent<Request_User_PetInfo>().size(), 1u) << "it may have eaten";
+  refuse(Response_User_PetChangeName());
+  refuse(Response_User_BuyPetSlot());
+  refuse(Response_User_SetPetSlot());
+  refuse(Response_User_SetMainPet());
+  pets.OnExit();
+  visits.OnExit();
 }
 
 }  // namespace
