@@ -22,6 +22,7 @@ bar. Each bar of a part has a chord, and `1`, `3`, `5`, `8`, `10` are its steps 
 import argparse
 import array
 import concurrent.futures
+import fcntl
 import hashlib
 import json
 import math
@@ -35,6 +36,11 @@ from pathlib import Path
 
 RATE = 44100
 STEPS = {"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}  # from A, in half tones
+
+
+def packed(samples):
+    """A quarter of the memory that a list takes, and much quicker to walk through."""
+    return array.array("d", samples)
 
 
 def pitch(name):
@@ -136,17 +142,17 @@ def band_noise(first, last, width, seconds):
 def echo(dry, delay, strength):
     wet = dry[:]
     for i in range(delay, len(dry), delay):
-        wet[i:i + delay] = [new + strength * old for new, old in zip(dry[i:i + delay], wet[i - delay:i])]
+        wet[i:i + delay] = packed([new + strength * old for new, old in zip(dry[i:i + delay], wet[i - delay:i])])
     return wet
 
 
 def room(dry, side):
     """Reverberation: four echoes side by side, then two that blur them."""
-    soft = [(a + b) / 2 for a, b in zip(dry, [0.0] + dry)]
-    wet = [sum(four) / 4 for four in zip(*(echo(soft, delay + side, 0.8) for delay in (1557, 1617, 1491, 1422)))]
+    soft = packed((a + b) / 2 for a, b in zip(dry, packed([0]) + dry))
+    wet = packed(sum(four) / 4 for four in zip(*(echo(soft, delay + side, 0.8) for delay in (1557, 1617, 1491, 1422))))
     for delay in (225, 556):
-        delayed = [0.0] * delay + wet[:-delay]
-        wet = echo([late - 0.5 * now for late, now in zip(delayed, wet)], delay, 0.5)
+        delayed = packed([0]) * delay + wet[:-delay]
+        wet = echo(packed(late - 0.5 * now for late, now in zip(delayed, wet)), delay, 0.5)
     return wet
 
 
@@ -166,7 +172,7 @@ def score_of(track, sound):
 
 def add(line, begin, wave, loop):
     """Adds a note to a line; in a loop, what goes beyond the end sounds at the beginning."""
-    line[begin:begin + len(wave)] = map(operator.add, line[begin:begin + len(wave)], wave)
+    line[begin:begin + len(wave)] = packed(map(operator.add, line[begin:begin + len(wave)], wave))
     if loop and begin + len(wave) > len(line):
         add(line, 0, wave[len(line) - begin:], loop)
 
@@ -177,23 +183,23 @@ def play(sound, instruments):
     scores = [score_of(track, sound) for track in sound["tracks"]]
     ring = 0 if loop else 1.2 if strength else 0.6
     total = int((max(steps for _, steps in scores) * beat + ring) * RATE)
-    channels = [[0.0] * total for _ in range(2 if loop else 1)]
+    channels = [packed([0]) * total for _ in range(2 if loop else 1)]
     for track, (notes, _) in zip(sound["tracks"], scores):
-        line, waves = [0.0] * total, {}
+        line, waves = packed([0]) * total, {}
         for start, long, tones in notes:
             for ends in tones:
                 if (ends, long) not in waves:
-                    waves[ends, long] = tone(instruments[track["instrument"]], *ends, long * beat)
+                    waves[ends, long] = packed(tone(instruments[track["instrument"]], *ends, long * beat))
                 add(line, int(start * beat * RATE), waves[ends, long], loop)
         for channel, side in zip(channels, (-1, 1) if loop else (0,)):
             volume = track.get("volume", 1) * (1 + side * track.get("pan", 0))
-            channel[:] = [old + volume * new for old, new in zip(channel, line)]
+            channel[:] = packed(old + volume * new for old, new in zip(channel, line))
     if strength:
         for side, channel in enumerate(channels):
             # A loop's reverberation begins with that of its end.
-            before = channel[-2 * RATE:] if loop else []
+            before = channel[-2 * RATE:] if loop else packed([])
             wet = room(before + channel, side * 23)[len(before):]
-            channel[:] = [dry + strength * far for dry, far in zip(channel, wet)]
+            channel[:] = packed(dry + strength * far for dry, far in zip(channel, wet))
     return channels
 
 
@@ -206,7 +212,7 @@ def make(name, sound, instruments, out):
         while len(channels[0]) > 1 and abs(channels[0][-1]) * scale < 8:
             channels[0].pop()
         fade = min(len(channels[0]), 400)
-        channels[0][-fade:] = [sample * i / fade for i, sample in zip(range(fade, 0, -1), channels[0][-fade:])]
+        channels[0][-fade:] = packed(sample * i / fade for i, sample in zip(range(fade, 0, -1), channels[0][-fade:]))
     samples = array.array("h", (int(sample * scale) for frame in zip(*channels) for sample in frame))
     part = out / f"{name}.{os.getpid()}"
     result = subprocess.run(
@@ -226,6 +232,8 @@ def main():
     parser.add_argument("--levels", action="store_true", help="tell length, peak and mean level of what is made")
     arguments = parser.parse_args()
     arguments.out.mkdir(parents=True, exist_ok=True)
+    lock = open(arguments.out / "lock", "w")
+    fcntl.flock(lock, fcntl.LOCK_EX)
     scores = {file.stem: json.loads(file.read_text()) for file in sorted(arguments.sounds.glob("*.json"))}
     instruments = scores.pop("instruments")
     sounds = {name: sound for score in scores.values() for name, sound in score.items()}

@@ -25,6 +25,7 @@ Only what changed is drawn again.
 """
 import argparse
 import concurrent.futures
+import ctypes
 import fcntl
 import fnmatch
 import hashlib
@@ -47,7 +48,27 @@ PADDING = 2
 ICON = 128
 LARGE, LARGE_SCALE = "large", 3
 SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "colours", "coat"}
+RSVG, CAIRO, GOBJECT = map(ctypes.CDLL, ("librsvg-2.so.2", "libcairo.so.2", "libgobject-2.0.so.0"))
+for function, result, *arguments in [
+        (RSVG.rsvg_handle_new_from_file, ctypes.c_void_p, ctypes.c_char_p, ctypes.c_void_p),
+        (RSVG.rsvg_handle_get_intrinsic_size_in_pixels, ctypes.c_int, *[ctypes.c_void_p] * 3),
+        (RSVG.rsvg_handle_render_document, ctypes.c_int, *[ctypes.c_void_p] * 4),
+        (CAIRO.cairo_image_surface_create, ctypes.c_void_p, *[ctypes.c_int] * 3),
+        (CAIRO.cairo_create, ctypes.c_void_p, ctypes.c_void_p),
+        (CAIRO.cairo_surface_write_to_png, ctypes.c_int, ctypes.c_void_p, ctypes.c_char_p),
+        (CAIRO.cairo_destroy, None, ctypes.c_void_p),
+        (CAIRO.cairo_surface_destroy, None, ctypes.c_void_p),
+        (GOBJECT.g_object_unref, None, ctypes.c_void_p)]:
+    function.restype, function.argtypes = result, arguments
 SVG = 'xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
+
+
+class Error(ctypes.Structure):
+    _fields_ = [("domain", ctypes.c_uint32), ("code", ctypes.c_int), ("message", ctypes.c_char_p)]
+
+
+class Area(ctypes.Structure):
+    _fields_ = [(name, ctypes.c_double) for name in ("x", "y", "width", "height")]
 
 
 class Piece:
@@ -270,11 +291,26 @@ def figure_icon(file, pieces):
 
 
 def draw(svg_file, png_file):
+    """What was wrong, if anything. Called directly, as starting rsvg-convert takes longer than most drawings."""
+    error = ctypes.POINTER(Error)()
+    handle = RSVG.rsvg_handle_new_from_file(os.fsencode(svg_file), ctypes.byref(error))
+    if not handle:
+        return error[0].message.decode()
+    width, height = ctypes.c_double(), ctypes.c_double()
+    RSVG.rsvg_handle_get_intrinsic_size_in_pixels(handle, ctypes.byref(width), ctypes.byref(height))
+    surface = CAIRO.cairo_image_surface_create(0, round(width.value), round(height.value))
+    context = CAIRO.cairo_create(surface)
+    seen = Area(0, 0, width, height)
     made = png_file.with_suffix(".part")
-    result = subprocess.run(["rsvg-convert", svg_file, "-o", made], capture_output=True, text=True)
-    if result.returncode:
-        return result.stderr.strip()
-    made.rename(png_file)
+    if not RSVG.rsvg_handle_render_document(handle, context, ctypes.byref(seen), ctypes.byref(error)):
+        wrong = error[0].message.decode()
+    else:
+        wrong = CAIRO.cairo_surface_write_to_png(surface, os.fsencode(made))
+        made.rename(png_file)
+    CAIRO.cairo_destroy(context)
+    CAIRO.cairo_surface_destroy(surface)
+    GOBJECT.g_object_unref(handle)
+    return wrong
 
 
 def place(tops, width, height, side):

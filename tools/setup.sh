@@ -8,8 +8,10 @@ install() {
   echo "Installing $*"
   local as_root=()
   [ "$(id -u)" = 0 ] || as_root=(sudo)
-  "${as_root[@]}" apt-get update -qq
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@" > /dev/null
+  [ "${updated:-}" ] || "${as_root[@]}" apt-get update -qq
+  updated=yes
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
+    -o Dpkg::Options::=--force-unsafe-io "$@" > /dev/null
 }
 
 if [ "${1:-}" = icons ]; then
@@ -28,4 +30,11 @@ while read -r package; do
   [ -e "/var/lib/dpkg/info/$package.list" ] || [ -e "/var/lib/dpkg/info/$package:$(dpkg --print-architecture).list" ] ||
     missing+=("$package")
 done < tools/packages.txt
-[ ${#missing[@]} = 0 ] || install "${missing[@]}"
+[ ${#missing[@]} = 0 ] && exit
+# Pictures and sounds need few packages and are made while the others come. The build waits for them, and makes what failed.
+if command -v npm > /dev/null; then
+  install librsvg2-2 fonts-dejavu-core vorbis-tools
+  { tools/setup.sh icons && /usr/bin/python3 tools/pack_art.py; } &> /dev/null &
+  /usr/bin/python3 tools/make_sounds.py &> /dev/null &
+fi
+install "${missing[@]}"
