@@ -92,25 +92,28 @@ Texture::~Texture() {
   if (handle_ && context_ == GraphicsContext()) glDeleteTextures(1, &handle_);
 }
 
-void Texture::Update(int x, int y, const Pixels& part) {
-  if (x < 0 || y < 0 || part.width < 0 || part.height < 0 || part.width > width_ - x ||
-      part.height > height_ - y || part.rgba.size() != size_t(part.width) * part.height * 4) {
-    LogError("Texture: a part of ", part.width, " x ", part.height, " does not fit at ", x, ", ", y);
-    return;
-  }
-  if (part.rgba.empty()) return;
-  if (handle_ && context_ == GraphicsContext()) {
-    glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    part.rgba.data());
-    return;
-  }
-  if (!waiting_) {
-    waiting_ = std::make_unique<Pixels>(Pixels{width_, height_, {}});
-    waiting_->rgba.resize(size_t(width_) * height_ * 4);
-  }
-  for (int row = 0; row < part.height; ++row)
-    std::memcpy(waiting_->At(x, y + row), part.At(0, row), size_t(part.width) * 4);
+std::shared_ptr<Texture> Texture::OfLetters(int width, int height) {
+  auto texture = std::make_shared<Texture>(width, height);
+  texture->isOfLetters_ = true;
+  return texture;
+}
+
+void Texture::Cover(int x, int y, int width, int height, const std::vector<uint8_t>& cover) {
+  if (!isOfLetters_ || x < 0 || y < 0 || width <= 0 || height <= 0 || width > width_ - x ||
+      height > height_ - y || cover.size() != size_t(width) * height)
+    return LogError("Texture: letters of ", width, " x ", height, " do not fit at ", x, ", ", y);
+  Letters part{x, y, width, height, {}};
+  part.pixels.reserve(cover.size() * 2);
+  for (uint8_t pixel : cover) part.pixels.insert(part.pixels.end(), 2, pixel);
+  if (!handle_ || context_ != GraphicsContext()) return letters_.push_back(std::move(part));
+  glBindTexture(GL_TEXTURE_2D, handle_);
+  Upload(part);
+}
+
+void Texture::Upload(const Letters& part) {
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 2);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_LUMINANCE_ALPHA,
+                  GL_UNSIGNED_BYTE, part.pixels.data());
 }
 
 // Lets go of what nobody sees any more, loaded pictures that were never drawn among it. Once in a frame is enough.
@@ -152,9 +155,11 @@ unsigned Texture::Handle() {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   // Without a picture it starts empty, not with what the memory held.
-  std::vector<uint8_t> empty(waiting_ ? 0 : size_t(width_) * height_ * 4);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+  const unsigned format = isOfLetters_ ? GL_LUMINANCE_ALPHA : GL_RGBA;
+  std::vector<uint8_t> empty(waiting_ ? 0 : size_t(width_) * height_ * (isOfLetters_ ? 2 : 4));
+  glTexImage2D(GL_TEXTURE_2D, 0, int(format), width_, height_, 0, format, GL_UNSIGNED_BYTE,
                waiting_ ? waiting_->rgba.data() : empty.data());
+  for (const Letters& part : std::exchange(letters_, {})) Upload(part);
   // What is drawn much smaller than its picture would flicker without smaller copies.
   static const bool kHasCopies = HasExtension("GL_OES_texture_npot");
   if (load_ && kHasCopies) {

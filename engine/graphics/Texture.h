@@ -30,8 +30,10 @@ std::vector<uint8_t> WritePng(const Pixels& pixels);
 class Texture {
  public:
   explicit Texture(Pixels pixels);
-  // Empty, to be drawn into or filled piece by piece.
+  // Empty, to be drawn into.
   Texture(int width, int height);
+  // Empty, for letters: knows of each pixel only how much they cover, and takes half the memory.
+  static std::shared_ptr<Texture> OfLetters(int width, int height);
   // Its picture comes from `load`: when it is first drawn, and again should the card lose it.
   Texture(int width, int height, std::function<std::unique_ptr<Pixels>()> load);
   ~Texture();
@@ -39,8 +41,8 @@ class Texture {
 
   int Width() const { return width_; }
   int Height() const { return height_; }
-  // Replaces a part; used by glyph pages.
-  void Update(int x, int y, const Pixels& part);
+  // Draws letters, a number for each pixel that they cover.
+  void Cover(int x, int y, int width, int height, const std::vector<uint8_t>& cover);
   // Loads the picture on another thread, so that it is there when it is drawn.
   void Prepare();
   // The name on the card, for the painter.
@@ -48,11 +50,18 @@ class Texture {
 
  private:
   struct Loading;
+  struct Letters {
+    int x, y, width, height;
+    std::vector<uint8_t> pixels;  // each twice, for colour and for alpha
+  };
   static void Tidy();
+  void Upload(const Letters& part);
 
   int width_, height_;
   unsigned handle_ = 0;
   int context_ = 0;
+  bool isOfLetters_ = false;
+  std::vector<Letters> letters_;  // wait for the card
   std::unique_ptr<Pixels> waiting_;
   std::function<std::unique_ptr<Pixels>()> load_;
   std::unique_ptr<Loading> loading_;  // on another thread

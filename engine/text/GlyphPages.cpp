@@ -30,12 +30,9 @@ const GlyphPages::Place& GlyphPages::Find(const GlyphKey& key) {
     if (!Reserve(picture.width, picture.height, place)) return kNothing;
     place.left = int16_t(picture.left);
     place.top = int16_t(picture.top);
-    Pixels pixels{picture.width, picture.height, {}};
-    pixels.rgba.reserve(picture.cover.size() * 4);
-    for (uint8_t cover : picture.cover) pixels.rgba.insert(pixels.rgba.end(), 4, cover);
     Page& page = pages_[place.page];
     page.lastFrame = Clock::Frame();
-    page.texture->Update(place.x, place.y, pixels);
+    page.texture->Cover(place.x, place.y, picture.width, picture.height, picture.cover);
   }
   return places_.emplace(key, place).first->second;
 }
@@ -84,7 +81,7 @@ bool GlyphPages::Reserve(int width, int height, Place& place) {
     place.page = uint16_t(oldest - pages_.begin());
     Empty(place.page);
   } else if (pages_.size() < kMostPages) {
-    pages_.push_back({std::make_shared<Texture>(kSide, kSide)});
+    pages_.push_back({Texture::OfLetters(kSide, kSide)});
   } else {
     return false;
   }
@@ -93,7 +90,7 @@ bool GlyphPages::Reserve(int width, int height, Place& place) {
 
 // Lists of this frame may still hold the old texture: it is not written again.
 void GlyphPages::Empty(int page) {
-  pages_[page] = {std::make_shared<Texture>(kSide, kSide)};
+  pages_[page] = {Texture::OfLetters(kSide, kSide)};
   std::erase_if(places_, [&](const auto& entry) { return entry.second.width && entry.second.page == page; });
   ++version_;
 }
