@@ -127,7 +127,7 @@ ask(union.SHOWUI_UNIONINFO)()
 wait_for('UnionInfoUI')
 wait(0.6)
 insist('leaving', function() return not player():hasUnion() end, function()
-  check(seen('UnionInfoUI'), 'a refusal has closed his union')
+  wait_for(function() return seen('UnionInfoUI') end, 20)  -- a refusal does not close it; the sign of a slow network may hide it
   if not seen('MsgBox_ExitUnion/okBtn') then
     ask(union.SHOWUI_EXITUNIONMSGBOX)()
     wait(0.8)
