@@ -17,7 +17,7 @@ class TopSevenDayAnim : public Holder {
   Ref<Text> scheduleText, contentText;
   Ref<Button> selfBtn;
   Ref<Node> finishObj;
-  float startPos = 200, endPos = -215;  // y while hidden, and shown: over the titles of windows, not their tabs
+  float startPos = 200, endPos = -72;  // y while hidden, and shown: above the titles of windows
 
   // A tap leads to the goal.
   virtual void SetSevenDayTaskData(const std::shared_ptr<SevenDayGoalSingle>& task);
