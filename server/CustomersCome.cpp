@@ -84,6 +84,14 @@ void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, c
       [&](const HeroProfessionConfigData& row) { return row.ContainsEquipSubType(drawing.sub_type); });
   auto isNovice = [](const HeroProfessionConfigData* row) { return row->hero_grade == 1; };
   if (std::ranges::any_of(users, isNovice)) std::erase_if(users, std::not_fn(isNovice));
+  // Each calling has few hats: the one that fewest have who are here.
+  auto alike = [&](const HeroProfessionConfigData* row) {
+    auto isHis = [&](const Customer& other) { return other.shown.shopperId == row->id; };
+    return std::ranges::count_if(player.customers, isHis);
+  };
+  auto rarest = std::ranges::min_element(users, {}, alike);
+  auto fewest = rarest == users.end() ? 0 : alike(*rarest);
+  std::erase_if(users, [&](auto* row) { return alike(row) > fewest; });
   const HeroProfessionConfigData* profession = AnyOf(users);
   if (!profession) return;
   shopper.shopperId = profession->id;
@@ -93,16 +101,28 @@ void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, c
   shopper.shopperLevel = std::min((level ? level->level : 1) + Random(0, 2), highest);
   shopper.gender = Random(kMan, kWoman);
   // He carries his weapon and wears one more thing that is sold here; all else is his own, so that no two look alike.
-  shopper.roleDress = LookOfCalling(*profession, shopper.gender, rules);
+  std::vector<RoleDress> others;
+  for (const Customer& other : player.customers) {
+    const HeroProfessionConfigData* his = rules.professions.Find(other.shown.shopperId);
+    RoleDress& look = others.emplace_back(other.shown.roleDress);
+    if (!his || his->type != profession->type) look.headHat = 0;  // his has another colour
+  }
+  shopper.roleDress = LookOfCalling(*profession, shopper.gender, rules, others);
   shopper.roleDress.weapon = 0;
   int tier = rules.TierAt(player.data.level);
   const std::vector<int>* kinds[] = {&profession->equip1, &profession->equip2, &profession->equip3,
                                      &profession->equip4, &profession->equip5, &profession->equip6};
+  auto isTaken = [&](const Piece* one) {
+    return std::ranges::any_of(player.customers, [&](const Customer& other) {
+      return std::ranges::count(other.shown.equips, one->id, &HeroEquip::equipId) > 0;
+    });
+  };
   for (int place : {1, Random(2, 6)}) {
     auto worn = PlainPieces(rules, [&](const EquipDrawingsConfig& row) {
       return row.sub_type != int(EquipSubType::shield) && row.level <= tier &&
              std::ranges::find(*kinds[place - 1], row.sub_type) != kinds[place - 1]->end();
     });
+    if (place > 1) std::erase_if(worn, isTaken);
     if (const Piece* chosen = AnyOf(worn)) shopper.equips.push_back({chosen->id, place});
   }
   // Without any the client takes him for somebody else.

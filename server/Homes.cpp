@@ -77,9 +77,23 @@ class Furnisher {
   const ExtensionConfig& size_;
 };
 
+// Each piece as fine as its owner's level allows, where it has the room.
+void Refine(Player& home, const Rules& rules) {
+  for (OneFurniture& piece : home.furniture)
+    while (const BaseUpgradeConfig* next = NextLevel(piece, rules)) {
+      const FurnitureConfig* kind = rules.furniture.Find(next->furniture_id);
+      if (!kind || next->shopkeeper_level > home.data.level) break;
+      if (next->furniture_id != piece.furnitureId &&
+          !FloorPlan(home, rules, piece.furnitureUid).Fits(*kind, piece.x, piece.y, piece.rotate))
+        break;
+      piece.furnitureId = next->furniture_id;
+      piece.level = next->level;
+    }
+}
+
 // What he deals in.
 void FillShelves(const Resident& resident, Player& home, int now, const Rules& rules) {
-  constexpr int kPieces = 4;
+  constexpr int kPieces = 12;
   int tier = rules.TierAt(home.data.level);
   for (const EquipDrawingsConfig* drawing : rules.drawings.All())
     if (drawing->level <= tier && std::ranges::count(resident.trade, drawing->sub_type))
@@ -117,6 +131,7 @@ Player HomeOf(const Resident& resident, const Turn& turn) {
   furnisher.Put(kWallDecoration, 1 + size / 2, false);
   furnisher.Put(kDecoration, 2 + size, false);
   furnisher.Put(kOutdoorDecoration, 1 + size / 2, false);
+  Refine(home, rules);
   FillShelves(resident, home, turn.now, rules);
   home.data = PublicData(resident, turn);  // what stands there changes nothing
   return home;

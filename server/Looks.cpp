@@ -75,15 +75,19 @@ RoleDress LookOf(int gender, int personId, const Rules& rules) {
   return AnyLook(gender, rules, true, fate);
 }
 
-RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules) {
+RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules,
+                        const std::vector<RoleDress>& others) {
   RoleDress look = RandomLook(gender, rules);
   const std::vector<int>& wardrobe = gender == kMan ? calling.dress_b : calling.dress_g;
   for (const Part& part : kParts) {
     if (part.group != kFashion) continue;
-    auto* dress = AnyOf(rules.dresses.Where([&](const dressconfig& row) {
+    auto fits = rules.dresses.Where([&](const dressconfig& row) {
       return row.type_2 == part.type && std::ranges::count(wardrobe, row.id);
-    }));
-    if (dress) look.*part.field = dress->id;
+    });
+    auto isWorn = [&](const dressconfig* row) { return std::ranges::count(others, row->id, part.field) > 0; };
+    bool isSeenFirst = part.field == &RoleDress::headHat || part.field == &RoleDress::upper;
+    if (isSeenFirst && !std::ranges::all_of(fits, isWorn)) std::erase_if(fits, isWorn);
+    if (const dressconfig* dress = AnyOf(fits)) look.*part.field = dress->id;
   }
   return look;
 }

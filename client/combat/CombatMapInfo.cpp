@@ -10,10 +10,11 @@ namespace {
 
 constexpr float kPlainSize = 5;
 // Upright there is more room below, lying at the sides.
-constexpr Vec2 kUprightSpread{1, 1.6f}, kLyingSpread{1.8f, 1};
-// There each row also stands nearer to the enemy than the one above it, so that heads do not hide faces.
+constexpr Vec2 kUprightSpread{1, 1.6f}, kLyingSpread{1.8f, 1.2f};
+// There each row also stands farther from the enemy than the one above it, so that its bar hides no weapon.
 constexpr float kSlant = 0.7f;
 constexpr float kTall = 1.5f, kDepth = 1.72f;  // a fighter; from the first row to the last one
+constexpr float kDepthInFront = 1.28f;         // to the last one above the cards: lying, the others have them aside
 // What the cards cover: as much of any upright screen, and a part of the lower half of one that lies.
 constexpr float kCards = 1.5f, kPartOfCards = 0.67f;
 
@@ -64,12 +65,12 @@ void CombatMapInfo::SpreadSites(float middle, float half, bool lies) {
   float first = sites_->WorldPosition().y, highest = std::min(first, middle + half - kTall);
   Vec2 spread = lies ? kLyingSpread : kUprightSpread;
   float free = lies ? half * (1 - kPartOfCards) : half - kCards;  // below the middle
-  spread.y = std::min(spread.y, (highest - middle + free) / kDepth);
+  spread.y = std::min(spread.y, (highest - middle + free) / (lies ? kDepthInFront : kDepth));
   for (auto& [site, place] : places_) {
     if (!site) continue;
     float row = highest - first + place.y * spread.y;
-    float nearer = lies ? std::copysign(kSlant, place.x) * (place.y + kDepth / 2) : 0;
-    site->SetPosition({place.x * spread.x + nearer, row, row});
+    float farther = lies ? std::copysign(kSlant, place.x) * (-place.y - kDepth / 2) : 0;
+    site->SetPosition({place.x * spread.x + farther, row, row});
   }
 }
 

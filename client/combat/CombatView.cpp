@@ -147,12 +147,13 @@ void CombatView::DoHideAnimation() {
 
 void CombatView::MgrTurn(const std::function<void(uiWindow*)>& fill) {
   ViewBase::MgrTurn(fill);
-  if (contentPane) PlaceLeft();
+  if (contentPane) FitScreen();
 }
 
-// Upright the counter gives way to the progress in the ruins.
-void CombatView::PlaceLeft() {
-  bool isAside = curBattleType == kRuins && !FGUI::inst()->isLandscape;
+// Upright the counter gives way to the progress in the ruins, and the buttons stand above the cards, not beside them.
+void CombatView::FitScreen() {
+  bool lies = FGUI::inst()->isLandscape, isAside = curBattleType == kRuins && !lies;
+  contentPane->exitBtn->GetNode()->Parent()->GetBox()->SetPosition({-86, lies ? 110.f : 430});
   Box& box = *contentPane->leftTf->GetBox();
   float y = box.Position().y;
   Vec2 anchor{isAside ? 0 : 0.5f, 1};
@@ -163,7 +164,7 @@ void CombatView::PlaceLeft() {
 void CombatView::setState(int state) {
   curBattleType = state;
   contentPane->ruinsObj->SetActive(state == kRuins);
-  PlaceLeft();
+  FitScreen();
   if (state == kRuins) ReadRuins();
 }
 

@@ -92,7 +92,7 @@ class CombatView : public ViewBase<CombatComp> {
   virtual void exitbtnOnclick();
   virtual void onspeedUpClick();
   virtual void ShowSpeed(bool isTriple);
-  virtual void PlaceLeft();
+  virtual void FitScreen();
   virtual void ReadRuins();
   virtual void ShowProgress(int wave, int left);
   virtual void MoveCards(float to, float seconds, const std::function<void()>& done = {});

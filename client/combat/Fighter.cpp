@@ -233,6 +233,10 @@ void FighterClr::Death() {
   buffVfxList.clear();
   if (healthTip) healthTip->GetNode()->SetActive(false);
   Trigger(Events::COMBAT_VIEW_HPUPDATE, key);
+  // He falls back, but where he stood, not under those behind him.
+  constexpr float kMiddle = 0.45f;
+  float forward = kMiddle * headTipTF->Position().y;
+  Tween::Move(entityTF, {isLeft ? forward : -forward, 0, 0}, kFallSeconds / speedRatio_);
   if (CanMove())
     dressUpClr->Play(currAction->act_failed, false, 1, 0, [self = Ref<FighterClr>(this)](std::shared_ptr<FigureTrack>) {
       if (self && self->CanMove() && !self->currAction->act_failed_standby.empty())

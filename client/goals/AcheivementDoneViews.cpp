@@ -35,9 +35,12 @@ void AcheivementDoneUIView::setData(int acheivementId) {
   pane.bigNameText->text = LocalText(row->name);
   pane.pointText->text = ToText(row->reward_points);
   pane.icon->SetSprite(row->atlas, row->icon);
-  float outside = FGUI::inst()->isLandscape ? 2000 : 1000;
-  pane.bgRect->GetOrAdd<PassingSign>()->Pass(
-      {.from = {-outside, kKeep}, .at = {0, kKeep}, .to = {outside, kKeep}, .slide = 0.5f, .stay = 1}, end);
+  PassingSign::Way way{.from = {-1000, kKeep}, .at = {0, kKeep}, .to = {1000, kKeep}, .slide = 0.5f, .stay = 1};
+  if (FGUI::inst()->isLandscape) {  // from above, beside the player's head
+    way.from = way.to = {kKeep, 200};
+    way.at = {kKeep, -62};
+  }
+  pane.bgRect->GetOrAdd<PassingSign>()->Pass(way, end);
 }
 
 // ---- AcheivementSpecialDoneView

@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/ui/DoTweenUtil.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/PassingSign.h"
 
 namespace game {
@@ -42,7 +43,11 @@ void TopSevenDayAnim::PlayAnimShow() {
 }
 
 void TopSevenDayAnim::playAnim() {
-  PassingSign::Way way{.from = {kKeep, startPos}, .at = {kKeep, endPos}, .to = {kKeep, startPos}};
+  // Lying there is room between the player's head and his money, above all windows.
+  bool lies = FGUI::inst()->isLandscape;
+  float x = lies ? -304 : 0;
+  GetNode()->SetScale(lies ? 0.85f : 1);
+  PassingSign::Way way{.from = {x, startPos}, .at = {x, lies ? -62 : endPos}, .to = {x, startPos}};
   GetNode()->GetOrAdd<PassingSign>()->Pass(way, [this] {
     if (std::exchange(needNextMsg, false)) Trigger(GameEventType::ReceiveEvent::GO_ON);
   });
