@@ -1,5 +1,6 @@
 #include "client/mail/MailViews.h"
 
+#include "client/config/PeopleNames.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
@@ -97,7 +98,7 @@ void EmailDetailsUI::SetData(const std::shared_ptr<EmailData>& data) {
   EmailDetailsUIComp& pane = *contentPane;
   _data = data;
   pane.titleTx->text = data->title();
-  pane.recipientTx->text = data->receiver();
+  pane.recipientTx->text = NameOf(gameFacts.userId(), data->receiver());
   pane.contentTx->text = data->content();
   pane.addresserTx->text = data->from();
 
