@@ -260,8 +260,14 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
     }
     add(first, end, false);
   };
+  auto fitsLine = [&](int word) {
+    float length = 0;
+    for (int i = word; i < count && length <= width && !letters[i].newline && (i == word || !letters[i].beginsWord); ++i)
+      length += letters[i].advance;
+    return length <= width;
+  };
   int first = 0, wordStart = 0, partStart = 0, letterStart = 0;
-  float used = 0, beforeWord = 0;
+  float used = 0;
   for (int i = 0; i < count; ++i) {
     if (letters[i].newline) {
       finish(first, i + 1, i);
@@ -270,16 +276,12 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
       continue;
     }
     if (letters[i].breakable) partStart = i;
-    if (letters[i].beginsWord) {
-      wordStart = i;
-      beforeWord = used;
-    }
+    if (letters[i].beginsWord) wordStart = i;
     if (!letters[i].joined) letterStart = i;
     used += letters[i].advance;
     if (!wrap || letters[i].space || used <= width) continue;
     int end = partStart > first ? partStart : letterStart;
-    // A line that would stay nearly empty takes a part of the next word.
-    if (wordStart > first && beforeWord >= width / 3) end = wordStart;
+    if (wordStart > first && (wordStart == partStart || fitsLine(wordStart))) end = wordStart;
     if (end <= first) continue;  // a single letter is wider than the line
     add(first, end, true);
     first = end;
