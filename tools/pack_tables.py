@@ -56,6 +56,9 @@ class Translator:
             return self.texts[source]
         if source.replace("\u00a0", "").isdigit() or SLOT.fullmatch(source):
             return source
+        first, end, rest = source.partition(r"\n")
+        if end and self.find(first) and self.find(rest):
+            return self.find(first) + end + self.find(rest)
         for literals, slots, text in self.patterns:
             values = self.fit(source, literals)
             if values:

@@ -211,7 +211,7 @@ void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
   std::string name = worker ? LocalText(worker->name) : "";
   lockIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker ? worker->icon : "");
   if (mustHire) {
-    lockTx->text = LocalText("招募") + " " + name;
+    lockTx->text = LocalText("招募{0}", {name});
     return;
   }
   lockLevelTx->GetNode()->SetActive(true);

@@ -91,8 +91,7 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   pane.equipName->text = LocalText(row.name);
   pane.equipIcon->SetSpriteURL(row.big_icon);
   ShowKind(pane.typeIcon, row.sub_type);
-  const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(row.sub_type);
-  pane.typeText->text = LocalText("{0}阶{1}", {ToText(row.level), kind ? LocalText(kind->name) : ""});
+  pane.typeText->text = TierAndKind(row);
   pane.desText->text = LocalText(row.desc);
   pane.favoriteBtn->GetNode()->SetActive(currData != nullptr);
   pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);

@@ -97,8 +97,7 @@ void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int he
     return stack->GetEquipFightingSum(hero ? hero->talentConfig : nullptr);
   });
   std::string kinds;
-  for (int kind : typeidArray)
-    kinds += (kinds.empty() ? "" : ", ") + LocalText(StaticConstants::roleEquipSubType[size_t(kind - 1)]);
+  for (int kind : typeidArray) kinds += (kinds.empty() ? "" : ", ") + KindName(kind);
   contentPane->tx_canWearHighestEquipLv->text = currOnShelfEquips.empty()
                                                     ? LocalText("制作后就能穿戴：{0}", {kinds})
                                                     : LocalText("可穿戴装备等阶：") + ToText(maxLevel);
@@ -159,8 +158,7 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
   pane.icon->SetSprite(drawing.atlas, drawing.icon);
   pane.nameText->text = Coloured(piece->name(), quality);
-  pane.classText->text = LocalText("{0}阶", {ToText(drawing.level)}) + " " +
-                         LocalText(StaticConstants::roleEquipSubType[drawing.sub_type - 1]);
+  pane.classText->text = TierAndKind(drawing);
   pane.breakText->text = BreakChance(quality);
   pane.superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
   pane.facts->Show(*piece, piece->equipQualityConfig->price_gold);

@@ -60,11 +60,9 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   pager_.Seen(equip->itemUid);
 
   int quality = equip->quality;
-  const auto* kind = EquipConfigManager::inst()->GetEquipTypeByID(drawing.sub_type);
   pane.equipNameTx->text = equip->equipConfig->name();
   ShowKind(pane.equipSubTypeIcon, drawing.sub_type);
-  pane.equipSubTypeTx->text =
-      LocalText("{0}阶{1}", {ToText(drawing.level), kind ? LocalText(kind->name) : ""});
+  pane.equipSubTypeTx->text = TierAndKind(drawing);
   pane.desTx->text = LocalText(drawing.desc);
   pane.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
   pane.qualityText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));

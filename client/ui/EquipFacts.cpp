@@ -13,6 +13,15 @@ void ShowKind(GUIIcon* icon, int subType) {
   if (kind) icon->SetSprite(kind->Atlas, kind->icon);
 }
 
+std::string KindName(int subType) {
+  const EquipClassification* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType);
+  return kind ? LocalText(kind->name) : "";
+}
+
+std::string TierAndKind(const EquipDrawingsConfig& drawing) {
+  return LocalText("{0}阶{1}", {ToText(drawing.level), KindName(drawing.sub_type)});
+}
+
 void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes) {
   for (size_t i = 0; i < icons.size(); ++i) ShowKind(icons[i], i < subTypes.size() ? subTypes[i] : 0);
 }

@@ -9,6 +9,9 @@ namespace game {
 
 // A kind of equipment by its sign; nothing for one that does not exist.
 void ShowKind(GUIIcon* icon, int subType);
+std::string KindName(int subType);
+// What a piece made by it is: "Tier 2 Blades".
+std::string TierAndKind(const EquipDrawingsConfig& drawing);
 void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes);
 
 struct EquipPropertyRow : Holder {

@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/ShopkeeperDataProxy.h"
 #include "client/ui/Sounds.h"
 
@@ -79,7 +80,7 @@ void ShopClothingItemComp::ShowPicture() {
 }
 
 void ShopClothingItemComp::ShowPrice(int64_t price, bool isGem) {
-  buyGemText->text = ToText(price);
+  buyGemText->text = Grouped(price);
   glodIcon->SetActive(!isGem);
   gemIcon->SetActive(isGem);
 }
@@ -125,7 +126,7 @@ void CustomBuyItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, 
   if (isGold || piece.price_diamond > 0) {
     glodIcon->SetActive(isGold);
     gemIcon->SetActive(!isGold);
-    priceText->text = ToText(isGold ? piece.price_money : piece.price_diamond);
+    priceText->text = Grouped(isGold ? piece.price_money : piece.price_diamond);
   }
   goodText->text = LocalText(piece.name);
   SetSprite(iconImage, kPieces, piece.icon);

@@ -60,8 +60,10 @@ local function draw(view)
     card:Find('dot'):SetActive(waits(page))
     GUIHelper.SetUIGray(card:Find('icon'), not isOpen(page))
   end
-  local panel = view:GetRootTf():Find('uiAnimator/panel'):GetBox()
+  local whole = view:GetRootTf():Find('uiAnimator')
+  local panel = whole:Find('panel'):GetBox()
   panel:SetSize(Vec2(panel:Size().x, kFrame + count * kCardHeight))
+  whole:Get('FitsScreen'):OnBoxChanged()
 end
 
 local Window = Windows.Make{name = 'WelfareUI', shown = draw}

@@ -2,6 +2,7 @@
 
 #include <harfbuzz/hb.h>
 
+#include <cctype>
 #include <span>
 
 #include "engine/text/Face.h"
@@ -50,6 +51,26 @@ bool MayBreak(const std::u32string& text, size_t at) {
   if (IsDense(before) || IsDense(after)) return true;
   if ((before == 0x2014 || before == 0x2026) && at > 1 && !IsSpace(text[at - 2])) return true;
   return (before == '-' || before == 0x2013) && IsLetter(after) && at > 1 && IsLetter(text[at - 2]);
+}
+
+// Whether a Japanese word begins where a line may. Words show by their first kanji, katakana or number; the hiragana behind
+// it are their endings.
+bool BeginsWord(const std::u32string& text, size_t at) {
+  constexpr std::u32string_view kPolite = U"おご";
+  constexpr std::u32string_view kJoining = U"いえきぎけげしせちびべみめりれ";  // between the kanji of a verb, as in 受け取る
+  constexpr std::u32string_view kBeforeTopic = U"とにので";
+  auto isHiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
+  auto isKanji = [](char32_t c) { return (c >= 0x3400 && c < 0xA000) || c == U'々'; };
+  auto isKatakana = [](char32_t c) { return c >= 0x30A0 && c < 0x3100 && c != U'・'; };
+  auto isLatin = [](char32_t c) { return c < 0x80 && std::isalnum(int(c)); };
+  const char32_t before = text[at - 1], after = text[at], earlier = at > 1 ? text[at - 2] : U' ';
+  if (Contains(kNeverLast, after)) return true;
+  if (!isHiragana(before)) return !isKanji(before) && !isKatakana(before) && !isLatin(before);
+  if (isHiragana(after)) {
+    if (Contains(kPolite, after) && at + 1 < text.size() && isKanji(text[at + 1])) return true;
+    return before == U'を' || (before == U'は' && (!isHiragana(earlier) || Contains(kBeforeTopic, earlier)));
+  }
+  return !Contains(kPolite, before) && !(isKanji(after) && isKanji(earlier) && Contains(kJoining, before));
 }
 
 // The font files that a text may use, and which of them each character is taken from.
@@ -197,8 +218,12 @@ ShapedText Shape(const TaggedText& tagged, const ShapeStyle& style) {
     if (!item) item = Item{i, i, face, letter.scale, letter.slanted};
   }
   finish(int(text.size()));
-  for (size_t i = 1; i < text.size(); ++i)
-    result.letters[i].breakable = !result.letters[i].joined && MayBreak(text, i);
+  const bool japanese = TextLanguage() == "ja";
+  for (size_t i = 1; i < text.size(); ++i) {
+    ShapedText::Letter& letter = result.letters[i];
+    letter.breakable = !letter.joined && MayBreak(text, i);
+    letter.beginsWord = letter.breakable && (!japanese || BeginsWord(text, i));
+  }
   return result;
 }
 
@@ -235,7 +260,13 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
     }
     add(first, end, false);
   };
-  int first = 0, wordStart = 0, letterStart = 0;
+  auto fitsLine = [&](int word) {
+    float length = 0;
+    for (int i = word; i < count && length <= width && !letters[i].newline && (i == word || !letters[i].beginsWord); ++i)
+      length += letters[i].advance;
+    return length <= width;
+  };
+  int first = 0, wordStart = 0, partStart = 0, letterStart = 0;
   float used = 0;
   for (int i = 0; i < count; ++i) {
     if (letters[i].newline) {
@@ -244,11 +275,13 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
       used = 0;
       continue;
     }
-    if (letters[i].breakable) wordStart = i;
+    if (letters[i].breakable) partStart = i;
+    if (letters[i].beginsWord) wordStart = i;
     if (!letters[i].joined) letterStart = i;
     used += letters[i].advance;
     if (!wrap || letters[i].space || used <= width) continue;
-    int end = wordStart > first ? wordStart : letterStart;
+    int end = partStart > first ? partStart : letterStart;
+    if (wordStart > first && (wordStart == partStart || fitsLine(wordStart))) end = wordStart;
     if (end <= first) continue;  // a single letter is wider than the line
     add(first, end, true);
     first = end;

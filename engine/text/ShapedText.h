@@ -24,6 +24,7 @@ struct ShapedText {
     bool newline = false;    // ends its line
     bool joined = false;     // makes one picture with the letter before
     bool breakable = false;  // a line may begin here
+    bool beginsWord = false;  // a better place for it, where a language has no spaces
   };
   std::vector<Glyph> glyphs;  // in the order of their letters
   std::vector<Letter> letters;

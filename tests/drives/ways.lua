@@ -10,7 +10,7 @@ local kWays = {
   {107, 'WorkerRecruitUI'}, {139, 'RoleRecruitSubPanel'}, {116, 'ExplorePrepareUI'}, {122, 'CityBuildingInvestUI'},
   {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {115, 'RoleHeroInfoPanel'},
   {119, 'EquipMakeUI'}, {154, 'RoleHeroInfoPanel'}, {157, 'ShopperUI'}, {112, 'ShopperUI'}, {131, 'LotteryPanel'},
-  {137, 'ExplorePrepareUI'}, {155, 'RoleHeroInfoPanel'}, {111, 'EquipMakeUI'}, {142, 'ExplorePanelUI'},
+  {137, 'ExplorePrepareUI'}, {210, 'RoleHeroInfoPanel'}, {111, 'EquipMakeUI'}, {142, 'ExplorePanelUI'},
   {145, 'EquipMakeUI'}, {151, 'CityBuildingInvestUI'}, {153, 'CityBuildingInvestUI'}, {208, 'UnionFindToolUI'},
   {209, 'BoothCreateListUI'}}
 

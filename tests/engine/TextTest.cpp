@@ -108,6 +108,30 @@ TEST(TextLayout, WrapsWhereReadersExpectIt) {
   }
 }
 
+TEST(TextLayout, JapaneseWordsStayWhole) {
+  const struct {
+    const char* text;
+    float letters;
+    std::vector<std::string> lines;
+  } cases[] = {
+      {"新しい品が入りました！", 8, {"新しい品が", "入りました！"}},
+      {"助けになる道具を選ぶ", 7, {"助けになる", "道具を選ぶ"}},
+      {"手紙を受け取るお店", 5, {"手紙を", "受け取る", "お店"}},
+      {"次のお知らせ", 5, {"次の", "お知らせ"}},
+      {"鉄、革のカーペット", 8, {"鉄、革の", "カーペット"}},
+      {"しまうのはもったいない", 10, {"しまうのは", "もったいない"}},
+      {"20%短くなります", 6, {"20%", "短くなります"}},
+      {"剣がありました", 5, {"剣がありま", "した"}},  // no word begins there, and none may
+  };
+  SetTextLanguage("ja");
+  for (auto& test : cases) {
+    TextStyle style;
+    style.size = 10;
+    EXPECT_EQ(Lines(Layout(test.text, test.letters * 10, 1000, style), test.text), test.lines) << test.text;
+  }
+  SetTextLanguage("zh-hans");
+}
+
 TEST(TextLayout, NoLetterStandsAloneAtTheEndOfALabel) {
   TextStyle style;
   style.bestFit = true;
