@@ -1,3 +1,5 @@
+#include <sys/ioctl.h>
+
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/HeroSlots.h"
@@ -6,6 +8,7 @@
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
+#include "engine/net/HttpConnection.h"
 #include "engine/reflect/Json.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
@@ -403,11 +406,32 @@ TEST_F(OverHttp, WhoTakesNothingMakesRoom) {
     std::string_view request = "GET /content/large HTTP/1.1\r\n\r\n";
     send(deaf.back(), request.data(), request.size(), MSG_NOSIGNAL);
   }
+  char first;
+  for (int one : deaf) recv(one, &first, 1, MSG_PEEK);  // each has its answer, or has been dropped
   for (int i = 0; i < 20; ++i) {
     Visitor player(server->Address(), protocol);
     EXPECT_NE(player.LogIn(), "");
   }
   for (int one : deaf) close(one);
+}
+
+TEST(Hostile, WhoTakesALargeFileLeavesOthersTheirTurns) {
+  Path file = Play::MakeFolder() / "large";
+  WriteFile(file, "x");
+  std::filesystem::resize_file(file, 64 << 20);
+  int ends[2], arrived = 0;
+  ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends), 0);
+  HttpServer::Options options;
+  HttpConnection connection(ends[0], nullptr, "", options);
+  ASSERT_EQ(send(ends[1], "GET / HTTP/1.1\r\n\r\n", 18, 0), 18);
+  ASSERT_TRUE(connection.Proceed());
+  connection.Answer({.file = file, .size = 64 << 20});
+  connection.Proceed();
+  ioctl(ends[1], FIONREAD, &arrived);
+  EXPECT_GT(arrived, 0);
+  EXPECT_LT(arrived, 100'000);
+  EXPECT_TRUE(connection.WantsToWrite());
+  close(ends[1]);
 }
 
 TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {
