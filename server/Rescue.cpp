@@ -17,9 +17,11 @@ constexpr auto kDay = std::chrono::hours(24);
 Path Beside(const Path& file, const std::string& end) { return file.string() + end; }
 Path CopyOf(const Path& file) { return Beside(file, ".lastday"); }
 
+// An empty file holds nobody.
 bool IsThere(const Path& file) {
-  std::error_code ignored;
-  return std::filesystem::exists(file, ignored);
+  std::error_code missing;
+  auto size = std::filesystem::file_size(file, missing);
+  return !missing && size > 0;
 }
 
 bool IsSound(const Path& file) {
@@ -37,7 +39,7 @@ void SetAside(const Path& file) {
     std::error_code ignored;
     std::filesystem::rename(Beside(file, part), Beside(file, aside + part), ignored);
   }
-  LogError("The accounts are damaged. They lie in ", file.string(), aside, " now");
+  LogError("The accounts are lost or damaged. What is left of them lies in ", file.string(), aside, " now");
 }
 
 // Who has joined since the copy is not in it: his number goes to nobody else.
@@ -73,8 +75,9 @@ void RecallTokens(const Path& copy, const Path& file) {
 }  // namespace
 
 Path Rescued(const Path& file) {
-  if (IsThere(file) && !IsSound(file)) SetAside(file);
-  if (IsThere(file) || !IsThere(CopyOf(file))) return file;
+  if (IsThere(file) ? IsSound(file) : !IsThere(CopyOf(file))) return file;
+  SetAside(file);  // a log that was written beside other accounts would damage those of the copy
+  if (!IsThere(CopyOf(file))) return file;
   // It has the name of the accounts only when it is whole.
   Path next = Beside(file, ".rescue");
   for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(Beside(next, part));

@@ -70,7 +70,7 @@ class GameTimer : public SingletonMono<GameTimer> {
   double offsetItem = 0;  // the device's clock minus the server's
 };
 
-// In whole seconds.
-inline int ServerNow() { return int(GameTimer::inst()->serverNow()); }
+// In whole seconds. Wide enough for the difference to whatever a server says.
+inline int64_t ServerNow() { return int64_t(GameTimer::inst()->serverNow()); }
 
 }  // namespace game

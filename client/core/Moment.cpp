@@ -9,7 +9,7 @@ namespace game {
 void Moment::Set(double seconds) {
   Clear();
   constexpr double kYear = 365 * 86400;
-  time_ = ServerNow() + int(std::clamp(seconds, -kYear, kYear));
+  time_ = int(ServerNow() + int(std::clamp(seconds, -kYear, kYear)));
 }
 
 void Moment::Then(const std::function<void()>& ask) {
@@ -27,7 +27,7 @@ void Moment::Clear() {
   time_ = timer_ = 0;
 }
 
-int Moment::Left() const { return time_ ? std::max(0, time_ - ServerNow()) : 0; }
+int Moment::Left() const { return time_ ? int(std::max<int64_t>(0, time_ - ServerNow())) : 0; }
 
 // While there is no server, it is asked as soon as it is back.
 void Moment::Look() {

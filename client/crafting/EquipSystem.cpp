@@ -105,7 +105,7 @@ void EquipSystem::requestEquipMake(int equipDrawingId) {
   if (!NetworkManager::inst()->isOnline) return ShowTip("无法链接服务器");
   constexpr int kStartSound = 38;
   PlaySound(kStartSound);
-  MakeStartSlot start{currSlotHandler, equipDrawingId, ServerNow()};
+  MakeStartSlot start{currSlotHandler, equipDrawingId, int(ServerNow())};
   _makeStartList.push_back(start);
   LocalMakeEquip(start);
   if (Crafting().GetIdleEquipMakeSlot(currSlotHandler) == -1) {

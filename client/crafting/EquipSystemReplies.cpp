@@ -23,7 +23,7 @@ void StartWork(const MakingSlot& record) {
   auto slot = Crafting().GetMakeSlot(record.slotId);
   if (!slot) return;
   if (record.equipDrawingId > 0)
-    slot->StartWork(record.equipDrawingId, record.remainTime, record.endTime - record.startTime,
+    slot->StartWork(record.equipDrawingId, record.remainTime, int(int64_t(record.endTime) - record.startTime),
                     record.makingState);
   else
     slot->EndMake();

@@ -149,7 +149,7 @@ void ManagerBinder::ReadTables(bool again, const std::function<void()>& callback
 void ManagerBinder::AddGameEvent(int type, const std::string& eventname, const std::string& value) {
   std::string user = AccountDataProxy::inst()->userId();
   if (user.empty() || !GameSettingManager::HandleEventState || sending) return;
-  eventlist.push_back({user, ServerNow(), type, eventname, value});
+  eventlist.push_back({user, int(ServerNow()), type, eventname, value});
 }
 
 void ManagerBinder::startSeneEvent(float dis) {

@@ -170,7 +170,7 @@ void PlayerSystem::request_getOtherUserData(const std::string& userId) {
 
 void PlayerSystem::getOtherUserData(const Reply<Response_Union_SearchUserData>& reply) {
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
-  int away = reply->lastActiveTime < 1 ? -1 : reply->serverTime - reply->lastActiveTime;
+  int away = reply->lastActiveTime < 1 ? -1 : int(int64_t(reply->serverTime) - reply->lastActiveTime);
   auto data = std::make_shared<PlayerInfoData>(
       PlayerInfoData{reply->userData, reply->unionData, reply->petInfo, reply->vipData, away, reply->userId});
   PlayerData& self = *UserDataProxy::inst()->playerData;

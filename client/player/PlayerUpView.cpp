@@ -111,9 +111,11 @@ void PlayerUpView::Show(int before) {
   if (!before && !unlocked_.empty()) return ShowPage();
   int level = int(UserDataProxy::inst()->playerData->level);
   unlocked_.clear();
-  for (int reached = before > 0 ? before + 1 : level; reached <= level; ++reached)
-    std::ranges::copy(ParseLevel(ShopkeeperUpconfigManager::inst()->GetConfig(reached)),
-                      std::back_inserter(unlocked_));
+  int reached = before > 0 ? before + 1 : level;
+  while (auto* row = reached <= level ? ShopkeeperUpconfigManager::inst()->GetConfig(reached) : nullptr) {
+    std::ranges::copy(ParseLevel(row), std::back_inserter(unlocked_));
+    ++reached;
+  }
   if (first_ >= int(unlocked_.size())) first_ = 0;
   ShowPage();
 }

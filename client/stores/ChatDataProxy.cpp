@@ -83,7 +83,7 @@ ChatData::ChatData(const ChatContent& line, int serverTime)
       nickName(line.nickName),
       content(line.content),
       isSelf(line.userId == gameFacts.userId()),
-      chatTime(line.chatTime - serverTime + int(GameTimer::inst()->serverNow())),
+      chatTime(int(ServerNow() - serverTime + line.chatTime)),
       gender(line.gender),
       roleDress(line.roleDress) {}
 

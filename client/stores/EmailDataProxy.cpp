@@ -22,7 +22,7 @@ std::string EmailData::In(std::string OneMailDetail::*text) const {
   return detail == mailDetails.end() || ((*detail).*text).empty() ? mailDetails[0].*text : (*detail).*text;
 }
 
-int EmailData::Left() const { return deadlineTime - int(GameTimer::inst()->serverNow()); }
+int EmailData::Left() const { return int(deadlineTime - ServerNow()); }
 
 // ---- The store
 

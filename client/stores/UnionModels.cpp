@@ -30,7 +30,8 @@ void UnionMemberInfo::SetInfo(const UnionMember& data) {
   memberJob = data.memberJob;
   level = data.level;
   invest = data.invest;
-  worth = data.worth;
+  constexpr int64_t kMost = 1'000'000'000'000'000;  // those of a whole union can be added up
+  worth = std::clamp<int64_t>(data.worth, 0, kMost);
   roleDress = data.roleDress;
 }
 

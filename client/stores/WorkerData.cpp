@@ -45,8 +45,8 @@ float WorkerData::lastSpeed() const { return SpeedOf(std::max(level - 1, 1)); }
 float WorkerData::nextSpeed() const { return SpeedOf(level + 1); }
 
 int WorkerData::CompareTo(const WorkerData& other) const {
-  if (state != other.state) return int(other.state) - int(state);
-  return state == EWorkerState::Unlock ? id - other.id : 0;
+  if (state != other.state) return state < other.state ? 1 : -1;
+  return state != EWorkerState::Unlock || id == other.id ? 0 : id < other.id ? -1 : 1;
 }
 
 }  // namespace game

@@ -78,7 +78,7 @@ void ChatItem::SetData(int channel, const std::shared_ptr<ChatData>& data) {
 
 void ChatItem::ShowTime() {
   if (!_data) return;
-  int ago = std::max(1, int(GameTimer::inst()->serverNow()) - _data->chatTime);
+  int ago = int(std::max<int64_t>(1, ServerNow() - _data->chatTime));
   ItemFor(channel_, *_data)->timeText->text = TimeUtils::pasttimeSpanStrip(ago);
 }
 

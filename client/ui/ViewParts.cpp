@@ -19,7 +19,8 @@ void CountdownText::CountTo(double serverTime, const std::function<void()>& over
 
 void CountdownText::Update() {
   if (end_ <= 0) return;
-  int left = std::max(0, int(end_ - GameTimer::inst()->serverNow()));
+  constexpr double kMost = 1e9;  // what a server says may be anything
+  int left = int(std::clamp(end_ - GameTimer::inst()->serverNow(), 0.0, kMost));
   if (left == shown_) return;
   shown_ = left;
   if (auto* text = GetNode()->Get<Text>())

@@ -194,9 +194,13 @@ void HttpConnection::WriteSome() {
     if (count <= 0) return;
     sent_ += size_t(count);
     progress_ += size_t(count);
-    if (progress_ < kLeastProgress) continue;
-    progress_ = 0;
-    Enter(State::kWriting, options_.seconds);
+    if (progress_ >= kLeastProgress) {
+      progress_ = 0;
+      Enter(State::kWriting, options_.seconds);
+    }
+    // Of a file a piece at a time: others have their turns between them.
+    wantsToWrite_ = sent_ == out_.size() && fileLeft_ > 0;
+    if (wantsToWrite_) return;
   }
   out_ = {};
   sent_ = 0;

@@ -97,7 +97,7 @@ struct Guest {
     return found;
   }
   // His state as the server keeps it.
-  const server::Player& Record() { return *play.game->accounts.Find(token.substr(0, token.find('.'))); }
+  const server::Player& Record() const { return *play.game->accounts.Find(token.substr(0, token.find('.'))); }
   int64_t Times(server::Deed deed, int of = 0) { return server::TimesDone(Record(), deed, of); }
 
   Play& play;

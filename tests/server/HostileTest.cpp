@@ -1,9 +1,14 @@
+#include <sys/ioctl.h>
+
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
+#include "client/messages/HeroSlots.h"
 #include "client/messages/MsgObjectFactory.h"
 #include "client/messages/ShopperMessages.h"
+#include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
+#include "engine/net/HttpConnection.h"
 #include "engine/reflect/Json.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
@@ -87,7 +92,7 @@ TEST(Hostile, NoRequestBreaksTheGame) {
   SetLogLevel(LogKind::kInfo);
 }
 
-// What a player has of each kind.
+// What a player has of each kind, but for what comes by itself.
 std::map<std::string, int64_t> BelongingsOf(const server::Player& player) {
   const UserData& data = player.data;
   std::map<std::string, int64_t> all{{"gold", data.gold},
@@ -96,16 +101,21 @@ std::map<std::string, int64_t> BelongingsOf(const server::Player& player) {
                                      {"fragments", data.drawing},
                                      {"free names", player.freeNames},
                                      {"free heroes", player.freeUses.freeHeroBuyCount},
+                                     {"free furniture", player.freeUses.freeDesignBuyCount},
                                      {"places for heroes", player.heroSlots},
                                      {"places for making", player.slots.size()},
                                      {"clothes", player.dresses.size()},
                                      {"shop", player.shop.shopLevel}};
   for (auto& [id, count] : player.items) all[Concat("item ", id)] += count;
+  for (const OneProduction& material : player.materials) all.erase(Concat("item ", material.itemId));
   for (const BagEquip& equip : player.equips) all[Concat("equip ", equip.equipId)] += equip.count;
   for (const OneFurniture& piece : player.furniture) ++all[Concat("furniture ", piece.furnitureId)];
   for (const OnePetInfo& pet : player.pets) ++all[Concat("pet ", pet.petId)];
   for (const WorkerInfo& worker : player.workers) ++all[Concat("worker ", worker.workerId)];
-  for (const HeroInfo& hero : player.heroes) ++all[Concat("hero ", hero.heroUid)];
+  for (const HeroInfo& hero : player.heroes) {
+    ++all[Concat("hero ", hero.heroUid)];
+    for (const HeroEquip* worn : SlotsOf(hero)) all[Concat("equip ", worn->equipId)] += worn->equipId > 0;
+  }
   return all;
 }
 
@@ -120,48 +130,119 @@ std::vector<int64_t> NumbersIn(std::string_view record) {
   return {numbers.begin(), numbers.end()};
 }
 
-// Thousands of requests from somebody who owns a lot, a quarter of them damaged on their way.
+// Thousands of requests from three who own a lot and share a union. Most of them make sense, a quarter are damaged on
+// their way.
 TEST(Hostile, NothingIsGainedForNothing) {
-  // They give what was made, found, won or earned before.
-  static const std::set<std::string> kGivers = {"Request_Equip_MakeEnd",     "Request_Rubbish_Claimed",
-                                                "Request_Explore_End",       "Request_Explore_RewardVip",
-                                                "Request_User_Lottery",      "Request_User_LotteryTenth",
-                                                "Request_Cumulative_Reward", "Request_Shopper_Chat",
-                                                "Request_Shopper_Energy",    "Request_User_BindingClaim",
-                                                "Request_Achievement_Reward", "Request_AchievementRoad_Reward",
-                                                "Request_Mail_Claimed",       "Request_Activity_DailyGiftReward",
-                                                "Request_DailyTask_Reward"};
+  // They give what was made, found, won, earned, paid or set out before.
+  static const std::set<std::string> kGivers = {
+      "Request_Equip_MakeEnd", "Request_Rubbish_Claimed", "Request_Explore_End", "Request_Explore_RewardVip",
+      "Request_User_Lottery", "Request_User_LotteryTenth", "Request_Cumulative_Reward", "Request_Shopper_Chat",
+      "Request_Shopper_Energy", "Request_User_BindingClaim", "Request_Achievement_Reward",
+      "Request_AchievementRoad_Reward", "Request_Mail_Claimed", "Request_Activity_DailyGiftReward",
+      "Request_DailyTask_Reward", "Request_Activity_Battle", "Request_Market_DealWith", "Request_Market_OffShelf",
+      "Request_PiggyBank_Props", "Request_Pay_Balance", "Request_User_DailyBoxReward", "Request_User_MainTaskReward",
+      "Request_Union_RewardUnionTask", "Request_Design_ShopFinish", "Request_Active_Reward",
+      "Request_Design_ShopImmediately", "Request_User_CheckTriggerGuide", "Request_Activity_SevenDayReward",
+      "Request_Activity_SevenDayListReward"};
+  // What nobody finds by chance.
+  static const std::pair<const char*, Troublemaker::Facts> kExamples[] = {
+      {"Request_Explore_Start", {{"exploreId", "111"}, {"exploreType", "1"}, {"useItemId", "0"}, {"heroInfoUIds", "1"}}},
+      {"Request_Market_ListedItems",
+       {{"itemType", "1"}, {"itemId", "40101"}, {"itemNum", "2"}, {"buyOrSell", "0"}, {"unitPrice", "60"}}},
+      {"Request_Market_ListedItems",
+       {{"itemType", "0"}, {"itemId", "201020"}, {"itemQuality", "1"}, {"itemNum", "1"}, {"unitPrice", "70"}}},
+      {"Request_Design_Buy", {{"designType", "7"}, {"furnitureId", "16001"}, {"x", "4"}, {"y", "9"}}},
+      {"Request_Design_Upgrade", {{"designType", "7"}, {"uid", "70001"}}},
+      {"Request_Design_Immediately", {{"designType", "7"}, {"uid", "70001"}}},
+      {"Request_Design_Finish", {{"designType", "7"}, {"uid", "70001"}}},
+      {"Request_Design_InStore", {{"designType", "7"}, {"uid", "70001"}}},
+      {"Request_Hero_UseItem", {{"itemId", "100003"}, {"heroId", "1"}}},
+      {"Request_Hero_UseItem", {{"itemId", "181001"}, {"heroId", "0"}}},
+      {"Request_Union_SetNotice", {{"unionNotice", "Fresh bread at six"}}},
+      {"Request_Union_SetHelp", {{"furnitureUid", "70001"}}},
+      {"Request_Union_HelpMember", {{"helpAll", "1"}}},
+      {"Request_Union_ScienceUpgrade", {{"type", "1"}}},
+      {"Request_Activity_Battle", {{"heroInfoUIds", "1,2,3,0,0"}}},
+      {"Request_AD_Start", {{"adType", "3"}}}};
+  constexpr unsigned kRounds = 40;
   Clock::SetWall(1'800'000'000'000);
   SetLogLevel(LogKind::kException);
   Play play;
-  Guest guest(play);
-  guest.LogIn();
-  WriteFile(play.saved / "server.json", "{\"takesCommands\": true}");
-  for (const char* command : {"level 30", "gold 90000000", "gem 90000", "energy 500"}) {
+  Guest guests[] = {Guest(play, "one"), Guest(play, "another"), Guest(play, "a third")};
+  auto order = [&](Guest& guest, const std::string& command) {
+    WriteFile(play.saved / "server.json", "{\"takesCommands\": true}");
     Request_Gm_Command request;
     request.command = command;
-    ASSERT_EQ(guest.Try(request), Guest::kGood) << command;
+    EXPECT_EQ(guest.Try(request), Guest::kGood) << command;
+    WriteFile(play.saved / "server.json", "{\"sells\": true}");
+  };
+  for (Guest& guest : guests) {
+    guest.LogIn();
+    AddHeroes(play, guest.Record());
+    for (const char* command :
+         {"level 30", "gold 90000000", "gem 90000", "energy 500", "heroes 20", "save 90000000", "town 2000 9",
+          "item 181001 9", "item 40101 90", "item 100003 9", "item 50001 9", "item 60001 9", "equip 201021 9",
+          "equip 201022 9"})
+      order(guest, command);
   }
-  std::filesystem::remove(play.saved / "server.json");
-
-  for (unsigned round = 0; round < 60 && !testing::Test::HasFailure(); ++round) {
-    Troublemaker troublemaker(round);
+  Troublemaker troublemaker;
+  for (auto& [type, facts] : kExamples) troublemaker.Learn(type, facts);
+  for (const Guest& guest : guests)
+    for (const char* type : {"Request_Union_SetUserRole", "Request_Union_KickOut", "Request_Union_Impeach"})
+      troublemaker.Learn(type, {{"targetId", guest.Record().userId}, {"userId", guest.Record().userId}});
+  Request_Union_Enter entering;
+  int unions = 0;
+  // Who is in no union enters the latest one, or founds another.
+  auto join = [&](Guest& guest) {
+    if (guest.Try(entering) != Guest::kGood) {
+      Request_Union_Create founding;
+      founding.unionName = Concat("Shift ", ++unions);
+      founding.enterLevel = 1;
+      entering.unionId = guest.Ask<Response_Union_Create>(founding).unionData.unionId;
+      order(guest, "funds 90000");
+    }
+    return ToJsonText(guest.Record());
+  };
+  std::vector<const TypeInfo*> answered = RequestClasses();
+  std::erase_if(answered, [](const TypeInfo* type) {
+    return !server::Commands::Find(int(type->FindConstant("wCmd")->number));
+  });
+  // They need others before them, so they come more often.
+  const std::set<std::string> deep = {
+      "Request_Activity_Battle",  "Request_AD_Start",           "Request_AD_End",
+      "Request_PiggyBank_Props",  "Request_Market_ListedItems", "Request_Market_OffShelf",
+      "Request_Union_SetUserRole"};
+  for (const std::string& name : deep) answered.insert(answered.end(), 4, FindType(name));
+  std::set<std::string> succeeded;
+  for (unsigned round = 0; round < kRounds; ++round) {
+    Guest& guest = guests[round % std::size(guests)];
+    const Guest& other = guests[(round + 1) % std::size(guests)];
+    bool isDamaged = round % 4 == 3;
     Clock::Step(900);
+    guest.LogIn();  // somebody may have come with his token
     guest.Try(Request_User_SkipGuide());  // what has grown by now is no gain
     std::string record = ToJsonText(guest.Record());
-    for (const TypeInfo* type : RequestClasses()) {
-      if (!server::Commands::Find(int(type->FindConstant("wCmd")->number))) continue;
+    auto others = BelongingsOf(other.Record());
+    std::shuffle(answered.begin(), answered.end(), std::minstd_rand(round));
+    for (const TypeInfo* type : answered) {
+      if (guest.Record().membership.unionId.empty()) record = join(guest);
       troublemaker.Learn(NumbersIn(record));
       std::string text = troublemaker.Write<HttpMsgRqstBase>(*type);
-      if (round % 4 == 3) text = troublemaker.Damage(text);
+      if (isDamaged) text = troublemaker.Damage(text);
       SCOPED_TRACE(text.substr(0, 300));
       auto before = BelongingsOf(guest.Record());
       auto answer = play.game->Take(guest.session, text);
       std::string now = ToJsonText(guest.Record());
       if (ReadResponse(answer.messages.back())->errorCode) {
-        EXPECT_EQ(now, record) << "a refusal changes nothing";
+        EXPECT_TRUE(now == record) << "a refusal changes nothing";
         continue;
       }
+      succeeded.insert(type->name);
+      troublemaker.Praise();
+      for (const std::string& message : answer.messages) troublemaker.Hear(*ReadResponse(message));
+      if (!isDamaged) play.game->Take(guest.session, text);
+      play.game->Take("", text);
+      EXPECT_TRUE(ToJsonText(guest.Record()) == now) << "done twice, or for a stranger";
       record = now;
       ExpectSound(guest.Record());
       auto after = BelongingsOf(guest.Record());
@@ -170,7 +251,11 @@ TEST(Hostile, NothingIsGainedForNothing) {
         EXPECT_TRUE(count <= before[what] || hasPaid || kGivers.count(type->name))
             << type->name << " gives " << what;
     }
+    for (auto& [what, count] : BelongingsOf(other.Record()))
+      EXPECT_GE(count, others[what]) << "somebody took " << what << " from him";
   }
+  for (const std::string& name : deep)
+    EXPECT_TRUE(succeeded.count(name)) << name << " has always been refused";
   Clock::Reset();
   SetLogLevel(LogKind::kInfo);
 }
@@ -208,17 +293,23 @@ TEST(Hostile, ADamagedRecordHarmsNobodyElse) {
 TEST(Hostile, DamagedAccountsGiveWayToThoseOfTheLastGoodDay) {
   SetLogLevel(LogKind::kException);
   Play play;
-  Guest guest(play);
+  Guest guest(play), later(play, "another phone");
   std::string userId = guest.LogIn().userId;
-  Path file = play.saved / "accounts.db";
+  Path file = play.saved / "accounts.db", log = file.string() + "-wal";
   play.game.reset();
   std::filesystem::remove(file.string() + ".lastday");
   server::CopyIfOld(file);
-  for (bool isLost : {false, true}) {
-    isLost ? void(std::filesystem::remove(file)) : void(WriteFile(file, "no database at all"));
-    for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(file.string() + part);
+  play.Restart();
+  later.LogIn();
+  std::string written = ReadFile(log).value_or("");
+  ASSERT_NE(written, "") << "what a server leaves that is killed now";
+  for (std::optional<std::string> left : {std::optional<std::string>("no database at all"), {""}, {}}) {
+    play.game.reset();
+    left ? void(WriteFile(file, *left)) : void(std::filesystem::remove(file));
+    WriteFile(log, written);
     play.Restart();
-    EXPECT_EQ(guest.LogIn().userId, userId);
+    EXPECT_EQ(guest.LogIn().userId, userId) << left.value_or("lost");
+    EXPECT_EQ(play.game->accounts.Storage().Run("PRAGMA integrity_check")[0][0], "ok");
   }
   SetLogLevel(LogKind::kInfo);
 }
@@ -315,11 +406,32 @@ TEST_F(OverHttp, WhoTakesNothingMakesRoom) {
     std::string_view request = "GET /content/large HTTP/1.1\r\n\r\n";
     send(deaf.back(), request.data(), request.size(), MSG_NOSIGNAL);
   }
+  char first;
+  for (int one : deaf) recv(one, &first, 1, MSG_PEEK);  // each has its answer, or has been dropped
   for (int i = 0; i < 20; ++i) {
     Visitor player(server->Address(), protocol);
     EXPECT_NE(player.LogIn(), "");
   }
   for (int one : deaf) close(one);
+}
+
+TEST(Hostile, WhoTakesALargeFileLeavesOthersTheirTurns) {
+  Path file = Play::MakeFolder() / "large";
+  WriteFile(file, "x");
+  std::filesystem::resize_file(file, 64 << 20);
+  int ends[2], arrived = 0;
+  ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends), 0);
+  HttpServer::Options options;
+  HttpConnection connection(ends[0], nullptr, "", options);
+  ASSERT_EQ(send(ends[1], "GET / HTTP/1.1\r\n\r\n", 18, 0), 18);
+  ASSERT_TRUE(connection.Proceed());
+  connection.Answer({.file = file, .size = 64 << 20});
+  connection.Proceed();
+  ioctl(ends[1], FIONREAD, &arrived);
+  EXPECT_GT(arrived, 0);
+  EXPECT_LT(arrived, 100'000);
+  EXPECT_TRUE(connection.WantsToWrite());
+  close(ends[1]);
 }
 
 TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {

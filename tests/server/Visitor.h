@@ -1,6 +1,8 @@
 #pragma once
 #include <httplib.h>
 
+#include <csignal>
+
 #include "client/messages/LoginMessages.h"
 #include "client/net/FileUtils.h"
 #include "client/net/MessageBody.h"
@@ -53,6 +55,7 @@ class NOT_REFLECTED Visitor {
 class OverHttp : public testing::Test {
  protected:
   OverHttp() {
+    std::signal(SIGPIPE, SIG_IGN);  // the server hangs up on whoever sends too much
     protocol.keys = {"12345678", "abcdefgh"};
     protocol.iv = "initvect";
     places.saved = Play::MakeFolder();
