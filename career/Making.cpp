@@ -73,7 +73,8 @@ double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
     return other.unlock_type == 2 && other.unlock_val_01 == drawing.id &&
            !server::FindDrawing(Me(), other.id);
   };
-  if (rules_.drawings.First(isNew)) value *= 2;
+  if (const EquipDrawingsConfig* other = rules_.drawings.First(isNew))
+    value *= IsAsked(MainTaskType::kLearnDrawing, other->id) ? 20 : 2;
   if (known.progressLevel < 5) value *= Lacks(SevenDayTaskType::kMasterDrawing, drawing.id) ? 20 : 1.3;
   if (IsAsked(MainTaskType::kMake, drawing.id)) value *= 20;
   if (IsAsked(MainTaskType::kMasterDrawing)) value *= 1 + known.beenMake;

@@ -401,14 +401,15 @@ def chapter(level, drawing, area, end):
     find, boss = 40000 + 100 * area + 1, 80000 + 100 * area + 4
     hour, share = between(SALES, level), 1 if level >= 20 else 1 / 3
     yield level, "learn", drawing, 1, 120 * share
-    yield level, "make", drawing, short(hour / 4 * share), 60 * share
+    # The later ones are made of other pieces, fine ones.
+    yield level, "make", drawing, short(hour / (4 if area < 5 else 12) * share), 60 * share
     yield level + 1, "explore", find, short(10 * share), 100 * share
     yield level + 1, "sell", 0, short(hour * 1.5 * share), 90 * share
     yield level + 2, "boss", boss, 2 if level >= 20 else 1, 120 * share
-    yield level + 2, "heroLevel", 0, min(40, level), 120 * share
+    yield level + 2, "heroLevel", 0, 15 + (level - 16) // 3, 120 * share
     if level == 16:
         yield level + 2, "class", 0, 1, 40, 210
-    yield level + 3, "building", 2000, min(20, 5 + area * 2), 120 * share
+    yield level + 3, "building", 2000, min(20, 2 + area * 2), 120 * share
     yield level + 3, "master", 0, 4 * area, 150 * share
     yield level + 4, "area", area, 8, 150 * share
     yield end - 1, "level", 0, end, 180 * share
