@@ -1,6 +1,4 @@
 // Whom he hires, and where he sends them.
-#include <utility>
-
 #include "career/Do.h"
 #include "client/config/MakingRules.h"
 #include "client/config/RuinsRules.h"
@@ -146,12 +144,14 @@ bool Shopkeeper::Explore() {
 // Whether the main line cannot go on without it.
 bool Shopkeeper::IsSought(int itemId) const {
   if (IsAsked(MainTaskType::kExpeditions, itemId)) return true;
-  const EquipDrawingsConfig* asked = rules_.drawings.First(
-      [&](const EquipDrawingsConfig& drawing) { return IsAsked(MainTaskType::kMake, drawing.id); });
-  const EquipInfo* known = asked ? server::FindDrawing(Me(), asked->id) : nullptr;
-  return known && std::ranges::any_of(CostsOf(*asked, known->progressLevel).components, [&](const needMaterialsInfo& part) {
-           return part.needId == itemId && Held(itemId) < part.needCount * 5;
-         });
+  if (!IsAsked(MainTaskType::kMake)) return false;
+  int drawing = rules_.mainTasks.Find(Me().mainTask.id)->condition_id;
+  const EquipInfo* known = server::FindDrawing(Me(), drawing);
+  if (!known) return false;
+  auto parts = CostsOf(*rules_.drawings.Find(drawing), known->progressLevel).components;
+  return std::ranges::any_of(parts, [&](const needMaterialsInfo& part) {
+    return part.needId == itemId && Held(itemId) < part.needCount * 5;
+  });
 }
 
 // The first party looks for the way into the next area. Others go for the material that he has least of, among those
@@ -218,11 +218,14 @@ bool Shopkeeper::FreeHouse() {
     return server::Dated(hero, Now(), rules_).currentState == int(ERoleState::Idle);
   };
   if (!WantsHouse() || !std::ranges::all_of(Me().heroes, isIdle)) return false;
-  int before = std::exchange(nextHouse_, (Now() / kDay + 1) * kDay);
+  auto rest = [&] {
+    nextHouse_ = (Now() / kDay + 1) * kDay;
+    return false;
+  };
   auto ruins = line_.Ask<Response_Activity_Data>(Request_Activity_Data());
   const ExploreInstanceConfigData* journey =
       ruins ? JourneyOfHouse(rules_.journeys.All(), ruins->currentStageId) : nullptr;
-  if (!journey) return false;
+  if (!journey) return rest();
   std::erase_if(ruins->heroList,
                 [](const HeroInfo& hero) { return hero.currentState != int(ERoleState::Idle); });
   std::ranges::sort(ruins->heroList, std::greater(), &HeroInfo::fightPoint);
@@ -233,9 +236,7 @@ bool Shopkeeper::FreeHouse() {
     request.heroInfoUIds += Concat(request.heroInfoUIds.empty() ? "" : ",", hero.heroUid);
     strength += hero.fightPoint;
   }
-  if (strength < journey->team_strength) return false;
-  nextHouse_ = before;
-  return Do<Response_Activity_Battle>("ruins", request, kWatch);
+  return (strength >= journey->team_strength && Do<Response_Activity_Battle>("ruins", request, kWatch)) || rest();
 }
 
 }  // namespace career

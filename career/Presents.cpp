@@ -96,8 +96,8 @@ void Shopkeeper::TurnWheel() {
   };
   while (Watch(EAdType::Prize) && turn(kAdvert)) {
   }
-  for (auto held = Me().items.find(kTicket); held != Me().items.end() && held->second > 0 && turn(kTickets);)
-    held = Me().items.find(kTicket);
+  while (Held(kTicket) > 0 && turn(kTickets)) {
+  }
   auto wheel = line_.Ask<Response_Jackpot_Data>(Request_Jackpot_Data());
   if (!wheel || wheel->grandTotalNum < wheel->grandTotal.cumulativeTimes) return;
   Request_Cumulative_Reward stage;

@@ -305,8 +305,9 @@ def draw(svg_file, png_file):
     if not RSVG.rsvg_handle_render_document(handle, context, ctypes.byref(seen), ctypes.byref(error)):
         wrong = error[0].message.decode()
     else:
-        wrong = CAIRO.cairo_surface_write_to_png(surface, os.fsencode(made))
-        made.rename(png_file)
+        wrong = CAIRO.cairo_surface_write_to_png(surface, os.fsencode(made)) and f"{png_file} cannot be written"
+        if not wrong:
+            made.rename(png_file)
     CAIRO.cairo_destroy(context)
     CAIRO.cairo_surface_destroy(surface)
     GOBJECT.g_object_unref(handle)

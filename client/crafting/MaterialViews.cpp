@@ -244,8 +244,7 @@ void LackResUIView::Make() {
 
 void LackResUIView::GoToMarket() {
   const needMaterialsInfo need = _lackResItems[place_];
-  constexpr int kMarketLevel = 101;
-  if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
+  if (!HasLevel(MarketLevel())) return;
   GUIManager::ClosePopUps();
   Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount, false);
 }

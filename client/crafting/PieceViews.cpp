@@ -1,7 +1,6 @@
 #include "client/crafting/PieceViews.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
@@ -54,9 +53,8 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   contentPane->numberTx->text = StockText(held, needCount, 56);
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
   // Until the market opens there is one way only.
-  constexpr int kMarketLevel = 101;
   Node* market = contentPane->marketBuyBtn->GetNode();
-  market->SetActive(float(gameFacts.playerLevel()) >= WorldPar(kMarketLevel));
+  market->SetActive(gameFacts.playerLevel() >= MarketLevel());
   Vec2 beside = market->GetBox()->Position();
   contentPane->makeBtn->GetNode()->GetBox()->SetPosition({market->ActiveSelf() ? -beside.x : 0, beside.y});
 }

@@ -1,7 +1,6 @@
 #include "client/furniture/ShelfViews.h"
 
 #include "client/config/MarketConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
@@ -190,11 +189,10 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
 }
 
 void ShelfInventoryUIView::Pick(int index) {
-  constexpr int kMarketLevel = 101;
   if (index > 0 && index <= int(currOnShelfEquips.size()))
     return Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_PUTONEQUIP,
                    currOnShelfEquips[index - 1]->itemUid, shelfUid);
-  if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
+  if (!HasLevel(MarketLevel())) return;
   Open(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
           MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
 }

@@ -1,7 +1,6 @@
 #include "client/heroes/EquipViews.h"
 
 #include "client/config/MarketConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -110,8 +109,7 @@ void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
 }
 
 void HeroWearEquipView::GoToMarket() {
-  constexpr int kMarketLevel = 101;
-  if (!HasLevel(int(WorldPar(kMarketLevel)))) return;
+  if (!HasLevel(MarketLevel())) return;
   // What is bought there is for this slot.
   MarketDataProxy::inst()->Payload = Concat("1|", _heroId, "|", _equipFieldId);
   int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());

@@ -1,6 +1,7 @@
 #include "client/ui/Limits.h"
 
 #include "client/config/UIUnLockConfig.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -40,6 +41,11 @@ std::string StockText(int64_t owned, int64_t needed, int size) {
   if (size) text = Concat("<size=", size, ">", text, "</size>");
   if (owned < needed) text = Concat("<color=#ff8a70>", text, "</color>");
   return Concat(text, "/", needed);
+}
+
+int MarketLevel() {
+  constexpr int kMarketLevel = 101;
+  return int(WorldPar(kMarketLevel));
 }
 
 bool HasLevel(int level) {

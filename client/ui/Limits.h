@@ -15,6 +15,8 @@ std::string PriceText(int currency, int64_t price);
 std::string StockText(int64_t owned, int64_t needed, int size = 0);
 // Whether his level is high enough.
 bool HasLevel(int level);
+// From which one on he can trade with others.
+int MarketLevel();
 // Whether he has come far enough for a button, by the table of what unlocks when. This one says nothing.
 bool IsUnlocked(const Component* button);
 // The server has refused something that he asked for.
