@@ -50,9 +50,7 @@ local function settle()
 end
 
 enter_shop()
-insist('level', function() return UserDataProxy.inst().playerData.level >= 12 end, command('level 12'))
-wait(3)
-order()
+rise(12)
 EventController.inst():TriggerEvent(GameEventType.LotteryEvent.LOTTERY_SHOWVIEW)
 wait_for('LotteryPanel')
 wait_for(function() return #LotteryDataProxy.inst():GetLotteryDatas() > 0 end, 30)

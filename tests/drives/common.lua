@@ -243,3 +243,12 @@ function learn(onStep, seconds)
   check(not find('GuideUI') or not find('GuideUI'):IsActive(), 'the lesson stays')
   check(not IndoorMap.inst().indoorMask:ActiveSelf(), 'the shop takes no finger')
 end
+
+-- Raises the player to that level, also where the server refuses it now and then; he reads what it brings.
+function rise(level)
+  local function isThere() return UserDataProxy.inst().playerData.level >= level end
+  if isThere() then return end
+  insist('level', isThere, command('level ' .. level))
+  wait_for(function() return seen('PlayerUpUI/continueBtn') end, 30)
+  order()
+end

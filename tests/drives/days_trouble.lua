@@ -33,8 +33,7 @@ end
 local function box(id) return day:GetActiveRewardBoxData(id) end
 
 enter_shop()
-insist('level', function() return day.playerData.level >= 3 end, command('level 3'))
-order()
+rise(3)
 wait_for(function() return #day:taskList() == 3 end, 30)
 later('the day', kDay - now() % kDay + 60, function() return now() % kDay < 7200 and day.task_refreshNumber == 2 end)
 

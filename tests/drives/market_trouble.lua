@@ -27,8 +27,7 @@ end
 
 enter_shop()
 insist('gold', function() return player().gold >= 90000 end, command('gold 90000'))
-insist('level', function() return player().level >= 8 end, command('level 8'))
-order()
+rise(8)
 insist('swords', function() return swords() >= 10 end, command('equip 201021 10'))
 events:TriggerEvent_Lua0(Market.SHOWUI_MARKETUI)
 wait_for('MarketUI')

@@ -15,9 +15,7 @@ local function show()
 end
 
 enter_shop()
-insist('level', function() return player.playerData.level >= 9 end, command('level 9'))
-wait(3)
-order()
+rise(9)
 EventController.inst():TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_REQUEST_DATA)
 wait_for(function() return box() and box().targetGoldCount > 0 end, 20)
 store:Clear()  -- as if the server had not told yet

@@ -78,8 +78,7 @@ if bag:resItemCount(kKey) > 0 then
 end
 
 insist('gems', function() return player.playerData.gem >= 9000 end, command('gem 9000'))
-insist('level', function() return player.playerData.level >= 15 end, command('level 15'))
-order()
+rise(15)
 hire(5)
 set_heroes(40)
 check(not seen('mainUI/refugeBtn'), 'a button leads to nowhere')

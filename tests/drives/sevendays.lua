@@ -63,9 +63,7 @@ local function move_clock()
 end
 
 enter_shop()
-insist('level', function() return player().level >= 3 end, command('level 3'))
-wait(3)
-order()
+rise(3)
 wait_for(function() return store.curDay == 1 end, 20)
 
 -- ---- The window of gifts

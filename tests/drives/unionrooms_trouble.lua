@@ -20,10 +20,9 @@ local function taps(path, reopen)
 end
 
 enter_shop()
-insist('level', function() return player().level >= 20 end, command('level 20'))
+rise(20)
 insist('gold', function() return player().gold >= 50000 end, command('gold 50000'))
 insist('gems', function() return player().gem >= 1000 end, command('gem 1000'))
-order()
 
 -- ---- Founding: the window stays as long as there is no union
 ask(union.SHOWUI_CREATEUNION)()
