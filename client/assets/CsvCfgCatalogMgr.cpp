@@ -116,6 +116,7 @@ Routine CsvCfgCatalogMgr::Check() {
 Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
   loadingScreen.advance(LocalText("加载文件"), 0, 0);
   NetworkPipeline::Default_Timeout = kTableMillis;
+  table_ = Answer::kNone;
   for (size_t i = 0; i < tables.size();) {
     if (IsHere(tables[i])) {
       ++i;

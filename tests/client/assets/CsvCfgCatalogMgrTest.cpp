@@ -155,6 +155,16 @@ TEST_F(TableUpdate, TakesOnlyTheTableThatWasListed) {
   EXPECT_EQ(Check(), false) << "somebody on the way has changed it, or the server has others now";
   Offer("item", "new");
   EXPECT_EQ(Check(), true);
+
+  std::string old = offered["pet"];
+  Offer("item", "newer");
+  Offer("pet", "new");
+  texts["pet"] += "2,cheaper\n";
+  EXPECT_EQ(Check(), false);
+  offered["pet"] = old;
+  asked.clear();
+  EXPECT_EQ(Check(), true) << "all that the server has now is here";
+  EXPECT_THAT(asked, ElementsAre());
 }
 
 TEST_F(TableUpdate, SaysWhenTheServerHasNothing) {
