@@ -169,6 +169,7 @@ Events.On('StateBegins', function(state, wanted)
     _G[name].inst():Init()
   end
   for _, system in ipairs(entered) do system:ReInitSystem() end
+  Windows.Forget()
 end)
 
 -- On slow devices the shop becomes coarser.

@@ -15,6 +15,7 @@ local open = {}   -- from the lowest to the highest
 local kept = {}   -- closed ones, the longest closed first
 local covered = {}
 local fills = {}   -- what writes into an open window
+local spoken       -- the language of all their texts
 
 local function indexOf(list, window)
   for i, other in ipairs(list) do
@@ -117,7 +118,16 @@ local function present(window)
   end)
 end
 
+-- Closed windows are made anew when they open again: they hold what one player wrote, in one language.
+function Windows.Forget()
+  for _, window in ipairs(kept) do window:MgrHideview(false) end
+  kept = {}
+end
+
 function Windows.Show(window, shown)
+  local language = LanguageConfigManager.inst().curType
+  if language ~= spoken then Windows.Forget() end
+  spoken = language
   remove(kept, window)
   remove(open, window)
   window.UIorder = nextOrder(window:sortingLayerName())

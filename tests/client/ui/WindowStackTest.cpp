@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/config/LanguageConfig.h"
 #include "tests/client/ui/ScriptsFixture.h"
 #include "tests/client/ui/ViewFixture.h"
 
@@ -123,6 +124,19 @@ TEST_F(WindowStackTest, AnotherLayoutShowsWhatTheWindowWasShowing) {
   Open<BookView>();
   EXPECT_TRUE(IsSeen(book));
   EXPECT_FALSE(book->contentPane->list->vertical);
+}
+
+TEST_F(WindowStackTest, AClosedWindowSpeaksTheNewLanguage) {
+  LanguageType& language = LanguageConfigManager::inst()->curType;
+  LanguageType before = language;
+  auto* book = Open<BookView>();
+  book->contentPane->input->SetValue("Ida");
+  book->hide();
+  EXPECT_EQ(Open<BookView>()->contentPane->input->Value(), "Ida") << "it waited as it was";
+  book->hide();
+  language = LanguageType::KOREAN;
+  EXPECT_EQ(Open<BookView>()->contentPane->input->Value(), "");
+  language = before;
 }
 
 TEST_F(WindowStackTest, AWindowMayCloseItselfWhileItOpens) {
