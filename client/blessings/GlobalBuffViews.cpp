@@ -6,8 +6,6 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/PopUIInfo.h"
-#include "client/ui/ReceiveAwardUIMediator.h"
 #include "engine/ui/Layout.h"
 
 namespace game {
@@ -46,12 +44,7 @@ void GlobalBuffItem::Clear() {
   GetNode()->SetActive(false);
 }
 
-void GlobalBuffItem::onClick() {
-  auto news = std::make_shared<Award_AboutGlobalBuff>();
-  news->type = ReceiveInfoUIType::GlobalBuff;
-  news->buffType = _data->buffType;
-  AnnouncePopUp(news);
-}
+void GlobalBuffItem::onClick() { Trigger(BuffEvents::GLOBALBUFF_SHOWUI_DETAIL, _data->buffType); }
 
 void GlobalBuffSlots::Awake() {
   EventController* events = EventController::inst();
