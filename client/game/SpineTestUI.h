@@ -21,7 +21,7 @@ struct SpineTestUIComp : Holder {
 class SpineTestUI : public ViewBase<SpineTestUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return "SpineTestUI"; }
+  std::string viewID() override { return ViewPrefabName::SpineTestUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -34,7 +34,6 @@ class SpineTestUI : public ViewBase<SpineTestUIComp> {
   virtual void onDressUpBtnClick();
 
  private:
-  using Words = std::vector<std::string>;
   // The figures that are chosen and there.
   virtual std::vector<SpineCharacterController*> Chosen();
   virtual void ListMovements();

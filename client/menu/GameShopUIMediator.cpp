@@ -2,8 +2,8 @@
 
 #include "client/menu/MenuUIView.h"
 #include "client/menu/TopSubUIView.h"
-#include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 
@@ -12,9 +12,7 @@ using Items = GameEventType::ItemChangeEvent;
 void GameShopUIMediator::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(GameEventType::SHOWUI_SHOPSCENE, this, &GameShopUIMediator::ShowMainUI);
-  events->AddListener(GameEventType::HIDEUI_SHOPSCENE, this, [] {
-    if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->hide();
-  });
+  events->AddListener(GameEventType::HIDEUI_SHOPSCENE, this, Hides<MenuUIView>());
   for (bool room : {true, false})
     events->AddListener(room ? GameEventType::MAINUI_SHIFTOUT : GameEventType::MAINUI_SHIFTIN, this, [room] {
       if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->MakeRoom(room);

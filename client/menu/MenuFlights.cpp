@@ -16,8 +16,6 @@
 namespace game {
 namespace {
 
-constexpr Color kNewsColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
-
 std::shared_ptr<EquipItem> PieceOf(const std::string& equipUid) {
   auto piece = ItemBagProxy::inst()->GetEquipItem(equipUid);
   return piece && piece->equipConfig && piece->equipConfig->equipDrawingsConfig ? piece : nullptr;
@@ -61,7 +59,7 @@ void MenuUIView::SetEquipFly(int slot, const std::string& equipUid, int toStoreB
         drawing.atlas, drawing.icon, engine::Bind(node, [node](const std::shared_ptr<GSprite>& picture) {
           node->GetOrAdd<SpriteEX>()->SetmGSprite(picture);
         }));
-    ShowTip("没有{0}可用的家具，已存放进物品栏", {LocalText(drawing.name)}, kNewsColor);
+    ShowTip("没有{0}可用的家具，已存放进物品栏", {LocalText(drawing.name)});
   }
   EquipFlight::PlayerEquipFlyAnimBySlot(sprite, *contentObject->Get<Canvas>(),
                                         {GetStartPos(slot),
@@ -86,7 +84,7 @@ void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
   }
   way.start = GetStartPos(slotId);
   if (auto piece = PieceOf(data.equipUid))
-    Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("您存放了") + piece->equipConfig->name(), kNewsColor);
+    Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("您存放了") + piece->equipConfig->name(), Color());
   EquipFlight::PlayerEquipFlyAnimBySlot(data.spriteRenderer, screen, way);
 }
 

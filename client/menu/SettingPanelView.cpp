@@ -122,8 +122,7 @@ void SettingPanelView::ListLanguages() {
   list.options.clear();
   languages_.clear();
   for (size_t i = 0; i < names.size(); ++i) {
-    if (!CSVParser::GetCSV(Concat(LanguageConfigManager::CONFIG_NAME, "_", SuffixOf(LanguageType(i)))))
-      continue;
+    if (!CSVParser::GetCSV(LanguageConfigManager::TableOf(LanguageType(i), 1))) continue;
     languages_.push_back(LanguageType(i));
     list.options.push_back(names[i]);
   }

@@ -74,7 +74,7 @@ void TopPlayerInfoView::UpdateShow() {
     counting_[itemType].Kill();
     Write(itemType, Source(itemType));
   }
-  contentPane->lotteryItemText->text = 
+  contentPane->lotteryItemText->text =
       Grouped(ItemBagProxy::inst()->resItemCount(kLotteryItem) - PrizesToCome::Of(kLotteryItem));
   contentPane->luxuryText->text = ToText(Player()->prosperity);
 }

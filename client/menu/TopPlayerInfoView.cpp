@@ -165,8 +165,7 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   std::string window = GUIManager::GetCurrWindowViewID();
   if (window.empty()) return;
   TopPlayerinfoPanel& pane = *contentPane;
-  bool isMain = window == ViewPrefabName::MainUI || window == ViewPrefabName::CityUI;
-  bool isWhole = isMain || showtype == Bars::all || showtype == Bars::noEnergy;
+  bool isWhole = GUIManager::IsMainScreen(window) || showtype == Bars::all || showtype == Bars::noEnergy;
   bool isLottery = showtype == Bars::lottery;
   SetActive(pane.gameSettingBtn, isWhole && IsUnlocked(pane.gameSettingBtn));
   SetActive(pane.shopkeeperBtn,

@@ -143,17 +143,15 @@ void CommonSystem::AddListeners() {
 }
 
 void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside) {
-  EventController* events = EventController::inst();
   const itemConfig* item = ItemconfigManager::inst()->GetConfig(data.rewardId);
   switch (data.itemType) {
     case CommonRewardData::kDrawing:
-      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, data.rewardId);
+      return Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, data.rewardId);
     case CommonRewardData::kDrawingItem:
-      return events->TriggerEvent(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID,
-                                  item ? item->effect : data.rewardId);
+      return Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, item ? item->effect : data.rewardId);
     case CommonRewardData::kEquip:
       return Open(GameEventType::SHOWUI_EQUIPITEMUI, "", data.rewardId,
-                      std::vector<std::shared_ptr<EquipItem>>());
+                  std::vector<std::shared_ptr<EquipItem>>());
   }
   GUIManager::OpenView<CommonTipsView>([data, beside = Ref<Node>(beside)](CommonTipsView* view) {
     beside ? view->showIntroducePanel(data, beside) : view->hide();

@@ -19,7 +19,7 @@ struct DoTweenUtil {
   // 0 without animator or clip.
   static float GetClipLength(const Animator* animator, const std::string& clip);
 
-  // ---- Fading, a texts' outline included. With `reset` it is seen again at the end.
+  // ---- Fading, a text's outline included. With `reset` it is seen again at the end.
   static void FadeTransparentTween(Renderer* graphic, float alpha, float duration, bool reset);
   static void FadeFromTransparentTween(Renderer* graphic, float alpha, float duration, float delay);
   // All that is active below a node.

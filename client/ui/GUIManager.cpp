@@ -46,10 +46,8 @@ void GUIManager::ClosePopUps() {
 void GUIManager::CloseAllUI() {
   for (auto& view : allShowingView()) {
     if (!view || !view->isShowing) continue;
-    std::string id = view->viewID(), layer = view->sortingLayerName();
-    if (id != ViewPrefabName::MainUI && id != ViewPrefabName::CityUI &&
-        (layer == "window" || layer == "popup"))
-      view->hide();
+    std::string layer = view->sortingLayerName();
+    if (!IsMainScreen(view->viewID()) && (layer == "window" || layer == "popup")) view->hide();
   }
 }
 

@@ -12,7 +12,6 @@
 namespace game {
 
 static constexpr int kNoGemsHint = 31;
-static constexpr Color kLockedColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 
 static int64_t Owned(int currency) {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
@@ -50,7 +49,7 @@ int MarketLevel() {
 
 bool HasLevel(int level) {
   if (gameFacts.playerLevel() >= level) return true;
-  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)}, kLockedColor);
+  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)});
   return false;
 }
 
