@@ -86,6 +86,7 @@ Shopper* IndoorRoleSystem::AddShopper(const std::shared_ptr<ShopperData>& data, 
 
 void IndoorRoleSystem::ClearShoppers() {
   if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(std::exchange(timerId, 0));
+  StopRoutine(std::exchange(arrival_, 0));
   StopRoutine(std::exchange(release_, 0));
   shopperIsReleased = false;
   for (Shopper* shopper : GetAllShopperList()) {
@@ -104,10 +105,11 @@ void IndoorRoleSystem::UpdateStartShopper() {
     if (!ShopperDataProxy::inst()->GetShopperData(uid)) Shopper::Forget(uid);
   for (Shopper* shopper : GetAllShopperList())
     if (!ShopperDataProxy::inst()->GetShopperData(shopper->shopperUid)) shopper->SetState(Wanted::leave);
-  StopRoutine(release_);
+  StopRoutine(arrival_);
+  StopRoutine(std::exchange(release_, 0));
   shopperIsReleased = false;
   waiting_.clear();
-  release_ = IndoorMap::inst()->Run(initShopperList());
+  arrival_ = IndoorMap::inst()->Run(initShopperList());
   GameTimer::inst()->RemoveTimer(timerId);
   timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { checkShopperRelease(); });
 }
@@ -128,7 +130,6 @@ Routine IndoorRoleSystem::initShopperList() {
     AddShopper(data, !isWaiting);
     co_await Frames(kFramesForOne);
   }
-  release_ = 0;
   releaseWaitShoppers();
 }
 

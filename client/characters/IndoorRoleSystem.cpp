@@ -13,11 +13,13 @@
 #include "client/ui/Sounds.h"
 
 namespace game {
+
 void IndoorRoleSystem::OnMade() {
   instance_ = this;
   // Whoever walks there goes on when the player comes back.
   if (!PasserByPoolMgr::inst()) Node::Create("passersby", World::KeptRoot())->Add<PasserByPoolMgr>();
-  ShopperDataProxy::inst()->findFigure = Bind(this, [this](int uid) -> IShopperFigure* { return GetShopperByUid(uid); });
+  ShopperDataProxy::inst()->findFigure =
+      Bind(this, [this](int uid) -> IShopperFigure* { return GetShopperByUid(uid); });
   UserDataProxy::inst()->onLevelUp.Add(this, [this](uint32_t) {
     if (IsInShop()) StreetDropInit();
   });

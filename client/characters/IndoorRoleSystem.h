@@ -91,7 +91,7 @@ class IndoorRoleSystem : public Object {
   std::vector<int> waiting_;   // to be let in, the first one first
   std::vector<int> wereHere_;  // when the player left
   bool shopperIsReleased = false;
-  RoutineId release_ = 0;
+  RoutineId arrival_ = 0, release_ = 0;  // of those who are here when the player comes, and of those who wait
   int timerId = 0;
   float curTime = 0;
   std::map<int, Ref<Pet>> petRoleDic;

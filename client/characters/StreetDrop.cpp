@@ -50,9 +50,13 @@ MapCell StreetDropDataProxy::GetStreetDropRandomPos() const {
 void StreetDropDataProxy::getRubbishListResp(const Reply<Response_Rubbish_List>& reply) {
   if (reply->errorCode) return;
   AwaitNext(reply->nextRefreshTime);
-  ReportDoubles(reply->rubbishList.rubbishList);
-  for (const OneRubbish& rubbish : reply->rubbishList.rubbishList)
-    updataeStreetDropData(rubbish, StreetDropState::waitPick);
+  const std::vector<OneRubbish>& list = reply->rubbishList.rubbishList;
+  ReportDoubles(list);
+  // What is not there any more was picked up: the answer that said so was lost.
+  for (auto& drop : Drops(drops_))
+    if (!std::ranges::count(list, drop->uid, &OneRubbish::rubbishId))
+      updataeStreetDropData({drop->uid, {}}, StreetDropState::alreadyGet);
+  for (const OneRubbish& rubbish : list) updataeStreetDropData(rubbish, StreetDropState::waitPick);
 }
 
 void StreetDropDataProxy::ReportDoubles(const std::vector<OneRubbish>& list) const {

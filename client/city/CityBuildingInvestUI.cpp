@@ -100,6 +100,7 @@ void CityBuildingInvestUI::SetData(const CityBuildingData& data) {
 bool CityBuildingInvestUI::ShowAgain() {
   int clicks = clickCount;
   SetData(CityBuildingData(_data));
+  ranks_.setCount(int(rankList.size()));  // until the server has told it anew
   if (clicks) Choose(clicks);
   return true;
 }

@@ -17,7 +17,7 @@ using Building = CityDataProxy::Building;
 
 CityDataProxy& Store() { return *CityDataProxy::inst(); }
 
-// The invest window, when it shows the building that the server has just spoken of: the player may have turned the page.
+// The invest window if it shows the building that the server has just spoken of: the player may have turned the page.
 CityBuildingInvestUI* WindowAboutNews() {
   auto* view = GUIManager::Shown<CityBuildingInvestUI>();
   return view && view->ShownBuilding() == Store().answeredBuilding ? view : nullptr;

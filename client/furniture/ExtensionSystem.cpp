@@ -49,9 +49,7 @@ void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply)
   auto& shop = ShopDataProxy::inst()->shopData;
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   if (!shop) return;
-  int level = reply->shopData.shopLevel;
-  if (level >= 2 && level <= 6) LogGameEvent(Concat("Expand_", level - 1));
-  if (shop->shopLevel < level && reply->shopData.state == int(kItemState::Idle))
+  if (shop->shopLevel < reply->shopData.shopLevel && reply->shopData.state == int(kItemState::Idle))
     return Grown(reply->shopData);
   ShopDataProxy::inst()->updateShopData(reply->shopData);
   GUIManager::HideView<ExtensionPanelView>();
@@ -68,6 +66,7 @@ void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
 }
 
 void ExtensionSystem::Grown(const ShopData& data) {
+  if (data.shopLevel >= 2 && data.shopLevel <= 6) LogGameEvent(Concat("Expand_", data.shopLevel - 1));
   ShopDataProxy::inst()->updateShopData(data);
   GUIManager::HideView<ExtendingPanelView>();
   GUIManager::HideView<ExtensionPanelView>();
@@ -77,6 +76,8 @@ void ExtensionSystem::Grown(const ShopData& data) {
 void ExtensionSystem::OnRefresh(const Reply<Response_Design_ShopRefresh>& reply) {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (reply->errorCode || !shop) return;
+  // The answer that said so was lost.
+  if (shop->shopLevel && shop->shopLevel < reply->shopData.shopLevel) return Grown(reply->shopData);
   shop->setShopData(reply->shopData);
   if (IndoorMap* map = IndoorMap::inst()) map->updateUpgradePop();
 }

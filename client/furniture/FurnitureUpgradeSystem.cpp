@@ -13,6 +13,7 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -106,7 +107,7 @@ void FurnitureUpgradeSystem::furnitureUpgradeFinish(int uid) {
   Request_Design_Finish request;
   request.designType = int(item->type);
   request.uid = uid;
-  Send(request);
+  SendOnce(this, request, uid);
 }
 
 bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
@@ -141,20 +142,20 @@ bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
 void FurnitureUpgradeSystem::OnStarted(const Reply<Response_Design_Upgrade>& reply) {
   constexpr int kUpgradeSound = 24;
   Tell("HideUI_FurnitureUpgradePanel");
-  if (reply->errorCode) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   PlaySound(kUpgradeSound);
   LogGameEvent("Jiaju_Upgrade");
   if (costType == 1) ShowUpgradeFinishPanel(Find(funrUid));
 }
 
 void FurnitureUpgradeSystem::OnFinished(const Reply<Response_Design_Finish>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   ShowUpgradeFinishPanel(Find(reply->uid));
   if (OwnShopSystem* own = OwnShopSystem::inst()) own->LookBack();
 }
 
 void FurnitureUpgradeSystem::OnImmediately(const Reply<Response_Design_Immediately>& reply) {
-  if (!reply->errorCode) ShowUpgradeFinishPanel(Find(reply->uid));
+  reply->errorCode ? TellRefusal(Refused(reply->errorCode)) : ShowUpgradeFinishPanel(Find(reply->uid));
 }
 
 void FurnitureUpgradeSystem::ShowUpgradeFinishPanel(const IndoorData::Item& item) {

@@ -243,7 +243,7 @@ void FurnitureUpgradeView::ShowState() {
 }
 
 void FurnitureUpgradeView::RemainTimeUpdate() {
-  // It has its new level: the player did not want to wait.
+  // It has its new level.
   if (item_->state == kItemState::Idle) return setData(item_);
   FurniturePanelComp& my = *contentPane;
   int left = SecondsLeft(*item_);
@@ -251,8 +251,7 @@ void FurnitureUpgradeView::RemainTimeUpdate() {
   my.gangongBtn->GetNode()->SetActive(!isOver);
   my.completeUpgradeBtn->GetNode()->SetActive(isOver);
   my.timerTxt->text = isOver ? LocalText("就绪") : TimeUtils::timeSpanStrip(left, true);
-  if (isOver) return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
-  my.gangongBtn->SetPrice(StaticConstants::gemID, PriceOfRest(*item_));
+  if (!isOver) my.gangongBtn->SetPrice(StaticConstants::gemID, PriceOfRest(*item_));
 }
 
 void FurnitureUpgradeView::UpgradeInTime() {
@@ -264,13 +263,16 @@ void FurnitureUpgradeView::UpgradeInTime() {
 
 void FurnitureUpgradeView::Upgrade(int useGem) {
   // The player has been led to it: it needs another place.
-  if (useGem && !FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(item_->uid)) return hide();
+  if (useGem && !System::FurnitureCanUpgradeFinish(item_->uid)) return hide();
   Trigger(Upgrading::SHOPUPGRADE_SAVEDATA, item_->uid, useGem);
   Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE, int(item_->type), item_->uid, useGem);
 }
 
 void FurnitureUpgradeView::TurnTo(int uid) {
   PlaySound(kNextPieceSound);
+  // What he was asked was about the piece before.
+  for (auto& price : {contentPane->upgradeBtn, contentPane->immediatelyUpgradeBtn, contentPane->gangongBtn})
+    price->asking->SetActive(false);
   Borrow(nullptr);
   Trigger(Design::PICK_ITEM, uid);
   setData(ShopDataProxy::inst()->GetFuriture(uid));

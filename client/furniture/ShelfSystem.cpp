@@ -107,7 +107,7 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
   const ShelfUpgradeConfig* row = LevelOf(*shelf);
   auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
   if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) {
-    bool isFull = isPutOn && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0;
+    bool isFull = isPutOn && inventory->IsFor(*shelf) && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0;
     isFull ? inventory->hide() : inventory->Refresh();
   }
   if (auto* content = GUIManager::Shown<ShelfContentUIView>()) content->RefreshShelfGridItem(shelf);

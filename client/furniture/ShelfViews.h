@@ -91,6 +91,7 @@ class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
   void shiftIn() override;
   virtual void GetItemLists(const std::vector<int>& typeIdArray, int shelfUid);
   virtual void Refresh() { GetItemLists(typeIdArray, shelfUid); }
+  virtual bool IsFor(const ShopDesignItem& shelf) const { return shelf.uid == shelfUid; }
 
  private:
   virtual void Render(int index, ShelfInventoryItem* cell);

@@ -77,10 +77,12 @@ void ShopDesignSystem::ShowCatalogue(short type, int furnId) {
 }
 
 void ShopDesignSystem::ShowWorstTrunk() {
-  const auto* trunks = Shop().GetEntitys(Type::Trunk);
-  if (!trunks || trunks->empty()) return;
-  Trigger(GameEventType::SHOWUI_UPGRADEPANEL,
-          *std::ranges::min_element(*trunks, {}, [](auto& one) { return one->level; }));
+  const auto* known = Shop().GetEntitys(Type::Trunk);
+  auto trunks = known ? *known : IndoorData::Items();
+  std::erase_if(trunks, [](auto& one) { return one->IsStored(); });
+  if (!trunks.empty())
+    Trigger(GameEventType::SHOWUI_UPGRADEPANEL,
+            *std::ranges::min_element(trunks, {}, [](auto& one) { return one->level; }));
 }
 
 // ---- The catalogues

@@ -28,7 +28,7 @@ class ShopDesignSystem : public BaseSystem {
 
   void ReInitSystem() override { isInit = false; }
 
-  // Whether the player has the level for it.
+  // Whether the player has the level for it, and the town what it needs.
   static bool IsUnlocked(const FurnitureConfig& row);
   // What a bin needs in the town before it is sold. Null when that is there, and for anything else.
   static CityDataProxy::Building LackingBuilding(const FurnitureConfig& row);

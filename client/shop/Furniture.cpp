@@ -66,6 +66,7 @@ void Furniture::create() {
 }
 
 void Furniture::OnLoaded(Node* model) {
+  UpdateUpgradeAnim(false);  // a new model does not glow yet
   if (furnitureGO) furnitureGO->DestroyNow();
   furnitureGO = model;
   model->SetPosition({0, 0, type == kTileGroupType::Carpet ? 0.5f : 0});
@@ -213,7 +214,7 @@ void Furniture::HideGrid() {
 void Furniture::MouseClick(Vec2) {
   IndoorMap* map = IndoorMap::inst();
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  if (IsVisiting() || !map || !design) return;
+  if (IsVisiting() || !map || !design || !map->CanChangeSelectEntity()) return;
   auto data = ShopDataProxy::inst()->GetFuriture(uid);
   if (data && data->state == kItemState::Upgraded) {
     SelectInsteadOfOther();
@@ -221,10 +222,10 @@ void Furniture::MouseClick(Vec2) {
   }
   if (LiesFlat()) {
     // They are in the way of fingers otherwise.
-    if (!design->isDesigning() || design->currEntityUid() == IndoorMap::tempItemUid) return;
+    if (!design->isDesigning()) return;
   } else {
     bool isLookedAt = type == kTileGroupType::PetHouse && design->shopDesignMode == DesignMode::LookPetHouse;
-    if (isLookedAt || !map->CanChangeSelectEntity() || !gameFacts.isGuideOver()) return;
+    if (isLookedAt || !gameFacts.isGuideOver()) return;
     Tell("HideUI_GuideTask");
     Trigger(GameEventType::MainlineTaskEvent::HIDEMAINLINEUI);
   }
@@ -262,9 +263,8 @@ void Furniture::changeState(bool results) {
 }
 
 void Furniture::MouseUp(Vec2) {
-  if (IsVisiting() || !isSelected || !isPickUp) return;
   OccupyDrag = false;
-  if (!Results) return;
+  if (IsVisiting() || !isSelected || !isPickUp || !Results) return;
   // One from the store is still in it until the player confirms.
   auto data = ShopDataProxy::inst()->GetFuriture(uid);
   if (data && !data->IsStored()) Trigger(Design::Furniture_Move_Rotate, uid, cellpos.x, cellpos.y, dir);

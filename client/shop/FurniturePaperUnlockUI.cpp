@@ -1,7 +1,6 @@
 #include "client/shop/FurniturePaperUnlockUI.h"
 
 #include "client/core/StaticConstants.h"
-#include "client/ui/GuideManager.h"
 #include "client/stores/IndoorData.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
@@ -48,8 +47,7 @@ void FurniturePaperUnlockUI::Buy() {
 void BuyPaper(int furnitureId, const std::function<void()>& pay) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
   if (!row || !HasLevel(row->unlock_lv)) return;
-  bool isFree = GuideManager::inst()->isInTriggerGuide ||
-                (row->cost_type == row->kGold && UserDataProxy::inst()->playerData->designFreeCount > 0);
+  bool isFree = row->cost_type == row->kGold && UserDataProxy::inst()->playerData->designFreeCount > 0;
   GUIManager::OpenView<FurniturePaperUnlockUI>(
       [=](FurniturePaperUnlockUI* view) { view->setbuyInfo(furnitureId, isFree, pay); });
 }

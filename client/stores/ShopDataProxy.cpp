@@ -141,7 +141,7 @@ void ShopDataProxy::requestFloor() {
 }
 
 void ShopDataProxy::SetWall(int start, int count, int wallId, bool buy) {
-  if (wallId > 0) SendWall(start, count, wallId, buy ? wallId : 0);
+  if (wallId > 0 && shopData) SendWall(start, count, wallId, buy ? wallId : 0);
 }
 
 void ShopDataProxy::requestWall() {

@@ -67,3 +67,25 @@ for _ = 1, 2 do
 end
 wait_for(function() return counter.level == 6 end, 5)
 picture('counter')
+
+-- ---- What is done is taken in its window, which goes on with the next level
+local function confirm()
+  wait_for(function() return seen('FurnitureUpgradeFinishPanel/confirmBtn') end, 5)
+  wait(1)
+  tap('FurnitureUpgradeFinishPanel/confirmBtn')
+  wait(1)
+end
+confirm()
+local shelf = store:GetFuriture(store:GetOneShelfUid())
+events:TriggerEvent_Lua2(Upgrade.SHOPUPGRADE_SAVEDATA, shelf.uid, 0)
+events:TriggerEvent_Lua3(Upgrade.SHOPUPGRADE_UPGRADEFRUITURE, shelf.type, shelf.uid, 0)
+wait_for(function() return shelf.state == kItemState.Upgrading end, 5)
+order('later 3600')
+wait_for(function() return shelf.state == kItemState.Upgraded end, 10)
+events:TriggerEvent_Lua1(GameEventType.SHOWUI_UPGRADEPANEL, shelf)
+wait_for(function() return seen('FurnitureUpgradePanel/completeUpgradeBtn') end, 5)
+wait(1)
+tap('FurnitureUpgradePanel/completeUpgradeBtn')
+confirm()
+check(seen('FurnitureUpgradePanel/upgradeBtn'), 'the window still offers the level that he has')
+picture('next')

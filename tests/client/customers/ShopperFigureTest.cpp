@@ -198,6 +198,15 @@ TEST_F(ShopperFigureTest, StandBesideEachOtherAtTheCounter) {
   EXPECT_FALSE(Shopper::SavedCell(6));
 }
 
+TEST_F(ShopperFigureTest, SomebodyInAHurryKeepsNobodyOut) {
+  Say({Record(1, kShopperAtCounter), Record(2, kShopperAtCounter), Record(3, kShopperAtCounter), Record(4)});
+  OneShopper hurried = Record(5);
+  hurried.shopperComeType = 1;
+  Wait(0.04f);
+  Say(hurried);
+  WaitFor([&] { return people->GetAllShopperList().size() == 5; });
+}
+
 TEST_F(ShopperFigureTest, WhoCannotReachTheCounterIsTurnedAway) {
   Come(Record(1));
   Come(Record(2, 1, EShopperType::Warrior));

@@ -2,6 +2,7 @@
 #include "client/core/InputEventListener.h"
 #include "client/core/SpiderWeb.h"
 #include "client/core/StaticConstants.h"
+#include "client/furniture/ExtensionSystem.h"
 #include "client/shop/DecorateEntity.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/ui/GuideManager.h"
@@ -238,7 +239,13 @@ TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   Wait(0.2f);
   EXPECT_FALSE(left) << "not bought";
 
+  // Until he has, no other piece takes its place.
+  OneFurniture finished = Piece(60, kTrunk, 0, 24);
+  finished.state = int(kItemState::Upgraded);
+  store->updateFurnitureData(finished);
   Ref<Furniture> first = take();
+  map->GetFunitures(60)->MouseClick({});
+  EXPECT_EQ(map->CurrSelectEntity(), first);
   MapCell cell = first->cellpos;
   EventController::inst()->TriggerEvent(Design::Apply, false);
   Ref<Furniture> second = take();
@@ -360,6 +367,18 @@ TEST_F(IndoorMapTest, ALargerShopHasItsWallsEvenIfTheServerIsLost) {
   store->updateShopData(larger);
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   EXPECT_EQ(map->indoorFlootNode->GetAll<WallBase>().size(), 10u);
+}
+
+TEST_F(IndoorMapTest, ALargerShopHasRoomThoughItsAnswerWasLost) {
+  Build({});
+  ExtensionSystem extension;
+  extension.OnEnter();
+  EXPECT_EQ(map->GetIndoorGridFlags(9, 20), -1);
+  Response_Design_ShopRefresh news;
+  news.shopData.shopLevel = 2;
+  Answer(news);
+  EXPECT_EQ(map->GetIndoorGridFlags(9, 20), 0);
+  extension.OnExit();
 }
 
 TEST_F(IndoorMapTest, TheCameraComesBack) {
