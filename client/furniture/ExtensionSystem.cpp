@@ -77,8 +77,12 @@ void ExtensionSystem::Grown(const ShopData& data) {
 void ExtensionSystem::OnRefresh(const Reply<Response_Design_ShopRefresh>& reply) {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (reply->errorCode || !shop) return;
+  int level = shop->shopLevel;
   shop->setShopData(reply->shopData);
-  if (IndoorMap* map = IndoorMap::inst()) map->updateUpgradePop();
+  IndoorMap* map = IndoorMap::inst();
+  if (!map || !map->isSelfe) return;
+  // It may have grown already, and the answer that said so was lost.
+  shop->shopLevel == level ? map->updateUpgradePop() : map->ShopUpdataRefreshFloor();
 }
 
 }  // namespace game

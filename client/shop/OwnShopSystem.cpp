@@ -118,7 +118,7 @@ void OwnShopSystem::onShopUpdate() {
 }
 
 void OwnShopSystem::shopUpgradeRefresh() { Send(Request_Design_ShopRefresh()); }
-void OwnShopSystem::shopUpgradeFinish() { Send(Request_Design_ShopFinish()); }
+void OwnShopSystem::shopUpgradeFinish() { SendOnce(this, Request_Design_ShopFinish()); }
 
 void OwnShopSystem::Expand() {
   const IndoorData& shop = *Shop().shopData;

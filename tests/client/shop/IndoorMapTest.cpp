@@ -2,6 +2,7 @@
 #include "client/core/InputEventListener.h"
 #include "client/core/SpiderWeb.h"
 #include "client/core/StaticConstants.h"
+#include "client/furniture/ExtensionSystem.h"
 #include "client/shop/DecorateEntity.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/ui/GuideManager.h"
@@ -360,6 +361,17 @@ TEST_F(IndoorMapTest, ALargerShopHasItsWallsEvenIfTheServerIsLost) {
   store->updateShopData(larger);
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   EXPECT_EQ(map->indoorFlootNode->GetAll<WallBase>().size(), 10u);
+}
+
+TEST_F(IndoorMapTest, ALargerShopHasItsCellsEvenIfTheAnswerWasLost) {
+  Build({});
+  ExtensionSystem extension;
+  extension.OnEnter();
+  Response_Design_ShopRefresh news;
+  news.shopData.shopLevel = 2;
+  Answer(news);
+  EXPECT_EQ(map->GetIndoorGridFlags(9, 20), 0);
+  extension.OnExit();
 }
 
 TEST_F(IndoorMapTest, TheCameraComesBack) {
