@@ -50,9 +50,13 @@ MapCell StreetDropDataProxy::GetStreetDropRandomPos() const {
 void StreetDropDataProxy::getRubbishListResp(const Reply<Response_Rubbish_List>& reply) {
   if (reply->errorCode) return;
   AwaitNext(reply->nextRefreshTime);
-  ReportDoubles(reply->rubbishList.rubbishList);
-  for (const OneRubbish& rubbish : reply->rubbishList.rubbishList)
-    updataeStreetDropData(rubbish, StreetDropState::waitPick);
+  const std::vector<OneRubbish>& list = reply->rubbishList.rubbishList;
+  ReportDoubles(list);
+  for (const OneRubbish& rubbish : list) updataeStreetDropData(rubbish, StreetDropState::waitPick);
+  // What is not on it has been picked up, and the answer was lost.
+  for (auto& drop : Drops(drops_))
+    if (std::ranges::find(list, drop->uid, &OneRubbish::rubbishId) == list.end())
+      updataeStreetDropData({drop->uid, {}}, StreetDropState::alreadyGet);
 }
 
 void StreetDropDataProxy::ReportDoubles(const std::vector<OneRubbish>& list) const {

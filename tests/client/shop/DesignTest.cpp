@@ -136,6 +136,10 @@ TEST_F(ShopTest, DropsOnTheStreet) {
   Answer(claimed);
   EXPECT_EQ(dealt, 7);
   EXPECT_EQ(street.GetStreetDropData(7), nullptr);
+  list.rubbishList.rubbishList.clear();
+  Answer(list);
+  EXPECT_EQ(dealt, 8) << "picked up, but the answer was lost";
+  EXPECT_TRUE(street.GetAllStreetDropData().empty());
   street.Clear();
 }
 
