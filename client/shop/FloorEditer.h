@@ -7,8 +7,8 @@
 
 namespace game {
 
-// A rectangle of the shop's floor that the player paints: shows the new floor there, and paler everywhere; is moved as a whole and at its
-// corners, two cells at a time. Stands in the scene "shop/FloorPlane".
+// A rectangle of the shop's floor that the player paints: shows the new floor there, and paler everywhere; is moved as
+// a whole and at its corners, two cells at a time. Stands in the scene "shop/FloorPlane".
 class FloorEditer : public Component {
   SCRIPTED
  public:

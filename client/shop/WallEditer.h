@@ -14,8 +14,8 @@ struct WallRun {
   bool operator==(const WallRun&) const = default;
 };
 
-// Shows a new paper on a part of a wall, and paler on the rest; it is moved along the walls and stretched at its ends. Stands in the scene
-// "shop/WallPlane".
+// Shows a new paper on a part of a wall, and paler on the rest; it is moved along the walls and stretched at its ends.
+// Stands in the scene "shop/WallPlane".
 class WallEditer : public Component {
   SCRIPTED
  public:
