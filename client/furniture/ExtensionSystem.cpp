@@ -79,7 +79,7 @@ void ExtensionSystem::OnRefresh(const Reply<Response_Design_ShopRefresh>& reply)
   // The answer that said so was lost.
   if (shop->shopLevel && shop->shopLevel < reply->shopData.shopLevel) return Grown(reply->shopData);
   shop->setShopData(reply->shopData);
-  if (IndoorMap* map = IndoorMap::inst()) map->updateUpgradePop();
+  if (IndoorMap* map = IndoorMap::inst(); map && map->isSelfe) map->updateUpgradePop();
 }
 
 }  // namespace game

@@ -271,8 +271,8 @@ void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
 
 void ShopDesignUIView::ShowMenus(bool visible) {
   ShopDesignUIComp& my = *contentPane;
-  if (visible)
-    my.trans_op->SetActive(false), my.create_op->SetActive(false), my.go_itemTitle->SetActive(false);
+  for (Node* other : {my.trans_op.Get(), my.create_op.Get(), my.go_itemTitle.Get()})
+    if (visible) other->SetActive(false);
   if (visible == my.trans_edit->ActiveSelf()) return;
   my.trans_edit->SetActive(visible);
   float delay = 0;

@@ -46,6 +46,7 @@ void PlayerInfoPanelView::onInit() {
 
 void PlayerInfoPanelView::onShown() {
   contentPane->VisitBtn->interactable = true;
+  Tween::Kill(contentPane->petTrans);  // the card may only show somebody else now
   Tween::Wait(contentPane->petTrans, 8).Loops(-1).OnLoop(this, [this] {
     static constexpr const char* kMotions[] = {"call", "idle", "play", "rest"};
     if (contentPane->petTrans->ActiveSelf())

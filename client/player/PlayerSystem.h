@@ -7,8 +7,8 @@ namespace game {
 
 struct PlayerUpItemData;
 
-// Opens the player's own windows when they are asked for, looks up other players, and tells what changes with a login, a
-// new level and every value.
+// Opens the player's own windows when they are asked for, looks up other players, and tells what changes with a login,
+// a new level and every value.
 class PlayerSystem : public BaseSystem {
   SCRIPTED
  public:

@@ -67,8 +67,8 @@ void IndoorMap::CreateIndoorRoom(const std::string& userid, const std::shared_pt
     initGridFlags();
     initIndoorGridLine();
     MapGridLineVisible(false);
+    ShowPlayerCounter();
   }
-  if (!isvisit) ShowPlayerCounter();
   Run(AsyncCreate());
 }
 
@@ -230,8 +230,9 @@ void IndoorMap::updateUpgradePop() {
   extension->onShopLevelUp();
   bool isRunning = shop->currentState == kItemState::Upgrading || shop->currentState == kItemState::Upgraded;
   if (!isRunning) {
-    if (upgradeAttacher) upgradeAttacher->GetNode()->SetActive(false);
-    return;
+    if (!upgradeAttacher) return;
+    upgradeAttacher->setFinished();
+    return upgradeAttacher->GetNode()->SetActive(false);
   }
   if (!upgradeAttacher) {
     Node* bubble = BuildLayout("shop/UpgradeBubble", extension->GetNode());

@@ -187,7 +187,7 @@ void IndoorMapEditSys::storeItem(int uid, int type) {
   Request_Design_InStore request;
   request.designType = type;
   request.uid = uid;
-  Send(request);
+  SendOnce(this, request, uid);
 }
 
 void IndoorMapEditSys::StoreResult(int uid, int) {

@@ -28,10 +28,13 @@ void AccountDataProxy::Init() {
 
 void AccountDataProxy::Clear() {
   OnLogOut();
+  awakeNeedCreatRole = 0;  // whoever follows has not made a character here
   NetworkManager::inst()->Forget();
 }
 
-bool AccountDataProxy::IsCreatingRole() const { return (needCreatRole || awakeNeedCreatRole == kHasMadeIt) && WorldPar(127) == 1; }
+bool AccountDataProxy::IsCreatingRole() const {
+  return (needCreatRole || awakeNeedCreatRole == kHasMadeIt) && WorldPar(127) == 1;
+}
 
 void AccountDataProxy::OnLogin(const Response_User_Login& data) {
   isLogined = true;

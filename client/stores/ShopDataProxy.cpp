@@ -18,7 +18,8 @@ void ShopDataProxy::Init() {
   };
   pendingMoves_.clear();
   confirmedPlaces_.clear();
-  pendingFloors_ = 0;
+  pendingFloors_ = pendingWalls_ = 0;
+  pendingPapers_.clear();
   pendingPurchases_.clear();
   // Nobody gets into the shop without it.
   OnReply(this, &ShopDataProxy::OnResponseDesignData, [this] {
@@ -153,9 +154,12 @@ void ShopDataProxy::requestWall() {
 void ShopDataProxy::SendWall(int start, int count, int wallId, int buyWallId) {
   Request_Design_SetWall request;
   request.buyWallId = buyWallId;
+  ++pendingWalls_;
   for (auto& piece : shopData->wallPaperList) {
-    bool isNew = piece->index >= start && piece->index < start + count;
-    request.wallList.push_back({piece->x, piece->y, isNew ? wallId : piece->id, piece->index});
+    if (piece->index >= start && piece->index < start + count) pendingPapers_[piece->index] = wallId;
+    auto paper = pendingPapers_.find(piece->index);
+    int id = paper == pendingPapers_.end() ? piece->id : paper->second;
+    request.wallList.push_back({piece->x, piece->y, id, piece->index});
   }
   Send(request);
 }
@@ -166,19 +170,22 @@ void ShopDataProxy::updateShopData(const ShopData& data) {
   Trigger(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE);
 }
 
+OneFurniture ShopDataProxy::WithPendingMove(const OneFurniture& told) {
+  auto move = std::ranges::find(pendingMoves_.rbegin(), pendingMoves_.rend(), told.furnitureUid,
+                                &std::pair<int, ItemPlace>::first);
+  if (move == pendingMoves_.rend()) return told;
+  confirmedPlaces_[told.furnitureUid] = {told.x, told.y, told.rotate, kItemState(told.state)};
+  OneFurniture record = told;
+  record.x = move->second.x;
+  record.y = move->second.y;
+  record.rotate = move->second.dir;
+  if (kItemState(told.state) == kItemState::Stored) record.state = int(move->second.state);
+  return record;
+}
+
 void ShopDataProxy::updateFurnitureData(const OneFurniture& told) {
   if (!shopData) return;
-  OneFurniture record = told;
-  // A move that the server does not know yet is newer.
-  auto move = std::ranges::find(pendingMoves_.rbegin(), pendingMoves_.rend(), record.furnitureUid,
-                                &std::pair<int, ItemPlace>::first);
-  if (move != pendingMoves_.rend()) {
-    confirmedPlaces_[record.furnitureUid] = {record.x, record.y, record.rotate, kItemState(record.state)};
-    record.x = move->second.x;
-    record.y = move->second.y;
-    record.rotate = move->second.dir;
-    if (kItemState(record.state) == kItemState::Stored) record.state = int(move->second.state);
-  }
+  OneFurniture record = WithPendingMove(told);
   auto known = GetFuriture(record.furnitureUid);
   bool changed = known && known->id != record.furnitureId;
   shopData->SetFurnitureData(record);
@@ -190,7 +197,8 @@ void ShopDataProxy::updateFurnitureData(const OneFurniture& told) {
 void ShopDataProxy::OnResponseDesignData(const Reply<Response_Design_Data>& reply) {
   if (!shopData) return;
   if (reply->errorCode) return LogError("The server does not give the shop: ", reply->errorCode);
-  auto furniture = reply->furnitureList;
+  std::vector<OneFurniture> furniture;
+  for (const OneFurniture& told : reply->furnitureList) furniture.push_back(WithPendingMove(told));
   std::ranges::stable_sort(furniture, {},
                            [](const OneFurniture& one) { return std::pair(one.furnitureId, one.level); });
   shopData->InitIndoorData(reply->shopData, reply->floorData, reply->wallData, furniture);
@@ -223,6 +231,8 @@ void ShopDataProxy::OnDesignSetWallResp(const Reply<Response_Design_SetWall>& re
 }
 
 void ShopDataProxy::WallsAnswered(bool agreed) {
+  pendingWalls_ = std::max(pendingWalls_ - 1, 0);
+  if (!pendingWalls_) pendingPapers_.clear();
   onWalls.Fire(agreed);
   if (!agreed) onRefused.Fire();
 }

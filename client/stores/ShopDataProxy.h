@@ -98,6 +98,8 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   NOT_REFLECTED void FloorAnswered(const FloorData* agreed);
   virtual void SendFloor(int buyFloorId);
   virtual void SendWall(int start, int count, int wallId, int buyWallId);
+  // A move that the server does not know yet is newer than what it tells.
+  virtual OneFurniture WithPendingMove(const OneFurniture& told);
 
   // What is shown already and waits for the server, and how it was before.
   std::deque<std::pair<int, ItemPlace>> pendingMoves_;
@@ -105,6 +107,8 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   std::deque<int> pendingPurchases_;  // by furniture
   int pendingFloors_ = 0;
   FloorData confirmedFloor_;
+  int pendingWalls_ = 0;
+  std::map<int, int> pendingPapers_;  // by the piece of wall; each request names all pieces
 };
 
 inline ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }

@@ -101,8 +101,9 @@ int ShopDataProxy::GetOneFuritureUid() const {
 }
 
 int ShopDataProxy::GetOneEmptyShelfUid() const {
-  return AnyUid(
-      UidsWhere(GetEntitys(kTileGroupType::Shelf), [](auto& shelf) { return shelf.equipList.empty(); }));
+  return AnyUid(UidsWhere(GetEntitys(kTileGroupType::Shelf), [](auto& shelf) {
+    return !shelf.IsStored() && shelf.equipList.empty();
+  }));
 }
 
 int ShopDataProxy::GetOneShelfUid(const std::string& equipUid) const {
@@ -151,7 +152,7 @@ std::vector<int> ShopDataProxy::GetRanFuritureUids(int count, int decorCount,
 }
 
 Vec3 ShopDataProxy::GetOneTrunkPosition(int& trunkUid) const {
-  auto trunk = GetFuriture(AnyUid(UidsWhere(GetEntitys(kTileGroupType::Trunk), [](auto&) { return true; })));
+  auto trunk = GetFuriture(AnyUid(Placed(GetEntitys(kTileGroupType::Trunk))));
   trunkUid = trunk ? trunk->uid : kNoPiece;
   if (!trunk) return {};
   return MapUtils::CellPosToCenterPos(MapUtils::IndoorCellposToMapCellPos({trunk->x, trunk->y, 0}));

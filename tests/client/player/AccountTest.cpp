@@ -71,6 +71,21 @@ TEST_F(AccountTest, TheTokenOfTheFirstLoginBringsTheDeviceBack) {
   EXPECT_EQ(requests.back().find("very secret"), std::string::npos);
 }
 
+TEST_F(AccountTest, OnlyWhoHasMadeACharacterComesInFromTheStreet) {
+  auto logIn = [&](bool isNew) {
+    Response_User_Login reply;
+    reply.isNewUser = isNew;
+    Answer(reply);
+    return AccountDataProxy::inst()->awakeNeedCreatRole;
+  };
+  logIn(true);
+  int hasMadeIt = logIn(false);
+  EXPECT_NE(hasMadeIt, 0);
+  logIn(true);
+  AccountDataProxy::inst()->Clear();
+  EXPECT_EQ(logIn(false), 0) << "somebody else, who has played before";
+}
+
 TEST_F(AccountTest, ARefusedLoginSaysWhyAndChangesNothing) {
   std::string shown;
   auto show = [&](const std::string& text) { shown = text; };

@@ -114,6 +114,11 @@ TEST_F(ShopTest, WherePeopleMayGo) {
   EXPECT_EQ(store->getNearFurniture(11, kTileGroupType::Shelf, true)->uid, 12);
   EXPECT_EQ(store->getNearFurniture(13, kTileGroupType::Shelf, true)->uid, 12) << "from one that is gone";
   EXPECT_EQ(store->getNearFurniture(1, kTileGroupType::Carpet, true), nullptr);
+  EXPECT_EQ(store->GetOneEmptyShelfUid(), 11);
+  stored.equipList.clear();
+  Load(1, {full, stored});
+  store->GetFuriture(11)->state = kItemState::Stored;
+  EXPECT_EQ(store->GetOneEmptyShelfUid(), -1) << "nobody finds one that is put away";
 }
 
 TEST_F(ShopTest, DecorationsHelpWhileTheyStand) {
@@ -162,6 +167,10 @@ TEST_F(ShopTest, MovesAreUndoneWhenTheServerRefuses) {
   EXPECT_EQ(place(), 218) << "no answer is a refusal";
   store->setFurniturePos(999, 0, 0, 0);
   EXPECT_EQ(Sent<Request_Design_Move>().size(), 4u);
+  store->setFurniturePos(1, 4, 22, 0);
+  Load(1, {Piece(1, kPlant, 2, 18)});
+  Answer(good);
+  EXPECT_EQ(place(), 422) << "the shop was asked for before the move";
 }
 
 TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
@@ -192,14 +201,20 @@ TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
   EXPECT_EQ(store->shopData->FindFloor(0, 16)->id, 10001);
   EXPECT_EQ(store->shopData->FindFloor(4, 18)->id, 10002);
 
-  store->SetWall(3, 2, 11002, false);
-  auto walls = Sent<Request_Design_SetWall>();
-  ASSERT_EQ(walls.size(), 1u);
-  std::string papers;
-  for (auto& wall : walls[0]->wallList) papers += wall.furnitureId == 11002 ? 'x' : '.';
-  EXPECT_EQ(papers, "...xx....");
-  EXPECT_EQ(walls[0]->buyWallId, 0);
+  auto paper = [&](int start, int count) {
+    store->SetWall(start, count, 11002, false);
+    auto request = Sent<Request_Design_SetWall>().back();
+    EXPECT_EQ(request->buyWallId, 0);
+    std::string papers;
+    for (auto& wall : request->wallList) papers += wall.furnitureId == 11002 ? 'x' : '.';
+    return papers;
+  };
+  EXPECT_EQ(paper(3, 2), "...xx....");
   EXPECT_EQ(store->shopData->wallPaperList[3]->id, 11001) << "waits for the answer";
+  EXPECT_EQ(paper(6, 1), "...xx.x..") << "with what is on its way";
+  NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
+  NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
+  EXPECT_EQ(paper(0, 1), "x........");
 }
 
 TEST_F(ShopTest, TheShopIsReadyOnce) {
