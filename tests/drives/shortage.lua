@@ -44,10 +44,10 @@ wait(1)
 tap('EquipMakeUI/closeBtn')
 wait(1)
 
--- ---- A warrior wants two fine machetes; three plain ones are no help
-local kMachete, kFine = 201020, 2
+-- ---- A warrior wants two fine swords; three plain ones are no help
+local kSword, kFine = 201020, 2
 order('equip 201021 3')
-events:TriggerEvent_Lua4(GameEventType.EquipEvent.EQUIP_Required, kMachete, kFine, 2, true)
+events:TriggerEvent_Lua4(GameEventType.EquipEvent.EQUIP_Required, kSword, kFine, 2, true)
 wait(1)
 check(seen('RequiredEquipUI/makeBtn'), 'nothing leads to fine ones')
 picture('fine')
