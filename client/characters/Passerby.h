@@ -30,7 +30,9 @@ class Passerby : public IndoorRole {
   virtual void SetState(MachinePasserbyState state) { _machine.SetState(int(state)); }
   // While the shop is not seen. Then he goes on from where he was.
   virtual void Pause() { SetState(MachinePasserbyState::wait); }
-  virtual void Resume() { SetState(MachinePasserbyState::onCreate); }
+  virtual void Resume() {
+    if (GetCurState() == int(MachinePasserbyState::wait)) SetState(MachinePasserbyState::onCreate);
+  }
 
   void Update() override { _machine.OnUpdate(); }
 

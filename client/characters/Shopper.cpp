@@ -101,7 +101,12 @@ bool Shopper::isInDoor() {
 void Shopper::OnDataChange() {
   if (!shopperData->isAutoLeave && !isNew) return;
   int wanted = shopperData->data.shopperState;
-  if (wanted == kShopperAtCounter && GetCurState() < State::toCounter) SetState(State::toCounter);
+  // The answer may come when he has just given up waiting for it.
+  bool hasGivenUp = isNew && GetCurState() == State::leave;
+  if (wanted == kShopperAtCounter && (hasGivenUp || GetCurState() < State::toCounter)) {
+    if (hasGivenUp) _attacher->SetVisible(isVisible);
+    SetState(State::toCounter);
+  }
   if (wanted == kShopperFinished && GetCurState() < State::queuing) SetState(State::readyToLeave);
 }
 
@@ -259,7 +264,7 @@ void Shopper::SetSpBubbleAlpha(float alpha, float duration) { _attacher->SetSpBu
 void Shopper::HideHead() {
   if (_attacher->isShowTalkPop) return;
   HidePopup([this] {
-    if (!_attacher->headBubbleIsShow) _attacher->SetVisible(false);
+    if (!_attacher->headBubbleIsShow && GetCurState() >= State::readyToLeave) _attacher->SetVisible(false);
   });
 }
 

@@ -97,6 +97,7 @@ struct ShopperToCounterState : ShopperStateBase {
     if (turn.HasCome()) canMoveToCounter = _shopper->MoveToCounter(IsSpecial());
     if (canMoveToCounter || timer < kPatience) return;
     LogError("顾客到不了柜台，直接拒绝~~~");
+    _shopper->isNew = false;  // he does not try it again
     ShopperLeaveReason why(ShopperLeaveReason::kNoWayToCounter);
     _shopper->SetState(State::leave, &why);
     Refuse(*_shopper);

@@ -52,8 +52,6 @@ void EquipMakingView::showInfo(const EquipDataProxy::Slot& slot) {
   pane.itemIcon->GetNode()->SetActive(equipDrawingscfg);
   if (equipDrawingscfg) pane.itemIcon->SetSpriteURL(equipDrawingscfg->big_icon);
   maxtime = int(slot->totalTime);
-  GameTimer::inst()->RemoveTimer(coolTimerId);
-  coolTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { Tick(); });
   setState(slotid, slot->makeState);
 }
 
@@ -67,10 +65,11 @@ void EquipMakingView::setState(int soltid, int state) {
   pane.done->SetActive(isDone_);
   if (isDone_ && !pane.rays->ActiveSelf()) DoTweenUtil::PopIn(pane.itemIcon->GetNode(), 0);
   pane.rays->SetActive(isDone_);
-  if (isDone_)
-    GameTimer::inst()->RemoveTimer(std::exchange(coolTimerId, 0));
-  else
-    Tick();
+  GameTimer::inst()->RemoveTimer(std::exchange(coolTimerId, 0));
+  if (isDone_) return;
+  // The server may say that it still takes a moment.
+  coolTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { Tick(); });
+  Tick();
 }
 
 // The slot counts; what the server corrects there is seen here too.

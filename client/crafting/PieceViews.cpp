@@ -45,9 +45,10 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   curNeedCount = needCount;
   _allQuality = allQuality;
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipdrawingId);
+  const EquipQualityConfig* piece = EquipConfigManager::inst()->GetEquipQualityConfig(equipdrawingId, quality);
   ItemBagProxy* bag = ItemBagProxy::inst();
-  int held =
-      allQuality ? bag->getEquipAllNumber(equipdrawingId) : bag->getEquipNumber(equipdrawingId, quality);
+  int held = allQuality && piece ? bag->getEquipNumberBySuperQuip(piece->id)
+                                 : bag->getEquipNumber(equipdrawingId, quality);
   if (!row || held >= needCount) return hide();
   contentPane->equipNameTx->text = LocalText(row->name);
   contentPane->numberTx->text = StockText(held, needCount, 56);

@@ -25,6 +25,7 @@ class RequiredUIView : public PopupView<RequiredComp> {
   void onHide() override;
   // The player may have bought some meanwhile.
   void shiftIn() override;
+  // With `allQuality` better ones will do as well.
   virtual void SetInfo(int equipdrawingId, int quality, int needCount, bool allQuality);
 
  private:

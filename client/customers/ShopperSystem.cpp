@@ -271,12 +271,12 @@ void ShopperSystem::ShopperTargetChange(int uid, const std::string& equipUid) {
   SendOnce(this, request, uid);
 }
 
-void ShopperSystem::ShopperRefuse(int uid, bool isAuto) {
+void ShopperSystem::ShopperRefuse(int uid, bool) {
   SendOnce(this, About<Request_Shopper_Refuse>(uid), uid);
-  ShopperUIView* window = Window();
-  if (!window || (isAuto && uid != curId)) return;
-  auto record = Customers().GetShopperData(curId);
-  record && IsCommon(record->data.shopperType) ? refuseChangeShopper(curId) : CancelUI(curId);
+  // Others are sent away while the player deals with somebody.
+  if (!Window() || uid != curId) return;
+  auto record = Customers().GetShopperData(uid);
+  record && IsCommon(record->data.shopperType) ? refuseChangeShopper(uid) : CancelUI(uid);
 }
 
 // ---- The deal

@@ -38,7 +38,7 @@ void ShopperUIView::Connect() {
     if (piece && HasMoney(StaticConstants::energyID, piece->double_energy))
       Trigger(Events::SHOPPER_START_DOUBLE, currShopperUId);
   });
-  tell(pane.cancelBtn, Events::SHOPPER_CANCEL);
+  on(pane.cancelBtn, [this] { Trigger(Events::SHOPPER_CANCEL, currShopperUId); });  // also when he has just gone
   on(pane.chatBtn, [this] {
     Node* button = contentPane->chatBtn->GetNode();
     contentPane->chatTLImage->SetActive(false);

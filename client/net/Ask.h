@@ -1,9 +1,12 @@
 #pragma once
+#include "client/config/GameFacts.h"
+#include "client/core/GameTimer.h"
 #include "client/net/NetworkEvent.h"
 
-// Listeners that lead from an event to a request.
-//   events->AddListener(Events::REQUEST_HEROREFRESH, this, Ask(&Request_Hero_DataRefresh::heroUid));
 namespace game {
+
+// ---- Listeners that lead from an event to a request
+//   events->AddListener(Events::REQUEST_HEROREFRESH, this, Ask(&Request_Hero_DataRefresh::heroUid));
 
 // Sends what came with the event in these fields of a request: each time, ...
 template <class Request, class... Fields>
@@ -21,6 +24,17 @@ auto AskOnce(Object* owner, Fields Request::*... fields) {
     Request request;
     ((request.*fields = values), ...);
     SendOnce(owner, request);
+  };
+}
+
+// ---- What nobody asks for a second time by himself: when it was lost, the game does, as long as that makes sense
+//   OnReply(this, &PetDataProxy::getPetInfoResp, AskAgain<Request_User_PetInfo>());
+template <class Request>
+std::function<void()> AskAgain(bool (*makesSense)() = [] { return gameFacts.isLoggedIn(); }) {
+  return [makesSense] {
+    GameTimer::inst()->AddTimer(1, 1, [makesSense] {
+      if (makesSense()) Send(Request());
+    });
   };
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/net/Ask.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
@@ -28,7 +29,7 @@ void PetData::SetData(const OnePetInfo& info) {
 // ---- PetDataProxy
 
 void PetDataProxy::Init() {
-  OnReply(this, &PetDataProxy::getPetInfoResp);
+  OnReply(this, &PetDataProxy::getPetInfoResp, AskAgain<Request_User_PetInfo>());
   OnReply(this, &PetDataProxy::getPetUpdateInfoResp);
   auto failed = [this] { onRefused.Fire(Refused::kServerFault); };
   OnReply(this, &PetDataProxy::getPetChangeNameResp, failed);

@@ -2,7 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
+#include "client/net/Ask.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/ItemBagProxy.h"
 
@@ -22,11 +22,7 @@ void ShopDataProxy::Init() {
   pendingPapers_.clear();
   pendingPurchases_.clear();
   // Nobody gets into the shop without it.
-  OnReply(this, &ShopDataProxy::OnResponseDesignData, [this] {
-    GameTimer::inst()->AddTimer(this, 1, 1, [] {
-      if (gameFacts.isLoggedIn()) Send(Request_Design_Data());
-    });
-  });
+  OnReply(this, &ShopDataProxy::OnResponseDesignData, AskAgain<Request_Design_Data>());
   OnReply(this, &ShopDataProxy::OnResponseDesignMove, [this] { MoveAnswered(false); });
   OnReply(this, &ShopDataProxy::OnResponseDesignFurnitureChange);
   OnReply(this, &ShopDataProxy::ChangeShelfEquipList);

@@ -1,6 +1,7 @@
 #include "client/stores/ShopperDataProxy.h"
 
 #include "client/core/EventController.h"
+#include "client/net/Ask.h"
 
 namespace game {
 
@@ -56,7 +57,8 @@ const EquipConfig* ShopperData::GetInitShieldEquipCfg() const {
 void ShopperDataProxy::Init() {
   Clear();
   addCanTalkPos(0, 1, 22, 22);
-  OnReply(this, &ShopperDataProxy::OnGetShopperDataResp);
+  // Nobody comes without it.
+  OnReply(this, &ShopperDataProxy::OnGetShopperDataResp, AskAgain<Request_Shopper_Data>(IsInShop));
   OnReply(this, &ShopperDataProxy::OnShopperStateChangeResp);
 }
 

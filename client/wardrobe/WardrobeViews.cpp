@@ -50,7 +50,7 @@ void ShopkeeperPanelView::onInit() {
   my.finishBtn->clicked.Add(this, [this] { hide(); });
   my.cancleBtn->clicked.Add(this, [] { Trigger(GameEventType::SHOWUI_PROMPT); });
   on(my.applyBtn, &ShopkeeperPanelView::ApplyChangeClothe);
-  my.batchCloseBtn->clicked.Add(this, [this] { contentPane->batchPanel->SetActive(false); });
+  my.batchCloseBtn->clicked.Add(this, [this] { ShowBatch(false); });
   on(my.batchAllBtn, &ShopkeeperPanelView::BatchRemoveAllClothe);
   on(my.batchApplyBtn, &ShopkeeperPanelView::BatchApplyClothe);
   _batchItems = SimpleScroller<CustomBuyItemComp>(my.batchContent, kUnpaidInARow);
@@ -72,14 +72,28 @@ void ShopkeeperPanelView::onInit() {
 
 void ShopkeeperPanelView::onShown() {
   PlaySound(14);
-  contentPane->batchPanel->SetActive(false);
+  contentPane->batchPanel->SetActive(isPaying_);
   ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
   if (GUIManager::Shown<ShopkeeperSubUIView>()) HideButtons();
   ShowLook();
   contentPane->roleTrans->GetOrAdd<FigureStand>()->Stand();
 }
 
-void ShopkeeperPanelView::onHide() { PlaySound(15); }
+void ShopkeeperPanelView::onHide() {
+  PlaySound(15);
+  isPaying_ = false;
+}
+
+// The list of pieces that came with the wardrobe may be closed by now.
+bool ShopkeeperPanelView::ShowAgain() {
+  if (isPaying_) RefreshBatchData();
+  return true;
+}
+
+void ShopkeeperPanelView::ShowBatch(bool isShown) {
+  isPaying_ = isShown;
+  contentPane->batchPanel->SetActive(isShown);
+}
 
 void ShopkeeperPanelView::ShowLook() {
   contentPane->roleTrans->GetOrAdd<FigureStand>()->ShowPerson(Wardrobe().curGender,
@@ -136,7 +150,7 @@ void ShopkeeperPanelView::RefreshBatchData() {
   my.batchGlodIcon->SetActive(!isGemBuy);
   my.batchPriceText->text = PriceOf(isGemBuy, price_);
   my.batchSelectObj->SetActive(false);
-  my.batchPanel->SetActive(!getListData.empty());
+  ShowBatch(!getListData.empty());
   _batchItems.setCount(int(getListData.size()));
   if (getListData.empty() && offers.empty()) ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
 }
@@ -155,12 +169,12 @@ void ShopkeeperPanelView::BuyDress() {
   Wardrobe().buyType = 1;
   SendOnce(this, request);
   SendLook();
-  contentPane->batchPanel->SetActive(false);
+  ShowBatch(false);
 }
 
 void ShopkeeperPanelView::BatchRemoveAllClothe() {
   for (auto& piece : getListData) Wardrobe().TakeOff(*piece->config);
-  contentPane->batchPanel->SetActive(false);
+  ShowBatch(false);
   ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
 }
 

@@ -31,11 +31,15 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
   virtual void ShowFinishBtnOrChangeBtn(bool isFinish);
   virtual void OpenList(PanelType type);
 
+ protected:
+  bool ShowAgain() override;
+
  private:
   virtual void ShowLook();
   virtual void HideButtons();
   virtual void ApplyChangeClothe();
   virtual void RefreshBatchData();
+  virtual void ShowBatch(bool isShown);
   virtual void BatchApplyClothe();
   virtual void BatchRemoveAllClothe();
   virtual void BuyDress();
@@ -43,7 +47,8 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
 
   std::vector<ShopkeeperDataProxy::Piece> getListData;
   SimpleScroller<CustomBuyItemComp> _batchItems;
-  bool isGemBuy = false;  // else only the pieces that cost gold are bought
+  bool isPaying_ = false;  // the list of what is still to be paid is open
+  bool isGemBuy = false;   // else only the pieces that cost gold are bought
   int64_t price_ = 0;
 };
 

@@ -1,6 +1,5 @@
 #include "client/workers/WorkerRecruitUI.h"
 
-#include "client/config/BuildingConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
@@ -23,17 +22,6 @@ using Workers = GameEventType::WorkerCompEvent;
 Color RedUnless(bool enough) { return enough ? Color() : GUIHelper::GetColorByColorHex("FF8A70"); }
 
 }  // namespace
-
-std::string WhyLocked(const WorkerConfig& worker) {
-  if (gameFacts.playerLevel() < worker.level)
-    return LocalText("需要店主达到{0}级", {ToText(worker.level)});
-  if (worker.get_type == worker.kFromPack) return LocalText("需要等待礼包活动开启");
-  const auto* building =
-      worker.get_type == worker.kForBuilding ? BuildingConfigManager::inst()->GetConfig(worker.build_id) : nullptr;
-  if (building)
-    return LocalText("需要{0}达到{1}级", {LocalText(building->name), ToText(worker.build_level_id)});
-  return "";
-}
 
 void WorkerRecruitUI::onInit() {
   isShowResPanel = true;

@@ -44,7 +44,4 @@ class WorkerRecruitUI : public PopupView<WorkerRecruitUIComp> {
   std::function<void()> _callback;
 };
 
-// Why somebody cannot be hired yet; empty when nothing but money keeps him away.
-std::string WhyLocked(const WorkerConfig& worker);
-
 }  // namespace game

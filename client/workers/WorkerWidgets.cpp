@@ -1,5 +1,6 @@
 #include "client/workers/WorkerWidgets.h"
 
+#include "client/config/BuildingConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
 #include "client/stores/CityDataProxy.h"
@@ -15,6 +16,17 @@ std::string SchoolLimit(const WorkerData& worker) {
       worker.config ? CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id) : nullptr;
   if (!school || !school->NextLevel() || school->effectVal() > float(worker.level)) return "";
   return LocalText("需要{0}级{1}", {ToText(school->level + 1), LocalText(school->config->name)});
+}
+
+std::string WhyLocked(const WorkerConfig& worker) {
+  if (gameFacts.playerLevel() < worker.level)
+    return LocalText("需要店主达到{0}级", {ToText(worker.level)});
+  if (worker.get_type == worker.kFromPack) return LocalText("需要等待礼包活动开启");
+  const auto* building =
+      worker.get_type == worker.kForBuilding ? BuildingConfigManager::inst()->GetConfig(worker.build_id) : nullptr;
+  if (building)
+    return LocalText("需要{0}达到{1}级", {LocalText(building->name), ToText(worker.build_level_id)});
+  return "";
 }
 
 void WorkerDrawingItem::Awake() {
@@ -79,8 +91,7 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   ShowExperience(worker);
   lockTips_up->GetNode()->SetActive(!isLocked);
   lockTips_up->text = LocalText(row.lock_des);
-  lockTips_down->text = isLocked ? LocalText("需要店主达到{0}级", {ToText(row.level)})
-                                 : LocalText("招募{0}", {LocalText(row.name)});
+  lockTips_down->text = isLocked ? WhyLocked(row) : LocalText("招募{0}", {LocalText(row.name)});
 }
 
 void WorkerItemComp::ShowExperience(const WorkerData& worker) {

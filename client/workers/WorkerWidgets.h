@@ -12,6 +12,8 @@ namespace game {
 
 // What his school needs before he can learn more; empty while he can.
 std::string SchoolLimit(const WorkerData& worker);
+// Why somebody cannot be hired yet; empty when nothing but money keeps him away.
+std::string WhyLocked(const WorkerConfig& worker);
 
 // One drawing that somebody works on.
 struct WorkerDrawingItem : Holder {

@@ -44,6 +44,16 @@ wait(1)
 tap('EquipMakeUI/closeBtn')
 wait(1)
 
+-- ---- A warrior wants two fine swords; three plain ones are no help
+local kSword, kFine = 201020, 2
+order('equip 201021 3')
+events:TriggerEvent_Lua4(GameEventType.EquipEvent.EQUIP_Required, kSword, kFine, 2, true)
+wait(1)
+check(seen('RequiredEquipUI/makeBtn'), 'nothing leads to fine ones')
+picture('fine')
+tap('RequiredEquipUI/closeBtn')
+wait(1)
+
 -- ---- Without movements
 local function visit(button, state, ...)
   tap(button)

@@ -155,6 +155,8 @@ TEST_F(StreetTest, PeopleComeAndGo) {
   // Who leaves the shop finds everybody where they were.
   Wait(1);
   MapCell left = one->currCellPos;
+  street->StreetDropInit();
+  EXPECT_EQ(one->currCellPos, left) << "a new level of the player sends nobody back";
   street->ExitSystem();
   Wait(5);
   EXPECT_EQ(Walking().size(), 0u);

@@ -142,7 +142,7 @@ TEST_F(ShopperFigureTest, ABuyerComesLooksAroundBuysAndLeaves) {
   EXPECT_TRUE(refused.empty());
 }
 
-TEST_F(ShopperFigureTest, WhoGetsNoAnswerLeaves) {
+TEST_F(ShopperFigureTest, WhoGetsNoAnswerLeavesAndComesBackForALateOne) {
   // Below this level one asks at the door already when nothing on the shelves is for him.
   for (int level : {5, 1}) {
     user->playerData->level = level;
@@ -152,11 +152,29 @@ TEST_F(ShopperFigureTest, WhoGetsNoAnswerLeaves) {
     Wait(1.5f);
     EXPECT_FALSE(IsIn(uid, State::leave));
     WaitFor([&] { return IsIn(uid, State::leave); }, 1);
-    // The answer comes too late for him.
     Say(Record(uid, kShopperAtCounter));
-    EXPECT_TRUE(IsIn(uid, State::leave));
-    WaitFor([&] { return !people->GetShopperByUid(uid); });
+    EXPECT_TRUE(IsIn(uid, State::toCounter));
+    WaitFor([&] { return IsIn(uid, State::queuing); });
+    Wait(0.5f);
+    CharacterAttacher* head = people->GetShopperByUid(uid)->Attacher();
+    EXPECT_TRUE(head->headBubbleIsShow && head->nodeRoot->IsActive()) << "the player sees what he wants";
   }
+  Come(Record(3));
+  WaitFor([&] { return IsIn(3, State::leave); });
+  WaitFor([&] { return !people->GetShopperByUid(3); });
+}
+
+TEST_F(ShopperFigureTest, ALostListIsAskedForAgain) {
+  auto lose = [&] {
+    sent.clear();
+    NetworkEvent::inst()->OnFailed(Response_Shopper_Data::wCmd);
+    EXPECT_TRUE(Sent<Request_Shopper_Data>().empty());
+    Wait(3);
+    return Sent<Request_Shopper_Data>().size();
+  };
+  EXPECT_EQ(lose(), 1u);
+  ManagerBinder::inst()->mGameState = kGameState::Town;
+  EXPECT_EQ(lose(), 0u) << "the player has left";
 }
 
 TEST_F(ShopperFigureTest, StandBesideEachOtherAtTheCounter) {
