@@ -231,7 +231,8 @@ TEST(Hostile, NothingIsGainedForNothing) {
       if (guest.Record().membership.unionId.empty()) record = join(guest);
       troublemaker.Learn(NumbersIn(record));
       std::string text = troublemaker.Write<HttpMsgRqstBase>(*type);
-      if (isDamaged) text = troublemaker.Damage(text);
+      size_t command = text.find('|') + 1;  // damage there would make another request of it
+      if (isDamaged) text = text.substr(0, command) + troublemaker.Damage(text.substr(command));
       SCOPED_TRACE(text.substr(0, 300));
       auto before = BelongingsOf(guest.Record());
       auto answer = play.game->Take(guest.session, text);
