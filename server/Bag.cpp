@@ -47,10 +47,12 @@ void GiveFurniture(Player& player, int furnitureId, const Rules& rules) {
 
 OneRewardItem RewardOf(int itemId, int64_t count, const Rules& rules) {
   const itemConfig* item = rules.items.Find(itemId);
+  const EquipQualityConfig* piece = item ? nullptr : rules.pieces.Find(itemId);
+  Demand(item || piece, Refused::kServerFault, Concat("item ", itemId));
   OneRewardItem reward;
   reward.itemType = item ? item->type : int(kEquip);
   reward.itemId = itemId;
-  reward.quality = item ? item->property : rules.pieces.Find(itemId)->quality;
+  reward.quality = item ? item->property : piece->quality;
   reward.count = count;
   return reward;
 }
@@ -129,7 +131,8 @@ void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rul
   std::string uid = ToText(equipId);
   BagEquip* equip = FindEquip(player, uid);
   if (!equip) equip = &player.equips.emplace_back(BagEquip{uid, equipId});
-  equip->count += count;
+  constexpr int kMostOfAKind = 100'000;  // all of them together can still be counted
+  Add(equip->count, count, kMostOfAKind);
   equip->getTime = now;
 }
 

@@ -158,7 +158,8 @@ Response_Gm_Command Obey(Turn& turn, const Request_Gm_Command& request) {
     customer->shown.shopperComeType = 1;  // he does not wait outside
     return {};
   }
-  if (words[0] == "later" && numbers.size() == 1 && numbers[0] > 0) {
+  constexpr int kLongestWait = 366 * kDaySeconds;  // there is no way back
+  if (words[0] == "later" && numbers.size() == 1 && numbers[0] > 0 && numbers[0] <= kLongestWait) {
     SkipAhead(numbers[0]);
     return {};
   }

@@ -128,9 +128,14 @@ const HouseRules& Game::House() {
   Path file = places.saved / "server.json";
   std::error_code missing;
   auto changed = std::filesystem::last_write_time(file, missing);
-  if (std::exchange(houseChanged_, changed) == changed) return house_;
-  auto text = ReadFile(file);
-  auto json = ParseJson(text.value_or("{}"), file.string());
+  if (houseChanged_ == changed) return house_;
+  std::string text = ReadFile(file).value_or("{}");
+  // Whoever writes it may not have come to the end yet.
+  constexpr auto kWriting = std::chrono::seconds(2);
+  bool isNew = changed > std::filesystem::file_time_type::clock::now() - kWriting;
+  if (isNew && !nlohmann::ordered_json::accept(text, true)) return house_;
+  houseChanged_ = changed;
+  auto json = ParseJson(text, file.string());
   // While the file is damaged the rules stay as they are.
   if (!json.is_object()) return house_;
   house_ = usual_;

@@ -232,8 +232,8 @@ Response_Union_Notice ShowNotice(Turn& turn, const Request_Union_Notice&) {
   return reply;
 }
 
-// Any letters and several lines, but no words that nobody may write.
-void CheckNotice(const std::string& notice, const Rules& rules) {
+// Several lines as people may write them in the talk, but without words that would be hidden there.
+std::string TidyNotice(const std::string& notice, const Rules& rules) {
   constexpr int kLongest = 200;
   constexpr size_t kGap = 1;
   std::u32string letters = FromUtf8(notice);
@@ -242,13 +242,17 @@ void CheckNotice(const std::string& notice, const Rules& rules) {
              std::ranges::none_of(rules.forbiddenWords,
                                   [&](auto& word) { return word.Find(letters, 0, kGap).has_value(); }),
          Refused::kWrongName);
+  std::string tidy;
+  for (std::string_view line : Split(notice, '\n')) tidy.append(TidyLine(line)).append("\n");
+  tidy.pop_back();
+  return tidy;
 }
 
 Response_Union_SetNotice SetNotice(Turn& turn, const Request_Union_SetNotice& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
-  CheckNotice(request.unionNotice, turn.rules);
-  if (mine.notice != request.unionNotice) {
-    mine.notice = request.unionNotice;
+  std::string notice = TidyNotice(request.unionNotice, turn.rules);
+  if (mine.notice != notice) {
+    mine.notice = notice;
     ++mine.changes;
     TellUnion(turn, turn.Me(), ESystemMsgType::UnionNotice, {mine.notice});
   }

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Bytes.h"
+#include "engine/base/FileLock.h"
 #include "engine/base/PrivateFile.h"
 #include "engine/net/Tls.h"
 #include "engine/reflect/Json.h"
@@ -16,6 +17,7 @@ static bool IsWhole(const Protocol& protocol) {
 }
 
 Protocol Protocol::Read(const Path& file) {
+  FileLock lock(file);  // a server and its first client may begin at the same moment
   Protocol protocol;
   if (auto text = ReadFile(file)) FromJson(ParseJson(*text, file.string()), protocol);
   if (IsWhole(protocol)) return protocol;

@@ -1,5 +1,7 @@
 #include <sys/ioctl.h>
 
+#include "client/config/CsvCatalog.h"
+#include "client/messages/ActivityMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/HeroSlots.h"
@@ -7,6 +9,7 @@
 #include "client/messages/ShopperMessages.h"
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
+#include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "engine/net/HttpConnection.h"
 #include "engine/reflect/Json.h"
@@ -228,7 +231,8 @@ TEST(Hostile, NothingIsGainedForNothing) {
       if (guest.Record().membership.unionId.empty()) record = join(guest);
       troublemaker.Learn(NumbersIn(record));
       std::string text = troublemaker.Write<HttpMsgRqstBase>(*type);
-      if (isDamaged) text = troublemaker.Damage(text);
+      size_t command = text.find('|') + 1;  // damage there would make another request of it
+      if (isDamaged) text = text.substr(0, command) + troublemaker.Damage(text.substr(command));
       SCOPED_TRACE(text.substr(0, 300));
       auto before = BelongingsOf(guest.Record());
       auto answer = play.game->Take(guest.session, text);
@@ -257,6 +261,43 @@ TEST(Hostile, NothingIsGainedForNothing) {
   for (const std::string& name : deep)
     EXPECT_TRUE(succeeded.count(name)) << name << " has always been refused";
   Clock::Reset();
+  SetLogLevel(LogKind::kInfo);
+}
+
+TEST(Hostile, WhoHasTheMostOfAllCanStillCountIt) {
+  Play play;
+  WriteFile(play.saved / "server.json", "{\"takesCommands\": true}");
+  Guest guest(play);
+  guest.LogIn();
+  for (const char* what : {"gold", "gem", "energy", "exp", "save", "item 30001", "item 40101", "equip 201021",
+                           "equip 201022", "equip 202021"})
+    for (int times = 0; times < 2; ++times) {
+      Request_Gm_Command request;
+      request.command = Concat(what, " ", INT_MAX);
+      EXPECT_EQ(guest.Try(request), Guest::kGood) << what;
+    }
+  ExpectSound(guest.Record());
+  EXPECT_GT(server::PiecesOf(guest.Record()), 0);
+  EXPECT_EQ(guest.Try(Request_Activity_DailyGiftReward()), Guest::kGood);
+}
+
+TEST(Hostile, NewerTablesWithoutAGiftEndNobodysGame) {
+  SetLogLevel(LogKind::kException);
+  Play play;
+  LocalCsvCatalog shipped, newer;
+  ASSERT_TRUE(shipped.Load(kPackedTables));
+  std::string items = ReadFile(LocalCsvCatalog::TableFile(kPackedTables, shipped.csvFileList["item"])).value();
+  size_t end = 0;
+  for (int line = 0; line < 4; ++line) end = items.find('\n', end) + 1;
+  items.resize(end);
+  CsvCfgCatalog table = newer.csvFileList["item"] = CsvCfgCatalog("item", ToHex(Md5(items)));
+  WriteFile(LocalCsvCatalog::TableFile(play.saved / "hosted", table), items);
+  newer.Save(play.saved / "hosted");
+  play.Restart();
+  Guest guest(play);
+  guest.LogIn();
+  EXPECT_EQ(guest.Try(Request_Activity_List()), Refused::kServerFault);
+  EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
   SetLogLevel(LogKind::kInfo);
 }
 

@@ -69,8 +69,28 @@ TEST(Accounts, ThoseWhoMayNotPlayAreTold) {
   EXPECT_EQ(second.Try(beat), Guest::kGood);
   WriteFile(play.saved / "server.json", "{\"isInMaintenance\": true}");
   EXPECT_EQ(second.LogIn().errorCode, int(Refused::kMaintenance));
-  WriteFile(play.saved / "server.json", "{\"isInMainten");
-  EXPECT_EQ(second.LogIn().errorCode, int(Refused::kMaintenance)) << "a damaged file changes nothing";
+}
+
+TEST(Accounts, HouseRulesAreReadOnceTheyAreWhole) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  Path file = play.saved / "server.json";
+  int complaints = 0;
+  int listener = AddLogListener([&](const LogEntry& entry) { complaints += entry.kind >= LogKind::kError; });
+  WriteFile(file, "{\"isInMaintenance\": true}");
+  EXPECT_EQ(guest.Try(Request_Heartbeat()), Refused::kMaintenance);
+  auto written = std::filesystem::last_write_time(file);
+  WriteFile(file, "{\"isInMainten");
+  EXPECT_EQ(guest.Try(Request_Heartbeat()), Refused::kMaintenance) << "a part changes nothing";
+  EXPECT_EQ(complaints, 0) << "somebody is writing it";
+  WriteFile(file, "{\"isInMaintenance\": false}");
+  EXPECT_EQ(guest.Try(Request_Heartbeat()), Guest::kGood);
+  WriteFile(file, "{\"isInMainten");
+  std::filesystem::last_write_time(file, written - std::chrono::minutes(1));
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(guest.Try(Request_Heartbeat()), Guest::kGood);
+  EXPECT_EQ(complaints, 1) << "nobody writes for a minute";
+  RemoveLogListener(listener);
 }
 
 TEST(Accounts, RenamingCostsGemsOnceTheFreeOneIsUsed) {

@@ -108,6 +108,9 @@ TEST_F(UnionMembers, EachJobHasItsRights) {
   EXPECT_EQ(ben.Try(notice), Guest::kGood);
   EXPECT_EQ(eve.Ask<Response_Union_Notice>(Request_Union_Notice()).unionNotice, "Bring tea");
   EXPECT_EQ(ben.Try(With(&Request_Union_SetNotice::unionNotice, std::string(201, 'a'))), Refused::kWrongName);
+  std::string marks = "\u0301\u0301\u0301\u0301", covered = "Tea" + marks + marks + marks + "\n\nat\u2028six";
+  auto tidied = ben.Ask<Response_Union_SetNotice>(With(&Request_Union_SetNotice::unionNotice, covered));
+  EXPECT_EQ(tidied.unionNotice, "Tea" + marks + "\n\nat six") << "nobody writes over what others read";
   EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::Manager)), Refused::kNotYours);
   EXPECT_EQ(ben.Try(throwing(ann)), Refused::kNotYours) << "only who stands below him";
   EXPECT_EQ(ben.Try(throwing(eve)), Guest::kGood);

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <future>
+#include <set>
+
 #include "client/net/FileUtils.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
@@ -45,6 +48,20 @@ TEST(CipherTest, TheKeyFollowsGateAndLogin) {
   FileUtils::SetDkkIndex(9);
   EXPECT_EQ(FileUtils::GetDkkIndex(), 1) << "no such key";
   EXPECT_EQ(FileUtils::ReqDec("no digits"), "");
+}
+
+TEST(CipherTest, WhoeverBeginsAtTheSameMomentHasTheSameKeys) {
+  Path file = Scratch("protocol") / "shared.json";
+  for (const char* left : {"", "{\"keys\": ["}) {
+    WriteFile(file, left);
+    std::vector<std::future<Protocol>> readers;
+    for (int i = 0; i < 16; ++i)
+      readers.push_back(std::async(std::launch::async, [&] { return Protocol::Read(file); }));
+    std::set<std::string> ivs;
+    for (auto& reader : readers) ivs.insert(reader.get().iv);
+    EXPECT_EQ(ivs.size(), 1u);
+    EXPECT_TRUE(ivs.count(Protocol::Read(file).iv));
+  }
 }
 
 TEST(BytesTest, ReadBackAndRefuseDamage) {
