@@ -58,8 +58,8 @@ Until Answered(const Answer& answer) {
 }  // namespace
 
 void CsvCfgCatalogMgr::init() {
-  OnReply(this, &CsvCfgCatalogMgr::TakeList);
-  OnReply(this, &CsvCfgCatalogMgr::TakeTable);
+  OnReply(this, &CsvCfgCatalogMgr::TakeList, [this] { list_ = Answer::kBad; });
+  OnReply(this, &CsvCfgCatalogMgr::TakeTable, [this] { table_ = Answer::kBad; });
   CSVParser::SetSource([](const std::string& name) { return inst()->GetCsvbyName(name); });
 }
 

@@ -89,10 +89,8 @@ void D2DragCamera::LookToPosition(const Vec3& pos, const std::function<void()>& 
 Vec3 D2DragCamera::LookAt(const Vec3& subject, kCameraMoveType occasion, int level, bool saveInitPos,
                           bool canBreak, Ease ease) {
   const CameraMoveConfig& row = *CameraMoveConfigManager::inst()->GetConfg(occasion, level);
-  Vec2 design = StaticConstants::designSceneSize;
-  float size = row.zoom2 / 100 * (gameFacts.isLandscape() ? design.x / design.y : 1);
   Vec3 place{subject.x + row.X_revise(), subject.y + row.Y_revise()};
-  LookToPosition(place, saveInitPos, size, {}, canBreak, ease);
+  LookToPosition(place, saveInitPos, row.zoom2 / 100 * Aspect(), {}, canBreak, ease);
   return place;
 }
 
@@ -193,9 +191,6 @@ void D2DragCamera::OnSceneRotate() {
   clearCameraTweeners();
   float change = Aspect() / std::exchange(aspect_, Aspect());
   for (float* size : {&camera->size, &currentDistance, &lastOrthographicSize}) *size *= change;
-  kGameState state = gameFacts.state();
-  if (state == kGameState::Town) updateCameMaxZoom(0, kCameraMoveType::citySecene);
-  if (state == kGameState::Shop) updateCameMaxZoom(gameFacts.shopLevel(), kCameraMoveType::shopExtend);
 }
 
 // ---- Glow
@@ -227,14 +222,20 @@ void D2DragCamera::LateUpdate() {
     return;
   }
   auto& touches = Touches::Now();
+  bool wasPinching = std::exchange(isPinching, false);
+  if (touches.size() == 1 && touches[0].phase == TouchPhase::kBegan) touchDown = false;
   if (isMoving || !CameraBounds::current || (isSceneBusy && isSceneBusy())) return;
   if (!touches.empty() && Pointers::WidgetAt(touches[0].position)) return;
   if (dragEnabled && touches.size() == 1) Pan(touches[0]);
   ClampCamera();
   // Newcomers learn to walk first.
-  bool canZoom = touches.size() > 1 && !onsceneChange && gameFacts.isGuideOver();
-  if (canZoom) Zoom(touches[0], touches[1]);
-  isPinching = canZoom;
+  if (touches.size() < 2 || onsceneChange || !gameFacts.isGuideOver()) return;
+  isPinching = true;
+  if (!wasPinching) {
+    lastpos1 = touches[0].position;
+    lastpos2 = touches[1].position;
+  }
+  Zoom(touches[0], touches[1]);
 }
 
 void D2DragCamera::Pan(const Touch& touch) {
@@ -252,10 +253,6 @@ void D2DragCamera::Pan(const Touch& touch) {
 }
 
 void D2DragCamera::Zoom(const Touch& first, const Touch& second) {
-  if (!isPinching) {
-    lastpos1 = first.position;
-    lastpos2 = second.position;
-  }
   if (first.phase != TouchPhase::kMoved || second.phase != TouchPhase::kMoved) return;
   Vec2 before = FingerWay(lastpos2 - lastpos1), now = FingerWay(second.position - first.position);
   float target = camera->size - (now.Length() - before.Length()) * kFrameSeconds * wheelSensitivity;

@@ -233,7 +233,7 @@ struct StaticConstants {
                                             "icon_ziyuan5",
                                             "icon_ziyuan2",
                                             "jiaju_bianjikongjian",
-                                            "zhizao_daojishi"};
+                                            "zhizuo_daojishi"};
 
   // ---- Picture atlases and backgrounds
   static constexpr const char* roleHeadIconAtlasName = "portrait_atlas";

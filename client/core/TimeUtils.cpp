@@ -37,8 +37,9 @@ std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + ToText(num
 int TimeUtils::GetNowSeconds() { return int(Clock::WallSeconds()); }
 
 int TimeUtils::GetTodayStartSecs() {
-  std::tm now = getDateTimeBySecs(GetNowSeconds());
-  return GetNowSeconds() - (now.tm_hour * HOUR_SECS + now.tm_min * MIN_SECS + now.tm_sec);
+  int now = GetNowSeconds();
+  std::tm date = getDateTimeBySecs(now);
+  return now - (date.tm_hour * HOUR_SECS + date.tm_min * MIN_SECS + date.tm_sec);
 }
 
 std::tm TimeUtils::getDateTimeBySecs(double secs) {

@@ -6,6 +6,7 @@
 #include "client/core/HotfixBridge.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/DragDistance.h"
 #include "engine/ui/Pointer.h"
 
 namespace game {
@@ -33,6 +34,7 @@ void TouchInputEvent::Update() {
   }
   // Two fingers zoom: the one that stays longer must not click or drag afterwards.
   if (Touches::Now().size() > 1) touchDown = false;
+  if (Touches::Now().empty()) LetGo(lastTouchPosition);  // both went up at once
   if (Touches::Now().size() != 1) return;
   const Touch touch = Touches::Now()[0];
   if (touch.phase == TouchPhase::kBegan) Begin(touch.position);
@@ -42,7 +44,7 @@ void TouchInputEvent::Update() {
 }
 
 void TouchInputEvent::Begin(Vec2 position) {
-  LetGo(position);  // a second finger may have hidden the end of the last press
+  LetGo(position);  // the last press may have no end that was seen
   lastTouchPosition = position;
   Trigger(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
   Tell("HideFingerFromTouch");
@@ -64,10 +66,11 @@ void TouchInputEvent::Move(Vec2 position) {
   if (!touchDown || Pointers::WidgetAt(position)) return;
   auto colliders = CollidersAt(position);
   if (!colliders.empty() && TakesFinger(colliders[0]->GetNode())) return;
-  if ((position - lastTouchPosition).Length() > 1) {
-    isDrag = true;
-    if (currHitObject) currHitObject->TOnDray(lastTouchPosition, position);
-  }
+  // A finger that taps trembles.
+  float way = (position - lastTouchPosition).Length();
+  if (way <= (isDrag ? 1 : DragDistance())) return;
+  isDrag = true;
+  if (currHitObject) currHitObject->TOnDray(lastTouchPosition, position);
   lastTouchPosition = position;
 }
 

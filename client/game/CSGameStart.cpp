@@ -22,7 +22,6 @@
 #include "client/stores/AccountDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/NetworkErrorPanel.h"
-#include "client/ui/NetworkErrorPanel.h"
 #include "engine/app/App.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
@@ -151,7 +150,6 @@ void CSGameStart::GetNoticeData(const Reply<Response_Gate>& msg) {
   if (!msg->noticeList.empty()) AccountDataProxy::inst()->mNotice = msg->noticeList;
   gameServerUrl = msg->gameUrl;
   NetworkConfig::SetHost(gameServerUrl + "/");
-  AudioManager::inst()->PlayMusic("login_bgm", 1);
 
   // Assets that are newer than the server's stand beside them on the host.
   AssetHost = msg->resUrl;
@@ -160,35 +158,35 @@ void CSGameStart::GetNoticeData(const Reply<Response_Gate>& msg) {
     AddressableConfig::addressableRuntimePath = AssetHost;
     Content::SetHost(AssetHost);  // also without an update: music is fetched when it first plays
   }
+  AudioManager::inst()->PlayMusic("login_bgm", 1);
   if (Number(msg->appVer) > Number(GameSettingManager::appVersion)) {
     // Still there when the message has been closed.
     FGUI::inst()->updateProgressText(LocalText("客户端版本过旧，请更新最新的客户端安装包！"));
     return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kClientTooOld);
   }
-
-  auto toTables = [this] { CheckTables([this] { EnterVersionManager(); }); };
-  std::string newResVersion = msg->resVer;
-  if (!IsUpdateNeeded(newResVersion)) {
-    FGUI::inst()->SetLoginBGVisible(true);
-    DeviceSettings().SetText(kResVersion, newResVersion);
-    return toTables();
-  }
-  ManagerBinder::inst()->mGameState = kGameState::Update;
-  AddressablesManager::inst()->startUpdate([=](bool hasupdate, bool) {
-    LogInfo("更新：更新结束");
-    LogGameEvent("Update_ResEnd");
-    if (hasupdate) {
-      GameSettingManager::resVersion = newResVersion;
-      DeviceSettings().SetText(kResVersion, newResVersion);
-    }
-    DeviceSettings().SetText(kUpdateResV, GameSettingManager::appVersion);
-    toTables();
-  });
+  if (IsUpdateNeeded(msg->resVer)) return UpdateAssets(msg->resVer);
+  FGUI::inst()->SetLoginBGVisible(true);
+  DeviceSettings().SetText(kResVersion, msg->resVer);
+  CheckTables([this] { EnterVersionManager(); });
 }
 
 bool CSGameStart::IsUpdateNeeded(const std::string& serverResV) {
   return !AssetHost.empty() && (serverResV != resVersion || updateResV != GameSettingManager::appVersion ||
                                 AddressablesManager::inst()->IsUnfinished());
+}
+
+void CSGameStart::UpdateAssets(const std::string& serverResV) {
+  ManagerBinder::inst()->mGameState = kGameState::Update;
+  AddressablesManager::inst()->startUpdate([=, this](bool hasupdate, bool) {
+    LogInfo("更新：更新结束");
+    LogGameEvent("Update_ResEnd");
+    if (hasupdate) {
+      GameSettingManager::resVersion = serverResV;
+      DeviceSettings().SetText(kResVersion, serverResV);
+    }
+    DeviceSettings().SetText(kUpdateResV, GameSettingManager::appVersion);
+    CheckTables([this] { EnterVersionManager(); });
+  });
 }
 
 // ---- Tables and scripts

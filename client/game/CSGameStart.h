@@ -41,6 +41,7 @@ class CSGameStart : public Component {
   virtual void LoginGate();
   virtual void GetNoticeData(const Reply<Response_Gate>& msg);
   virtual bool IsUpdateNeeded(const std::string& serverResV);
+  virtual void UpdateAssets(const std::string& serverResV);
   virtual void CheckTables(const std::function<void()>& done);
   virtual void EnterVersionManager();
   virtual void onUpdateComplete();

@@ -7,6 +7,8 @@
 #include "client/net/NetworkManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GameMsgTipSystem.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/NetworkErrorPanel.h"
 
 namespace game {
@@ -19,9 +21,11 @@ void ShowState(Connection connection) {
                                                              : Panel::kLost);
 }
 
-// The player has to leave; the message says why.
+// The player has to leave; the message says why. The server refuses again and again meanwhile.
 void Refuse(int errorCode) {
+  if (FGUI::inst()->msgtipUI->GetNode()->ActiveSelf()) return;
   auto ask = [](const char* text) {
+    if (GUIManager::Showing<MsgBoxUIView>()) return;
     Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText(text),
             std::function<void()>([] { PlatformManager::inst()->ExitApp(); }));
   };

@@ -24,7 +24,7 @@ struct Helper {
   // What a camera sees, now.
   static std::shared_ptr<Texture> capture(Camera* camera, int width, int height);
 
-  // The weight of a text where names are limited: 2 for a Chinese character, 1 for a Latin one, 0 for others.
+  // The room that a text takes where names are limited; see NameLength.
   static int GetStringRealLen(const std::string& text);
 };
 

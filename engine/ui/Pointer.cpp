@@ -5,13 +5,11 @@
 #include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/DragDistance.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
 namespace {
-
-// A finger moves this share of the screen's shorter side before it drags.
-constexpr float kDragShare = 0.012f;
 
 // A handler with the component that implements it, so that it reads as none once that is gone.
 struct Target {
@@ -69,9 +67,7 @@ void Press(Finger& finger) {
 
 void Move(Finger& finger) {
   PointerEvent& event = finger.event;
-  Vec2 screen = ScreenSize();
-  if (!event.dragging &&
-      (event.position - event.start).Length() > kDragShare * std::min(screen.x, screen.y)) {
+  if (!event.dragging && (event.position - event.start).Length() > DragDistance()) {
     event.dragging = true;
     for (Target target = finger.drag; target.Get();
          target = Find(target.component->GetNode()->Parent(), kDrag)) {

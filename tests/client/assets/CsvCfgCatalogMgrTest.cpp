@@ -21,6 +21,7 @@ class TableUpdate : public testing::Test {
   std::vector<std::string> asked;
   std::string broken;    // the next answer with this table is damaged
   std::string withheld;  // not answered
+  bool isAway = false;   // the next request does not reach it
   std::string forged;    // its owner has not signed it
   ListenerId listener = 0;
 
@@ -35,6 +36,7 @@ class TableUpdate : public testing::Test {
     for (auto& [name, table] : packed.csvFileList) offered[name] = table.fileMd5;
     listener =
         NetworkEvent::inst()->onSendRequest.Add([this](const std::shared_ptr<HttpMsgRqstBase>& request) {
+          if (std::exchange(isAway, false)) return NetworkEvent::inst()->OnFailed(request->GetCMD() + 1);
           if (std::dynamic_pointer_cast<Request_Csv_List>(request)) AnswerList();
           if (auto load = std::dynamic_pointer_cast<Request_Csv_Load>(request))
             AnswerTable(load->csvFileNameList);
@@ -165,6 +167,11 @@ TEST_F(TableUpdate, TakesOnlyTheTableThatWasListed) {
   asked.clear();
   EXPECT_EQ(Check(), true) << "all that the server has now is here";
   EXPECT_THAT(asked, ElementsAre());
+}
+
+TEST_F(TableUpdate, DoesNotWaitForAnswersThatCannotCome) {
+  isAway = true;
+  EXPECT_EQ(Check(2), false);
 }
 
 TEST_F(TableUpdate, SaysWhenTheServerHasNothing) {

@@ -13,6 +13,7 @@
 #include "engine/app/App.h"
 #include "engine/assets/Sprites.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/CanvasScaler.h"
 #include "tests/client/config/GameTables.h"
 
 namespace game {
@@ -94,6 +95,21 @@ TEST_F(DragCameraTest, PeopleAndBusyScenesKeepTheFinger) {
   camera->isSceneBusy = [] { return true; };
   Drag({100, 100}, {300, 0});
   ExpectPlace(0, 0);
+}
+
+TEST_F(DragCameraTest, APressOnAWindowNeverMovesIt) {
+  Node* button = Node::CreateBox("button", UiRoot());
+  button->Add<Image>();
+  button->GetBox()->SetSize({200, 200});
+  Finger(TouchPhase::kBegan, {100, 100});
+  Frame();
+  Finger(TouchPhase::kMoved, {540, 960});
+  Frame();
+  Finger(TouchPhase::kEnded, {540, 960});
+  Frame();
+  Vec2 before = Place();
+  Drag({540, 960}, {300, 0});
+  ExpectPlace(before.x, before.y);
 }
 
 TEST_F(DragCameraTest, APlaceSmallerThanTheViewStandsInTheMiddle) {

@@ -89,7 +89,23 @@ TEST_F(TouchInput, DragsInsteadOfClicking) {
   Touch(TouchPhase::kMoved, 0.5f);
   Touch(TouchPhase::kMoved, 4);
   Touch(TouchPhase::kEnded, 4);
-  EXPECT_EQ(Steps(), "box-down box-drag49 box-drag350 box-up ");
+  EXPECT_EQ(Steps(), "box-down box-drag50 box-drag350 box-up ");
+}
+
+TEST_F(TouchInput, AFingerThatTremblesStillClicks) {
+  Add("box", 0);
+  Touch(TouchPhase::kBegan, 0);
+  for (float x : {0.08f, -0.06f, 0.1f}) Touch(TouchPhase::kMoved, x);
+  Touch(TouchPhase::kEnded, 0.1f);
+  EXPECT_EQ(Steps(), "box-down box-click layer0 box-up ");
+}
+
+TEST_F(TouchInput, ASlowDragIsOneToo) {
+  Add("box", 0);
+  Touch(TouchPhase::kBegan, 0);
+  for (int pixel = 1; pixel <= 20; ++pixel) Touch(TouchPhase::kMoved, 0.01f * float(pixel));
+  Touch(TouchPhase::kEnded, 0.2f);
+  EXPECT_TRUE(Steps().starts_with("box-down box-drag13 "));
 }
 
 TEST_F(TouchInput, AReleaseElsewhereIsNoClick) {
@@ -128,7 +144,7 @@ TEST_F(TouchInput, TwoFingersLeaveNeitherAClickNorADrag) {
   EXPECT_EQ(Steps(), "box-down box-up ");
 }
 
-TEST_F(TouchInput, APressThatLostItsEndIsLetGoWhenTheNextBegins) {
+TEST_F(TouchInput, TwoFingersThatGoTogetherLetGo) {
   Add("a", -2);
   Add("b", 2);
   Touch(TouchPhase::kBegan, -2);
@@ -137,9 +153,9 @@ TEST_F(TouchInput, APressThatLostItsEndIsLetGoWhenTheNextBegins) {
   Touches::Report(1, TouchPhase::kEnded, {500, 500});
   Frame();
   Frame();
-  EXPECT_EQ(Steps(), "a-down ");
+  EXPECT_EQ(Steps(), "a-down a-up ");
   Tap(2);
-  EXPECT_EQ(Steps(), "a-up b-down b-click layer0 b-up ");
+  EXPECT_EQ(Steps(), "b-down b-click layer0 b-up ");
 }
 
 }  // namespace

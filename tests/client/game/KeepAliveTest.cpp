@@ -74,6 +74,17 @@ TEST_F(KeepAliveTest, TellsTheServerWhatItKnows) {
   EXPECT_EQ(beats[4].heartbeat, 7);
 }
 
+TEST_F(KeepAliveTest, SaysOnceWhyThePlayerHasToLeave) {
+  answer.errorCode = 102;
+  Wait(4);
+  PrefabTipUI* message = FGUI::inst()->msgtipUI;
+  ASSERT_TRUE(IsShown(message->GetNode()));
+  message->msgText->text = "being read";
+  Wait(8);
+  EXPECT_EQ(message->msgText->text, "being read");
+  message->GetNode()->SetActive(false);
+}
+
 TEST_F(KeepAliveTest, LosesTheServerAndFindsItAgain) {
   NetworkManager* network = NetworkManager::inst();
   int relinks = 0;
