@@ -109,6 +109,7 @@ void EquipMakeListItem::updateRes() {
   bool isBlocked = missing != makers.end();
   workerneedlevelobj->SetActive(isBlocked);
   needResList->SetActive(!isBlocked);
+  SetSecondRow(false);
   if (!isBlocked) {
     ShowCosts(needResItem, CostsOf(row, currData->progressLevel));
     return LayCosts();
@@ -117,23 +118,50 @@ void EquipMakeListItem::updateRes() {
   needWorkerlevel->text = LocalText("{0}级", {ToText(missing->level)});
 }
 
-// In one line: first and large what is missing, small what is there.
+void EquipMakeListItem::SetSecondRow(bool isThere) {
+  if (std::exchange(hasSecondRow_, isThere) == isThere) return;
+  Vec2 way{0, isThere ? secondRow : -secondRow};
+  needResList->GetBox()->SetSize(needResList->GetBox()->Size() + way);
+  if (!areBelowPicture) return;
+  for (Node* node : {starIcons[0]->GetNode()->Parent(), numberText->GetNode()->Parent()})
+    node->GetBox()->SetPosition(node->GetBox()->Position() + way);
+  constexpr float kSmaller = 0.82f;
+  Node* picture = equipIcon->GetNode();
+  picture->GetBox()->SetPosition(picture->GetBox()->Position() + way * 0.5f);
+  picture->SetScale(isThere ? kSmaller : 1);
+}
+
+// First what is missing: in one line also larger than what is there.
 void EquipMakeListItem::LayCosts() {
-  constexpr float kMissing = 1.35f, kThere = 0.9f;
+  constexpr float kMissing = 1.35f, kSmall = 0.9f;
+  constexpr size_t kInOneLine = 4, kInTwo = 3;
   std::vector<needRes*> costs;
   for (auto& cost : needResItem)
     if (cost->GetNode()->ActiveSelf()) costs.push_back(cost);
   std::ranges::stable_sort(costs, {}, &needRes::isEnough);
-  auto widthOf = [&](needRes* cost) {
-    return cost->GetNode()->GetBox()->Size().x * (cost->isEnough ? kThere : kMissing);
-  };
+  if (costSize_.x == 0) costSize_ = needResItem[0]->GetNode()->GetBox()->Size();
+  SetSecondRow(costs.size() > kInOneLine);
+  if (hasSecondRow_) {
+    Vec2 room = needResList->GetBox()->Size() * Vec2{0.94f / kInTwo, 0.45f};
+    for (size_t i = 0; i < costs.size(); ++i) {
+      Box& box = *costs[i]->GetNode()->GetBox();
+      float scale = room.y / costSize_.y;
+      box.SetSize({room.x / scale, costSize_.y});
+      box.SetPosition({(float(i % kInTwo) - 1) * room.x, (i < kInTwo ? 0.5f : -0.5f) * room.y});
+      costs[i]->GetNode()->SetScale(scale);
+    }
+    return;
+  }
+  float there = costs.empty() || costs[0]->isEnough ? kMissing : kSmall;
+  auto widthOf = [&](needRes* cost) { return costSize_.x * (cost->isEnough ? there : kMissing); };
   float width = 0;
   for (needRes* cost : costs) width += widthOf(cost);
   float fits = std::min(1.0f, needResList->GetBox()->Size().x / std::max(1.0f, width)), x = -width * fits / 2;
   for (needRes* cost : costs) {
     float room = widthOf(cost) * fits;
+    cost->GetNode()->GetBox()->SetSize(costSize_);
     cost->GetNode()->GetBox()->SetPosition({x + room / 2, 0});
-    cost->GetNode()->SetScale(fits * (cost->isEnough ? kThere : kMissing));
+    cost->GetNode()->SetScale(fits * (cost->isEnough ? there : kMissing));
     x += room;
   }
 }
@@ -164,6 +192,7 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
                      nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
     part->SetActive(false);
   for (auto& star : starIcons) star->GetNode()->SetActive(false);
+  SetSecondRow(false);
   updateRes();
   lockText->text = LocalText(row->unlock_dec);
   ShowWayToLearn(*row);

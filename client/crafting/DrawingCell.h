@@ -18,6 +18,8 @@ struct EquipMakeListItem : Holder {
   // ---- To be made
   Ref<Node> needResList;
   std::vector<Ref<needRes>> needResItem;
+  float secondRow = 46;        // how much higher they stand in two rows
+  bool areBelowPicture = true;  // what lies on it makes way then
   Ref<Node> workerneedlevelobj;  // in place of the costs: who is not good enough yet
   Ref<GUIIcon> workerIcon2;
   Ref<Text> needWorkerlevel;
@@ -53,6 +55,7 @@ struct EquipMakeListItem : Holder {
   void ShowLooks(const EquipDrawingsConfig& row);
   void updateRes();
   void LayCosts();
+  void SetSecondRow(bool isThere);
   void ShowNextStep();
   void ShowWayToLearn(const EquipDrawingsConfig& row);
   void ShowWorkerToLearnFrom(const EquipDrawingsConfig& row);
@@ -63,6 +66,8 @@ struct EquipMakeListItem : Holder {
   EquipDataProxy::Drawing currData;  // null for one to be learned
   EquipDataProxy::Slot currSlot;     // the making that is done first
   int makings_ = 0;
+  bool hasSecondRow_ = false;
+  Vec2 costSize_;
   double secondsLeft_ = 0;
 };
 

@@ -297,7 +297,9 @@ void ExplorePrepareView::setAwardItemData() {
   }
   show(0, curIndex + 1);
   int64_t owned = ItemBagProxy::inst()->resItemCount(MaterialOf(*curExploreCfg, curIndex + 1));
-  pane.limitText->text = Concat(owned, "/", UserDataProxy::inst()->playerData->pileLimit);
+  int64_t limit = UserDataProxy::inst()->playerData->pileLimit;
+  std::string stock = Concat(LocalText("仓库"), " ", owned, "/", limit);
+  pane.limitText->text = owned < limit ? stock : Concat("<color=#c8402c>", stock, "</color>");
 }
 
 void ExplorePrepareView::SelectItemComplete(int itemId) {

@@ -24,7 +24,9 @@ std::string DrawingName(const std::string& id) {
   return row ? row->name : "";
 }
 
-// For cards that lie where windows say other things. The scripts know the windows: both ask them only now and then.
+}  // namespace
+
+// The scripts know the windows: they are asked only now and then.
 bool IsMainScreenFree() {
   constexpr double kPause = 0.1;
   static double asked = -1;
@@ -35,8 +37,6 @@ bool IsMainScreenFree() {
   std::string top = GUIManager::GetCurrWindowViewID();
   return isFree = top.empty() || GUIManager::IsMainScreen(top);
 }
-
-}  // namespace
 
 // ---- GFullDialog
 
@@ -191,7 +191,8 @@ void GNewTask::showGNewTask(bool isOk) {
   const GuideTaskConfigData* task = step ? GuideTaskConfigManager::inst()->GetConfig(step->task_id) : nullptr;
   if (!task) return hideGNewTask();
   contentText->text = LocalText(task->desc);
-  glow->SetActive(isOk);
+  for (Node* sign : {glow.Get(), doneSign.Get()}) sign->SetActive(isOk);
+  openSign->SetActive(!isOk);
   Sure->interactable = isOk;
   Sure->greyWhenOff = false;
   if (GetNode()->ActiveSelf()) return;

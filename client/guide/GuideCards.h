@@ -6,6 +6,9 @@
 // What the tutorial shows beside its mask. All of them read the step that runs.
 namespace game {
 
+// For what lies where windows say other things.
+bool IsMainScreenFree();
+
 // Somebody speaks to the player: one of two places, page after page, with a picture if the step has one.
 class GFullDialog : public TalkBox {
   SCRIPTED
@@ -73,7 +76,7 @@ class GNewTask : public Holder {
   SCRIPTED
  public:
   Ref<Button> Sure;
-  Ref<Node> glow;
+  Ref<Node> glow, openSign, doneSign;
   Ref<Text> contentText;
 
   virtual void showGNewTask(bool isOk);

@@ -17,7 +17,10 @@ struct GuideComp : Holder {
   Ref<GuideTriggerFinger> fingerTrans;
   Ref<GuideTriggerMask> gTriggerMask;  // of the short guides
   Ref<Node> promptObj, networkMask;
+  Ref<Node> skipPlace;  // the button for it would lie on windows
   Ref<Button> skipBtn;
+
+  void Update() override { skipPlace->SetActive(IsMainScreenFree()); }
 };
 
 // Lies above all windows while the tutorial runs, and shows what its step needs.

@@ -3,6 +3,7 @@
 #include "client/config/CSVParser.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
+#include "client/config/PeopleNames.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
@@ -191,7 +192,7 @@ void SettingPanelView::updateBindingQuery(const std::shared_ptr<UserData>& other
   (other ? pane.currLevelText : pane.playerLv)->text = level;
   (other ? pane.platformName2 : pane.platformName)->text = platform;
   if (!other) return;
-  pane.remoteNiceNameText->text = other->nickName;
+  pane.remoteNiceNameText->text = NameOf("", other->nickName);
   pane.remoteLevelText->text = ToText(other->level);
 }
 

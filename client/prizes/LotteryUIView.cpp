@@ -194,8 +194,9 @@ void LotteryUIView::ShowFaces() {
   pane.singleGem->SetActive(!isFree && singleWay_ == kGems);
   pane.tenthItem->SetActive(tenthWay_ == kTickets);
   pane.tenthGem->SetActive(tenthWay_ == kGems);
-  pane.singleItemNumText->text = Concat(tickets, "/1");
-  pane.tenthItemNumText->text = Concat(tickets, "/", ten);
+  // How many he has stands above.
+  pane.singleItemNumText->text = "1";
+  pane.tenthItemNumText->text = ToText(ten);
   ShowPrice(pane.singleGemNumText, PriceOf(kGemsForOne));
   ShowPrice(pane.tenthGemNumText, DiamondCountUtils::GetLotteryTenthCost(PaysLess()));
   pane.vipObj->SetActive(tenthWay_ == kGems && PaysLess());

@@ -7,6 +7,7 @@
 #include "client/core/InputEventListener.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/localisation/LanguageManager.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
@@ -28,6 +29,9 @@ void UpgradeAttacher::Start() {
   EventController::inst()->AddListener(GameEventType::UnionEvent::UNION_MEMBERHELPLISTREFRESH, this,
                                        [this] { checkAidBtn(); });
   User().onUnion.Add(this, [this] { checkAidBtn(); });
+  LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] {
+    if (completed && txt_time) txt_time->text = LocalText("完成");
+  });
 }
 
 void UpgradeAttacher::setTime(double totalTime, double remainTime) {

@@ -32,7 +32,8 @@ Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 
 -- What others have won is fetched anew.
 Gifts.Add{
-  page = 2, name = 'toggle_lottery', icon = 'icons/ticket', title = '转盘', level = 100,
+  page = 2, name = 'toggle_lottery', icon = 'icons/ticket', title = '幸运转盘', level = 100,
+  says = function() return Hints.Text('每天免费转一次') end,
   -- One of its turns is free today, with the card or after an advert.
   waits = function()
     local turns = RewardedVideoDataProxy.inst():GetAdData('1')
