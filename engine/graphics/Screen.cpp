@@ -50,6 +50,7 @@ std::unique_ptr<Screen> Screen::Open(const std::string& title, int width, int he
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // all is drawn in order
   screen->window_ = MakeWindow(title.c_str(), width, height, headless);
   if (screen->window_) screen->context_ = SDL_GL_CreateContext(screen->window_);
   if (!screen->context_) {

@@ -31,29 +31,34 @@ std::unique_ptr<Pixels> ReadPng(std::string_view bytes) {
 }
 
 std::vector<uint8_t> WritePng(const Pixels& pixels) {
-  std::vector<uint8_t> straight = pixels.rgba;
-  for (size_t i = 0; i < straight.size(); i += 4) {
-    uint8_t* pixel = &straight[i];
-    if (pixel[3] == 255 || pixel[3] == 0) continue;
-    for (int c = 0; c < 3; ++c) pixel[c] = uint8_t(std::min(255, (pixel[c] * 255 + pixel[3] / 2) / pixel[3]));
+  const std::vector<uint8_t>& rgba = pixels.rgba;
+  std::vector<uint8_t> straight;  // only where something can be seen through
+  for (size_t i = 0; i < rgba.size(); i += 4) {
+    const int alpha = rgba[i + 3];
+    if (alpha == 255 || alpha == 0) continue;
+    if (straight.empty()) straight = rgba;
+    for (size_t c = i; c < i + 3; ++c) straight[c] = uint8_t(std::min(255, (rgba[c] * 255 + alpha / 2) / alpha));
   }
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   image.width = uint32_t(pixels.width);
   image.height = uint32_t(pixels.height);
   image.format = PNG_FORMAT_RGBA;
-  std::vector<uint8_t> file(PNG_IMAGE_PNG_SIZE_MAX(image));
-  png_alloc_size_t size = file.size();
-  if (!png_image_write_to_memory(&image, file.data(), &size, 0, straight.data(), 0, nullptr)) {
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  auto file = std::make_unique_for_overwrite<uint8_t[]>(size);  // most of it is never touched
+  const uint8_t* from = straight.empty() ? rgba.data() : straight.data();
+  if (!png_image_write_to_memory(&image, file.get(), &size, 0, from, 0, nullptr)) {
     LogError("Picture: cannot be written as PNG (", image.message, ")");
     return {};
   }
-  file.resize(size);
-  return file;
+  return {file.get(), file.get() + size};
 }
 
 // What was not used for so many frames leaves the memory if it can be loaded again.
 static constexpr int64_t kFramesKept = 300;
+// Where no frame was drawn for so long, nobody waits for pictures.
+static constexpr int64_t kFramesUnseen = 60;
+static int64_t gLastDrawn = 0;
 
 static bool HasExtension(std::string_view name) {
   auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
@@ -131,11 +136,13 @@ void Texture::Tidy() {
 void Texture::Prepare() {
   if (!load_) return;
   LastUses()[this] = Clock::Frame();
-  if (!loading_ && !handle_) loading_.reset(new Loading{std::async(std::launch::async, load_)});
+  const bool isAwaited = Clock::Frame() - gLastDrawn < kFramesUnseen;
+  if (isAwaited && !loading_ && !handle_) loading_.reset(new Loading{std::async(std::launch::async, load_)});
   Tidy();
 }
 
 unsigned Texture::Handle() {
+  gLastDrawn = Clock::Frame();
   if (load_) {
     LastUses()[this] = Clock::Frame();
     Tidy();
@@ -150,7 +157,11 @@ unsigned Texture::Handle() {
   }
   glGenTextures(1, &handle_);
   glBindTexture(GL_TEXTURE_2D, handle_);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  // What is drawn much smaller than its picture would flicker without smaller copies. The card has to know before the
+  // picture comes: otherwise it makes room for the picture alone, and then once more for all of them.
+  static const bool kCanHaveCopies = HasExtension("GL_OES_texture_npot");
+  const bool hasCopies = load_ && kCanHaveCopies;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasCopies ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -160,13 +171,8 @@ unsigned Texture::Handle() {
   glTexImage2D(GL_TEXTURE_2D, 0, int(format), width_, height_, 0, format, GL_UNSIGNED_BYTE,
                waiting_ ? waiting_->rgba.data() : empty.data());
   for (const Letters& part : std::exchange(letters_, {})) Upload(part);
-  // What is drawn much smaller than its picture would flicker without smaller copies.
-  static const bool kHasCopies = HasExtension("GL_OES_texture_npot");
-  if (load_ && kHasCopies) {
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-  }
   waiting_.reset();
+  if (hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
   return handle_;
 }
 
