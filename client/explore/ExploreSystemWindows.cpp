@@ -40,7 +40,7 @@ void ExploreSystem::ListenForWindows() {
   on(Events::EXPLOREUSEITEM_COMPLETE, Fills(&ExplorePrepareView::SelectItemComplete));
   on(Events::EXPLOREHERO_SHOWUI, Opens(&ExploreSelectHeroView::setData));
   on(Events::EXPLORESELECTHERO_HIDEUI, Hides<ExploreSelectHeroView>());
-  on(GameEventType::RoleEvent::RESPONSE_EXPLORESHIFTIN, Fills(&ExploreSelectHeroView::shiftIn));
+  on(GameEventType::RoleEvent::RESPONSE_EXPLORESHIFTIN, Fills(&ExploreSelectHeroView::Refresh));
 
   // ---- Parties that are out
   on(Events::EXPLOREBUYSLOT_SHOWUI, Opens(&ExploreBuySlotView::Init));
