@@ -41,6 +41,7 @@ class ExploreHeroItemView : public Holder, public PointerHandler {
 
  private:
   Hero data;
+  std::vector<int> worn_;
   Vec3 home_;
 };
 
