@@ -167,11 +167,12 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.moneyText->color = player.gold < goldPrice ? kTooDearColor : Color();
   pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
   ShowOneOf(pane.itemText, ItemBagProxy::inst()->resItemCount(kToolboxItem));
-  refreshBuyVip();
+  GUIHelper::SetUIGray(pane.huangguanTrans, !player.isVip());
 }
 
+// He pays less now.
 void RoleEquipDamagedInfoView::refreshBuyVip() {
-  GUIHelper::SetUIGray(contentPane->huangguanTrans, !UserDataProxy::inst()->playerData->isVip());
+  if (!data.empty()) setEquipInfoData();
 }
 
 void RoleEquipDamagedInfoView::Turn(int by) {
