@@ -108,7 +108,10 @@ void ExploreDataProxy::AnnounceReturn(const ExploreSlotData& slot) const {
 
 void ExploreDataProxy::GetExploreSlotData(const Reply<Response_ExploreSlot_Data>& reply) {
   if (reply->errorCode) return;
-  for (const ExploreSlot& record : reply->exploreSlotList) AnnounceReturn(*SetSlot(record));
+  for (const ExploreSlot& record : reply->exploreSlotList) {
+    AnnounceReturn(*SetSlot(record));
+    Trigger(ExploreEvents::RESPONSE_SETADVENTUREDATA, record.slotId);
+  }
   Trigger(ExploreEvents::EXPLORE_UPDATESLOTDATA, ESlotAnimType::Normal);
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }
