@@ -32,6 +32,7 @@ void ExploreSystem::ListenForWindows() {
   on(Events::EXPLOREPREPARE_SHOWUI, Opens(&ExplorePrepareView::setData));
   on(Events::EXPLOREPREPARE_HIDEUI, Hides<ExplorePrepareView>());
   on(Events::RESPONSE_PREPAREREFRESHDATA, Fills(&ExplorePrepareView::refreshData));
+  on(GameEventType::RoleEvent::RESPONSE_EXPLORESHIFTIN, Fills(&ExplorePrepareView::DropAbsent));
   on(Events::EXPLOREPREPAREADD_COM, Fills(&ExplorePrepareView::AddHeroCom));
   on(Events::EXPLOREPREPAREREMOVE_COM, Fills(&ExplorePrepareView::RemoveHeroCom));
   on(Events::EXPLOREUSEITEM_SHOWUI, [](int kind) {  // boxes have a window of their own
