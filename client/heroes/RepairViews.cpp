@@ -191,7 +191,10 @@ void RoleEquipDamagedInfoView::Repair(int costType) {
   if (!data.empty()) Trigger(Events::REQUEST_REPAIREQUIP, data[size_t(curIndex)]->uid, costType);
 }
 
-void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) { Remove(heroUid); }
+void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) {
+  auto hero = std::ranges::find(data, heroUid, [](auto& one) { return one->uid; });
+  if (hero != data.end() && !(*hero)->brokenEquip.equipId) Remove(heroUid);
+}
 
 // The piece stays in its slot, where it can be repaired until its hero leaves again.
 void RoleEquipDamagedInfoView::Skip() {
