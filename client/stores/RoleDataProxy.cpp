@@ -133,6 +133,8 @@ void RoleDataProxy::ReSetHeroRedPoints() {
 
 void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
   if (reply->errorCode) return;
+  // What is offered there has been bought already.
+  if (heroFieldCount != reply->heroFieldLimit) Trigger(RoleEvents::BUYSLOT_HIDEUI);
   UpdateFields(reply->heroFieldLimit);
   // Whoever is not named has left.
   const Heroes before = HeroList;
