@@ -233,7 +233,13 @@ void FighterClr::Death() {
   buffVfxList.clear();
   if (healthTip) healthTip->GetNode()->SetActive(false);
   Trigger(Events::COMBAT_VIEW_HPUPDATE, key);
-  // He falls back, but where he stood, not under those behind him.
+  // Who has made room for the next wave before he fell is not seen any more.
+  if (fighterObject) Fall();
+  onFallen.Fire();
+}
+
+// Back, but where he stood, not under those behind him.
+void FighterClr::Fall() {
   constexpr float kMiddle = 0.45f;
   float forward = kMiddle * headTipTF->Position().y;
   Tween::Move(entityTF, {isLeft ? forward : -forward, 0, 0}, kFallSeconds / speedRatio_);
@@ -242,7 +248,6 @@ void FighterClr::Death() {
       if (self && self->CanMove() && !self->currAction->act_failed_standby.empty())
         self->dressUpClr->Play(self->currAction->act_failed_standby, true);
     });
-  onFallen.Fire();
 }
 
 // ---- Effects

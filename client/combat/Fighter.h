@@ -101,6 +101,7 @@ class FighterClr : public Object {
   virtual void MakeFigure();
   virtual void characterloadend(DressUpSystem* figure);
   virtual void moveEnd();
+  virtual void Fall();
   virtual void Stand();
   virtual void FaceEnemy(bool toEnemy);
   virtual void ShowFx(const VFXConfig* row, const EffectManager::Callback& shown = {});

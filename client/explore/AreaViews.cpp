@@ -202,7 +202,7 @@ void ExplorePanelView::shiftIn() {
 
 // The tutorial points at what stands there.
 void ExplorePanelView::setData() {
-  contentPane->scrollView->vertical = GuideDataProxy::inst()->CurInfo().isAllOver;
+  contentPane->scrollView->movable = !GuideDataProxy::inst()->CurInfo().Running();
   groupData = ExploreDataProxy::inst()->ExploreList();
   areas_.setCount(int(groupData.size()));
 }

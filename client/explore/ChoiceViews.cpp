@@ -90,6 +90,10 @@ void ExploreSelectHeroView::onInit() {
 
 void ExploreSelectHeroView::shiftIn() {
   PopupView::shiftIn();
+  Refresh();
+}
+
+void ExploreSelectHeroView::Refresh() {
   if (exploreId) setData(index, exploreId, curItemAddPercent);
 }
 

@@ -54,6 +54,8 @@ class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
   void onInit() override;
   void shiftIn() override;
   virtual void setData(int place, int journey, float itemAddPercent);
+  // Somebody has rested.
+  virtual void Refresh();
 
  private:
   virtual void AddHeroComplete(int heroUid);

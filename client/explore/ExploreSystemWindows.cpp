@@ -32,6 +32,7 @@ void ExploreSystem::ListenForWindows() {
   on(Events::EXPLOREPREPARE_SHOWUI, Opens(&ExplorePrepareView::setData));
   on(Events::EXPLOREPREPARE_HIDEUI, Hides<ExplorePrepareView>());
   on(Events::RESPONSE_PREPAREREFRESHDATA, Fills(&ExplorePrepareView::refreshData));
+  on(GameEventType::RoleEvent::RESPONSE_EXPLORESHIFTIN, Fills(&ExplorePrepareView::DropAbsent));
   on(Events::EXPLOREPREPAREADD_COM, Fills(&ExplorePrepareView::AddHeroCom));
   on(Events::EXPLOREPREPAREREMOVE_COM, Fills(&ExplorePrepareView::RemoveHeroCom));
   on(Events::EXPLOREUSEITEM_SHOWUI, [](int kind) {  // boxes have a window of their own
@@ -40,7 +41,7 @@ void ExploreSystem::ListenForWindows() {
   on(Events::EXPLOREUSEITEM_COMPLETE, Fills(&ExplorePrepareView::SelectItemComplete));
   on(Events::EXPLOREHERO_SHOWUI, Opens(&ExploreSelectHeroView::setData));
   on(Events::EXPLORESELECTHERO_HIDEUI, Hides<ExploreSelectHeroView>());
-  on(GameEventType::RoleEvent::RESPONSE_EXPLORESHIFTIN, Fills(&ExploreSelectHeroView::shiftIn));
+  on(GameEventType::RoleEvent::RESPONSE_EXPLORESHIFTIN, Fills(&ExploreSelectHeroView::Refresh));
 
   // ---- Parties that are out
   on(Events::EXPLOREBUYSLOT_SHOWUI, Opens(&ExploreBuySlotView::Init));

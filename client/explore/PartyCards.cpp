@@ -25,8 +25,10 @@ void ExploreHeroItemView::Awake() {
 }
 
 void ExploreHeroItemView::Show(const Hero& hero, bool isOpen) {
-  bool isNew = hero && hero != data;
+  std::vector<int> worn = hero ? hero->GetAllWearEquipId() : std::vector<int>();
+  bool looksNew = hero != data || worn != worn_;
   data = hero;
+  worn_ = worn;
   GetNode()->GetOrAdd<CanvasGroup>()->SetAlpha(isOpen ? 1 : 0.35f);
   selfBtn->interactable = isOpen;
   addObj->SetActive(!hero && isOpen);
@@ -35,7 +37,7 @@ void ExploreHeroItemView::Show(const Hero& hero, bool isOpen) {
   if (!hero) return talkBg->SetActive(false);
   levelText->text = ToText(hero->level);
   ShowProfession(typeBgIcon, typeIcon, hero->config);
-  if (!isNew) return;
+  if (!looksNew) return;
   heroTrans->Show(LooksOf(*hero));
   if (auto* action = ActionOf(*hero)) {
     heroTrans->Play(action->act_combat_standby);

@@ -94,9 +94,12 @@ void ExplorePrepareView::onHide() {
   isLeaving_ = false;
 }
 
-// Somebody may have been dismissed, or begun to rest, meanwhile.
 void ExplorePrepareView::shiftIn() {
   PopupView::shiftIn();
+  DropAbsent();
+}
+
+void ExplorePrepareView::DropAbsent() {
   if (!data) return;
   auto& heroes = RoleDataProxy::inst()->HeroList;
   for (int place = 0; place < int(party_.size()); ++place) {

@@ -41,6 +41,7 @@ class ExploreHeroItemView : public Holder, public PointerHandler {
 
  private:
   Hero data;
+  std::vector<int> worn_;
   Vec3 home_;
 };
 
@@ -86,6 +87,8 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   virtual void setData(int group, int clickIndex);
   // Heroes have rested: whoever can go fills the free places.
   virtual void refreshData();
+  // Who has been dismissed, rests or is away by now stays out of the party.
+  virtual void DropAbsent();
   virtual void AddHeroCom(int heroUid, int place);
   virtual void RemoveHeroCom(int heroUid, int place);
   virtual void SelectItemComplete(int itemId);

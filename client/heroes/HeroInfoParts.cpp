@@ -23,20 +23,17 @@ void HeroStatLine::Write(int value, int gene) {
 void HeroStatLine::Show(int heroUid, int value, int gene) {
   bool isOther = std::exchange(heroUid_, heroUid) != heroUid;
   int oldValue = std::exchange(value_, value), oldGene = std::exchange(gene_, gene);
-  if (isOther || (oldValue == value && oldGene == gene)) {
-    if (isOther) {
-      Tween::Kill(this);
-      Tween::Kill(changeIcon->GetNode());
-      changeTxt->color.a = changeIcon->iconImage()->color.a = 0;
-    }
-    if (isOther || !Tween::IsPlaying(this)) Write(value, gene);
+  if (!isOther && oldValue == value && oldGene == gene) {
+    if (!Tween::IsPlaying(this)) Write(value, gene);
     return;
   }
+  for (Object* moving : std::initializer_list<Object*>{this, changeIcon->GetNode(), changeIcon->iconImage(), changeTxt})
+    Tween::Kill(moving);
+  changeTxt->color.a = changeIcon->iconImage()->color.a = isOther ? 0 : 1;
+  if (isOther) return Write(value, gene);
   bool isRise = value == oldValue ? gene > oldGene : value > oldValue;
   SetHeroSprite(changeIcon, isRise ? "yingxiong_iconxiaojtl" : "yingxiong_iconxiaojth");
   changeTxt->text = ToText(std::abs(value + gene - oldValue - oldGene));
-  changeTxt->color.a = changeIcon->iconImage()->color.a = 1;
-  Tween::Kill(this);
   Tween::MoveBox(changeIcon->GetNode(), {kKeep, 0}, 0.6f).From(Vec2{kKeep, isRise ? -60.0f : 60.0f});
   Tween::Value(this, 0, 1, 0.5f,
                [=, this](float done) {

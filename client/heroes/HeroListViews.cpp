@@ -41,6 +41,21 @@ Door DoorOf(kRoleItemType type) {
   }
 }
 
+// Behind it waits something that the player has not looked at.
+bool HasNews(kRoleItemType door) {
+  const RoleDataProxy& store = Heroes();
+  switch (door) {
+    case kRoleItemType::AddField:
+      return store.hasCanBuyField;
+    case kRoleItemType::ExchangeHero:
+      return store.exchangeIsNew && store.hasCanExchangeHero();
+    case kRoleItemType::RecruitHero:
+      return store.recruitIsNew && store.costValue < 1;
+    default:
+      return false;
+  }
+}
+
 }  // namespace
 
 // ---- RoleHeroItemComp
@@ -134,19 +149,15 @@ void RoleListItemUI::InitDoor(kRoleItemType door_) {
   Become(door_, looks.name);
   doorIcon->SetSprite("icons", looks.icon);
   doorTxt->text = LocalText(looks.text);
-  RoleDataProxy& store = Heroes();
   bool isSlot = door_ == kRoleItemType::AddField;
   middleText->GetNode()->SetActive(isSlot);
-  auto* price =
-      isSlot ? FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, store.heroFieldCount + 1) : nullptr;
+  int next = Heroes().heroFieldCount + 1;
+  auto* price = isSlot ? FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, next) : nullptr;
   if (price)
     middleText->text = gameFacts.playerLevel() >= price->level
                            ? LocalText("可解锁一个栏位")
                            : LocalText("<color=#B63801>{0}级</color>+1个栏位", {ToText(price->level)});
-  doorPoint->SetActive(
-      (isSlot && store.hasCanBuyField) ||
-      (door_ == kRoleItemType::ExchangeHero && store.hasCanExchangeHero() && store.exchangeIsNew) ||
-      (door_ == kRoleItemType::RecruitHero && store.costValue < 1 && store.recruitIsNew));
+  doorPoint->SetActive(HasNews(door_));
   healing->SetActive(door_ == kRoleItemType::RecoverHero);
   if (door_ != kRoleItemType::RecoverHero) return;
   ShowHealAll(itemNumText, gemNumText);
@@ -251,9 +262,7 @@ void RolePanelUIView::setTextData() {
   pane.workerCountTxt->text = pane.workerCountOnTxt->text =
       Concat(LocalText("工匠"), " ", hired, "/", workerDatas.size());
   pane.workerPoint->SetActive(store.workerRedPointShow());
-  pane.heroPoint->SetActive((store.costValue == 0 && store.recruitIsNew) ||
-                            (store.hasCanExchangeHero() && store.exchangeIsNew) ||
-                            (store.hasCanBuyField && store.FieldNumAbtractHeroNum() < 1));
+  pane.heroPoint->SetActive(std::ranges::any_of(doors_, HasNews));
 }
 
 // ---- RoleBuySlotView

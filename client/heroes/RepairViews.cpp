@@ -167,11 +167,12 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.moneyText->color = player.gold < goldPrice ? kTooDearColor : Color();
   pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
   ShowOneOf(pane.itemText, ItemBagProxy::inst()->resItemCount(kToolboxItem));
-  refreshBuyVip();
+  GUIHelper::SetUIGray(pane.huangguanTrans, !player.isVip());
 }
 
+// He pays less now.
 void RoleEquipDamagedInfoView::refreshBuyVip() {
-  GUIHelper::SetUIGray(contentPane->huangguanTrans, !UserDataProxy::inst()->playerData->isVip());
+  if (!data.empty()) setEquipInfoData();
 }
 
 void RoleEquipDamagedInfoView::Turn(int by) {
@@ -190,7 +191,10 @@ void RoleEquipDamagedInfoView::Repair(int costType) {
   if (!data.empty()) Trigger(Events::REQUEST_REPAIREQUIP, data[size_t(curIndex)]->uid, costType);
 }
 
-void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) { Remove(heroUid); }
+void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) {
+  auto hero = std::ranges::find(data, heroUid, [](auto& one) { return one->uid; });
+  if (hero != data.end() && !(*hero)->brokenEquip.equipId) Remove(heroUid);
+}
 
 // The piece stays in its slot, where it can be repaired until its hero leaves again.
 void RoleEquipDamagedInfoView::Skip() {

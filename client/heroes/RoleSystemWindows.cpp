@@ -78,6 +78,8 @@ void RoleSystem::ListenForWindows() {
   on(Events::HIDEUI_EQUIPDAMAGEDINFO, Hides<RoleEquipDamagedInfoView>());
   on(Events::REFRESHUI_EQUIPDAMAGEDINFO, Fills(&RoleEquipDamagedInfoView::refreshBuyVip));
   on(Events::RESPONSE_REPAIREQUIPDATA, Fills(&RoleEquipDamagedInfoView::ResponseRepairData));
+  // Also when that answer was lost.
+  on(Events::RESPONSE_SETHEROINFODATA, Fills(&RoleEquipDamagedInfoView::ResponseRepairData));
 }
 
 void RoleSystem::response_HeroTypeChange(int index) {

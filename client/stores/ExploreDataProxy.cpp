@@ -108,7 +108,13 @@ void ExploreDataProxy::AnnounceReturn(const ExploreSlotData& slot) const {
 
 void ExploreDataProxy::GetExploreSlotData(const Reply<Response_ExploreSlot_Data>& reply) {
   if (reply->errorCode) return;
-  for (const ExploreSlot& record : reply->exploreSlotList) AnnounceReturn(*SetSlot(record));
+  int before = slotCount();
+  for (const ExploreSlot& record : reply->exploreSlotList) {
+    AnnounceReturn(*SetSlot(record));
+    Trigger(ExploreEvents::RESPONSE_SETADVENTUREDATA, record.slotId);
+  }
+  // What is offered there has been bought already.
+  if (slotCount() != before) Trigger(ExploreEvents::EXPLOREBUYSLOT_HIDEUI);
   Trigger(ExploreEvents::EXPLORE_UPDATESLOTDATA, ESlotAnimType::Normal);
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }

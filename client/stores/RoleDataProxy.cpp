@@ -19,6 +19,16 @@ using Explore = GameEventType::ExploreEvent;
 
 constexpr const char* kPartyChoice = "Activity_DeadRisingEvent.RefreshUI_Activity_DeadRising_SelectHeroUI";
 
+// Windows that show them draw them anew.
+void TellChanged(const RoleDataProxy::Heroes& heroes) {
+  for (auto& hero : heroes) {
+    Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, hero->uid);
+    Trigger(RoleEvents::RESPONSE_RESTINGSETDATA, hero, 0);
+  }
+  Trigger(RoleEvents::RESPONSE_EXPLORESHIFTIN);
+  Trigger(RoleEvents::ROLEISSHOWING_SHOWUI);
+}
+
 }  // namespace
 
 void RoleDataProxy::Init() {
@@ -123,12 +133,16 @@ void RoleDataProxy::ReSetHeroRedPoints() {
 
 void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
   if (reply->errorCode) return;
+  // What is offered there has been bought already.
+  if (heroFieldCount != reply->heroFieldLimit) Trigger(RoleEvents::BUYSLOT_HIDEUI);
   UpdateFields(reply->heroFieldLimit);
   // Whoever is not named has left.
-  for (const Hero& hero : std::vector(HeroList))
+  const Heroes before = HeroList;
+  for (const Hero& hero : before)
     if (!std::ranges::count(reply->heroList, hero->uid, &HeroInfo::heroUid)) RemoveHeroData(hero->uid);
   for (const HeroInfo& hero : reply->heroList) AddHeroData(hero);
   for (const WorkerInfo& worker : reply->workerList) SetWorkerInfo(worker, true, -1);
+  TellChanged(before);  // an answer that said so may have been lost
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }
 
@@ -291,11 +305,7 @@ void RoleDataProxy::GetRepairEquipData(const Reply<Response_Hero_FixBrokenEquip>
 
 void RoleDataProxy::GetHeroRefreshData(const Reply<Response_Hero_DataRefresh>& reply) {
   if (reply->errorCode) return;
-  Hero hero = AddHeroData(reply->hero);
-  Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, hero->uid);
-  Trigger(RoleEvents::RESPONSE_RESTINGSETDATA, hero, 0);
-  Trigger(RoleEvents::RESPONSE_EXPLORESHIFTIN);
-  Trigger(RoleEvents::ROLEISSHOWING_SHOWUI);
+  TellChanged({AddHeroData(reply->hero)});
   Tell(kPartyChoice);
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);  // he is idle now
 }

@@ -163,6 +163,17 @@ TEST_F(CombatTest, LifeAngerAndWhatLasts) {
   EXPECT_EQ(hero->currHp, 0);
 }
 
+// Poison at the end of a wave: the next one takes his place before he has fallen.
+TEST_F(CombatTest, WhoMakesRoomForOthersFallsAllTheSame) {
+  Begin(Duel());
+  int fallen = 0;
+  Fighter(2)->onFallen.Add(system.get(), [&] { ++fallen; });
+  Fighter(2)->Damage(-50, 1, false);
+  Fighter(2)->DeletSelf();
+  Wait(0.4f);
+  EXPECT_EQ(fallen, 1);
+}
+
 TEST_F(CombatTest, ManyNumbersCanBeRead) {
   Begin(Duel());
   for (int harm : {-10, -20, -30}) {

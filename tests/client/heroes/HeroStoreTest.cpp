@@ -105,6 +105,16 @@ TEST_F(HeroStoreTest, AsksWhatBecameOfHeroesWhoseTimeIsUp) {
   EXPECT_THAT(heroes->HeroList, IsEmpty());
 }
 
+// The answer that said so was lost.
+TEST_F(HeroStoreTest, WindowsHearWhoHasChangedOrLeftMeanwhile) {
+  Load({Hero(1), Hero(2)});
+  std::vector<int> told;
+  EventController::inst()->AddListener(Events::RESPONSE_SETHEROINFODATA, system.get(),
+                                       [&](int uid) { told.push_back(uid); });
+  Load({Hero(2, kMercenary, 5), Hero(3)});
+  EXPECT_THAT(told, ElementsAre(1, 2));
+}
+
 TEST_F(HeroStoreTest, ListsHeroesWhoCanGoFirst) {
   HeroInfo strong = Hero(4, kMercenary, 9);
   Load({Busy(1, ERoleState::Fighting, 9), Busy(2, ERoleState::Resting, 30), Busy(3, ERoleState::Resting, 5),
