@@ -88,19 +88,18 @@ void GamePay::AddPurchaseOrderToCheckList(const std::string& _token, const std::
   SaveOrderData();
 }
 
-static void AskForBalance(const std::string& purchase) {
-  Request_Pay_Balance request;
+// Between two logins nobody would answer.
+static void AskForBalance(Request_Pay_Balance request) {
   request.platform = PlatformManager::platform;
-  request.purchase = purchase;
-  Send(request);
+  if (AccountDataProxy::inst()->isLogined) Send(request);
 }
 
-void GamePay::checkPayBalance() { AskForBalance(""); }
+void GamePay::checkPayBalance() { AskForBalance({}); }
 
 void GamePay::checkorder() { HandIn(0.5f); }
 
-// Answers get lost: it goes on, ever more rarely, until none is open any more. Those of another player wait until he comes
-// again.
+// Answers get lost: it goes on, ever more rarely, until none is open any more. Those of another player wait until he
+// comes again.
 void GamePay::HandIn(float after) {
   StopRoutines(this);
   StartRoutine(this, [](GamePay* self, float wait) -> Routine {
@@ -114,7 +113,9 @@ void GamePay::HandIn(float after) {
       // One may be confirmed meanwhile; new ones wait for the next time.
       for (size_t i = 0, count = orders->dataList.size(); i < count && isMine(); ++i) {
         if (!isOpen(orders->dataList[i])) continue;
-        AskForBalance(orders->dataList[i].purchaseJson);
+        Request_Pay_Balance request;
+        request.purchase = orders->dataList[i].purchaseJson;
+        AskForBalance(request);
         co_await Seconds(1);
       }
       co_await Seconds(pause);
@@ -169,6 +170,7 @@ void GamePay::OnResponsePayOrder(const Reply<Response_Pay_Order>& reply) {
 void GamePay::SdkPayCallback(bool finish, const std::string& productId, const std::string& OriginalJson,
                              const std::string& sign, const std::string&) {
   if (!finish) return End(false);
+  CurrOrderId = productId;  // another order that was refused, or a login, may have ended it before it was paid
   AddPurchaseOrderToCheckList(productId, PurchaseText(OriginalJson, sign), sign);
   SaveManager* store = SaveManager::inst();
   store->SaveString(kOrder, CurrOrderId, true);
@@ -190,11 +192,10 @@ void GamePay::startCheckGamePayOrde() {
 void GamePay::checkGameOrde() {
   SaveManager* store = SaveManager::inst();
   Request_Pay_Balance request;
-  request.platform = PlatformManager::platform;
   request.gameOrderId = CurrOrderId;
   request.productId = store->GetString(kProduct, true);
   request.purchase = PurchaseText(store->GetString(kReceipt, true), store->GetString(kSign, true));
-  Send(request);
+  AskForBalance(request);
 }
 
 // It may be about an earlier purchase: the one under way goes on. A confirmation that comes again is no news.

@@ -47,7 +47,9 @@ wait_for('localAdvert')
 wait(2)
 picture('advert')
 tap('localAdvert/closeBtn')
-wait(2)
+wait(0.3)
+check(seen('LotteryPanel/singleBtn'), 'nothing can be pressed after it')
+wait(1.7)
 check(turns == 0 and left(1) == 2, 'an advert that was broken off brings nothing and costs nothing')
 
 -- ---- Watched to the end, for a turn; until that comes nobody can press anything else
