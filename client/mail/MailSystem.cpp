@@ -121,9 +121,10 @@ void EmailSystem::request_emailClaimed(int mailId) {
 }
 
 void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& reply) {
-  for (const OneMail& mail : reply->mailList)
+  for (const OneMail& mail : reply->mailList) {
     if (Mails().GetEmailByID(mail.mailId)) Mails().UpdateEmailData(mail);
-  if (!reply->mailList.empty()) GUIManager::HideView<EmailDetailsUI>();
+    GUIManager::HideView<EmailDetailsUI>();
+  }
   Mails().onMails.Fire();
   if (reply->errorCode) Fail(Refused(reply->errorCode));
   std::vector<CommonRewardData> rewards = RewardsOf(reply->itemList);
