@@ -155,14 +155,16 @@ void GamePay::OnResponsePayOrder(const Reply<Response_Pay_Order>& reply) {
     LogError("服务器下发购买商品", reply->productId, "与客户端商品", currProductId, "不符");
   std::string product =
       Concat(reply->productId, "&", reply->gameOrderId, "&", reply->productName, "&", reply->amount);
-  PlatformManager::inst()->PayProduct(product, AccountDataProxy::inst()->userId(), CurrOrderId, true,
-                                      [self = Ref<GamePay>(this), payer = AccountDataProxy::inst()->userId()](
-                                          bool finish, const std::string& order, const std::string& receipt,
-                                          const std::string& sign, const std::string& token) {
-                                        if (self && AccountDataProxy::inst()->userId() == payer)
-                                          return self->SdkPayCallback(finish, order, receipt, sign, token);
-                                        if (finish) KeepFor(payer, order, receipt, sign);
-                                      });
+  std::string payer = AccountDataProxy::inst()->userId();
+  auto finished = [self = Ref<GamePay>(this), payer](bool finish, const std::string& order,
+                                                     const std::string& receipt, const std::string& sign,
+                                                     const std::string& token) {
+    if (self && AccountDataProxy::inst()->userId() == payer)
+      return self->SdkPayCallback(finish, order, receipt, sign, token);
+    if (finish) KeepFor(payer, order, receipt, sign);
+    FGUI::inst()->HideGolbalAwaitMask();  // nobody waits for it now
+  };
+  PlatformManager::inst()->PayProduct(product, payer, CurrOrderId, true, finished);
   startCheckGamePayOrde();
 }
 
@@ -170,7 +172,8 @@ void GamePay::OnResponsePayOrder(const Reply<Response_Pay_Order>& reply) {
 void GamePay::SdkPayCallback(bool finish, const std::string& productId, const std::string& OriginalJson,
                              const std::string& sign, const std::string&) {
   if (!finish) return End(false);
-  CurrOrderId = productId;  // another order that was refused, or a login, may have ended it before it was paid
+  // A login, or another order that was refused, may have ended it before it was paid.
+  CurrOrderId = productId;
   AddPurchaseOrderToCheckList(productId, PurchaseText(OriginalJson, sign), sign);
   SaveManager* store = SaveManager::inst();
   store->SaveString(kOrder, CurrOrderId, true);

@@ -2,8 +2,8 @@
 #include "client/offers/AdRewardedVideoSystem.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/FGUI.h"
-#include "tests/Scratch.h"
 #include "tests/client/ui/ScriptsFixture.h"
+#include "tests/Scratch.h"
 
 namespace game {
 namespace {

@@ -108,6 +108,7 @@ TEST_F(GamePayTest, WhoeverOrderedItHasTheReceipt) {
   logIn("2");
   platform->Receive("OnPayFinish", "receipt");
   EXPECT_TRUE(pay->orderData->dataList.empty());
+  EXPECT_FALSE(FGUI::inst()->golbalAwaitMask->ActiveSelf()) << "somebody else waits for it";
   logIn("1");
   ASSERT_EQ(pay->orderData->dataList.size(), 1u);
   EXPECT_EQ(pay->orderData->dataList[0].purchaseTokenKey, "a");
