@@ -11,14 +11,16 @@ local turns = 0
 Events.On('WelfareLottery_getJackpotDatas', function() turns = turns + 1 end)
 -- Until a finger can reach the wheel; what has been won is taken.
 local function ready()
-  wait_for(function()
-    for _, way in ipairs{'LotteryGetReward/singleConfirmBtn', 'CommonGetReward/confirmBtn', 'activateDrawingUI/okBtn',
-      'UnlockWorkerUI/continueBtn', 'ReceiveAwardUI/okBtn'} do
-      if seen(way) then tap(way) end
-    end
-    return seen('LotteryPanel/singleBtn') and find('LotteryPanel/singleBtn'):Get('Button').interactable
-  end, 60)
-  wait(2.5)  -- for the bar below
+  repeat
+    wait_for(function()
+      for _, way in ipairs{'LotteryGetReward/singleConfirmBtn', 'CommonGetReward/confirmBtn', 'activateDrawingUI/okBtn',
+        'UnlockWorkerUI/continueBtn', 'ReceiveAwardUI/okBtn'} do
+        if seen(way) then tap(way) end
+      end
+      return seen('LotteryPanel/singleBtn') and find('LotteryPanel/singleBtn'):Get('Button').interactable
+    end, 60)
+    wait(2.5)  -- for the bar below; what was won may introduce itself
+  until seen('LotteryPanel/singleBtn')
 end
 local function choose(button)
   wait_for(function() return seen('MsgBox_AdSeletUI/' .. button) end, 20)
