@@ -46,6 +46,7 @@ void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
   if (RewardedVideoPlaying) return;
   if (Adverts().IsWatched(adtype)) return Adverts().toConfirm.adType == adtype ? Confirm() : Reward(adtype);
   if (!PlatformManager::inst()->IsRewardedVideoAvailable()) return ShowRefusal("广告准备中......");
+  if (Adverts().toConfirm.adType) HandIn();  // the server remembers one order
   isRewarded = isVideoClosed = false;
   currAdType = adtype;
   currAdid.clear();
@@ -71,6 +72,7 @@ void AdRewardedVideoSystem::OnAdorderRspd(const Reply<Response_AD_Start>& reply)
 
 // Broken off, it brings nothing; unless the platform says otherwise later.
 void AdRewardedVideoSystem::OnGameAdVideoClose(const std::string& adType) {
+  FGUI::inst()->setGlobalMaskActice(false);  // it only covered the way there
   bool isMine = ToNumber<int>(adType).value_or(0) == currAdType;
   isVideoClosed = isMine;
   if (isMine) return RequestVideoRewarded();
@@ -93,24 +95,34 @@ void AdRewardedVideoSystem::RequestVideoRewarded() {
   Confirm();
 }
 
-void AdRewardedVideoSystem::Confirm() {
+void AdRewardedVideoSystem::HandIn() {
   Request_AD_End request;
-  request.adType = currAdType = Adverts().toConfirm.adType;
+  request.adType = Adverts().toConfirm.adType;
   request.adId = Adverts().toConfirm.adId;
-  SendOnce(this, request);
+  SendOnce(this, request, request.adId);
+}
+
+void AdRewardedVideoSystem::Confirm() {
+  currAdType = Adverts().toConfirm.adType;
+  HandIn();
   if (IsForWheel(currAdType)) Adverts().onReward.Fire(true);
 }
 
-// Refused for once, it can be tried again; one that the server does not know is worth nothing.
+// Refused for once, it can be tried again; one that the server does not know is worth nothing. The player may want
+// another one by now: then this one is good for later.
 void AdRewardedVideoSystem::OnAdEndRspd(const Reply<Response_AD_End>& reply) {
-  if (!reply->errorCode || WasOtherwise(Refused(reply->errorCode))) Adverts().toConfirm = {};
-  if (reply->errorCode) return Fail(Refused(reply->errorCode));
-  if (reply->adType == std::exchange(currAdType, 0)) Reward(reply->adType);
+  Refused why{reply->errorCode};
+  if (reply->errorCode ? WasOtherwise(why) : Adverts().toConfirm.adType == reply->adType)
+    Adverts().toConfirm = {};
+  if (reply->errorCode) return Fail(why);
+  if (auto* left = AdvertsLeft(EAdType(reply->adType))) left->isWatched = true;
+  if (reply->adType != currAdType) return;
+  currAdType = 0;
+  Reward(reply->adType);
 }
 
 // Should it be refused, or no answer come, the advert is still good for it: the server knows, and the store asks.
 void AdRewardedVideoSystem::Reward(int adtype) {
-  if (auto* left = AdvertsLeft(EAdType(adtype))) left->isWatched = true;
   if (IsForWheel(adtype)) Adverts().onReward.Fire(true);
   VideoRewardedHandle(adtype);
 }

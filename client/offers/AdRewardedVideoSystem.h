@@ -24,6 +24,8 @@ class AdRewardedVideoSystem : public BaseSystem {
  private:
   virtual void RequestVideoRewarded();
   // Tells the server of the last one that was watched.
+  virtual void HandIn();
+  // The same for what the player waits for.
   virtual void Confirm();
   // Has what an advert was watched for.
   virtual void Reward(int adtype);

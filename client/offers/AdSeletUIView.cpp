@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-// Seconds of the device's clock. One that was set back keeps nobody waiting, nor does an advert that was watched already.
+// Seconds of the device's clock. One that was set back keeps nobody waiting, nor does an advert that was watched
+// already.
 int PauseLeft(int type) {
   if (RewardedVideoDataProxy::inst()->IsWatched(type)) return 0;
   constexpr int kPause = 181;  // a global parameter

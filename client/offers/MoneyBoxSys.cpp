@@ -37,7 +37,10 @@ void MoneyBoxSys::updateView() {
 
 void MoneyBoxSys::GetRewards() {
   const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
-  if (!box || !box->IsFull()) return Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+  if (!box || !box->IsFull()) {
+    updateView();  // it has made room for the pig
+    return Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
+  }
   Request_PiggyBank_Props request;
   request.receive = 1;
   SendOnce(this, request);

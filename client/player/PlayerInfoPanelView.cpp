@@ -131,6 +131,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.levelText->text = ToText(card.level);
 
   pane.impeachPresidentBtn->GetNode()->SetActive(false);
+  pane.impeachPresidentGemAffirmObj->SetActive(false);  // it was about the last one
   pane.changeNameBtn->GetNode()->SetActive(isOwn);
   pane.selfObj->SetActive(isOwn);
   pane.expTf->SetActive(isOwn);
@@ -210,6 +211,7 @@ void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
     return ShowRefusal("会长离线时间超过{0}小时方可弹劾", {ToText(AwaySeconds() / TimeUtils::HOUR_SECS)});
   Node* question = contentPane->impeachPresidentGemAffirmObj;
   if (!question->ActiveSelf()) return question->SetActive(true);
+  question->SetActive(false);
   int64_t missing = int64_t(WorldPar(kImpeachGems)) - UserDataProxy::inst()->playerData->gem;
   if (missing > 0)
     Tell("ShowUI_GameHintUI", 31, ScriptValue(), missing);

@@ -88,19 +88,18 @@ void GamePay::AddPurchaseOrderToCheckList(const std::string& _token, const std::
   SaveOrderData();
 }
 
-static void AskForBalance(const std::string& purchase) {
-  Request_Pay_Balance request;
+// Between two logins nobody would answer.
+static void AskForBalance(Request_Pay_Balance request) {
   request.platform = PlatformManager::platform;
-  request.purchase = purchase;
-  Send(request);
+  if (AccountDataProxy::inst()->isLogined) Send(request);
 }
 
-void GamePay::checkPayBalance() { AskForBalance(""); }
+void GamePay::checkPayBalance() { AskForBalance({}); }
 
 void GamePay::checkorder() { HandIn(0.5f); }
 
-// Answers get lost: it goes on, ever more rarely, until none is open any more. Those of another player wait until he comes
-// again.
+// Answers get lost: it goes on, ever more rarely, until none is open any more. Those of another player wait until he
+// comes again.
 void GamePay::HandIn(float after) {
   StopRoutines(this);
   StartRoutine(this, [](GamePay* self, float wait) -> Routine {
@@ -114,7 +113,9 @@ void GamePay::HandIn(float after) {
       // One may be confirmed meanwhile; new ones wait for the next time.
       for (size_t i = 0, count = orders->dataList.size(); i < count && isMine(); ++i) {
         if (!isOpen(orders->dataList[i])) continue;
-        AskForBalance(orders->dataList[i].purchaseJson);
+        Request_Pay_Balance request;
+        request.purchase = orders->dataList[i].purchaseJson;
+        AskForBalance(request);
         co_await Seconds(1);
       }
       co_await Seconds(pause);
@@ -154,14 +155,16 @@ void GamePay::OnResponsePayOrder(const Reply<Response_Pay_Order>& reply) {
     LogError("服务器下发购买商品", reply->productId, "与客户端商品", currProductId, "不符");
   std::string product =
       Concat(reply->productId, "&", reply->gameOrderId, "&", reply->productName, "&", reply->amount);
-  PlatformManager::inst()->PayProduct(product, AccountDataProxy::inst()->userId(), CurrOrderId, true,
-                                      [self = Ref<GamePay>(this), payer = AccountDataProxy::inst()->userId()](
-                                          bool finish, const std::string& order, const std::string& receipt,
-                                          const std::string& sign, const std::string& token) {
-                                        if (self && AccountDataProxy::inst()->userId() == payer)
-                                          return self->SdkPayCallback(finish, order, receipt, sign, token);
-                                        if (finish) KeepFor(payer, order, receipt, sign);
-                                      });
+  std::string payer = AccountDataProxy::inst()->userId();
+  auto finished = [self = Ref<GamePay>(this), payer](bool finish, const std::string& order,
+                                                     const std::string& receipt, const std::string& sign,
+                                                     const std::string& token) {
+    if (self && AccountDataProxy::inst()->userId() == payer)
+      return self->SdkPayCallback(finish, order, receipt, sign, token);
+    if (finish) KeepFor(payer, order, receipt, sign);
+    FGUI::inst()->HideGolbalAwaitMask();  // nobody waits for it now
+  };
+  PlatformManager::inst()->PayProduct(product, payer, CurrOrderId, true, finished);
   startCheckGamePayOrde();
 }
 
@@ -169,6 +172,8 @@ void GamePay::OnResponsePayOrder(const Reply<Response_Pay_Order>& reply) {
 void GamePay::SdkPayCallback(bool finish, const std::string& productId, const std::string& OriginalJson,
                              const std::string& sign, const std::string&) {
   if (!finish) return End(false);
+  // A login, or another order that was refused, may have ended it before it was paid.
+  CurrOrderId = productId;
   AddPurchaseOrderToCheckList(productId, PurchaseText(OriginalJson, sign), sign);
   SaveManager* store = SaveManager::inst();
   store->SaveString(kOrder, CurrOrderId, true);
@@ -190,11 +195,10 @@ void GamePay::startCheckGamePayOrde() {
 void GamePay::checkGameOrde() {
   SaveManager* store = SaveManager::inst();
   Request_Pay_Balance request;
-  request.platform = PlatformManager::platform;
   request.gameOrderId = CurrOrderId;
   request.productId = store->GetString(kProduct, true);
   request.purchase = PurchaseText(store->GetString(kReceipt, true), store->GetString(kSign, true));
-  Send(request);
+  AskForBalance(request);
 }
 
 // It may be about an earlier purchase: the one under way goes on. A confirmation that comes again is no news.

@@ -23,8 +23,8 @@ struct GamePaySaveData {
   bool SetOrderState(const std::string& key, int state);
 };
 
-// The way of a purchase: the game server takes the order, the platform the payment, and the server confirms it. What was
-// paid is kept through the end of the program until then, and asked for again.
+// The way of a purchase: the game server takes the order, the platform the payment, and the server confirms it. What
+// was paid is kept through the end of the program until then, and asked for again.
 class GamePay : public TSingletonHotfix<GamePay> {
   SCRIPTED
  public:

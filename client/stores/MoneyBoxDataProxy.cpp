@@ -4,6 +4,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/net/Ask.h"
 
 namespace game {
 
@@ -11,7 +12,7 @@ using BoxEvents = GameEventType::MoneyBoxEvent;
 
 void MoneyBoxDataProxy::Init() {
   Clear();
-  OnReply(this, &MoneyBoxDataProxy::dataUpdate);
+  OnReply(this, &MoneyBoxDataProxy::dataUpdate, AskAgain<Request_PiggyBank_ClickData>());
 }
 
 void MoneyBoxDataProxy::Clear() {

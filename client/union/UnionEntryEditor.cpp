@@ -48,7 +48,7 @@ void UnionEntryEditor::TakeLevel(const std::string& text) {
 void UnionEntryEditor::TakeInvest(const std::string& text) {
   constexpr int64_t kMost = std::numeric_limits<int64_t>::max();
   constexpr size_t kLongNumber = 18;
-  std::string digits = Replace(text, ",", "");
+  std::string digits = Ungrouped(text);
   if (auto number = ToNumber<int64_t>(digits))
     _joinInvsetVal = *number < -kMost ? kMost : std::abs(*number);
   else

@@ -14,8 +14,8 @@ struct Request_createUnionClientData {
   int useGem = 0;  // 1: paid with gems, else with gold
 };
 
-// Sends whatever has to do with the player's union, which all others ask for by events, and follows him into a union, into
-// its hall and out again. After the login and after joining it asks for all that a union gives.
+// Sends whatever has to do with the player's union, which all others ask for by events, and follows him into a union,
+// into its hall and out again. After the login and after joining it asks for all that a union gives.
 class UnionSystem : public BaseSystem {
   SCRIPTED
  public:

@@ -49,6 +49,7 @@ void WorkerRecruitUI::SetData(const WorkerStore::Worker& data, bool showNear,
                               const std::function<void()>& callback) {
   _callback = callback;
   if (!data || !data->config) return hide();
+  if (_data != data) contentPane->gemBtn->asking->SetActive(false);
   _data = data;
   showNear_ = showNear && data->state == EWorkerState::CanUnlock;
   const WorkerConfig& row = *data->config;

@@ -11,14 +11,16 @@ local turns = 0
 Events.On('WelfareLottery_getJackpotDatas', function() turns = turns + 1 end)
 -- Until a finger can reach the wheel; what has been won is taken.
 local function ready()
-  wait_for(function()
-    for _, way in ipairs{'LotteryGetReward/singleConfirmBtn', 'CommonGetReward/confirmBtn', 'activateDrawingUI/okBtn',
-      'UnlockWorkerUI/continueBtn', 'ReceiveAwardUI/okBtn'} do
-      if seen(way) then tap(way) end
-    end
-    return seen('LotteryPanel/singleBtn') and find('LotteryPanel/singleBtn'):Get('Button').interactable
-  end, 60)
-  wait(2.5)  -- for the bar below
+  repeat
+    wait_for(function()
+      for _, way in ipairs{'LotteryGetReward/singleConfirmBtn', 'CommonGetReward/confirmBtn', 'activateDrawingUI/okBtn',
+        'UnlockWorkerUI/continueBtn', 'ReceiveAwardUI/okBtn'} do
+        if seen(way) then tap(way) end
+      end
+      return seen('LotteryPanel/singleBtn') and find('LotteryPanel/singleBtn'):Get('Button').interactable
+    end, 60)
+    wait(2.5)  -- for the bar below; what was won may introduce itself
+  until seen('LotteryPanel/singleBtn')
 end
 local function choose(button)
   wait_for(function() return seen('MsgBox_AdSeletUI/' .. button) end, 20)
@@ -47,7 +49,9 @@ wait_for('localAdvert')
 wait(2)
 picture('advert')
 tap('localAdvert/closeBtn')
-wait(2)
+wait(0.3)
+check(seen('LotteryPanel/singleBtn'), 'nothing can be pressed after it')
+wait(1.7)
 check(turns == 0 and left(1) == 2, 'an advert that was broken off brings nothing and costs nothing')
 
 -- ---- Watched to the end, for a turn; until that comes nobody can press anything else

@@ -137,3 +137,18 @@ tap('UnlockWorkerUI/continueBtn')
 wait(1.5)
 picture('taught')
 check(seen('EquipMakeUI/' .. kBow .. '/equipInfoBtn'), 'the list does not know what he teaches')
+
+-- ---- The question before gems are paid is about the one who is seen
+order('level 6', 'gem 100')
+tap('EquipMakeUI/closeBtn')
+wait(1)
+events:TriggerEvent_Lua3(Workers.Worker_ClickToRecruit, 109, true, function() end)
+wait_for('WorkerRecruitUI')
+wait(1)
+local function asks() return find('WorkerRecruitUI/gemBtn/asking'):ActiveSelf() end
+tap('WorkerRecruitUI/gemBtn')
+wait(0.4)
+check(asks(), 'nobody asks')
+tap('WorkerRecruitUI/rightPageBtn')
+wait(0.4)
+check(not asks(), 'he was asked about another one')

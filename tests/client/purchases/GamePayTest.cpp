@@ -33,9 +33,11 @@ class GamePayTest : public WindowsWithScripts {
     EventController::inst()->AddListener(
         GameEventType::ReceiveEvent::NEWITEM_MSG, platform,
         [this](const std::shared_ptr<PopUIInfoBase>& news) { told += ToText(int(news->type)) + " "; });
+    AccountDataProxy::inst()->isLogined = true;
     pay->LoadOrderData();
   }
   ~GamePayTest() override {
+    AccountDataProxy::inst()->Clear();
     NetworkEvent::inst()->onSendRequest.Remove(sent);
     NetworkEvent::inst()->clear();
     PlatformManager::layer = nullptr;
@@ -98,7 +100,6 @@ TEST_F(GamePayTest, AnEarlierPurchaseDoesNotEndTheOneUnderWay) {
 
 TEST_F(GamePayTest, WhoeverOrderedItHasTheReceipt) {
   auto logIn = [&](const std::string& userId) {
-    AccountDataProxy::inst()->isLogined = true;
     AccountDataProxy::inst()->accountData.userID = userId;
     pay->LoadOrderData();
   };
@@ -107,10 +108,19 @@ TEST_F(GamePayTest, WhoeverOrderedItHasTheReceipt) {
   logIn("2");
   platform->Receive("OnPayFinish", "receipt");
   EXPECT_TRUE(pay->orderData->dataList.empty());
+  EXPECT_FALSE(FGUI::inst()->golbalAwaitMask->ActiveSelf()) << "somebody else waits for it";
   logIn("1");
   ASSERT_EQ(pay->orderData->dataList.size(), 1u);
   EXPECT_EQ(pay->orderData->dataList[0].purchaseTokenKey, "a");
-  AccountDataProxy::inst()->Clear();
+}
+
+TEST_F(GamePayTest, ALoginWhileTheTillIsOpenLosesNothing) {
+  Buy("a", {});
+  pay->LoadOrderData();
+  platform->Receive("OnPayFinish", "receipt");
+  Confirm("a");
+  EXPECT_EQ(told, "2 12 ");
+  EXPECT_FALSE(FGUI::inst()->golbalAwaitMask->ActiveSelf()) << "nothing is lost";
 }
 
 TEST_F(GamePayTest, ARefusedOrderEndsIt) {
@@ -146,6 +156,11 @@ TEST_F(GamePayTest, NobodyAsksForEver) {
   Buy("a", {});
   Wait(60);
   EXPECT_EQ(balances, 11);
+  Buy("b", {});
+  balances = 0;
+  AccountDataProxy::inst()->OnLogOut();
+  Wait(60);
+  EXPECT_EQ(balances, 0) << "between two logins";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/config/LanguageConfig.h"
 #include "client/union/UnionEntryEditor.h"
 #include "engine/scene/World.h"
 #include "engine/ui/LayoutFile.h"
@@ -47,6 +48,18 @@ TEST_F(UnionEntryTest, WhatIsWrittenFits) {
     EXPECT_EQ(editor->joinInvsetVal(), c.invest) << c.text;
   }
   EXPECT_EQ(editor->investField->Value(), "9,223,372,036,854,775,807");
+}
+
+TEST_F(UnionEntryTest, WhatItShowsCanBeLeftAsItIs) {
+  LanguageType& language = LanguageConfigManager::inst()->curType;
+  LanguageType before = language;
+  for (LanguageType one : {LanguageType::ENGLISH, LanguageType::GERMAN, LanguageType::FRENCH}) {
+    language = one;
+    editor->Show(0, 1, 1'250'000);
+    editor->investField->ended.Fire(editor->investField->Value());
+    EXPECT_EQ(editor->joinInvsetVal(), 1'250'000) << editor->investField->Value();
+  }
+  language = before;
 }
 
 }  // namespace
