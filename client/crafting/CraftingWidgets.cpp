@@ -21,7 +21,7 @@ bool HasWorker(int id, int level) {
 int OwnedOf(const needMaterialsInfo& need) {
   ItemBagProxy* bag = ItemBagProxy::inst();
   return need.type == need.kEquipment ? bag->getEquipNumberBySuperQuip(need.needId)
-                                 : int(bag->resItemCount(need.needId));
+                                      : int(bag->resItemCount(need.needId));
 }
 
 bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need) {
@@ -58,7 +58,7 @@ void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs)
     if (!isSeen) continue;
     int owned = OwnedOf(needs[i]), needed = needs[i].needCount;
     needs[i].type == needMaterialsInfo::kMaterial ? cells[i]->setData(needed, 0, owned >= needed)
-                               : cells[i]->setData(owned, needed, owned >= needed);
+                                                  : cells[i]->setData(owned, needed, owned >= needed);
   }
 }
 

@@ -53,6 +53,13 @@ void EquipInfoUIView::onInit() {
     EventController::inst()->AddListener(event, contentPane.Get(), [this] {
       if (auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_)) Show(*row);
     });
+  // Materials grow, and are bought in a window above this one.
+  for (std::string_view event : {std::string_view(GameEventType::ProductionEvent::RES_PRODUCTIONLIST_REFRESHUI),
+                                 std::string_view(GameEventType::BagEvent::BAG_RES_UPDATE)})
+    EventController::inst()->AddListener(event, contentPane.Get(), [this](int) {
+      auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_);
+      if (isShowing && row) ShowNeeds(*row);
+    });
 }
 
 void EquipInfoUIView::onHide() {
@@ -109,13 +116,17 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
     cell.workerLv->text = LocalText("{0}级", {ToText(level)});
     cell.workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");
   }
-  ShowCosts(pane.needResList, CostsOf(row, currData ? currData->progressLevel : 0));
+  ShowNeeds(row);
   ShowActions(row);
   pane.stockTx->text = Concat("x", ItemBagProxy::inst()->getEquipAllNumber(row.id));
   if (const EquipConfig* plain = EquipConfigManager::inst()->GetEquipInfoConfig(row.id, 1))
     pane.facts->Show(*plain, plain->equipQualityConfig->price_gold);
   ShowMilestones(row);
   ShowStarSteps(row);
+}
+
+void EquipInfoUIView::ShowNeeds(const EquipDrawingsConfig& row) {
+  ShowCosts(contentPane->needResList, CostsOf(row, currData ? currData->progressLevel : 0));
 }
 
 void EquipInfoUIView::ShowActions(const EquipDrawingsConfig& row) {

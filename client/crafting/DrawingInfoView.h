@@ -61,6 +61,7 @@ class EquipInfoUIView : public PopupView<EquipInfoUIComp> {
 
  private:
   virtual void Show(const EquipDrawingsConfig& row);
+  virtual void ShowNeeds(const EquipDrawingsConfig& row);
   virtual void ShowActions(const EquipDrawingsConfig& row);
   virtual void ShowMilestones(const EquipDrawingsConfig& row);
   virtual void ShowStarSteps(const EquipDrawingsConfig& row);

@@ -86,7 +86,8 @@ bool EquipListUIView::ShowAgain() {
 }
 
 void EquipListUIView::UpdateUIInfo() {
-  if (!gameFacts.isGuideOver()) currMainTypeSelected = 0;
+  // Another player may have left it on a tab that this one does not see.
+  if (!gameFacts.isGuideOver() || !HasTabs()) setMainToggle();
   contentPane->mainTypeTF->Select(currMainTypeSelected, true);
   updateTypePanle();
   updateEquipList();

@@ -194,6 +194,7 @@ bool EquipSystem::DropStart(int slotId) {
 // ---- What the player asks for
 
 void EquipSystem::EquipMakeFaster(int slotId, int useGem) {
+  SyncEquipMakerData();  // it may have begun a moment ago
   Request_Equip_MakeFaster request;
   request.slotId = slotId;
   request.useGem = useGem;
@@ -204,6 +205,7 @@ void EquipSystem::Equipmaked(int slotId) {
   ItemBagProxy* bag = ItemBagProxy::inst();
   if (bag->GetEquipInventory() >= bag->bagCountLimit())
     return ShowTip("仓库已满，请升级您的保险柜！", {}, kWarningColor);
+  SyncEquipMakerData();  // the room may come from what a making has just used up
   Request_Equip_MakeEnd request;
   request.slotId = slotId;
   SendOnce(this, request, slotId);

@@ -98,13 +98,8 @@ void EquipSystem::OpenRequiredUI(int equipDrawingId, int quality, int count, boo
 // ---- What is missing
 
 void EquipSystem::checkLackResUI() {
-  bool& isOpening = EquipDataProxy::inst()->lackResIsShowing;
-  if (auto* view = GUIManager::Shown<LackResUIView>()) {
-    view->setData(lackResItems);
-  } else if (!std::exchange(isOpening, true)) {
-    GUIManager::OpenView<LackResUIView>(
-        Bind(this, [this](LackResUIView* shown) { shown->setData(lackResItems); }));
-  }
+  EquipDataProxy::inst()->lackResIsShowing = true;
+  GUIManager::RefillView<LackResUIView>(Bind(this, [this](LackResUIView* view) { view->setData(lackResItems); }));
 }
 
 void EquipSystem::hideLackResUI() { GUIManager::HideView<LackResUIView>(); }

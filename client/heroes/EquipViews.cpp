@@ -80,6 +80,10 @@ void HeroWearEquipView::onInit() {
     index ? cell->setData(currOnShelfEquips[size_t(index - 1)], hero ? hero->talentConfig : nullptr)
           : cell->setMarketDara();
   });
+  // A piece can be taken apart in its details, above this window.
+  EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, &pane, [this] {
+    if (isShowing) GetItemLists(_typeidArray, _heroId, _equipFieldId, _onOrOff);
+  });
 }
 
 void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int heroUid, int equipField,

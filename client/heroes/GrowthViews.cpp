@@ -71,6 +71,7 @@ void RoleUseExpItemView::ShowProgress() {
   contentPane->levelText->text = ToText(data->level);
   contentPane->scheduleText->text = progress.text;
   contentPane->levelBar->fill = progress.share;
+  shownExp_ = data->exp;
 }
 
 void RoleUseExpItemView::setExpItemContent() {
@@ -90,16 +91,22 @@ void RoleUseExpItemView::UseCard() {
 }
 
 void RoleUseExpItemView::useExpItemAnim(const HeroInfo& curInfo) {
-  int lastLevel = data->level;
-  float from = contentPane->levelBar->fill;
+  Image* bar = contentPane->levelBar;
+  Tween::Kill(bar);
+  int lastLevel = data->level, lastExp = shownExp_;
+  float last = bar->fill;
   Heroes().RecordHeroData(curInfo);
   if (data->uid != curInfo.heroUid) return;
   ShowProgress();
   setExpItemContent();
   if (lastLevel < data->level) return Trigger(Events::ROLEUPGRADE_SHOWUI, data->uid);
-  Image* bar = contentPane->levelBar;
-  Tween::Kill(bar);
-  Tween::Value(bar, from, bar->fill, 0.7f, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutExpo);
+  // The number grows with the bar; another card goes on from where both are.
+  auto grow = [=, this, gain = data->exp - lastExp, now = bar->fill, need = ProgressOf(*data).need](float part) {
+    bar->fill = last + (now - last) * part;
+    shownExp_ = lastExp + int(float(gain) * part);
+    if (need) contentPane->scheduleText->text = Concat(shownExp_, "/", need);
+  };
+  Tween::Value(bar, 0, 1, 0.7f, grow).Ease(Ease::kOutExpo);
 }
 
 // ---- RoleUpgradeView

@@ -53,6 +53,7 @@ class RoleUseExpItemView : public PopupView<RoleUseExpItemComp> {
   std::shared_ptr<RoleHeroData> data;
   SimpleScroller<ExpItemUI> cards_;
   ItemBagProxy::Items expItemList;
+  int shownExp_ = 0;
 };
 
 // What something has become better by.

@@ -155,13 +155,17 @@ void RoleRecruitBarView::onInit() {
   pane.btn_probabilityPublic->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 0); });
   pane.refreshBtn->clicked.Add(this, [this] { clickRefreshMethod(Heroes().costType); });
   pane.freeRefreshBtn->clicked.Add(this, [this] { clickRefreshMethod(0); });
-  pane.Toggle_skipAnim->SetOn(SaveManager::inst()->GetInt(kSkipsTurning, true) == 1);
   pane.Toggle_skipAnim->changed.Add(
       this, [](bool skips) { SaveManager::inst()->SaveInt(kSkipsTurning, skips, true); });
   for (auto& card : pane.allHeroes)
     card->recruitClickHandler = [](const RecruitItemUI::Recruit& recruit, int index) {
       Trigger(Events::ROLERECRUITSUB_SHOWUI, recruit, index);
     };
+}
+
+void RoleRecruitBarView::onShown() {
+  contentPane->Toggle_skipAnim->SetOn(SaveManager::inst()->GetInt(kSkipsTurning, true) == 1, true);
+  InitRecruitHeroData();
 }
 
 void RoleRecruitBarView::Fill(int index) {

@@ -68,7 +68,7 @@ class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
   std::string viewID() override { return ViewPrefabName::RoleRecruitBarPanel; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
-  void onShown() override { InitRecruitHeroData(); }
+  void onShown() override;
   void onHide() override { skipCardsAnim(); }
   void shiftIn() override;
 

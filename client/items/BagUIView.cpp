@@ -151,9 +151,9 @@ void BagUIView::DoShowAnimation() {
 }
 
 void BagUIView::onShown() {
-  if (SaveManager::inst()->HasKey(kSortSetting, true))
-    currEquipSortType = SortType(std::clamp(SaveManager::inst()->GetInt(kSortSetting, true), 0,
-                                            int(SortType::Num) - 1));
+  SaveManager* saved = SaveManager::inst();
+  int order = saved->HasKey(kSortSetting, true) ? saved->GetInt(kSortSetting, true) : int(SortType::Time);
+  currEquipSortType = SortType(std::clamp(order, 0, int(SortType::Num) - 1));
   SetSortBtnText();
   ReadItems();
   contentPane->toggleGroup->Select(currState, true);

@@ -140,8 +140,7 @@ void ResolveEquipUI::UpdateList() {
 }
 
 void ResolveEquipUI::setResolveNum(bool isAdd) {
-  constexpr int kStepSound = 125;
-  PlaySound(kStepSound);
+  PlaySound(kAmountSound);
   int count = _data->count;
   resolveNum += isAdd ? 1 : -1;
   if (resolveNum > count) resolveNum = 1;

@@ -5,9 +5,9 @@
 #include "client/core/Tips.h"
 #include "client/items/BagUIView.h"
 #include "client/items/ItemInfoUIView.h"
-#include "client/messages/ResourceMessages.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -32,6 +32,8 @@ void ItemBagSystem::AddListeners() {
   OnReply(this, &ItemBagSystem::OnEquipChangeResp);
   OnReply(this, &ItemBagSystem::OnRemoveEquipResp);
   OnReply(this, &ItemBagSystem::OnEquipLockResp, Bind(this, [this] { LockAnswered(false); }));
+  OnReply(this, &ItemBagSystem::OnBuyProductionResp);
+  OnReply(this, &ItemBagSystem::OnBuyProductionDailyResp);
   events->AddListener(GameEventType::SHOWUI_BAGUI, this, [] { GUIManager::OpenView<BagUIView>(); });
   events->AddListener(GameEventType::HIDEUI_BAGUI, this, [] { GUIManager::HideView<BagUIView>(); });
   events->AddListener(BagEvents::BAG_SHOW_ITEMINFO, this, &ItemBagSystem::showItemInfo);
@@ -132,6 +134,12 @@ void ItemBagSystem::LockAnswered(bool isDone) {
   std::string uid = std::move(locking_.front());
   locking_.pop_front();
   if (!isDone) Trigger(EquipEvents::EQUIP_LOCK_ONE_REFRESH, uid);
+}
+
+void ItemBagSystem::FilledUp(const HttpMsgRspdBase& reply) {
+  if (!reply.errorCode) return;
+  TellRefusal(Refused(reply.errorCode));
+  Trigger(GameEventType::ProductionEvent::GET_RES_PRODUCTIONLIST);
 }
 
 void ItemBagSystem::showItemInfo(int itemid) {

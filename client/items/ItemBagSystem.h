@@ -2,6 +2,7 @@
 #include "client/core/BaseSystem.h"
 #include "client/messages/BagMessages.h"
 #include "client/messages/EquipMessages.h"
+#include "client/messages/ResourceMessages.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {
@@ -26,6 +27,12 @@ class ItemBagSystem : public BaseSystem {
   virtual void OnEquipChangeResp(const Reply<Response_Equip_BagEquipChange>& reply);
   virtual void OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply);
   virtual void OnEquipLockResp(const Reply<Response_Bag_LockEquip>& reply);
+  virtual void OnBuyProductionResp(const Reply<Response_Resource_BuyProduction>& reply) { FilledUp(*reply); }
+  virtual void OnBuyProductionDailyResp(const Reply<Response_Resource_BuyProductionDaily>& reply) {
+    FilledUp(*reply);
+  }
+  // Or not: then the bins hold something else than the player sees.
+  virtual void FilledUp(const HttpMsgRspdBase& reply);
   virtual void showItemInfo(int itemid);
   virtual void LockAnswered(bool isDone);
 

@@ -116,8 +116,8 @@ void OpenTreasureBoxUIView::OpenTreasureBoxPanel() {
     return;
   }
   if (int next = std::exchange(BoxStore().newBoxGroupId, 0)) return setData(next);
-  if (data && data->count > 0) return setData(data->boxItemId);
-  setData(BoxStore().GetNextBox(nullptr));
+  auto last = data ? BoxStore().GetDataByBoxId(data->boxItemId) : nullptr;  // another player may have seen it
+  setData(last && last->count > 0 ? last->boxItemId : BoxStore().GetNextBox(nullptr));
 }
 
 void OpenTreasureBoxUIView::setData(int boxId) {

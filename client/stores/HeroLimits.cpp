@@ -13,7 +13,7 @@ HeroProgress ProgressOf(const RoleHeroData& hero, float gain) {
   if (progress.isLast) progress.text = "max";
   if (progress.isLimited) progress.text = heroLimitNotice();
   if (!progress.Grows()) return progress;
-  int need = std::max(1, next->getExp(hero.rarity()));
+  int need = progress.need = std::max(1, next->getExp(hero.rarity()));
   progress.text = Concat(hero.exp, "/", need);
   // A small part is always filled, so that the bar is seen as one.
   progress.share = std::clamp(float(hero.exp) / float(need), 0.05f, 1.0f);

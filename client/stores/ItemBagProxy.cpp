@@ -16,6 +16,8 @@
 namespace game {
 namespace {
 
+using BagEvents = GameEventType::BagEvent;
+
 constexpr int kActivityCoin = 10009;  // counted by the scripts
 constexpr int kHasItemTrigger = 9;    // of the guides that open by themselves
 
@@ -228,6 +230,7 @@ void ItemBagProxy::UseEquip(const std::string& uid, int count) {
   usedEquips_.Use(uid);
   updateEquipNum(uid, stack->equipid, std::max(0, stack->count - count), stack->getTime, stack->isLock,
                  stack->onShelfCount);
+  Trigger(BagEvents::Bag_inventory_numChg);
 }
 
 void ItemBagProxy::SetServerCount(int itemId, int64_t count) {
@@ -241,8 +244,14 @@ void ItemBagProxy::SetServerStack(const BagEquip& stack) {
 }
 
 void ItemBagProxy::ServerKnowsUses() {
-  usedItems_.Release([this](int id, int64_t count) { updateItemNum(id, count); });
+  usedItems_.Release([this](int id, int64_t count) {
+    bool isNews = resItemCount(id) != count;
+    updateItemNum(id, count);
+    if (isNews) Trigger(BagEvents::BAG_RES_UPDATE, id);
+  });
+  int piecesBefore = GetEquipInventory();
   usedEquips_.Release([this](const std::string&, const BagEquip& stack) { SetServerStack(stack); });
+  if (GetEquipInventory() != piecesBefore) Trigger(BagEvents::Bag_inventory_numChg);
 }
 
 // ---- Stacks

@@ -82,6 +82,8 @@ void RoleDataProxy::Clear() {
   hasCanBuyField = recruitIsRefreshing = recruitIsNew = exchangeIsNew = false;
   roleHeroState = kRoleHeroChange::max;
   tempInfo = nullptr;
+  enterType = slotComType = buyHeroIndex = buyHeroCostType = exchangeHeroId = 0;
+  curExploreSelectHeroIndex = curRefugeSelectHeroIndex = 0;
   curSelectItemId = -1;
   nextRecruits.Clear();
 }

@@ -56,9 +56,6 @@ Events.On('View_OnShow', function(viewId)
   said = home.level
   GameTimer.inst():AddTimer(1, 1, function() Hints.Show('有英雄已达等级上限，升级英雄之家后才能继续成长！') end)
 end)
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then outgrown, said = false, nil end
-end)
 
 -- What has been looked at counts anew once the bag has gained a piece.
 local pieces = 0
@@ -69,4 +66,8 @@ events:AddListener(GameEventType.BagEvent.Bag_inventory_numChg, function()
     events:TriggerEvent(GameEventType.REFRESHMAINUIREDPOINT)
   end
   pieces = now
+end)
+
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then outgrown, said, pieces = false, nil, 0 end
 end)

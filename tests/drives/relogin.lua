@@ -1,6 +1,8 @@
--- Back from the shop to the login, and into the shop again.
-reach(kGameState.Shop)
-wait(3)
+-- Back from the shop to the login, and into the shop again. What a former player has left open is closed.
+local Windows = require 'Windows'
+enter_shop()
+check(not EquipListUIView.HasTabs(), 'this player has tabs')
+Windows.Get(EquipListUIView, true):setShowListSubtype(18)
 EventController.inst():TriggerEvent(GameEventType.GAME_RESTART)
 wait(1.3)
 shot('build/shots/relogin_loading.png')
@@ -12,3 +14,8 @@ reach(kGameState.Shop)
 wait(3)
 check(find('TopPlayerInfoPanel'), 'the top bar is missing')
 shot('build/shots/relogin_shop.png')
+
+GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
+EventController.inst():TriggerEvent(GameEventType.SHOWUI_EQUIPLIST)
+wait(1.5)
+check(seen('EquipMakeUI/201020'), 'his drawings are hidden')

@@ -114,10 +114,13 @@ TEST_F(MakingTest, WhatIsUsedIsGoneBeforeTheServerKnows) {
   Answer(older);
   EXPECT_EQ(States()[0], kMaking);
   bag->SetServerCount(kIron, 35);
+  int news = 0;
+  EventController::inst()->AddListener(GameEventType::BagEvent::BAG_RES_UPDATE, listener, [&](int) { ++news; });
   Response_Equip_MakeStart answer;
   answer.makingList = {{.slotId = 1, .equipDrawingId = kSword, .endTime = 25, .remainTime = 24, .makingState = 1}};
   Answer(answer);
   EXPECT_EQ(bag->resItemCount(kIron), 35);
+  EXPECT_EQ(news, 1) << "one more than the player has seen";
   EXPECT_EQ(store->GetMakeSlot(1)->currTime(), 24);
 }
 
@@ -190,6 +193,20 @@ TEST_F(MakingTest, AFullBagTakesNothing) {
   }
   EXPECT_EQ(Sent<Request_Equip_MakeEnd>(), 1) << "two taps take one piece";
   EXPECT_THAT(tips, ElementsAre("仓库已满，请升级您的保险柜！", "仓库已满，请升级您的保险柜！"));
+}
+
+TEST_F(MakingTest, WhatAMakingUsesUpMakesRoomInTheBag) {
+  int news = 0;
+  EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, listener, [&] { ++news; });
+  UserDataProxy::inst()->playerData->bagLimit = 4;
+  bag->updateEquipNum("good", 12, 4, 0, false, 0);
+  system->EquipMakeStart(kMachete);
+  EXPECT_EQ(news, 1);
+  sent.clear();
+  system->Equipmaked(2);
+  ASSERT_EQ(sent.size(), 2u) << "the server would find no room before it has heard of the start";
+  EXPECT_EQ(sent[0]->GetCMD(), int(Request_Equip_MakeStart::wCmd));
+  EXPECT_EQ(sent[1]->GetCMD(), int(Request_Equip_MakeEnd::wCmd));
 }
 
 TEST_F(MakingTest, ASlotTheServerDoesNotKnowBecomesFree) {

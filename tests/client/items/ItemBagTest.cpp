@@ -148,6 +148,18 @@ TEST_F(ItemBagTest, OnlyALockThatIsRefusedOrLostSpringsBack) {
   EXPECT_EQ(sprung, "bc");
 }
 
+TEST_F(ItemBagTest, ABinThatIsNotFilledUpIsLookedIntoAgain) {
+  int asked = 0;
+  EventController::inst()->AddListener(GameEventType::ProductionEvent::GET_RES_PRODUCTIONLIST, &system,
+                                       [&] { ++asked; });
+  for (int errorCode : {0, 5}) {
+    auto reply = std::make_shared<Response_Resource_BuyProduction>();
+    reply->errorCode = errorCode;
+    NetworkEvent::inst()->OnSuccess(Response_Resource_BuyProduction::wCmd, reply);
+    EXPECT_EQ(asked, errorCode ? 1 : 0);
+  }
+}
+
 TEST_F(ItemBagTest, TellsWhatChanged) {
   std::string heard;
   auto note = [&](std::string_view event, char c) {
