@@ -133,8 +133,17 @@ void DailyTaskStore::ClearTaskData() {
   _activeBoxDic.clear();
   task_refreshNumber = task_nextEndTime = task_refreshEndTime = task_activePoint = 0;
   task_isUiAnimShow = false;
-  if (GameTimer::inst() && toEndLeftTimer) GameTimer::inst()->RemoveTimer(toEndLeftTimer);
-  toEndLeftTimer = 0;
+  dayEnd_.Clear();
+}
+
+void DailyTaskStore::TaskRefused(int why) {
+  onTaskRefused.Fire(why);
+  Trigger(TaskEvents::TASK_GET_DATALIST);
+}
+
+void DailyTaskStore::AskForDayIn(int seconds) {
+  dayEnd_.Set(seconds);
+  dayEnd_.Then([] { Trigger(TaskEvents::TASK_GET_DATALIST); });
 }
 
 void DailyTaskStore::RefreshTaskData(const std::vector<OneDailyTask>& list) {
@@ -164,27 +173,19 @@ void DailyTaskStore::TakeDay(const Message& reply) {
 
 void DailyTaskStore::GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply) {
   TakeDay(*reply);
-  constexpr int kSecondsToAskAgain = 5;
-  GameTimer* timers = GameTimer::inst();
-  if (toEndLeftTimer) timers->RemoveTimer(toEndLeftTimer);
-  toEndLeftTimer = timers->AddTimer(
-      float(reply->errorCode ? kSecondsToAskAgain : reply->activeRefreshTime + 1), 1,
-      [this] {
-        toEndLeftTimer = 0;
-        Trigger(TaskEvents::TASK_GET_DATALIST);
-      },
-      GameTimerType::byServerTime);
+  AskForDayIn(reply->errorCode ? kSecondsToAskAgain : reply->activeRefreshTime + 1);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }
 
 void DailyTaskStore::GetDailyTaskRefresh(const Reply<Response_DailyTask_Refresh>& reply) {
   TakeDay(*reply);
+  if (reply->errorCode) TaskRefused(reply->errorCode);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }
 
 void DailyTaskStore::GetDailyTaskAward(const Reply<Response_DailyTask_Reward>& reply) {
   TakeDay(*reply);
-  if (reply->errorCode) return Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
+  if (reply->errorCode) return TaskRefused(reply->errorCode);
   Trigger(TaskEvents::TASK_RESHOWTASKPANELANIM, reply->taskId);
   onTaskRewards.Fire(reply->itemList);
 }
@@ -192,7 +193,7 @@ void DailyTaskStore::GetDailyTaskAward(const Reply<Response_DailyTask_Reward>& r
 void DailyTaskStore::GetDailyActiveBoxAward(const Reply<Response_Active_Reward>& reply) {
   TakeDay(*reply);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
-  if (!reply->errorCode) onTaskRewards.Fire(reply->itemList);
+  reply->errorCode ? TaskRefused(reply->errorCode) : onTaskRewards.Fire(reply->itemList);
 }
 
 void DailyTaskStore::OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& reply) {

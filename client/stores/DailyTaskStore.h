@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/ItemConfig.h"
 #include "client/config/TaskConfig.h"
+#include "client/core/Moment.h"
 #include "client/messages/DailyTaskMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
@@ -48,16 +49,18 @@ struct ActiveRewardBoxData {
 // The day's tasks and its points: a part of UserDataProxy.
 class DailyTaskStore {
  public:
+  static constexpr int kSecondsToAskAgain = 5;
+
   virtual ~DailyTaskStore() = default;
 
   int task_refreshNumber = 0;  // replacements that are still free
   int task_nextEndTime = 0, task_refreshEndTime = 0;
   int task_activePoint = 0, task_activePointEnd = 0;
   bool task_isUiAnimShow = false;  // a claimed task is leaving the panel
-  int toEndLeftTimer = 0;
   int currMainTaskGroup = 0;  // written by scripts; above 9998 the main line counts as finished
 
   Signal<std::vector<OneRewardItem>> onTaskRewards;  // what a task or a box has brought
+  Signal<int> onTaskRefused;                         // what the player wanted, with the server's reason
 
   virtual std::vector<std::shared_ptr<TaskData>> taskList() const;
   virtual std::vector<std::shared_ptr<ActiveRewardBoxData>> activeBoxList() const { return _activeBoxDic; }
@@ -80,6 +83,9 @@ class DailyTaskStore {
 
  protected:
   virtual void ClearTaskData();
+  // Refused or without an answer: the panel has to show how things stand.
+  virtual void TaskRefused(int why);
+  virtual void AskForDayIn(int seconds);
   virtual void GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply);
   virtual void GetDailyTaskRefresh(const Reply<Response_DailyTask_Refresh>& reply);
   virtual void GetDailyTaskAward(const Reply<Response_DailyTask_Reward>& reply);
@@ -94,6 +100,7 @@ class DailyTaskStore {
 
   std::vector<std::shared_ptr<TaskData>> _taskDic;
   std::vector<std::shared_ptr<ActiveRewardBoxData>> _activeBoxDic;
+  Moment dayEnd_;
 };
 
 }  // namespace game

@@ -1,10 +1,10 @@
 #include "client/tasks/DailyTaskSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/tasks/TaskPanelView.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/WindowEvents.h"
 
@@ -27,19 +27,21 @@ void DailyTaskSystem::AddListeners() {
                       Fills(&TaskPanelView::ShowAllTaskItemsByAnim));
   events->AddListener(DayEvents::TASK_REFRESHUNIONTASKMESS, this,
                       Fills(&TaskPanelView::RefreshUnionTaskMess));
-  events->AddListener(DayEvents::TASK_REFRESHMSGBOX, this, &DailyTaskSystem::RefreshMsgBox);
+  for (std::string_view news : {DayEvents::TASK_REFRESHMSGBOX, DayEvents::TASK_RESHOWTASKPANEL})
+    events->AddListener(news, this, &DailyTaskSystem::RefreshMsgBox);
   events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, &DailyTaskSystem::CoolTimeDown);
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     for (const OneRewardItem& reward : rewards) DealWithAward(reward);
   });
+  User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
 }
 
 void DailyTaskSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
-  Stop(nextTaskCoolTimer);
-  Stop(refreshCoolTimer);
+  nextTask_.Clear();
+  nextReplacement_.Clear();
 }
 
 // ---- Requests
@@ -68,22 +70,13 @@ void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
 
 // ---- Waits
 
-void DailyTaskSystem::Stop(int& timer) {
-  if (timer && GameTimer::inst()) GameTimer::inst()->RemoveTimer(timer);
-  timer = 0;
-}
-
 void DailyTaskSystem::CoolTimeDown() {
-  Stop(nextTaskCoolTimer);
-  if (refreshCoolTimer) RefreshMsgBox();
-  Stop(refreshCoolTimer);
-  auto askIn = [this](int seconds) {
-    return GameTimer::inst()->AddTimer(
-        this, float(seconds), 1, [this] { GetAllDailyTaskDatas(); }, GameTimerType::byServerTime);
+  auto askAfter = [this](Moment& end, int seconds) {
+    end.Set(seconds);
+    if (seconds > 0) end.Then([this] { GetAllDailyTaskDatas(); });
   };
-  if (int wait = User().task_nextTime(); wait > 0) nextTaskCoolTimer = askIn(wait);
-  if (int wait = User().task_refreshTime(); wait > 0 && !User().task_refreshNumber)
-    refreshCoolTimer = askIn(wait);
+  askAfter(nextTask_, User().task_nextTime());
+  askAfter(nextReplacement_, User().task_refreshNumber ? 0 : User().task_refreshTime());
 }
 
 // ---- Windows
@@ -98,7 +91,10 @@ void DailyTaskSystem::ShowMsgBox(int task_id) {
 }
 
 void DailyTaskSystem::RefreshMsgBox() {
-  if (auto* view = GUIManager::Shown<TaskMsgBoxView>()) view->setComMsgText(curRefreshTaskId);
+  auto* view = GUIManager::Shown<TaskMsgBoxView>();
+  if (!view) return;
+  auto task = User().GetTaskDataByTaskId(curRefreshTaskId);
+  task && task->taskState != 1 ? view->setComMsgText(curRefreshTaskId) : view->hide();
 }
 
 }  // namespace game

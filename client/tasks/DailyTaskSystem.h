@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/core/Moment.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -8,7 +9,6 @@ namespace game {
 class DailyTaskSystem : public BaseSystem {
   SCRIPTED
  public:
-  int nextTaskCoolTimer = 0, refreshCoolTimer = 0;
   int curRefreshTaskId = 0;  // the one that the question is about
 
   virtual void ShowTaskPanel();
@@ -17,6 +17,7 @@ class DailyTaskSystem : public BaseSystem {
   virtual void GetDailyTaskListAfterReward(int taskId);
   virtual void GetDailyActiveBoxReward(int activeTaskId);
   virtual void ShowMsgBox(int task_id);
+  // The question is over when its task is.
   virtual void RefreshMsgBox();
 
   void ReInitSystem() override;
@@ -27,7 +28,8 @@ class DailyTaskSystem : public BaseSystem {
  private:
   // At the end of each wait there is something new to ask for.
   virtual void CoolTimeDown();
-  virtual void Stop(int& timer);
+
+  Moment nextTask_, nextReplacement_;
 };
 
 }  // namespace game

@@ -47,6 +47,11 @@ void TaskPanelView::onShown() {
 }
 
 void TaskPanelView::onHide() {
+  Settle();
+  for (auto& row : contentPane->taskItems) row->ClearData();
+}
+
+void TaskPanelView::Settle() {
   taskVfxTimer.Kill();
   for (auto& point : vfxCtrls)
     if (point) {
@@ -55,10 +60,9 @@ void TaskPanelView::onHide() {
     }
   vfxCtrls.clear();
   for (size_t i = 0; i < contentPane->taskItems.size(); ++i) {
-    DailyTaskItem* row = contentPane->taskItems[i];
-    Tween::Kill(row->GetNode());
-    row->GetNode()->GetBox()->SetPosition(posList[i]);
-    row->ClearData();
+    Node* row = contentPane->taskItems[i]->GetNode();
+    Tween::Kill(row);
+    row->GetBox()->SetPosition(posList[i]);
   }
   User().task_isUiAnimShow = false;
 }
@@ -139,9 +143,11 @@ void TaskPanelView::ShowAllTaskItemsByAnim(int taskId) {
   auto& rows = contentPane->taskItems;
   auto claimed =
       std::ranges::find_if(rows, [=](auto& row) { return row->data && row->data->taskId == taskId; });
-  if (claimed == rows.end()) return LogError("界面缓存没有这个任务 taskId :", taskId);
+  if (claimed == rows.end()) LogError("界面缓存没有这个任务 taskId :", taskId);
   int gain = User().task_activePoint - _curActivePoint;
-  if (gain < 1) return ShowAllTaskItems();
+  bool isAnotherLeaving = User().task_isUiAnimShow;
+  Settle();
+  if (claimed == rows.end() || gain < 1 || isAnotherLeaving) return ShowAllTaskItems();
   User().task_isUiAnimShow = true;
   Ref<DailyTaskItem> row = *claimed;
   Vec3 from = row->rewardImg->GetNode()->WorldPosition();

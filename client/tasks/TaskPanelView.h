@@ -70,6 +70,8 @@ class TaskPanelView : public PopupView<TaskPanel> {
   virtual void refreshActiveSliderAnim();
   virtual void RefreshRedPoint();
   virtual void Leave(const Ref<DailyTaskItem>& row);
+  // What flies or leaves has arrived.
+  virtual void Settle();
 
   // ---- The union's task (UnionTaskPage.cpp)
   enum { kDailyPage, kUnionPage };
