@@ -83,7 +83,7 @@ class DailyTaskStore {
 
  protected:
   virtual void ClearTaskData();
-  // Refused or without an answer: the panel has to show how things stand.
+  // The panel offers what there is no more: it has to show how things stand.
   virtual void TaskRefused(int why);
   virtual void AskForDayIn(int seconds);
   virtual void GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply);

@@ -109,12 +109,11 @@ void UserDataProxy::Init() {
 void UserDataProxy::InitTaskData() {
   ClearTaskData();
   menuFacts.hasTaskReward = [] { return UserDataProxy::inst()->task_needShowRedPoint(); };
-  auto failed = [this] { TaskRefused(int(Refused::kServerFault)); };
   OnReply(this, &UserDataProxy::OnDailyTaskChanged);
   OnReply(this, &UserDataProxy::GetDailyTaskData, [this] { AskForDayIn(kSecondsToAskAgain); });
-  OnReply(this, &UserDataProxy::GetDailyTaskRefresh, failed);
-  OnReply(this, &UserDataProxy::GetDailyTaskAward, failed);
-  OnReply(this, &UserDataProxy::GetDailyActiveBoxAward, failed);
+  OnReply(this, &UserDataProxy::GetDailyTaskRefresh);
+  OnReply(this, &UserDataProxy::GetDailyTaskAward);
+  OnReply(this, &UserDataProxy::GetDailyActiveBoxAward);
 }
 
 void UserDataProxy::InitUnionData() {

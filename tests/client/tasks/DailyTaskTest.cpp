@@ -42,16 +42,14 @@ TEST_F(DailyTaskTest, ANewDayIsAskedForUntilItComes) {
 
 TEST_F(DailyTaskTest, WhatCannotBeDoneIsToldAndShownAnew) {
   BeginDay(1000);
-  std::vector<int> told;
-  ListenerId listener = User().onTaskRefused.Add([&](int why) { told.push_back(why); });
+  int told = 0;
+  ListenerId listener = User().onTaskRefused.Add([&](int why) { told = why; });
   Response_DailyTask_Reward refused;
   refused.errorCode = int(Refused::kNotYours);
   Answer(refused);
-  EXPECT_EQ(asked, 1) << "it may have been paid already";
-  NetworkEvent::inst()->OnFailed(Response_Active_Reward::wCmd);
-  EXPECT_EQ(asked, 2);
   User().onTaskRefused.Remove(listener);
-  EXPECT_EQ(told, (std::vector{int(Refused::kNotYours), int(Refused::kServerFault)}));
+  EXPECT_EQ(told, int(Refused::kNotYours));
+  EXPECT_EQ(asked, 1) << "it may have been paid already";
 }
 
 }  // namespace
