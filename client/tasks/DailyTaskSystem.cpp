@@ -23,25 +23,22 @@ void DailyTaskSystem::AddListeners() {
   events->AddListener(DayEvents::TASK_REWARD_DATALIST, this, &DailyTaskSystem::GetDailyTaskListAfterReward);
   events->AddListener(GameEventType::SHOWUI_MSGBOXCOM_TASK, this, &DailyTaskSystem::ShowMsgBox);
   events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, Fills(&TaskPanelView::ShowAllTaskItems));
+  events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, &DailyTaskSystem::RefreshMsgBox);
   events->AddListener(DayEvents::TASK_RESHOWTASKPANELANIM, this,
                       Fills(&TaskPanelView::ShowAllTaskItemsByAnim));
   events->AddListener(DayEvents::TASK_REFRESHUNIONTASKMESS, this,
                       Fills(&TaskPanelView::RefreshUnionTaskMess));
-  for (std::string_view news : {DayEvents::TASK_REFRESHMSGBOX, DayEvents::TASK_RESHOWTASKPANEL})
-    events->AddListener(news, this, &DailyTaskSystem::RefreshMsgBox);
-  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, &DailyTaskSystem::CoolTimeDown);
+  events->AddListener(DayEvents::TASK_REFRESHMSGBOX, this, &DailyTaskSystem::RefreshMsgBox);
+  // Who waits for new replacements can choose as soon as they are there.
+  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, [this] {
+    if (auto* box = GUIManager::Shown<TaskMsgBoxView>(); box && box->IsWaiting()) RefreshMsgBox();
+  });
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
+  User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     for (const OneRewardItem& reward : rewards) DealWithAward(reward);
   });
-  User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
-}
-
-void DailyTaskSystem::ReInitSystem() {
-  BaseSystem::ReInitSystem();
-  nextTask_.Clear();
-  nextReplacement_.Clear();
 }
 
 // ---- Requests
@@ -66,17 +63,6 @@ void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
   Request_Active_Reward request;
   request.activeRewardId = activeTaskId;
   if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, activeTaskId);
-}
-
-// ---- Waits
-
-void DailyTaskSystem::CoolTimeDown() {
-  auto askAfter = [this](Moment& end, int seconds) {
-    end.Set(seconds);
-    if (seconds > 0) end.Then([this] { GetAllDailyTaskDatas(); });
-  };
-  askAfter(nextTask_, User().task_nextTime());
-  askAfter(nextReplacement_, User().task_refreshNumber ? 0 : User().task_refreshTime());
 }
 
 // ---- Windows

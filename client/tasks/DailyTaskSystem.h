@@ -1,6 +1,5 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/core/Moment.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -20,16 +19,8 @@ class DailyTaskSystem : public BaseSystem {
   // The question is over when its task is.
   virtual void RefreshMsgBox();
 
-  void ReInitSystem() override;
-
  protected:
   void AddListeners() override;
-
- private:
-  // At the end of each wait there is something new to ask for.
-  virtual void CoolTimeDown();
-
-  Moment nextTask_, nextReplacement_;
 };
 
 }  // namespace game

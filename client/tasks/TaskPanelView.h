@@ -70,7 +70,7 @@ class TaskPanelView : public PopupView<TaskPanel> {
   virtual void refreshActiveSliderAnim();
   virtual void RefreshRedPoint();
   virtual void Leave(const Ref<DailyTaskItem>& row);
-  // What flies or leaves has arrived.
+  // All that flies or leaves is gone; the rows wait to be filled.
   virtual void Settle();
 
   // ---- The union's task (UnionTaskPage.cpp)
