@@ -168,19 +168,28 @@ void GTask::hideGTask() {
 
 void GTask::Update() { bgObj->SetActive(IsMainScreenFree()); }
 
+void GTask::Awake() { place_ = bgObj->GetBox()->Position().x; }
+
 void GTask::OnEnable() {
   Run([](GTask* self) -> Routine {
     constexpr float kSeen = 8, kAside = 5, kWay = 1, kOutside = 550;
-    Ref<Node> card = self->bgObj;
-    float place = card->GetBox()->Position().x;
     for (;;) {
       co_await Seconds(kSeen);
-      Tween::MoveBox(card, {place + kOutside, kKeep}, kWay);
+      Tween::MoveBox(self->bgObj, {self->place_ + kOutside, kKeep}, kWay);
       co_await Seconds(kWay + kAside);
-      Tween::MoveBox(card, {place, kKeep}, kWay);
+      Tween::MoveBox(self->bgObj, {self->place_, kKeep}, kWay);
       co_await Seconds(kWay);
     }
   }(this));
+}
+
+// It may be aside now; the next task begins where it is seen.
+void GTask::OnDisable() {
+  StopRoutines(this);
+  if (!bgObj) return;
+  Tween::Kill(bgObj);
+  Box& card = *bgObj->GetBox();
+  card.SetPosition({place_, card.Position().y});
 }
 
 // ---- GNewTask

@@ -60,13 +60,16 @@ class GTask : public Holder {
   // One more piece has been made.
   virtual void refreshTaskData();
   virtual void hideGTask();
+  void Awake() override;
   void OnEnable() override;
+  void OnDisable() override;
   // Windows say other things where it lies.
   void Update() override;
 
  private:
   virtual void ShowCount();
 
+  float place_ = 0;  // of the card, from the left
   int remainCount = 0;
   std::string taskContent, param_1, param_2;  // source texts
 };

@@ -123,7 +123,7 @@ void EmailSystem::request_emailClaimed(int mailId) {
 void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& reply) {
   for (const OneMail& mail : reply->mailList) {
     if (Mails().GetEmailByID(mail.mailId)) Mails().UpdateEmailData(mail);
-    GUIManager::HideView<EmailDetailsUI>();
+    if (auto* details = GUIManager::Shown<EmailDetailsUI>()) details->NeedHide(mail.mailId);
   }
   Mails().onMails.Fire();
   if (reply->errorCode) Fail(Refused(reply->errorCode));

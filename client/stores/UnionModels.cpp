@@ -86,7 +86,7 @@ void UnionTaskData::SetInfo(const OneUnionTaskData& record) {
     if (!row) return;
     atlas = sheet;
     icon = row->*picture;
-    strParam_2 = LocalText(row->*name);
+    strParam_2 = row->*name;
   };
   int target = record.taskTargetId;
   if (config->big_type == kMake) {
@@ -103,7 +103,7 @@ void UnionTaskData::SetInfo(const OneUnionTaskData& record) {
   }
 }
 
-std::string UnionTaskData::StrParam_2() const { return strParam_2; }
+std::string UnionTaskData::StrParam_2() const { return LocalText(strParam_2); }
 
 // ---- Sciences and skills
 

@@ -60,11 +60,12 @@ struct UnionTaskData {
   const itemConfig *selfAwardConfig = nullptr,
                    *unionAwardConfig = nullptr;  // the member's reward, the union's
   std::string atlas, icon;
-  std::string strParam_2;  // what it is about, in the player's language
+  std::string strParam_2;  // what it is about, a source text
 
   explicit UnionTaskData(const OneUnionTaskData& record) { SetInfo(record); }
   void SetInfo(const OneUnionTaskData& record);
   int remainTime() const { return end.Left(); }
+  // The same in the player's language.
   std::string StrParam_2() const;
 };
 

@@ -113,6 +113,7 @@ void UnionStore::getUnionStartUnionTaskData(const Reply<Response_Union_StartUnio
   if (reply->errorCode) return UnionRefused(reply->errorCode, UnionEvents::UNION_REQUEST_TASKLIST);
   if (!Counts(reply->errorCode)) return;
   refreshOneUnionTask(reply->taskData);
+  Trigger(TaskEvents::TASK_REFRESHUNIONTASKMESS);
   Tell("getUnionStartUnionTaskData");
 }
 

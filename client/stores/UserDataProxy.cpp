@@ -7,6 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/messages/Refused.h"
+#include "client/net/Ask.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/MenuFacts.h"
@@ -110,7 +111,7 @@ void UserDataProxy::InitTaskData() {
   ClearTaskData();
   menuFacts.hasTaskReward = [] { return UserDataProxy::inst()->task_needShowRedPoint(); };
   OnReply(this, &UserDataProxy::OnDailyTaskChanged);
-  OnReply(this, &UserDataProxy::GetDailyTaskData);
+  OnReply(this, &UserDataProxy::GetDailyTaskData, AskAgain<Request_DailyTask_Data>());
   OnReply(this, &UserDataProxy::GetDailyTaskRefresh);
   OnReply(this, &UserDataProxy::GetDailyTaskAward);
   OnReply(this, &UserDataProxy::GetDailyActiveBoxAward);

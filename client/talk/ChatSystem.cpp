@@ -46,6 +46,7 @@ void ChatSystem::ReInitSystem() {
   asksForLines_ = isToLight_ = false;
   sent_.clear();
   doubtful_ = {};
+  GiveBack({});  // what the last player wrote is not for the next one
 }
 
 void ChatSystem::OnUpdate() {

@@ -1,10 +1,10 @@
 #include "client/tasks/DailyTaskSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/tasks/TaskPanelView.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/WindowEvents.h"
 
@@ -23,23 +23,22 @@ void DailyTaskSystem::AddListeners() {
   events->AddListener(DayEvents::TASK_REWARD_DATALIST, this, &DailyTaskSystem::GetDailyTaskListAfterReward);
   events->AddListener(GameEventType::SHOWUI_MSGBOXCOM_TASK, this, &DailyTaskSystem::ShowMsgBox);
   events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, Fills(&TaskPanelView::ShowAllTaskItems));
+  events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, &DailyTaskSystem::RefreshMsgBox);
   events->AddListener(DayEvents::TASK_RESHOWTASKPANELANIM, this,
                       Fills(&TaskPanelView::ShowAllTaskItemsByAnim));
   events->AddListener(DayEvents::TASK_REFRESHUNIONTASKMESS, this,
                       Fills(&TaskPanelView::RefreshUnionTaskMess));
   events->AddListener(DayEvents::TASK_REFRESHMSGBOX, this, &DailyTaskSystem::RefreshMsgBox);
-  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, &DailyTaskSystem::CoolTimeDown);
+  // Who waits for new replacements can choose as soon as they are there.
+  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, [this] {
+    if (auto* box = GUIManager::Shown<TaskMsgBoxView>(); box && box->IsWaiting()) RefreshMsgBox();
+  });
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
+  User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     for (const OneRewardItem& reward : rewards) DealWithAward(reward);
   });
-}
-
-void DailyTaskSystem::ReInitSystem() {
-  BaseSystem::ReInitSystem();
-  Stop(nextTaskCoolTimer);
-  Stop(refreshCoolTimer);
 }
 
 // ---- Requests
@@ -66,26 +65,6 @@ void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
   if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, activeTaskId);
 }
 
-// ---- Waits
-
-void DailyTaskSystem::Stop(int& timer) {
-  if (timer && GameTimer::inst()) GameTimer::inst()->RemoveTimer(timer);
-  timer = 0;
-}
-
-void DailyTaskSystem::CoolTimeDown() {
-  Stop(nextTaskCoolTimer);
-  if (refreshCoolTimer) RefreshMsgBox();
-  Stop(refreshCoolTimer);
-  auto askIn = [this](int seconds) {
-    return GameTimer::inst()->AddTimer(
-        this, float(seconds), 1, [this] { GetAllDailyTaskDatas(); }, GameTimerType::byServerTime);
-  };
-  if (int wait = User().task_nextTime(); wait > 0) nextTaskCoolTimer = askIn(wait);
-  if (int wait = User().task_refreshTime(); wait > 0 && !User().task_refreshNumber)
-    refreshCoolTimer = askIn(wait);
-}
-
 // ---- Windows
 
 void DailyTaskSystem::ShowTaskPanel() {
@@ -98,7 +77,10 @@ void DailyTaskSystem::ShowMsgBox(int task_id) {
 }
 
 void DailyTaskSystem::RefreshMsgBox() {
-  if (auto* view = GUIManager::Shown<TaskMsgBoxView>()) view->setComMsgText(curRefreshTaskId);
+  auto* view = GUIManager::Shown<TaskMsgBoxView>();
+  if (!view) return;
+  auto task = User().GetTaskDataByTaskId(curRefreshTaskId);
+  task && task->taskState != 1 ? view->setComMsgText(curRefreshTaskId) : view->hide();
 }
 
 }  // namespace game

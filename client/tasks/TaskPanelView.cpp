@@ -39,6 +39,7 @@ void TaskPanelView::onInit() {
 }
 
 void TaskPanelView::onShown() {
+  User().task_isUiAnimShow = false;  // it has ended with the window, or with the way in which that lay
   _curActivePoint = User().task_activePoint;
   MarkUnionTaskSeen();
   if (std::exchange(User().union_needRequest_Task, 0))
@@ -46,7 +47,9 @@ void TaskPanelView::onShown() {
   contentPane->toggleGroup->OnEnableMethod(_index);
 }
 
-void TaskPanelView::onHide() {
+void TaskPanelView::onHide() { Settle(); }
+
+void TaskPanelView::Settle() {
   taskVfxTimer.Kill();
   for (auto& point : vfxCtrls)
     if (point) {
@@ -60,7 +63,6 @@ void TaskPanelView::onHide() {
     row->GetNode()->GetBox()->SetPosition(posList[i]);
     row->ClearData();
   }
-  User().task_isUiAnimShow = false;
 }
 
 bool TaskPanelView::ShowAgain() {
@@ -140,12 +142,17 @@ void TaskPanelView::ShowAllTaskItemsByAnim(int taskId) {
   auto claimed =
       std::ranges::find_if(rows, [=](auto& row) { return row->data && row->data->taskId == taskId; });
   if (claimed == rows.end()) return LogError("界面缓存没有这个任务 taskId :", taskId);
+  if (std::exchange(User().task_isUiAnimShow, false)) {  // another one is still leaving
+    Settle();
+    return ShowAllTaskItems();
+  }
   int gain = User().task_activePoint - _curActivePoint;
   if (gain < 1) return ShowAllTaskItems();
   User().task_isUiAnimShow = true;
   Ref<DailyTaskItem> row = *claimed;
   Vec3 from = row->rewardImg->GetNode()->WorldPosition();
   auto picture = row->rewardImg->iconImage()->sprite;
+  taskVfxTimer.Kill();
   taskVfxTimer = DoTweenUtil::Timer(
       kBetween, gain, engine::Bind(contentPane, [this, from, picture] {
         auto* point =

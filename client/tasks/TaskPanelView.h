@@ -70,6 +70,8 @@ class TaskPanelView : public PopupView<TaskPanel> {
   virtual void refreshActiveSliderAnim();
   virtual void RefreshRedPoint();
   virtual void Leave(const Ref<DailyTaskItem>& row);
+  // All that flies or leaves is gone; the rows wait to be filled.
+  virtual void Settle();
 
   // ---- The union's task (UnionTaskPage.cpp)
   enum { kDailyPage, kUnionPage };

@@ -75,8 +75,8 @@ void GuideManager::BeginWhen(float pause, float patience, const std::function<bo
 
 void GuideManager::waitNetworkBack() {
   const GuideConfigData* step = m_gInfo->Running();
-  // The answer may come late, or twice.
-  if (!step || step->id == begun_) return;
+  // The answer may come late, twice, or before there is a shop to play in.
+  if (!step || waitStart || step->id == begun_) return;
   constexpr float kPause = 0.2f, kPatience = 5, kLongWay = 40;
   auto trigger = K_Guide_Trigger(step->trigger_type);
   if (trigger == K_Guide_Trigger::ArriveLevel && !levelCheck(Number(step->trigger_param))) return;

@@ -15,7 +15,7 @@ void UnionTaskFace::Show(const UnionTaskData& task) {
                                 isLit ? "lianmeng_shengwang" : "lianmeng_shengwang2");
   }
   if (!task.config) return;
-  unionTaskNameTx->text = LocalText(task.config->desc, {Grouped(task.data.limit), task.strParam_2});
+  unionTaskNameTx->text = LocalText(task.config->desc, {Grouped(task.data.limit), task.StrParam_2()});
   auto reward = [](GUIIcon* icon, Text* number, const itemConfig* item, int count) {
     icon->SetSprite(item ? item->atlas : "", item ? item->icon : "");
     number->text = Concat("x", count);

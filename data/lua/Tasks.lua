@@ -36,3 +36,6 @@ local function checkDay()
 end
 Events.On('Check_DailyTaskTip', checkDay)
 events:AddListener(GameEventType.TaskEvent.TASK_CONTENTCHANGE, checkDay)
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then told = {} end
+end)

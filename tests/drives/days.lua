@@ -104,7 +104,19 @@ picture('boxes')
 for id = 1, 3 do take_box(id) end
 later(kPause, function() return #day:taskList() == 3 end)
 finish_all()
-for _ = 1, 2 do claim() end
+-- Two taps in a row: the second answer comes while the first task still leaves.
+for i = 1, 2 do
+  EventController.inst():TriggerEvent_Lua1(GameEventType.TaskEvent.TASK_REWARD_DATALIST, day:taskList()[i].taskId)
+end
+wait_for(function() return #day:taskList() == 1 end, 10)
+wait(2.5)
+take_news()
+local above
+for _, row in ipairs(require('Windows').Get(TaskPanelView).contentPane.taskItems) do
+  local place = row:GetNode():Position()
+  check(not above or place.y < above.y - 1 and math.abs(place.x - above.x) < 1, 'two tasks lie on each other')
+  above = place
+end
 take_box(4)
 picture('all')
 

@@ -1,8 +1,11 @@
--- In each step of the first lesson the screen turns, the network is away for a while, and the player speaks German.
+-- In each step of the first lesson the screen turns, the network is away for a while, and the player speaks German. It
+-- comes back for the first time while he still makes his shopkeeper.
 -- server: {"givesCharacters": false}
 local host
 wait_for('CreatRolePanel', 200)
 LanguageManager.inst():LanguageState(LanguageType.GERMAN)
+EventController.inst():TriggerEvent(GameEventType.NETWORK_RELINK)
+wait(2)
 learn(function(step)
   host = host or CSGameStart.Inst().gateServerHost .. '/'
   NetworkConfig.SetHost('http://127.0.0.1:1/')

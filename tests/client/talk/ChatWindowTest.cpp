@@ -154,6 +154,15 @@ TEST_F(ChatWindowTest, WhatHeWritesMeanwhileStays) {
   EXPECT_EQ(Written(), "first") << "now there is room for it";
 }
 
+TEST_F(ChatWindowTest, TheNextPlayerDoesNotGetWhatTheLastOneWrote) {
+  Write("mine");
+  Pane().inputField->SetValue("more");
+  Answer(int(Refused::kServerFault));
+  system->ReInitSystem();
+  Press(Pane().sendBtn);
+  EXPECT_EQ(Written(), "");
+}
+
 TEST_F(ChatWindowTest, TheDotIsForAClosedWindow) {
   auto announce = [&] {
     // Two flags of one heartbeat.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/config/GameFacts.h"
 #include "client/config/SellPrice.h"
 #include "client/messages/Refused.h"
 #include "client/stores/MarketDataProxy.h"
@@ -24,6 +25,7 @@ class TheUnion : public StoreTest {
     UnionTechnologyConfigManager::inst()->InitCSVConfig();
     UnionLevelConfigManager::inst()->InitCSVConfig();
     UnionTaskConfigManager::inst()->InitCSVConfig();
+    ItemconfigManager::inst()->InitCSVConfig();
     EventController::inst()->AddListener(UnionEvents::UNION_REQUEST_TASKLIST, &user,
                                          [this] { ++askedForTasks; });
     EventController::inst()->AddListener(UnionEvents::UNION_REQUEST_MEMBERHELPLIST, &user,
@@ -53,7 +55,8 @@ class TheUnion : public StoreTest {
        "id,big_type,technology_level,need_level,add_num,add2_num\n"
        "1,3,1,2,5,5\n2,3,2,4,10,10\n3,13,1,1,5,7\n4,13,2,1,9,11\n5,17,1,1,2,2\n6,21,1,1,1,1\n7,21,2,1,2,2\n"},
       {"union_level", "level\n1\n2\n"},
-      {"union_task", "id,big_type\n3,2\n7,2\n9,5\n"}};
+      {"union_task", "id,big_type\n3,2\n7,2\n9,5\n11,3\n"},
+      {"item", "id,name\n5,iron\n"}};
 };
 
 TEST_F(TheUnion, MembersStandByJobInvestmentAndLevel) {
@@ -129,6 +132,17 @@ TEST_F(TheUnion, TheBoardHasItsOrder) {
   Answer(list);
   Pass(21);
   EXPECT_EQ(askedForTasks, 2) << "the first task has run out";
+}
+
+TEST_F(TheUnion, TasksChangeTheirLanguageWithThePlayer) {
+  Response_Union_TaskList list;
+  list.taskList = {{.taskUid = 1, .taskId = 11, .state = UnionTaskData::kOpen, .taskTargetId = 5}};
+  Answer(list);
+  auto before = std::exchange(gameFacts.text, [](const std::string& key, const std::vector<std::string>&) {
+    return "the " + key;
+  });
+  EXPECT_EQ(user.unionTaskList[0]->StrParam_2(), "the iron");
+  gameFacts.text = before;
 }
 
 TEST_F(TheUnion, SciencesOpenWithTheUnionsLevel) {
