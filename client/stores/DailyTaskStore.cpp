@@ -24,6 +24,11 @@ std::string SeenToday() {
                 date.tm_mon + 1, date.tm_mday);
 }
 
+void AskAfter(Moment& end, int seconds) {
+  end.Set(seconds);
+  if (seconds > 0) end.Then([] { Trigger(TaskEvents::TASK_GET_DATALIST); });
+}
+
 }  // namespace
 
 // ---- What the server tells
@@ -71,9 +76,6 @@ ActiveRewardBoxData::ActiveRewardBoxData(const OneActiveReward& box)
 // ---- Questions
 
 std::vector<std::shared_ptr<TaskData>> DailyTaskStore::taskList() const { return _taskDic; }
-
-int DailyTaskStore::task_nextTime() const { return task_nextEndTime - ServerNow(); }
-int DailyTaskStore::task_refreshTime() const { return task_refreshEndTime - ServerNow(); }
 
 std::shared_ptr<TaskData> DailyTaskStore::GetTaskDataByTaskId(int taskId) const {
   auto found = std::ranges::find(_taskDic, taskId, &TaskData::taskId);
@@ -131,10 +133,9 @@ void DailyTaskStore::MarkDailyTasksSeen() const { DeviceSettings().SetInt(SeenTo
 void DailyTaskStore::ClearTaskData() {
   _taskDic.clear();
   _activeBoxDic.clear();
-  task_refreshNumber = task_nextEndTime = task_refreshEndTime = task_activePoint = 0;
+  task_refreshNumber = task_activePoint = currMainTaskGroup = 0;
   task_isUiAnimShow = false;
-  if (GameTimer::inst() && toEndLeftTimer) GameTimer::inst()->RemoveTimer(toEndLeftTimer);
-  toEndLeftTimer = 0;
+  for (Moment* end : {&task_nextEnd, &task_refreshEnd, &dayEnd_}) end->Clear();
 }
 
 void DailyTaskStore::RefreshTaskData(const std::vector<OneDailyTask>& list) {
@@ -156,24 +157,16 @@ void DailyTaskStore::TakeDay(const Message& reply) {
   if (tells("taskList")) RefreshTaskData(reply.taskList);
   if (tells("activeRewardList")) RefreshTaskLivenessData(reply.activeRewardList);
   if (tells("activePoint")) task_activePoint = reply.activePoint;
-  if (tells("nextTime")) task_nextEndTime = reply.nextTime + ServerNow();
-  if (tells("refreshTime")) task_refreshEndTime = reply.refreshTime + ServerNow();
+  if (tells("nextTime")) AskAfter(task_nextEnd, reply.nextTime);
   if (tells("refreshNumber")) task_refreshNumber = reply.refreshNumber;
+  if (tells("refreshTime")) AskAfter(task_refreshEnd, task_refreshNumber ? 0 : reply.refreshTime);
   Trigger(TaskEvents::TASK_COLLTIMEDOWN);
 }
 
 void DailyTaskStore::GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply) {
   TakeDay(*reply);
   constexpr int kSecondsToAskAgain = 5;
-  GameTimer* timers = GameTimer::inst();
-  if (toEndLeftTimer) timers->RemoveTimer(toEndLeftTimer);
-  toEndLeftTimer = timers->AddTimer(
-      float(reply->errorCode ? kSecondsToAskAgain : reply->activeRefreshTime + 1), 1,
-      [this] {
-        toEndLeftTimer = 0;
-        Trigger(TaskEvents::TASK_GET_DATALIST);
-      },
-      GameTimerType::byServerTime);
+  AskAfter(dayEnd_, reply->errorCode ? kSecondsToAskAgain : reply->activeRefreshTime + 1);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/ItemConfig.h"
 #include "client/config/TaskConfig.h"
+#include "client/core/Moment.h"
 #include "client/messages/DailyTaskMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
@@ -51,19 +52,19 @@ class DailyTaskStore {
   virtual ~DailyTaskStore() = default;
 
   int task_refreshNumber = 0;  // replacements that are still free
-  int task_nextEndTime = 0, task_refreshEndTime = 0;
+  // When the next task and new replacements come. The server is asked then.
+  Moment task_nextEnd, task_refreshEnd;
   int task_activePoint = 0, task_activePointEnd = 0;
   bool task_isUiAnimShow = false;  // a claimed task is leaving the panel
-  int toEndLeftTimer = 0;
   int currMainTaskGroup = 0;  // written by scripts; above 9998 the main line counts as finished
 
   Signal<std::vector<OneRewardItem>> onTaskRewards;  // what a task or a box has brought
 
   virtual std::vector<std::shared_ptr<TaskData>> taskList() const;
   virtual std::vector<std::shared_ptr<ActiveRewardBoxData>> activeBoxList() const { return _activeBoxDic; }
-  // Whole seconds; negative once it is over.
-  virtual int task_nextTime() const;
-  virtual int task_refreshTime() const;
+  // Whole seconds.
+  virtual int task_nextTime() const { return task_nextEnd.Left(); }
+  virtual int task_refreshTime() const { return task_refreshEnd.Left(); }
   // Null for an unknown one.
   virtual std::shared_ptr<TaskData> GetTaskDataByTaskId(int taskId) const;
   virtual std::shared_ptr<ActiveRewardBoxData> GetActiveRewardBoxData(int activeTaskId) const;
@@ -94,6 +95,7 @@ class DailyTaskStore {
 
   std::vector<std::shared_ptr<TaskData>> _taskDic;
   std::vector<std::shared_ptr<ActiveRewardBoxData>> _activeBoxDic;
+  Moment dayEnd_;
 };
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "client/tasks/DailyTaskSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/tasks/TaskPanelView.h"
@@ -28,18 +27,15 @@ void DailyTaskSystem::AddListeners() {
   events->AddListener(DayEvents::TASK_REFRESHUNIONTASKMESS, this,
                       Fills(&TaskPanelView::RefreshUnionTaskMess));
   events->AddListener(DayEvents::TASK_REFRESHMSGBOX, this, &DailyTaskSystem::RefreshMsgBox);
-  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, &DailyTaskSystem::CoolTimeDown);
+  // Who waits for new replacements can choose as soon as they are there.
+  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, [this] {
+    if (auto* box = GUIManager::Shown<TaskMsgBoxView>(); box && box->IsWaiting()) RefreshMsgBox();
+  });
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     for (const OneRewardItem& reward : rewards) DealWithAward(reward);
   });
-}
-
-void DailyTaskSystem::ReInitSystem() {
-  BaseSystem::ReInitSystem();
-  Stop(nextTaskCoolTimer);
-  Stop(refreshCoolTimer);
 }
 
 // ---- Requests
@@ -64,26 +60,6 @@ void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
   Request_Active_Reward request;
   request.activeRewardId = activeTaskId;
   if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, activeTaskId);
-}
-
-// ---- Waits
-
-void DailyTaskSystem::Stop(int& timer) {
-  if (timer && GameTimer::inst()) GameTimer::inst()->RemoveTimer(timer);
-  timer = 0;
-}
-
-void DailyTaskSystem::CoolTimeDown() {
-  Stop(nextTaskCoolTimer);
-  if (refreshCoolTimer) RefreshMsgBox();
-  Stop(refreshCoolTimer);
-  auto askIn = [this](int seconds) {
-    return GameTimer::inst()->AddTimer(
-        this, float(seconds), 1, [this] { GetAllDailyTaskDatas(); }, GameTimerType::byServerTime);
-  };
-  if (int wait = User().task_nextTime(); wait > 0) nextTaskCoolTimer = askIn(wait);
-  if (int wait = User().task_refreshTime(); wait > 0 && !User().task_refreshNumber)
-    refreshCoolTimer = askIn(wait);
 }
 
 // ---- Windows

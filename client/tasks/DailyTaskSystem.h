@@ -8,7 +8,6 @@ namespace game {
 class DailyTaskSystem : public BaseSystem {
   SCRIPTED
  public:
-  int nextTaskCoolTimer = 0, refreshCoolTimer = 0;
   int curRefreshTaskId = 0;  // the one that the question is about
 
   virtual void ShowTaskPanel();
@@ -19,15 +18,8 @@ class DailyTaskSystem : public BaseSystem {
   virtual void ShowMsgBox(int task_id);
   virtual void RefreshMsgBox();
 
-  void ReInitSystem() override;
-
  protected:
   void AddListeners() override;
-
- private:
-  // At the end of each wait there is something new to ask for.
-  virtual void CoolTimeDown();
-  virtual void Stop(int& timer);
 };
 
 }  // namespace game

@@ -57,7 +57,7 @@ void DailyTaskItem::ShowTaskCooling() {
   ClearData();
   GetNode()->SetActive(true);
   ShowLook(countDownComp);
-  remainingCoolingTxt->CountTo(User().task_nextEndTime);
+  remainingCoolingTxt->CountTo(User().task_nextEnd.Time());
 }
 
 void DailyTaskItem::ClearData() {
@@ -169,7 +169,7 @@ void TaskMsgBoxView::setComMsgText(int id) {
   pane.msgTxt->GetNode()->SetActive(left > 0);
   pane.waitTxt->GetNode()->SetActive(left < 1);
   pane.waitTxt->Stop();
-  if (left < 1) return pane.waitTxt->CountTo(User().task_refreshEndTime);
+  if (left < 1) return pane.waitTxt->CountTo(User().task_refreshEnd.Time());
   pane.msgTxt->text = LocalText("您还有{0}次刷新机会，确定要刷新当前的这个任务吗？", {ToText(left)});
 }
 

@@ -90,6 +90,8 @@ class TaskMsgBoxView : public PopupView<MsgBox_TaskComp> {
   void onInit() override;
   void onHide() override { contentPane->waitTxt->Stop(); }
   virtual void setComMsgText(int task_id);
+  // There is none left to choose.
+  virtual bool IsWaiting() { return contentPane->cdStateObj->ActiveSelf(); }
 
  private:
   int task_id = 0;

@@ -39,6 +39,7 @@ void TaskPanelView::onInit() {
 }
 
 void TaskPanelView::onShown() {
+  User().task_isUiAnimShow = false;  // it has ended with the window, or with the way in which that lay
   _curActivePoint = User().task_activePoint;
   MarkUnionTaskSeen();
   if (std::exchange(User().union_needRequest_Task, 0))
@@ -60,7 +61,6 @@ void TaskPanelView::onHide() {
     row->GetNode()->GetBox()->SetPosition(posList[i]);
     row->ClearData();
   }
-  User().task_isUiAnimShow = false;
 }
 
 bool TaskPanelView::ShowAgain() {
