@@ -192,6 +192,7 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   kMarketTradingHallType _hallType{};
   int _needNum = 0;  // 0: nobody needs it
   bool isWaiting_ = false;
+  Tween askAgain_;
 };
 
 }  // namespace game
