@@ -43,6 +43,11 @@ void CombatSystem::AddListeners() {
 
 void CombatSystem::SetAndPlayCombatReport(int levelid, int type, const std::string& sceneName,
                                           const CombatReport& report) {
+  // An answer that comes late does not break into another fight: the player sees what this one has brought.
+  if (gameFacts.state() == kGameState::Battle) {
+    if (type == CombatView::kExplore) AnnounceFinds();
+    return;
+  }
   currComBatSceneId = levelid;
   combatType = type;
   curCombatSceneName = sceneName;
@@ -244,7 +249,11 @@ void CombatSystem::HandOver() {
   isPlaying = false;
   if (combatType == CombatView::kRuins && !isTest) return Tell("OpenUI_RuinsFinishUI");
   if (isTest) return HotfixBridge::inst()->ChangeState({cameFrom, true});
-  // First what broke.
+  AnnounceFinds();
+}
+
+// First what broke.
+void CombatSystem::AnnounceFinds() {
   if (ExploreDataProxy::inst()->HasDamagedEquip())
     AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreEquipDamaged));
   AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ExploreAward));

@@ -66,6 +66,7 @@ class CombatSystem : public BaseSystem {
   virtual void AddFighter(const CombatFighter& fighter, bool isLeft);
   virtual void ShowOutcome();
   virtual void HandOver();
+  virtual void AnnounceFinds();
 
   bool isTest = false;  // a developer's fight leads back to where he was
   kGameState cameFrom = kGameState::Shop;

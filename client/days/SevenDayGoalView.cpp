@@ -40,13 +40,6 @@ void SevenDayGoalView::onShown() {
   contentPane->toggleRect->SetPosition({today >= kFirstOfLateDays ? 1.0f : 0.0f, 1});
 }
 
-bool SevenDayGoalView::ShowAgain() {
-  int index = curIndex;
-  setDayToggleData();
-  contentPane->group->OnEnableMethod(index);
-  return true;
-}
-
 void SevenDayGoalView::RefreshData() {
   if (!curData && SevenDays().curDay) return onShown();  // the first answer
   setDayToggleData();

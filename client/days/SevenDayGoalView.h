@@ -43,7 +43,7 @@ class SevenDayGoalView : public PopupView<SevenDayGoalComp> {
   std::shared_ptr<SevenDayGoalData> curData;
 
  protected:
-  bool ShowAgain() override;
+  bool ShowAgain() override { return true; }  // all is there once it is shown
 
  private:
   virtual void typeSelectedChange(int index);

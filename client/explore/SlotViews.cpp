@@ -251,6 +251,7 @@ void RoleAdventureView::setState() {
 }
 
 void RoleAdventureView::Tick() {
+  if (!data->isExploring()) return setState();
   RoleAdventureComp& pane = *contentPane;
   int left = data->exploringRemainTime();
   bool isFree = UserDataProxy::inst()->playerData->exploreImmediatelyFreeCount > 0;

@@ -226,8 +226,13 @@ void MarketItemInfoUI::SetRequiredData(int itemType, int equipIdOrItemId, int ne
 }
 
 void MarketItemInfoUI::AskForFigures() {
+  constexpr float kPatience = 5;
   setBtnRefreshAni(true);
   Trigger(Events::MARKET_MARKETITEM_REFRESH, Request_marketItemData(_hallType, _item));
+  // The answer may get lost.
+  askAgain_ = Tween::Wait(contentPane, kPatience).OnEnd(this, [this] {
+    if (isShowing) AskForFigures();
+  });
 }
 
 void MarketItemInfoUI::TakeFigures(const MarketItem& item) {
@@ -254,6 +259,7 @@ void MarketItemInfoUI::setInfo() {
 
 void MarketItemInfoUI::setBtnRefreshAni(bool isInDealing) {
   isWaiting_ = isInDealing;
+  askAgain_.Kill();
   MarketItemInfoComp& pane = *contentPane;
   for (Node* node : {pane.goldCanClickObj.Get(), pane.gemCanClickObj.Get()}) node->SetActive(!isInDealing);
   for (Node* node : {pane.goldProcessingObj.Get(), pane.gemProcessingObj.Get()}) node->SetActive(isInDealing);

@@ -54,13 +54,9 @@ template <class T>
 class MarketListView : public PopupView<T> {
   SCRIPTED
  public:
-  // Asks for what it shows; with `toSever` the old list goes at once.
+  // Asks for what it shows. Until the answer comes the player sees what is known of it.
   virtual void TimingRefreshMethod(bool toSever) {
-    if (toSever) {
-      curMarketList.clear();
-      cells_.setCount(0);
-      this->contentPane->tx_nothingTip->GetNode()->SetActive(false);
-    }
+    ShowList();
     Trigger(GameEventType::MarketCompEvent::MARKET_MARKETITEMLIST_REFRESH, Wanted(), toSever);
   }
   // Nothing happens when the page is another one.
@@ -69,9 +65,8 @@ class MarketListView : public PopupView<T> {
     Request_marketItemListData wanted = Wanted();
     if (page != MarketPage{wanted.buyOrSell, wanted.itemType, wanted.subTypes, wanted.isHot == 1}) return;
     curMarketList = items;
-    Text* tip = this->contentPane->tx_nothingTip;
-    tip->GetNode()->SetActive(items.empty());
-    tip->text = LocalText(isMaintenancing ? "市场正在维护中..." : "已空！");
+    known_ = wanted;
+    this->contentPane->tx_nothingTip->text = LocalText(isMaintenancing ? "市场正在维护中..." : "已空！");
     ShowList();
   }
 
@@ -79,16 +74,20 @@ class MarketListView : public PopupView<T> {
     PopupView<T>::onHide();
     levels_.clear();
     qualities_.clear();
+    known_ = {};
   }
 
  protected:
   virtual Request_marketItemListData Wanted() const = 0;
   virtual void ShowList() {
+    bool isKnown = known_ == Wanted();
     MarketDataProxy::MarketItemListSort(curMarketList, this->contentPane->sort->Current());
-    cells_.setCount(int(curMarketList.size()));
+    cells_.setCount(isKnown ? int(curMarketList.size()) : 0);
+    this->contentPane->tx_nothingTip->GetNode()->SetActive(isKnown && curMarketList.empty());
   }
 
   std::vector<MarketItem> curMarketList;
+  Request_marketItemListData known_;      // what the list is an answer to
   std::vector<int> levels_, qualities_;  // that the player has chosen; none: all
   NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
 };
@@ -193,6 +192,7 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   kMarketTradingHallType _hallType{};
   int _needNum = 0;  // 0: nobody needs it
   bool isWaiting_ = false;
+  Tween askAgain_;
 };
 
 }  // namespace game

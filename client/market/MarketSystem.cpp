@@ -10,6 +10,7 @@
 #include "client/market/PickViews.h"
 #include "client/market/SubmitView.h"
 #include "client/platform/PlatformManager.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
@@ -62,6 +63,7 @@ void MarketSystem::AddListeners() {
   // Whoever waits for figures that got lost asks again.
   on(GameEventType::NETWORK_RELINK, [this] {
     if (GUIManager::Shown<MarketUIView>()) requestMarketBoothData();
+    marketTradingHallRefresh();
     DealFailed();
   });
 
@@ -77,6 +79,7 @@ void MarketSystem::AddListeners() {
                   Request_Market_OffShelf::wCmd, Request_Market_UpdatePut::wCmd})
     NetworkEvent::inst()->SetCallback(cmd, {}, Bind(this, [this](const auto&) { BoothsFailed(); }));
 
+  User().onLogin.Add(this, [this] { requestMarketBoothData(); });
   Market().onRedPoint.Add(this, [] {
     Trigger(GameEventType::REFRESHMAINUIREDPOINT);
     Trigger(GameEventType::CityUIMediatorEvent::REFRESH_CITYUI_REDPOINT);
@@ -121,9 +124,8 @@ void MarketSystem::getBoothDataResp(const Reply<Response_Market_BoothData>& repl
     if (!isAsked) requestMarketBoothData();
     return;
   }
-  Market().SetBooths(*reply);
-  if (GUIManager::Shown<MarketUIView>() || std::exchange(isFirstTime, true)) return;
-  Market().SetRedPoint(std::ranges::any_of(Market().boothList, &BoothItem::redPoint));
+  // The heartbeat tells of nothing that has been fetched.
+  if (Market().SetBooths(*reply) && !GUIManager::Shown<MarketUIView>()) Market().SetRedPoint(true);
 }
 
 void MarketSystem::BoothsFailed() {
@@ -154,7 +156,7 @@ void MarketSystem::request_submitBoothItem(const Request_submitBoothItemData& da
   Request_Market_ListedItems request;
   request.listedItems = {data.itemType,  data.itemId,    data.itemQuality, data.itemNum,
                          data.buyOrSell, data.moneyType, data.unitPrice,   data.timeIndex};
-  SendOnce(this, request);
+  SendOnce(this, request, Concat(data.itemType, ' ', data.itemId, ' ', data.itemQuality));
   LogGameEvent("Trade_Shangjia", "");
 }
 

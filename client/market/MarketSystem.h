@@ -13,6 +13,8 @@ class MarketSystem : public BaseSystem {
   // Somebody lacks something: the market sells it, from the player's level on at which it opens.
   virtual void showMarketItemInfoUIByRequied(int itemType, int equipOrItemId, int needNum, bool allQuality);
 
+  void ReInitSystem() override { asksForBooths_ = false; }
+
  protected:
   void AddListeners() override;
 
@@ -41,7 +43,6 @@ class MarketSystem : public BaseSystem {
   virtual void marketTradingHallRefresh();
   static void TellRefusal(Refused why);
 
-  bool isFirstTime = false;  // the booths have lit the red point once
   bool asksForBooths_ = false;
 };
 

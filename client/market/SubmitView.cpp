@@ -125,6 +125,7 @@ bool SubmitMarketItemUI::ShowAgain() {
   pane.num->SetRange(1, isSale ? std::min(limit, ware_.Held()) : limit);
   pane.num->SetSteps(1, 5);
   pane.num->SetValue(num_);
+  num_ = pane.num->Value();  // he may have fewer by now
   pane.numTipTx->text =
       isSale ? LocalText("物品栏中：") + Grouped(ware_.Held()) : LocalText("上限：") + Grouped(limit);
   bool isSuper = ware_.IsSuper();

@@ -123,14 +123,21 @@ void MarketDataProxy::Clear() {
   SetRedPoint(false);
 }
 
-void MarketDataProxy::SetBooths(const Response_Market_BoothData& data) {
+bool MarketDataProxy::SetBooths(const Response_Market_BoothData& data) {
   boothNum = data.Count;
-  boothList.clear();
+  const Booths before = std::exchange(boothList, {});
+  bool hasNews = false;
   for (const BoothItemData& one : data.saleList) {
     auto booth = std::make_shared<BoothItem>(one);
-    if (booth->IsKnown()) boothList.push_back(booth);
+    if (!booth->IsKnown()) continue;
+    boothList.push_back(booth);
+    auto isSame = [&](auto& old) {
+      return old->boothField == booth->boothField && old->redPoint && old->exchangeNum == booth->exchangeNum;
+    };
+    hasNews = hasNews || (booth->redPoint && std::ranges::none_of(before, isSame));
   }
   onBooths.Fire();
+  return hasNews;
 }
 
 void MarketDataProxy::SetRedPoint(bool isShown) {

@@ -117,8 +117,8 @@ class MarketDataProxy : public TSingletonHotfix<MarketDataProxy>, public IDataMo
   // For whom the next piece is bought: "1|", the hero's uid, "|" and his slot.
   std::string Payload;
 
-  // Replaces all booths. Whoever shows them hears of it.
-  virtual void SetBooths(const Response_Market_BoothData& data);
+  // Replaces all booths. Whoever shows them hears of it. True when something waits at one of them that did not before.
+  virtual bool SetBooths(const Response_Market_BoothData& data);
   virtual void SetRedPoint(bool isShown);
   Signal<> onBooths, onRedPoint;
 

@@ -44,6 +44,12 @@ Progress ProgressOf(const MainlineData& data) {
   return {data.param, data.limit};
 }
 
+// An answer may come, or the screen may turn, while the player designs his shop or deals with somebody.
+bool IsAside() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  return (design && design->isDesigning()) || GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ShopperUI);
+}
+
 }  // namespace
 
 // ---- MainLinePrefabItem
@@ -77,8 +83,6 @@ void MainLineTaskView::onInit() {
 
 void MainLineTaskView::onShown() {
   setTaskData(false);
-  // The screen was turned during a deal.
-  if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ShopperUI)) hideTaskContent();
   setTimerReset(true);
 }
 
@@ -88,8 +92,7 @@ void MainLineTaskView::setTaskData(bool needPlayeAnim) {
   data = line->Data();
   if (!data || !data->cfg) return;
   MainLineTaskComp& pane = *contentPane;
-  IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  if (!design || !design->isDesigning()) pane.contentCanvas->SetActive(true);
+  pane.contentCanvas->SetActive(!IsAside());
   bool isDone = data->state != EMainTaskState::Idle;
   pane.taskText->text = LocalText(data->cfg->des);
   pane.taskText->color = isDone ? kDoneColor : Color();

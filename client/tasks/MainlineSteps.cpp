@@ -96,6 +96,8 @@ void MainlineTaskSystem::EndStep() {
   step_.reset();
   hook_.reset();
   target = nullptr;
+  resetEquipId = -1;
+  exploreData.reset();
 }
 
 void MainlineTaskSystem::FailJump() {

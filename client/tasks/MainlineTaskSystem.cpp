@@ -56,17 +56,17 @@ void MainlineTaskSystem::AddListeners() {
       refreshTaskData(true);
   });
   TouchInputEvent::onPress.Add(this, [](Vec2) { GoOperationManager::inst()->setFingerTimeReset(false); });
-  TouchInputEvent::onRelease.Add(this, [](Vec2) {
-    if (GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()))
-      GoOperationManager::inst()->setFingerTimeReset(true);
+  TouchInputEvent::onRelease.Add(this, [this](Vec2) {
+    if (!GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID())) return;
+    GoOperationManager::inst()->setFingerTimeReset(true);
+    if (!GoOperationManager::inst()->CurData()) EndStep();  // the player does not follow it
   });
 }
 
 void MainlineTaskSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
   EndStep();
-  resetEquipId = -1;
-  exploreData.reset();
+  GoOperationManager::inst()->End();
 }
 
 // ---- The task
@@ -93,8 +93,7 @@ void MainlineTaskSystem::realHideUI() {
 void MainlineTaskSystem::refreshTaskData(bool needPlayAnim) {
   kGameState state = gameFacts.state();
   if (GuideManager::inst()->isInTriggerGuide || Line().MainTaskIsAllOver() || !IsBarShown() ||
-      (state != kGameState::Shop && state != kGameState::Town) ||
-      GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ShopperUI))
+      (state != kGameState::Shop && state != kGameState::Town))
     return;
   mainlineTaskView->setTaskData(needPlayAnim);
 }

@@ -39,7 +39,7 @@ void TaskPanelView::onInit() {
 }
 
 void TaskPanelView::onShown() {
-  User().task_isUiAnimShow = false;  // it has ended with the window, or with the way in which that lay
+  User().task_isUiAnimShow = false;  // one that ran has ended with the layout
   _curActivePoint = User().task_activePoint;
   MarkUnionTaskSeen();
   if (std::exchange(User().union_needRequest_Task, 0))

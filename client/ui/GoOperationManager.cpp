@@ -130,12 +130,12 @@ void GoOperationManager::nextOperation(bool isAdd) {
   if (isAdd) ++operationIsStart;
   if (++index < int(operationIds.size())) return runOperation(operationIds[size_t(index)]);
   End();
-  isDoing = false;
   Trigger(Steps::SETTIMERRESET, true);
 }
 
 void GoOperationManager::End() {
   curData = nullptr;
+  isDoing = false;
   operationIsStart = 0;
 }
 
@@ -151,10 +151,7 @@ void GoOperationManager::setFingerTimeReset(bool state) {
     --operationIsStart;
     return;
   }
-  if (state && curData && curData->type != K_Operation_DataType::MainLine) {
-    isDoing = false;
-    curData = nullptr;
-  }
+  if (state && curData && curData->type != K_Operation_DataType::MainLine) End();
   Trigger(Steps::SETTIMERRESET, state);
 }
 

@@ -62,6 +62,8 @@ class GoOperationManager : public TSingletonHotfix<GoOperationManager> {
   virtual void DissatisfactionDialog();
   // A touch begins (false), or ends on a main screen (true).
   virtual void setFingerTimeReset(bool state);
+  // Nobody is led any more.
+  virtual void End();
 
   // Null when no jump runs.
   virtual std::shared_ptr<OperationData> CurData() { return curData; }
@@ -77,7 +79,6 @@ class GoOperationManager : public TSingletonHotfix<GoOperationManager> {
  private:
   virtual void Start(K_Operation_DataType source, int id);
   virtual void InitOperationData();
-  virtual void End();
 
   std::shared_ptr<OperationData> curData;
 };

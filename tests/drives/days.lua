@@ -36,8 +36,8 @@ local function finish_all()
   end, 10)
   wait(2)
 end
--- A second tap takes no other one.
-local function claim()
+-- A second tap takes no other one, and a turn while the task leaves keeps nobody from the next.
+local function claim(isTurning)
   local points, count = day.task_activePoint, #day:taskList()
   for i = 1, 4 do
     local button = 'TaskPanel/task_' .. i .. '/getAwardBtn'
@@ -48,6 +48,10 @@ local function claim()
     end
   end
   wait_for(function() return #day:taskList() == count - 1 end, 10)
+  for _ = 1, isTurning and 2 or 0 do
+    turn()
+    wait(0.8)
+  end
   wait(2.5)
   take_news()
   check(day.task_activePoint == points + 20 and #day:taskList() == count - 1, 'a claim brings ' .. day.task_activePoint - points)
@@ -98,7 +102,7 @@ later(kReplacement, function() return day.task_refreshNumber == 2 end)
 -- ---- Three claims, three boxes
 finish_all()
 picture('done')
-for _ = 1, 3 do claim() end
+for i = 1, 3 do claim(i == 1) end
 check(day:task_nextTime() > 0, 'nothing tells of the next task')
 picture('boxes')
 for id = 1, 3 do take_box(id) end

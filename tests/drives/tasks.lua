@@ -75,6 +75,18 @@ speed(1)
 GoOperationManager.inst():StartSevenDayTask(102)
 wait_for(finger, 5)
 
+-- Who moves on instead is not followed by the finger, wherever its button stands when the screen turns.
+GoOperationManager.inst():StartSevenDayTask(101)
+wait_for(finger, 5)
+wait(1)
+drag('mainUI', 60, 0, 0.3)
+check(not GoOperationManager.inst():CurData(), 'the way to the goal goes on')
+turn()
+wait(2)
+check(not finger(), 'the finger comes back')
+turn()
+wait(1)
+
 -- The day's tasks.
 tap('mainUI/taskBtn')
 wait(2)

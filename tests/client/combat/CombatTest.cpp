@@ -138,6 +138,16 @@ TEST_F(CombatTest, ShowsWhatTheReportTells) {
   EXPECT_EQ(Fighter(1)->currAnger, 25) << "the second blow came all the same";
 }
 
+TEST_F(CombatTest, ALateReportDoesNotBreakIn) {
+  Begin(Duel());
+  system->SetAndPlayCombatReport(kWoods, CombatView::kExplore, "", {});
+  EXPECT_EQ(std::exchange(results, 0), 1) << "the player hears of it";
+  for (int i = 0; i < 200 && Fighter(2)->currHp; ++i) Wait(0.02f);
+  EXPECT_EQ(Fighter(2)->currHp, 0) << "the fight does not go on";
+  for (int seconds = 0; seconds < 30 && !results; ++seconds) Wait(1);
+  EXPECT_EQ(results, 1);
+}
+
 TEST_F(CombatTest, LifeAngerAndWhatLasts) {
   Begin(Duel());
   FighterClr* hero = Fighter(1);

@@ -82,13 +82,16 @@ TEST_F(MarketData, ABoothThatRunsOutIsAskedFor) {
                    {.boothFileId = 2, .itemId = 10, .itemQuality = 1, .remainNum = 2},
                    {.boothFileId = 3, .itemId = 77, .itemQuality = 1, .remainNum = 2}};
   MarketDataProxy& market = *MarketDataProxy::inst();
-  market.SetBooths(data);
+  EXPECT_TRUE(market.SetBooths(data)) << "one has run out";
   ASSERT_EQ(market.boothList.size(), 2u) << "nobody knows the third";
   EXPECT_FALSE(market.boothList[0]->redPoint);
   EXPECT_TRUE(market.boothList[1]->redPoint);
   EXPECT_EQ(asked, 0);
   for (int i = 0; i < 40; ++i) World::Frame(0.1);
   EXPECT_EQ(asked, 1);
+  EXPECT_FALSE(market.SetBooths(data)) << "the player knows";
+  data.saleList[0].exchangeNum = 90;
+  EXPECT_TRUE(market.SetBooths(data));
   market.Clear();
   for (int i = 0; i < 100; ++i) World::Frame(0.1);
   EXPECT_EQ(asked, 1) << "the next player has no booths";

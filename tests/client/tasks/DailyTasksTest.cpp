@@ -1,0 +1,41 @@
+#include "client/stores/UserDataProxy.h"
+#include "tests/client/StoreTest.h"
+
+namespace game {
+namespace {
+
+class DailyTasksTest : public StoreTest {
+ protected:
+  DailyTasksTest() {
+    User().Clear();
+    User().Init();
+    EventController::inst()->AddListener(GameEventType::TaskEvent::TASK_GET_DATALIST, &User(), [this] { ++asked; });
+  }
+  ~DailyTasksTest() override { User().Clear(); }
+  int AskedWithin(int seconds) {
+    asked = 0;
+    for (int i = 0; i < seconds * 10; ++i) World::Frame(0.1);
+    return asked;
+  }
+  int asked = 0;
+};
+
+TEST_F(DailyTasksTest, WhatIsDueIsAskedForUntilItComes) {
+  Response_DailyTask_Data day;
+  day.activeRefreshTime = 1000;
+  day.refreshNumber = 1;
+  day.refreshTime = 3;  // of no interest while there are some
+  Answer(day);
+  EXPECT_EQ(AskedWithin(20), 0);
+  day.nextTime = 10;
+  Answer(day);
+  EXPECT_EQ(AskedWithin(9), 0);
+  EXPECT_EQ(AskedWithin(2), 1);
+  EXPECT_EQ(AskedWithin(5), 1) << "the answer was lost";
+  day.nextTime = 0;
+  Answer(day);
+  EXPECT_EQ(AskedWithin(20), 0);
+}
+
+}  // namespace
+}  // namespace game
