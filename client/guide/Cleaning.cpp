@@ -4,6 +4,7 @@
 #include "client/core/InputEventListener.h"
 #include "client/core/SpiderWeb.h"
 #include "client/shop/IndoorMap.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 #include "engine/scene/Collider.h"
 
@@ -42,13 +43,27 @@ Cleaning::Cleaning(Furniture* piece, int taps, const std::function<void()>& over
   touched_->Add<InputEventListener>()->OnClick = [this](Vec2) { Tap(); };
   dust_ = BuildScene("shop/Dust", touched_)->Get<GuideDust>();
   SetSorting(dust_->GetNode(), kForward, kAbove);
+  DimMenus();
 }
 
 Cleaning::~Cleaning() {
   if (dark_) dark_->SetActive(false);
+  for (auto& tint : dimmed_)
+    if (tint) tint->SetColor({});
   if (touched_) touched_->Destroy();
   if (bar_) bar_->GetNode()->Destroy();
   if (piece_) Sort(false);
+}
+
+void Cleaning::DimMenus() {
+  constexpr Color kDim{0.42f, 0.38f, 0.44f, 1};
+  dimmed_.clear();
+  for (const char* id : {ViewPrefabName::MainUI, ViewPrefabName::TopPlayerInfoPanel}) {
+    uiWindow* window = GUIManager::GetWindowByViewId(id);
+    if (!window || !window->GetRootTf()) continue;
+    dimmed_.push_back(window->GetRootTf()->GetOrAdd<Tint>());
+    dimmed_.back()->SetColor(kDim);
+  }
 }
 
 void Cleaning::Sort(bool isForward) {

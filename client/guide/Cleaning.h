@@ -1,6 +1,7 @@
 #pragma once
 #include "client/shop/Furniture.h"
 #include "engine/animation/Particles.h"
+#include "engine/render/Scope.h"
 
 namespace game {
 
@@ -32,6 +33,8 @@ class Cleaning : public Object {
 
   // What takes the finger.
   Node* Touched() const { return touched_; }
+  // The dark of the shop lies below the menus. Again from time to time: a turned screen has others.
+  void DimMenus();
 
  private:
   void Tap();
@@ -41,6 +44,7 @@ class Cleaning : public Object {
   Ref<Node> touched_, dark_;
   Ref<GuideAttacher> bar_;
   Ref<GuideDust> dust_;
+  std::vector<Ref<Tint>> dimmed_;
   int taps_, done_ = 0;
   std::function<void()> over_;
 };

@@ -126,6 +126,7 @@ void GMask::Look() {
   pause_ = kPause;
   const GuideConfigData* step = Step();
   if (!step || step->id != step_) return hideGMask();
+  if (cleaning_) cleaning_->DimMenus();
   GuideManager* guide = GuideManager::inst();
   if (Node* window = guide->WindowInTheWay(step->btn_view)) {
     // The player closes it first.

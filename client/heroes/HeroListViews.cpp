@@ -256,7 +256,7 @@ void RolePanelUIView::setTextData() {
   RoleDataProxy& store = Heroes();
   RolePanelComp& pane = *contentPane;
   pane.heroCountTxt->text = pane.heroCountOnTxt->text =
-      Concat(LocalText("英雄"), " ", store.GetIdleStateHeroCount(), "/", store.HeroList.size());
+      Concat(LocalText("空闲英雄"), " ", store.GetIdleStateHeroCount(), "/", store.HeroList.size());
   auto hired =
       std::ranges::count_if(workerDatas, [](auto& one) { return one->state == EWorkerState::Unlock; });
   pane.workerCountTxt->text = pane.workerCountOnTxt->text =

@@ -33,9 +33,11 @@ void BoothItemComp::SetState(kBoothStateType state) {
   selfButton->interactable = state != kBoothStateType::Lock;
 }
 
-void BoothItemComp::SetLevel(int level) {
+void BoothItemComp::SetNeeds(int level, int before) {
+  bool isLevelMissing = level > gameFacts.playerLevel();
+  levelObj->SetActive(isLevelMissing);
   levelText->text = ToText(level);
-  levelObj->SetActive(level > gameFacts.playerLevel());  // else only the stall before it is missing
+  beforeText->text = isLevelMissing ? "" : LocalText("先购买第{0}个摊位", {ToText(before)});
 }
 
 void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
@@ -114,7 +116,7 @@ void MarketUIView::RefreshMyList() {
   for (int i = 0; i < int(contentPane->boothItems.size()); ++i) {
     BoothItemComp& stall = *contentPane->boothItems[size_t(i)];
     if (const BoothDataConfig* row = MarketBoothConfigManger::inst()->GetConfig(i + 1))
-      stall.SetLevel(row->level_demand);
+      stall.SetNeeds(row->level_demand, i);
     if (i < owned && i < int(booths.size()))
       stall.SetData(booths[size_t(i)]);
     else

@@ -18,13 +18,13 @@ class BoothItemComp : public Holder {
   Ref<Node> notChangeObj, hasChangedObj;
   Ref<WarePicture> ware;
   Ref<GUIIcon> moneyIcon;  // or the thing that has come
-  Ref<Text> nc_numText, nc_timeText, hc_exchangeNumText, typeText, levelText;
+  Ref<Text> nc_numText, nc_timeText, hc_exchangeNumText, typeText, levelText, beforeText;
   Ref<CountdownText> countdown;
 
   virtual void SetState(kBoothStateType state);
   virtual void SetData(const std::shared_ptr<BoothItem>& data);
-  // From which level of the player on it can be bought.
-  virtual void SetLevel(int level);
+  // What it is locked by: the player's level, or else the stall before it, which has to be bought first.
+  virtual void SetNeeds(int level, int before);
   virtual void onButtonClick();
 
   void Awake() override;
