@@ -8,8 +8,9 @@ local function map() return IndoorMap.inst() end
 local function shop() return store.shopData end
 local function picture(name) shot('build/shots/design_' .. name .. '.png') end
 
--- No customer stands between the finger and the furniture.
+-- No customer stands between the finger and the furniture, and the shopkeeper has no news over his head to tap at.
 Replace(IndoorRoleSystem, 'AddShopper', function() end)
+Replace(Shopkeeper, 'ShowAcheivementBubble', function() end)
 enter_shop()
 
 -- ---- What the player sees, and what the server holds
