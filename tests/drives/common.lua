@@ -212,7 +212,7 @@ end
 -- A new player makes his shopkeeper and follows the finger until the first lesson is over. `onStep` hears of each step
 -- that begins; for all of them he has so many seconds.
 function learn(onStep, seconds)
-  local guide = GuideDataProxy.inst():CurInfo()
+  local guide, idle = GuideDataProxy.inst():CurInfo(), 0
   local function follow()
     for _, way in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/gFullDialog/bgNextBtn',
                          'GuideUI/gUnlockWorker/panel/content/continueBtn', 'PlayerUpUI/continueBtn',
@@ -220,7 +220,14 @@ function learn(onStep, seconds)
       if seen(way) then return tap(way) end
     end
     local hand = find('GuideUI/fingerTrans/fingerRect')
-    if not hand or not hand:IsActive() then return end
+    if not hand or not hand:IsActive() then
+      -- A window that he has opened by himself, in which nothing goes on, he closes again.
+      idle = idle + 1
+      local cross = GUIManager.GetCurrWindowViewID() .. '/closeBtn'
+      if idle > 8 and seen(cross) then tap(cross) end
+      return
+    end
+    idle = 0
     local place = Driver.PlaceOf(hand)
     Driver.Touch(0, place)
     frames(2)
