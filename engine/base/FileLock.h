@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Whoever makes a file that others may be making too holds its lock meanwhile: one beside it, that ends in ".lock". Waits
-// for processes and threads that have it. Where nothing can be locked, nobody waits.
+// Whoever makes a file that others may be making too holds its lock meanwhile: one beside it, that ends in ".lock".
+// Waits for processes and threads that have it. Where nothing can be locked, nobody waits.
 class FileLock {
  public:
   explicit FileLock(Path file);

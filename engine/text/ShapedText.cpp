@@ -261,8 +261,8 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
     add(first, end, false);
   };
   auto fitsLine = [&](int word) {
-    float length = 0;
-    for (int i = word; i < count && length <= width && !letters[i].newline && (i == word || !letters[i].beginsWord); ++i)
+    float length = letters[word].advance;
+    for (int i = word + 1; i < count && length <= width && !letters[i].newline && !letters[i].beginsWord; ++i)
       length += letters[i].advance;
     return length <= width;
   };

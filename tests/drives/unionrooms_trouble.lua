@@ -126,7 +126,8 @@ ask(union.SHOWUI_UNIONINFO)()
 wait_for('UnionInfoUI')
 wait(0.6)
 insist('leaving', function() return not player():hasUnion() end, function()
-  wait_for(function() return seen('UnionInfoUI') end, 20)  -- a refusal does not close it; the sign of a slow network may hide it
+  -- A refusal does not close it; the sign of a slow network may hide it.
+  wait_for(function() return seen('UnionInfoUI') end, 20)
   if not seen('MsgBox_ExitUnion/okBtn') then
     ask(union.SHOWUI_EXITUNIONMSGBOX)()
     wait(0.8)

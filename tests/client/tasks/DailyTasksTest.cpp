@@ -1,3 +1,4 @@
+#include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
 #include "tests/client/StoreTest.h"
 
@@ -35,6 +36,17 @@ TEST_F(DailyTasksTest, WhatIsDueIsAskedForUntilItComes) {
   day.nextTime = 0;
   Answer(day);
   EXPECT_EQ(AskedWithin(20), 0);
+}
+
+TEST_F(DailyTasksTest, ATaskThatCannotBeClaimedIsToldAndLookedUp) {
+  int told = 0;
+  ListenerId listener = User().onTaskRefused.Add([&](int why) { told = why; });
+  Response_DailyTask_Reward refused;
+  refused.errorCode = int(Refused::kNotYours);
+  Answer(refused);
+  EXPECT_EQ(told, int(Refused::kNotYours));
+  EXPECT_EQ(asked, 1) << "it may have been paid already";
+  User().onTaskRefused.Remove(listener);
 }
 
 }  // namespace
