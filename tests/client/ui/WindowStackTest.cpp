@@ -58,6 +58,19 @@ TEST_F(WindowStackTest, AWindowCoversTheOneBelowAndGivesItBack) {
   EXPECT_TRUE(GUIManager::allShowingView().empty());
 }
 
+TEST_F(WindowStackTest, AWindowThatOpensOutOfAPopUpIsSeen) {
+  auto* box = Open<NoticeView>();
+  auto* window = Open<FirstView>();
+  EXPECT_TRUE(IsSeen(window) && !IsSeen(box));
+  int filled = 0;
+  GUIManager::RefillView<NoticeView>([&](NoticeView*) { ++filled; });
+  World::Frame(0.02);
+  EXPECT_TRUE(IsSeen(box) && filled == 1) << "asked for again, above the window";
+  Open<FirstView>();
+  window->hide();
+  EXPECT_TRUE(IsSeen(box));
+}
+
 TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
   auto* ground = Open<GroundView>();
   Open<NoticeView>();
