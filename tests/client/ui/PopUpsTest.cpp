@@ -223,6 +223,10 @@ TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
   Press(price->button);
   EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf()) << "who cannot pay is not asked";
   EXPECT_EQ(Heard(), "ShowUI_GameHintUI 31;");
+  EXPECT_NE(price->priceTxt->text, "50") << "too dear is red";
+  UserDataProxy::inst()->playerData->gem = 60;
+  for (bool seen : {false, true}) node->SetActive(seen);  // covered by the window in which he bought some
+  EXPECT_EQ(price->priceTxt->text, "50");
   price->SetPrice(StaticConstants::gemID, 0);
   Press(price->button);
   EXPECT_EQ(bought, 2) << "what is free needs no second thought";
