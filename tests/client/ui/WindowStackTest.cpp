@@ -81,6 +81,10 @@ TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
   EXPECT_TRUE(IsSeen(ground)) << "opened again, above the other";
   first->hide();
   EXPECT_TRUE(IsSeen(ground));
+  Open<FirstView>();
+  GUIManager::CloseAllUI();
+  EXPECT_TRUE(IsSeen(ground)) << "there is no way on without it";
+  EXPECT_EQ(GUIManager::allShowingView().size(), 1u);
 }
 
 TEST_F(WindowStackTest, WindowsGoOnInTheirOrderWhenTheScreenTurns) {
