@@ -6,27 +6,19 @@ local Windows = require 'Windows'
 
 local text = Hints.Text
 
--- One question after the other; what asks goes on after the last yes. Who has sold a flawless piece to a customer may sell
--- more of them until he leaves the game. What is epic, or locked, he is asked for each time.
-local kIsBetter, kEpic = 1, 4
-local sellsFlawless = false
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then sellsFlawless = false end
-end)
+-- One question after the other; the making begins after the last yes.
+local kIsBetter = 1
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
-  local isSale, place = Windows.IsShowing(Windows.Get(ShopperUIView)), 0
+  local place = 0
   local function ask()
     place = place + 1
     local warning = warnings[place]
     if not warning then return agreed() end
-    local isBetter, question, rows = warning.type == kIsBetter, warning.content, EquipConfigManager.inst()
-    local isUsual = isSale and isBetter and rows:GetEquipQualityConfig(warning.equipId).quality < kEpic
-    if isUsual and sellsFlawless then return ask() end
-    if isBetter then question = rows:GetEquipInfoConfig(warning.equipId):name() .. question end
-    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, function()
-      sellsFlawless = sellsFlawless or isUsual
-      ask()
-    end, {warning.equipId}, question)
+    local question = warning.content
+    if warning.type == kIsBetter then
+      question = EquipConfigManager.inst():GetEquipInfoConfig(warning.equipId):name() .. question
+    end
+    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, question)
   end
   ask()
 end)
