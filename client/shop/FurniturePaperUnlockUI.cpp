@@ -47,7 +47,8 @@ void FurniturePaperUnlockUI::Buy() {
 void BuyPaper(int furnitureId, const std::function<void()>& pay) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
   if (!row || !HasLevel(row->unlock_lv)) return;
-  bool isFree = row->cost_type == row->kGold && UserDataProxy::inst()->playerData->designFreeCount > 0;
+  bool isFree = row->cost_type == row->kVip ||
+                (row->cost_type == row->kGold && UserDataProxy::inst()->playerData->designFreeCount > 0);
   GUIManager::OpenView<FurniturePaperUnlockUI>(
       [=](FurniturePaperUnlockUI* view) { view->setbuyInfo(furnitureId, isFree, pay); });
 }
