@@ -35,6 +35,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) {
   read("shopkeeper_update", levels, &ShopkeeperUpconfig::level);
   read("guide", guide, &GuideConfigData::id);
   read("guide_task", guideTasks, &GuideTaskConfigData::id);
+  read("guide_trigger_conditions", shortGuides, &GuideTriggerConditionConfigData::id);
   read("item", items, &itemConfig::id);
   read("equip", pieces, &EquipQualityConfig::id);
   read("equip_property", drawings, &EquipDrawingsConfig::id);

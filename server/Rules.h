@@ -228,6 +228,7 @@ struct Rules {
   Table<ShopkeeperUpconfig> levels;
   Table<GuideConfigData> guide;
   Table<GuideTaskConfigData> guideTasks;
+  Table<GuideTriggerConditionConfigData> shortGuides;
   Table<itemConfig> items;
   Table<EquipQualityConfig> pieces;
   Table<EquipDrawingsConfig> drawings;
