@@ -68,13 +68,12 @@ void CombatMapInfo::SpreadSites(float middle, float half, bool lies) {
   Vec2 spread = lies ? kLyingSpread : kUprightSpread;
   float free = lies ? half * (1 - kPartOfCards) : half - kCards;  // below the middle
   spread.y = std::min(spread.y, (highest - middle + free) / (lies ? kDepthInFront : kDepth));
-  const float size = lies ? 1 : kUprightSize;
   for (auto& [site, place] : places_) {
     if (!site) continue;
-    site->Parent()->SetScale(size);
+    site->SetScale(lies ? 1 : kUprightSize);
     float row = highest - first + place.y * spread.y;
     float farther = lies ? std::copysign(kSlant, place.x) * (-place.y - kDepth / 2) : 0;
-    site->SetPosition(Vec3{place.x * spread.x + farther, row, row} * (1 / size));
+    site->SetPosition({place.x * spread.x + farther, row, row});
   }
 }
 
