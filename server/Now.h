@@ -9,6 +9,9 @@ int64_t Now();
 // Days of the game begin at midnight of its clock.
 constexpr int kDaySeconds = 24 * 3600;
 constexpr int DayOf(int64_t now) { return int(now / kDaySeconds); }
+constexpr int UntilMidnight(int64_t now) { return int(kDaySeconds - now % kDaySeconds); }
+// Mondays begin a week.
+constexpr int WeekOfDay(int day) { return (day + 3) / 7; }
 // At the start: the latest that a game with the same accounts has counted.
 void GoOnFrom(int64_t latest);
 // For developers, who have no time to wait.

@@ -1,6 +1,5 @@
 #include <sys/ioctl.h>
 
-#include "client/config/CsvCatalog.h"
 #include "client/messages/ActivityMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
@@ -284,15 +283,10 @@ TEST(Hostile, WhoHasTheMostOfAllCanStillCountIt) {
 TEST(Hostile, NewerTablesWithoutAGiftEndNobodysGame) {
   SetLogLevel(LogKind::kException);
   Play play;
-  LocalCsvCatalog shipped, newer;
-  ASSERT_TRUE(shipped.Load(kPackedTables));
-  std::string items = ReadFile(LocalCsvCatalog::TableFile(kPackedTables, shipped.csvFileList["item"])).value();
+  std::string items = play.game->tables.Read("item").value();
   size_t end = 0;
   for (int line = 0; line < 4; ++line) end = items.find('\n', end) + 1;
-  items.resize(end);
-  CsvCfgCatalog table = newer.csvFileList["item"] = CsvCfgCatalog("item", ToHex(Md5(items)));
-  WriteFile(LocalCsvCatalog::TableFile(play.saved / "hosted", table), items);
-  newer.Save(play.saved / "hosted");
+  Offer(play.game->places, "item", items.substr(0, end));
   play.Restart();
   Guest guest(play);
   guest.LogIn();
