@@ -53,9 +53,7 @@ std::string Welcome(Turn& turn, const Request_User_Login& request) {
   std::string known = request.deviceId.empty() ? "" : turn.game.FindNewcomer(turn.text);
   if (!known.empty()) return known;
   Demand(turn.game.rates.Allow(Rates::kNewAccount, turn.origin.address), Refused::kTooMany);
-  std::string userId = turn.Begin(MakePlayer(turn));
-  turn.game.RememberNewcomer(turn.text, userId);
-  return userId;
+  return turn.newcomer = turn.Begin(MakePlayer(turn));
 }
 
 // Who comes with this token; empty when it is worth nothing. A ticket gives a new token, and the player's other devices

@@ -169,6 +169,7 @@ void Turn::Settle() {
   unions.Settle();
   game.talk.Hold(said);
   said.clear();
+  if (!newcomer.empty()) game.RememberNewcomer(text, newcomer);
 }
 
 void Turn::Forget() {

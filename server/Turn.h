@@ -52,6 +52,8 @@ class Turn {
   UnionDrafts unions;
   // Who asks from now on. Gives his id.
   std::string Begin(const Player& player);
+  // Somebody new, whom this request has made: a copy of it leads to him too.
+  std::string newcomer;
   // Why the player's values change, for the client.
   EItemLogReason reason{};
   // Pieces of furniture that the client wants to see even if they are as before.
