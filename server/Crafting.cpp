@@ -98,7 +98,7 @@ Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& reques
     UseUp(player, CostsOf(*row, drawing.progressLevel), turn.rules);
     slot.equipDrawingId = row->id;
     slot.startTime = turn.now;  // the client began when it said so, and takes this from the answer
-    slot.endTime = slot.startTime + drawing.makeNeedTime;
+    slot.endTime = Later(slot.startTime, drawing.makeNeedTime);
     reply.makingList.push_back(Dated(slot, turn.now));
   }
   return reply;

@@ -3,6 +3,7 @@
 #include "server/Bag.h"
 #include "server/Deeds.h"
 #include "server/FloorPlan.h"
+#include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Street.h"
 #include "server/Till.h"
@@ -173,7 +174,7 @@ Response_Design_Upgrade Upgrade(Turn& turn, const Request_Design_Upgrade& reques
   turn.Pay(next->money, 0);
   piece.state = kBusy;
   piece.stateStartTime = turn.now;
-  piece.stateEndTime = turn.now + next->time;
+  piece.stateEndTime = Later(turn.now, next->time);
   return {};
 }
 
@@ -294,7 +295,7 @@ Response_Design_ShopUpgrade UpgradeShop(Turn& turn, const Request_Design_ShopUpg
     turn.Pay(next->money, 0);
     player.shop.state = kBusy;
     player.shop.stateStartTime = turn.now;
-    player.shop.stateEndTime = turn.now + next->time;
+    player.shop.stateEndTime = Later(turn.now, next->time);
   }
   return ShopOf<Response_Design_ShopUpgrade>(turn);
 }

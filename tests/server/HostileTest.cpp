@@ -1,6 +1,7 @@
 #include <sys/ioctl.h>
 
 #include "client/messages/ActivityMessages.h"
+#include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/HeroSlots.h"
@@ -293,6 +294,17 @@ TEST(Hostile, NewerTablesWithoutAGiftEndNobodysGame) {
   EXPECT_EQ(guest.Try(Request_Activity_List()), Refused::kServerFault);
   EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
   SetLogLevel(LogKind::kInfo);
+}
+
+TEST(Hostile, NothingIsBuiltForLongerThanTheGameCanCount) {
+  Play play;
+  std::string sizes = play.game->tables.Read("shop_size").value();
+  sizes.resize(sizes.find("\n2,") + 1);
+  Offer(play.game->places, "shop_size", sizes + "2,1,shop,0,0,0,100,2147483647,10,12,12,0,9,14,25\n");
+  play.Restart();
+  Guest guest(play);
+  guest.LogIn();
+  EXPECT_GT(guest.Ask<Response_Design_ShopUpgrade>(Request_Design_ShopUpgrade()).shopData.stateRemainTime, 0);
 }
 
 TEST(Hostile, ADamagedRecordHarmsNobodyElse) {
