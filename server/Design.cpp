@@ -3,6 +3,7 @@
 #include "server/Bag.h"
 #include "server/Deeds.h"
 #include "server/FloorPlan.h"
+#include "server/Lesson.h"
 #include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Street.h"
@@ -18,10 +19,8 @@ void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
   Demand(player.data.level >= kind.unlock_lv, Refused::kLowLevel);
   switch (kind.cost_type) {
     case FurnitureConfig::kGold:
-      if (player.freeUses.freeDesignBuyCount > 0 && price > 0)
-        --player.freeUses.freeDesignBuyCount;
-      else
-        turn.Pay(price, 0);
+      if (!IsPresent(kind.id, player, turn.rules)) return turn.Pay(price, 0);
+      --player.freeUses.freeDesignBuyCount;
       return;
     case FurnitureConfig::kGems:
       return turn.Pay(0, price);

@@ -90,19 +90,23 @@ Response_User_TriggerGuide ListSeen(Turn& turn, const Request_User_TriggerGuide&
   return reply;
 }
 
-// Those that open when a piece lacks its shelf. The first of them brings one.
-constexpr int kShelfGuides[] = {6, 7, 8, 9};
-bool BringsShelf(int group, const Player& player) {
-  return std::ranges::count(kShelfGuides, group) && std::ranges::none_of(kShelfGuides, [&](int other) {
-           return TimesDone(player, kSeeGuide, other) > 0;
-         });
+// The first shelf that a finished piece lacked; 0 until then.
+int FirstMissingShelf(const Player& player, const Rules& rules) {
+  constexpr int kLacksShelf = 2;
+  const GuideTriggerConditionConfigData* guide =
+      rules.shortGuides.First([&](const GuideTriggerConditionConfigData& row) {
+        return row.condition_type == kLacksShelf && TimesDone(player, kSeeGuide, row.id) > 0;
+      });
+  return guide ? guide->condition_value : 0;
 }
 
 Response_User_CheckTriggerGuide See(Turn& turn, const Request_User_CheckTriggerGuide& request) {
   Demand(request.groupId > 0 && request.groupId <= kMostGuides, Refused::kNotYours, "no such guide");
   if (!TimesDone(turn.Me(), kSeeGuide, request.groupId)) {
-    if (BringsShelf(request.groupId, turn.Me())) ++turn.Change().freeUses.freeDesignBuyCount;
-    Did(turn.Change(), kSeeGuide, request.groupId);
+    Player& player = turn.Change();
+    bool lackedNone = !FirstMissingShelf(player, turn.rules);
+    Did(player, kSeeGuide, request.groupId);
+    if (lackedNone && FirstMissingShelf(player, turn.rules)) ++player.freeUses.freeDesignBuyCount;
   }
   Response_User_CheckTriggerGuide reply;
   reply.triggerGuideData = Seen(request.groupId);
@@ -120,6 +124,10 @@ const Commands kCommands{SetGuide, SkipGuide, ListSeen, See};
 const Told kTold{{Request_Gm_Command::wCmd}, ShowEnd, IsLearning};
 
 }  // namespace
+
+bool IsPresent(int furnitureId, const Player& player, const Rules& rules) {
+  return player.freeUses.freeDesignBuyCount > 0 && furnitureId == FirstMissingShelf(player, rules);
+}
 
 int NextLesson(const Player& player, const Rules& rules) {
   if (!IsLearning(player)) return kTutorialOver;

@@ -11,5 +11,7 @@ inline bool IsLearning(const Player& player) { return player.data.guideId != kTu
 int NextLesson(const Player& player, const Rules& rules);
 // Somebody wants the first thing that can be made, and there is one for him.
 void BringPupil(Player& player, int now, const Rules& rules);
+// The first shelf that a finished piece lacks costs nothing, whenever he takes it.
+bool IsPresent(int furnitureId, const Player& player, const Rules& rules);
 
 }  // namespace server

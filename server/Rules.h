@@ -256,6 +256,7 @@ struct Rules {
   Table<ShopkeeperUpconfig> levels = Offered("shopkeeper_update").By(&ShopkeeperUpconfig::level);
   Table<GuideConfigData> guide = Offered("guide");
   Table<GuideTaskConfigData> guideTasks = Offered("guide_task");
+  Table<GuideTriggerConditionConfigData> shortGuides = Offered("guide_trigger_conditions");
   Table<itemConfig> items = Offered("item");
   Table<EquipQualityConfig> pieces = Offered("equip");
   Table<EquipDrawingsConfig> drawings = Offered("equip_property");

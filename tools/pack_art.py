@@ -11,6 +11,7 @@ what drawing alone does not:
     pivot          x, y in the SVG's own coordinates (its viewBox); the middle if not given
     pixelsPerUnit  100 if not given
     bleed          true where colour reaches the edge and must go on beyond it
+    trim           true: empty edges take no room on the page; not for windows, where they keep pictures apart
     colours        one sprite for each entry, named `sprite_entry`, with that colour as `currentColor`, a group of the
                  class `entry` that no other has, and behind the colour its wood, if that is not pine
     coat           true: holes where it is `currentColor`; below them the game draws `sprite_coat` in any colour
@@ -47,7 +48,7 @@ ICON_PAGE = 1024  # a screen shows few of the icons
 PADDING = 2
 ICON = 128
 LARGE, LARGE_SCALE = "large", 3
-SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "colours", "coat"}
+SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "trim", "colours", "coat"}
 RSVG, CAIRO, GOBJECT = map(ctypes.CDLL, ("librsvg-2.so.2", "libcairo.so.2", "libgobject-2.0.so.0"))
 for function, result, *arguments in [
         (RSVG.rsvg_handle_new_from_file, ctypes.c_void_p, ctypes.c_char_p, ctypes.c_void_p),
@@ -56,6 +57,8 @@ for function, result, *arguments in [
         (CAIRO.cairo_image_surface_create, ctypes.c_void_p, *[ctypes.c_int] * 3),
         (CAIRO.cairo_create, ctypes.c_void_p, ctypes.c_void_p),
         (CAIRO.cairo_surface_write_to_png, ctypes.c_int, ctypes.c_void_p, ctypes.c_char_p),
+        (CAIRO.cairo_image_surface_create_from_png, ctypes.c_void_p, ctypes.c_char_p),
+        (CAIRO.cairo_image_surface_get_data, ctypes.c_void_p, ctypes.c_void_p),
         (CAIRO.cairo_destroy, None, ctypes.c_void_p),
         (CAIRO.cairo_surface_destroy, None, ctypes.c_void_p),
         (GOBJECT.g_object_unref, None, ctypes.c_void_p)]:
@@ -76,8 +79,10 @@ class Piece:
 
     def __init__(self, name, source, width, height, drawing, settings=None, scale=1, box=None):
         self.name, self.source, self.further_names = name, source, []
+        self.left = self.top = 0  # where the part of the drawing begins that the page shows
         self.width, self.height = round(width * scale), round(height * scale)
         settings = settings or {}
+        self.trim = settings.get("trim", False)
         left, top, across, down = box or (0, 0, width, height)
         pivot = settings.get("pivot", [left + across / 2, top + down / 2])
         self.entry = {
@@ -96,6 +101,27 @@ class Piece:
         colour = html.escape(settings.get("colour", "#000"))
         self.svg = f'<svg {SVG} width="{full[0]}" height="{full[1]}" color="{colour}">{body}</svg>'
         self.key = hashlib.sha256(self.svg.encode()).hexdigest()[:24]
+
+    def leave_out_edges(self, picture):
+        """Keeps only what is seen of the drawn picture."""
+        full, row = (self.width, self.height), self.width + 2 * PADDING
+        surface = CAIRO.cairo_image_surface_create_from_png(os.fsencode(picture))
+        pixels = ctypes.string_at(CAIRO.cairo_image_surface_get_data(surface), row * (self.height + 2 * PADDING) * 4)
+        CAIRO.cairo_surface_destroy(surface)
+        begins = range(PADDING * (row + 1), row * (self.height + PADDING), row)
+        rows = [pixels[begin * 4 + 3:(begin + self.width) * 4:4] for begin in begins]  # of alpha
+        seen = [number for number, alpha in enumerate(rows) if any(alpha)]
+        if not seen:
+            return
+        self.top, self.height = seen[0], seen[-1] + 1 - seen[0]
+        self.left = min(len(alpha) - len(alpha.lstrip(b"\0")) for alpha in rows)
+        self.width = max(len(alpha.rstrip(b"\0")) for alpha in rows) - self.left
+        (width, height), (x, y) = self.entry["size"], self.entry["pivot"]
+        below = full[1] - self.top - self.height
+        self.entry |= {
+            "size": [round(width * self.width / full[0], 3), round(height * self.height / full[1], 3)],
+            "pivot": [round((x * full[0] - self.left) / self.width, 5), round((y * full[1] - below) / self.height, 5)],
+        }
 
 
 def fail(text):
@@ -350,8 +376,9 @@ def pages(atlas, pieces):
 def write_page(out, cache, name, page):
     """Puts the drawn pieces of a page together, if it is not the one that lies there."""
     width, height, placed = page
-    images = "".join(f'<image x="{x}" y="{y}" width="{piece.width + 2 * PADDING}" height="{piece.height + 2 * PADDING}"'
-                     f' xlink:href="{piece.key}.png" image-rendering="optimizeSpeed"/>' for piece, x, y in placed)
+    images = "".join(f'<svg x="{x}" y="{y}" width="{piece.width + 2 * PADDING}" height="{piece.height + 2 * PADDING}">'
+                     f'<image x="{-piece.left}" y="{-piece.top}" xlink:href="{piece.key}.png"'
+                     ' image-rendering="optimizeSpeed"/></svg>' for piece, x, y in placed)
     sheet = f'<svg {SVG} width="{width}" height="{height}">{images}</svg>'
     file = cache / f"{name}.svg"
     picture = out / f"{name}.png"
@@ -439,6 +466,9 @@ def main():
 
     with concurrent.futures.ThreadPoolExecutor(os.cpu_count()) as pool:
         errors = list(pool.map(draw_piece, {piece.key: piece for piece in pieces}.values()))
+        for piece in () if any(errors) else pieces:
+            if piece.trim:
+                piece.leave_out_edges(cache / f"{piece.key}.png")
         work = [] if any(errors) else [(f"{atlas}-{number}" if number else atlas, page)
                                        for atlas, members in atlases.items()
                                        for number, page in enumerate(pages_of(atlas, members))]

@@ -97,11 +97,15 @@ void CityBuildingInvestUI::SetData(const CityBuildingData& data) {
   OnSelectedValueChange(_index);
 }
 
-bool CityBuildingInvestUI::ShowAgain() {
+void CityBuildingInvestUI::Refresh(const CityBuildingData& data) {
   int clicks = clickCount;
-  SetData(CityBuildingData(_data));
+  SetData(data);
+  if (clicks && clickCount) Choose(std::min(clicks, _data.needClickCount() - _data.costCount()));
+}
+
+bool CityBuildingInvestUI::ShowAgain() {
+  Refresh(CityBuildingData(_data));
   ranks_.setCount(int(rankList.size()));  // until the server has told it anew
-  if (clicks) Choose(clicks);
   return true;
 }
 

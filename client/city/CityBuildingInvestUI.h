@@ -49,6 +49,8 @@ class CityBuildingInvestUI : public PopupView<CityBuildingInvestUIComp> {
   void onInit() override;
 
   virtual void SetData(const CityBuildingData& data);
+  // The same building, of which others may have paid a part: the clicks stay chosen.
+  virtual void Refresh(const CityBuildingData& data);
   virtual int ShownBuilding() const { return _data.buildingId; }
   virtual void RefreashUnionRankListInfo(const std::vector<BuildTopList>& list);
   virtual void onTurnPageBtnClick(bool isLeft);

@@ -56,7 +56,7 @@ void CityBuildingSystem::AddListeners() {
   Store().onFilled.Add(this, [] {
     auto* view = GUIManager::Shown<CityBuildingInvestUI>();
     if (Building shown = view ? Store().GetBuildingData(view->ShownBuilding()) : nullptr)
-      view->SetData(*shown);
+      view->Refresh(*shown);
   });
 }
 

@@ -90,7 +90,7 @@ class GuideTaskConfigManager
   static constexpr const char* CONFIG_NAME = "guide_task";
 };
 
-// When a guide opens by itself. Only scripts load this table and the next two.
+// When a guide opens by itself. On the client only scripts load this table and the next two.
 struct GuideTriggerConditionConfigData {
   int id = 0, unlock_type = 0, unlock_value = 0, end_level = 0, type = 0, child_type = 0, index = 0;
   std::string type_des;

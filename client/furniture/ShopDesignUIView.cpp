@@ -14,7 +14,6 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
-#include "client/ui/GuideManager.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -311,10 +310,8 @@ void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
 }
 
 bool ShopDesignUIView::CanHave() const {
-  if (!bought_ || GuideManager::inst()->isInTriggerGuide) return true;
-  const FurnitureConfig& row = *bought_->cfg;
-  bool isFree = row.cost_type == row.kGold && User().playerData->designFreeCount > 0;
-  return HasLevel(row.unlock_lv) && (isFree || HasMoney(CurrencyOf(row), PriceOf(*bought_)));
+  return !bought_ ||
+         (HasLevel(bought_->cfg->unlock_lv) && HasMoney(CurrencyOf(*bought_->cfg), PriceOf(*bought_)));
 }
 
 void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {

@@ -1,7 +1,6 @@
 #include "client/pets/PetSystem.h"
 
 #include "client/core/EventController.h"
-#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/NextOf.h"
 #include "client/pets/PetViews.h"
@@ -26,12 +25,9 @@ void PetSystem::AddListeners() {
     Send(request);
   });
   events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
-  events->AddListener(GameEventType::ShopDesignEvent::EXITPETHOUSE, this, &PetSystem::RefreshFeedTips);
-  // Who looks at a house does not need its tip.
-  events->AddListener(GameEventType::ShopDesignEvent::LOOKPETHOUSE, this, [this](const IndoorData::Item&) {
-    GameTimer::inst()->AddTimerFrame(1, 1, Bind(this, [this] { RefreshFeedTips(); }));
-  });
   events->AddListener(Events::PET_ONDATACHANGE, this, [this](int) { RefreshFeedTips(); });
+  // Under the finger of who furnishes the shop a tip would lead away from his work.
+  IndoorMapEditSys::onPeopleShown.Add(this, [this](bool) { RefreshFeedTips(); });
   PetDataProxy& pets = *PetDataProxy::inst();
   pets.onRefused.Add(this, [](Refused why) {
     TellRefusal(why);
@@ -49,8 +45,9 @@ void PetSystem::RefreshFeedTips() {
     Furniture* house = map->GetFunitures(pet->petInfo.furnitureUid);
     if (!house || !house->PopUIRoot) continue;
     Node* tip = house->PopUIRoot->Find("PetFeedTip");
-    bool isHungry = pet->petInfo.petNextFeedTime < 1 && pets.GetPethouseNeedFeedTips(pet->petUid);
-    if (!tip && !isHungry) continue;
+    bool isShown =
+        !IsDesigningShop() && pet->petInfo.petNextFeedTime < 1 && pets.GetPethouseNeedFeedTips(pet->petUid);
+    if (!tip && !isShown) continue;
     if (!tip) {
       tip = BuildLayout("shop/PetFeedTip", house->PopUIRoot);
       if (!tip) return;
@@ -60,7 +57,7 @@ void PetSystem::RefreshFeedTips() {
       auto* above = tip->Get<Canvas>();
       above->SetLayer("outdoorActor");  // over all that stands on the map
     }
-    tip->SetActive(isHungry);
+    tip->SetActive(isShown);
   }
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/core/StaticConstants.h"
 #include "client/stores/IndoorData.h"
-#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -21,8 +20,7 @@ void FurniturePaperUnlockUI::onHide() {
   PlaySound(11);
 }
 
-void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool isFree,
-                                        const std::function<void()>& okcallback) {
+void FurniturePaperUnlockUI::setbuyInfo(int currEditId, const std::function<void()>& okcallback) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(currEditId);
   if (!row) return hide();
   _okcallback = okcallback;
@@ -31,11 +29,10 @@ void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool isFree,
       LocalText(row->type_1 == int(kTileGroupType::Wall) ? "墙纸解锁" : "地板解锁");
   contentPane->icon->SetSprite(row->atlas, row->icon);
   bool forGold = row->cost_type == row->kGold;
-  int64_t price = isFree ? 0 : row->cost_num;
   contentPane->goldBtn->GetNode()->SetActive(forGold);
   contentPane->gemBtn->GetNode()->SetActive(!forGold);
-  contentPane->goldBtn->SetPrice(StaticConstants::glodID, price);
-  contentPane->gemBtn->SetPrice(StaticConstants::gemID, price);
+  contentPane->goldBtn->SetPrice(StaticConstants::glodID, row->cost_num);
+  contentPane->gemBtn->SetPrice(StaticConstants::gemID, row->cost_num);
 }
 
 void FurniturePaperUnlockUI::Buy() {
@@ -47,9 +44,8 @@ void FurniturePaperUnlockUI::Buy() {
 void BuyPaper(int furnitureId, const std::function<void()>& pay) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
   if (!row || !HasLevel(row->unlock_lv)) return;
-  bool isFree = row->cost_type == row->kGold && UserDataProxy::inst()->playerData->designFreeCount > 0;
   GUIManager::OpenView<FurniturePaperUnlockUI>(
-      [=](FurniturePaperUnlockUI* view) { view->setbuyInfo(furnitureId, isFree, pay); });
+      [=](FurniturePaperUnlockUI* view) { view->setbuyInfo(furnitureId, pay); });
 }
 
 }  // namespace game

@@ -24,7 +24,7 @@ class FurniturePaperUnlockUI : public PopupView<FurniturePaperUnlockUIComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  virtual void setbuyInfo(int currEditId, bool isFree, const std::function<void()>& okcallback);
+  virtual void setbuyInfo(int currEditId, const std::function<void()>& okcallback);
 
  private:
   virtual void Buy();

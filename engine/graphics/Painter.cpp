@@ -51,6 +51,7 @@ Painter::Card::Card() {
     for (uint32_t corner : {0, 1, 2, 0, 2, 3}) corners.push_back(uint16_t(quad * 4 + corner));
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(corners.size() * 2), corners.data(), GL_STATIC_DRAW);
+  glReleaseShaderCompiler();  // takes megabytes, and comes back by itself when a material needs it
 }
 
 Painter::Card::~Card() {

@@ -101,6 +101,9 @@ void Screen::Resize(int width, int height) {
     return;
   }
   SDL_DestroyWindow(std::exchange(window_, window));
+  // Only when it is made current anew does the context give back the old surface.
+  SDL_GL_MakeCurrent(nullptr, nullptr);
+  SDL_GL_MakeCurrent(window_, context_);
 }
 
 // Headless there is nobody to show it to; what waits there is the end of all drawing.

@@ -1,7 +1,9 @@
+#include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/ShopperMessages.h"
 #include "client/messages/UserMessages.h"
+#include "server/Shop.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -88,6 +90,25 @@ TEST_F(LessonTest, TheFirstShelfThatAPieceLacksIsAPresent) {
   EXPECT_EQ(see(kLacksStand), 1);
   EXPECT_EQ(see(kLacksStand), 1);
   EXPECT_EQ(see(kLacksCabinet), 1) << "the others cost what they cost";
+}
+
+TEST_F(LessonTest, ThePresentPaysForNothingElse) {
+  constexpr int kLacksStand = 8, kStand = 16021, kRack = 16001;
+  Skip();
+  Request_User_CheckTriggerGuide lacks;
+  lacks.groupId = kLacksStand;
+  guest.Ask<Response_User_CheckTriggerGuide>(lacks);
+  auto pay = [&](int shelf, int y) {
+    Request_Design_Buy request;
+    request.designType = server::kShelf;
+    request.furnitureId = shelf;
+    request.y = y;
+    int64_t before = guest.Record().data.gold;
+    guest.Ask<Response_Design_Buy>(request);
+    return before - guest.Record().data.gold;
+  };
+  EXPECT_GT(pay(kRack, 17), 0);
+  EXPECT_EQ(pay(kStand, 20), 0) << "it has waited for him";
 }
 
 }  // namespace

@@ -216,5 +216,15 @@ TEST_F(InvestTest, ClicksAreChosenAndPaidOnce) {
   EXPECT_EQ(Sent<Request_City_BuildData>(), 1) << "asks what is true";
 }
 
+TEST_F(InvestTest, ChosenClicksStayWhileOthersPay) {
+  city->onBuildingClick(kSawmill);
+  CityBuildingInvestUIComp& pane = *Window()->contentPane;
+  Press(pane.addBtn);
+  List({Record(kSawmill, 1, 3)});
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "3 (+2) / 5");
+  List({Record(kSawmill, 1, 4)});
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "4 (+1) / 5") << "no more is needed";
+}
+
 }  // namespace
 }  // namespace fixture
