@@ -8,9 +8,9 @@
 namespace server {
 namespace {
 
+// At the top the last level's figure stands for the next, as it does for the player.
 int ExperienceFor(int level, const Rules& rules) {
-  const WorkerUpConfig* row = rules.workerLevels.Find(level);
-  return row ? row->artisan_exp : 0;
+  return rules.workerLevels.Find(std::min(level, rules.workerLevels.All().back()->artisan_lv))->artisan_exp;
 }
 
 // What his school can teach him.
@@ -22,7 +22,7 @@ int HighestLevel(const Player& player, int workerId, const Rules& rules) {
 // Beyond the school's limit experience gathers until the next level is full.
 void Learn(WorkerInfo& worker, int limit, int experience, const Rules& rules) {
   worker.exp += experience;
-  for (int next; (next = ExperienceFor(worker.workerLevel + 1, rules)) && worker.exp >= next;) {
+  for (int next; worker.exp >= (next = ExperienceFor(worker.workerLevel + 1, rules));) {
     if (worker.workerLevel >= limit) {
       worker.exp = next;
       return;

@@ -227,6 +227,20 @@ TEST_F(Crafting, ComponentsComeFromShelvesToo) {
   EXPECT_EQ(guest.Record().items.at(40402), 48) << "a refused making uses nothing";
 }
 
+TEST_F(Crafting, WhoKnowsAllLearnsNoMore) {
+  constexpr int kSmith = 101, kHisSchool = 3000, kBestSchool = 20;
+  const WorkerUpConfig& top = *play.game->rules.workerLevels.All().back();
+  Set([&](server::Player& player) {
+    player.data.level = 60;
+    player.town.push_back({kHisSchool, kBestSchool});
+    player.workers = {{kSmith, kSmith, 2, top.artisan_exp - 1, top.artisan_lv}};
+    player.slots[0] = {1, kSword, kNow - 100, kNow - 50};
+  });
+  Collect(1);
+  const WorkerInfo& smith = guest.Record().workers[0];
+  EXPECT_EQ(std::pair(smith.workerLevel, smith.exp), std::pair(top.artisan_lv, top.artisan_exp));
+}
+
 TEST_F(Crafting, WhoPlayedBeforeGetsTheSame) {
   Set([](server::Player& player) {
     player.slots.clear();
