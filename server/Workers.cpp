@@ -19,17 +19,15 @@ int HighestLevel(const Player& player, int workerId, const Rules& rules) {
   return row ? int(EffectOf(player, row->connect_build_id, rules)) : 0;
 }
 
-// Beyond the school's limit experience gathers until the next level is full.
+// Who cannot rise gathers experience until the next level is full; on the last one as much as that took.
 void Learn(WorkerInfo& worker, int limit, int experience, const Rules& rules) {
   worker.exp += experience;
-  for (int next; (next = ExperienceFor(worker.workerLevel + 1, rules)) && worker.exp >= next;) {
-    if (worker.workerLevel >= limit) {
-      worker.exp = next;
-      return;
-    }
+  int next;
+  while ((next = ExperienceFor(worker.workerLevel + 1, rules)) && worker.workerLevel < limit && worker.exp >= next) {
     worker.exp -= next;
     ++worker.workerLevel;
   }
+  worker.exp = std::min(worker.exp, next ? next : ExperienceFor(worker.workerLevel, rules));
 }
 
 }  // namespace

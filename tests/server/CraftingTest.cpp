@@ -7,6 +7,7 @@
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Shop.h"
+#include "server/Workers.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -270,6 +271,22 @@ TEST_F(Crafting, StarsAndMilestonesMakeLuck) {
   EXPECT_NEAR(effects[3], 50, 25);
   // 2499 of 10099 are better than plain, 2.25 times as likely now: 42 in a hundred; the third star adds a few.
   EXPECT_NEAR(better, 450, 50);
+}
+
+TEST_F(Crafting, TheLastLevelOfAWorkerIsFullOnce) {
+  constexpr int kWilliam = 101;
+  const WorkerUpConfig& last = *play.game->rules.workerLevels.All().back();
+  Set([&](server::Player& player) {
+    WorkerInfo& smith = *server::FindWorker(player, kWilliam);
+    smith.workerLevel = last.artisan_lv;
+    smith.exp = last.artisan_exp - 1;
+  });
+  guest.Try(Begin({{1, kSword}}));
+  Clock::Step(kSwordSeconds);
+  ASSERT_EQ(Collect(1).errorCode, 0);
+  auto taught = guest.Pushed<Response_Worker_MakeExp>();
+  ASSERT_THAT(taught, SizeIs(1));
+  EXPECT_EQ(taught[0].workerMakeExpList[0].makeExpCount, last.artisan_exp);
 }
 
 TEST_F(Crafting, WorkersAreHiredForMoneyAndBringTheirDrawings) {
