@@ -355,10 +355,11 @@ const EquipQualityConfig* ChooseFor(const OneShopper& buyer, int wanted, const P
   const Piece* plain = asked ? PlainPiece(asked->equip_id, rules) : nullptr;
   auto isGood = [&](const Piece* piece) { return CanUse(buyer, *piece, rules); };
   std::vector<const Piece*> shown = Unclaimed(player, rules, buyer.shopperUid);
-  std::vector<const Piece*> made = Makeable(player, rules);
-  for (auto* pieces : {&shown, &made}) std::erase_if(*pieces, std::not_fn(isGood));
+  std::vector<const Piece*> made = Makeable(player, rules), stored = Stored(player, rules);
+  for (auto* pieces : {&shown, &made, &stored}) std::erase_if(*pieces, std::not_fn(isGood));
   for (const Piece* piece : {asked, plain})
-    if (std::ranges::count(shown, piece) || std::ranges::count(made, piece)) return piece;
+    for (auto* pieces : {&shown, &made, &stored})
+      if (std::ranges::count(*pieces, piece)) return piece;
   const Piece* piece = AnyOf(made);
   return piece ? piece : AnyOf(shown);
 }

@@ -8,9 +8,9 @@
 namespace server {
 namespace {
 
+// At the top the last level's figure stands for the next, as it does for the player.
 int ExperienceFor(int level, const Rules& rules) {
-  const WorkerUpConfig* row = rules.workerLevels.Find(level);
-  return row ? row->artisan_exp : 0;
+  return rules.workerLevels.Find(std::min(level, rules.workerLevels.All().back()->artisan_lv))->artisan_exp;
 }
 
 // What his school can teach him.
@@ -19,15 +19,17 @@ int HighestLevel(const Player& player, int workerId, const Rules& rules) {
   return row ? int(EffectOf(player, row->connect_build_id, rules)) : 0;
 }
 
-// Who cannot rise gathers experience until the next level is full; on the last one as much as that took.
+// Beyond the school's limit experience gathers until the next level is full.
 void Learn(WorkerInfo& worker, int limit, int experience, const Rules& rules) {
   worker.exp += experience;
-  int next;
-  while ((next = ExperienceFor(worker.workerLevel + 1, rules)) && worker.workerLevel < limit && worker.exp >= next) {
+  for (int next; worker.exp >= (next = ExperienceFor(worker.workerLevel + 1, rules));) {
+    if (worker.workerLevel >= limit) {
+      worker.exp = next;
+      return;
+    }
     worker.exp -= next;
     ++worker.workerLevel;
   }
-  worker.exp = std::min(worker.exp, next ? next : ExperienceFor(worker.workerLevel, rules));
 }
 
 }  // namespace

@@ -54,11 +54,13 @@ const EquipConfig* ShopperData::GetInitShieldEquipCfg() const {
 
 // ---- ShopperDataProxy
 
+// Nobody comes before they are known.
+static void AskForAllAgain() { AskAgain<Request_Shopper_Data>(IsInShop)(); }
+
 void ShopperDataProxy::Init() {
   Clear();
   addCanTalkPos(0, 1, 22, 22);
-  // Nobody comes without it.
-  OnReply(this, &ShopperDataProxy::OnGetShopperDataResp, AskAgain<Request_Shopper_Data>(IsInShop));
+  OnReply(this, &ShopperDataProxy::OnGetShopperDataResp, AskForAllAgain);
   OnReply(this, &ShopperDataProxy::OnShopperStateChangeResp);
 }
 
@@ -111,7 +113,7 @@ std::shared_ptr<ShopperData> ShopperDataProxy::Take(const OneShopper& shopper) {
 }
 
 void ShopperDataProxy::OnGetShopperDataResp(const Reply<Response_Shopper_Data>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return AskForAllAgain();
   shopperQueueList.clear();
   for (const OneShopper& shopper : reply->shopperList) Take(shopper);
   Trigger(ShopperEvents::SHOPPERDATA_GETEND);

@@ -26,14 +26,14 @@ local function keeper()
   return design and design.shopKeeper
 end
 
--- He begins at his place, and goes about until somebody wants him.
+-- He begins at his place. When nobody waits for him there, he hears of it and goes about.
 Events.On('SPAWNSHOPKEEPER', function()
   local map, design = IndoorMap.inst(), IndoorMapEditSys.inst()
   local mine = keeper() or map:CreateShopkeeper()
   design.shopKeeper = mine
   mine:SetCellPos(map:GetCounterOperationPos())
   mine:UpdateSortingOrder()
-  mine:SetState(MachineShopkeeperState.ramble)
+  mine:SetState(MachineShopkeeperState.onCounterRound)
   design:SpawnShopkeeper()
 end)
 

@@ -7,7 +7,7 @@
 namespace engine {
 
 // Pages in use on the screen are never emptied: then there may be more, up to the second number.
-static constexpr size_t kPages = 4, kMostPages = 12;
+static constexpr size_t kPages = 8, kMostPages = 24;
 
 size_t GlyphPages::Hash::operator()(const GlyphKey& key) const {
   uint64_t bits = uint64_t(key.glyph) | uint64_t(key.size) << 16 | uint64_t(key.face) << 32 |
@@ -56,13 +56,13 @@ int GlyphPages::Version() {
 bool GlyphPages::Page::Reserve(int width, int height, Place& place) {
   Row* best = nullptr;
   for (Row& row : rows)
-    if (row.height >= height && row.height <= height + height / 4 + 4 && row.used + width <= kSide &&
+    if (row.height >= height && row.height <= height + height / 4 + 4 && row.used + width <= kWidth &&
         (!best || row.height < best->height))
       best = &row;
   if (!best) {
     int bottom = rows.empty() ? 0 : rows.back().y + rows.back().height;
-    if (bottom + height > kSide || width > kSide) return false;
-    best = &rows.emplace_back(Row{bottom, std::min((height + 3) & ~3, kSide - bottom), 0});
+    if (bottom + height > kHeight || width > kWidth) return false;
+    best = &rows.emplace_back(Row{bottom, std::min((height + 3) & ~3, kHeight - bottom), 0});
   }
   place.x = uint16_t(best->used);
   place.y = uint16_t(best->y);
@@ -81,7 +81,7 @@ bool GlyphPages::Reserve(int width, int height, Place& place) {
     place.page = uint16_t(oldest - pages_.begin());
     Empty(place.page);
   } else if (pages_.size() < kMostPages) {
-    pages_.push_back({Texture::OfLetters(kSide, kSide)});
+    pages_.push_back({Texture::OfLetters(kWidth, kHeight)});
   } else {
     return false;
   }
@@ -90,7 +90,7 @@ bool GlyphPages::Reserve(int width, int height, Place& place) {
 
 // Lists of this frame may still hold the old texture: it is not written again.
 void GlyphPages::Empty(int page) {
-  pages_[page] = {Texture::OfLetters(kSide, kSide)};
+  pages_[page] = {Texture::OfLetters(kWidth, kHeight)};
   std::erase_if(places_, [&](const auto& entry) { return entry.second.width && entry.second.page == page; });
   ++version_;
 }

@@ -16,7 +16,7 @@ class GlyphPages {
     uint16_t page = 0, x = 0, y = 0, width = 0, height = 0;  // width 0: nothing to see
     int16_t left = 0, top = 0;                               // as in GlyphPicture
   };
-  static constexpr int kSide = 2048;
+  static constexpr int kWidth = 2048, kHeight = 1024;
 
   // Draws what was not drawn before.
   const Place& Find(const GlyphKey& key);

@@ -106,8 +106,8 @@ bool TextPicture::Corners(const Glyph& glyph, const Ink& ink, const Layer& layer
   const float unit = 1 / (scale_ * zoom);  // of a picture's pixel, in the text's own measure
   auto corner = [&](float x, float y) {
     Vec2 p = pixelByPixel ? at + Vec2{x, y} : toScreen(pen + Vec2{x, y} * unit);
-    return Vertex{p.x, p.y, (place.x + x - left) / GlyphPages::kSide,
-                  (place.y + top - y) / GlyphPages::kSide};
+    return Vertex{p.x, p.y, (place.x + x - left) / GlyphPages::kWidth,
+                  (place.y + top - y) / GlyphPages::kHeight};
   };
   corners[0] = corner(left, bottom);
   corners[1] = corner(right, bottom);

@@ -7,7 +7,6 @@
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Shop.h"
-#include "server/Workers.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -228,6 +227,20 @@ TEST_F(Crafting, ComponentsComeFromShelvesToo) {
   EXPECT_EQ(guest.Record().items.at(40402), 48) << "a refused making uses nothing";
 }
 
+TEST_F(Crafting, WhoKnowsAllLearnsNoMore) {
+  constexpr int kSmith = 101, kHisSchool = 3000, kBestSchool = 20;
+  const WorkerUpConfig& top = *play.game->rules.workerLevels.All().back();
+  Set([&](server::Player& player) {
+    player.data.level = 60;
+    player.town.push_back({kHisSchool, kBestSchool});
+    player.workers = {{kSmith, kSmith, 2, top.artisan_exp - 1, top.artisan_lv}};
+    player.slots[0] = {1, kSword, kNow - 100, kNow - 50};
+  });
+  Collect(1);
+  const WorkerInfo& smith = guest.Record().workers[0];
+  EXPECT_EQ(std::pair(smith.workerLevel, smith.exp), std::pair(top.artisan_lv, top.artisan_exp));
+}
+
 TEST_F(Crafting, WhoPlayedBeforeGetsTheSame) {
   Set([](server::Player& player) {
     player.slots.clear();
@@ -271,22 +284,6 @@ TEST_F(Crafting, StarsAndMilestonesMakeLuck) {
   EXPECT_NEAR(effects[3], 50, 25);
   // 2499 of 10099 are better than plain, 2.25 times as likely now: 42 in a hundred; the third star adds a few.
   EXPECT_NEAR(better, 450, 50);
-}
-
-TEST_F(Crafting, TheLastLevelOfAWorkerIsFullOnce) {
-  constexpr int kWilliam = 101;
-  const WorkerUpConfig& last = *play.game->rules.workerLevels.All().back();
-  Set([&](server::Player& player) {
-    WorkerInfo& smith = *server::FindWorker(player, kWilliam);
-    smith.workerLevel = last.artisan_lv;
-    smith.exp = last.artisan_exp - 1;
-  });
-  guest.Try(Begin({{1, kSword}}));
-  Clock::Step(kSwordSeconds);
-  ASSERT_EQ(Collect(1).errorCode, 0);
-  auto taught = guest.Pushed<Response_Worker_MakeExp>();
-  ASSERT_THAT(taught, SizeIs(1));
-  EXPECT_EQ(taught[0].workerMakeExpList[0].makeExpCount, last.artisan_exp);
 }
 
 TEST_F(Crafting, WorkersAreHiredForMoneyAndBringTheirDrawings) {

@@ -189,7 +189,12 @@ TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
       for (auto& piece : player.furniture) piece.equipList.clear();
       player.customers.clear();
     });
-    forIt += LetIn(EShopperType::Buy).targetEquipId == kHelmet;
+    OneShopper buyer = LetIn(EShopperType::Buy);
+    if (buyer.targetEquipId != kHelmet) continue;
+    ++forIt;
+    auto request = Of<Request_Shopper_Queue>(buyer.shopperUid);
+    request.equipId = kHelmet;
+    EXPECT_EQ(guest.Ask<Response_Shopper_Queue>(request).equipId, kHelmet) << "he still wants it at the counter";
   }
   EXPECT_GT(forIt, 8);
 }

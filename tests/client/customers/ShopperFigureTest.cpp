@@ -173,6 +173,12 @@ TEST_F(ShopperFigureTest, ALostListIsAskedForAgain) {
     return Sent<Request_Shopper_Data>().size();
   };
   EXPECT_EQ(lose(), 1u);
+  Response_Shopper_Data refusal;
+  refusal.errorCode = int(Refused::kServerFault);
+  sent.clear();
+  Answer(refusal);
+  Wait(3);
+  EXPECT_EQ(Sent<Request_Shopper_Data>().size(), 1u) << "a refused one too";
   ManagerBinder::inst()->mGameState = kGameState::Town;
   EXPECT_EQ(lose(), 0u) << "the player has left";
 }
