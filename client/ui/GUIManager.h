@@ -62,7 +62,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static float PauseSeconds();
   // Where a window opens next: pop-ups would cover it.
   static void ClosePopUps();
-  // All windows and pop-ups but the main screen and the city.
+  // All windows and pop-ups, but not the screen of the place that they lie on.
   static void CloseAllUI();
 
  private:

@@ -58,6 +58,19 @@ TEST_F(WindowStackTest, AWindowCoversTheOneBelowAndGivesItBack) {
   EXPECT_TRUE(GUIManager::allShowingView().empty());
 }
 
+TEST_F(WindowStackTest, AWindowThatOpensOutOfAPopUpIsSeen) {
+  auto* box = Open<NoticeView>();
+  auto* window = Open<FirstView>();
+  EXPECT_TRUE(IsSeen(window) && !IsSeen(box));
+  int filled = 0;
+  GUIManager::RefillView<NoticeView>([&](NoticeView*) { ++filled; });
+  World::Frame(0.02);
+  EXPECT_TRUE(IsSeen(box) && filled == 1) << "asked for again, above the window";
+  Open<FirstView>();
+  window->hide();
+  EXPECT_TRUE(IsSeen(box));
+}
+
 TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
   auto* ground = Open<GroundView>();
   Open<NoticeView>();
@@ -68,6 +81,10 @@ TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
   EXPECT_TRUE(IsSeen(ground)) << "opened again, above the other";
   first->hide();
   EXPECT_TRUE(IsSeen(ground));
+  Open<FirstView>();
+  GUIManager::CloseAllUI();
+  EXPECT_TRUE(IsSeen(ground)) << "there is no way on without it";
+  EXPECT_EQ(GUIManager::allShowingView().size(), 1u);
 }
 
 TEST_F(WindowStackTest, WindowsGoOnInTheirOrderWhenTheScreenTurns) {
