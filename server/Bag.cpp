@@ -179,14 +179,14 @@ Response_Bag_LockEquip Lock(Turn& turn, const Request_Bag_LockEquip& request) {
   return {};
 }
 
-// One piece becomes the next better one of its kind.
+// One piece becomes the next better one of its kind. A new one may have flown onto a shelf already: it stays there.
 Response_Equip_MakeImprove Improve(Turn& turn, const Request_Equip_MakeImprove& request) {
   Player& player = turn.Change();
   BagEquip* equip = FindEquip(player, request.equipUid);
   const EquipQualityConfig* piece = equip ? turn.rules.pieces.Find(equip->equipId) : nullptr;
-  Demand(piece && FreeCount(*equip) > 0, Refused::kNotYours);
+  Demand(piece && equip->count > 0, Refused::kNotYours);
   const EquipQualityConfig* better = turn.rules.PieceOf(piece->equip_id, piece->quality + 1);
-  Demand(better && !equip->isLock, Refused::kNotNow);
+  Demand(better, Refused::kNotNow);
   turn.reason = EItemLogReason::EquipMakeImprove;
   if (player.freeUses.freeEquipImproveCount > 0)
     --player.freeUses.freeEquipImproveCount;
@@ -194,8 +194,16 @@ Response_Equip_MakeImprove Improve(Turn& turn, const Request_Equip_MakeImprove& 
     turn.Pay(0, piece->improve_quality_diamond);
   --equip->count;
   GiveEquip(player, better->id, 1, turn.now, turn.rules);
+  BagEquip &old = *FindEquip(player, request.equipUid), &now = *FindEquip(player, ToText(better->id));
+  for (OneFurniture& shelf : player.furniture)
+    for (ShelfEquip& shown : shelf.equipList) {
+      if (FreeCount(old) >= 0 || shown.equipUid != old.equipUid) continue;
+      shown = {shown.fieldId, now.equipUid, now.equipId, better->quality};
+      --old.onShelfCount;
+      ++now.onShelfCount;
+    }
   Response_Equip_MakeImprove reply;
-  reply.bagEquip = *FindEquip(player, ToText(better->id));
+  reply.bagEquip = now;
   return reply;
 }
 

@@ -7,6 +7,7 @@
 #include "server/Chance.h"
 #include "server/Deeds.h"
 #include "server/Drawings.h"
+#include "server/Now.h"
 #include "server/Till.h"
 #include "server/Told.h"
 #include "server/Workers.h"
@@ -117,12 +118,21 @@ constexpr int kOthersSeconds = 7 * 60;
 
 // ---- Turns
 
+// One for an advert counts as free. They begin anew each day.
+template <class Reply>
+void ShowFreeTurn(Turn& turn, Reply& reply) {
+  reply.freeState = IsAdvertLeft(turn, EAdType::Prize);
+  if (!reply.freeState) reply.freeTime = (DayOf(turn.now) + 1) * kDaySeconds - turn.now;
+}
+
 Response_Jackpot_Data ShowAll(Turn& turn) {
   const Player& player = turn.Me();
   const CumulativeRewardConfig& stage = StageOf(player.wheel, turn.rules);
   Response_Jackpot_Data reply;
   reply.prizeBaseData = player.wheel.prizes;
   reply.group = stage.reward_group;
+  reply.prizePoolStatus = IsAdvertLeft(turn, EAdType::PrizeChange);
+  ShowFreeTurn(turn, reply);
   reply.zeroTime = player.wheel.endTime - turn.now;
   reply.gemConsume = int(turn.rules.Parameter(kRefreshGems));
   reply.grandTotalNum = player.wheel.turns;
@@ -144,8 +154,10 @@ Response_Jackpot_Data ShowWheel(Turn& turn, const Request_Jackpot_Data&) {
   return ShowAll(turn);
 }
 
-Response_Jackpot_Refresh ShowPrizes(const Turn& turn, const Player& player) {
+Response_Jackpot_Refresh ShowPrizes(Turn& turn) {
+  const Player& player = turn.Me();
   Response_Jackpot_Refresh reply;
+  reply.JackpotDataRefresh.prizePoolStatus = IsAdvertLeft(turn, EAdType::PrizeChange);
   reply.JackpotDataRefresh.zeroTime = player.wheel.endTime - turn.now;
   reply.JackpotDataRefresh.gemConsume = int(turn.rules.Parameter(kRefreshGems));
   reply.prizeBaseData = player.wheel.prizes;
@@ -163,16 +175,18 @@ Response_Jackpot_Refresh Refresh(Turn& turn, const Request_Jackpot_Refresh& requ
   else
     UseAdvert(turn, EAdType::PrizeChange, request.useType == kCard);
   ChangePrizes(turn);
-  return ShowPrizes(turn, player);
+  return ShowPrizes(turn);
 }
 
 // The client asks once its time is over.
 Response_Prize_Free ShowState(Turn& turn, const Request_Prize_Free&) {
   if (IsOver(turn, turn.Me())) {
     ChangePrizes(turn);
-    turn.Push(ShowPrizes(turn, turn.Me()));
+    turn.Push(ShowPrizes(turn));
   }
   Response_Prize_Free reply;
+  reply.prizePoolStatus = IsAdvertLeft(turn, EAdType::PrizeChange);
+  ShowFreeTurn(turn, reply);
   reply.zeroTime = turn.Me().wheel.endTime - turn.now;
   reply.gemConsume = int(turn.rules.Parameter(kRefreshGems));
   return reply;
@@ -240,6 +254,7 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tick
 Response_User_Lottery TurnOnce(Turn& turn, const Request_User_Lottery& request) {
   Response_User_Lottery reply;
   reply.prizeBaseData = TurnWheel(turn, 1, request.money, 1, int(turn.rules.Parameter(kGemsForOne)));
+  ShowFreeTurn(turn, reply);
   reply.prizedPropsCount = turn.Me().wheel.turns;
   reply.grandTotal = ShowStage(StageOf(turn.Me().wheel, turn.rules));
   return reply;

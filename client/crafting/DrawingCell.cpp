@@ -64,8 +64,6 @@ void EquipMakeListItem::ShowLooks(const EquipDrawingsConfig& row) {
   unLockItemIcon->SetActive(!isLearned);
   equipInfoBtn->GetNode()->SetActive(isLearned);
   favoriteBtn->GetNode()->SetActive(isLearned);
-  favoriteBtn->SetOn(isLearned && currData->favorite == 1, true);
-  newTip->SetActive(isActive && currData->isNew);
   needDrawingTf->SetActive(isLearned && !isActive);
   lockText->GetNode()->SetActive(!isLearned);
   if (auto* script = GetNode()->Get<LuaListItem>()) script->SetData(id);
@@ -86,6 +84,8 @@ void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlig
 
 void EquipMakeListItem::refresh() {
   if (!currData) return;
+  favoriteBtn->SetOn(currData->favorite == 1, true);
+  newTip->SetActive(currData->IsActive() && currData->isNew);
   for (auto& star : starIcons) star->GetNode()->SetActive(currData->starLevel > 0);
   ShowStars(starIcons, currData->starLevel);
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
@@ -188,7 +188,7 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
   if (!row) return GetNode()->SetActive(false);
   currData = nullptr;
   ShowLooks(*row);
-  for (Node* part : {highLightVFXObj.Get(), needResList.Get(), workerneedlevelobj.Get(), makeNode.Get(),
+  for (Node* part : {newTip.Get(), highLightVFXObj.Get(), needResList.Get(), workerneedlevelobj.Get(), makeNode.Get(),
                      nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
     part->SetActive(false);
   for (auto& star : starIcons) star->GetNode()->SetActive(false);

@@ -47,8 +47,11 @@ void EquipListUIView::onInit() {
   EventController::inst()->AddListener(Production::PRODUCTIONLIST_STATE_Change, contentPane.Get(), [this] {
     for (EquipMakeListItem* cell : scroller_.ItemsInView()) cell->UpdateMakeState();
   });
+  // In the window of a drawing, above this one.
   EventController::inst()->AddListener(Equips::EQUIP_STARUPSUCCESS, contentPane.Get(),
                                        [this](int) { RefreshListItemsInfo(); });
+  EventController::inst()->AddListener(Equips::EQUIP_FAVORITE, contentPane.Get(),
+                                       [this](int, bool) { RefreshListItemsInfo(); });
 }
 
 void EquipListUIView::onHide() { curHighLightEqiupDrawingId = -1; }

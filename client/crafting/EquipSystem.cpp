@@ -121,13 +121,13 @@ void EquipSystem::LocalMakeEquip(const MakeStartSlot& start) {
   auto drawing = Crafting().GetEquipData(start.equipDrawingId);
   auto slot = Crafting().GetMakeSlot(start.slotId);
   if (!drawing || !slot) return;
+  drawing->isNew = false;
   UseComponent(drawing->specialRes_1);
   UseComponent(drawing->specialRes_2);
   for (const needMaterialsInfo& need : drawing->needRes) {
     ItemBagProxy::inst()->UseItem(need.needId, need.needCount);
     RefreshResProductionBar(need.needId);
   }
-  drawing->isNew = false;
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(start.equipDrawingId);
   Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("开始制作") + LocalText(row->name), kWarningColor);
   slot->StartWork(start.equipDrawingId, drawing->makeTime, drawing->makeTime, EquipMakerSlot::kMaking);

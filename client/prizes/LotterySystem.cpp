@@ -37,6 +37,7 @@ void LotterySystem::AddListeners() {
   });
   on(WheelEvents::FREELOTERRY_OK, [this] {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshBtnText();
+    Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);  // a new day has new ones
   });
   on(WheelEvents::LOTTERY_GETREWARDCOMPLETE, [this](bool isStageDone) {
     if (LotteryUIView* wheel = Wheel()) wheel->RefreshCumulativeData(isStageDone);

@@ -288,6 +288,7 @@ void LotteryUIView::GetSingleLotteryData(const std::vector<JackpotData>& list, i
   wonType_ = type;
   Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);
   SetBtnActive(false);
+  pane.singleRedPoint->SetActive(Lottery().hasSingleRedPoint());
   RefreshBtnText();
   RefreshTopBar();
   PlaySound(kTurnSound);

@@ -75,8 +75,9 @@ void OpenTreasureBoxUIView::shiftIn() {
 
 // The scene has not changed: the box stays where it is.
 bool OpenTreasureBoxUIView::ShowAgain() {
+  if (!data) return OpenTreasureBoxPanel(), true;  // there were none until now
   ShowWhetherBoxes();
-  if (data && BoxStore().hasBox()) Fill();
+  if (BoxStore().hasBox()) Fill();
   isComing_ ? Lock() : setBtnState();
   return true;
 }

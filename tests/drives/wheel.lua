@@ -6,14 +6,15 @@ local host = CSGameStart.Inst().gateServerHost .. '/'
 local kTicket = 140001
 local function picture(name) shot('build/shots/wheel_' .. name .. '.png') end
 -- Until a finger can reach the button. What a stage pays, and whoever was won, is announced before.
-local function ready(button)
+local function reach(button)
   wait_for(function()
     for _, way in ipairs{'CommonGetReward/confirmBtn', 'activateDrawingUI/okBtn', 'UnlockWorkerUI/continueBtn'} do
       if seen(way) then tap(way) end
     end
-    return seen('LotteryPanel/' .. (button or 'singleBtn'))
+    return seen(button)
   end, 60)
 end
+local function ready(button) reach('LotteryPanel/' .. (button or 'singleBtn')) end
 local function press(button)
   ready(button)
   tap('LotteryPanel/' .. button)
@@ -87,10 +88,7 @@ press('recordBtn')
 wait_for('LotteryRecordUI')
 wait(1)
 picture('wins')
-wait_for(function()
-  if seen('CommonGetReward/confirmBtn') then tap('CommonGetReward/confirmBtn') end
-  return seen('LotteryRecordUI/closeBtn')
-end)
+reach('LotteryRecordUI/closeBtn')
 tap('LotteryRecordUI/closeBtn')
 wait(1)
 gems = player.playerData.gem

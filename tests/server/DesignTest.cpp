@@ -374,6 +374,13 @@ TEST_F(Designing, APieceBecomesABetterOne) {
   EXPECT_EQ(guest.Record().data.gem, 1);
   EXPECT_EQ(guest.Record().equips[0].count, 3);
   EXPECT_EQ(guest.Record().equips[1].count, 1);
+  EXPECT_EQ(guest.Record().equips[1].onShelfCount, 0);
+  Have(2, 0, 2 * price);
+  guest.Ask<Response_Equip_MakeImprove>(request);
+  EXPECT_EQ(guest.Ask<Response_Equip_MakeImprove>(request).bagEquip.onShelfCount, 1)
+      << "only those on the shelf were left";
+  EXPECT_EQ(guest.Record().equips[0].onShelfCount, 1);
+  EXPECT_EQ(std::ranges::count(Piece(70001).equipList, "201022", &ShelfEquip::equipUid), 1);
   request.equipUid = "201025";
   EXPECT_EQ(guest.Try(request), Refused::kNotYours);
 }

@@ -90,6 +90,11 @@ TEST_F(OffersOfServer, AnAdvertIsUsedUpByWhatItPaysFor) {
   Request_AD_Start start;
   start.adType = int(EAdType::Prize);
   EXPECT_EQ(guest.Try(start), Refused::kNotNow) << "two a day";
+  auto wheel = guest.Ask<Response_Prize_Free>(Request_Prize_Free());
+  EXPECT_EQ(wheel.freeState, 0);
+  EXPECT_EQ(wheel.prizePoolStatus, 1) << "other prizes were not asked for";
+  Clock::SetWall((kNow + 25 * 3600 + wheel.freeTime) * 1000);
+  EXPECT_EQ(guest.Ask<Response_Jackpot_Data>(Request_Jackpot_Data()).freeState, 1) << "when it was promised";
   start.adType = 9;
   EXPECT_EQ(guest.Try(start), Refused::kNotYours);
   SetHour(49);
