@@ -318,8 +318,8 @@ def areas():
     with Table("tables/instance_lv.csv") as table:
         for row in table:
             area, level = row["instance_id"], row["instance_lv"]
-            # Five from an easy journey; each level takes a little more than the one before.
-            row["need_instance_exp"] = max(5, round(JOURNEYS * 5 * (level - 1) / 21))
+            # Five from an easy journey; each level takes a little more than the one before. The first one is there already.
+            row["need_instance_exp"] = max(5, round(JOURNEYS * 5 * (level - 1) / 21)) if level > 1 else 0
             opens = TIERS[min(area + 1, 9)][0]
             row["unlock_gold"] = price(opens, "area") if area > 1 else 0
             row["unlock_diamond"] = gems(row["unlock_gold"])

@@ -24,7 +24,7 @@ void RuinsPlate::SetData(const ScriptValue& houseId) {
   int house = houseId.As<int>().value_or(0);
   bool isNext = house == Ruins().house;
   numberTxt->text = ToText(house);
-  monstersTxt->text = ToText(Ruins().monsters);
+  monstersTxt->text = Concat("x", Ruins().monsters);
   monstersObj->SetActive(isNext);
   freeObj->SetActive(house < Ruins().house);
 }
@@ -134,7 +134,7 @@ void RuinsHouseView::Refresh() {
   if (!journey) return hide();
   RuinsHouseComp& pane = *contentPane;
   pane.nameTxt->text = LocalText(journey->instance_name);
-  pane.monstersTxt->text = ToText(Ruins().monsters);
+  pane.monstersTxt->text = Concat("x", Ruins().monsters);
   pane.suggestText->text = Grouped(journey->team_strength);
   if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
     pane.bossIcon->SetSprite(boss->monster_atlas, boss->monster_icon);

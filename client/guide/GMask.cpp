@@ -176,8 +176,10 @@ void GMask::setPreMask(bool activeState) {
 }
 
 void GMask::Update() {
-  if (covered_ > 0) covered_ -= Clock::RealDelta();
-  preMask->SetActive(covered_ > 0);
+  // What the player has to close first takes fingers, and he may take his time.
+  bool isOverWindow = covered_ > 0 && GuideManager::inst()->WindowInTheWay(Step() ? Step()->btn_view : "");
+  if (!isOverWindow) covered_ -= Clock::RealDelta();
+  preMask->SetActive(!isOverWindow && covered_ > 0);
   if (!find_) return;
   seen_ += Clock::RealDelta();
   CountTap();

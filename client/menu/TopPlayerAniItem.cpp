@@ -32,7 +32,7 @@ void TopPlayerAniItem::SetData(float sliderVal, const std::string& atlas, const 
   Tween::MoveBox(node, {endPos, kKeep}, kSlideIn * (endPos - from) / (endPos - startPos))
       .From(Vec2{from, kKeep});
   Tween::Kill(this);
-  Tween::Wait(this, stay).OnEnd(this, [this] { SlideOut(); });
+  Tween::Wait(this, pressed ? 2 * stay : stay).OnEnd(this, [this] { SlideOut(); });
 }
 
 void TopPlayerAniItem::SlideOut() {

@@ -13,7 +13,7 @@ class TopPlayerAniItem : public Holder {
   Ref<GUIIcon> characterIcon;
   Ref<Text> tipsTx;
   float startPos = -460, endPos = 0;     // x while hidden, and shown
-  float stay = 2;                        // seconds
+  float stay = 2;                        // seconds; twice as long for what can be tapped
   std::function<void()> delAniCallBack;  // when it has slid out
   std::function<void()> pressed;         // by a tap, which ends it; forgotten when it has slid out
   int64_t count = 0;                     // what equal news add up to, as long as it is seen

@@ -119,6 +119,8 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
   virtual void Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first);
   virtual void PlaceNotices(float seconds);
+  virtual void ShowDailyNews(const std::string& atlas, const std::string& icon, const std::string& text,
+                             const std::function<void()>& open);
   virtual void ShowItemNews(int itemId, int64_t count);
   virtual void ShowStepNews(int drawingId);
   virtual void ShowPieceNews(int equipId, int64_t count, const std::function<void()>& open);

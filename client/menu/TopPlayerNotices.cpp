@@ -3,6 +3,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/menu/MenuUIView.h"
 #include "client/menu/TopPlayerInfoView.h"
+#include "client/stores/GlobalBuffDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/MoneyBoxDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
@@ -77,11 +78,26 @@ void TopPlayerInfoView::ShowNews(const std::shared_ptr<PopUIInfoBase>& news,
                     LocalText("{0}级", {ToText(worker->level)}));
     return;
   }
+  if (news->type == ReceiveInfoUIType::LookBack)
+    return ShowDailyNews("icons", "helping_hands", LocalText("联盟近况"), open);
+  if (auto about = std::dynamic_pointer_cast<Award_AboutGlobalBuff>(news)) {
+    auto buff = GlobalBuffDataProxy::inst()->GetGlobalBuffData(about->buffType);
+    if (buff && buff->config)
+      ShowDailyNews(buff->config->type_atlas, buff->config->type_icon, LocalText(buff->title_1()), open);
+    return;
+  }
   auto item = std::dynamic_pointer_cast<queueItem>(news);
   if (!item) return;
   if (item->itemid) return ShowItemNews(item->itemid, item->count);
   item->type == ReceiveInfoUIType::DrawingUpLv ? ShowStepNews(item->equipid)
                                                : ShowPieceNews(item->equipid, item->count, open);
+}
+
+void TopPlayerInfoView::ShowDailyNews(const std::string& atlas, const std::string& icon, const std::string& text,
+                                      const std::function<void()>& open) {
+  TopPlayerAniItem* notice = Notice(text);
+  notice->pressed = open;
+  notice->SetData(0, atlas, icon, text);
 }
 
 void TopPlayerInfoView::ShowItemNews(int itemId, int64_t count) {

@@ -16,6 +16,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
+#include "engine/scene/Collider.h"
 
 namespace game {
 
@@ -41,6 +42,7 @@ void UpgradeAttacher::setTime(double totalTime, double remainTime) {
   endtime = GameTimer::inst()->serverNow() + remainTime;
   refreshContent();
   clearTimer();
+  ComeForward(completed);
   // Until it is over by the server's clock, which may be corrected meanwhile.
   if (!completed) timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { refreshContent(); });
   checkAidBtn();
@@ -61,9 +63,17 @@ void UpgradeAttacher::setFinished() {
   if (txt_time) txt_time->text = LocalText("完成");
   if (pb_content) pb_content->fill = 1;
   if (askAidListener) askAidListener->SetActive(fakeCheck);
+  ComeForward(true);
   if (!wasRunning) return;
   FinishedAnim();
   Tell("EventSystem_AddEvent", "Design_Levelup_Event", "", 1, 5);
+}
+
+// What can be taken hides behind nothing, and no customer before it takes the tap.
+void UpgradeAttacher::ComeForward(bool isDone) {
+  constexpr int kAbovePeople = 3000000;
+  if (isDone) setSortingLayer("Actors_PickUp");
+  GetNode()->Get<Collider>()->order = isDone ? kAbovePeople : 0;
 }
 
 void UpgradeAttacher::FinishedAnim() {

@@ -37,6 +37,7 @@ class UpgradeAttacher : public Holder {
   virtual void refreshContent();
   virtual void checkAidBtn();
   virtual void clearTimer();
+  virtual void ComeForward(bool isDone);
   virtual void FinishedAnim();
   virtual void OnPointerClick();
   virtual void onAskAidBtnClick();

@@ -103,8 +103,8 @@ std::string DailyTaskStore::GetTaskName(const TaskData& data, bool isTopShow) co
     named(EquipConfigManager::inst()->GetEquipTypeByID(data.taskTargetId));
   else if (data.taskType == int(Type::kGather))
     named(ItemconfigManager::inst()->GetConfig(data.taskTargetId));
-  if (!isTopShow) return LocalText(data.name, {object, ToText(data.parameter_2)});
-  return LocalText(data.name, {object, Concat("<Color=#F95E00>", data.parameter_2)}) + "</Color>";
+  if (!isTopShow) return LocalText(data.name, {object, Grouped(data.parameter_2)});
+  return LocalText(data.name, {object, Concat("<Color=#F95E00>", Grouped(data.parameter_2))}) + "</Color>";
 }
 
 // ---- Red points

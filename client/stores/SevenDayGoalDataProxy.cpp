@@ -8,6 +8,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/MenuFacts.h"
 #include "engine/base/Settings.h"
@@ -153,6 +154,7 @@ std::string SevenDayGoalDataProxy::setTaskDescByType(const SevenDayGoalSingle& g
     case Type::kDefeatBoss:
       return LocalText(goal.cfg->type_des);
     case Type::kMakeOfQuality:
+      return LocalText(goal.cfg->type_des, {ToText(first), LocalText(StaticConstants::qualityNames.Of(second))});
     case Type::kHeroesOfLevel:
       return LocalText(goal.cfg->type_des, {ToText(first), ToText(second)});
     default:

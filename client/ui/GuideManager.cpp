@@ -257,11 +257,8 @@ void GuideManager::GuideManager_OnNextGuide() {
   const GuideConfigData* next =
       GuideConfigManager::inst()->GetNextConfiData(m_gInfo->m_curGroup, m_gInfo->m_curIndex);
   if (!next || next->guide_type != step->guide_type || WaitsForClick(*step)) HideOverlay(*step);
-  // A new level is celebrated before the next step, in a window that needs the fingers.
-  bool isCelebrated = step->end_type == int(End::ArriveLevel);
-  if (next && !isCelebrated &&
-      (WaitsForClick(*next) || next->Is(Type::NPCCreat) || next->Is(Type::GetItemPanel) ||
-       next->Is(Type::FullScreenDialog)))
+  if (next && (WaitsForClick(*next) || next->Is(Type::NPCCreat) || next->Is(Type::GetItemPanel) ||
+               next->Is(Type::FullScreenDialog)))
     Trigger(Guide::WAITPREMASK, true);
   step_.reset();
   begun_ = 0;

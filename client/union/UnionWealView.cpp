@@ -57,8 +57,9 @@ void UnionScienceItem::SetData(const std::shared_ptr<UnionScienceData>& science)
   const UnionTechnologyConfig* next = science->nextLvCfg;
   ShowScience(*science, icon, levelTx, nameTx);
   bool isKnown = science->serverData.level > 0;
-  std::string now = LocalText(science->config->desc, {ToText(science->config->add_num)});
-  effectTx->text = isKnown && next ? Concat(now, "  <color=#3f8f24>→ ", next->add_num, "</color>") : now;
+  std::string effect = ToText(science->config->add_num);
+  if (isKnown && next) effect += Concat("<color=#3f8f24> → ", next->add_num, "</color>");
+  effectTx->text = LocalText(science->config->desc, {effect});
   bool isOpen = next && (science->state == UnionScienceData::kCanUnlock ||
                          science->state == UnionScienceData::kCanRise);
   riseBtn->GetNode()->SetActive(isOpen);

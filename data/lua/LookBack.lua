@@ -1,4 +1,4 @@
--- Once a day the player reads what has happened in his union.
+-- Once a day the player can read what the others have done in his union.
 local Events = require 'Events'
 local Hints = require 'Hints'
 local Windows = require 'Windows'
@@ -6,7 +6,7 @@ local Windows = require 'Windows'
 local function news()
   local lines = {}
   for _, line in ipairs(ChatDataProxy.inst():GetLookBackDataList()) do
-    local words = line:Text(EChatChannel.System)
+    local words = line.isSelf and '' or line:Text(EChatChannel.System)
     if words ~= '' then lines[#lines + 1] = words end
   end
   return lines

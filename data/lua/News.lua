@@ -51,6 +51,9 @@ local small = {
   end,
   [kinds.ActivateDrawing] = function(news) return studied[news.equipid] end,
   [kinds.WorkerUp] = function() return true end,
+  -- What is told once a day; a blessing explains itself when it runs for the first time.
+  [kinds.LookBack] = function() return true end,
+  [kinds.GlobalBuff] = function(news) return not isFirst('blessing ' .. news.buffType) end,
 }
 
 -- The tutorial points at some windows.
@@ -87,7 +90,7 @@ end)
 return function(item, open)
   local rule = small[item.type]
   if not rule or isPointedAt(item) or not rule(item) then return false end
-  local bar, news = Windows.Get(TopPlayerInfoView), {item = item, open = item.type == kinds.AdvacedEquip and open or nil}
+  local bar, news = Windows.Get(TopPlayerInfoView), {item = item, open = item.type ~= kinds.GetItem and open or nil}
   if Windows.IsShowing(bar) then tell(bar, news) else waiting[#waiting + 1] = news end
   return true
 end

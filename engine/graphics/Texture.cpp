@@ -55,7 +55,7 @@ std::vector<uint8_t> WritePng(const Pixels& pixels) {
 }
 
 // What was not used for so many frames leaves the memory if it can be loaded again.
-static constexpr int64_t kFramesKept = 300;
+static constexpr int64_t kFramesKept = 120;
 // Where no frame was drawn for so long, nobody waits for pictures.
 static constexpr int64_t kFramesUnseen = 60;
 static int64_t gLastDrawn = 0;

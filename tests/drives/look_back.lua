@@ -1,14 +1,24 @@
--- Once a day the player reads what has happened in his union: after the login, in its turn among the pop-ups.
+-- Once a day a sign at the edge tells that others have done something in the player's union. A tap opens the news.
 local function picture(name) shot('build/shots/look_back_' .. name .. '.png') end
+local function sign()
+  for _, place in ipairs(require('Windows').Get(TopPlayerInfoView).contentPane.expAniTf:Children()) do
+    local one = place:Child(0)
+    if one and one:IsActive() and not Driver.Above(one) then return one end
+  end
+end
 local function come_back()
   require('Events').Send('Check_LookBackUI')
-  wait(2)
+  wait(1)
+end
+local function read_news()
+  tap(wait_for(sign, 20))
+  wait_for(function() return seen('ProclamationUI/closeBtn') end, 10)
 end
 
 enter_shop()
 LanguageManager.inst():LanguageState(LanguageType.ENGLISH)
 come_back()
-check(not seen('ProclamationUI/closeBtn'), 'there is nothing to tell')
+check(not sign(), 'there is nothing to tell')
 order('level 12')
 NetworkEvent.inst():SendRequest(Request_Union_Enter{unionId = '1'})
 reach(kGameState.Union)
@@ -16,7 +26,8 @@ local chat = ChatDataProxy.inst()
 EventController.inst():TriggerEvent_Lua0(GameEventType.ChatSysEvent.CHAT_REQUEST_DATA)
 wait_for(function() return #chat:GetLookBackDataList() > 0 end, 20)
 come_back()
-wait_for(function() return seen('ProclamationUI/closeBtn') end, 20)
+picture('sign')
+read_news()
 wait(1)
 picture('news')
 local text = find('ProclamationUI/contentText'):Get('Text')
@@ -30,7 +41,7 @@ wait(1)
 tap('ProclamationUI/closeBtn')
 wait(1)
 come_back()
-check(not seen('ProclamationUI/closeBtn'), 'it comes more than once a day')
+check(not sign(), 'it comes more than once a day')
 SaveManager.inst():DeleteKey(PlayerSystem.LookBackMark(), false)
 come_back()
-wait_for(function() return seen('ProclamationUI/closeBtn') end, 20)  -- the first one has given its turn back
+read_news()  -- the first one has given its turn back
