@@ -66,6 +66,12 @@ std::map<int, HeroInfo*> HeroesOn(const Expedition& expedition, Player& player) 
   return party;
 }
 
+std::vector<const HeroTalentDataBase*> TalentsOf(const std::map<int, HeroInfo*>& party, const Rules& rules) {
+  std::vector<const HeroTalentDataBase*> talents;
+  for (auto& [place, hero] : party) talents.push_back(rules.talents.Find(hero->talentId));
+  return talents;
+}
+
 void Hurry(Player& player, Expedition& expedition, int home) {
   expedition.slot.exploringRemainTime = std::min(HomeTime(expedition), home);
   for (auto& [place, hero] : HeroesOn(expedition, player)) hero->stateEndTime = HomeTime(expedition);
@@ -175,8 +181,8 @@ Response_Explore_Start Leave(Turn& turn, const Request_Explore_Start& request) {
     TakeItems(player, request.useItemId, 1);
   }
   JourneyBuffs buffs = JourneyBuffsOf(player, turn.now, turn.rules);
-  int seconds =
-      JourneyTime(journey, int(party.size()), gains.exploreTimePercent, JourneyBoost::Of(item).time, buffs);
+  float boost = JourneyBoost::Of(item, TalentsOf(party, turn.rules)).time;
+  int seconds = JourneyTime(journey, int(party.size()), gains.exploreTimePercent, boost, buffs);
   expedition = {.slot = {.slotId = request.exploreSlotId,
                          .exploreId = journey.id,
                          .exploringRemainTime = turn.now + seconds,

@@ -22,6 +22,8 @@ ExploreGroupData Dated(ExploreGroupData area, const Player& player, int now, con
 
 // Those who are out, by their place, which counts from 1.
 std::map<int, HeroInfo*> HeroesOn(const Expedition& expedition, Player& player);
+// What they are good at.
+std::vector<const HeroTalentDataBase*> TalentsOf(const std::map<int, HeroInfo*>& party, const Rules& rules);
 // All who are out are home after so many seconds.
 void Hurry(Player& player, Expedition& expedition, int home);
 
@@ -30,9 +32,5 @@ void EndLostJourneys(Player& player, const Rules& rules);
 
 // A box and its key have the same number within their kind.
 inline int KeyOf(int box) { return box + 10000; }
-
-// What a won journey brings; the last one is for VIPs only. Nothing is given yet.
-std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
-                                     const ExploreGroupData& area, const Player& player, const Rules& rules);
 
 }  // namespace server

@@ -57,10 +57,13 @@ void EndLostJourneys(Player& player, const Rules& rules) {
   }
 }
 
+namespace {
+
+// What a won journey brings; the last one is for VIPs only. Nothing is given yet.
 std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, const Expedition& expedition,
-                                     const ExploreGroupData& area, const Player& player, const Rules& rules) {
+                                     const ExploreGroupData& area, const JourneyBoost& boost,
+                                     const Player& player, const Rules& rules) {
   AreaGains gains = GainsOf(area, rules);
-  JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
   bool isBoss = journey.isBoss();
   std::vector<OneRewardItem> finds;
   for (int target = 1; target <= 3; ++target) {
@@ -79,8 +82,6 @@ std::vector<OneRewardItem> DrawFinds(const ExploreInstanceConfigData& journey, c
   finds.push_back(Find(journey.subscription_drop_id, journey.subscription_drop_times, rules));
   return finds;
 }
-
-namespace {
 
 // ---- Heroes
 
@@ -124,26 +125,30 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
 
   Response_Explore_End reply;
   reply.exploreId = journey->id;
-  JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId));
+  std::map<int, HeroInfo*> party = HeroesOn(expedition, player);
+  JourneyBoost boost =
+      JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId), TalentsOf(party, rules));
   std::map<int, HeroInfo> fighters;
-  for (auto& [place, hero] : HeroesOn(expedition, player)) fighters[place] = *hero;
+  for (auto& [place, hero] : party) fighters[place] = *hero;
   FightResult fight = FightOn(*journey, fighters, rules, boost.attack);
   bool isWon = fight.isWon;
   reply.resultState = !isWon;
   float guides = EffectOfGuild(player, CityBuildingId::Guides, area.groupId, rules);
-  int experience = int(gains.addExpPercent * float(journey->hero_exp) * boost.experience *
-                       expedition.buffs.ExperienceFactor());
-  for (size_t number = 0; auto& [place, hero] : HeroesOn(expedition, player)) {
+  float experience = gains.addExpPercent * float(journey->hero_exp) * boost.experience *
+                     expedition.buffs.ExperienceFactor();
+  for (size_t number = 0; auto& [place, hero] : party) {
+    const HeroTalentDataBase* talent = rules.talents.Find(hero->talentId);
     bool hasFallen = fight.report.result.attacker[number++].dead;
-    if (isWon) Teach(*hero, experience, player, rules);
+    if (isWon) Teach(*hero, int(experience * (1 + ValueOf(JourneyTalent::Experience, talent))), player, rules);
     if (hasFallen) MayBreak(*hero, player, rules);
     if (hero->brokenEquip.equipId) reply.brokeEquipList.push_back(hero->brokenEquip);
-    int rest = hasFallen ? journey->treatment_time : journey->rest_time;
-    Tire(*hero, int(float(rest) * gains.restTimePercent * (1 - guides)), HomeTime(expedition));
+    float rest = float(hasFallen ? journey->treatment_time : journey->rest_time) *
+                 (1 - ValueOf(JourneyTalent::Rest, talent));
+    Tire(*hero, int(rest * gains.restTimePercent * (1 - guides)), HomeTime(expedition));
     reply.heroInfo.push_back(Dated(*hero, turn.now, rules));
   }
   if (isWon) {
-    reply.rewardList = DrawFinds(*journey, expedition, area, player, rules);
+    reply.rewardList = DrawFinds(*journey, expedition, area, boost, player, rules);
     expedition.extra = reply.rewardList.back();
     for (size_t i = 0; i + 1 < reply.rewardList.size(); ++i) {
       Take(player, reply.rewardList[i], rules);

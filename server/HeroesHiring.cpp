@@ -122,7 +122,9 @@ Response_Hero_FieldUnlock BuySlot(Turn& turn, const Request_Hero_FieldUnlock& re
 }
 
 const Commands kCommands{ShowRecruits, ChangeRecruits, Hire, BuySlot};
-const Told kTold{ShowRecruits, &Player::recruits, &Player::nextRecruitTime};
+// To see others costs more at higher levels.
+const Told kTold{ShowRecruits, &Player::recruits, &Player::nextRecruitTime,
+                 [](const Player& player) { return player.data.level; }};
 
 }  // namespace
 }  // namespace server

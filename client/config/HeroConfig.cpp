@@ -119,6 +119,13 @@ float HeroTalentDataBase::GetValsByEquipType(int equip_type, int equip_sub_type)
   return sum;
 }
 
+float HeroTalentDataBase::GetValByType(int effect) const {
+  float sum = 0;
+  for (const Entry& entry : EntriesOf(*this))
+    if (entry.type == effect) sum += GetValByValType(entry.value, entry.valueType);
+  return sum;
+}
+
 float HeroTalentDataBase::GetValByValType(int val, int val_type) {
   return val_type == 0   ? float(val)
          : val_type == 1 ? float(val) / 100

@@ -179,6 +179,8 @@ struct HeroTalentDataBase {
   std::optional<OneTalentDataBase> GetRingVal() const;
   // How much equipment of that type and class counts for a hero with this talent; 1 is usual.
   float GetValsByEquipType(int equip_type, int equip_sub_type) const;
+  // All effects of that type together, as a part of 1.
+  float GetValByType(int effect) const;
   static float GetValByValType(int val, int val_type);
 };
 

@@ -40,16 +40,21 @@ void AreaGains::Apply(const ExploreInstanceLvConfigData& row, const FindInstance
   }
 }
 
-JourneyBoost JourneyBoost::Of(const itemConfig* item) {
-  JourneyBoost boost;
+JourneyBoost JourneyBoost::Of(const itemConfig* item, const std::vector<const HeroTalentDataBase*>& talents) {
+  auto best = [&](JourneyTalent effect) {
+    float most = 0;
+    for (auto* talent : talents) most = std::max(most, ValueOf(effect, talent));
+    return most;
+  };
+  JourneyBoost boost{.time = 1 - best(JourneyTalent::Time), .finds = 1 + best(JourneyTalent::Finds)};
   if (!item) return boost;
   float part = float(item->effect) / 100;
   switch (ItemType(item->type)) {
     case ItemType::ExploreTimeItem:
-      boost.time = 1 - part;
+      boost.time *= 1 - part;
       break;
     case ItemType::ExploreAddYieldItem:
-      boost.finds = 1 + part;
+      boost.finds *= 1 + part;
       break;
     case ItemType::ExploreAttBonus:
       boost.attack = part;

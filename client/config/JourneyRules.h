@@ -2,6 +2,7 @@
 #include <array>
 
 #include "client/config/ExploreConfig.h"
+#include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
 
 // What client and server reckon alike about expeditions.
@@ -23,13 +24,20 @@ struct AreaGains {
   void Apply(const ExploreInstanceLvConfigData& row, const FindInstance& find);
 };
 
-// What an item does for the party that takes it along.
+// What talents do on the way besides fighting. The first two help the hero himself, the others his whole party.
+enum class JourneyTalent { Rest = 13, Experience, Finds, Time };
+// As a part of 1; 0 without a talent.
+inline float ValueOf(JourneyTalent effect, const HeroTalentDataBase* talent) {
+  return talent ? talent->GetValByType(int(effect)) : 0;
+}
+
+// What an item does for the party that takes it along, and what its heroes' talents do for all of them.
 struct JourneyBoost {
   float time = 1, finds = 1, experience = 1;  // factors
   float attack = 0;                           // so much more of it
 
-  // None for another item, or null.
-  static JourneyBoost Of(const itemConfig* item);
+  // Another item does nothing, nor does null. Of several talents for the same the best one counts.
+  static JourneyBoost Of(const itemConfig* item, const std::vector<const HeroTalentDataBase*>& talents = {});
   static const std::vector<ItemType>& Kinds() {
     static const std::vector kinds{ItemType::ExploreTimeItem, ItemType::ExploreAddYieldItem,
                                    ItemType::ExploreAttBonus, ItemType::ExploreExpBonusItem};

@@ -23,6 +23,7 @@ void ExploreSystem::AddListeners() {
     TellRefusal(why);
     if (!WasOtherwise(why)) return;
     Trigger(Events::REQUEST_EXPLORESLOTDATA);
+    Trigger(Events::REQUEST_EXPLOREGROUPDATA);
     Trigger(GameEventType::RoleEvent::REQUEST_ROLEDATA);
   });
 }

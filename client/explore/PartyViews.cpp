@@ -181,24 +181,32 @@ void ExplorePrepareView::RemoveHeroCom(int heroUid, int place) {
 
 void ExplorePrepareView::clickPlace(int place) {
   if (const Hero& hero = party_[size_t(place)]) return RemoveHeroCom(hero->uid, place);
-  Trigger(Events::EXPLOREHERO_SHOWUI, place, curExploreCfg->id, JourneyBoost::Of(selectItem).experience);
+  Trigger(Events::EXPLOREHERO_SHOWUI, place, curExploreCfg->id, Boost().experience);
 }
 
 int ExplorePrepareView::HeroCount() const {
   return int(std::ranges::count_if(party_, [](auto& hero) { return hero != nullptr; }));
 }
 
+JourneyBoost ExplorePrepareView::Boost() const {
+  std::vector<const HeroTalentDataBase*> talents;
+  for (auto& hero : party_)
+    if (hero) talents.push_back(hero->talentConfig);
+  return JourneyBoost::Of(selectItem, talents);
+}
+
 int ExplorePrepareView::PowerOf(const RoleHeroData& hero) const {
   constexpr int kAttackWeight = 201;
-  float more = JourneyBoost::Of(selectItem).attack * float(hero.attributeConfig.atk_basic);
+  float more = Boost().attack * float(hero.attributeConfig.atk_basic);
   return hero.fightingNum + int(std::ceil(WorldPar(kAttackWeight) * more));
 }
 
 void ExplorePrepareView::ShowParty() {
   ExplorePrepareCom& pane = *contentPane;
+  JourneyBoost boost = Boost();
   int sum = 0;
   for (auto& hero : party_) sum += hero ? PowerOf(*hero) : 0;
-  float gain = data->AddExpPercent() * float(curExploreCfg->hero_exp) * JourneyBoost::Of(selectItem).experience;
+  float gain = data->AddExpPercent() * float(curExploreCfg->hero_exp) * boost.experience;
   for (size_t i = 0; i < party_.size(); ++i) {
     ExploreHeroItemView& card = *pane.allHeroes[i];
     card.Show(party_[i], IsPlaceOpen(*curExploreCfg, int(i)));
@@ -208,9 +216,10 @@ void ExplorePrepareView::ShowParty() {
   }
   pane.teamText->text = Concat(sum, "/", curExploreCfg->team_strength);
   pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
-  int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent,
-                            JourneyBoost::Of(selectItem).time, BuffsNow());
+  int seconds =
+      JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
   pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);
+  setAwardItemData();
   RefreshShowTalent();
 }
 
@@ -260,7 +269,6 @@ void ExplorePrepareView::ShowJourney() {
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
   ShowBoss();
   ShowBoost();
-  setAwardItemData();
   ShowParty();
 }
 
@@ -288,7 +296,7 @@ void ExplorePrepareView::ShowBoost() {
 void ExplorePrepareView::setAwardItemData() {
   ExplorePrepareCom& pane = *contentPane;
   for (auto& cell : pane.allItem) cell->GetNode()->SetActive(false);
-  float boost = JourneyBoost::Of(selectItem).finds;
+  float boost = Boost().finds;
   pane.limitText->text = "";
   auto show = [&](int cell, int target) {
     pane.allItem[size_t(cell)]->setData(MaterialOf(*curExploreCfg, target),

@@ -112,6 +112,8 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   virtual void clickExploreStartBtn();
   virtual void SetOut();
   virtual void Leave();
+  // By what they take along and what they are good at.
+  virtual JourneyBoost Boost() const;
   virtual int PowerOf(const RoleHeroData& hero) const;
   virtual int HeroCount() const;
   virtual bool isBoss() const { return curIndex == 3; }

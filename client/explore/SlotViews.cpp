@@ -220,8 +220,11 @@ void RoleAdventureView::Refresh(int slotId) {
 void RoleAdventureView::ShowFinds(const ExploreInstanceConfigData& journey) {
   contentPane->notBossObj->SetActive(!journey.isBoss());
   if (journey.isBoss()) return;
-  auto* boost = ItemconfigManager::inst()->GetConfig(data->useItemId);
-  FindsRange range = Journeys().FindsFor(journey, data->exploreType, JourneyBoost::Of(boost).finds);
+  std::vector<const HeroTalentDataBase*> talents;
+  for (int uid : data->heroInfoUIds)
+    if (auto hero = RoleDataProxy::inst()->GetHeroDataByUid(uid)) talents.push_back(hero->talentConfig);
+  JourneyBoost boost = JourneyBoost::Of(ItemconfigManager::inst()->GetConfig(data->useItemId), talents);
+  FindsRange range = Journeys().FindsFor(journey, data->exploreType, boost.finds);
   contentPane->dungeonText->text = Concat(range.least, " - ", range.most);
   if (auto* item = ItemconfigManager::inst()->GetConfig(MaterialOf(journey, data->exploreType)))
     contentPane->awardIcon->SetSprite(item->atlas, item->icon);

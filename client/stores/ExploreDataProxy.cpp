@@ -180,8 +180,12 @@ void ExploreDataProxy::AddNextGroup() {
 void ExploreDataProxy::GetGroupData(const Reply<Response_Explore_Data>& reply) {
   bool isAwaited = std::exchange(isOpenExplorePanel, false);
   if (reply->errorCode) return;
+  auto countOpen = [this] { return std::ranges::count_if(groups_, [](auto& group) { return group->isOpen(); }); };
+  auto before = countOpen();
   for (const ExploreGroupData& record : reply->exploreGroupData) AddExploreData(record);
   AddNextGroup();
+  // What is offered there has been bought already.
+  if (countOpen() != before) Trigger(ExploreEvents::EXPLOREUNLOCK_HIDEUI);
   onAreas.Fire();
   if (!isAwaited) return;
   Trigger(ExploreEvents::EXPLORE_SHOWUI);

@@ -1,6 +1,7 @@
 #include "client/stores/HeroLimits.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/JourneyRules.h"
 
 namespace game {
 
@@ -17,6 +18,7 @@ HeroProgress ProgressOf(const RoleHeroData& hero, float gain) {
   progress.text = Concat(hero.exp, "/", need);
   // A small part is always filled, so that the bar is seen as one.
   progress.share = std::clamp(float(hero.exp) / float(need), 0.05f, 1.0f);
+  gain *= 1 + ValueOf(JourneyTalent::Experience, hero.talentConfig);
   progress.after = (float(hero.exp) + gain) / float(need);
   return progress;
 }

@@ -70,6 +70,7 @@ class Expeditions : public testing::Test {
 
   Play play;
   Guest guest{play};
+  int now_ = 0;
 };
 
 TEST_F(Expeditions, AStrongPartyBringsWhatItWasSentFor) {
@@ -126,6 +127,27 @@ TEST_F(Expeditions, AWeakPartyBringsNothingAndRestsLonger) {
   EXPECT_EQ(home.exploreGroupData.exp, 0);
   EXPECT_EQ(home.heroInfo[0].level, 1);
   EXPECT_EQ(home.heroInfo[0].currentState, int(ERoleState::Resting));
+}
+
+TEST_F(Expeditions, TalentsDoWhatTheySay) {
+  int hero = AddHero(30);
+  auto goWith = [&](JourneyTalent effect) {
+    const HeroTalentDataBase* talent = play.game->rules.talents.First(
+        [&](const HeroTalentDataBase& one) { return one.entry1_type == int(effect); });
+    Change([&](server::Player& player) {
+      player.heroes[0].talentId = talent ? talent->id : 0;
+      player.heroes[0].exp = 0;
+      player.heroes[0].currentState = int(ERoleState::Idle);
+    });
+    int seconds = guest.Ask<Response_Explore_Start>(Party({hero})).exploreSlot.exploreTotalTime;
+    SetTime(now_ += 60);
+    HeroInfo back = ComeHome().heroInfo.at(0);
+    return std::array{seconds, back.exp, back.stateEndTime - back.stateStartTime};
+  };
+  EXPECT_THAT(goWith(JourneyTalent(0)), ElementsAre(57, 18, 20));
+  EXPECT_THAT(goWith(JourneyTalent::Rest), ElementsAre(57, 18, 17));
+  EXPECT_THAT(goWith(JourneyTalent::Experience), ElementsAre(57, 20, 20));
+  EXPECT_THAT(goWith(JourneyTalent::Time), ElementsAre(49, 18, 20));
 }
 
 TEST_F(Expeditions, OnlyWhoMayCanLeave) {

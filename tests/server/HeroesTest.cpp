@@ -109,6 +109,24 @@ TEST_F(Heroes, TheFirstOneComesForNothing) {
   EXPECT_THAT(guest.Ask<Response_Hero_Data>(Request_Hero_Data()).heroList, SizeIs(2));
 }
 
+// What the button says is what he pays.
+TEST_F(Heroes, HigherLevelsHearThatOthersCostMore) {
+  play.house.takesCommands = true;
+  play.Restart();
+  guest.LogIn();
+  guest.Ask<Response_Hero_BuyListRefresh>(Request_Hero_BuyListRefresh());
+  Request_Gm_Command rise;
+  rise.command = "level 10";
+  guest.Ask<Response_Gm_Command>(rise);
+  auto lists = guest.Pushed<Response_Hero_BuyList>();
+  ASSERT_THAT(lists, SizeIs(1));
+  int64_t gems = guest.Record().data.gem;
+  Request_Hero_BuyListRefresh others;
+  others.refreshCostType = lists[0].refreshCostType;
+  EXPECT_EQ(guest.Try(others), Guest::kGood);
+  EXPECT_EQ(guest.Record().data.gem, gems - lists[0].refreshCostValue);
+}
+
 // As often as the player reads; one change of eleven brings an SR for certain.
 TEST_F(Heroes, RaritiesComeAsOftenAsPromised) {
   constexpr int kSureAfter = 10;

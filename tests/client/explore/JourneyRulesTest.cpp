@@ -42,6 +42,25 @@ TEST(JourneyRules, BuffsHelpEveryParty) {
   EXPECT_FLOAT_EQ(buffs.ExperienceFactor(), 1.32f);
 }
 
+TEST(JourneyRules, TheBestTalentOfEachKindHelpsTheParty) {
+  HeroTalentDataBase scout, scavenger, both;
+  scout.entry1_type = int(JourneyTalent::Time);
+  scavenger.entry1_type = int(JourneyTalent::Finds);
+  both.entry2_type = int(JourneyTalent::Time);
+  both.entry4_type = int(JourneyTalent::Finds);
+  scout.entry1_value_type = scavenger.entry1_value_type = both.entry2_value_type = both.entry4_value_type = 1;
+  scout.entry1_value = 20;
+  scavenger.entry1_value = both.entry2_value = 10;
+  both.entry4_value = 25;
+  itemConfig boots;
+  boots.type = int(ItemType::ExploreTimeItem);
+  boots.effect = 50;
+  JourneyBoost boost = JourneyBoost::Of(&boots, {nullptr, &scout, &scavenger, &both});
+  EXPECT_FLOAT_EQ(boost.time, 0.4f);
+  EXPECT_FLOAT_EQ(boost.finds, 1.25f);
+  EXPECT_FLOAT_EQ(JourneyBoost::Of(nullptr, {&scout}).time, 0.8f);
+}
+
 TEST(JourneyRules, APartyHasAsManyPlacesAsTheJourney) {
   ExploreInstanceConfigData journey;
   journey.position_open = {1, 3, 5, 2, 4};
