@@ -29,7 +29,7 @@ DailyGift Show(const Player& player, int now, const Rules& rules) {
   const GiftRow& next = GiftAt(gifts, player.gifts.had);
   DailyGift shown;
   shown.opening = IsThere(player, now);
-  shown.nextTime = shown.opening ? 0 : kDaySeconds - now % kDaySeconds;
+  shown.nextTime = kDaySeconds - now % kDaySeconds;
   shown.id = next.id;
   shown.itemId = next.item;
   shown.itemType = RewardOf(next.item, next.num, rules).itemType;
