@@ -30,7 +30,7 @@ DailyGift Show(const Player& player, int now, const Rules& rules) {
   const GiftRow& next = GiftAt(gifts, player.gifts.had);
   DailyGift shown;
   shown.opening = IsThere(player, now);
-  shown.nextTime = shown.opening ? 0 : UntilMidnight(now);
+  shown.nextTime = UntilMidnight(now);
   shown.id = next.id;
   shown.itemId = next.item;
   shown.itemType = RewardOf(next.item, next.num, rules).itemType;

@@ -135,6 +135,8 @@ Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat& request) {
   Demand(number(request.appVer) >= number(turn.game.House().appVer), Refused::kOldClient);
   Response_Heartbeat reply;
   News::Tell(turn, reply);
+  // The answer to his leaving may have been lost.
+  if (!request.unionId.empty() && request.unionId != turn.Me().membership.unionId) reply.newUnionEvent = 1;
   TellBlessing(turn, request, reply);
   TellTalk(turn, request, reply);
   return reply;

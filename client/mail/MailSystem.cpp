@@ -50,7 +50,10 @@ void EmailSystem::AddListeners() {
   OnReply(this, &EmailSystem::getEmailAlreadyRead);
   OnReply(this, &EmailSystem::getSingleEmailDelResp, failed);
   OnReply(this, &EmailSystem::getemailClaimedDataResp, failed);
-  OnReply(this, &EmailSystem::getFeedbackResp, [this] { FeedbackFailed(); });
+  OnReply(this, &EmailSystem::getFeedbackResp, [this] {
+    lostFeedback_ = Mails().unsentFeedback;
+    FeedbackFailed();
+  });
   Mails().onMails.Add(this, [this] { RefreshViews(); });
 }
 
@@ -150,9 +153,10 @@ void EmailSystem::request_feedback(const std::string& text) {
 }
 
 void EmailSystem::getFeedbackResp(const Reply<Response_Mail_Feedback>& reply) {
-  // The pause has begun with his last text, of which only the answer was lost.
-  bool hasArrived = !reply->errorCode || Refused(reply->errorCode) == Refused::kTooMany;
-  if (!hasArrived) return FeedbackFailed();
+  // The pause may have begun with this very text, of which only the answer was lost.
+  bool hasArrivedBefore =
+      Refused(reply->errorCode) == Refused::kTooMany && Mails().unsentFeedback == lostFeedback_;
+  if (reply->errorCode && !hasArrivedBefore) return FeedbackFailed();
   Mails().unsentFeedback.clear();
   ShowTip("反馈成功", {}, GUIHelper::GetColorByColorHex("FFD907"));
 }

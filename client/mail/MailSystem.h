@@ -38,6 +38,7 @@ class EmailSystem : public BaseSystem {
 
   int claimed_ = 0;            // whose things were asked for last; 0 for all
   bool isToTellFull_ = false;  // once what has come is seen
+  std::string lostFeedback_;   // nobody knows whether the server has it
 };
 
 }  // namespace game

@@ -28,6 +28,8 @@ end
 Events.On('ShowUI_VipOverDueUI', tellOverdue)
 Events.On('VipCardChanged', function()
   tellOverdue()
+  -- Boxes and turns of the wheel need no advert now, or one again.
+  events:TriggerEvent(GameEventType.ActivityEvent.REQUEST_DAILYGIFTLIST)
   local card = Windows.Get(PlayerInfoPanelView)
   if Windows.IsShowing(card) and card:curUserId() == '' then card:ShowSelfInfo() end
 end)

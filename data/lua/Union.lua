@@ -72,6 +72,9 @@ local function markNotice()
   if not Windows.IsShowing(hall) then return end
   hall.contentPane.noticeRedPoint:SetActive(notice ~= '' and notice ~= SaveManager.inst():GetString(kRead, true))
 end
+Events.On('View_OnShow', function(viewId)
+  if viewId == 'UnionMainUI' then markNotice() end
+end)
 local function showNotice()
   SaveManager.inst():SaveString(kRead, notice, true)
   markNotice()

@@ -61,6 +61,10 @@ tap('MsgBox_EnterUnion/okBtn')
 wait_for(function() return player():hasUnion() end, 15)
 arrive()
 wait_for(function() return #user().unionDetailInfo.memberList == 9 end, 10)
+local function isNoticeNew() return find('UnionMainUI/noticeRedPoint'):IsActive() end
+wait_for(isNoticeNew, 10)
+both('notice_new')
+check(isNoticeNew(), 'the notice is still unread')
 
 -- ---- He helps one, one more for gems, and all others
 order('later 14400')

@@ -154,6 +154,7 @@ TEST_F(OffersOfServer, EachDayBringsAGiftAndABox) {
     SetHour(day * 24 + 2);
     DailyGift shown = gift();
     EXPECT_EQ(shown.opening, 1);
+    EXPECT_EQ(shown.nextTime, 22 * 3600) << "the box has a next day too";
     auto taken = guest.Ask<Response_Activity_DailyGiftReward>(Request_Activity_DailyGiftReward());
     ASSERT_THAT(taken.itemList, SizeIs(1));
     EXPECT_EQ(taken.itemList[0].itemId, shown.itemId);

@@ -139,6 +139,9 @@ TEST_F(UnionMembers, ThereIsAlwaysAPresident) {
   ann.Ask<Response_Union_SetUserRole>(Naming(eve, EUnionJob::Manager));
   EXPECT_EQ(ann.Ask<Response_Union_Leave>(Request_Union_Leave()).unionData.unionId, "");
   EXPECT_EQ(JobOf(eve), int(EUnionJob::President)) << "the next in rank";
+  EXPECT_EQ(ann.Ask<Response_Heartbeat>(With(&Request_Heartbeat::unionId, id)).newUnionEvent, 1)
+      << "she has not heard that she is out";
+  EXPECT_EQ(Beat(ann).newUnionEvent, 0);
 
   auto voting = With(&Request_Union_Impeach::userId, eve.Record().userId);
   EXPECT_EQ(ben.Try(voting), Refused::kNotNow) << "she is here";

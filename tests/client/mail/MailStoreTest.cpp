@@ -78,6 +78,24 @@ TEST_F(MailStoreTest, RefusalsChangeNothing) {
   refuse(Response_Mail_Claimed());
 }
 
+TEST_F(MailStoreTest, FeedbackStaysUntilTheServerHasIt) {
+  Response_Mail_Feedback tooSoon;
+  tooSoon.errorCode = int(Refused::kTooMany);
+  auto write = [](const std::string& text) { Trigger(GameEventType::EmailEvent::EMAIL_REQUEST_FEEDBACK, text); };
+  write("More hats");
+  Answer(tooSoon);
+  EXPECT_EQ(store->unsentFeedback, "More hats") << "the pause is from before the game's start";
+  write("More hats");
+  Answer(tooSoon);
+  EXPECT_EQ(store->unsentFeedback, "More hats");
+  write("More hats");
+  NetworkEvent::inst()->OnFailed(Response_Mail_Feedback::wCmd);
+  EXPECT_EQ(store->unsentFeedback, "More hats");
+  write("More hats");
+  Answer(tooSoon);
+  EXPECT_EQ(store->unsentFeedback, "") << "only the answer was lost";
+}
+
 TEST_F(MailStoreTest, TextsAreInThePlayersLanguage) {
   OneMail mail;
   mail.detailList = {{int(LanguageType::ENGLISH), "May", "", "Hello", "Hi"},
