@@ -167,7 +167,6 @@ Response_Jackpot_Refresh ShowPrizes(Turn& turn) {
 
 Response_Jackpot_Refresh Refresh(Turn& turn, const Request_Jackpot_Refresh& request) {
   Demand(request.useType >= kGems && request.useType <= kAdvert, Refused::kNotNow, "nothing is free");
-  Player& player = turn.Change();
   turn.DemandLevel(kFromLevel);
   turn.reason = EItemLogReason::Prize;
   if (request.useType == kGems)
