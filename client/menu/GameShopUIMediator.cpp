@@ -99,8 +99,11 @@ void GameShopUIMediator::ShowTopPlayerInfo() {
   if (!GUIManager::Shown<TopPlayerInfoView>()) GUIManager::OpenView<TopPlayerInfoView>();
 }
 
+// Not above news that have a window; those that only slide by keep nobody from it.
 void GameShopUIMediator::showSubTop() {
-  if (!ReceiveAwardUIMediator::ismsguishow) GUIManager::OpenView<TopSubUIView>();
+  bool isReading =
+      ReceiveAwardUIMediator::ismsguishow && !GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID());
+  if (!isReading) GUIManager::OpenView<TopSubUIView>();
 }
 
 void GameShopUIMediator::setTopBtnState(TopPlayerShowType type) {

@@ -44,7 +44,6 @@ void TopPlayerInfoView::onInit() {
   pane.shopkeeperBtn->clicked.Add(this, [] {
     if (!GuideIsOver()) return;
     Trigger(GameEventType::HIDEUI_CHANGENAME);
-    GUIManager::CloseAllUI();  // it would open below a pop-up
     Trigger(GameEventType::SHOWUI_SELFROLEINFO);
   });
   pane.gameSettingBtn->clicked.Add(this, [] {

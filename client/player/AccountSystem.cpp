@@ -17,6 +17,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/NoticeUIView.h"
 
 namespace game {
@@ -185,7 +186,7 @@ void AccountSystem::RequestBindingQuery(const std::string& sdkUid, const std::st
 }
 
 void AccountSystem::onResponseBindingQuery(const Reply<Response_User_BindingQuery>& reply) {
-  if (reply->errorCode) return;
+  if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   std::shared_ptr<UserData> other;
   if (reply->isBinding == 1) {
     alreadyBindingAccountToken = reply->alreadyBindingAccountToken;
@@ -201,10 +202,10 @@ void AccountSystem::RequestAccountBinding() {
   request.platformUid = account->platformUID;
   request.platformToken = account->platformToken;
   request.platformUserName = account->platformUseName;
-  Send(request);
+  SendOnce(this, request);
 }
 
-void AccountSystem::RequestBindingAward() { Send(Request_User_BindingClaim()); }
+void AccountSystem::RequestBindingAward() { SendOnce(this, Request_User_BindingClaim()); }
 
 void AccountSystem::onResponseBinding(const Reply<Response_User_Binding>& reply) {
   TakeBinding(reply->errorCode, reply->bindingType, reply->bindingClaimState);
@@ -214,7 +215,9 @@ void AccountSystem::onResponseBindingClaim(const Reply<Response_User_BindingClai
 }
 
 void AccountSystem::TakeBinding(int error, int type, int claimState) {
-  if (!error) {
+  if (error) {
+    TellRefusal(Refused(error));
+  } else {
     AccountDataProxy::inst()->currbindingType = EBindingType(type);
     AccountDataProxy::inst()->bindingClaimState = claimState == 0;
   }

@@ -146,6 +146,12 @@ void BuyButton::Start() {
   });
 }
 
+// The player may have been to the offers meanwhile, for what he lacked.
+void BuyButton::OnEnable() {
+  asking->SetActive(IsMeant());
+  if (currency_) priceTxt->text = PriceText(currency_, price_);
+}
+
 bool BuyButton::IsMeant() const {
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
   return step && step->RestrictsClicks() && step->btn_name == GetNode()->Name();

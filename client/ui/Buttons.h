@@ -100,7 +100,7 @@ class BuyButton : public Component {
   void SetLevel(int level);
 
   void Start() override;
-  void OnEnable() override { asking->SetActive(IsMeant()); }
+  void OnEnable() override;
   void Update() override;
 
  private:

@@ -8,6 +8,7 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/ViewParts.h"
 
@@ -158,7 +159,10 @@ void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside)
   });
 }
 
+// What is still being read does not give way: the others have their turn after it.
 void CommonSystem::setCommonRewardInfo(const std::vector<CommonRewardData>& rewardList) {
+  if (GUIManager::Shown<CommonGetRewardView>())
+    return AnnouncePopUp(std::make_shared<Award_AboutCommon>(rewardList));
   GUIManager::OpenView<CommonGetRewardView>(
       [rewardList](CommonGetRewardView* view) { view->setRewardInfo(rewardList); });
 }

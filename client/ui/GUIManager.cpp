@@ -47,7 +47,7 @@ void GUIManager::CloseAllUI() {
   for (auto& view : allShowingView()) {
     if (!view || !view->isShowing) continue;
     std::string layer = view->sortingLayerName();
-    if (!IsMainScreen(view->viewID()) && (layer == "window" || layer == "popup")) view->hide();
+    if (layer == "popup" || (layer == "window" && view->showType() != 0)) view->hide();
   }
 }
 

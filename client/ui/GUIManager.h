@@ -42,8 +42,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   // The window when it is showing, else null: for news that only an open window wants.
   template <class T>
   static T* Shown() {
-    T* view = GetWindow<T>();
-    return view && view->isShowing ? view : nullptr;
+    return Showing<T>() ? GetWindow<T>() : nullptr;
   }
 
   static void showView(uiWindow* view, const std::function<void(uiWindow*)>& opened = {});
@@ -62,7 +61,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static float PauseSeconds();
   // Where a window opens next: pop-ups would cover it.
   static void ClosePopUps();
-  // All windows and pop-ups but the main screen and the city.
+  // All windows and pop-ups, but not the screen of the place that they lie on.
   static void CloseAllUI();
 
  private:

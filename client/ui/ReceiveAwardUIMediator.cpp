@@ -67,6 +67,9 @@ void ReceiveAwardUIMediator::HideAward() {
 }
 
 void ReceiveAwardUIMediator::nextmsg() {
+  // Windows that others have opened say GO_ON too; an award that is still being read will do so itself.
+  auto* award = GUIManager::Shown<ReceiveAwardUIView>();
+  if (award && !award->IsAnswered()) return;
   HideAward();
   ismsguishow = !msgQueue.empty();
   if (!ismsguishow) return Tell("EventSystem_EventEnd");

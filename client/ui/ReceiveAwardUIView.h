@@ -71,6 +71,8 @@ class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
   void onHide() override;
 
   virtual void SetShowInfo(const std::shared_ptr<queueItem>& item);
+  // Whether the player has left what it showed.
+  virtual bool IsAnswered() const { return isAnswered_; }
 
  protected:
   bool ShowAgain() override { return true; }  // onShown did

@@ -57,7 +57,10 @@ class SlotStrip : public Holder {
   virtual bool isOnDrag() const { return isOnDrag_; }
 
   void Awake() override;
-  void OnDisable() override { isOnDrag_ = false; }
+  void OnDisable() override {
+    isOnDrag_ = false;
+    shift_ = 0;
+  }
 
  private:
   virtual void onDrag(Vec2 delta);

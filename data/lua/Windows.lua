@@ -33,12 +33,14 @@ local function isMain(window)
   return window:sortingLayerName() == 'window' and window:showType() >= kCovers
 end
 
--- Every window of the layer hears that another one covers it, also the screens below all windows.
+-- Every window of the layer hears that another one covers it, also the screens below all windows. Pop-ups do too: what
+-- opens out of one, from the top bar say, would lie below it.
+local kStepsAside = {window = true, popup = true}
 local function refreshCovers()
   local changed, seen = {}, false
   for i = #open, 1, -1 do
     local window = open[i]
-    if window:sortingLayerName() == 'window' and seen ~= (covered[window] or false) then
+    if kStepsAside[window:sortingLayerName()] and seen ~= (covered[window] or false) then
       covered[window] = seen or nil
       changed[#changed + 1] = window
     end
@@ -161,7 +163,7 @@ end
 -- Shows something else in a window that lies above all others of its layer, or opens it.
 function Windows.Refill(class, fill)
   local window = byClass[class]
-  if not window or not window.isShowing then return Windows.Open(class, fill) end
+  if not window or not window.isShowing or covered[window] then return Windows.Open(class, fill) end
   local layer = window:sortingLayerName()
   for i = #open, 1, -1 do
     if open[i] == window then return Windows.Fill(window, fill) end
@@ -178,7 +180,10 @@ function Windows.Find(viewId)
   end
 end
 
-function Windows.IsShowing(window) return window ~= nil and window.isShowing end
+-- One on its way out is not: whoever wants it has to open it again.
+function Windows.IsShowing(window)
+  return window ~= nil and window.isShowing and indexOf(open, window) ~= nil
+end
 -- What lies on the layer "top" (tips, the top bar, questions) stands beside the windows, and so does the tutorial.
 function Windows.Top()
   for i = #open, 1, -1 do

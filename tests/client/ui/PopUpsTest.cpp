@@ -185,13 +185,17 @@ TEST_F(PopUpsTest, ADrawingCanBeLeftWhenItsStudyFails) {
   int drawing = EquipConfigManager::inst()->GetAllEquipConfigs().front()->id, left = 0, asked = 0;
   UserDataProxy::inst()->playerData->drawing = 1000000;
   using Equip = GameEventType::EquipEvent;
+  auto system = Enter<ReceiveAwardUIMediator>();
   EventController* events = EventController::inst();
-  events->AddListener(GameEventType::ReceiveEvent::GO_ON, [&] { ++left; });
   events->AddListener(Equip::EQUIP_UNLOCKEQUIP, FGUI::inst(), [&](int) { ++asked; });
   auto* view = GUIManager::OpenView<ReceiveAwardUIView>([&](ReceiveAwardUIView* opened) {
     opened->SetShowInfo(std::make_shared<queueItem>(Kind::UnLockDrawing, "", drawing, 0, 1));
   });
   Wait(0.1f);
+  events->TriggerEvent(GameEventType::ReceiveEvent::GO_ON);
+  Wait(0.5f);
+  ASSERT_TRUE(view->isShowing) << "it was another window that has closed";
+  events->AddListener(GameEventType::ReceiveEvent::GO_ON, [&] { ++left; });
   for (int i = 0; i < 2; ++i) {
     Press(view->contentPane->newBlueprint->studyBtn);
     Wait(0.6f);
@@ -219,6 +223,10 @@ TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
   Press(price->button);
   EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf()) << "who cannot pay is not asked";
   EXPECT_EQ(Heard(), "ShowUI_GameHintUI 31;");
+  EXPECT_NE(price->priceTxt->text, "50") << "too dear is red";
+  UserDataProxy::inst()->playerData->gem = 60;
+  for (bool seen : {false, true}) node->SetActive(seen);  // covered by the window in which he bought some
+  EXPECT_EQ(price->priceTxt->text, "50");
   price->SetPrice(StaticConstants::gemID, 0);
   Press(price->button);
   EXPECT_EQ(bought, 2) << "what is free needs no second thought";
@@ -269,6 +277,25 @@ TEST_F(PopUpsTest, RewardsFlyToTheBagBeforeTheWindowCloses) {
   Press(view->contentPane->confirmBtn);
   Wait(0.3f);
   EXPECT_EQ(closed, 1);
+}
+
+TEST_F(PopUpsTest, RewardsThatAreReadDoNotGiveWayToOthers) {
+  auto queue = Enter<ReceiveAwardUIMediator>();
+  auto system = Enter<CommonSystem>();
+  auto amount = [] {
+    auto* view = GUIManager::Shown<CommonGetRewardView>();
+    return view ? view->contentPane->allItems[0]->numText->text : "";
+  };
+  for (int count : {5, 7}) {
+    system->setCommonRewardInfo({{1, count, 2, 0}, {2, 1, 0, 0}});
+    Wait(0.2f);
+  }
+  Script::Global("giveTurn")();
+  Wait(0.6f);
+  EXPECT_EQ(amount(), "5");
+  Press(GUIManager::Shown<CommonGetRewardView>()->contentPane->confirmBtn);
+  Wait(0.6f);
+  EXPECT_EQ(amount(), "7");
 }
 
 }  // namespace

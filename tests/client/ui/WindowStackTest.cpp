@@ -14,7 +14,8 @@ class WindowStackTest : public WindowsWithScripts {
       if (address == "TestBook") return Concat(kBook, R"(, "ScrollView": {"content": "content"}, "children": [{"name": "content", "size": [100, 1000]}]}]})");
       if (address == "TestBookL")
         return Concat(kBook, R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
-      if (address.rfind("Test", 0) != 0 || address.back() == 'L') return std::nullopt;
+      bool isOurs = address.starts_with("Test") || address == "NoteUI";
+      if (!isOurs || address.back() == 'L') return std::nullopt;
       return R"({"NoteComp": {}})";
     });
   }
@@ -58,6 +59,19 @@ TEST_F(WindowStackTest, AWindowCoversTheOneBelowAndGivesItBack) {
   EXPECT_TRUE(GUIManager::allShowingView().empty());
 }
 
+TEST_F(WindowStackTest, AWindowThatOpensOutOfAPopUpIsSeen) {
+  auto* box = Open<NoticeView>();
+  auto* window = Open<FirstView>();
+  EXPECT_TRUE(IsSeen(window) && !IsSeen(box));
+  int filled = 0;
+  GUIManager::RefillView<NoticeView>([&](NoticeView*) { ++filled; });
+  World::Frame(0.02);
+  EXPECT_TRUE(IsSeen(box) && filled == 1) << "asked for again, above the window";
+  Open<FirstView>();
+  window->hide();
+  EXPECT_TRUE(IsSeen(box));
+}
+
 TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
   auto* ground = Open<GroundView>();
   Open<NoticeView>();
@@ -68,6 +82,10 @@ TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
   EXPECT_TRUE(IsSeen(ground)) << "opened again, above the other";
   first->hide();
   EXPECT_TRUE(IsSeen(ground));
+  Open<FirstView>();
+  GUIManager::CloseAllUI();
+  EXPECT_TRUE(IsSeen(ground)) << "there is no way on without it";
+  EXPECT_EQ(GUIManager::allShowingView().size(), 1u);
 }
 
 TEST_F(WindowStackTest, WindowsGoOnInTheirOrderWhenTheScreenTurns) {
@@ -149,6 +167,15 @@ TEST_F(WindowStackTest, AWindowMayCloseItselfWhileItOpens) {
   EXPECT_TRUE(opened);
   EXPECT_FALSE(GUIManager::Showing<FirstView>());
   EXPECT_EQ(GUIManager::CurrWindow(), nullptr);
+}
+
+TEST_F(WindowStackTest, AWindowOnItsWayOutIsClosed) {
+  auto* note = Open<NoteView>();
+  ASSERT_TRUE(GUIManager::Showing<NoteView>());
+  note->leaves = 0.2f;
+  note->hide();
+  EXPECT_TRUE(IsSeen(note));
+  EXPECT_FALSE(GUIManager::Showing<NoteView>());
 }
 
 }  // namespace
