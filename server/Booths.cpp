@@ -142,7 +142,7 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   for (const Listing& other : ListingsOf(turn)) taken.insert(other.booth);
   listing.booth = 1;
   while (taken.count(listing.booth)) ++listing.booth;
-  Demand(listing.booth <= player.booths, Refused::kNoRoom, "no free booth");
+  Demand(listing.booth <= player.booths, Refused::kTooMany, "no free booth");
 
   turn.reason = EItemLogReason::TransactionBoothItem;
   if (listing.kind == int(Kind::selfSell)) {

@@ -1,6 +1,7 @@
 #include "client/stores/MainLineDataProxy.h"
 
 #include "client/core/EventController.h"
+#include "client/net/Ask.h"
 
 namespace game {
 
@@ -16,7 +17,7 @@ void MainlineData::setData(const OneMainTask& task, const std::vector<OneRewardI
 
 void MainLineDataProxy::Init() {
   data = std::make_shared<MainlineData>();
-  OnReply(this, &MainLineDataProxy::GetMainlineTaskData);
+  OnReply(this, &MainLineDataProxy::GetMainlineTaskData, AskAgain<Request_User_MainTask>());
   OnReply(this, &MainLineDataProxy::GetMainlineTaskChange);
   OnReply(this, &MainLineDataProxy::GetMainlineTaskReward, [this] { onRefused.Fire(); });
 }

@@ -10,6 +10,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/net/Ask.h"
 #include "client/stores/MenuFacts.h"
 #include "engine/base/Settings.h"
 
@@ -95,7 +96,7 @@ void SevenDayGoalDataProxy::init() {
 
 void SevenDayGoalDataProxy::Init() {
   sevenDayDic.clear();
-  OnReply(this, &SevenDayGoalDataProxy::GetSevenDayCheckData);
+  OnReply(this, &SevenDayGoalDataProxy::GetSevenDayCheckData, AskAgain<Request_Activity_SevenDayCheck>());
   OnReply(this, &SevenDayGoalDataProxy::GetSevenDayReward, AskAnew);
   OnReply(this, &SevenDayGoalDataProxy::GetSevenDayListRewardData, AskAnew);
   OnReply(this, &SevenDayGoalDataProxy::GetSevenDayChange);

@@ -78,6 +78,7 @@ void MainLineTaskView::onInit() {
   setFingerActive(false);
   contentPane->prefab->GetNode()->SetActive(false);
   contentPane->dialog->GetNode()->SetActive(false);
+  contentPane->dialog->onEnd.Add(this, [this] { said_.clear(); });
   DoTweenUtil::ButtonClickTween(contentPane->taskBtn, [this] { OnTap(); });
 }
 
@@ -166,7 +167,15 @@ void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediate
 
 void MainLineTaskView::setDialogData(const std::string& talkStr) {
   if (!contentPane->dialog) return LogError("主线任务的对话组件是空的");
+  said_ = talkStr;
   contentPane->dialog->setData(talkStr);
+}
+
+// What the finger showed has a new place, or has been made anew.
+bool MainLineTaskView::ShowAgain() {
+  if (!said_.empty()) setDialogData(said_);
+  if (wasLeading_) GoOperationManager::inst()->RepeatOperation();
+  return true;
 }
 
 void MainLineTaskView::setFloatPrefabPlay(int itemId, int64_t count) {

@@ -44,19 +44,25 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   virtual void newTaskPlayAnim();
   // True: the finger rests at the task and begins to count.
   virtual void setTimerReset(bool state);
-  // Whether the finger shows something other than the task itself.
-  virtual bool IsLeading();
   virtual void setFingerActive(bool fingerActive) { contentPane->finger->setFingerState(fingerActive); }
   virtual void setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type);
   virtual void setDialogData(const std::string& talkStr);
   virtual void setFloatPrefabPlay(int itemId, int64_t count);
 
+ protected:
+  void beforeDispose() override { wasLeading_ = IsLeading(); }
+  bool ShowAgain() override;
+
  private:
+  // Whether the finger shows something other than the task itself.
+  virtual bool IsLeading();
   virtual void FillRing(float share, bool animated);
   virtual void playeEffect();
   virtual void OnTap();
 
   std::shared_ptr<MainlineData> data;
+  std::string said_;  // until it has been read
+  bool wasLeading_ = false;
 };
 
 class MainLineRewardItem : public Holder {

@@ -83,12 +83,7 @@ void MainlineTaskSystem::hideMainlineTaskUI() {
   if (IsBarShown()) mainlineTaskView->hideTaskContent();
 }
 
-// The screen was turned: what the finger showed has a new place, or has been made anew.
-void MainlineTaskSystem::realHideUI() {
-  bool isLeading = IsBarShown() && mainlineTaskView->IsLeading();
-  GUIManager::HideView<MainLineTaskView>();
-  if (isLeading) GoOperationManager::inst()->RepeatOperation();
-}
+void MainlineTaskSystem::realHideUI() { GUIManager::HideView<MainLineTaskView>(); }
 
 void MainlineTaskSystem::refreshTaskData(bool needPlayAnim) {
   kGameState state = gameFacts.state();

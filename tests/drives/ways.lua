@@ -105,4 +105,6 @@ for _, isTown in ipairs{false, true} do
   end
   for _, way in ipairs(kWays) do ride(way[1], way[2], isTown) end
 end
-for _, id in ipairs{106, 116} do ride(id, id == 106 and 'ShopDesignUI' or 'ExplorePrepareUI', true, true) end
+for id, window in pairs{[106] = 'ShopDesignUI', [116] = 'ExplorePrepareUI', [122] = 'CityBuildingInvestUI'} do
+  ride(id, window, true, true)
+end

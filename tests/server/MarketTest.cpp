@@ -215,7 +215,7 @@ TEST_F(MarketTest, ARefusedChangeLeavesNothing) {
   EXPECT_EQ(Swords(seller), swords);
   for (int i = 0; i < 2; ++i)
     seller.Ask<Response_Market_BoothData>(List(kRequest, kMarketItem, kFang, 1, kFangPrice));
-  EXPECT_EQ(seller.Try(List(kRequest, kMarketItem, kFang, 1, kFangPrice)), Refused::kNoRoom) << "two booths";
+  EXPECT_EQ(seller.Try(List(kRequest, kMarketItem, kFang, 1, kFangPrice)), Refused::kTooMany) << "two booths";
 }
 
 TEST_F(MarketTest, ThereIsAlwaysSomebodyWhoSellsWhatIsNeeded) {

@@ -133,7 +133,7 @@ TEST(Message, ReadingEndsAtTheFirstBadValue) {
     int lei;  // the last field
   };
   for (auto [text, lei] : {Case{R"({"c":1,"d":2,"e":"x","m":"abc"})", 0}, Case{R"({"m":5,"c":1,"l":1.5})", 0},
-                           Case{R"({"m":5,"l":null})", 0}, Case{R"({"m":5,"k":{}})", 0},
+                           Case{R"({"m":5,"l":null})", 0}, Case{R"({"m":5,"k":{"b":1}})", 0},
                            Case{R"({"m":5,"j":2147483648})", 0}, Case{R"({"m":5,"f":[]})", 0}}) {
     Response_Gate gate;
     EXPECT_FALSE(DecodeFrom(text, gate)) << text;
@@ -147,6 +147,9 @@ TEST(Message, ReadingEndsAtTheFirstBadValue) {
   EXPECT_EQ(gate.noticeList[0].lang, 2);
   EXPECT_EQ(gate.noticeList[2].noticeTitle, "t");
   EXPECT_EQ(gate.lei, 5);
+  Response_Gate empty;
+  EXPECT_TRUE(DecodeFrom(R"({"k":{},"m":5})", empty)) << "an empty list, as some write it";
+  EXPECT_EQ(empty.lei, 5);
 }
 
 TEST(Message, ErrorsBringNothingThatCouldBeApplied) {

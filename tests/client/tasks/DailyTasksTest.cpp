@@ -1,4 +1,7 @@
+#include "client/config/GameFacts.h"
 #include "client/messages/Refused.h"
+#include "client/stores/MainLineDataProxy.h"
+#include "client/stores/SevenDayGoalDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "tests/client/StoreTest.h"
 
@@ -47,6 +50,23 @@ TEST_F(DailyTasksTest, ATaskThatCannotBeClaimedIsToldAndLookedUp) {
   EXPECT_EQ(told, int(Refused::kNotYours));
   EXPECT_EQ(asked, 1) << "it may have been paid already";
   User().onTaskRefused.Remove(listener);
+}
+
+// Nobody asks for these a second time by himself.
+TEST_F(DailyTasksTest, WhatWasLostAtTheLoginIsAskedForAgain) {
+  auto isLoggedIn = std::exchange(gameFacts.isLoggedIn, [] { return true; });
+  MainLineDataProxy::inst()->Init();
+  SevenDayGoalDataProxy::inst()->Init();
+  std::set<int> sent;
+  ListenerId listener = NetworkEvent::inst()->onSendRequest.Add(
+      [&](const std::shared_ptr<HttpMsgRqstBase>& request) { sent.insert(request->GetCMD()); });
+  std::set<int> lost{Request_User_MainTask::wCmd, Request_Activity_SevenDayCheck::wCmd, Request_DailyTask_Data::wCmd};
+  for (int request : lost) NetworkEvent::inst()->OnFailed(request + 1);
+  AskedWithin(2);
+  EXPECT_EQ(sent, lost);
+  MainLineDataProxy::inst()->Clear();
+  NetworkEvent::inst()->onSendRequest.Remove(listener);
+  gameFacts.isLoggedIn = isLoggedIn;
 }
 
 }  // namespace
