@@ -33,12 +33,7 @@ void LanguageConfigManager::ReLoadCSVConfig() {
 }
 
 void LanguageConfigManager::InitConfigByLanguage(const std::string& suffix) {
-  lastSources_.clear();
-  for (const NewLanguageConfigData& row : rows_) {
-    lastSources_.emplace(row.languages, row.languages_game);
-    lastSources_.emplace(row.languages_game, row.languages_game);
-  }
-  rows_.clear();
+  lastSources_ = std::exchange(sources_, {});
   newCfgDic.clear();
   Read(TableOf(suffix, 1));
   for (int part = 2; CSVParser::GetCSV(TableOf(suffix, part)); ++part) Read(TableOf(suffix, part));
@@ -49,8 +44,8 @@ void LanguageConfigManager::Read(const std::string& csvName) {
   if (!rows) return;
   for (NewLanguageConfigData& row : *rows) {
     if (row.languages_game.empty()) continue;
-    newCfgDic[row.languages_game] = row.languages;
-    rows_.push_back(std::move(row));
+    sources_.emplace(TextOfCell(row.languages, curType), row.languages_game);
+    newCfgDic[row.languages_game] = std::move(row.languages);
   }
 }
 

@@ -63,10 +63,9 @@ class LanguageConfigManager : public TSingletonHotfix<LanguageConfigManager>, pu
   virtual void Read(const std::string& csvName);
 
   std::unordered_map<std::string, LanguageConfigData> cfgDic;
-  std::vector<NewLanguageConfigData> rows_;
-  std::unordered_map<std::string, std::string> newCfgDic;  // the rows by source text; the last one counts
-  std::unordered_map<std::string, std::string>
-      lastSources_;  // the source texts by those of the language before
+  std::unordered_map<std::string, std::string> newCfgDic;  // by source text; the last row counts
+  // The source texts by what widgets show: in this language, and in the one before.
+  std::unordered_map<std::string, std::string> sources_, lastSources_;
 };
 
 }  // namespace game

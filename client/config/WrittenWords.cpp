@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::u32string_view kRefusedInNames =
     U"!\"#$&'()*+,-./:;<=>?[\\]^_`{|}~—‘“”…、。【】！（），：；？￥";
-constexpr std::u32string_view kAlsoInNames = U" ’";
+constexpr std::u32string_view kAlsoInNames = U" ’%@";
 constexpr int kMostMarks = 2;  // on one letter
 constexpr int kMostMarksInLines = 4;
 constexpr size_t kGap = 1;  // between two letters of a Chinese word

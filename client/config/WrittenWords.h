@@ -34,7 +34,7 @@ int NameLength(std::string_view name);
 std::string CutAtRefused(std::string_view text);
 // Without blanks at its ends and doubled ones inside: as typed on a phone, which adds them.
 std::string TidyName(std::string_view text);
-// Letters, digits, their marks and single blanks; nothing invisible.
+// Letters, digits, their marks, single blanks and few signs; nothing invisible.
 bool HasNameLetters(std::string_view name);
 bool IsNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden);
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-static constexpr float kFade = 0.1f;
+static constexpr float kFade = 0.1f, kFirstSoundVolume = 0.8f;
 
 static void Hush(bool isHushed, float fade) { isHushed ? Audio::PauseAll(fade) : Audio::ResumeAll(fade); }
 
@@ -17,7 +17,7 @@ void AudioManager::init() {
   if (saved.HasKey("soundMute")) SoundMute(saved.GetInt("soundMute") == 1);
   if (saved.HasKey("globalVolume")) SetGlobalVolume(saved.GetFloat("globalVolume"));
   if (saved.HasKey("musicVolume")) SetMusicVolume(saved.GetFloat("musicVolume"));
-  if (saved.HasKey("soundVolume")) SetSoundVolume(saved.GetFloat("soundVolume"));
+  SetSoundVolume(saved.HasKey("soundVolume") ? saved.GetFloat("soundVolume") : kFirstSoundVolume);
 }
 
 void AudioManager::PlayMusic(int id) { PlayMusic(MusicConfigManager::inst()->GetMusicName(id), 1); }

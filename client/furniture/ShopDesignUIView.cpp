@@ -290,7 +290,8 @@ static int CurrencyOf(const FurnitureConfig& row) {
 }
 
 static int64_t PriceOf(const FurnitureDisplayData& entry) {
-  return ShopDesignSystem::IsGift(*entry.cfg) ? 0 : int64_t(entry.costNum());
+  bool isFree = entry.cfg->cost_type == FurnitureConfig::kVip || ShopDesignSystem::IsGift(*entry.cfg);
+  return isFree ? 0 : int64_t(entry.costNum());
 }
 
 void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {

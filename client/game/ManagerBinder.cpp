@@ -92,7 +92,6 @@ void ManagerBinder::init() {
 void ManagerBinder::Init() {
   float speed = GameSettingManager::combatDefaultSpeed * 3;
   GameSettingManager::combatPlaySpeed = DeviceSettings().GetFloat("combatPlaySpeed", speed);
-  if (!DeviceSettings().Has("soundVolume")) DeviceSettings().SetFloat("soundVolume", 0.8f);
   if (logListener) return;
   for (int reply : {Response_Client_Error::wCmd, Response_Client_Error2::wCmd})
     NetworkEvent::inst()->SetCallback(reply, {}, Bind(this, [this](const std::shared_ptr<HttpMsgRspdBase>&) {

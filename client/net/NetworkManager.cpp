@@ -88,6 +88,10 @@ void NetworkManager::PauseKeepAlive(bool pause) {
   if (pause) return;
   lastRspdTime = Clock::Now();
   keepaliveErrorCount = 0;
+  KeepAlive();
+}
+
+void NetworkManager::KeepAlive() {
   if (!IsRunning(keepAlive_)) keepAlive_ = StartRoutine(this, UpdateKeepAlive(this));
 }
 
@@ -101,10 +105,12 @@ void NetworkManager::HeartbeatDataInit() {
 Routine NetworkManager::UpdateKeepAlive(NetworkManager* self) {
   while (gameFacts.isLoggedIn()) {
     if (self->isNotReachable()) self->keepaliveErrorCount = kMostErrors + 1;
-    if (self->keepaliveErrorCount <= kMostErrors && Clock::Now() - self->lastRspdTime > kPatience) {
+    bool isLate = !self->lastKeepAliveEnd && Clock::Now() - self->lastRspdTime > kPatience;
+    if (self->keepaliveErrorCount <= kMostErrors && isLate) {
       self->lastKeepAliveEnd = true;
       ++self->keepaliveErrorCount;
       co_await Seconds(kShowSeconds);
+      if (!self->keepaliveErrorCount) continue;  // here it is
       self->onConnection.Fire(Connection::kSlow);
       self->isOnline = false;
     }
@@ -143,6 +149,7 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
   }
   lastKeepAliveEnd = true;
   keepaliveErrorCount = 0;
+  KeepAlive();  // the player may have been told already that it is lost
   onConnection.Fire(Connection::kGood);
   if (!std::exchange(isOnline, true)) Trigger(GameEventType::NETWORK_RELINK);
   if (Clock::Now() - lastRspdTime <= kPrompt) GameTimer::inst()->setServerTime(response->serverTime);

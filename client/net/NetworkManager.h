@@ -48,6 +48,7 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   virtual bool isNotReachable();
 
  private:
+  virtual void KeepAlive();
   virtual void sendHeartbeat();
   virtual void OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& response);
   virtual void Lose();

@@ -162,7 +162,8 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
 // A small part is always filled, so that the bar is seen as one.
 void PlayerInfoPanelView::ShowExperience() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
-  contentPane->levelSliderText->text = Concat(Grouped(player.CurrExp), "/", Grouped(player.MaxExp));
+  contentPane->levelSliderText->text =
+      player.MaxExp > 0 ? Concat(Grouped(player.CurrExp), "/", Grouped(player.MaxExp)) : LocalText("已满级");
   contentPane->levelSlider->maximum = float(std::max<int64_t>(1, player.MaxExp));
   contentPane->levelSlider->SetValue(std::max(float(player.MaxExp) * 0.05f, float(player.CurrExp)));
 }

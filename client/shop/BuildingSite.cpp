@@ -26,7 +26,7 @@ void BuildingSite::Start() {
 void BuildingSite::onShopLevelUp() {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (!shop) return;
-  GetNode()->SetActive(shop->shopLevel < StaticConstants::shopMap_MaxLevel);
+  GetNode()->SetActive(!isHidden && shop->shopLevel < StaticConstants::shopMap_MaxLevel);
   if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick());
 }
 

@@ -10,6 +10,7 @@ class BuildingSite : public Component {
  public:
   Ref<Node> sand_2, sand_3, accessories;  // a piece of its length, its end, and what lies on it
   Ref<Node> tipTF;                        // invites to a tap
+  bool isHidden = false;                  // the player paints the shop, or looks at something else
 
   // As long as the shop, whose last column is this.
   virtual void setSize(int Maxx);

@@ -32,7 +32,7 @@ void FurniturePaperUnlockUI::setbuyInfo(int currEditId, const std::function<void
   contentPane->goldBtn->GetNode()->SetActive(forGold);
   contentPane->gemBtn->GetNode()->SetActive(!forGold);
   contentPane->goldBtn->SetPrice(StaticConstants::glodID, row->cost_num);
-  contentPane->gemBtn->SetPrice(StaticConstants::gemID, row->cost_num);
+  contentPane->gemBtn->SetPrice(StaticConstants::gemID, row->cost_type == row->kVip ? 0 : row->cost_num);
 }
 
 void FurniturePaperUnlockUI::Buy() {

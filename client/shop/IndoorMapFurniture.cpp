@@ -70,7 +70,9 @@ bool IndoorMap::isFurnitureOccupyDrag() const { return currSelectEntity && currS
 
 void IndoorMap::SetFurnituresVisible(bool visible) {
   for (Furniture* furniture : IndoorFunituresList()) furniture->SetVisible(visible);
-  if (extension) visible ? extension->onShopLevelUp() : extension->GetNode()->SetActive(false);
+  if (!extension) return;
+  extension->isHidden = !visible;
+  extension->onShopLevelUp();
 }
 
 // ---- Coming and going

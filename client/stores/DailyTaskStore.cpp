@@ -199,9 +199,8 @@ void DailyTaskStore::OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& 
   auto known = std::ranges::find(_taskDic, reply->task.taskId, &TaskData::taskId);
   if (known == _taskDic.end()) return LogError("未找到该id的任务  id = ", reply->task.taskId);
   *known = std::make_shared<TaskData>(reply->task);
-  std::shared_ptr<TaskData> changed = *known;
   Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
-  Trigger(TaskEvents::TASK_CONTENTCHANGE, changed);
+  Trigger(TaskEvents::TASK_CONTENTCHANGE);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }
 

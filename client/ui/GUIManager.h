@@ -42,8 +42,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   // The window when it is showing, else null: for news that only an open window wants.
   template <class T>
   static T* Shown() {
-    T* view = GetWindow<T>();
-    return view && view->isShowing ? view : nullptr;
+    return Showing<T>() ? GetWindow<T>() : nullptr;
   }
 
   static void showView(uiWindow* view, const std::function<void(uiWindow*)>& opened = {});

@@ -180,7 +180,10 @@ function Windows.Find(viewId)
   end
 end
 
-function Windows.IsShowing(window) return window ~= nil and window.isShowing end
+-- One on its way out is not: whoever wants it has to open it again.
+function Windows.IsShowing(window)
+  return window ~= nil and window.isShowing and indexOf(open, window) ~= nil
+end
 -- What lies on the layer "top" (tips, the top bar, questions) stands beside the windows, and so does the tutorial.
 function Windows.Top()
   for i = #open, 1, -1 do

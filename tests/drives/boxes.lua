@@ -45,7 +45,7 @@ wait(1)
 tap('BagUI/exceptionToggle')
 wait(0.6)
 picture('bag')
-events:TriggerEvent_Lua1(GameEventType.HIDEUI_BAGUI)
+events:TriggerEvent(GameEventType.HIDEUI_BAGUI)
 Windows = require 'Windows'
 Windows.Get(BagUIView):OpenBox(50001)
 reach(kGameState.TBox)

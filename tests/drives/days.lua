@@ -80,6 +80,8 @@ local function replace(count)
   check(ids() ~= before and #day:taskList() == 3, 'the task has stayed')
 end
 
+local told = 0
+require('Events').On('Show_DailyTaskTip', function() told = told + 1 end)
 enter_shop()
 order('level 8', 'gold 50000')
 take_news()
@@ -101,6 +103,7 @@ later(kReplacement, function() return day.task_refreshNumber == 2 end)
 
 -- ---- Three claims, three boxes
 finish_all()
+wait_for(function() return told == 3 end, 20)
 picture('done')
 for i = 1, 3 do claim(i == 1) end
 check(day:task_nextTime() > 0, 'nothing tells of the next task')

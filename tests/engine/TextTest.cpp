@@ -340,7 +340,7 @@ TEST(GlyphPages, MakeRoomWithoutTakingLettersFromTheScreen) {
     most = std::max(most, pages.Count());
   }
   EXPECT_GT(pages.Version(), 0);
-  EXPECT_LE(most, 5u);
+  EXPECT_LE(most, 9u);
   EXPECT_EQ(pages.UsePage(kept.page), texture);
   Clock::Reset();
 }

@@ -114,5 +114,24 @@ TEST_F(KeepAliveTest, LosesTheServerAndFindsItAgain) {
   EXPECT_TRUE(network->isOnline);
 }
 
+TEST_F(KeepAliveTest, GoesOnWhenAnAnswerComesAfterAll) {
+  NetworkManager* network = NetworkManager::inst();
+  NetworkErrorPanel* panel = NetworkErrorPanel::inst();
+  isThere = false;
+  Wait(8);
+  Answer();
+  EXPECT_FALSE(IsShown(panel->awaitTF));
+  Wait(0.8f);
+  EXPECT_TRUE(network->isOnline) << "it was slow, not lost";
+
+  while (!IsShown(panel->msgWindow)) Wait(0.1f);
+  isThere = true;
+  Answer();
+  EXPECT_FALSE(IsShown(panel->msgWindow));
+  size_t before = beats.size();
+  Wait(9);
+  EXPECT_EQ(beats.size(), before + 2);
+}
+
 }  // namespace
 }  // namespace game

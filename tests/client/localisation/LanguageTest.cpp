@@ -81,6 +81,17 @@ TEST_F(Language, WindowsFollow) {
   EXPECT_EQ(other->text, "123");
 }
 
+TEST_F(Language, KnowsTextsAsTheyAreShown) {
+  LanguageManager::inst()->SetLanguage(LanguageType::ENGLISH);
+  Node* window = Node::CreateBox("window");
+  Text* text = window->Add<Text>();
+  text->text = LocalText("你好 世界");
+  window->Add<SetTextByLanguageType>();
+  World::Frame(0);
+  LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
+  EXPECT_EQ(text->text, "你好\u00A0世界");
+}
+
 TEST_F(Language, FiltersWords) {
   WordFilter::inst()->InitCSV();
   const struct {

@@ -381,6 +381,22 @@ TEST_F(IndoorMapTest, ALargerShopHasRoomThoughItsAnswerWasLost) {
   extension.OnExit();
 }
 
+TEST_F(IndoorMapTest, TheBuildingSiteIsAwayWhileThePlayerPaints) {
+  Build({});
+  ExtensionSystem extension;
+  extension.OnEnter();
+  Node* site = map->extension->GetNode();
+  EXPECT_TRUE(site->ActiveSelf());
+  design.DesignModeChange(DesignMode::FloorEdit, 10002);
+  Response_Design_ShopRefresh news;
+  news.shopData = {.shopLevel = 1, .state = int(kItemState::Upgraded)};
+  Answer(news);
+  EXPECT_FALSE(site->ActiveSelf());
+  design.DesignModeChange(DesignMode::normal, 0);
+  EXPECT_TRUE(site->ActiveSelf());
+  extension.OnExit();
+}
+
 TEST_F(IndoorMapTest, TheCameraComesBack) {
   Build({Piece(1, kPetHouse, 1, 18)});
   Node* camera = D2DragCamera::inst()->GetNode();

@@ -14,7 +14,8 @@ class WindowStackTest : public WindowsWithScripts {
       if (address == "TestBook") return Concat(kBook, R"(, "ScrollView": {"content": "content"}, "children": [{"name": "content", "size": [100, 1000]}]}]})");
       if (address == "TestBookL")
         return Concat(kBook, R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
-      if (address.rfind("Test", 0) != 0 || address.back() == 'L') return std::nullopt;
+      bool isOurs = address.starts_with("Test") || address == "NoteUI";
+      if (!isOurs || address.back() == 'L') return std::nullopt;
       return R"({"NoteComp": {}})";
     });
   }
@@ -166,6 +167,15 @@ TEST_F(WindowStackTest, AWindowMayCloseItselfWhileItOpens) {
   EXPECT_TRUE(opened);
   EXPECT_FALSE(GUIManager::Showing<FirstView>());
   EXPECT_EQ(GUIManager::CurrWindow(), nullptr);
+}
+
+TEST_F(WindowStackTest, AWindowOnItsWayOutIsClosed) {
+  auto* note = Open<NoteView>();
+  ASSERT_TRUE(GUIManager::Showing<NoteView>());
+  note->leaves = 0.2f;
+  note->hide();
+  EXPECT_TRUE(IsSeen(note));
+  EXPECT_FALSE(GUIManager::Showing<NoteView>());
 }
 
 }  // namespace
