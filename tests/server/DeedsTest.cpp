@@ -80,7 +80,10 @@ TEST(DailyTasks, WhoClaimsAnotherOneDoesNotWaitAnew) {
   auto look = [&] { return guest.Ask<Response_DailyTask_Data>(Request_DailyTask_Data()); };
   ASSERT_EQ(look().taskList.size(), 3u);
   server::Player player = guest.Record();
-  for (auto& task : player.day.tasks) task.shown.taskState = 1;
+  for (auto& task : player.day.tasks) {
+    task.before -= task.shown.taskCondition;
+    task.shown.taskState = 1;
+  }
   play.game->accounts.Save(player);
   play.game->accounts.Replace(player);
   auto claim = [&](size_t i) {
