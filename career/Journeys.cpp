@@ -45,10 +45,7 @@ void Shopkeeper::WishForHeroes(std::vector<Purchase>& wishes) {
   for (const ExploreGroupData& area : me.areas)
     for (int next : server::GainsOf(area, rules_).nextAreas) {
       if (std::ranges::count(me.areas, next, &ExploreGroupData::groupId)) continue;
-      const ExploreInstanceLvConfigData* first =
-          rules_.areaLevels.First([&](const ExploreInstanceLvConfigData& row) {
-            return row.instance_id == next && row.instance_lv == 1;
-          });
+      const ExploreInstanceLvConfigData* first = rules_.AreaLevel(next, 1);
       if (!first) continue;
       wishes.push_back({Concat("area ", next), first->unlock_gold,
                         [this, next] {
@@ -100,12 +97,14 @@ bool Shopkeeper::TeachHeroes() {
   kept_.clear();
   for (const HeroInfo& hero : Me().heroes) {
     const HeroProfessionConfigData* next = rules_.professions.First([&](const HeroProfessionConfigData& row) {
-      return row.pre_profession == hero.heroId && row.aptitude_need <= hero.aptitude && row.level_need <= hero.level;
+      return row.pre_profession == hero.heroId && row.aptitude_need <= hero.aptitude &&
+             row.level_need <= hero.level;
     });
     if (!next) continue;
     auto needs = next->GetHeroProfessionNeedMatDatas();
     bool isAway = server::Dated(hero, Now(), rules_).currentState == int(ERoleState::Fighting);
-    if (!isAway && std::ranges::all_of(needs, [&](auto& need) { return Held(need.itemId) >= need.needItemCount; })) {
+    if (!isAway &&
+        std::ranges::all_of(needs, [&](auto& need) { return Held(need.itemId) >= need.needItemCount; })) {
       Request_Hero_Transfer request;
       request.heroUid = hero.heroUid;
       request.targetHeroId = next->id;
@@ -116,16 +115,6 @@ bool Shopkeeper::TeachHeroes() {
   }
   nextLesson_ = Now() + kEvery;
   return false;
-}
-
-int Shopkeeper::Held(int itemId) const {
-  auto held = Me().items.find(itemId);
-  return held == Me().items.end() ? 0 : held->second;
-}
-
-int Shopkeeper::Spare(int itemId) const {
-  auto kept = kept_.find(itemId);
-  return Held(itemId) - (kept == kept_.end() ? 0 : kept->second);
 }
 
 bool Shopkeeper::Explore() {
@@ -236,7 +225,8 @@ bool Shopkeeper::FreeHouse() {
     request.heroInfoUIds += Concat(request.heroInfoUIds.empty() ? "" : ",", hero.heroUid);
     strength += hero.fightPoint;
   }
-  return (strength >= journey->team_strength && Do<Response_Activity_Battle>("ruins", request, kWatch)) || rest();
+  return (strength >= journey->team_strength && Do<Response_Activity_Battle>("ruins", request, kWatch)) ||
+         rest();
 }
 
 }  // namespace career

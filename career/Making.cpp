@@ -6,16 +6,6 @@
 #include "server/Workers.h"
 
 namespace career {
-namespace {
-
-enum ComponentType { kEquipment = 1, kItem };
-
-const EquipQualityConfig* Plain(int drawingId, const server::Rules& rules) {
-  return rules.pieces.First(
-      [&](const EquipQualityConfig& row) { return row.equip_id == drawingId && row.quality == 1; });
-}
-
-}  // namespace
 
 bool Shopkeeper::Collect() {
   if (server::PiecesOf(Me()) >= Me().data.bagLimit) return false;
@@ -47,8 +37,8 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
   };
   for (const needMaterialsInfo& material : costs.materials) need(material.needId, material.needCount);
   for (const needMaterialsInfo& part : costs.components) {
-    if (part.needId > 0 && part.type == kItem) need(part.needId, part.needCount);
-    if (part.needId <= 0 || part.type != kEquipment) continue;
+    if (part.needId > 0 && part.type == part.kItem) need(part.needId, part.needCount);
+    if (part.needId <= 0 || part.type != part.kEquipment) continue;
     const EquipQualityConfig* wanted = rules_.pieces.Find(part.needId);
     int count = 0;
     std::vector<int> qualities = QualitiesFor(wanted ? wanted->quality : 0);
@@ -65,7 +55,7 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
 
 double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
   const EquipDrawingsConfig& drawing = *rules_.drawings.Find(known.equipDrawingId);
-  const EquipQualityConfig* piece = Plain(drawing.id, rules_);
+  const EquipQualityConfig* piece = rules_.PieceOf(drawing.id, 1);
   if (known.equipState != server::kActive || !piece) return 0;
   if (!server::CanMake(Me(), drawing) || !HasAll(drawing, known, !secondsAway)) return 0;
   double value = habits_.choosesByTaste ? 1 + drawing.id * 7919 % 13 : piece->price_gold;

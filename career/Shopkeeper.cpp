@@ -118,9 +118,9 @@ void Shopkeeper::Sit(int seconds) {
       if (!Trade()) Pass(kLook);
       continue;
     }
-    if (FollowDays() || Collect() || EmptyMoneyBox() || TeachHeroes() || Explore() || Serve() || Make(0) || FillShelves() ||
-        DressHeroes() || FreeHouse() || HelpUnion() || TakeAchievements() || TakePresents() || SpendGems() ||
-        Spend() || Trade() || PickUp() || Meet())
+    if (FollowDays() || Collect() || EmptyMoneyBox() || TeachHeroes() || Explore() || Serve() || Make(0) ||
+        FillShelves() || DressHeroes() || FreeHouse() || HelpUnion() || TakeAchievements() ||
+        TakePresents() || SpendGems() || Spend() || Trade() || PickUp() || Meet())
       continue;
     bool isMaking = std::ranges::all_of(Me().slots, &MakingSlot::equipDrawingId);
     ++diary_.now.waits[isMaking ? "customers" : "materials"];

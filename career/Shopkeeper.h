@@ -80,8 +80,8 @@ class Shopkeeper {
   bool SendParty(int slotId);
   bool DressHeroes();
   bool TeachHeroes();
-  int Held(int itemId) const;
-  int Spare(int itemId) const;
+  int Held(int itemId) const { return ValueOf(Me().items, itemId); }
+  int Spare(int itemId) const { return Held(itemId) - ValueOf(kept_, itemId); }
   bool WantsHouse() const;
   bool FreeHouse();
 
@@ -131,8 +131,8 @@ class Shopkeeper {
   Diary diary_;
   std::string userId_;
   int64_t begun_ = 0;
-  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0, nextLesson_ = 0, nextUnion_ = 0,
-      nextGoals_ = 0, nextGoal_ = 0, nextPresent_ = 0;
+  int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0, nextLesson_ = 0,
+      nextUnion_ = 0, nextGoals_ = 0, nextGoal_ = 0, nextPresent_ = 0;
   std::vector<OneDayTask> goals_;  // of his first seven days
   int today_ = 0;                  // which of them
   std::map<int, int> kept_;        // how much of an item is not for making

@@ -175,7 +175,8 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
   }
   bool isFull = server::PiecesOf(me) > me.data.bagLimit * 3 / 4;
   for (const FurnitureConfig* kind : rules_.furniture.All()) {
-    if (!kind->is_show || kind->cost_type != FurnitureConfig::kGold || kind->unlock_lv > me.data.level) continue;
+    if (!kind->is_show || kind->cost_type != FurnitureConfig::kGold || kind->unlock_lv > me.data.level)
+      continue;
     if (kind->type_1 == server::kPetHouse) {
       if (IsAsked(MainTaskType::kOwnFurniture, kind->id))
         wishes.push_back({"a pet's house", kind->cost_num, [this] {

@@ -39,14 +39,14 @@ void Shopkeeper::WishForTown(std::vector<Purchase>& wishes) {
     int clicks = level->click_num - known.buildCostCount;
     uint64_t gems,
         gold = InvestCost(rules_.investments.All(), known.oneSelfCostCount, clicks, row->cost_grade, gems);
-    wishes.push_back(
-        {Concat("level ", known.buildLevel + 1, " of ", known.buildId), int64_t(gold), [=, this] {
-           Request_City_BuildCost request;
-           request.buildId = known.buildId;
-           request.buildCostCount = clicks;
-           return Do<Response_City_BuildDataChanged>("town", request, kPurchase);
-         },
-         IsAsked(MainTaskType::kBuildingLevel, known.buildId)});
+    wishes.push_back({Concat("level ", known.buildLevel + 1, " of ", known.buildId), int64_t(gold),
+                      [=, this] {
+                        Request_City_BuildCost request;
+                        request.buildId = known.buildId;
+                        request.buildCostCount = clicks;
+                        return Do<Response_City_BuildDataChanged>("town", request, kPurchase);
+                      },
+                      IsAsked(MainTaskType::kBuildingLevel, known.buildId)});
   }
 }
 

@@ -5,11 +5,8 @@
 #include "server/Traders.h"
 
 namespace career {
-namespace {
 
 using server::Ware;
-
-}  // namespace
 
 bool Shopkeeper::CanTrade() const {
   constexpr int kFromLevel = 101;

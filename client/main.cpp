@@ -14,7 +14,7 @@
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/assets/Content.h"
-#include "engine/base/ClaimFolder.h"
+#include "engine/base/FileLock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/net/Tls.h"

@@ -62,9 +62,7 @@ Accounts::Accounts(const Path& file, const Renew& renew)
 const Player* Accounts::Find(const std::string& userId) {
   auto held = players_.find(userId);
   if (held != players_.end()) return &held->second;
-  // Only the number itself is a name, not whatever the database takes for it.
-  auto id = ToNumber<int>(userId);
-  if (!id || ToText(*id) != userId) return nullptr;
+  if (!NumberOfId(userId)) return nullptr;
   auto rows = database_.Run("SELECT record FROM player WHERE id = ?", userId);
   if (rows.empty()) return nullptr;
   Player player;

@@ -168,21 +168,15 @@ const Commands kCommands{ListAll, Claim, ClaimStage};
 
 void TellAchievements(Turn& turn, const Player& before, const Player& after) {
   using Change = EAchievementChangeType;
-  using Value = Turn::Value;
   for (const AcheivementConfigData* goal : turn.rules.achievements.All()) {
     State old = StateOf(before, *goal), state = StateOf(after, *goal);
     bool isDone = state == State::Done;
-    turn.Tell(goal->id,
-              old == state || state < State::Done ? Value::kSame
-              : isDone                            ? Value::kNew
-                                                  : Value::kSaid,
-              [&] {
-                OneAchievement shown = Show(after, *goal);
-                Response_Achievement_Change change;
-                change.achievementChangeList = {
-                    {int(isDone ? Change::Done : Change::Change), shown, ProgressOf(before, *goal)}};
-                return change;
-              });
+    turn.Tell(goal->id, state != old && state >= State::Done, !isDone, [&] {
+      Response_Achievement_Change change;
+      change.achievementChangeList = {
+          {int(isDone ? Change::Done : Change::Change), Show(after, *goal), ProgressOf(before, *goal)}};
+      return change;
+    });
   }
 }
 

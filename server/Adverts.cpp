@@ -3,6 +3,7 @@
 
 #include "client/messages/AdMessages.h"
 #include "server/Now.h"
+#include "server/Till.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -16,11 +17,8 @@ Adverts Today(const Player& player, int now) {
 }
 
 int LeftOf(const Adverts& today, const AdvertRow& row) {
-  auto used = today.used.find(row.id);
-  return std::max(0, row.a_day - (used == today.used.end() ? 0 : used->second));
+  return std::max(0, row.a_day - ValueOf(today.used, row.id));
 }
-
-bool HasCard(const Player& player) { return player.vip.state == int(EVIPState::Buy); }
 
 Response_AD_UserData ShowCounts(Turn& turn, const Request_AD_UserData&) {
   Response_AD_UserData reply;

@@ -10,37 +10,9 @@
 namespace server {
 namespace {
 
-// Types of things that do not lie in the bag; all others do.
-enum Type {
-  kGold = 1,
-  kGem,
-  kEnergy,
-  kFragments,
-  kWorker = 14,
-  kDrawing = 16,
-  kEquip = 26,
-  kUnionCoin = 29,
-  kFurniture = 40,
-  kDress
-};
-
-constexpr int kFragmentsItem = 10004;
-
 template <class Number>
 void Add(Number& to, int64_t count, int64_t limit) {
   to = Number(std::clamp<int64_t>(to + count, 0, std::max<int64_t>(limit, to)));
-}
-
-// It waits in the store until the player finds a place for it.
-void GiveFurniture(Player& player, int furnitureId, const Rules& rules) {
-  const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
-  Demand(kind, Refused::kServerFault, Concat("furniture ", furnitureId));
-  int uid = NextUid(player, kind->type_1);
-  OneFurniture& piece = player.furniture.emplace_back();
-  piece.furnitureUid = uid;
-  piece.furnitureId = kind->id;
-  piece.level = 1;
-  piece.state = kStored;
 }
 
 }  // namespace
@@ -50,7 +22,7 @@ OneRewardItem RewardOf(int itemId, int64_t count, const Rules& rules) {
   const EquipQualityConfig* piece = item ? nullptr : rules.pieces.Find(itemId);
   Demand(item || piece, Refused::kServerFault, Concat("item ", itemId));
   OneRewardItem reward;
-  reward.itemType = item ? item->type : int(kEquip);
+  reward.itemType = item ? item->type : int(ItemType::Equip);
   reward.itemId = itemId;
   reward.quality = item ? item->property : piece->quality;
   reward.count = count;
@@ -66,36 +38,36 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
     return RewardOf(itemId, count, rules);
   }
   UserData& data = player.data;
-  switch (item->type) {
-    case kGold:
+  switch (ItemType(item->type)) {
+    case ItemType::Glod:
       Add(data.gold, count, kMostGold);
       break;
-    case kGem:
+    case ItemType::Gem:
       Add(data.gem, count, kMost);
       break;
-    case kEnergy:
+    case ItemType::Energy:
       Add(data.energy, count, kMost);
       break;
-    case kFragments:
+    case ItemType::Blueprint:
       Add(data.drawing, count, kMost);
       break;
-    case kUnionCoin:
+    case ItemType::UnionCoin_self:
       Add(data.unionCoin, count, kMost);
       break;
-    case kWorker:
-      if (!count || FindWorker(player, item->effect)) return Give(player, kFragmentsItem, count * 20, rules);
+    case ItemType::Craftsman:
+      if (!count || FindWorker(player, item->effect))
+        return Give(player, StaticConstants::drawingID, count * 20, rules);
       Hire(player, item->effect);
       break;
-    case kDrawing:
+    case ItemType::EquipmentDrawing:
       if (!count || !Learn(player, item->effect, rules))
-        return Give(player, kFragmentsItem, count * FragmentsFor(item->effect, rules), rules);
+        return Give(player, StaticConstants::drawingID, count * FragmentsFor(item->effect, rules), rules);
       break;
-    case kFurniture:
-      for (int64_t i = 0; i < count; ++i) GiveFurniture(player, item->effect, rules);
+    case ItemType::Furniture:
+      for (int64_t i = 0; i < count; ++i) AddFurniture(player, item->effect, rules);
       break;
-    case kDress:
-      if (std::ranges::find(player.dresses, item->effect) == player.dresses.end())
-        player.dresses.push_back(item->effect);
+    case ItemType::ShopkeeperDress:
+      if (!std::ranges::count(player.dresses, item->effect)) player.dresses.push_back(item->effect);
       break;
     default:
       Add(player.items[itemId], count, item->amount_cap ? item->amount_cap : kMost);
@@ -136,11 +108,6 @@ void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rul
   equip->getTime = now;
 }
 
-BagEquip* FindEquip(Player& player, const std::string& uid) {
-  auto found = std::ranges::find(player.equips, uid, &BagEquip::equipUid);
-  return found == player.equips.end() ? nullptr : &*found;
-}
-
 int PiecesOf(const Player& player) {
   int pieces = 0;
   for (const BagEquip& stack : player.equips) pieces += stack.count;
@@ -149,8 +116,7 @@ int PiecesOf(const Player& player) {
 
 void TellBag(Turn& turn, const Player& before, const Player& after) {
   for (auto& [id, count] : after.items) {
-    auto old = before.items.find(id);
-    turn.Tell(id, old == before.items.end() || old->second != count, [&] {
+    turn.Tell(id, ValueOf(before.items, id, -1) != count, [&] {
       Response_Bag_ResourceChange change;
       change.resource = {id, count, 0};
       return change;
@@ -160,7 +126,8 @@ void TellBag(Turn& turn, const Player& before, const Player& after) {
   for (const BagEquip& equip : after.equips) {
     auto old = std::find_if(likely, before.equips.end(),
                             [&](const BagEquip& one) { return one.equipUid == equip.equipUid; });
-    if (old == before.equips.end()) old = std::ranges::find(before.equips, equip.equipUid, &BagEquip::equipUid);
+    if (old == before.equips.end())
+      old = std::ranges::find(before.equips, equip.equipUid, &BagEquip::equipUid);
     if (old != before.equips.end()) likely = old + 1;
     bool isSame = old != before.equips.end() && old->count == equip.count && old->isLock == equip.isLock &&
                   old->getTime == equip.getTime && old->onShelfCount == equip.onShelfCount;

@@ -23,7 +23,9 @@ void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rul
 void TakeItems(Player& player, int itemId, int count);
 
 // Null when the player does not have it.
-BagEquip* FindEquip(Player& player, const std::string& uid);
+inline auto* FindEquip(auto& player, const std::string& uid) {
+  return FindIn(player.equips, uid, &BagEquip::equipUid);
+}
 // All pieces together, those on shelves too.
 int PiecesOf(const Player& player);
 inline int FreeCount(const BagEquip& equip) { return equip.count - equip.onShelfCount; }

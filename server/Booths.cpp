@@ -28,8 +28,8 @@ int64_t LatestOf(Turn& turn) {
   uint64_t latest = 0;  // four booths are enough to begin again from 0
   for (const Listing& listing : ListingsOf(turn))
     if (listing.waits || !listing.IsOpen(turn.now))
-      latest = latest * 1'000'003 + uint64_t(listing.booth * 7919 + listing.waits * 2) +
-               !listing.IsOpen(turn.now);
+      latest =
+          latest * 1'000'003 + uint64_t(listing.booth * 7919 + listing.waits * 2) + !listing.IsOpen(turn.now);
   return int64_t(latest);
 }
 
@@ -48,7 +48,7 @@ Response_Market_BoothData Show(Turn& turn) {
     shown.remainNum = listing.left;
     shown.marketType = listing.kind;
     shown.moneyType = listing.money;
-    shown.exchangeNum = int(std::min<int64_t>(listing.waits, std::numeric_limits<int>::max()));
+    shown.exchangeNum = Tellable(listing.waits);
     shown.timeIndex = listing.timeIndex;
     shown.remainTime = std::max(0, listing.ends - turn.now);
     shown.unitPrice = listing.price;
@@ -112,7 +112,7 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   const ListedItems& wish = request.listedItems;
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
-  Demand(player.data.level >= int(rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  turn.DemandLevel(kFromLevel);
   Demand((wish.buyOrSell == int(Kind::selfSell) || wish.buyOrSell == int(Kind::selfBuy)) &&
              (wish.moneyType == kMarketGold || wish.moneyType == kMarketGems) && wish.timeIndex >= 0 &&
              wish.timeIndex < StaticConstants::time_times.size(),
@@ -129,8 +129,10 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   Demand(listing.kind == int(Kind::selfSell) || IsOpen(listing.ware, player.data.level, rules),
          Refused::kLowLevel);
   int most = int(rules.Parameter(listing.ware.type == kMarketEquipment ? kMostPieces : kMostThings));
-  most += GiftOf(player, listing.kind == int(Kind::selfSell) ? EUnionScienceType::MarketSoldLimit
-                                                             : EUnionScienceType::MarketBuyLimit, rules);
+  most += GiftOf(player,
+                 listing.kind == int(Kind::selfSell) ? EUnionScienceType::MarketSoldLimit
+                                                     : EUnionScienceType::MarketBuyLimit,
+                 rules);
   Demand(listing.left > 0 && listing.left <= most, Refused::kTooMany);
   MarketPrices prices = PricesOf(listing.ware, listing.money, rules);
   Demand(listing.price >= prices.least && listing.price <= prices.most, Refused::kNotUnderstood, "the price");

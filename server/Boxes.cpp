@@ -13,11 +13,6 @@ constexpr int kPrizes = 3;
 
 using Row = TreasureBoxConfigData;
 
-int CountOf(const Player& player, int itemId) {
-  auto held = player.items.find(itemId);
-  return held == player.items.end() ? 0 : held->second;
-}
-
 std::vector<const Row*> RowsOf(int group, const Rules& rules) {
   return rules.boxes.Where([group](const Row& row) { return row.box_group == group; });
 }
@@ -27,14 +22,13 @@ TreasureBox ShowBox(const Player& player, int group, const Rules& rules) {
   for (const Row* row : RowsOf(group, rules)) {
     box.boxGroupId = group;
     box.boxItemId = row->box_item_id;
-    box.boxCount = CountOf(player, row->box_item_id);
+    box.boxCount = ValueOf(player.items, row->box_item_id);
     box.keyId = row->key_item_id;
-    box.keyCount = CountOf(player, row->key_item_id);
+    box.keyCount = ValueOf(player.items, row->key_item_id);
     box.costGem = row->cost_num;
     const itemConfig* item = rules.items.Find(row->reward_item_id1);
     if (!item || item->type != int(ItemType::EquipmentDrawing)) continue;
-    const EquipInfo* drawing = FindDrawing(player, item->effect);
-    box.exclusiveData.push_back({item->id, drawing && drawing->equipState == kActive});
+    box.exclusiveData.push_back({item->id, IsActive(player, item->effect)});
   }
   return box;
 }
@@ -58,14 +52,14 @@ OneRewardItem TakeOut(Player& player, const std::vector<const Row*>& rows, const
 }
 
 // What the last prize is drawn from: the first box of a kind holds its drawing, later ones have something rare.
-std::vector<const Row*> RowsOfLast(const std::vector<const Row*>& rows, const std::vector<OneRewardItem>& others,
-                                   bool isFirst, const Player& player, const Rules& rules) {
+std::vector<const Row*> RowsOfLast(const std::vector<const Row*>& rows,
+                                   const std::vector<OneRewardItem>& others, bool isFirst,
+                                   const Player& player, const Rules& rules) {
   std::vector<const Row*> drawings, rare;
   for (const Row* row : rows) {
     const itemConfig* item = rules.items.Find(row->reward_item_id1);
     bool isDrawing = item && item->type == int(ItemType::EquipmentDrawing);
-    const EquipInfo* known = isDrawing ? FindDrawing(player, item->effect) : nullptr;
-    if (isDrawing && !(known && known->equipState == kActive)) drawings.push_back(row);
+    if (isDrawing && !IsActive(player, item->effect)) drawings.push_back(row);
     if (row->rarity > 1 && !isDrawing) rare.push_back(row);
   }
   if (isFirst && !drawings.empty()) return drawings;

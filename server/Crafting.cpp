@@ -27,12 +27,9 @@ MakingSlot Dated(MakingSlot slot, int now) {
   return slot;
 }
 
-MakingSlot* FindSlot(Player& player, int slotId) {
-  auto found = std::ranges::find(player.slots, slotId, &MakingSlot::slotId);
-  return found == player.slots.end() ? nullptr : &*found;
-}
-MakingSlot& DemandSlot(Turn& turn, int slotId) {
-  MakingSlot* slot = FindSlot(turn.Change(), slotId);
+// Refuses when the player has no such slot.
+auto& FindSlot(auto& player, int slotId) {
+  auto* slot = FindIn(player.slots, slotId, &MakingSlot::slotId);
   Demand(slot, Refused::kNotYours);
   return *slot;
 }
@@ -93,7 +90,7 @@ Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& reques
   turn.reason = EItemLogReason::EquipMaking;
   Response_Equip_MakeStart reply;
   for (const MakeStartSlot& start : request.makeStartList) {
-    MakingSlot& slot = DemandSlot(turn, start.slotId);
+    MakingSlot& slot = FindSlot(player, start.slotId);
     const EquipDrawingsConfig* row = turn.rules.drawings.Find(start.equipDrawingId);
     EquipInfo drawing = ShowDrawing(player, start.equipDrawingId, turn.rules);
     Demand(row && drawing.equipState == kActive && CanMake(player, *row), Refused::kNotYours);
@@ -101,7 +98,7 @@ Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& reques
     UseUp(player, CostsOf(*row, drawing.progressLevel), turn.rules);
     slot.equipDrawingId = row->id;
     slot.startTime = turn.now;  // the client began when it said so, and takes this from the answer
-    slot.endTime = slot.startTime + drawing.makeNeedTime;
+    slot.endTime = Later(slot.startTime, drawing.makeNeedTime);
     reply.makingList.push_back(Dated(slot, turn.now));
   }
   return reply;
@@ -110,16 +107,13 @@ Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& reques
 // ---- On the way
 
 Response_Equip_MakeRefresh Refresh(Turn& turn, const Request_Equip_MakeRefresh& request) {
-  auto& slots = turn.Me().slots;
-  auto slot = std::ranges::find(slots, request.slotId, &MakingSlot::slotId);
-  Demand(slot != slots.end(), Refused::kNotYours);
   Response_Equip_MakeRefresh reply;
-  reply.makingSlot = Dated(*slot, turn.now);
+  reply.makingSlot = Dated(FindSlot(turn.Me(), request.slotId), turn.now);
   return reply;
 }
 
 Response_Equip_MakeFaster Finish(Turn& turn, const Request_Equip_MakeFaster& request) {
-  MakingSlot& slot = DemandSlot(turn, request.slotId);
+  MakingSlot& slot = FindSlot(turn.Change(), request.slotId);
   const EquipDrawingsConfig* row = turn.rules.drawings.Find(slot.equipDrawingId);
   Demand(row, Refused::kNotNow);
   int left = Dated(slot, turn.now).remainTime;
@@ -175,8 +169,7 @@ bool Display(Turn& turn, const EquipQualityConfig& piece, int kind) {
   if (stack.isLock) return false;
   for (OneFurniture& shelf : turn.Change().furniture)
     for (int place = 1; place <= kShelfPlaces; ++place) {
-      std::vector<int> kinds = KindsAt(shelf, place, turn.rules);
-      if (std::ranges::find(kinds, kind) == kinds.end()) continue;
+      if (!std::ranges::count(KindsAt(shelf, place, turn.rules), kind)) continue;
       shelf.equipList.push_back({place, stack.equipUid, piece.id, piece.quality});
       ++stack.onShelfCount;
       turn.flown.emplace(shelf.furnitureUid, place);
@@ -189,8 +182,8 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   Response_Equip_MakeEnd reply;
   reply.makingSlot.slotId = request.slotId;
   const Player& me = turn.Me();
-  auto made = std::ranges::find(me.slots, request.slotId, &MakingSlot::slotId);
-  bool isKnown = made != me.slots.end() && FindDrawing(me, made->equipDrawingId);
+  const MakingSlot* made = FindIn(me.slots, request.slotId, &MakingSlot::slotId);
+  bool isKnown = made && FindDrawing(me, made->equipDrawingId);
   const EquipDrawingsConfig* row = isKnown ? turn.rules.drawings.Find(made->equipDrawingId) : nullptr;
   // The client thinks otherwise: it asks for what there is as soon as it knows which slot is meant.
   if (!row || Dated(*made, turn.now).makingState != kFinished || PiecesOf(me) >= me.data.bagLimit) {
@@ -198,7 +191,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
     return reply;
   }
   Player& player = turn.Change();
-  MakingSlot* slot = FindSlot(player, request.slotId);
+  MakingSlot& slot = FindSlot(player, request.slotId);
   EquipInfo* drawing = FindDrawing(player, row->id);
   turn.reason = EItemLogReason::EquipMaking;
   const EquipQualityConfig* piece = &ChooseQuality(*row, drawing->progressLevel, turn.rules);
@@ -224,7 +217,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   Did(player, Deed::kMakeOfClass, row->sub_type);
   for (int quality = piece->PlainQuality(); quality > 0; --quality)
     Did(player, Deed::kMakeOfQuality, quality);
-  *slot = {.slotId = slot->slotId};
+  slot = {.slotId = slot.slotId};
 
   reply.bagEquip = *FindEquip(player, ToText(piece->id));
   reply.equipInfo = ShowDrawing(player, row->id, turn.rules);
@@ -255,12 +248,8 @@ void BeginMaking(Player& player, const Rules& rules) {
   if (!player.slots.empty()) return;
   for (int slotId : {1, 2}) player.slots.push_back({.slotId = slotId});
   for (int workerId : {101, 102}) Hire(player, workerId);
-  auto bin = std::ranges::find(player.furniture, kIronBin, &OneFurniture::furnitureId);
-  if (bin == player.furniture.end()) {
-    int uid = NextUid(player, kResourceBin);
-    bin = player.furniture.insert(bin, {.furnitureUid = uid, .furnitureId = kIronBin, .level = 1});
-    bin->state = kStored;
-  }
+  const OneFurniture* bin = FindIn(player.furniture, kIronBin, &OneFurniture::furnitureId);
+  if (!bin) bin = &AddFurniture(player, kIronBin, rules);
   const ResourceBinUpgradeConfig* level = BinLevel(*bin, rules);
   Demand(level, Refused::kServerFault, "no first bin");
   int& iron = player.items[level->item_id];

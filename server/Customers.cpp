@@ -24,21 +24,16 @@ Response_Shopper_Change NewsOf(const Customer& customer, int now) {
   return change;
 }
 
-int CountThere(const Player& player) {
-  return int(std::ranges::count_if(player.customers, [](const Customer& customer) {
-    return customer.shown.shopperState != kShopperFinished;
-  }));
-}
+bool IsServed(const Customer& customer) { return customer.shown.shopperState == kShopperFinished; }
 
 bool HasRoom(const Player& player, const CustomerRules& rules) {
-  return CountThere(player) < rules.room + player.shop.shopLevel;
+  auto there = std::ranges::count_if(player.customers, std::not_fn(IsServed));
+  return there < rules.room + player.shop.shopLevel;
 }
 
 int PauseIn(const Player& player, const CustomerRules& rules) {
   return std::max(rules.least_pause, rules.pause - int(player.data.prosperity / rules.prosperity));
 }
-
-bool IsServed(const Customer& customer) { return customer.shown.shopperState == kShopperFinished; }
 
 // He has come for something that is not there, and nobody has made it for him.
 bool WaitsInVain(const Customer& customer, const Player& player, int now) {
@@ -104,16 +99,16 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
   Demand(there.size() <= kMostThere, Refused::kNotUnderstood);
   const Player& now = turn.Me();
   auto hasLeft = [&](const Customer& customer) {
-    return customer.shown.shopperState == kShopperFinished ||
+    return IsServed(customer) ||
            (!there.count(customer.shown.shopperUid) && turn.now - customer.cameTime > rules.new_seconds);
   };
   // News that got lost on their way.
   for (int uid : there) {
-    auto known = std::ranges::find(now.customers, uid, [](auto& one) { return one.shown.shopperUid; });
-    if (known != now.customers.end() && known->shown.shopperState != kShopperFinished) continue;
+    const Customer* known = FindCustomer(now, uid);
+    if (known && !IsServed(*known)) continue;
     Customer gone;
     gone.shown.shopperUid = uid;
-    if (known != now.customers.end()) gone = *known;
+    if (known) gone = *known;
     gone.shown.shopperState = kShopperFinished;
     if (uid > 0) turn.Push(NewsOf(gone, turn.now));
   }
@@ -170,9 +165,9 @@ Response_Shopper_Queue JoinQueue(Turn& turn, const Request_Shopper_Queue& reques
 // He likes something in the shop, and says so.
 Response_Shopper_Energy Admire(Turn& turn, const Request_Shopper_Energy& request) {
   Player& player = turn.Change();
-  auto piece = std::ranges::find(player.furniture, request.furnitureUid, &OneFurniture::furnitureUid);
+  const OneFurniture* piece = FindIn(player.furniture, request.furnitureUid, &OneFurniture::furnitureUid);
   bool isThere = request.petUid ? std::ranges::count(player.pets, request.petUid, &OnePetInfo::petUid) > 0
-                                : piece != player.furniture.end() && piece->state != kStored;
+                                : piece && piece->state != kStored;
   Customer* customer = FindCustomer(player, request.shopperUid);
   Demand(customer && isThere, Refused::kNotYours);
   Response_Shopper_Energy reply;
@@ -188,11 +183,6 @@ Response_Shopper_Energy Admire(Turn& turn, const Request_Shopper_Energy& request
 const Commands kCommands{ListCustomers, LetCome, JoinQueue, Admire};
 
 }  // namespace
-
-Customer* FindCustomer(Player& player, int uid) {
-  auto found = std::ranges::find(player.customers, uid, [](auto& one) { return one.shown.shopperUid; });
-  return found == player.customers.end() ? nullptr : &*found;
-}
 
 Customer& FindAtCounter(Turn& turn, int uid) {
   Customer* customer = FindCustomer(turn.Change(), uid);
@@ -210,7 +200,7 @@ int CountAtCounter(const Player& player) {
 void Finish(Customer& customer) { customer.shown.shopperState = kShopperFinished; }
 
 bool SendAway(Player& player, Customer& customer) {
-  if (customer.shown.shopperState == kShopperFinished) return true;
+  if (IsServed(customer)) return true;
   if (!ForgetPrice(player, customer.shown)) return false;
   Finish(customer);
   return true;
@@ -218,12 +208,10 @@ bool SendAway(Player& player, Customer& customer) {
 
 void TellCustomers(Turn& turn, const Player& before, const Player& after) {
   for (const Customer& customer : after.customers) {
-    auto known = std::ranges::find(before.customers, customer.shown.shopperUid,
-                                   [](auto& one) { return one.shown.shopperUid; });
-    bool isSame = known != before.customers.end() && AreAlike(*known, customer);
-    using Value = Turn::Value;
-    Value value = isSame ? Value::kSame : turn.listsCustomers ? Value::kSaid : Value::kNew;
-    turn.Tell(customer.shown.shopperUid, value, [&] { return NewsOf(customer, turn.now); });
+    const Customer* known = FindCustomer(before, customer.shown.shopperUid);
+    bool isSame = known && AreAlike(*known, customer);
+    turn.Tell(customer.shown.shopperUid, !isSame, turn.listsCustomers,
+              [&] { return NewsOf(customer, turn.now); });
   }
 }
 

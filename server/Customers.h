@@ -9,7 +9,9 @@ class Turn;
 // ---- Who there is
 
 // Null when he is gone.
-Customer* FindCustomer(Player& player, int uid);
+inline auto* FindCustomer(auto& player, int uid) {
+  return FindIn(player.customers, uid, [](const Customer& one) { return one.shown.shopperUid; });
+}
 // He has to be somebody who can be dealt with now.
 Customer& FindAtCounter(Turn& turn, int uid);
 int CountAtCounter(const Player& player);

@@ -1,6 +1,7 @@
 // Who comes into a shop, how he looks and what he is after.
 #include "client/config/MakingRules.h"
 #include "client/config/SellPrice.h"
+#include "client/messages/HeroSlots.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Customers.h"
@@ -17,7 +18,6 @@ namespace {
 
 using Piece = EquipQualityConfig;
 enum Gender { kMan = 1, kWoman = 2 };
-enum ItemKind { kKey = 9 };
 
 const EquipDrawingsConfig& DrawingOf(const Piece& piece, const Rules& rules) {
   static const EquipDrawingsConfig none;
@@ -25,17 +25,12 @@ const EquipDrawingsConfig& DrawingOf(const Piece& piece, const Rules& rules) {
   return drawing ? *drawing : none;
 }
 
-const Piece* PlainPiece(int drawingId, const Rules& rules) {
-  return rules.pieces.First(
-      [&](const Piece& piece) { return piece.equip_id == drawingId && piece.quality == 1; });
-}
-
 // Plain pieces of the drawings that fit.
 template <class Fits>
 std::vector<const Piece*> PlainPieces(const Rules& rules, Fits fits) {
   std::vector<const Piece*> pieces;
   for (const EquipDrawingsConfig* drawing : rules.drawings.All())
-    if (const Piece* piece = fits(*drawing) ? PlainPiece(drawing->id, rules) : nullptr)
+    if (const Piece* piece = fits(*drawing) ? rules.PieceOf(drawing->id, 1) : nullptr)
       pieces.push_back(piece);
   return pieces;
 }
@@ -70,8 +65,7 @@ std::vector<const Piece*> Stored(const Player& player, const Rules& rules) {
 // What the player can make.
 std::vector<const Piece*> Makeable(const Player& player, const Rules& rules) {
   return PlainPieces(rules, [&](const EquipDrawingsConfig& row) {
-    const EquipInfo* drawing = FindDrawing(player, row.id);
-    return drawing && drawing->equipState == kActive && CanMake(player, row);
+    return IsActive(player, row.id) && CanMake(player, row);
   });
 }
 
@@ -110,8 +104,7 @@ void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, c
   shopper.roleDress = LookOfCalling(*profession, shopper.gender, rules, others);
   shopper.roleDress.weapon = 0;
   int tier = rules.TierAt(player.data.level);
-  const std::vector<int>* kinds[] = {&profession->equip1, &profession->equip2, &profession->equip3,
-                                     &profession->equip4, &profession->equip5, &profession->equip6};
+  auto kinds = SlotsOf(*profession);
   auto isTaken = [&](const Piece* one) {
     return std::ranges::any_of(player.customers, [&](const Customer& other) {
       return std::ranges::count(other.shown.equips, one->id, &HeroEquip::equipId) > 0;
@@ -120,7 +113,7 @@ void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, c
   for (int place : {1, Random(2, 6)}) {
     auto worn = PlainPieces(rules, [&](const EquipDrawingsConfig& row) {
       return row.sub_type != int(EquipSubType::shield) && row.level <= tier &&
-             std::ranges::find(*kinds[place - 1], row.sub_type) != kinds[place - 1]->end();
+             std::ranges::count(*kinds[size_t(place - 1)], row.sub_type);
     });
     if (place > 1) std::erase_if(worn, isTaken);
     if (const Piece* chosen = AnyOf(worn)) shopper.equips.push_back({chosen->id, place});
@@ -152,7 +145,7 @@ bool ComeToBuy(OneShopper& buyer, const Player& player, const Rules& rules) {
   std::vector<const Piece*> wishes = Unclaimed(player, rules);
   auto isShown = [&](int equipId) {
     return std::ranges::any_of(player.furniture, [&](const OneFurniture& shelf) {
-      return std::ranges::find(shelf.equipList, equipId, &ShelfEquip::equipId) != shelf.equipList.end();
+      return std::ranges::count(shelf.equipList, equipId, &ShelfEquip::equipId);
     });
   };
   if (wishes.empty()) {
@@ -162,7 +155,7 @@ bool ComeToBuy(OneShopper& buyer, const Player& player, const Rules& rules) {
       if (IsBuyer(other) && !isShown(other.shown.targetEquipId)) asked.push_back(other.shown.targetEquipId);
     // Most of them for what is there, or a full store would stay full.
     if (int(asked.size()) < kPatient && (!asked.empty() || Random(1, 3) > 1)) wishes = Stored(player, rules);
-    std::erase_if(wishes, [&](const Piece* piece) { return std::ranges::find(asked, piece->id) != asked.end(); });
+    std::erase_if(wishes, [&](const Piece* piece) { return std::ranges::count(asked, piece->id); });
     if (wishes.empty() && asked.empty()) wishes = Makeable(player, rules);
   }
   const Piece* wish = AnyOf(wishes);
@@ -200,8 +193,7 @@ bool ComeAsWarrior(OneShopper& warrior, const CustomerKind& kind, const Player& 
 
 bool ComeWithMaterial(OneShopper& seller, const CustomerKind& kind, const Player& player,
                       const Rules& rules) {
-  auto workers =
-      rules.workers.Where([&](const WorkerConfig& row) { return row.level <= player.data.level; });
+  auto workers = rules.workers.Where([&](const WorkerConfig& row) { return row.level <= player.data.level; });
   const WorkerConfig* worker = AnyOf(workers);
   if (!worker) return false;
   std::vector<const itemConfig*> materials;
@@ -233,7 +225,7 @@ bool ComeWithKey(OneShopper& seller, const CustomerKind& kind, const Player& pla
   constexpr int kTiersToTheNext = 2, kPieces = 5;
   int tier = rules.TierAt(player.data.level);
   auto keys = rules.items.Where([&](const itemConfig& row) {
-    return row.type == kKey && (row.property - 1) * kTiersToTheNext < tier;
+    return row.type == int(ItemType::Key) && (row.property - 1) * kTiersToTheNext < tier;
   });
   const itemConfig* key = AnyOf(keys);
   if (!key) return false;
@@ -338,8 +330,8 @@ bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rule
 }
 
 bool IsInStock(const OneShopper& buyer, const Player& player) {
-  auto stack = std::ranges::find(player.equips, buyer.targetEquipId, &BagEquip::equipId);
-  return stack != player.equips.end() && stack->count >= buyer.targetCount;
+  const BagEquip* stack = FindIn(player.equips, buyer.targetEquipId, &BagEquip::equipId);
+  return stack && stack->count >= buyer.targetCount;
 }
 
 bool CanHope(const OneShopper& buyer, const Player& player, const Rules& rules) {
@@ -352,7 +344,7 @@ const EquipQualityConfig* ChooseFor(const OneShopper& buyer, int wanted, const P
                                     const Rules& rules) {
   // Better pieces come by luck; a plain one will do as well.
   const Piece* asked = rules.pieces.Find(wanted);
-  const Piece* plain = asked ? PlainPiece(asked->equip_id, rules) : nullptr;
+  const Piece* plain = asked ? rules.PieceOf(asked->equip_id, 1) : nullptr;
   auto isGood = [&](const Piece* piece) { return CanUse(buyer, *piece, rules); };
   std::vector<const Piece*> shown = Unclaimed(player, rules, buyer.shopperUid);
   std::vector<const Piece*> made = Makeable(player, rules), stored = Stored(player, rules);

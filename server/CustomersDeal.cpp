@@ -12,7 +12,7 @@
 namespace server {
 namespace {
 
-constexpr int kGold = 10001, kBlackMarketeer = 503;
+constexpr int kBlackMarketeer = 503;
 constexpr int kBestQuality = 5, kExtraordinary = 100;
 
 // Whoever buys and sells one piece can be talked to.
@@ -169,7 +169,7 @@ void Sell(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& repl
   if (shopper.hasDisCount) Did(player, Deed::kDiscount);
   if (shopper.hasDouble) Did(player, Deed::kSurcharge);
   reply.shopperEquipId = wanted.id;
-  reply.rewardList.push_back(Give(player, kGold, shopper.price, turn.rules));
+  reply.rewardList.push_back(Give(player, StaticConstants::glodID, shopper.price, turn.rules));
   if (shopper.rewardItemId)
     reply.rewardList.push_back(Give(player, shopper.rewardItemId, shopper.rewardItemCount, turn.rules));
 }
@@ -178,22 +178,15 @@ void Buy(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& reply
   turn.Pay(shopper.price, 0);
   Player& player = turn.Change();
   Did(player, Deed::kBuy);
-  if (!shopper.targetEquipId) {
+  if (shopper.targetEquipId) {
+    Demand(PiecesOf(player) + shopper.targetCount <= player.data.bagLimit, Refused::kNoRoom);
+  } else {
     const itemConfig* item = turn.rules.items.Find(shopper.targetItemId);
     int held = player.items[shopper.targetItemId];
     Demand(item && (!item->amount_cap || held + shopper.targetCount <= item->amount_cap), Refused::kNoRoom);
-    reply.rewardList.push_back(Give(player, item->id, shopper.targetCount, turn.rules));
-    return;
   }
-  constexpr int kEquipment = 26;
-  Demand(PiecesOf(player) + shopper.targetCount <= player.data.bagLimit, Refused::kNoRoom);
-  GiveEquip(player, shopper.targetEquipId, shopper.targetCount, turn.now, turn.rules);
-  OneRewardItem bought;
-  bought.itemType = kEquipment;
-  bought.itemId = shopper.targetEquipId;
-  bought.quality = TargetOf(shopper, turn.rules).quality;
-  bought.count = shopper.targetCount;
-  reply.rewardList.push_back(bought);
+  int bought = shopper.targetEquipId ? shopper.targetEquipId : shopper.targetItemId;
+  reply.rewardList.push_back(Give(player, bought, shopper.targetCount, turn.rules));
 }
 
 // What the counter gives for a deal, for each piece of large ones.

@@ -6,6 +6,7 @@
 #include "server/Drawings.h"
 #include "server/Now.h"
 #include "server/Tasks.h"
+#include "server/Till.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
 
@@ -171,7 +172,7 @@ DailyTask& FindTask(Player& player, int id) {
 Response_DailyTask_Data AskDay(Turn& turn, const Request_DailyTask_Data&) {
   const Player& player = IsDue(turn.Me(), turn.now) ? Today(turn) : turn.Me();
   auto reply = ShowDay<Response_DailyTask_Data>(turn, player);
-  reply.activeRefreshTime = kDaySeconds - turn.now % kDaySeconds;
+  reply.activeRefreshTime = UntilMidnight(turn.now);
   return reply;
 }
 
@@ -207,8 +208,7 @@ Response_Active_Reward OpenBox(Turn& turn, const Request_Active_Reward& request)
   Player& player = Today(turn);
   const ActiveTaskConfig* row = turn.rules.pointBoxes.Find(request.activeRewardId);
   Demand(row && StateOf(player, *row) == kClaimable, Refused::kNotNow);
-  const VipLevelConfigData* vip =
-      player.vip.state == 1 ? turn.rules.vipLevels.Find(player.vip.level) : nullptr;
+  const VipLevelConfigData* vip = RightsOf(player, turn.rules);
   Demand(!row->vip_on || (vip && vip->type_7 == 1 && vip->type_8 == 1), Refused::kNotYours);
   player.day.boxes.push_back(row->id);
   turn.reason = EItemLogReason::ActiveReward;

@@ -24,8 +24,7 @@ void Reached(Player& player, Deed deed, int64_t value) {
 int64_t TimesDone(const Player& player, Deed deed, int of) {
   auto counts = player.deeds.find(int(deed));
   if (counts == player.deeds.end()) return 0;
-  auto count = counts->second.find(of);
-  return count == counts->second.end() ? 0 : count->second;
+  return ValueOf(counts->second, of);
 }
 
 int HighestDone(const Player& player, Deed deed) {

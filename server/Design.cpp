@@ -4,8 +4,10 @@
 #include "server/Deeds.h"
 #include "server/FloorPlan.h"
 #include "server/Lesson.h"
+#include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Street.h"
+#include "server/Till.h"
 #include "server/Told.h"
 #include "server/Town.h"
 
@@ -23,7 +25,7 @@ void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
     case FurnitureConfig::kGems:
       return turn.Pay(0, price);
     case FurnitureConfig::kVip:
-      return Demand(player.vip.state == 1 && player.vip.level >= price, Refused::kNoMoney);
+      return Demand(HasCard(player) && player.vip.level >= price, Refused::kNoMoney);
     default:
       throw Refusal(Refused::kNotYours, "not for sale");
   }
@@ -48,9 +50,8 @@ struct Piece {
 };
 Piece FindPiece(Turn& turn, int group, int uid) {
   Player& player = turn.Change();
-  auto found = std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid);
-  const FurnitureConfig* kind =
-      found == player.furniture.end() ? nullptr : turn.rules.furniture.Find(found->furnitureId);
+  OneFurniture* found = FindIn(player.furniture, uid, &OneFurniture::furnitureUid);
+  const FurnitureConfig* kind = found ? turn.rules.furniture.Find(found->furnitureId) : nullptr;
   Demand(kind && kind->type_1 == group, Refused::kNotYours);
   return {*found, *kind};
 }
@@ -85,11 +86,8 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
   PayFor(turn, *kind, IsWorking(*kind) && owned && another ? another->cost_num : kind->cost_num);
   turn.reason = EItemLogReason::BuyFurniture;
 
-  int uid = NextUid(player, kind->type_1);
-  OneFurniture& bought = player.furniture.emplace_back();
-  bought.furnitureUid = uid;
-  bought.furnitureId = kind->id;
-  bought.level = 1;
+  OneFurniture& bought = AddFurniture(player, kind->id, turn.rules);
+  bought.state = kIdle;
   Response_Design_Buy reply;
   reply.furnitureId = kind->id;
   reply.x = bought.x = request.x;
@@ -175,7 +173,7 @@ Response_Design_Upgrade Upgrade(Turn& turn, const Request_Design_Upgrade& reques
   turn.Pay(next->money, 0);
   piece.state = kBusy;
   piece.stateStartTime = turn.now;
-  piece.stateEndTime = turn.now + next->time;
+  piece.stateEndTime = Later(turn.now, next->time);
   return {};
 }
 
@@ -211,7 +209,7 @@ Response_Design_Immediately FinishAtOnce(Turn& turn, const Request_Design_Immedi
 
 // Gives the style to the player when he does not have it yet.
 void BuyStyle(Turn& turn, int group, int id, std::vector<int>& owned) {
-  if (!id || std::ranges::find(owned, id) != owned.end()) return;
+  if (!id || std::ranges::count(owned, id)) return;
   const FurnitureConfig* kind = turn.rules.furniture.Find(id);
   Demand(kind && kind->type_1 == group && kind->is_show, Refused::kNotYours);
   PayFor(turn, *kind, kind->cost_num);
@@ -220,7 +218,7 @@ void BuyStyle(Turn& turn, int group, int id, std::vector<int>& owned) {
 }
 
 void DemandOwned(const std::vector<int>& owned, int id) {
-  Demand(std::ranges::find(owned, id) != owned.end(), Refused::kNotYours);
+  Demand(std::ranges::count(owned, id), Refused::kNotYours);
 }
 
 Response_Design_SetFloor ShowFloor(Turn& turn) {
@@ -275,12 +273,10 @@ void Enlarge(Turn& turn) {
   LayFloorAndWalls(player, turn.rules);
   // The client knows panels by their numbers: it has to have the new ones before the room grows, and pieces can only
   // follow once it has.
-  Response_Design_SetWall walls;
-  walls.wallData = player.walls;
-  turn.Push(walls);
+  turn.Push(ShowWalls(turn));
   for (int uid : FollowWalls(player, before, turn.rules)) {
     Response_Design_FurnitureChange change;
-    change.furniture = Dated(*std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid), turn.now);
+    change.furniture = Dated(*FindIn(player.furniture, uid, &OneFurniture::furnitureUid), turn.now);
     turn.PushAfter(std::move(change));
   }
 }
@@ -298,7 +294,7 @@ Response_Design_ShopUpgrade UpgradeShop(Turn& turn, const Request_Design_ShopUpg
     turn.Pay(next->money, 0);
     player.shop.state = kBusy;
     player.shop.stateStartTime = turn.now;
-    player.shop.stateEndTime = turn.now + next->time;
+    player.shop.stateEndTime = Later(turn.now, next->time);
   }
   return ShopOf<Response_Design_ShopUpgrade>(turn);
 }
@@ -332,7 +328,7 @@ Response_Design_OnShelf PutOnShelf(Turn& turn, const Request_Design_OnShelf& req
   Demand(drawing && FreeCount(*equip) > 0, Refused::kNotYours);
   std::vector<int> kinds = KindsAt(shelf, request.fieldId, turn.rules);
   Demand(!kinds.empty(), Refused::kNoRoom);
-  Demand(std::ranges::find(kinds, drawing->sub_type) != kinds.end(), Refused::kNotNow);
+  Demand(std::ranges::count(kinds, drawing->sub_type), Refused::kNotNow);
   shelf.equipList.push_back({request.fieldId, equip->equipUid, equip->equipId, piece->quality});
   ++equip->onShelfCount;
   Did(turn.Change(), Deed::kStock, drawing->id);

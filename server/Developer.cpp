@@ -48,8 +48,9 @@
 namespace server {
 namespace {
 
-constexpr std::pair<std::string_view, int> kCurrencies[] = {
-    {"gold", 10001}, {"gem", 10002}, {"energy", 10003}};
+constexpr std::pair<std::string_view, int> kCurrencies[] = {{"gold", StaticConstants::glodID},
+                                                            {"gem", StaticConstants::gemID},
+                                                            {"energy", StaticConstants::energyID}};
 
 bool HarmAsked(Turn& turn, std::string_view what, const std::vector<int>& numbers) {
   bool isTired = what == "tire" && numbers.size() == 2;

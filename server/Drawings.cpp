@@ -72,15 +72,10 @@ Drawing FindKnown(Turn& turn, int drawingId) {
 
 }  // namespace
 
-EquipInfo* FindDrawing(Player& player, int drawingId) {
-  auto found = std::ranges::find(player.drawings, drawingId, &EquipInfo::equipDrawingId);
-  return found == player.drawings.end() ? nullptr : &*found;
-}
-
 bool Learn(Player& player, int drawingId, const Rules& rules) {
   Demand(rules.drawings.Find(drawingId), Refused::kServerFault, Concat("drawing ", drawingId));
+  if (IsActive(player, drawingId)) return false;
   EquipInfo* drawing = FindDrawing(player, drawingId);
-  if (drawing && drawing->equipState == kActive) return false;
   int now = int(Now());
   if (!drawing) {
     drawing = &player.drawings.emplace_back();
@@ -129,8 +124,8 @@ void TellDrawings(Turn& turn, const Player& before, const Player& after) {
   };
   std::vector<EquipInfo> old = DrawingsOf(before, turn.rules);
   for (const EquipInfo& drawing : DrawingsOf(after, turn.rules)) {
-    auto known = std::ranges::find(old, drawing.equipDrawingId, &EquipInfo::equipDrawingId);
-    turn.Tell(drawing.equipDrawingId, known == old.end() || state(*known) != state(drawing), [&] {
+    const EquipInfo* known = FindIn(old, drawing.equipDrawingId, &EquipInfo::equipDrawingId);
+    turn.Tell(drawing.equipDrawingId, !known || state(*known) != state(drawing), [&] {
       Response_Equip_EquipInfoChange change;
       change.equipInfo = drawing;
       // The new worker shows them, or the window of the prize.

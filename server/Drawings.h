@@ -12,9 +12,12 @@ enum DrawingState { kUnlocked = 1, kActive };
 constexpr int kMilestones = 5;
 
 // Null for one that the player does not know of.
-EquipInfo* FindDrawing(Player& player, int drawingId);
-inline const EquipInfo* FindDrawing(const Player& player, int drawingId) {
-  return FindDrawing(const_cast<Player&>(player), drawingId);
+inline auto* FindDrawing(auto& player, int drawingId) {
+  return FindIn(player.drawings, drawingId, &EquipInfo::equipDrawingId);
+}
+inline bool IsActive(const Player& player, int drawingId) {
+  const EquipInfo* drawing = FindDrawing(player, drawingId);
+  return drawing && drawing->equipState == kActive;
 }
 // He can make it from now on; false when he could already.
 bool Learn(Player& player, int drawingId, const Rules& rules);

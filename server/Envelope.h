@@ -4,8 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "client/net/Protocol.h"
-
 namespace server {
 
 // The cover in which messages travel over HTTP: scrambled, and enciphered but for those of the gate.

@@ -23,8 +23,8 @@ Expedition& FindExpedition(Turn& turn, int slotId) {
 }
 
 ExploreGroupData& FindArea(Player& player, int area) {
-  auto found = std::ranges::find(player.areas, area, &ExploreGroupData::groupId);
-  Demand(found != player.areas.end(), Refused::kNotYours, "the area is closed");
+  ExploreGroupData* found = FindIn(player.areas, area, &ExploreGroupData::groupId);
+  Demand(found, Refused::kNotYours, "the area is closed");
   return *found;
 }
 
@@ -115,10 +115,7 @@ Response_Explore_Unlock OpenArea(Turn& turn, const Request_Explore_Unlock& reque
   bool isReached = std::ranges::any_of(player.areas, [&](const ExploreGroupData& area) {
     return std::ranges::count(GainsOf(area, turn.rules).nextAreas, request.group) > 0;
   });
-  const ExploreInstanceLvConfigData* first =
-      turn.rules.areaLevels.First([&](const ExploreInstanceLvConfigData& row) {
-        return row.instance_id == request.group && row.instance_lv == 1;
-      });
+  const ExploreInstanceLvConfigData* first = turn.rules.AreaLevel(request.group, 1);
   Demand(isReached && first, Refused::kLowLevel);
   turn.reason = EItemLogReason::ExploreUnlock;
   request.useGem ? turn.Pay(0, first->unlock_diamond) : turn.Pay(first->unlock_gold, 0);

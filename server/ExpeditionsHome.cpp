@@ -7,24 +7,18 @@
 #include "server/Fight.h"
 #include "server/Heroes.h"
 #include "server/Shop.h"
+#include "server/Till.h"
 #include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
 namespace {
 
-constexpr int kGold = 10001;
-
 // ---- Finds
 
 OneRewardItem Find(int itemId, int count, const Rules& rules) {
-  const itemConfig* item = rules.items.Find(itemId);
-  Demand(item, Refused::kServerFault, Concat("item ", itemId));
-  OneRewardItem find;
-  find.itemType = item->type;
-  find.itemId = itemId;
-  find.quality = item->property;
-  find.count = find.recycledCount1 = count;
+  OneRewardItem find = RewardOf(itemId, count, rules);
+  find.recycledCount1 = count;
   return find;
 }
 
@@ -49,7 +43,7 @@ void Take(Player& player, OneRewardItem& find, const Rules& rules) {
     find.recycledCount2 = (find.count - find.recycledCount1) * item->price / 4;
   }
   if (find.recycledCount1) Give(player, find.itemId, find.recycledCount1, rules);
-  if (find.recycledCount2) Give(player, kGold, find.recycledCount2, rules);
+  if (find.recycledCount2) Give(player, StaticConstants::glodID, find.recycledCount2, rules);
 }
 
 }  // namespace
@@ -109,12 +103,7 @@ void MayBreak(HeroInfo& hero, const Player& player, const Rules& rules) {
 // The area becomes better known.
 void Explore(ExploreGroupData& area, int experience, const Rules& rules) {
   area.exp += experience;
-  auto next = [&] {
-    return rules.areaLevels.First([&](const ExploreInstanceLvConfigData& row) {
-      return row.instance_id == area.groupId && row.instance_lv == area.level + 1;
-    });
-  };
-  while (const ExploreInstanceLvConfigData* row = next()) {
+  while (const ExploreInstanceLvConfigData* row = rules.AreaLevel(area.groupId, area.level + 1)) {
     if (area.exp < row->need_instance_exp) return;
     area.exp -= row->need_instance_exp;
     ++area.level;
@@ -176,7 +165,7 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
 // What the last party brought for VIPs, once.
 Response_Explore_RewardVip TakeExtra(Turn& turn, const Request_Explore_RewardVip& request) {
   Expedition& expedition = FindExpedition(turn, request.exploreSlotId);
-  Demand(turn.Me().vip.state == 1, Refused::kNotYours, "VIPs only");
+  Demand(HasCard(turn.Me()), Refused::kNotYours, "VIPs only");
   Demand(expedition.extra.count > 0, Refused::kNotNow, "there is nothing more");
   turn.reason = EItemLogReason::ExplorePass;
   Response_Explore_RewardVip reply;

@@ -1,6 +1,7 @@
 // What is better for a while, for everybody or for a union.
 #include "server/Favours.h"
 
+#include "client/config/OfferRules.h"
 #include "client/messages/BuffMessages.h"
 #include "server/Now.h"
 #include "server/Turn.h"
@@ -12,8 +13,7 @@ namespace {
 enum Parameter { kFromLevel = 151 };
 enum BuffState { kRunning = 1, kEnded };
 
-constexpr int kWeekSeconds = 7 * kDaySeconds, kMostRows = 100;
-constexpr int kFirstMonday = 4 * kDaySeconds;  // of 1970
+constexpr int kMostRows = 100;
 
 ActivityBuff Show(Turn& turn, const Blessing& blessing) {
   const BlessingRow& row = *blessing.row;
@@ -66,7 +66,7 @@ const Commands kCommands{ShowBlessings, ShowBlessing};
 
 Blessing LatestBlessing(int now, const Rules& rules) {
   Blessing latest;
-  int thisWeek = (now - kFirstMonday) / kWeekSeconds;
+  int thisWeek = WeekOf(now);
   for (int week : {thisWeek - 1, thisWeek})
     for (const BlessingRow* row : rules.blessings.All()) {
       int begin = kFirstMonday + week * kWeekSeconds + (row->day - 1) * kDaySeconds + row->hour * 3600;

@@ -2,7 +2,8 @@
 #include "server/Fight.h"
 
 #include <cmath>
-#include <numeric>
+
+#include "engine/base/Find.h"
 
 namespace server {
 namespace {
@@ -47,8 +48,8 @@ struct Soldier {
     return float(sum) / 100;
   }
   const HeroSkillConfig* Skill(Kind kind) const {
-    auto found = std::ranges::find(who->skills, int(kind), &HeroSkillConfig::classification);
-    return found == who->skills.end() ? nullptr : *found;
+    auto* found = FindIn(who->skills, int(kind), &HeroSkillConfig::classification);
+    return found ? *found : nullptr;
   }
   // The signed change for the report.
   int AddAnger(int more) {
@@ -72,7 +73,8 @@ std::vector<BuffRow> BuffsOf(const std::vector<int>& ids, const std::vector<int>
                              const std::vector<int>& most, const std::vector<int>& rounds,
                              const std::vector<int>& worth) {
   std::vector<BuffRow> buffs;
-  for (size_t i = 0; i < ids.size() && i < std::min({values.size(), most.size(), rounds.size(), worth.size()}); ++i)
+  for (size_t i = 0;
+       i < ids.size() && i < std::min({values.size(), most.size(), rounds.size(), worth.size()}); ++i)
     buffs.push_back({ids[i], values[i], most[i], rounds[i], Worth(worth[i])});
   return buffs;
 }
@@ -104,7 +106,8 @@ class Battle {
     FightResult result;
     result.isWon = Stands(heroes) && !Stands(fallen) && report_.waves.size() == waves.size();
     report_.result.winSide = result.isWon;
-    for (auto [side, list] : {std::pair(&heroes, &report_.result.attacker), {&fallen, &report_.result.adversary}})
+    for (auto [side, list] :
+         {std::pair(&heroes, &report_.result.attacker), {&fallen, &report_.result.adversary}})
       for (const Soldier& one : *side) list->push_back({one.key, one.life, !one.Stands()});
     result.report = std::move(report_);
     return result;
@@ -183,8 +186,9 @@ class Battle {
     action.actionFrom.key = actor.key;
     action.actionFrom.anger = isAngry ? -std::exchange(actor.anger, 0) : actor.AddAnger(kAngerOfBlow);
     for (Soldier* target : targets)
-      action.actionTarget.push_back(Reach(skill->skill_object) == Reach::OwnParty ? Heal(actor, *skill, *target)
-                                                                                  : Strike(actor, *skill, *target));
+      action.actionTarget.push_back(Reach(skill->skill_object) == Reach::OwnParty
+                                        ? Heal(actor, *skill, *target)
+                                        : Strike(actor, *skill, *target));
   }
 
   // Who strikes one enemy strikes the front while it stands.
@@ -295,7 +299,9 @@ class Battle {
     if (!target.Stands()) target.buffs.clear();
   }
 
-  static float Share(int mine, int his) { return mine > 0 ? float(mine) / float(mine + std::max(0, his)) : 0; }
+  static float Share(int mine, int his) {
+    return mine > 0 ? float(mine) / float(mine + std::max(0, his)) : 0;
+  }
   bool Happens(float likely) { return std::bernoulli_distribution(std::clamp(likely, 0.f, 1.f))(chance_); }
 
   std::mt19937& chance_;

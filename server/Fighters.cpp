@@ -53,8 +53,8 @@ Fighter MonsterOf(int id, int place, int power, const Rules& rules) {
   HeroPropertyData& stats = fighter.stats;
   stats.hp_basic = share(isBoss ? 1.05f : 0.35f);
   stats.atk_basic = share(0.7f);
-  for (int* rest : {&stats.def_basic, &stats.spd_basic, &stats.acc_basic, &stats.dodge_basic, &stats.cri_basic,
-                    &stats.tough_basic})
+  for (int* rest : {&stats.def_basic, &stats.spd_basic, &stats.acc_basic, &stats.dodge_basic,
+                    &stats.cri_basic, &stats.tough_basic})
     *rest = share(0.05f);
   CombatFighter& shown = fighter.shown;
   shown.site = place;
@@ -71,7 +71,8 @@ Fighter MonsterOf(int id, int place, int power, const Rules& rules) {
 void WakeTalent(Party& party, const std::map<int, HeroInfo>& heroes, const Rules& rules) {
   std::map<int, int> kinds;
   for (auto& [place, hero] : heroes)
-    if (const HeroProfessionConfigData* profession = rules.professions.Find(hero.heroId)) ++kinds[profession->type];
+    if (const HeroProfessionConfigData* profession = rules.professions.Find(hero.heroId))
+      ++kinds[profession->type];
   for (auto& [place, hero] : heroes) {
     const HeroTalentDataBase* talent = rules.talents.Find(hero.talentId);
     std::optional<OneTalentDataBase> ring = talent ? talent->GetRingVal() : std::nullopt;
@@ -79,7 +80,8 @@ void WakeTalent(Party& party, const std::map<int, HeroInfo>& heroes, const Rules
     for (Fighter& fighter : party) {
       HeroPropertyData& stats = fighter.stats;
       int& raised = ring->type == 19 ? stats.atk_basic : ring->type == 20 ? stats.cri_basic : stats.hp_basic;
-      raised += int(std::ceil(float(raised) * HeroTalentDataBase::GetValByValType(int(ring->value), ring->value_type)));
+      raised += int(
+          std::ceil(float(raised) * HeroTalentDataBase::GetValByValType(int(ring->value), ring->value_type)));
     }
     return;
   }
@@ -100,7 +102,8 @@ std::vector<Wave> WavesOf(const ExploreInstanceConfigData& journey, const Rules&
     Wave& wave = waves.emplace_back();
     for (int id : *ids) wave.push_back(MonsterOf(id, int(wave.size()) + 1, journey.recommend_power, rules));
   }
-  if (journey.boss_id) waves.back().push_back(MonsterOf(journey.boss_id, kBossPlace, journey.recommend_power, rules));
+  if (journey.boss_id)
+    waves.back().push_back(MonsterOf(journey.boss_id, kBossPlace, journey.recommend_power, rules));
   std::erase_if(waves, &Wave::empty);
   return waves;
 }

@@ -150,7 +150,7 @@ void MakeRoomForCounter(Player& player, const Rules& rules) {
       last = counter->rotate ? size.cell_maxy : size.cell_maxx;
   place = std::min(place, last - kind.width);
   for (int uid : others.InTheWayOf(kind, counter->x, counter->y, counter->rotate)) {
-    OneFurniture& piece = *std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid);
+    OneFurniture& piece = *FindIn(player.furniture, uid, &OneFurniture::furnitureUid);
     if (piece.state == kIdle) PutInStore(player, piece);
   }
   ReckonShop(player, rules);

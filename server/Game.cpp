@@ -116,8 +116,8 @@ Game::Answer Game::Take(const std::string& sessionName, std::string_view text, c
 
 std::string Game::FindNewcomer(std::string_view request) {
   while (!newcomers_.empty() && newcomers_.front().until < Now()) newcomers_.pop_front();
-  auto found = std::ranges::find(newcomers_, request, &Newcomer::request);
-  return found == newcomers_.end() ? "" : found->userId;
+  const Newcomer* found = FindIn(newcomers_, request, &Newcomer::request);
+  return found ? found->userId : "";
 }
 
 void Game::RememberNewcomer(std::string_view request, const std::string& userId) {
@@ -165,7 +165,7 @@ void Game::Admit(const Session& session) {
 void Game::Admit(const std::string& userId) {
   const HouseRules& house = House();
   Demand(!house.isInMaintenance, Refused::kMaintenance);
-  Demand(std::ranges::find(house.banned, userId) == house.banned.end(), Refused::kBanned);
+  Demand(!std::ranges::count(house.banned, userId), Refused::kBanned);
 }
 
 void Game::Allow() {

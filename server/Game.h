@@ -10,8 +10,8 @@
 #include "server/Rules.h"
 #include "server/SpokenNames.h"
 #include "server/Talk.h"
-#include "server/Unions.h"
 #include "server/Translations.h"
+#include "server/Unions.h"
 
 namespace server {
 

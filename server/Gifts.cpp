@@ -4,6 +4,7 @@
 #include "server/Adverts.h"
 #include "server/Bag.h"
 #include "server/Now.h"
+#include "server/Till.h"
 #include "server/Turn.h"
 
 namespace server {
@@ -29,7 +30,7 @@ DailyGift Show(const Player& player, int now, const Rules& rules) {
   const GiftRow& next = GiftAt(gifts, player.gifts.had);
   DailyGift shown;
   shown.opening = IsThere(player, now);
-  shown.nextTime = shown.opening ? 0 : kDaySeconds - now % kDaySeconds;
+  shown.nextTime = shown.opening ? 0 : UntilMidnight(now);
   shown.id = next.id;
   shown.itemId = next.item;
   shown.itemType = RewardOf(next.item, next.num, rules).itemType;
@@ -65,14 +66,14 @@ Response_Activity_DailyGiftReward TakeGift(Turn& turn, const Request_Activity_Da
 
 Response_User_DailyBoxInfo ShowBox(Turn& turn, const Request_User_DailyBoxInfo&) {
   Response_User_DailyBoxInfo reply;
-  bool isLeft = IsAdvertLeft(turn, EAdType::DailyBox), hasCard = turn.Me().vip.state == int(EVIPState::Buy);
+  bool isLeft = IsAdvertLeft(turn, EAdType::DailyBox), hasCard = HasCard(turn.Me());
   reply.dailyBoxState = isLeft && !hasCard;
   reply.vipBoxState = isLeft && hasCard;
   return reply;
 }
 
 Response_User_DailyBoxReward OpenBox(Turn& turn, const Request_User_DailyBoxReward&) {
-  UseAdvert(turn, EAdType::DailyBox, turn.Me().vip.state == int(EVIPState::Buy));
+  UseAdvert(turn, EAdType::DailyBox, HasCard(turn.Me()));
   turn.reason = EItemLogReason::ActivityDailyGiftReward;
   const GiftRow& gift = GiftAt(GiftsOf(turn.rules, true), DayOf(turn.now));
   Response_User_DailyBoxReward reply;

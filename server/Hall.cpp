@@ -147,7 +147,7 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
   Demand(request.moneyType == kMarketGold || request.moneyType == kMarketGems, Refused::kNotUnderstood);
-  Demand(player.data.level >= int(rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  turn.DemandLevel(kFromLevel);
   Demand(request.moneyType == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
   Deal deal = Find(turn, side, ware, true);
   const Partner& partner = deal.partners[size_t(request.moneyType)];

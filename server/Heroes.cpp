@@ -42,10 +42,10 @@ HeroPropertyData AttributesOf(const HeroInfo& hero, const Rules& rules) {
   HeroPropertyData attributes;
   attributes.setData(row ? *row : HeroAttributeConfigeData(), hero.aptitude, WornBy(hero),
                      rules.talents.Find(hero.talentId), TablesOf(rules));
-  constexpr int kSeed = 50;
   auto seeds = [&](int effect, int count) {
-    const itemConfig* seed = rules.items.First(
-        [&](const itemConfig& item) { return item.type == kSeed && item.effect == effect; });
+    const itemConfig* seed = rules.items.First([&](const itemConfig& item) {
+      return item.type == int(ItemType::HeroPropertyUp) && item.effect == effect;
+    });
     return seed ? seed->effect_val * count : 0;
   };
   attributes.SetGenePropertyNum(seeds(1, hero.hpAdd), seeds(3, hero.atkAdd), seeds(2, hero.defAdd));
@@ -69,9 +69,8 @@ HeroInfo Dated(HeroInfo hero, int now, const Rules& rules) {
 }
 
 HeroInfo& FindHero(Turn& turn, int uid) {
-  Player& player = turn.Change();
-  auto hero = std::ranges::find(player.heroes, uid, &HeroInfo::heroUid);
-  Demand(hero != player.heroes.end(), Refused::kNotYours, "no such hero");
+  HeroInfo* hero = FindIn(turn.Change().heroes, uid, &HeroInfo::heroUid);
+  Demand(hero, Refused::kNotYours, "no such hero");
   return *hero;
 }
 
@@ -122,9 +121,8 @@ Response_Hero_Data ShowHeroes(Turn& turn, const Request_Hero_Data&) {
 }
 
 Response_Hero_DataRefresh ShowHero(Turn& turn, const Request_Hero_DataRefresh& request) {
-  const Player& player = turn.Me();
-  auto hero = std::ranges::find(player.heroes, request.heroUid, &HeroInfo::heroUid);
-  Demand(hero != player.heroes.end(), Refused::kNotYours, "no such hero");
+  const HeroInfo* hero = FindIn(turn.Me().heroes, request.heroUid, &HeroInfo::heroUid);
+  Demand(hero, Refused::kNotYours, "no such hero");
   Response_Hero_DataRefresh reply;
   reply.hero = Dated(*hero, turn.now, turn.rules);
   return reply;

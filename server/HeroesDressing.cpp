@@ -9,11 +9,6 @@
 namespace server {
 namespace {
 
-const std::vector<int>& KindsOf(const HeroProfessionConfigData& profession, int slot) {
-  return *std::array{&profession.equip1, &profession.equip2, &profession.equip3,
-                     &profession.equip4, &profession.equip5, &profession.equip6}[size_t(slot - 1)];
-}
-
 HeroEquip& SlotOf(HeroInfo& hero, int slot) {
   Demand(slot >= 1 && slot <= 6, Refused::kNotUnderstood, "no such slot");
   return *SlotsOf(hero)[size_t(slot - 1)];
@@ -21,7 +16,8 @@ HeroEquip& SlotOf(HeroInfo& hero, int slot) {
 
 bool Suits(const HeroInfo& hero, int slot, const EquipDrawingsConfig* drawing, const Rules& rules) {
   const HeroProfessionConfigData* profession = rules.professions.Find(hero.heroId);
-  return profession && drawing && std::ranges::count(KindsOf(*profession, slot), drawing->sub_type);
+  return profession && drawing &&
+         std::ranges::count(*SlotsOf(*profession)[size_t(slot - 1)], drawing->sub_type);
 }
 
 const EquipDrawingsConfig* DrawingOf(int equipId, const Rules& rules) {

@@ -46,8 +46,8 @@ Response_Hero_Exchange Exchange(Turn& turn, const Request_Hero_Exchange& request
   Player& player = turn.Change();
   const ExchangeRow* row = turn.rules.exchangeHeroes.Find(request.id);
   auto offers = OffersFor(player, turn.rules);
-  auto offer = std::ranges::find(offers, request.id, &ExchangeHeroInfo::id);
-  Demand(row && offer != offers.end(), Refused::kNotYours, "no such offer");
+  const ExchangeHeroInfo* offer = FindIn(offers, request.id, &ExchangeHeroInfo::id);
+  Demand(row && offer, Refused::kNotYours, "no such offer");
   Demand(offer->exchangeState == kWaiting, Refused::kNotNow);
   Demand(player.data.level >= row->level, Refused::kLowLevel);
   turn.reason = EItemLogReason::HeroExchange;

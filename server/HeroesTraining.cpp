@@ -4,20 +4,20 @@
 #include "server/Bag.h"
 #include "server/Deeds.h"
 #include "server/Heroes.h"
+#include "server/Till.h"
 #include "server/Town.h"
 #include "server/Turn.h"
 
 namespace server {
 namespace {
 
-enum ItemType { kExperienceCard = 18, kContract = 42, kSeed = 50 };
 enum RepairPrice { kGold = 1, kGems = 2, kToolbox = 25 };
 
 constexpr int kToolboxItem = 130400;
 
-const itemConfig& ItemOf(int id, int type, const Rules& rules) {
+const itemConfig& ItemOf(int id, ItemType type, const Rules& rules) {
   const itemConfig* item = rules.items.Find(id);
-  Demand(item && item->type == type, Refused::kNotYours, "no such item");
+  Demand(item && item->type == int(type), Refused::kNotYours, "no such item");
   return *item;
 }
 
@@ -37,7 +37,7 @@ int HighestLevel(const Player& player, const Rules& rules) {
 // A contract brings a hero of its own, who is welcomed like every new one.
 Response_Hero_UseItem SignContract(Turn& turn, int itemId) {
   constexpr int kNobodyHasChanged = 1;
-  const itemConfig& contract = ItemOf(itemId, kContract, turn.rules);
+  const itemConfig& contract = ItemOf(itemId, ItemType::HeroCard, turn.rules);
   TakeItems(turn.Change(), itemId, 1);
   auto [least, most] = AptitudesOf(contract.property, turn.rules);
   Response_Hero_Buy welcome;
@@ -52,7 +52,7 @@ Response_Hero_UseItem SignContract(Turn& turn, int itemId) {
 Response_Hero_UseItem UseItem(Turn& turn, const Request_Hero_UseItem& request) {
   if (!request.heroId) return SignContract(turn, request.itemId);
   HeroInfo& hero = FindHeroAtHome(turn, request.heroId);
-  const itemConfig& card = ItemOf(request.itemId, kExperienceCard, turn.rules);
+  const itemConfig& card = ItemOf(request.itemId, ItemType::HeroExp, turn.rules);
   Demand(turn.rules.heroLevels.Find(hero.level + 1) && hero.level < HighestLevel(turn.Me(), turn.rules),
          Refused::kNotNow, "he cannot learn more");
   TakeItems(turn.Change(), request.itemId, 1);
@@ -64,7 +64,7 @@ Response_Hero_UseItem UseItem(Turn& turn, const Request_Hero_UseItem& request) {
 // Seeds make him better for good, as often as his profession allows.
 Response_Hero_UseHeroStatusItem UseSeeds(Turn& turn, const Request_Hero_UseHeroStatusItem& request) {
   HeroInfo& hero = FindHeroAtHome(turn, request.heroId);
-  const itemConfig& seed = ItemOf(request.itemId, kSeed, turn.rules);
+  const itemConfig& seed = ItemOf(request.itemId, ItemType::HeroPropertyUp, turn.rules);
   const HeroProfessionConfigData* profession = turn.rules.professions.Find(hero.heroId);
   int* const counts[] = {&hero.hpAdd, &hero.defAdd, &hero.atkAdd};
   Demand(profession && seed.effect >= 1 && seed.effect <= 3, Refused::kServerFault);
@@ -119,12 +119,6 @@ Response_Hero_Recover Heal(Turn& turn, const Request_Hero_Recover& request) {
   return {};
 }
 
-int GoldToRepair(const EquipQualityConfig& piece, Turn& turn) {
-  const VipLevelConfigData* row = turn.rules.vipLevels.First(
-      [&](const VipLevelConfigData& one) { return one.level == turn.Me().vip.level; });
-  return RepairGold(piece.price_gold, row ? row->type_2 : 0);
-}
-
 // The piece goes back to where it was, or into the bag when something else is worn there by now.
 Response_Hero_FixBrokenEquip Repair(Turn& turn, const Request_Hero_FixBrokenEquip& request) {
   HeroInfo& hero = FindHeroAtHome(turn, request.heroUid);
@@ -132,10 +126,12 @@ Response_Hero_FixBrokenEquip Repair(Turn& turn, const Request_Hero_FixBrokenEqui
   Demand(piece, Refused::kNotNow, "nothing is broken");
   turn.reason = EItemLogReason::HeroEquipFix;
   switch (request.costType) {
-    case kGold:
-      Demand(turn.Me().vip.state == 1, Refused::kNotYours, "VIPs only");
-      turn.Pay(GoldToRepair(*piece, turn), 0);
+    case kGold: {
+      const VipLevelConfigData* card = RightsOf(turn.Me(), turn.rules);
+      Demand(card, Refused::kNotYours, "VIPs only");
+      turn.Pay(RepairGold(piece->price_gold, card->type_2), 0);
       break;
+    }
     case kGems:
       turn.Pay(0, piece->fixGem);
       break;

@@ -14,7 +14,11 @@ using Fated = std::minstd_rand;
 class Furnisher {
  public:
   Furnisher(Player& home, int level, Fated& fate, const Rules& rules)
-      : home_(home), level_(level), fate_(fate), rules_(rules), size_(*rules.shopSizes.Find(home.shop.shopLevel)) {}
+      : home_(home),
+        level_(level),
+        fate_(fate),
+        rules_(rules),
+        size_(*rules.shopSizes.Find(home.shop.shopLevel)) {}
 
   int AnyStyle(int group) {
     const FurnitureConfig* style = AnyOf(KindsOf(group), fate_);
@@ -51,8 +55,10 @@ class Furnisher {
     bool isOutside = kind.type_1 == kOutdoorDecoration, hangs = kind.type_1 == kWallDecoration;
     FloorPlan plan(home_, rules_);
     for (int i = 0; i < kTries; ++i) {
-      int x = isOutside ? Random(0, kOutsideColumns - 1, fate_) : Random(size_.cell_minx, size_.cell_maxx, fate_);
-      int y = isOutside ? Random(0, kOutsideRows - 1, fate_) : Random(size_.cell_miny, size_.cell_maxy, fate_);
+      int x =
+          isOutside ? Random(0, kOutsideColumns - 1, fate_) : Random(size_.cell_minx, size_.cell_maxx, fate_);
+      int y =
+          isOutside ? Random(0, kOutsideRows - 1, fate_) : Random(size_.cell_miny, size_.cell_maxy, fate_);
       int rotate = hangs ? Random(0, 1, fate_) : 0;
       if (hangs) (rotate ? x : y) = rotate ? size_.cell_maxx : size_.cell_maxy;
       if (plan.Fits(kind, x, y, rotate)) return Place(kind, x, y, rotate);
@@ -60,11 +66,8 @@ class Furnisher {
   }
 
   void Place(const FurnitureConfig& kind, int x, int y, int rotate = 0) {
-    int uid = NextUid(home_, kind.type_1);
-    OneFurniture& piece = home_.furniture.emplace_back();
-    piece.furnitureUid = uid;
-    piece.furnitureId = kind.id;
-    piece.level = 1;
+    OneFurniture& piece = AddFurniture(home_, kind.id, rules_);
+    piece.state = kIdle;
     piece.x = x;
     piece.y = y;
     piece.rotate = rotate;

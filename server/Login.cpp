@@ -53,9 +53,7 @@ std::string Welcome(Turn& turn, const Request_User_Login& request) {
   std::string known = request.deviceId.empty() ? "" : turn.game.FindNewcomer(turn.text);
   if (!known.empty()) return known;
   Demand(turn.game.rates.Allow(Rates::kNewAccount, turn.origin.address), Refused::kTooMany);
-  std::string userId = turn.Begin(MakePlayer(turn));
-  turn.game.RememberNewcomer(turn.text, userId);
-  return userId;
+  return turn.newcomer = turn.Begin(MakePlayer(turn));
 }
 
 // Who comes with this token; empty when it is worth nothing. A ticket gives a new token, and the player's other devices
@@ -76,6 +74,15 @@ std::string Recognise(Turn& turn, const Request_User_Login& request) {
   return turn.Begin(known);
 }
 
+template <class Reply>
+Reply BindingOf(const Player& player) {
+  Reply reply;
+  reply.bindingType = player.bindingType;
+  reply.bindingId = player.bindingId;
+  reply.bindingClaimState = player.isBindingRewarded;
+  return reply;
+}
+
 // The account is the one whose token comes along; without a token a new one is made.
 Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
   constexpr size_t kLongestDevice = 200;
@@ -94,14 +101,11 @@ Response_User_Login LogIn(Turn& turn, const Request_User_Login& request) {
   turn.session = std::make_shared<Session>(session);
 
   const Player& player = turn.Me();
-  Response_User_Login reply;
+  auto reply = BindingOf<Response_User_Login>(player);
   reply.account = player.account;
   reply.userId = player.userId;
   reply.nickName = player.data.nickName;
   reply.accountToken = accounts.TokenOf(player);
-  reply.bindingType = player.bindingType;
-  reply.bindingId = player.bindingId;
-  reply.bindingClaimState = player.isBindingRewarded;
   reply.isNewUser = player.awaitsCharacter;
   reply.k1 = session.key;
   return reply;
@@ -154,15 +158,6 @@ Response_User_BindingQuery FindBinding(Turn& turn, const Request_User_BindingQue
   reply.isBinding = 1;
   reply.alreadyBindingUser = owner->data;
   reply.alreadyBindingAccountToken = accounts.TicketFor(*owner);
-  return reply;
-}
-
-template <class Reply>
-Reply BindingOf(const Player& player) {
-  Reply reply;
-  reply.bindingType = player.bindingType;
-  reply.bindingId = player.bindingId;
-  reply.bindingClaimState = player.isBindingRewarded;
   return reply;
 }
 

@@ -27,7 +27,7 @@ constexpr Part kParts[] = {
 };
 
 bool Owns(const Player& player, const dressconfig& dress) {
-  return dress.guide == 1 || std::ranges::find(player.dresses, dress.id) != player.dresses.end();
+  return dress.guide == 1 || std::ranges::count(player.dresses, dress.id);
 }
 
 template <class Source>

@@ -62,9 +62,8 @@ Response_Mail_List ShowLetters(Turn& turn, const Request_Mail_List&) {
 }
 
 Letter& Find(Turn& turn, int id) {
-  auto& letters = turn.Change().letters;
-  auto letter = std::ranges::find(letters, id, &Letter::id);
-  Demand(letter != letters.end() && !IsOver(*letter, turn.now), Refused::kNotYours, "no such letter");
+  Letter* letter = FindIn(turn.Change().letters, id, &Letter::id);
+  Demand(letter && !IsOver(*letter, turn.now), Refused::kNotYours, "no such letter");
   return *letter;
 }
 
@@ -89,8 +88,7 @@ bool HasRoom(const Player& player, const std::vector<OneRewardItem>& things, con
     } else if (item->type == int(ItemType::Energy)) {
       if (player.data.energy >= player.data.energyLimit) return false;
     } else if (item->amount_cap) {
-      auto held = player.items.find(item->id);
-      if ((held == player.items.end() ? 0 : held->second) + thing.count > item->amount_cap) return false;
+      if (ValueOf(player.items, item->id) + thing.count > item->amount_cap) return false;
     }
   }
   return !pieces || PiecesOf(player) + pieces <= player.data.bagLimit;

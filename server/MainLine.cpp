@@ -4,6 +4,7 @@
 #include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Tasks.h"
+#include "server/Town.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
 
@@ -49,13 +50,11 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
     case Type::kShopSize:
       return player.shop.shopLevel;
     case Type::kAreaLevel: {
-      auto area = std::ranges::find(player.areas, object, &ExploreGroupData::groupId);
-      return area == player.areas.end() ? 0 : area->level;
+      const ExploreGroupData* area = FindIn(player.areas, object, &ExploreGroupData::groupId);
+      return area ? area->level : 0;
     }
-    case Type::kLearnDrawing: {
-      const EquipInfo* drawing = FindDrawing(player, object);
-      return drawing && drawing->equipState == kActive ? 1 : 0;
-    }
+    case Type::kLearnDrawing:
+      return IsActive(player, object);
     case Type::kHeroLevel:
       return HighestHero(player);
     case Type::kPlayerLevel:
@@ -66,10 +65,8 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
       return int64_t(player.expeditions.size());
     case Type::kMasterDrawing:
       return player.data.masterCount;
-    case Type::kBuildingLevel: {
-      auto building = std::ranges::find(player.town, object, &TownBuilding::id);
-      return building == player.town.end() ? 1 : building->level;
-    }
+    case Type::kBuildingLevel:
+      return LevelOf(player, object);
     case Type::kBelongToUnion:
       return player.membership.unionId.empty() ? 0 : 1;
     // These take long to do again: his stalls may be taken for a day, and nobody changes his profession often.
@@ -83,35 +80,24 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
 }
 
 int64_t DoneOf(const Player& player, const TaskMainConfigData& task, const Rules& rules) {
-  int object = task.condition_id;
-  switch (Type(task.task_type)) {
-    case Type::kMake:
-      return TimesDone(player, Deed::kMake, object);
-    case Type::kSell:
-      return TimesDone(player, Deed::kSell, object);
-    case Type::kExpeditions:
-      return TimesDone(player, Deed::kExploreArea, AreaOf(object, rules));
-    case Type::kInvest:
-      return TimesDone(player, Deed::kInvest, object);
-    case Type::kOpenBoxes:
-      return TimesDone(player, Deed::kOpenBox);
-    case Type::kWearEquipment:
-      return TimesDone(player, Deed::kDressHero);
-    case Type::kStockShelves:
-      return TimesDone(player, Deed::kStock, object);
-    case Type::kDiscount:
-      return TimesDone(player, Deed::kDiscount);
-    case Type::kSurcharge:
-      return TimesDone(player, Deed::kSurcharge);
-    case Type::kSuggest:
-      return TimesDone(player, Deed::kSuggest);
-    case Type::kTurnWheel:
-      return TimesDone(player, Deed::kTurnWheel);
-    case Type::kBeatBoss:
-      return TimesDone(player, Deed::kBeatBoss, AreaOf(object, rules));
-    default:
-      return 0;
-  }
+  constexpr std::pair<Type, Deed> kCounts[] = {{Type::kMake, Deed::kMake},
+                                               {Type::kSell, Deed::kSell},
+                                               {Type::kExpeditions, Deed::kExploreArea},
+                                               {Type::kInvest, Deed::kInvest},
+                                               {Type::kOpenBoxes, Deed::kOpenBox},
+                                               {Type::kWearEquipment, Deed::kDressHero},
+                                               {Type::kStockShelves, Deed::kStock},
+                                               {Type::kDiscount, Deed::kDiscount},
+                                               {Type::kSurcharge, Deed::kSurcharge},
+                                               {Type::kSuggest, Deed::kSuggest},
+                                               {Type::kTurnWheel, Deed::kTurnWheel},
+                                               {Type::kBeatBoss, Deed::kBeatBoss}};
+  Type asked{task.task_type};
+  bool isJourney = asked == Type::kExpeditions || asked == Type::kBeatBoss;
+  int object = isJourney ? AreaOf(task.condition_id, rules) : task.condition_id;
+  for (auto [type, deed] : kCounts)
+    if (type == asked) return TimesDone(player, deed, object);
+  return 0;
 }
 
 void Begin(Player& player, const TaskMainConfigData* row, const Rules& rules) {
@@ -128,9 +114,7 @@ void Begin(Player& player, const TaskMainConfigData* row, const Rules& rules) {
 }
 
 const TaskMainConfigData* Next(const TaskMainConfigData& row, const Rules& rules) {
-  auto rows = rules.mainTasks.All();
-  auto found = std::ranges::find(rows, row.id, &TaskMainConfigData::pre_id);
-  return found == rows.end() ? nullptr : *found;
+  return rules.mainTasks.First([&](const TaskMainConfigData& next) { return next.pre_id == row.id; });
 }
 
 // Whoever has played before there was a line begins where players of his level are.
@@ -228,16 +212,12 @@ void ReckonMainTask(Player& player, const Rules& rules) {
 void TellMainTask(Turn& turn, const Player& before, const Player& after) {
   bool isAnother = before.mainTask.id != after.mainTask.id;
   bool hasMoved = before.mainTask.reached != after.mainTask.reached;
-  turn.Tell(0,
-            isAnother  ? Turn::Value::kSaid
-            : hasMoved ? Turn::Value::kNew
-                       : Turn::Value::kSame,
-            [&] {
-              Response_User_MainTaskChange change;
-              change.task = Show(after, turn.rules);
-              change.rewardList = RewardsOf(after, turn.rules);
-              return change;
-            });
+  turn.Tell(0, isAnother || hasMoved, isAnother, [&] {
+    Response_User_MainTaskChange change;
+    change.task = Show(after, turn.rules);
+    change.rewardList = RewardsOf(after, turn.rules);
+    return change;
+  });
 }
 
 }  // namespace server

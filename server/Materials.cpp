@@ -53,16 +53,10 @@ void Restock(OneProduction& material, int now, const Rules& rules) {
     material.dailyBuyLimit = offer->buy_times;
 }
 
-OneProduction& FindMaterial(Player& player, int itemId) {
-  auto found = std::ranges::find(player.materials, itemId, &OneProduction::itemId);
-  Demand(found != player.materials.end(), Refused::kNotYours, "no bin for it");
-  return *found;
-}
-
 OneProduction ShowMaterial(const Player& player, int itemId, int now, const Rules& rules) {
   std::vector<OneProduction> all = MaterialsOf(player, now, rules);
-  auto found = std::ranges::find(all, itemId, &OneProduction::itemId);
-  Demand(found != all.end(), Refused::kNotYours, "no bin for it");
+  const OneProduction* found = FindIn(all, itemId, &OneProduction::itemId);
+  Demand(found, Refused::kNotYours, "no bin for it");
   return *found;
 }
 
@@ -71,7 +65,7 @@ OneProduction ShowMaterial(const Player& player, int itemId, int now, const Rule
 void GrowMaterials(Player& player, int now, const Rules& rules) {
   std::map<int, Bins> all = BinsOf(player, rules);
   for (auto& [itemId, bins] : all) {
-    if (std::ranges::find(player.materials, itemId, &OneProduction::itemId) != player.materials.end()) continue;
+    if (FindIn(player.materials, itemId, &OneProduction::itemId)) continue;
     player.materials.push_back({.itemId = itemId});
     // The first bin of a kind comes half full, so that it can be used at once.
     player.items[itemId] = std::max(player.items[itemId], bins.hold / 2);
@@ -120,8 +114,8 @@ void TellMaterials(Turn& turn, const Player& before, const Player& after) {
                       material.lastBuyTime, material.dailyBuyLimit);
   };
   for (const OneProduction& material : MaterialsOf(after, turn.now, turn.rules)) {
-    auto known = std::ranges::find(old, material.itemId, &OneProduction::itemId);
-    turn.Tell(material.itemId, known == old.end() || way(*known) != way(material), [&] {
+    const OneProduction* known = FindIn(old, material.itemId, &OneProduction::itemId);
+    turn.Tell(material.itemId, !known || way(*known) != way(material), [&] {
       Response_Resource_ProductionChange change;
       change.production = material;
       return change;
@@ -170,7 +164,7 @@ Response_Resource_BuyProductionDaily BuyFromUnion(Turn& turn,
   Demand(player.data.unionCoin >= offer->price, Refused::kNoMoney);
   turn.reason = EItemLogReason::ProductionResourceBuy;
   player.data.unionCoin -= offer->price;
-  OneProduction& material = FindMaterial(player, request.itemId);
+  OneProduction& material = *FindIn(player.materials, request.itemId, &OneProduction::itemId);
   material.dailyBuyLimit = shown.dailyBuyLimit - 1;
   if (!material.dailyBuyLimit) material.lastBuyTime = turn.now + offer->next_time;
   Give(player, request.itemId, offer->AmountFor(shown.countLimit), turn.rules);

@@ -6,6 +6,7 @@
 #include "server/Bag.h"
 #include "server/Drawings.h"
 #include "server/Now.h"
+#include "server/Till.h"
 #include "server/Told.h"
 #include "server/Workers.h"
 
@@ -48,10 +49,9 @@ PiggyBankData Show(const Player& player, int now, const Rules& rules) {
   shown.piggyBankState = int(!isOpen       ? EPiggyBankState::hasNotStarted
                              : IsFull(box) ? EPiggyBankState::Pending
                                            : EPiggyBankState::Processing);
-  shown.stateCoolTime = box.stage && !IsFull(box) ? kDaySeconds - now % kDaySeconds : 0;
-  constexpr int64_t kMost = std::numeric_limits<int>::max();
-  shown.targetGoldCount = int(std::min(kMost, box.target));
-  shown.hasBeenStored = isOpen ? int(std::min(kMost, box.stored)) : 0;
+  shown.stateCoolTime = box.stage && !IsFull(box) ? UntilMidnight(now) : 0;
+  shown.targetGoldCount = Tellable(box.target);
+  shown.hasBeenStored = isOpen ? Tellable(box.stored) : 0;
   shown.startMinLevel = int(rules.Parameter(kFromLevel));
   return shown;
 }
@@ -63,12 +63,11 @@ Response_PiggyBank_BaseData ShowBox(Turn& turn, const Request_PiggyBank_ClickDat
 }
 
 Response_PiggyBank_Props Empty(Turn& turn, const Request_PiggyBank_Props&) {
-  constexpr int kGold = 10001;
+  constexpr int kGold = StaticConstants::glodID;
   Player& player = turn.Change();
   MoneyBox box = BoxOf(player, turn.now, turn.rules);
   Demand(IsFull(box) && !IsOver(box, turn.rules), Refused::kNotNow, "it is not full");
-  const VipLevelConfigData* card =
-      player.vip.state == int(EVIPState::Buy) ? turn.rules.vipLevels.Find(player.vip.level) : nullptr;
+  const VipLevelConfigData* card = RightsOf(player, turn.rules);
   int64_t gold = box.target + box.target * (card ? card->type_6 : 0) / 100;
   turn.reason = EItemLogReason::PiggyBank;
   Give(player, kGold, gold, turn.rules);
@@ -79,7 +78,7 @@ Response_PiggyBank_Props Empty(Turn& turn, const Request_PiggyBank_Props&) {
   Response_PiggyBank_Props reply;
   reply.piggyBankData = Show(player, turn.now, turn.rules);
   reply.rewardId = kGold;
-  reply.rewardNum = int(std::min<int64_t>(std::numeric_limits<int>::max(), gold));
+  reply.rewardNum = Tellable(gold);
   return reply;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
+#include <limits>
 
 namespace server {
 
@@ -9,6 +11,13 @@ int64_t Now();
 // Days of the game begin at midnight of its clock.
 constexpr int kDaySeconds = 24 * 3600;
 constexpr int DayOf(int64_t now) { return int(now / kDaySeconds); }
+constexpr int UntilMidnight(int64_t now) { return int(kDaySeconds - now % kDaySeconds); }
+// So many seconds after that; no later than the game can count, whatever a table says.
+constexpr int Later(int time, int seconds) {
+  return int(std::min<int64_t>(int64_t(time) + seconds, std::numeric_limits<int>::max()));
+}
+// Mondays begin a week.
+constexpr int WeekOfDay(int day) { return (day + 3) / 7; }
 // At the start: the latest that a game with the same accounts has counted.
 void GoOnFrom(int64_t latest);
 // For developers, who have no time to wait.

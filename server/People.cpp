@@ -39,8 +39,8 @@ Number FortuneAt(float level, Number FortuneRow::*field, const Rules& rules) {
 }  // namespace
 
 const Resident* FindResident(const std::string& userId, const Rules& rules) {
-  auto id = ToNumber<int>(userId);
-  return id && ToText(*id) == userId ? rules.townspeople.Find(*id) : nullptr;
+  auto id = NumberOfId(userId);
+  return id ? rules.townspeople.Find(*id) : nullptr;
 }
 
 const std::string& NameOf(const Resident& resident, const Rules& rules) {

@@ -20,14 +20,12 @@ const FurnitureConfig* HouseOf(int place, const Rules& rules) {
 }
 
 const OneFurniture* HouseOf(const OnePetInfo& pet, const Player& player) {
-  auto house = std::ranges::find(player.furniture, pet.furnitureUid, &OneFurniture::furnitureUid);
-  return house == player.furniture.end() ? nullptr : &*house;
+  return FindIn(player.furniture, pet.furnitureUid, &OneFurniture::furnitureUid);
 }
 
 OnePetInfo& FindPet(Turn& turn, int uid) {
-  Player& player = turn.Change();
-  auto pet = std::ranges::find(player.pets, uid, &OnePetInfo::petUid);
-  Demand(pet != player.pets.end(), Refused::kNotYours, "no such pet");
+  OnePetInfo* pet = FindIn(turn.Change().pets, uid, &OnePetInfo::petUid);
+  Demand(pet, Refused::kNotYours, "no such pet");
   return *pet;
 }
 OnePetInfo& FindLivingPet(Turn& turn, int uid) {
@@ -67,15 +65,9 @@ Response_User_BuyPetSlot BuyPlace(Turn& turn, const Request_User_BuyPetSlot& req
   house->cost_type == house->kGold ? turn.Pay(house->cost_num, 0) : turn.Pay(0, house->cost_num);
   turn.reason = EItemLogReason::PetSlot;
 
-  int uid = NextUid(player, kPetHouse);  // one may have come as a prize
-  OneFurniture& bought = player.furniture.emplace_back();
-  bought.furnitureUid = uid;
-  bought.furnitureId = house->id;
-  bought.level = 1;
-  bought.state = kStored;
   OnePetInfo& pet = player.pets.emplace_back();
   pet.petUid = place;
-  pet.furnitureUid = bought.furnitureUid;
+  pet.furnitureUid = AddFurniture(player, house->id, turn.rules).furnitureUid;
   auto reply = Show<Response_User_BuyPetSlot>(turn, pet);
   reply.petCount = place;
   return reply;
@@ -143,15 +135,15 @@ std::vector<OnePetInfo> PetsOf(const Player& player, int now) {
 }
 
 OnePetInfo MainPet(const Player& player, int now) {
-  auto pet = std::ranges::find(player.pets, player.mainPetUid, &OnePetInfo::petUid);
-  return pet == player.pets.end() ? OnePetInfo() : Dated(*pet, player, now);
+  const OnePetInfo* pet = FindIn(player.pets, player.mainPetUid, &OnePetInfo::petUid);
+  return pet ? Dated(*pet, player, now) : OnePetInfo();
 }
 
 void TellPets(Turn& turn, const Player& before, const Player& after) {
   for (const OnePetInfo& pet : after.pets) {
-    auto known = std::ranges::find(before.pets, pet.petUid, &OnePetInfo::petUid);
+    const OnePetInfo* known = FindIn(before.pets, pet.petUid, &OnePetInfo::petUid);
     OnePetInfo now = Dated(pet, after, turn.now);
-    OnePetInfo old = known == before.pets.end() ? OnePetInfo() : Dated(*known, before, turn.now);
+    OnePetInfo old = known ? Dated(*known, before, turn.now) : OnePetInfo();
     bool isSame = now.petId == old.petId && (now.petState == old.petState || !now.petId);
     turn.Tell(pet.petUid, !isSame, [&] {
       Response_User_PetInfoUpdate change;

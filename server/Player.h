@@ -30,6 +30,11 @@ constexpr int kTutorialOver = 99999;
 // Heroes are numbered from here on.
 constexpr int kFirstHeroUid = 10100;
 
+// As much of an amount as a message can tell.
+constexpr int Tellable(int64_t amount) {
+  return int(std::min<int64_t>(amount, std::numeric_limits<int>::max()));
+}
+
 // Somebody in the shop, or on his way there.
 struct Customer {
   OneShopper shown;  // as the client knows him; leaveTime is a point in time here
@@ -48,9 +53,9 @@ struct Recruit {
 struct TownBuilding {
   int id = 0, level = 1;
   int mine = 0, theirs = 0;
-  int helped = 0;   // of theirs, on this level
+  int helped = 0;    // of theirs, on this level
   int comrades = 0;  // of theirs: by players of his union
-  int since = 0;   // when their next one was begun
+  int since = 0;     // when their next one was begun
 };
 
 // A place from which parties leave, and the party that is out.
@@ -105,8 +110,8 @@ struct Day {
 struct SevenDays {
   int firstDay = 0;               // of the server's clock; 0 until they begin
   std::map<int, int64_t> before;  // what he had done by then for a goal
-  std::map<int, int> goals;       // that he has reached, and an ESevenDayTaskState: what he has taken for them
-  std::vector<int> days;          // whose great reward he has
+  std::map<int, int> goals;  // that he has reached, and an ESevenDayTaskState: what he has taken for them
+  std::vector<int> days;     // whose great reward he has
   bool hasPass = false;
 };
 
@@ -146,17 +151,17 @@ struct DailyGifts {
 
 // His union, and what it gives him: the rules of shop, workshop and journeys know one player and the tables.
 struct Membership {
-  std::string unionId;  // empty for none
-  int job = 0;          // EUnionJob
+  std::string unionId;       // empty for none
+  int job = 0;               // EUnionJob
   bool isThrownOut = false;  // and has not been told so
 
-  std::map<int, int> sciences;  // levels, by EUnionScienceType
+  std::map<int, int> sciences;     // levels, by EUnionScienceType
   std::vector<UnionSkill> skills;  // that are running
   int lastSkill = 0;               // when the latest one that he has had something of was used
   std::map<int, int> built;        // clicks in the town's buildings that count for him
   std::map<int, int> helped;       // when things will be done that others help him with, by their uids
 
-  int seenNews = 0;           // the last one that he was told of
+  int seenNews = 0;        // the last one that he was told of
   int seenWeek = 0;        // the last one whose result he has seen
   int crowns = 0;          // those that he has had there
   int nextCancelTime = 0;  // of a task
@@ -180,7 +185,7 @@ struct Player {
   std::string mark;              // by chance: tells him from anybody else who ever had that number
   int tokenNumber = 0;           // earlier tokens lead nobody in
   bool awaitsCharacter = false;  // he has not made his shopkeeper yet
-  int lastActive = 0;            // when something of his changed last: while he plays that is every few moments
+  int lastActive = 0;  // when something of his changed last: while he plays that is every few moments
   UserData data;
   int freeNames = 1;
   FreeData freeUses;

@@ -44,7 +44,7 @@ Place PlaceOf(const std::string& userId, const UserData& data, int64_t number, b
   place.line.name = data.nickName;
   place.line.gender = data.gender;
   place.line.userDress = data.userDress;
-  place.line.number = int(std::min<int64_t>(number, std::numeric_limits<int>::max()));
+  place.line.number = Tellable(number);
   return place;
 }
 

@@ -15,15 +15,11 @@
 namespace server {
 namespace {
 
-constexpr int kWeekDays = 7;
 enum Parameter { kMostRounds = 701 };
-
-// 1970 began on a Thursday.
-int WeekOf(int day) { return (day + 3) / kWeekDays; }
 
 Ruins Today(Ruins ruins, int now) {
   int day = DayOf(now);
-  if (WeekOf(day) != WeekOf(ruins.day)) ruins = {};
+  if (WeekOfDay(day) != WeekOfDay(ruins.day)) ruins = {};
   if (day != ruins.day) ruins.life.clear();
   ruins.day = day;
   return ruins;
@@ -31,7 +27,8 @@ Ruins Today(Ruins ruins, int now) {
 
 // Until something changes by itself: the next morning, or the next Monday when there is nothing left to do.
 int SecondsLeft(const Ruins& ruins, int now) {
-  int next = ruins.house <= kRuinsHouses ? ruins.day + 1 : (WeekOf(ruins.day) + 1) * kWeekDays - 3;
+  int next = ruins.day + 1;
+  while (ruins.house > kRuinsHouses && WeekOfDay(next) == WeekOfDay(ruins.day)) ++next;
   return next * kDaySeconds - now;
 }
 
@@ -64,11 +61,10 @@ House HouseOf(const Ruins& ruins, const Rules& rules) {
 // As he is in the ruins. A hero without wounds has no `remainHp`.
 HeroInfo Shown(const HeroInfo& hero, const Ruins& ruins, int now, const Rules& rules) {
   HeroInfo shown = Dated(hero, now, rules);
-  auto hurt = ruins.life.find(hero.heroUid);
-  if (hurt == ruins.life.end()) return shown;
-  if (!hurt->second) shown.currentState = int(ERoleState::CantFight);
-  if (hurt->second)
-    shown.remainHp = std::max(1, int(int64_t(AttributesOf(hero, rules).hp_basic) * hurt->second / kWhole));
+  int life = ValueOf(ruins.life, hero.heroUid, kWhole);
+  if (!life) shown.currentState = int(ERoleState::CantFight);
+  if (life && life < kWhole)
+    shown.remainHp = std::max(1, int(int64_t(AttributesOf(hero, rules).hp_basic) * life / kWhole));
   return shown;
 }
 
@@ -107,9 +103,8 @@ std::map<int, HeroInfo> ReadParty(Turn& turn, const std::string& text, const Rui
     Demand(uid.has_value(), Refused::kNotUnderstood);
     if (!*uid) continue;
     const HeroInfo& hero = FindHero(turn, *uid);
-    auto hurt = ruins.life.find(*uid);
     Demand(uids.insert(*uid).second, Refused::kNotUnderstood);
-    Demand(IsIdle(hero, turn.now, turn.rules) && (hurt == ruins.life.end() || hurt->second), Refused::kNotNow,
+    Demand(IsIdle(hero, turn.now, turn.rules) && ValueOf(ruins.life, *uid, kWhole), Refused::kNotNow,
            "he cannot fight");
     party[place] = hero;
   }
@@ -124,8 +119,7 @@ FightResult FightFor(const House& house, const std::map<int, HeroInfo>& heroes, 
   for (auto& [place, hero] : heroes) uids.push_back(hero.heroUid);
   Party party = PartyOf(heroes, rules);
   for (size_t i = 0; i < party.size(); ++i)
-    if (auto hurt = ruins.life.find(uids[i]); hurt != ruins.life.end())
-      party[i].life = float(hurt->second) / kWhole;
+    party[i].life = float(ValueOf(ruins.life, uids[i], kWhole)) / kWhole;
   FightResult fight = Fight(party, house.waves, Chance(), int(rules.Parameter(kMostRounds, 15)));
   const CombatResult& result = fight.report.result;
   for (size_t i = 0; i < party.size(); ++i) {
@@ -141,7 +135,7 @@ FightResult FightFor(const House& house, const std::map<int, HeroInfo>& heroes, 
 Response_Activity_Battle FightInRuins(Turn& turn, const Request_Activity_Battle& request) {
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
-  Demand(player.data.level >= int(rules.Parameter(kRuinsLevel)), Refused::kLowLevel);
+  turn.DemandLevel(kRuinsLevel);
   Ruins ruins = Today(player.ruins, turn.now);
   House house = HouseOf(ruins, rules);
   Demand(!house.waves.empty(), Refused::kNotNow, "all houses are free");

@@ -109,7 +109,7 @@ struct UnionLifeRow {
   int help_part = 0;                     // of the whole time that one help takes off
   int first_help = 0, help_pause = 0;    // seconds until residents help
   int help_coins = 0;
-  int research_days = 0;                 // from one research of residents to the next
+  int research_days = 0;  // from one research of residents to the next
 };
 
 // What players of that level have as a rule.
@@ -144,7 +144,7 @@ struct WheelWinner {
 // What residents say to each other.
 struct TalkRow {
   int id = 0;
-  int about = 0;     // 1 a ware that they offer, 2 one that they look for, 3 a drawing that they have mastered
+  int about = 0;  // 1 a ware that they offer, 2 one that they look for, 3 a drawing that they have mastered
   std::string text;  // a source text; "{0}" is that thing, "{1}" the price
 };
 
@@ -220,106 +220,134 @@ struct Rules {
   // Throws when a table is missing.
   Rules(const Places& places, const OfferedTables& tables);
 
-  Table<WorldParConfig> parameters;
+ private:
+  // The text of a table; its rows are of the class that a field asks for.
+  struct Source {
+    const char* name;
+    std::optional<std::string> text;
+
+    template <class Row>
+    operator Table<Row>() const {
+      return By(static_cast<int Row::*>(&Row::id));
+    }
+    template <class Row, class Key>
+    Table<Row> By(Key Row::*key) const {
+      if (!text) throw std::runtime_error(Concat("there is no table ", name));
+      Table<Row> table;
+      table.LoadText(name, *text, key);
+      if (table.All().empty()) throw std::runtime_error(Concat("the table ", name, " has no rows"));
+      return table;
+    }
+  };
+  // Clients know it too, ...
+  Source Offered(const char* name) const;
+  // ... or nobody else: it lies in data/server/.
+  Source Own(const char* name) const;
+
+  const Places& places_;
+  const OfferedTables& tables_;
+
+ public:
+  Table<WorldParConfig> parameters = Offered("world_par");
   std::vector<ForbiddenWord> forbiddenWords;
-  Table<dressconfig> dresses;
-  Table<modelconfig> models;
-  Table<PetConfig> pets;
-  Table<ShopkeeperUpconfig> levels;
-  Table<GuideConfigData> guide;
-  Table<GuideTaskConfigData> guideTasks;
-  Table<GuideTriggerConditionConfigData> shortGuides;
-  Table<itemConfig> items;
-  Table<EquipQualityConfig> pieces;
-  Table<EquipDrawingsConfig> drawings;
+  Table<dressconfig> dresses = Offered("dress");
+  Table<modelconfig> models = Offered("outward_database");
+  Table<PetConfig> pets = Offered("pet");
+  Table<ShopkeeperUpconfig> levels = Offered("shopkeeper_update").By(&ShopkeeperUpconfig::level);
+  Table<GuideConfigData> guide = Offered("guide");
+  Table<GuideTaskConfigData> guideTasks = Offered("guide_task");
+  Table<GuideTriggerConditionConfigData> shortGuides = Offered("guide_trigger_conditions");
+  Table<itemConfig> items = Offered("item");
+  Table<EquipQualityConfig> pieces = Offered("equip");
+  Table<EquipDrawingsConfig> drawings = Offered("equip_property");
 
   // ---- People
-  Table<HeroProfessionConfigData> professions;
-  Table<heroupgradeconfig> heroLevels;
-  Table<WorkerConfig> workers;
-  Table<ArtisanNPCConfigData> residents;
-  Table<MarketItemLevelConfig> tiers;
+  Table<HeroProfessionConfigData> professions = Offered("hero_profession");
+  Table<heroupgradeconfig> heroLevels = Offered("hero_upgrade").By(&heroupgradeconfig::level);
+  Table<WorkerConfig> workers = Offered("artisan_item");
+  Table<ArtisanNPCConfigData> residents = Offered("artisan_npc");
+  Table<MarketItemLevelConfig> tiers = Offered("auction_equiplevel");
 
   // ---- Making
-  Table<WorkerUpConfig> workerLevels;
-  Table<FieldCostConfig> slotPrices;
-  Table<UnionResourceConfig> unionOffers;
+  Table<WorkerUpConfig> workerLevels = Offered("artisan_update").By(&WorkerUpConfig::artisan_lv);
+  Table<FieldCostConfig> slotPrices = Offered("field_cost");
+  Table<UnionResourceConfig> unionOffers = Offered("union_resource").By(&UnionResourceConfig::item_id);
 
   // ---- Unions
-  Table<UnionTechnologyConfig> sciences;
-  Table<UnoinTaskConfig> unionTasks;
-  Table<UnoinTaskPopularityConfig> renownLevels;
+  Table<UnionTechnologyConfig> sciences = Offered("union_technology");
+  Table<UnoinTaskConfig> unionTasks = Offered("union_task");
+  Table<UnoinTaskPopularityConfig> renownLevels = Offered("union_task_popularity");
 
   // ---- The town
-  Table<BuildingConfig> buildings;
-  Table<BuildingUpgradeConfig> buildingLevels;
-  Table<BuildingCostConfig> investments;
+  Table<BuildingConfig> buildings = Offered("architecture");
+  Table<BuildingUpgradeConfig> buildingLevels = Offered("architecture_update");
+  Table<BuildingCostConfig> investments = Offered("architecture_cost");
 
   // ---- The shop
-  Table<ExtensionConfig> shopSizes;
-  Table<FurnitureConfig> furniture;
-  Table<FurnitureBuyCostConfig> furniturePrices;
-  Table<FurnitureBuffConfigData> decorationEffects;
-  Table<CounterUpgradeConfig> counters;
-  Table<ShelfUpgradeConfig> shelves;
-  Table<TrunkUpgradeConfig> trunks;
-  Table<ResourceBinUpgradeConfig> bins;
+  Table<ExtensionConfig> shopSizes = Offered("shop_size").By(&ExtensionConfig::sequence);
+  Table<FurnitureConfig> furniture = Offered("furniture");
+  Table<FurnitureBuyCostConfig> furniturePrices = Offered("furniture_unlock_cost");
+  Table<FurnitureBuffConfigData> decorationEffects = Offered("furniture_buff");
+  Table<CounterUpgradeConfig> counters = Offered("furniture_counter_upgrade");
+  Table<ShelfUpgradeConfig> shelves = Offered("furniture_shelf_update");
+  Table<TrunkUpgradeConfig> trunks = Offered("furniture_trunk_upgrade");
+  Table<ResourceBinUpgradeConfig> bins = Offered("furniture_res_upgrade");
   // Cells of the strip before the shop where nothing may stand.
   std::set<std::pair<int, int>> blockedOutside;
 
   // ---- Heroes
-  Table<HeroAttributeConfigeData> heroAttributes;
-  Table<HeroTalentDataBase> talents;
-  Table<NameConfig> names;
-  Table<VipLevelConfigData> vipLevels;
+  Table<HeroAttributeConfigeData> heroAttributes = Offered("hero_attributes");
+  Table<HeroTalentDataBase> talents = Offered("hero_talent_database");
+  Table<NameConfig> names = Offered("name");
+  Table<VipLevelConfigData> vipLevels = Offered("vip_level");
 
   // ---- Journeys
-  Table<ExploreInstanceConfigData> journeys;
-  Table<MonsterConfigData> monsters;
-  Table<HeroSkillConfig> skills;
-  Table<ExploreInstanceLvConfigData> areaLevels;
+  Table<ExploreInstanceConfigData> journeys = Offered("instance");
+  Table<MonsterConfigData> monsters = Offered("monster");
+  Table<HeroSkillConfig> skills = Offered("hero_skills");
+  Table<ExploreInstanceLvConfigData> areaLevels = Offered("instance_lv");
 
   // ---- Tasks
-  Table<TaskMainConfigData> mainTasks;
-  Table<TaskItemConfig> dailyTasks;
-  Table<ActiveTaskConfig> pointBoxes;
-  Table<SevenDayTaskConfigData> sevenDayGoals;
-  Table<SevenDayAwardConfigData> sevenDayAwards;
-  Table<AcheivementConfigData> achievements;
-  Table<AcheivementRoadConfigData> road;
+  Table<TaskMainConfigData> mainTasks = Offered("task_main");
+  Table<TaskItemConfig> dailyTasks = Offered("task_item");
+  Table<ActiveTaskConfig> pointBoxes = Offered("active_task");
+  Table<SevenDayTaskConfigData> sevenDayGoals = Offered("seven_day_task");
+  Table<SevenDayAwardConfigData> sevenDayAwards = Offered("seven_day_award");
+  Table<AcheivementConfigData> achievements = Offered("achievement");
+  Table<AcheivementRoadConfigData> road = Offered("achievement_road");
 
   // ---- The market
-  Table<BoothDataConfig> booths;
+  Table<BoothDataConfig> booths = Offered("auction_fieldnum").By(&BoothDataConfig::field_number);
 
   // ---- Boxes and the prize wheel
-  Table<TreasureBoxConfigData> boxes;
-  Table<CumulativeRewardConfig> stages;
+  Table<TreasureBoxConfigData> boxes = Offered("box");
+  Table<CumulativeRewardConfig> stages = Offered("lucky_cumulative_reward");
 
   // ---- For money
-  Table<GamePayPricecConfig> prices;
+  Table<GamePayPricecConfig> prices = Offered("price_list");
 
-  // ---- Known to nobody else: those of data/server/
-  Table<FirstPiece> firstFurniture;
-  Table<CustomerRules> customers;
-  Table<CustomerKind> customerKinds;
-  Table<FragmentRow> fragments;
-  Table<RecruitRow> recruits;
-  Table<ExchangeRow> exchangeHeroes;
-  Table<Resident> townspeople;
-  Table<UnionRow> unions;
-  Table<UnionLifeRow> unionLife;
-  Table<FortuneRow> fortunes;
-  Table<FindRow> finds;
-  Table<WheelPrizeRow> wheelPrizes;
-  Table<WheelWinner> wheelWinners;
-  Table<MarketRow> market;
-  Table<LetterRow> letters;
-  Table<BlessingRow> blessings;
-  Table<TalkRow> townTalk;
-  Table<PackRow> packs;
-  Table<AdvertRow> adverts;
-  Table<MoneyBoxRow> moneyBox;
-  Table<GiftRow> gifts;
+  // ---- Known to nobody else
+  Table<FirstPiece> firstFurniture = Own("first_furniture").By(&FirstPiece::uid);
+  Table<CustomerRules> customers = Own("customers");
+  Table<CustomerKind> customerKinds = Own("customer_kinds").By(&CustomerKind::type);
+  Table<FragmentRow> fragments = Own("fragments").By(&FragmentRow::tier);
+  Table<RecruitRow> recruits = Own("recruits").By(&RecruitRow::level);
+  Table<ExchangeRow> exchangeHeroes = Own("exchange_heroes");
+  Table<Resident> townspeople = Own("townspeople");
+  Table<UnionRow> unions = Own("unions");
+  Table<UnionLifeRow> unionLife = Own("union_life");
+  Table<FortuneRow> fortunes = Own("fortunes").By(&FortuneRow::level);
+  Table<FindRow> finds = Own("finds");
+  Table<WheelPrizeRow> wheelPrizes = Own("wheel_prizes");
+  Table<WheelWinner> wheelWinners = Own("wheel_winners");
+  Table<MarketRow> market = Own("market");
+  Table<LetterRow> letters = Own("letters");
+  Table<BlessingRow> blessings = Own("blessings");
+  Table<TalkRow> townTalk = Own("town_talk");
+  Table<PackRow> packs = Own("packs");
+  Table<AdvertRow> adverts = Own("adverts");
+  Table<MoneyBoxRow> moneyBox = Own("money_box");
+  Table<GiftRow> gifts = Own("gifts");
 
   float Parameter(int id, float missing = 0) const {
     const WorldParConfig* row = parameters.Find(id);
@@ -341,9 +369,18 @@ struct Rules {
   }
   // Null when the building has no such level.
   const BuildingUpgradeConfig* LevelOf(int building, int level) const;
+  // Null when the area has no such level.
+  const ExploreInstanceLvConfigData* AreaLevel(int area, int level) const {
+    return areaLevels.First([&](auto& row) { return row.instance_id == area && row.instance_lv == level; });
+  }
   // Null when the science has no such level.
   const UnionTechnologyConfig* Science(int kind, int level) const {
     return sciences.First([&](auto& row) { return row.big_type == kind && row.technology_level == level; });
+  }
+  std::set<int> ScienceKinds() const {
+    std::set<int> kinds;
+    for (const UnionTechnologyConfig* row : sciences.All()) kinds.insert(row->big_type);
+    return kinds;
   }
   const UnionLifeRow& Unions() const { return *unionLife.All()[0]; }
 

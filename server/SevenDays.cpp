@@ -59,10 +59,8 @@ int64_t ClicksInSchools(const Player& player, const Rules& rules) {
 std::optional<int64_t> Possessed(const Player& player, const Goal& goal, const Rules& rules) {
   int of = AimOf(goal).of;
   switch (Type(goal.type)) {
-    case Type::kLearnDrawing: {
-      const EquipInfo* drawing = FindDrawing(player, of);
-      return drawing && drawing->equipState == kActive;
-    }
+    case Type::kLearnDrawing:
+      return IsActive(player, of);
     case Type::kMasterDrawing: {
       const EquipInfo* drawing = FindDrawing(player, of);
       return drawing && drawing->progressLevel >= kMilestones;
@@ -77,10 +75,8 @@ std::optional<int64_t> Possessed(const Player& player, const Goal& goal, const R
       return player.shop.shopLevel;
     case Type::kJoinUnion:
       return !player.membership.unionId.empty();
-    case Type::kBuildingLevel: {
-      auto building = std::ranges::find(player.town, of, &TownBuilding::id);
-      return building == player.town.end() ? 1 : building->level;
-    }
+    case Type::kBuildingLevel:
+      return LevelOf(player, of);
     case Type::kHeroesOfLevel:
       return TimesDone(player, Deed::kRaiseHero, of);
     case Type::kMakingSlots:
@@ -120,10 +116,7 @@ int ReachedOf(const Player& player, const Goal& goal, const Rules& rules) {
   int most = AimOf(goal).count;
   if (player.sevenDays.goals.contains(goal.id)) return most;
   auto owned = Possessed(player, goal, rules);
-  auto before = player.sevenDays.before.find(goal.id);
-  int64_t reached =
-      owned ? *owned
-            : DoneOf(player, goal, rules) - (before == player.sevenDays.before.end() ? 0 : before->second);
+  int64_t reached = owned ? *owned : DoneOf(player, goal, rules) - ValueOf(player.sevenDays.before, goal.id);
   return int(std::clamp<int64_t>(reached, 0, most));
 }
 
@@ -133,8 +126,7 @@ int ReachedOf(const Player& player, const Goal& goal, const Rules& rules) {
 int Today(const Player& player, int now) { return DayOf(now) - player.sevenDays.firstDay + 1; }
 
 State TakenOf(const Player& player, const Goal& goal) {
-  auto taken = player.sevenDays.goals.find(goal.id);
-  return taken == player.sevenDays.goals.end() ? State::Doing : State(taken->second);
+  return State(ValueOf(player.sevenDays.goals, goal.id, int(State::Doing)));
 }
 
 // Without the pass nobody can take what belongs to it.
@@ -198,7 +190,7 @@ Response_Activity_SevenDayCheck ShowDays(Turn& turn, const Request_Activity_Seve
   Response_Activity_SevenDayCheck reply;
   for (const SevenDayAwardConfigData* day : turn.rules.sevenDayAwards.All())
     reply.sevenDayList.push_back(Show(player, *day, turn.now, turn.rules));
-  reply.refreshTime = today > kDays ? kNothingComes : kDaySeconds - turn.now % kDaySeconds;
+  reply.refreshTime = today > kDays ? kNothingComes : UntilMidnight(turn.now);
   reply.nowDay = std::min(today, kDays);
   reply.sevenDayFlag = player.sevenDays.hasPass;
   reply.payProduct = PassOffer(turn);
@@ -280,15 +272,11 @@ void TellSevenDays(Turn& turn, const Player& before, const Player& after) {
     bool isSaid =
         before.sevenDays.days.size() < after.sevenDays.days.size() && after.sevenDays.days.back() == day->id;
     bool isSame = StateOf(before, *day, turn.now, rules) == StateOf(after, *day, turn.now, rules);
-    turn.Tell(day->id,
-              isSaid   ? Turn::Value::kSaid
-              : isSame ? Turn::Value::kSame
-                       : Turn::Value::kNew,
-              [&] {
-                Response_Activity_SevenDayListChange change;
-                change.sevenDayTaskList = Show(after, *day, turn.now, rules);
-                return change;
-              });
+    turn.Tell(day->id, !isSame, isSaid, [&] {
+      Response_Activity_SevenDayListChange change;
+      change.sevenDayTaskList = Show(after, *day, turn.now, rules);
+      return change;
+    });
   }
 }
 

@@ -46,8 +46,8 @@ void TellShelf(Turn& turn, const OneFurniture& before, const OneFurniture& after
   auto tell = [&](const std::vector<ShelfEquip>& from, const std::vector<ShelfEquip>& to, bool isOn) {
     for (const ShelfEquip& equip : to) {
       if (told.count(equip.fieldId)) continue;
-      auto held = std::ranges::find(from, equip.fieldId, &ShelfEquip::fieldId);
-      if (held != from.end() && held->equipUid == equip.equipUid) continue;
+      const ShelfEquip* held = FindIn(from, equip.fieldId, &ShelfEquip::fieldId);
+      if (held && held->equipUid == equip.equipUid) continue;
       Response_Design_ShelfEquipChange change;
       change.shelfUid = after.furnitureUid;
       change.furnitureId = after.furnitureId;
@@ -82,6 +82,22 @@ bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& 
     return other && isCounted(*other) && piece.state != kStored;
   });
   return standing < rules.shopSizes.Find(player.shop.shopLevel)->furniture;
+}
+
+// Uids begin with the number of the group.
+OneFurniture& AddFurniture(Player& player, int furnitureId, const Rules& rules) {
+  constexpr int kGroup = 10000;
+  const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
+  Demand(kind, Refused::kServerFault, Concat("furniture ", furnitureId));
+  int last = kind->type_1 * kGroup;
+  for (const OneFurniture& piece : player.furniture)
+    if (piece.furnitureUid / kGroup == kind->type_1) last = std::max(last, piece.furnitureUid);
+  OneFurniture& piece = player.furniture.emplace_back();
+  piece.furnitureUid = last + 1;
+  piece.furnitureId = furnitureId;
+  piece.level = 1;
+  piece.state = kStored;
+  return piece;
 }
 
 void PutInStore(Player& player, OneFurniture& piece) {
@@ -185,7 +201,7 @@ const ResourceBinUpgradeConfig* BinLevel(const OneFurniture& bin, const Rules& r
 std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rules) {
   const ShelfUpgradeConfig* level = ShelfLevel(shelf, rules);
   bool isFree = level && shelf.state != kStored && int(shelf.equipList.size()) < level->store &&
-                std::ranges::find(shelf.equipList, place, &ShelfEquip::fieldId) == shelf.equipList.end();
+                !FindIn(shelf.equipList, place, &ShelfEquip::fieldId);
   std::vector<int> kinds = isFree ? level->getFieldByLevel(place) : std::vector<int>();
   if (kinds.empty() || kinds[0] <= 0) return {};
   // All places of that kind of shelf take the same.
@@ -201,7 +217,7 @@ bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::st
   for (BagEquip& equip : player.equips) {
     const EquipQualityConfig* piece = rules.pieces.Find(equip.equipId);
     const EquipDrawingsConfig* drawing = piece ? rules.drawings.Find(piece->equip_id) : nullptr;
-    bool fits = drawing && std::ranges::find(kinds, drawing->sub_type) != kinds.end();
+    bool fits = drawing && std::ranges::count(kinds, drawing->sub_type);
     if (!fits || equip.isLock || FreeCount(equip) < 1) continue;
     int value = equip.equipUid == equipUid ? std::numeric_limits<int>::max() : piece->price_gold;
     if (best && value <= bestValue) continue;
@@ -252,40 +268,29 @@ std::vector<const FurnitureBuffConfigData*> DecorationEffects(const Player& play
   return effects;
 }
 
-int NextUid(const Player& player, int group) {
-  constexpr int kGroup = 10000;
-  int uid = group * kGroup;
-  for (const OneFurniture& piece : player.furniture)
-    if (piece.furnitureUid / kGroup == group) uid = std::max(uid, piece.furnitureUid);
-  return uid + 1;
-}
-
 void TellFurniture(Turn& turn, const Player& before, const Player& after) {
-  using Value = Turn::Value;
   for (const OneFurniture& piece : after.furniture) {
-    auto old = std::ranges::find(before.furniture, piece.furnitureUid, &OneFurniture::furnitureUid);
+    const OneFurniture* old = FindIn(before.furniture, piece.furnitureUid, &OneFurniture::furnitureUid);
     // Where it stands the client knows already, and what is on it is told one by one.
-    bool isSame = old != before.furniture.end() && old->furnitureId == piece.furnitureId &&
-                  old->level == piece.level && old->state == piece.state &&
-                  old->stateEndTime == piece.stateEndTime;
+    bool isSame = old && old->furnitureId == piece.furnitureId && old->level == piece.level &&
+                  old->state == piece.state && old->stateEndTime == piece.stateEndTime;
+    bool isNews = !isSame || turn.shown.count(piece.furnitureUid);
     bool isShelfNews =
         std::ranges::count(turn.shelfNews, piece.furnitureUid, &Response_Design_ShelfEquipChange::shelfUid);
-    Value value = !isSame || turn.shown.count(piece.furnitureUid) ? Value::kNew
-                  : isShelfNews || !AreAlike(*old, piece)         ? Value::kSaid
-                                                                  : Value::kSame;
-    bool isTold = turn.Tell(piece.furnitureUid, value, [&] {
+    bool isSaid = !isNews && (isShelfNews || !AreAlike(*old, piece));
+    bool isTold = turn.Tell(piece.furnitureUid, isNews || isSaid, isSaid, [&] {
       Response_Design_FurnitureChange change;
       change.furniture = Dated(piece, turn.now);
       // The client has to have the shelf before things fly there.
       for (Response_Design_ShelfEquipChange& news : turn.shelfNews)
-        if (value == Value::kNew && news.shelfUid == piece.furnitureUid) {
+        if (isNews && news.shelfUid == piece.furnitureUid) {
           std::erase_if(change.furniture.equipList,
                         [&](const ShelfEquip& shown) { return shown.fieldId == news.shelfEquip.fieldId; });
           turn.PushAfter(std::move(news));
         }
       return change;
     });
-    if (!isTold && value == Value::kSaid) TellShelf(turn, *old, piece);
+    if (!isTold && isSaid) TellShelf(turn, *old, piece);
   }
 }
 

@@ -25,6 +25,8 @@ enum DesignState { kIdle, kBusy, kDone, kStored };
 
 // Shelves, trunks and bins may only be as many as the shop's size allows.
 bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& rules);
+// A new piece. It waits in the store until the player finds a place for it.
+OneFurniture& AddFurniture(Player& player, int furnitureId, const Rules& rules);
 // Empties it before.
 void PutInStore(Player& player, OneFurniture& piece);
 // What time has finished by now.
@@ -54,9 +56,6 @@ void ClearShelves(Player& player, BagEquip& equip);
 
 // What the decorations that stand in the shop and before it are good for.
 std::vector<const FurnitureBuffConfigData*> DecorationEffects(const Player& player, const Rules& rules);
-
-// For one more piece of that group: uids begin with its number.
-int NextUid(const Player& player, int group);
 
 // As the client wants it now: with the seconds that are left.
 ShopData Dated(ShopData shop, int now);

@@ -13,7 +13,7 @@ enum Parameter { kFirstLevel = 1501 };
 
 constexpr size_t kMostDrops = 6;
 constexpr int kLeastSeconds = 40, kMostSeconds = 120;
-constexpr int kGold = 10001;
+constexpr int kGold = StaticConstants::glodID;
 
 int SecondsLeft(const Turn& turn, const Player& player) {
   return std::clamp(player.nextRubbishTime - turn.now, 1, kMostSeconds);

@@ -49,7 +49,7 @@ Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
   const Player& player = turn.Me();
   turn.game.Allow();
   Demand(!IsMuted(turn), Refused::kMuted);
-  Demand(player.data.level >= int(rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  turn.DemandLevel(kFromLevel);
   auto channel = EChatChannel(request.chatChannel);
   bool isUnion = channel == EChatChannel::Union;
   Demand(isUnion || channel == EChatChannel::World, Refused::kNotUnderstood);

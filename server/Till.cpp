@@ -26,10 +26,8 @@ bool IsForSale(const PackRow& pack, const Player& player, int now) {
     }
     case Kind::SevenDayPurchase:
       return !player.sevenDays.hasPass;
-    default: {
-      auto sold = player.till.sold.find(pack.id);
-      return sold == player.till.sold.end() || WeekOf(sold->second) != WeekOf(now);
-    }
+    default:
+      return WeekOf(ValueOf(player.till.sold, pack.id)) != WeekOf(now);
   }
 }
 

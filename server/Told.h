@@ -47,11 +47,7 @@ class NOT_REFLECTED Told {
     All().push_back([=](Turn& turn, const Player& before, const Player& after) {
       bool isSame = (AreAlike(std::invoke(fields, before), std::invoke(fields, after)) && ...);
       bool isSaid = features.count(FeatureOf(turn.command));
-      turn.Tell(0,
-                isSame   ? Turn::Value::kSame
-                : isSaid ? Turn::Value::kSaid
-                         : Turn::Value::kNew,
-                [&] { return show(turn); });
+      turn.Tell(0, !isSame, isSaid, [&] { return show(turn); });
     });
   }
 

@@ -17,8 +17,8 @@ enum UnlockType { kAlways, kByBuilding, kByLevel, kByWorker };
 enum Parameter { kCoinsForClick = 3004 };
 
 TownBuilding FindBuilding(const Player& player, int id) {
-  auto found = std::ranges::find(player.town, id, &TownBuilding::id);
-  return found == player.town.end() ? TownBuilding{id} : *found;
+  const TownBuilding* found = FindIn(player.town, id, &TownBuilding::id);
+  return found ? *found : TownBuilding{id};
 }
 
 void Put(Player& player, const TownBuilding& building) {
@@ -136,10 +136,9 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
   int theirs = building.theirs;
   if (const Union* home = turn.unions.Of(player.userId))
     for (const Comrade& comrade : home->members) {
-      auto built = comrade.built.find(building.id);
-      if (built == comrade.built.end() || comrade.userId == player.userId) continue;
-      int counted = std::min(built->second, theirs + building.comrades - building.theirs);
-      if (counted < 1) continue;
+      int counted =
+          std::min(ValueOf(comrade.built, building.id), theirs + building.comrades - building.theirs);
+      if (counted < 1 || comrade.userId == player.userId) continue;
       reply.buildTopList.push_back({CardOf(turn, comrade.userId).nickName, counted, comrade.userId});
       theirs -= counted;
     }

@@ -17,10 +17,9 @@ int64_t Part(int64_t price, float share) {
   return std::max<int64_t>(1, std::llround(double(price) * double(share)));
 }
 
-const MarketDeal* FindDeal(const Player& player, kMarketTradingHallType side, const Ware& ware, int round) {
-  for (const MarketDeal& deal : player.marketDeals)
-    if (deal.side == int(side) && deal.ware == ware && deal.round == round) return &deal;
-  return nullptr;
+auto* FindDeal(auto& player, kMarketTradingHallType side, const Ware& ware, int round) {
+  return FindIn(player.marketDeals, std::tuple(int(side), ware, round),
+                [](const MarketDeal& deal) { return std::tuple(deal.side, deal.ware, deal.round); });
 }
 
 // Of materials and boxes residents want only so many a day from each player.
@@ -67,9 +66,8 @@ int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules) {
   if (ware.type == kMarketEquipment) return player.data.bagLimit - PiecesOf(player);
   const itemConfig* item = rules.items.Find(ware.id);
   if (!item) return 0;
-  auto held = player.items.find(ware.id);
   int64_t limit = item->type == int(ItemType::TaskMaterial) ? player.data.pileLimit : item->amount_cap;
-  return limit - (held == player.items.end() ? 0 : held->second);
+  return limit - ValueOf(player.items, ware.id);
 }
 
 void Receive(Player& player, const Ware& ware, int count, int now, const Rules& rules) {
@@ -145,12 +143,10 @@ void Take(kMarketTradingHallType side, const Ware& ware, const Stand& stand, Pla
   if (!stand.round) return;
   // Deals of earlier rounds are of no use any more; each ware has a round of its own, so a day is enough.
   std::erase_if(player.marketDeals, [&](const MarketDeal& deal) { return deal.day < DayOf(now) - 1; });
-  for (MarketDeal& deal : player.marketDeals)
-    if (deal.side == int(side) && deal.ware == ware && deal.round == stand.round) {
-      ++deal.count;
-      return;
-    }
-  player.marketDeals.push_back({int(side), ware, stand.round, 1, DayOf(now)});
+  if (MarketDeal* deal = FindDeal(player, side, ware, stand.round))
+    ++deal->count;
+  else
+    player.marketDeals.push_back({int(side), ware, stand.round, 1, DayOf(now)});
 }
 
 void SetPauses(std::vector<Listing>& listings, const Rules& rules) {

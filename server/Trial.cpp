@@ -12,11 +12,12 @@ HeroInfo TrialHero(int profession, int level, const Rules& rules) {
   hero.level = level;
   const HeroProfessionConfigData& row = *rules.professions.Find(profession);
   const heroupgradeconfig* limits = rules.heroLevels.Find(level);
-  std::array kinds{&row.equip1, &row.equip2, &row.equip3, &row.equip4, &row.equip5, &row.equip6};
-  for (size_t i = 0; HeroEquip* slot : SlotsOf(hero)) {
+  auto kinds = SlotsOf(row);
+  for (size_t i = 0; HeroEquip * slot : SlotsOf(hero)) {
     int best = 0;
     for (const EquipQualityConfig* piece : rules.pieces.All()) {
-      const EquipDrawingsConfig* drawing = piece->quality == 1 ? rules.drawings.Find(piece->equip_id) : nullptr;
+      const EquipDrawingsConfig* drawing =
+          piece->quality == 1 ? rules.drawings.Find(piece->equip_id) : nullptr;
       if (!drawing || !limits || drawing->level > limits->equip_lv || drawing->level <= best) continue;
       if (!std::ranges::count(*kinds[i], drawing->sub_type)) continue;
       best = drawing->level;
@@ -27,8 +28,8 @@ HeroInfo TrialHero(int profession, int level, const Rules& rules) {
   return hero;
 }
 
-std::map<int, HeroInfo> TrialParty(const ExploreInstanceConfigData& journey, const std::vector<int>& professions,
-                                   float part, const Rules& rules) {
+std::map<int, HeroInfo> TrialParty(const ExploreInstanceConfigData& journey,
+                                   const std::vector<int>& professions, float part, const Rules& rules) {
   std::map<int, HeroInfo> party;
   float wanted = part * float(journey.team_strength), nearest = 0;
   for (int level = 1; rules.heroLevels.Find(level); ++level) {

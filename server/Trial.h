@@ -8,7 +8,7 @@ namespace server {
 HeroInfo TrialHero(int profession, int level, const Rules& rules);
 // Heroes of these professions in the order of their places, all on one level: as near as that brings them to a part of
 // the strength that the journey asks for.
-std::map<int, HeroInfo> TrialParty(const ExploreInstanceConfigData& journey, const std::vector<int>& professions,
-                                   float part, const Rules& rules);
+std::map<int, HeroInfo> TrialParty(const ExploreInstanceConfigData& journey,
+                                   const std::vector<int>& professions, float part, const Rules& rules);
 
 }  // namespace server

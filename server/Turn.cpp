@@ -85,6 +85,10 @@ std::string Turn::Begin(const Player& player) {
   return player.userId;
 }
 
+void Turn::DemandLevel(int parameter) {
+  Demand(Me().data.level >= int(rules.Parameter(parameter)), Refused::kLowLevel);
+}
+
 void Turn::Pay(int64_t gold, int64_t gems) {
   Demand(gold >= 0 && gems >= 0, Refused::kNotUnderstood);
   UserData& purse = Change().data;
@@ -100,10 +104,13 @@ void Turn::PayPlace(FieldCostConfig::Kind kind, int number, bool useGem) {
   useGem ? Pay(0, price->diamond) : Pay(price->money, 0);
 }
 
-void Turn::Push(HttpMsgRspdBase& message) {
+std::string Turn::TextOf(HttpMsgRspdBase& message) const {
   message.timestamp = now;
-  messages.push_back(MessageText(message));
+  return MessageText(message);
 }
+
+void Turn::Push(HttpMsgRspdBase& message) { messages.push_back(TextOf(message)); }
+void Turn::PushAfter(HttpMsgRspdBase&& message) { after_.push_back(TextOf(message)); }
 
 void Turn::Answer(HttpMsgRspdBase& message) {
   Push(message);
@@ -119,11 +126,6 @@ void Turn::Refuse(HttpMsgRspdBase& message, const Refusal& refusal) {
   message.message = refusal.what();
   Answer(message);
   if (session && number) game.accounts.KeepRefusal(*session, number, messages.back());
-}
-
-void Turn::PushAfter(HttpMsgRspdBase&& message) {
-  message.timestamp = now;
-  after_.push_back(MessageText(message));
 }
 
 void Turn::Keep() {
@@ -167,6 +169,7 @@ void Turn::Settle() {
   unions.Settle();
   game.talk.Hold(said);
   said.clear();
+  if (!newcomer.empty()) game.RememberNewcomer(text, newcomer);
 }
 
 void Turn::Forget() {
@@ -208,18 +211,15 @@ void Turn::TellOther(const Player& after) {
   if (his.known_) his.TellChanges(*game.accounts.Find(after.userId), after);
 }
 
-int64_t Turn::Note(const Known::Part& part, Value value) {
+int64_t Turn::Note(const Known::Part& part, bool hasChanged, bool isSaid) {
   int64_t missed = isForLater_ ? 0 : known_->ChangeOf(part, numbers_.since);
-  if (value == Value::kSame) return missed;
+  if (!hasChanged) return missed;
   if (!change_) change_ = known_->Next();
   known_->SetChange(part, change_);
-  return missed || (value == Value::kNew && !isForLater_) ? change_ : 0;
+  return missed || (!isSaid && !isForLater_) ? change_ : 0;
 }
 
-void Turn::TellOf(int64_t change, HttpMsgRspdBase&& message) {
-  message.timestamp = now;
-  told_.emplace_back(change, MessageText(message));
-}
+void Turn::TellOf(int64_t change, HttpMsgRspdBase&& message) { told_.emplace_back(change, TextOf(message)); }
 
 void Turn::TellBesides(HttpMsgRspdBase&& message) {
   if (!isForLater_) TellOf(change_ ? change_ : known_->Latest(), std::move(message));

@@ -50,8 +50,10 @@ class Turn {
   Player& ChangeOther(const std::string& userId);
   // What it changes of unions counts or is dropped with all the rest.
   UnionDrafts unions;
-  // A new player, who is the one that asks from now on. Gives his id.
+  // Who asks from now on. Gives his id.
   std::string Begin(const Player& player);
+  // Somebody new, whom this request has made: a copy of it leads to him too.
+  std::string newcomer;
   // Why the player's values change, for the client.
   EItemLogReason reason{};
   // Pieces of furniture that the client wants to see even if they are as before.
@@ -69,24 +71,26 @@ class Turn {
   // What others hear of it.
   std::vector<Said> said;
 
+  // Refuses whoever is below the level that this parameter of the game names.
+  void DemandLevel(int parameter);
   void Pay(int64_t gold, int64_t gems);
   // For one more making slot, hero or party, by its number. Gems open one before its level.
   void PayPlace(FieldCostConfig::Kind kind, int number, bool useGem);
 
   // ---- What the client knows of its player: see Told for a whole list at once
 
-  enum class Value { kSame, kSaid, kNew };  // whether the answer itself says what has changed
-  // Brings the message that `make` gives if the client has to hear it: now that something has changed, or because an
-  // earlier answer was lost or overtaken. `id` tells apart what such messages are about. Gives whether it is told.
+  // Brings the message that `make` gives if the client has to hear it: now that something has changed, unless the answer
+  // itself says so, or because an earlier answer was lost or overtaken. `id` tells apart what such messages are about.
+  // Gives whether it is told.
   template <class Make>
-  bool Tell(int64_t id, Value value, Make make) {
-    int64_t since = Note({std::invoke_result_t<Make>::wCmd, id}, value);
+  bool Tell(int64_t id, bool hasChanged, bool isSaid, Make make) {
+    int64_t since = Note({std::invoke_result_t<Make>::wCmd, id}, hasChanged, isSaid);
     if (since) TellOf(since, make());
     return since != 0;
   }
   template <class Make>
   bool Tell(int64_t id, bool hasChanged, Make make) {
-    return Tell(id, hasChanged ? Value::kNew : Value::kSame, make);
+    return Tell(id, hasChanged, false, make);
   }
   // Something about what has just changed: of no use to whoever hears of that later.
   void TellBesides(HttpMsgRspdBase&& message);
@@ -120,8 +124,10 @@ class Turn {
   // Somebody else's client hears it with its next answer.
   void TellOther(const Player& after);
   // The number of the change that the client has to hear of; 0 when it knows it.
-  int64_t Note(const Known::Part& part, Value value);
+  int64_t Note(const Known::Part& part, bool hasChanged, bool isSaid);
   void TellOf(int64_t change, HttpMsgRspdBase&& message);
+  // As it travels.
+  std::string TextOf(HttpMsgRspdBase& message) const;
 
   const Player* me_ = nullptr;
   bool isAllowed_ = false;

@@ -3,6 +3,7 @@
 #include "server/Rules.h"
 
 namespace server {
+
 void Plea::Help(const std::string& helper, int count) {
   count = std::min(count, kMostUnionAid - times);
   helpers.insert(helpers.end(), size_t(count), helper);
@@ -13,26 +14,15 @@ void Plea::Help(const std::string& helper, int count) {
 // Every union has its first level.
 int Union::LevelOf(EUnionScienceType science) const {
   int least = science == EUnionScienceType::UnionLevelUp;
-  auto level = sciences.find(int(science));
-  return level == sciences.end() ? least : std::max(least, level->second);
+  return std::max(least, ValueOf(sciences, int(science)));
 }
 
 int Union::Level() const { return LevelOf(EUnionScienceType::UnionLevelUp); }
 
-const Comrade* Union::Find(const std::string& userId) const {
-  auto found = std::ranges::find(members, userId, &Comrade::userId);
-  return found == members.end() ? nullptr : &*found;
-}
-
 const Comrade& Union::President() const {
   static const Comrade kNobody;
-  auto found = std::ranges::find(members, int(EUnionJob::President), &Comrade::job);
-  return found == members.end() ? kNobody : *found;
-}
-
-const Bounty* Union::TaskOf(const std::string& userId) const {
-  auto found = std::ranges::find(board, userId, &Bounty::userId);
-  return found == board.end() ? nullptr : &*found;
+  const Comrade* found = FindIn(members, int(EUnionJob::President), &Comrade::job);
+  return found ? *found : kNobody;
 }
 
 int Union::TaskLevel(const Rules& rules) const {

@@ -5,6 +5,7 @@
 #include "client/config/UnionRules.h"
 #include "client/messages/ChatMessages.h"
 #include "client/messages/UnionMessages.h"
+#include "engine/base/Find.h"
 
 namespace server {
 
@@ -28,9 +29,9 @@ struct Plea {
   std::string userId;
   int furnitureUid = 0, furnitureId = 0, furnitureType = 0, level = 0;
   int begins = 0, ends = 0;
-  int part = 0;      // seconds that it ends earlier each time that somebody helps
-  int times = 0;     // that it was helped
-  int nextHelp = 0;  // when a resident comes; 0 when none does
+  int part = 0;                      // seconds that it ends earlier each time that somebody helps
+  int times = 0;                     // that it was helped
+  int nextHelp = 0;                  // when a resident comes; 0 when none does
   std::vector<std::string> helpers;  // each as often as it has counted
 
   bool IsHelpedBy(const std::string& one) const { return std::ranges::count(helpers, one); }
@@ -77,7 +78,7 @@ enum class UnionDeed {
 // What all members hear in their chat.
 struct UnionTale {
   int time = 0;
-  int kind = 0;               // ESystemMsgType
+  int kind = 0;              // ESystemMsgType
   std::string userId, whom;  // whom it is about, and whom he has helped
 };
 
@@ -122,18 +123,16 @@ struct Union {
 
   int Level() const;
   int LevelOf(EUnionScienceType science) const;
-  const Comrade* Find(const std::string& userId) const;
-  Comrade* Find(const std::string& userId) { return const_cast<Comrade*>(std::as_const(*this).Find(userId)); }
+  const Comrade* Find(const std::string& userId) const { return FindIn(members, userId, &Comrade::userId); }
+  Comrade* Find(const std::string& userId) { return FindIn(members, userId, &Comrade::userId); }
   // Nobody only while it is being founded.
   const Comrade& President() const;
   bool IsFull() const { return int(members.size()) >= places; }
   // Led by people of the town.
   bool IsOfResidents() const { return IsResidentsUnion(id); }
   // The task that he is at; null when there is none.
-  const Bounty* TaskOf(const std::string& userId) const;
-  Bounty* TaskOf(const std::string& userId) {
-    return const_cast<Bounty*>(std::as_const(*this).TaskOf(userId));
-  }
+  const Bounty* TaskOf(const std::string& userId) const { return FindIn(board, userId, &Bounty::userId); }
+  Bounty* TaskOf(const std::string& userId) { return FindIn(board, userId, &Bounty::userId); }
   int TaskLevel(const Rules& rules) const;
 
   // ---- Changes. Whatever happens to a member passes here.

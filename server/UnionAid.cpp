@@ -20,23 +20,16 @@ struct Work {
 
 // Null `ends` when nothing is done there.
 Work WorkOn(Player& player, int uid, const Rules& rules) {
-  if (uid == kShop)
-    return player.shop.state == kBusy ? Work{uid,
-                                             0,
-                                             0,
-                                             player.shop.shopLevel + 1,
-                                             player.shop.stateStartTime,
-                                             &player.shop.stateEndTime}
-                                      : Work();
-  auto piece = std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid);
-  if (piece == player.furniture.end() || piece->state != kBusy) return {};
+  if (uid == kShop) {
+    ShopData& shop = player.shop;
+    if (shop.state != kBusy) return {};
+    return {uid, 0, 0, shop.shopLevel + 1, shop.stateStartTime, &shop.stateEndTime};
+  }
+  OneFurniture* piece = FindIn(player.furniture, uid, &OneFurniture::furnitureUid);
+  if (!piece || piece->state != kBusy) return {};
   const FurnitureConfig* kind = rules.furniture.Find(piece->furnitureId);
-  return {uid,
-          piece->furnitureId,
-          kind ? kind->type_1 : 0,
-          piece->level + 1,
-          piece->stateStartTime,
-          &piece->stateEndTime};
+  int type = kind ? kind->type_1 : 0;
+  return {uid, piece->furnitureId, type, piece->level + 1, piece->stateStartTime, &piece->stateEndTime};
 }
 
 // ---- What is shown
@@ -186,11 +179,7 @@ void TakeHelp(Turn& turn, Player& player) {
 void TellPleas(Turn& turn, const Player& before, const Player& after) {
   constexpr int kFirst = Request_Union_MemberHelpList::wCmd, kLast = Request_Union_HelpMember::wCmd;
   bool isSaid = turn.command >= kFirst && turn.command <= kLast;
-  using Value = Turn::Value;
-  turn.Tell(0,
-            before.membership.helped == after.membership.helped ? Value::kSame
-            : isSaid                                            ? Value::kSaid
-                                                                : Value::kNew,
+  turn.Tell(0, before.membership.helped != after.membership.helped, isSaid,
             [&] { return ShowPleas<Response_Union_MemberHelpList>(turn); });
 }
 

@@ -93,15 +93,9 @@ void FollowUnion(Turn& turn, Player& player) {
 }
 
 int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules) {
-  bool isSkill = kind >= EUnionScienceType::AccelSkill && kind <= EUnionScienceType::ResSkill;
-  int level = 0;
-  if (isSkill) {
-    for (const UnionSkill& skill : player.membership.skills)
-      if (skill.kind == int(kind)) level = skill.level;
-  } else if (auto science = player.membership.sciences.find(int(kind));
-             science != player.membership.sciences.end()) {
-    level = science->second;
-  }
+  int level = IsSkill(int(kind)) ? 0 : ValueOf(player.membership.sciences, int(kind));
+  for (const UnionSkill& skill : player.membership.skills)
+    if (skill.kind == int(kind)) level = skill.level;
   const UnionTechnologyConfig* row = level ? rules.Science(int(kind), level) : nullptr;
   return row ? row->add2_num : 0;
 }

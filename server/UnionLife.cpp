@@ -27,7 +27,8 @@ class Life {
       int midnight = (DayOf(one_.lived) + 1) * kDaySeconds;
       GoOn(std::min(now, midnight));
       if (one_.lived < midnight) break;
-      if (WeekOf(DayOf(midnight)) != WeekOf(DayOf(midnight) - 1)) EndWeek(WeekOf(DayOf(midnight) - 1));
+      int week = WeekOfDay(DayOf(midnight) - 1);
+      if (WeekOfDay(DayOf(midnight)) != week) EndWeek(week);
       BeginDay(midnight);
     }
     SetNextEvent();
@@ -126,10 +127,10 @@ class Life {
       }
     constexpr int kFirst = 0, kSecond = 12 * kHour, kLongest = 8 * kHour;
     for (int half : {kFirst, kSecond}) {
-      const FurnitureConfig* kind = AnyOf(rules_.furniture.Where([](const FurnitureConfig& one) {
+      auto kinds = rules_.furniture.Where([](const FurnitureConfig& one) {
         return one.type_1 == kTrunk || one.type_1 == kShelf || one.type_1 == kResourceBin;
-      }),
-                                          fate);
+      });
+      const FurnitureConfig* kind = AnyOf(kinds, fate);
       if (!kind) continue;
       Plea plea;
       plea.userId = userId;
@@ -147,9 +148,7 @@ class Life {
   // Leaves as much as it costs to the players who lead there.
   void Research() {
     const UnionTechnologyConfig* cheapest = nullptr;
-    std::set<int> kinds;
-    for (const UnionTechnologyConfig* row : rules_.sciences.All()) kinds.insert(row->big_type);
-    for (int kind : kinds) {
+    for (int kind : rules_.ScienceKinds()) {
       const UnionTechnologyConfig* next = NextLevelOf(one_, kind, rules_);
       if (next && (!cheapest || next->need_point < cheapest->need_point)) cheapest = next;
     }

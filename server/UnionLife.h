@@ -12,7 +12,4 @@ const UnionTechnologyConfig* NextLevelOf(const Union& one, int science, const Ru
 // From the union's funds.
 void Raise(Union& one, const UnionTechnologyConfig& level);
 
-// Mondays begin a week.
-constexpr int WeekOf(int day) { return (day + 3) / 7; }
-
 }  // namespace server

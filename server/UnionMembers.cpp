@@ -101,7 +101,7 @@ void CheckUnionName(Turn& turn, const std::string& name) {
 
 Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {
   Player& player = turn.Change();
-  Demand(player.data.level >= int(turn.rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  turn.DemandLevel(kFromLevel);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotFounded, "he is in one");
   CheckUnionName(turn, request.unionName);
   CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);

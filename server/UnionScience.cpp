@@ -10,14 +10,6 @@ namespace {
 
 using Science = EUnionScienceType;
 
-bool IsSkill(int kind) { return kind >= int(Science::AccelSkill) && kind <= int(Science::ResSkill); }
-
-std::set<int> KindsOf(const Rules& rules) {
-  std::set<int> kinds;
-  for (const UnionTechnologyConfig* row : rules.sciences.All()) kinds.insert(row->big_type);
-  return kinds;
-}
-
 const Union* MineOf(Turn& turn) { return turn.unions.Of(turn.Me().userId); }
 
 // All kinds, those too that wait for the first level: who is in no union hears that he has nothing.
@@ -25,9 +17,9 @@ template <class Reply>
 Reply ShowSciences(Turn& turn) {
   Reply reply;
   const Union* mine = MineOf(turn);
-  for (int kind : KindsOf(turn.rules))
+  for (int kind : turn.rules.ScienceKinds())
     reply.scienceList.push_back({mine ? mine->LevelOf(Science(kind)) : 0, kind});
-  reply.unionPoint = mine ? int(std::min<int64_t>(mine->funds, std::numeric_limits<int>::max())) : 0;
+  reply.unionPoint = mine ? Tellable(mine->funds) : 0;
   return reply;
 }
 
@@ -83,7 +75,7 @@ Response_Union_ScienceList AskSciences(Turn& turn, const Request_Union_ScienceLi
 Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_ScienceSkillList&) {
   kSkillNews.Fetched(turn);
   Response_Union_ScienceSkillList reply;
-  for (int kind : KindsOf(turn.rules))
+  for (int kind : turn.rules.ScienceKinds())
     if (IsSkill(kind)) reply.skillList.push_back(ShowSkill(turn, kind));
   reply.unionPoint = ShowSciences<Response_Union_ScienceList>(turn).unionPoint;
   return reply;
@@ -93,9 +85,9 @@ Response_Union_ScienceUpgrade Research(Turn& turn, const Request_Union_ScienceUp
   Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
   const UnionTechnologyConfig* next = NextLevelOf(mine, request.type, turn.rules);
   // Two managers who press at once want the same level.
-  auto shown = turn.session->sciences.find(request.type);
-  Demand(shown == turn.session->sciences.end() || shown->second == mine.LevelOf(Science(request.type)),
-         Refused::kOutOfStep, "another manager was faster");
+  int level = mine.LevelOf(Science(request.type));
+  Demand(ValueOf(turn.session->sciences, request.type, level) == level, Refused::kOutOfStep,
+         "another manager was faster");
   Demand(next, Refused::kNotNow);
   Demand(mine.funds >= next->need_point, Refused::kNoMoney);
   Raise(mine, *next);

@@ -136,7 +136,7 @@ template <class Reply>
 Reply WithTimes(Turn& turn) {
   const Player& player = turn.Me();
   Reply reply;
-  reply.unionTaskRefreshTime = kDaySeconds - turn.now % kDaySeconds;
+  reply.unionTaskRefreshTime = UntilMidnight(turn.now);
   reply.unionTaskCancelCoolTime = std::max(0, player.membership.nextCancelTime - turn.now);
   reply.unionTaskLevel = 1;
   if (const Union* mine = turn.unions.Of(player.userId)) {
@@ -168,8 +168,8 @@ Response_Union_TaskList AskBoard(Turn& turn, const Request_Union_TaskList&) {
 
 Response_Union_CheckUnionTask Look(Turn& turn, const Request_Union_CheckUnionTask& request) {
   const Union& mine = UnionOf(turn);
-  auto task = std::ranges::find(mine.board, request.taskUid, &Bounty::uid);
-  auto shown = task == mine.board.end() ? std::nullopt : Show(turn, *task);
+  const Bounty* task = FindIn(mine.board, request.taskUid, &Bounty::uid);
+  auto shown = task ? Show(turn, *task) : std::nullopt;
   Demand(shown.has_value(), Refused::kNotYours);
   auto reply = WithTimes<Response_Union_CheckUnionTask>(turn);
   reply.taskData = *shown;
@@ -181,14 +181,14 @@ Response_Union_CheckUnionTask Look(Turn& turn, const Request_Union_CheckUnionTas
 Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTask& request) {
   Player& player = turn.Change();
   Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
-  Demand(player.data.level >= int(turn.rules.Parameter(kFromLevel)), Refused::kLowLevel);
+  turn.DemandLevel(kFromLevel);
   Demand(!mine.TaskOf(player.userId), Refused::kNotNow, "one at a time");
   // One may be left of yesterday.
   const DoneUnionTasks& done = player.doneUnionTasks;
   Demand(done.day != DayOf(turn.now) || done.count <= TasksADay(mine, turn.rules), Refused::kTooMany,
          "another union brings no more of them");
-  auto task = std::ranges::find(mine.board, request.taskId, &Bounty::uid);
-  Demand(task != mine.board.end(), Refused::kNotYours);
+  Bounty* task = FindIn(mine.board, request.taskId, &Bounty::uid);
+  Demand(task, Refused::kNotYours);
   Demand(task->IsOpen(), Refused::kNotNow, "somebody was faster");
   auto target = TargetOf(player, *task, turn.rules);
   Demand(target.has_value(), Refused::kNotYours, "not for him");
@@ -377,12 +377,7 @@ void TellUnionTask(Turn& turn, const Player& before, const Player& after) {
   bool isSaid = turn.command >= kFirst && turn.command <= kLast;
   bool isSame =
       before.unionTask.uid == after.unionTask.uid && before.unionTask.progress == after.unionTask.progress;
-  using Value = Turn::Value;
-  turn.Tell(0,
-            isSame   ? Value::kSame
-            : isSaid ? Value::kSaid
-                     : Value::kNew,
-            [&] { return ShowBoard<Response_Union_UnionTaskChange>(turn); });
+  turn.Tell(0, !isSame, isSaid, [&] { return ShowBoard<Response_Union_UnionTaskChange>(turn); });
 }
 
 }  // namespace server

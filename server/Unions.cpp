@@ -91,8 +91,8 @@ void Unions::Drop(int id) {
 // ---- Those of one request
 
 const Union* UnionDrafts::Find(const std::string& id) {
-  auto number = ToNumber<int>(id);
-  if (!number || ToText(*number) != id) return nullptr;
+  auto number = NumberOfId(id);
+  if (!number) return nullptr;
   if (auto draft = drafts_.find(*number); draft != drafts_.end())
     return draft->second ? &*draft->second : nullptr;
   auto held = unions_.all_.find(*number);

@@ -7,6 +7,7 @@
 #include "server/Chance.h"
 #include "server/Deeds.h"
 #include "server/Drawings.h"
+#include "server/Till.h"
 #include "server/Told.h"
 #include "server/Workers.h"
 
@@ -34,9 +35,7 @@ constexpr std::array kSectors{7, 4, 1};  // of each rarity
 // Nobody wants to win a worker who works for him already.
 bool IsOfUse(const itemConfig& item, const Player& player) {
   if (item.type == int(ItemType::Craftsman)) return !FindWorker(player, item.effect);
-  const EquipInfo* drawing =
-      item.type == int(ItemType::EquipmentDrawing) ? FindDrawing(player, item.effect) : nullptr;
-  return !drawing || drawing->equipState != kActive;
+  return item.type != int(ItemType::EquipmentDrawing) || !IsActive(player, item.effect);
 }
 
 JackpotData PrizeOf(const WheelPrizeRow& row, const itemConfig& item) {
@@ -157,7 +156,7 @@ Response_Jackpot_Refresh ShowPrizes(const Turn& turn, const Player& player) {
 Response_Jackpot_Refresh Refresh(Turn& turn, const Request_Jackpot_Refresh& request) {
   Demand(request.useType >= kGems && request.useType <= kAdvert, Refused::kNotNow, "nothing is free");
   Player& player = turn.Change();
-  Demand(player.data.level >= turn.rules.Parameter(kFromLevel), Refused::kLowLevel);
+  turn.DemandLevel(kFromLevel);
   turn.reason = EItemLogReason::Prize;
   if (request.useType == kGems)
     turn.Pay(0, int(turn.rules.Parameter(kRefreshGems)));
@@ -181,8 +180,7 @@ Response_Prize_Free ShowState(Turn& turn, const Request_Prize_Free&) {
 
 void PayForTurns(Turn& turn, int wayToPay, int tickets, int gems) {
   Demand(wayToPay >= kAny && wayToPay <= kGems, Refused::kNotNow, "nothing is free");
-  auto held = turn.Change().items.find(kTicket);
-  bool hasTickets = held != turn.Change().items.end() && held->second >= tickets;
+  bool hasTickets = ValueOf(turn.Change().items, kTicket) >= tickets;
   if (wayToPay == kTickets || (wayToPay == kAny && hasTickets))
     TakeItems(turn.Change(), kTicket, tickets);
   else
@@ -190,10 +188,8 @@ void PayForTurns(Turn& turn, int wayToPay, int tickets, int gems) {
 }
 
 int GemsForTen(Turn& turn) {
-  const VIPInfo& vip = turn.Me().vip;
-  const VipLevelConfigData* row =
-      turn.rules.vipLevels.First([&](const VipLevelConfigData& one) { return one.level == vip.level; });
-  return turn.rules.Gems().ForTenTurns(vip.state == 1 && row && row->type_9 > 0);
+  const VipLevelConfigData* card = RightsOf(turn.Me(), turn.rules);
+  return turn.rules.Gems().ForTenTurns(card && card->type_9 > 0);
 }
 
 // A sector can be won again; one that would be of no use then holds what it gives instead.
@@ -215,7 +211,7 @@ JackpotData Win(Turn& turn) {
 
 std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tickets, int gems) {
   Player& player = turn.Change();
-  Demand(player.data.level >= turn.rules.Parameter(kFromLevel), Refused::kLowLevel);
+  turn.DemandLevel(kFromLevel);
   Demand(!player.wheel.prizes.empty(), Refused::kNotNow, "there are no prizes yet");
   turn.reason = EItemLogReason::Prize;  // the client shows them when the wheel stands
   if (times == 1 && (wayToPay == kCard || wayToPay == kAdvert))
@@ -298,4 +294,5 @@ std::vector<Recording> WinsOfOthers(const Turn& turn, const Player& player, int 
   }
   return wins;
 }
+
 }  // namespace server

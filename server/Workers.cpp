@@ -34,11 +34,6 @@ void Learn(WorkerInfo& worker, int limit, int experience, const Rules& rules) {
 
 }  // namespace
 
-WorkerInfo* FindWorker(Player& player, int workerId) {
-  auto found = std::ranges::find(player.workers, workerId, &WorkerInfo::workerId);
-  return found == player.workers.end() ? nullptr : &*found;
-}
-
 void Hire(Player& player, int workerId) {
   if (FindWorker(player, workerId)) return;
   player.workers.push_back({workerId, workerId, int(EWorkerState::Unlock), 0, 1});
@@ -84,21 +79,16 @@ void TellWorkers(Turn& turn, const Player& before, const Player& after) {
   std::vector<WorkerInfo> old = WorkersOf(before, turn.rules);
   Response_Worker_MakeExp lesson;
   for (const WorkerInfo& worker : WorkersOf(after, turn.rules)) {
-    auto known = std::ranges::find(old, worker.workerId, &WorkerInfo::workerId);
-    bool isSame = known != old.end() && known->workerState == worker.workerState &&
-                  known->workerLevel == worker.workerLevel && known->exp == worker.exp;
+    const WorkerInfo& known = *FindIn(old, worker.workerId, &WorkerInfo::workerId);
+    bool isSame = known.workerState == worker.workerState && known.workerLevel == worker.workerLevel &&
+                  known.exp == worker.exp;
     bool isTaught = turn.taught.count(worker.workerId), isSaid = isTaught || worker.workerId == turn.hired;
-    using Value = Turn::Value;
-    bool isTold = turn.Tell(worker.workerId,
-                            isSame   ? Value::kSame
-                            : isSaid ? Value::kSaid
-                                     : Value::kNew,
-                            [&] {
-                              Response_Hero_WorkerChange change;
-                              change.worker = worker;
-                              change.reason = int(turn.reason);
-                              return change;
-                            });
+    bool isTold = turn.Tell(worker.workerId, !isSame, isSaid, [&] {
+      Response_Hero_WorkerChange change;
+      change.worker = worker;
+      change.reason = int(turn.reason);
+      return change;
+    });
     if (isTaught && !isTold)
       lesson.workerMakeExpList.push_back({worker.exp, worker.workerLevel, 0, worker.workerId});
   }

@@ -7,9 +7,8 @@ namespace server {
 class Turn;
 
 // Null for one whom the player has not hired.
-WorkerInfo* FindWorker(Player& player, int workerId);
-inline const WorkerInfo* FindWorker(const Player& player, int workerId) {
-  return FindWorker(const_cast<Player&>(player), workerId);
+inline auto* FindWorker(auto& player, int workerId) {
+  return FindIn(player.workers, workerId, &WorkerInfo::workerId);
 }
 void Hire(Player& player, int workerId);
 // All there are: hired ones, those who can be hired, and the others.

@@ -1,7 +1,7 @@
 #include <csignal>
 #include <iostream>
 
-#include "engine/base/ClaimFolder.h"
+#include "engine/base/FileLock.h"
 #include "engine/base/Text.h"
 #include "server/Game.h"
 #include "server/Server.h"

@@ -10,9 +10,11 @@ namespace {
 
 constexpr float kPlainSize = 5;
 // Upright there is more room below, lying at the sides.
-constexpr Vec2 kUprightSpread{1, 1.6f}, kLyingSpread{1.8f, 1.2f};
+constexpr Vec2 kUprightSpread{1, 1.7f}, kLyingSpread{1.8f, 1.2f};
 // There each row also stands farther from the enemy than the one above it, so that its bar hides no weapon.
 constexpr float kSlant = 0.7f;
+// Upright the rows stand close above each other: smaller fighters keep their bars clear of those behind them.
+constexpr float kUprightSize = 0.86f;
 constexpr float kTall = 1.5f, kDepth = 1.72f;  // a fighter; from the first row to the last one
 constexpr float kDepthInFront = 1.28f;         // to the last one above the cards: lying, the others have them aside
 // What the cards cover: as much of any upright screen, and a part of the lower half of one that lies.
@@ -68,6 +70,7 @@ void CombatMapInfo::SpreadSites(float middle, float half, bool lies) {
   spread.y = std::min(spread.y, (highest - middle + free) / (lies ? kDepthInFront : kDepth));
   for (auto& [site, place] : places_) {
     if (!site) continue;
+    site->SetScale(lies ? 1 : kUprightSize);
     float row = highest - first + place.y * spread.y;
     float farther = lies ? std::copysign(kSlant, place.x) * (-place.y - kDepth / 2) : 0;
     site->SetPosition({place.x * spread.x + farther, row, row});

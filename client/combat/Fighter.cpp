@@ -91,6 +91,7 @@ void FighterClr::Create(const CombatFighter& data, Node* place, bool left) {
   hitTF = fighterObject->Find("HitNode");
   startPos = seat->WorldPosition();
   fighterObject->SetWorldPosition(startPos + Vec3{isLeft ? -kOutside : kOutside, 0, 0});
+  fighterObject->SetScale(seat->Scale());
   healthTip = FGUI::inst()->CreatePlate<FollowBloodstrip>("combat/HealthTip", headTipTF);
   healthTip->SetInitInfo(isLeft, data.hp, data.currentHp, data.anger, data.currentAnger, data.level, data.job);
   MakeFigure();
@@ -196,6 +197,7 @@ void FighterClr::moveEnd() {
 void FighterClr::KeepSeat() {
   if (!seat || !fighterObject) return;
   startPos = seat->WorldPosition();
+  fighterObject->SetScale(seat->Scale());
   if (dressUpClr && !ismoveing && !isAway) fighterObject->SetWorldPosition(startPos);
 }
 

@@ -40,8 +40,8 @@ uint64_t BuildingCostConfig::GetGrade_Diamond(int costGrade) const {
   return OfGrade(costGrade, grade_A_diamond, grade_B_diamond, grade_C_diamond);
 }
 
-uint64_t InvestCost(const std::vector<const BuildingCostConfig*>& tiers, int startCount, int investCount, int grade,
-                    uint64_t& gemCost) {
+uint64_t InvestCost(const std::vector<const BuildingCostConfig*>& tiers, int startCount, int investCount,
+                    int grade, uint64_t& gemCost) {
   uint64_t gold = 0;
   gemCost = 0;
   size_t tier = 0;

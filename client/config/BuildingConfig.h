@@ -89,8 +89,8 @@ struct BuildingCostConfig {
 
 // The gold, and in `gemCost` the gems, of the next `investCount` investments after `startCount` of them in a building of
 // a grade. Whatever exceeds the last row costs what that row says.
-uint64_t InvestCost(const std::vector<const BuildingCostConfig*>& tiers, int startCount, int investCount, int grade,
-                    uint64_t& gemCost);
+uint64_t InvestCost(const std::vector<const BuildingCostConfig*>& tiers, int startCount, int investCount,
+                    int grade, uint64_t& gemCost);
 
 class BuildingCostConfigManager
     : public TableManager<BuildingCostConfigManager, BuildingCostConfig, &BuildingCostConfig::id> {

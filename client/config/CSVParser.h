@@ -46,7 +46,8 @@ class CSVParser {
                                      int skipLine = kSkipLine) {
     std::vector<T> rows;
     rows.reserve(std::count(csv.begin(), csv.end(), NLINE_SPLIT));
-    ReadRows(csv, *InfoOf<T>(), [&]() -> void* { return &rows.emplace_back(); }, splitMark, skipLine);
+    ReadRows(
+        csv, *InfoOf<T>(), [&]() -> void* { return &rows.emplace_back(); }, splitMark, skipLine);
     return rows;
   }
 

@@ -7,7 +7,8 @@ namespace {
 class RowBlock {
  public:
   RowBlock(const Type& row, size_t most)
-      : row_(row), memory_(std::make_unique<std::max_align_t[]>(row.size * most / sizeof(std::max_align_t) + 1)) {}
+      : row_(row),
+        memory_(std::make_unique<std::max_align_t[]>(row.size * most / sizeof(std::max_align_t) + 1)) {}
   RowBlock(const RowBlock&) = delete;
   ~RowBlock() {
     while (count_ > 0) row_.destroy(At(--count_));
@@ -35,7 +36,8 @@ TableBase::Rows TableBase::Read(const char* name, const TypeInfo& row, Key key) 
 }
 
 TableBase::Rows TableBase::ReadText(const char* name, const std::string& csv, const TypeInfo& row, Key key) {
-  auto block = std::make_shared<RowBlock>(*row.type, size_t(std::ranges::count(csv, CSVParser::NLINE_SPLIT)) + 1);
+  auto block =
+      std::make_shared<RowBlock>(*row.type, size_t(std::ranges::count(csv, CSVParser::NLINE_SPLIT)) + 1);
   CSVParser::ReadRows(csv, row, [&] { return block->Add(); });
   texts_.push_back(block);
   byKey_.clear();

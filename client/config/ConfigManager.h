@@ -79,7 +79,7 @@ class Table : TableBase {
  private:
   template <class Number>
   static int64_t KeyOf(const void* row, const void* member) {
-    return int64_t(static_cast<const Row*>(row)->**static_cast<Number Row::* const*>(member));
+    return int64_t(static_cast<const Row*>(row)->**static_cast<Number Row::*const*>(member));
   }
   void Take(const TableBase::Rows& rows) {
     rows_.resize(rows.size());

@@ -15,8 +15,8 @@ struct dressconfig {
   std::string slot_man, slot_woman;  // the figure's slots, joined by "/"
   int type_1 = 0;                    // 1 appearance, 2 fashion, 3 equipment
   int type_2 = 0;
-  int gender = 0;    // 0: for both
-  std::string val;   // the colour of a colour part
+  int gender = 0;   // 0: for both
+  std::string val;  // the colour of a colour part
   enum { kForGold = 1, kForGems, kInOffer, kElsewhere };
   int get_type = 0;
   int price_money = 0, price_diamond = 0, sale_id = 0;

@@ -31,7 +31,9 @@ constexpr int kStarItem = 70001;
 
 std::vector<Maker> MakersOf(const EquipDrawingsConfig& drawing);
 // Who teaches the player a drawing of the kind that people know.
-inline Maker TeacherOf(const EquipDrawingsConfig& drawing) { return {drawing.unlock_val_01, drawing.unlock_val_02}; }
+inline Maker TeacherOf(const EquipDrawingsConfig& drawing) {
+  return {drawing.unlock_val_01, drawing.unlock_val_02};
+}
 // What one making takes once so many milestones are reached.
 MakingCosts CostsOf(const EquipDrawingsConfig& drawing, int milestones);
 // How many milestones so many pieces reach.

@@ -3,6 +3,12 @@
 
 namespace game {
 
+// The number that an id is; none for whatever else reads like one.
+inline std::optional<int> NumberOfId(const std::string& id) {
+  auto number = ToNumber<int>(id);
+  return number && ToText(*number) == id ? number : std::nullopt;
+}
+
 // Residents of the town are numbered below all players.
 constexpr int kFirstPlayerId = 100001;
 

@@ -3,7 +3,7 @@
 namespace game {
 
 void HeroSkillShowConfigManager::InitCSVConfig() {
-  table_.Load(CONFIG_NAME, &HeroSkillShowConfig::id);
+  TableManager::InitCSVConfig();
   combatShowSkills_.Load(CONFIG_NAME2);
 }
 

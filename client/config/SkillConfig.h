@@ -47,20 +47,16 @@ struct CombatSkillsConfig {
   int skill_attack_hit_effect_id = 0, skill_attack_hit_audio = 0;
 };
 
-class HeroSkillShowConfigManager : public TSingletonHotfix<HeroSkillShowConfigManager>,
-                                   public IConfigManager {
+class HeroSkillShowConfigManager
+    : public TableManager<HeroSkillShowConfigManager, HeroSkillShowConfig, &HeroSkillShowConfig::id> {
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "hero_skills_show";
   static constexpr const char* CONFIG_NAME2 = "hero_equip_skills_show";
   void InitCSVConfig() override;
-  void ReLoadCSVConfig() override { InitCSVConfig(); }
-  virtual const HeroSkillShowConfig* GetConfig(int id) const { return table_.Find(id); }
-  virtual std::vector<const HeroSkillShowConfig*> GetAllConfig() const { return table_.All(); }
   virtual const CombatSkillsConfig* GetCombatSkillsConfig(int equipType, int skillId) const;
 
  private:
-  Table<HeroSkillShowConfig> table_;
   Table<CombatSkillsConfig> combatShowSkills_;
 };
 

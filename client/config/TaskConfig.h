@@ -115,17 +115,13 @@ struct TaskItemConfig {
   std::string dialog;
 };
 
-class TaskItemConfigManager : public TSingletonHotfix<TaskItemConfigManager>, public IConfigManager {
+class TaskItemConfigManager
+    : public TableManager<TaskItemConfigManager, TaskItemConfig, &TaskItemConfig::id> {
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "task_item";
-  void InitCSVConfig() override { table_.Load(CONFIG_NAME, &TaskItemConfig::id); }
-  void ReLoadCSVConfig() override { InitCSVConfig(); }
-  virtual const TaskItemConfig* GetTaskConfig(int key) const { return table_.Find(key); }
-  virtual std::vector<const TaskItemConfig*> GetAllConfig() const { return table_.All(); }
 
- private:
-  Table<TaskItemConfig> table_;
+  virtual const TaskItemConfig* GetTaskConfig(int key) const { return GetConfig(key); }
 };
 
 // A goal of the first seven days. A reward of -1 is none.

@@ -5,7 +5,7 @@
 namespace game {
 
 void WorldParConfigManager::InitCSVConfig() {
-  table_.Load(CONFIG_NAME, &WorldParConfig::id);
+  TableManager::InitCSVConfig();
   if (const WorldParConfig* speed = GetConfig(116)) StaticConstants::moveSpeed = speed->parameters * 0.1f;
 }
 

@@ -10,20 +10,15 @@ struct WorldParConfig {
   std::string name;
 };
 
-class WorldParConfigManager : public TSingletonHotfix<WorldParConfigManager>, public IConfigManager {
+class WorldParConfigManager
+    : public TableManager<WorldParConfigManager, WorldParConfig, &WorldParConfig::id> {
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "world_par";
   // Also gives the game what it does not ask for.
   void InitCSVConfig() override;
-  void ReLoadCSVConfig() override { InitCSVConfig(); }
-  virtual const WorldParConfig* GetConfig(int field) const { return table_.Find(field); }
-  virtual std::vector<const WorldParConfig*> GetAllConfig() const { return table_.All(); }
   // The value itself, or what to take when the table lacks it.
   virtual float Get(int id, float missing = 0) const;
-
- private:
-  Table<WorldParConfig> table_;
 };
 
 // The value of a tuning number.
@@ -35,19 +30,14 @@ struct UrlUpdateConfigData {
   std::string url_update, appsflyer_dev_key;
 };
 
-class UrlUpdateConfigManager : public TSingletonHotfix<UrlUpdateConfigManager>, public IConfigManager {
+class UrlUpdateConfigManager
+    : public TableManager<UrlUpdateConfigManager, UrlUpdateConfigData, &UrlUpdateConfigData::id> {
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "url_update_android";
-  void InitCSVConfig() override { table_.Load(CONFIG_NAME, &UrlUpdateConfigData::id); }
-  void ReLoadCSVConfig() override { InitCSVConfig(); }
+
   // From a text, as long as the table catalog is not ready.
   virtual void PreloadCsvConfig(const std::string& content);
-  virtual const UrlUpdateConfigData* GetConfig(int id) const { return table_.Find(id); }
-  virtual std::vector<const UrlUpdateConfigData*> GetAllConfig() const { return table_.All(); }
-
- private:
-  Table<UrlUpdateConfigData> table_;
 };
 
 }  // namespace game

@@ -5,18 +5,16 @@
 
 namespace game {
 
-static float Between(float low, float high) { return Lerp(low, high, float(RandomBelow(1001)) / 1000); }
-
 void fly::Start() {
   if (!tt) return;
   Node* node = GetNode();
   // A little below the middle, where the thumb is not.
   Vec2 middle{0, -0.125f * node->Parent()->GetBox()->Size().y};
   node->GetBox()->SetPosition(middle);
-  Vec2 burst = middle + Vec2{Between(-range, range), Between(-range, range)};
+  Vec2 burst = middle + Vec2{RandomBetween(-range, range), RandomBetween(-range, range)};
   Tween::MoveBox(node, burst, time_one).OnEnd(this, [this, node] {
     if (!tt) return node->Destroy();
-    Tween::MoveWorld(node, tt->WorldPosition(), Between(time_two_low, time_two_up))
+    Tween::MoveWorld(node, tt->WorldPosition(), RandomBetween(time_two_low, time_two_up))
         .Delay(delay)
         .Ease(secondCurve)
         .OnEnd(this, [this, node] {

@@ -1,6 +1,7 @@
 #include "client/guide/GuideTrigger.h"
 
 #include "client/ui/MiddleIn.h"
+#include "engine/assets/Sprites.h"
 #include "engine/graphics/SpriteQuads.h"
 
 namespace game {
@@ -47,13 +48,15 @@ bool GuideTriggerMask::Hit(Vec2 point) const { return !Hole().Contains(point); }
 
 void GuideTriggerMask::Draw(const DrawContext& context, const Brush& brush) {
   Rect all = Area(), hole = Hole();
-  if (!inner_trans) hole = {all.x, all.y, 0, 0};
+  const Affine toScreen = context.toScreen * GetNode()->ToWorld();
+  if (inner_trans)  // its corners are round, as buttons are
+    AddSliced(context.list, brush, {FindSprite("ui/hole").get(), toScreen, hole});
+  else
+    hole = {all.x, all.y, 0, 0};
   auto fill = [&](float left, float bottom, float right, float top) {
     if (right > left && top > bottom)
       AddStretched(context.list, brush,
-                   {.toScreen = context.toScreen * GetNode()->ToWorld(),
-                    .area = {left, bottom, right - left, top - bottom},
-                    .material = {}});
+                   {.toScreen = toScreen, .area = {left, bottom, right - left, top - bottom}, .material = {}});
   };
   float right = all.x + all.w, top = all.y + all.h, holeRight = hole.x + hole.w, holeTop = hole.y + hole.h;
   fill(all.x, all.y, hole.x, top);

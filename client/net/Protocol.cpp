@@ -16,8 +16,8 @@ static bool IsWhole(const Protocol& protocol) {
   return true;
 }
 
-Protocol Protocol::Read(const Path& file) {
-  FileLock lock(file);  // a server and its first client may begin at the same moment
+// Under its lock: servers and their first clients may begin at the same moment.
+static Protocol ReadOrMake(const Path& file) {
   Protocol protocol;
   if (auto text = ReadFile(file)) FromJson(ParseJson(*text, file.string()), protocol);
   if (IsWhole(protocol)) return protocol;
@@ -27,7 +27,14 @@ Protocol Protocol::Read(const Path& file) {
   return protocol;
 }
 
+Protocol Protocol::Read(const Path& file) {
+  FileLock lock(file);
+  return ReadOrMake(file);
+}
+
 std::string Protocol::OpenToOthers(const Path& file, Protocol& protocol) {
+  FileLock lock(file);
+  protocol = ReadOrMake(file);  // another server may have opened it since
   Path secret = file;
   secret.replace_extension(".private.pem");
   auto key = ReadFile(secret);

@@ -23,8 +23,8 @@ struct Protocol {
   static constexpr const char* kContentKeyFile = "build/content.key";
   // The file; one that is missing or damaged is written anew with fresh keys.
   static Protocol Read(const Path& file);
-  // For a server that others reach. Gives the secret behind the certificate, which stays on this machine; throws when
-  // the file came from another one.
+  // For a server that others reach: the file with a certificate. Gives the secret behind that, which stays on this machine;
+  // throws when the file came from another one.
   static std::string OpenToOthers(const Path& file, Protocol& protocol);
 
   // The account at the platform of a plain computer that belongs to a token: whoever has one has the other.

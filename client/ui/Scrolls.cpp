@@ -1,6 +1,7 @@
 #include "client/ui/Scrolls.h"
 
-#include "engine/ui/Widget.h"
+#include "engine/base/Clock.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 
@@ -21,6 +22,12 @@ void NewScrollRect::OnDrag(const PointerEvent& event) {
 void NewScrollRect::OnDragEnd(const PointerEvent& event) {
   ScrollView::OnDragEnd(event);
   onEndDragHandle.Fire(MovementIn(GetNode(), event));
+}
+
+void EmptyNote::Update() {
+  constexpr float kPatience = 0.5f;
+  empty_ = list && list->Count() == 0 ? empty_ + Clock::Delta() : 0;
+  GetNode()->Get<Text>()->SetEnabled(empty_ > kPatience);
 }
 
 // The finger takes over from what moves by itself.

@@ -7,6 +7,17 @@
 
 namespace game {
 
+// On a text beside a list: it is read while the list has no rows, once they had time to come.
+class EmptyNote : public Component {
+ public:
+  Ref<ListView> list;
+  void OnEnable() override { empty_ = 0; }
+  void Update() override;
+
+ private:
+  float empty_ = 0;
+};
+
 // A list of any length as a grid of equal items, of which only those in view exist. The template is the first child
 // of the list's content; T is a component on it.
 //   items = SimpleScroller<BagCell>(list, 4);

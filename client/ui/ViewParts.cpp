@@ -30,6 +30,22 @@ void CountdownText::Update() {
   if (auto over = std::exchange(over_, {})) over();
 }
 
+// ---- BeforeText
+
+void BeforeText::Start() {
+  for (Node* sibling : GetNode()->Parent()->Children())
+    if (!text) text = sibling->Get<Text>();
+}
+
+void BeforeText::LateUpdate() {
+  if (!text) return;
+  Node *node = GetNode(), *words = text->GetNode();
+  Vec3 place = node->Position();
+  place.x = words->Position().x + text->Layout().Caret(0).x * words->Scale().x - gap -
+            node->GetBox()->Area().Max().x * node->Scale().x;
+  node->SetPosition(place);
+}
+
 // ---- UIBatch
 
 void UIBatch::OnEnable() {

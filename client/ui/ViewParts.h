@@ -26,6 +26,15 @@ class CountdownText : public Component {
   std::function<void()> over_;
 };
 
+// On a picture: stands right before a text, as a coin before its price.
+class BeforeText : public Component {
+ public:
+  Ref<Text> text;  // the first one beside it when not set
+  float gap = 8;
+  void Start() override;
+  void LateUpdate() override;
+};
+
 // Lets a text run once from right to left through the window that lies above its node. Gives the seconds that it takes.
 float RunAcross(Text* text);
 

@@ -15,4 +15,8 @@ class FileLock {
   int handle_;
 };
 
+// Keeps the folder for this process until it ends, so that two never write the same files. False when another
+// process has it. Makes the folder where it is missing.
+bool ClaimFolder(const Path& folder);
+
 }  // namespace engine

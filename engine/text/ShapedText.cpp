@@ -227,9 +227,11 @@ ShapedText Shape(const TaggedText& tagged, const ShapeStyle& style) {
   return result;
 }
 
-std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap, bool balance) {
-  const auto& letters = text.letters;
-  const int count = int(letters.size());
+namespace {
+
+// The lines of one paragraph, each as full as may be.
+std::vector<TextLine> FillLines(std::span<const ShapedText::Letter> letters, int start, int count,
+                                float width, bool wrap) {
   std::vector<TextLine> lines;
   auto add = [&](int first, int end, bool wrapped) {
     TextLine line{first, end, 0, 0};
@@ -243,43 +245,20 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
     line.split = wrapped && !letters[end].breakable;
     lines.push_back(line);
   };
-  // Ends a paragraph. The last letter of a word without spaces takes what stands before it into its line.
-  auto finish = [&](int first, int end, int textEnd) {
-    if (balance && textEnd - first == 1 && letters[first].breakable && !letters[first - 1].newline &&
-        !letters[first - 1].space) {
-      const int before = lines.back().first;
-      int start = first - 1;
-      while (start > before && !letters[start].breakable) --start;
-      float needed = 0;
-      for (int i = start; i < textEnd; ++i) needed += letters[i].advance;
-      if (start > before && needed <= width) {
-        lines.pop_back();
-        add(before, start, true);
-        first = start;
-      }
-    }
-    add(first, end, false);
-  };
   auto fitsLine = [&](int word) {
     float length = letters[word].advance;
-    for (int i = word + 1; i < count && length <= width && !letters[i].newline && !letters[i].beginsWord; ++i)
+    for (int i = word + 1; i < count && length <= width && !letters[i].beginsWord; ++i)
       length += letters[i].advance;
     return length <= width;
   };
-  int first = 0, wordStart = 0, partStart = 0, letterStart = 0;
+  int first = start, wordStart = start, partStart = start, letterStart = start;
   float used = 0;
-  for (int i = 0; i < count; ++i) {
-    if (letters[i].newline) {
-      finish(first, i + 1, i);
-      first = i + 1;
-      used = 0;
-      continue;
-    }
+  for (int i = start; i < count; ++i) {
     if (letters[i].breakable) partStart = i;
     if (letters[i].beginsWord) wordStart = i;
     if (!letters[i].joined) letterStart = i;
     used += letters[i].advance;
-    if (!wrap || letters[i].space || used <= width) continue;
+    if (!wrap || letters[i].space || letters[i].newline || used <= width) continue;
     int end = partStart > first ? partStart : letterStart;
     if (wordStart > first && (wordStart == partStart || fitsLine(wordStart))) end = wordStart;
     if (end <= first) continue;  // a single letter is wider than the line
@@ -288,7 +267,45 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
     used = 0;
     i = end - 1;
   }
-  finish(first, count, count);
+  add(first, count, false);
+  return lines;
+}
+
+// The same number of lines, but none much shorter than the others, unless that would cut more words.
+void EvenOut(std::vector<TextLine>& lines, std::span<const ShapedText::Letter> letters, float width) {
+  auto cuts = [&](const std::vector<TextLine>& broken) {
+    int count = 0;
+    for (size_t i = 0; i + 1 < broken.size(); ++i)
+      count += !letters[broken[i].end - 1].space + !letters[broken[i].end].beginsWord;
+    return count;
+  };
+  const int most = cuts(lines), first = lines.front().first, end = lines.back().end;
+  float least = 0;
+  for (const TextLine& line : lines) least += line.width / float(lines.size());
+  for (int step = 0; step < 7; ++step) {
+    float middle = (least + width) / 2;
+    auto narrower = FillLines(letters, first, end, middle, true);
+    bool isGood = narrower.size() == lines.size() && cuts(narrower) <= most;
+    if (isGood) lines = std::move(narrower);
+    (isGood ? width : least) = middle;
+  }
+}
+
+}  // namespace
+
+std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap, bool balance) {
+  const auto& letters = text.letters;
+  const int count = int(letters.size());
+  std::vector<TextLine> lines;
+  for (int first = 0, end = 0; first <= count; first = end) {
+    while (end < count && !letters[end].newline) ++end;
+    const bool isLast = end == count;
+    if (!isLast) ++end;
+    auto paragraph = FillLines(letters, first, end, width, wrap);
+    if (balance && paragraph.size() > 1) EvenOut(paragraph, letters, width);
+    lines.insert(lines.end(), paragraph.begin(), paragraph.end());
+    if (isLast) break;
+  }
   return lines;
 }
 

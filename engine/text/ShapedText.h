@@ -43,8 +43,8 @@ struct TextLine {
   float scale;         // of its largest letter
   bool split = false;  // ends within a word, for want of room
 };
-// Always at least one line. Every line takes at least one letter, however narrow the width. With `balance` no
-// letter of a Chinese or Japanese word stands alone in the last line if there is room for company.
+// Always at least one line. Every line takes at least one letter, however narrow the width. With `balance` the
+// lines of a paragraph are about as long as each other: no word stands alone in the last one.
 std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap, bool balance);
 
 }  // namespace engine

@@ -65,9 +65,8 @@ struct TextLayout::Parts {
   Parts& Set();
   float PreferredSize() const { return style.bestFit ? style.maxSize : style.size; }
   float BestSize() const;
-  std::vector<TextLine> Break(float atSize, float width, bool wrap) const {
-    // Only labels: in a text that is being typed letters would jump.
-    return BreakLines(shapes, width / atSize + 0.001f, wrap, style.bestFit);
+  std::vector<TextLine> Break(float atSize, float width, bool wrap, bool balance = false) const {
+    return BreakLines(shapes, width / atSize + 0.001f, wrap, balance);
   }
   void PlaceLines(const std::vector<TextLine>& broken);
   void PlaceGlyphs();
@@ -100,7 +99,9 @@ TextLayout::Parts& TextLayout::Parts::Set() {
   Shaped();
   if (set) return *this;
   size = style.bestFit ? BestSize() : style.size;
-  PlaceLines(Break(size, area.w, style.wrap));
+  // Only labels: in a text that is being typed letters would jump.
+  const bool isLabel = style.bestFit || int(style.align) % 3 == 1;
+  PlaceLines(Break(size, area.w, style.wrap, isLabel));
   PlaceGlyphs();
   set = true;
   return *this;

@@ -9,6 +9,7 @@ local kRows = 'SevenDayGoalUI/uiAnimator/panel/content/board/scrollView/rows'
 local function picture(name) shot('build/shots/sevendays_' .. name .. '.png') end
 local function player() return UserDataProxy.inst().playerData end
 local function state(day) return store.sevenDayDic[day].listState end
+local function date() return math.floor(GameTimer.inst():serverNow() / kDay) end
 local function goals(day) return store.sevenDayDic[day]:sevenDayList() end
 
 local function open(goal)
@@ -97,7 +98,8 @@ wait(1)
 
 -- ---- Each day
 for day = 1, kDays do
-  check(store.curDay == day, 'it is day ' .. store.curDay .. ', not ' .. day)
+  wait_for(function() return store.curDay == day end, 20)
+  local today = date()
   for _, goal in ipairs(goals(day)) do
     if goal.state == State.Doing then
       open(goal.id)
@@ -154,12 +156,14 @@ for day = 1, kDays do
   end
   if seen('SevenDayGoalUI/closeBtn') then tap('SevenDayGoalUI/closeBtn') end
   wait(1)
-  check(not store.isAllOver, 'they end too early')
-  move_clock()
+  if date() == today then  -- the real midnight may have passed meanwhile
+    check(not store.isAllOver, 'they end too early')
+    move_clock()
+  end
 end
 
 -- ---- Afterwards
-check(store.isAllOver, 'they do not end')
+wait_for(function() return store.isAllOver end, 20)
 take_news()
 tap('btn_welfare')
 wait_for('WelfareUI')

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/ClaimFolder.h"
 #include "engine/base/Clock.h"
+#include "engine/base/FileLock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"

@@ -132,7 +132,7 @@ TEST(TextLayout, JapaneseWordsStayWhole) {
   SetTextLanguage("zh-hans");
 }
 
-TEST(TextLayout, NoLetterStandsAloneAtTheEndOfALabel) {
+TEST(TextLayout, LinesOfALabelAreAboutAsLongAsEachOther) {
   TextStyle style;
   style.bestFit = true;
   style.minSize = style.maxSize = 10;
@@ -144,7 +144,8 @@ TEST(TextLayout, NoLetterStandsAloneAtTheEndOfALabel) {
       {"アイアンソード", 6, {"アイアン", "ソード"}},
       {"铁剑木盾甲\n铁", 4, {"铁剑木", "盾甲\n", "铁"}},
       {"铁剑木", 1, {"铁", "剑", "木"}},
-      {"铁剑木 盾", 3, {"铁剑木 ", "盾"}},
+      {"铁剑木 盾", 3, {"铁剑木 ", "盾"}},  // a space is the better place
+      {"that that that that", 8, {"that that ", "that that"}},
   };
   for (auto& test : cases)
     EXPECT_EQ(Lines(Layout(test.text, test.letters * 10, 1000, style), test.text), test.lines) << test.text;

@@ -1,9 +1,11 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "client/config/CsvCatalog.h"
 #include "client/messages/LoginMessages.h"
 #include "client/net/MessageBody.h"
 #include "client/net/Protocol.h"
+#include "engine/base/Bytes.h"
 #include "server/Deeds.h"
 #include "server/Game.h"
 #include "server/Turn.h"
@@ -12,6 +14,14 @@ namespace servertest {
 
 using namespace game;
 using server::Refused;
+
+// A newer version of a table, which counts from the next start on.
+inline void Offer(const server::Places& places, const std::string& name, const std::string& text) {
+  LocalCsvCatalog newer;
+  CsvCfgCatalog table = newer.csvFileList[name] = CsvCfgCatalog(name, ToHex(Md5(text)));
+  WriteFile(LocalCsvCatalog::TableFile(places.Newer(), table), text);
+  newer.Save(places.Newer());
+}
 
 // A fresh game with a folder of its own. Its players have had the lesson, unless the house wants it otherwise.
 struct Play {

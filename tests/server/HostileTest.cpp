@@ -1,7 +1,7 @@
 #include <sys/ioctl.h>
 
-#include "client/config/CsvCatalog.h"
 #include "client/messages/ActivityMessages.h"
+#include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/HeroSlots.h"
@@ -284,21 +284,27 @@ TEST(Hostile, WhoHasTheMostOfAllCanStillCountIt) {
 TEST(Hostile, NewerTablesWithoutAGiftEndNobodysGame) {
   SetLogLevel(LogKind::kException);
   Play play;
-  LocalCsvCatalog shipped, newer;
-  ASSERT_TRUE(shipped.Load(kPackedTables));
-  std::string items = ReadFile(LocalCsvCatalog::TableFile(kPackedTables, shipped.csvFileList["item"])).value();
+  std::string items = play.game->tables.Read("item").value();
   size_t end = 0;
   for (int line = 0; line < 4; ++line) end = items.find('\n', end) + 1;
-  items.resize(end);
-  CsvCfgCatalog table = newer.csvFileList["item"] = CsvCfgCatalog("item", ToHex(Md5(items)));
-  WriteFile(LocalCsvCatalog::TableFile(play.saved / "hosted", table), items);
-  newer.Save(play.saved / "hosted");
+  Offer(play.game->places, "item", items.substr(0, end));
   play.Restart();
   Guest guest(play);
   guest.LogIn();
   EXPECT_EQ(guest.Try(Request_Activity_List()), Refused::kServerFault);
   EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
   SetLogLevel(LogKind::kInfo);
+}
+
+TEST(Hostile, NothingIsBuiltForLongerThanTheGameCanCount) {
+  Play play;
+  std::string sizes = play.game->tables.Read("shop_size").value();
+  sizes.resize(sizes.find("\n2,") + 1);
+  Offer(play.game->places, "shop_size", sizes + "2,1,shop,0,0,0,100,2147483647,10,12,12,0,9,14,25\n");
+  play.Restart();
+  Guest guest(play);
+  guest.LogIn();
+  EXPECT_GT(guest.Ask<Response_Design_ShopUpgrade>(Request_Design_ShopUpgrade()).shopData.stateRemainTime, 0);
 }
 
 TEST(Hostile, ADamagedRecordHarmsNobodyElse) {

@@ -182,6 +182,19 @@ TEST(Accounts, ANewDeviceThatAsksTwiceIsOnePlayer) {
   EXPECT_NE(guest.LogIn().userId, first);
 }
 
+TEST(Accounts, WhoWasTurnedAwayIsNobodyElseLater) {
+  Play play;
+  Guest early(play), next(play, "another phone");
+  Request_User_Login request;
+  request.deviceId = early.device;
+  std::string text = early.TextOf(request);
+  WriteFile(play.saved / "server.json", "{\"isInMaintenance\": true}");
+  EXPECT_EQ(early.Read<Response_User_Login>(play.game->Take("", text)).errorCode, int(Refused::kMaintenance));
+  std::filesystem::remove(play.saved / "server.json");
+  std::string userId = next.LogIn().userId;
+  EXPECT_NE(early.Read<Response_User_Login>(play.game->Take("", text)).userId, userId);
+}
+
 TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
   constexpr int64_t kStart = 1'800'000'000, kWeek = 7 * 24 * 3600;
   auto set = [](int64_t seconds) { Clock::SetWall((kStart + seconds) * 1000); };

@@ -53,7 +53,8 @@ TEST_F(Prizes, EveryThingIsGivenAsWhatItStandsFor) {
   constexpr int kSwordPiece = 201023, kGreatBladesItem = 301100, kLetter = 170104, kMartha = 104;
   constexpr int kCarpetItem = 112005, kCarpet = 12005;
   EXPECT_EQ(server::PiecesOf(Given(kSwordPiece, 2)), server::PiecesOf(guest.Record()) + 2);
-  EXPECT_TRUE(server::FindWorker(Given(kLetter, 1), kMartha));
+  server::Player joined = Given(kLetter, 1);
+  EXPECT_TRUE(server::FindWorker(joined, kMartha));
 
   size_t pieces = guest.Record().furniture.size();
   server::Player furnished = Given(kCarpetItem, 1);

@@ -1,6 +1,5 @@
 #include <thread>
 
-#include "client/config/CsvCatalog.h"
 #include "client/messages/DesignMessages.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/UserMessages.h"
@@ -58,11 +57,8 @@ TEST_F(OverHttp, NonsenseGetsNoAnswer) {
 }
 
 TEST_F(OverHttp, NewerTablesAndBundlesTakeThePlaceOfShippedOnes) {
-  LocalCsvCatalog newer;
   std::string text = "id,parameters,name\n,,\nint,float,string\n1,2,three\n", md5 = ToHex(Md5(text));
-  newer.csvFileList["world_par"] = CsvCfgCatalog("world_par", md5);
-  WriteFile(LocalCsvCatalog::TableFile(places.Newer(), newer.csvFileList["world_par"]), text);
-  newer.Save(places.Newer());
+  Offer(places, "world_par", text);
   auto isOffered = [&] {
     auto list = visitor->Ask<Response_Csv_List>("/game/gate", Request_Csv_List());
     return list && std::ranges::count(list->csvFileMd5List, md5, &CsvFileMd5::fileMd5);
@@ -98,6 +94,7 @@ TEST_F(OverHttp, NewerTablesAndBundlesTakeThePlaceOfShippedOnes) {
 // A server for others proves itself, and a client trusts no other one.
 TEST_F(OverHttp, OthersComeOverTls) {
   Path file = places.saved / "protocol.json";
+  Protocol again = Protocol::Read(file);  // of a server that begins at the same moment
   std::string secret = Protocol::OpenToOthers(file, protocol);
   Start({.host = "0.0.0.0", .privateKey = secret});
   ASSERT_TRUE(server->Address().starts_with("https://"));
@@ -120,10 +117,9 @@ TEST_F(OverHttp, OthersComeOverTls) {
   EXPECT_EQ(url, "https://localhost" + port) << "the way that the client came";
   EXPECT_TRUE(ask(Certificate::Make().text).isStranger);
 
-  Protocol again = Protocol::Read(file);
   EXPECT_EQ(Protocol::OpenToOthers(file, again), secret);
   EXPECT_EQ(again.certificate, protocol.certificate);
-  again.certificate.clear();  // the file was lost, and is a new one
+  std::filesystem::remove(file);
   EXPECT_NE(Protocol::OpenToOthers(file, again), secret);
   EXPECT_NE(again.certificate, "") << "nobody is served without";
   std::filesystem::remove(places.saved / "protocol.private.pem");

@@ -20,7 +20,7 @@ const std::vector<std::string> kPowers{"engine/base/Files.h",
                                        "client/net/Protocol.h",
                                        "client/platform/Credential",
                                        "client/platform/Local",
-                                       "engine/base/ClaimFolder",
+                                       "engine/base/FileLock",
                                        "std::filesystem",
                                        "std::system",
                                        "\"server/"};

@@ -19,6 +19,7 @@ class GuideTest : public testing::Test {
     GuideConfigManager::inst()->InitCSVConfig();
     WorldParConfigManager::inst()->InitCSVConfig();
     UserDataProxy::inst()->Init();
+    store->Clear();
     store->Init();
   }
   ~GuideTest() override {
