@@ -185,7 +185,8 @@ Response_DailyTask_Reward ClaimTask(Turn& turn, const Request_DailyTask_Reward& 
   player.day.points += kPointsForOne;
   player.day.lastType = done.taskType;
   std::erase_if(player.day.tasks, [&](auto& one) { return one.shown.taskId == done.taskId; });
-  player.day.nextTaskTime = std::max(player.day.nextTaskTime, turn.now + kPauseSeconds);
+  // Whoever waits already does not wait anew.
+  if (player.day.nextTaskTime <= turn.now) player.day.nextTaskTime = turn.now + kPauseSeconds;
   auto reply = ShowDay<Response_DailyTask_Reward>(turn, player);
   reply.itemList.push_back(reward);
   reply.taskId = done.taskId;

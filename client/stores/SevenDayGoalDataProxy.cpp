@@ -89,8 +89,9 @@ std::shared_ptr<SevenDayGoalSingle> SevenDayGoalData::GetSingleDataById(int goal
 
 void SevenDayGoalDataProxy::init() {
   menuFacts.showSevenDayNews = [] {
-    if (auto goal = std::exchange(inst()->waitSingleData, nullptr))
-      Trigger(Days::SEVENDAY_CONTENTCHANGE, goal);
+    // The player may have taken its rewards meanwhile.
+    auto goal = std::exchange(inst()->waitSingleData, nullptr);
+    if (goal && goal->state <= State::CanReward) Trigger(Days::SEVENDAY_CONTENTCHANGE, goal);
   };
 }
 

@@ -1,6 +1,8 @@
 #include <nlohmann/json.hpp>
 
+#include "client/messages/DailyTaskMessages.h"
 #include "client/messages/UnionMessages.h"
+#include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
 #include "server/Drawings.h"
 #include "server/Heroes.h"
@@ -66,6 +68,35 @@ TEST(MainLine, WhoBelongsToAUnionHasDoneThatTask) {
   EXPECT_EQ(guest.Record().mainTask.reached, 1);
   guest.Ask<Response_Union_Leave>(Request_Union_Leave());
   EXPECT_EQ(guest.Record().mainTask.reached, 0);
+}
+
+TEST(DailyTasks, WhoClaimsAnotherOneDoesNotWaitAnew) {
+  constexpr int kPause = 600;
+  constexpr int64_t kNoon = 1'800'000'000 / 86400 * 86400 + 43200;
+  Clock::SetWall(kNoon * 1000);
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  auto look = [&] { return guest.Ask<Response_DailyTask_Data>(Request_DailyTask_Data()); };
+  ASSERT_EQ(look().taskList.size(), 3u);
+  server::Player player = guest.Record();
+  for (auto& task : player.day.tasks) {
+    task.before -= task.shown.taskCondition;
+    task.shown.taskState = 1;
+  }
+  play.game->accounts.Save(player);
+  play.game->accounts.Replace(player);
+  auto claim = [&](size_t i) {
+    Request_DailyTask_Reward request;
+    request.taskId = player.day.tasks[i].shown.taskId;
+    return guest.Ask<Response_DailyTask_Reward>(request).nextTime;
+  };
+  EXPECT_EQ(claim(0), kPause);
+  Clock::SetWall((kNoon + kPause - 60) * 1000);
+  EXPECT_EQ(claim(1), 60);
+  Clock::SetWall((kNoon + kPause) * 1000);
+  EXPECT_EQ(look().taskList.size(), 3u);
+  Clock::Reset();
 }
 
 }  // namespace
