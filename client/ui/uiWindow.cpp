@@ -34,7 +34,10 @@ void uiWindow::Load() {
   if (contentObject) return;
   address_ = LayoutAddress();
   contentObject = BuildLayout(address_, FGUI::inst()->uiHideRootTF, false);
-  if (contentObject) Bind();
+  if (contentObject) return Bind();
+  // It covers nothing then, and tries again when it opens next.
+  isInit = true;
+  hide();
 }
 
 void uiWindow::Bind() {

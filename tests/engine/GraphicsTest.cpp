@@ -198,11 +198,12 @@ TEST(Painter, OnlyTheWorldIsDrawnWithFewerPixels) {
   for (int16_t layer : {0, 1})
     for (float x = 0; x < 32; x += 2)
       AddQuad(list, Plain(255, 255, 255), {x, layer * 16.0f, 1, 16}, {}, {}, {.layer = layer});
+  Screen& screen = TestScreen(32, 32);  // before the painter
   Painter painter;
   painter.sharpness = 0.5f;
   painter.windows = 1;
-  painter.Draw(list, TestScreen(32, 32));
-  Pixels seen = TestScreen(32, 32).Capture();
+  painter.Draw(list, screen);
+  Pixels seen = screen.Capture();
   int worldContrast = At(seen, 16, 8)[0] - At(seen, 17, 8)[0];
   EXPECT_LT(std::abs(worldContrast), 200);
   EXPECT_EQ(At(seen, 16, 24)[0], 255);
@@ -219,8 +220,9 @@ TEST(Painter, JoinsWhatItCanAndNothingElse) {
   list.PopClip();
   AddQuad(list, b, {20, 10, 5, 5});
   AddQuad(list, a, {30, 10, 5, 5});
+  Screen& screen = TestScreen(200, 20);  // before the painter
   Painter painter;
-  painter.Draw(list, TestScreen(200, 20));
+  painter.Draw(list, screen);
   // 40003 quads are more than 16-bit indices reach twice.
   EXPECT_EQ(painter.stats.calls, 3);
   EXPECT_EQ(painter.stats.quads, 40003);
@@ -250,10 +252,11 @@ TEST(Painter, DrawsManyPicturesInFewCallsAndKeepsWhatLiesOnTop) {
     for (int v = y; v < std::min(y + side, kHeight); ++v)
       for (int u = x; u < std::min(x + (isClipped ? side / 2 : side), kWidth); ++u) top[v][u] = picture;
   }
+  Screen& screen = TestScreen(kWidth, kHeight);  // before the painter
   Painter painter;
-  painter.Draw(list, TestScreen(kWidth, kHeight));
+  painter.Draw(list, screen);
   EXPECT_LE(painter.stats.calls, 100);
-  Pixels seen = TestScreen(kWidth, kHeight).Capture();
+  Pixels seen = screen.Capture();
   for (int y = 0; y < kHeight; ++y) {
     for (int x = 0; x < kWidth; ++x) {
       const int picture = top[y][x];

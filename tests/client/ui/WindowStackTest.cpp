@@ -11,6 +11,7 @@ class WindowStackTest : public WindowsWithScripts {
  protected:
   WindowStackTest() {
     AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
+      if (address == missing_) return std::nullopt;
       if (address == "TestBook") return Concat(kBook, R"(, "ScrollView": {"content": "content"}, "children": [{"name": "content", "size": [100, 1000]}]}]})");
       if (address == "TestBookL")
         return Concat(kBook, R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
@@ -36,6 +37,7 @@ class WindowStackTest : public WindowsWithScripts {
     return view;
   }
   static bool IsSeen(uiWindow* window) { return window->contentObject && window->contentObject->IsActive(); }
+  static inline std::string missing_;  // a layout that cannot be read now
 };
 
 TEST_F(WindowStackTest, AWindowCoversTheOneBelowAndGivesItBack) {
@@ -167,6 +169,21 @@ TEST_F(WindowStackTest, AWindowMayCloseItselfWhileItOpens) {
   EXPECT_TRUE(opened);
   EXPECT_FALSE(GUIManager::Showing<FirstView>());
   EXPECT_EQ(GUIManager::CurrWindow(), nullptr);
+}
+
+TEST_F(WindowStackTest, AWindowWithoutALayoutIsInNobodysWay) {
+  auto lose = [](const std::string& missing) {
+    missing_ = missing;
+    ForgetLayouts();
+  };
+  auto* first = Open<FirstView>();
+  lose("TestSecond");
+  Open<SecondView>();
+  Open<NoticeView>()->hide();
+  EXPECT_TRUE(IsSeen(first));
+  EXPECT_EQ(GUIManager::CurrWindow(), first);
+  lose("");
+  EXPECT_TRUE(IsSeen(Open<SecondView>())) << "it can be read again";
 }
 
 TEST_F(WindowStackTest, AWindowOnItsWayOutIsClosed) {
