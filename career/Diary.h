@@ -43,8 +43,8 @@ class Diary {
   std::map<int, int> goals;                 // of the first seven days, and the day on which each was reached
   std::set<std::string> blocked;            // what he could not do at all, or never came to an end
   std::map<int, std::string> achievements;  // that he has taken on each day
-  std::vector<std::pair<int, int64_t>>
-      tasks;  // of the main line, and the seconds at play when each was seen first
+  // Of the main line, and the seconds at play when each was seen first.
+  std::vector<std::pair<int, int64_t>> tasks;
 
   std::string NameOf(const std::string& text) const;
 

@@ -244,6 +244,7 @@ struct Rules {
   // ... or nobody else: it lies in data/server/.
   Source Own(const char* name) const;
 
+  // Only there while the fields below are read.
   const Places& places_;
   const OfferedTables& tables_;
 

@@ -122,7 +122,7 @@ constexpr int kOthersSeconds = 7 * 60;
 template <class Reply>
 void ShowFreeTurn(Turn& turn, Reply& reply) {
   reply.freeState = IsAdvertLeft(turn, EAdType::Prize);
-  if (!reply.freeState) reply.freeTime = (DayOf(turn.now) + 1) * kDaySeconds - turn.now;
+  if (!reply.freeState) reply.freeTime = UntilMidnight(turn.now);
 }
 
 Response_Jackpot_Data ShowAll(Turn& turn) {

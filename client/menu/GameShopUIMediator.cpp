@@ -101,8 +101,8 @@ void GameShopUIMediator::ShowTopPlayerInfo() {
 
 // Not above news that have a window; those that only slide by keep nobody from it.
 void GameShopUIMediator::showSubTop() {
-  bool isReading =
-      ReceiveAwardUIMediator::ismsguishow && !GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID());
+  uiWindow* window = GUIManager::CurrWindow();
+  bool isReading = ReceiveAwardUIMediator::ismsguishow && window && !GUIManager::IsPlace(*window);
   if (!isReading) GUIManager::OpenView<TopSubUIView>();
 }
 

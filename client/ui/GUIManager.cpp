@@ -43,11 +43,15 @@ void GUIManager::ClosePopUps() {
     if (view && view->sortingLayerName() == "popup") view->hide();
 }
 
+bool GUIManager::IsPlace(uiWindow& view) {
+  return view.sortingLayerName() == "window" && view.showType() == 0;
+}
+
 void GUIManager::CloseAllUI() {
   for (auto& view : allShowingView()) {
     if (!view || !view->isShowing) continue;
     std::string layer = view->sortingLayerName();
-    if (layer == "popup" || (layer == "window" && view->showType() != 0)) view->hide();
+    if ((layer == "popup" || layer == "window") && !IsPlace(*view)) view->hide();
   }
 }
 

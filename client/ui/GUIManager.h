@@ -54,6 +54,8 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static bool IsMainScreen(const std::string& viewId) {
     return viewId == ViewPrefabName::MainUI || viewId == ViewPrefabName::CityUI;
   }
+  // That of any place: windows and pop-ups lie on it.
+  static bool IsPlace(uiWindow& view);
   static std::vector<Ref<uiWindow>> allShowingView();
   static void BackMainView() { HotfixBridge::inst()->CallBackMainView(); }
   static void ClearAll() { HotfixBridge::inst()->CallClearAllView(); }
@@ -61,7 +63,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static float PauseSeconds();
   // Where a window opens next: pop-ups would cover it.
   static void ClosePopUps();
-  // All windows and pop-ups, but not the screen of the place that they lie on.
+  // All windows and pop-ups, but not the screen of the place.
   static void CloseAllUI();
 
  private:
