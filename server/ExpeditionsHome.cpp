@@ -126,20 +126,20 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
   Response_Explore_End reply;
   reply.exploreId = journey->id;
   std::map<int, HeroInfo*> party = HeroesOn(expedition, player);
-  JourneyBoost boost =
-      JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId), TalentsOf(party, rules));
+  JourneyBoost boost = JourneyBoost::Of(rules.items.Find(expedition.slot.useItemId), TalentsOf(party, rules));
   std::map<int, HeroInfo> fighters;
   for (auto& [place, hero] : party) fighters[place] = *hero;
   FightResult fight = FightOn(*journey, fighters, rules, boost.attack);
   bool isWon = fight.isWon;
   reply.resultState = !isWon;
   float guides = EffectOfGuild(player, CityBuildingId::Guides, area.groupId, rules);
-  float experience = gains.addExpPercent * float(journey->hero_exp) * boost.experience *
-                     expedition.buffs.ExperienceFactor();
+  float experience =
+      gains.addExpPercent * float(journey->hero_exp) * boost.experience * expedition.buffs.ExperienceFactor();
   for (size_t number = 0; auto& [place, hero] : party) {
     const HeroTalentDataBase* talent = rules.talents.Find(hero->talentId);
     bool hasFallen = fight.report.result.attacker[number++].dead;
-    if (isWon) Teach(*hero, int(experience * (1 + ValueOf(JourneyTalent::Experience, talent))), player, rules);
+    if (isWon)
+      Teach(*hero, int(experience * (1 + ValueOf(JourneyTalent::Experience, talent))), player, rules);
     if (hasFallen) MayBreak(*hero, player, rules);
     if (hero->brokenEquip.equipId) reply.brokeEquipList.push_back(hero->brokenEquip);
     float rest = float(hasFallen ? journey->treatment_time : journey->rest_time) *

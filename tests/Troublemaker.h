@@ -45,10 +45,17 @@ class Troublemaker {
     for (int count = 1 + int(Below(3)); count > 0 && !text.empty(); --count) {
       size_t at = Below(text.size()), length = Below(text.size() - at) + 1;
       switch (Below(4)) {
-        case 0: text[at] = char(Below(256)); break;
-        case 1: text.resize(at); break;
-        case 2: text.erase(at, std::min<size_t>(length, 9)); break;
-        default: text.insert(at, std::string(text, at, length));
+        case 0:
+          text[at] = char(Below(256));
+          break;
+        case 1:
+          text.resize(at);
+          break;
+        case 2:
+          text.erase(at, std::min<size_t>(length, 9));
+          break;
+        default:
+          text.insert(at, std::string(text, at, length));
       }
     }
     return text;
@@ -112,13 +119,19 @@ class Troublemaker {
   struct Asked {
     const char *name, *heard, *text;
   };
-  static constexpr Asked kAsked[] = {
-      {"costMoney", "goldPrice", "?"},      {"unitPrice", "goldPrice", "?"},     {"dealLocation", "boothFileId", "?"},
-      {"offShelf", "boothFileId", "?"},     {"targetId", "userId", "?"},         {"heroId", "heroUid", "?"},
-      {"exploreSlotId", "slotId", "?"},     {"taskId", "taskUid", "?"},          {"achievementId", "id", "?"},
-      {"sevenDayTaskId", "id", "?"},        {"sevenDayListId", "taskListId", "?"},
-      {"heroInfoUIds", "heroUid", "?,0,0,0,0"},
-      {"purchase", "gameOrderId", "{\"OriginalJson\":\"test:?\"}"}};
+  static constexpr Asked kAsked[] = {{"costMoney", "goldPrice", "?"},
+                                     {"unitPrice", "goldPrice", "?"},
+                                     {"dealLocation", "boothFileId", "?"},
+                                     {"offShelf", "boothFileId", "?"},
+                                     {"targetId", "userId", "?"},
+                                     {"heroId", "heroUid", "?"},
+                                     {"exploreSlotId", "slotId", "?"},
+                                     {"taskId", "taskUid", "?"},
+                                     {"achievementId", "id", "?"},
+                                     {"sevenDayTaskId", "id", "?"},
+                                     {"sevenDayListId", "taskListId", "?"},
+                                     {"heroInfoUIds", "heroUid", "?,0,0,0,0"},
+                                     {"purchase", "gameOrderId", "{\"OriginalJson\":\"test:?\"}"}};
 
   // From the record that the message is about already, if it says that too. Empty when nobody has said it.
   std::string Recall(const std::string& name) {
@@ -155,9 +168,9 @@ class Troublemaker {
   }
   void Fill(const Type& type, void* value) {
     // Furniture, equipment, drawings, clothes and materials of the first shop, its cells, and what is no number for anything.
-    static constexpr int kNumbers[] = {0,      1,     1,     2,     2,     3,      6,       7,       8,
-                                       20,     25,    10002, 11002, 30002, 60001,  70001,   80001,   201020,
-                                       201021, 1021,  3001,  3203,  15001, INT_MAX, INT_MIN, -1};
+    static constexpr int kNumbers[] = {0,      1,    1,     2,     2,     3,       6,       7,     8,
+                                       20,     25,   10002, 11002, 30002, 60001,   70001,   80001, 201020,
+                                       201021, 1021, 3001,  3203,  15001, INT_MAX, INT_MIN, -1};
     static const std::string kTexts[] = {"",
                                          "201021",
                                          "100001",

@@ -41,7 +41,8 @@ void IndoorCanLockWorker::Dress() {
   };
   CharacterManager* figures = CharacterManager::inst();
   if (!_character) return CreateFigure(figures->LooksOfModel(row->model), ready);
-  figures->ReSetFullCharacterByModel(_character, row->model, true, Bind(this, [ready](DressUpBase*) { ready(); }));
+  figures->ReSetFullCharacterByModel(_character, row->model, true,
+                                     Bind(this, [ready](DressUpBase*) { ready(); }));
 }
 
 void IndoorCanLockWorker::onCharacterCreated() {
@@ -71,7 +72,8 @@ void IndoorCanLockWorker::Update() {
   if (otherIdleAnimTimer >= otherIdleAnimTime) {
     otherIdleAnimTimer = 0;
     if (randomResult(50))
-      PlayOnce(kIndoorRoleActionType::special_standby, [this] { PlayRandom(kIndoorRoleActionType::normal_standby); });
+      PlayOnce(kIndoorRoleActionType::special_standby,
+               [this] { PlayRandom(kIndoorRoleActionType::normal_standby); });
   }
   talkTimer += Clock::Delta();
   if (talkTimer >= talkTimeSpacing) Speak();

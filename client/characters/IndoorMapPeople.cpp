@@ -15,7 +15,8 @@ Shopkeeper* IndoorMap::CreateShopkeeper() {
 
 MapCell IndoorMap::GetShopperStart(const ShopperData& data, bool isNew) {
   constexpr Vec2 special = StaticConstants::specialRoleInitPos;
-  if (isNew && (data.data.isGuide == 1 || data.data.shopperComeType == 1)) return {int(special.x), int(special.y), 0};
+  if (isNew && (data.data.isGuide == 1 || data.data.shopperComeType == 1))
+    return {int(special.x), int(special.y), 0};
   if (auto saved = Shopper::SavedCell(data.data.shopperUid)) {
     // Something may stand there by now.
     MapCell cell = MapUtils::MapCellPosToIndoorCellpos(*saved);

@@ -21,7 +21,8 @@ using Wanted = MachineShopperState;
 bool ShopStands() { return IsInShop() && IndoorMap::inst(); }
 
 void CallPetToDoor(const OneShopper& record) {
-  if (record.shopperType == int(EShopperType::HighPriceBuy)) Trigger(GameEventType::PetCompEvent::PET_GOTODOORWAY);
+  if (record.shopperType == int(EShopperType::HighPriceBuy))
+    Trigger(GameEventType::PetCompEvent::PET_GOTODOORWAY);
 }
 
 }  // namespace
@@ -160,7 +161,8 @@ void IndoorRoleSystem::addWaitShopper(int uid, bool isInHurry) {
 
 void IndoorRoleSystem::checkShopperRelease() {
   std::erase_if(shopperDic, [](auto& entry) { return !entry.second; });
-  if (!GuideDataProxy::inst()->CurInfo().isAllOver || shopperIsReleased || waiting_.empty() || !ShopStands()) return;
+  if (!GuideDataProxy::inst()->CurInfo().isAllOver || shopperIsReleased || waiting_.empty() || !ShopStands())
+    return;
   if (++curTime < WorldPar(kBetweenGroups)) return;
   curTime = 0;
   releaseWaitShoppers();

@@ -146,7 +146,8 @@ int IndoorRoleSystem::getCanLockWorkerId() {
   std::vector<WorkerStore::Worker> asking = RoleDataProxy::inst()->WorkerList();
   std::erase_if(asking, [](const WorkerStore::Worker& worker) {
     return !worker->config || worker->config->get_type == WorkerConfig::kFromPack ||
-           worker->state == EWorkerState::Unlock || (worker->state == EWorkerState::Locked && !worker->canShow());
+           worker->state == EWorkerState::Unlock ||
+           (worker->state == EWorkerState::Locked && !worker->canShow());
   });
   auto next = std::ranges::min_element(asking, {}, [](const WorkerStore::Worker& worker) {
     return std::pair(worker->state == EWorkerState::Locked, worker->config->cost_money);

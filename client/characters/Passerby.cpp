@@ -146,7 +146,8 @@ void Passerby::creatRole() {
     dressed = figures->LooksOfHero(gender, equips, looks);
     for (int id : equips)
       if (auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(id);
-          drawing && (drawing->type == int(EquipType::Weapon) || drawing->sub_type == int(EquipSubType::shield)))
+          drawing &&
+          (drawing->type == int(EquipType::Weapon) || drawing->sub_type == int(EquipSubType::shield)))
         carried.push_back(EquipSubType(drawing->sub_type));
   }
   auto ready = [this, carried] { placeWeapon(carried, [this] { onCreateEnd(); }); };
@@ -162,9 +163,7 @@ void Passerby::onCreateEnd() {
 
 // ---- PasserByPoolMgr
 
-Passerby* PasserByPoolMgr::Create() {
-  return BuildScene("shop/Passerby", GetNode())->Get<Passerby>();
-}
+Passerby* PasserByPoolMgr::Create() { return BuildScene("shop/Passerby", GetNode())->Get<Passerby>(); }
 
 void PasserByPoolMgr::initPasserByModels() {
   isInit = true;

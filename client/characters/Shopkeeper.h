@@ -76,7 +76,7 @@ class Shopkeeper : public IndoorRole {
 
   NOT_REFLECTED StateMachine _machine;
   int _roundCounterShopperNum = 0;
-  bool isRedressed_ = false;  // while his figure was being made
+  bool isRedressed_ = false;                        // while his figure was being made
   NOT_REFLECTED TakenCell taken_{kShopkeeperMark};  // until he leaves it
 };
 

@@ -165,8 +165,7 @@ Routine Shopper::Perform(kIndoorRoleActionType action) {
 }
 
 void Shopper::onShopperClick() {
-  if (!HotfixBridge::inst()->GetShopkeeperCanMoveToCounter())
-    return ShowRefusal("店主到不了柜台，无法交易");
+  if (!HotfixBridge::inst()->GetShopkeeperCanMoveToCounter()) return ShowRefusal("店主到不了柜台，无法交易");
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
   if (step && step->btn_view != "ShopperUI" && step->guide_type != kRefuseTip) return;
   const OneShopper& record = shopperData->data;
@@ -230,15 +229,16 @@ void Shopper::ShowWish(const std::string& atlas, const std::string& icon, int qu
       Bind(this, [this](const std::shared_ptr<GSprite>& sprite) { SetSpBgIcon(sprite->sprite()); }));
   // He may want something else by the time it has come.
   int wish = ++wish_;
-  atlases->GetAtlasSprite(atlas, icon, Bind(this, [=, this](const std::shared_ptr<GSprite>& sprite) {
-                            if (wish != wish_ || GetCurState() != State::queuing || hidePopupCheckout ||
-                                ShopperDataProxy::inst()->isDealing)
-                              return;
-                            bool isFine = quality > 1;
-                            Color outline = isFine ? GUIHelper::GetColorByColorHex(StaticConstants::qualityColor.Of(quality))
-                                                   : Color();
-                            ShowSpPop(sprite->sprite(), count, true, isFine, outline, true, kSide);
-                          }));
+  atlases->GetAtlasSprite(
+      atlas, icon, Bind(this, [=, this](const std::shared_ptr<GSprite>& sprite) {
+        if (wish != wish_ || GetCurState() != State::queuing || hidePopupCheckout ||
+            ShopperDataProxy::inst()->isDealing)
+          return;
+        bool isFine = quality > 1;
+        Color outline =
+            isFine ? GUIHelper::GetColorByColorHex(StaticConstants::qualityColor.Of(quality)) : Color();
+        ShowSpPop(sprite->sprite(), count, true, isFine, outline, true, kSide);
+      }));
 }
 
 // Who wants what is not there yet does not call for the player.
@@ -270,8 +270,8 @@ void Shopper::HideHead() {
 
 std::vector<std::string> Shopper::GetTalkStrs(TalkConditionType condition) {
   const OneShopper& record = shopperData->data;
-  std::string line =
-      LocalText(AITalkConfigManager::inst()->GetRandomTalk(record.shopperId, record.shopperLevel, int(condition)));
+  std::string line = LocalText(
+      AITalkConfigManager::inst()->GetRandomTalk(record.shopperId, record.shopperLevel, int(condition)));
   std::vector<std::string> parts;
   for (std::string_view part : Split(line, '|')) parts.emplace_back(part);
   return parts;

@@ -13,15 +13,15 @@ enum class EAIReadyToLeave { none, success, fail };
 // What somebody does who looks around: the rows of the table "aistroll".
 enum class ShopperRambleType {
   none,
-  look_1 = 1001,  // up to three decorations
-  look_2,         // one
-  look_3,         // one, then what he wants
-  have_ramble_1 = 2001,  // straight to what he wants
-  have_ramble_2,         // past a decoration
-  have_ramble_3,         // past other shelves
+  look_1 = 1001,            // up to three decorations
+  look_2,                   // one
+  look_3,                   // one, then what he wants
+  have_ramble_1 = 2001,     // straight to what he wants
+  have_ramble_2,            // past a decoration
+  have_ramble_3,            // past other shelves
   notHave_ramble_1 = 3001,  // looks for something he would like
-  pet_ramble_1 = 4001,  // to a pet, then what he wants
-  pet_ramble_2          // past a decoration too
+  pet_ramble_1 = 4001,      // to a pet, then what he wants
+  pet_ramble_2              // past a decoration too
 };
 
 // Why somebody leaves without a deal.
@@ -53,7 +53,9 @@ class Shopper : public IndoorRole, public IShopperFigure {
   // Whether he has come in.
   virtual bool isInDoor();
   virtual bool isBuy() { return shopperData->Is(EShopperType::Buy); }
-  virtual bool CheckHasTypeHandler() { return shopperData->data.shopperType <= int(EShopperType::SellMultiple); }
+  virtual bool CheckHasTypeHandler() {
+    return shopperData->data.shopperType <= int(EShopperType::SellMultiple);
+  }
 
   MachineShopperState GetCurState() override { return MachineShopperState(_machine.GetCurState()); }
   // Not before there is a figure.

@@ -15,8 +15,8 @@ namespace {
 
 using Type = ShopperRambleType;
 
-constexpr int kLooks = 1105;   // global parameter: seconds that he looks at something
-constexpr float kAnswer = 2;   // seconds in which the server lets him to the counter
+constexpr int kLooks = 1105;  // global parameter: seconds that he looks at something
+constexpr float kAnswer = 2;  // seconds in which the server lets him to the counter
 constexpr int kNone = -1;
 // Where the rows of "aistroll" for one group of behaviours begin.
 enum { kLook = 1000, kHave = 2000, kNotHave = 3000, kPet = 4000 };
@@ -88,7 +88,8 @@ struct ShopperRambleState : ShopperStateBase {
       for (int uid : Shop().GetRanDecorUids(count, {})) stops.push_back({Stop::kDecor, uid});
     };
     auto shelves = [&](const std::vector<int>& excluded) {
-      for (int uid : Shop().GetRanShelfUids(1 + RandomBelow(3), excluded)) stops.push_back({Stop::kShelf, uid});
+      for (int uid : Shop().GetRanShelfUids(1 + RandomBelow(3), excluded))
+        stops.push_back({Stop::kShelf, uid});
     };
     auto pet = [&] {
       if (int uid = IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetOnePetUid() : kNone; uid != kNone)
@@ -162,7 +163,8 @@ struct ShopperRambleState : ShopperStateBase {
     co_await Until([this] { return !_shopper->isMoving(); });
     MapCell way = _shopper->moveTargetPos - _shopper->currCellPos;
     if (_shopper->Character())
-      _shopper->Character()->SetDirection(way.y >= 0 || way.x > 0 ? RoleDirectionType::Left : RoleDirectionType::Right);
+      _shopper->Character()->SetDirection(way.y >= 0 || way.x > 0 ? RoleDirectionType::Left
+                                                                  : RoleDirectionType::Right);
     co_await _shopper->Perform(isPet                       ? Act::ornamental_pets
                                : stop.kind == Stop::kShelf ? Act::ornamental_furniture
                                                            : Act::ornamental_shelves);

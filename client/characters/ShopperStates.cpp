@@ -15,7 +15,9 @@ namespace {
 constexpr int kChoosesFromLevel = 8304;  // global parameter
 constexpr float kPatience = 2;           // seconds without a way or an answer
 
-void Refuse(Shopper& shopper) { Trigger(GameEventType::ShopperEvent::SHOPPER_REFUSE, shopper.shopperUid, true); }
+void Refuse(Shopper& shopper) {
+  Trigger(GameEventType::ShopperEvent::SHOPPER_REFUSE, shopper.shopperUid, true);
+}
 
 struct ShopperToInDoorState : ShopperStateBase {
   explicit ShopperToInDoorState(Shopper* shopper) : ShopperStateBase(shopper, State::toInDoor) {}
@@ -175,10 +177,11 @@ struct ShopperReadyToLeaveState : ShopperStateBase {
  private:
   Routine End(EAIReadyToLeave type, int equipId) {
     co_await NextFrame();
-    const EquipConfig* piece = equipId < 0 ? nullptr : EquipConfigManager::inst()->GetEquipInfoConfig(equipId);
+    const EquipConfig* piece =
+        equipId < 0 ? nullptr : EquipConfigManager::inst()->GetEquipInfoConfig(equipId);
     auto kind = piece ? EquipSubType(piece->equipDrawingsConfig->sub_type) : EquipSubType::max;
-    bool isCarried = kind == EquipSubType::shield ||
-                     (piece && piece->equipDrawingsConfig->type == int(EquipType::Weapon));
+    bool isCarried =
+        kind == EquipSubType::shield || (piece && piece->equipDrawingsConfig->type == int(EquipType::Weapon));
     std::string putsAway;
     if (piece) {
       if (isCarried) putsAway = MakeRoom(kind);
@@ -198,7 +201,8 @@ struct ShopperReadyToLeaveState : ShopperStateBase {
     std::string motion;
     SpineCharacterController& figure = *_shopper->Character();
     for (bool isFront : {true, false})
-      figure.TakeOutSlotAttachment(SpineUtils::GetPlaceWeaponSlotName(figure.gender, kind, isFront, motion), isFront);
+      figure.TakeOutSlotAttachment(SpineUtils::GetPlaceWeaponSlotName(figure.gender, kind, isFront, motion),
+                                   isFront);
     return motion;
   }
 };
@@ -229,8 +233,10 @@ struct ShopperLeaveState : ShopperStateBase {
   void Complain(int reason) {
     bool isFull = _shopper->shopperData->leaveFlag == 1;
     if (reason == ShopperLeaveReason::kUnknownType)
-      return LogError("没有对应类型顾客的处理逻辑，直接拒绝离开 顾客类型(对应EShopperType) : ", Record().shopperType);
-    if (reason == ShopperLeaveReason::kNoWayToCounter && !_shopper->isBuy() && !isFull && RandomBelow(3)) return;
+      return LogError("没有对应类型顾客的处理逻辑，直接拒绝离开 顾客类型(对应EShopperType) : ",
+                      Record().shopperType);
+    if (reason == ShopperLeaveReason::kNoWayToCounter && !_shopper->isBuy() && !isFull && RandomBelow(3))
+      return;
     _shopper->Attacher()->SetVisible(_shopper->isVisible);
     _shopper->SetTalkSpacing(999);
     _shopper->Say(reason == ShopperLeaveReason::kNoWayIn ? TalkConditionType::cantMoveToInDoor
@@ -254,8 +260,8 @@ struct ShopperLeaveState : ShopperStateBase {
 }  // namespace
 
 std::vector<std::shared_ptr<StateBase>> ShopperStates(Shopper* shopper) {
-  return {std::make_shared<ShopperToInDoorState>(shopper),  MakeShopperRambleState(shopper),
-          std::make_shared<ShopperToCounterState>(shopper), std::make_shared<ShopperQueuingState>(shopper),
+  return {std::make_shared<ShopperToInDoorState>(shopper),     MakeShopperRambleState(shopper),
+          std::make_shared<ShopperToCounterState>(shopper),    std::make_shared<ShopperQueuingState>(shopper),
           std::make_shared<ShopperReadyToLeaveState>(shopper), std::make_shared<ShopperLeaveState>(shopper)};
 }
 

@@ -40,7 +40,8 @@ void Shopper::SortByRoom(std::vector<MapCell>& cells) {
   std::erase_if(cells, [&](const MapCell& cell) { return std::ranges::count(others, cell) > 0; });
   std::ranges::shuffle(cells, std::minstd_rand(uint32_t(RandomBelow(INT_MAX))));
   std::ranges::stable_partition(cells, [&](const MapCell& cell) {
-    return std::ranges::none_of(others, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
+    return std::ranges::none_of(others,
+                                [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
   });
 }
 

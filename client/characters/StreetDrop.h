@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
-#include "client/core/Moment.h"
 #include "client/core/MapUtils.h"
+#include "client/core/Moment.h"
 #include "client/messages/RubbishMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/animation/Particles.h"

@@ -11,7 +11,9 @@ void bullet::shot() {
   GetNode()->SetActive(true);
   if (targetFighter && targetFighter->hitTF) targetPos = targetFighter->hitTF->WorldPosition();
   GetNode()->SetAngles({0, isleft ? 0.f : 180.f, 0});
-  Tween::MoveWorld(GetNode(), targetPos, lifeTime).Ease(Ease::kLinear).OnEnd(this, [this] { TweeningOnComplete(); });
+  Tween::MoveWorld(GetNode(), targetPos, lifeTime).Ease(Ease::kLinear).OnEnd(this, [this] {
+    TweeningOnComplete();
+  });
 }
 
 void bullet::TweeningOnComplete() {

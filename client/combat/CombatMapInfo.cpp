@@ -16,7 +16,7 @@ constexpr float kSlant = 0.7f;
 // Upright the rows stand close above each other: smaller fighters keep their bars clear of those behind them.
 constexpr float kUprightSize = 0.86f;
 constexpr float kTall = 1.5f, kDepth = 1.72f;  // a fighter; from the first row to the last one
-constexpr float kDepthInFront = 1.28f;         // to the last one above the cards: lying, the others have them aside
+constexpr float kDepthInFront = 1.28f;  // to the last one above the cards: lying, the others have them aside
 // What the cards cover: as much of any upright screen, and a part of the lower half of one that lies.
 constexpr float kCards = 1.5f, kPartOfCards = 0.67f;
 
@@ -28,7 +28,9 @@ std::map<int, Ref<Node>> SitesBelow(const Node* side) {
   return sites;
 }
 
-Node* InScene(std::string_view name) { return World::SceneRoot() ? World::SceneRoot()->FindDeep(name) : nullptr; }
+Node* InScene(std::string_view name) {
+  return World::SceneRoot() ? World::SceneRoot()->FindDeep(name) : nullptr;
+}
 
 }  // namespace
 
@@ -56,8 +58,9 @@ void CombatMapInfo::PlaceCamera() {
   auto [width, height] = ScreenSize();
   bool lies = gameFacts.isLandscape();
   Vec2 design = lies ? StaticConstants::designSceneSizeL : StaticConstants::designSceneSize;
-  camera->size = lies ? design.x / design.y * height * StaticConstants::combatCameraOrthographicLSize / width
-                      : StaticConstants::combatCameraOrthographicSize * height / (design.y / design.x * width);
+  camera->size = lies
+                     ? design.x / design.y * height * StaticConstants::combatCameraOrthographicLSize / width
+                     : StaticConstants::combatCameraOrthographicSize * height / (design.y / design.x * width);
   SpreadSites(start->WorldPosition().y, camera->size, lies);
 }
 

@@ -89,7 +89,8 @@ void CombatSystem::InitCombatScene() { LoadScene(); }
 std::string CombatSystem::SceneName() {
   if (combatType == CombatView::kRuins) return curCombatSceneName;
   if (combatType != CombatView::kExplore) return "";
-  const ExploreInstanceConfigData* journey = ExploreInstanceConfigManager::inst()->GetConfig(currComBatSceneId);
+  const ExploreInstanceConfigData* journey =
+      ExploreInstanceConfigManager::inst()->GetConfig(currComBatSceneId);
   if (journey) return journey->scenes;
   LogError("没有对应副本配置 instanceCfg==", currComBatSceneId);
   return "";
@@ -103,19 +104,20 @@ void CombatSystem::LoadScene() {
     Trigger(Events::COMBAT_SCENE_LOADED);
     return HandOver();
   }
-  ManagerBinder::inst()->mSceneMgr.loadSceneAsync(loadedScene, Bind(this, [this] {
-    if (!combatMapInfo) combatMapInfo = Make<CombatMapInfo>();
-    combatMapInfo->initMapInfo();
-    LoadSkills();
-    GUIManager::OpenView<CombatView>(Bind(this, [this](CombatView* view) {
-      if (!view || combatView == view) return;
-      view->setState(combatType);
-      view->setRound(1);
-      combatView = view;
-      replay = StartRoutine(this, BattleUpdate());
-    }));
-    Trigger(Events::COMBAT_SCENE_LOADED);
-  }));
+  ManagerBinder::inst()->mSceneMgr.loadSceneAsync(
+      loadedScene, Bind(this, [this] {
+        if (!combatMapInfo) combatMapInfo = Make<CombatMapInfo>();
+        combatMapInfo->initMapInfo();
+        LoadSkills();
+        GUIManager::OpenView<CombatView>(Bind(this, [this](CombatView* view) {
+          if (!view || combatView == view) return;
+          view->setState(combatType);
+          view->setRound(1);
+          combatView = view;
+          replay = StartRoutine(this, BattleUpdate());
+        }));
+        Trigger(Events::COMBAT_SCENE_LOADED);
+      }));
 }
 
 // All that this fight can need, while the shutters are closed.
@@ -129,7 +131,8 @@ void CombatSystem::LoadSkills() {
       for (const CombatAction& action : round.actions) skills.insert(action.skillId);
   for (int skill : skills)
     for (int weapon : weapons)
-      if (auto* looks = HeroSkillShowConfigManager::inst()->GetCombatSkillsConfig(weapon, skill)) LoadLooks(*looks);
+      if (auto* looks = HeroSkillShowConfigManager::inst()->GetCombatSkillsConfig(weapon, skill))
+        LoadLooks(*looks);
 }
 
 // ---- The replay

@@ -69,7 +69,8 @@ void FighterCard::Clear() {
 void FighterCard::setAngerBarValue(float value) {
   Tween::Kill(barFill);
   Tween::MoveBox(barFill, {kKeep, barMin + (barMax - barMin) * value}, 0.2f);
-  if (auto track = _angerBar->Play("energy_up", false)) track->completed.Add(this, [this] { animComplete(); });
+  if (auto track = _angerBar->Play("energy_up", false))
+    track->completed.Add(this, [this] { animComplete(); });
 }
 
 void FighterCard::animComplete() { _angerBar->Play("energy_idle"); }
@@ -168,7 +169,9 @@ void CombatView::setState(int state) {
   if (state == kRuins) ReadRuins();
 }
 
-void CombatView::setRound(int index) { contentPane->roundText->text = OutOf(index, int(WorldPar(kMostRounds))); }
+void CombatView::setRound(int index) {
+  contentPane->roundText->text = OutOf(index, int(WorldPar(kMostRounds)));
+}
 
 void CombatView::InitFighter(const std::vector<CombatFighter>& attackers) {
   cardList.clear();

@@ -68,7 +68,8 @@ void Buffer::EndVFX() {
 
 // ---- Into the fight
 
-std::shared_ptr<FighterClr> FighterClr::CreatFighter(const CombatFighter& fighterData, Node* seat, bool isLeft) {
+std::shared_ptr<FighterClr> FighterClr::CreatFighter(const CombatFighter& fighterData, Node* seat,
+                                                     bool isLeft) {
   auto fighter = Make<FighterClr>();
   fighter->Create(fighterData, seat, isLeft);
   return fighter;
@@ -93,7 +94,8 @@ void FighterClr::Create(const CombatFighter& data, Node* place, bool left) {
   fighterObject->SetWorldPosition(startPos + Vec3{isLeft ? -kOutside : kOutside, 0, 0});
   fighterObject->SetScale(seat->Scale());
   healthTip = FGUI::inst()->CreatePlate<FollowBloodstrip>("combat/HealthTip", headTipTF);
-  healthTip->SetInitInfo(isLeft, data.hp, data.currentHp, data.anger, data.currentAnger, data.level, data.job);
+  healthTip->SetInitInfo(isLeft, data.hp, data.currentHp, data.anger, data.currentAnger, data.level,
+                         data.job);
   MakeFigure();
 }
 
@@ -116,15 +118,16 @@ void FighterClr::MakeFigure() {
   CharacterManager* manager = CharacterManager::inst();
   CharacterManager::Looks looks;
   if (!isMonster)
-    looks = LooksOf(HeroProfessionConfigManager::inst()->GetConfig(fighter.job), fighter.sex, fighter.roleDress,
-                    fighter.equips);
+    looks = LooksOf(HeroProfessionConfigManager::inst()->GetConfig(fighter.job), fighter.sex,
+                    fighter.roleDress, fighter.equips);
   else if (const MonsterConfigData* monster = MonsterConfigManager::inst()->GetConfig(fighter.job))
     looks = manager->LooksOfModel(monster->monster_model);
   else
     return LogError("没有怪物配置 ", fighter.job);
   manager->GetCharacter<DressUpSystem>(looks.body, looks.dressIds, looks.gender, kScale, true,
                                        [self = Ref<FighterClr>(this)](DressUpSystem* figure) {
-                                         if (!self || !self->fighterObject) return figure->GetNode()->Destroy();
+                                         if (!self || !self->fighterObject)
+                                           return figure->GetNode()->Destroy();
                                          self->characterloadend(figure);
                                        });
 }
@@ -165,11 +168,13 @@ void FighterClr::SetSpeedRatio(float ratio) {
 }
 
 void FighterClr::setLayerOrder(int order) {
-  if (dressUpClr) dressUpClr->SetSortingAndOrderLayer(FightLayer::kName, isDeath ? FightLayer::kFallen : order);
+  if (dressUpClr)
+    dressUpClr->SetSortingAndOrderLayer(FightLayer::kName, isDeath ? FightLayer::kFallen : order);
 }
 
 void FighterClr::FaceEnemy(bool toEnemy) {
-  if (dressUpClr) dressUpClr->SetDirection(isLeft == toEnemy ? RoleDirectionType::Right : RoleDirectionType::Left);
+  if (dressUpClr)
+    dressUpClr->SetDirection(isLeft == toEnemy ? RoleDirectionType::Right : RoleDirectionType::Left);
 }
 
 void FighterClr::Stand() {
@@ -246,10 +251,11 @@ void FighterClr::Fall() {
   float forward = kMiddle * headTipTF->Position().y;
   Tween::Move(entityTF, {isLeft ? forward : -forward, 0, 0}, kFallSeconds / speedRatio_);
   if (CanMove())
-    dressUpClr->Play(currAction->act_failed, false, 1, 0, [self = Ref<FighterClr>(this)](std::shared_ptr<FigureTrack>) {
-      if (self && self->CanMove() && !self->currAction->act_failed_standby.empty())
-        self->dressUpClr->Play(self->currAction->act_failed_standby, true);
-    });
+    dressUpClr->Play(currAction->act_failed, false, 1, 0,
+                     [self = Ref<FighterClr>(this)](std::shared_ptr<FigureTrack>) {
+                       if (self && self->CanMove() && !self->currAction->act_failed_standby.empty())
+                         self->dressUpClr->Play(self->currAction->act_failed_standby, true);
+                     });
 }
 
 // ---- Effects

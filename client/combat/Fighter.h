@@ -50,7 +50,7 @@ class FighterClr : public Object {
   Ref<Node> seat;
   Vec3 startPos;  // where the seat is
   Ref<FollowBloodstrip> healthTip;
-  Ref<DressUpSystem> dressUpClr;          // null until it has come
+  Ref<DressUpSystem> dressUpClr;            // null until it has come
   const EquipAction* currAction = nullptr;  // names all his movements
   int equipType = 0;                        // kind of his weapon
   bool isDeath = false;

@@ -16,7 +16,8 @@ constexpr float kRiseSeconds = 2, kNumberSeconds = 3, kNumberSize = 72, kLine = 
 // ---- HealthEffect
 
 void HealthEffect::Awake() {
-  for (Node* node : {vfxImagerTF->GetNode(), subTextTF->GetNode(), addTextTF->GetNode()}) node->SetActive(false);
+  for (Node* node : {vfxImagerTF->GetNode(), subTextTF->GetNode(), addTextTF->GetNode()})
+    node->SetActive(false);
   _animator->CrossFade("start", 0);
 }
 
@@ -54,7 +55,8 @@ void HealthEffect::MakeRoom() {
 
 // ---- FollowBloodstrip
 
-void FollowBloodstrip::SetInitInfo(bool isSelf, int max, int currHp, int maxAnger, int currAnger, int lv, int job) {
+void FollowBloodstrip::SetInitInfo(bool isSelf, int max, int currHp, int maxAnger, int currAnger, int lv,
+                                   int job) {
   nvqiBar->GetNode()->SetActive(isSelf);
   jobBg->GetNode()->SetActive(isSelf);
   CurrentHp = currHp;
@@ -78,9 +80,11 @@ void FollowBloodstrip::hpChange(int hp, bool ishedge, bool critical) {
   CurrentHp = std::min(maxHp, CurrentHp + hp);
   hpBarR->SetValue(float(CurrentHp));
   Tween::Kill(hpBarL);
-  Tween::Count(hpBarL, int64_t(hpBarL->Value()), int64_t(hpBarR->Value()), 0.5f, [bar = hpBarL](int64_t value) {
-    if (bar) bar->SetValue(float(value));
-  }).Delay(0.2f);
+  Tween::Count(hpBarL, int64_t(hpBarL->Value()), int64_t(hpBarR->Value()), 0.5f,
+               [bar = hpBarL](int64_t value) {
+                 if (bar) bar->SetValue(float(value));
+               })
+      .Delay(0.2f);
   ShowEffect("", hp, critical);
   updateBarSprite();
 }

@@ -7,7 +7,8 @@ namespace game {
 // The player watches a fight.
 struct GameStateBattle : IStateBase {
   void onEnter(const StateTransition&) override {
-    loaded_ = EventController::inst()->AddListener(Events::COMBAT_SCENE_LOADED, this, [this] { SceneLoadEnd(); });
+    loaded_ =
+        EventController::inst()->AddListener(Events::COMBAT_SCENE_LOADED, this, [this] { SceneLoadEnd(); });
     TriggerAll({Events::COMBAT_INITSCENE});
   }
   void onExit() override {

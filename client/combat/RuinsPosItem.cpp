@@ -34,8 +34,8 @@ void RuinsPosItem::InitItem(int place) {
   heroObj->SetActive(false);
 }
 
-void RuinsPosItem::setData(const std::shared_ptr<RoleHeroData>& hero, const std::string& canvasSortingLayerName,
-                           int canvasSortingOrder) {
+void RuinsPosItem::setData(const std::shared_ptr<RoleHeroData>& hero,
+                           const std::string& canvasSortingLayerName, int canvasSortingOrder) {
   if (!hero) return;
   data = hero;
   addHeroObj->SetActive(false);
@@ -55,13 +55,15 @@ void RuinsPosItem::ShowFigure(const std::string& layer, int order) {
     heroDress->SetUIPosition(heroTrans, layer, order + 1, kInSlot);
     playShowAnim();
   });
-  if (heroDress) return manager->ReSetCharacter(heroDress, looks.body, looks.dressIds, looks.gender, true, place);
-  manager->GetCharacter<DressUpSystem>(looks.body, looks.dressIds, looks.gender, kFigureScale, true,
-                                       [self = Ref<RuinsPosItem>(this), place](DressUpSystem* figure) mutable {
-                                         if (!self) return figure->GetNode()->Destroy();
-                                         self->heroDress = figure;
-                                         place(figure);
-                                       });
+  if (heroDress)
+    return manager->ReSetCharacter(heroDress, looks.body, looks.dressIds, looks.gender, true, place);
+  manager->GetCharacter<DressUpSystem>(
+      looks.body, looks.dressIds, looks.gender, kFigureScale, true,
+      [self = Ref<RuinsPosItem>(this), place](DressUpSystem* figure) mutable {
+        if (!self) return figure->GetNode()->Destroy();
+        self->heroDress = figure;
+        place(figure);
+      });
 }
 
 void RuinsPosItem::playShowAnim() {
@@ -106,13 +108,14 @@ void RuinsPosItem::setFaultPosTalkPopup(int type) {
   frontText->SetActive(type == kFront);
   backText->SetActive(type == kBack);
   talkBg->SetActive(true);
-  talkTween = Tween::Scale(talkBg, kTalkScale, kPopSeconds).From(Vec3()).Ease(Ease::kOutBack).OnEnd(this, [this] {
-    talkTimer = GameTimer::inst()->AddTimer(this, kTalkSeconds, 1, [this] {
-      talkTween = Tween::Scale(talkBg, Vec3(), kPopSeconds).Ease(Ease::kInBack).OnEnd(this, [this] {
-        talkBg->SetActive(false);
+  talkTween =
+      Tween::Scale(talkBg, kTalkScale, kPopSeconds).From(Vec3()).Ease(Ease::kOutBack).OnEnd(this, [this] {
+        talkTimer = GameTimer::inst()->AddTimer(this, kTalkSeconds, 1, [this] {
+          talkTween = Tween::Scale(talkBg, Vec3(), kPopSeconds).Ease(Ease::kInBack).OnEnd(this, [this] {
+            talkBg->SetActive(false);
+          });
+        });
       });
-    });
-  });
 }
 
 // ---- From place to place

@@ -22,11 +22,12 @@ void Sound(int id) {
 }  // namespace
 
 void LoadLooks(const CombatSkillsConfig& looks) {
-  for (int sound : {looks.anger_skill_prepare_audio_id, looks.skill_attack_audio, looks.skill_attack_trigger_audio,
-                    looks.skill_attack_hit_audio})
+  for (int sound : {looks.anger_skill_prepare_audio_id, looks.skill_attack_audio,
+                    looks.skill_attack_trigger_audio, looks.skill_attack_hit_audio})
     AudioManager::inst()->LoadSound(sound);
-  for (int effect : {looks.anger_skill_prepare_effect_id, looks.skill_attack_effect_id, looks.skill_attack_bullet,
-                     looks.skill_attack_trigger_effect_id, looks.skill_attack_hit_effect_id})
+  for (int effect :
+       {looks.anger_skill_prepare_effect_id, looks.skill_attack_effect_id, looks.skill_attack_bullet,
+        looks.skill_attack_trigger_effect_id, looks.skill_attack_hit_effect_id})
     EffectManager::inst()->CreatEffect(effect, [](GameEffect* made) { made->GetNode()->Destroy(); });
 }
 
@@ -93,7 +94,8 @@ Routine skillAction::PlaySkill() {
                              float(looks.anger_skill_prepare_life_time) * 0.001f, true);
       Sound(looks.anger_skill_prepare_audio_id);
     }
-    if (isAnger || looks.anger_skill_prepare_effect_id > 0) co_await Pause(looks.anger_skill_prepare_next_time);
+    if (isAnger || looks.anger_skill_prepare_effect_id > 0)
+      co_await Pause(looks.anger_skill_prepare_next_time);
   }
   if (equipAction && Acts()) co_await PlayHeldBack();
 
@@ -109,7 +111,9 @@ Routine skillAction::PlaySkill() {
 
   if (fromFighter) {
     double since = Clock::Now();
-    auto isReady = [this, since] { return !Acts() || fromFighter->isIdle || Clock::Now() - since > kPatience; };
+    auto isReady = [this, since] {
+      return !Acts() || fromFighter->isIdle || Clock::Now() - since > kPatience;
+    };
     co_await Until(isReady);
     if (fromFighter) fromFighter->EndAttack();
     if (fromFighter) fromFighter->ShowTurn(false);

@@ -24,8 +24,9 @@ decltype(auto) EventValue(const T& value) {
   } else if constexpr (!std::is_copy_assignable_v<T> && std::is_invocable_v<T&>) {
     return std::function<std::invoke_result_t<T&>()>(value);  // what Bind makes of code without arguments
   } else {
-    static_assert(std::is_copy_assignable_v<T>,
-                  "Code with arguments that went through Bind travels as std::function<void(...)>(Bind(...))");
+    static_assert(
+        std::is_copy_assignable_v<T>,
+        "Code with arguments that went through Bind travels as std::function<void(...)>(Bind(...))");
     static_assert(!std::is_integral_v<T> || std::is_same_v<T, bool> || std::is_same_v<T, short> ||
                       std::is_same_v<T, int> || std::is_same_v<T, int64_t>,
                   "Whole numbers travel as short, int or int64_t");

@@ -188,8 +188,8 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
   if (!row) return GetNode()->SetActive(false);
   currData = nullptr;
   ShowLooks(*row);
-  for (Node* part : {newTip.Get(), highLightVFXObj.Get(), needResList.Get(), workerneedlevelobj.Get(), makeNode.Get(),
-                     nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
+  for (Node* part : {newTip.Get(), highLightVFXObj.Get(), needResList.Get(), workerneedlevelobj.Get(),
+                     makeNode.Get(), nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
     part->SetActive(false);
   for (auto& star : starIcons) star->GetNode()->SetActive(false);
   SetSecondRow(false);
@@ -232,8 +232,8 @@ void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
   lockText->GetNode()->SetActive(false);
   lockObj->SetActive(!makers.empty());
   if (makers.empty()) return;
-  auto missing = std::ranges::find_if_not(
-      makers, [](const Maker& maker) { return HasWorker(maker.workerId); });
+  auto missing =
+      std::ranges::find_if_not(makers, [](const Maker& maker) { return HasWorker(maker.workerId); });
   bool mustHire = missing != makers.end();
   auto [workerId, level] = mustHire ? *missing : TeacherOf(row);
   const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(workerId);

@@ -18,8 +18,8 @@ struct EquipMakeListItem : Holder {
   // ---- To be made
   Ref<Node> needResList;
   std::vector<Ref<needRes>> needResItem;
-  float secondRow = 46;        // how much higher they stand in two rows
-  bool areBelowPicture = true;  // what lies on it makes way then
+  float secondRow = 46;          // how much higher they stand in two rows
+  bool areBelowPicture = true;   // what lies on it makes way then
   Ref<Node> workerneedlevelobj;  // in place of the costs: who is not good enough yet
   Ref<GUIIcon> workerIcon2;
   Ref<Text> needWorkerlevel;

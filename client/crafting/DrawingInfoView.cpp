@@ -54,8 +54,9 @@ void EquipInfoUIView::onInit() {
       if (auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_)) Show(*row);
     });
   // Materials grow, and are bought in a window above this one.
-  for (std::string_view event : {std::string_view(GameEventType::ProductionEvent::RES_PRODUCTIONLIST_REFRESHUI),
-                                 std::string_view(GameEventType::BagEvent::BAG_RES_UPDATE)})
+  for (std::string_view event :
+       {std::string_view(GameEventType::ProductionEvent::RES_PRODUCTIONLIST_REFRESHUI),
+        std::string_view(GameEventType::BagEvent::BAG_RES_UPDATE)})
     EventController::inst()->AddListener(event, contentPane.Get(), [this](int) {
       auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_);
       if (isShowing && row) ShowNeeds(*row);

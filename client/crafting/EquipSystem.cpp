@@ -46,8 +46,7 @@ void EquipSystem::AddListeners() {
   events->AddListener(Equip::EQUIP_STARUP, this, &EquipSystem::request_equipStarUP);
   events->AddListener(Production::SyncUpdateProductionData, this, &EquipSystem::SyncEquipMakerData);
   EquipDataProxy::inst()->onReady.Add(this, [] { PlaySound(kReadySound); });
-  events->AddListener(GameEventType::NETWORK_RELINK, this,
-                      [this] { isOutOfStep_ ? Resync() : AskForAll(); });
+  events->AddListener(GameEventType::NETWORK_RELINK, this, [this] { isOutOfStep_ ? Resync() : AskForAll(); });
 
   OnReply(this, &EquipSystem::OnEquipDataResp,
           [] { Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("更新装备数据失败!")); });

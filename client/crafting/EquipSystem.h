@@ -108,7 +108,7 @@ class EquipSystem : public BaseSystem {
   std::deque<std::vector<MakeStartSlot>> startsOnTheWay_;
   bool isOutOfStep_ = false;  // a start was lost
   int SendMakeidTimerId = 0, resyncTimer_ = 0;
-  int question_ = 0;  // which question the player may still answer
+  int question_ = 0;               // which question the player may still answer
   int _lackResEquipDrawingId = 0;  // whose shortage was shown last
 };
 

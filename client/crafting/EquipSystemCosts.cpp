@@ -11,8 +11,8 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIManager.h"
 #include "client/ui/GuideManager.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 

@@ -96,7 +96,8 @@ void EquipSystem::AnnouncePiece(const Response_Equip_MakeEnd& made) {
   Trigger(Equip::SET_EQUIPFLY, made.makingSlot.slotId, piece.equipUid, made.toStoreBasket);
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
   if (GuideDataProxy::inst()->CurInfo().isAllOver) HintAtShelf(row->equip_id);
-  if (step && step->btn_view == ViewPrefabName::MainUI && step->btn_name == "1") GuideManager::inst()->Clicked();
+  if (step && step->btn_view == ViewPrefabName::MainUI && step->btn_name == "1")
+    GuideManager::inst()->Clicked();
 }
 
 // ---- Drawings and slots as the server has them

@@ -56,9 +56,8 @@ void EquipSystem::ShowMakingSlotInfo(int slotId) {
   constexpr int kSlotSound = 38;
   if (!EquipDataProxy::inst()->GetMakeSlot(slotId)) return;
   PlaySound(kSlotSound);
-  GUIManager::OpenView<EquipMakingView>([slotId](EquipMakingView* view) {
-    view->showInfo(EquipDataProxy::inst()->GetMakeSlot(slotId));
-  });
+  GUIManager::OpenView<EquipMakingView>(
+      [slotId](EquipMakingView* view) { view->showInfo(EquipDataProxy::inst()->GetMakeSlot(slotId)); });
 }
 
 void EquipSystem::RefreshMakingView(int slotId, int makingState) {
@@ -99,7 +98,8 @@ void EquipSystem::OpenRequiredUI(int equipDrawingId, int quality, int count, boo
 
 void EquipSystem::checkLackResUI() {
   EquipDataProxy::inst()->lackResIsShowing = true;
-  GUIManager::RefillView<LackResUIView>(Bind(this, [this](LackResUIView* view) { view->setData(lackResItems); }));
+  GUIManager::RefillView<LackResUIView>(
+      Bind(this, [this](LackResUIView* view) { view->setData(lackResItems); }));
 }
 
 void EquipSystem::hideLackResUI() { GUIManager::HideView<LackResUIView>(); }

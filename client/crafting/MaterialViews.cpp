@@ -139,7 +139,9 @@ void LackResUIView::onInit() {
   topResPanelType = TopPlayerShowType::selfUnionToken;
   LackResUIComp& pane = *contentPane;
   pane.closeButton->clicked.Add(this, [this] { hide(); });
-  auto next = [this](int id, int step) { return NextOf(_lackResItems, id, step, &needMaterialsInfo::needId); };
+  auto next = [this](int id, int step) {
+    return NextOf(_lackResItems, id, step, &needMaterialsInfo::needId);
+  };
   pager_.Use(pane.leftBtn, pane.rightBtn, next, [this](int id) { See(id); });
   pane.makeButton->clicked.Add(this, [this] { Make(); });
   pane.marketButton->clicked.Add(this, [this] { GoToMarket(); });

@@ -45,7 +45,8 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   curNeedCount = needCount;
   _allQuality = allQuality;
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipdrawingId);
-  const EquipQualityConfig* piece = EquipConfigManager::inst()->GetEquipQualityConfig(equipdrawingId, quality);
+  const EquipQualityConfig* piece =
+      EquipConfigManager::inst()->GetEquipQualityConfig(equipdrawingId, quality);
   ItemBagProxy* bag = ItemBagProxy::inst();
   int held = allQuality && piece ? bag->getEquipNumberBySuperQuip(piece->id)
                                  : bag->getEquipNumber(equipdrawingId, quality);

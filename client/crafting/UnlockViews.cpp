@@ -48,7 +48,8 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
   // Where there is nothing to take away, the sum gives way to what is needed.
   pane.currDrawingCountTx->text =
       isShort ? Concat("<color=#c2402a>", owned, "</color>/", row->activate_drawing) : ToText(owned);
-  for (Node* part : {pane.needDrawingCountTx->GetNode(), pane.equals.Get(), pane.remainDrawindCountTx->GetNode()})
+  for (Node* part :
+       {pane.needDrawingCountTx->GetNode(), pane.equals.Get(), pane.remainDrawindCountTx->GetNode()})
     part->SetActive(!isShort);
   pane.needDrawingCountTx->text = Concat("-", row->activate_drawing);
   pane.needDrawingCountBtnTx->text = ToText(row->activate_drawing);

@@ -53,7 +53,8 @@ void ShopperSystem::AddListeners() {
   on(Events::SHOPPER_SETREFUSEUID, [this](int uid) { curId = uid; });
   on(Events::SHOPPER_SHOPPERDATACHANGE, &ShopperSystem::OnShopperStateChange);
   // What he may do follows his energy, and his stock.
-  for (std::string_view event : {Events::SHOPPER_UPDATEBYENERGY, GameEventType::BagEvent::Bag_inventory_numChg})
+  for (std::string_view event :
+       {Events::SHOPPER_UPDATEBYENERGY, GameEventType::BagEvent::Bag_inventory_numChg})
     on(event, [this] { RefreshWindow(); });
 
   on(Events::SHOPPER_START_CHAT, [this](int uid) { SendOnce(this, About<Request_Shopper_Chat>(uid), uid); });
@@ -230,7 +231,8 @@ void ShopperSystem::OnShopperChatResp(const Reply<Response_Shopper_Chat>& reply)
   if (reply->errorCode) return RefreshWindow();
   PlaySound(reply->chatSuccess ? kPleased : kAnnoyed);
   IShopperFigure* figure = Window() ? Customers().findFigure(Window()->currShopperUId) : nullptr;
-  if (figure) figure->Say(reply->chatSuccess ? TalkConditionType::chatPleased : TalkConditionType::chatAnnoyed);
+  if (figure)
+    figure->Say(reply->chatSuccess ? TalkConditionType::chatPleased : TalkConditionType::chatAnnoyed);
 }
 
 void ShopperSystem::OnShopperDiscountResp(const Reply<Response_Shopper_Discount>& reply) {
@@ -276,7 +278,7 @@ void ShopperSystem::ShopperRefuse(int uid, bool) {
   // Others are sent away while the player deals with somebody.
   if (!Window() || uid != curId) return;
   auto record = Customers().GetShopperData(uid);
-  record && IsCommon(record->data.shopperType) ? refuseChangeShopper(uid) : CancelUI(uid);
+  record&& IsCommon(record->data.shopperType) ? refuseChangeShopper(uid) : CancelUI(uid);
 }
 
 // ---- The deal
@@ -299,8 +301,7 @@ void ShopperSystem::DealFailed(const std::string& why) {
 void ShopperSystem::OnShopperCheckoutResp(const Reply<Response_Shopper_Checkout>& reply) {
   if (reply->errorCode) {
     Refused code{reply->errorCode};
-    return DealFailed(code == Refused::kNoRoom    ? "物品栏已满"
-                                                  : "交易失败 请重试");
+    return DealFailed(code == Refused::kNoRoom ? "物品栏已满" : "交易失败 请重试");
   }
   int uid = reply->shopperUid;
   std::erase(deals, uid);
@@ -344,8 +345,8 @@ void ShopperSystem::FlyToShopper(const ShelfChange_Equip_SFX_Data& data) {
   constexpr float kHands = 0.5f;
   Vec3 size = shelf->GetNode()->Scale();
   node->SetScale(size);
-  EquipFlight::Way way{shelf->GetNode()->WorldPosition(), figure->GetPosition() + Vec3{0, kHands}, size, false,
-                       Bind(this, [this, uid, node = Ref(node)] {
+  EquipFlight::Way way{shelf->GetNode()->WorldPosition(), figure->GetPosition() + Vec3{0, kHands}, size,
+                       false, Bind(this, [this, uid, node = Ref(node)] {
                          if (node) node->Destroy();
                          auto landed = shelfEquipToShopperHandlers.extract(uid);
                          if (landed && landed.mapped()) landed.mapped()();

@@ -44,9 +44,8 @@ void ShopperUIView::setCommonTopInfo(const ShopperData& sData) {
     pane.tipHeroBgIcon->SetSprite(StaticConstants::roleAtlasName,
                                   StaticConstants::heroTypeBgIconName[profession->type - 1]);
     pane.tipHeroProfessionIcon->SetSprite(profession->atlas, profession->ocp_icon);
-    pane.tipShopperDisTx->text =
-        LocalText(sData.Is(EShopperType::Sell) ? "{0}级{1}想卖" : "{0}级{1}想要",
-                  {ToText(shopper.shopperLevel), LocalText(profession->name)});
+    pane.tipShopperDisTx->text = LocalText(sData.Is(EShopperType::Sell) ? "{0}级{1}想卖" : "{0}级{1}想要",
+                                           {ToText(shopper.shopperLevel), LocalText(profession->name)});
   } else if (const auto* resident = ArtisanNPCConfigManager::inst()->GetConfig(shopper.shopperId)) {
     pane.tipShopperDisTx->text = LocalText("{0}有笔特殊的报价", {LocalText(resident->name)});
   } else {

@@ -38,7 +38,8 @@ void ShopperUIView::Connect() {
     if (piece && HasMoney(StaticConstants::energyID, piece->double_energy))
       Trigger(Events::SHOPPER_START_DOUBLE, currShopperUId);
   });
-  on(pane.cancelBtn, [this] { Trigger(Events::SHOPPER_CANCEL, currShopperUId); });  // also when he has just gone
+  on(pane.cancelBtn,
+     [this] { Trigger(Events::SHOPPER_CANCEL, currShopperUId); });  // also when he has just gone
   on(pane.chatBtn, [this] {
     Node* button = contentPane->chatBtn->GetNode();
     contentPane->chatTLImage->SetActive(false);
@@ -68,7 +69,9 @@ void ShopperUIView::Connect() {
     Animator* animator = contentPane->uiAnimator;
     contentPane->suggestBgImg->SetActive(false);
     animator->Play("hide");
-    Tween::Wait(animator, animator->ClipLength("common_popUpUI_hide")).OnEnd(this, [this] { HideSuggestList(); });
+    Tween::Wait(animator, animator->ClipLength("common_popUpUI_hide")).OnEnd(this, [this] {
+      HideSuggestList();
+    });
   });
 
   on(pane.headTipBtn, [this] { showTipInfo(); });

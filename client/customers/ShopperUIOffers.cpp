@@ -52,8 +52,9 @@ void ShopperUIView::setSpecialBaseInfo(const ShopperData& sData) {
   }
   const itemConfig* item = ItemconfigManager::inst()->GetConfig(sData.data.targetItemId);
   if (!item)
-    return LogError("this shopper error, the shopperuid is : ", sData.data.shopperUid, "    targetItemId :",
-                    sData.data.targetItemId, "      targetEquipId :", sData.data.targetEquipId);
+    return LogError("this shopper error, the shopperuid is : ", sData.data.shopperUid,
+                    "    targetItemId :", sData.data.targetItemId,
+                    "      targetEquipId :", sData.data.targetEquipId);
   pane.equipNameTx->text = LocalText(item->name);
   pane.equipNameTx->color = {1, 1, 1, 1};
   for (Node* node : {pane.equipQualityIcon.Get(), pane.equipLvObj.Get(), pane.equipSubTypeIcon->GetNode()})

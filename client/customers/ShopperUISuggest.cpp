@@ -33,7 +33,8 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   ShowKind(subTypeIcon, drawing.sub_type);
   levelTx->text = ToText(drawing.level);
   storeTx->text = Concat("x", item.count);
-  qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(item.quality));
+  qualityIcon->SetSprite(StaticConstants::staticAtlasName,
+                         StaticConstants::qualityColorSprict.Of(item.quality));
   GUIHelper::showQualiyIcon(qualityIcon->GetNode(), item.quality, 200);
   itemIcon->SetSprite(drawing.atlas, drawing.icon,
                       item.quality == 1 ? "" : StaticConstants::qualityColor.Of(item.quality));

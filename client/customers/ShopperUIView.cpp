@@ -202,10 +202,10 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
     pane.equipPriceTx->text = LocalText("免费");
     pane.equipPriceTx->color = {0, 1, 0, 1};
   } else {
-    pane.equipPriceTx->color = GUIHelper::GetColorByColorHex(hasChanged ? isHigher ? "54F942" : "FF586C"
-                                                             : record->Is(EShopperType::HighPriceBuy)
-                                                                 ? "FFFFFF"
-                                                                 : "FFD200");
+    pane.equipPriceTx->color =
+        GUIHelper::GetColorByColorHex(hasChanged ? isHigher ? "54F942" : "FF586C"
+                                      : record->Is(EShopperType::HighPriceBuy) ? "FFFFFF"
+                                                                               : "FFD200");
     auto show = [this](int64_t number) {
       currparse = int(number);
       contentPane->equipPriceTx->text = Grouped(number);

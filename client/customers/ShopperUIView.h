@@ -49,8 +49,8 @@ struct ShopperDealUIComp : Holder {
       nextShopperBtn, bgBtn;
   Ref<Text> discountBtnText, discountTLText, doubleBtnText, doubleTLText, chatBtnText, refuseTLText,
       checkoutBtnText, checkoutTLText;
-  Ref<Node> discountTLImage, discountArrowUp, discountArrowDown, doubleTLImage, doubleArrowUp, doubleArrowDown,
-      chatTLImage, refuseTLImage, checkoutTLImage;
+  Ref<Node> discountTLImage, discountArrowUp, discountArrowDown, doubleTLImage, doubleArrowUp,
+      doubleArrowDown, chatTLImage, refuseTLImage, checkoutTLImage;
   Ref<GUIIcon> checkoutIcon;
   // ---- Another piece for him
   Ref<Node> SuggestBtnTF, suggestInventory, suggestBgImg, suggest_superEquipSignObj;

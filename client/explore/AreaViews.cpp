@@ -208,7 +208,8 @@ void ExplorePanelView::setData() {
 }
 
 void ExplorePanelView::jumpToTargetExplore(int exploreGroupId) {
-  auto found = std::ranges::find(groupData, exploreGroupId, [](auto& group) { return group->groupData.groupId; });
+  auto found =
+      std::ranges::find(groupData, exploreGroupId, [](auto& group) { return group->groupData.groupId; });
   areas_.setItemByIndex(found == groupData.end() ? 0 : int(found - groupData.begin()));
 }
 

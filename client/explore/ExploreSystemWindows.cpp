@@ -36,7 +36,7 @@ void ExploreSystem::ListenForWindows() {
   on(Events::EXPLOREPREPAREADD_COM, Fills(&ExplorePrepareView::AddHeroCom));
   on(Events::EXPLOREPREPAREREMOVE_COM, Fills(&ExplorePrepareView::RemoveHeroCom));
   on(Events::EXPLOREUSEITEM_SHOWUI, [](int kind) {  // boxes have a window of their own
-    if (kind == ExploreUseItemView::kBoosts) Opens(&ExploreUseItemView::GetItemLists)(kind);
+    if (kind == ExploreUseItemView::kBoosts) Opens (&ExploreUseItemView::GetItemLists)(kind);
   });
   on(Events::EXPLOREUSEITEM_COMPLETE, Fills(&ExplorePrepareView::SelectItemComplete));
   on(Events::EXPLOREHERO_SHOWUI, Opens(&ExploreSelectHeroView::setData));

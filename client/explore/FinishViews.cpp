@@ -64,12 +64,13 @@ bool ExploreFinishHeroItemView::Grow(const RoleHeroData& before, const RoleHeroD
     return false;
   }
   gainSlider->fill = 1;
-  FillTo(levelSlider, levelSlider->fill, 1, 0.4f).OnEnd(this, [this, level = now.level, share = progress.share] {
-    levelText->text = ToText(level);
-    DoTweenUtil::PopIn(levelText->GetNode()->Parent(), 0);
-    gainSlider->fill = share;
-    FillTo(levelSlider, 0, share, 0.8f);
-  });
+  FillTo(levelSlider, levelSlider->fill, 1, 0.4f)
+      .OnEnd(this, [this, level = now.level, share = progress.share] {
+        levelText->text = ToText(level);
+        DoTweenUtil::PopIn(levelText->GetNode()->Parent(), 0);
+        gainSlider->fill = share;
+        FillTo(levelSlider, 0, share, 0.8f);
+      });
   return true;
 }
 
@@ -105,12 +106,12 @@ void ExploreAwardItemView::RecoveryData() {
     changeObj->SetActive(true);
     Tween::Count(changeMoneyText, 0, data.recycledCount2, 0.6f,
                  [this](int64_t money) { changeMoneyText->text = Concat("+", money); });
-    Tween::Count(cell, data.count, data.recycledCount1, 0.6f,
-                 [this](int64_t count) { cell->numText->text = ToText(count); })
-        .OnEnd(this, [this] {
-          limitObj->SetActive(true);
-          Tween::Fade(limitObj->GetOrAdd<CanvasGroup>(), 1, 1).From(0.0).Loops(9, true);  // and stays
-        });
+    Tween::Count(cell, data.count, data.recycledCount1, 0.6f, [this](int64_t count) {
+      cell->numText->text = ToText(count);
+    }).OnEnd(this, [this] {
+      limitObj->SetActive(true);
+      Tween::Fade(limitObj->GetOrAdd<CanvasGroup>(), 1, 1).From(0.0).Loops(9, true);  // and stays
+    });
   });
 }
 
@@ -150,7 +151,8 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
   pane.exploreObj->SetActive(false);
   pane.awardsObj->SetActive(false);
   pane.loseText->GetNode()->SetActive(!isSuccess);
-  for (Button* button : {pane.collectBtn.Get(), pane.collectAllBtn.Get()}) button->GetNode()->SetActive(false);
+  for (Button* button : {pane.collectBtn.Get(), pane.collectAllBtn.Get()})
+    button->GetNode()->SetActive(false);
   pane.continueBtn->GetNode()->SetActive(!isSuccess);
   const auto& before = Journeys().heroInfos;
   for (size_t i = 0; i < pane.heroes.size(); ++i) {
@@ -206,7 +208,8 @@ Routine ExploreFinishView::Play() {
   co_await Celebrate();
   // Who can learn nothing more for now goes on saying so.
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
-    if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid); now && !ProgressOf(*now).isLimited)
+    if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid);
+        now && !ProgressOf(*now).isLimited)
       contentPane->heroes[i]->setState(*now);
   if (!Journeys().wasInRefuge()) co_await ShowArea();
   co_await ShowAwards();
@@ -303,7 +306,8 @@ void ExploreUpgradeView::setExploreData(int groupId) {
   if (!boss || !level) return hide();
   PlaySound(kLevelSound);
   ExploreUpgradeCom& pane = *contentPane;
-  pane.contentText->text = LocalText("{0}到达等级{1}", {LocalText(boss->instance_name), ToText(level->instance_lv)});
+  pane.contentText->text =
+      LocalText("{0}到达等级{1}", {LocalText(boss->instance_name), ToText(level->instance_lv)});
   pane.headIcon->SetSprite(StaticConstants::exploreAtlas, boss->instance_icon);
   pane.getIcon->SetSprite(level->effect_atlas, level->effect_icon);
   pane.getNew->text = GainText(*level);

@@ -59,7 +59,8 @@ class ExploreFinishView : public PopupView<ExploreFinishCom> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;
-  virtual void setExploreSuccessFinishData(const std::vector<OneRewardItem>& bagResources, int slot, int explore);
+  virtual void setExploreSuccessFinishData(const std::vector<OneRewardItem>& bagResources, int slot,
+                                           int explore);
   virtual void setExploreLoseFinishData(int explore);
   // The player is a VIP now.
   virtual void vipBuyRefresh();

@@ -75,7 +75,9 @@ void ExploreHeroItemView::CheckPosAndProfessionType() {
   GetNode()->MoveToLast();  // nobody stands before his words
   talkText->text = LocalText(belongsInFront ? "我应该站在前排！" : "我应该站在后排！");
   Tween::Scale(talkBg, 1, 0.5f).From(0.01).Ease(Ease::kOutBack).OnEnd(this, [this] {
-    Tween::Scale(talkBg, 0.01f, 0.5f).Delay(2).Ease(Ease::kInBack).OnEnd(this, [this] { talkBg->SetActive(false); });
+    Tween::Scale(talkBg, 0.01f, 0.5f).Delay(2).Ease(Ease::kInBack).OnEnd(this, [this] {
+      talkBg->SetActive(false);
+    });
   });
 }
 

@@ -216,8 +216,7 @@ void ExplorePrepareView::ShowParty() {
   }
   pane.teamText->text = Concat(sum, "/", curExploreCfg->team_strength);
   pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
-  int seconds =
-      JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
+  int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
   pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);
   setAwardItemData();
   RefreshShowTalent();
@@ -264,8 +263,8 @@ void ExplorePrepareView::ShowJourney() {
                [text = pane.suggestText.Get()](int64_t now) { text->text = ToText(now); })
       .Ease(Ease::kOutExpo);
   bool isOpen = curDiff <= data->difficult;
-  pane.exploreText->text = isOpen ? LocalText("探索")
-                                  : LocalText("{0}级解锁", {ToText(data->dfficLevel[size_t(curDiff - 1)])});
+  pane.exploreText->text =
+      isOpen ? LocalText("探索") : LocalText("{0}级解锁", {ToText(data->dfficLevel[size_t(curDiff - 1)])});
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
   ShowBoss();
   ShowBoost();

@@ -194,7 +194,7 @@ void ShelfInventoryUIView::Pick(int index) {
                    currOnShelfEquips[index - 1]->itemUid, shelfUid);
   if (!HasLevel(MarketLevel())) return;
   Open(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
-          MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
+       MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
 }
 
 }  // namespace game

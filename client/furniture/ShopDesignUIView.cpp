@@ -304,9 +304,9 @@ void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
   Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
   CanApply(!piece || piece->Results);
   if (!bought) return;
-  my.img_confirmType->SetSprite("__common_1",
-                                bought->cfg->cost_type == FurnitureConfig::kGold ? "zhuejiemian_meiyuan"
-                                                                                 : "zhuejiemian_jinkuai");
+  my.img_confirmType->SetSprite("__common_1", bought->cfg->cost_type == FurnitureConfig::kGold
+                                                  ? "zhuejiemian_meiyuan"
+                                                  : "zhuejiemian_jinkuai");
   my.txt_confirm->text = PriceText(CurrencyOf(*bought->cfg), price);
 }
 

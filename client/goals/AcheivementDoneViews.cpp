@@ -35,7 +35,8 @@ void AcheivementDoneUIView::setData(int acheivementId) {
   pane.bigNameText->text = LocalText(row->name);
   pane.pointText->text = ToText(row->reward_points);
   pane.icon->SetSprite(row->atlas, row->icon);
-  PassingSign::Way way{.from = {-1000, kKeep}, .at = {0, kKeep}, .to = {1000, kKeep}, .slide = 0.5f, .stay = 1};
+  PassingSign::Way way{
+      .from = {-1000, kKeep}, .at = {0, kKeep}, .to = {1000, kKeep}, .slide = 0.5f, .stay = 1};
   if (FGUI::inst()->isLandscape) {  // from above, beside the player's head
     way.from = way.to = {kKeep, 200};
     way.at = {kKeep, -62};

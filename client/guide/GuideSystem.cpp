@@ -29,8 +29,10 @@ RoleDirectionType Facing(const std::string& text) {
 void GuideSystem::AddListeners() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto act) { events->AddListener(event, this, act); };
-  on(Events::SHOWGUIDEUI, [this](K_Guide_UI type) { OnView([=](GuideView& view) { view.Guide_OnUIOpen(type); }); });
-  on(Events::HIDEGUIDEUI, [this](K_Guide_UI type) { IfShown([=](GuideView& view) { view.Guide_OnUIHide(type); }); });
+  on(Events::SHOWGUIDEUI,
+     [this](K_Guide_UI type) { OnView([=](GuideView& view) { view.Guide_OnUIOpen(type); }); });
+  on(Events::HIDEGUIDEUI,
+     [this](K_Guide_UI type) { IfShown([=](GuideView& view) { view.Guide_OnUIHide(type); }); });
   on(Events::REALHIDEGUIDEUI, [] { GUIManager::HideView<GuideView>(); });
   on(Events::HIDEALLSUBPANEL, [this] { IfShown([](GuideView& view) { view.hideAllSubPanel(); }); });
   on(Events::SETFINGERPOS, [this](Node* target, int size, bool needSetParent) {
@@ -42,20 +44,20 @@ void GuideSystem::AddListeners() {
     IfShown([=](GuideView& view) { view.setPromptPos(target, active); });
   });
   on(Events::FINGERACTIVEFALSE, [this] { IfShown([](GuideView& view) { view.setFingerFalse(); }); });
-  on(Events::WAITPREMASK, [this](bool isOn) {
-    OnView([=](GuideView& view) { view.contentPane->gMask->setPreMask(isOn); });
-  });
-  on(Events::SETNETWORKMASK, [this](bool isOn) { OnView([=](GuideView& view) { view.setNetworkMask(isOn); }); });
-  on(Events::REFRESHTASK, [this] { IfShown([](GuideView& view) { view.contentPane->gTask->refreshTaskData(); }); });
-  on(Events::SETGNEWTASK, [this](bool isOk) {
-    OnView([=](GuideView& view) { view.contentPane->gNewTask->showGNewTask(isOk); });
-  });
-  on(Events::SETSLOTTARGET, [this](Node* slot) {
-    IfShown([=](GuideView& view) { view.contentPane->gMask->setSlotTarget(slot); });
-  });
-  on(Events::SETTRIGGERMASK, [this](const std::string& panel, const std::string& button, bool needWait, bool isStrong) {
-    OnView([=](GuideView& view) { view.setTriggerMask(panel, button, needWait, isStrong); });
-  });
+  on(Events::WAITPREMASK,
+     [this](bool isOn) { OnView([=](GuideView& view) { view.contentPane->gMask->setPreMask(isOn); }); });
+  on(Events::SETNETWORKMASK,
+     [this](bool isOn) { OnView([=](GuideView& view) { view.setNetworkMask(isOn); }); });
+  on(Events::REFRESHTASK,
+     [this] { IfShown([](GuideView& view) { view.contentPane->gTask->refreshTaskData(); }); });
+  on(Events::SETGNEWTASK,
+     [this](bool isOk) { OnView([=](GuideView& view) { view.contentPane->gNewTask->showGNewTask(isOk); }); });
+  on(Events::SETSLOTTARGET,
+     [this](Node* slot) { IfShown([=](GuideView& view) { view.contentPane->gMask->setSlotTarget(slot); }); });
+  on(Events::SETTRIGGERMASK,
+     [this](const std::string& panel, const std::string& button, bool needWait, bool isStrong) {
+       OnView([=](GuideView& view) { view.setTriggerMask(panel, button, needWait, isStrong); });
+     });
   on(Events::SETTRIGGERDIALOG, [this](int speaker, int side, const std::string& text) {
     OnView([=](GuideView& view) { view.contentPane->gFullDialog->Say(speaker, side, text, true); });
   });
@@ -180,8 +182,8 @@ void GuideSystem::setNpcMove() {
   StartRoutine(walk_.get(), [](GuideSystem* self, bool withKeeper) -> Routine {
     constexpr float kPause = 0.5f;
     do co_await Seconds(kPause);
-    while (self->curNpc && (self->curNpc->isMoving() ||
-                             (withKeeper && HotfixBridge::inst()->GetShopkeeperIsMoving())));
+    while (self->curNpc &&
+           (self->curNpc->isMoving() || (withKeeper && HotfixBridge::inst()->GetShopkeeperIsMoving())));
     self->Arrived();
   }(this, withKeeper));
 }

@@ -55,8 +55,9 @@ void GuideTriggerMask::Draw(const DrawContext& context, const Brush& brush) {
     hole = {all.x, all.y, 0, 0};
   auto fill = [&](float left, float bottom, float right, float top) {
     if (right > left && top > bottom)
-      AddStretched(context.list, brush,
-                   {.toScreen = toScreen, .area = {left, bottom, right - left, top - bottom}, .material = {}});
+      AddStretched(
+          context.list, brush,
+          {.toScreen = toScreen, .area = {left, bottom, right - left, top - bottom}, .material = {}});
   };
   float right = all.x + all.w, top = all.y + all.h, holeRight = hole.x + hole.w, holeTop = hole.y + hole.h;
   fill(all.x, all.y, hole.x, top);

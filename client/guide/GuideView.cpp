@@ -34,7 +34,8 @@ void GuideView::onInit() {
   setFingerFalse();
   contentPane->promptObj->SetActive(false);
   setNetworkMask(false);
-  DoTweenUtil::ButtonClickTween(contentPane->skipBtn, [] { Trigger(GameEventType::GuideEvent::REQUEST_SKIPGUIDE); });
+  DoTweenUtil::ButtonClickTween(contentPane->skipBtn,
+                                [] { Trigger(GameEventType::GuideEvent::REQUEST_SKIPGUIDE); });
 }
 
 void GuideView::Guide_OnUIOpen(Kind uiType) {
@@ -103,7 +104,9 @@ void GuideView::Guide_OnUIHide(Kind uiType) {
   }
 }
 
-void GuideView::setFingerPos(Node* btnTrans, int, bool) { contentPane->fingerTrans->ShowFinger(btnTrans, FingerOffset()); }
+void GuideView::setFingerPos(Node* btnTrans, int, bool) {
+  contentPane->fingerTrans->ShowFinger(btnTrans, FingerOffset());
+}
 
 void GuideView::setFingerFalse() { contentPane->fingerTrans->HideFinger(); }
 

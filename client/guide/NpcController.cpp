@@ -34,11 +34,11 @@ void NpcController::ChangeRoleDirection(RoleDirectionType dir) {
 void NpcController::ShowPrompt() {
   if (std::exchange(promptIsShow, true)) return;
   _attacher->SetTouchable(true);
-  AtlasAssetHandler::inst()->GetAtlasSprite(
-      "main_atlas", "zhuejiemian_tishitanhao", Bind(this, [this](const std::shared_ptr<GSprite>& sprite) {
-        constexpr float kSize = 0.67f;
-        ShowSpPop(sprite->sprite(), 1, false, false, {}, true, kSize);
-      }));
+  AtlasAssetHandler::inst()->GetAtlasSprite("main_atlas", "zhuejiemian_tishitanhao",
+                                            Bind(this, [this](const std::shared_ptr<GSprite>& sprite) {
+                                              constexpr float kSize = 0.67f;
+                                              ShowSpPop(sprite->sprite(), 1, false, false, {}, true, kSize);
+                                            }));
 }
 
 void NpcController::clickPopup() {

@@ -7,8 +7,8 @@ namespace game {
 class NpcController : public IndoorRole {
   SCRIPTED
  public:
-  int npcId = 0;               // row of "artisan_npc"
-  bool promptIsShow = false;   // his sign has been seen, or none is wanted
+  int npcId = 0;              // row of "artisan_npc"
+  bool promptIsShow = false;  // his sign has been seen, or none is wanted
 
   void Init() override;
   // Tells when he is there.

@@ -101,7 +101,8 @@ void RoleUseExpItemView::useExpItemAnim(const HeroInfo& curInfo) {
   setExpItemContent();
   if (lastLevel < data->level) return Trigger(Events::ROLEUPGRADE_SHOWUI, data->uid);
   // The number grows with the bar; another card goes on from where both are.
-  auto grow = [=, this, gain = data->exp - lastExp, now = bar->fill, need = ProgressOf(*data).need](float part) {
+  auto grow = [=, this, gain = data->exp - lastExp, now = bar->fill,
+               need = ProgressOf(*data).need](float part) {
     bar->fill = last + (now - last) * part;
     shownExp_ = lastExp + int(float(gain) * part);
     if (need) contentPane->scheduleText->text = Concat(shownExp_, "/", need);

@@ -27,7 +27,8 @@ void HeroStatLine::Show(int heroUid, int value, int gene) {
     if (!Tween::IsPlaying(this)) Write(value, gene);
     return;
   }
-  for (Object* moving : std::initializer_list<Object*>{this, changeIcon->GetNode(), changeIcon->iconImage(), changeTxt})
+  for (Object* moving :
+       std::initializer_list<Object*>{this, changeIcon->GetNode(), changeIcon->iconImage(), changeTxt})
     Tween::Kill(moving);
   changeTxt->color.a = changeIcon->iconImage()->color.a = isOther ? 0 : 1;
   if (isOther) return Write(value, gene);

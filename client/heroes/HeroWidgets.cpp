@@ -14,8 +14,8 @@
 namespace game {
 
 // Of two pieces for one place the first is seen: what he wears hides his clothes.
-CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender, const RoleDress& dress,
-                                const std::vector<int>& worn) {
+CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
+                                const RoleDress& dress, const std::vector<int>& worn) {
   auto looks = CharacterManager::inst()->LooksOfHero(EGender(gender), worn, {});
   for (int id : SpineUtils::RoleDressToUintList(dress)) looks.dressIds.push_back(id);
   if (profession) looks.dressIds.push_back(profession->HatColour());
@@ -117,7 +117,8 @@ void RoleSkillItemUI::setData(const HeroSkillShowConfig* skillData) {
 }
 
 void ShowHealAll(Text* meals, Text* gems) {
-  int64_t owned = ItemBagProxy::inst()->resItemCount(kFeastForAll), price = RoleDataProxy::inst()->GemsToHealAll();
+  int64_t owned = ItemBagProxy::inst()->resItemCount(kFeastForAll),
+          price = RoleDataProxy::inst()->GemsToHealAll();
   meals->text = ToText(owned);
   meals->color = owned > 0 ? Color() : kRefusalColor;
   gems->text = Grouped(price);

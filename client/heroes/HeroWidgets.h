@@ -55,8 +55,8 @@ void ShowProfession(GUIIcon* background, GUIIcon* icon, const HeroProfessionConf
 // A picture of the heroes' own sheet.
 void SetHeroSprite(GUIIcon* icon, const std::string& name);
 // As he stands there with all that he wears.
-CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender, const RoleDress& dress,
-                                const std::vector<int>& worn);
+CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
+                                const RoleDress& dress, const std::vector<int>& worn);
 CharacterManager::Looks LooksOf(const RoleHeroData& hero);
 // How long he still rests or is away.
 void CountState(CountdownText* text, const RoleHeroData& hero);

@@ -30,7 +30,8 @@ const EquipConfig* BrokenPieceOf(const RoleHeroData& hero) {
 void Explain(int equipId, Node* beside) {
   if (auto* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipId))
     Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
-            CommonRewardData(equipId, 1, piece->equipQualityConfig->quality, CommonRewardData::kEquip), beside);
+            CommonRewardData(equipId, 1, piece->equipQualityConfig->quality, CommonRewardData::kEquip),
+            beside);
 }
 
 // What the hero will be worth again; the same as now when he wears another piece there.

@@ -201,10 +201,10 @@ void BagUIView::showInfo() {
   int64_t pieces = bag->GetEquipInventory(), limit = bag->bagCountLimit();
   std::string room = Concat(pieces, "/", limit);
   if (pieces >= limit) room = "<color=#d8301c>" + room + "</color>";
-  pane.bagLimitText->text =
-      currState == kEquipTab ? LocalText("容量：") + room
-      : currState == kPartsTab && player ? Concat(LocalText("堆叠上限："), player->pileLimit)
-                                         : "";
+  pane.bagLimitText->text = currState == kEquipTab ? LocalText("容量：") + room
+                            : currState == kPartsTab && player
+                                ? Concat(LocalText("堆叠上限："), player->pileLimit)
+                                : "";
   pane.nullItem->SetActive(!getItemCount());
   scroller_.setCount(getItemCount());
 }

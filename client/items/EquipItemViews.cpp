@@ -49,7 +49,8 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   if (!item || !item->equipConfig) return hide();
   equip = item;
   currItemList = equipitems;
-  std::erase_if(currItemList, [](auto& stack) { return !ItemBagProxy::inst()->GetEquipItem(stack->itemUid); });
+  std::erase_if(currItemList,
+                [](auto& stack) { return !ItemBagProxy::inst()->GetEquipItem(stack->itemUid); });
   EquipItemDataComp& pane = *contentPane;
   const EquipDrawingsConfig& drawing = *equip->equipConfig->equipDrawingsConfig;
   bool isKnown = EquipDataProxy::inst()->GetEquipData(equip->ID) != nullptr;
@@ -155,14 +156,11 @@ void ResolveEquipUI::refrshResolveEquipItems() {
   for (size_t i = 0; i < contentPane->items.size(); ++i) {
     ResolveEquipItem& cell = *contentPane->items[i];
     cell.GetNode()->SetActive(i < kinds);
-    if (i < kinds)
-      cell.SetData(drawing.delete_material_id[i], drawing.delete_material_num[i], resolveNum);
+    if (i < kinds) cell.SetData(drawing.delete_material_id[i], drawing.delete_material_num[i], resolveNum);
   }
 }
 
-void ResolveEquipUI::resolveEquip() {
-  Trigger(Events::EquipEvent::EQUIP_REMOVE, _data->itemUid, resolveNum);
-}
+void ResolveEquipUI::resolveEquip() { Trigger(Events::EquipEvent::EQUIP_REMOVE, _data->itemUid, resolveNum); }
 
 // ---- What opens them
 
@@ -176,7 +174,8 @@ void EquipItemDataUIMediator::AddListeners() {
   events->AddListener(Events::HIDEUI_EQUIPRESOLVEUI, this, [] { GUIManager::HideView<ResolveEquipUI>(); });
   // The stack that is shown can change in each of these ways.
   events->AddListener(Events::BagEvent::BAG_EQUIP_UPDATE, this, &EquipItemDataUIMediator::onBagEquipUpdate);
-  events->AddListener(Events::BagEvent::Bag_inventory_numChg, this, &EquipItemDataUIMediator::onBagEquipUpdate);
+  events->AddListener(Events::BagEvent::Bag_inventory_numChg, this,
+                      &EquipItemDataUIMediator::onBagEquipUpdate);
   events->AddListener(Events::EquipEvent::EQUIP_LOCK_ONE_REFRESH, this,
                       [this](const std::string&) { onBagEquipUpdate(); });
 }

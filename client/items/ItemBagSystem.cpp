@@ -145,7 +145,8 @@ void ItemBagSystem::FilledUp(const HttpMsgRspdBase& reply) {
 void ItemBagSystem::showItemInfo(int itemid) {
   const itemConfig* row = ItemconfigManager::inst()->GetConfig(itemid);
   if (!row) return;
-  if (row->type == int(ItemType::Box)) return Open(GameEventType::TreasureBoxEvent::BOXINFO_SHOWUI, 0, itemid);
+  if (row->type == int(ItemType::Box))
+    return Open(GameEventType::TreasureBoxEvent::BOXINFO_SHOWUI, 0, itemid);
   GUIManager::OpenView<ItemInfoUIView>([itemid](ItemInfoUIView* view) { view->ShowInfo(itemid); });
 }
 

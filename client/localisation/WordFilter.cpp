@@ -18,7 +18,8 @@ bool WordFilter::filter(const std::string& content, std::string& result_str, int
   for (const std::string& entry : s_filters) words.emplace_back(Replace(entry, replace_str, ""));
   if (!check_only) return MaskWords(result_str, words, size_t(filter_deep), replace_str);
   std::u32string text = FromUtf8(result_str);
-  return std::ranges::any_of(words, [&](auto& word) { return word.Find(text, 0, size_t(filter_deep)).has_value(); });
+  return std::ranges::any_of(words,
+                             [&](auto& word) { return word.Find(text, 0, size_t(filter_deep)).has_value(); });
 }
 
 }  // namespace game

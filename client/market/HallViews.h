@@ -87,7 +87,7 @@ class MarketListView : public PopupView<T> {
   }
 
   std::vector<MarketItem> curMarketList;
-  Request_marketItemListData known_;      // what the list is an answer to
+  Request_marketItemListData known_;     // what the list is an answer to
   std::vector<int> levels_, qualities_;  // that the player has chosen; none: all
   NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
 };

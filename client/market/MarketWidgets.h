@@ -100,10 +100,14 @@ class MarketKinds : public Holder {
 };
 
 // All orders there are, as the button goes through them.
-inline const std::vector kAllOrders{EmarketItemSortType::LevelDescending, EmarketItemSortType::LevelAscending,
-                                    EmarketItemSortType::ValueDescending, EmarketItemSortType::ValueAscending,
-                                    EmarketItemSortType::Quality,         EmarketItemSortType::Near,
-                                    EmarketItemSortType::Type,            EmarketItemSortType::Num};
+inline const std::vector kAllOrders{EmarketItemSortType::LevelDescending,
+                                    EmarketItemSortType::LevelAscending,
+                                    EmarketItemSortType::ValueDescending,
+                                    EmarketItemSortType::ValueAscending,
+                                    EmarketItemSortType::Quality,
+                                    EmarketItemSortType::Near,
+                                    EmarketItemSortType::Type,
+                                    EmarketItemSortType::Num};
 
 // The button that puts a list in another order.
 class SortButton : public Holder {

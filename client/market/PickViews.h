@@ -63,7 +63,7 @@ class ToMarketByBagUI : public PopupView<ToMarketByBagUIComp> {
   kMarketItemType marketType{};
   int _bigType = kWeapons;
   std::vector<int> levels_, qualities_;  // that the player has chosen; none: all
-  int curSortType[2][2] = {};  // by kind of listing, and for equipment and things
+  int curSortType[2][2] = {};            // by kind of listing, and for equipment and things
   NOT_REFLECTED std::vector<Row> rows_;
   NOT_REFLECTED SimpleScroller<ToMarketByBagListItem> cells_;
 };

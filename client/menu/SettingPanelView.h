@@ -71,7 +71,8 @@ class SettingPanelView : public PopupView<SettingPanelComp> {
   virtual void updateBindingQuery(const std::shared_ptr<UserData>& other);
 
   std::vector<LanguageType> languages_;  // of the list
-  std::shared_ptr<UserData> boundTo_;    // the player whom the platform's account belongs to; none when it is free
+  std::shared_ptr<UserData>
+      boundTo_;  // the player whom the platform's account belongs to; none when it is free
 };
 
 }  // namespace game

@@ -93,8 +93,8 @@ void TopPlayerInfoView::ShowNews(const std::shared_ptr<PopUIInfoBase>& news,
                                                : ShowPieceNews(item->equipid, item->count, open);
 }
 
-void TopPlayerInfoView::ShowDailyNews(const std::string& atlas, const std::string& icon, const std::string& text,
-                                      const std::function<void()>& open) {
+void TopPlayerInfoView::ShowDailyNews(const std::string& atlas, const std::string& icon,
+                                      const std::string& text, const std::function<void()>& open) {
   TopPlayerAniItem* notice = Notice(text);
   notice->pressed = open;
   notice->SetData(0, atlas, icon, text);

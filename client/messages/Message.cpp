@@ -172,7 +172,8 @@ class Reader {
   bool List(const Type& type, void* list, uint32_t place) {
     const JsonText::Value& group = json_.At(place);
     // An empty object stands for an empty list.
-    if (group.kind != JsonText::Kind::kList) return group.kind == JsonText::Kind::kObject && group.next == place + 1;
+    if (group.kind != JsonText::Kind::kList)
+      return group.kind == JsonText::Kind::kObject && group.next == place + 1;
     for (uint32_t at = place + 1; at < group.next; at = json_.At(at).next) {
       if (type.element->kind == Kind::kRecord) {
         Record(*type.element, type.append(list), at);

@@ -40,7 +40,8 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   furniture->SetVisible(true);
   if (D2DragCamera* camera = D2DragCamera::inst())
     camera->LookToPosition(furniture->GetNode()->WorldPosition() + Vec3{0, kAboveFeet},
-                           GUIManager::Shown<PetHouseDesignView>(), camera->minZoom(), {}, false, Ease::kOutSine);
+                           GUIManager::Shown<PetHouseDesignView>(), camera->minZoom(), {}, false,
+                           Ease::kOutSine);
   auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid);
   if (pet) PetDataProxy::inst()->SetPethouseNeedFeedTipsFlag(pet->petUid, false);
   Tell("ShowUI_PetHouseDesignUI", pet);

@@ -106,7 +106,8 @@ void PetSystem::petTurnPage(bool containsHide, bool isLeft, int petUid) {
   auto pets = PetDataProxy::inst()->GetHasPetDatas();
   if (!containsHide) std::erase_if(pets, [](auto& pet) { return pet->isStored(); });
   if (pets.empty()) return;
-  auto next = PetDataProxy::inst()->GetPetDataByPetUid(NextOf(pets, petUid, isLeft ? -1 : 1, &PetData::petUid));
+  auto next =
+      PetDataProxy::inst()->GetPetDataByPetUid(NextOf(pets, petUid, isLeft ? -1 : 1, &PetData::petUid));
   if (containsHide) return Tell("ShowUI_PetDetailUI", next);
   Trigger(GameEventType::ShopDesignEvent::LOOKPETHOUSE,
           ShopDataProxy::inst()->GetFuriture(next->petInfo.furnitureUid));

@@ -73,8 +73,8 @@ void MainPetView::Refresh() {
   contentPane->nextPlace->SetActive(house);
   if (!house) return;
   contentPane->nextLevelTxt->text = LocalText("{0}级", {ToText(house->unlock_lv)});
-  contentPane->placeBtn->SetPrice(house->cost_type == house->kGold ? StaticConstants::glodID : StaticConstants::gemID,
-                                  house->cost_num);
+  contentPane->placeBtn->SetPrice(
+      house->cost_type == house->kGold ? StaticConstants::glodID : StaticConstants::gemID, house->cost_num);
 }
 
 void MainPetView::Act(const std::shared_ptr<PetData>& pet) {

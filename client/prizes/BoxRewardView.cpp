@@ -130,7 +130,8 @@ void TreasureBoxCompleteView::MoveCamera() {
   bool isLandscape = FGUI::inst()->isLandscape;
   Node* node = camera->GetNode();
   Tween::Move(node, {kKeep, isLandscape ? 13.41f : 18.65f, kKeep}, 0.3f);
-  Tween::Value(camera, camera->size, isLandscape ? 3 : 8.3f, 0.3f, [camera](float size) { camera->size = size; });
+  Tween::Value(camera, camera->size, isLandscape ? 3 : 8.3f, 0.3f,
+               [camera](float size) { camera->size = size; });
 }
 
 // ---- One after another
@@ -159,10 +160,11 @@ void TreasureBoxCompleteView::setSinglePopupAwardAnim(int itemId, int rarity, in
   Tween::Scale(picture, 1, kGrows)
       .From(0.0)
       .Ease(Ease::kOutBack)
-      .OnStart(place, [place] {
-        place->SetActive(true);
-        if (TBoxManager* scene = TBoxManager::inst()) scene->playAnim("shake", {});
-      })
+      .OnStart(place,
+               [place] {
+                 place->SetActive(true);
+                 if (TBoxManager* scene = TBoxManager::inst()) scene->playAnim("shake", {});
+               })
       .OnEnd(contentPane, [this] { Leave(); });
 }
 

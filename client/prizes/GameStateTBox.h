@@ -11,8 +11,8 @@ struct GameStateTBox : SceneState {
  protected:
   void AskForData() override { TriggerAll({GameEventType::TreasureBoxEvent::REQUEST_TREASUREBOXDATA}); }
   void onLoaded() override {
-    TriggerAll({GameEventType::TreasureBoxEvent::SETTBOXCAMERA,
-                GameEventType::TreasureBoxEvent::OPENTBOXUINOTPARA});
+    TriggerAll(
+        {GameEventType::TreasureBoxEvent::SETTBOXCAMERA, GameEventType::TreasureBoxEvent::OPENTBOXUINOTPARA});
     OpenShutters();
   }
   void onLeaving() override {

@@ -18,9 +18,8 @@ static constexpr int kVeryRareSound = 106;
 // ---- LotteryRewardItem
 
 void LotteryRewardItem::Awake() {
-  selfBtn->clicked.Add(this, [this] {
-    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data, selfBtn->GetNode());
-  });
+  selfBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, data, selfBtn->GetNode()); });
 }
 
 void LotteryRewardItem::setData(const CommonRewardData& shown) {
@@ -148,7 +147,8 @@ void LotteryRecordView::ChangeWorldOrMyself(int index) {
 void LotteryRecordView::SetExhibitionData() {
   curRecordingList = LotteryDataProxy::inst()->GetRecordingByType(lotteryType);
   contentPane->emptyText->GetNode()->SetActive(curRecordingList.empty());
-  contentPane->emptyText->text = LocalText(lotteryType == kLotteryType::World ? "还没有人中奖" : "你还没有中过奖");
+  contentPane->emptyText->text =
+      LocalText(lotteryType == kLotteryType::World ? "还没有人中奖" : "你还没有中过奖");
   rows_.setCount(int(curRecordingList.size()));
   rows_.setItemByIndex(int(curRecordingList.size()) - 1);  // the latest
 }

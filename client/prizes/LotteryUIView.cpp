@@ -270,8 +270,7 @@ void LotteryUIView::AwaitReward(bool isComing) {
 
 void LotteryUIView::TenthLotteryAnim() {
   int gems = DiamondCountUtils::GetLotteryTenthCost(PaysLess());
-  if (IsBusy() || !HasPrizes() ||
-      !Pays(tenthWay_, PriceOf(kTicketsForTen), gems, contentPane->tenConfigImg))
+  if (IsBusy() || !HasPrizes() || !Pays(tenthWay_, PriceOf(kTicketsForTen), gems, contentPane->tenConfigImg))
     return;
   isLottering = true;
   Trigger(WheelEvents::TENTH_LOTTERY, tenthWay_);

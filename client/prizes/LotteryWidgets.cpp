@@ -23,9 +23,8 @@ static Color BackOf(const LotteryData& prize) {
 // ---- AwardItemUI
 
 void AwardItemUI::Awake() {
-  selfBtn->clicked.Add(this, [this] {
-    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, commonData, icon->GetNode());
-  });
+  selfBtn->clicked.Add(
+      this, [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, commonData, icon->GetNode()); });
 }
 
 void AwardItemUI::InitData(const LotteryData& shown) {

@@ -167,15 +167,16 @@ void OpenTreasureBoxUIView::setBtnState() {
 void OpenTreasureBoxUIView::BlinkTip() {
   if (tween.IsPlaying()) return;
   constexpr float kSeconds = 2;
-  tween = DoTweenUtil::Timer(kSeconds, -1, engine::Bind(this, [this] {
-    Node* tip = contentPane ? contentPane->tipsObj.Get() : nullptr;
-    if (!tip) return;
-    Tween::Kill(tip);
-    bool isSeen = tip->ActiveSelf();
-    tip->SetActive(true);
-    if (!isSeen) return void(Tween::Scale(tip, 1, 0.5f).From(0.0).Ease(Ease::kOutBack));
-    Tween::Scale(tip, 0, 0.5f).Ease(Ease::kInBack).OnEnd(tip, [tip] { tip->SetActive(false); });
-  }));
+  tween = DoTweenUtil::Timer(
+      kSeconds, -1, engine::Bind(this, [this] {
+        Node* tip = contentPane ? contentPane->tipsObj.Get() : nullptr;
+        if (!tip) return;
+        Tween::Kill(tip);
+        bool isSeen = tip->ActiveSelf();
+        tip->SetActive(true);
+        if (!isSeen) return void(Tween::Scale(tip, 1, 0.5f).From(0.0).Ease(Ease::kOutBack));
+        Tween::Scale(tip, 0, 0.5f).Ease(Ease::kInBack).OnEnd(tip, [tip] { tip->SetActive(false); });
+      }));
 }
 
 // ---- What the player does

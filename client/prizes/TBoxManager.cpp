@@ -82,8 +82,7 @@ void TBoxManager::playOpenAnim(const Callback& animCompHandler, const Callback& 
 void TBoxManager::playAnim(const std::string& animName, const Callback& animCompHandler) {
   if (!HasModel()) return;
   curAnim->Play(animName, 0);
-  if (animCompHandler)
-    GameTimer::inst()->AddTimer(this, curAnim->ClipLength(animName), 1, animCompHandler);
+  if (animCompHandler) GameTimer::inst()->AddTimer(this, curAnim->ClipLength(animName), 1, animCompHandler);
 }
 
 }  // namespace game

@@ -7,8 +7,8 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/ui/GuideManager.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/GuideManager.h"
 
 namespace game {
 namespace {

@@ -90,8 +90,8 @@ void VisitShopSystem::ShowShop() {
   if (D2DragCamera* camera = D2DragCamera::inst()) {
     camera->updateCameMaxZoom(shop->shopLevel, kCameraMoveType::shopExtend);
     camera->camera->size = camera->maxZoom();
-    camera->setCameraPositionAndSaveLastPos(
-        MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos(counter ? counter->cellpos : MapCell())));
+    camera->setCameraPositionAndSaveLastPos(MapUtils::CellPosToWorldPos(
+        MapUtils::IndoorCellposToMapCellPos(counter ? counter->cellpos : MapCell())));
   }
 }
 

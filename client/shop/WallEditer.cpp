@@ -82,7 +82,8 @@ bool WallEditer::setEditorWallSize(WallRun wanted) {
   for (int i = 0; i < int(wallList.size()); ++i)
     wallList[i]->color.a = i >= first && i < first + run.count ? 1 : kPale;
 
-  Vec3 low = PlaceOnWall(run.dir, run.start), high = PlaceOnWall(run.dir, run.start + run.count), up{0, kHeight};
+  Vec3 low = PlaceOnWall(run.dir, run.start), high = PlaceOnWall(run.dir, run.start + run.count),
+       up{0, kHeight};
   outLine->points = {low, low + up, high + up, high, low};
   wallPanle->GetOrAdd<Collider>()->polygon = {low.xy(), (low + up).xy(), (high + up).xy(), high.xy()};
   auto put = [&](Node* vertex, const Vec3& end) {
@@ -96,7 +97,8 @@ bool WallEditer::setEditorWallSize(WallRun wanted) {
 // All of it is seen then, wherever the run is.
 void WallEditer::LookAtWall(int dir) {
   if (D2DragCamera* camera = D2DragCamera::inst())
-    camera->LookToPosition(PlaceOnWall(dir, PieceCount(dir) / 2), true, camera->maxZoom(), {}, false, Ease::kOutSine);
+    camera->LookToPosition(PlaceOnWall(dir, PieceCount(dir) / 2), true, camera->maxZoom(), {}, false,
+                           Ease::kOutSine);
 }
 
 void WallEditer::EditWallMove(bool next) {

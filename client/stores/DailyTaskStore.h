@@ -11,8 +11,8 @@ namespace game {
 // A small task of the day.
 struct TaskData {
   int taskId = 0, taskType = 0;
-  int taskState = 0;     // 1: done, its reward waits
-  int taskTargetId = 0;  // a drawing, a class of equipment or an item, by its type
+  int taskState = 0;                     // 1: done, its reward waits
+  int taskTargetId = 0;                  // a drawing, a class of equipment or an item, by its type
   int parameter_1 = 0, parameter_2 = 0;  // reached, and asked for
   int rewardId = 0, reward_number = 0;
   const TaskItemConfig* config = nullptr;
@@ -56,7 +56,7 @@ class DailyTaskStore {
   Moment task_nextEnd, task_refreshEnd;
   int task_activePoint = 0, task_activePointEnd = 0;
   bool task_isUiAnimShow = false;  // a claimed task is leaving the panel
-  int currMainTaskGroup = 0;  // written by scripts; above 9998 the main line counts as finished
+  int currMainTaskGroup = 0;       // written by scripts; above 9998 the main line counts as finished
 
   Signal<std::vector<OneRewardItem>> onTaskRewards;  // what a task or a box has brought
   Signal<int> onTaskRefused;                         // what the player wanted, with the server's reason

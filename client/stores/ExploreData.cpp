@@ -57,7 +57,8 @@ void ExploreGroup::MakeTargets() {
     explores[size_t(type - 1)].setData(type, MaterialOf(*boss, type), group, 0);
   explores[3].setData(int(kExploreTarget::Boss), boss->boss_id, group, 0);
   unlockNextExploreLevel = AreaLevels().GetConfigDataByTypeAndIndex(5, 0, true, group);
-  for (int i = 0; i < 3; ++i) dfficLevel[size_t(i)] = AreaLevels().GetConfigDataByTypeAndIndex(5, i, false, 1);
+  for (int i = 0; i < 3; ++i)
+    dfficLevel[size_t(i)] = AreaLevels().GetConfigDataByTypeAndIndex(5, i, false, 1);
 }
 
 void ExploreGroup::setData(const ExploreGroupData& data) {

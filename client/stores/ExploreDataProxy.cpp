@@ -85,7 +85,8 @@ ExploreDataProxy::Slot ExploreDataProxy::GetRefugeSlotData() const {
 }
 
 int ExploreDataProxy::GetSlotIdByHeroUid(int heroUid) const {
-  Slot slot = FirstOf(slotList, [heroUid](auto& one) { return std::ranges::count(one->heroInfoUIds, heroUid); });
+  Slot slot =
+      FirstOf(slotList, [heroUid](auto& one) { return std::ranges::count(one->heroInfoUIds, heroUid); });
   return slot ? slot->slotId : -1;
 }
 
@@ -167,10 +168,10 @@ void ExploreDataProxy::AddExploreData(const ExploreGroupData& record) {
 void ExploreDataProxy::AddNextGroup() {
   if (groups_.empty() || !groups_.back()->isOpen()) return;
   int next = groups_.back()->groupData.groupId + 1;
-  if (GetGroupDataByGroupId(next) || !ExploreInstanceConfigManager::inst()->JudgeHasTargetGroupData(next)) return;
-  bool isReached = std::ranges::any_of(groups_, [next](auto& group) {
-    return std::ranges::count(group->nextAreas, next) > 0;
-  });
+  if (GetGroupDataByGroupId(next) || !ExploreInstanceConfigManager::inst()->JudgeHasTargetGroupData(next))
+    return;
+  bool isReached = std::ranges::any_of(
+      groups_, [next](auto& group) { return std::ranges::count(group->nextAreas, next) > 0; });
   AddExploreData({.groupId = next,
                   .level = 1,
                   .bossExploreState = int(EBossExploreState::EB_Idle),
@@ -180,7 +181,9 @@ void ExploreDataProxy::AddNextGroup() {
 void ExploreDataProxy::GetGroupData(const Reply<Response_Explore_Data>& reply) {
   bool isAwaited = std::exchange(isOpenExplorePanel, false);
   if (reply->errorCode) return;
-  auto countOpen = [this] { return std::ranges::count_if(groups_, [](auto& group) { return group->isOpen(); }); };
+  auto countOpen = [this] {
+    return std::ranges::count_if(groups_, [](auto& group) { return group->isOpen(); });
+  };
   auto before = countOpen();
   for (const ExploreGroupData& record : reply->exploreGroupData) AddExploreData(record);
   AddNextGroup();
@@ -231,9 +234,8 @@ void ExploreDataProxy::GetImmediatelyData(const Reply<Response_Explore_Immediate
 void ExploreDataProxy::RememberLast(const Response_Explore_End& reply) {
   heroInfos.clear();
   if (Group group = GetGroupDataByGroupId(reply.exploreGroupData.groupId))
-    exploreGroupData = {.groupId = group->groupData.groupId,
-                        .level = group->groupData.level,
-                        .exp = group->groupData.exp};
+    exploreGroupData = {
+        .groupId = group->groupData.groupId, .level = group->groupData.level, .exp = group->groupData.exp};
   for (const HeroInfo& hero : reply.heroInfo) {
     auto known = RoleDataProxy::inst()->GetHeroDataByUid(hero.heroUid);
     if (!known) continue;
@@ -274,8 +276,8 @@ void ExploreDataProxy::OpenExploreEndUI() {
   auto last = std::exchange(currExploreData, nullptr);
   if (!last) return HotfixBridge::inst()->ChangeState({kGameState::Town, true});
   slotType = last->exploreSlot.slotType;
-  ranOutOfRounds = last->resultState && !std::ranges::all_of(last->combatReport.result.attacker,
-                                                             &CombatResultFighter::dead);
+  ranOutOfRounds = last->resultState &&
+                   !std::ranges::all_of(last->combatReport.result.attacker, &CombatResultFighter::dead);
   if (last->resultState)
     Trigger(ExploreEvents::EXPLOREFINISH_SHOWLOSEUI, last->exploreId);
   else

@@ -7,7 +7,7 @@ namespace game {
 struct HeroProgress {
   float share = 1;  // of a bar
   std::string text;
-  int need = 0;  // experience for the next level
+  int need = 0;            // experience for the next level
   bool isLast = false;     // there is no higher level
   bool isLimited = false;  // the town has to grow first
   float after = 0;         // of the way, with what he would gain; from 1 on he rises

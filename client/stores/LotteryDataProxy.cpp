@@ -81,7 +81,8 @@ void LotteryDataProxy::AddLotteryData(const JackpotData& data) {
   (found == jackpotDic.end() ? jackpotDic.emplace_back() : *found).setData(data);
 }
 
-void LotteryDataProxy::SetLotteryJackpotData(const std::vector<JackpotData>& prizes, const GrandTotal& stage) {
+void LotteryDataProxy::SetLotteryJackpotData(const std::vector<JackpotData>& prizes,
+                                             const GrandTotal& stage) {
   for (const JackpotData& prize : prizes) AddLotteryData(prize);
   GetCumulativeData(stage);
 }

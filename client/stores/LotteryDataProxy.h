@@ -69,12 +69,12 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   virtual void InitExhibitionData(const Records& list, bool resetList);
 
   CumulativeRewardData curCumulativeData;
-  int prizePoolState = 0;   // not 0: other prizes can be had for nothing
-  int singleFreeState = 0;  // 1: so can a turn
-  Moment nextPrizes, nextTurn;  // when these come
-  int gemConsume = 0;                         // what other prizes cost
-  int waitWorkerId = 0;                       // the letter of a worker who was won and is still to be shown
-  std::vector<ShowPopupData> tempList;        // rewards of a stage that are still to be shown
+  int prizePoolState = 0;               // not 0: other prizes can be had for nothing
+  int singleFreeState = 0;              // 1: so can a turn
+  Moment nextPrizes, nextTurn;          // when these come
+  int gemConsume = 0;                   // what other prizes cost
+  int waitWorkerId = 0;                 // the letter of a worker who was won and is still to be shown
+  std::vector<ShowPopupData> tempList;  // rewards of a stage that are still to be shown
   bool singleIsNew = false, prizeIsNew = false;
 
   // No turn or no other prizes: refused, or the answer got lost. What to tell the player.

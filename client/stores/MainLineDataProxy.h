@@ -44,9 +44,9 @@ class MainLineDataProxy : public TSingletonHotfix<MainLineDataProxy>, public IDa
   void Init() override;
   void Clear() override { data = nullptr; }
 
-  Signal<> onDone;                             // the task has just been finished
+  Signal<> onDone;                            // the task has just been finished
   Signal<std::vector<OneRewardItem>> onPaid;  // what a claimed one has brought
-  Signal<> onRefused;                          // a claim brought nothing
+  Signal<> onRefused;                         // a claim brought nothing
 
  private:
   virtual void GetMainlineTaskData(const Reply<Response_User_MainTask>& msg);

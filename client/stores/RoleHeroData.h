@@ -42,7 +42,7 @@ class RoleHeroData : public Object {
   int id = 0;  // the profession
   int uid = 0, talentId = 0, intelligence = 0, currentState = 0, level = 0, exp = 0;
   int startTime = 0, endTime = 0, creatTime = 0;
-  Moment stateEnd;  // then the server is asked what has become of him
+  Moment stateEnd;        // then the server is asked what has become of him
   bool isSelect = false;  // chosen for the party that is being prepared
   std::string nickName;
   int fightingNum = 0;

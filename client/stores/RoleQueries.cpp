@@ -24,8 +24,9 @@ RoleDataProxy::Heroes RoleDataProxy::GetNotFightingStateHeroList() {
 RoleDataProxy::Heroes RoleDataProxy::GetRestingStateHeroCount() const {
   Heroes heroes = HeroList;
   std::erase_if(heroes, [](auto& hero) { return !hero->isResting(); });
-  std::ranges::stable_sort(
-      heroes, {}, [](auto& hero) { return std::tuple(hero->remainTime(), -hero->fightingNum, -hero->level); });
+  std::ranges::stable_sort(heroes, {}, [](auto& hero) {
+    return std::tuple(hero->remainTime(), -hero->fightingNum, -hero->level);
+  });
   return heroes;
 }
 
@@ -154,9 +155,7 @@ std::vector<HeroChangeEquipData> RoleDataProxy::GetHeroBestEquips(int heroUid) c
   return changes;
 }
 
-int RoleDataProxy::GetEquipDamagerVal(int quality) const {
-  return int(WorldPar(BreakParameter(quality)));
-}
+int RoleDataProxy::GetEquipDamagerVal(int quality) const { return int(WorldPar(BreakParameter(quality))); }
 
 // ---- Red dots
 

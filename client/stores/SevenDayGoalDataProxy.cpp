@@ -156,7 +156,8 @@ std::string SevenDayGoalDataProxy::setTaskDescByType(const SevenDayGoalSingle& g
     case Type::kDefeatBoss:
       return LocalText(goal.cfg->type_des);
     case Type::kMakeOfQuality:
-      return LocalText(goal.cfg->type_des, {ToText(first), LocalText(StaticConstants::qualityNames.Of(second))});
+      return LocalText(goal.cfg->type_des,
+                       {ToText(first), LocalText(StaticConstants::qualityNames.Of(second))});
     case Type::kHeroesOfLevel:
       return LocalText(goal.cfg->type_des, {ToText(first), ToText(second)});
     default:

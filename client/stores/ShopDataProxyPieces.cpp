@@ -24,7 +24,9 @@ std::vector<int> Placed(const Items* list) {
   return UidsWhere(list, [](const ShopDesignItem& item) { return !item.IsStored(); });
 }
 
-int AnyUid(const std::vector<int>& uids) { return uids.empty() ? kNoPiece : uids[RandomBelow(int(uids.size()))]; }
+int AnyUid(const std::vector<int>& uids) {
+  return uids.empty() ? kNoPiece : uids[RandomBelow(int(uids.size()))];
+}
 int FirstUid(const std::vector<int>& uids) { return uids.empty() ? kNoPiece : uids[0]; }
 
 std::vector<int> SomeOf(std::vector<int> uids, int count, const std::vector<int>& excluded) {
@@ -101,9 +103,8 @@ int ShopDataProxy::GetOneFuritureUid() const {
 }
 
 int ShopDataProxy::GetOneEmptyShelfUid() const {
-  return AnyUid(UidsWhere(GetEntitys(kTileGroupType::Shelf), [](auto& shelf) {
-    return !shelf.IsStored() && shelf.equipList.empty();
-  }));
+  return AnyUid(UidsWhere(GetEntitys(kTileGroupType::Shelf),
+                          [](auto& shelf) { return !shelf.IsStored() && shelf.equipList.empty(); }));
 }
 
 int ShopDataProxy::GetOneShelfUid(const std::string& equipUid) const {

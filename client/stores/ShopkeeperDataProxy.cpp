@@ -35,8 +35,10 @@ void ShopkeeperDataProxy::Clear() { datas.clear(); }
 void ShopkeeperDataProxy::InitClotheOnRole() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   curGender = player.gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male;
-  manFirst = curGender == EGender::Male ? player.userDress : FirstLook(CharacterModelConfigManager::kFirstMan);
-  womanFirst = curGender == EGender::Female ? player.userDress : FirstLook(CharacterModelConfigManager::kFirstWoman);
+  manFirst =
+      curGender == EGender::Male ? player.userDress : FirstLook(CharacterModelConfigManager::kFirstMan);
+  womanFirst =
+      curGender == EGender::Female ? player.userDress : FirstLook(CharacterModelConfigManager::kFirstWoman);
   manDress = manFirst;
   womanDress = womanFirst;
   lookChanged.Fire();
@@ -93,7 +95,9 @@ bool ShopkeeperDataProxy::CompareByRule(const dressconfig& a, const dressconfig&
   if (a.guide != b.guide) return a.guide > b.guide;
   if (a.guide == 1) return a.id < b.id;
   auto price = [](const dressconfig& row) {
-    return row.get_type == row.kForGold ? row.price_money : row.get_type == row.kForGems ? row.price_diamond : 0;
+    return row.get_type == row.kForGold   ? row.price_money
+           : row.get_type == row.kForGems ? row.price_diamond
+                                          : 0;
   };
   return std::tuple(a.get_type, price(a), a.id) < std::tuple(b.get_type, price(b), b.id);
 }

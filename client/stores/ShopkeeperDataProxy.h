@@ -1,8 +1,8 @@
 #pragma once
+#include "client/config/LookConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
-#include "client/config/LookConfig.h"
 #include "engine/base/Signal.h"
 
 namespace game {

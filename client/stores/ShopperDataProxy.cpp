@@ -75,7 +75,8 @@ void ShopperDataProxy::addCanTalkPos(int x_start, int x_end, int y_start, int y_
 }
 
 std::shared_ptr<ShopperData> ShopperDataProxy::GetShopperData(int uid) const {
-  auto found = std::ranges::find(shopperQueueList, uid, [](auto& shopper) { return shopper->data.shopperUid; });
+  auto found =
+      std::ranges::find(shopperQueueList, uid, [](auto& shopper) { return shopper->data.shopperUid; });
   return found == shopperQueueList.end() ? nullptr : *found;
 }
 

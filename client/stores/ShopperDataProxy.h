@@ -43,7 +43,7 @@ class ShopperData : public Object {
   virtual const EquipConfig* GetInitShieldEquipCfg() const;
 
   OneShopper data;
-  Moment leaving;  // of a warrior who waits at the counter
+  Moment leaving;              // of a warrior who waits at the counter
   bool isCacheRamble = false;  // his figure goes on looking around where it was
   bool isAutoLeave = false;    // he came with a limit to his time
   int leaveFlag = 0;           // 1: there was no room at the counter

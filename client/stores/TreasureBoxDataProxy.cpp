@@ -90,7 +90,8 @@ void TreasureBoxDataProxy::AddBoxData(const TreasureBox& boxData) {
 void TreasureBoxDataProxy::AddBoxData(const Item& item) {
   if (!boxIsInit) return;
   bool isKey = item.row->type == int(ItemType::Key);
-  auto found = std::ranges::find(boxDic, item.ID, isKey ? &TreasureBoxData::keyId : &TreasureBoxData::boxItemId);
+  auto found =
+      std::ranges::find(boxDic, item.ID, isKey ? &TreasureBoxData::keyId : &TreasureBoxData::boxItemId);
   if (found == boxDic.end()) return Trigger(BoxEvents::REQUEST_TREASUREBOXDATA);
   TreasureBoxData& box = **found;
   int64_t &changed = isKey ? box.keyCount : box.count, other = isKey ? box.count : box.keyCount;

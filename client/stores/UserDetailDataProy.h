@@ -18,7 +18,8 @@ class UserDetailDataProy : public TSingletonHotfix<UserDetailDataProy>, public I
 
   void Init() override {
     currVisitUserData = std::make_shared<Response_User_Detail>();
-    OnReply(this, &UserDetailDataProy::OnResponseUserDetail, [this] { onRefused.Fire(Refused::kServerFault); });
+    OnReply(this, &UserDetailDataProy::OnResponseUserDetail,
+            [this] { onRefused.Fire(Refused::kServerFault); });
   }
   void Clear() override { currVisitUserData = nullptr; }
   virtual void OnResponseUserDetail(const Reply<Response_User_Detail>& reply) {

@@ -37,8 +37,7 @@ Choices::Choices(const Node* layout) {
   Each<Slider>(layout, [&](const std::string& name, Slider& slider) {
     if (slider.knob) amounts_[name] = slider.Value();  // else it only shows something
   });
-  Each<InputField>(layout,
-                   [&](const std::string& name, InputField& input) { texts_[name] = input.Value(); });
+  Each<InputField>(layout, [&](const std::string& name, InputField& input) { texts_[name] = input.Value(); });
 }
 
 void Choices::Restore(Node* layout) const {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/HotfixBridge.h"
-#include "client/ui/ViewPrefabName.h"
 #include "client/ui/uiWindow.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 

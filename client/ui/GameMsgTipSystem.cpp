@@ -121,7 +121,8 @@ float GameTextTipView::FreeHeight(Node* tip) {
 void GameTextTipView::StepAside() {
   constexpr float kOpening = 0.3f, kSeconds = 0.15f;
   Tween::Wait(contentPane, kOpening).OnEnd(this, [this] {
-    if (tip_ && tip_->Get<CanvasGroup>()->Alpha() == 1) Tween::MoveBox(tip_, {kKeep, FreeHeight(tip_)}, kSeconds);
+    if (tip_ && tip_->Get<CanvasGroup>()->Alpha() == 1)
+      Tween::MoveBox(tip_, {kKeep, FreeHeight(tip_)}, kSeconds);
   });
 }
 

@@ -102,8 +102,8 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
   virtual Node* Help() const;
 
   GuideInfo* m_gInfo = nullptr;
-  int begun_ = 0;                         // the step that has begun, or waits for its moment
-  int lostScene_ = 0;                     // that has begun anew already
+  int begun_ = 0;                                      // the step that has begun, or waits for its moment
+  int lostScene_ = 0;                                  // that has begun anew already
   NOT_REFLECTED std::unique_ptr<Object> step_, weak_;  // what waits belongs to them
 };
 

@@ -13,8 +13,8 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/GuideManager.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 

@@ -28,8 +28,8 @@ void TalkBox::ShowPage() {
   const std::string& page = contents[size_t(index)];
   bool isLong = GUIHelper::CalculateLengthOfText(page, contentText) > contentText->Area().w;
   contentText->align = isLong ? Align::kLeft : Align::kCenter;
-  graphicDressUp->Play(IndoorRoleActionConfigManager::inst()->GetRandomAction(EGender::Female,
-                                                                              kIndoorRoleActionType::haggle));
+  graphicDressUp->Play(
+      IndoorRoleActionConfigManager::inst()->GetRandomAction(EGender::Female, kIndoorRoleActionType::haggle));
   typing_.Kill();
   typing_ = DoTweenUtil::DOText(contentText, page, kSeconds).OnEnd(this, [this] {
     contentText->shown = -1;

@@ -25,8 +25,8 @@ void UnionAidItem::Help(bool useGem) {
 
 void UnionAidItem::SetData(const std::shared_ptr<UnionMemberHelpData>& data) {
   const OneHelpData& work = data->severData;
-  bool isSame = _data && _data->severData.userId == work.userId &&
-                _data->severData.furnitureUid == work.furnitureUid;
+  bool isSame =
+      _data && _data->severData.userId == work.userId && _data->severData.furnitureUid == work.furnitureUid;
   if (!isSame) gemBtn->asking->SetActive(false);  // that was about somebody else
   _data = data;
   bool isDone = data->IsHelpedBy(User().playerData->userUid);

@@ -68,7 +68,8 @@ void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& show
 
 void ShopClothingItemComp::ShowPicture() {
   // Plain clothes only colour the figure: one picture stands for all colours.
-  static const std::map<int, const char*> kPlain{{20, "plain_shirt"}, {21, "plain_trousers"}, {23, "plain_shoes"}};
+  static const std::map<int, const char*> kPlain{
+      {20, "plain_shirt"}, {21, "plain_trousers"}, {23, "plain_shoes"}};
   const dressconfig& piece = *data->config;
   icon->color = ShopkeeperDataProxy::inst()->ColorOf(piece);
   if (auto plain = kPlain.find(piece.type_2); !piece.val.empty() && plain != kPlain.end())

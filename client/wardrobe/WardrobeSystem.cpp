@@ -16,7 +16,8 @@ void WardrobeSystem::AddListeners() {
     Send(Request_User_DressList());
   });
   events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this, [] {
-    GUIManager::OpenView<ShopkeeperPanelView>([](ShopkeeperPanelView* view) { view->OpenList(PanelType::fashion); });
+    GUIManager::OpenView<ShopkeeperPanelView>(
+        [](ShopkeeperPanelView* view) { view->OpenList(PanelType::fashion); });
   });
   events->AddListener(Events::HIDEUI_SHOPKEEPERPANEL, this,
                       [] { GUIManager::HideView<ShopkeeperPanelView>(); });

@@ -26,8 +26,9 @@ void WorkerInfoView::onInit() {
     PlaySound(kTabSound);
     OnSelectedValueChange(index);
   });
-  pane.investBtn->clicked.Add(
-      this, [this] { Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, _data->config->connect_build_id); });
+  pane.investBtn->clicked.Add(this, [this] {
+    Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, _data->config->connect_build_id);
+  });
   pane.expInfoBtn->clicked.Add(this, [this] { ShowExperienceTip(true); });
   pane.expTipsCloseBtn->clicked.Add(this, [this] { ShowExperienceTip(false); });
   // He learns while he is looked at.

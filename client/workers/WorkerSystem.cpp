@@ -39,8 +39,8 @@ void WorkerSystem::AddListeners() {
     LogGameEvent(Concat("Unlock_", workerId));
     if (gameFacts.isGuideOver()) Announce(ReceiveInfoUIType::UnlockWorker, workerId);
   });
-  RoleDataProxy::inst()->onWorkerLevel.Add(this,
-                                           [](int workerId) { Announce(ReceiveInfoUIType::WorkerUp, workerId); });
+  RoleDataProxy::inst()->onWorkerLevel.Add(
+      this, [](int workerId) { Announce(ReceiveInfoUIType::WorkerUp, workerId); });
 }
 
 void WorkerSystem::clickWorkerRecruitHandler(int workerId, bool showNear,

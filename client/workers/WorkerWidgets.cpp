@@ -19,11 +19,11 @@ std::string SchoolLimit(const WorkerData& worker) {
 }
 
 std::string WhyLocked(const WorkerConfig& worker) {
-  if (gameFacts.playerLevel() < worker.level)
-    return LocalText("需要店主达到{0}级", {ToText(worker.level)});
+  if (gameFacts.playerLevel() < worker.level) return LocalText("需要店主达到{0}级", {ToText(worker.level)});
   if (worker.get_type == worker.kFromPack) return LocalText("需要等待礼包活动开启");
-  const auto* building =
-      worker.get_type == worker.kForBuilding ? BuildingConfigManager::inst()->GetConfig(worker.build_id) : nullptr;
+  const auto* building = worker.get_type == worker.kForBuilding
+                             ? BuildingConfigManager::inst()->GetConfig(worker.build_id)
+                             : nullptr;
   if (building)
     return LocalText("需要{0}达到{1}级", {LocalText(building->name), ToText(worker.build_level_id)});
   return "";

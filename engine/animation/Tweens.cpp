@@ -106,8 +106,7 @@ void Tweens::Begin(Slot& slot) {
   slot.begun = true;
   if (slot.property && !slot.hasFrom) slot.property->read(slot.target, slot.from);
   if (slot.shortestWay)
-    for (int i = 0; i < 3; ++i)
-      slot.from[i] = slot.to[i] + std::remainder(slot.from[i] - slot.to[i], 360.0f);
+    for (int i = 0; i < 3; ++i) slot.from[i] = slot.to[i] + std::remainder(slot.from[i] - slot.to[i], 360.0f);
   Tell(slot.onStart);
 }
 

@@ -55,7 +55,8 @@ class NOT_REFLECTED Tweens {
   };
 
   // No tween at all without a target.
-  Tween Add(Object* target, float seconds, const Property* property = nullptr, std::initializer_list<float> to = {});
+  Tween Add(Object* target, float seconds, const Property* property = nullptr,
+            std::initializer_list<float> to = {});
   // Null when it is over.
   Slot* Find(const Tween& tween);
   void StepAll();

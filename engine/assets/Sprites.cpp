@@ -93,10 +93,11 @@ bool AddAtlas(const std::string& index, const ReadBeside& read) {
 }  // namespace
 
 bool AddAtlas(const std::string& index) {
-  return AddAtlas(Path(index).filename().string(), [folder = Path(index).parent_path()](const std::string& name) {
-    auto file = Inside(folder, name);
-    return file ? ReadFile(*file) : std::nullopt;
-  });
+  return AddAtlas(Path(index).filename().string(),
+                  [folder = Path(index).parent_path()](const std::string& name) {
+                    auto file = Inside(folder, name);
+                    return file ? ReadFile(*file) : std::nullopt;
+                  });
 }
 
 void AddAtlases(const std::string& folder) {

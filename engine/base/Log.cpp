@@ -19,7 +19,8 @@ int gNextListener = 1;
 std::atomic<LogKind> gLeast = LogKind::kInfo;
 
 std::map<int, std::shared_ptr<Listener>>& Listeners() {
-  static auto* listeners = new std::map<int, std::shared_ptr<Listener>>;  // threads write until the process ends
+  static auto* listeners =
+      new std::map<int, std::shared_ptr<Listener>>;  // threads write until the process ends
   return *listeners;
 }
 

@@ -37,7 +37,8 @@ std::vector<uint8_t> WritePng(const Pixels& pixels) {
     const int alpha = rgba[i + 3];
     if (alpha == 255 || alpha == 0) continue;
     if (straight.empty()) straight = rgba;
-    for (size_t c = i; c < i + 3; ++c) straight[c] = uint8_t(std::min(255, (rgba[c] * 255 + alpha / 2) / alpha));
+    for (size_t c = i; c < i + 3; ++c)
+      straight[c] = uint8_t(std::min(255, (rgba[c] * 255 + alpha / 2) / alpha));
   }
   png_image image{};
   image.version = PNG_IMAGE_VERSION;

@@ -65,7 +65,8 @@ const T& Kept(T value) {
 inline std::string Owned(std::string_view text) { return std::string(text); }
 inline std::string Owned(const char* text) { return text ? text : ""; }
 template <class Path>
-requires requires(const Path& path) { path.root_directory(); } std::string Owned(const Path& path) { return path.string(); }
+requires requires(const Path& path) { path.root_directory(); }
+std::string Owned(const Path& path) { return path.string(); }
 template <class T>
 std::vector<std::remove_const_t<T>> Owned(std::span<T> list) {
   return {list.begin(), list.end()};

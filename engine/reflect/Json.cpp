@@ -18,7 +18,8 @@ int64_t ReadInt(const Type& type, const void* value) {
       return type.isSigned ? *static_cast<const int16_t*>(value) : *static_cast<const uint16_t*>(value);
     case 4:
       // Without a word about it the two would meet as uint32_t, and -1 become 4294967295.
-      return type.isSigned ? int64_t(*static_cast<const int32_t*>(value)) : *static_cast<const uint32_t*>(value);
+      return type.isSigned ? int64_t(*static_cast<const int32_t*>(value))
+                           : *static_cast<const uint32_t*>(value);
     default:
       return *static_cast<const int64_t*>(value);
   }
@@ -184,7 +185,8 @@ class Writer {
         Open('{');
         EachField(type.info(), const_cast<void*>(value), [&](const FieldInfo& field, void* at) {
           Kind kind = field.type->kind;
-          if (kind == Kind::kRef || kind == Kind::kPointer || kind == Kind::kFunction || kind == Kind::kOpaque)
+          if (kind == Kind::kRef || kind == Kind::kPointer || kind == Kind::kFunction ||
+              kind == Kind::kOpaque)
             return;
           Next();
           text.append(1, '"').append(field.name).append(indent_ < 0 ? "\":" : "\": ");

@@ -43,8 +43,7 @@ constexpr Type ValueType(Kind kind) {
   if constexpr (std::is_default_constructible_v<T>) type.construct = ConstructAt<T>;
   if constexpr (std::is_copy_constructible_v<T>) type.copy = CopyAt<T>;
   // Needs the constructor too: a class that deletes only that one may have members that cannot be assigned.
-  if constexpr (std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>)
-    type.assign = AssignTo<T>;
+  if constexpr (std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>) type.assign = AssignTo<T>;
   if constexpr (std::is_destructible_v<T>) type.destroy = DestroyAt<T>;
   return type;
 }

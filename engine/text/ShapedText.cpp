@@ -57,7 +57,8 @@ bool MayBreak(const std::u32string& text, size_t at) {
 // it are their endings.
 bool BeginsWord(const std::u32string& text, size_t at) {
   constexpr std::u32string_view kPolite = U"おご";
-  constexpr std::u32string_view kJoining = U"いえきぎけげしせちびべみめりれ";  // between the kanji of a verb, as in 受け取る
+  constexpr std::u32string_view kJoining =
+      U"いえきぎけげしせちびべみめりれ";  // between the kanji of a verb, as in 受け取る
   constexpr std::u32string_view kBeforeTopic = U"とにので";
   auto isHiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
   auto isKanji = [](char32_t c) { return (c >= 0x3400 && c < 0xA000) || c == U'々'; };

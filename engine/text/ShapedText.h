@@ -20,10 +20,10 @@ struct ShapedText {
     float advance = 0;
     float scale = 1;  // by a size tag
     bool slanted = false;
-    bool space = false;      // may hang over the edge
-    bool newline = false;    // ends its line
-    bool joined = false;     // makes one picture with the letter before
-    bool breakable = false;  // a line may begin here
+    bool space = false;       // may hang over the edge
+    bool newline = false;     // ends its line
+    bool joined = false;      // makes one picture with the letter before
+    bool breakable = false;   // a line may begin here
     bool beginsWord = false;  // a better place for it, where a language has no spaces
   };
   std::vector<Glyph> glyphs;  // in the order of their letters

@@ -22,13 +22,13 @@ const std::map<std::string, Folders> kFeatures{
     {"city", {"workers"}},     // a worker's card beside his building
     {"combat", {"heroes"}},    // classes and attributes of who fights
     {"customers", {"shop"}},
-    {"days", {"shop"}},        // a goal leads to its extension
-    {"explore", {"heroes"}},  // who goes, and what he has learnt
-    {"furniture", {"shop"}},  // the windows of what stands there
+    {"days", {"shop"}},                            // a goal leads to its extension
+    {"explore", {"heroes"}},                       // who goes, and what he has learnt
+    {"furniture", {"shop"}},                       // the windows of what stands there
     {"guide", {"characters", "shop", "workers"}},  // its finger points at people and furniture
-    {"heroes", {"workers"}},  // one list for both
-    {"menu", {"shop"}},       // what was made flies to its shelf
-    {"offers", {"purchases"}},  // the only way to the till
+    {"heroes", {"workers"}},                       // one list for both
+    {"menu", {"shop"}},                            // what was made flies to its shelf
+    {"offers", {"purchases"}},                     // the only way to the till
     {"pets", {"shop"}},
     {"player", {"purchases"}},
     {"tasks", {"characters", "city", "shop"}},  // their finger points at what stands there

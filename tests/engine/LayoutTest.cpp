@@ -119,10 +119,11 @@ TEST_F(LayoutTest, ANodeFollowsTheSizeOfItsContent) {
 }
 
 TEST_F(LayoutTest, WhatStandsBelowAGrowingListMovesAtOnce) {
-  Node* page = BuildLayoutText(R"({"size": [300, 200], "pivot": [0, 0], "Column": {"align": "upperLeft"}, "children": [
+  Node* page =
+      BuildLayoutText(R"({"size": [300, 200], "pivot": [0, 0], "Column": {"align": "upperLeft"}, "children": [
       {"size": [300, 80], "Column": {}, "SizeFitter": {}, "children": [{"size": [40, 20]}, {"size": [40, 30]}]},
       {"size": [300, 10]}]})",
-                               "page");
+                      "page");
   for (bool isLong : {true, false, true}) {
     page->Child(0)->Child(1)->SetActive(isLong);
     World::Frame(0.02);

@@ -194,7 +194,8 @@ TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
     ++forIt;
     auto request = Of<Request_Shopper_Queue>(buyer.shopperUid);
     request.equipId = kHelmet;
-    EXPECT_EQ(guest.Ask<Response_Shopper_Queue>(request).equipId, kHelmet) << "he still wants it at the counter";
+    EXPECT_EQ(guest.Ask<Response_Shopper_Queue>(request).equipId, kHelmet)
+        << "he still wants it at the counter";
   }
   EXPECT_GT(forIt, 8);
 }

@@ -50,7 +50,7 @@ class Expeditions : public testing::Test {
     return request;
   }
   template <class Request, class Field>
-  static Request Of(Field Request::* field, int value) {
+  static Request Of(Field Request::*field, int value) {
     Request request;
     request.*field = value;
     return request;
@@ -106,7 +106,8 @@ TEST_F(Expeditions, AStrongPartyBringsWhatItWasSentFor) {
 
   auto extra = Of(&Request_Explore_RewardVip::exploreSlotId, 1);
   EXPECT_EQ(guest.Try(extra), Refused::kNotYours);
-  Change([](server::Player& player) { player.vip = {.state = 1, .endTime = std::numeric_limits<int>::max()}; });
+  Change(
+      [](server::Player& player) { player.vip = {.state = 1, .endTime = std::numeric_limits<int>::max()}; });
   int64_t fragments = guest.Record().data.drawing;
   EXPECT_EQ(guest.Try(extra), Guest::kGood);
   EXPECT_EQ(guest.Record().data.drawing, fragments + 1);
@@ -192,7 +193,8 @@ TEST_F(Expeditions, NobodyStaysOnAJourneyThatIsNoMore) {
   Change([](server::Player& player) { player.expeditions[0].slot.exploreId = kDropped; });
   play.Restart();
   guest.LogIn();
-  EXPECT_EQ(guest.Ask<Response_Hero_Data>(Request_Hero_Data()).heroList[0].currentState, int(ERoleState::Idle));
+  EXPECT_EQ(guest.Ask<Response_Hero_Data>(Request_Hero_Data()).heroList[0].currentState,
+            int(ERoleState::Idle));
   EXPECT_EQ(Has(kOil), 1) << "it has not helped anybody";
   EXPECT_EQ(guest.Try(Party({hero})), Guest::kGood);
 }

@@ -28,8 +28,10 @@ class Fights : public testing::Test {
                             })).id);
     return server::TrialParty(journey, professions, part, Rules());
   }
-  server::FightResult FightOn(const ExploreInstanceConfigData& journey, const std::map<int, HeroInfo>& heroes) {
-    return server::Fight(server::PartyOf(heroes, Rules()), server::WavesOf(journey, Rules()), chance, kMostRounds);
+  server::FightResult FightOn(const ExploreInstanceConfigData& journey,
+                              const std::map<int, HeroInfo>& heroes) {
+    return server::Fight(server::PartyOf(heroes, Rules()), server::WavesOf(journey, Rules()), chance,
+                         kMostRounds);
   }
 
   static inline Play* play = nullptr;
@@ -42,7 +44,8 @@ class Watcher {
   Watcher(const CombatReport& report, const server::Rules& rules) : report_(report), rules_(rules) {
     for (auto* side : {&report.info.attackers, &report.info.adversarys})
       for (const CombatFighter& one : *side) {
-        EXPECT_TRUE(all_.emplace(one.key, State{one.currentHp, one.hp, 0, {}}).second) << "two with key " << one.key;
+        EXPECT_TRUE(all_.emplace(one.key, State{one.currentHp, one.hp, 0, {}}).second)
+            << "two with key " << one.key;
         EXPECT_GT(one.currentHp, 0);
       }
     int round = 0;
@@ -61,8 +64,8 @@ class Watcher {
   void CheckEnd(bool isWon) {
     EXPECT_EQ(report_.result.winSide, int(isWon));
     bool heroesStand = false, enemiesStand = false;
-    for (auto [side, stands] : {std::pair(&report_.result.attacker, &heroesStand),
-                                {&report_.result.adversary, &enemiesStand}})
+    for (auto [side, stands] :
+         {std::pair(&report_.result.attacker, &heroesStand), {&report_.result.adversary, &enemiesStand}})
       for (const CombatResultFighter& one : *side) {
         EXPECT_EQ(one.hp, all_.at(one.key).life) << one.key;
         EXPECT_EQ(one.dead != 0, one.hp == 0);

@@ -80,7 +80,8 @@ TEST_F(Heroes, TheFirstOneComesForNothing) {
   hire.heroIndex = 2;
   hire.costType = int(EGoldOrGem::Gold);
   HeroInfo hero = guest.Ask<Response_Hero_Buy>(hire).newHero;
-  EXPECT_EQ(guest.Pushed<Response_Hero_BuyList>().at(0).enlistHeroList.at(size_t(hire.heroIndex)).recruitState, 1);
+  EXPECT_EQ(
+      guest.Pushed<Response_Hero_BuyList>().at(0).enlistHeroList.at(size_t(hire.heroIndex)).recruitState, 1);
   EXPECT_EQ(hero.heroUid, 10101);
   EXPECT_EQ(hero.heroId, lists[0].enlistHeroList[2].heroId);
   EXPECT_EQ(hero.aptitude, lists[0].enlistHeroList[2].aptitude);

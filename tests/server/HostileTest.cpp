@@ -137,23 +137,47 @@ std::vector<int64_t> NumbersIn(std::string_view record) {
 // their way.
 TEST(Hostile, NothingIsGainedForNothing) {
   // They give what was made, found, won, earned, paid or set out before.
-  static const std::set<std::string> kGivers = {
-      "Request_Equip_MakeEnd", "Request_Rubbish_Claimed", "Request_Explore_End", "Request_Explore_RewardVip",
-      "Request_User_Lottery", "Request_User_LotteryTenth", "Request_Cumulative_Reward", "Request_Shopper_Chat",
-      "Request_Shopper_Energy", "Request_User_BindingClaim", "Request_Achievement_Reward",
-      "Request_AchievementRoad_Reward", "Request_Mail_Claimed", "Request_Activity_DailyGiftReward",
-      "Request_DailyTask_Reward", "Request_Activity_Battle", "Request_Market_DealWith", "Request_Market_OffShelf",
-      "Request_PiggyBank_Props", "Request_Pay_Balance", "Request_User_DailyBoxReward", "Request_User_MainTaskReward",
-      "Request_Union_RewardUnionTask", "Request_Design_ShopFinish", "Request_Active_Reward",
-      "Request_Design_ShopImmediately", "Request_User_CheckTriggerGuide", "Request_Activity_SevenDayReward",
-      "Request_Activity_SevenDayListReward"};
+  static const std::set<std::string> kGivers = {"Request_Equip_MakeEnd",
+                                                "Request_Rubbish_Claimed",
+                                                "Request_Explore_End",
+                                                "Request_Explore_RewardVip",
+                                                "Request_User_Lottery",
+                                                "Request_User_LotteryTenth",
+                                                "Request_Cumulative_Reward",
+                                                "Request_Shopper_Chat",
+                                                "Request_Shopper_Energy",
+                                                "Request_User_BindingClaim",
+                                                "Request_Achievement_Reward",
+                                                "Request_AchievementRoad_Reward",
+                                                "Request_Mail_Claimed",
+                                                "Request_Activity_DailyGiftReward",
+                                                "Request_DailyTask_Reward",
+                                                "Request_Activity_Battle",
+                                                "Request_Market_DealWith",
+                                                "Request_Market_OffShelf",
+                                                "Request_PiggyBank_Props",
+                                                "Request_Pay_Balance",
+                                                "Request_User_DailyBoxReward",
+                                                "Request_User_MainTaskReward",
+                                                "Request_Union_RewardUnionTask",
+                                                "Request_Design_ShopFinish",
+                                                "Request_Active_Reward",
+                                                "Request_Design_ShopImmediately",
+                                                "Request_User_CheckTriggerGuide",
+                                                "Request_Activity_SevenDayReward",
+                                                "Request_Activity_SevenDayListReward"};
   // What nobody finds by chance.
   static const std::pair<const char*, Troublemaker::Facts> kExamples[] = {
-      {"Request_Explore_Start", {{"exploreId", "111"}, {"exploreType", "1"}, {"useItemId", "0"}, {"heroInfoUIds", "1"}}},
+      {"Request_Explore_Start",
+       {{"exploreId", "111"}, {"exploreType", "1"}, {"useItemId", "0"}, {"heroInfoUIds", "1"}}},
       {"Request_Market_ListedItems",
        {{"itemType", "1"}, {"itemId", "40101"}, {"itemNum", "2"}, {"buyOrSell", "0"}, {"unitPrice", "60"}}},
       {"Request_Market_ListedItems",
-       {{"itemType", "0"}, {"itemId", "201020"}, {"itemQuality", "1"}, {"itemNum", "1"}, {"unitPrice", "70"}}},
+       {{"itemType", "0"},
+        {"itemId", "201020"},
+        {"itemQuality", "1"},
+        {"itemNum", "1"},
+        {"unitPrice", "70"}}},
       {"Request_Design_Buy", {{"designType", "7"}, {"furnitureId", "16001"}, {"x", "4"}, {"y", "9"}}},
       {"Request_Design_Upgrade", {{"designType", "7"}, {"uid", "70001"}}},
       {"Request_Design_Immediately", {{"designType", "7"}, {"uid", "70001"}}},
@@ -222,7 +246,7 @@ TEST(Hostile, NothingIsGainedForNothing) {
     const Guest& other = guests[(round + 1) % std::size(guests)];
     bool isDamaged = round % 4 == 3;
     Clock::Step(900);
-    guest.LogIn();  // somebody may have come with his token
+    guest.LogIn();                        // somebody may have come with his token
     guest.Try(Request_User_SkipGuide());  // what has grown by now is no gain
     std::string record = ToJsonText(guest.Record());
     auto others = BelongingsOf(other.Record());

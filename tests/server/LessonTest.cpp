@@ -24,7 +24,9 @@ class LessonTest : public testing::Test {
   int Skip() { return guest.Ask<Response_User_SkipGuide>(Request_User_SkipGuide()).guideId; }
   // Where the next login goes on.
   int Next() { return guest.Ask<Response_User_Data>(Request_User_Data()).userData.guideId; }
-  std::vector<OneShopper> Guests() { return guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList; }
+  std::vector<OneShopper> Guests() {
+    return guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList;
+  }
   void Sell() {
     Request_Shopper_Checkout request;
     request.shopperUid = Guests().at(0).shopperUid;

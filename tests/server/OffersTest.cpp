@@ -124,7 +124,9 @@ TEST_F(OffersOfServer, TheMoneyBoxIsEmptiedSevenTimesADay) {
     EXPECT_EQ(box.hasBeenStored, box.targetGoldCount);
     int64_t gold = guest.Record().data.gold;
     if (stage == 7)
-      Change([](server::Player& player) { player.vip = {.level = 2, .state = 1, .endTime = std::numeric_limits<int>::max()}; });
+      Change([](server::Player& player) {
+        player.vip = {.level = 2, .state = 1, .endTime = std::numeric_limits<int>::max()};
+      });
     int reward = guest.Ask<Response_PiggyBank_Props>(empty).rewardNum;
     EXPECT_EQ(guest.Record().data.gold, gold + reward);
     EXPECT_EQ(reward, stage < 7 ? box.targetGoldCount : box.targetGoldCount * 110 / 100) << "with a card";

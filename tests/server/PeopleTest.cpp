@@ -77,13 +77,15 @@ TEST_F(People, LiveInShopsOfTheirOwn) {
     for (const OneFurniture& piece : home.furniture) {
       const FurnitureConfig& kind = *rules.furniture.Find(piece.furnitureId);
       counters += kind.type_1 == server::kCounter;
-      EXPECT_TRUE(server::FloorPlan(home, rules, piece.furnitureUid).Fits(kind, piece.x, piece.y, piece.rotate))
+      EXPECT_TRUE(
+          server::FloorPlan(home, rules, piece.furnitureUid).Fits(kind, piece.x, piece.y, piece.rotate))
           << kind.icon << " of " << request.userId;
     }
     EXPECT_EQ(counters, 1u);
     fewest = std::min(fewest, home.furniture.size());
     most = std::max(most, home.furniture.size());
-    EXPECT_EQ(guest.Ask<Response_User_Detail>(request).furnitureList.size(), home.furniture.size()) << "as before";
+    EXPECT_EQ(guest.Ask<Response_User_Detail>(request).furnitureList.size(), home.furniture.size())
+        << "as before";
   }
   EXPECT_GT(most, fewest + 10) << "the old ones have more";
 }

@@ -128,7 +128,8 @@ TEST_F(Prizes, BoxesHoldWhatTheirWindowSays) {
   ASSERT_THAT(sums, SizeIs(5));
   EXPECT_THAT(drawings, SizeIs(5)) << "each box has one of its own";
   for (auto& [box, chances] : sums) {
-    double rares = std::accumulate(rare[box].begin(), rare[box].end(), 0.0), none = std::pow(1 - rares / 10000, 2);
+    double rares = std::accumulate(rare[box].begin(), rare[box].end(), 0.0),
+           none = std::pow(1 - rares / 10000, 2);
     for (size_t i = 0; i < 5; ++i)
       EXPECT_NEAR(((3 - none) * chances[i] + none * rare[box][i] / rares * 10000) / 3,
                   rules.Parameter(kChances + (box - 1) * 5 + int(i)), 2)
@@ -143,17 +144,21 @@ TEST_F(Prizes, TenThousandPrizesOfEachBoxComeAsOftenAsItSays) {
   constexpr int kOpenings = 3334;
   for (int box = 1; box <= 5; ++box) {
     SCOPED_TRACE(box);
-    Change([box](server::Player& player) { player.items[50000 + box] = player.items[60000 + box] = kOpenings; });
-    std::set<int64_t> fragments;  // those that lie in it; a drawing that is known becomes another number of them
+    Change(
+        [box](server::Player& player) { player.items[50000 + box] = player.items[60000 + box] = kOpenings; });
+    std::set<int64_t>
+        fragments;  // those that lie in it; a drawing that is known becomes another number of them
     for (const TreasureBoxConfigData* row : rules.boxes.All())
-      if (row->box_group == box && row->reward_item_id1 == kFragments) fragments.insert(row->reward_item_num1);
+      if (row->box_group == box && row->reward_item_id1 == kFragments)
+        fragments.insert(row->reward_item_num1);
     Request_TreasureBox_Open open;
     open.boxGroupId = box;
     std::array<int, 5> counts{};
     int drawings = 0;
     for (int i = 0; i < kOpenings; ++i)
       for (const OneRewardItem& prize : guest.Ask<Response_TreasureBox_Open>(open).rewardItemList) {
-        bool isDrawing = prize.itemType == 16 || (prize.itemId == kFragments && !fragments.count(prize.count));
+        bool isDrawing =
+            prize.itemType == 16 || (prize.itemId == kFragments && !fragments.count(prize.count));
         drawings += prize.itemType == 16;
         ++counts[isDrawing ? 4 : size_t(GroupOf(prize.itemType))];
       }

@@ -30,7 +30,8 @@ class TableUpdate : public testing::Test {
     std::filesystem::remove_all(GameDataFolder() / "cfgs");
     SaveManager::inst()->DeleteKey("CsvAppV");
     GameSettingManager::appVersion = "1.2.3";
-    CSVParser::SetSource([](const std::string& name) { return CsvCfgCatalogMgr::inst()->GetCsvbyName(name); });
+    CSVParser::SetSource(
+        [](const std::string& name) { return CsvCfgCatalogMgr::inst()->GetCsvbyName(name); });
     LocalCsvCatalog packed;
     EXPECT_TRUE(packed.Load(kPackedTables));
     for (auto& [name, table] : packed.csvFileList) offered[name] = table.fileMd5;

@@ -116,7 +116,8 @@ TEST_F(ShopkeeperTest, IsSeenBehindAPieceAndBeforeIt) {
     int plant = map->GetFunitures(3)->renderObjs[0]->Order();
     EXPECT_EQ(keeper->Character()->system_front->Skeleton()->Order() > plant, isBefore) << x << " " << y;
   };
-  std::vector around{Cell(3, 24), Cell(4, 24), Cell(4, 23), Cell(4, 22), Cell(3, 22), Cell(2, 22), Cell(2, 23)};
+  std::vector around{Cell(3, 24), Cell(4, 24), Cell(4, 23), Cell(4, 22),
+                     Cell(3, 22), Cell(2, 22), Cell(2, 23)};
   for (const MapCell& cell : around) {
     keeper->SetCellPos(cell);
     keeper->UpdateSortingOrder();

@@ -237,8 +237,9 @@ TEST_F(StreetTest, SomebodyLooksForWork) {
   };
   auto looking = [] { return IndoorMap::inst()->workerCanLockRoot->GetAll<IndoorCanLockWorker>(); };
   std::vector<int> offers;
-  EventController::inst()->AddListener(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, user,
-                                       [&](int id, bool, const std::function<void()>&) { offers.push_back(id); });
+  EventController::inst()->AddListener(
+      GameEventType::WorkerCompEvent::Worker_ClickToRecruit, user,
+      [&](int id, bool, const std::function<void()>&) { offers.push_back(id); });
   user->playerData->level = 2;
   street->EnterSystem();
   know(kBruno, EWorkerState::CanUnlock);

@@ -60,7 +60,8 @@ TEST_F(WardrobeTest, TriesOnAndTakesOff) {
 TEST_F(WardrobeTest, PicturesHaveTheColourThatWillBeWorn) {
   enum { kCurls = 1022, kRedHair = 1044, kBeard = 1063, kGlasses = 1065 };
   auto colour = [&](int id) { return wardrobe.ColorOf(*dressconfigManager::inst()->GetConfig(id)); };
-  for (int i = 0; i < 100 && !CharacterManager::inst()->GetDeserializeDataAsset("face_beard"); ++i) Wait(0.02f);
+  for (int i = 0; i < 100 && !CharacterManager::inst()->GetDeserializeDataAsset("face_beard"); ++i)
+    Wait(0.02f);
   TryOn(kRedHair);
   EXPECT_NE(colour(kRedHair), Color());
   EXPECT_EQ(colour(kCurls), colour(kRedHair));

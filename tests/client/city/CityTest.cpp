@@ -18,7 +18,8 @@ class CityTest : public Crafting {
   CityTest() {
     tables.texts["architecture"] =
         "id,name,architecture_type,icon,atlas,unlock_type,unlock_id,unlock_val,cost_grade\n\n\n"
-        "1200,sawmill,1,saw,icons,0,0,0,1\n1300,mine,1,cart,icons,0,0,0,1\n1400,tannery,1,hide,icons,2,0,3,1\n"
+        "1200,sawmill,1,saw,icons,0,0,0,1\n1300,mine,1,cart,icons,0,0,0,1\n1400,tannery,1,hide,icons,2,0,3,"
+        "1\n"
         "2100,market,2,stall,icons,0,0,0,1\n3000,smithy,3,anvil,icons,3,101,1,1\n"
         "3010,tailors,3,yarn,icons,3,102,1,1\n3700,guides,3,map,icons,2,0,5,1\n"
         "3800,gatherers,3,basket,icons,2,0,5,1\n";

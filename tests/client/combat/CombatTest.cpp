@@ -33,7 +33,13 @@ CombatAction Skill(int id, int skill, int from, int to, int life) {
 // One hero kills one wolf with a single blow.
 CombatReport Duel() {
   CombatReport report;
-  report.info.attackers = {{.key = 1, .site = 1, .sex = 1, .job = kMercenary, .hp = 100, .currentHp = 100, .anger = 100,
+  report.info.attackers = {{.key = 1,
+                            .site = 1,
+                            .sex = 1,
+                            .job = kMercenary,
+                            .hp = 100,
+                            .currentHp = 100,
+                            .anger = 100,
                             .weapon = kSword}};
   report.info.adversarys = {{.key = 2, .site = 1, .isMonster = 1, .job = kWolf, .hp = 50, .currentHp = 50}};
   report.waves = {{.waveId = 1, .attackerKeys = {1}, .adversaryKeys = {2}, .rounds = {{.roundId = 1}}}};
@@ -106,11 +112,14 @@ TEST_F(CombatTest, EveryReportLeadsToTheResult) {
       {"an unknown weapon", [](CombatReport& report) { report.info.attackers[0].weapon = 5; }},
       {"nobody acts", [](CombatReport& report) { RoundOf(report).actions[0].actionFrom = {}; }},
       {"nobody is struck", [](CombatReport& report) { RoundOf(report).actions[0].actionTarget.clear(); }},
-      {"strangers are struck", [](CombatReport& report) { RoundOf(report).actions[0].actionTarget[0].key = 9; }},
+      {"strangers are struck",
+       [](CombatReport& report) { RoundOf(report).actions[0].actionTarget[0].key = 9; }},
       {"an unknown skill", [](CombatReport& report) { RoundOf(report).actions[0].skillId = 999; }},
       {"an unknown action", [](CombatReport& report) { RoundOf(report).actions[0].actionType = 9; }},
-      {"an action comes again", [](CombatReport& report) { RoundOf(report).endActions = RoundOf(report).actions; }},
-      {"the dead strike", [](CombatReport& report) { RoundOf(report).endActions = {Skill(2, kWhirlwind, 2, 1, -5)}; }},
+      {"an action comes again",
+       [](CombatReport& report) { RoundOf(report).endActions = RoundOf(report).actions; }},
+      {"the dead strike",
+       [](CombatReport& report) { RoundOf(report).endActions = {Skill(2, kWhirlwind, 2, 1, -5)}; }},
   };
   for (auto& [what, change] : kCases) {
     CombatReport report = Duel();
@@ -207,7 +216,8 @@ TEST_F(CombatTest, FightersGoWithTheirPlacesWhenTheScreenTurns) {
   Fighter(2)->MoveToTarget("run", {}, 0.1f);
   Wait(0.2f);
   system->OnUpdate();
-  EXPECT_LT(Fighter(1)->fighterObject->WorldPosition().x, before.x - 0.2f) << "there is more room at the sides";
+  EXPECT_LT(Fighter(1)->fighterObject->WorldPosition().x, before.x - 0.2f)
+      << "there is more room at the sides";
   EXPECT_EQ(Fighter(2)->fighterObject->WorldPosition(), Vec3()) << "who is at his target stays there";
   Fighter(2)->EndAttack();
   Wait(0.2f);
@@ -223,8 +233,9 @@ TEST_F(CombatTest, MonstersAreWhole) {
     EXPECT_GE(figure->FindBone("top"), 0) << monster->id;
     for (auto& slot : figure->slots) EXPECT_TRUE(slot.sprite) << monster->id << ' ' << slot.name;
     const EquipAction& action = *EquipActionConfigManager::inst()->GetCfg(monster->action_id);
-    for (auto* motion : {&action.act_combat_standby, &action.act_run, &action.act_attack, &action.act_skill,
-                         &action.act_hit, &action.act_victory, &action.act_failed, &action.act_failed_standby})
+    for (auto* motion :
+         {&action.act_combat_standby, &action.act_run, &action.act_attack, &action.act_skill, &action.act_hit,
+          &action.act_victory, &action.act_failed, &action.act_failed_standby})
       EXPECT_TRUE(figure->motions.contains(*motion)) << monster->id << ' ' << *motion;
   }
 }

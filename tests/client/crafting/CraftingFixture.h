@@ -31,9 +31,8 @@ class Crafting : public WindowsWithScripts {
     ItemBagProxy::inst()->Init();
     RoleDataProxy::inst()->Init();
     EquipDataProxy::inst()->Init();
-    NetworkEvent::inst()->onSendRequest.Add(listener, [this](const std::shared_ptr<HttpMsgRqstBase>& request) {
-      sent.push_back(request);
-    });
+    NetworkEvent::inst()->onSendRequest.Add(
+        listener, [this](const std::shared_ptr<HttpMsgRqstBase>& request) { sent.push_back(request); });
     EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, listener,
                                          [this](const std::string& text, Color) { tips.push_back(text); });
     system->OnEnter();
@@ -56,7 +55,8 @@ class Crafting : public WindowsWithScripts {
 
   void Learn(const EquipInfo& info) { store->updateEquipInfo(info, false); }
   void Hire(int level) {
-    RoleDataProxy::inst()->SetWorkerInfo({.workerId = kSmith, .workerState = 2, .workerLevel = level}, true, -1);
+    RoleDataProxy::inst()->SetWorkerInfo({.workerId = kSmith, .workerState = 2, .workerLevel = level}, true,
+                                         -1);
   }
   template <class Message>
   void Answer(Message message) {
@@ -85,8 +85,10 @@ class Crafting : public WindowsWithScripts {
 
   tablefixture::Tables tables{
       {"equip_property",
-       "id,name,type,sub_type,level,unlock_val_01,artisan_id,artisan_lv,material_id,material_num,component1_type,"
-       "component1_id,component1_num,speed_up_energy,production_time,progress1_reward_type,progress1_reward_id,"
+       "id,name,type,sub_type,level,unlock_val_01,artisan_id,artisan_lv,material_id,material_num,component1_"
+       "type,"
+       "component1_id,component1_num,speed_up_energy,production_time,progress1_reward_type,progress1_reward_"
+       "id,"
        "progress1_reward_val,progress1_exp,progress2_reward_type,progress2_reward_val,progress2_exp,"
        "progress3_reward_type,progress3_reward_id,progress3_exp,progress4_reward_type,progress4_reward_id,"
        "progress4_reward_val,progress4_exp,progress5_exp\n"
@@ -97,7 +99,8 @@ class Crafting : public WindowsWithScripts {
       {"equipment_classification", "id,name\n1,swords\n"},
       {"item", "id,name,type\n5,iron,5\n"},
       {"artisan_item", "id,name\n101,smith\n"},
-      {"artisan_update", "artisan_lv,artisan_exp,crafting_speed_bonus\n1,0,100\n2,50,200\n3,80,300\n4,120,400\n"}};
+      {"artisan_update",
+       "artisan_lv,artisan_exp,crafting_speed_bonus\n1,0,100\n2,50,200\n3,80,300\n4,120,400\n"}};
   Node* listener = Node::Create("listener");
   std::vector<std::shared_ptr<HttpMsgRqstBase>> sent;
   std::vector<std::string> tips;

@@ -39,7 +39,11 @@ TEST_F(GrowthTest, MaterialsGrowUntilTheBinIsFull) {
     int count, limit, since;
     int then, asked;
   };
-  for (Case c : {Case{2, 10, 35, 5, 0}, {9, 10, 40, 10, 1}, {9, 10, 9, 9, 0}, {12, 10, 40, 12, 0}, {3, 10, -1, 3, 0}}) {
+  for (Case c : {Case{2, 10, 35, 5, 0},
+                 {9, 10, 40, 10, 1},
+                 {9, 10, 9, 9, 0},
+                 {12, 10, 40, 12, 0},
+                 {3, 10, -1, 3, 0}}) {
     sent.clear();
     Tell(c.count, c.limit, c.since);
     bins->UpdateProductionTime();
@@ -59,7 +63,8 @@ class WorkersTest : public Crafting {
   WorkersTest() {
     EventController::inst()->AddListener(GameEventType::WorkerCompEvent::Worker_ExpChange, listener,
                                          [this](const std::vector<WorkerExpData>& changes) {
-                                           for (auto& change : changes) gains.emplace_back(change.id, change.changeExp);
+                                           for (auto& change : changes)
+                                             gains.emplace_back(change.id, change.changeExp);
                                          });
   }
   void Made(int exp, int level) {

@@ -115,9 +115,11 @@ TEST_F(MakingTest, WhatIsUsedIsGoneBeforeTheServerKnows) {
   EXPECT_EQ(States()[0], kMaking);
   bag->SetServerCount(kIron, 35);
   int news = 0;
-  EventController::inst()->AddListener(GameEventType::BagEvent::BAG_RES_UPDATE, listener, [&](int) { ++news; });
+  EventController::inst()->AddListener(GameEventType::BagEvent::BAG_RES_UPDATE, listener,
+                                       [&](int) { ++news; });
   Response_Equip_MakeStart answer;
-  answer.makingList = {{.slotId = 1, .equipDrawingId = kSword, .endTime = 25, .remainTime = 24, .makingState = 1}};
+  answer.makingList = {
+      {.slotId = 1, .equipDrawingId = kSword, .endTime = 25, .remainTime = 24, .makingState = 1}};
   Answer(answer);
   EXPECT_EQ(bag->resItemCount(kIron), 35);
   EXPECT_EQ(news, 1) << "one more than the player has seen";
@@ -197,7 +199,8 @@ TEST_F(MakingTest, AFullBagTakesNothing) {
 
 TEST_F(MakingTest, WhatAMakingUsesUpMakesRoomInTheBag) {
   int news = 0;
-  EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, listener, [&] { ++news; });
+  EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, listener,
+                                       [&] { ++news; });
   UserDataProxy::inst()->playerData->bagLimit = 4;
   bag->updateEquipNum("good", 12, 4, 0, false, 0);
   system->EquipMakeStart(kMachete);

@@ -35,9 +35,8 @@ class ShopperDataTest : public shopfixture::ShopTest {
     customers->Init();
     for (auto name : {Events::SHOPPER_COMING_NEW, Events::SHOPPER_COMING_REPECT, Events::SHOPPER_REMOVE,
                       Events::SHOPPER_SHOPPERDATACHANGE, Events::SHOPPER_ReShowPopupCheckOut})
-      EventController::inst()->AddListener(name, customers, [this, name](int uid) {
-        heard.push_back(Concat(name, " ", uid));
-      });
+      EventController::inst()->AddListener(
+          name, customers, [this, name](int uid) { heard.push_back(Concat(name, " ", uid)); });
     EventController::inst()->AddListener(Events::SHOPPER_REFUSE, customers, [this](int uid, bool isAuto) {
       heard.push_back(Concat("refused ", uid, isAuto ? " by itself" : ""));
     });

@@ -23,10 +23,11 @@ class ShopperFigureTest : public ShopTest {
   ShopperFigureTest() {
     AddAtlases("build/art");
     for (IConfigManager* table : std::initializer_list<IConfigManager*>{
-             dressconfigManager::inst(), IndoorRoleActionConfigManager::inst(), CharacterModelConfigManager::inst(),
-             AITalkConfigManager::inst(), AITalkProbConfigManager::inst(), PetConfigManager::inst(),
-             HeroProfessionConfigManager::inst(), ArtisanNPCConfigManager::inst(), MarketEquipLvManager::inst(),
-             ItemconfigManager::inst(), StreetRolePosConfigManager::inst()})
+             dressconfigManager::inst(), IndoorRoleActionConfigManager::inst(),
+             CharacterModelConfigManager::inst(), AITalkConfigManager::inst(),
+             AITalkProbConfigManager::inst(), PetConfigManager::inst(), HeroProfessionConfigManager::inst(),
+             ArtisanNPCConfigManager::inst(), MarketEquipLvManager::inst(), ItemconfigManager::inst(),
+             StreetRolePosConfigManager::inst()})
       table->InitCSVConfig();
     ManagerBinder::inst()->mGameState = kGameState::Shop;
     ShopperDataProxy::inst()->Init();
@@ -99,7 +100,8 @@ class ShopperFigureTest : public ShopTest {
   int Marks() const {
     int count = 0;
     for (int x = 0; x < StaticConstants::IndoorMaxX; ++x)
-      for (int y = 0; y < StaticConstants::IndoorMaxY; ++y) count += map->GetIndoorGridFlags(x, y) == kCustomerMark;
+      for (int y = 0; y < StaticConstants::IndoorMaxY; ++y)
+        count += map->GetIndoorGridFlags(x, y) == kCustomerMark;
     return count;
   }
 

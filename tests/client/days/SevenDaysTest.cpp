@@ -3,8 +3,8 @@
 #include "client/config/GameFacts.h"
 #include "client/net/MessageBody.h"
 #include "engine/base/Settings.h"
-#include "tests/client/StoreTest.h"
 #include "tests/client/config/GameTables.h"
+#include "tests/client/StoreTest.h"
 
 namespace game {
 namespace {

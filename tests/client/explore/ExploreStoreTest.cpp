@@ -51,8 +51,13 @@ class ExploreStoreTest : public StoreTest {
     return {.groupId = group, .level = level, .bossExploreState = 1, .groupState = 2};
   }
   static ExploreSlot Out(int slot, int seconds, std::vector<int> party = {}) {
-    return {.slotId = slot, .exploreId = kWoods, .exploringRemainTime = seconds, .exploreTotalTime = 60,
-            .exploreState = 1, .exploreType = 1, .heroInfoUIds = std::move(party)};
+    return {.slotId = slot,
+            .exploreId = kWoods,
+            .exploringRemainTime = seconds,
+            .exploreTotalTime = 60,
+            .exploreState = 1,
+            .exploreType = 1,
+            .heroInfoUIds = std::move(party)};
   }
   std::vector<int> States() {
     std::vector<int> states;
@@ -121,7 +126,8 @@ TEST_F(ExploreStoreTest, AsksForPartiesThatShouldBeHome) {
 }
 
 TEST_F(ExploreStoreTest, ABossWhoIsFoughtIsAskedAbout) {
-  EventController::inst()->AddListener(Events::REQUEST_EXPLOREGROUPDATA, store, [this] { asked.push_back(0); });
+  EventController::inst()->AddListener(Events::REQUEST_EXPLOREGROUPDATA, store,
+                                       [this] { asked.push_back(0); });
   Response_Explore_Start left;
   left.exploreSlot = Out(1, 60);
   Answer(left);

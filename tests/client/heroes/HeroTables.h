@@ -13,7 +13,8 @@ inline void ReadHeroTables() {
   for (IConfigManager* table : std::initializer_list<IConfigManager*>{
            WorldParConfigManager::inst(), EquipConfigManager::inst(), ItemconfigManager::inst(),
            HeroProfessionConfigManager::inst(), HeroAttributeConfigManager::inst(),
-           heroupgradeconfigManager::inst(), HeroTalentDBConfigManager::inst(), HeroSkillShowConfigManager::inst()})
+           heroupgradeconfigManager::inst(), HeroTalentDBConfigManager::inst(),
+           HeroSkillShowConfigManager::inst()})
     table->InitCSVConfig();
 }
 

@@ -81,7 +81,9 @@ TEST_F(MailStoreTest, RefusalsChangeNothing) {
 TEST_F(MailStoreTest, FeedbackStaysUntilTheServerHasIt) {
   Response_Mail_Feedback tooSoon;
   tooSoon.errorCode = int(Refused::kTooMany);
-  auto write = [](const std::string& text) { Trigger(GameEventType::EmailEvent::EMAIL_REQUEST_FEEDBACK, text); };
+  auto write = [](const std::string& text) {
+    Trigger(GameEventType::EmailEvent::EMAIL_REQUEST_FEEDBACK, text);
+  };
   write("More hats");
   Answer(tooSoon);
   EXPECT_EQ(store->unsentFeedback, "More hats") << "the pause is from before the game's start";

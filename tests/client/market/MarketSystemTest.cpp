@@ -13,9 +13,8 @@ class MarketSystemTest : public StoreTest {
  protected:
   MarketSystemTest() {
     AccountDataProxy::inst()->isLogined = true;
-    network->onSendRequest.Add(system.get(), [this](const std::shared_ptr<HttpMsgRqstBase>& request) {
-      ++sent[request->GetCMD()];
-    });
+    network->onSendRequest.Add(
+        system.get(), [this](const std::shared_ptr<HttpMsgRqstBase>& request) { ++sent[request->GetCMD()]; });
     system->OnEnter();
   }
   ~MarketSystemTest() override {

@@ -173,7 +173,8 @@ TEST_F(AccountTest, AKeyIsReadAsEditorsLeaveItAndADamagedOneIsKept) {
   WriteFile(folder / "emptied/credentials.key", key);
   WriteFile(folder / "emptied/credentials.json", "");
   SetPersistentFolder(folder / "emptied");
-  EXPECT_EQ(CredentialStore::Open(), CredentialStore::State::kDamaged) << "nobody becomes a new player unasked";
+  EXPECT_EQ(CredentialStore::Open(), CredentialStore::State::kDamaged)
+      << "nobody becomes a new player unasked";
   EXPECT_EQ(open("damaged", key.substr(1)), "");
   EXPECT_EQ(CredentialStore::Open(), CredentialStore::State::kDamaged);
   CredentialStore::BeginAnew();

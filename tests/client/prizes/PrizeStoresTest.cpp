@@ -49,7 +49,9 @@ class PrizeStoresTest : public StoreTest {
   static TreasureBox Kind(int item, int count, int keys) {
     return {item - 50000, item, count, item + kKeys, keys, 30, {{item + 1, 0}}};
   }
-  static JackpotData Prize(int sector, int item, int type = 17) { return {1, item, 1, type, 1, "", 1, sector}; }
+  static JackpotData Prize(int sector, int item, int type = 17) {
+    return {1, item, 1, type, 1, "", 1, sector};
+  }
   static GrandTotal Stage(int id, int second = -1) {
     GrandTotal stage;
     stage.id = id;

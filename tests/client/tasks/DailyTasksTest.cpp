@@ -13,7 +13,8 @@ class DailyTasksTest : public StoreTest {
   DailyTasksTest() {
     User().Clear();
     User().Init();
-    EventController::inst()->AddListener(GameEventType::TaskEvent::TASK_GET_DATALIST, &User(), [this] { ++asked; });
+    EventController::inst()->AddListener(GameEventType::TaskEvent::TASK_GET_DATALIST, &User(),
+                                         [this] { ++asked; });
   }
   ~DailyTasksTest() override { User().Clear(); }
   int AskedWithin(int seconds) {
@@ -60,7 +61,8 @@ TEST_F(DailyTasksTest, WhatWasLostAtTheLoginIsAskedForAgain) {
   std::set<int> sent;
   ListenerId listener = NetworkEvent::inst()->onSendRequest.Add(
       [&](const std::shared_ptr<HttpMsgRqstBase>& request) { sent.insert(request->GetCMD()); });
-  std::set<int> lost{Request_User_MainTask::wCmd, Request_Activity_SevenDayCheck::wCmd, Request_DailyTask_Data::wCmd};
+  std::set<int> lost{Request_User_MainTask::wCmd, Request_Activity_SevenDayCheck::wCmd,
+                     Request_DailyTask_Data::wCmd};
   for (int request : lost) NetworkEvent::inst()->OnFailed(request + 1);
   AskedWithin(2);
   EXPECT_EQ(sent, lost);

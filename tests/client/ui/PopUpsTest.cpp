@@ -28,7 +28,8 @@ class PopUpsTest : public WindowsWithScripts {
     GuideDataProxy::inst()->CurInfo().isAllOver = true;
     ReceiveAwardUIMediator::ismsguishow = false;
     // As often as in the seconds that it lets pass after news.
-    Script::Run("local turn = require('PopUps'); giveTurn = function() for _ = 1, 1000 do turn() end end", "test");
+    Script::Run("local turn = require('PopUps'); giveTurn = function() for _ = 1, 1000 do turn() end end",
+                "test");
   }
   ~PopUpsTest() override {
     GuideDataProxy::inst()->CurInfo().Clear();

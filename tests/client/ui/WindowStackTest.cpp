@@ -12,9 +12,14 @@ class WindowStackTest : public WindowsWithScripts {
   WindowStackTest() {
     AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
       if (address == missing_) return std::nullopt;
-      if (address == "TestBook") return Concat(kBook, R"(, "ScrollView": {"content": "content"}, "children": [{"name": "content", "size": [100, 1000]}]}]})");
+      if (address == "TestBook")
+        return Concat(
+            kBook,
+            R"(, "ScrollView": {"content": "content"}, "children": [{"name": "content", "size": [100, 1000]}]}]})");
       if (address == "TestBookL")
-        return Concat(kBook, R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
+        return Concat(
+            kBook,
+            R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
       bool isOurs = address.starts_with("Test") || address == "NoteUI";
       if (!isOurs || address.back() == 'L') return std::nullopt;
       return R"({"NoteComp": {}})";

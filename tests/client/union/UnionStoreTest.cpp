@@ -138,9 +138,8 @@ TEST_F(TheUnion, TasksChangeTheirLanguageWithThePlayer) {
   Response_Union_TaskList list;
   list.taskList = {{.taskUid = 1, .taskId = 11, .state = UnionTaskData::kOpen, .taskTargetId = 5}};
   Answer(list);
-  auto before = std::exchange(gameFacts.text, [](const std::string& key, const std::vector<std::string>&) {
-    return "the " + key;
-  });
+  auto before = std::exchange(
+      gameFacts.text, [](const std::string& key, const std::vector<std::string>&) { return "the " + key; });
   EXPECT_EQ(user.unionTaskList[0]->StrParam_2(), "the iron");
   gameFacts.text = before;
 }
