@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
-# Installs what the build needs and is missing: Debian packages, and with the word `icons` the icon sets through npm.
-# The build itself asks for the icons, so that the compiler does not wait for npm. Quick when there is nothing to do.
+# Installs what the build needs and is missing: Debian packages and those named on the command line, or with the word
+# `icons` the icon sets through npm. The build itself asks for the icons, so that the compiler does not wait for npm.
+# Quick when there is nothing to do.
 set -eu
 cd "$(dirname "$0")/.."
 
@@ -26,10 +27,10 @@ if [ "${1:-}" = icons ]; then
 fi
 
 missing=()
-while read -r package; do
+for package in $(cat tools/packages.txt) "$@"; do
   [ -e "/var/lib/dpkg/info/$package.list" ] || [ -e "/var/lib/dpkg/info/$package:$(dpkg --print-architecture).list" ] ||
     missing+=("$package")
-done < tools/packages.txt
+done
 [ ${#missing[@]} = 0 ] && exit
 # Pictures and sounds need few packages and are made while the others come. The build waits for them, and makes what failed.
 if command -v npm > /dev/null; then
