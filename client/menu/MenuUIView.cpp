@@ -1,6 +1,5 @@
 #include "client/menu/MenuUIView.h"
 
-#include "client/config/PrefUtils.h"
 #include "client/config/UIUnLockConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
@@ -18,6 +17,7 @@
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "engine/base/Settings.h"
 
 namespace game {
 namespace {

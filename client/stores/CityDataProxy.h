@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/net/NetworkEvent.h"

@@ -36,6 +36,8 @@ const std::map<std::string, Folders> kFeatures{
 };
 // Beside the engine these know only what is agreed with the client.
 const Folders kAgreed{"messages", "config", "net"};
+// What is played uses nothing from here; who begins to play it moves it out.
+const std::string kUnplayed = "messages/unplayed/";
 
 std::string Sources(const std::string& folder,
                     const std::function<void(const std::string&, const std::string&)>& see) {
@@ -48,6 +50,8 @@ std::string Sources(const std::string& folder,
         wrong += file.path().string() + ": " + line + "\n";
       if (!line.starts_with(kClient)) continue;
       std::string used = line.substr(kClient.size());
+      if (used.starts_with(kUnplayed) && !file.path().string().starts_with("client/" + kUnplayed))
+        wrong += file.path().string() + ": " + line + "\n";
       if (used.find('/') != std::string::npos)
         see(used.substr(0, used.find('/')), file.path().string() + ": " + line);
     }
@@ -80,9 +84,9 @@ TEST(Folders, EachFloorStandsOnThoseBelow) {
   }
   EXPECT_GT(lines, 1000);
   for (std::string folder : {"server", "career"})
-    Sources(folder, [&](const std::string& used, const std::string& line) {
-      EXPECT_TRUE(kAgreed.contains(used)) << line;
-    });
+    EXPECT_EQ(Sources(folder, [&](const std::string& used,
+                                  const std::string& line) { EXPECT_TRUE(kAgreed.contains(used)) << line; }),
+              "");
 }
 
 }  // namespace
