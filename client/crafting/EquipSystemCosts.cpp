@@ -174,9 +174,7 @@ void EquipSystem::BuyMakingSlot(int payType) {
   }
   if (!payType && !HasMoney(StaticConstants::glodID, price->money)) return;
   if (!payType && int(player->level) < price->level) return ShowRefusal("店主等级不足");
-  Request_Equip_BuySlot request;
-  request.useGem = payType;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_Equip_BuySlot::useGem, payType));
 }
 
 void EquipSystem::checkMakeSlotDirectPurchase(int price) {

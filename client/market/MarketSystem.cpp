@@ -23,13 +23,6 @@ using Events = GameEventType::MarketCompEvent;
 
 constexpr int kMaintenance = 203;
 
-template <class Request>
-Request Of(int Request::*field, int value) {
-  Request request;
-  request.*field = value;
-  return request;
-}
-
 }  // namespace
 
 void MarketSystem::AddListeners() {
