@@ -22,7 +22,7 @@ class TopSubUIView : public PopupView<TopSubUIComp> {
 
  private:
   // Closes and goes on, unless the player's level is too low.
-  NOT_REFLECTED void Opens(Button* button, const std::function<void()>& action, int level = 0);
+  NOT_REFLECTED void Wire(Button* button, const std::function<void()>& action, int level = 0);
 };
 
 }  // namespace game

@@ -10,7 +10,6 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
 
@@ -79,7 +78,7 @@ void MainLineTaskView::onInit() {
   contentPane->prefab->GetNode()->SetActive(false);
   contentPane->dialog->GetNode()->SetActive(false);
   contentPane->dialog->onEnd.Add(this, [this] { said_.clear(); });
-  DoTweenUtil::ButtonClickTween(contentPane->taskBtn, [this] { OnTap(); });
+  contentPane->taskBtn->clicked.Add(this, [this] { OnTap(); });
 }
 
 void MainLineTaskView::onShown() {
@@ -209,8 +208,8 @@ void MainLineRewardItem::setData(const OneRewardItem& _data) {
 void MainLineTaskInfoView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::all;
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->goBtn, [this] {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->goBtn->clicked.Add(this, [this] {
     hide();
     if (auto task = MainLineDataProxy::inst()->Data(); task && task->cfg)
       GoOperationManager::inst()->StartMainline(task->cfg->id);
