@@ -29,7 +29,7 @@ class GuideView : public ViewBase<GuideComp> {
  public:
   std::string viewID() override { return ViewPrefabName::GuideUI; }
   std::string sortingLayerName() override { return "popup_2"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   // However the tutorial ends, nothing of it stays in the shop.
   void onHide() override { hideAllSubPanel(); }

@@ -105,7 +105,7 @@ class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
  public:
   std::string viewID() override { return ViewPrefabName::MarketTradingHallUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 3; }
+  ShowType showType() override { return ShowType::list; }
   void onInit() override;
   void onHide() override;
   // One thing of the list lies above it; the list stays in sight.

@@ -15,7 +15,7 @@ class TopSubUIView : public PopupView<TopSubUIComp> {
  public:
   std::string viewID() override { return ViewPrefabName::TopSubUI; }
   std::string sortingLayerName() override { return "popup_2"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
   virtual void UpdateRedDots();

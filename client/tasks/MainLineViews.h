@@ -35,7 +35,7 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
  public:
   std::string viewID() override { return ViewPrefabName::MailLineTaskUI; }
   std::string sortingLayerName() override { return "top"; }
-  int showType() override { return 0; }  // stays when all windows close
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
 
