@@ -11,14 +11,14 @@ using Names = std::set<std::string_view>;
 
 // Rooms that only play the game: all of their classes, but for what is closed below.
 const Names kRooms{
-    "client/blessings", "client/characters", "client/city",         "client/combat",  "client/config",
-    "client/core",      "client/crafting",   "client/customers",    "client/days",    "client/explore",
-    "client/figures",   "client/furniture",  "client/game",         "client/goals",   "client/guide",
-    "client/heroes",    "client/items",      "client/localisation", "client/mail",    "client/market",
-    "client/menu",      "client/messages",   "client/offers",       "client/pets",    "client/player",
-    "client/prizes",    "client/shop",       "client/stores",       "client/talk",    "client/tasks",
-    "client/ui",        "client/union",      "client/wardrobe",     "client/workers", "engine/animation",
-    "engine/render",    "engine/scene",      "engine/ui",
+    "client/blessings", "client/characters", "client/city",         "client/combat",   "client/config",
+    "client/core",      "client/crafting",   "client/customers",    "client/days",     "client/explore",
+    "client/figures",   "client/furniture",  "client/game",         "client/goals",    "client/guide",
+    "client/heroes",    "client/items",      "client/localisation", "client/mail",     "client/market",
+    "client/menu",      "client/messages",   "client/offers",       "client/pets",     "client/player",
+    "client/prizes",    "client/shop",       "client/steps",        "client/stores",   "client/talk",
+    "client/tasks",     "client/ui",         "client/union",        "client/wardrobe", "client/workers",
+    "engine/animation", "engine/render",     "engine/scene",        "engine/ui",
 };
 
 // Of all other rooms these classes, or these members of one.

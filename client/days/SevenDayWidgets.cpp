@@ -4,7 +4,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/ui/GoOperationManager.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/base/Clock.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/guide/GMask.h"
 #include "client/guide/GuideCards.h"
-#include "client/ui/GuideManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/ui/uiWindow.h"
 
 namespace game {

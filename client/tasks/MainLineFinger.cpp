@@ -2,8 +2,8 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
-#include "client/ui/GoOperationManager.h"
-#include "client/ui/GuideManager.h"
+#include "client/steps/GoOperationManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
 #include "engine/base/Clock.h"

@@ -10,7 +10,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GoOperationManager.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {

@@ -16,7 +16,7 @@
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/tasks/MainlineTaskSystem.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GoOperationManager.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/tasks/MainLineViews.h"
-#include "client/ui/UseHook.h"
+#include "client/steps/UseHook.h"
 
 namespace game {
 
