@@ -49,7 +49,7 @@ void MainLineTaskFinger::setFingerState(bool isAlive) {
   if (!isAlive) isUpdateRefreshFinger = false;
 }
 
-void MainLineTaskFinger::setTargetTrans(Node* target, bool needSetPosImmediately, K_Operation_Finger) {
+void MainLineTaskFinger::setTargetTrans(Node* target, bool needSetPosImmediately) {
   targetTrans = target;
   if (needSetPosImmediately && target) setFingerPos(target);
 }

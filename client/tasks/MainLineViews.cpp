@@ -8,9 +8,9 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/steps/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -150,8 +150,7 @@ void MainLineTaskView::newTaskPlayAnim() {
 }
 
 void MainLineTaskView::setTimerReset(bool state) {
-  if (state)
-    contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false, K_Operation_Finger::Normal);
+  if (state) contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false);
   contentPane->finger->setBoolState(state);
 }
 
@@ -160,8 +159,8 @@ bool MainLineTaskView::IsLeading() {
          contentPane->finger->targetTrans != contentPane->taskBtn->GetNode();
 }
 
-void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type) {
-  contentPane->finger->setTargetTrans(target, needSetPosImmediately, type);
+void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately) {
+  contentPane->finger->setTargetTrans(target, needSetPosImmediately);
 }
 
 void MainLineTaskView::setDialogData(const std::string& talkStr) {

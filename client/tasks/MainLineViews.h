@@ -45,7 +45,7 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   // True: the finger rests at the task and begins to count.
   virtual void setTimerReset(bool state);
   virtual void setFingerActive(bool fingerActive) { contentPane->finger->setFingerState(fingerActive); }
-  virtual void setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type);
+  virtual void setTargetTransform(Node* target, bool needSetPosImmediately);
   virtual void setDialogData(const std::string& talkStr);
   virtual void setFloatPrefabPlay(int itemId, int64_t count);
 
