@@ -65,7 +65,7 @@ void GlobalBuffSlots::Refresh() {
 void GlobalBuffDetailUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::all;
-  DoTweenUtil::ButtonClickTween(contentPane->okBtn, [this] { hide(); });
+  contentPane->okBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void GlobalBuffDetailUI::onHide() {

@@ -32,9 +32,7 @@ void IndoorRoleSystem::AddListeners_StreetDrop() {
     if (AccountDataProxy::inst()->isLogined) Send(Request_Rubbish_Refresh());
   });
   events->AddListener(Events::STREETDROP_REQUEST_CLAIMED, this, [](int uid) {
-    Request_Rubbish_Claimed request;
-    request.rubbishId = uid;
-    if (AccountDataProxy::inst()->isLogined) Send(request);
+    if (AccountDataProxy::inst()->isLogined) Send(Of(&Request_Rubbish_Claimed::rubbishId, uid));
   });
 }
 

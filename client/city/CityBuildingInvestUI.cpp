@@ -8,7 +8,6 @@
 #include "client/core/TimeUtils.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -55,7 +54,7 @@ void CityBuildingInvestUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::selfUnionToken;
   CityBuildingInvestUIComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.leftBtn->clicked.Add(this, [this] { onTurnPageBtnClick(true); });
   pane.rightBtn->clicked.Add(this, [this] { onTurnPageBtnClick(false); });
   auto steps = [this](OverrideButton* button, void (CityBuildingInvestUI::*step)()) {

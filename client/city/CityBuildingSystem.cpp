@@ -140,10 +140,8 @@ void CityBuildingSystem::request_investBuilding(int buildingId, int moneyType, i
 
 void CityBuildingSystem::request_buildingRankData(int buildingId) {
   if (!gameFacts.isLoggedIn()) return;
-  Request_City_BuildingRankData request;
-  request.buildId = buildingId;
   Store().rankingsAsked.push_back(buildingId);
-  Send(request);
+  Send(Of(&Request_City_BuildingRankData::buildId, buildingId));
 }
 
 }  // namespace game

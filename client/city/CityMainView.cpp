@@ -4,7 +4,6 @@
 #include "client/stores/CityBuildingData.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/MenuFacts.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 
@@ -25,25 +24,22 @@ void CityMainView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::selfUnionToken;
   CityUIComp& pane = *contentPane;
-  auto wire = [](Button* button, const std::function<void()>& action) {
-    DoTweenUtil::ButtonClickTween(button, action);
-  };
-  wire(pane.shopBtn, [] { GoTo(kGameState::Shop); });
-  wire(pane.ruinsBtn, [] {
+  pane.shopBtn->clicked.Add(this, [] { GoTo(kGameState::Shop); });
+  pane.ruinsBtn->clicked.Add(this, [] {
     if (HasLevel(LevelOf(kRuins))) GoTo(kGameState::Ruins);
   });
-  wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
-  wire(pane.marketBtn, [] {
+  pane.heroBtn->clicked.Add(this, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
+  pane.marketBtn->clicked.Add(this, [] {
     if (HasLevel(LevelOf(kMarket)))
       Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, int(CityBuildingId::Market));
   });
-  wire(pane.unionBtn, [] {
+  pane.unionBtn->clicked.Add(this, [] {
     if (HasLevel(LevelOf(kUnion))) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);
   });
-  wire(pane.chatBtn, [] {
+  pane.chatBtn->clicked.Add(this, [] {
     if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });
-  wire(pane.tBoxBtn, [] {
+  pane.tBoxBtn->clicked.Add(this, [] {
     if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(LevelOf(kBoxes)))
       GoTo(kGameState::TBox);
   });

@@ -39,6 +39,7 @@ const Names kRooms{
     "client/player",
     "client/prizes",
     "client/shop",
+    "client/steps",
     "client/stores",
     "client/talk",
     "client/tasks",

@@ -61,15 +61,11 @@ void SevenDayGoalSystem::sevenDayJump(int goal) {
 void SevenDayGoalSystem::requestSevenDayCheck() { Send(Request_Activity_SevenDayCheck()); }
 
 void SevenDayGoalSystem::requestSevenDayAward(int goal) {
-  Request_Activity_SevenDayReward request;
-  request.sevenDayTaskId = goal;
-  SendOnce(this, request, goal);
+  SendOnce(this, Of(&Request_Activity_SevenDayReward::sevenDayTaskId, goal), goal);
 }
 
 void SevenDayGoalSystem::requestSevenDayListAward(int dayList) {
-  Request_Activity_SevenDayListReward request;
-  request.sevenDayListId = dayList;
-  SendOnce(this, request, dayList);
+  SendOnce(this, Of(&Request_Activity_SevenDayListReward::sevenDayListId, dayList), dayList);
 }
 
 // ---- Where a goal is reached

@@ -38,9 +38,7 @@ void ExtensionSystem::AddListeners() {
 }
 
 void ExtensionSystem::SendExtension(bool forGems) {
-  Request_Design_ShopUpgrade request;
-  request.useGem = forGems;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_Design_ShopUpgrade::useGem, forGems));
 }
 
 void ExtensionSystem::PostExtensionFinishRequest() { SendOnce(this, Request_Design_ShopImmediately()); }

@@ -102,15 +102,11 @@ void AcheivementSystem::OnUpdate() {
 void AcheivementSystem::requestAcheivementCheck() { Send(Request_Achievement_Check()); }
 
 void AcheivementSystem::requestAcheivementAward(int id) {
-  Request_Achievement_Reward request;
-  request.achievementId = id;
-  Send(request);
+  Send(Of(&Request_Achievement_Reward::achievementId, id));
 }
 
 void AcheivementSystem::requestAcheivementRoadAward(int id) {
-  Request_AchievementRoad_Reward request;
-  request.achievementRoadId = id;
-  Send(request);
+  Send(Of(&Request_AchievementRoad_Reward::achievementRoadId, id));
 }
 
 }  // namespace game

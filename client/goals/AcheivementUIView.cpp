@@ -3,7 +3,6 @@
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/HotfixBridge.h"
-#include "client/ui/DoTweenUtil.h"
 
 namespace game {
 namespace {
@@ -33,7 +32,7 @@ void AcheivementUIView::InitData() {
 }
 
 void AcheivementUIView::AddUIEvent() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   contentPane->scrollRect->moved.Add(this, [this](Vec2 position) { OnScrollViewChange(position); });
   list_ = SimpleScroller<AcheivementItem>(contentPane->scrollView, 0);
   list_.setItemRenderer([this](int index, AcheivementItem* row) { listitemRenderer(index, row); });

@@ -101,8 +101,7 @@ void GuideSystem::requestSetGuide(int guideId) {
   asking_ = std::make_unique<Object>();
   StartRoutine(asking_.get(), [](Object* owner, int step) -> Routine {
     constexpr float kFirst = 3, kThen = 1;
-    Request_User_SetGuide request;
-    request.guideId = step;
+    auto request = Of(&Request_User_SetGuide::guideId, step);
     SendOnce(owner, request);
     co_await Seconds(kFirst);
     while (GuideManager::inst()->isLoop) {

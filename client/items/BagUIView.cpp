@@ -132,7 +132,7 @@ void BagUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   BagComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.sortordButton->clicked.Add(this, [this] { sortBtnOnclick(); });
   pane.toggleGroup->chosen.Add(this, [this](int index) { mainTypeSelectedChange(index); });
   scroller_ = SimpleScroller<bagListItem>(pane.loopListView, 0);

@@ -7,7 +7,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/ProductionDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
@@ -22,7 +21,7 @@ void EquipItemDataView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   EquipItemDataComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   auto next = [this](const std::string& uid, int step) {
     return NextOf(currItemList, uid, step, &EquipItem::itemUid);
   };
@@ -108,9 +107,8 @@ void ResolveEquipItem::SetData(int itemID, int addCount, int count) {
 
 void ResolveEquipUI::onInit() {
   ResolveEquipUIComp& pane = *contentPane;
-  for (auto& button : {pane.closeBtn, pane.cancelBtn})
-    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(pane.resolveBtn, [this] { resolveEquip(); });
+  for (auto& button : {pane.closeBtn, pane.cancelBtn}) button->clicked.Add(this, [this] { hide(); });
+  pane.resolveBtn->clicked.Add(this, [this] { resolveEquip(); });
   pane.addBtn->clicked.Add(this, [this] { setResolveNum(true); });
   pane.delBtn->clicked.Add(this, [this] { setResolveNum(false); });
 }

@@ -6,7 +6,6 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -85,9 +84,9 @@ void AccessorieItem::SetData(const CommonRewardData& data, EMailStatus state) {
 
 void EmailDetailsUI::onInit() {
   EmailDetailsUIComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(pane.readBtn, [this] { onClaimedBtnClick(); });
-  DoTweenUtil::ButtonClickTween(pane.delBtn, [this] { onDelBtnClick(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.readBtn->clicked.Add(this, [this] { onClaimedBtnClick(); });
+  pane.delBtn->clicked.Add(this, [this] { onDelBtnClick(); });
 }
 
 void EmailDetailsUI::onShown() { PlaySound(kOpenSound); }
@@ -159,8 +158,8 @@ void EmailDetailsUI::onDelBtnClick() {
 // ---- Feedback
 
 void FeedbackUI::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->sendBtn, [this] { onSendBtnClick(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->sendBtn->clicked.Add(this, [this] { onSendBtnClick(); });
 }
 
 // What did not arrive is still there.

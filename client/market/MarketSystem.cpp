@@ -6,6 +6,7 @@
 #include "client/core/Tips.h"
 #include "client/market/BoothViews.h"
 #include "client/market/HallViews.h"
+#include "client/market/MarketItemInfoUI.h"
 #include "client/market/MarketUIView.h"
 #include "client/market/PickViews.h"
 #include "client/market/SubmitView.h"
@@ -22,13 +23,6 @@ namespace {
 using Events = GameEventType::MarketCompEvent;
 
 constexpr int kMaintenance = 203;
-
-template <class Request>
-Request Of(int Request::*field, int value) {
-  Request request;
-  request.*field = value;
-  return request;
-}
 
 }  // namespace
 

@@ -13,7 +13,6 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/MenuFacts.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -82,32 +81,29 @@ void MenuUIView::onInit() {
 
 void MenuUIView::WireButtons() {
   mainUIComp& pane = *contentPane;
-  auto wire = [](Button* button, const std::function<void()>& action) {
-    DoTweenUtil::ButtonClickTween(button, action);
-  };
-  wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
-  wire(pane.taskBtn, [] {
+  pane.heroBtn->clicked.Add(this, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
+  pane.taskBtn->clicked.Add(this, [] {
     if (HasLevel(LevelOf(kTasks))) Open(GameEventType::SHOWUI_TASKPANEL);
   });
-  wire(pane.openBagBtn, [] {
+  pane.openBagBtn->clicked.Add(this, [] {
     if (GuideAllows()) Open(GameEventType::SHOWUI_BAGUI);
   });
-  wire(pane.btn_design, [button = pane.btn_design.Get()] {
+  pane.btn_design->clicked.Add(this, [button = pane.btn_design.Get()] {
     if (!GuideAllows(button->GetNode()->Name())) return;
     if (auto* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
     Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
             IndoorMap::tempItemUid);
   });
-  wire(pane.cityBtn, [button = pane.cityBtn.Get()] {
+  pane.cityBtn->clicked.Add(this, [button = pane.cityBtn.Get()] {
     if (HasLevel(LevelOf(button))) HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true});
   });
-  wire(pane.makeBtn, [this] { onMakeBtnClick(); });
-  wire(pane.btn_Chat, [] {
+  pane.makeBtn->clicked.Add(this, [this] { onMakeBtnClick(); });
+  pane.btn_Chat->clicked.Add(this, [] {
     if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });
-  wire(pane.btn_welfare, [] { Tell("ShowUI_WelfareUI", 0); });
-  wire(pane.btn_mall, [] { Tell("ShowUI_MallUI", 0); });
-  wire(pane.refugeBtn, [] { Tell("ShowUI_RefugeUI"); });
+  pane.btn_welfare->clicked.Add(this, [] { Tell("ShowUI_WelfareUI", 0); });
+  pane.btn_mall->clicked.Add(this, [] { Tell("ShowUI_MallUI", 0); });
+  pane.refugeBtn->clicked.Add(this, [] { Tell("ShowUI_RefugeUI"); });
 }
 
 void MenuUIView::onMakeBtnClick() {

@@ -2,7 +2,6 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/PassingSign.h"
 
@@ -11,7 +10,7 @@ namespace game {
 static constexpr const char* kAtlas = "topplayer_atlas";
 
 void TopSevenDayAnim::Awake() {
-  DoTweenUtil::ButtonClickTween(selfBtn, [this] {
+  selfBtn->clicked.Add(this, [this] {
     constexpr int kSevenDays = 1;
     if (curData) Tell("ShowUI_WelfareUI", kSevenDays, curData->id);
   });

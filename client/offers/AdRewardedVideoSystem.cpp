@@ -54,9 +54,7 @@ void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
     left->useableCount = std::max(0, left->useableCount - 1);
   else if (EAdType(adtype) != EAdType::DailyBox)
     LogError("RequestAdOrder , msg:获取不到对应系统的广告数据! 广告类型: ", adtype);
-  Request_AD_Start request;
-  request.adType = adtype;
-  SendOnce(this, request, adtype);
+  SendOnce(this, Of(&Request_AD_Start::adType, adtype), adtype);
 }
 
 void AdRewardedVideoSystem::OnAdorderRspd(const Reply<Response_AD_Start>& reply) {

@@ -57,9 +57,7 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
   if (name == UserDataProxy::inst()->playerData->playerName())
     return ShowTip(isFree ? "不能和当前姓名一致" : "和当前姓名一致");
   if (!CheckName(name)) return;
-  Request_User_ChangeName request;
-  request.nickName = name;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_ChangeName::nickName, name));
 }
 
 bool ChangeNameView::CheckName(const std::string& name) { return IsNameAllowed(name); }

@@ -50,7 +50,7 @@ class TreasureBoxInfoUIView : public PopupView<TreasureBoxInfoUICom> {
  public:
   std::string viewID() override { return ViewPrefabName::TreasureBoxInfoUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 1; }
+  ShowType showType() override { return ShowType::beside; }
   void onInit() override;
   virtual void setData(kTreasureBoxInfoType boxType, int boxId);
 
@@ -95,7 +95,7 @@ class SelectTreasureBoxView : public PopupView<SelectTreasureBoxCom> {
 
   std::string viewID() override { return "SelectTreasureBoxUI"; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 1; }
+  ShowType showType() override { return ShowType::beside; }
   void onInit() override;
   void shiftIn() override;
   virtual void ShowBoxes();

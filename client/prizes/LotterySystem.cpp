@@ -86,21 +86,15 @@ void LotterySystem::showLotterySingleGetReward(const CommonRewardData& reward) {
 void LotterySystem::RequestLotteryData() { Send(Request_Jackpot_Data()); }
 
 void LotterySystem::RequestSingleLottery(int payKind) {
-  Request_User_Lottery request;
-  request.money = payKind;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_Lottery::money, payKind));
 }
 
 void LotterySystem::RequestTenthLottery(int payKind) {
-  Request_User_LotteryTenth request;
-  request.money = payKind;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_LotteryTenth::money, payKind));
 }
 
 void LotterySystem::RequestJackpotRefresh(int, int useKind) {
-  Request_Jackpot_Refresh request;
-  request.useType = useKind;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_Jackpot_Refresh::useType, useKind));
 }
 
 void LotterySystem::RequestTimeOverState() { Send(Request_Prize_Free()); }

@@ -11,7 +11,6 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -62,10 +61,10 @@ void LotteryUIView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] {
     if (!IsBusy()) hide();
   });
-  DoTweenUtil::ButtonClickTween(pane.recordBtn, [this] {
+  pane.recordBtn->clicked.Add(this, [this] {
     if (!IsBusy()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
   });
-  DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
+  pane.helpBtn->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 1); });
   RewardedVideoDataProxy::inst()->onReward.Add(contentPane, [this](bool isComing) { AwaitReward(isComing); });
   EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane, [this] {
     if (!IsBusy()) RefreshBtnText();

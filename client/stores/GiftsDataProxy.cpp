@@ -55,9 +55,7 @@ void GiftsDataProxy::TakeBoxes(const Reply<Response_User_DailyBoxInfo>& reply) {
 }
 
 void GiftsDataProxy::AskForBox() {
-  Request_User_DailyBoxReward request;
-  request.type = int(EAdType::DailyBox);
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_DailyBoxReward::type, int(EAdType::DailyBox)));
 }
 
 void GiftsDataProxy::OpenBox(const Reply<Response_User_DailyBoxReward>& reply) {

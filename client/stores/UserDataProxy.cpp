@@ -214,6 +214,7 @@ void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>&
         Trigger(PurseEvents::ENERGYNUM_REDUCE, old, value);
       else if (Reason(reply->reason) != Reason::Prize)
         Trigger(GameEventType::ENERGY_FLY, change, old, value);
+      // Whole numbers on purpose: 0 until all of it is there, then 100.
       Tell("CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
       player.energy = value;
       SetInBag(StaticConstants::energyID, value);

@@ -48,21 +48,18 @@ void DailyTaskSystem::GetAllDailyTaskDatas() {
 }
 
 void DailyTaskSystem::ReplaceOneDailyTask(int taskId) {
-  Request_DailyTask_Refresh request;
-  request.taskId = taskId;
-  if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, taskId);
+  if (AccountDataProxy::inst()->isLogined)
+    SendOnce(this, Of(&Request_DailyTask_Refresh::taskId, taskId), taskId);
 }
 
 void DailyTaskSystem::GetDailyTaskListAfterReward(int taskId) {
-  Request_DailyTask_Reward request;
-  request.taskId = taskId;
-  if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, taskId);
+  if (AccountDataProxy::inst()->isLogined)
+    SendOnce(this, Of(&Request_DailyTask_Reward::taskId, taskId), taskId);
 }
 
 void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
-  Request_Active_Reward request;
-  request.activeRewardId = activeTaskId;
-  if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, activeTaskId);
+  if (AccountDataProxy::inst()->isLogined)
+    SendOnce(this, Of(&Request_Active_Reward::activeRewardId, activeTaskId), activeTaskId);
 }
 
 // ---- Windows

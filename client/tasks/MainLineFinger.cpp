@@ -2,8 +2,8 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/WorldParConfig.h"
-#include "client/ui/GoOperationManager.h"
-#include "client/ui/GuideManager.h"
+#include "client/steps/GoOperationManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
 #include "engine/base/Clock.h"
@@ -49,7 +49,7 @@ void MainLineTaskFinger::setFingerState(bool isAlive) {
   if (!isAlive) isUpdateRefreshFinger = false;
 }
 
-void MainLineTaskFinger::setTargetTrans(Node* target, bool needSetPosImmediately, K_Operation_Finger) {
+void MainLineTaskFinger::setTargetTrans(Node* target, bool needSetPosImmediately) {
   targetTrans = target;
   if (needSetPosImmediately && target) setFingerPos(target);
 }

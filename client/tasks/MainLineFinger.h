@@ -3,9 +3,6 @@
 
 namespace game {
 
-// How the finger points.
-enum class K_Operation_Finger { Normal, SceneFurn, ShopperPop, BuildInvest, max };
-
 // The hand that points at what the player should touch next. It lies above all windows, follows its target, and lets
 // touches through. Without a jump it reminds newcomers of their task.
 class MainLineTaskFinger : public Component {
@@ -20,7 +17,7 @@ class MainLineTaskFinger : public Component {
 
   virtual void setBoolState(bool curState);
   // In a window or in the world.
-  virtual void setTargetTrans(Node* target, bool needSetPosImmediately, K_Operation_Finger type);
+  virtual void setTargetTrans(Node* target, bool needSetPosImmediately);
   virtual void setFingerState(bool isAlive);
 
   void Start() override;

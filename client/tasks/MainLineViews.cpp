@@ -8,10 +8,9 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
-#include "client/ui/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -79,7 +78,7 @@ void MainLineTaskView::onInit() {
   contentPane->prefab->GetNode()->SetActive(false);
   contentPane->dialog->GetNode()->SetActive(false);
   contentPane->dialog->onEnd.Add(this, [this] { said_.clear(); });
-  DoTweenUtil::ButtonClickTween(contentPane->taskBtn, [this] { OnTap(); });
+  contentPane->taskBtn->clicked.Add(this, [this] { OnTap(); });
 }
 
 void MainLineTaskView::onShown() {
@@ -151,8 +150,7 @@ void MainLineTaskView::newTaskPlayAnim() {
 }
 
 void MainLineTaskView::setTimerReset(bool state) {
-  if (state)
-    contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false, K_Operation_Finger::Normal);
+  if (state) contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false);
   contentPane->finger->setBoolState(state);
 }
 
@@ -161,8 +159,8 @@ bool MainLineTaskView::IsLeading() {
          contentPane->finger->targetTrans != contentPane->taskBtn->GetNode();
 }
 
-void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type) {
-  contentPane->finger->setTargetTrans(target, needSetPosImmediately, type);
+void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately) {
+  contentPane->finger->setTargetTrans(target, needSetPosImmediately);
 }
 
 void MainLineTaskView::setDialogData(const std::string& talkStr) {
@@ -209,8 +207,8 @@ void MainLineRewardItem::setData(const OneRewardItem& _data) {
 void MainLineTaskInfoView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::all;
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->goBtn, [this] {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->goBtn->clicked.Add(this, [this] {
     hide();
     if (auto task = MainLineDataProxy::inst()->Data(); task && task->cfg)
       GoOperationManager::inst()->StartMainline(task->cfg->id);

@@ -4,10 +4,10 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TouchInputEvent.h"
+#include "client/steps/GoOperationManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GoOperationManager.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/WindowEvents.h"
@@ -140,9 +140,8 @@ void MainlineTaskSystem::setFingerActive(bool fingerActive) {
   if (IsBarShown()) mainlineTaskView->setFingerActive(fingerActive);
 }
 
-void MainlineTaskSystem::setTargetTrans(Node* targetTrans, bool needSetPosImmediately,
-                                        K_Operation_Finger type) {
-  if (IsBarShown()) mainlineTaskView->setTargetTransform(targetTrans, needSetPosImmediately, type);
+void MainlineTaskSystem::setTargetTrans(Node* targetTrans, bool needSetPosImmediately, K_Operation_Finger) {
+  if (IsBarShown()) mainlineTaskView->setTargetTransform(targetTrans, needSetPosImmediately);
 }
 
 }  // namespace game

@@ -5,7 +5,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/tasks/TaskPanelView.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 
 // The second page of the task panel: the union's task that the player has taken.
@@ -28,9 +27,9 @@ std::pair<int, int> OwnTask() {
 void TaskPanelView::WireUnionTask() {
   TaskPanel& pane = *contentPane;
   for (Button* button : {pane.renownBtn.Get(), pane.toRenownBtn.Get()})
-    DoTweenUtil::ButtonClickTween(button, [this] { onRenownBtnClick(); });
-  DoTweenUtil::ButtonClickTween(pane.unionTaskCancelBtn, [] { GiveUpUnionTask(); });
-  DoTweenUtil::ButtonClickTween(pane.unionTaskAwardBtn, [] {
+    button->clicked.Add(this, [this] { onRenownBtnClick(); });
+  pane.unionTaskCancelBtn->clicked.Add(this, [] { GiveUpUnionTask(); });
+  pane.unionTaskAwardBtn->clicked.Add(this, [] {
     if (auto own = User().selfUnionTask()) Trigger(Events::UNION_REQUEST_REWARDUNIONTASK, own->data.taskUid);
   });
   pane.unionTaskGemBtn->onBuy = [] {

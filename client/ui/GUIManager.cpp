@@ -44,7 +44,7 @@ void GUIManager::ClosePopUps() {
 }
 
 bool GUIManager::IsPlace(uiWindow& view) {
-  return view.sortingLayerName() == "window" && view.showType() == 0;
+  return view.sortingLayerName() == "window" && view.showType() == ShowType::stays;
 }
 
 void GUIManager::CloseAllUI() {

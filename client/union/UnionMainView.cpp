@@ -7,7 +7,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 #include "client/ui/MiddleIn.h"
 #include "client/ui/Panels.h"
@@ -20,23 +19,22 @@ void UnionMainUI::onInit() {
   enum { kHasWelfare = 3001, kTasksOpenAt = 2030 };
   isShowResPanel = true;
   UnionMainUIComp& pane = *contentPane;
-  auto wire = [](Button* button, const std::function<void()>& action) {
-    DoTweenUtil::ButtonClickTween(button, action);
-  };
-  wire(pane.cityBtn, [] { HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true}); });
-  wire(pane.findBtn, [] {
+  pane.cityBtn->clicked.Add(this, [] {
+    HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true});
+  });
+  pane.findBtn->clicked.Add(this, [] {
     // The president's hall keeps the lists of all unions.
     auto hall = CityDataProxy::inst()->GetBuildingData(CityBuildingId::Union);
     if (hall && !hall->state) return ShowRefusal("建筑物 {0} 尚未解锁", {LocalText(hall->config->name)});
     Trigger(Events::SHOWUI_UNIONFINDTOOL);
   });
-  wire(pane.aidBtn, [] { Tell("ShowUI_UnionAidUIView"); });
-  wire(pane.taskBtn, [] {
+  pane.aidBtn->clicked.Add(this, [] { Tell("ShowUI_UnionAidUIView"); });
+  pane.taskBtn->clicked.Add(this, [] {
     if (HasLevel(int(WorldPar(kTasksOpenAt)))) Tell("ShowUI_UnionTaskUIView");
   });
-  wire(pane.detailBtn, [] { Trigger(Events::SHOWUI_UNIONINFO); });
-  wire(pane.wealBtn, [] { Tell("ShowUI_UnionWealUIView"); });
-  wire(pane.noticeBtn, [] { Tell("ShowUI_UnionNotice"); });
+  pane.detailBtn->clicked.Add(this, [] { Trigger(Events::SHOWUI_UNIONINFO); });
+  pane.wealBtn->clicked.Add(this, [] { Tell("ShowUI_UnionWealUIView"); });
+  pane.noticeBtn->clicked.Add(this, [] { Tell("ShowUI_UnionNotice"); });
   pane.wealBtn->GetNode()->SetActive(int(WorldPar(kHasWelfare)) == 1);
 
   pane.selfUnionTokenBtn->clicked.Add(this, [this] { OpenTip(contentPane->selfUnionCoinTipObj); });

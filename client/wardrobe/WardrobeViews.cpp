@@ -296,9 +296,7 @@ void ShopkeeperSingleBuyView::Buy() {
   if (!asking->ActiveSelf()) return asking->SetActive(true);
   asking->SetActive(false);
   Wardrobe().buyType = 0;
-  Request_User_BuyDress request;
-  request.dressIdList = {row.id};
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_BuyDress::dressIdList, {row.id}));
 }
 
 // ---- ShopkeeperPromptView

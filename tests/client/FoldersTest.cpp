@@ -11,11 +11,10 @@ namespace {
 using Folders = std::set<std::string>;
 
 // The floors of client/, from below: each includes its own and those below it.
-const std::vector<Folders> kFloors{{"messages"},
-                                   {"assets", "config", "core", "figures", "localisation", "net", "platform"},
-                                   {"stores"},
-                                   {"ui"},
-                                   {"game"}};
+const std::vector<Folders> kFloors{
+    {"messages"}, {"assets", "config", "core", "figures", "localisation", "net", "platform"},
+    {"stores"},   {"ui"},
+    {"steps"},    {"game"}};
 // Above them lie the features. One includes another only if it is named here; stores, events and signals need no name.
 const std::map<std::string, Folders> kFeatures{
     {"characters", {"shop"}},  // they walk there
