@@ -1,7 +1,6 @@
 #include "client/market/HallViews.h"
 
 #include "client/config/MarketConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"

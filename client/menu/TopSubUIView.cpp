@@ -1,7 +1,7 @@
 #include "client/menu/TopSubUIView.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/AccountDataProxy.h"
@@ -11,7 +11,6 @@
 
 namespace game {
 
-enum { kMoneyBoxLevel = 138, kRankLevel = 341, kExchangeOpen = 8400 };  // global parameters
 static constexpr int kNever = 999;
 
 void TopSubUIView::Opens(Button* button, const std::function<void()>& action, int level) {
@@ -34,9 +33,9 @@ void TopSubUIView::onInit() {
   Opens(pane.acheivementBtn, Raises(GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTUI));
   Opens(pane.emailBtn, Raises(GameEventType::EmailEvent::SHOWUI_EmailMainUI));
   Opens(pane.moneyBoxBtn, Raises(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI),
-        int(WorldPar(kMoneyBoxLevel, kNever)));
+        int(WorldPar(Par::MoneyBoxLevel, kNever)));
   Opens(
-      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(kRankLevel, kNever)));
+      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(Par::RankingLevel, kNever)));
   Opens(pane.exchangeBtn, [] { Tell("Open_ExchangeUI"); });
   Opens(pane.settingBtn, [] {
     if (GuideDataProxy::inst()->CurInfo().isAllOver) Trigger(GameEventType::SHOWUI_SETTINGPANEL);
@@ -47,9 +46,9 @@ void TopSubUIView::onInit() {
 
 void TopSubUIView::onShown() {
   UpdateRedDots();
-  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), int(WorldPar(kMoneyBoxLevel)));
-  SetGreyBelow(contentPane->rankBtn->GetNode(), int(WorldPar(kRankLevel)));
-  contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(kExchangeOpen) == 1);
+  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), Par::MoneyBoxLevel);
+  SetGreyBelow(contentPane->rankBtn->GetNode(), Par::RankingLevel);
+  contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(Par::HasExchange) == 1);
 }
 
 void TopSubUIView::UpdateRedDots() {

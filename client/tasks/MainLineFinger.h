@@ -3,6 +3,9 @@
 
 namespace game {
 
+// The table of tuning numbers can do without these tasks.
+bool HasMainLine();
+
 // How the finger points.
 enum class K_Operation_Finger { Normal, SceneFurn, ShopperPop, BuildInvest, max };
 

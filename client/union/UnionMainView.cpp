@@ -1,7 +1,7 @@
 #include "client/union/UnionMainView.h"
 
 #include "client/config/PeopleNames.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -17,7 +17,6 @@ namespace game {
 using Events = GameEventType::UnionEvent;
 
 void UnionMainUI::onInit() {
-  enum { kHasWelfare = 3001, kTasksOpenAt = 2030 };
   isShowResPanel = true;
   UnionMainUIComp& pane = *contentPane;
   auto wire = [](Button* button, const std::function<void()>& action) {
@@ -32,12 +31,12 @@ void UnionMainUI::onInit() {
   });
   wire(pane.aidBtn, [] { Tell("ShowUI_UnionAidUIView"); });
   wire(pane.taskBtn, [] {
-    if (HasLevel(int(WorldPar(kTasksOpenAt)))) Tell("ShowUI_UnionTaskUIView");
+    if (HasLevel(Par::UnionTasksLevel)) Tell("ShowUI_UnionTaskUIView");
   });
   wire(pane.detailBtn, [] { Trigger(Events::SHOWUI_UNIONINFO); });
   wire(pane.wealBtn, [] { Tell("ShowUI_UnionWealUIView"); });
   wire(pane.noticeBtn, [] { Tell("ShowUI_UnionNotice"); });
-  pane.wealBtn->GetNode()->SetActive(int(WorldPar(kHasWelfare)) == 1);
+  pane.wealBtn->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
 
   pane.selfUnionTokenBtn->clicked.Add(this, [this] { OpenTip(contentPane->selfUnionCoinTipObj); });
   pane.unionCoinBtn->clicked.Add(this, [this] { OpenTip(contentPane->unionCoinTipObj); });
