@@ -1,6 +1,7 @@
 // How players look and what they are called.
 #include "server/Looks.h"
 
+#include "client/config/WorldPar.h"
 #include "client/messages/UserMessages.h"
 #include "server/Chance.h"
 #include "server/Ranking.h"
@@ -9,7 +10,6 @@
 namespace server {
 namespace {
 
-enum Parameter { kNameGems = 190 };
 enum Gender { kMan = 1, kWoman = 2 };
 enum DressGroup { kAppearance = 1, kFashion = 2 };
 
@@ -122,7 +122,7 @@ Response_User_ChangeName ChangeName(Turn& turn, const Request_User_ChangeName& r
   if (player.freeNames > 0)
     --player.freeNames;
   else
-    turn.Pay(0, int64_t(turn.rules.Parameter(kNameGems)));
+    turn.Pay(0, int64_t(turn.rules.Parameter(Par::NewNameGems)));
   turn.reason = EItemLogReason::ChangeName;
   player.data.nickName = request.nickName;
   Response_User_ChangeName reply;

@@ -1,5 +1,6 @@
 // Who hears what, and who may say it.
 #include "client/config/PeopleNames.h"
+#include "client/config/WorldPar.h"
 #include "server/Talk.h"
 #include "server/Turn.h"
 #include "server/Wheel.h"
@@ -7,7 +8,6 @@
 namespace server {
 namespace {
 
-enum Parameter { kFromLevel = 137, kPause = 353 };
 constexpr size_t kMostLines = 100;
 
 bool IsMuted(Turn& turn) { return std::ranges::count(turn.game.House().muted, turn.Me().userId) > 0; }
@@ -48,14 +48,14 @@ Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
   const Player& player = turn.Me();
   turn.game.Allow();
   Demand(!IsMuted(turn), Refused::kMuted);
-  turn.DemandLevel(kFromLevel);
+  turn.DemandLevel(Par::ChatLevel);
   auto channel = EChatChannel(request.chatChannel);
   bool isUnion = channel == EChatChannel::Union;
   Demand(isUnion || channel == EChatChannel::World, Refused::kNotUnderstood);
   Demand(!isUnion || !player.membership.unionId.empty(), Refused::kNotYours, "no union");
   std::string text = CheckedLine(turn, request.content);
   TalkRoom room{channel, isUnion ? player.membership.unionId : ""};
-  int pause = int(turn.rules.Parameter(kPause)) - kClocksDiffer;
+  int pause = int(turn.rules.Parameter(Par::ChatPause)) - kClocksDiffer;
   bool isTooMuch =
       isUnion ? WroteInTime(turn, room, kUnionSeconds, kUnionLines) : WroteInTime(turn, room, pause, 1);
   Demand(!isTooMuch, Refused::kTooMany);

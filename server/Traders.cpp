@@ -1,5 +1,6 @@
 #include "server/Traders.h"
 
+#include "client/config/WorldPar.h"
 #include "server/Achievements.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
@@ -57,8 +58,7 @@ bool IsOpen(const Ware& ware, int level, const Rules& rules) {
 }
 
 bool MayUseGems(const Player& player, const Rules& rules) {
-  constexpr int kAchievement = 154;
-  const AcheivementConfigData* goal = rules.achievements.Find(int(rules.Parameter(kAchievement)));
+  const AcheivementConfigData* goal = rules.achievements.Find(int(rules.Parameter(Par::MarketGemsGoal)));
   return !goal || HasReached(player, *goal);
 }
 

@@ -1,6 +1,6 @@
 #include "client/city/CityMainView.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/stores/CityBuildingData.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/MenuFacts.h"
@@ -10,11 +10,6 @@
 namespace game {
 
 namespace {
-
-// Global parameters: the player's level that opens something.
-enum OpensAt { kMarket = 101, kUnion = 132, kChat = 137, kRuins = 182, kBoxes = 403 };
-
-int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 
 void GoTo(kGameState state) { HotfixBridge::inst()->ChangeState(StateTransition{state, true}); }
 
@@ -26,21 +21,21 @@ void CityMainView::onInit() {
   CityUIComp& pane = *contentPane;
   pane.shopBtn->clicked.Add(this, [] { GoTo(kGameState::Shop); });
   pane.ruinsBtn->clicked.Add(this, [] {
-    if (HasLevel(LevelOf(kRuins))) GoTo(kGameState::Ruins);
+    if (HasLevel(Par::RuinsLevel)) GoTo(kGameState::Ruins);
   });
   pane.heroBtn->clicked.Add(this, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
   pane.marketBtn->clicked.Add(this, [] {
-    if (HasLevel(LevelOf(kMarket)))
+    if (HasLevel(Par::MarketLevel))
       Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, int(CityBuildingId::Market));
   });
   pane.unionBtn->clicked.Add(this, [] {
-    if (HasLevel(LevelOf(kUnion))) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);
+    if (HasLevel(Par::UnionLevel)) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);
   });
   pane.chatBtn->clicked.Add(this, [] {
-    if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
+    if (HasLevel(Par::ChatLevel)) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });
   pane.tBoxBtn->clicked.Add(this, [] {
-    if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(LevelOf(kBoxes)))
+    if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(Par::BoxesLevel))
       GoTo(kGameState::TBox);
   });
   // These end with the layout.
@@ -73,17 +68,17 @@ void CityMainView::RefreshRedPoints() {
 }
 
 void CityMainView::UpdateBtnRedDot() {
-  contentPane->chatRedPoint->SetActive(menuFacts.hasNewChat() && gameFacts.playerLevel() >= LevelOf(kChat));
+  contentPane->chatRedPoint->SetActive(menuFacts.hasNewChat() && IsOpen(Par::ChatLevel));
 }
 
 void CityMainView::RefreshUnlockBtn() {
   CityUIComp& pane = *contentPane;
-  for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), kMarket),
-                               {pane.unionBtn.Get(), kUnion},
-                               {pane.tBoxBtn.Get(), kBoxes},
-                               {pane.chatBtn.Get(), kChat},
-                               {pane.ruinsBtn.Get(), kRuins}})
-    SetGreyBelow(button->GetNode(), LevelOf(opens));
+  for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), Par::MarketLevel),
+                               {pane.unionBtn.Get(), Par::UnionLevel},
+                               {pane.tBoxBtn.Get(), Par::BoxesLevel},
+                               {pane.chatBtn.Get(), Par::ChatLevel},
+                               {pane.ruinsBtn.Get(), Par::RuinsLevel}})
+    SetGreyBelow(button->GetNode(), opens);
 }
 
 // ---- GameCityUIMediator

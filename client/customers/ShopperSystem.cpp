@@ -1,7 +1,7 @@
 #include "client/customers/ShopperSystem.h"
 
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
 #include "client/core/Tips.h"
@@ -170,7 +170,6 @@ void ShopperSystem::Turn(int uid, bool isNext) {
 }
 
 void ShopperSystem::sellChangeShopper(int uid) {
-  constexpr int kLevelOfQueues = 118;
   ShopperUIView* window = Window();
   // The player may look at somebody else by now.
   if (!window || window->currShopperUId != uid) return;
@@ -182,7 +181,7 @@ void ShopperSystem::sellChangeShopper(int uid) {
     ids.pop_back();
   }
   std::erase_if(ids, [](int id) { return !IsWaiting(id); });
-  if (ids.empty() || float(UserDataProxy::inst()->playerData->level) < std::trunc(WorldPar(kLevelOfQueues))) {
+  if (ids.empty() || !IsOpen(Par::QueueLevel)) {
     FGUI::inst()->setGlobalMaskActice(false);
     return CancelUI(uid);
   }

@@ -1,7 +1,7 @@
 // The deal with somebody who wants or offers one piece.
 #include "client/config/HeroConfig.h"
 #include "client/config/WorkerConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -119,7 +119,6 @@ void ShopperUIView::setCommonSuggestInfo(const ShopperData& sData) {
 }
 
 void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
-  constexpr int kStockLevel = 146;
   ShopperDealUIComp& pane = *contentPane;
   bool isSeller = sData.Is(EShopperType::Sell);
   pane.checkoutBtnText->text = LocalText(isSeller ? "购买" : "售卖");
@@ -129,9 +128,8 @@ void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQual
     ShowCheckout(Me().gold >= sData.data.price);
     return ShowPercentOff(sData, piece);
   }
-  const WorldParConfig* level = WorldParConfigManager::inst()->GetConfig(kStockLevel);
   bool isEnough = StockOf(piece) >= sData.data.targetCount;
-  bool isBeginner = int(Me().level) < (level ? int(level->parameters) : 3);
+  bool isBeginner = int(Me().level) < int(WorldPar(Par::StockLevel, 3));
   ShowStock(isEnough || isBeginner);
   SetUsable(pane.checkoutBtn, isEnough);
 }

@@ -1,7 +1,7 @@
 #include "client/goals/AcheivementUIView.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 
 namespace game {
@@ -9,8 +9,6 @@ namespace {
 
 AcheivementDataProxy& Achievements() { return *AcheivementDataProxy::inst(); }
 auto Road() { return AcheivementRoadConfigManager::inst()->GetAllConfig(); }
-
-bool HasLevelOf(int parameter) { return WorldPar(parameter) <= float(gameFacts.playerLevel()); }
 
 }  // namespace
 
@@ -64,10 +62,9 @@ void AcheivementUIView::onShown() {
 // ---- The list
 
 void AcheivementUIView::setData() {
-  enum { kGrowthLevel = 340, kGemLevel = 363 };
   acheivementList = Achievements().acheivementList();
-  isShowLevelGrowth = HasLevelOf(kGrowthLevel) && !HotfixBridge::inst()->HasBuyLevelGrowth();
-  isShowGemGet = HasLevelOf(kGemLevel);
+  isShowLevelGrowth = IsOpen(Par::GrowthFundLevel) && !HotfixBridge::inst()->HasBuyLevelGrowth();
+  isShowGemGet = IsOpen(Par::FreeGemsLevel);
   SetListItemTotalCount(int(acheivementList.size()) + isShowLevelGrowth + isShowGemGet);
   setAcheivementRoadData();
 }

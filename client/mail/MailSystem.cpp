@@ -1,7 +1,7 @@
 #include "client/mail/MailSystem.h"
 
 #include "client/config/GameSettingManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/mail/MailViews.h"
@@ -135,8 +135,8 @@ void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& re
 // ---- What the player thinks
 
 void EmailSystem::request_feedback(const std::string& text) {
-  constexpr int kPause = 120, kOsType = 1;
-  Mails().sendFeedbackTimingTime = int(GameTimer::inst()->serverNow()) + int(WorldPar(kPause));
+  constexpr int kOsType = 1;
+  Mails().sendFeedbackTimingTime = int(GameTimer::inst()->serverNow()) + int(WorldPar(Par::FeedbackPause));
   Mails().unsentFeedback = text;
   Request_Mail_Feedback request;
   request.osType = kOsType;

@@ -1,6 +1,6 @@
 #include "client/market/MarketSystem.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/Tips.h"
@@ -83,8 +83,7 @@ void MarketSystem::AddListeners() {
 // ---- Windows
 
 void MarketSystem::showMarketItemInfoUIByRequied(int itemType, int equipOrItemId, int needNum, bool) {
-  constexpr int kOpensAt = 101;
-  if (!HasLevel(int(WorldPar(kOpensAt)))) return;
+  if (!HasLevel(Par::MarketLevel)) return;
   // It lies above what asked for it.
   if (uiWindow* details = GUIManager::GetWindowByViewId(ViewPrefabName::EquipInfoUI);
       details && details->isShowing)

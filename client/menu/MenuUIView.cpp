@@ -1,11 +1,12 @@
 #include "client/menu/MenuUIView.h"
 
 #include "client/config/UIUnLockConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/GameTimer.h"
 #include "client/core/Tips.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/menu/MakeSlot.h"
+#include "client/messages/OfferKinds.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/AccountDataProxy.h"
@@ -21,26 +22,12 @@
 namespace game {
 namespace {
 
-// Global parameters: the player's level that opens something.
-enum OpensAt {
-  kGiftsForTime = 126,
-  kTasks = 133,
-  kSevenDays = 135,
-  kChat = 137,
-  kBuffs = 151,
-  kLuxury = 180,
-  kRefuge = 330,
-  kWelfare = 343
-};
-
 constexpr float kSpringBackSeconds = 10;
 constexpr int kLastGroupOfBeginners = 9998;
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()->CurInfo().Allows(button); }
 
-int LevelOf(OpensAt what) { return int(WorldPar(what)); }
-bool IsOpen(OpensAt what) { return gameFacts.playerLevel() >= LevelOf(what); }
 // From which level on the table opens a button of this screen.
 int LevelOf(const Button* button) {
   for (const UIUnLockConfig* row : UIUnLockConfigMrg::inst()->getConfigsByUIName(ViewPrefabName::MainUI))
@@ -83,7 +70,7 @@ void MenuUIView::WireButtons() {
   mainUIComp& pane = *contentPane;
   pane.heroBtn->clicked.Add(this, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
   pane.taskBtn->clicked.Add(this, [] {
-    if (HasLevel(LevelOf(kTasks))) Open(GameEventType::SHOWUI_TASKPANEL);
+    if (HasLevel(Par::DailyTasksLevel)) Open(GameEventType::SHOWUI_TASKPANEL);
   });
   pane.openBagBtn->clicked.Add(this, [] {
     if (GuideAllows()) Open(GameEventType::SHOWUI_BAGUI);
@@ -99,9 +86,9 @@ void MenuUIView::WireButtons() {
   });
   pane.makeBtn->clicked.Add(this, [this] { onMakeBtnClick(); });
   pane.btn_Chat->clicked.Add(this, [] {
-    if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
+    if (HasLevel(Par::ChatLevel)) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });
-  pane.btn_welfare->clicked.Add(this, [] { Tell("ShowUI_WelfareUI", 0); });
+  pane.btn_welfare->clicked.Add(this, [] { Tell("ShowUI_WelfareUI", EGiftPage::None); });
   pane.btn_mall->clicked.Add(this, [] { Tell("ShowUI_MallUI", 0); });
   pane.refugeBtn->clicked.Add(this, [] { Tell("ShowUI_RefugeUI"); });
 }
@@ -187,7 +174,7 @@ void MenuUIView::RefreshRedPoint() {
   pane.workerRedPoint->SetActive(menuFacts.hasNewPeople());
   pane.city_redPoint->SetActive(menuFacts.hasFinishedExpedition() || menuFacts.hasMarketNews() ||
                                 menuFacts.hasNewBoxes());
-  pane.task_redPoint->SetActive(IsOpen(kTasks) && menuFacts.hasTaskReward());
+  pane.task_redPoint->SetActive(IsOpen(Par::DailyTasksLevel) && menuFacts.hasTaskReward());
   Tell("mainUI_refreshRedPoints");
 }
 
@@ -196,20 +183,20 @@ void MenuUIView::UpdateBtnRedDot() {
   bool hasNewDrawing = EquipDataProxy::inst()->hasNewEquipDrawing();
   pane.RedDot->SetActive(hasNewDrawing);
   pane.idleSlotNumTx->GetNode()->Parent()->SetActive(!hasNewDrawing);
-  pane.chatBtnRedPoint->SetActive(IsOpen(kChat) && menuFacts.hasNewChat());
+  pane.chatBtnRedPoint->SetActive(IsOpen(Par::ChatLevel) && menuFacts.hasNewChat());
 }
 
 void MenuUIView::RefreshUIUnlock() {
-  SetGreyBelow(contentPane->taskBtn->GetNode(), LevelOf(kTasks));
-  SetGreyBelow(contentPane->btn_Chat->GetNode(), LevelOf(kChat));
+  SetGreyBelow(contentPane->taskBtn->GetNode(), Par::DailyTasksLevel);
+  SetGreyBelow(contentPane->btn_Chat->GetNode(), Par::ChatLevel);
   SetGreyBelow(contentPane->cityBtn->GetNode(), LevelOf(contentPane->cityBtn));
 }
 
 void MenuUIView::RefreshBtnActive() {
-  if (GuideIsOver() && IsOpen(kSevenDays) && gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
+  if (GuideIsOver() && IsOpen(Par::SevenDaysLevel) && gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
     menuFacts.showSevenDayNews();
   contentPane->btn_Chat->GetNode()->SetActive(GuideIsOver());
-  bool hasLevel = WorldParConfigManager::inst()->GetConfig(kWelfare) && IsOpen(kWelfare);
+  bool hasLevel = WorldParConfigManager::inst()->GetConfig(int(Par::GiftsLevel)) && IsOpen(Par::GiftsLevel);
   contentPane->btn_welfare->GetNode()->SetActive(IsUnlocked(contentPane->btn_welfare) || hasLevel);
 }
 
@@ -221,17 +208,17 @@ void MenuUIView::RefreshPayGiftBtns() {
 }
 
 void MenuUIView::RefreshOnlineRewardBtns() {
-  if (!GuideIsOver() || !IsOpen(kGiftsForTime)) return;
+  if (!GuideIsOver() || !IsOpen(Par::TimeGiftsLevel)) return;
   contentPane->onlineReward_luaBehaviour->GetNode()->DestroyChildren();
   Tell("Refresh_OnlineBtn", contentPane->onlineReward_luaBehaviour);
 }
 
 void MenuUIView::RefreshLuxuryItem() {
-  if (GuideIsOver() && IsOpen(kLuxury)) Tell("RefreshUI_Luxury", contentPane->luxuryItem);
+  if (GuideIsOver() && IsOpen(Par::LuxuryLevel)) Tell("RefreshUI_Luxury", contentPane->luxuryItem);
 }
 
 void MenuUIView::RefreshRefugeBtn() {
-  if (!GuideIsOver() || !IsOpen(kRefuge)) return SetRefugeBtnState(false);
+  if (!GuideIsOver() || !IsOpen(Par::RefugeLevel)) return SetRefugeBtnState(false);
   Tell("Set_MainUIRefugeBtn", contentPane->refugeTimeText, contentPane->refugeBtn);
   if (menuFacts.takeRefugeWish()) Tell("ShowUI_RefugePanelUI");
 }
@@ -240,7 +227,7 @@ void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode
 
 void MenuUIView::RefreshGlobalBuff() {
   std::string account = AccountDataProxy::inst()->account();
-  if (!IsOpen(kBuffs) || !GuideIsOver() || account.empty()) return;
+  if (!IsOpen(Par::BlessingsLevel) || !GuideIsOver() || account.empty()) return;
   for (auto [uid, type] : menuFacts.globalBuffs()) {
     std::string key = Concat(account, "_globalBuff", uid);
     if (DeviceSettings().GetInt(key, 0) == 1) continue;

@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/messages/OfferKinds.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/PassingSign.h"
 
@@ -11,8 +12,7 @@ static constexpr const char* kAtlas = "topplayer_atlas";
 
 void TopSevenDayAnim::Awake() {
   selfBtn->clicked.Add(this, [this] {
-    constexpr int kSevenDays = 1;
-    if (curData) Tell("ShowUI_WelfareUI", kSevenDays, curData->id);
+    if (curData) Tell("ShowUI_WelfareUI", EGiftPage::SevenDays, curData->id);
   });
 }
 

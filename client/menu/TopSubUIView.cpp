@@ -1,7 +1,7 @@
 #include "client/menu/TopSubUIView.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/AccountDataProxy.h"
@@ -10,7 +10,6 @@
 
 namespace game {
 
-enum { kMoneyBoxLevel = 138, kRankLevel = 341, kExchangeOpen = 8400 };  // global parameters
 static constexpr int kNever = 999;
 
 void TopSubUIView::Wire(Button* button, const std::function<void()>& action, int level) {
@@ -33,9 +32,9 @@ void TopSubUIView::onInit() {
   Wire(pane.acheivementBtn, Raises(GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTUI));
   Wire(pane.emailBtn, Raises(GameEventType::EmailEvent::SHOWUI_EmailMainUI));
   Wire(pane.moneyBoxBtn, Raises(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI),
-       int(WorldPar(kMoneyBoxLevel, kNever)));
+       int(WorldPar(Par::MoneyBoxLevel, kNever)));
   Wire(
-      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(kRankLevel, kNever)));
+      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(Par::RankingLevel, kNever)));
   Wire(pane.exchangeBtn, [] { Tell("Open_ExchangeUI"); });
   Wire(pane.settingBtn, [] {
     if (GuideDataProxy::inst()->CurInfo().isAllOver) Trigger(GameEventType::SHOWUI_SETTINGPANEL);
@@ -46,9 +45,9 @@ void TopSubUIView::onInit() {
 
 void TopSubUIView::onShown() {
   UpdateRedDots();
-  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), int(WorldPar(kMoneyBoxLevel)));
-  SetGreyBelow(contentPane->rankBtn->GetNode(), int(WorldPar(kRankLevel)));
-  contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(kExchangeOpen) == 1);
+  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), Par::MoneyBoxLevel);
+  SetGreyBelow(contentPane->rankBtn->GetNode(), Par::RankingLevel);
+  contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(Par::HasExchange) == 1);
 }
 
 void TopSubUIView::UpdateRedDots() {

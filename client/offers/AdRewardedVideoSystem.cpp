@@ -126,9 +126,8 @@ void AdRewardedVideoSystem::Reward(int adtype) {
 }
 
 void AdRewardedVideoSystem::VideoRewardedHandle(int adtype) {
-  constexpr int kAfterAdvert = 4;  // a way to pay
-  if (EAdType(adtype) == EAdType::Prize) Trigger(WheelEvents::SINGLE_LOTTERY, kAfterAdvert);
-  if (EAdType(adtype) == EAdType::PrizeChange) Trigger(WheelEvents::LOTTERY_REFRESH, kAfterAdvert);
+  if (EAdType(adtype) == EAdType::Prize) Trigger(WheelEvents::SINGLE_LOTTERY, int(EWheelPay::Advert));
+  if (EAdType(adtype) == EAdType::PrizeChange) Trigger(WheelEvents::LOTTERY_REFRESH, int(EWheelPay::Advert));
   if (EAdType(adtype) == EAdType::DailyBox) Tell("RequestDailyBoxReward", adtype);
 }
 

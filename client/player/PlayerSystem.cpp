@@ -1,7 +1,7 @@
 #include "client/player/PlayerSystem.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -102,15 +102,15 @@ void PlayerSystem::LeveledUp(uint32_t old) {
   Tell("CheckGuideTrigger", 6, int(level));
   Tell("Check_DirectPurchasePushByLevel", int(level));
   Tell("RefreshUI_GiftSevenBtn");
-  auto passes = [&](int parameter) {
+  auto passes = [&](Par parameter) {
     float threshold = WorldPar(parameter);
     return float(old) < threshold && threshold <= float(level);
   };
   using Events = GameEventType;
-  if (WorldPar(100) <= float(level)) Trigger(Events::LotteryEvent::LOTTERY_REQUESTDATA);
-  if (passes(180)) Trigger(Events::MenuEvent::REFRESHLUXURYBTN);
-  if (passes(126)) Trigger(Events::MenuEvent::REFRESHONLINEREWARDBTNS);
-  if (passes(330)) Tell("Request_RefugeInfo");
+  if (IsOpen(Par::WheelLevel)) Trigger(Events::LotteryEvent::LOTTERY_REQUESTDATA);
+  if (passes(Par::LuxuryLevel)) Trigger(Events::MenuEvent::REFRESHLUXURYBTN);
+  if (passes(Par::TimeGiftsLevel)) Trigger(Events::MenuEvent::REFRESHONLINEREWARDBTNS);
+  if (passes(Par::RefugeLevel)) Tell("Request_RefugeInfo");
   Tell("Refresh_MainRankBtnActive");
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/config/WorldPar.h"
 #include "client/prizes/TreasureBoxSystem.h"
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/CommonReward.h"
@@ -30,7 +31,7 @@ class TreasureBoxInfoChanceItem : public Holder {
   virtual void setData(int boxItemId);
 
   std::vector<Ref<Text>> allText;
-  int basicNum = 1600;  // the first one of the first box, in "world_par"
+  Par basicNum = Par::BoxChance;  // the first one of the first box
 };
 
 struct TreasureBoxInfoUICom : Holder {

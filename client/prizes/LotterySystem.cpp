@@ -1,6 +1,6 @@
 #include "client/prizes/LotterySystem.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
 #include "client/platform/PlatformManager.h"
@@ -59,8 +59,7 @@ LotteryUIView* LotterySystem::Wheel() {
 // ---- Windows
 
 void LotterySystem::showLotteryUI() {
-  constexpr int kLevel = 100;  // a global parameter
-  if (!HasLevel(int(WorldPar(kLevel)))) return;
+  if (!HasLevel(Par::WheelLevel)) return;
   GUIManager::OpenView<LotteryUIView>([this](LotteryUIView* view) {
     lotteryUIView = view;
     view->RefreshItemData();

@@ -53,9 +53,8 @@ void GlobalBuffDataProxy::ClearOneGlobalBuffData(int buffuId) {
 }
 
 void GlobalBuffDataProxy::updateGlobalBuffData(const ActivityBuff& buffInfo) {
-  constexpr int kEnded = 2;
   int id = buffInfo.buffId;
-  if (buffInfo.buffState == kEnded) return ClearOneGlobalBuffData(id);
+  if (buffInfo.buffState == int(GlobalBuffState::Ended)) return ClearOneGlobalBuffData(id);
   auto found = std::ranges::find(globalBuffDatas, id, &GlobalBuffData::buffuId);
   if (found == globalBuffDatas.end())
     found = globalBuffDatas.insert(found, std::make_shared<GlobalBuffData>());

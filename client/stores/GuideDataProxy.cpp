@@ -1,7 +1,7 @@
 #include "client/stores/GuideDataProxy.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/SpiderWeb.h"
@@ -105,7 +105,7 @@ void GuideDataProxy::setGuideData(int guideId) {
   } else {
     SevenDayGoalDataProxy::inst()->isAllOver = true;
   }
-  if (WorldPar(129, 1) == 0) {
+  if (WorldPar(Par::HasTutorial, 1) == 0) {
     Trigger(Guide::REQUEST_SKIPGUIDE);
     return m_curInfo.setGuideData(kFinished);
   }

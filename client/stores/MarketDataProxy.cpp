@@ -1,7 +1,7 @@
 #include "client/stores/MarketDataProxy.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/stores/MenuFacts.h"
 
@@ -51,7 +51,7 @@ void PutInOrder(std::vector<Thing>& list, Sort sort, const std::function<Rank(co
 
 bool IsAny(Sort sort, std::initializer_list<Sort> sorts) { return std::ranges::count(sorts, sort); }
 
-int Limit(int parameter, kMarketItemType type) {
+int Limit(Par parameter, kMarketItemType type) {
   return int(WorldPar(parameter)) + marketFacts.unionBonus(type);
 }
 
@@ -145,8 +145,12 @@ void MarketDataProxy::SetRedPoint(bool isShown) {
   onRedPoint.Fire();
 }
 
-int MarketDataProxy::GetSubmitEquipLimit(kMarketItemType type) const { return Limit(152, type); }
-int MarketDataProxy::GetSubmittMaterialLimit(kMarketItemType type) const { return Limit(153, type); }
+int MarketDataProxy::GetSubmitEquipLimit(kMarketItemType type) const {
+  return Limit(Par::MostPiecesOffered, type);
+}
+int MarketDataProxy::GetSubmittMaterialLimit(kMarketItemType type) const {
+  return Limit(Par::MostMaterialsOffered, type);
+}
 
 // ---- Orders
 

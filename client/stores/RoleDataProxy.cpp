@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -197,8 +197,7 @@ void RoleDataProxy::RecruitsStay() {
 }
 
 void RoleDataProxy::AwaitRecruits(int seconds) {
-  constexpr int kIsTimed = 305;
-  bool isTimed = WorldPar(kIsTimed, 1) != 0;
+  bool isTimed = WorldPar(Par::HasTimedRecruits, 1) != 0;
   recruitIsNew = isTimed && seconds < 1;
   nextRecruits.Clear();
   if (!isTimed || recruitIsNew) return;

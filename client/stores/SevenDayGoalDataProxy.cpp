@@ -5,11 +5,12 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/FurnitureConfig.h"
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/messages/OfferKinds.h"
 #include "client/net/Ask.h"
 #include "client/stores/MenuFacts.h"
 #include "engine/base/Settings.h"
@@ -185,8 +186,7 @@ void SevenDayGoalDataProxy::UpdateDicData(const OneDayTask& data) {
 
 void SevenDayGoalDataProxy::TellWindows() {
   Trigger(Days::RESPONSE_SEVENDAYUIREFRESH);
-  constexpr int kPage = 1;
-  Tell("RefreshUI_WelfareContent", kPage);
+  Tell("RefreshUI_WelfareContent", EGiftPage::SevenDays);
 }
 
 void SevenDayGoalDataProxy::GetSevenDayCheckData(const Reply<Response_Activity_SevenDayCheck>& msg) {
@@ -266,13 +266,12 @@ void SevenDayGoalDataProxy::GetSevenDayChange(const Reply<Response_Activity_Seve
 
 // Newcomers have other things to look at.
 void SevenDayGoalDataProxy::Announce(const std::shared_ptr<SevenDayGoalSingle>& goal) {
-  constexpr int kLevel = 135, kLastGroupOfBeginners = 9998;
+  constexpr int kLastGroupOfBeginners = 9998;
   std::string window = HotfixBridge::inst()->GetCurrWindowViewID();
   if (!gameFacts.isGuideOver() || window.empty()) return;
   if (window != "mainUI")
     waitSingleData = goal;
-  else if (gameFacts.playerLevel() >= int(WorldPar(kLevel)) &&
-           gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
+  else if (IsOpen(Par::SevenDaysLevel) && gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
     Trigger(Days::SEVENDAY_CONTENTCHANGE, goal);
 }
 

@@ -2,10 +2,11 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/messages/OfferKinds.h"
 #include "client/messages/Refused.h"
 #include "client/net/Ask.h"
 #include "client/stores/GuideDataProxy.h"
@@ -81,6 +82,8 @@ void PlayerData::SetUnionData(const UnionData& data) {
   unionLevel = data.unionLevel;
   memberJob = data.memberJob;
 }
+
+bool PlayerData::isVip() const { return vipState == int(EVIPState::Buy); }
 
 void PlayerData::setVipData(const VIPInfo& data) {
   vipLevel = data.level;
@@ -163,10 +166,10 @@ bool UserDataProxy::task_needShowRedPoint() const {
 }
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {
-  StaticConstants::shopMap_MaxLevel = int(WorldPar(124, 10));
+  StaticConstants::shopMap_MaxLevel = int(WorldPar(Par::LargestShop, 10));
   playerData->InitItemData(data);
   if (unionDetailInfo.unionId != data.unionData.unionId) unionDetailInfo = ShortDetail(data.unionData);
-  task_activePointEnd = int(WorldPar(150, 100));
+  task_activePointEnd = int(WorldPar(Par::FullLiveness, 100));
   SetInBag(StaticConstants::glodID, playerData->gold);
   SetInBag(StaticConstants::gemID, playerData->gem);
   SetInBag(StaticConstants::energyID, playerData->energy);

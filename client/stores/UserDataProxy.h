@@ -36,7 +36,7 @@ struct PlayerData {
   std::string playerName() const;
   bool hasUnion() const { return !unionId.empty(); }
   bool hasMainPet() const { return mainPetUid != 0; }
-  bool isVip() const { return vipState == 1; }
+  bool isVip() const;
   void InitItemData(const Response_User_Data& data);
   void SetUnionData(const UnionData& data);
   void setVipData(const VIPInfo& data);

@@ -1,7 +1,7 @@
 #include "client/talk/ChatSystem.h"
 
 #include "client/config/SaveManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -90,7 +90,7 @@ void ChatSystem::OnChatDataUpdate() {
 // ---- Lines of the player
 
 void ChatSystem::SendChat(const std::string& text, int channel) {
-  constexpr int kPause = 353, kUsualPause = 30;
+  constexpr int kUsualPause = 30;
   if (text.empty()) return;
   if (channel == int(EChatChannel::World)) {
     double now = GameTimer::inst()->serverNow();
@@ -99,7 +99,7 @@ void ChatSystem::SendChat(const std::string& text, int channel) {
       ShowTip(kTooOften, {}, GUIHelper::GetColorByColorHex("Fe4747"));
       return GiveBack({text, "", channel});
     }
-    SaveManager::inst()->SaveInt(kNextLine, int(now + WorldPar(kPause, kUsualPause)), true);
+    SaveManager::inst()->SaveInt(kNextLine, int(now + WorldPar(Par::ChatPause, kUsualPause)), true);
   }
   Request_Chat_Send request;
   request.chatChannel = channel;

@@ -1,7 +1,7 @@
 #include "client/tasks/MainLineFinger.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/steps/GoOperationManager.h"
 #include "client/steps/GuideManager.h"
 #include "client/ui/GUIManager.h"
@@ -34,9 +34,11 @@ Offset OffsetOfStep() {
 
 }  // namespace
 
+bool HasMainLine() { return WorldPar(Par::HasMainLine, 1) != 0; }
+
 void MainLineTaskFinger::Start() {
-  fingerTime = WorldPar(161, 15);
-  targetLevel = WorldPar(160, 6);
+  fingerTime = WorldPar(Par::TaskFingerPause, 15);
+  targetLevel = WorldPar(Par::TaskFingerLevel, 6);
 }
 
 void MainLineTaskFinger::setBoolState(bool curState) {
@@ -92,7 +94,7 @@ void MainLineTaskFinger::Update() {
 }
 
 void MainLineTaskFinger::Remind() {
-  if (!isStart || float(gameFacts.playerLevel()) >= targetLevel || WorldPar(164, 1) == 0) return;
+  if (!isStart || float(gameFacts.playerLevel()) >= targetLevel || !HasMainLine()) return;
   time += Clock::Delta();
   if (time < fingerTime) return;
   time = 0;

@@ -3,6 +3,9 @@
 
 namespace game {
 
+// The table of tuning numbers can do without these tasks.
+bool HasMainLine();
+
 // The hand that points at what the player should touch next. It lies above all windows, follows its target, and lets
 // touches through. Without a jump it reminds newcomers of their task.
 class MainLineTaskFinger : public Component {

@@ -3,7 +3,6 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EffectManager.h"
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
@@ -88,7 +87,7 @@ void MainLineTaskView::onShown() {
 
 void MainLineTaskView::setTaskData(bool needPlayeAnim) {
   MainLineDataProxy* line = MainLineDataProxy::inst();
-  if (WorldPar(164, 1) == 0 || line->MainTaskIsAllOver()) return hideTaskContent();
+  if (!HasMainLine() || line->MainTaskIsAllOver()) return hideTaskContent();
   data = line->Data();
   if (!data || !data->cfg) return;
   MainLineTaskComp& pane = *contentPane;

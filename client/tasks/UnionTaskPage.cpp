@@ -1,4 +1,4 @@
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -12,10 +12,6 @@ namespace game {
 namespace {
 
 using Events = GameEventType::UnionEvent;
-
-// Global parameters: from which level on there are unions and their tasks; what finishing an easy one at once costs is
-// the one after the last of these.
-enum { kUnions = 132, kUnionTasks = 2030, kFinishNow = 2022 };
 
 std::pair<int, int> OwnTask() {
   auto own = User().selfUnionTask();
@@ -60,7 +56,7 @@ void TaskPanelView::unionTaskState() {
   pane.unionTaskSliderTx->text = Concat(Grouped(data.process), "/", Grouped(data.limit));
   pane.unionTaskCountDownTx->CountTo(own->end.Time());
   pane.unionTaskGemBtn->SetPrice(StaticConstants::gemID,
-                                 int64_t(WorldPar(kFinishNow + own->config->difficulty)));
+                                 int64_t(WorldPar(Par::UnionTaskGems + (own->config->difficulty - 1))));
   bool isFinished = data.state == UnionTaskData::kFinished;
   pane.unionTaskAwardBtn->GetNode()->SetActive(isFinished);
   pane.unionDoingStateObj->SetActive(!isFinished);
@@ -78,10 +74,10 @@ void TaskPanelView::RefreshUnionTaskMess() {
 void TaskPanelView::onRenownBtnClick() {
   const PlayerData& player = *User().playerData;
   if (player.hasUnion()) {
-    if (HasLevel(int(WorldPar(kUnionTasks)))) Tell("ShowUI_UnionTaskUIView");
+    if (HasLevel(Par::UnionTasksLevel)) Tell("ShowUI_UnionTaskUIView");
     return;
   }
-  int opensAt = int(WorldPar(kUnions));
+  int opensAt = int(WorldPar(Par::UnionLevel));
   int(player.level) >= opensAt ? ShowTip("请先加入一个联盟")
                                : ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {ToText(opensAt)});
 }

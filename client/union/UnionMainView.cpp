@@ -1,7 +1,7 @@
 #include "client/union/UnionMainView.h"
 
 #include "client/config/PeopleNames.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -16,7 +16,6 @@ namespace game {
 using Events = GameEventType::UnionEvent;
 
 void UnionMainUI::onInit() {
-  enum { kHasWelfare = 3001, kTasksOpenAt = 2030 };
   isShowResPanel = true;
   UnionMainUIComp& pane = *contentPane;
   pane.cityBtn->clicked.Add(this, [] {
@@ -30,12 +29,12 @@ void UnionMainUI::onInit() {
   });
   pane.aidBtn->clicked.Add(this, [] { Tell("ShowUI_UnionAidUIView"); });
   pane.taskBtn->clicked.Add(this, [] {
-    if (HasLevel(int(WorldPar(kTasksOpenAt)))) Tell("ShowUI_UnionTaskUIView");
+    if (HasLevel(Par::UnionTasksLevel)) Tell("ShowUI_UnionTaskUIView");
   });
   pane.detailBtn->clicked.Add(this, [] { Trigger(Events::SHOWUI_UNIONINFO); });
   pane.wealBtn->clicked.Add(this, [] { Tell("ShowUI_UnionWealUIView"); });
   pane.noticeBtn->clicked.Add(this, [] { Tell("ShowUI_UnionNotice"); });
-  pane.wealBtn->GetNode()->SetActive(int(WorldPar(kHasWelfare)) == 1);
+  pane.wealBtn->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
 
   pane.selfUnionTokenBtn->clicked.Add(this, [this] { OpenTip(contentPane->selfUnionCoinTipObj); });
   pane.unionCoinBtn->clicked.Add(this, [this] { OpenTip(contentPane->unionCoinTipObj); });

@@ -1,7 +1,7 @@
 #include "client/workers/WorkerRecruitUI.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -98,13 +98,12 @@ void WorkerRecruitUI::recruitWorker(int costType) {
 }
 
 void WorkerRecruitUI::onOtherBtnClick() {
-  constexpr int kSevenDaysLevel = 135;
   const WorkerConfig& row = *_data->config;
   switch (row.get_type) {
     case WorkerConfig::kFromWheel:
       return Open(GameEventType::LotteryEvent::LOTTERY_SHOWVIEW);
     case WorkerConfig::kFromSevenDays:
-      if (HasLevel(int(WorldPar(kSevenDaysLevel)))) Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
+      if (HasLevel(Par::SevenDaysLevel)) Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
       return;
     case WorkerConfig::kElsewhere:
       return ShowTip(row.lock_des);
