@@ -10,9 +10,15 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/stores/ChatDataProxy.h"
 #include "client/stores/EquipDataProxy.h"
+#include "client/stores/ExploreDataProxy.h"
+#include "client/stores/GlobalBuffDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/MenuFacts.h"
+#include "client/stores/MarketDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/SevenDayGoalDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
@@ -26,7 +32,6 @@ namespace {
 enum OpensAt {
   kGiftsForTime = 126,
   kTasks = 133,
-  kSevenDays = 135,
   kChat = 137,
   kBuffs = 151,
   kLuxury = 180,
@@ -35,7 +40,6 @@ enum OpensAt {
 };
 
 constexpr float kSpringBackSeconds = 10;
-constexpr int kLastGroupOfBeginners = 9998;
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()->CurInfo().Allows(button); }
@@ -185,13 +189,13 @@ void MenuUIView::setTarget() {
 
 void MenuUIView::RefreshRedPoint() {
   mainUIComp& pane = *contentPane;
-  int idle = menuFacts.idleHeroes();
+  int idle = Heroes().GetIdleStateHeroCount();
   pane.heroIdleCount->text = ToText(idle);
   pane.heroIdleCount->GetNode()->Parent()->SetActive(idle > 0);
-  pane.workerRedPoint->SetActive(menuFacts.hasNewPeople());
-  pane.city_redPoint->SetActive(menuFacts.hasFinishedExpedition() || menuFacts.hasMarketNews() ||
-                                menuFacts.hasNewBoxes());
-  pane.task_redPoint->SetActive(IsOpen(kTasks) && menuFacts.hasTaskReward());
+  pane.workerRedPoint->SetActive(Heroes().HasNewPeople());
+  pane.city_redPoint->SetActive(Journeys().HasFinishExplore() || MarketDataProxy::inst()->redPointShow ||
+                                TreasureBoxDataProxy::inst()->newBoxGroupId != 0);
+  pane.task_redPoint->SetActive(IsOpen(kTasks) && User().task_needShowRedPoint());
   Tell("mainUI_refreshRedPoints");
 }
 
@@ -200,7 +204,7 @@ void MenuUIView::UpdateBtnRedDot() {
   bool hasNewDrawing = EquipDataProxy::inst()->hasNewEquipDrawing();
   pane.RedDot->SetActive(hasNewDrawing);
   pane.idleSlotNumTx->GetNode()->Parent()->SetActive(!hasNewDrawing);
-  pane.chatBtnRedPoint->SetActive(IsOpen(kChat) && menuFacts.hasNewChat());
+  pane.chatBtnRedPoint->SetActive(IsOpen(kChat) && ChatDataProxy::inst()->hasRedTip);
 }
 
 void MenuUIView::RefreshUIUnlock() {
@@ -210,8 +214,7 @@ void MenuUIView::RefreshUIUnlock() {
 }
 
 void MenuUIView::RefreshBtnActive() {
-  if (GuideIsOver() && IsOpen(kSevenDays) && gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
-    menuFacts.showSevenDayNews();
+  SevenDays().AnnounceWaiting();
   contentPane->btn_Chat->GetNode()->SetActive(GuideIsOver());
   bool hasLevel = WorldParConfigManager::inst()->GetConfig(kWelfare) && IsOpen(kWelfare);
   contentPane->btn_welfare->GetNode()->SetActive(IsUnlocked(contentPane->btn_welfare) || hasLevel);
@@ -237,7 +240,7 @@ void MenuUIView::RefreshLuxuryItem() {
 void MenuUIView::RefreshRefugeBtn() {
   if (!GuideIsOver() || !IsOpen(kRefuge)) return SetRefugeBtnState(false);
   Tell("Set_MainUIRefugeBtn", contentPane->refugeTimeText, contentPane->refugeBtn);
-  if (menuFacts.takeRefugeWish()) Tell("ShowUI_RefugePanelUI");
+  if (std::exchange(Journeys().needShowRefugePanel, false)) Tell("ShowUI_RefugePanelUI");
 }
 
 void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode()->SetActive(state); }
@@ -245,12 +248,12 @@ void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode
 void MenuUIView::RefreshGlobalBuff() {
   std::string account = AccountDataProxy::inst()->account();
   if (!IsOpen(kBuffs) || !GuideIsOver() || account.empty()) return;
-  for (auto [uid, type] : menuFacts.globalBuffs()) {
-    std::string key = Concat(account, "_globalBuff", uid);
-    if (DeviceSettings().GetInt(key, 0) == 1) continue;
+  for (auto& buff : GlobalBuffDataProxy::inst()->GetAllGlobalBuffData()) {
+    std::string key = Concat(account, "_globalBuff", buff->buffuId);
+    if (buff->remainTime() < 1 || DeviceSettings().GetInt(key, 0) == 1) continue;
     auto news = std::make_shared<Award_AboutGlobalBuff>();
     news->type = ReceiveInfoUIType::GlobalBuff;
-    news->buffType = GlobalBuffType(type);
+    news->buffType = buff->buffType;
     AnnouncePopUp(news);
     DeviceSettings().SetInt(key, 1);
   }

@@ -66,7 +66,8 @@ void LotteryUIView::onInit() {
     if (!IsBusy()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
   });
   DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
-  RewardedVideoDataProxy::inst()->onReward.Add(contentPane, [this](bool isComing) { AwaitReward(isComing); });
+  RewardedVideoDataProxy::inst()->onRewardComing.Add(contentPane,
+                                                     [this](bool isComing) { AwaitReward(isComing); });
   EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane, [this] {
     if (!IsBusy()) RefreshBtnText();
   });
