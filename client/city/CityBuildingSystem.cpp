@@ -44,6 +44,10 @@ void CityBuildingSystem::AddListeners() {
   events->AddListener(Events::CITYBUILDING_INVEST, this, &CityBuildingSystem::request_investBuilding);
   events->AddListener(Events::CITYBUILDING_INVEST_RANK_DATA, this,
                       &CityBuildingSystem::request_buildingRankData);
+  Store().onRaised.Add(this, [](const CityBuildingData& building) {
+    Trigger(Events::HIDEUI_CITYBUILDINGINVEST);
+    Trigger(Events::SHOWUI_BUILDINGUPFINISH, building);
+  });
   // What the player was shown is not so any more.
   Store().onRefused.Add(this, [this] {
     ShowRefusal("交易失败 请重试");

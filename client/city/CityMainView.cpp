@@ -1,9 +1,12 @@
 #include "client/city/CityMainView.h"
 
 #include "client/config/WorldPar.h"
+#include "client/stores/ChatDataProxy.h"
 #include "client/stores/CityBuildingData.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/MenuFacts.h"
+#include "client/stores/MarketDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 
@@ -55,20 +58,20 @@ void CityMainView::Refresh() {
 }
 
 void CityMainView::RefreshHeroIdleCount() {
-  int idle = menuFacts.idleHeroes();
+  int idle = Heroes().GetIdleStateHeroCount();
   contentPane->heroIdleCountText->text = ToText(idle);
   contentPane->heroIdleCountText->GetNode()->Parent()->SetActive(idle > 0);
-  contentPane->workerRedPoint->SetActive(menuFacts.hasNewPeople());
+  contentPane->workerRedPoint->SetActive(Heroes().HasNewPeople());
 }
 
 void CityMainView::RefreshRedPoints() {
-  contentPane->tBoxRedPoint->SetActive(menuFacts.hasNewBoxes());
-  contentPane->obj_marketRedPoint->SetActive(menuFacts.hasMarketNews());
+  contentPane->tBoxRedPoint->SetActive(TreasureBoxDataProxy::inst()->newBoxGroupId != 0);
+  contentPane->obj_marketRedPoint->SetActive(MarketDataProxy::inst()->redPointShow);
   Tell("cityUI_refreshRedPoints");
 }
 
 void CityMainView::UpdateBtnRedDot() {
-  contentPane->chatRedPoint->SetActive(menuFacts.hasNewChat() && IsOpen(Par::ChatLevel));
+  contentPane->chatRedPoint->SetActive(ChatDataProxy::inst()->hasRedTip && IsOpen(Par::ChatLevel));
 }
 
 void CityMainView::RefreshUnlockBtn() {

@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/GuideNews.h"
+#include "client/ui/GUIManager.h"
 
 namespace game {
 namespace {
@@ -69,6 +70,7 @@ void GuideSystem::AddListeners() {
   on(Events::REQUEST_SKIPGUIDE, [this] { requestSkipGuide(); });
   on(GameEventType::NETWORK_RELINK, [this] { reSendGuideId(); });
   on(GuideNews::kOver, [this] { CleanUp(); });
+  GuideDataProxy::inst()->onLastStep.Add(this, [] { Trigger(Events::REALHIDEGUIDEUI); });
   GuideManager::inst()->shieldShop = [this](bool isOn) { shieldShop(isOn); };
 }
 
@@ -120,7 +122,8 @@ void GuideSystem::reSendGuideId() {
 void GuideSystem::CleanUp() {
   asking_.reset();
   walk_.reset();
-  GUIManager::HideView<GuideView>();
+  Trigger(Events::HIDEALLSUBPANEL);
+  Trigger(Events::REALHIDEGUIDEUI);
   shieldShop(false);
   for (auto& [id, friendly] : std::exchange(npc, {}))
     if (friendly && IndoorMap::inst())

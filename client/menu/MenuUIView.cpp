@@ -10,9 +10,15 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/stores/ChatDataProxy.h"
 #include "client/stores/EquipDataProxy.h"
+#include "client/stores/ExploreDataProxy.h"
+#include "client/stores/GlobalBuffDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/MenuFacts.h"
+#include "client/stores/MarketDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/SevenDayGoalDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
@@ -23,7 +29,6 @@ namespace game {
 namespace {
 
 constexpr float kSpringBackSeconds = 10;
-constexpr int kLastGroupOfBeginners = 9998;
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()->CurInfo().Allows(button); }
@@ -168,13 +173,13 @@ void MenuUIView::setTarget() {
 
 void MenuUIView::RefreshRedPoint() {
   mainUIComp& pane = *contentPane;
-  int idle = menuFacts.idleHeroes();
+  int idle = Heroes().GetIdleStateHeroCount();
   pane.heroIdleCount->text = ToText(idle);
   pane.heroIdleCount->GetNode()->Parent()->SetActive(idle > 0);
-  pane.workerRedPoint->SetActive(menuFacts.hasNewPeople());
-  pane.city_redPoint->SetActive(menuFacts.hasFinishedExpedition() || menuFacts.hasMarketNews() ||
-                                menuFacts.hasNewBoxes());
-  pane.task_redPoint->SetActive(IsOpen(Par::DailyTasksLevel) && menuFacts.hasTaskReward());
+  pane.workerRedPoint->SetActive(Heroes().HasNewPeople());
+  pane.city_redPoint->SetActive(Journeys().HasFinishExplore() || MarketDataProxy::inst()->redPointShow ||
+                                TreasureBoxDataProxy::inst()->newBoxGroupId != 0);
+  pane.task_redPoint->SetActive(IsOpen(Par::DailyTasksLevel) && User().task_needShowRedPoint());
   Tell("mainUI_refreshRedPoints");
 }
 
@@ -183,7 +188,7 @@ void MenuUIView::UpdateBtnRedDot() {
   bool hasNewDrawing = EquipDataProxy::inst()->hasNewEquipDrawing();
   pane.RedDot->SetActive(hasNewDrawing);
   pane.idleSlotNumTx->GetNode()->Parent()->SetActive(!hasNewDrawing);
-  pane.chatBtnRedPoint->SetActive(IsOpen(Par::ChatLevel) && menuFacts.hasNewChat());
+  pane.chatBtnRedPoint->SetActive(IsOpen(Par::ChatLevel) && ChatDataProxy::inst()->hasRedTip);
 }
 
 void MenuUIView::RefreshUIUnlock() {
@@ -193,8 +198,7 @@ void MenuUIView::RefreshUIUnlock() {
 }
 
 void MenuUIView::RefreshBtnActive() {
-  if (GuideIsOver() && IsOpen(Par::SevenDaysLevel) && gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
-    menuFacts.showSevenDayNews();
+  SevenDays().AnnounceWaiting();
   contentPane->btn_Chat->GetNode()->SetActive(GuideIsOver());
   bool hasLevel = WorldParConfigManager::inst()->GetConfig(int(Par::GiftsLevel)) && IsOpen(Par::GiftsLevel);
   contentPane->btn_welfare->GetNode()->SetActive(IsUnlocked(contentPane->btn_welfare) || hasLevel);
@@ -220,7 +224,7 @@ void MenuUIView::RefreshLuxuryItem() {
 void MenuUIView::RefreshRefugeBtn() {
   if (!GuideIsOver() || !IsOpen(Par::RefugeLevel)) return SetRefugeBtnState(false);
   Tell("Set_MainUIRefugeBtn", contentPane->refugeTimeText, contentPane->refugeBtn);
-  if (menuFacts.takeRefugeWish()) Tell("ShowUI_RefugePanelUI");
+  if (std::exchange(Journeys().needShowRefugePanel, false)) Tell("ShowUI_RefugePanelUI");
 }
 
 void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode()->SetActive(state); }
@@ -228,12 +232,12 @@ void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode
 void MenuUIView::RefreshGlobalBuff() {
   std::string account = AccountDataProxy::inst()->account();
   if (!IsOpen(Par::BlessingsLevel) || !GuideIsOver() || account.empty()) return;
-  for (auto [uid, type] : menuFacts.globalBuffs()) {
-    std::string key = Concat(account, "_globalBuff", uid);
-    if (DeviceSettings().GetInt(key, 0) == 1) continue;
+  for (auto& buff : GlobalBuffDataProxy::inst()->GetAllGlobalBuffData()) {
+    std::string key = Concat(account, "_globalBuff", buff->buffuId);
+    if (buff->remainTime() < 1 || DeviceSettings().GetInt(key, 0) == 1) continue;
     auto news = std::make_shared<Award_AboutGlobalBuff>();
     news->type = ReceiveInfoUIType::GlobalBuff;
-    news->buffType = GlobalBuffType(type);
+    news->buffType = buff->buffType;
     AnnouncePopUp(news);
     DeviceSettings().SetInt(key, 1);
   }

@@ -33,7 +33,7 @@ void AdRewardedVideoSystem::AddListeners() {
 void AdRewardedVideoSystem::GiveUp() {
   RewardedVideoPlaying = isRewarded = isVideoClosed = false;
   currAdType = 0;
-  Adverts().onReward.Fire(false);
+  Adverts().onRewardComing.Fire(false);
   Trigger(AdvertEvents::GAMEAD_GETDATA);
 }
 
@@ -103,7 +103,7 @@ void AdRewardedVideoSystem::HandIn() {
 void AdRewardedVideoSystem::Confirm() {
   currAdType = Adverts().toConfirm.adType;
   HandIn();
-  if (IsForWheel(currAdType)) Adverts().onReward.Fire(true);
+  if (IsForWheel(currAdType)) Adverts().onRewardComing.Fire(true);
 }
 
 // Refused for once, it can be tried again; one that the server does not know is worth nothing. The player may want
@@ -121,7 +121,7 @@ void AdRewardedVideoSystem::OnAdEndRspd(const Reply<Response_AD_End>& reply) {
 
 // Should it be refused, or no answer come, the advert is still good for it: the server knows, and the store asks.
 void AdRewardedVideoSystem::Reward(int adtype) {
-  if (IsForWheel(adtype)) Adverts().onReward.Fire(true);
+  if (IsForWheel(adtype)) Adverts().onRewardComing.Fire(true);
   VideoRewardedHandle(adtype);
 }
 

@@ -31,7 +31,11 @@ void PetSystem::AddListeners() {
     if (WasOtherwise(why)) Trigger(Events::REQUEST_PET_INFO);
   });
   pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
-  pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet) { PetFed(pet); });
+  pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet, bool hasGrown) {
+    PetFed(pet);
+    if (hasGrown) Tell("ShowUI_PetLevelUpUI", pet);
+    Tell("HideUI_FeedPetUI");
+  });
   pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
 }
 

@@ -64,7 +64,8 @@ void LotteryUIView::onInit() {
     if (!IsBusy()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
   });
   pane.helpBtn->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 1); });
-  RewardedVideoDataProxy::inst()->onReward.Add(contentPane, [this](bool isComing) { AwaitReward(isComing); });
+  RewardedVideoDataProxy::inst()->onRewardComing.Add(contentPane,
+                                                     [this](bool isComing) { AwaitReward(isComing); });
   EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane, [this] {
     if (!IsBusy()) RefreshBtnText();
   });

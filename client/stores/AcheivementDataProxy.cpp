@@ -184,7 +184,7 @@ void AcheivementDataProxy::GetAcheivementChangeData(const Reply<Response_Achieve
     const AcheivementConfigData* row = GoalRow(change.achievement.id);
     if (!row) return;
     if (!row->if_special)
-      Trigger(GoalEvents::SHOWUI_ACHEIVEMENTDONEUI, row->id);
+      onDone.Fire(row->id);
     else if (row->if_special == 1 && IsInShop())
       onSpecialDone.Fire(row->id);
     JudgeShopkeeper();

@@ -3,7 +3,6 @@
 #include "client/config/LanguageConfig.h"
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
-#include "client/stores/MenuFacts.h"
 
 namespace game {
 
@@ -23,12 +22,6 @@ void GlobalBuffDataProxy::Init() {
   priceFacts.globalBuff = [](int type) {
     auto buff = inst()->GetGlobalBuffData(GlobalBuffType(type));
     return buff ? float(buff->buffInfo.buffParam) : 0.0f;
-  };
-  menuFacts.globalBuffs = [] {
-    std::vector<std::pair<int, int>> running;
-    for (auto& buff : inst()->globalBuffDatas)
-      if (buff->remainTime() > 0) running.emplace_back(buff->buffuId, int(buff->buffType));
-    return running;
   };
 }
 

@@ -3,7 +3,6 @@
 #include "client/config/GameFacts.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
-#include "client/stores/MenuFacts.h"
 
 namespace game {
 namespace {
@@ -110,10 +109,6 @@ MarketItem::MarketItem(const SellOneItem& data)
       gemPrice(data.gemPrice) {}
 
 // ---- The store
-
-void MarketDataProxy::Init() {
-  menuFacts.hasMarketNews = [] { return MarketDataProxy::inst()->redPointShow; };
-}
 
 // The next player on this device begins with nothing.
 void MarketDataProxy::Clear() {

@@ -52,6 +52,12 @@ void UnionDetailInfo::SetInfo(const UnionDetailData& data) {
   });
 }
 
+int64_t UnionDetailInfo::Worth() const {
+  int64_t worth = 0;
+  for (const UnionMemberInfo& member : memberList) worth += member.worth;
+  return worth;
+}
+
 const UnionMemberInfo* UnionDetailInfo::Member(const std::string& userId) const {
   auto found = std::ranges::find(memberList, userId, &UnionMemberInfo::userId);
   return found == memberList.end() ? nullptr : &*found;

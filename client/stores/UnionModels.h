@@ -35,6 +35,8 @@ struct UnionDetailInfo {
   std::vector<UnionMemberInfo> memberList;
 
   void SetInfo(const UnionDetailData& data);
+  // Of all members together.
+  int64_t Worth() const;
   // Null for somebody else.
   const UnionMemberInfo* Member(const std::string& userId) const;
 };

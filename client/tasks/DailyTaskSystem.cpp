@@ -35,6 +35,8 @@ void DailyTaskSystem::AddListeners() {
   });
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
+  for (Signal<>* news : {&User().onTasks, &User().onUnionTasks})
+    news->Add(this, [] { Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint); });
   User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     for (const OneRewardItem& reward : rewards) DealWithAward(reward);

@@ -45,13 +45,17 @@ void MainlineTaskSystem::AddListeners() {
   events->AddListener(Tasks::SETFINGTERACTIVE, this, &MainlineTaskSystem::setFingerActive);
   events->AddListener(Tasks::SETTARGETTRANSFORM, this, &MainlineTaskSystem::setTargetTrans);
   AddListeners_Steps();
+  Line().onTask.Add(this, [] { Trigger(Tasks::SHOWMAINLINEUI); });
   Line().onDone.Add(this, [] { PlaySound(kDoneSound); });
-  Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) { ShowPaid(rewards); });
+  Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) {
+    ShowPaid(rewards);
+    Trigger(Line().MainTaskIsAllOver() ? Tasks::HIDEMAINLINEUI : Tasks::NEWTASKPLAYANIM);
+  });
   // Whatever became of the claim, the server knows which task it is now.
   Line().onRefused.Add(this, [this] { requestMainlineTask(); });
-  User().onChange.Add(this, [this](EUserDataChangeType what, int64_t) {
+  User().onChange.Add(this, [this](const Response_User_DataChange& news) {
     auto task = Line().Data();
-    if (what == EUserDataChangeType::Exp && task && task->cfg &&
+    if (EUserDataChangeType(news.dataType) == EUserDataChangeType::Exp && task && task->cfg &&
         task->cfg->task_type == int(MainTaskType::kPlayerLevel))
       refreshTaskData(true);
   });

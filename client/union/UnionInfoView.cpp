@@ -68,14 +68,12 @@ bool UnionInfoUI::IsOwn() const { return _data.unionId == User().playerData->uni
 void UnionInfoUI::SetData(const UnionDetailInfo& data) {
   _data = data;
   UnionInfoUIComp& pane = *contentPane;
-  int64_t worth = 0;
-  for (const UnionMemberInfo& member : _data.memberList) worth += member.worth;
   pane.unionLvTx->text = ToText(_data.unionLevel);
   pane.unionNameTx->text = UnionNameOf(_data.unionId, _data.unionName);
   pane.unionUidTx->text = "#" + _data.unionId;
   pane.memberNumTx->text = Concat(LocalText("成员："), "<color=#b0651c>", _data.memberList.size(), "/",
                                   _data.memberNumLimit, "</color>");
-  pane.netWorthTips->text = Grouped(worth);
+  pane.netWorthTips->text = Grouped(_data.Worth());
   pane.unionPresidentTips->text = NameOf(_data.presidentUserId, _data.presidentNickName);
   pane.visitOpennessTips->text =
       LocalText(_data.enterSetting == int(EUnionEnter::Personal) ? "私人" : "完全公开");

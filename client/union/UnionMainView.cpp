@@ -42,7 +42,7 @@ void UnionMainUI::onInit() {
   pane.unionBuffDetailBgBtn->clicked.Add(this, [this] { HideBuffDetail(); });
 
   User().onUnionDetail.Add(&pane, [this] { SetUnoinDetailInfo(); });
-  User().onChange.Add(&pane, [this](EUserDataChangeType, int64_t) { UpdateTokensMess(); });
+  User().onChange.Add(&pane, [this](const Response_User_DataChange&) { UpdateTokensMess(); });
   EventController::inst()->AddListener(GameEventType::ItemChangeEvent::UNION_UNIONCOIN, &pane,
                                        [this](int64_t, int64_t) { UpdateTokensMess(); });
   User().onUnionSkills.Add(&pane, [this] { UpdateUnoinBuffInfo(); });
@@ -69,15 +69,13 @@ void UnionMainUI::shiftIn() {
 void UnionMainUI::SetUnoinDetailInfo() {
   UnionMainUIComp& pane = *contentPane;
   const UnionDetailInfo& mine = User().unionDetailInfo;
-  int64_t worth = 0;
-  for (const UnionMemberInfo& member : mine.memberList) worth += member.worth;
   auto counted = [](const char* what, const std::string& number) {
     return Concat(LocalText(what), " <color=#ffc000>", number, "</color>");
   };
   pane.unionLvTx->text = ToText(mine.unionLevel);
   pane.unionNameTx->text = UnionNameOf(mine.unionId, mine.unionName);
   pane.unionMemberNumTx->text = counted("成员数", Concat(mine.memberList.size(), "/", mine.memberNumLimit));
-  pane.worthTx->text = counted("净价值", Grouped(worth));
+  pane.worthTx->text = counted("净价值", Grouped(mine.Worth()));
 }
 
 void UnionMainUI::UpdateTokensMess() {

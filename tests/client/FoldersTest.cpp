@@ -4,6 +4,7 @@
 #include <fstream>
 #include <functional>
 #include <map>
+#include <regex>
 #include <set>
 
 namespace {
@@ -86,6 +87,18 @@ TEST(Folders, EachFloorStandsOnThoseBelow) {
     EXPECT_EQ(Sources(folder, [&](const std::string& used,
                                   const std::string& line) { EXPECT_TRUE(kAgreed.contains(used)) << line; }),
               "");
+}
+
+// What a window or a flight is to do is the systems' affair.
+TEST(Folders, StoresOpenAndCloseNoWindow) {
+  const std::regex wrong("(^|[^E])SHOW|HIDE|ShowUI|HideUI|_FLY");  // to show anew (RESHOW) is news
+  int lines = 0;
+  for (auto& file : std::filesystem::directory_iterator("client/stores")) {
+    std::ifstream text(file.path());
+    for (std::string line; std::getline(text, line); ++lines)
+      EXPECT_FALSE(std::regex_search(line, wrong)) << file.path() << ": " << line;
+  }
+  EXPECT_GT(lines, 1000);
 }
 
 }  // namespace
