@@ -152,7 +152,7 @@ Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& reque
     Demand(dress && (dress->get_type == dress->kForGold || dress->get_type == dress->kForGems),
            Refused::kNotYours);
     if (Owns(player, *dress)) continue;
-    dress->get_type == dress->kForGold ? turn.Pay(dress->price_money, 0) : turn.Pay(0, dress->price_diamond);
+    dress->IsForGold() ? turn.Pay(dress->Price(), 0) : turn.Pay(0, dress->Price());
     player.dresses.push_back(id);
   }
   turn.reason = EItemLogReason::BuyDress;

@@ -152,10 +152,8 @@ void Note(const Path& folder, const std::string& line) {
 }
 
 Response_Mail_Feedback TakeFeedback(Turn& turn, const Request_Mail_Feedback& request) {
-  constexpr int kShortest = 5, kLongest = 200, kLongestVersion = 20;
-  constexpr int kClocksDiffer = 2;
-  int length = Utf16Length(request.feedback);
-  Demand(length >= kShortest && length <= kLongest, Refused::kNotUnderstood);
+  constexpr int kClocksDiffer = 2, kLongestVersion = 20;
+  Demand(HasFeedbackLength(request.feedback), Refused::kNotUnderstood);
   Player& player = turn.Change();
   Demand(player.letterBox.nextFeedbackTime <= turn.now, Refused::kTooMany);
   player.letterBox.nextFeedbackTime =

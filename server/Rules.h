@@ -5,7 +5,7 @@
 #include "client/config/DecorationEffects.h"
 #include "client/config/EquipConfig.h"
 #include "client/config/ExploreConfig.h"
-#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/FurnitureRules.h"
 #include "client/config/GemPrices.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/HeroConfig.h"

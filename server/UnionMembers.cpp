@@ -125,11 +125,9 @@ Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
   Demand(found,
          turn.game.unions.IsDissolved(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
-  Demand(found->enterSetting == int(EUnionEnter::Public), Refused::kUnionPrivate);
-  Demand(!found->IsFull(), Refused::kUnionFull);
-  Demand(player.data.level >= std::max(found->enterLevel, int(turn.rules.Parameter(Par::UnionLevel))),
-         Refused::kUnionLevel);
-  Demand(player.data.invest >= found->enterInvest, Refused::kUnionInvest);
+  auto why = found->Door().Refuses(player.data.level, player.data.invest,
+                                   int(turn.rules.Parameter(Par::UnionLevel)));
+  if (why) throw Refusal(*why);
   Union& mine = turn.unions.Change(*found);
   mine.Enter(player.userId, turn.now);
   Response_Union_Enter reply;
@@ -233,10 +231,9 @@ Response_Union_Notice ShowNotice(Turn& turn, const Request_Union_Notice&) {
 
 // Several lines as people may write them in the talk, but without words that would be hidden there.
 std::string TidyNotice(const std::string& notice, const Rules& rules) {
-  constexpr int kLongest = 200;
   constexpr size_t kGap = 1;
   std::u32string letters = FromUtf8(notice);
-  Demand(Utf16Length(notice) <= kLongest &&
+  Demand(Utf16Length(notice) <= kLongestNotice &&
              std::ranges::none_of(letters, [](char32_t c) { return c < ' ' && c != '\n'; }) &&
              std::ranges::none_of(rules.forbiddenWords,
                                   [&](auto& word) { return word.Find(letters, 0, kGap).has_value(); }),

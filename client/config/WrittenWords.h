@@ -28,6 +28,11 @@ constexpr int kLongestLine = 100;  // characters as phones count them
 // One line, whose letters keep to it: empty when there is nothing to be seen.
 std::string TidyLine(std::string_view text);
 
+// ---- Longer texts, in the same characters
+constexpr int kShortestFeedback = 5, kLongestFeedback = 200;
+bool HasFeedbackLength(std::string_view text);
+constexpr int kLongestNotice = 200;  // of a union
+
 // ---- Names
 constexpr int kShortestName = 2, kLongestName = 14;
 // In halves: a Chinese, Japanese or Korean letter fills two.

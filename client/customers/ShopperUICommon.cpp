@@ -1,5 +1,5 @@
 // The deal with somebody who wants or offers one piece.
-#include "client/config/HeroConfig.h"
+#include "client/config/CustomerRules.h"
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/customers/ShopperUIView.h"
@@ -76,7 +76,7 @@ void ShopperUIView::setCommonDiscountInfo(const ShopperData& sData, const EquipQ
   bool isOpen = IsUnlocked(pane.discountBtn), isSeller = sData.Is(EShopperType::Sell);
   pane.discountBtn->GetNode()->SetActive(isOpen);
   if (!isOpen) return;
-  bool isNew = !sData.data.hasDisCount && !sData.data.hasDouble;
+  bool isNew = IsPriceOpen(sData.data);
   pane.discountBtnText->text = LocalText(isSeller ? "多付" : "折扣");
   pane.discountArrowDown->SetActive(!isSeller);
   pane.discountArrowUp->SetActive(isSeller);
@@ -90,7 +90,7 @@ void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQua
   bool isOpen = IsUnlocked(pane.doubleBtn), isSeller = sData.Is(EShopperType::Sell);
   pane.doubleBtn->GetNode()->SetActive(isOpen);
   if (!isOpen) return;
-  bool isNew = !sData.data.hasDisCount && !sData.data.hasDouble;
+  bool isNew = IsPriceOpen(sData.data);
   pane.doubleBtnText->text = LocalText(isSeller ? "少付" : "消耗体力加成收益");
   pane.doubleArrowUp->SetActive(!isSeller);
   pane.doubleArrowDown->SetActive(isSeller);
@@ -113,7 +113,7 @@ void ShopperUIView::setCommonChatInfo(const ShopperData& sData) {
 
 void ShopperUIView::setCommonSuggestInfo(const ShopperData& sData) {
   bool isBuyer = sData.Is(EShopperType::Buy);
-  if (!IsUnlocked(contentPane->SuggestBtn) || !isBuyer || sData.data.hasDisCount || sData.data.hasDouble)
+  if (!IsUnlocked(contentPane->SuggestBtn) || !isBuyer || !IsPriceOpen(sData.data))
     return contentPane->SuggestBtnTF->SetActive(false);
   SetSuggestList(ItemBagProxy::inst()->GetOnShelfEquipItems());
 }

@@ -38,8 +38,7 @@ std::vector<int> WornAs(const RoleHeroData& hero, const HeroProfessionConfigData
   for (int slot = 1; slot <= 6; ++slot) {
     int piece = hero.GetEquipByField(slot)->equipId;
     auto* drawing = piece ? EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(piece) : nullptr;
-    auto kinds = HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(target.id, slot);
-    if (drawing && std::ranges::count(kinds, drawing->sub_type)) worn.push_back(piece);
+    if (drawing && target.Wears(slot, drawing->sub_type)) worn.push_back(piece);
   }
   return worn;
 }

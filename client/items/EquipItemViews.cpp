@@ -1,6 +1,7 @@
 #include "client/items/EquipItemViews.h"
 
 #include "client/config/GameSettingManager.h"
+#include "client/config/MakingRules.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -148,13 +149,12 @@ void ResolveEquipUI::setResolveNum(bool isAdd) {
 }
 
 void ResolveEquipUI::refrshResolveEquipItems() {
-  const EquipDrawingsConfig& drawing = *_data->equipConfig->equipDrawingsConfig;
+  auto parts = PartsOf(*_data->equipConfig->equipDrawingsConfig);
   contentPane->resolveNumTx->text = ToText(resolveNum);
-  size_t kinds = std::min(drawing.delete_material_id.size(), drawing.delete_material_num.size());
   for (size_t i = 0; i < contentPane->items.size(); ++i) {
     ResolveEquipItem& cell = *contentPane->items[i];
-    cell.GetNode()->SetActive(i < kinds);
-    if (i < kinds) cell.SetData(drawing.delete_material_id[i], drawing.delete_material_num[i], resolveNum);
+    cell.GetNode()->SetActive(i < parts.size());
+    if (i < parts.size()) cell.SetData(parts[i].needId, parts[i].needCount, resolveNum);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "client/mail/MailViews.h"
 
 #include "client/config/PeopleNames.h"
+#include "client/config/WrittenWords.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
@@ -166,10 +167,9 @@ void FeedbackUI::onInit() {
 void FeedbackUI::onShown() { contentPane->inputField->SetValue(EmailDataProxy::inst()->unsentFeedback); }
 
 bool FeedbackUI::checkContent() {
-  constexpr int kShortest = 5, kLongest = 200;
   EmailDataProxy* store = EmailDataProxy::inst();
-  int length = Utf16Length(contentPane->inputField->Value());
-  if (length < kShortest || length > kLongest) return ShowRefusal("反馈问题要在5-200字之间"), false;
+  if (!HasFeedbackLength(contentPane->inputField->Value()))
+    return ShowRefusal("反馈问题要在5-200字之间"), false;
   if (store->canSendFeedback()) return true;
   int wait = store->sendFeedbackTimingTime - int(GameTimer::inst()->serverNow());
   ShowRefusal("距下次反馈问题还需{0}秒", {ToText(wait)});

@@ -1,5 +1,6 @@
 #include "client/market/MarketItemInfoUI.h"
 
+#include "client/config/MarketRules.h"
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
@@ -108,8 +109,9 @@ bool MarketItemInfoUI::CanDeal(int moneyType) const {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   ItemBagProxy* bag = ItemBagProxy::inst();
   if (_hallType == Side::selfBuy) {
-    if (_item.IsEquip() && bag->GetEquipInventory() >= bag->bagCountLimit())
-      return ShowRefusal("物品栏已满"), false;
+    int64_t room = _item.itemConfig ? RoomFor(*_item.itemConfig, _item.Held(), player.pileLimit)
+                                    : bag->bagCountLimit() - bag->GetEquipInventory();
+    if (room < 1) return ShowRefusal("物品栏已满"), false;
     if (moneyType == kMarketGems && !HasMoney(StaticConstants::gemID, _item.gemPrice)) return false;
     if (moneyType == kMarketGold && player.gold < _item.goldPrice) return ShowRefusal("新币不足"), false;
   } else {

@@ -113,7 +113,7 @@ bool DailyTaskStore::CanOpenVipBox() const {
   auto& player = User().playerData;
   const auto* level =
       player && player->isVip() ? VipLevelConfigManager::inst()->GetConfig(player->vipLevel) : nullptr;
-  return level && level->type_7 == 1 && level->type_8 == 1;
+  return level && level->OpensLastTaskBox();
 }
 
 bool DailyTaskStore::task_dailyNeedShowRedPoint() const {

@@ -124,15 +124,14 @@ void UnionScienceData::SetInfo(const OneUnionScienceData& record) {
 }
 
 void UnionScienceData::Judge(int unionLevel) {
-  auto isOpen = [&](const UnionTechnologyConfig* row) { return row && row->need_level <= unionLevel; };
   if (serverData.type == int(EUnionScienceType::UnionLevelUp))
     state = kCanRise;
   else if (!config)
     state = kResting;
   else if (!serverData.level)
-    state = isOpen(config) ? kCanUnlock : kLocked;
+    state = IsOpenTo(unionLevel, config) ? kCanUnlock : kLocked;
   else
-    state = isOpen(nextLvCfg) ? kCanRise : kResting;
+    state = IsOpenTo(unionLevel, nextLvCfg) ? kCanRise : kResting;
 }
 
 void UnionBuffData::SetInfo(const OneUnionScienceSkillData& record) {

@@ -2,6 +2,7 @@
 
 #include "client/config/SaveManager.h"
 #include "client/config/WorldPar.h"
+#include "client/config/WrittenWords.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -91,7 +92,7 @@ void ChatSystem::OnChatDataUpdate() {
 
 void ChatSystem::SendChat(const std::string& text, int channel) {
   constexpr int kUsualPause = 30;
-  if (text.empty()) return;
+  if (TidyLine(text).empty()) return;  // nobody would see it
   if (channel == int(EChatChannel::World)) {
     double now = GameTimer::inst()->serverNow();
     int next = SaveManager::inst()->GetInt(kNextLine, true);
