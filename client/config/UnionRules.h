@@ -6,9 +6,6 @@
 // What client and server reckon alike for unions.
 namespace game {
 
-// The global parameter with the player's level from which on he may enter one.
-constexpr int kUnionLevel = 132;
-
 // Whom a union lets in, and whether it has a place left.
 struct UnionDoor {
   int setting = 0, level = 0;  // EUnionEnter

@@ -1,7 +1,7 @@
 #include "client/union/UnionFindView.h"
 
 #include "client/config/PeopleNames.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
@@ -37,7 +37,7 @@ void AskToLeaveUnion() {
 
 std::optional<Refused> WhyNotEnter(const UnionDoor& door) {
   const PlayerData& player = *User().playerData;
-  return door.Refuses(int(player.level), player.invest, int(WorldPar(kUnionLevel)));
+  return door.Refuses(int(player.level), player.invest, int(WorldPar(Par::UnionLevel)));
 }
 
 bool MayEnter(const UnionDoor& door) {
@@ -45,7 +45,8 @@ bool MayEnter(const UnionDoor& door) {
   if (why == Refused::kUnionPrivate) ShowRefusal("此联盟为私人联盟，无法加入！");
   if (why == Refused::kUnionFull) ShowRefusal("该联盟已满员，请加入其它联盟！");
   if (why == Refused::kUnionLevel)
-    ShowRefusal("您需要至少是{0}级才能加入这个联盟。", {ToText(door.LeastLevel(int(WorldPar(kUnionLevel))))});
+    ShowRefusal("您需要至少是{0}级才能加入这个联盟。",
+                {ToText(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
   if (why == Refused::kUnionInvest)
     ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(door.invest)});
   return !why;
