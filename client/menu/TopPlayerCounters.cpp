@@ -117,7 +117,7 @@ void TopPlayerInfoView::updateItemNum(int64_t newVal, int itemType) {
   }
   counting_[itemType].Kill();
   if (now == newVal) return Write(itemType, newVal);
-  if (itemType == kGold) PlaySound(kCoinsSound);
+  if (itemType == kGold && now < newVal) PlaySound(kCoinsSound);
   counting_[itemType] = Tween::Count(TextOf(itemType), now, newVal, seconds,
                                      [this, itemType](int64_t value) { Write(itemType, value); });
 }
