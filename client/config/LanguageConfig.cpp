@@ -1,5 +1,7 @@
 #include "client/config/LanguageConfig.h"
 
+#include "client/config/Wording.h"
+
 namespace game {
 
 const char* SuffixOf(LanguageType type) {
@@ -44,7 +46,8 @@ void LanguageConfigManager::Read(const std::string& csvName) {
   if (!rows) return;
   for (NewLanguageConfigData& row : *rows) {
     if (row.languages_game.empty()) continue;
-    sources_.emplace(TextOfCell(row.languages, curType), row.languages_game);
+    for (bool isSecond : {false, true})
+      sources_.emplace(FormOf(TextOfCell(row.languages, curType), isSecond), row.languages_game);
     newCfgDic[row.languages_game] = std::move(row.languages);
   }
 }

@@ -15,6 +15,7 @@ struct TimeUtils {
   static int GetNowSeconds();
   static int GetTodayStartSecs();
   static std::tm getDateTimeBySecs(double secs);
+  static std::string dateText(const std::tm& date);  // 25.12.2026, as the player's language writes it
 
   // ---- How long something takes
   // In its two largest units; a second one of 0 only when `zeroShow`.
@@ -28,9 +29,14 @@ struct TimeUtils {
   static float timeSpanAngle(int secs);
 };
 
-// 1,234,567, with the signs of the player's language, and such a text without them.
-std::string Grouped(int64_t number);
+// ---- Numbers with the signs of the player's language
+
+std::string Grouped(int64_t number);  // 1,234,567
 std::string Ungrouped(const std::string& text);
+std::string Decimal(double number);  // 1,234.5: at most three decimals
+std::string Percent(double number);  // 12.5%
+// 0.99 $: `amount` is written with a point.
+std::string Money(const std::string& currency, const std::string& amount);
 
 struct AbbreviationUtility {
   // From 10,000 on shortened, in the units of the player's language: 12.3K, 1.2万.
