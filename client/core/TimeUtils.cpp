@@ -137,14 +137,14 @@ std::string Grouped(int64_t number) {
 
 std::string Ungrouped(const std::string& text) { return Replace(text, SignsNow().group, ""); }
 
-std::string Decimal(double number) {
+std::string Grouped(double number) {
   auto thousandths = std::llround(std::abs(number) * 1000);
   std::string text = (number < 0 && thousandths ? "-" : "") + Grouped(thousandths / 1000);
   if (thousandths % 1000 == 0) return text;
   return text + WithDecimalSign(ToText(double(thousandths % 1000) / 1000).substr(1));
 }
 
-std::string Percent(double number) { return Decimal(number) + SignsNow().percent; }
+std::string Percent(double number) { return Grouped(number) + SignsNow().percent; }
 
 std::string Money(const std::string& currency, const std::string& amount) {
   return FillIn(SignsNow().money, {currency, WithDecimalSign(amount)});
@@ -164,7 +164,7 @@ double AbbreviationUtility::RoundDown(double number, int decimalPlaces) {
 }
 
 std::string AbbreviationUtility::AbbreviateNumber(double number, int decimalPlaces) {
-  if (number < 10000) return Grouped(std::llround(number));
+  if (number < 10000) return Grouped(int64_t(std::llround(number)));
   using Size = std::pair<double, const char*>;
   static constexpr Size kLatin[] = {{1e15, "Q"}, {1e12, "T"}, {1e9, "B"}, {1e6, "M"}, {1e3, "K"}};
   static constexpr Size kAsian[] = {{1e12, "兆"}, {1e8, "亿"}, {1e4, "万"}};

@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <ctime>
 #include <string>
 
@@ -32,8 +33,12 @@ struct TimeUtils {
 // ---- Numbers with the signs of the player's language
 
 std::string Grouped(int64_t number);  // 1,234,567
+std::string Grouped(double number);   // 1,234.5: at most three decimals
+template <std::integral T>
+std::string Grouped(T number) {
+  return Grouped(int64_t(number));
+}
 std::string Ungrouped(const std::string& text);
-std::string Decimal(double number);  // 1,234.5: at most three decimals
 std::string Percent(double number);  // 12.5%
 // 0.99 $: `amount` is written with a point.
 std::string Money(const std::string& currency, const std::string& amount);

@@ -78,9 +78,9 @@ TEST(NumberTest, EachLanguageWritesItsOwnWay) {
     EXPECT_EQ(TimeUtils::dateText(date), c.date);
   }
   LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
-  EXPECT_EQ(Decimal(-0.0001), "0");
-  EXPECT_EQ(Decimal(-2.5), "-2.5");
-  EXPECT_EQ(Decimal(2.9999), "3");
+  EXPECT_EQ(Grouped(-0.0001), "0");
+  EXPECT_EQ(Grouped(-2.5), "-2.5");
+  EXPECT_EQ(Grouped(2.9999), "3");
 }
 
 }  // namespace
