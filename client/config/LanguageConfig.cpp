@@ -46,8 +46,9 @@ void LanguageConfigManager::Read(const std::string& csvName) {
   if (!rows) return;
   for (NewLanguageConfigData& row : *rows) {
     if (row.languages_game.empty()) continue;
-    for (bool isSecond : {false, true})
-      sources_.emplace(FormOf(TextOfCell(row.languages, curType), isSecond), row.languages_game);
+    std::string text = TextOfCell(row.languages, curType);
+    sources_.emplace(FormOf(text, false), row.languages_game);
+    sources_.emplace(FormOf(text, true), row.languages_game + kBetweenForms);
     newCfgDic[row.languages_game] = std::move(row.languages);
   }
 }

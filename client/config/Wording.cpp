@@ -6,9 +6,6 @@
 namespace game {
 namespace {
 
-// No player can type it.
-constexpr char kBetweenForms = '\x1f';
-
 std::u32string Untagged(std::string_view text) { return ReadTags(text).text; }
 
 bool IsOne(std::u32string_view number, LanguageType language) {

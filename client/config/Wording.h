@@ -3,7 +3,9 @@
 
 namespace game {
 
-// A cell of a language's table may hold two texts: for one thing and for many, or for a man and for a woman.
+// A cell of a language's table may hold two texts: for one thing and for many, or for a man and for a woman. This stands
+// between them, and behind a source text that means the second one. No player can type it.
+constexpr char kBetweenForms = '\x1f';
 std::string FormOf(const std::string& cell, bool isSecond);
 
 // The cell's text with values in place of "{0}" ..., in the form for their number: that is the first whole one, in the order

@@ -1,5 +1,6 @@
 #include "client/localisation/LanguageManager.h"
 
+#include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Wording.h"
 #include "engine/base/Settings.h"
@@ -36,6 +37,7 @@ std::string LanguageManager::GetValueByKey(const std::string& key) { return GetV
 
 std::string LanguageManager::GetValueByKey(const std::string& key, const std::vector<std::string>& paras) {
   if (key.empty()) return "";
+  if (key.back() == kBetweenForms) return CallingText(key.substr(0, key.size() - 1), int(EGender::Female));
   return Worded(key, TextOfCell(LanguageConfigManager::inst()->GetConfig(key), Current()), paras, Current());
 }
 

@@ -89,9 +89,16 @@ TEST_F(Language, CallsMenAndWomenByTheirOwnWords) {
   EXPECT_EQ(CallingText("矿工", int(EGender::Male)), "Bergmann");
   EXPECT_EQ(CallingText("矿工", int(EGender::Female)), "Bergfrau");
   EXPECT_EQ(LocalText("矿工"), "Bergmann") << "nobody in particular";
-  EXPECT_EQ(LanguageManager::inst()->CheckLanguageCanChange("Bergfrau"), "矿工");
+
+  Node* window = Node::CreateBox("window");
+  Text* text = window->Add<Text>();
+  text->text = CallingText("矿工", int(EGender::Female));
+  window->Add<SetTextByLanguageType>();
+  World::Frame(0);
   LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
-  EXPECT_EQ(CallingText("矿工", int(EGender::Female)), "矿工");
+  EXPECT_EQ(text->text, "矿工");
+  LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
+  EXPECT_EQ(text->text, "Bergfrau");
 }
 
 TEST_F(Language, WindowsFollow) {
