@@ -2,6 +2,7 @@
 #include "career/Do.h"
 #include "client/config/MakingRules.h"
 #include "client/config/RuinsRules.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/ActivityMessages.h"
 #include "client/messages/ExploreMessages.h"
 #include "client/messages/HeroMessages.h"
@@ -197,7 +198,7 @@ bool Shopkeeper::SendParty(int slotId) {
 
 // Once a day, for as long as he plays then, nobody else is sent out until the ruins have been tried.
 bool Shopkeeper::WantsHouse() const {
-  return Me().data.level >= int(rules_.Parameter(kRuinsLevel)) && Now() >= nextHouse_ && !Leaves("ruins");
+  return rules_.IsOpen(Par::RuinsLevel, Me().data.level) && Now() >= nextHouse_ && !Leaves("ruins");
 }
 
 // The five strongest go to the ruins when they are as strong as the house asks for.

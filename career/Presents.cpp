@@ -1,5 +1,6 @@
 // What is given to him besides: for tasks, by letter, each day, by the wheel and from boxes.
 #include "career/Do.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/ActivityMessages.h"
 #include "client/messages/AdMessages.h"
 #include "client/messages/DailyTaskMessages.h"
@@ -84,19 +85,17 @@ bool Shopkeeper::Watch(EAdType kind) {
 }
 
 void Shopkeeper::TurnWheel() {
-  enum Parameter { kFromLevel = 100 };
-  enum WayToPay { kTickets = 1, kAdvert = 4 };
   constexpr int kTicket = 140001;
-  if (Me().data.level < int(rules_.Parameter(kFromLevel))) return;
+  if (!rules_.IsOpen(Par::WheelLevel, Me().data.level)) return;
   line_.Ask<Response_Jackpot_Data>(Request_Jackpot_Data());
-  auto turn = [&](int wayToPay) {
+  auto turn = [&](EWheelPay way) {
     Request_User_Lottery once;
-    once.money = wayToPay;
+    once.money = int(way);
     return Do<Response_User_Lottery>("wheel", once, kDeal);
   };
-  while (Watch(EAdType::Prize) && turn(kAdvert)) {
+  while (Watch(EAdType::Prize) && turn(EWheelPay::Advert)) {
   }
-  while (Held(kTicket) > 0 && turn(kTickets)) {
+  while (Held(kTicket) > 0 && turn(EWheelPay::Tickets)) {
   }
   auto wheel = line_.Ask<Response_Jackpot_Data>(Request_Jackpot_Data());
   if (!wheel || wheel->grandTotalNum < wheel->grandTotal.cumulativeTimes) return;

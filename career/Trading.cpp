@@ -1,5 +1,6 @@
 // What he does on the market: he clears his store there, and takes what is offered too cheaply.
 #include "career/Do.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/MarketMessages.h"
 #include "server/Bag.h"
 #include "server/Traders.h"
@@ -8,10 +9,7 @@ namespace career {
 
 using server::Ware;
 
-bool Shopkeeper::CanTrade() const {
-  constexpr int kFromLevel = 101;
-  return Me().data.level >= int(rules_.Parameter(kFromLevel));
-}
+bool Shopkeeper::CanTrade() const { return rules_.IsOpen(Par::MarketLevel, Me().data.level); }
 
 bool Shopkeeper::Trade() {
   constexpr int kEvery = 600;

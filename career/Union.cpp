@@ -1,5 +1,6 @@
 // What he does for his union, and what he has from it.
 #include "career/Do.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/ResourceMessages.h"
 #include "client/messages/UnionAidMessages.h"
 #include "client/messages/UnionTaskMessages.h"
@@ -19,10 +20,9 @@ bool Shopkeeper::JoinUnion() {
 }
 
 bool Shopkeeper::HelpUnion() {
-  enum Parameter { kFromLevel = 132, kTasksFromLevel = 2030 };
   constexpr int kEvery = 600;
   int level = Me().data.level;
-  if (Leaves("union") || Now() < nextUnion_ || level < int(rules_.Parameter(kFromLevel))) return false;
+  if (Leaves("union") || Now() < nextUnion_ || !rules_.IsOpen(Par::UnionLevel, level)) return false;
   nextUnion_ = Now() + kEvery;
   if (Me().membership.unionId.empty()) return JoinUnion();
   auto pleas = line_.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList());
@@ -39,7 +39,7 @@ bool Shopkeeper::HelpUnion() {
   Request_Union_HelpMember help;
   help.helpAll = 1;
   if (isNeeded) Do<Response_Union_HelpMember>("union", help, kTap, false);
-  if (level >= int(rules_.Parameter(kTasksFromLevel))) DoUnionTasks();
+  if (rules_.IsOpen(Par::UnionTasksLevel, level)) DoUnionTasks();
   BuyFromUnion();
   return true;
 }

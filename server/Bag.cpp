@@ -1,5 +1,6 @@
 #include "server/Bag.h"
 
+#include "client/config/MakingRules.h"
 #include "client/messages/EquipMessages.h"
 #include "server/Drawings.h"
 #include "server/Now.h"
@@ -163,12 +164,9 @@ Response_Bag_Del Delete(Turn& turn, const Request_Bag_Del& request) {
   ClearShelves(player, *equip);  // free pieces go first
   const EquipQualityConfig* piece = turn.rules.pieces.Find(equip->equipId);
   const EquipDrawingsConfig* drawing = piece ? turn.rules.drawings.Find(piece->equip_id) : nullptr;
-  size_t kinds =
-      drawing ? std::min(drawing->delete_material_id.size(), drawing->delete_material_num.size()) : 0;
-  for (size_t i = 0; i < kinds; ++i)
-    if (turn.rules.items.Find(drawing->delete_material_id[i]))
-      Give(player, drawing->delete_material_id[i],
-           int64_t(drawing->delete_material_num[i]) * request.delCount, turn.rules);
+  for (const needMaterialsInfo& part : drawing ? PartsOf(*drawing) : std::vector<needMaterialsInfo>())
+    if (turn.rules.items.Find(part.needId))
+      Give(player, part.needId, int64_t(part.needCount) * request.delCount, turn.rules);
   return {};
 }
 

@@ -1,4 +1,5 @@
 // What the player sets out on the market or asks for there, and what has come of it.
+#include "client/config/WorldPar.h"
 #include "client/messages/MarketMessages.h"
 #include "server/Bag.h"
 #include "server/Deeds.h"
@@ -10,8 +11,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kFromLevel = 101, kMostPieces = 152, kMostThings };
 
 using Kind = kMarketItemType;
 
@@ -112,7 +111,7 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   const ListedItems& wish = request.listedItems;
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
-  turn.DemandLevel(kFromLevel);
+  turn.DemandLevel(Par::MarketLevel);
   Demand((wish.buyOrSell == int(Kind::selfSell) || wish.buyOrSell == int(Kind::selfBuy)) &&
              (wish.moneyType == kMarketGold || wish.moneyType == kMarketGems) && wish.timeIndex >= 0 &&
              wish.timeIndex < StaticConstants::time_times.size(),
@@ -128,7 +127,8 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   Demand(UsualPrice(listing.ware, kMarketGold, rules), Refused::kNotYours, "nobody trades that");
   Demand(listing.kind == int(Kind::selfSell) || IsOpen(listing.ware, player.data.level, rules),
          Refused::kLowLevel);
-  int most = int(rules.Parameter(listing.ware.type == kMarketEquipment ? kMostPieces : kMostThings));
+  int most = int(rules.Parameter(listing.ware.type == kMarketEquipment ? Par::MostPiecesOffered
+                                                                       : Par::MostMaterialsOffered));
   most += GiftOf(player,
                  listing.kind == int(Kind::selfSell) ? EUnionScienceType::MarketSoldLimit
                                                      : EUnionScienceType::MarketBuyLimit,

@@ -35,8 +35,6 @@ void BringCustomerFor(Player& player, const EquipQualityConfig& piece, int now, 
 int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rules& rules);
 // From now on he wants this.
 void Want(OneShopper& buyer, const EquipQualityConfig& piece, const Player& player, const Rules& rules);
-// Whether a customer like him uses such things.
-bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rules& rules);
 // Whether he can have what he wants now, and whether it can be made for him on purpose.
 bool IsInStock(const OneShopper& buyer, const Player& player);
 bool CanHope(const OneShopper& buyer, const Player& player, const Rules& rules);

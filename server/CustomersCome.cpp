@@ -258,6 +258,15 @@ bool Come(OneShopper& shopper, const CustomerKind* kind, const Player& player, c
   }
 }
 
+// What suits him now.
+bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rules& rules) {
+  const EquipDrawingsConfig& drawing = DrawingOf(piece, rules);
+  const HeroProfessionConfigData* profession = rules.professions.Find(buyer.shopperId);
+  const heroupgradeconfig* level = rules.heroLevels.Find(buyer.shopperLevel);
+  return profession && profession->ContainsEquipSubType(drawing.sub_type) && level &&
+         level->equip_lv >= drawing.level;
+}
+
 bool IsSpecialHere(const Player& player) {
   return std::ranges::any_of(player.customers, [](const Customer& customer) {
     return !IsCommon(customer.shown.shopperType) && customer.shown.shopperState != kShopperFinished;
@@ -319,14 +328,6 @@ int SellPriceOf(const Player& player, const EquipQualityConfig& piece, const Rul
 void Want(OneShopper& buyer, const EquipQualityConfig& piece, const Player& player, const Rules& rules) {
   Name(buyer, piece, 1, SellPriceOf(player, piece, rules));
   buyer.targetEquipUid = ToText(piece.id);
-}
-
-bool CanUse(const OneShopper& buyer, const EquipQualityConfig& piece, const Rules& rules) {
-  const EquipDrawingsConfig& drawing = DrawingOf(piece, rules);
-  const HeroProfessionConfigData* profession = rules.professions.Find(buyer.shopperId);
-  const heroupgradeconfig* level = rules.heroLevels.Find(buyer.shopperLevel);
-  return profession && profession->ContainsEquipSubType(drawing.sub_type) && level &&
-         level->equip_lv >= drawing.level;
 }
 
 bool IsInStock(const OneShopper& buyer, const Player& player) {

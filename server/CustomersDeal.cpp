@@ -1,5 +1,6 @@
 // What happens at the counter: talk, prices, other pieces, and the deal itself.
-#include "client/config/SellPrice.h"
+#include "client/config/CustomerRules.h"
+#include "client/config/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Customers.h"
@@ -13,7 +14,6 @@ namespace server {
 namespace {
 
 constexpr int kBlackMarketeer = 503;
-constexpr int kBestQuality = 5, kExtraordinary = 100;
 
 // Whoever buys and sells one piece can be talked to.
 OneShopper& FindTalkative(Turn& turn, int uid) {
@@ -62,7 +62,7 @@ Response_Shopper_Chat Chat(Turn& turn, const Request_Shopper_Chat& request) {
 // back and leaves the other: see SendAway.
 void Haggle(Turn& turn, int uid, bool isFriendly) {
   OneShopper& shopper = FindTalkative(turn, uid);
-  Demand(!shopper.hasDisCount && !shopper.hasDouble, Refused::kNotNow);
+  Demand(IsPriceOpen(shopper), Refused::kNotNow);
   const EquipQualityConfig& piece = TargetOf(shopper, turn.rules);
   int64_t price = shopper.price;
   if (shopper.shopperType == int(EShopperType::Buy)) {
@@ -94,8 +94,8 @@ Response_Shopper_Recommend Recommend(Turn& turn, const Request_Shopper_Recommend
   const BagEquip* stack = FindEquip(turn.Change(), request.equipUid);
   const EquipQualityConfig* piece = stack ? turn.rules.pieces.Find(stack->equipId) : nullptr;
   Demand(piece && stack->onShelfCount > 0 && !stack->isLock, Refused::kNotYours);
-  Demand(shopper.shopperType == int(EShopperType::Buy) && !shopper.hasDisCount && !shopper.hasDouble &&
-             piece->id != shopper.targetEquipId && CanUse(shopper, *piece, turn.rules),
+  const EquipDrawingsConfig* drawing = turn.rules.drawings.Find(piece->equip_id);
+  Demand(drawing && CanSuggest(shopper, turn.rules.professions.Find(shopper.shopperId), piece->id, *drawing),
          Refused::kNotNow);
   turn.reason = EItemLogReason::ShopperRecommend;
   PayEnergy(turn, piece->recommend_energy);
@@ -139,12 +139,8 @@ std::vector<std::string> StacksFor(const OneShopper& shopper, const EquipQuality
                                    const Rules& rules) {
   if (shopper.shopperType != int(EShopperType::Warrior)) return {ToText(wanted.id)};
   std::vector<std::string> uids;
-  auto add = [&](int first, int last) {
-    for (int quality = first; quality <= last; ++quality)
-      if (auto* piece = rules.PieceOf(wanted.equip_id, quality)) uids.push_back(ToText(piece->id));
-  };
-  add(wanted.quality, kBestQuality);
-  add(wanted.quality % kExtraordinary + kExtraordinary, kBestQuality + kExtraordinary);
+  for (int quality : QualitiesFor(wanted.quality))
+    if (auto* piece = rules.PieceOf(wanted.equip_id, quality)) uids.push_back(ToText(piece->id));
   return uids;
 }
 
@@ -199,10 +195,7 @@ int EnergyOf(const OneShopper& shopper, const Player& player, int now, const Rul
         rules.counters.First([&](const CounterUpgradeConfig& row) { return row.level == piece.level; });
     if (level) energy = level->energy;
   }
-  bool isLarge = shopper.shopperType == int(EShopperType::Warrior) ||
-                 shopper.shopperType == int(EShopperType::SellMultiple);
-  if (isLarge) energy *= shopper.targetCount;
-  return DealEnergy(energy, BlessingFor(player, now, GlobalBuffType::sell_energyUp, rules));
+  return EnergyOfDeal(shopper, energy, BlessingFor(player, now, GlobalBuffType::sell_energyUp, rules));
 }
 
 Response_Shopper_Checkout CheckOut(Turn& turn, const Request_Shopper_Checkout& request) {

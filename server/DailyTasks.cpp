@@ -209,7 +209,7 @@ Response_Active_Reward OpenBox(Turn& turn, const Request_Active_Reward& request)
   const ActiveTaskConfig* row = turn.rules.pointBoxes.Find(request.activeRewardId);
   Demand(row && StateOf(player, *row) == kClaimable, Refused::kNotNow);
   const VipLevelConfigData* vip = RightsOf(player, turn.rules);
-  Demand(!row->vip_on || (vip && vip->type_7 == 1 && vip->type_8 == 1), Refused::kNotYours);
+  Demand(!row->vip_on || (vip && vip->OpensLastTaskBox()), Refused::kNotYours);
   player.day.boxes.push_back(row->id);
   turn.reason = EItemLogReason::ActiveReward;
   std::vector<OneRewardItem> rewards;

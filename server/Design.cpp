@@ -25,7 +25,7 @@ void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
     case FurnitureConfig::kGems:
       return turn.Pay(0, price);
     case FurnitureConfig::kVip:
-      return Demand(HasCard(player) && player.vip.level >= price, Refused::kNoMoney);
+      return Demand(IsCardGoodFor(kind, HasCard(player), player.vip.level), Refused::kNoMoney);
     default:
       throw Refusal(Refused::kNotYours, "not for sale");
   }
@@ -33,14 +33,10 @@ void PayFor(Turn& turn, const FurnitureConfig& kind, int price) {
 
 // ---- Pieces
 
-bool IsWorking(const FurnitureConfig& kind) { return kind.type_1 >= kCounter && kind.type_1 <= kResourceBin; }
-
-// Of working furniture all styles of a kind count together.
 int CountOf(const Player& player, const FurnitureConfig& kind, const Rules& rules) {
   return int(std::ranges::count_if(player.furniture, [&](const OneFurniture& piece) {
     const FurnitureConfig* other = rules.furniture.Find(piece.furnitureId);
-    return IsWorking(kind) ? other && other->type_1 == kind.type_1 && other->type_2 == kind.type_2
-                           : piece.furnitureId == kind.id;
+    return other && AreOneKind(*other, kind);
   }));
 }
 
@@ -79,11 +75,11 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
   Demand(HasBuildingFor(player, {.furnitureId = kind->id}, turn.rules), Refused::kNotNow,
          "the town has to grow first");
   Demand(FloorPlan(player, turn.rules).Fits(*kind, request.x, request.y, request.rotate), Refused::kNoRoom);
-  const FurnitureBuyCostConfig* another =
-      turn.rules.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
-        return row.furniture_id == kind->id && row.purchase_times == owned + 1;
-      });
-  PayFor(turn, *kind, IsWorking(*kind) && owned && another ? another->cost_num : kind->cost_num);
+  PayFor(turn, *kind, PriceOfNext(*kind, owned, [&](int id, int number) {
+           return turn.rules.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
+             return row.furniture_id == id && row.purchase_times == number;
+           });
+         }));
   turn.reason = EItemLogReason::BuyFurniture;
 
   OneFurniture& bought = AddFurniture(player, kind->id, turn.rules);

@@ -2,6 +2,7 @@
 #include "server/Favours.h"
 
 #include "client/config/OfferRules.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/BuffMessages.h"
 #include "server/Now.h"
 #include "server/Turn.h"
@@ -9,9 +10,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kFromLevel = 151 };
-enum BuffState { kRunning = 1, kEnded };
 
 constexpr int kMostRows = 100;
 
@@ -24,7 +22,7 @@ ActivityBuff Show(Turn& turn, const Blessing& blessing) {
   buff.startTime = blessing.begin;
   buff.endTime = blessing.end;
   buff.activityTime = std::max(0, blessing.end - turn.now);
-  buff.buffState = buff.activityTime ? kRunning : kEnded;
+  buff.buffState = int(buff.activityTime ? GlobalBuffState::Running : GlobalBuffState::Ended);
   for (int i = 0; i < int(LanguageType::NONE); ++i) {
     auto say = [&](const std::string& source) {
       return turn.game.translations.Say(source, LanguageType(i), {ToText(row.percent)});
@@ -52,7 +50,7 @@ Response_Activity_Buff_Refresh ShowBlessings(Turn& turn, const Request_Activity_
 Response_Activity_Buff_Update ShowBlessing(Turn& turn, const Request_Activity_Buff_Update& request) {
   Response_Activity_Buff_Update reply;
   reply.activityBuff.buffId = request.buffId;
-  reply.activityBuff.buffState = kEnded;
+  reply.activityBuff.buffState = int(GlobalBuffState::Ended);
   for (const ActivityBuff& buff : Running(turn))
     if (buff.buffId == request.buffId) reply.activityBuff = buff;
   return reply;
@@ -82,7 +80,7 @@ float BlessingAt(int now, GlobalBuffType kind, const Rules& rules) {
 }
 
 bool HasBlessings(const Player& player, const Rules& rules) {
-  return float(player.data.level) >= rules.Parameter(kFromLevel);
+  return rules.IsOpen(Par::BlessingsLevel, player.data.level);
 }
 
 float BlessingFor(const Player& player, int now, GlobalBuffType kind, const Rules& rules) {

@@ -3,12 +3,13 @@
 
 #include <cmath>
 
+#include "client/config/JourneyRules.h"
 #include "engine/base/Find.h"
 
 namespace server {
 namespace {
 
-constexpr int kFullAnger = 100, kAngerOfBlow = 25, kAngerOfWound = 10, kFrontPlaces = 2;
+constexpr int kFullAnger = 100, kAngerOfBlow = 25, kAngerOfWound = 10;
 
 enum class Action { Skill = 1, AddBuff, RemoveBuff, Buff };  // as the client numbers them
 enum class Reach { OneEnemy = 1, AllEnemies, OwnParty };

@@ -29,13 +29,17 @@ struct FightResult {
   CombatReport report;
 };
 
+constexpr int kUsualRounds = 15;
 // The party meets one wave after another; who is hurt stays hurt. After so many rounds it has lost.
-FightResult Fight(const Party& party, const std::vector<Wave>& waves, std::mt19937& chance, int rounds = 15);
+FightResult Fight(const Party& party, const std::vector<Wave>& waves, std::mt19937& chance,
+                  int rounds = kUsualRounds);
 
 // Heroes by their place in the party, which counts from 1: 1 and 2 stand in front.
 Party PartyOf(const std::map<int, HeroInfo>& heroes, const Rules& rules);
 // Whom a party meets on that journey.
 std::vector<Wave> WavesOf(const ExploreInstanceConfigData& journey, const Rules& rules);
+// After how many rounds a fight is lost, by the tables.
+int RoundsOf(const Rules& rules);
 // The fight of heroes on a journey, by the tables. What they took along may add a part to their attack.
 FightResult FightOn(const ExploreInstanceConfigData& journey, const std::map<int, HeroInfo>& heroes,
                     const Rules& rules, float moreAttack = 0);

@@ -1,6 +1,7 @@
 // Who meets whom in a fight: heroes as they are, monsters as strong as the journey has them.
 #include <cmath>
 
+#include "client/config/WorldPar.h"
 #include "client/messages/HeroSlots.h"
 #include "server/Chance.h"
 #include "server/Fight.h"
@@ -8,8 +9,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kMostRounds = 701 };
 
 // What monsters can do; bosses know both.
 constexpr int kBite = 20, kRoar = 21, kBoss = 2;
@@ -108,12 +107,14 @@ std::vector<Wave> WavesOf(const ExploreInstanceConfigData& journey, const Rules&
   return waves;
 }
 
+int RoundsOf(const Rules& rules) { return int(rules.Parameter(Par::FightRounds, kUsualRounds)); }
+
 FightResult FightOn(const ExploreInstanceConfigData& journey, const std::map<int, HeroInfo>& heroes,
                     const Rules& rules, float moreAttack) {
   Party party = PartyOf(heroes, rules);
   for (Fighter& fighter : party)
     fighter.stats.atk_basic += int(std::ceil(float(fighter.stats.atk_basic) * moreAttack));
-  return Fight(party, WavesOf(journey, rules), Chance(), int(rules.Parameter(kMostRounds, 15)));
+  return Fight(party, WavesOf(journey, rules), Chance(), RoundsOf(rules));
 }
 
 }  // namespace server

@@ -1,4 +1,5 @@
 // The trading hall: what others offer and look for. Players come first, residents fill the gaps.
+#include "client/config/WorldPar.h"
 #include "client/messages/MarketMessages.h"
 #include "server/Heroes.h"
 #include "server/Traders.h"
@@ -7,7 +8,6 @@
 namespace server {
 namespace {
 
-enum Parameter { kFromLevel = 101 };
 enum Outcome { kDone = 1, kFailed = 0, kOtherPrice = -1, kGone = -2, kOwn = -3 };
 
 using Side = kMarketTradingHallType;
@@ -147,7 +147,7 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
   Demand(request.moneyType == kMarketGold || request.moneyType == kMarketGems, Refused::kNotUnderstood);
-  turn.DemandLevel(kFromLevel);
+  turn.DemandLevel(Par::MarketLevel);
   Demand(request.moneyType == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
   Deal deal = Find(turn, side, ware, true);
   const Partner& partner = deal.partners[size_t(request.moneyType)];

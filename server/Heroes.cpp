@@ -1,6 +1,7 @@
 // The player's heroes: who they are and what they do.
 #include "server/Heroes.h"
 
+#include "client/config/WorldPar.h"
 #include "client/messages/ExploreMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Bag.h"
@@ -12,8 +13,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kFirstAptitude = 265 };
 
 // The plainest piece that a beginner of the profession can hold.
 int FirstWeapon(const HeroProfessionConfigData& profession, const Rules& rules) {
@@ -31,7 +30,7 @@ int FirstWeapon(const HeroProfessionConfigData& profession, const Rules& rules) 
 int HeroRarity(int aptitude, const Rules& rules) { return RarityOf(aptitude, TablesOf(rules)); }
 
 std::pair<int, int> AptitudesOf(int rarity, const Rules& rules) {
-  int first = kFirstAptitude + 2 * (std::clamp(rarity, 1, 4) - 1);
+  Par first = Par::AptitudeRange + 2 * (std::clamp(rarity, 1, 4) - 1);
   return {int(rules.Parameter(first)), int(rules.Parameter(first + 1))};
 }
 

@@ -12,7 +12,7 @@ class Turn;
 class TablesOf : public HeroTables {
  public:
   explicit TablesOf(const Rules& rules) : rules_(rules) {}
-  float Parameter(int id) const override { return rules_.Parameter(id); }
+  float Parameter(Par id) const override { return rules_.Parameter(id); }
   const EquipQualityConfig* Piece(int equipId) const override { return rules_.pieces.Find(equipId); }
   const EquipDrawingsConfig* Drawing(int drawingId) const override { return rules_.drawings.Find(drawingId); }
   const HeroProfessionConfigData* Profession(int id) const override { return rules_.professions.Find(id); }

@@ -16,8 +16,7 @@ HeroEquip& SlotOf(HeroInfo& hero, int slot) {
 
 bool Suits(const HeroInfo& hero, int slot, const EquipDrawingsConfig* drawing, const Rules& rules) {
   const HeroProfessionConfigData* profession = rules.professions.Find(hero.heroId);
-  return profession && drawing &&
-         std::ranges::count(*SlotsOf(*profession)[size_t(slot - 1)], drawing->sub_type);
+  return profession && drawing && profession->Wears(slot, drawing->sub_type);
 }
 
 const EquipDrawingsConfig* DrawingOf(int equipId, const Rules& rules) {

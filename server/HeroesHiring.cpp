@@ -1,4 +1,5 @@
 // Where heroes come from: recruits who wait to be hired, and the slots that they need.
+#include "client/config/WorldPar.h"
 #include "client/messages/HeroMessages.h"
 #include "server/Chance.h"
 #include "server/Heroes.h"
@@ -7,7 +8,6 @@
 namespace server {
 namespace {
 
-enum Parameter { kSureAfter = 304, kChances = 306 };  // the chances of N, R, SR and SSR
 enum Rarity { kN = 1, kR, kSR, kSSR };
 
 constexpr int kRecruits = 4;
@@ -24,7 +24,7 @@ bool IsChangeFree(const Player& player, int now) { return player.nextRecruitTime
 
 int AnyRarity(const Rules& rules) {
   std::vector<float> chances;
-  for (int i = 0; i < kSSR; ++i) chances.push_back(rules.Parameter(kChances + i));
+  for (int i = 0; i < kSSR; ++i) chances.push_back(rules.Parameter(Par::RecruitChance + i));
   return Draw(chances) + 1;
 }
 
@@ -81,7 +81,7 @@ Response_Hero_BuyListRefresh ChangeRecruits(Turn& turn, const Request_Hero_BuyLi
     Demand(request.refreshCostType == int(EGoldOrGem::Gem), Refused::kNotNow);
     turn.Pay(0, prices.gems);
   }
-  bool isSure = player.recruitChanges >= int(turn.rules.Parameter(kSureAfter));
+  bool isSure = player.recruitChanges >= int(turn.rules.Parameter(Par::SureRecruit));
   player.recruitChanges = isSure ? 0 : player.recruitChanges + 1;
   player.recruits.clear();
   for (int i = 0; i < kRecruits; ++i) {

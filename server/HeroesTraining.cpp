@@ -80,8 +80,7 @@ Response_Hero_UseHeroStatusItem UseSeeds(Turn& turn, const Request_Hero_UseHeroS
 Response_Hero_Transfer Transfer(Turn& turn, const Request_Hero_Transfer& request) {
   HeroInfo& hero = FindHeroAtHome(turn, request.heroUid);
   const HeroProfessionConfigData* target = turn.rules.professions.Find(request.targetHeroId);
-  Demand(target && target->pre_profession == hero.heroId && target->aptitude_need <= hero.aptitude,
-         Refused::kNotYours, "he cannot become that");
+  Demand(target && target->Follows(hero.heroId, hero.aptitude), Refused::kNotYours, "he cannot become that");
   Demand(hero.level >= target->level_need, Refused::kLowLevel);
   turn.reason = EItemLogReason::HeroTransfer;
   for (const HeroProfessionNeedMatData& need : target->GetHeroProfessionNeedMatDatas())

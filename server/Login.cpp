@@ -1,6 +1,7 @@
 // Who plays: logins, the character, accounts of platforms.
 #include "client/config/GameSettingManager.h"
 #include "client/config/PeopleNames.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/BindingMessages.h"
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/LoginMessages.h"
@@ -18,8 +19,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kBindingGems = 8100 };
 
 // The platform's account counts as one of the first kind that the client shows.
 constexpr int kBindingType = 1;
@@ -180,7 +179,7 @@ Response_User_BindingClaim RewardBinding(Turn& turn, const Request_User_BindingC
   Player& player = turn.Change();
   Demand(player.bindingType && !player.isBindingRewarded, Refused::kNotNow);
   player.isBindingRewarded = true;
-  player.data.gem += int(turn.rules.Parameter(kBindingGems));
+  player.data.gem += int(turn.rules.Parameter(Par::BindingGems));
   turn.reason = EItemLogReason::AccountBinding;
   return BindingOf<Response_User_BindingClaim>(player);
 }

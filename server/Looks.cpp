@@ -1,6 +1,7 @@
 // How players look and what they are called.
 #include "server/Looks.h"
 
+#include "client/config/WorldPar.h"
 #include "client/messages/UserMessages.h"
 #include "server/Chance.h"
 #include "server/Ranking.h"
@@ -9,7 +10,6 @@
 namespace server {
 namespace {
 
-enum Parameter { kNameGems = 190 };
 enum Gender { kMan = 1, kWoman = 2 };
 enum DressGroup { kAppearance = 1, kFashion = 2 };
 
@@ -122,7 +122,7 @@ Response_User_ChangeName ChangeName(Turn& turn, const Request_User_ChangeName& r
   if (player.freeNames > 0)
     --player.freeNames;
   else
-    turn.Pay(0, int64_t(turn.rules.Parameter(kNameGems)));
+    turn.Pay(0, int64_t(turn.rules.Parameter(Par::NewNameGems)));
   turn.reason = EItemLogReason::ChangeName;
   player.data.nickName = request.nickName;
   Response_User_ChangeName reply;
@@ -152,7 +152,7 @@ Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& reque
     Demand(dress && (dress->get_type == dress->kForGold || dress->get_type == dress->kForGems),
            Refused::kNotYours);
     if (Owns(player, *dress)) continue;
-    dress->get_type == dress->kForGold ? turn.Pay(dress->price_money, 0) : turn.Pay(0, dress->price_diamond);
+    dress->IsForGold() ? turn.Pay(dress->Price(), 0) : turn.Pay(0, dress->Price());
     player.dresses.push_back(id);
   }
   turn.reason = EItemLogReason::BuyDress;

@@ -3,6 +3,7 @@
 
 #include <fstream>
 
+#include "client/config/WorldPar.h"
 #include "client/messages/MailMessages.h"
 #include "server/Bag.h"
 #include "server/Deeds.h"
@@ -151,13 +152,12 @@ void Note(const Path& folder, const std::string& line) {
 }
 
 Response_Mail_Feedback TakeFeedback(Turn& turn, const Request_Mail_Feedback& request) {
-  constexpr int kShortest = 5, kLongest = 200, kLongestVersion = 20;
-  constexpr int kPause = 120, kClocksDiffer = 2;
-  int length = Utf16Length(request.feedback);
-  Demand(length >= kShortest && length <= kLongest, Refused::kNotUnderstood);
+  constexpr int kClocksDiffer = 2, kLongestVersion = 20;
+  Demand(HasFeedbackLength(request.feedback), Refused::kNotUnderstood);
   Player& player = turn.Change();
   Demand(player.letterBox.nextFeedbackTime <= turn.now, Refused::kTooMany);
-  player.letterBox.nextFeedbackTime = turn.now + int(turn.rules.Parameter(kPause)) - kClocksDiffer;
+  player.letterBox.nextFeedbackTime =
+      turn.now + int(turn.rules.Parameter(Par::FeedbackPause)) - kClocksDiffer;
   std::string line = Concat(turn.now, " ", player.userId, " ", CutUtf16(request.ver, kLongestVersion), " ",
                             request.feedback);
   // One line whatever stands in it.

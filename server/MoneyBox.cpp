@@ -1,6 +1,7 @@
 // The money box: it fills beside what the shop earns, and can be emptied a few times a day.
 #include "server/MoneyBox.h"
 
+#include "client/config/WorldPar.h"
 #include "client/messages/OfferKinds.h"
 #include "client/messages/PiggyBankMessages.h"
 #include "server/Bag.h"
@@ -12,8 +13,6 @@
 
 namespace server {
 namespace {
-
-enum { kFromLevel = 138 };  // a global parameter
 
 // As much as the dearest piece that he can make is worth.
 int64_t TargetFor(const Player& player, const Rules& rules) {
@@ -34,7 +33,7 @@ bool IsOver(const MoneyBox& box, const Rules& rules) { return box.stage > RowOf(
 // Each day begins with the first stage. What was laid in stays there, and a full one full.
 MoneyBox BoxOf(const Player& player, int now, const Rules& rules) {
   MoneyBox box = player.moneyBox;
-  if (player.data.level < int(rules.Parameter(kFromLevel))) return {};
+  if (!rules.IsOpen(Par::MoneyBoxLevel, player.data.level)) return {};
   if (std::exchange(box.day, DayOf(now)) == DayOf(now)) return box;
   box.stage = 1;
   if (!IsFull(box)) box.target = TargetFor(player, rules);
@@ -52,7 +51,7 @@ PiggyBankData Show(const Player& player, int now, const Rules& rules) {
   shown.stateCoolTime = box.stage && !IsFull(box) ? UntilMidnight(now) : 0;
   shown.targetGoldCount = Tellable(box.target);
   shown.hasBeenStored = isOpen ? Tellable(box.stored) : 0;
-  shown.startMinLevel = int(rules.Parameter(kFromLevel));
+  shown.startMinLevel = int(rules.Parameter(Par::MoneyBoxLevel));
   return shown;
 }
 

@@ -2,6 +2,7 @@
 #include "server/Ruins.h"
 
 #include "client/config/RuinsRules.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/ActivityMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
@@ -14,8 +15,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kMostRounds = 701 };
 
 Ruins Today(Ruins ruins, int now) {
   int day = DayOf(now);
@@ -120,7 +119,7 @@ FightResult FightFor(const House& house, const std::map<int, HeroInfo>& heroes, 
   Party party = PartyOf(heroes, rules);
   for (size_t i = 0; i < party.size(); ++i)
     party[i].life = float(ValueOf(ruins.life, uids[i], kWhole)) / kWhole;
-  FightResult fight = Fight(party, house.waves, Chance(), int(rules.Parameter(kMostRounds, 15)));
+  FightResult fight = Fight(party, house.waves, Chance(), RoundsOf(rules));
   const CombatResult& result = fight.report.result;
   for (size_t i = 0; i < party.size(); ++i) {
     int whole = party[i].stats.hp_basic, left = result.attacker[i].hp;
@@ -135,7 +134,7 @@ FightResult FightFor(const House& house, const std::map<int, HeroInfo>& heroes, 
 Response_Activity_Battle FightInRuins(Turn& turn, const Request_Activity_Battle& request) {
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
-  turn.DemandLevel(kRuinsLevel);
+  turn.DemandLevel(Par::RuinsLevel);
   Ruins ruins = Today(player.ruins, turn.now);
   House house = HouseOf(ruins, rules);
   Demand(!house.waves.empty(), Refused::kNotNow, "all houses are free");

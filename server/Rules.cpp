@@ -37,12 +37,7 @@ Rules::Rules(const Places& places, const OfferedTables& tables) : places_(places
   }
 }
 
-int Rules::TierAt(int level) const {
-  int tier = 1;
-  for (const MarketItemLevelConfig* row : tiers.All())
-    if (row->shopper_level <= level) tier = std::max(tier, row->equipment_level);
-  return tier;
-}
+int Rules::TierAt(int level) const { return game::TierAt(tiers.All(), level); }
 
 const BuildingUpgradeConfig* Rules::LevelOf(int building, int level) const {
   return buildingLevels.First([&](const BuildingUpgradeConfig& one) {

@@ -5,7 +5,7 @@
 #include "client/config/DecorationEffects.h"
 #include "client/config/EquipConfig.h"
 #include "client/config/ExploreConfig.h"
-#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/FurnitureRules.h"
 #include "client/config/GemPrices.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/HeroConfig.h"
@@ -350,14 +350,16 @@ struct Rules {
   Table<MoneyBoxRow> moneyBox = Own("money_box");
   Table<GiftRow> gifts = Own("gifts");
 
-  float Parameter(int id, float missing = 0) const {
-    const WorldParConfig* row = parameters.Find(id);
+  float Parameter(Par id, float missing = 0) const {
+    const WorldParConfig* row = parameters.Find(int(id));
     return row ? row->parameters : missing;
   }
+  // Whether a player of that level has reached the other one.
+  bool IsOpen(Par level, int playerLevel) const { return playerLevel >= int(Parameter(level)); }
   // The best equipment that is common at that level of a player.
   int TierAt(int level) const;
   GemPrices Gems() const {
-    return {[this](int id) { return Parameter(id); }};
+    return {[this](Par id) { return Parameter(id); }};
   }
   // Null when no further place of that kind can be bought.
   const FieldCostConfig* PlacePrice(FieldCostConfig::Kind kind, int number) const {

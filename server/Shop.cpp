@@ -73,9 +73,7 @@ Thing WithTimeLeft(Thing thing, int now) {
 }  // namespace
 
 bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& rules) {
-  auto isCounted = [](const FurnitureConfig& one) {
-    return one.type_1 == kShelf || one.type_1 == kTrunk || one.type_1 == kResourceBin;
-  };
+  auto isCounted = [](const FurnitureConfig& one) { return CountsInShop(kTileGroupType(one.type_1)); };
   if (!isCounted(kind)) return true;
   auto standing = std::ranges::count_if(player.furniture, [&](const OneFurniture& piece) {
     const FurnitureConfig* other = rules.furniture.Find(piece.furnitureId);
@@ -200,13 +198,8 @@ const ResourceBinUpgradeConfig* BinLevel(const OneFurniture& bin, const Rules& r
 
 std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rules) {
   const ShelfUpgradeConfig* level = ShelfLevel(shelf, rules);
-  bool isFree = level && shelf.state != kStored && int(shelf.equipList.size()) < level->store &&
-                !FindIn(shelf.equipList, place, &ShelfEquip::fieldId);
-  std::vector<int> kinds = isFree ? level->getFieldByLevel(place) : std::vector<int>();
-  if (kinds.empty() || kinds[0] <= 0) return {};
-  // All places of that kind of shelf take the same.
-  constexpr int kSharedPlaces = 2;
-  return rules.furniture.Find(shelf.furnitureId)->type_2 == kSharedPlaces ? level->field_1 : kinds;
+  if (!level || shelf.state == kStored) return {};
+  return KindsAt(*level, shelf.equipList, place);
 }
 
 bool FillFromStore(Player& player, OneFurniture& shelf, int place, const std::string& equipUid,

@@ -1,6 +1,7 @@
 // Passers-by drop things before the shop; whoever picks them up may keep them.
 #include "server/Street.h"
 
+#include "client/config/WorldPar.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
 #include "server/Deeds.h"
@@ -8,8 +9,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kFirstLevel = 1501 };
 
 constexpr size_t kMostDrops = 6;
 constexpr int kLeastSeconds = 40, kMostSeconds = 120;
@@ -40,7 +39,7 @@ Response_Rubbish_Refresh DropNext(Turn& turn, const Request_Rubbish_Refresh&) {
   Player& player = turn.Change();
   Response_Rubbish_Refresh reply;
   bool isTime =
-      player.nextRubbishTime <= turn.now + 1 && player.data.level >= int(turn.rules.Parameter(kFirstLevel));
+      player.nextRubbishTime <= turn.now + 1 && turn.rules.IsOpen(Par::StreetFindsLevel, player.data.level);
   if (isTime && player.rubbish.size() < kMostDrops) {
     reply.oneRubbish = {++player.lastRubbishId, ChooseDrop(player, turn.rules)};
     if (reply.oneRubbish.item.itemId) player.rubbish.push_back(reply.oneRubbish);

@@ -87,7 +87,7 @@ const std::vector<ChatContent>& Talk::Of(const TalkRoom& room) {
   if (rooms_.size() > kMostInMemory) rooms_.clear();
   std::vector<ChatContent>& lines = rooms_[room];
   for (auto& row : database_.Run("SELECT line FROM talk WHERE channel = ? AND room = ? ORDER BY number",
-                                 int(room.channel), room.unionId))
+                                 int(room.channel), room.name))
     FromJson(ParseJson(row[0], "talk"), lines.emplace_back());
   return lines;
 }
@@ -104,12 +104,12 @@ void Talk::Write(std::vector<Said>& lines, int now) {
     if (gold) continue;
     line.chatIndex = NextNumber(now);
     int channel = int(room.channel);
-    database_.Run("INSERT INTO talk VALUES (?, ?, ?, ?)", line.chatIndex, channel, room.unionId,
+    database_.Run("INSERT INTO talk VALUES (?, ?, ?, ?)", line.chatIndex, channel, room.name,
                   ToJsonText(line));
     database_.Run(
         "DELETE FROM talk WHERE channel = ?1 AND room = ?2 AND number <= (SELECT number FROM talk WHERE "
         "channel = ?1 AND room = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
-        channel, room.unionId, kKept);
+        channel, room.name, kKept);
   }
 }
 

@@ -22,16 +22,19 @@ void TellUnion(Turn& turn, const Player& who, ESystemMsgType what, const std::ve
 // The same for what runs across everybody's screen.
 void TellAll(Turn& turn, const Player& who, ERaceLampType what, const std::vector<std::string>& facts);
 
+// One line that others will read, as they may see it. Refuses what is too long or shows nothing.
+std::string CheckedLine(const Turn& turn, std::string_view text);
+
 // ---- For `Turn`: the tales of unions
 void TellTales(Turn& turn);
 
 // ---- For the heartbeat: whether somebody else has written, and what runs across the screen
 void TellTalk(Turn& turn, const Request_Heartbeat& request, Response_Heartbeat& reply);
 
-// Lines that are read together. Only unions have a name.
+// Lines that are read together. A union's rooms bear its id.
 struct TalkRoom {
   EChatChannel channel = EChatChannel::World;
-  std::string unionId;
+  std::string name;
   auto operator<=>(const TalkRoom&) const = default;
 };
 

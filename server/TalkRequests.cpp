@@ -1,5 +1,6 @@
 // Who hears what, and who may say it.
 #include "client/config/PeopleNames.h"
+#include "client/config/WorldPar.h"
 #include "server/Talk.h"
 #include "server/Turn.h"
 #include "server/Wheel.h"
@@ -7,7 +8,6 @@
 namespace server {
 namespace {
 
-enum Parameter { kFromLevel = 137, kPause = 353 };
 constexpr size_t kMostLines = 100;
 
 bool IsMuted(Turn& turn) { return std::ranges::count(turn.game.House().muted, turn.Me().userId) > 0; }
@@ -17,7 +17,7 @@ Response_Chat_Data LinesOf(Turn& turn, const TalkRoom& room, int after) {
   reply.chatChannel = int(room.channel);
   if (IsMuted(turn)) reply.errorCode = int(Refused::kMuted);
   // Without a union there is nobody to hear.
-  if (room.channel != EChatChannel::World && room.unionId.empty()) return reply;
+  if (room.channel != EChatChannel::World && room.name.empty()) return reply;
   auto& lines = reply.chatList;
   for (const ChatContent& line : turn.game.talk.Of(room))
     if (line.chatIndex > after) lines.push_back(line);
@@ -45,24 +45,20 @@ bool WroteInTime(Turn& turn, const TalkRoom& room, int seconds, int most) {
 
 Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
   constexpr int kClocksDiffer = 2, kUnionSeconds = 30, kUnionLines = 10;
-  const Rules& rules = turn.rules;
   const Player& player = turn.Me();
   turn.game.Allow();
   Demand(!IsMuted(turn), Refused::kMuted);
-  turn.DemandLevel(kFromLevel);
+  turn.DemandLevel(Par::ChatLevel);
   auto channel = EChatChannel(request.chatChannel);
   bool isUnion = channel == EChatChannel::Union;
   Demand(isUnion || channel == EChatChannel::World, Refused::kNotUnderstood);
   Demand(!isUnion || !player.membership.unionId.empty(), Refused::kNotYours, "no union");
-  Demand(Utf16Length(request.content) <= kLongestLine, Refused::kNotUnderstood, "too long");
-  std::string text = TidyLine(request.content);
-  Demand(!text.empty(), Refused::kNotUnderstood, "nothing to be seen");
+  std::string text = CheckedLine(turn, request.content);
   TalkRoom room{channel, isUnion ? player.membership.unionId : ""};
-  int pause = int(rules.Parameter(kPause)) - kClocksDiffer;
+  int pause = int(turn.rules.Parameter(Par::ChatPause)) - kClocksDiffer;
   bool isTooMuch =
       isUnion ? WroteInTime(turn, room, kUnionSeconds, kUnionLines) : WroteInTime(turn, room, pause, 1);
   Demand(!isTooMuch, Refused::kTooMany);
-  MaskWords(text, rules.forbiddenWords, 1);
   Say(turn, room, player.userId, player.data, text);
   return {};
 }
@@ -113,6 +109,14 @@ void TellRaceLamp(Turn& turn, int known) {
 }
 
 }  // namespace
+
+std::string CheckedLine(const Turn& turn, std::string_view text) {
+  Demand(Utf16Length(text) <= kLongestLine, Refused::kNotUnderstood, "too long");
+  std::string line = TidyLine(text);
+  Demand(!line.empty(), Refused::kNotUnderstood, "nothing to be seen");
+  MaskWords(line, turn.rules.forbiddenWords, 1);
+  return line;
+}
 
 void TellTalk(Turn& turn, const Request_Heartbeat& request, Response_Heartbeat& reply) {
   const std::string& unionId = turn.Me().membership.unionId;

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/config/EquipConfig.h"
 #include "server/Player.h"
 
 namespace server {

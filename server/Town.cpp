@@ -1,6 +1,7 @@
 // What players and residents invest in the town, and what it gives them.
 #include "server/Town.h"
 
+#include "client/config/WorldPar.h"
 #include "server/Deeds.h"
 #include "server/People.h"
 #include "server/Ranking.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr int kFunctional = 2;
 enum UnlockType { kAlways, kByBuilding, kByLevel, kByWorker };
-enum Parameter { kCoinsForClick = 3004 };
 
 TownBuilding FindBuilding(const Player& player, int id) {
   const TownBuilding* found = FindIn(player.town, id, &TownBuilding::id);
@@ -113,7 +113,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
     player.data.invest += int64_t(gold);
     if (gold) TellUnion(turn, player, ESystemMsgType::UnionBuildCost, {ToText(row->id), ToText(gold)});
   }
-  player.data.unionCoin += clicks * int(rules.Parameter(kCoinsForClick));
+  player.data.unionCoin += clicks * int(rules.Parameter(Par::InvestmentCoins));
   building.mine += clicks;
   Did(player, Deed::kInvest, row->id, clicks);
   if (clicks == missing) Rise(building, turn.now, rules);

@@ -93,7 +93,7 @@ bool IsTalkMoment(int time) {
 std::vector<ChatContent> TalkOfResidents(const Turn& turn, const TalkRoom& room, int after, size_t most) {
   const Rules& rules = turn.rules;
   const Talk& talk = turn.game.talk;
-  int unionId = ToNumber<int>(room.unionId).value_or(0);
+  int unionId = ToNumber<int>(room.name).value_or(0);
   int64_t place = unionId * 10 + int(room.channel);
   int latest = turn.now / kTalkSeconds;
   int first = std::max(talk.TimeOf(std::max(0, after)), turn.now - kRemembered) / kTalkSeconds;

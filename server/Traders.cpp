@@ -1,5 +1,6 @@
 #include "server/Traders.h"
 
+#include "client/config/WorldPar.h"
 #include "server/Achievements.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
@@ -46,8 +47,8 @@ int64_t UsualPrice(const Ware& ware, int money, const Rules& rules) {
   if (const EquipQualityConfig* piece = PieceOf(ware, rules))
     return money == kMarketGold ? piece->auction_price : piece->price_diamond;
   const itemConfig* item = ware.type == kMarketItem && !ware.quality ? rules.items.Find(ware.id) : nullptr;
-  bool isTraded = item && (item->type == int(ItemType::TaskMaterial) || item->type == int(ItemType::Box));
-  return !isTraded ? 0 : money == kMarketGold ? item->low_price_m : item->low_price_d;
+  if (!item || !IsTraded(*item)) return 0;
+  return money == kMarketGold ? item->low_price_m : item->low_price_d;
 }
 
 bool IsOpen(const Ware& ware, int level, const Rules& rules) {
@@ -57,17 +58,14 @@ bool IsOpen(const Ware& ware, int level, const Rules& rules) {
 }
 
 bool MayUseGems(const Player& player, const Rules& rules) {
-  constexpr int kAchievement = 154;
-  const AcheivementConfigData* goal = rules.achievements.Find(int(rules.Parameter(kAchievement)));
+  const AcheivementConfigData* goal = rules.achievements.Find(int(rules.Parameter(Par::MarketGemsGoal)));
   return !goal || HasReached(player, *goal);
 }
 
 int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules) {
   if (ware.type == kMarketEquipment) return player.data.bagLimit - PiecesOf(player);
   const itemConfig* item = rules.items.Find(ware.id);
-  if (!item) return 0;
-  int64_t limit = item->type == int(ItemType::TaskMaterial) ? player.data.pileLimit : item->amount_cap;
-  return limit - ValueOf(player.items, ware.id);
+  return item ? game::RoomFor(*item, ValueOf(player.items, ware.id), player.data.pileLimit) : 0;
 }
 
 void Receive(Player& player, const Ware& ware, int count, int now, const Rules& rules) {

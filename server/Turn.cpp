@@ -85,9 +85,7 @@ std::string Turn::Begin(const Player& player) {
   return player.userId;
 }
 
-void Turn::DemandLevel(int parameter) {
-  Demand(Me().data.level >= int(rules.Parameter(parameter)), Refused::kLowLevel);
-}
+void Turn::DemandLevel(Par level) { Demand(rules.IsOpen(level, Me().data.level), Refused::kLowLevel); }
 
 void Turn::Pay(int64_t gold, int64_t gems) {
   Demand(gold >= 0 && gems >= 0, Refused::kNotUnderstood);

@@ -72,7 +72,7 @@ class Turn {
   std::vector<Said> said;
 
   // Refuses whoever is below the level that this parameter of the game names.
-  void DemandLevel(int parameter);
+  void DemandLevel(Par level);
   void Pay(int64_t gold, int64_t gems);
   // For one more making slot, hero or party, by its number. Gems open one before its level.
   void PayPlace(FieldCostConfig::Kind kind, int number, bool useGem);

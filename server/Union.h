@@ -128,6 +128,7 @@ struct Union {
   // Nobody only while it is being founded.
   const Comrade& President() const;
   bool IsFull() const { return int(members.size()) >= places; }
+  UnionDoor Door() const { return {enterSetting, enterLevel, enterInvest, int(members.size()), places}; }
   // Led by people of the town.
   bool IsOfResidents() const { return IsResidentsUnion(id); }
   // The task that he is at; null when there is none.

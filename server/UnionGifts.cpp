@@ -93,7 +93,7 @@ void FollowUnion(Turn& turn, Player& player) {
 }
 
 int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules) {
-  int level = IsSkill(int(kind)) ? 0 : ValueOf(player.membership.sciences, int(kind));
+  int level = IsUnionSkill(int(kind)) ? 0 : ValueOf(player.membership.sciences, int(kind));
   for (const UnionSkill& skill : player.membership.skills)
     if (skill.kind == int(kind)) level = skill.level;
   const UnionTechnologyConfig* row = level ? rules.Science(int(kind), level) : nullptr;

@@ -12,10 +12,6 @@ bool IsUnionDue(Turn& turn, const Player& player);
 // Has to be done too whenever his record has changed.
 void FollowUnion(Turn& turn, Player& player);
 
-// Used for a while, not for good.
-inline bool IsSkill(int science) {
-  return science >= int(EUnionScienceType::AccelSkill) && science <= int(EUnionScienceType::ResSkill);
-}
 // What a science of his union, or a skill that is running, adds for him; 0 for nothing.
 int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules);
 // He has invested in the town: that counts for all players of his union.

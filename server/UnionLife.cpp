@@ -199,7 +199,7 @@ void Live(Union& one, int now, int townFounded, const Rules& rules) {
 
 const UnionTechnologyConfig* NextLevelOf(const Union& one, int science, const Rules& rules) {
   const UnionTechnologyConfig* next = rules.Science(science, one.LevelOf(EUnionScienceType(science)) + 1);
-  return next && next->need_level <= one.Level() ? next : nullptr;
+  return IsOpenTo(one.Level(), next) ? next : nullptr;
 }
 
 void Raise(Union& one, const UnionTechnologyConfig& level) {

@@ -1,5 +1,6 @@
 // Who belongs to which union: founding, entering and leaving, and who may do what there.
 #include "client/config/PeopleNames.h"
+#include "client/config/WorldPar.h"
 #include "server/Looks.h"
 #include "server/News.h"
 #include "server/UnionCards.h"
@@ -8,8 +9,6 @@
 
 namespace server {
 namespace {
-
-enum Parameter { kGoldPrice = 130, kGemPrice, kFromLevel, kPresidentAway = 351, kVotingGems };
 
 // ---- What members see of it
 
@@ -101,13 +100,13 @@ void CheckUnionName(Turn& turn, const std::string& name) {
 
 Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {
   Player& player = turn.Change();
-  turn.DemandLevel(kFromLevel);
+  turn.DemandLevel(Par::UnionLevel);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotFounded, "he is in one");
   CheckUnionName(turn, request.unionName);
   CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);
   turn.reason = EItemLogReason::UnionCreate;
-  request.useGem ? turn.Pay(0, int64_t(turn.rules.Parameter(kGemPrice)))
-                 : turn.Pay(int64_t(turn.rules.Parameter(kGoldPrice)), 0);
+  request.useGem ? turn.Pay(0, int64_t(turn.rules.Parameter(Par::UnionGems)))
+                 : turn.Pay(int64_t(turn.rules.Parameter(Par::UnionGold)), 0);
   Union& mine = turn.unions.Found(request.unionName);
   mine.enterSetting = request.enterSetting;
   mine.enterLevel = request.enterLevel;
@@ -126,11 +125,9 @@ Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
   Demand(found,
          turn.game.unions.IsDissolved(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
-  Demand(found->enterSetting == int(EUnionEnter::Public), Refused::kUnionPrivate);
-  Demand(!found->IsFull(), Refused::kUnionFull);
-  Demand(player.data.level >= std::max(found->enterLevel, int(turn.rules.Parameter(kFromLevel))),
-         Refused::kUnionLevel);
-  Demand(player.data.invest >= found->enterInvest, Refused::kUnionInvest);
+  auto why = found->Door().Refuses(player.data.level, player.data.invest,
+                                   int(turn.rules.Parameter(Par::UnionLevel)));
+  if (why) throw Refusal(*why);
   Union& mine = turn.unions.Change(*found);
   mine.Enter(player.userId, turn.now);
   Response_Union_Enter reply;
@@ -213,8 +210,8 @@ Response_Union_Impeach VoteOut(Turn& turn, const Request_Union_Impeach& request)
   const std::string userId = turn.Me().userId, president = mine.President().userId;
   Demand(president == request.userId && president != userId, Refused::kNotYours);
   int last = LastActiveOf(turn, president);
-  Demand(last && turn.now - last >= int(turn.rules.Parameter(kPresidentAway)), Refused::kNotNow);
-  turn.Pay(0, int64_t(turn.rules.Parameter(kVotingGems)));
+  Demand(last && turn.now - last >= int(turn.rules.Parameter(Par::PresidentAway)), Refused::kNotNow);
+  turn.Pay(0, int64_t(turn.rules.Parameter(Par::VotingOutGems)));
   mine.Tell(UnionDeed::kVotedOut, turn.now, president, userId, int(EUnionJob::President));
   mine.Find(president)->job = int(EUnionJob::Common);
   mine.SetJob(userId, EUnionJob::President, turn.now, userId);
@@ -234,10 +231,9 @@ Response_Union_Notice ShowNotice(Turn& turn, const Request_Union_Notice&) {
 
 // Several lines as people may write them in the talk, but without words that would be hidden there.
 std::string TidyNotice(const std::string& notice, const Rules& rules) {
-  constexpr int kLongest = 200;
   constexpr size_t kGap = 1;
   std::u32string letters = FromUtf8(notice);
-  Demand(Utf16Length(notice) <= kLongest &&
+  Demand(Utf16Length(notice) <= kLongestNotice &&
              std::ranges::none_of(letters, [](char32_t c) { return c < ' ' && c != '\n'; }) &&
              std::ranges::none_of(rules.forbiddenWords,
                                   [&](auto& word) { return word.Find(letters, 0, kGap).has_value(); }),

@@ -45,7 +45,7 @@ Reply ShowLevels(Turn& turn) {
 
 template <class Reply>
 Reply ShowOneSkill(Turn& turn, int kind) {
-  Demand(IsSkill(kind), Refused::kNotYours);
+  Demand(IsUnionSkill(kind), Refused::kNotYours);
   Reply reply;
   reply.skill = ShowSkill(turn, kind);
   reply.unionPoint = ShowSciences<Response_Union_ScienceList>(turn).unionPoint;
@@ -76,7 +76,7 @@ Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_Scienc
   kSkillNews.Fetched(turn);
   Response_Union_ScienceSkillList reply;
   for (int kind : turn.rules.ScienceKinds())
-    if (IsSkill(kind)) reply.skillList.push_back(ShowSkill(turn, kind));
+    if (IsUnionSkill(kind)) reply.skillList.push_back(ShowSkill(turn, kind));
   reply.unionPoint = ShowSciences<Response_Union_ScienceList>(turn).unionPoint;
   return reply;
 }
@@ -98,7 +98,8 @@ Response_Union_ScienceUpgrade Research(Turn& turn, const Request_Union_ScienceUp
 Response_Union_ScienceSkillUse UseSkill(Turn& turn, const Request_Union_ScienceSkillUse& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
   const UnionTechnologyConfig* row =
-      IsSkill(request.type) ? turn.rules.Science(request.type, mine.LevelOf(Science(request.type))) : nullptr;
+      IsUnionSkill(request.type) ? turn.rules.Science(request.type, mine.LevelOf(Science(request.type)))
+                                 : nullptr;
   Demand(row, Refused::kNotYours);
   Demand(!ShowSkill(turn, request.type).time, Refused::kNotNow, "it is running");
   int price = SkillPrice(*row);

@@ -1,4 +1,5 @@
 // Finding unions and people by their names.
+#include "client/config/WorldPar.h"
 #include "server/People.h"
 #include "server/Ranking.h"
 #include "server/Turn.h"
@@ -28,8 +29,7 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   const UserData& data = turn.Me().data;
   std::vector<const Union*> found;
   for (auto& [id, one] : turn.game.unions.All()) {
-    bool isOpen = one.enterSetting == int(EUnionEnter::Public) && !one.IsFull() &&
-                  data.level >= one.enterLevel && data.invest >= one.enterInvest;
+    bool isOpen = !one.Door().Refuses(data.level, data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
     if (request.searchName.empty() ? isOpen : turn.game.names.Has(one.name, request.searchName))
       found.push_back(&one);
   }

@@ -1,5 +1,6 @@
 #include "server/UnionTasks.h"
 
+#include "client/config/WorldPar.h"
 #include "client/messages/UnionTaskMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
@@ -16,7 +17,6 @@
 namespace server {
 namespace {
 
-enum Parameter { kFinishGems = 2022, kFromLevel = 2030 };
 enum State { kOpen = 1, kUnderWay, kDone };
 // The column `big_type`.
 enum Kind { kMake = 1, kServe, kGather, kFind, kEarn, kInvest, kConquer };
@@ -181,7 +181,7 @@ Response_Union_CheckUnionTask Look(Turn& turn, const Request_Union_CheckUnionTas
 Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTask& request) {
   Player& player = turn.Change();
   Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
-  turn.DemandLevel(kFromLevel);
+  turn.DemandLevel(Par::UnionTasksLevel);
   Demand(!mine.TaskOf(player.userId), Refused::kNotNow, "one at a time");
   // One may be left of yesterday.
   const DoneUnionTasks& done = player.doneUnionTasks;
@@ -258,7 +258,7 @@ Response_Union_AccelUnionTask Finish(Turn& turn, const Request_Union_AccelUnionT
   Bounty& task = FindMine(turn, mine, request.taskId);
   Demand(!task.IsDone(), Refused::kNotNow, "it is done");
   turn.reason = EItemLogReason::UnionTask;
-  turn.Pay(0, int64_t(turn.rules.Parameter(kFinishGems + RowOf(task, turn.rules).difficulty)));
+  turn.Pay(0, int64_t(turn.rules.Parameter(Par::UnionTaskGems + (RowOf(task, turn.rules).difficulty - 1))));
   return Claim<Response_Union_AccelUnionTask>(turn, mine, task);
 }
 

@@ -1,6 +1,7 @@
 // The prize wheel: its prizes, its turns, and the rewards for many of them.
 #include "server/Wheel.h"
 
+#include "client/config/WorldPar.h"
 #include "client/messages/PrizeMessages.h"
 #include "server/Adverts.h"
 #include "server/Bag.h"
@@ -15,16 +16,6 @@
 namespace server {
 namespace {
 
-enum Parameter {
-  kFromLevel = 100,
-  kGemsForOne = 111,
-  kTicketsForTen = 113,
-  kWinsOfAll,
-  kOwnWins,
-  kChances = 1650,  // of a common prize, a rare and a very rare one
-  kRefreshGems = 1653
-};
-enum WayToPay { kAny, kTickets, kGems, kCard, kAdvert };
 enum RecordKind { kOfAll, kOwn };
 
 constexpr int kTicket = 140001;
@@ -110,7 +101,7 @@ Recording RecordOf(const JackpotData& prize, const std::string& name, int time, 
 
 int AnyRarity(const Rules& rules, std::mt19937& chance) {
   std::vector<float> chances;
-  for (size_t i = 0; i < kSectors.size(); ++i) chances.push_back(rules.Parameter(kChances + int(i)));
+  for (size_t i = 0; i < kSectors.size(); ++i) chances.push_back(rules.Parameter(Par::WheelChance + int(i)));
   return std::discrete_distribution<int>(chances.begin(), chances.end())(chance) + 1;
 }
 
@@ -134,7 +125,7 @@ Response_Jackpot_Data ShowAll(Turn& turn) {
   reply.prizePoolStatus = IsAdvertLeft(turn, EAdType::PrizeChange);
   ShowFreeTurn(turn, reply);
   reply.zeroTime = player.wheel.endTime - turn.now;
-  reply.gemConsume = int(turn.rules.Parameter(kRefreshGems));
+  reply.gemConsume = int(turn.rules.Parameter(Par::OtherPrizesGems));
   reply.grandTotalNum = player.wheel.turns;
   constexpr int kShown = 20;
   reply.recording = WinsOfOthers(turn, player, turn.now - (kShown + 1) * kOthersSeconds, turn.now - 1);
@@ -159,20 +150,21 @@ Response_Jackpot_Refresh ShowPrizes(Turn& turn) {
   Response_Jackpot_Refresh reply;
   reply.JackpotDataRefresh.prizePoolStatus = IsAdvertLeft(turn, EAdType::PrizeChange);
   reply.JackpotDataRefresh.zeroTime = player.wheel.endTime - turn.now;
-  reply.JackpotDataRefresh.gemConsume = int(turn.rules.Parameter(kRefreshGems));
+  reply.JackpotDataRefresh.gemConsume = int(turn.rules.Parameter(Par::OtherPrizesGems));
   reply.prizeBaseData = player.wheel.prizes;
   reply.grandTotal = ShowStage(StageOf(player.wheel, turn.rules));
   return reply;
 }
 
 Response_Jackpot_Refresh Refresh(Turn& turn, const Request_Jackpot_Refresh& request) {
-  Demand(request.useType >= kGems && request.useType <= kAdvert, Refused::kNotNow, "nothing is free");
-  turn.DemandLevel(kFromLevel);
+  auto way = EWheelPay(request.useType);
+  Demand(way >= EWheelPay::Gems && way <= EWheelPay::Advert, Refused::kNotNow, "nothing is free");
+  turn.DemandLevel(Par::WheelLevel);
   turn.reason = EItemLogReason::Prize;
-  if (request.useType == kGems)
-    turn.Pay(0, int(turn.rules.Parameter(kRefreshGems)));
+  if (way == EWheelPay::Gems)
+    turn.Pay(0, int(turn.rules.Parameter(Par::OtherPrizesGems)));
   else
-    UseAdvert(turn, EAdType::PrizeChange, request.useType == kCard);
+    UseAdvert(turn, EAdType::PrizeChange, way == EWheelPay::Card);
   ChangePrizes(turn);
   return ShowPrizes(turn);
 }
@@ -187,14 +179,14 @@ Response_Prize_Free ShowState(Turn& turn, const Request_Prize_Free&) {
   reply.prizePoolStatus = IsAdvertLeft(turn, EAdType::PrizeChange);
   ShowFreeTurn(turn, reply);
   reply.zeroTime = turn.Me().wheel.endTime - turn.now;
-  reply.gemConsume = int(turn.rules.Parameter(kRefreshGems));
+  reply.gemConsume = int(turn.rules.Parameter(Par::OtherPrizesGems));
   return reply;
 }
 
-void PayForTurns(Turn& turn, int wayToPay, int tickets, int gems) {
-  Demand(wayToPay >= kAny && wayToPay <= kGems, Refused::kNotNow, "nothing is free");
+void PayForTurns(Turn& turn, EWheelPay way, int tickets, int gems) {
+  Demand(way >= EWheelPay::Any && way <= EWheelPay::Gems, Refused::kNotNow, "nothing is free");
   bool hasTickets = ValueOf(turn.Change().items, kTicket) >= tickets;
-  if (wayToPay == kTickets || (wayToPay == kAny && hasTickets))
+  if (way == EWheelPay::Tickets || (way == EWheelPay::Any && hasTickets))
     TakeItems(turn.Change(), kTicket, tickets);
   else
     turn.Pay(0, gems);
@@ -211,7 +203,7 @@ JackpotData Win(Turn& turn) {
   std::vector<float> chances;
   for (const JackpotData& prize : player.wheel.prizes) {
     auto alike = std::ranges::count(player.wheel.prizes, prize.rarity, &JackpotData::rarity);
-    chances.push_back(turn.rules.Parameter(kChances + prize.rarity - 1) / float(alike));
+    chances.push_back(turn.rules.Parameter(Par::WheelChance + (prize.rarity - 1)) / float(alike));
   }
   JackpotData& prize = player.wheel.prizes[size_t(Draw(chances))];
   OneRewardItem given = Give(player, prize.prizeId, prize.prizeCount, turn.rules);
@@ -222,15 +214,15 @@ JackpotData Win(Turn& turn) {
   return prize;
 }
 
-std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tickets, int gems) {
+std::vector<JackpotData> TurnWheel(Turn& turn, int times, EWheelPay way, int tickets, int gems) {
   Player& player = turn.Change();
-  turn.DemandLevel(kFromLevel);
+  turn.DemandLevel(Par::WheelLevel);
   Demand(!player.wheel.prizes.empty(), Refused::kNotNow, "there are no prizes yet");
   turn.reason = EItemLogReason::Prize;  // the client shows them when the wheel stands
-  if (times == 1 && (wayToPay == kCard || wayToPay == kAdvert))
-    UseAdvert(turn, EAdType::Prize, wayToPay == kCard);
+  if (times == 1 && (way == EWheelPay::Card || way == EWheelPay::Advert))
+    UseAdvert(turn, EAdType::Prize, way == EWheelPay::Card);
   else
-    PayForTurns(turn, wayToPay, tickets, gems);
+    PayForTurns(turn, way, tickets, gems);
   std::vector<JackpotData> prizes;
   Response_Roulette_Recording news;
   for (int i = 0; i < times; ++i) {
@@ -242,7 +234,7 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tick
     player.wheel.wins.push_back(news.recording.back());
   }
   auto& wins = player.wheel.wins;
-  size_t kept = size_t(std::max(0.0f, turn.rules.Parameter(kOwnWins)));
+  size_t kept = size_t(std::max(0.0f, turn.rules.Parameter(Par::OwnWheelWins)));
   if (wins.size() > kept) wins.erase(wins.begin(), wins.end() - ptrdiff_t(kept));
   player.wheel.turns += times;
   Did(player, Deed::kTurnWheel, 0, times);
@@ -252,7 +244,8 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, int wayToPay, int tick
 
 Response_User_Lottery TurnOnce(Turn& turn, const Request_User_Lottery& request) {
   Response_User_Lottery reply;
-  reply.prizeBaseData = TurnWheel(turn, 1, request.money, 1, int(turn.rules.Parameter(kGemsForOne)));
+  reply.prizeBaseData =
+      TurnWheel(turn, 1, EWheelPay(request.money), 1, int(turn.rules.Parameter(Par::WheelGems)));
   ShowFreeTurn(turn, reply);
   reply.prizedPropsCount = turn.Me().wheel.turns;
   reply.grandTotal = ShowStage(StageOf(turn.Me().wheel, turn.rules));
@@ -261,8 +254,8 @@ Response_User_Lottery TurnOnce(Turn& turn, const Request_User_Lottery& request) 
 
 Response_User_LotteryTenth TurnTenTimes(Turn& turn, const Request_User_LotteryTenth& request) {
   Response_User_LotteryTenth reply;
-  reply.prizeBaseData =
-      TurnWheel(turn, 10, request.money, int(turn.rules.Parameter(kTicketsForTen)), GemsForTen(turn));
+  reply.prizeBaseData = TurnWheel(turn, 10, EWheelPay(request.money),
+                                  int(turn.rules.Parameter(Par::TenWheelTickets)), GemsForTen(turn));
   reply.prizedPropsCount = turn.Me().wheel.turns;
   reply.grandTotal = ShowStage(StageOf(turn.Me().wheel, turn.rules));
   return reply;

@@ -1,5 +1,6 @@
 #pragma once
 #include <climits>
+#include <cstring>
 #include <random>
 
 #include "client/net/MessageBody.h"

@@ -124,9 +124,7 @@ Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
     }
     awaited_ = tables[i].fileName;
     table_ = Answer::kNone;
-    Request_Csv_Load request;
-    request.csvFileNameList = awaited_;
-    Send(request);
+    Send(Of(&Request_Csv_Load::csvFileNameList, awaited_));
     co_await Answered(table_);
     if (table_ == Answer::kOther) break;
     if (table_ == Answer::kGood) {

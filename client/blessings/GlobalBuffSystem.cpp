@@ -15,9 +15,7 @@ void GlobalBuffSystem::AddListeners() {
 }
 
 void GlobalBuffSystem::reqest_globalBuffUpdate(int buffId) {
-  Request_Activity_Buff_Update request;
-  request.buffId = buffId;
-  Send(request);
+  Send(Of(&Request_Activity_Buff_Update::buffId, buffId));
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "client/blessings/GlobalBuffViews.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
@@ -53,10 +53,8 @@ void GlobalBuffSlots::Awake() {
 }
 
 void GlobalBuffSlots::Refresh() {
-  constexpr int kFromLevel = 151;
   GlobalBuffDataProxy::Buffs buffs;
-  if (float(gameFacts.playerLevel()) >= WorldPar(kFromLevel))
-    buffs = GlobalBuffDataProxy::inst()->GetAllGlobalBuffData();
+  if (IsOpen(Par::BlessingsLevel)) buffs = GlobalBuffDataProxy::inst()->GetAllGlobalBuffData();
   for (size_t i = 0; i < slots.size(); ++i) slots[i]->SetData(i < buffs.size() ? buffs[i] : nullptr);
 }
 
@@ -65,7 +63,7 @@ void GlobalBuffSlots::Refresh() {
 void GlobalBuffDetailUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::all;
-  DoTweenUtil::ButtonClickTween(contentPane->okBtn, [this] { hide(); });
+  contentPane->okBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void GlobalBuffDetailUI::onHide() {

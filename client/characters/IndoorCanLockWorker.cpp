@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/WorkerConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/stores/ShopperDataProxy.h"
 #include "engine/base/Clock.h"
@@ -11,7 +11,6 @@
 namespace game {
 namespace {
 
-enum { kBetweenLines = 177, kLine = 178 };  // global parameters, in seconds
 constexpr float otherIdleAnimTime = 5;
 // Beside the door, where nobody walks.
 constexpr MapCell kPlace{3, 18};
@@ -22,8 +21,8 @@ void IndoorCanLockWorker::Init() {
   IndoorRole::Init();
   SetBubbleClickHandler(Bind(this, [this] { onClickHandler(); }));
   _attacher->TouchBody();
-  talkTimeSpacing = WorldPar(kBetweenLines);
-  SetTalkSpacing(WorldPar(kLine));
+  talkTimeSpacing = WorldPar(Par::JobSeekerPause);
+  SetTalkSpacing(WorldPar(Par::JobSeekerLine));
 }
 
 void IndoorCanLockWorker::SetData(int workerId) {

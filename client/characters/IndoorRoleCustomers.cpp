@@ -2,7 +2,7 @@
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -12,8 +12,6 @@
 namespace game {
 namespace {
 
-// Global parameters, in seconds.
-enum { kBetweenGroups = 8201, kLeastBetween = 8202, kMostBetween = 8203 };
 constexpr int kFramesForOne = 3;  // so that a full shop does not begin with one long frame
 
 using Wanted = MachineShopperState;
@@ -156,14 +154,14 @@ void IndoorRoleSystem::addWaitShopper(int uid, bool isInHurry) {
   if (!isInHurry) return;
   StopRoutine(std::exchange(release_, 0));
   shopperIsReleased = false;
-  curTime = WorldPar(kBetweenGroups);
+  curTime = WorldPar(Par::CustomersPause);
 }
 
 void IndoorRoleSystem::checkShopperRelease() {
   std::erase_if(shopperDic, [](auto& entry) { return !entry.second; });
   if (!GuideDataProxy::inst()->CurInfo().isAllOver || shopperIsReleased || waiting_.empty() || !ShopStands())
     return;
-  if (++curTime < WorldPar(kBetweenGroups)) return;
+  if (++curTime < WorldPar(Par::CustomersPause)) return;
   curTime = 0;
   releaseWaitShoppers();
 }
@@ -188,7 +186,8 @@ Routine IndoorRoleSystem::LetIn(size_t count) {
     }
     CallPetToDoor(data->data);
     AddShopper(data, true);
-    co_await Seconds(RandomBetween(WorldPar(kLeastBetween), WorldPar(kMostBetween)));
+    co_await Seconds(
+        RandomBetween(WorldPar(Par::LeastBetweenCustomers), WorldPar(Par::MostBetweenCustomers)));
   }
   shopperIsReleased = false;
 }

@@ -2,7 +2,7 @@
 #include "client/characters/IndoorRoleSystem.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/shop/IndoorMap.h"
@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-// Global parameters.
-enum { kPause = 1301, kFirstGroup = 1302, kStreetLevel = 1501 };
 constexpr size_t kMost = 3;    // more come only with the first group
 constexpr float kLonger = 10;  // seconds that a pause may last beyond its parameter
 constexpr float kFirstPause = 2;
@@ -32,9 +30,7 @@ void IndoorRoleSystem::AddListeners_StreetDrop() {
     if (AccountDataProxy::inst()->isLogined) Send(Request_Rubbish_Refresh());
   });
   events->AddListener(Events::STREETDROP_REQUEST_CLAIMED, this, [](int uid) {
-    Request_Rubbish_Claimed request;
-    request.rubbishId = uid;
-    if (AccountDataProxy::inst()->isLogined) Send(request);
+    if (AccountDataProxy::inst()->isLogined) Send(Of(&Request_Rubbish_Claimed::rubbishId, uid));
   });
 }
 
@@ -48,9 +44,7 @@ void IndoorRoleSystem::ClearStreet() {
 
 // ---- Passers-by
 
-bool IndoorRoleSystem::IsStreetOpen() {
-  return UserDataProxy::inst()->playerData->level >= uint32_t(WorldPar(kStreetLevel));
-}
+bool IndoorRoleSystem::IsStreetOpen() { return IsOpen(Par::StreetFindsLevel); }
 
 void IndoorRoleSystem::StreetDropInit() {
   if (!IsStreetOpen()) return;
@@ -68,7 +62,7 @@ void IndoorRoleSystem::StreetDropInit() {
 void IndoorRoleSystem::WaitForNext() {
   GameTimer* timer = GameTimer::inst();
   timer->RemoveTimer(passerbyTimer);
-  float pause = RandomBetween(WorldPar(kPause), WorldPar(kPause) + kLonger);
+  float pause = RandomBetween(WorldPar(Par::PassersbyPause), WorldPar(Par::PassersbyPause) + kLonger);
   passerbyTimer = timer->AddTimer(this, pause, 1, [this] { passerbyTimerMethod(); });
 }
 
@@ -84,7 +78,7 @@ void IndoorRoleSystem::initCreatePasserBy() {
   GameTimer::inst()->AddTimer(this, kFirstPause, 1, [this] {
     if (!IsInShop()) return;
     auto rows = StreetRolePosConfigManager::inst()->GetGetPassbyConfigs();
-    for (int left = int(WorldPar(kFirstGroup)); left > 0 && !rows.empty(); --left) {
+    for (int left = int(WorldPar(Par::FirstPassersby)); left > 0 && !rows.empty(); --left) {
       auto row = rows.begin() + RandomBelow(int(rows.size()));
       Spawn(PasserbyData(*row));
       rows.erase(row);

@@ -2,7 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/shop/IndoorMap.h"
@@ -156,8 +156,7 @@ int IndoorRoleSystem::getCanLockWorkerId() {
 }
 
 void IndoorRoleSystem::refreshIndoorCanLockWorker() {
-  constexpr int kIsWanted = 176;
-  if (!IsInShop() || !IndoorMap::inst() || !IndoorMap::inst()->isInit || !WorldPar(kIsWanted) ||
+  if (!IsInShop() || !IndoorMap::inst() || !IndoorMap::inst()->isInit || !WorldPar(Par::HasJobSeekers) ||
       !GuideDataProxy::inst()->CurInfo().isAllOver)
     return;
   int id = getCanLockWorkerId();

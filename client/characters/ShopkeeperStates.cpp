@@ -2,7 +2,7 @@
 #include "client/characters/Shopkeeper.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
@@ -15,8 +15,6 @@ namespace {
 using Act = kIndoorRoleActionType;
 using States = MachineShopkeeperState;
 
-// Global parameters.
-enum { kShortestPause = 1103, kLongestPause = 1104 };
 constexpr int kTries = 3;
 
 struct ShopkeeperState : StateBase {
@@ -114,7 +112,7 @@ struct ShopkeeperRambleState : ShopkeeperState {
 
  private:
   void Wait() {
-    waitTime = RandomBetween(WorldPar(kShortestPause), WorldPar(kLongestPause));
+    waitTime = RandomBetween(WorldPar(Par::LeastShopkeeperPause), WorldPar(Par::MostShopkeeperPause));
     timer = 0;
     isWaiting = true;
   }

@@ -3,7 +3,7 @@
 #include "client/characters/ShopperStateBase.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
@@ -15,7 +15,6 @@ namespace {
 
 using Type = ShopperRambleType;
 
-constexpr int kLooks = 1105;  // global parameter: seconds that he looks at something
 constexpr float kAnswer = 2;  // seconds in which the server lets him to the counter
 constexpr int kNone = -1;
 // Where the rows of "aistroll" for one group of behaviours begin.
@@ -170,7 +169,7 @@ struct ShopperRambleState : ShopperStateBase {
                                                            : Act::ornamental_shelves);
     if (isPet) React(stop);
     _shopper->PlayRandom(Act::normal_standby);
-    co_await Seconds(WorldPar(kLooks));
+    co_await Seconds(WorldPar(Par::CustomerLooks));
     if (!isPet) React(stop);
   }
 

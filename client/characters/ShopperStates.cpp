@@ -2,7 +2,7 @@
 #include "client/config/HeroConfig.h"
 #include "client/config/MarketConfig.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/figures/SpineUtils.h"
 #include "client/stores/EquipDataProxy.h"
@@ -12,8 +12,7 @@
 namespace game {
 namespace {
 
-constexpr int kChoosesFromLevel = 8304;  // global parameter
-constexpr float kPatience = 2;           // seconds without a way or an answer
+constexpr float kPatience = 2;  // seconds without a way or an answer
 
 void Refuse(Shopper& shopper) {
   Trigger(GameEventType::ShopperEvent::SHOPPER_REFUSE, shopper.shopperUid, true);
@@ -64,7 +63,7 @@ struct ShopperToInDoorState : ShopperStateBase {
   int WishOfBeginner() {
     const OneShopper& record = Record();
     auto isWanted = [&](auto& item) { return item->equipid == record.targetEquipId; };
-    if (float(gameFacts.playerLevel()) >= WorldPar(kChoosesFromLevel) || record.shopperComeType ||
+    if (IsOpen(Par::ShelfBuyersLevel) || record.shopperComeType ||
         std::ranges::any_of(ItemBagProxy::inst()->GetOnShelfEquipItems(), isWanted))
       return 0;
     auto drawings = EquipDataProxy::inst()->GetEquipDatasBySubTypes(

@@ -2,7 +2,6 @@
 
 #include "client/config/Pick.h"
 #include "client/config/RoleConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/InputEventListener.h"

@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -15,7 +14,7 @@ using UnlockType = kCityBuildingUnlockType;
 // ---- Locked
 
 void CityBuildingLockDetailUI::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void CityBuildingLockDetailUI::SetData(const CityBuildingData& data) {
@@ -77,7 +76,7 @@ void CityBuildingLockDetailUI::gotoShop() {
 void CityBuildingUpFinishUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::selfUnionToken;
-  DoTweenUtil::ButtonClickTween(contentPane->continueBtn, [this] { hide(); });
+  contentPane->continueBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void CityBuildingUpFinishUI::onShown() { PlaySound(kLevelSound); }

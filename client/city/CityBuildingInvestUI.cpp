@@ -2,13 +2,12 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/PeopleNames.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -55,7 +54,7 @@ void CityBuildingInvestUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::selfUnionToken;
   CityBuildingInvestUIComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.leftBtn->clicked.Add(this, [this] { onTurnPageBtnClick(true); });
   pane.rightBtn->clicked.Add(this, [this] { onTurnPageBtnClick(false); });
   auto steps = [this](OverrideButton* button, void (CityBuildingInvestUI::*step)()) {
@@ -165,7 +164,6 @@ void CityBuildingInvestUI::onDelBtnClick() {
 }
 
 void CityBuildingInvestUI::Choose(int clicks) {
-  constexpr int kCoinsForClick = 3004;
   clickCount = clicks;
   CityBuildingInvestUIComp& pane = *contentPane;
   int has = _data.costCount(), needs = _data.needClickCount();
@@ -174,7 +172,7 @@ void CityBuildingInvestUI::Choose(int clicks) {
   pane.fillTween->fill = share(has + clicks);
   pane.invest_sliderChgTx->text =
       clicks ? Concat(has, " (+", clicks, ") / ", needs) : Concat(has, " / ", needs);
-  pane.addSelfUnionTokenTx->text = Concat("+", clicks * int(WorldPar(kCoinsForClick)));
+  pane.addSelfUnionTokenTx->text = Concat("+", clicks * int(WorldPar(Par::InvestmentCoins)));
   auto [gold, gems] = CostOf(_data.oneSelfCostCount, clicks, _data.config->cost_grade);
   pane.goldBtn->SetPrice(StaticConstants::glodID, gold);
   pane.gemBtn->SetPrice(StaticConstants::gemID, gems);

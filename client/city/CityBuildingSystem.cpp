@@ -44,6 +44,10 @@ void CityBuildingSystem::AddListeners() {
   events->AddListener(Events::CITYBUILDING_INVEST, this, &CityBuildingSystem::request_investBuilding);
   events->AddListener(Events::CITYBUILDING_INVEST_RANK_DATA, this,
                       &CityBuildingSystem::request_buildingRankData);
+  Store().onRaised.Add(this, [](const CityBuildingData& building) {
+    Trigger(Events::HIDEUI_CITYBUILDINGINVEST);
+    Trigger(Events::SHOWUI_BUILDINGUPFINISH, building);
+  });
   // What the player was shown is not so any more.
   Store().onRefused.Add(this, [this] {
     ShowRefusal("交易失败 请重试");
@@ -140,10 +144,8 @@ void CityBuildingSystem::request_investBuilding(int buildingId, int moneyType, i
 
 void CityBuildingSystem::request_buildingRankData(int buildingId) {
   if (!gameFacts.isLoggedIn()) return;
-  Request_City_BuildingRankData request;
-  request.buildId = buildingId;
   Store().rankingsAsked.push_back(buildingId);
-  Send(request);
+  Send(Of(&Request_City_BuildingRankData::buildId, buildingId));
 }
 
 }  // namespace game

@@ -1,21 +1,18 @@
 #include "client/city/CityMainView.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
+#include "client/stores/ChatDataProxy.h"
 #include "client/stores/CityBuildingData.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/MenuFacts.h"
-#include "client/ui/DoTweenUtil.h"
+#include "client/stores/MarketDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 
 namespace game {
 
 namespace {
-
-// Global parameters: the player's level that opens something.
-enum OpensAt { kMarket = 101, kUnion = 132, kChat = 137, kRuins = 182, kBoxes = 403 };
-
-int LevelOf(OpensAt what) { return int(WorldPar(what)); }
 
 void GoTo(kGameState state) { HotfixBridge::inst()->ChangeState(StateTransition{state, true}); }
 
@@ -25,26 +22,23 @@ void CityMainView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::selfUnionToken;
   CityUIComp& pane = *contentPane;
-  auto wire = [](Button* button, const std::function<void()>& action) {
-    DoTweenUtil::ButtonClickTween(button, action);
-  };
-  wire(pane.shopBtn, [] { GoTo(kGameState::Shop); });
-  wire(pane.ruinsBtn, [] {
-    if (HasLevel(LevelOf(kRuins))) GoTo(kGameState::Ruins);
+  pane.shopBtn->clicked.Add(this, [] { GoTo(kGameState::Shop); });
+  pane.ruinsBtn->clicked.Add(this, [] {
+    if (HasLevel(Par::RuinsLevel)) GoTo(kGameState::Ruins);
   });
-  wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
-  wire(pane.marketBtn, [] {
-    if (HasLevel(LevelOf(kMarket)))
+  pane.heroBtn->clicked.Add(this, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
+  pane.marketBtn->clicked.Add(this, [] {
+    if (HasLevel(Par::MarketLevel))
       Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, int(CityBuildingId::Market));
   });
-  wire(pane.unionBtn, [] {
-    if (HasLevel(LevelOf(kUnion))) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);
+  pane.unionBtn->clicked.Add(this, [] {
+    if (HasLevel(Par::UnionLevel)) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);
   });
-  wire(pane.chatBtn, [] {
-    if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
+  pane.chatBtn->clicked.Add(this, [] {
+    if (HasLevel(Par::ChatLevel)) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });
-  wire(pane.tBoxBtn, [] {
-    if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(LevelOf(kBoxes)))
+  pane.tBoxBtn->clicked.Add(this, [] {
+    if (GuideDataProxy::inst()->CurInfo().Allows("宝箱按钮") && HasLevel(Par::BoxesLevel))
       GoTo(kGameState::TBox);
   });
   // These end with the layout.
@@ -64,30 +58,30 @@ void CityMainView::Refresh() {
 }
 
 void CityMainView::RefreshHeroIdleCount() {
-  int idle = menuFacts.idleHeroes();
+  int idle = Heroes().GetIdleStateHeroCount();
   contentPane->heroIdleCountText->text = ToText(idle);
   contentPane->heroIdleCountText->GetNode()->Parent()->SetActive(idle > 0);
-  contentPane->workerRedPoint->SetActive(menuFacts.hasNewPeople());
+  contentPane->workerRedPoint->SetActive(Heroes().HasNewPeople());
 }
 
 void CityMainView::RefreshRedPoints() {
-  contentPane->tBoxRedPoint->SetActive(menuFacts.hasNewBoxes());
-  contentPane->obj_marketRedPoint->SetActive(menuFacts.hasMarketNews());
+  contentPane->tBoxRedPoint->SetActive(TreasureBoxDataProxy::inst()->newBoxGroupId != 0);
+  contentPane->obj_marketRedPoint->SetActive(MarketDataProxy::inst()->redPointShow);
   Tell("cityUI_refreshRedPoints");
 }
 
 void CityMainView::UpdateBtnRedDot() {
-  contentPane->chatRedPoint->SetActive(menuFacts.hasNewChat() && gameFacts.playerLevel() >= LevelOf(kChat));
+  contentPane->chatRedPoint->SetActive(ChatDataProxy::inst()->hasRedTip && IsOpen(Par::ChatLevel));
 }
 
 void CityMainView::RefreshUnlockBtn() {
   CityUIComp& pane = *contentPane;
-  for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), kMarket),
-                               {pane.unionBtn.Get(), kUnion},
-                               {pane.tBoxBtn.Get(), kBoxes},
-                               {pane.chatBtn.Get(), kChat},
-                               {pane.ruinsBtn.Get(), kRuins}})
-    SetGreyBelow(button->GetNode(), LevelOf(opens));
+  for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), Par::MarketLevel),
+                               {pane.unionBtn.Get(), Par::UnionLevel},
+                               {pane.tBoxBtn.Get(), Par::BoxesLevel},
+                               {pane.chatBtn.Get(), Par::ChatLevel},
+                               {pane.ruinsBtn.Get(), Par::RuinsLevel}})
+    SetGreyBelow(button->GetNode(), opens);
 }
 
 // ---- GameCityUIMediator

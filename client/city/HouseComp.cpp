@@ -1,7 +1,7 @@
 #include "client/city/HouseComp.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Follow2DTarget.h"
@@ -90,9 +90,8 @@ void HouseComp::ShowProgress(const std::vector<Building>& buildings) {
 
 // Players learn it here; later they know.
 bool HouseComp::CanInvest(const CityBuildingData& building) {
-  constexpr int kLastLevelOfBeginners = 175;  // global parameter
   const auto& player = *UserDataProxy::inst()->playerData;
-  if (!building.config || !building.NextLevel() || player.level > WorldPar(kLastLevelOfBeginners))
+  if (!building.config || !building.NextLevel() || player.level > WorldPar(Par::InvestHintLevel))
     return false;
   uint64_t gems = 0;
   uint64_t price = BuildingCostConfigManager::inst()->GetInvestCost(building.oneSelfCostCount, 1,

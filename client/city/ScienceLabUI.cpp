@@ -6,7 +6,6 @@
 #include "client/core/StaticConstants.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 
 namespace game {
 
@@ -16,7 +15,7 @@ using UnlockType = kCityBuildingUnlockType;
 // ---- One of them
 
 void WorkerInvestItem::Awake() {
-  DoTweenUtil::ButtonClickTween(selfBtn, [this] { onButtonClick(); });
+  selfBtn->clicked.Add(this, [this] { onButtonClick(); });
 }
 
 void WorkerInvestItem::SetData(const std::shared_ptr<CityBuildingData>& data) {
@@ -97,7 +96,7 @@ void WorkerInvestItem::onButtonClick() {
 void ScienceLabUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSettingAndEnergy;
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   cells_ = SimpleScroller<WorkerInvestItem>(contentPane->superList, 0);
   cells_.setItemRenderer([this](int index, WorkerInvestItem* cell) { cell->SetData(list[index]); });
 }

@@ -5,7 +5,7 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/figures/TakePhoto.h"
@@ -18,7 +18,6 @@ namespace {
 
 using Events = GameEventType::CombatEvent;
 
-enum { kMostRounds = 701 };
 constexpr float kCardsAway = -450, kBarSeconds = 0.5f;
 
 std::string OutOf(int value, int most) { return Concat(value, "/", most); }
@@ -170,7 +169,7 @@ void CombatView::setState(int state) {
 }
 
 void CombatView::setRound(int index) {
-  contentPane->roundText->text = OutOf(index, int(WorldPar(kMostRounds)));
+  contentPane->roundText->text = OutOf(index, int(WorldPar(Par::FightRounds)));
 }
 
 void CombatView::InitFighter(const std::vector<CombatFighter>& attackers) {

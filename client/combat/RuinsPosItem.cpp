@@ -1,5 +1,6 @@
 #include "client/combat/RuinsPosItem.h"
 
+#include "client/config/JourneyRules.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "engine/ui/Widget.h"
@@ -9,7 +10,6 @@ namespace {
 
 enum Row { kFront = 1, kBack };
 
-constexpr int kLastInFront = 2, kFighters = 1;
 constexpr float kFigureScale = 0.14f, kInSlot = 0.3f, kTalkSeconds = 2, kPopSeconds = 0.5f;
 const Vec3 kHeroPlace{0, -69, 0}, kTalkScale{1, -1, 1};
 
@@ -91,9 +91,8 @@ void RuinsPosItem::setFaceState(int suggestFight, int sumFight, int suggestTeamF
 
 void RuinsPosItem::CheckPosAndProfessionType() {
   if (!data) return;
-  bool isFighter = data->config->type == kFighters;
-  if (isFighter && index > kLastInFront) return setFaultPosTalkPopup(kFront);
-  if (!isFighter && index <= kLastInFront) return setFaultPosTalkPopup(kBack);
+  bool isForFront = BelongsInFront(*data->config);
+  if (isForFront != (index <= kFrontPlaces)) return setFaultPosTalkPopup(isForFront ? kFront : kBack);
   if (talkBg->ActiveSelf()) HideTalk();
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/combat/CombatView.h"
 #include "client/combat/RuinsMap.h"
+#include "client/config/JourneyRules.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
@@ -11,8 +12,6 @@
 
 namespace game {
 namespace {
-
-constexpr int kLastInFront = 2, kFighters = 1;
 
 bool CanGo(const RoleHeroData& hero) { return hero.isIdle(); }
 
@@ -185,11 +184,11 @@ void RuinsHouseView::Add(int heroUid) {
   const std::vector<int>& party = Ruins().party;
   auto seat = std::ranges::find(party, heroUid);
   if (seat != party.end()) return Remove(int(seat - party.begin()) + 1);
-  bool isFighter = hero->config && hero->config->type == kFighters;
+  bool isForFront = hero->config && BelongsInFront(*hero->config);
   int best = 0;
   for (int place = 1; place <= kRuinsParty; ++place) {
-    bool suits = (place <= kLastInFront) == isFighter;
-    if (!At(place)->data && (!best || (suits && (best <= kLastInFront) != isFighter))) best = place;
+    bool suits = (place <= kFrontPlaces) == isForFront;
+    if (!At(place)->data && (!best || (suits && (best <= kFrontPlaces) != isForFront))) best = place;
   }
   if (!best) return;
   At(best)->setData(hero, sortingLayerName(), int(UIorder));

@@ -4,7 +4,7 @@
 #include "client/config/HeroConfig.h"
 #include "client/config/MarketConfig.h"
 #include "client/config/MarketRules.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 
 namespace game {
 
@@ -56,10 +56,10 @@ float EquipQualityConfig::GetEquipFightingSum(const HeroTalentDataBase* talentCf
   const EquipDrawingsConfig* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(equip_id);
   if (talentCfg && drawing) weight = talentCfg->GetValsByEquipType(drawing->type, drawing->sub_type);
   float sum = 0;
-  int id = 200;
+  int place = 0;
   for (int stat : GetStats()) {
-    if (stat > 0) sum += weight * float(stat) * WorldPar(id);
-    ++id;
+    if (stat > 0) sum += weight * float(stat) * WorldPar(Par::PowerOfLife + place);
+    ++place;
   }
   return sum;
 }

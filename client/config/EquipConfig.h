@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/config/ConfigManager.h"
 #include "engine/base/Math.h"
 

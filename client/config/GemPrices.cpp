@@ -1,6 +1,6 @@
 #include "client/config/GemPrices.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 
 namespace game {
 
@@ -10,33 +10,38 @@ static float Minutes(int secs) { return float(std::max(1, secs / 60)); }
 static int AtLeast(float least, float cost) { return std::max(int(least), int(std::ceil(cost))); }
 
 int GemPrices::ForFurniture(int seconds) const {
-  return AtLeast(parameter(431), parameter(429) + parameter(430) * Minutes(seconds));
+  return AtLeast(parameter(Par::FurnitureLeast),
+                 parameter(Par::FurnitureBase) + parameter(Par::FurniturePerMinute) * Minutes(seconds));
 }
 
 int GemPrices::ForWork(int seconds) const {
   float m = Minutes(seconds);
-  float cost = parameter(420) <= m ? parameter(421) * m + parameter(422) + parameter(423)
-                                   : parameter(424) + parameter(425) * m -
-                                         parameter(426) * std::pow(m, std::trunc(parameter(427)));
-  return AtLeast(parameter(428), cost);
+  float cost = parameter(Par::LongWorkFrom) <= m
+                   ? parameter(Par::LongWorkPerMinute) * m + parameter(Par::LongWorkBase) +
+                         parameter(Par::LongWorkMore)
+                   : parameter(Par::ShortWorkBase) + parameter(Par::ShortWorkPerMinute) * m -
+                         parameter(Par::ShortWorkRebate) *
+                             std::pow(m, std::trunc(parameter(Par::ShortWorkRebatePower)));
+  return AtLeast(parameter(Par::WorkLeast), cost);
 }
 
 int GemPrices::ForRest(int seconds) const {
-  return AtLeast(parameter(435),
-                 parameter(432) + parameter(433) * std::pow(Minutes(seconds), parameter(434)));
+  return AtLeast(parameter(Par::RestLeast),
+                 parameter(Par::RestBase) +
+                     parameter(Par::RestPerMinute) * std::pow(Minutes(seconds), parameter(Par::RestPower)));
 }
 
 int GemPrices::ForMaterials(int missing) const {
-  return int(std::ceil(parameter(440) * float(missing) + parameter(441)));
+  return int(std::ceil(parameter(Par::MaterialsPerPiece) * float(missing) + parameter(Par::MaterialsBase)));
 }
 
 int GemPrices::ForTenTurns(bool isLess) const {
   constexpr float kLess = 0.9f;
-  return int(isLess ? parameter(112) * kLess : parameter(112));
+  return int(isLess ? parameter(Par::TenWheelGems) * kLess : parameter(Par::TenWheelGems));
 }
 
 static const GemPrices& ByTheClientsTables() {
-  static const GemPrices prices{[](int id) { return WorldPar(id); }};
+  static const GemPrices prices{[](Par id) { return WorldPar(id); }};
   return prices;
 }
 

@@ -1,14 +1,14 @@
 #pragma once
 #include <functional>
 
-#include "client/Client.h"
+#include "client/config/WorldParConfig.h"
 
 namespace game {
 
 // What it costs in gems not to wait, and the like, by the tuning numbers of whoever asks: client and server agree on each
 // gem.
 struct GemPrices {
-  std::function<float(int id)> parameter;
+  std::function<float(Par id)> parameter;
 
   int ForFurniture(int seconds) const;
   int ForWork(int seconds) const;  // makings and expeditions

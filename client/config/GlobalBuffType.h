@@ -22,4 +22,6 @@ enum class GlobalBuffType {
   make_equipDoubleUp
 };
 
+enum class GlobalBuffState { Running = 1, Ended };
+
 }  // namespace game

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/StaticConstants.h"
 
 namespace game {
 namespace {
 
-// All that decides fights, in the order of the global parameters from 200 on, which weigh it. Professions, pieces of
+// All that decides fights, in the order of the tuning numbers that weigh it. Professions, pieces of
 // equipment and heroes have the same.
 template <class Owner>
 auto StatsOf(Owner& of) {
@@ -62,7 +62,7 @@ bool Favours(int talentType, const EquipDrawingsConfig& drawing) {
 }
 
 class ClientTables : public HeroTables {
-  float Parameter(int id) const override { return WorldPar(id); }
+  float Parameter(Par id) const override { return WorldPar(id); }
   const EquipQualityConfig* Piece(int equipId) const override {
     return EquipConfigManager::inst()->GetEquipQualityConfig(equipId);
   }
@@ -86,11 +86,10 @@ const HeroTables& ClientHeroTables() {
 }
 
 int RarityOf(int aptitude, const HeroTables& tables) {
-  auto isIn = [&](int from, int to) {
-    return float(aptitude) >= tables.Parameter(from) && float(aptitude) <= tables.Parameter(to);
-  };
-  if (float(aptitude) <= tables.Parameter(266)) return 1;
-  return isIn(267, 268) ? 2 : isIn(269, 270) ? 3 : 4;
+  auto bound = [&](int place) { return tables.Parameter(Par::AptitudeRange + place); };
+  auto isIn = [&](int from) { return float(aptitude) >= bound(from) && float(aptitude) <= bound(from + 1); };
+  if (float(aptitude) <= bound(1)) return 1;
+  return isIn(2) ? 2 : isIn(4) ? 3 : 4;
 }
 
 void HeroPropertyData::setData(const HeroAttributeConfigeData& data, int aptitude, const HeroTables& tables) {
@@ -126,10 +125,10 @@ void HeroPropertyData::SetGenePropertyNum(int hp_geneNum, int atk_geneNum, int d
 // Only what is basic; damage and resistance stay as the table has them.
 void HeroPropertyData::calculatePropertyNum(int aptitude, const HeroTables& tables) {
   int place = RarityOf(aptitude, tables) - 1;
-  float raise = tables.Parameter(StaticConstants::roleWorldParId[place]),
-        least = tables.Parameter(StaticConstants::roleWorldParNId[place]),
-        begin = tables.Parameter(StaticConstants::roleWorldParMId[place]);
-  float factor = least + raise * ((float(aptitude) - begin) * tables.Parameter(242));
+  float raise = tables.Parameter(Par::AptitudeFactor + place),
+        least = tables.Parameter(Par::LeastFactor + place),
+        begin = tables.Parameter(Par::FirstAptitude + place);
+  float factor = least + raise * ((float(aptitude) - begin) * tables.Parameter(Par::AptitudePoint));
   auto stats = StatsOf(*this);
   for (size_t i = 0; i < kBasicStats; ++i) *stats[i] = RoundUp(factor * float(*stats[i]));
 }
@@ -139,8 +138,9 @@ int HeroPropertyData::FightingPower(const HeroTables& tables) const {
   whole.hp_basic += hp_gene;
   whole.atk_basic += atk_gene;
   whole.def_basic += def_gene;
-  int power = 0, weight = 200;
-  for (int* stat : StatsOf(whole)) power += RoundUp(tables.Parameter(weight++) * float(*stat));
+  int power = 0, place = 0;
+  for (int* stat : StatsOf(whole))
+    power += RoundUp(tables.Parameter(Par::PowerOfLife + place++) * float(*stat));
   return power;
 }
 

@@ -2,6 +2,7 @@
 #include "client/config/EquipConfig.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
+#include "client/config/WorldParConfig.h"
 
 namespace game {
 
@@ -9,7 +10,7 @@ namespace game {
 class HeroTables {
  public:
   virtual ~HeroTables() = default;
-  virtual float Parameter(int id) const = 0;
+  virtual float Parameter(Par id) const = 0;
   // Null when there is none.
   virtual const EquipQualityConfig* Piece(int equipId) const = 0;
   virtual const EquipDrawingsConfig* Drawing(int drawingId) const = 0;

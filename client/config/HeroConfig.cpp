@@ -15,6 +15,11 @@ bool HeroProfessionConfigData::ContainsEquipSubType(int equipSubType) const {
   return false;
 }
 
+bool HeroProfessionConfigData::Wears(int slot, int equipSubType) const {
+  const std::vector<int>* const slots[] = {&equip1, &equip2, &equip3, &equip4, &equip5, &equip6};
+  return slot >= 1 && slot <= int(std::size(slots)) && Holds(*slots[slot - 1], equipSubType);
+}
+
 std::vector<HeroProfessionNeedMatData> HeroProfessionConfigData::GetHeroProfessionNeedMatDatas() const {
   std::vector<HeroProfessionNeedMatData> needs{{cost_item1_id, cost_item1_num},
                                                {cost_item2_id, cost_item2_num},
@@ -31,8 +36,7 @@ const HeroProfessionConfigData* HeroProfessionConfigManager::GetRandomCfg() cons
 
 std::vector<const HeroProfessionConfigData*> HeroProfessionConfigManager::GetTransferData(
     int profession, int intelligence) const {
-  return table_.Where(
-      [&](auto& row) { return row.pre_profession == profession && row.aptitude_need <= intelligence; });
+  return table_.Where([&](auto& row) { return row.Follows(profession, intelligence); });
 }
 
 std::map<int, std::vector<int>> HeroProfessionConfigManager::GetEquipDic(int heroId) const {

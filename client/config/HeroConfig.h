@@ -26,6 +26,12 @@ struct HeroProfessionConfigData {
   int gene_num = 0;
 
   bool ContainsEquipSubType(int equipSubType) const;
+  // In one of the slots 1 to 6.
+  bool Wears(int slot, int equipSubType) const;
+  // Whether a hero of that profession and aptitude can become this.
+  bool Follows(int profession, int aptitude) const {
+    return pre_profession == profession && aptitude_need <= aptitude;
+  }
   // The dress that gives the cloth of his hats and helmets the colour of his badge.
   int HatColour() const { return 4000 + type; }
   std::vector<HeroProfessionNeedMatData> GetHeroProfessionNeedMatDatas() const;

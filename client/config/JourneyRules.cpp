@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "client/config/WorldPar.h"
+
 namespace game {
 
 void AreaGains::Apply(const ExploreInstanceLvConfigData& row, const FindInstance& find) {
@@ -110,6 +112,12 @@ FindsRange FindsOf(const ExploreInstanceConfigData& journey, int target, int are
     return int(std::ceil((1 + buffs.finds / 100) * found));
   };
   return {grown(ranges[target - 1].least), grown(ranges[target - 1].most)};
+}
+
+Par BreakParameter(int quality) {
+  constexpr int kExtraordinary = 101;
+  return quality < kExtraordinary ? Par::BreakChance + (quality - 1)
+                                  : Par::ExtraordinaryBreakChance + (quality - kExtraordinary);
 }
 
 }  // namespace game

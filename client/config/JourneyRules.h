@@ -4,6 +4,7 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
+#include "client/config/WorldParConfig.h"
 
 // What client and server reckon alike about expeditions.
 namespace game {
@@ -75,6 +76,10 @@ int MaterialOf(const ExploreInstanceConfigData& journey, int target);
 inline constexpr std::array kKeyChance{25, 35, 50};
 
 // The parameter that tells how often a piece of that quality breaks when its hero falls, of 10,000.
-constexpr int BreakParameter(int quality) { return quality <= 100 ? quality + 139 : quality + 54; }
+Par BreakParameter(int quality);
+
+// So many of a party stand in front, where one profession type belongs.
+constexpr int kFrontPlaces = 2;
+inline bool BelongsInFront(const HeroProfessionConfigData& profession) { return profession.type == 1; }
 
 }  // namespace game

@@ -22,6 +22,10 @@ struct dressconfig {
   int price_money = 0, price_diamond = 0, sale_id = 0;
   int guide = 0;  // 1: everybody has it
   int consume = 0, group = 0;
+
+  // What is sold has one price: in gold, or else in gems.
+  bool IsForGold() const { return price_money > 0; }
+  int Price() const { return IsForGold() ? price_money : price_diamond; }
 };
 
 class dressconfigManager : public TableManager<dressconfigManager, dressconfig, &dressconfig::id> {

@@ -87,6 +87,15 @@ std::vector<int> QualitiesFor(int wanted) {
   return qualities;
 }
 
+std::vector<needMaterialsInfo> PartsOf(const EquipDrawingsConfig& drawing) {
+  std::vector<needMaterialsInfo> parts;
+  size_t kinds = std::min(drawing.delete_material_id.size(), drawing.delete_material_num.size());
+  for (size_t i = 0; i < kinds; ++i)
+    parts.push_back(
+        {needMaterialsInfo::kMaterial, drawing.delete_material_id[i], drawing.delete_material_num[i]});
+  return parts;
+}
+
 int EnergyToFinish(const EquipDrawingsConfig& drawing, double secondsLeft) {
   if (drawing.production_time <= 0 || secondsLeft <= 0) return 0;
   return int(std::ceil(float(drawing.speed_up_energy) / float(drawing.production_time) * float(secondsLeft)));

@@ -47,6 +47,8 @@ float SellFactor(const EquipDrawingsConfig& drawing, int milestones);
 // The qualities that will do where this one is asked for, in the order in which they are used up. Extraordinary pieces
 // stand in for plain ones of their quality, never the other way round.
 std::vector<int> QualitiesFor(int wanted);
+// What is left of one piece that is taken apart.
+std::vector<needMaterialsInfo> PartsOf(const EquipDrawingsConfig& drawing);
 // What it takes not to wait that long.
 int EnergyToFinish(const EquipDrawingsConfig& drawing, double secondsLeft);
 

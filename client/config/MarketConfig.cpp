@@ -4,13 +4,13 @@
 
 namespace game {
 
-int MarketEquipLvManager::GetCurMarketLevel() const {
-  int level = 1;
-  for (const MarketItemLevelConfig* row : table_.All()) {
-    if (row->shopper_level > gameFacts.playerLevel()) break;
-    level = row->equipment_level;
-  }
-  return level;
+int TierAt(const std::vector<const MarketItemLevelConfig*>& rows, int playerLevel) {
+  int tier = 1;
+  for (const MarketItemLevelConfig* row : rows)
+    if (row->shopper_level <= playerLevel) tier = std::max(tier, row->equipment_level);
+  return tier;
 }
+
+int MarketEquipLvManager::GetCurMarketLevel() const { return TierAt(table_.All(), gameFacts.playerLevel()); }
 
 }  // namespace game

@@ -22,13 +22,16 @@ struct MarketItemLevelConfig {
   int id = 0, shopper_level = 0, equipment_level = 0;
 };
 
+// The highest level of equipment for players of that level; 1 below the first row.
+int TierAt(const std::vector<const MarketItemLevelConfig*>& rows, int playerLevel);
+
 class MarketEquipLvManager : public TableManager<MarketEquipLvManager, MarketItemLevelConfig,
                                                  &MarketItemLevelConfig::equipment_level> {
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "auction_equiplevel";
 
-  // For the player's level now; 1 below the first row.
+  // For the player's level now.
   virtual int GetCurMarketLevel() const;
 };
 

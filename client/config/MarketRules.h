@@ -1,6 +1,7 @@
 #pragma once
 #include <cmath>
 
+#include "client/config/ItemConfig.h"
 #include "client/core/StaticConstants.h"
 
 namespace game {
@@ -19,6 +20,16 @@ constexpr kMarketTradingHallType SideOf(kMarketItemType listing) {
 
 enum MarketMoney { kMarketGold, kMarketGems };
 enum MarketKind { kMarketEquipment, kMarketItem };
+
+// Beside equipment: what making needs of journeys, and boxes. What has no price is not traded.
+inline bool IsTraded(const itemConfig& item) {
+  return item.low_price_m > 0 &&
+         (item.type == int(ItemType::TaskMaterial) || item.type == int(ItemType::Box));
+}
+// How many more of it somebody can keep whose store holds so many of one material.
+inline int64_t RoomFor(const itemConfig& item, int64_t held, int64_t pileLimit) {
+  return (item.type == int(ItemType::TaskMaterial) ? pileLimit : item.amount_cap) - held;
+}
 
 // What the owner of a listing gets for one piece, or pays for it.
 inline int64_t AfterTax(kMarketItemType listing, int money, int timeIndex, int64_t unitPrice) {

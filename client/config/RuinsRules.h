@@ -5,8 +5,6 @@ namespace game {
 
 // The ruins are houses that heroes free one after another, in a party of five.
 constexpr int kRuinsHouses = 7, kRuinsParty = 5;
-// The global parameter with the player's level from which on he may go there.
-constexpr int kRuinsLevel = 182;
 
 // Who has settled in a house: the boss of the area after it, as strong as he ever is. Null for a house that there is not.
 inline const ExploreInstanceConfigData* JourneyOfHouse(

@@ -1,7 +1,7 @@
 #include "client/config/ShopConfig.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 
 namespace game {
 
@@ -38,8 +38,8 @@ const CameraMoveConfig* CameraMoveConfigManager::GetConfg(kCameraMoveType moveTy
   std::string name = size_t(moveType) < std::size(kNames) ? kNames[int(moveType)] : ToText(int(moveType));
   LogError("未找到对应相机高度配置  moveType : ", name, "    level : ", level);
   static CameraMoveConfig fallback;
-  fallback.zoom1 = WorldPar(8101);
-  fallback.zoom2 = WorldPar(8102);
+  fallback.zoom1 = WorldPar(Par::CameraHeight);
+  fallback.zoom2 = WorldPar(Par::CloseCameraHeight);
   return &fallback;
 }
 

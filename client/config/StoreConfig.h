@@ -24,6 +24,9 @@ struct VipLevelConfigData {
   int id = 0, level = 0;
   int type_1 = 0, type_2 = 0, type_3 = 0, type_4 = 0, type_5 = 0, type_6 = 0, type_7 = 0, type_8 = 0,
       type_9 = 0, type_10 = 0, type_11 = 0;
+
+  // The box of daily tasks that is only for VIPs.
+  bool OpensLastTaskBox() const { return type_7 == 1 && type_8 == 1; }
 };
 
 class VipLevelConfigManager

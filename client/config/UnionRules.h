@@ -1,14 +1,43 @@
 #pragma once
 #include "client/config/UnionConfig.h"
+#include "client/messages/Refused.h"
+#include "client/messages/UnionMessages.h"
 
 // What client and server reckon alike for unions.
 namespace game {
+
+// Whom a union lets in, and whether it has a place left.
+struct UnionDoor {
+  int setting = 0, level = 0;  // EUnionEnter
+  int64_t invest = 0;          // in the town
+  int members = 0, places = 0;
+
+  // None lets in who is too young for all of them.
+  int LeastLevel(int ofAll) const { return std::max(level, ofAll); }
+  // What keeps a player of that level out, who has invested so much; nothing if he can enter.
+  std::optional<Refused> Refuses(int playerLevel, int64_t invested, int leastOfAll) const {
+    if (setting != int(EUnionEnter::Public)) return Refused::kUnionPrivate;
+    if (members >= places) return Refused::kUnionFull;
+    if (playerLevel < LeastLevel(leastOfAll)) return Refused::kUnionLevel;
+    if (invested < invest) return Refused::kUnionInvest;
+    return std::nullopt;
+  }
+};
 
 // Aid for a member's upgrade: so many may give it, and who pays gems counts threefold.
 constexpr int kMostUnionAid = 8, kUnionAidGems = 5, kUnionAidForGems = 3;
 
 // Managers and presidents spend the union's funds.
 inline bool MaySpendUnionFunds(int64_t job) { return job > 0; }
+
+// Used for a while, not for good.
+constexpr bool IsUnionSkill(int science) {
+  return science >= int(EUnionScienceType::AccelSkill) && science <= int(EUnionScienceType::ResSkill);
+}
+// Whether unions of that level can research it. There may be no such row.
+inline bool IsOpenTo(int unionLevel, const UnionTechnologyConfig* row) {
+  return row && row->need_level <= unionLevel;
+}
 
 // Out of the funds. A science costs what the row of the level says that it rises to.
 inline int SkillPrice(const UnionTechnologyConfig& skill) { return skill.need_point / 10; }

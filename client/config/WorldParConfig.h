@@ -3,7 +3,9 @@
 
 namespace game {
 
-// One tuning number of the game.
+// Which tuning number; its names stand in WorldPar.h.
+enum class Par : int;
+
 struct WorldParConfig {
   int id = 0;
   float parameters = 0;
@@ -18,11 +20,8 @@ class WorldParConfigManager
   // Also gives the game what it does not ask for.
   void InitCSVConfig() override;
   // The value itself, or what to take when the table lacks it.
-  virtual float Get(int id, float missing = 0) const;
+  virtual float Get(Par id, float missing = 0) const;
 };
-
-// The value of a tuning number.
-inline float WorldPar(int id, float missing = 0) { return WorldParConfigManager::inst()->Get(id, missing); }
 
 // Where the player of one distribution channel gets a newer version of the game.
 struct UrlUpdateConfigData {

@@ -123,6 +123,11 @@ std::string TidyLine(std::string_view text) {
   return isSeen ? ToUtf8(line) : "";
 }
 
+bool HasFeedbackLength(std::string_view text) {
+  int length = Utf16Length(text);
+  return length >= kShortestFeedback && length <= kLongestFeedback;
+}
+
 int NameLength(std::string_view name) {
   int length = 0;
   for (char32_t c : FromUtf8(name)) {

@@ -1,5 +1,7 @@
 #pragma once
+#include <optional>
 #include <span>
+#include <string>
 
 #include "client/Client.h"
 
@@ -25,6 +27,11 @@ bool MaskWords(std::string& text, std::span<const ForbiddenWord> forbidden, size
 constexpr int kLongestLine = 100;  // characters as phones count them
 // One line, whose letters keep to it: empty when there is nothing to be seen.
 std::string TidyLine(std::string_view text);
+
+// ---- Longer texts, in the same characters
+constexpr int kShortestFeedback = 5, kLongestFeedback = 200;
+bool HasFeedbackLength(std::string_view text);
+constexpr int kLongestNotice = 200;  // of a union
 
 // ---- Names
 constexpr int kShortestName = 2, kLongestName = 14;

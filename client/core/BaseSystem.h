@@ -1,6 +1,7 @@
 #pragma once
 #include "client/Client.h"
 #include "engine/base/Object.h"
+#include "engine/reflect/Type.h"
 
 namespace game {
 

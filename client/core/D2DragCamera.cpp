@@ -1,7 +1,7 @@
 #include "client/core/D2DragCamera.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/GameLayer.h"
 #include "client/core/StaticConstants.h"
 #include "engine/app/App.h"
@@ -17,7 +17,6 @@ constexpr const char* kSceneZoom = "canmerDO_1";
 // every device feels alike.
 constexpr float kScreenLength = 1920;
 constexpr float kFrameSeconds = 1 / 60.0f;
-constexpr int kGlow = 8205;  // global parameter
 
 // What a screen that lies on its side sees of the same width.
 float Aspect() {
@@ -196,10 +195,12 @@ void D2DragCamera::OnSceneRotate() {
 // ---- Glow
 
 void D2DragCamera::setCameraBloom() {
-  if (!WorldParConfigManager::inst()->GetConfig(kGlow)) return;
-  bool isOn = WorldPar(kGlow) == 1;
+  if (!WorldParConfigManager::inst()->GetConfig(int(Par::Glow))) return;
+  bool isOn = WorldPar(Par::Glow) == 1;
   SetVolumeBloomActive(isOn, false);
-  if (isOn) SetVolumeBloomFloat(WorldPar(8206, 1.5f), WorldPar(8207, 10), WorldPar(8208));
+  if (isOn)
+    SetVolumeBloomFloat(WorldPar(Par::GlowThreshold, 1.5f), WorldPar(Par::GlowIntensity, 10),
+                        WorldPar(Par::GlowWidth));
 }
 
 void D2DragCamera::SetVolumeBloomFloat(float threshold, float intensity, float scatter) {
@@ -210,7 +211,7 @@ void D2DragCamera::SetVolumeBloomFloat(float threshold, float intensity, float s
 }
 
 void D2DragCamera::SetVolumeBloomActive(bool active, bool isCombat) {
-  if (beForcedFalse || (isCombat && WorldPar(kGlow) != 2)) return;
+  if (beForcedFalse || (isCombat && WorldPar(Par::Glow) != 2)) return;
   App::Glow().on = active;
 }
 
@@ -246,7 +247,7 @@ void D2DragCamera::Pan(const Touch& touch) {
   if (touch.phase != TouchPhase::kMoved || !touchDown || onsceneChange) return;
   auto colliders = Collider::At(place);
   if (!colliders.empty() && TakesFinger(colliders[0]->GetNode())) return;
-  float sideways = gameFacts.isLandscape() ? WorldPar(8204, 1) : 1;
+  float sideways = gameFacts.isLandscape() ? WorldPar(Par::LandscapeDrag, 1) : 1;
   Vec2 way = FingerWay(touch.movement) * (camera->size / 800);
   clearCameraTweeners();
   Place(GetNode()->WorldPosition() - Vec3{way.x * sideways, way.y});

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
-// Small components that the layouts of scenes and windows carry.
+// Small components for scenes, layouts and scripts, also those of others: the game's own use TFRotate and ShowFPS.
 namespace game {
 
 // Shows a text letter by letter.

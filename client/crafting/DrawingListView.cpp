@@ -1,7 +1,7 @@
 #include "client/crafting/DrawingListView.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/GuideDataProxy.h"
@@ -23,8 +23,8 @@ const std::array<std::vector<int>, 3> kKinds{
 }  // namespace
 
 bool EquipListUIView::HasTabs() {
-  return gameFacts.playerLevel() >= int(WorldPar(163)) ||
-         int(Crafting().GetEquipDatas(0).size()) >= int(WorldPar(162));
+  return IsOpen(Par::DrawingTabsLevel) ||
+         int(Crafting().GetEquipDatas(0).size()) >= int(WorldPar(Par::DrawingTabsCount));
 }
 
 void EquipListUIView::onInit() {

@@ -30,7 +30,7 @@ class EquipListUIView : public PopupView<equipBagComp> {
  public:
   std::string viewID() override { return ViewPrefabName::EquipMakeUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 3; }
+  ShowType showType() override { return ShowType::list; }
   void onInit() override;
   void onHide() override;
   // The player may have hired somebody who teaches him.

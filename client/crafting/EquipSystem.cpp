@@ -168,11 +168,7 @@ void EquipSystem::AskForAll() {
   Trigger(GameEventType::BagEvent::BAG_GET_DATA);
 }
 
-void EquipSystem::EquipSlotUpdate(int slotId) {
-  Request_Equip_MakeRefresh request;
-  request.slotId = slotId;
-  Send(request);
-}
+void EquipSystem::EquipSlotUpdate(int slotId) { Send(Of(&Request_Equip_MakeRefresh::slotId, slotId)); }
 
 // While there is no server, this waits until it is back.
 void EquipSystem::ResyncSoon() {
@@ -205,9 +201,7 @@ void EquipSystem::Equipmaked(int slotId) {
   if (bag->GetEquipInventory() >= bag->bagCountLimit())
     return ShowTip("仓库已满，请升级您的保险柜！", {}, kWarningColor);
   SyncEquipMakerData();  // the room may come from what a making has just used up
-  Request_Equip_MakeEnd request;
-  request.slotId = slotId;
-  SendOnce(this, request, slotId);
+  SendOnce(this, Of(&Request_Equip_MakeEnd::slotId, slotId), slotId);
 }
 
 void EquipSystem::EquipFavorite(int equipDrawingId, bool favorite) {
@@ -220,9 +214,7 @@ void EquipSystem::EquipFavorite(int equipDrawingId, bool favorite) {
 }
 
 void EquipSystem::request_equipStarUP(int equipDrawingId) {
-  Request_Hero_UseEquipItem request;
-  request.equipId = equipDrawingId;
-  SendOnce(this, request, equipDrawingId);
+  SendOnce(this, Of(&Request_Hero_UseEquipItem::equipId, equipDrawingId), equipDrawingId);
 }
 
 }  // namespace game

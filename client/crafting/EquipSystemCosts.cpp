@@ -7,11 +7,11 @@
 #include "client/core/Tips.h"
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/EquipSystem.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -174,9 +174,7 @@ void EquipSystem::BuyMakingSlot(int payType) {
   }
   if (!payType && !HasMoney(StaticConstants::glodID, price->money)) return;
   if (!payType && int(player->level) < price->level) return ShowRefusal("店主等级不足");
-  Request_Equip_BuySlot request;
-  request.useGem = payType;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_Equip_BuySlot::useGem, payType));
 }
 
 void EquipSystem::checkMakeSlotDirectPurchase(int price) {

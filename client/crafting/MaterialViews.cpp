@@ -4,7 +4,7 @@
 #include "client/config/GemPrices.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/UnionConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -211,9 +211,8 @@ void LackResUIView::ShowWayToFind(const needMaterialsInfo& need) {
   if (need.needId == kActivityMaterial) {
     HotfixBridge* scripts = HotfixBridge::inst();
     bool hasRewards = scripts->GetActivity_GoldenCityCanRewardCount() > 0;
-    bool isOpen = int(WorldPar(8405)) <= gameFacts.playerLevel();
-    if (!hasRewards && !(isOpen && scripts->GetActivity_GoldenCityFlag())) return;
-    const itemConfig* item = ItemconfigManager::inst()->GetConfig(int(WorldPar(8403)));
+    if (!hasRewards && !(IsOpen(Par::CityEventLevel) && scripts->GetActivity_GoldenCityFlag())) return;
+    const itemConfig* item = ItemconfigManager::inst()->GetConfig(int(WorldPar(Par::CityEventItem)));
     return show(item ? item->atlas : "", item ? item->icon : "", LocalText("前往活动"));
   }
   if (const auto* place = ExploreInstanceConfigManager::inst()->GetConfigByDropid(need.needId))
@@ -246,7 +245,7 @@ void LackResUIView::Make() {
 
 void LackResUIView::GoToMarket() {
   const needMaterialsInfo need = _lackResItems[place_];
-  if (!HasLevel(MarketLevel())) return;
+  if (!HasLevel(Par::MarketLevel)) return;
   GUIManager::ClosePopUps();
   Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount, false);
 }

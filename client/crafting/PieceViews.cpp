@@ -1,6 +1,7 @@
 #include "client/crafting/PieceViews.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
@@ -56,7 +57,7 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
   // Until the market opens there is one way only.
   Node* market = contentPane->marketBuyBtn->GetNode();
-  market->SetActive(gameFacts.playerLevel() >= MarketLevel());
+  market->SetActive(IsOpen(Par::MarketLevel));
   Vec2 beside = market->GetBox()->Position();
   contentPane->makeBtn->GetNode()->GetBox()->SetPosition({market->ActiveSelf() ? -beside.x : 0, beside.y});
 }

@@ -50,9 +50,7 @@ void ResProductionSystem::UpdateProductionTime() {
       // The server has the last word on a full bin.
       production->lastCollectTime = 0;
       count = production->countLimit;
-      Request_Resource_ProductionRefresh request;
-      request.itemId = id;
-      Send(request);
+      Send(Of(&Request_Resource_ProductionRefresh::itemId, id));
     } else {
       production->Restart();
     }

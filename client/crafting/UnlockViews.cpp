@@ -137,9 +137,7 @@ void UnLockEquipUIMediator::UnLockEquipHandle(int drawingId) {
   if (!row) return;
   if (Fragments() < row->activate_drawing)
     return Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("解锁图纸需要碎片不足"));
-  Request_Equip_Activate request;
-  request.equipDrawingId = drawingId;
-  SendOnce(this, request, drawingId);
+  SendOnce(this, Of(&Request_Equip_Activate::equipDrawingId, drawingId), drawingId);
 }
 
 void UnLockEquipUIMediator::OnEquipActivateResp(const Reply<Response_Equip_Activate>& reply) {

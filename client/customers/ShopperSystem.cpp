@@ -1,7 +1,7 @@
 #include "client/customers/ShopperSystem.h"
 
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
 #include "client/core/Tips.h"
@@ -21,13 +21,6 @@ using Events = GameEventType::ShopperEvent;
 
 ShopperDataProxy& Customers() { return *ShopperDataProxy::inst(); }
 ShopperUIView* Window() { return GUIManager::Shown<ShopperUIView>(); }
-
-template <class Request>
-Request About(int uid) {
-  Request request;
-  request.shopperUid = uid;
-  return request;
-}
 
 bool IsWaiting(int uid) {
   auto record = Customers().GetShopperData(uid);
@@ -57,21 +50,22 @@ void ShopperSystem::AddListeners() {
        {Events::SHOPPER_UPDATEBYENERGY, GameEventType::BagEvent::Bag_inventory_numChg})
     on(event, [this] { RefreshWindow(); });
 
-  on(Events::SHOPPER_START_CHAT, [this](int uid) { SendOnce(this, About<Request_Shopper_Chat>(uid), uid); });
+  on(Events::SHOPPER_START_CHAT,
+     [this](int uid) { SendOnce(this, Of(&Request_Shopper_Chat::shopperUid, uid), uid); });
   on(Events::SHOPPER_START_DISCOUNT,
-     [this](int uid) { SendOnce(this, About<Request_Shopper_Discount>(uid), uid); });
+     [this](int uid) { SendOnce(this, Of(&Request_Shopper_Discount::shopperUid, uid), uid); });
   on(Events::SHOPPER_START_DOUBLE, &ShopperSystem::ShopperDouble);
   on(Events::SHOPPER_CHECKOUT, &ShopperSystem::ShopperCheckout);
   on(Events::SHOPPER_REFUSE, &ShopperSystem::ShopperRefuse);
   on(Events::SHOPPER_CHANGE_TAGETEQUIP, &ShopperSystem::ShopperTargetChange);
   on(Events::SHOPPER_BUY_CONFIRM, [](int uid, const std::string& equipUid, int equipId) {
-    auto request = About<Request_Shopper_Queue>(uid);
+    auto request = Of(&Request_Shopper_Queue::shopperUid, uid);
     request.equipUid = equipUid;
     request.equipId = equipId;
     Send(request);
   });
   on(Events::SHOPPER_LookOrnamental, [](int uid, int furnitureUid, int petUid) {
-    auto request = About<Request_Shopper_Energy>(uid);
+    auto request = Of(&Request_Shopper_Energy::shopperUid, uid);
     request.furnitureUid = furnitureUid;
     request.petUid = petUid;
     Send(request);
@@ -118,9 +112,7 @@ void ShopperSystem::Tick() {
 }
 
 void ShopperSystem::UpdateShopper() {
-  Request_Shopper_Coming request;
-  request.shopperUidList = Customers().GetNotLeaveShopperUidList();
-  Send(request);
+  Send(Of(&Request_Shopper_Coming::shopperUidList, Customers().GetNotLeaveShopperUidList()));
 }
 
 void ShopperSystem::OnShopperQueueResp(const Reply<Response_Shopper_Queue>& reply) {
@@ -178,7 +170,6 @@ void ShopperSystem::Turn(int uid, bool isNext) {
 }
 
 void ShopperSystem::sellChangeShopper(int uid) {
-  constexpr int kLevelOfQueues = 118;
   ShopperUIView* window = Window();
   // The player may look at somebody else by now.
   if (!window || window->currShopperUId != uid) return;
@@ -190,7 +181,7 @@ void ShopperSystem::sellChangeShopper(int uid) {
     ids.pop_back();
   }
   std::erase_if(ids, [](int id) { return !IsWaiting(id); });
-  if (ids.empty() || float(UserDataProxy::inst()->playerData->level) < std::trunc(WorldPar(kLevelOfQueues))) {
+  if (ids.empty() || !IsOpen(Par::QueueLevel)) {
     FGUI::inst()->setGlobalMaskActice(false);
     return CancelUI(uid);
   }
@@ -246,7 +237,7 @@ void ShopperSystem::onShopperRecommend(const Reply<Response_Shopper_Recommend>& 
 void ShopperSystem::ShopperDouble(int uid) {
   if (!NetworkEvent::inst()->StartWaiting(Request_Shopper_Double::wCmd, ToText(uid), this)) return;
   doubles_.push_back(uid);
-  Send(About<Request_Shopper_Double>(uid));
+  Send(Of(&Request_Shopper_Double::shopperUid, uid));
   if (auto record = Customers().GetShopperData(uid)) record->setPriceDouble();
   OnShopperStateChange(uid);
 }
@@ -268,17 +259,18 @@ void ShopperSystem::ShopperTargetChange(int uid, const std::string& equipUid) {
   auto equip = ItemBagProxy::inst()->GetEquipItem(equipUid);
   const EquipQualityConfig* row = equip ? equip->equipConfig->equipQualityConfig : nullptr;
   if (!row || UserDataProxy::inst()->playerData->energy < row->recommend_energy) return;
-  auto request = About<Request_Shopper_Recommend>(uid);
+  auto request = Of(&Request_Shopper_Recommend::shopperUid, uid);
   request.equipUid = equipUid;
   SendOnce(this, request, uid);
 }
 
 void ShopperSystem::ShopperRefuse(int uid, bool) {
-  SendOnce(this, About<Request_Shopper_Refuse>(uid), uid);
+  SendOnce(this, Of(&Request_Shopper_Refuse::shopperUid, uid), uid);
   // Others are sent away while the player deals with somebody.
   if (!Window() || uid != curId) return;
   auto record = Customers().GetShopperData(uid);
-  record&& IsCommon(record->data.shopperType) ? refuseChangeShopper(uid) : CancelUI(uid);
+  bool isCommon = record && IsCommon(record->data.shopperType);
+  isCommon ? refuseChangeShopper(uid) : CancelUI(uid);
 }
 
 // ---- The deal
@@ -286,7 +278,7 @@ void ShopperSystem::ShopperRefuse(int uid, bool) {
 void ShopperSystem::ShopperCheckout(int uid) {
   if (!NetworkEvent::inst()->StartWaiting(Request_Shopper_Checkout::wCmd, ToText(uid), this)) return;
   deals.push_back(uid);
-  Send(About<Request_Shopper_Checkout>(uid));
+  Send(Of(&Request_Shopper_Checkout::shopperUid, uid));
 }
 
 void ShopperSystem::DealFailed(const std::string& why) {

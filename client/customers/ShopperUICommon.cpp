@@ -1,7 +1,7 @@
 // The deal with somebody who wants or offers one piece.
-#include "client/config/HeroConfig.h"
+#include "client/config/CustomerRules.h"
 #include "client/config/WorkerConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -76,7 +76,7 @@ void ShopperUIView::setCommonDiscountInfo(const ShopperData& sData, const EquipQ
   bool isOpen = IsUnlocked(pane.discountBtn), isSeller = sData.Is(EShopperType::Sell);
   pane.discountBtn->GetNode()->SetActive(isOpen);
   if (!isOpen) return;
-  bool isNew = !sData.data.hasDisCount && !sData.data.hasDouble;
+  bool isNew = IsPriceOpen(sData.data);
   pane.discountBtnText->text = LocalText(isSeller ? "多付" : "折扣");
   pane.discountArrowDown->SetActive(!isSeller);
   pane.discountArrowUp->SetActive(isSeller);
@@ -90,7 +90,7 @@ void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQua
   bool isOpen = IsUnlocked(pane.doubleBtn), isSeller = sData.Is(EShopperType::Sell);
   pane.doubleBtn->GetNode()->SetActive(isOpen);
   if (!isOpen) return;
-  bool isNew = !sData.data.hasDisCount && !sData.data.hasDouble;
+  bool isNew = IsPriceOpen(sData.data);
   pane.doubleBtnText->text = LocalText(isSeller ? "少付" : "消耗体力加成收益");
   pane.doubleArrowUp->SetActive(!isSeller);
   pane.doubleArrowDown->SetActive(isSeller);
@@ -113,13 +113,12 @@ void ShopperUIView::setCommonChatInfo(const ShopperData& sData) {
 
 void ShopperUIView::setCommonSuggestInfo(const ShopperData& sData) {
   bool isBuyer = sData.Is(EShopperType::Buy);
-  if (!IsUnlocked(contentPane->SuggestBtn) || !isBuyer || sData.data.hasDisCount || sData.data.hasDouble)
+  if (!IsUnlocked(contentPane->SuggestBtn) || !isBuyer || !IsPriceOpen(sData.data))
     return contentPane->SuggestBtnTF->SetActive(false);
   SetSuggestList(ItemBagProxy::inst()->GetOnShelfEquipItems());
 }
 
 void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
-  constexpr int kStockLevel = 146;
   ShopperDealUIComp& pane = *contentPane;
   bool isSeller = sData.Is(EShopperType::Sell);
   pane.checkoutBtnText->text = LocalText(isSeller ? "购买" : "售卖");
@@ -129,9 +128,8 @@ void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQual
     ShowCheckout(Me().gold >= sData.data.price);
     return ShowPercentOff(sData, piece);
   }
-  const WorldParConfig* level = WorldParConfigManager::inst()->GetConfig(kStockLevel);
   bool isEnough = StockOf(piece) >= sData.data.targetCount;
-  bool isBeginner = int(Me().level) < (level ? int(level->parameters) : 3);
+  bool isBeginner = int(Me().level) < int(WorldPar(Par::StockLevel, 3));
   ShowStock(isEnough || isBeginner);
   SetUsable(pane.checkoutBtn, isEnough);
 }

@@ -1,4 +1,5 @@
 // What the player does in the deal window.
+#include "client/config/MakingRules.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
@@ -117,19 +118,14 @@ PieceWarnings ShopperUIView::GetWarnings(const OneShopper& shopper) {
   }
   const EquipQualityConfig* wanted = EquipConfigManager::inst()->GetEquipQualityConfig(shopper.targetEquipId);
   if (shopper.shopperType != int(EShopperType::Warrior) || !wanted) return warnings;
-  // As he takes them: the plainest first, then extraordinary ones.
-  constexpr int kBest = 5, kSuper = StaticConstants::SuperEquipBaseQuality;
   int left = shopper.targetCount;
-  auto take = [&](int first, int last) {
-    for (int quality = first; quality <= last && left > 0; ++quality) {
-      auto stack = bag->GetEquipItem(wanted->equip_id, quality);
-      if (!stack || stack->count < 1) continue;
-      AddWarnings(warnings, *stack, quality > wanted->quality || quality > kSuper);
-      left -= stack->count;
-    }
-  };
-  take(wanted->quality, kBest);
-  take(wanted->quality % kSuper + kSuper, kBest + kSuper);
+  for (int quality : QualitiesFor(wanted->quality)) {
+    auto stack = left > 0 ? bag->GetEquipItem(wanted->equip_id, quality) : nullptr;
+    if (!stack || stack->count < 1) continue;
+    AddWarnings(warnings, *stack,
+                quality > wanted->quality || quality > StaticConstants::SuperEquipBaseQuality);
+    left -= stack->count;
+  }
   return warnings;
 }
 

@@ -1,5 +1,5 @@
 // Another piece from the shelves for a hero who wants to buy one.
-#include "client/config/HeroConfig.h"
+#include "client/config/CustomerRules.h"
 #include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
@@ -48,10 +48,10 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
 ItemBagProxy::Equips ShopperUIView::FilterTargetEquip(const ItemBagProxy::Equips& equips) {
   ItemBagProxy::Equips fitting = equips;
   auto record = Shown();
-  std::vector<int> kinds = HeroProfessionConfigManager::inst()->GetAllFieldEquipId(record->data.shopperId);
+  auto* profession = HeroProfessionConfigManager::inst()->GetConfig(record->data.shopperId);
   std::erase_if(fitting, [&](const std::shared_ptr<EquipItem>& equip) {
-    return equip->isLock || equip->equipid == record->data.targetEquipId ||
-           !std::ranges::count(kinds, equip->equipConfig->equipDrawingsConfig->sub_type);
+    return equip->isLock ||
+           !CanSuggest(record->data, profession, equip->equipid, *equip->equipConfig->equipDrawingsConfig);
   });
   return fitting;
 }

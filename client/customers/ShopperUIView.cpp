@@ -1,9 +1,9 @@
 // The deal window, as far as all customers share it.
 #include "client/customers/ShopperUIView.h"
 
+#include "client/config/CustomerRules.h"
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/GlobalBuffType.h"
-#include "client/config/SellPrice.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
@@ -229,10 +229,8 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
 void ShopperUIView::setEnergyInfo(const ShopperData& sData) {
   auto counter = ShopDataProxy::inst()->GetCounter();
   const auto* level = counter ? CounterUpgradeConfigManager::inst()->getConfig(counter->level) : nullptr;
-  int energy = level ? level->energy : 0;
-  if (sData.Is(EShopperType::Warrior) || sData.Is(EShopperType::SellMultiple))
-    energy *= sData.data.targetCount;
-  energy = DealEnergy(energy, priceFacts.globalBuff(int(GlobalBuffType::sell_energyUp)));
+  int energy = EnergyOfDeal(sData.data, level ? level->energy : 0,
+                            priceFacts.globalBuff(int(GlobalBuffType::sell_energyUp)));
   contentPane->checkoutTLText->text = Concat("+", energy);
 }
 

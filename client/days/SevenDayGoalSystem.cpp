@@ -30,6 +30,7 @@ void SevenDayGoalSystem::AddListeners() {
   events->AddListener(Days::RESPONSE_SEVENDAYUIREFRESH, this, &SevenDayGoalSystem::refreshSevenDayUI);
   events->AddListener(Days::JUMPTOOTHERPANEL, this, &SevenDayGoalSystem::JumpPanelOperation);
   events->AddListener(Days::SEVENDAY_JUMP, this, &SevenDayGoalSystem::sevenDayJump);
+  SevenDayGoalDataProxy::inst()->onPass.Add(this, [] { Tell("HideUI_SevenDayBuyPassUI"); });
   SevenDayGoalDataProxy::inst()->onGoalPaid.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     rewards.size() > 1 ? AnnounceTogether(rewards) : AnnounceRewards(RewardsOf(rewards));
   });
@@ -61,15 +62,11 @@ void SevenDayGoalSystem::sevenDayJump(int goal) {
 void SevenDayGoalSystem::requestSevenDayCheck() { Send(Request_Activity_SevenDayCheck()); }
 
 void SevenDayGoalSystem::requestSevenDayAward(int goal) {
-  Request_Activity_SevenDayReward request;
-  request.sevenDayTaskId = goal;
-  SendOnce(this, request, goal);
+  SendOnce(this, Of(&Request_Activity_SevenDayReward::sevenDayTaskId, goal), goal);
 }
 
 void SevenDayGoalSystem::requestSevenDayListAward(int dayList) {
-  Request_Activity_SevenDayListReward request;
-  request.sevenDayListId = dayList;
-  SendOnce(this, request, dayList);
+  SendOnce(this, Of(&Request_Activity_SevenDayListReward::sevenDayListId, dayList), dayList);
 }
 
 // ---- Where a goal is reached

@@ -1,7 +1,6 @@
 #include "client/days/SevenDayGoalView.h"
 
 #include "client/core/Tips.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
@@ -24,9 +23,9 @@ void SevenDayGoalView::onInit() {
     row->onUpdateItem(index);
     row->setData(tasks[size_t(index)]);
   });
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(pane.rewardTrans, [this] { TakeReward(); });
-  DoTweenUtil::ButtonClickTween(pane.rewardBtn, [this] {
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.rewardTrans->clicked.Add(this, [this] { TakeReward(); });
+  pane.rewardBtn->clicked.Add(this, [this] {
     if (curData && curData->listState != State::Rewarded)
       Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, commonData, contentPane->tipsTrans.Get());
   });

@@ -4,8 +4,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
-#include "client/ui/DoTweenUtil.h"
-#include "client/ui/GoOperationManager.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/base/Clock.h"
 
@@ -58,7 +57,7 @@ void SevenDayToggleItem::setItemState(const std::shared_ptr<SevenDayGoalData>& d
 // ---- SevenDayAwardItem
 
 void SevenDayAwardItem::Awake() {
-  DoTweenUtil::ButtonClickTween(selfBtn, [this] {
+  selfBtn->clicked.Add(this, [this] {
     if (curData && curData->listState == State::CanReward)
       Trigger(Days::REQUEST_SEVENDAYLISTAWARD, curData->id);
   });
@@ -109,7 +108,7 @@ void SevenDayAwardItem::PlayShakeAnim() {
 // ---- SevenDayTaskAwardItem
 
 void SevenDayTaskAwardItem::Awake() {
-  DoTweenUtil::ButtonClickTween(selfBtn, [this] {
+  selfBtn->clicked.Add(this, [this] {
     Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, commonData, selfBtn->GetNode());
   });
 }
@@ -128,17 +127,17 @@ void SevenDayTaskAwardItem::setData(int itemType, int itemId, int itemCount, boo
 // ---- SevenDayTaskItem
 
 void SevenDayTaskItem::Awake() {
-  DoTweenUtil::ButtonClickTween(goBtn, [this] {
+  goBtn->clicked.Add(this, [this] {
     if (!data) return;
     int goal = data->id;
     Tell("HideUI_WelfareUI");
     GoOperationManager::inst()->StartSevenDayTask(goal);
   });
   auto needsPass = [this] { return data && data->state == State::Rewarded && !SevenDays().SevenDayFlag; };
-  DoTweenUtil::ButtonClickTween(getBtn, [this, needsPass] {
+  getBtn->clicked.Add(this, [this, needsPass] {
     if (data && !needsPass()) Trigger(Days::REQUEST_SEVENDAYAWARD, data->id);
   });
-  DoTweenUtil::ButtonClickTween(vipBtn, [this, needsPass] {
+  vipBtn->clicked.Add(this, [this, needsPass] {
     if (data && needsPass()) Tell("ShowUI_SevenDayBuyPassUI");
   });
 }

@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/explore/AreaViews.h"
 #include "client/net/Ask.h"
+#include "client/stores/ESlotAnimType.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -15,17 +16,54 @@ using Events = GameEventType::ExploreEvent;
 void ExploreSystem::AddListeners() {
   ListenForRequests();
   ListenForWindows();
-  ExploreDataProxy& store = *ExploreDataProxy::inst();
+  ListenForNews();
   ReceiveAwardUIMediator::OpenExploreEndUI = [] { ExploreDataProxy::inst()->OpenExploreEndUI(); };
-  store.onAreas.Add(this, Fills(&ExplorePanelView::setData));
-  store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
-  store.onRefused.Add(this, [](Refused why) {
+  ExploreDataProxy::inst()->onRefused.Add(this, [](Refused why) {
     TellRefusal(why);
     if (!WasOtherwise(why)) return;
     Trigger(Events::REQUEST_EXPLORESLOTDATA);
     Trigger(Events::REQUEST_EXPLOREGROUPDATA);
     Trigger(GameEventType::RoleEvent::REQUEST_ROLEDATA);
   });
+}
+
+void ExploreSystem::ListenForNews() {
+  using Role = GameEventType::RoleEvent;
+  ExploreDataProxy& store = *ExploreDataProxy::inst();
+  store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
+  store.onHurried.Add(this, [](int slotId) {
+    Trigger(Role::ROLEADVENTURE_HIDEUI);
+    Trigger(Role::RESPONSE_HEROSHIFTIN);
+    Trigger(Events::REQUEST_EXPLOREEND, slotId);
+  });
+  // What is offered there has been bought, also when that answer was lost.
+  store.onSlot.Add(this, [](bool isBought) {
+    Trigger(Events::EXPLOREBUYSLOT_HIDEUI);
+    if (isBought) Trigger(Events::EXPLORE_HIDEUI);
+  });
+  store.onUnlocked.Add(this, [](bool isBought) {
+    Trigger(Events::EXPLOREUNLOCK_HIDEUI);
+    if (isBought) Trigger(Events::EXPLORE_SHOWUI);
+  });
+  store.onAreas.Add(this, [fill = Fills(&ExplorePanelView::setData)](bool isAwaited) {
+    fill();
+    if (!isAwaited) return;
+    Trigger(Events::EXPLORE_SHOWUI);
+    Trigger(Events::RESPONSE_PREPAREREFRESHDATA);
+  });
+  store.onHome.Add(this, [](const Response_Explore_End& party) {
+    constexpr int kExploreFight = 1;
+    Trigger(Role::ROLEINFO_HIDEUI);
+    Trigger(Role::ROLE_HIDEUI);
+    Trigger(Events::EXPLORE_UPDATESLOTDATA, ESlotAnimType::MakeEnd);
+    Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, party.exploreId, kExploreFight, "",
+            party.combatReport);
+  });
+  store.onResult.Add(this, [](const Response_Explore_End& party) {
+    if (party.resultState) return Trigger(Events::EXPLOREFINISH_SHOWLOSEUI, party.exploreId);
+    Trigger(Events::EXPLOREFINISH_SHOWSUCCESSUI, party.rewardList, party.exploreSlot.slotId, party.exploreId);
+  });
+  store.onVipReward.Add(this, [] { Trigger(Events::EXPLOREFINISH_HIDEUI); });
 }
 
 void ExploreSystem::ReInitSystem() {

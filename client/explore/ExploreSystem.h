@@ -16,6 +16,8 @@ class ExploreSystem : public BaseSystem {
 
  private:
   virtual void ListenForRequests();
+  // What the store tells leads from one window to the next.
+  virtual void ListenForNews();
   virtual void ListenForWindows();  // see ExploreSystemWindows.cpp
 
   std::unique_ptr<LevelUps> levelUps_{New<LevelUps>()};

@@ -1,7 +1,7 @@
 #include "client/explore/FinishViews.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -22,8 +22,6 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
-enum { kMostRounds = 701 };
-
 Tween FillTo(Image* bar, float from, float to, float seconds) {
   Tween::Kill(bar);
   return Tween::Value(bar, from, to, seconds, [bar](float share) { bar->fill = share; }).Ease(Ease::kOutQuad);
@@ -36,7 +34,7 @@ std::string WhyLost(const ExploreInstanceConfigData& journey) {
   if (strength < journey.team_strength)
     return LocalText("你的战力{0}，需要{1}。", {ToText(strength), ToText(journey.team_strength)});
   if (Journeys().ranOutOfRounds)
-    return LocalText("{0}回合内没能打败所有敌人。", {ToText(int(WorldPar(kMostRounds)))});
+    return LocalText("{0}回合内没能打败所有敌人。", {ToText(int(WorldPar(Par::FightRounds)))});
   return LocalText("只差一点！");
 }
 

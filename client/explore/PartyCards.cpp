@@ -1,5 +1,6 @@
 // The places of a party, and what it can bring.
 #include "client/config/GameFacts.h"
+#include "client/config/JourneyRules.h"
 #include "client/core/StaticConstants.h"
 #include "client/explore/PartyViews.h"
 #include "client/stores/HeroLimits.h"
@@ -69,7 +70,7 @@ void ExploreHeroItemView::setHeroFighit(int power, const ExploreInstanceConfigDa
 
 void ExploreHeroItemView::CheckPosAndProfessionType() {
   Tween::Kill(talkBg);
-  bool isFront = index < 2, belongsInFront = data && data->config->type == 1;
+  bool isFront = index < kFrontPlaces, belongsInFront = data && BelongsInFront(*data->config);
   talkBg->SetActive(data && isFront != belongsInFront);
   if (!talkBg->ActiveSelf()) return;
   GetNode()->MoveToLast();  // nobody stands before his words

@@ -1,6 +1,6 @@
 #include "client/explore/PartyViews.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -196,9 +196,8 @@ JourneyBoost ExplorePrepareView::Boost() const {
 }
 
 int ExplorePrepareView::PowerOf(const RoleHeroData& hero) const {
-  constexpr int kAttackWeight = 201;
   float more = Boost().attack * float(hero.attributeConfig.atk_basic);
-  return hero.fightingNum + int(std::ceil(WorldPar(kAttackWeight) * more));
+  return hero.fightingNum + int(std::ceil(WorldPar(Par::PowerOfAttack) * more));
 }
 
 void ExplorePrepareView::ShowParty() {

@@ -14,7 +14,6 @@
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
@@ -111,7 +110,7 @@ void ExploreSlotItem::onSlotBtnClick() {
 
 void ExploreDock::Awake() {
   slots->closeGap = CloseGap;
-  DoTweenUtil::ButtonClickTween(exploreBtn, [this] { onExploreBtnClick(); });
+  exploreBtn->clicked.Add(this, [this] { onExploreBtnClick(); });
   EventController::inst()->AddListener(Events::EXPLORE_UPDATESLOTDATA, this, &ExploreDock::updateMakeSlots);
   GameTimer* timer = GameTimer::inst();
   if (!timer) return;

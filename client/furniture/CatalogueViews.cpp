@@ -35,6 +35,14 @@ bool WantsVip(const FurnitureConfig& row) {
   return needsVip;
 }
 
+// What the player lacks for it; nothing when his card is good enough or none is needed.
+std::string MissingCard(const FurnitureConfig& row) {
+  const PlayerData& player = *User().playerData;
+  if (IsCardGoodFor(row, player.isVip(), player.vipLevel)) return "";
+  return player.isVip() ? LocalText("特权卡等级达到{0}级可解锁", {ToText(row.cost_num)})
+                        : LocalText("购买贵宾特权获取");
+}
+
 }  // namespace
 
 // ---- What both have
@@ -185,14 +193,11 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
         isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
   }
   bool isFull = isLimited && !entry.storeNum && entry.placedNum >= row.placement_num;
-  bool isVip = User().playerData->isVip();
-  bool needsCard = row.cost_type == row.kVip && !(isVip && User().playerData->vipLevel >= row.cost_num);
-  if (isFull || needsCard) {
+  std::string missingCard = MissingCard(row);
+  if (isFull || !missingCard.empty()) {
     card->txt_owned->GetNode()->SetActive(true);
-    card->txt_owned->text = isFull  ? LocalText("已售罄")
-                            : isVip ? LocalText("特权卡等级达到{0}级可解锁", {ToText(row.cost_num)})
-                                    : LocalText("购买贵宾特权获取");
-    card->pickBtn->interactable = !isFull && !isVip;
+    card->txt_owned->text = isFull ? LocalText("已售罄") : missingCard;
+    card->pickBtn->interactable = !isFull && !User().playerData->isVip();
     if (isFull) card->img_bg->SetSprite("ui/card_grey");
   } else if (entry.storeNum) {
     card->txt_storeNum->GetNode()->SetActive(true);
@@ -274,9 +279,11 @@ void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
     return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   ShowGains(card, row);
-  bool isOwned = IsOwned(row), needsCard = row.cost_type == row.kVip && !User().playerData->isVip();
-  card->txt_owned->GetNode()->SetActive(isOwned || needsCard);
-  card->txt_owned->text = LocalText(isOwned ? "已拥有" : "购买贵宾特权获取");
+  bool isOwned = IsOwned(row);
+  std::string missingCard = isOwned ? "" : MissingCard(row);
+  card->txt_owned->GetNode()->SetActive(isOwned || !missingCard.empty());
+  card->txt_owned->text = isOwned ? LocalText("已拥有") : missingCard;
+  if (!missingCard.empty()) card->pickBtn->interactable = !User().playerData->isVip();
   if (!isOwned && row.cost_type != row.kVip) ShowCost(card, row, row.cost_num);
 }
 

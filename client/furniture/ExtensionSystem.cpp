@@ -38,9 +38,7 @@ void ExtensionSystem::AddListeners() {
 }
 
 void ExtensionSystem::SendExtension(bool forGems) {
-  Request_Design_ShopUpgrade request;
-  request.useGem = forGems;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_Design_ShopUpgrade::useGem, forGems));
 }
 
 void ExtensionSystem::PostExtensionFinishRequest() { SendOnce(this, Request_Design_ShopImmediately()); }
@@ -76,7 +74,7 @@ void ExtensionSystem::Grown(const ShopData& data) {
 void ExtensionSystem::OnRefresh(const Reply<Response_Design_ShopRefresh>& reply) {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (reply->errorCode || !shop) return;
-  // The answer that said so was lost.
+  // Only scripts ask, whenever they like: the shop may have grown since it was last heard of.
   if (shop->shopLevel && shop->shopLevel < reply->shopData.shopLevel) return Grown(reply->shopData);
   shop->setShopData(reply->shopData);
   if (IndoorMap* map = IndoorMap::inst(); map && map->isSelfe) map->updateUpgradePop();

@@ -22,7 +22,7 @@ struct ExtensionPanelComp : Holder {
 class ExtensionPanelView : public PopupView<ExtensionPanelComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string viewID() override { return ViewPrefabName::ExtensionPanel; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;

@@ -15,8 +15,6 @@ using Events = GameEventType;
 using Display = Events::FurnitureDisplayEvent;
 
 constexpr int kPlaces = 12;
-// The kind of shelf on which everything fits everywhere.
-constexpr int kCommonShelf = 2;
 
 const ShelfUpgradeConfig* LevelOf(const ShopDesignItem& shelf) {
   return shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level)
@@ -54,12 +52,9 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
 int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
                                             const std::vector<int>& kinds) const {
   const ShelfUpgradeConfig* row = LevelOf(shelf);
-  if (!row || int(shelf.equipList.size()) >= row->store) return -1;
-  for (int place = 1; place <= kPlaces; ++place) {
-    auto takes = row->getFieldByLevel(place);
-    bool isOpen = !takes.empty() && takes[0] > 0;
-    bool fits = shelf.config->type_2 == kCommonShelf || takes == kinds;
-    if (isOpen && fits && std::ranges::count(shelf.equipList, place, &ShelfEquip::fieldId) == 0) return place;
+  for (int place = 1; row && place <= kPlaces; ++place) {
+    auto takes = KindsAt(*row, shelf.equipList, place);
+    if (!takes.empty() && (row->type == kCommonShelf || takes == kinds)) return place;
   }
   return -1;
 }

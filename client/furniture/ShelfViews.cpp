@@ -1,6 +1,7 @@
 #include "client/furniture/ShelfViews.h"
 
 #include "client/config/MarketConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
@@ -192,7 +193,7 @@ void ShelfInventoryUIView::Pick(int index) {
   if (index > 0 && index <= int(currOnShelfEquips.size()))
     return Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_PUTONEQUIP,
                    currOnShelfEquips[index - 1]->itemUid, shelfUid);
-  if (!HasLevel(MarketLevel())) return;
+  if (!HasLevel(Par::MarketLevel)) return;
   Open(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
        MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
 }

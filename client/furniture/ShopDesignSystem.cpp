@@ -15,12 +15,6 @@ namespace {
 using Design = GameEventType::ShopDesignEvent;
 using Type = kTileGroupType;
 
-// Working furniture changes its row with its level: all rows of one kind are one thing.
-bool IsWorking(const FurnitureConfig& row) { return Shop().CheckStorableType(Type(row.type_1)); }
-bool IsSameKind(const FurnitureConfig& a, const FurnitureConfig& b) {
-  return a.type_1 == b.type_1 && a.type_2 == b.type_2;
-}
-
 bool IsOffered(const FurnitureConfig& row, bool isOwned) {
   return row.cost_type != row.kOffer || isOwned ||
          HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
@@ -29,8 +23,8 @@ bool IsOffered(const FurnitureConfig& row, bool isOwned) {
 // Less stands further in front.
 std::array<double, 3> Rank(const FurnitureConfig& row, double price) {
   bool isVip = row.cost_type == row.kVip;
-  bool isUnlocked = ShopDesignSystem::IsUnlocked(row) &&
-                    (!isVip || (User().playerData->isVip() && User().playerData->vipLevel >= row.cost_num));
+  const PlayerData& player = *User().playerData;
+  bool isUnlocked = ShopDesignSystem::IsUnlocked(row) && IsCardGoodFor(row, player.isVip(), player.vipLevel);
   if (!isUnlocked) return {isVip ? 0.0 : 2.0, double(row.unlock_lv), 0};
   constexpr int kOrder[] = {0, 3, 4, 1, 2};
   int cost = row.cost_type >= 0 && row.cost_type <= row.kOffer ? kOrder[row.cost_type] : row.cost_type;
@@ -142,7 +136,7 @@ FurnitureEntry ShopDesignSystem::Count(const FurnitureConfig& row) const {
   entry->cfg = &row;
   const auto* items = Shop().GetEntitys(Type(row.type_1));
   for (auto& item : items ? *items : IndoorData::Items()) {
-    if (!item->config || (IsWorking(row) ? !IsSameKind(*item->config, row) : item->id != row.id)) continue;
+    if (!item->config || !AreOneKind(*item->config, row)) continue;
     bool isInStore = item->IsStored() && item->id == row.id;
     ++(isInStore ? entry->storeNum : entry->placedNum);
     if (!isInStore || item->level < entry->level) continue;
@@ -163,7 +157,7 @@ void ShopDesignSystem::initDisplayItems() {
     if (tab == kFurnitureDisplayType::None) continue;
     // Of working furniture the first looks stand for all, and others only while one is in store.
     FurnitureEntry entry = Count(*row);
-    if (!IsWorking(*row) || row->is_show || entry->storeNum)
+    if (!IsWorking(Type(row->type_1)) || row->is_show || entry->storeNum)
       mFurnitureDataGroup[size_t(tab)].push_back(entry);
   }
   isInit = true;
@@ -203,10 +197,10 @@ void ShopDesignSystem::onFurnitureDataUpdate(int uid, bool) {
   if (!isInit || tab == kFurnitureDisplayType::None) return;
   auto& group = mFurnitureDataGroup[size_t(tab)];
   for (const FurnitureConfig* row : FurnitureConfigManager::inst()->getList()) {
-    if (IsWorking(*row) ? !IsSameKind(*row, *item->config) : row->id != item->id) continue;
+    if (!AreOneKind(*row, *item->config)) continue;
     auto old = std::ranges::find(group, row->id, [](auto& entry) { return entry->id; });
     FurnitureEntry entry = Count(*row);
-    bool isListed = !IsWorking(*row) || row->is_show || entry->storeNum;
+    bool isListed = !IsWorking(Type(row->type_1)) || row->is_show || entry->storeNum;
     if (old == group.end()) {
       if (isListed) group.push_back(entry);
     } else if (isListed) {

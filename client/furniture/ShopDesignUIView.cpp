@@ -3,7 +3,7 @@
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/UIUnLockConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -29,8 +29,6 @@ using Events = GameEventType;
 using Design = Events::ShopDesignEvent;
 using Type = kTileGroupType;
 
-constexpr int kPetLevel = 170;  // global parameter
-
 void Enable(Button* button, bool enabled) {
   GUIHelper::SetUIGray(button->GetNode(), !enabled);
   button->interactable = enabled;
@@ -51,7 +49,7 @@ void ShopDesignUIView::onInit() {
   });
   send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);
   on(my.btn_edit_pets, [] {
-    if (HasLevel(int(WorldPar(kPetLevel)))) Tell("ShowUI_MainPetUI");
+    if (HasLevel(Par::PetsLevel)) Tell("ShowUI_MainPetUI");
   });
   on(my.btn_done, [this] { Leave(DesignMode::normal); });
   on(my.btn_cancel, [this] { Cancel(); });
@@ -280,7 +278,7 @@ void ShopDesignUIView::ShowMenus(bool visible) {
 }
 
 void ShopDesignUIView::RefreshUIUnlock() {
-  SetGreyBelow(contentPane->btn_edit_pets->GetNode(), int(WorldPar(kPetLevel)));
+  SetGreyBelow(contentPane->btn_edit_pets->GetNode(), Par::PetsLevel);
 }
 
 // ---- Something new

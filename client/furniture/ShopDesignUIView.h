@@ -31,7 +31,7 @@ struct ShopDesignUIComp : Holder {
 class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string viewID() override { return ViewPrefabName::ShopDesignUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;

@@ -40,9 +40,7 @@ void GMCheatCode::sendGMCodeToServer() {
     auto parts = Split(gmCode, ':');
     return RunHere(parts[0], parts.size() > 1 ? parts[1] : "");
   }
-  Request_Gm_Command request;
-  request.command = gmCode;
-  Send(request);
+  Send(Of(&Request_Gm_Command::command, gmCode));
 }
 
 void GMCheatCode::RunHere(std::string_view name, std::string_view argument) {

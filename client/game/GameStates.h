@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "client/Client.h"
 #include "client/core/GameState.h"
 #include "engine/base/Object.h"

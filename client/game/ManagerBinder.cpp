@@ -167,9 +167,7 @@ void ManagerBinder::startSeneEvent(float dis) {
 }
 
 void ManagerBinder::sendGameEventToServer() {
-  Request_User_BehaviorCounter request;
-  request.list = std::exchange(eventlist, {});
-  Send(request);
+  Send(Of(&Request_User_BehaviorCounter::list, std::exchange(eventlist, {})));
 }
 
 // ---- The end of things

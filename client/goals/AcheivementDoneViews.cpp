@@ -2,7 +2,6 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/PassingSign.h"
 #include "client/ui/Sounds.h"
@@ -47,7 +46,7 @@ void AcheivementDoneUIView::setData(int acheivementId) {
 // ---- AcheivementSpecialDoneView
 
 void AcheivementSpecialDoneView::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->specialReceiveBtn, [this] {
+  contentPane->specialReceiveBtn->clicked.Add(this, [this] {
     Trigger(GameEventType::AcheivementEvent::REQUEST_ACHEIVEMENTAWARD, curAcheivementId);
     hide();
   });
@@ -82,7 +81,7 @@ void AcheivementSpecialDoneView::setSpecialData(int acheivementId) {
 // ---- MsgBox_NeedAchievement
 
 void MsgBox_NeedAchievement::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void MsgBox_NeedAchievement::SetData(int achievementId, const std::string& content) {

@@ -14,7 +14,7 @@ struct AcheivementDoneComp : Holder {
 class AcheivementDoneUIView : public ViewBase<AcheivementDoneComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string viewID() override { return ViewPrefabName::AcheivementDoneUI; }
   std::string sortingLayerName() override { return "top"; }
   void onInit() override { topResPanelType = TopPlayerShowType::ignore; }
@@ -37,7 +37,7 @@ struct AcheivementSpecialDoneComp : Holder {
 class AcheivementSpecialDoneView : public ViewBase<AcheivementSpecialDoneComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string viewID() override { return ViewPrefabName::AcheivementSpecialDoneUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;

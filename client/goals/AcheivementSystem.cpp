@@ -32,6 +32,7 @@ void AcheivementSystem::AddListeners() {
   store.onRoadReward.Add(this, [](const std::vector<OneRewardItem>& items) {
     AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
   });
+  store.onDone.Add(this, [](int id) { Trigger(Events::SHOWUI_ACHEIVEMENTDONEUI, id); });
   store.onSpecialDone.Add(this, [](int id) {
     AnnouncePopUp(std::make_shared<Award_AboutVal>(ReceiveInfoUIType::SpecialAchievement, id));
   });
@@ -42,6 +43,7 @@ void AcheivementSystem::RemoveListeners() {
   AcheivementDataProxy& store = *AcheivementDataProxy::inst();
   store.onReward.Clear();
   store.onRoadReward.Clear();
+  store.onDone.Clear();
   store.onSpecialDone.Clear();
 }
 
@@ -102,15 +104,11 @@ void AcheivementSystem::OnUpdate() {
 void AcheivementSystem::requestAcheivementCheck() { Send(Request_Achievement_Check()); }
 
 void AcheivementSystem::requestAcheivementAward(int id) {
-  Request_Achievement_Reward request;
-  request.achievementId = id;
-  Send(request);
+  Send(Of(&Request_Achievement_Reward::achievementId, id));
 }
 
 void AcheivementSystem::requestAcheivementRoadAward(int id) {
-  Request_AchievementRoad_Reward request;
-  request.achievementRoadId = id;
-  Send(request);
+  Send(Of(&Request_AchievementRoad_Reward::achievementRoadId, id));
 }
 
 }  // namespace game

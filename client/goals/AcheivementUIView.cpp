@@ -1,17 +1,14 @@
 #include "client/goals/AcheivementUIView.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
-#include "client/ui/DoTweenUtil.h"
 
 namespace game {
 namespace {
 
 AcheivementDataProxy& Achievements() { return *AcheivementDataProxy::inst(); }
 auto Road() { return AcheivementRoadConfigManager::inst()->GetAllConfig(); }
-
-bool HasLevelOf(int parameter) { return WorldPar(parameter) <= float(gameFacts.playerLevel()); }
 
 }  // namespace
 
@@ -33,7 +30,7 @@ void AcheivementUIView::InitData() {
 }
 
 void AcheivementUIView::AddUIEvent() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   contentPane->scrollRect->moved.Add(this, [this](Vec2 position) { OnScrollViewChange(position); });
   list_ = SimpleScroller<AcheivementItem>(contentPane->scrollView, 0);
   list_.setItemRenderer([this](int index, AcheivementItem* row) { listitemRenderer(index, row); });
@@ -65,10 +62,9 @@ void AcheivementUIView::onShown() {
 // ---- The list
 
 void AcheivementUIView::setData() {
-  enum { kGrowthLevel = 340, kGemLevel = 363 };
   acheivementList = Achievements().acheivementList();
-  isShowLevelGrowth = HasLevelOf(kGrowthLevel) && !HotfixBridge::inst()->HasBuyLevelGrowth();
-  isShowGemGet = HasLevelOf(kGemLevel);
+  isShowLevelGrowth = IsOpen(Par::GrowthFundLevel) && !HotfixBridge::inst()->HasBuyLevelGrowth();
+  isShowGemGet = IsOpen(Par::FreeGemsLevel);
   SetListItemTotalCount(int(acheivementList.size()) + isShowLevelGrowth + isShowGemGet);
   setAcheivementRoadData();
 }

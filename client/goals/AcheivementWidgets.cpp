@@ -5,7 +5,6 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/CommonReward.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -24,7 +23,7 @@ std::string ConditionOf(const AcheivementData& goal) {
 // ---- AcheivementItem
 
 void AcheivementItem::Awake() {
-  DoTweenUtil::ButtonClickTween(selfBtn, [this] {
+  selfBtn->clicked.Add(this, [this] {
     if (data && data->state == State::Done)
       Trigger(GameEventType::AcheivementEvent::REQUEST_ACHEIVEMENTAWARD, data->id);
   });
@@ -88,7 +87,7 @@ void AcheivementItem::setState() {
 
 void AcheivementAwardItem::Awake() {
   for (Button* button : {selfBtn.Get(), canAwardBtn.Get()})
-    DoTweenUtil::ButtonClickTween(button, [this] { onButtonClick(); });
+    button->clicked.Add(this, [this] { onButtonClick(); });
 }
 
 void AcheivementAwardItem::setData(const AcheivementRoadConfigData* row) {

@@ -4,9 +4,9 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/shop/IndoorMap.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/ShopperDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 #include "engine/base/Clock.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/guide/Cleaning.h"
 #include "client/guide/GuideTrigger.h"
-#include "client/ui/UseHook.h"
+#include "client/steps/UseHook.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/EquipDataProxy.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/Sounds.h"
 #include "engine/base/Clock.h"
 

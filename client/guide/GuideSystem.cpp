@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/GuideNews.h"
+#include "client/ui/GUIManager.h"
 
 namespace game {
 namespace {
@@ -69,6 +70,7 @@ void GuideSystem::AddListeners() {
   on(Events::REQUEST_SKIPGUIDE, [this] { requestSkipGuide(); });
   on(GameEventType::NETWORK_RELINK, [this] { reSendGuideId(); });
   on(GuideNews::kOver, [this] { CleanUp(); });
+  GuideDataProxy::inst()->onLastStep.Add(this, [] { Trigger(Events::REALHIDEGUIDEUI); });
   GuideManager::inst()->shieldShop = [this](bool isOn) { shieldShop(isOn); };
 }
 
@@ -101,8 +103,7 @@ void GuideSystem::requestSetGuide(int guideId) {
   asking_ = std::make_unique<Object>();
   StartRoutine(asking_.get(), [](Object* owner, int step) -> Routine {
     constexpr float kFirst = 3, kThen = 1;
-    Request_User_SetGuide request;
-    request.guideId = step;
+    auto request = Of(&Request_User_SetGuide::guideId, step);
     SendOnce(owner, request);
     co_await Seconds(kFirst);
     while (GuideManager::inst()->isLoop) {
@@ -121,7 +122,8 @@ void GuideSystem::reSendGuideId() {
 void GuideSystem::CleanUp() {
   asking_.reset();
   walk_.reset();
-  GUIManager::HideView<GuideView>();
+  Trigger(Events::HIDEALLSUBPANEL);
+  Trigger(Events::REALHIDEGUIDEUI);
   shieldShop(false);
   for (auto& [id, friendly] : std::exchange(npc, {}))
     if (friendly && IndoorMap::inst())

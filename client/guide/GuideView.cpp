@@ -1,7 +1,6 @@
 #include "client/guide/GuideView.h"
 
 #include "client/core/EventController.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
 
@@ -34,8 +33,7 @@ void GuideView::onInit() {
   setFingerFalse();
   contentPane->promptObj->SetActive(false);
   setNetworkMask(false);
-  DoTweenUtil::ButtonClickTween(contentPane->skipBtn,
-                                [] { Trigger(GameEventType::GuideEvent::REQUEST_SKIPGUIDE); });
+  contentPane->skipBtn->clicked.Add(this, [] { Trigger(GameEventType::GuideEvent::REQUEST_SKIPGUIDE); });
 }
 
 void GuideView::Guide_OnUIOpen(Kind uiType) {

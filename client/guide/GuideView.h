@@ -1,7 +1,7 @@
 #pragma once
 #include "client/guide/GMask.h"
 #include "client/guide/GuideCards.h"
-#include "client/ui/GuideManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/ui/uiWindow.h"
 
 namespace game {
@@ -29,7 +29,7 @@ class GuideView : public ViewBase<GuideComp> {
  public:
   std::string viewID() override { return ViewPrefabName::GuideUI; }
   std::string sortingLayerName() override { return "popup_2"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   // However the tutorial ends, nothing of it stays in the shop.
   void onHide() override { hideAllSubPanel(); }

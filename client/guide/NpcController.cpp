@@ -2,7 +2,7 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/core/EventController.h"
-#include "client/ui/GuideManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/ui/Sounds.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "client/heroes/EquipViews.h"
 
 #include "client/config/MarketConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -113,7 +114,7 @@ void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
 }
 
 void HeroWearEquipView::GoToMarket() {
-  if (!HasLevel(MarketLevel())) return;
+  if (!HasLevel(Par::MarketLevel)) return;
   // What is bought there is for this slot.
   MarketDataProxy::inst()->Payload = Concat("1|", _heroId, "|", _equipFieldId);
   int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());

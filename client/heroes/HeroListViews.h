@@ -83,7 +83,7 @@ class RolePanelUIView : public PopupView<RolePanelComp> {
  public:
   std::string viewID() override { return ViewPrefabName::RolePanelUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 3; }
+  ShowType showType() override { return ShowType::list; }
   void onInit() override;
   void onShown() override { setData(); }
   void shiftIn() override;
@@ -115,7 +115,7 @@ class RoleBuySlotView : public PopupView<RoleBuySlotComp> {
  public:
   std::string viewID() override { return ViewPrefabName::RoleBuySlotUI; }
   std::string sortingLayerName() override { return "popup"; }
-  int showType() override { return 1; }
+  ShowType showType() override { return ShowType::beside; }
   void onInit() override;
   virtual void Init(int slotNum);
 };

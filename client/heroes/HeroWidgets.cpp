@@ -1,7 +1,7 @@
 #include "client/heroes/HeroWidgets.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -46,12 +46,12 @@ const EquipAction* ActionOf(const RoleHeroData& hero) {
 
 void ShowMood(GUIIcon* face, Text* power, const Standing& hero, const Standing& party) {
   constexpr Color kStrongColor{0x51 / 255.0f, 0xE0 / 255.0f, 1, 1};
-  enum Parameter { kWeakHero = 405, kMiddlingHero, kWeakParty = 408, kMiddlingParty };
-  auto moodOf = [](const Standing& one, Parameter weak, Parameter middling) {
+  auto moodOf = [](const Standing& one, Par weak, Par middling) {
     float share = one.wanted > 0 ? 1000 * float(one.power) / float(one.wanted) : 1000;
     return share <= WorldPar(weak) ? 2 : share <= WorldPar(middling) ? 1 : 0;
   };
-  int mood = std::max(moodOf(party, kWeakParty, kMiddlingParty), moodOf(hero, kWeakHero, kMiddlingHero));
+  int mood = std::max(moodOf(party, Par::WeakParty, Par::MiddlingParty),
+                      moodOf(hero, Par::WeakHero, Par::MiddlingHero));
   face->SetSprite(StaticConstants::exploreAtlas, StaticConstants::heroFaceIconName[mood]);
   power->color = hero.power < hero.wanted ? kWeakColor : kStrongColor;
 }

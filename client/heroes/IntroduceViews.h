@@ -36,7 +36,7 @@ class RoleIntroducePanelView : public ViewBase<RoleIntroducePanelComp> {
  public:
   std::string viewID() override { return ViewPrefabName::RoleIntroducePanel; }
   std::string sortingLayerName() override { return "popup"; }
-  int showType() override { return 1; }
+  ShowType showType() override { return ShowType::beside; }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   }

@@ -2,7 +2,7 @@
 
 #include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -20,7 +20,7 @@ namespace {
 using Events = GameEventType::RoleEvent;
 
 constexpr const char* kSkipsTurning = "RoleRecruitAnimSkipFlag";
-constexpr int kTurningSound = 109, kSureAfter = 304;
+constexpr int kTurningSound = 109;
 
 // The next change is free: until then nobody of the old list can be hired.
 bool IsClosed() { return Heroes().costValue < 1; }
@@ -182,7 +182,7 @@ void RoleRecruitBarView::InitRecruitHeroData() {
   Tell("RefreshUI_RoleRecruitBar");
   if (!store.recruitIsRefreshing) setRecruitHeroItem();
 
-  int sureAfter = int(WorldPar(kSureAfter)), left = sureAfter - store.refreshCount;
+  int sureAfter = int(WorldPar(Par::SureRecruit)), left = sureAfter - store.refreshCount;
   pane.probebilityText->text =
       left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {ToText(left)})
            : LocalText("下次必出<color=#a3199b>SR</color>");

@@ -1,6 +1,7 @@
 #include "client/heroes/RoleSystem.h"
 
 #include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
 #include "client/net/Ask.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Limits.h"
@@ -18,14 +19,70 @@ enum { kDismissSound = 14, kPutOnSound = 19, kTakeOffSound = 20 };
 void RoleSystem::AddListeners() {
   ListenForRequests();
   ListenForWindows();
-  RoleDataProxy& heroes = *RoleDataProxy::inst();
-  heroes.onDressed.Add(this, [](bool isOn) { PlaySound(isOn ? kPutOnSound : kTakeOffSound); });
-  heroes.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
-  heroes.onDismissed.Add(this, [] { PlaySound(kDismissSound); });
-  heroes.onRefused.Add(this, [](Refused why) {
+  ListenForNews();
+  RoleDataProxy::inst()->onRefused.Add(this, [](Refused why) {
     TellRefusal(why);
     if (WasOtherwise(why)) Trigger(Events::REQUEST_ROLEDATA);
   });
+}
+
+void RoleSystem::ListenForNews() {
+  RoleDataProxy& heroes = *RoleDataProxy::inst();
+  heroes.onHeroes.Add(this, [](const RoleDataProxy::Heroes& changed) {
+    for (auto& hero : changed) {
+      Trigger(Events::RESPONSE_SETHEROINFODATA, hero->uid);
+      Trigger(Events::RESPONSE_RESTINGSETDATA, hero, 0);
+    }
+    Trigger(Events::RESPONSE_EXPLORESHIFTIN);
+    Trigger(Events::ROLEISSHOWING_SHOWUI);
+  });
+  heroes.onSlot.Add(this, [] { Trigger(Events::BUYSLOT_HIDEUI); });
+  heroes.onHired.Add(this, [](int heroUid) {
+    Trigger(Events::ROLERECRUITSUB_HIDEUI);
+    Trigger(Events::ROLERECRUIT_HIDEUI);
+    Trigger(Events::GETHERO_SHOWUI, heroUid);
+  });
+  heroes.onDressed.Add(this, [](int heroUid, bool isOn) {
+    PlaySound(isOn ? kPutOnSound : kTakeOffSound);
+    Trigger(isOn ? Events::ROLEWEAREQUIP_HIDEUI : Events::ROLEEQUIP_HIDEUI);
+    Trigger(Events::ROLEINFO_SHOWUI, heroUid);
+  });
+  heroes.onRenamed.Add(this, [](int heroUid) {
+    PlaySound(kRenameSound);
+    Trigger(Events::ROLEINFO_SHOWUI, heroUid);
+  });
+  heroes.onDismissed.Add(this, [] {
+    PlaySound(kDismissSound);
+    Trigger(Events::ROLEINFO_HIDEUI);
+    Trigger(Events::ROLE_SHOWUI);
+  });
+  heroes.onTransferred.Add(this, [](int heroUid) {
+    Trigger(Events::ROLETRANSFER_HIDEUI);
+    Trigger(Events::ROLETRANSFERCOM_SHOWUI, heroUid);
+    Trigger(Events::ROLEINFO_SHOWUI, heroUid);
+  });
+  heroes.onTaught.Add(this, [](const HeroInfo& hero) { Trigger(Events::ROLEUSEITEMANIM_SHOW, hero); });
+  heroes.onRested.Add(this, [this](const std::vector<HeroInfo>& rested) { HeroesRested(rested); });
+}
+
+// One who was to join a party joins it now.
+void RoleSystem::HeroesRested(const std::vector<HeroInfo>& rested) {
+  using Explore = GameEventType::ExploreEvent;
+  RoleDataProxy& heroes = *RoleDataProxy::inst();
+  int uid = rested.front().heroUid;
+  Trigger(Events::ROLERESTING_HIDEUI);
+  Trigger(Explore::EXPLORESELECTHERO_HIDEUI);
+  Tell("HideUI_RefugeSelectHero");
+  Tell("RefreshUI_RefugeSelectHero");
+  Trigger(Events::RESPONSE_SETHEROINFODATA, uid);
+  Trigger(Events::ROLEISSHOWING_SHOWUI);
+  if (rested.size() > 1) {
+    Trigger(Explore::RESPONSE_PREPAREREFRESHDATA);
+    Tell("RefreshUI_RefugePrepareUI");
+  } else {
+    Trigger(Explore::EXPLOREPREPAREADD_COM, uid, std::exchange(heroes.curExploreSelectHeroIndex, 0));
+    Tell("ShowUI_RefugePrepareUIAddHero", uid, std::exchange(heroes.curRefugeSelectHeroIndex, 0));
+  }
 }
 
 void RoleSystem::ListenForRequests() {

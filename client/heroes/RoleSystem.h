@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/messages/HeroMessages.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -12,6 +13,9 @@ class RoleSystem : public BaseSystem {
 
  private:
   virtual void ListenForRequests();
+  // What the store tells leads to windows and sounds.
+  virtual void ListenForNews();
+  virtual void HeroesRested(const std::vector<HeroInfo>& rested);
   // ---- Windows; see RoleSystemWindows.cpp
   virtual void ListenForWindows();
   virtual void response_HeroTypeChange(int index);

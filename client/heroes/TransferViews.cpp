@@ -1,6 +1,6 @@
 #include "client/heroes/TransferViews.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -16,7 +16,7 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-constexpr int kMissingMaterials = 27, kBestAptitude = 272;
+constexpr int kMissingMaterials = 27;
 
 // A star for each whole point.
 void ShowGrowth(const std::vector<Ref<GUIIcon>>& stars, float growth) {
@@ -38,8 +38,7 @@ std::vector<int> WornAs(const RoleHeroData& hero, const HeroProfessionConfigData
   for (int slot = 1; slot <= 6; ++slot) {
     int piece = hero.GetEquipByField(slot)->equipId;
     auto* drawing = piece ? EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(piece) : nullptr;
-    auto kinds = HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(target.id, slot);
-    if (drawing && std::ranges::count(kinds, drawing->sub_type)) worn.push_back(piece);
+    if (drawing && target.Wears(slot, drawing->sub_type)) worn.push_back(piece);
   }
   return worn;
 }
@@ -190,7 +189,7 @@ void RoleTransferPreviewUI::setData(int heroId) {
   pane.typeText->text = LocalText(profession->name);
   pane.descText->text = LocalText(profession->ocp_story);
   pane.skill->setData(HeroSkillShowConfigManager::inst()->GetConfig(profession->id_skill1));
-  canTransferList = rows->GetTransferData(heroId, int(WorldPar(kBestAptitude)));
+  canTransferList = rows->GetTransferData(heroId, int(WorldPar(Par::GreatestAptitude)));
   pane.isMaxObj->SetActive(canTransferList.empty());
   rows_.setCount(int(canTransferList.size()));
 }

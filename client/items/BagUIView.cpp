@@ -2,13 +2,14 @@
 
 #include "client/config/SaveManager.h"
 #include "client/config/UIUnLockConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/messages/OfferKinds.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -132,7 +133,7 @@ void BagUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   BagComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.sortordButton->clicked.Add(this, [this] { sortBtnOnclick(); });
   pane.toggleGroup->chosen.Add(this, [this](int index) { mainTypeSelectedChange(index); });
   scroller_ = SimpleScroller<bagListItem>(pane.loopListView, 0);
@@ -262,15 +263,14 @@ void BagUIView::OpenBox(int itemId) {
 }
 
 void BagUIView::OpenWheel() {
-  constexpr int kWheelLevel = 100;
   constexpr const char* kWheelButton = "toggle_lottery";
   UIUnLockConfigMrg* locks = UIUnLockConfigMrg::inst();
   if (locks->HasBtnMatchedCfg(kWheelButton)) {
     if (!locks->GetBtnInteractable(kWheelButton)) return ShowRefusal("转盘功能尚未解锁");
-  } else if (int level = int(WorldPar(kWheelLevel)); gameFacts.playerLevel() < level) {
+  } else if (int level = int(WorldPar(Par::WheelLevel)); gameFacts.playerLevel() < level) {
     return ShowRefusal("转盘{0}级可解锁", {ToText(level)});
   }
-  Tell("ShowUI_WelfareUI", 2);
+  Tell("ShowUI_WelfareUI", EGiftPage::Wheel);
 }
 
 void BagUIView::sortBtnOnclick() {

@@ -53,7 +53,7 @@ class BagUIView : public PopupView<BagComp> {
  public:
   std::string viewID() override { return ViewPrefabName::BagUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 3; }
+  ShowType showType() override { return ShowType::list; }
   void onInit() override;
   void onShown() override;
   void shiftIn() override;

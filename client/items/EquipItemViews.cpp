@@ -1,13 +1,13 @@
 #include "client/items/EquipItemViews.h"
 
 #include "client/config/GameSettingManager.h"
+#include "client/config/MakingRules.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/ProductionDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
@@ -22,7 +22,7 @@ void EquipItemDataView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   EquipItemDataComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   auto next = [this](const std::string& uid, int step) {
     return NextOf(currItemList, uid, step, &EquipItem::itemUid);
   };
@@ -108,9 +108,8 @@ void ResolveEquipItem::SetData(int itemID, int addCount, int count) {
 
 void ResolveEquipUI::onInit() {
   ResolveEquipUIComp& pane = *contentPane;
-  for (auto& button : {pane.closeBtn, pane.cancelBtn})
-    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(pane.resolveBtn, [this] { resolveEquip(); });
+  for (auto& button : {pane.closeBtn, pane.cancelBtn}) button->clicked.Add(this, [this] { hide(); });
+  pane.resolveBtn->clicked.Add(this, [this] { resolveEquip(); });
   pane.addBtn->clicked.Add(this, [this] { setResolveNum(true); });
   pane.delBtn->clicked.Add(this, [this] { setResolveNum(false); });
 }
@@ -150,13 +149,12 @@ void ResolveEquipUI::setResolveNum(bool isAdd) {
 }
 
 void ResolveEquipUI::refrshResolveEquipItems() {
-  const EquipDrawingsConfig& drawing = *_data->equipConfig->equipDrawingsConfig;
+  auto parts = PartsOf(*_data->equipConfig->equipDrawingsConfig);
   contentPane->resolveNumTx->text = ToText(resolveNum);
-  size_t kinds = std::min(drawing.delete_material_id.size(), drawing.delete_material_num.size());
   for (size_t i = 0; i < contentPane->items.size(); ++i) {
     ResolveEquipItem& cell = *contentPane->items[i];
-    cell.GetNode()->SetActive(i < kinds);
-    if (i < kinds) cell.SetData(drawing.delete_material_id[i], drawing.delete_material_num[i], resolveNum);
+    cell.GetNode()->SetActive(i < parts.size());
+    if (i < parts.size()) cell.SetData(parts[i].needId, parts[i].needCount, resolveNum);
   }
 }
 

@@ -61,15 +61,11 @@ void ItemBagSystem::EquipLock(const std::string& uid, bool lock) {
 }
 
 void ItemBagSystem::request_BuyProduction(int itemId) {
-  Request_Resource_BuyProduction request;
-  request.itemId = itemId;
-  SendOnce(this, request, itemId);
+  SendOnce(this, Of(&Request_Resource_BuyProduction::itemId, itemId), itemId);
 }
 
 void ItemBagSystem::request_BuyProductionByUnionCoin(int itemId) {
-  Request_Resource_BuyProductionDaily request;
-  request.itemId = itemId;
-  SendOnce(this, request, itemId);
+  SendOnce(this, Of(&Request_Resource_BuyProductionDaily::itemId, itemId), itemId);
 }
 
 // Adds and updates; what the reply does not name stays.

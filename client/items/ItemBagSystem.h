@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/core/BaseSystem.h"
 #include "client/messages/BagMessages.h"
 #include "client/messages/EquipMessages.h"

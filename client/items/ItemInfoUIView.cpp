@@ -2,14 +2,13 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/TimeUtils.h"
-#include "client/ui/DoTweenUtil.h"
 
 namespace game {
 
 void ItemInfoUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void ItemInfoUIView::ShowInfo(int itemid) {

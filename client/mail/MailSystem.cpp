@@ -1,7 +1,7 @@
 #include "client/mail/MailSystem.h"
 
 #include "client/config/GameSettingManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/mail/MailViews.h"
@@ -20,13 +20,6 @@ using Events = GameEventType::EmailEvent;
 void TellFull() { ShowRefusal("放不下了，东西先留在信里。"); }
 
 EmailDataProxy& Mails() { return *EmailDataProxy::inst(); }
-
-template <class Request>
-Request Of(int mailId) {
-  Request request;
-  request.mailId = mailId;
-  return request;
-}
 
 }  // namespace
 
@@ -76,7 +69,7 @@ void EmailSystem::Fail(Refused why) {
 // ---- The list
 
 void EmailSystem::request_emailData() {
-  if (gameFacts.isLoggedIn()) Send(Of<Request_Mail_List>(mailIdMax));
+  if (gameFacts.isLoggedIn()) Send(Of(&Request_Mail_List::mailId, mailIdMax));
 }
 
 void EmailSystem::getEmailDataResp(const Reply<Response_Mail_List>& reply) {
@@ -90,7 +83,7 @@ void EmailSystem::getEmailDataResp(const Reply<Response_Mail_List>& reply) {
 // ---- One letter
 
 void EmailSystem::request_emailSingleRead(int mailId) {
-  SendOnce(this, Of<Request_Mail_Read>(mailId), mailId);
+  SendOnce(this, Of(&Request_Mail_Read::mailId, mailId), mailId);
 }
 
 void EmailSystem::getEmailAlreadyRead(const Reply<Response_Mail_Read>& reply) {
@@ -101,7 +94,7 @@ void EmailSystem::getEmailAlreadyRead(const Reply<Response_Mail_Read>& reply) {
 }
 
 void EmailSystem::request_emailSingleDel(int mailId) {
-  SendOnce(this, Of<Request_Mail_Delete>(mailId), mailId);
+  SendOnce(this, Of(&Request_Mail_Delete::mailId, mailId), mailId);
 }
 
 void EmailSystem::getSingleEmailDelResp(const Reply<Response_Mail_Delete>& reply) {
@@ -120,7 +113,7 @@ void EmailSystem::request_emailAllRead() {
 void EmailSystem::request_emailClaimed(int mailId) {
   if (!NetworkEvent::inst()->StartWaiting(Request_Mail_Claimed::wCmd, "", this)) return;
   claimed_ = mailId;
-  Send(Of<Request_Mail_Claimed>(mailId));
+  Send(Of(&Request_Mail_Claimed::mailId, mailId));
 }
 
 void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& reply) {
@@ -142,8 +135,8 @@ void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& re
 // ---- What the player thinks
 
 void EmailSystem::request_feedback(const std::string& text) {
-  constexpr int kPause = 120, kOsType = 1;
-  Mails().sendFeedbackTimingTime = int(GameTimer::inst()->serverNow()) + int(WorldPar(kPause));
+  constexpr int kOsType = 1;
+  Mails().sendFeedbackTimingTime = int(GameTimer::inst()->serverNow()) + int(WorldPar(Par::FeedbackPause));
   Mails().unsentFeedback = text;
   Request_Mail_Feedback request;
   request.osType = kOsType;

@@ -1,12 +1,12 @@
 #include "client/mail/MailViews.h"
 
 #include "client/config/PeopleNames.h"
+#include "client/config/WrittenWords.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -85,9 +85,9 @@ void AccessorieItem::SetData(const CommonRewardData& data, EMailStatus state) {
 
 void EmailDetailsUI::onInit() {
   EmailDetailsUIComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(pane.readBtn, [this] { onClaimedBtnClick(); });
-  DoTweenUtil::ButtonClickTween(pane.delBtn, [this] { onDelBtnClick(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.readBtn->clicked.Add(this, [this] { onClaimedBtnClick(); });
+  pane.delBtn->clicked.Add(this, [this] { onDelBtnClick(); });
 }
 
 void EmailDetailsUI::onShown() { PlaySound(kOpenSound); }
@@ -159,18 +159,17 @@ void EmailDetailsUI::onDelBtnClick() {
 // ---- Feedback
 
 void FeedbackUI::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->sendBtn, [this] { onSendBtnClick(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->sendBtn->clicked.Add(this, [this] { onSendBtnClick(); });
 }
 
 // What did not arrive is still there.
 void FeedbackUI::onShown() { contentPane->inputField->SetValue(EmailDataProxy::inst()->unsentFeedback); }
 
 bool FeedbackUI::checkContent() {
-  constexpr int kShortest = 5, kLongest = 200;
   EmailDataProxy* store = EmailDataProxy::inst();
-  int length = Utf16Length(contentPane->inputField->Value());
-  if (length < kShortest || length > kLongest) return ShowRefusal("反馈问题要在5-200字之间"), false;
+  if (!HasFeedbackLength(contentPane->inputField->Value()))
+    return ShowRefusal("反馈问题要在5-200字之间"), false;
   if (store->canSendFeedback()) return true;
   int wait = store->sendFeedbackTimingTime - int(GameTimer::inst()->serverNow());
   ShowRefusal("距下次反馈问题还需{0}秒", {ToText(wait)});

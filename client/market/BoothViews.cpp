@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -93,7 +92,7 @@ void BoothCreateListUI::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   for (auto [button, kind] : {std::pair(contentPane->sellBtn, kMarketItemType::selfSell),
                               {contentPane->buyBtn, kMarketItemType::selfBuy}})
-    DoTweenUtil::ButtonClickTween(button, [kind] { Trigger(Events::SHOWUI_TOMARKETBYBAGUI, kind); });
+    button->clicked.Add(this, [kind] { Trigger(Events::SHOWUI_TOMARKETBYBAGUI, kind); });
 }
 
 // ---- MarketBuyBoothUI

@@ -105,7 +105,7 @@ class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
  public:
   std::string viewID() override { return ViewPrefabName::MarketTradingHallUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 3; }
+  ShowType showType() override { return ShowType::list; }
   void onInit() override;
   void onHide() override;
   // One thing of the list lies above it; the list stays in sight.
@@ -148,51 +148,6 @@ class MarketInventoryUIView : public MarketListView<MarketListComp> {
 
   std::vector<int> mTypeidArray;
   int mMarketInventoryFromType = byShelf, sortPlace_ = int(EmarketItemSortType::Quality);
-};
-
-struct MarketItemInfoComp : Holder {
-  Ref<Button> closeBtn, infoBtn, goldBtn, gemBtn;
-  Ref<WarePicture> ware;
-  Ref<Text> titleText, itemNameText, inventoryNumText, marketNumText, goldLowPriceText;
-  Ref<Text> goldTip, gemTip, goldPriceText, gemPriceText;
-  Ref<Node> goldCanClickObj, goldProcessingObj, gemCanClickObj, gemProcessingObj, gemAffirmObj;
-  Ref<Animator> uiAnimator;
-};
-
-// One thing on the market, to be bought or sold piece by piece.
-class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
-  SCRIPTED
- public:
-  std::string viewID() override { return ViewPrefabName::MarketItemInfoUI; }
-  std::string sortingLayerName() override { return "window"; }
-  void onInit() override;
-  void onHide() override;
-
-  virtual void SetData(const MarketItem& item, kMarketTradingHallType hallType);
-  // Somebody needs so many of it all in all; of equipment the id is that of a quality row.
-  virtual void SetRequiredData(int itemType, int equipIdOrItemId, int needNum);
-  // What it costs now. Figures of something else do not count.
-  virtual void AskForFigures();
-  virtual void TakeFigures(const MarketItem& item);
-  // How a deal has ended, and what is left.
-  virtual void refreshCallBackMethod(const MarketItem& marketItem, kMarketTradingHallType hallType,
-                                     int reason);
-
- protected:
-  bool ShowAgain() override;
-
- private:
-  virtual void setInfo();
-  virtual void onBtnClick(int moneyType, int costMoney);
-  virtual void setBtnRefreshAni(bool isInDealing);
-  // Tells why not.
-  virtual bool CanDeal(int moneyType) const;
-
-  MarketItem _item;
-  kMarketTradingHallType _hallType{};
-  int _needNum = 0;  // 0: nobody needs it
-  bool isWaiting_ = false;
-  Tween askAgain_;
 };
 
 }  // namespace game

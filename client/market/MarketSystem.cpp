@@ -1,11 +1,12 @@
 #include "client/market/MarketSystem.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/Tips.h"
 #include "client/market/BoothViews.h"
 #include "client/market/HallViews.h"
+#include "client/market/MarketItemInfoUI.h"
 #include "client/market/MarketUIView.h"
 #include "client/market/PickViews.h"
 #include "client/market/SubmitView.h"
@@ -22,13 +23,6 @@ namespace {
 using Events = GameEventType::MarketCompEvent;
 
 constexpr int kMaintenance = 203;
-
-template <class Request>
-Request Of(int Request::*field, int value) {
-  Request request;
-  request.*field = value;
-  return request;
-}
 
 }  // namespace
 
@@ -89,8 +83,7 @@ void MarketSystem::AddListeners() {
 // ---- Windows
 
 void MarketSystem::showMarketItemInfoUIByRequied(int itemType, int equipOrItemId, int needNum, bool) {
-  constexpr int kOpensAt = 101;
-  if (!HasLevel(int(WorldPar(kOpensAt)))) return;
+  if (!HasLevel(Par::MarketLevel)) return;
   // It lies above what asked for it.
   if (uiWindow* details = GUIManager::GetWindowByViewId(ViewPrefabName::EquipInfoUI);
       details && details->isShowing)

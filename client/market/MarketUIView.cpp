@@ -5,7 +5,6 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -18,7 +17,7 @@ using Events = GameEventType::MarketCompEvent;
 // ---- BoothItemComp
 
 void BoothItemComp::Awake() {
-  DoTweenUtil::ButtonClickTween(selfButton, [this] { onButtonClick(); });
+  selfButton->clicked.Add(this, [this] { onButtonClick(); });
 }
 
 void BoothItemComp::SetState(kBoothStateType state) {
@@ -82,10 +81,10 @@ void MarketUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   MarketUIComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   for (auto [button, side] : {std::pair(pane.buyMarketBtn, kMarketTradingHallType::selfBuy),
                               {pane.sellMarketBtn, kMarketTradingHallType::selfSell}})
-    DoTweenUtil::ButtonClickTween(button, [side] { Trigger(Events::SHOWUI_MARKETTRADINGHALLUI, side); });
+    button->clicked.Add(this, [side] { Trigger(Events::SHOWUI_MARKETTRADINGHALLUI, side); });
   Market().onBooths.Add(&pane, [this] { RefreshMyList(); });
 }
 

@@ -1,7 +1,7 @@
 #include "client/market/MarketWidgets.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -36,9 +36,8 @@ void ShowMoney(GUIIcon* icon, int moneyType) {
 }
 
 bool MayUseGems() {
-  constexpr int kAchievement = 154;
   if (marketFacts.mayUseGems()) return true;
-  Trigger(GameEventType::AcheivementEvent::SHOWUI_MSGBOX_NEEDACHEIVEMENT, int(WorldPar(kAchievement)),
+  Trigger(GameEventType::AcheivementEvent::SHOWUI_MSGBOX_NEEDACHEIVEMENT, int(WorldPar(Par::MarketGemsGoal)),
           LocalText("在市场使用金条之前，您需要先解锁此成就。"));
   return false;
 }

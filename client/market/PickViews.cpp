@@ -129,9 +129,7 @@ std::vector<ToMarketByBagUI::Row> ToMarketByBagUI::Drawings() const {
 std::vector<ToMarketByBagUI::Row> ToMarketByBagUI::Things() const {
   auto things = ItemBagProxy::inst()->GetItemsByTypes({ItemType::TaskMaterial, ItemType::Box}, true);
   bool isSale = marketType == kMarketItemType::selfSell;
-  // What has no price is not traded.
-  std::erase_if(things,
-                [&](auto& thing) { return thing->row->low_price_m < 1 || (isSale && thing->count < 1); });
+  std::erase_if(things, [&](auto& thing) { return !IsTraded(*thing->row) || (isSale && thing->count < 1); });
   MarketDataProxy::ItemListSort(things, contentPane->sort->Current());
   std::vector<Row> rows;
   for (auto& thing : things) rows.push_back({MarketWare(kMarketItem, thing->ID, 1), thing->count});

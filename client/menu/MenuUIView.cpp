@@ -1,47 +1,38 @@
 #include "client/menu/MenuUIView.h"
 
-#include "client/config/PrefUtils.h"
 #include "client/config/UIUnLockConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/GameTimer.h"
 #include "client/core/Tips.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/menu/MakeSlot.h"
+#include "client/messages/OfferKinds.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/stores/ChatDataProxy.h"
 #include "client/stores/EquipDataProxy.h"
+#include "client/stores/ExploreDataProxy.h"
+#include "client/stores/GlobalBuffDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/MenuFacts.h"
+#include "client/stores/MarketDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
+#include "client/stores/SevenDayGoalDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "engine/base/Settings.h"
 
 namespace game {
 namespace {
 
-// Global parameters: the player's level that opens something.
-enum OpensAt {
-  kGiftsForTime = 126,
-  kTasks = 133,
-  kSevenDays = 135,
-  kChat = 137,
-  kBuffs = 151,
-  kLuxury = 180,
-  kRefuge = 330,
-  kWelfare = 343
-};
-
 constexpr float kSpringBackSeconds = 10;
-constexpr int kLastGroupOfBeginners = 9998;
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()->CurInfo().Allows(button); }
 
-int LevelOf(OpensAt what) { return int(WorldPar(what)); }
-bool IsOpen(OpensAt what) { return gameFacts.playerLevel() >= LevelOf(what); }
 // From which level on the table opens a button of this screen.
 int LevelOf(const Button* button) {
   for (const UIUnLockConfig* row : UIUnLockConfigMrg::inst()->getConfigsByUIName(ViewPrefabName::MainUI))
@@ -82,32 +73,29 @@ void MenuUIView::onInit() {
 
 void MenuUIView::WireButtons() {
   mainUIComp& pane = *contentPane;
-  auto wire = [](Button* button, const std::function<void()>& action) {
-    DoTweenUtil::ButtonClickTween(button, action);
-  };
-  wire(pane.heroBtn, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
-  wire(pane.taskBtn, [] {
-    if (HasLevel(LevelOf(kTasks))) Open(GameEventType::SHOWUI_TASKPANEL);
+  pane.heroBtn->clicked.Add(this, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
+  pane.taskBtn->clicked.Add(this, [] {
+    if (HasLevel(Par::DailyTasksLevel)) Open(GameEventType::SHOWUI_TASKPANEL);
   });
-  wire(pane.openBagBtn, [] {
+  pane.openBagBtn->clicked.Add(this, [] {
     if (GuideAllows()) Open(GameEventType::SHOWUI_BAGUI);
   });
-  wire(pane.btn_design, [button = pane.btn_design.Get()] {
+  pane.btn_design->clicked.Add(this, [button = pane.btn_design.Get()] {
     if (!GuideAllows(button->GetNode()->Name())) return;
     if (auto* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
     Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
             IndoorMap::tempItemUid);
   });
-  wire(pane.cityBtn, [button = pane.cityBtn.Get()] {
+  pane.cityBtn->clicked.Add(this, [button = pane.cityBtn.Get()] {
     if (HasLevel(LevelOf(button))) HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true});
   });
-  wire(pane.makeBtn, [this] { onMakeBtnClick(); });
-  wire(pane.btn_Chat, [] {
-    if (HasLevel(LevelOf(kChat))) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
+  pane.makeBtn->clicked.Add(this, [this] { onMakeBtnClick(); });
+  pane.btn_Chat->clicked.Add(this, [] {
+    if (HasLevel(Par::ChatLevel)) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });
-  wire(pane.btn_welfare, [] { Tell("ShowUI_WelfareUI", 0); });
-  wire(pane.btn_mall, [] { Tell("ShowUI_MallUI", 0); });
-  wire(pane.refugeBtn, [] { Tell("ShowUI_RefugeUI"); });
+  pane.btn_welfare->clicked.Add(this, [] { Tell("ShowUI_WelfareUI", EGiftPage::None); });
+  pane.btn_mall->clicked.Add(this, [] { Tell("ShowUI_MallUI", 0); });
+  pane.refugeBtn->clicked.Add(this, [] { Tell("ShowUI_RefugeUI"); });
 }
 
 void MenuUIView::onMakeBtnClick() {
@@ -185,13 +173,13 @@ void MenuUIView::setTarget() {
 
 void MenuUIView::RefreshRedPoint() {
   mainUIComp& pane = *contentPane;
-  int idle = menuFacts.idleHeroes();
+  int idle = Heroes().GetIdleStateHeroCount();
   pane.heroIdleCount->text = ToText(idle);
   pane.heroIdleCount->GetNode()->Parent()->SetActive(idle > 0);
-  pane.workerRedPoint->SetActive(menuFacts.hasNewPeople());
-  pane.city_redPoint->SetActive(menuFacts.hasFinishedExpedition() || menuFacts.hasMarketNews() ||
-                                menuFacts.hasNewBoxes());
-  pane.task_redPoint->SetActive(IsOpen(kTasks) && menuFacts.hasTaskReward());
+  pane.workerRedPoint->SetActive(Heroes().HasNewPeople());
+  pane.city_redPoint->SetActive(Journeys().HasFinishExplore() || MarketDataProxy::inst()->redPointShow ||
+                                TreasureBoxDataProxy::inst()->newBoxGroupId != 0);
+  pane.task_redPoint->SetActive(IsOpen(Par::DailyTasksLevel) && User().task_needShowRedPoint());
   Tell("mainUI_refreshRedPoints");
 }
 
@@ -200,20 +188,19 @@ void MenuUIView::UpdateBtnRedDot() {
   bool hasNewDrawing = EquipDataProxy::inst()->hasNewEquipDrawing();
   pane.RedDot->SetActive(hasNewDrawing);
   pane.idleSlotNumTx->GetNode()->Parent()->SetActive(!hasNewDrawing);
-  pane.chatBtnRedPoint->SetActive(IsOpen(kChat) && menuFacts.hasNewChat());
+  pane.chatBtnRedPoint->SetActive(IsOpen(Par::ChatLevel) && ChatDataProxy::inst()->hasRedTip);
 }
 
 void MenuUIView::RefreshUIUnlock() {
-  SetGreyBelow(contentPane->taskBtn->GetNode(), LevelOf(kTasks));
-  SetGreyBelow(contentPane->btn_Chat->GetNode(), LevelOf(kChat));
+  SetGreyBelow(contentPane->taskBtn->GetNode(), Par::DailyTasksLevel);
+  SetGreyBelow(contentPane->btn_Chat->GetNode(), Par::ChatLevel);
   SetGreyBelow(contentPane->cityBtn->GetNode(), LevelOf(contentPane->cityBtn));
 }
 
 void MenuUIView::RefreshBtnActive() {
-  if (GuideIsOver() && IsOpen(kSevenDays) && gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
-    menuFacts.showSevenDayNews();
+  SevenDays().AnnounceWaiting();
   contentPane->btn_Chat->GetNode()->SetActive(GuideIsOver());
-  bool hasLevel = WorldParConfigManager::inst()->GetConfig(kWelfare) && IsOpen(kWelfare);
+  bool hasLevel = WorldParConfigManager::inst()->GetConfig(int(Par::GiftsLevel)) && IsOpen(Par::GiftsLevel);
   contentPane->btn_welfare->GetNode()->SetActive(IsUnlocked(contentPane->btn_welfare) || hasLevel);
 }
 
@@ -225,32 +212,32 @@ void MenuUIView::RefreshPayGiftBtns() {
 }
 
 void MenuUIView::RefreshOnlineRewardBtns() {
-  if (!GuideIsOver() || !IsOpen(kGiftsForTime)) return;
+  if (!GuideIsOver() || !IsOpen(Par::TimeGiftsLevel)) return;
   contentPane->onlineReward_luaBehaviour->GetNode()->DestroyChildren();
   Tell("Refresh_OnlineBtn", contentPane->onlineReward_luaBehaviour);
 }
 
 void MenuUIView::RefreshLuxuryItem() {
-  if (GuideIsOver() && IsOpen(kLuxury)) Tell("RefreshUI_Luxury", contentPane->luxuryItem);
+  if (GuideIsOver() && IsOpen(Par::LuxuryLevel)) Tell("RefreshUI_Luxury", contentPane->luxuryItem);
 }
 
 void MenuUIView::RefreshRefugeBtn() {
-  if (!GuideIsOver() || !IsOpen(kRefuge)) return SetRefugeBtnState(false);
+  if (!GuideIsOver() || !IsOpen(Par::RefugeLevel)) return SetRefugeBtnState(false);
   Tell("Set_MainUIRefugeBtn", contentPane->refugeTimeText, contentPane->refugeBtn);
-  if (menuFacts.takeRefugeWish()) Tell("ShowUI_RefugePanelUI");
+  if (std::exchange(Journeys().needShowRefugePanel, false)) Tell("ShowUI_RefugePanelUI");
 }
 
 void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode()->SetActive(state); }
 
 void MenuUIView::RefreshGlobalBuff() {
   std::string account = AccountDataProxy::inst()->account();
-  if (!IsOpen(kBuffs) || !GuideIsOver() || account.empty()) return;
-  for (auto [uid, type] : menuFacts.globalBuffs()) {
-    std::string key = Concat(account, "_globalBuff", uid);
-    if (DeviceSettings().GetInt(key, 0) == 1) continue;
+  if (!IsOpen(Par::BlessingsLevel) || !GuideIsOver() || account.empty()) return;
+  for (auto& buff : GlobalBuffDataProxy::inst()->GetAllGlobalBuffData()) {
+    std::string key = Concat(account, "_globalBuff", buff->buffuId);
+    if (buff->remainTime() < 1 || DeviceSettings().GetInt(key, 0) == 1) continue;
     auto news = std::make_shared<Award_AboutGlobalBuff>();
     news->type = ReceiveInfoUIType::GlobalBuff;
-    news->buffType = GlobalBuffType(type);
+    news->buffType = buff->buffType;
     AnnouncePopUp(news);
     DeviceSettings().SetInt(key, 1);
   }

@@ -7,11 +7,9 @@
 
 namespace game {
 
-static constexpr int kPage = 4;  // of the welfare window
-
 void MoneyBoxTipcom::Awake() {
   okBtn->clicked.Add(this, [this] {
-    Tell("ShowUI_WelfareUI", kPage);
+    Tell("ShowUI_WelfareUI", EGiftPage::MoneyBox);
     GetNode()->SetActive(false);
   });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/Client.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"

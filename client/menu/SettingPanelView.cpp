@@ -4,7 +4,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
 #include "client/config/PeopleNames.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/localisation/LanguageManager.h"
@@ -16,7 +16,6 @@
 namespace game {
 namespace {
 
-enum { kCanChangeLanguage = 148, kBindingAward = 8100 };  // global parameters
 constexpr float kFull = 100;
 
 }  // namespace
@@ -29,7 +28,7 @@ void SettingPanelView::onInit() {
 
   ListLanguages();
   pane.dropdown->changed.Add(this, [this](int index) { SetLanguage(index); });
-  pane.dropdown->interactable = int(WorldPar(kCanChangeLanguage)) == 1;
+  pane.dropdown->interactable = int(WorldPar(Par::HasLanguages)) == 1;
 
   bool lies = FGUI::inst()->isLandscape;
   (lies ? pane.hToggle : pane.vToggle)->SetOn(true, true);
@@ -170,7 +169,7 @@ void SettingPanelView::updateBindingState() {
   ShowPage(nullptr);
   contentPane->bindingAwardPanel->SetActive(!isRewarded);
   contentPane->bindingBtnText->text = LocalText(!isBound ? "未连接" : isRewarded ? "已连接" : "领取奖励");
-  contentPane->bindingAwardCountText->text = ToText(WorldPar(kBindingAward));
+  contentPane->bindingAwardCountText->text = ToText(WorldPar(Par::BindingGems));
 }
 
 void SettingPanelView::SetBindingPanel() {

@@ -57,7 +57,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
 
   std::string viewID() override { return ViewPrefabName::TopPlayerInfoPanel; }
   std::string sortingLayerName() override { return "top"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
   void onHide() override;

@@ -2,7 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/ui/DoTweenUtil.h"
+#include "client/messages/OfferKinds.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/PassingSign.h"
 
@@ -11,9 +11,8 @@ namespace game {
 static constexpr const char* kAtlas = "topplayer_atlas";
 
 void TopSevenDayAnim::Awake() {
-  DoTweenUtil::ButtonClickTween(selfBtn, [this] {
-    constexpr int kSevenDays = 1;
-    if (curData) Tell("ShowUI_WelfareUI", kSevenDays, curData->id);
+  selfBtn->clicked.Add(this, [this] {
+    if (curData) Tell("ShowUI_WelfareUI", EGiftPage::SevenDays, curData->id);
   });
 }
 

@@ -1,21 +1,19 @@
 #include "client/menu/TopSubUIView.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 
 namespace game {
 
-enum { kMoneyBoxLevel = 138, kRankLevel = 341, kExchangeOpen = 8400 };  // global parameters
 static constexpr int kNever = 999;
 
-void TopSubUIView::Opens(Button* button, const std::function<void()>& action, int level) {
-  DoTweenUtil::ButtonClickTween(button, [=, this] {
+void TopSubUIView::Wire(Button* button, const std::function<void()>& action, int level) {
+  button->clicked.Add(this, [=, this] {
     if (!HasLevel(level)) return;
     hide();
     if (action) action();
@@ -30,15 +28,15 @@ void TopSubUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::none;
   TopSubUIComp& pane = *contentPane;
-  Opens(pane.bgBtn, {});
-  Opens(pane.acheivementBtn, Raises(GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTUI));
-  Opens(pane.emailBtn, Raises(GameEventType::EmailEvent::SHOWUI_EmailMainUI));
-  Opens(pane.moneyBoxBtn, Raises(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI),
-        int(WorldPar(kMoneyBoxLevel, kNever)));
-  Opens(
-      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(kRankLevel, kNever)));
-  Opens(pane.exchangeBtn, [] { Tell("Open_ExchangeUI"); });
-  Opens(pane.settingBtn, [] {
+  Wire(pane.bgBtn, {});
+  Wire(pane.acheivementBtn, Raises(GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTUI));
+  Wire(pane.emailBtn, Raises(GameEventType::EmailEvent::SHOWUI_EmailMainUI));
+  Wire(pane.moneyBoxBtn, Raises(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI),
+       int(WorldPar(Par::MoneyBoxLevel, kNever)));
+  Wire(
+      pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(Par::RankingLevel, kNever)));
+  Wire(pane.exchangeBtn, [] { Tell("Open_ExchangeUI"); });
+  Wire(pane.settingBtn, [] {
     if (GuideDataProxy::inst()->CurInfo().isAllOver) Trigger(GameEventType::SHOWUI_SETTINGPANEL);
   });
   EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentPane,
@@ -47,9 +45,9 @@ void TopSubUIView::onInit() {
 
 void TopSubUIView::onShown() {
   UpdateRedDots();
-  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), int(WorldPar(kMoneyBoxLevel)));
-  SetGreyBelow(contentPane->rankBtn->GetNode(), int(WorldPar(kRankLevel)));
-  contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(kExchangeOpen) == 1);
+  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), Par::MoneyBoxLevel);
+  SetGreyBelow(contentPane->rankBtn->GetNode(), Par::RankingLevel);
+  contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(Par::HasExchange) == 1);
 }
 
 void TopSubUIView::UpdateRedDots() {

@@ -15,14 +15,14 @@ class TopSubUIView : public PopupView<TopSubUIComp> {
  public:
   std::string viewID() override { return ViewPrefabName::TopSubUI; }
   std::string sortingLayerName() override { return "popup_2"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
   virtual void UpdateRedDots();
 
  private:
   // Closes and goes on, unless the player's level is too low.
-  NOT_REFLECTED void Opens(Button* button, const std::function<void()>& action, int level = 0);
+  NOT_REFLECTED void Wire(Button* button, const std::function<void()>& action, int level = 0);
 };
 
 }  // namespace game

@@ -25,6 +25,12 @@ enum class EVIPType { Month = 1, Year };
 // What a watched advert is good for.
 enum class EAdType { Prize = 1, PrizeChange, DailyBox };
 
+// What pays for a turn of the prize wheel and for other prizes on it. Any: tickets, or gems without them.
+enum class EWheelPay { Any, Tickets, Gems, Card, Advert };
+
+// The cards in the window of gifts.
+enum class EGiftPage { None, SevenDays, Wheel, MoneyBox = 4, DailyGift, DailyBox };
+
 // The money box; full when it is pending.
 enum class EPiggyBankState { hasNotStarted, Processing, Pending };
 

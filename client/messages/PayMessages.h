@@ -1,8 +1,7 @@
 #pragma once
-#include "client/messages/DragonMessages.h"
 #include "client/messages/Message.h"
 #include "client/messages/OneRewardItem.h"
-#include "client/messages/PurchaseRecords.h"
+#include "client/messages/StoreRecords.h"
 
 namespace game {
 
@@ -54,9 +53,28 @@ struct Request_Pay_StoreList : HttpMsgRqstBase {
   int none = 0;
 };
 
+struct Response_Pay_StoreList : HttpMsgRspdBase {
+  static constexpr int wCmd = 12005;
+  std::vector<OneStoreItem> storeItemList;
+  VIPInfo vipInfo;
+  VIPPayInfo vipPayInfoMonth;
+  VIPPayInfo vipPayInfoYear;
+  int freeRefresh = 0;
+  int refreshTime = 0;
+  int refreshCost = 0;
+};
+
 struct Request_Pay_StoreRefresh : HttpMsgRqstBase {
   static constexpr int wCmd = 12006;
   int none = 0;
+};
+
+struct Response_Pay_StoreRefresh : HttpMsgRspdBase {
+  static constexpr int wCmd = 12007;
+  std::vector<OneStoreItem> storeItemList;
+  int freeRefresh = 0;
+  int refreshTime = 0;
+  int refreshCost = 0;
 };
 
 struct Request_Pay_StoreBuy : HttpMsgRqstBase {
@@ -64,9 +82,30 @@ struct Request_Pay_StoreBuy : HttpMsgRqstBase {
   int uid = 0;
 };
 
+struct Response_Pay_StoreBuy : HttpMsgRspdBase {
+  static constexpr int wCmd = 12009;
+  std::vector<OneStoreItem> storeItemList;
+  OneRewardItem reward;
+};
+
 struct Request_Pay_BuyVIP : HttpMsgRqstBase {
   static constexpr int wCmd = 12010;
   int index = 0;
+};
+
+struct Response_Pay_BuyVIP : HttpMsgRspdBase {
+  static constexpr int wCmd = 12011;
+  VIPPayInfo vipPayInfoMonth;
+  VIPPayInfo vipPayInfoYear;
+  VIPInfo vipInfo;
+};
+
+// Pushed.
+struct Response_Pay_VIPChange : HttpMsgRspdBase {
+  static constexpr int wCmd = 12012;
+  VIPPayInfo vipPayInfoMonth;
+  VIPPayInfo vipPayInfoYear;
+  VIPInfo vipInfo;
 };
 
 struct Request_Pay_GeneralPurchase : HttpMsgRqstBase {
@@ -74,9 +113,19 @@ struct Request_Pay_GeneralPurchase : HttpMsgRqstBase {
   int none = 0;
 };
 
+struct Response_Pay_GeneralPurchase : HttpMsgRspdBase {
+  static constexpr int wCmd = 12014;
+  GeneralPurchaseList generalPurchaseList;
+};
+
 struct Request_Pay_DailySale : HttpMsgRqstBase {
   static constexpr int wCmd = 12015;
   int none = 0;
+};
+
+struct Response_Pay_DailySale : HttpMsgRspdBase {
+  static constexpr int wCmd = 12016;
+  DailySaleList dailySaleList;
 };
 
 struct Request_Pay_DirectPurchase : HttpMsgRqstBase {
@@ -84,9 +133,23 @@ struct Request_Pay_DirectPurchase : HttpMsgRqstBase {
   int none = 0;
 };
 
+struct Response_Pay_DirectPurchase : HttpMsgRspdBase {
+  static constexpr int wCmd = 12018;
+  DirectPurchaseList directPurchaseList;
+};
+
 struct Request_Pay_ShopperLevelPurchase : HttpMsgRqstBase {
   static constexpr int wCmd = 12019;
   int none = 0;
+};
+
+struct Response_Pay_ShopperLevelPurchase : HttpMsgRspdBase {
+  static constexpr int wCmd = 12020;
+  std::string flag;
+  SECRET std::string googleOrderInfo;
+  SECRET std::string iosOrderInfo;
+  int payActivityId = 0;
+  std::vector<OneShopperLevelRewardInfo> rewardList;
 };
 
 struct Request_Pay_IOSBuy : HttpMsgRqstBase {
@@ -161,26 +224,6 @@ struct Response_Pay_GoldVipReward : HttpMsgRspdBase {
   int endTime = 0;
   int flag = 0;
   int remainCount = 0;
-};
-
-struct Request_Pay_PointActivityPurchase : HttpMsgRqstBase {
-  static constexpr int wCmd = 12033;
-  int none = 0;
-};
-
-struct Request_Pay_DragonPurchase : HttpMsgRqstBase {
-  static constexpr int wCmd = 12035;
-  int none = 0;
-};
-
-struct Response_Pay_DragonPurchase : HttpMsgRspdBase {
-  static constexpr int wCmd = 12036;
-  DragonPurchaseList dragonPurchaseList;
-};
-
-struct Request_Pay_OperatingActivityPurchase : HttpMsgRqstBase {
-  static constexpr int wCmd = 12122;
-  int none = 0;
 };
 
 }  // namespace game

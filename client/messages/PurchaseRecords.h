@@ -1,5 +1,4 @@
 #pragma once
-#include "client/messages/Message.h"
 #include "client/messages/OneRewardItem.h"
 
 namespace game {
@@ -105,71 +104,6 @@ struct DirectPurchase {
 
 struct DirectPurchaseList {
   std::vector<DirectPurchase> purchaseList;
-};
-
-// One pack of a point activity.
-struct PointActivityPurchase {
-  std::string uid;
-  int id = 0;
-  std::string name;
-  int priority = 0;
-  std::string pic1Atlas;
-  std::string pic1;
-  std::string pic2;
-  int value = 0;
-  std::vector<OneRewardItem> itemList;
-  int buyCount = 0;
-  int buyCountLimit = 0;
-  PayProduct payProduct;
-};
-
-struct PointActivityPurchasePurchaseList {
-  std::vector<PointActivityPurchase> purchaseList;
-};
-
-// One pack of an operating activity.
-struct OperatingActivityPurchase {
-  int id = 0;
-  std::string txt;
-  std::string pic1;
-  std::string pic2;
-  OneRewardItem rewardItem;
-  PayProduct payProduct;
-  std::string pic3;
-  std::string pic4;
-  std::string pic5;
-  std::string pic6;
-};
-
-struct OperatingActivityPurchasePurchaseList {
-  std::vector<OperatingActivityPurchase> purchaseList;
-};
-
-struct Response_Pay_GeneralPurchase : HttpMsgRspdBase {
-  static constexpr int wCmd = 12014;
-  GeneralPurchaseList generalPurchaseList;
-};
-
-struct Response_Pay_DailySale : HttpMsgRspdBase {
-  static constexpr int wCmd = 12016;
-  DailySaleList dailySaleList;
-};
-
-struct Response_Pay_DirectPurchase : HttpMsgRspdBase {
-  static constexpr int wCmd = 12018;
-  DirectPurchaseList directPurchaseList;
-};
-
-struct Response_Pay_PointActivityPurchase : HttpMsgRspdBase {
-  static constexpr int wCmd = 12034;
-  int activityFlag = 0;
-  int purchaseRemainTime = 0;
-  PointActivityPurchasePurchaseList pointActivityPurchaseList;
-};
-
-struct Response_Pay_OperatingActivityPurchase : HttpMsgRspdBase {
-  static constexpr int wCmd = 12123;
-  OperatingActivityPurchasePurchaseList operatingActivityPurchasePurchaseList;
 };
 
 }  // namespace game

@@ -1,5 +1,4 @@
 #pragma once
-#include "client/messages/Message.h"
 #include "client/messages/OneRewardItem.h"
 #include "client/messages/PurchaseRecords.h"
 
@@ -81,55 +80,6 @@ struct OneOnlineRewardInfo {
   std::string nameLang4;
   std::string nameLang5;
   std::string nameLang6;
-};
-
-struct Response_Pay_StoreList : HttpMsgRspdBase {
-  static constexpr int wCmd = 12005;
-  std::vector<OneStoreItem> storeItemList;
-  VIPInfo vipInfo;
-  VIPPayInfo vipPayInfoMonth;
-  VIPPayInfo vipPayInfoYear;
-  int freeRefresh = 0;
-  int refreshTime = 0;
-  int refreshCost = 0;
-};
-
-struct Response_Pay_StoreRefresh : HttpMsgRspdBase {
-  static constexpr int wCmd = 12007;
-  std::vector<OneStoreItem> storeItemList;
-  int freeRefresh = 0;
-  int refreshTime = 0;
-  int refreshCost = 0;
-};
-
-struct Response_Pay_StoreBuy : HttpMsgRspdBase {
-  static constexpr int wCmd = 12009;
-  std::vector<OneStoreItem> storeItemList;
-  OneRewardItem reward;
-};
-
-struct Response_Pay_BuyVIP : HttpMsgRspdBase {
-  static constexpr int wCmd = 12011;
-  VIPPayInfo vipPayInfoMonth;
-  VIPPayInfo vipPayInfoYear;
-  VIPInfo vipInfo;
-};
-
-// Pushed.
-struct Response_Pay_VIPChange : HttpMsgRspdBase {
-  static constexpr int wCmd = 12012;
-  VIPPayInfo vipPayInfoMonth;
-  VIPPayInfo vipPayInfoYear;
-  VIPInfo vipInfo;
-};
-
-struct Response_Pay_ShopperLevelPurchase : HttpMsgRspdBase {
-  static constexpr int wCmd = 12020;
-  std::string flag;
-  SECRET std::string googleOrderInfo;
-  SECRET std::string iosOrderInfo;
-  int payActivityId = 0;
-  std::vector<OneShopperLevelRewardInfo> rewardList;
 };
 
 }  // namespace game

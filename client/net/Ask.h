@@ -5,7 +5,7 @@
 
 namespace game {
 
-// ---- Listeners that lead from an event to a request
+// ---- Listeners that lead from an event to a request; where there is more to do, Send takes what Of fills
 //   events->AddListener(Events::REQUEST_HEROREFRESH, this, Ask(&Request_Hero_DataRefresh::heroUid));
 
 // Sends what came with the event in these fields of a request: each time, ...

@@ -8,7 +8,7 @@ using ReplyCallback = std::function<void(const std::shared_ptr<HttpMsgRspdBase>&
 
 // What features see of the network: they send requests here and say who takes which reply.
 //   OnReply(this, &PlayerStore::TakeName);                  void TakeName(const Reply<Response_User_ChangeName>& r);
-//   Request_User_ChangeName request; request.nickName = name; Send(request);
+//   Send(Of(&Request_User_ChangeName::nickName, name));
 // A reply also comes by itself, as a push. It is handed over whatever its `result`.
 class NetworkEvent : public TSingletonHotfix<NetworkEvent> {
   SCRIPTED
@@ -57,6 +57,14 @@ void OnReply(Owner* owner, void (Class::*take)(const std::shared_ptr<Message>&),
                                     Bind(owner, [failed](const std::shared_ptr<HttpMsgRspdBase>&) {
                                       if (failed) failed();
                                     }));
+}
+
+// A request of which one field is filled in. What only leads from an event to a request: see Ask.h.
+template <class Request, class Field>
+Request Of(Field Request::*field, const std::type_identity_t<Field>& value) {
+  Request request;
+  request.*field = value;
+  return request;
 }
 
 template <class Request>

@@ -33,7 +33,7 @@ void AdRewardedVideoSystem::AddListeners() {
 void AdRewardedVideoSystem::GiveUp() {
   RewardedVideoPlaying = isRewarded = isVideoClosed = false;
   currAdType = 0;
-  Adverts().onReward.Fire(false);
+  Adverts().onRewardComing.Fire(false);
   Trigger(AdvertEvents::GAMEAD_GETDATA);
 }
 
@@ -54,9 +54,7 @@ void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
     left->useableCount = std::max(0, left->useableCount - 1);
   else if (EAdType(adtype) != EAdType::DailyBox)
     LogError("RequestAdOrder , msg:获取不到对应系统的广告数据! 广告类型: ", adtype);
-  Request_AD_Start request;
-  request.adType = adtype;
-  SendOnce(this, request, adtype);
+  SendOnce(this, Of(&Request_AD_Start::adType, adtype), adtype);
 }
 
 void AdRewardedVideoSystem::OnAdorderRspd(const Reply<Response_AD_Start>& reply) {
@@ -105,7 +103,7 @@ void AdRewardedVideoSystem::HandIn() {
 void AdRewardedVideoSystem::Confirm() {
   currAdType = Adverts().toConfirm.adType;
   HandIn();
-  if (IsForWheel(currAdType)) Adverts().onReward.Fire(true);
+  if (IsForWheel(currAdType)) Adverts().onRewardComing.Fire(true);
 }
 
 // Refused for once, it can be tried again; one that the server does not know is worth nothing. The player may want
@@ -123,14 +121,13 @@ void AdRewardedVideoSystem::OnAdEndRspd(const Reply<Response_AD_End>& reply) {
 
 // Should it be refused, or no answer come, the advert is still good for it: the server knows, and the store asks.
 void AdRewardedVideoSystem::Reward(int adtype) {
-  if (IsForWheel(adtype)) Adverts().onReward.Fire(true);
+  if (IsForWheel(adtype)) Adverts().onRewardComing.Fire(true);
   VideoRewardedHandle(adtype);
 }
 
 void AdRewardedVideoSystem::VideoRewardedHandle(int adtype) {
-  constexpr int kAfterAdvert = 4;  // a way to pay
-  if (EAdType(adtype) == EAdType::Prize) Trigger(WheelEvents::SINGLE_LOTTERY, kAfterAdvert);
-  if (EAdType(adtype) == EAdType::PrizeChange) Trigger(WheelEvents::LOTTERY_REFRESH, kAfterAdvert);
+  if (EAdType(adtype) == EAdType::Prize) Trigger(WheelEvents::SINGLE_LOTTERY, int(EWheelPay::Advert));
+  if (EAdType(adtype) == EAdType::PrizeChange) Trigger(WheelEvents::LOTTERY_REFRESH, int(EWheelPay::Advert));
   if (EAdType(adtype) == EAdType::DailyBox) Tell("RequestDailyBoxReward", adtype);
 }
 

@@ -2,7 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -16,8 +16,7 @@ namespace {
 // already.
 int PauseLeft(int type) {
   if (RewardedVideoDataProxy::inst()->IsWatched(type)) return 0;
-  constexpr int kPause = 181;  // a global parameter
-  int last = SaveManager::inst()->GetInt("lastADPlayTime", true), pause = int(WorldPar(kPause));
+  int last = SaveManager::inst()->GetInt("lastADPlayTime", true), pause = int(WorldPar(Par::AdvertPause));
   int passed = TimeUtils::GetNowSeconds() - last;
   return last < 1 || passed < 0 ? 0 : std::max(0, pause - passed);
 }

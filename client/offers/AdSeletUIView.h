@@ -18,7 +18,7 @@ struct AdSeletUIComp : Holder {
 class AdSeletUIView : public PopupView<AdSeletUIComp> {
   SCRIPTED
  public:
-  int showType() override { return 1; }
+  ShowType showType() override { return ShowType::beside; }
   std::string viewID() override { return ViewPrefabName::MsgBox_AdSeletUI; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;

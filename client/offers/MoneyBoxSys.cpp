@@ -41,9 +41,7 @@ void MoneyBoxSys::GetRewards() {
     updateView();  // it has made room for the pig
     return Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
   }
-  Request_PiggyBank_Props request;
-  request.receive = 1;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_PiggyBank_Props::receive, 1));
 }
 
 // The box is as it was, and to be seen again.

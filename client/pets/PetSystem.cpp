@@ -19,11 +19,8 @@ void PetSystem::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(Events::PET_TURNPAGE, this, &PetSystem::petTurnPage);
   events->AddListener(Events::REQUEST_PET_INFO, this, [] { Send(Request_User_PetInfo()); });
-  events->AddListener(Events::REQUEST_PET_UPDATEINFO, this, [](int petUid) {
-    Request_User_PetInfoUpdate request;
-    request.petUid = petUid;
-    Send(request);
-  });
+  events->AddListener(Events::REQUEST_PET_UPDATEINFO, this,
+                      [](int petUid) { Send(Of(&Request_User_PetInfoUpdate::petUid, petUid)); });
   events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
   events->AddListener(Events::PET_ONDATACHANGE, this, [this](int) { RefreshFeedTips(); });
   // Under the finger of who furnishes the shop a tip would lead away from his work.
@@ -34,7 +31,11 @@ void PetSystem::AddListeners() {
     if (WasOtherwise(why)) Trigger(Events::REQUEST_PET_INFO);
   });
   pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
-  pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet) { PetFed(pet); });
+  pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet, bool hasGrown) {
+    PetFed(pet);
+    if (hasGrown) Tell("ShowUI_PetLevelUpUI", pet);
+    Tell("HideUI_FeedPetUI");
+  });
   pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
 }
 

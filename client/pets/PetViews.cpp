@@ -55,9 +55,7 @@ void MainPetView::onInit() {
   my.placeBtn->onBuy = [this] {
     const FurnitureConfig* house = NextHouse();
     if (!house || !HasLevel(house->unlock_lv)) return;
-    Request_User_BuyPetSlot request;
-    request.costType = house->cost_type;
-    SendOnce(this, request);
+    SendOnce(this, Of(&Request_User_BuyPetSlot::costType, house->cost_type));
   };
   places_ = SimpleScroller<PetPlaceComp>(my.places, 1);
   places_.setItemRenderer([this](int index, PetPlaceComp* cell) {

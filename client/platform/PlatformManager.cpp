@@ -155,9 +155,7 @@ void PlatformManager::OnPayFinish(const std::string& data) {
   LogInfo("充值回调！！！！！！");
   if (data == "cancel") {
     LogInfo("充值取消！！！！！！");
-    Request_Pay_OrderCancel request;
-    request.gameOrderId = order_;
-    Send(request);
+    Send(Of(&Request_Pay_OrderCancel::gameOrderId, order_));
     onTill.Fire(Till::kClosed);
   } else if (data.empty() || data == "error") {
     onTill.Fire(Till::kClosed);

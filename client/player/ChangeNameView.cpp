@@ -1,13 +1,11 @@
 #include "client/player/ChangeNameView.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/NameCheck.h"
 
 namespace game {
-
-static constexpr int kPrice = 190;  // global parameter, in gems
 
 void ChangeNameView::onInit() {
   isShowResPanel = true;
@@ -32,7 +30,7 @@ void ChangeNameView::JudgeIsFreeToChange() {
   uint32_t free = UserDataProxy::inst()->playerData->freeNameCount;
   contentPane->gemObj->SetActive(!free);
   Arm(false);
-  const auto* price = WorldParConfigManager::inst()->GetConfig(kPrice);
+  const auto* price = WorldParConfigManager::inst()->GetConfig(int(Par::NewNameGems));
   std::string cost = price ? ToText(price->parameters) : "";
   contentPane->timeText->text = free ? LocalText("免费剩余") + ToText(free) : cost;
   contentPane->titleText->text = price ? LocalText("之后每次更换将花费{0}金块。", {cost}) : "";
@@ -46,7 +44,7 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
     return ShowRefusal("名称不能为空");
   }
   if (!isFree) {
-    const auto* price = WorldParConfigManager::inst()->GetConfig(kPrice);
+    const auto* price = WorldParConfigManager::inst()->GetConfig(int(Par::NewNameGems));
     if (!price) return;
     int64_t gems = UserDataProxy::inst()->playerData->gem;
     if (price->parameters > float(gems)) {
@@ -57,9 +55,7 @@ void ChangeNameView::ChangeNameClick(bool isFree) {
   if (name == UserDataProxy::inst()->playerData->playerName())
     return ShowTip(isFree ? "不能和当前姓名一致" : "和当前姓名一致");
   if (!CheckName(name)) return;
-  Request_User_ChangeName request;
-  request.nickName = name;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_ChangeName::nickName, name));
 }
 
 bool ChangeNameView::CheckName(const std::string& name) { return IsNameAllowed(name); }

@@ -14,7 +14,7 @@ struct GameLoginComp : Holder {
 class GameLoginView : public ViewBase<GameLoginComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string viewID() override { return ViewPrefabName::GameLoginUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;

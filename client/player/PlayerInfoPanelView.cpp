@@ -2,11 +2,12 @@
 
 #include "client/config/PeopleNames.h"
 #include "client/config/Pick.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/figures/FigureStand.h"
+#include "client/messages/OfferKinds.h"
 #include "client/stores/ChatDataProxy.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/ui/FGUI.h"
@@ -16,11 +17,9 @@
 namespace game {
 namespace {
 
-// Global parameters.
-enum { kPresidentAway = 351, kImpeachGems = 352, kDressLevel = 404 };
 constexpr Color kVipColor{1, 0xDF / 255.0f, 0x2D / 255.0f, 1};
 
-int AwaySeconds() { return int(WorldPar(kPresidentAway, 259200)); }
+int AwaySeconds() { return int(WorldPar(Par::PresidentAway, 259200)); }
 
 void SetGrey(Component* component, bool grey) { component->GetNode()->GetOrAdd<Tint>()->SetGrey(grey); }
 
@@ -31,7 +30,7 @@ std::string PlayerInfoPanelView::getUnionJobTx(int64_t job) { return UnionJobNam
 void PlayerInfoPanelView::onInit() {
   PlayerInfoPanelComp& pane = *contentPane;
   pane.visitTF->SetActive(false);
-  if (const auto* cost = WorldParConfigManager::inst()->GetConfig(kImpeachGems))
+  if (const auto* cost = WorldParConfigManager::inst()->GetConfig(int(Par::VotingOutGems)))
     pane.impeachGemCostTx->text = ToText(int(cost->parameters));
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   for (Button* button : {pane.headBtn.Get(), pane.customBtn.Get()})
@@ -143,7 +142,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.vipBtn->interactable = isOwn;
   pane.vipBtn->greyWhenOff = false;
   pane.vipText->GetNode()->SetActive(isOwn);
-  SetGrey(pane.vipBtn, card.vipState != 1);
+  SetGrey(pane.vipBtn, card.vipState != int(EVIPState::Buy));
   if (isOwn) ShowExperience();
 
   pane.unionInfoObj->SetActive(!card.unionId.empty());
@@ -156,7 +155,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.rewardTx->text = Grouped(card.crowns);
   pane.monsterTx->text = Grouped(card.masters);
   ShowFigures(card.gender, card.dress, card.petId);
-  if (IsOwn()) SetGreyBelow(contentPane->customBtn->GetNode(), int(WorldPar(kDressLevel)));
+  if (IsOwn()) SetGreyBelow(contentPane->customBtn->GetNode(), Par::WardrobeLevel);
 }
 
 // A small part is always filled, so that the bar is seen as one.
@@ -194,7 +193,7 @@ void PlayerInfoPanelView::ShowFigures(int gender, const RoleDress& dress, int pe
 
 void PlayerInfoPanelView::showShopkeeperPanel() {
   if (!IsOwn()) return;
-  float level = WorldPar(kDressLevel);
+  float level = WorldPar(Par::WardrobeLevel);
   if (level > float(UserDataProxy::inst()->playerData->level))
     return ShowRefusal("{0}级解锁自定义装扮功能", {ToText(level)});
   Trigger(GameEventType::SHOWUI_SHOPKEEPERPANEL);
@@ -213,7 +212,7 @@ void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
   Node* question = contentPane->impeachPresidentGemAffirmObj;
   if (!question->ActiveSelf()) return question->SetActive(true);
   question->SetActive(false);
-  int64_t missing = int64_t(WorldPar(kImpeachGems)) - UserDataProxy::inst()->playerData->gem;
+  int64_t missing = int64_t(WorldPar(Par::VotingOutGems)) - UserDataProxy::inst()->playerData->gem;
   if (missing > 0)
     Tell("ShowUI_GameHintUI", 31, ScriptValue(), missing);
   else

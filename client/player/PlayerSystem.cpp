@@ -1,17 +1,20 @@
 #include "client/player/PlayerSystem.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/platform/PlatformManager.h"
 #include "client/player/ChangeNameView.h"
 #include "client/player/PlayerUpView.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
-#include "client/ui/GuideManager.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/PrizesToCome.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
@@ -20,6 +23,37 @@
 #include "engine/base/Settings.h"
 
 namespace game {
+namespace {
+
+using Purse = GameEventType::ItemChangeEvent;
+
+// ---- What he gets flies to where it is counted, what he spends goes at once
+
+void ShowGold(int64_t change, int64_t old, int64_t now) {
+  change > 0 ? Trigger(GameEventType::GOLD_FLY, change, old, now) : Trigger(Purse::GOLDNUM_ADD, old, now);
+}
+void ShowGems(int64_t change, int64_t old, int64_t now) {
+  Trigger(Purse::GEMNUM_ADD, old, now);
+  if (change > 0) Trigger(GameEventType::GEM_FLY, change);
+}
+void ShowEnergy(int64_t change, int64_t old, int64_t now) {
+  change > 0 ? Trigger(GameEventType::ENERGY_FLY, change, old, now)
+             : Trigger(Purse::ENERGYNUM_REDUCE, old, now);
+}
+void ShowUnionCoins(int64_t change, int64_t old, int64_t now) {
+  change > 0 ? Trigger(GameEventType::UnionCoin_FLY, change, old, now)
+             : Trigger(Purse::SELF_UNIONCOIN, old, now);
+}
+
+// Boxes, the wheel and the expeditions show theirs themselves.
+bool IsShownElsewhere(const Response_User_DataChange& news) {
+  auto why = EItemLogReason(news.reason);
+  bool isGold = EUserDataChangeType(news.dataType) == EUserDataChangeType::Gold;
+  return news.changeValue > 0 &&
+         (why == EItemLogReason::Prize || (isGold && why == EItemLogReason::ExplorePass));
+}
+
+}  // namespace
 
 void PlayerSystem::AddListeners() {
   using Events = GameEventType;
@@ -45,9 +79,10 @@ void PlayerSystem::AddListeners() {
   OnReply(this, &PlayerSystem::OnResponseCommonReward);
   UserDataProxy* user = UserDataProxy::inst();
   user->onLogin.Add(this, [this] { LoggedIn(); });
-  user->onChange.Add(this, [this](EUserDataChangeType type, int64_t change) { ValueChanged(type, change); });
+  user->onChange.Add(this, [this](const Response_User_DataChange& news) { ValueChanged(news); });
   user->onLevelUp.Add(this, [this](uint32_t old) { LeveledUp(old); });
   user->onRenamed.Add(this, [this](bool agreed) { Renamed(agreed); });
+  PrizesToCome::onSeen.Add(this, [this](const std::map<int, int64_t>& prizes) { PrizesSeen(prizes); });
 }
 
 void PlayerSystem::ReInitSystem() {
@@ -80,13 +115,56 @@ std::string PlayerSystem::LookBackMark() {
                 date.tm_mday);
 }
 
-void PlayerSystem::ValueChanged(EUserDataChangeType type, int64_t change) {
+void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
   using Change = EUserDataChangeType;
-  if (type == Change::Gold && change < 1) PlaySound(kSpendSound);
-  if (type == Change::Gem) PlaySound(kGemSound);
-  if (type == Change::Energy && change > 0) PlaySound(kEnergySound);
-  if (type == Change::UnionCoin) PlaySound(kUnionCoinSound);
-  if (type == Change::Prosperity) Trigger(GameEventType::UI_TopRes_Update);
+  int64_t change = news.changeValue;
+  auto show = [&](auto money) {
+    if (!IsShownElsewhere(news)) money(change, news.oldValue, news.newValue);
+  };
+  switch (Change(news.dataType)) {
+    case Change::Exp:
+      return Trigger(GameEventType::USERDATA_EXPCHANGE, change);
+    case Change::Gold:
+      show(ShowGold);
+      if (change < 1) PlaySound(kSpendSound);
+      return Trigger(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH);
+    case Change::Gem:
+      show(ShowGems);
+      return PlaySound(kGemSound);
+    case Change::Energy:
+      show(ShowEnergy);
+      return EnergyChanged(change);
+    case Change::EnergyLimit:
+      return Trigger(Purse::ENERGYLIMITNUM_CHANGE);
+    case Change::UnionCoin:
+      ShowUnionCoins(change, news.oldValue, news.newValue);
+      return PlaySound(kUnionCoinSound);
+    case Change::Prosperity:
+      Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
+      return Trigger(GameEventType::UI_TopRes_Update);
+    default:
+      return;
+  }
+}
+
+void PlayerSystem::EnergyChanged(int64_t change) {
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  if (change > 0) PlaySound(kEnergySound);
+  // Only full bars count: whole numbers are meant.
+  int64_t fullBars = player.energyLimit ? player.energy / player.energyLimit : 0;
+  Tell("CheckGuideTrigger", 5, float(fullBars * 100));
+  Trigger(GameEventType::ShopperEvent::SHOPPER_UPDATEBYENERGY);
+}
+
+void PlayerSystem::PrizesSeen(const std::map<int, int64_t>& prizes) {
+  for (auto [item, show] : {std::pair(StaticConstants::glodID, &ShowGold),
+                            {StaticConstants::energyID, &ShowEnergy},
+                            {StaticConstants::gemID, &ShowGems}}) {
+    auto won = prizes.find(item);
+    if (won == prizes.end() || won->second < 1) continue;
+    int64_t now = ItemBagProxy::inst()->resItemCount(item);
+    show(won->second, now - won->second, now);
+  }
 }
 
 void PlayerSystem::LeveledUp(uint32_t old) {
@@ -102,15 +180,15 @@ void PlayerSystem::LeveledUp(uint32_t old) {
   Tell("CheckGuideTrigger", 6, int(level));
   Tell("Check_DirectPurchasePushByLevel", int(level));
   Tell("RefreshUI_GiftSevenBtn");
-  auto passes = [&](int parameter) {
+  auto passes = [&](Par parameter) {
     float threshold = WorldPar(parameter);
     return float(old) < threshold && threshold <= float(level);
   };
   using Events = GameEventType;
-  if (WorldPar(100) <= float(level)) Trigger(Events::LotteryEvent::LOTTERY_REQUESTDATA);
-  if (passes(180)) Trigger(Events::MenuEvent::REFRESHLUXURYBTN);
-  if (passes(126)) Trigger(Events::MenuEvent::REFRESHONLINEREWARDBTNS);
-  if (passes(330)) Tell("Request_RefugeInfo");
+  if (IsOpen(Par::WheelLevel)) Trigger(Events::LotteryEvent::LOTTERY_REQUESTDATA);
+  if (passes(Par::LuxuryLevel)) Trigger(Events::MenuEvent::REFRESHLUXURYBTN);
+  if (passes(Par::TimeGiftsLevel)) Trigger(Events::MenuEvent::REFRESHONLINEREWARDBTNS);
+  if (passes(Par::RefugeLevel)) Tell("Request_RefugeInfo");
   Tell("Refresh_MainRankBtnActive");
 }
 

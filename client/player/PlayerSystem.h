@@ -27,7 +27,10 @@ class PlayerSystem : public BaseSystem {
  private:
   virtual void LoggedIn();
   virtual void ReportRole(const std::string& name);
-  virtual void ValueChanged(EUserDataChangeType type, int64_t change);
+  virtual void ValueChanged(const Response_User_DataChange& news);
+  virtual void EnergyChanged(int64_t change);
+  // What a box or the wheel has brought.
+  virtual void PrizesSeen(const std::map<int, int64_t>& prizes);
   virtual void LeveledUp(uint32_t old);
   virtual void Renamed(bool agreed);
   virtual void OnResponseCommonReward(const Reply<Response_User_CommonReward>& reply);

@@ -42,9 +42,7 @@ void RankingView::Ask(int list) {
   list_ = list;
   contentPane->toggleGroup->Select(list - 1, true);
   Refresh();
-  Request_User_RankList request;
-  request.rankListType = list;
-  Send(request);
+  Send(Of(&Request_User_RankList::rankListType, list));
 }
 
 bool RankingView::ShowAgain() {

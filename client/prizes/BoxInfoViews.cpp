@@ -1,6 +1,5 @@
 #include "client/prizes/BoxInfoViews.h"
 
-#include "client/config/WorldParConfig.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/ui/GUIHelper.h"
@@ -38,8 +37,8 @@ void ExclusiveItem::setData(const ExclusiveItemData& shown) {
 void TreasureBoxInfoChanceItem::setData(int boxItemId) {
   constexpr int kFirstBox = 50001;
   for (size_t i = 0; i < allText.size(); ++i) {
-    int id = basicNum + (boxItemId - kFirstBox) * int(allText.size()) + int(i);
-    allText[i]->text = Concat(WorldPar(id) / 100, "%");
+    int place = (boxItemId - kFirstBox) * int(allText.size()) + int(i);
+    allText[i]->text = Concat(WorldPar(basicNum + place) / 100, "%");
   }
 }
 

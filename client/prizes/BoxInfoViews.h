@@ -1,4 +1,5 @@
 #pragma once
+#include "client/config/WorldPar.h"
 #include "client/prizes/TreasureBoxSystem.h"
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/CommonReward.h"
@@ -30,7 +31,7 @@ class TreasureBoxInfoChanceItem : public Holder {
   virtual void setData(int boxItemId);
 
   std::vector<Ref<Text>> allText;
-  int basicNum = 1600;  // the first one of the first box, in "world_par"
+  Par basicNum = Par::BoxChance;  // the first one of the first box
 };
 
 struct TreasureBoxInfoUICom : Holder {
@@ -50,7 +51,7 @@ class TreasureBoxInfoUIView : public PopupView<TreasureBoxInfoUICom> {
  public:
   std::string viewID() override { return ViewPrefabName::TreasureBoxInfoUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 1; }
+  ShowType showType() override { return ShowType::beside; }
   void onInit() override;
   virtual void setData(kTreasureBoxInfoType boxType, int boxId);
 
@@ -95,7 +96,7 @@ class SelectTreasureBoxView : public PopupView<SelectTreasureBoxCom> {
 
   std::string viewID() override { return "SelectTreasureBoxUI"; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 1; }
+  ShowType showType() override { return ShowType::beside; }
   void onInit() override;
   void shiftIn() override;
   virtual void ShowBoxes();

@@ -42,7 +42,7 @@ class TreasureBoxCompleteView : public ViewBase<TreasureBoxCompleteCom> {
  public:
   std::string viewID() override { return ViewPrefabName::TreasureBoxComplete; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onHide() override;
 

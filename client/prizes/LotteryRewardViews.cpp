@@ -52,8 +52,8 @@ void LotteryGetRewardView::onInit() {
     hide();
     buttonClickHandler();
   };
-  DoTweenUtil::ButtonClickTween(contentPane->confirmBtn, take);
-  DoTweenUtil::ButtonClickTween(contentPane->singleConfirmBtn, take);
+  contentPane->confirmBtn->clicked.Add(this, take);
+  contentPane->singleConfirmBtn->clicked.Add(this, take);
 }
 
 void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
@@ -123,7 +123,7 @@ void ExhibitionItemUI::setData(const Recording& record, bool isWorld) {
 // ---- LotteryRecordView
 
 void LotteryRecordView::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   rows_ = SimpleScroller<ExhibitionItemUI>(contentPane->scrollView, 1, 8);
   rows_.setItemRenderer([this](int index, ExhibitionItemUI* row) {
     row->onUpdateItem(index);

@@ -1,6 +1,6 @@
 #include "client/prizes/LotterySystem.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
 #include "client/platform/PlatformManager.h"
@@ -59,8 +59,7 @@ LotteryUIView* LotterySystem::Wheel() {
 // ---- Windows
 
 void LotterySystem::showLotteryUI() {
-  constexpr int kLevel = 100;  // a global parameter
-  if (!HasLevel(int(WorldPar(kLevel)))) return;
+  if (!HasLevel(Par::WheelLevel)) return;
   GUIManager::OpenView<LotteryUIView>([this](LotteryUIView* view) {
     lotteryUIView = view;
     view->RefreshItemData();
@@ -86,21 +85,15 @@ void LotterySystem::showLotterySingleGetReward(const CommonRewardData& reward) {
 void LotterySystem::RequestLotteryData() { Send(Request_Jackpot_Data()); }
 
 void LotterySystem::RequestSingleLottery(int payKind) {
-  Request_User_Lottery request;
-  request.money = payKind;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_Lottery::money, payKind));
 }
 
 void LotterySystem::RequestTenthLottery(int payKind) {
-  Request_User_LotteryTenth request;
-  request.money = payKind;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_LotteryTenth::money, payKind));
 }
 
 void LotterySystem::RequestJackpotRefresh(int, int useKind) {
-  Request_Jackpot_Refresh request;
-  request.useType = useKind;
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_Jackpot_Refresh::useType, useKind));
 }
 
 void LotterySystem::RequestTimeOverState() { Send(Request_Prize_Free()); }

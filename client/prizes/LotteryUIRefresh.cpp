@@ -12,19 +12,19 @@ static constexpr int kRefreshSound = 105;
 void LotteryUIView::PlayRefreshAnim() {
   if (IsBusy() || !HasPrizes()) return;
   auto* adverts = AdvertsLeft(EAdType::PrizeChange);
-  if (!adverts || !adverts->IsLeft()) return RefreshLottery(kGems);
-  if (adverts->isVip()) return RefreshLottery(kCard);
+  if (!adverts || !adverts->IsLeft()) return RefreshLottery(EWheelPay::Gems);
+  if (adverts->isVip()) return RefreshLottery(EWheelPay::Card);
   OfferAdvert(EAdType::PrizeChange, "重置", "选择不同的方式重置一次转盘!", StaticConstants::gemID,
               LotteryDataProxy::inst()->gemConsume, [this] {
                 if (IsBusy()) return;
                 contentPane->refreshConfigImg->SetActive(true);  // he has been asked
-                RefreshLottery(kGems);
+                RefreshLottery(EWheelPay::Gems);
               });
 }
 
-void LotteryUIView::RefreshLottery(int kind) {
+void LotteryUIView::RefreshLottery(EWheelPay kind) {
   int price = LotteryDataProxy::inst()->gemConsume;
-  if (kind == kGems && !Pays(kGems, 0, price, contentPane->refreshConfigImg)) return;
+  if (kind == EWheelPay::Gems && !Pays(EWheelPay::Gems, 0, price, contentPane->refreshConfigImg)) return;
   isLottering = false;  // an advert has kept the buttons until now
   Animator* disc = contentPane->panAnimator;
   FGUI::inst()->showGlobalMask(1);
@@ -49,8 +49,8 @@ void LotteryUIView::RefreshLottery(int kind) {
 void LotteryUIView::AskForOthers() {
   if (others_ != Others::kAgreed) return;
   others_ = Others::kAsked;
-  int gems = othersKind_ == kGems ? LotteryDataProxy::inst()->gemConsume : 0;
-  Trigger(GameEventType::LotteryEvent::JACKPOT_REFRESH, gems, othersKind_);
+  int gems = othersKind_ == EWheelPay::Gems ? LotteryDataProxy::inst()->gemConsume : 0;
+  Trigger(GameEventType::LotteryEvent::JACKPOT_REFRESH, gems, int(othersKind_));
 }
 
 void LotteryUIView::EndRefresh() {

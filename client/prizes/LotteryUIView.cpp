@@ -3,7 +3,7 @@
 #include "client/config/GemPrices.h"
 #include "client/config/Pick.h"
 #include "client/config/StoreConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -11,7 +11,6 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -19,14 +18,13 @@ namespace {
 
 using WheelEvents = GameEventType::LotteryEvent;
 
-enum Price { kGemsForOne = 111, kTicketsForTen = 113 };
 enum { kStopSound = 107 };
 
 constexpr int kTicket = 140001;
 constexpr float kSector = 30;  // degrees
 
 LotteryDataProxy& Lottery() { return *LotteryDataProxy::inst(); }
-int PriceOf(Price id) { return int(WorldPar(id)); }
+int PriceOf(Par id) { return int(WorldPar(id)); }
 int64_t Tickets() { return ItemBagProxy::inst()->resItemCount(kTicket) - PrizesToCome::Of(kTicket); }
 int64_t Gems() { return UserDataProxy::inst()->playerData->gem - PrizesToCome::Of(StaticConstants::gemID); }
 
@@ -62,11 +60,12 @@ void LotteryUIView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] {
     if (!IsBusy()) hide();
   });
-  DoTweenUtil::ButtonClickTween(pane.recordBtn, [this] {
+  pane.recordBtn->clicked.Add(this, [this] {
     if (!IsBusy()) Trigger(WheelEvents::LOTTERYRECORD_SHOWUI);
   });
-  DoTweenUtil::ButtonClickTween(pane.helpBtn, [] { Tell("ShowProbabilityPublic", 1); });
-  RewardedVideoDataProxy::inst()->onReward.Add(contentPane, [this](bool isComing) { AwaitReward(isComing); });
+  pane.helpBtn->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 1); });
+  RewardedVideoDataProxy::inst()->onRewardComing.Add(contentPane,
+                                                     [this](bool isComing) { AwaitReward(isComing); });
   EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane, [this] {
     if (!IsBusy()) RefreshBtnText();
   });
@@ -184,34 +183,34 @@ bool LotteryUIView::PaysLess() const {
 void LotteryUIView::ShowFaces() {
   LotteryUIComp& pane = *contentPane;
   int64_t tickets = Tickets();
-  int ten = PriceOf(kTicketsForTen);
-  singleWay_ = tickets >= 1 ? kTickets : kGems;
-  tenthWay_ = tickets >= ten ? kTickets : kGems;
+  int ten = PriceOf(Par::TenWheelTickets);
+  singleWay_ = tickets >= 1 ? EWheelPay::Tickets : EWheelPay::Gems;
+  tenthWay_ = tickets >= ten ? EWheelPay::Tickets : EWheelPay::Gems;
   bool isFree = IsLeft(EAdType::Prize);
   pane.singleFree->SetActive(isFree);
   pane.singleAdvert->SetActive(!HasCard());
-  pane.singleItem->SetActive(!isFree && singleWay_ == kTickets);
-  pane.singleGem->SetActive(!isFree && singleWay_ == kGems);
-  pane.tenthItem->SetActive(tenthWay_ == kTickets);
-  pane.tenthGem->SetActive(tenthWay_ == kGems);
+  pane.singleItem->SetActive(!isFree && singleWay_ == EWheelPay::Tickets);
+  pane.singleGem->SetActive(!isFree && singleWay_ == EWheelPay::Gems);
+  pane.tenthItem->SetActive(tenthWay_ == EWheelPay::Tickets);
+  pane.tenthGem->SetActive(tenthWay_ == EWheelPay::Gems);
   // How many he has stands above.
   pane.singleItemNumText->text = "1";
   pane.tenthItemNumText->text = ToText(ten);
-  ShowPrice(pane.singleGemNumText, PriceOf(kGemsForOne));
+  ShowPrice(pane.singleGemNumText, PriceOf(Par::WheelGems));
   ShowPrice(pane.tenthGemNumText, DiamondCountUtils::GetLotteryTenthCost(PaysLess()));
-  pane.vipObj->SetActive(tenthWay_ == kGems && PaysLess());
+  pane.vipObj->SetActive(tenthWay_ == EWheelPay::Gems && PaysLess());
 }
 
 // ---- Payment
 
 // Gems are asked for once more.
-bool LotteryUIView::Pays(int way, int tickets, int gems, Node* question, const std::string& noGems) {
+bool LotteryUIView::Pays(EWheelPay way, int tickets, int gems, Node* question, const std::string& noGems) {
   LotteryUIComp& pane = *contentPane;
-  bool isShort = way == kTickets ? Tickets() < tickets : Gems() < gems;
-  bool asks = !isShort && way == kGems && !question->ActiveSelf();
+  bool isShort = way == EWheelPay::Tickets ? Tickets() < tickets : Gems() < gems;
+  bool asks = !isShort && way == EWheelPay::Gems && !question->ActiveSelf();
   for (Node* one : {pane.singleConfigImg.Get(), pane.tenConfigImg.Get(), pane.refreshConfigImg.Get()})
     one->SetActive(asks && one == question);
-  if (isShort) ShowRefusal(way == kTickets ? "抽奖道具不足" : noGems);
+  if (isShort) ShowRefusal(way == EWheelPay::Tickets ? "抽奖道具不足" : noGems);
   return !isShort && !asks;
 }
 
@@ -225,27 +224,29 @@ bool LotteryUIView::HasPrizes() {
 void LotteryUIView::SingleLotteryAnim() {
   if (IsBusy() || !HasPrizes()) return;
   if (!IsLeft(EAdType::Prize)) {
-    if (Pays(singleWay_, 1, PriceOf(kGemsForOne), contentPane->singleConfigImg, "金条不够")) PaySingle();
+    if (Pays(singleWay_, 1, PriceOf(Par::WheelGems), contentPane->singleConfigImg, "金条不够")) PaySingle();
     return;
   }
   if (HasCard()) {
-    singleWay_ = kCard;
+    singleWay_ = EWheelPay::Card;
     return PaySingle();
   }
-  bool hasTicket = singleWay_ == kTickets;
+  bool hasTicket = singleWay_ == EWheelPay::Tickets;
   OfferAdvert(EAdType::Prize, "转盘", "选择不同的方式转动一次转盘！",
-              hasTicket ? kTicket : StaticConstants::gemID, hasTicket ? 1 : PriceOf(kGemsForOne), [this] {
+              hasTicket ? kTicket : StaticConstants::gemID, hasTicket ? 1 : PriceOf(Par::WheelGems), [this] {
                 if (IsBusy()) return;
-                bool isShort = singleWay_ == kTickets ? Tickets() < 1 : Gems() < PriceOf(kGemsForOne);
-                if (isShort) return ShowRefusal(singleWay_ == kTickets ? "抽奖道具不足" : "金条不够");
-                singleWay_ = kAny;
+                bool isShort =
+                    singleWay_ == EWheelPay::Tickets ? Tickets() < 1 : Gems() < PriceOf(Par::WheelGems);
+                if (isShort)
+                  return ShowRefusal(singleWay_ == EWheelPay::Tickets ? "抽奖道具不足" : "金条不够");
+                singleWay_ = EWheelPay::Any;
                 PaySingle();
               });
 }
 
 void LotteryUIView::PaySingle() {
   isLottering = true;
-  Trigger(WheelEvents::SINGLE_LOTTERY, singleWay_);
+  Trigger(WheelEvents::SINGLE_LOTTERY, int(singleWay_));
 }
 
 void LotteryUIView::OfferAdvert(EAdType type, const std::string& title, const std::string& text, int item,
@@ -270,10 +271,11 @@ void LotteryUIView::AwaitReward(bool isComing) {
 
 void LotteryUIView::TenthLotteryAnim() {
   int gems = DiamondCountUtils::GetLotteryTenthCost(PaysLess());
-  if (IsBusy() || !HasPrizes() || !Pays(tenthWay_, PriceOf(kTicketsForTen), gems, contentPane->tenConfigImg))
+  if (IsBusy() || !HasPrizes() ||
+      !Pays(tenthWay_, PriceOf(Par::TenWheelTickets), gems, contentPane->tenConfigImg))
     return;
   isLottering = true;
-  Trigger(WheelEvents::TENTH_LOTTERY, tenthWay_);
+  Trigger(WheelEvents::TENTH_LOTTERY, int(tenthWay_));
 }
 
 // ---- A turn

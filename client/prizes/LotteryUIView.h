@@ -34,7 +34,6 @@ struct LotteryUIComp : Holder {
 class LotteryUIView : public PopupView<LotteryUIComp> {
   SCRIPTED
  public:
-  enum WayToPay { kAny, kTickets, kGems, kCard, kAdvert };
   // Other prizes on their way: the disc goes, the server is asked, the disc comes back.
   enum class Others { kNone, kAgreed, kAsked, kRefused, kCome };
 
@@ -51,7 +50,7 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   // The player has seen his prizes.
   virtual void RefreshCumulativeData(bool isStageDone);
   // Other prizes, paid in one of these ways.
-  virtual void RefreshLottery(int kind);
+  virtual void RefreshLottery(EWheelPay kind);
 
  protected:
   bool ShowAgain() override;
@@ -60,7 +59,7 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void SingleLotteryAnim();
   virtual void TenthLotteryAnim();
   virtual void PlayRefreshAnim();
-  NOT_REFLECTED bool Pays(int way, int tickets, int gems, Node* question,
+  NOT_REFLECTED bool Pays(EWheelPay way, int tickets, int gems, Node* question,
                           const std::string& noGems = "金条不足");
   virtual bool IsBusy() const { return isLottering || isRefreshing; }
   virtual bool HasPrizes();
@@ -87,12 +86,12 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void EndRefresh();
   virtual void Flash();
 
-  int singleWay_ = 0, tenthWay_ = 0;  // how each is paid
-  bool isLottering = false;           // from the payment until the stage bar has moved
+  EWheelPay singleWay_ = EWheelPay::Any, tenthWay_ = EWheelPay::Any;
+  bool isLottering = false;  // from the payment until the stage bar has moved
   bool isRefreshing = false;
   bool isCounting_ = false;  // the stage bar moves
   Others others_ = Others::kNone;
-  int othersKind_ = 0;            // how they are paid
+  EWheelPay othersKind_ = EWheelPay::Any;
   bool isAway_ = false;           // the disc
   float curRotateZ = -15;         // about which it sways
   std::vector<JackpotData> won_;  // still to be shown

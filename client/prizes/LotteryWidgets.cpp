@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Clock.h"
@@ -74,7 +73,7 @@ void LotteryPointer::Update() {
 // ---- CumulativeItemUI
 
 void CumulativeItemUI::Awake() {
-  DoTweenUtil::ButtonClickTween(clickBtn, [this] {
+  clickBtn->clicked.Add(this, [this] {
     std::vector<CommonRewardData> rewards;
     auto add = [&](int id, int num, int type) {
       if (id > 0) rewards.emplace_back(id, num, 1, type);

@@ -23,7 +23,7 @@ class OpenTreasureBoxUIView : public ViewBase<OpenTreasureBoxUICom> {
  public:
   std::string viewID() override { return ViewPrefabName::OpenTreasureBoxUI; }
   std::string sortingLayerName() override { return "window"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
   void onHide() override;

@@ -34,6 +34,10 @@ void TreasureBoxSystem::AddListeners() {
   on(GameEventType::NETWORK_RELINK, [this] {
     if (TreasureBoxDataProxy::inst()->boxIsInit) requestTreasureBoxData();
   });
+  TreasureBoxDataProxy::inst()->onOpened.Add(this,
+                                             [](const std::vector<OneRewardItem>& prizes, int boxItemId) {
+                                               Trigger(BoxEvents::BOXCOMPLETE_SHOWUI, prizes, boxItemId);
+                                             });
   TreasureBoxDataProxy::inst()->onRefused.Add(this, [] { ShowRefusal("宝箱没有打开，请重试"); });
 }
 

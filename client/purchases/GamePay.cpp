@@ -113,9 +113,7 @@ void GamePay::HandIn(float after) {
       // One may be confirmed meanwhile; new ones wait for the next time.
       for (size_t i = 0, count = orders->dataList.size(); i < count && isMine(); ++i) {
         if (!isOpen(orders->dataList[i])) continue;
-        Request_Pay_Balance request;
-        request.purchase = orders->dataList[i].purchaseJson;
-        AskForBalance(request);
+        AskForBalance(Of(&Request_Pay_Balance::purchase, orders->dataList[i].purchaseJson));
         co_await Seconds(1);
       }
       co_await Seconds(pause);

@@ -1,7 +1,7 @@
 #include "client/shop/BuildingSite.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
 #include "client/stores/ShopDataProxy.h"
@@ -9,10 +9,8 @@
 namespace game {
 
 bool BuildingSite::canClick() const {
-  constexpr int kExtensionLevel = 117;
   auto& shop = ShopDataProxy::inst()->shopData;
-  return shop && shop->shopLevel < StaticConstants::shopMap_MaxLevel &&
-         WorldPar(kExtensionLevel) <= float(gameFacts.playerLevel());
+  return shop && shop->shopLevel < StaticConstants::shopMap_MaxLevel && IsOpen(Par::ExtensionLevel);
 }
 
 void BuildingSite::Start() {

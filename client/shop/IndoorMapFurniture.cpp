@@ -6,9 +6,9 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/ui/GuideManager.h"
 
 namespace game {
 namespace {

@@ -10,11 +10,11 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMap.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {

@@ -29,9 +29,7 @@ void VisitShopSystem::EnterShop(const std::string& userId) {
 }
 
 void VisitShopSystem::RequestUserData(const std::string& userId) {
-  Request_User_Detail request;
-  request.userId = userId;
-  Send(request);
+  Send(Of(&Request_User_Detail::userId, userId));
 }
 
 void VisitShopSystem::OnRequestUserDataEnd() {

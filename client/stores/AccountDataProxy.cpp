@@ -2,7 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/net/NetworkManager.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
@@ -33,7 +33,7 @@ void AccountDataProxy::Clear() {
 }
 
 bool AccountDataProxy::IsCreatingRole() const {
-  return (needCreatRole || awakeNeedCreatRole == kHasMadeIt) && WorldPar(127) == 1;
+  return (needCreatRole || awakeNeedCreatRole == kHasMadeIt) && WorldPar(Par::MakesCharacter) == 1;
 }
 
 void AccountDataProxy::OnLogin(const Response_User_Login& data) {
@@ -43,7 +43,7 @@ void AccountDataProxy::OnLogin(const Response_User_Login& data) {
   currbindingType = EBindingType(data.bindingType);
   bindingClaimState = data.bindingClaimState == 0;
   awakeNeedCreatRole = data.isNewUser ? 1 : awakeNeedCreatRole == 1 ? kHasMadeIt : 0;
-  needCreatRole = data.isNewUser == 1 && WorldPar(128) == 1;
+  needCreatRole = data.isNewUser == 1 && WorldPar(Par::MakesCharacterAfterLogin) == 1;
   DeviceSettings().SetText("account", data.account);
   setNewToken(data.accountToken);
 }

@@ -1,7 +1,7 @@
 #include "client/stores/AcheivementDataProxy.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/platform/PlatformManager.h"
@@ -70,8 +70,7 @@ void AcheivementDataProxy::Init() {
   OnReply(this, &AcheivementDataProxy::GetAcheivementChangeData);
   gameFacts.hasNewAchievement = [] { return inst()->NeedRedPoint(); };
   marketFacts.mayUseGems = [] {
-    constexpr int kAchievement = 154;
-    auto goal = inst()->GetAcheivementDataById(int(WorldPar(kAchievement)));
+    auto goal = inst()->GetAcheivementDataById(int(WorldPar(Par::MarketGemsGoal)));
     return !goal || goal->state != GoalState::Doing;
   };
 }
@@ -161,9 +160,8 @@ void AcheivementDataProxy::GetAcheivementRewardData(const Reply<Response_Achieve
   Trigger(GoalEvents::ACHEIVEMENTSETDATA);
   onReward.Fire(reply->rewardItemList);
   JudgeShopkeeper();
-  constexpr int kAsksForStars = 8103;
   PlatformManager* platform = PlatformManager::inst();
-  if (platform && reply->achievementId == int(WorldPar(kAsksForStars))) platform->show5star();
+  if (platform && reply->achievementId == int(WorldPar(Par::RatingGoal))) platform->show5star();
 }
 
 void AcheivementDataProxy::GetAcheivementRoadAwardData(const Reply<Response_AchievementRoad_Reward>& reply) {
@@ -186,7 +184,7 @@ void AcheivementDataProxy::GetAcheivementChangeData(const Reply<Response_Achieve
     const AcheivementConfigData* row = GoalRow(change.achievement.id);
     if (!row) return;
     if (!row->if_special)
-      Trigger(GoalEvents::SHOWUI_ACHEIVEMENTDONEUI, row->id);
+      onDone.Fire(row->id);
     else if (row->if_special == 1 && IsInShop())
       onSpecialDone.Fire(row->id);
     JudgeShopkeeper();

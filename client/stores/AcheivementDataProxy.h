@@ -61,6 +61,7 @@ class AcheivementDataProxy : public TSingletonHotfix<AcheivementDataProxy>, publ
   virtual void UpdateAcheivementRoadData(const OneAchievementRoad& record);
 
   Signal<std::vector<OneRewardItem>> onReward, onRoadReward;  // what was taken
+  Signal<int> onDone;                                         // an ordinary one
   Signal<int> onSpecialDone;                                  // reached in the shop: it deserves a window
 
  private:

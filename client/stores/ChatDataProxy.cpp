@@ -9,7 +9,6 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/messages/Refused.h"
-#include "client/stores/MenuFacts.h"
 
 namespace game {
 namespace {
@@ -96,7 +95,6 @@ std::string ChatData::Text(EChatChannel channel) const {
 
 void ChatDataProxy::Init() {
   chatIndex_world = chatIndex_union = 0;
-  menuFacts.hasNewChat = [] { return ChatDataProxy::inst()->hasRedTip; };
   OnReply(this, &ChatDataProxy::OnResponseChatData);
 }
 

@@ -113,8 +113,7 @@ void CityDataProxy::getCityBuildingDataResp(const Reply<Response_City_BuildDataC
       Trigger(CityEvents::HUD_BUILDINGUPREFRESH, int(CityBuildingId::ScienceLab));
     }
   } else if (oldLevel < news.level) {
-    Trigger(CityEvents::HIDEUI_CITYBUILDINGINVEST);
-    Trigger(CityEvents::SHOWUI_BUILDINGUPFINISH, news);
+    onRaised.Fire(news);
     if (news.Is(kCityBuildingType::Resource)) LogGameEvent("Building_Upgrade");
     if (news.Is(kCityBuildingType::Science)) LogGameEvent("Research_Upgrade");
   } else {

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/net/NetworkEvent.h"
@@ -35,9 +37,10 @@ class CityDataProxy : public TSingletonHotfix<CityDataProxy>, public IDataModelP
   bool cityIsInit = false;              // the whole list has come
   // What the event that runs now is about; events do not all say so.
   int answeredBuilding = 0;
-  std::deque<int> rankingsAsked;  // of these buildings; answers come in the same order
-  Signal<> onRefused;             // an investment, or no answer came to it
-  Signal<> onFilled;              // the server has told all of it anew
+  std::deque<int> rankingsAsked;             // of these buildings; answers come in the same order
+  Signal<> onRefused;                        // an investment, or no answer came to it
+  Signal<> onFilled;                         // the server has told all of it anew
+  Signal<const CityBuildingData&> onRaised;  // it has a new level
 
  private:
   virtual float EffectOfGuild(int buildingId, int key, bool isLastLv) const;

@@ -113,7 +113,7 @@ bool DailyTaskStore::CanOpenVipBox() const {
   auto& player = User().playerData;
   const auto* level =
       player && player->isVip() ? VipLevelConfigManager::inst()->GetConfig(player->vipLevel) : nullptr;
-  return level && level->type_7 == 1 && level->type_8 == 1;
+  return level && level->OpensLastTaskBox();
 }
 
 bool DailyTaskStore::task_dailyNeedShowRedPoint() const {
@@ -141,13 +141,13 @@ void DailyTaskStore::ClearTaskData() {
 void DailyTaskStore::RefreshTaskData(const std::vector<OneDailyTask>& list) {
   _taskDic.clear();
   for (const OneDailyTask& task : list) _taskDic.push_back(std::make_shared<TaskData>(task));
-  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+  onTasks.Fire();
 }
 
 void DailyTaskStore::RefreshTaskLivenessData(const std::vector<OneActiveReward>& list) {
   _activeBoxDic.clear();
   for (const OneActiveReward& box : list) _activeBoxDic.push_back(std::make_shared<ActiveRewardBoxData>(box));
-  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+  onTasks.Fire();
 }
 
 // A refusal changes only what it tells of.
@@ -199,7 +199,7 @@ void DailyTaskStore::OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& 
   auto known = std::ranges::find(_taskDic, reply->task.taskId, &TaskData::taskId);
   if (known == _taskDic.end()) return LogError("未找到该id的任务  id = ", reply->task.taskId);
   *known = std::make_shared<TaskData>(reply->task);
-  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+  onTasks.Fire();
   Trigger(TaskEvents::TASK_CONTENTCHANGE);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }

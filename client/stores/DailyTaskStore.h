@@ -58,6 +58,7 @@ class DailyTaskStore {
   bool task_isUiAnimShow = false;  // a claimed task is leaving the panel
   int currMainTaskGroup = 0;       // written by scripts; above 9998 the main line counts as finished
 
+  Signal<> onTasks;                                  // a reward may wait now, or no more
   Signal<std::vector<OneRewardItem>> onTaskRewards;  // what a task or a box has brought
   Signal<int> onTaskRefused;                         // what the player wanted, with the server's reason
 

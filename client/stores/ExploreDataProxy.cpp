@@ -6,15 +6,12 @@
 #include "client/platform/PlatformManager.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/ESlotAnimType.h"
-#include "client/stores/MenuFacts.h"
 #include "client/stores/RoleDataProxy.h"
 
 namespace game {
 namespace {
 
 using ExploreEvents = GameEventType::ExploreEvent;
-
-enum CombatType { kExploreFight = 1 };
 
 std::string NoticeOf(int exploreId) { return Concat("Explore_", exploreId); }
 
@@ -28,7 +25,6 @@ auto FirstOf(const List& list, Fits fits) -> typename List::value_type {
 
 void ExploreDataProxy::Init() {
   Clear();
-  menuFacts.hasFinishedExpedition = [] { return ExploreDataProxy::inst()->HasFinishExplore(); };
   auto lost = [this] { onLost.Fire(); };
   OnReply(this, &ExploreDataProxy::GetBuySlotData, lost);
   OnReply(this, &ExploreDataProxy::GetExploreStartData, lost);
@@ -114,8 +110,7 @@ void ExploreDataProxy::GetExploreSlotData(const Reply<Response_ExploreSlot_Data>
     AnnounceReturn(*SetSlot(record));
     Trigger(ExploreEvents::RESPONSE_SETADVENTUREDATA, record.slotId);
   }
-  // What is offered there has been bought already.
-  if (slotCount() != before) Trigger(ExploreEvents::EXPLOREBUYSLOT_HIDEUI);
+  if (slotCount() != before) onSlot.Fire(false);
   Trigger(ExploreEvents::EXPLORE_UPDATESLOTDATA, ESlotAnimType::Normal);
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }
@@ -134,8 +129,7 @@ void ExploreDataProxy::GetExploreSlotRefreshData(const Reply<Response_Explore_Re
 void ExploreDataProxy::GetBuySlotData(const Reply<Response_Explore_BuySlot>& reply) {
   if (IsRefused(*reply)) return;
   SetSlot(reply->exploreSlot);
-  Trigger(ExploreEvents::EXPLOREBUYSLOT_HIDEUI);
-  Trigger(ExploreEvents::EXPLORE_HIDEUI);
+  onSlot.Fire(true);
   Trigger(ExploreEvents::EXPLORE_UPDATESLOTDATA, ESlotAnimType::Normal);
 }
 
@@ -187,20 +181,15 @@ void ExploreDataProxy::GetGroupData(const Reply<Response_Explore_Data>& reply) {
   auto before = countOpen();
   for (const ExploreGroupData& record : reply->exploreGroupData) AddExploreData(record);
   AddNextGroup();
-  // What is offered there has been bought already.
-  if (countOpen() != before) Trigger(ExploreEvents::EXPLOREUNLOCK_HIDEUI);
-  onAreas.Fire();
-  if (!isAwaited) return;
-  Trigger(ExploreEvents::EXPLORE_SHOWUI);
-  Trigger(ExploreEvents::RESPONSE_PREPAREREFRESHDATA);
+  if (countOpen() != before) onUnlocked.Fire(false);
+  onAreas.Fire(isAwaited);
 }
 
 void ExploreDataProxy::GetExploreUnlockData(const Reply<Response_Explore_Unlock>& reply) {
   if (IsRefused(*reply)) return;
   AddExploreData(reply->exploreGroupData);
   AddNextGroup();
-  Trigger(ExploreEvents::EXPLOREUNLOCK_HIDEUI);
-  Trigger(ExploreEvents::EXPLORE_SHOWUI);
+  onUnlocked.Fire(true);
 }
 
 // ---- A party leaves, and comes home
@@ -226,9 +215,7 @@ void ExploreDataProxy::GetImmediatelyData(const Reply<Response_Explore_Immediate
   Slot slot = SetSlot(reply->exploreSlot);
   if (!slot->isExploring() && PlatformManager::inst())
     PlatformManager::inst()->RemoveOneNotificationWithID(NoticeOf(slot->exploreId));
-  Trigger(GameEventType::RoleEvent::ROLEADVENTURE_HIDEUI);
-  Trigger(GameEventType::RoleEvent::RESPONSE_HEROSHIFTIN);
-  Trigger(ExploreEvents::REQUEST_EXPLOREEND, slot->slotId);
+  onHurried.Fire(slot->slotId);
 }
 
 void ExploreDataProxy::RememberLast(const Response_Explore_End& reply) {
@@ -253,14 +240,10 @@ void ExploreDataProxy::GetExploreEndData(const Reply<Response_Explore_End>& repl
   if (IsRefused(*reply)) return;
   RememberLast(*reply);
   currExploreData = reply;
-  Trigger(GameEventType::RoleEvent::ROLEINFO_HIDEUI);
-  Trigger(GameEventType::RoleEvent::ROLE_HIDEUI);
   if (Slot slot = GetSlotDataById(reply->exploreSlot.slotId)) slot->setData(reply->exploreSlot);
   if (reply->exploreSlot.slotType != int(EExploreSlotType::Tower)) AddExploreData(reply->exploreGroupData);
   for (const HeroInfo& hero : reply->heroInfo) RoleDataProxy::inst()->AddHeroData(hero);
-  Trigger(ExploreEvents::EXPLORE_UPDATESLOTDATA, ESlotAnimType::MakeEnd);
-  Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, reply->exploreId, int(kExploreFight), "",
-          reply->combatReport);
+  onHome.Fire(*reply);
 }
 
 bool ExploreDataProxy::HasDamagedEquip() const {
@@ -278,15 +261,11 @@ void ExploreDataProxy::OpenExploreEndUI() {
   slotType = last->exploreSlot.slotType;
   ranOutOfRounds = last->resultState &&
                    !std::ranges::all_of(last->combatReport.result.attacker, &CombatResultFighter::dead);
-  if (last->resultState)
-    Trigger(ExploreEvents::EXPLOREFINISH_SHOWLOSEUI, last->exploreId);
-  else
-    Trigger(ExploreEvents::EXPLOREFINISH_SHOWSUCCESSUI, last->rewardList, last->exploreSlot.slotId,
-            last->exploreId);
+  onResult.Fire(*last);
 }
 
 void ExploreDataProxy::GetExploreVipReward(const Reply<Response_Explore_RewardVip>& reply) {
-  if (!IsRefused(*reply)) Trigger(ExploreEvents::EXPLOREFINISH_HIDEUI);
+  if (!IsRefused(*reply)) onVipReward.Fire();
 }
 
 }  // namespace game

@@ -54,10 +54,16 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   bool needShowRefugePanel = false;
 
   // ---- News for who shows them
-  Signal<> onLeft;            // a party
-  Signal<> onAreas;           // there is more to know of them
-  Signal<Refused> onRefused;  // something that the player asked for
-  Signal<> onLost;            // no answer came to it
+  Signal<> onLeft;          // a party
+  Signal<int> onHurried;    // the party of that slot
+  Signal<bool> onSlot;      // there is one more; whether the player has just bought it
+  Signal<bool> onUnlocked;  // another area is open; the same
+  Signal<bool> onAreas;     // there is more to know of them; whether the player waits for it
+  Signal<const Response_Explore_End&> onHome;    // a party; its fight comes first
+  Signal<const Response_Explore_End&> onResult;  // it is time to show how it went
+  Signal<> onVipReward;                          // the player has it
+  Signal<Refused> onRefused;                     // something that the player asked for
+  Signal<> onLost;                               // no answer came to it
 
  private:
   virtual bool IsRefused(const HttpMsgRspdBase& reply) const;

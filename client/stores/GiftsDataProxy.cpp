@@ -8,8 +8,6 @@ namespace game {
 
 using GiftEvents = GameEventType::ActivityEvent;
 
-static constexpr int kGiftsPage = 5;  // of the window of gifts
-
 void GiftsDataProxy::Init() {
   Clear();
   OnReply(this, &GiftsDataProxy::TakeList);
@@ -35,7 +33,7 @@ void GiftsDataProxy::Show(const DailyGift& told) {
   nextGift.Set(told.nextTime);
   if (told.nextTime > 0) nextGift.Then([] { Trigger(GiftEvents::REQUEST_DAILYGIFTLIST); });
   Trigger(GiftEvents::REFRESH_DAILYGIFT);
-  Tell("RefreshUI_WelfareContent", kGiftsPage);
+  Tell("RefreshUI_WelfareContent", EGiftPage::DailyGift);
 }
 
 void GiftsDataProxy::TakeList(const Reply<Response_Activity_List>& reply) {
@@ -51,13 +49,11 @@ void GiftsDataProxy::TakeGift(const Reply<Response_Activity_DailyGiftReward>& re
 void GiftsDataProxy::TakeBoxes(const Reply<Response_User_DailyBoxInfo>& reply) {
   if (reply->errorCode) return;
   boxes = *reply;
-  Tell("RefreshUI_WelfareContent", kGiftsPage);
+  Tell("RefreshUI_WelfareContent", EGiftPage::DailyGift);
 }
 
 void GiftsDataProxy::AskForBox() {
-  Request_User_DailyBoxReward request;
-  request.type = int(EAdType::DailyBox);
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_DailyBoxReward::type, int(EAdType::DailyBox)));
 }
 
 void GiftsDataProxy::OpenBox(const Reply<Response_User_DailyBoxReward>& reply) {

@@ -3,7 +3,6 @@
 #include "client/config/LanguageConfig.h"
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
-#include "client/stores/MenuFacts.h"
 
 namespace game {
 
@@ -23,12 +22,6 @@ void GlobalBuffDataProxy::Init() {
   priceFacts.globalBuff = [](int type) {
     auto buff = inst()->GetGlobalBuffData(GlobalBuffType(type));
     return buff ? float(buff->buffInfo.buffParam) : 0.0f;
-  };
-  menuFacts.globalBuffs = [] {
-    std::vector<std::pair<int, int>> running;
-    for (auto& buff : inst()->globalBuffDatas)
-      if (buff->remainTime() > 0) running.emplace_back(buff->buffuId, int(buff->buffType));
-    return running;
   };
 }
 
@@ -53,9 +46,8 @@ void GlobalBuffDataProxy::ClearOneGlobalBuffData(int buffuId) {
 }
 
 void GlobalBuffDataProxy::updateGlobalBuffData(const ActivityBuff& buffInfo) {
-  constexpr int kEnded = 2;
   int id = buffInfo.buffId;
-  if (buffInfo.buffState == kEnded) return ClearOneGlobalBuffData(id);
+  if (buffInfo.buffState == int(GlobalBuffState::Ended)) return ClearOneGlobalBuffData(id);
   auto found = std::ranges::find(globalBuffDatas, id, &GlobalBuffData::buffuId);
   if (found == globalBuffDatas.end())
     found = globalBuffDatas.insert(found, std::make_shared<GlobalBuffData>());

@@ -1,7 +1,7 @@
 #include "client/stores/GuideDataProxy.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/SpiderWeb.h"
@@ -37,7 +37,7 @@ void GuideInfo::Take(const GuideConfigData& step) {
 }
 
 void GuideInfo::End() {
-  Trigger(Guide::REALHIDEGUIDEUI);
+  GuideDataProxy::inst()->onLastStep.Fire();
   isAllOver = true;
 }
 
@@ -105,7 +105,7 @@ void GuideDataProxy::setGuideData(int guideId) {
   } else {
     SevenDayGoalDataProxy::inst()->isAllOver = true;
   }
-  if (WorldPar(129, 1) == 0) {
+  if (WorldPar(Par::HasTutorial, 1) == 0) {
     Trigger(Guide::REQUEST_SKIPGUIDE);
     return m_curInfo.setGuideData(kFinished);
   }
@@ -122,26 +122,16 @@ void GuideDataProxy::setGuideData(int guideId) {
   m_curInfo.m_curIndex = step->index;
   if (!m_curInfo.isAllOver && step->RestrictsClicks()) Trigger(Guide::WAITPREMASK, true);
   if (!step->Is(K_Guide_Type::End)) return;
-  Trigger(Guide::REALHIDEGUIDEUI);
-  Trigger(Guide::HIDESKIPBTN);
-  m_curInfo.isAllOver = true;
+  m_curInfo.End();
   AskForTasks();
 }
 
+// Also without an answer to its liking the player goes on.
 void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
-  bool isOver = msg->guideId == kFinished;
-  if (isOver) m_curInfo.isAllOver = true;  // buttons look whether they are free now
+  if (msg->guideId == kFinished) return Finish(msg->guideId);
   Trigger(GameEventType::UIUnlock::GUIDE_END);
   JudgeSDKAppFlyerEvent(msg->guideId);
-  // Also without an answer to its liking the player goes on.
-  if (!isOver) Trigger(GuideNews::kStored);
-  if (isOver) {
-    Trigger(GuideNews::kOver);
-    Tell("Guide_SetShopkeeperMachineState", 0);
-    Trigger(Guide::HIDESKIPBTN);
-    Trigger(GameEventType::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK);
-    AskForTasks();
-  }
+  Trigger(GuideNews::kStored);
   Tell("CheckGuideTrigger", 1, msg->guideId);
 }
 
@@ -149,16 +139,19 @@ void GuideDataProxy::GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg)
   if (msg->errorCode) return;
   m_curInfo.setGuideData(msg->guideId);
   ActiveFalseAllSpider();
+  Finish(msg->guideId);
+}
+
+void GuideDataProxy::Finish(int step) {
+  m_curInfo.isAllOver = true;
   Trigger(GuideNews::kOver);
-  Trigger(Guide::HIDEALLSUBPANEL);
-  Trigger(Guide::REALHIDEGUIDEUI);
-  Trigger(GameEventType::UIUnlock::GUIDE_END);
+  Trigger(GameEventType::UIUnlock::GUIDE_END);  // buttons look whether they are free now
   Tell("Guide_SetShopkeeperObjActive", true);
   Tell("Guide_SetShopkeeperMachineState", 0);
-  JudgeSDKAppFlyerEvent(msg->guideId);
+  JudgeSDKAppFlyerEvent(step);
   Trigger(GameEventType::AcheivementEvent::REQUEST_ACHEIVEMENTCHECK);
   AskForTasks();
-  Tell("CheckGuideTrigger", 1, msg->guideId);
+  Tell("CheckGuideTrigger", 1, step);
 }
 
 void GuideDataProxy::JudgeSDKAppFlyerEvent(int guideId) {

@@ -28,11 +28,11 @@ struct GuideInfo {
   void completeCheck();
   // Whether that step has been reached; the current one has.
   bool JudgeIsFinishById(int id) const;
+  void End();
   void Clear() { *this = {}; }
 
  private:
   void Take(const GuideConfigData& step);
-  void End();
 };
 
 // The tutorial's store. About thirty features ask it whether they may work already.
@@ -54,6 +54,8 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   virtual void GetSetGuideData(const Reply<Response_User_SetGuide>& msg);
   virtual void GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg);
 
+  Signal<> onLastStep;  // the player has done it
+
   float needWaitTime = 0;      // before the next dialog
   bool taskIsShowing = false;  // the box with the guide's task
   int curTargetId = 0;
@@ -64,6 +66,8 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   void init() override;
 
  private:
+  // The server knows that he has reached the end, or skips what was left.
+  virtual void Finish(int step);
   virtual void JudgeSDKAppFlyerEvent(int guideId);
   // What opens up once the tutorial is over.
   virtual void AskForTasks();

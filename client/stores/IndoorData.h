@@ -1,27 +1,11 @@
 #pragma once
-#include "client/config/FurnitureConfig.h"
+#include "client/config/FurnitureRules.h"
 #include "client/core/MapUtils.h"
 #include "client/core/Moment.h"
 #include "client/messages/DesignRecords.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
-
-// What a thing of the shop is, in tables, messages and on the map.
-enum class kTileGroupType {
-  None,
-  Wall,
-  Floor,
-  Carpet,
-  WallFurniture,  // hangs on a wall
-  Furniture,      // decorations
-  Counter,
-  Shelf,
-  Trunk,  // storage boxes
-  ResourceBin,
-  OutdoorFurniture,
-  PetHouse
-};
 
 // Of a piece of furniture, and (but for the last one) of the shop that is being extended.
 enum class kItemState { Idle, Upgrading, Upgraded, Stored };
@@ -141,11 +125,5 @@ class IndoorData : public Object {
   std::unordered_map<int, Item> byUid_;
 };
 using ShopDesignItem = IndoorData::ShopDesignItem;
-
-// Whether it counts towards the limit of furniture.
-inline bool CountsInShop(kTileGroupType type) {
-  return type == kTileGroupType::Shelf || type == kTileGroupType::Trunk ||
-         type == kTileGroupType::ResourceBin;
-}
 
 }  // namespace game

@@ -1,8 +1,9 @@
 #include "client/stores/LotteryDataProxy.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/messages/OfferKinds.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
 
@@ -11,11 +12,9 @@ namespace {
 
 using WheelEvents = GameEventType::LotteryEvent;
 
-enum Parameter { kWorldRecords = 114, kOwnRecords };
-
 constexpr const char *kNoTurn = "转盘没有转动，请重试", *kNoOthers = "奖品没有更换，请重试";
 
-void KeepLatest(LotteryDataProxy::Records& records, Parameter most) {
+void KeepLatest(LotteryDataProxy::Records& records, Par most) {
   size_t kept = size_t(std::max(0.0f, WorldPar(most)));
   if (records.size() > kept) records.erase(records.begin(), records.end() - ptrdiff_t(kept));
 }
@@ -114,8 +113,8 @@ void LotteryDataProxy::InitExhibitionData(const Records& list, bool resetList) {
     else if (!resetList || record.type == int(kLotteryType::Myself))
       selfRecords.push_back(record);
   }
-  KeepLatest(worldRecords, kWorldRecords);
-  KeepLatest(selfRecords, kOwnRecords);
+  KeepLatest(worldRecords, Par::WheelWinsOfAll);
+  KeepLatest(selfRecords, Par::OwnWheelWins);
 }
 
 void LotteryDataProxy::MarkNews() {
@@ -154,7 +153,7 @@ void LotteryDataProxy::JackDataRefresh(const Reply<Response_Jackpot_Refresh>& re
   for (const JackpotData& prize : reply->prizeBaseData) AddLotteryData(prize);
   MarkNews();
   Trigger(WheelEvents::LOTTERY_DATA);
-  Tell("RefreshUI_WelfareContent", 2);
+  Tell("RefreshUI_WelfareContent", EGiftPage::Wheel);
 }
 
 void LotteryDataProxy::TakePrizes(const std::vector<JackpotData>& prizes, const GrandTotal& stage, int type) {

@@ -26,7 +26,7 @@ void MainLineDataProxy::GetMainlineTaskData(const Reply<Response_User_MainTask>&
   if (msg->errorCode || !data) return;
   data->setData(msg->task, msg->rewardList);
   mainTaskFlag = msg->mainTaskFlag;
-  Trigger(MainLineEvents::SHOWMAINLINEUI);
+  onTask.Fire();
 }
 
 void MainLineDataProxy::GetMainlineTaskChange(const Reply<Response_User_MainTaskChange>& msg) {
@@ -43,7 +43,6 @@ void MainLineDataProxy::GetMainlineTaskReward(const Reply<Response_User_MainTask
   mainTaskFlag = msg->mainTaskFlag;
   if (msg->rewardList.empty()) LogError("没有给到主线任务奖励数据");
   onPaid.Fire(msg->rewardList);
-  Trigger(MainTaskIsAllOver() ? MainLineEvents::HIDEMAINLINEUI : MainLineEvents::NEWTASKPLAYANIM);
 }
 
 }  // namespace game

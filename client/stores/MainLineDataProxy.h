@@ -44,8 +44,9 @@ class MainLineDataProxy : public TSingletonHotfix<MainLineDataProxy>, public IDa
   void Init() override;
   void Clear() override { data = nullptr; }
 
-  Signal<> onDone;                            // the task has just been finished
-  Signal<std::vector<OneRewardItem>> onPaid;  // what a claimed one has brought
+  Signal<> onTask;                            // the server has named it anew
+  Signal<> onDone;                            // it has just been finished
+  Signal<std::vector<OneRewardItem>> onPaid;  // what a claimed one has brought; the next one is here
   Signal<> onRefused;                         // a claim brought nothing
 
  private:

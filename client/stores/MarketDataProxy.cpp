@@ -1,9 +1,8 @@
 #include "client/stores/MarketDataProxy.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
-#include "client/stores/MenuFacts.h"
 
 namespace game {
 namespace {
@@ -51,7 +50,7 @@ void PutInOrder(std::vector<Thing>& list, Sort sort, const std::function<Rank(co
 
 bool IsAny(Sort sort, std::initializer_list<Sort> sorts) { return std::ranges::count(sorts, sort); }
 
-int Limit(int parameter, kMarketItemType type) {
+int Limit(Par parameter, kMarketItemType type) {
   return int(WorldPar(parameter)) + marketFacts.unionBonus(type);
 }
 
@@ -111,10 +110,6 @@ MarketItem::MarketItem(const SellOneItem& data)
 
 // ---- The store
 
-void MarketDataProxy::Init() {
-  menuFacts.hasMarketNews = [] { return MarketDataProxy::inst()->redPointShow; };
-}
-
 // The next player on this device begins with nothing.
 void MarketDataProxy::Clear() {
   boothNum = 0;
@@ -145,8 +140,12 @@ void MarketDataProxy::SetRedPoint(bool isShown) {
   onRedPoint.Fire();
 }
 
-int MarketDataProxy::GetSubmitEquipLimit(kMarketItemType type) const { return Limit(152, type); }
-int MarketDataProxy::GetSubmittMaterialLimit(kMarketItemType type) const { return Limit(153, type); }
+int MarketDataProxy::GetSubmitEquipLimit(kMarketItemType type) const {
+  return Limit(Par::MostPiecesOffered, type);
+}
+int MarketDataProxy::GetSubmittMaterialLimit(kMarketItemType type) const {
+  return Limit(Par::MostMaterialsOffered, type);
+}
 
 // ---- Orders
 

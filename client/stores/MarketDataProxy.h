@@ -108,7 +108,7 @@ class MarketDataProxy : public TSingletonHotfix<MarketDataProxy>, public IDataMo
  public:
   using Booths = std::vector<std::shared_ptr<BoothItem>>;
 
-  void Init() override;
+  void Init() override {}
   void Clear() override;
 
   int boothNum = 0;

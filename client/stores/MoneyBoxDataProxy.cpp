@@ -1,7 +1,7 @@
 #include "client/stores/MoneyBoxDataProxy.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/net/Ask.h"
@@ -26,17 +26,15 @@ void MoneyBoxDataProxy::dataUpdate(const Reply<Response_PiggyBank_BaseData>& rep
   Trigger(BoxEvents::MONEYBOX_ONDATAUPDATE);
 }
 
-// The welfare window shows it too: page 4.
+// The window of gifts shows it too.
 void MoneyBoxDataProxy::updateData(const PiggyBankData& told) {
-  constexpr int kFromLevel = 138, kPage = 4;  // the first one is a global parameter
   isKnown_ = true;
   data_ = {told.currOrderIndex, told.piggyBankState, told.startMinLevel, told.targetGoldCount,
            told.hasBeenStored};
   stateEnd.Set(told.stateCoolTime);
-  bool changes =
-      !data_.IsFull() && told.stateCoolTime > 0 && gameFacts.playerLevel() >= int(WorldPar(kFromLevel));
+  bool changes = !data_.IsFull() && told.stateCoolTime > 0 && IsOpen(Par::MoneyBoxLevel);
   if (changes) stateEnd.Then([] { Trigger(BoxEvents::MONEYBOX_REQUEST_DATA); });
-  Tell("RefreshUI_WelfareContent", kPage);
+  Tell("RefreshUI_WelfareContent", EGiftPage::MoneyBox);
 }
 
 }  // namespace game

@@ -120,9 +120,7 @@ void PetDataProxy::getFeedPetInfoResp(const Reply<Response_User_PetFeed>& reply)
   int level = before ? before->petInfo.petLevel : reply->petInfo.petLevel;
   updatePetItemInfo(reply->petInfo);
   auto pet = GetPetDataByPetUid(reply->petInfo.petUid);
-  onFed.Fire(pet);
-  if (level < pet->petInfo.petLevel) Tell("ShowUI_PetLevelUpUI", pet);
-  Tell("HideUI_FeedPetUI");
+  onFed.Fire(pet, level < pet->petInfo.petLevel);
   Tell("onPetDataChged", pet->petUid);
 }
 

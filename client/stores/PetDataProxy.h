@@ -52,8 +52,8 @@ class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelPro
 
   Signal<Refused> onRefused;  // something that the player asked for
   Signal<> onRenamed;
-  Signal<std::shared_ptr<PetData>> onFed;
-  Signal<OneFurniture, bool> onPlaceSet;  // the house, and whether its first pet moves in
+  Signal<std::shared_ptr<PetData>, bool> onFed;  // and whether it has risen a level
+  Signal<OneFurniture, bool> onPlaceSet;         // the house, and whether its first pet moves in
 
   int boothNum = 0;
   std::vector<OneUserPetInfo> canChangePetIds;  // kinds to choose from

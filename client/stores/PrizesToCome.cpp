@@ -1,16 +1,12 @@
 #include "client/stores/PrizesToCome.h"
 
-#include <map>
-
 #include "client/core/EventController.h"
-#include "client/core/StaticConstants.h"
-#include "client/stores/ItemBagProxy.h"
 
 namespace game {
 namespace {
 
-std::map<int, int64_t>& Waiting() {
-  static std::map<int, int64_t> waiting;
+PrizesToCome::Prizes& Waiting() {
+  static PrizesToCome::Prizes waiting;
   return waiting;
 }
 
@@ -24,17 +20,7 @@ int64_t PrizesToCome::Of(int itemId) {
 }
 
 void PrizesToCome::Collect() {
-  auto seen = std::exchange(Waiting(), {});
-  auto fly = [&](std::string_view event, int itemId) {
-    int64_t now = ItemBagProxy::inst()->resItemCount(itemId), won = seen[itemId];
-    if (won > 0) Trigger(event, won, now - won, now);
-  };
-  fly(GameEventType::GOLD_FLY, StaticConstants::glodID);
-  fly(GameEventType::ENERGY_FLY, StaticConstants::energyID);
-  if (int64_t gems = seen[StaticConstants::gemID]) {
-    int64_t now = ItemBagProxy::inst()->resItemCount(StaticConstants::gemID);
-    Trigger(GameEventType::ItemChangeEvent::GEMNUM_ADD, now - gems, now);
-  }
+  onSeen.Fire(std::exchange(Waiting(), {}));
   Trigger(GameEventType::BagEvent::BAG_DATA_UPDATE);
 }
 

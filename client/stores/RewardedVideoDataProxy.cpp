@@ -8,8 +8,6 @@ namespace game {
 
 using AdvertEvents = GameEventType::GameAdEvent;
 
-static constexpr int kWheelPage = 2;  // of the window of gifts
-
 bool OneSysRewardedVideoAdData::isVip() const { return User().playerData && User().playerData->isVip(); }
 
 void RewardedVideoDataProxy::Init() {
@@ -44,7 +42,7 @@ void RewardedVideoDataProxy::onAdDataUpdate(const Reply<Response_AD_UserData>& r
     if (info.adCount > 0 && toConfirm.adType == info.adType) toConfirm = {};
   }
   Trigger(AdvertEvents::GAMEAD_UPDATEVIEW);
-  Tell("RefreshUI_WelfareContent", kWheelPage);
+  Tell("RefreshUI_WelfareContent", EGiftPage::Wheel);
 }
 
 }  // namespace game

@@ -43,8 +43,8 @@ class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, 
   };
   Watched toConfirm;
 
-  // An advert has been watched and the wheel does what it brings (true), or nothing comes of one.
-  Signal<bool> onReward;
+  // Whether the wheel is to do what an advert brings, or nothing comes of one.
+  Signal<bool> onRewardComing;
 
  private:
   virtual void onAdDataUpdate(const Reply<Response_AD_UserData>& reply);

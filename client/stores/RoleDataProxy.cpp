@@ -3,31 +3,19 @@
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/platform/PlatformManager.h"
-#include "client/stores/MenuFacts.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
 namespace {
 
 using RoleEvents = GameEventType::RoleEvent;
-using Explore = GameEventType::ExploreEvent;
 
 constexpr const char* kPartyChoice = "Activity_DeadRisingEvent.RefreshUI_Activity_DeadRising_SelectHeroUI";
-
-// Windows that show them draw them anew.
-void TellChanged(const RoleDataProxy::Heroes& heroes) {
-  for (auto& hero : heroes) {
-    Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, hero->uid);
-    Trigger(RoleEvents::RESPONSE_RESTINGSETDATA, hero, 0);
-  }
-  Trigger(RoleEvents::RESPONSE_EXPLORESHIFTIN);
-  Trigger(RoleEvents::ROLEISSHOWING_SHOWUI);
-}
 
 }  // namespace
 
@@ -36,11 +24,6 @@ void RoleDataProxy::Init() {
   gameFacts.workerLevel = [](int workerId) -> std::optional<int> {
     auto worker = RoleDataProxy::inst()->GetWorker(workerId);
     return worker ? std::optional(worker->level) : std::nullopt;
-  };
-  menuFacts.idleHeroes = [] { return RoleDataProxy::inst()->GetIdleStateHeroCount(); };
-  menuFacts.hasNewPeople = [] {
-    RoleDataProxy* people = RoleDataProxy::inst();
-    return people->workerRedPointShow() || people->heroRedPointShow();
   };
   UserDataProxy* user = UserDataProxy::inst();
   user->onLevelUp.Remove(levelUp_);
@@ -135,8 +118,7 @@ void RoleDataProxy::ReSetHeroRedPoints() {
 
 void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
   if (reply->errorCode) return;
-  // What is offered there has been bought already.
-  if (heroFieldCount != reply->heroFieldLimit) Trigger(RoleEvents::BUYSLOT_HIDEUI);
+  if (heroFieldCount != reply->heroFieldLimit) onSlot.Fire();
   UpdateFields(reply->heroFieldLimit);
   // Whoever is not named has left.
   const Heroes before = HeroList;
@@ -144,7 +126,7 @@ void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
     if (!std::ranges::count(reply->heroList, hero->uid, &HeroInfo::heroUid)) RemoveHeroData(hero->uid);
   for (const HeroInfo& hero : reply->heroList) AddHeroData(hero);
   for (const WorkerInfo& worker : reply->workerList) SetWorkerInfo(worker, true, -1);
-  TellChanged(before);  // an answer that said so may have been lost
+  onHeroes.Fire(before);  // an answer that said so may have been lost
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }
 
@@ -160,7 +142,7 @@ void RoleDataProxy::UpdateFields(int count) {
 void RoleDataProxy::CreatNewFieldCom(const Reply<Response_Hero_FieldUnlock>& reply) {
   if (IsRefused(*reply)) return;
   UpdateFields(reply->heroFieldLimit);
-  Trigger(RoleEvents::BUYSLOT_HIDEUI);
+  onSlot.Fire();
   // Goes on with what the slot was needed for.
   if (slotComType == 0) Trigger(RoleEvents::REQUEST_BUYHERO, buyHeroIndex, buyHeroCostType);
   if (slotComType == 1) Trigger(RoleEvents::RESPONSE_HEROTYPECHANGE, 0);
@@ -197,8 +179,7 @@ void RoleDataProxy::RecruitsStay() {
 }
 
 void RoleDataProxy::AwaitRecruits(int seconds) {
-  constexpr int kIsTimed = 305;
-  bool isTimed = WorldPar(kIsTimed, 1) != 0;
+  bool isTimed = WorldPar(Par::HasTimedRecruits, 1) != 0;
   recruitIsNew = isTimed && seconds < 1;
   nextRecruits.Clear();
   if (!isTimed || recruitIsNew) return;
@@ -210,9 +191,7 @@ void RoleDataProxy::GetBuyNewHero(const Reply<Response_Hero_Buy>& reply) {
   if (IsRefused(*reply)) return;
   LogGameEvent("Recruit_Hero");
   AddHeroData(reply->newHero);
-  Trigger(RoleEvents::ROLERECRUITSUB_HIDEUI);
-  Trigger(RoleEvents::ROLERECRUIT_HIDEUI);
-  Trigger(RoleEvents::GETHERO_SHOWUI, reply->newHero.heroUid);
+  onHired.Fire(reply->newHero.heroUid);
 }
 
 // ---- Exchange
@@ -253,10 +232,7 @@ void RoleDataProxy::GetHeroExchangeData(const Reply<Response_Hero_Exchange>& rep
 void RoleDataProxy::GetChangeEquip(const Reply<Response_Hero_Equip>& reply) {
   if (IsRefused(*reply)) return;
   if (Hero hero = GetHeroDataByUid(reply->heroUid)) hero->WearEquip(reply->equipField, reply->equip);
-  bool isOff = reply->onOrOff != 0;
-  onDressed.Fire(!isOff);
-  Trigger(isOff ? RoleEvents::ROLEEQUIP_HIDEUI : RoleEvents::ROLEWEAREQUIP_HIDEUI);
-  Trigger(RoleEvents::ROLEINFO_SHOWUI, reply->heroUid);
+  onDressed.Fire(reply->heroUid, reply->onOrOff == 0);
 }
 
 void RoleDataProxy::getOneHeroAllEquips(const Reply<Response_Hero_EquipAuto>& reply) {
@@ -269,8 +245,7 @@ void RoleDataProxy::getOneHeroAllEquips(const Reply<Response_Hero_EquipAuto>& re
 void RoleDataProxy::GetHeroRenameData(const Reply<Response_Hero_Setting>& reply) {
   if (IsRefused(*reply)) return;
   AddHeroData(reply->hero);
-  onRenamed.Fire();
-  Trigger(RoleEvents::ROLEINFO_SHOWUI, reply->hero.heroUid);
+  onRenamed.Fire(reply->hero.heroUid);
 }
 
 void RoleDataProxy::GetFireHeroData(const Reply<Response_Hero_Fire>& reply) {
@@ -279,17 +254,12 @@ void RoleDataProxy::GetFireHeroData(const Reply<Response_Hero_Fire>& reply) {
   if (std::ranges::count(heroes_, reply->hero.heroUid, &std::pair<int, Hero>::first))
     RemoveHeroData(reply->hero.heroUid);
   onDismissed.Fire();
-  Trigger(RoleEvents::ROLEINFO_HIDEUI);
-  Trigger(RoleEvents::ROLE_SHOWUI);
 }
 
 void RoleDataProxy::GetHeroTransferData(const Reply<Response_Hero_Transfer>& reply) {
   if (IsRefused(*reply)) return;
-  int uid = reply->hero.heroUid;
   AddHeroData(reply->hero);
-  Trigger(RoleEvents::ROLETRANSFER_HIDEUI);
-  Trigger(RoleEvents::ROLETRANSFERCOM_SHOWUI, uid);
-  Trigger(RoleEvents::ROLEINFO_SHOWUI, uid);
+  onTransferred.Fire(reply->hero.heroUid);
 }
 
 void RoleDataProxy::GetHeroStatusItemData(const Reply<Response_Hero_UseHeroStatusItem>& reply) {
@@ -307,7 +277,7 @@ void RoleDataProxy::GetRepairEquipData(const Reply<Response_Hero_FixBrokenEquip>
 
 void RoleDataProxy::GetHeroRefreshData(const Reply<Response_Hero_DataRefresh>& reply) {
   if (reply->errorCode) return;
-  TellChanged({AddHeroData(reply->hero)});
+  onHeroes.Fire({AddHeroData(reply->hero)});
   Tell(kPartyChoice);
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);  // he is idle now
 }
@@ -327,35 +297,19 @@ void RoleDataProxy::GetHeroChangeData(const Reply<Response_Hero_Change>& reply) 
   const std::vector<HeroInfo>& heroes = reply->heroList;
   kRoleHeroChange why = std::exchange(roleHeroState, kRoleHeroChange::max);
   if (why != kRoleHeroChange::max && !heroes.empty()) {
-    // The window that shows his experience grow still sees him as he was.
-    if (why == kRoleHeroChange::UseExpItem) Trigger(RoleEvents::ROLEUSEITEMANIM_SHOW, heroes.front());
+    if (why == kRoleHeroChange::UseExpItem) onTaught.Fire(heroes.front());
     for (const HeroInfo& hero : heroes) AddHeroData(hero);
     // Without the window of the cards whoever else shows him has to hear of it.
     if (why == kRoleHeroChange::UseExpItem && curSelectItemId < 0)
       Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, heroes.front().heroUid);
-    if (why == kRoleHeroChange::UseRestItem) HeroesRested(heroes);
+    if (why == kRoleHeroChange::UseRestItem) {
+      tempInfo = std::make_shared<HeroInfo>(heroes.front());
+      onRested.Fire(heroes);
+    }
     if (why == kRoleHeroChange::ExploreImmediately) Trigger(RoleEvents::RESPONSE_HEROSHIFTIN);
   }
   Tell(kPartyChoice);
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
-}
-
-void RoleDataProxy::HeroesRested(const std::vector<HeroInfo>& heroes) {
-  tempInfo = std::make_shared<HeroInfo>(heroes.front());
-  int uid = tempInfo->heroUid;
-  Trigger(RoleEvents::ROLERESTING_HIDEUI);
-  Trigger(Explore::EXPLORESELECTHERO_HIDEUI);
-  Tell("HideUI_RefugeSelectHero");
-  Tell("RefreshUI_RefugeSelectHero");
-  Trigger(RoleEvents::RESPONSE_SETHEROINFODATA, uid);
-  Trigger(RoleEvents::ROLEISSHOWING_SHOWUI);
-  if (heroes.size() > 1) {
-    Trigger(Explore::RESPONSE_PREPAREREFRESHDATA);
-    Tell("RefreshUI_RefugePrepareUI");
-  } else {
-    Trigger(Explore::EXPLOREPREPAREADD_COM, uid, std::exchange(curExploreSelectHeroIndex, 0));
-    Tell("ShowUI_RefugePrepareUIAddHero", uid, std::exchange(curRefugeSelectHeroIndex, 0));
-  }
 }
 
 }  // namespace game

@@ -57,11 +57,18 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   // The one before or behind him in the list, round and round.
   virtual int GetNearHeroData(const Hero& cur, bool isLeft);
   virtual bool heroRedPointShow();
+  // Heroes or workers wait for the player.
+  virtual bool HasNewPeople() { return workerRedPointShow() || heroRedPointShow(); }
   virtual bool hasCanExchangeHero() const;
 
-  // ---- News for who shows or plays them
-  Signal<bool> onDressed;  // whether a piece was put on
-  Signal<> onRenamed, onDismissed;
+  // ---- News for who shows or plays them; heroes by uid
+  Signal<Heroes> onHeroes;  // these are others now, or have left
+  Signal<> onSlot;          // he has one more
+  Signal<int> onHired, onRenamed, onTransferred;
+  Signal<int, bool> onDressed;  // and whether a piece was put on
+  Signal<> onDismissed;
+  Signal<const HeroInfo&> onTaught;               // by cards; the store still has him as he was
+  Signal<const std::vector<HeroInfo>&> onRested;  // at once, as the player wished
 
   Heroes HeroList;
   std::vector<Exchange> heroExchangeList;  // the last one first
@@ -92,7 +99,6 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   virtual void UpdateFields(int count);
   virtual void AwaitRecruits(int seconds);
   virtual void AddExchanges(const std::vector<ExchangeHeroInfo>& offers);
-  virtual void HeroesRested(const std::vector<HeroInfo>& heroes);
   virtual bool CanTake(const HeroExchangeInfoData& offer) const;
 
   virtual void GetRoleData(const Reply<Response_Hero_Data>& reply);

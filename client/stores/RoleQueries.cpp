@@ -3,7 +3,7 @@
 #include "client/config/GemPrices.h"
 #include "client/config/JourneyRules.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/NextOf.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
@@ -119,7 +119,7 @@ bool IsBetterBehind(const RoleHeroData& one, const RoleHeroData& other) {
 }  // namespace
 
 int RoleDataProxy::GetHeroUidByExploreIndex(int posIndex) {
-  auto isBetter = posIndex == 0 || posIndex == 1 ? IsBetterInFront : IsBetterBehind;
+  auto isBetter = posIndex >= 0 && posIndex < kFrontPlaces ? IsBetterInFront : IsBetterBehind;
   Hero best;
   for (auto& hero : GetNotFightingStateHeroList())
     if (hero->isIdle() && (!best || isBetter(*hero, *best))) best = hero;

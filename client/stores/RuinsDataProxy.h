@@ -14,6 +14,7 @@ class RuinsDataProxy : public TSingletonHotfix<RuinsDataProxy>, public IDataMode
   SCRIPTED
  public:
   using Hero = std::shared_ptr<RoleHeroData>;
+  static constexpr int kWaves = 3;  // in each house
 
   void Init() override;
   void Clear() override;

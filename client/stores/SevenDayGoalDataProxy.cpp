@@ -5,13 +5,13 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/FurnitureConfig.h"
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/messages/OfferKinds.h"
 #include "client/net/Ask.h"
-#include "client/stores/MenuFacts.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -86,14 +86,6 @@ std::shared_ptr<SevenDayGoalSingle> SevenDayGoalData::GetSingleDataById(int goal
 }
 
 // ---- SevenDayGoalDataProxy
-
-void SevenDayGoalDataProxy::init() {
-  menuFacts.showSevenDayNews = [] {
-    // The player may have taken its rewards meanwhile.
-    auto goal = std::exchange(inst()->waitSingleData, nullptr);
-    if (goal && goal->state <= State::CanReward) Trigger(Days::SEVENDAY_CONTENTCHANGE, goal);
-  };
-}
 
 void SevenDayGoalDataProxy::Init() {
   sevenDayDic.clear();
@@ -185,8 +177,7 @@ void SevenDayGoalDataProxy::UpdateDicData(const OneDayTask& data) {
 
 void SevenDayGoalDataProxy::TellWindows() {
   Trigger(Days::RESPONSE_SEVENDAYUIREFRESH);
-  constexpr int kPage = 1;
-  Tell("RefreshUI_WelfareContent", kPage);
+  Tell("RefreshUI_WelfareContent", EGiftPage::SevenDays);
 }
 
 void SevenDayGoalDataProxy::GetSevenDayCheckData(const Reply<Response_Activity_SevenDayCheck>& msg) {
@@ -242,7 +233,7 @@ void SevenDayGoalDataProxy::GetSevenDayListRewardData(
 void SevenDayGoalDataProxy::GetSevenDayChange(const Reply<Response_Activity_SevenDayChange>& msg) {
   if (msg->errorCode) return;
   SevenDayFlag = msg->sevenDayFlag == 1;
-  if (SevenDayFlag) Tell("HideUI_SevenDayBuyPassUI");
+  if (SevenDayFlag) onPass.Fire();
   // There is news of them, so they are not over: a pass that was paid late still brings its rewards.
   if (std::exchange(isAllOver, false)) {
     KeepOver(false);
@@ -264,16 +255,26 @@ void SevenDayGoalDataProxy::GetSevenDayChange(const Reply<Response_Activity_Seve
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
 }
 
-// Newcomers have other things to look at.
+bool SevenDayGoalDataProxy::CanAnnounce() const {
+  constexpr int kLastGroupOfBeginners = 9998;
+  return gameFacts.isGuideOver() && IsOpen(Par::SevenDaysLevel) &&
+         gameFacts.mainTaskGroup() > kLastGroupOfBeginners;
+}
+
 void SevenDayGoalDataProxy::Announce(const std::shared_ptr<SevenDayGoalSingle>& goal) {
-  constexpr int kLevel = 135, kLastGroupOfBeginners = 9998;
   std::string window = HotfixBridge::inst()->GetCurrWindowViewID();
   if (!gameFacts.isGuideOver() || window.empty()) return;
   if (window != "mainUI")
     waitSingleData = goal;
-  else if (gameFacts.playerLevel() >= int(WorldPar(kLevel)) &&
-           gameFacts.mainTaskGroup() > kLastGroupOfBeginners)
+  else if (CanAnnounce())
     Trigger(Days::SEVENDAY_CONTENTCHANGE, goal);
+}
+
+void SevenDayGoalDataProxy::AnnounceWaiting() {
+  if (!CanAnnounce()) return;
+  // The player may have taken its rewards meanwhile.
+  auto goal = std::exchange(waitSingleData, nullptr);
+  if (goal && goal->state <= State::CanReward) Trigger(Days::SEVENDAY_CONTENTCHANGE, goal);
 }
 
 void SevenDayGoalDataProxy::GetSevenDayListChange(const Reply<Response_Activity_SevenDayListChange>& msg) {

@@ -49,6 +49,7 @@ class SevenDayGoalDataProxy : public TSingletonHotfix<SevenDayGoalDataProxy>, pu
   std::shared_ptr<SevenDayGoalSingle> waitSingleData;
 
   Signal<std::vector<OneRewardItem>> onGoalPaid, onDayPaid;
+  Signal<> onPass;  // there is news, and he has the pass
 
   void Init() override;
   void Clear() override;
@@ -58,9 +59,10 @@ class SevenDayGoalDataProxy : public TSingletonHotfix<SevenDayGoalDataProxy>, pu
   virtual std::shared_ptr<SevenDayGoalData> GetDataByDayIndex(int day);
   // In the player's language.
   virtual std::string setTaskDescByType(const SevenDayGoalSingle& goal);
-
- protected:
-  void init() override;
+  // Whether the main screen tells what he has reached: newcomers have other things to look at.
+  virtual bool CanAnnounce() const;
+  // What he has reached while he was elsewhere.
+  virtual void AnnounceWaiting();
 
  private:
   virtual void GetSevenDayCheckData(const Reply<Response_Activity_SevenDayCheck>& msg);

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/core/IDataModelProx.h"
 #include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"

@@ -60,16 +60,13 @@ IndoorData::Item ShopDataProxy::GetCounter() const {
   return shopData && hasIndoorData ? shopData->counter : nullptr;
 }
 
-bool ShopDataProxy::CheckStorableType(kTileGroupType type) const {
-  return type >= kTileGroupType::Counter && type <= kTileGroupType::ResourceBin;
-}
+bool ShopDataProxy::CheckStorableType(kTileGroupType type) const { return IsWorking(type); }
 
 int ShopDataProxy::GetFuritureCount(int furnitureId) const {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
   if (!row) return 0;
-  bool byKind = CheckStorableType(kTileGroupType(row->type_1));
   return int(UidsWhere(GetEntitys(kTileGroupType(row->type_1)), [&](const ShopDesignItem& item) {
-               return byKind ? item.config && item.config->type_2 == row->type_2 : item.id == furnitureId;
+               return item.config && AreOneKind(*item.config, *row);
              }).size());
 }
 
@@ -160,11 +157,9 @@ Vec3 ShopDataProxy::GetOneTrunkPosition(int& trunkUid) const {
 }
 
 float FurnitureDisplayData::costNum() const {
-  bool isWorking = Shop().CheckStorableType(kTileGroupType(cfg->type_1));
-  int owned = isWorking ? Shop().GetFuritureCount(id) : 0;
-  const FurnitureBuyCostConfig* next =
-      owned ? FurnitureBuyCostConfigManager::inst()->GetConfig(id, owned + 1) : nullptr;
-  return float(next ? next->cost_num : cfg->cost_num);
+  return float(PriceOfNext(*cfg, Shop().GetFuritureCount(id), [](int furnitureId, int number) {
+    return FurnitureBuyCostConfigManager::inst()->GetConfig(furnitureId, number);
+  }));
 }
 
 }  // namespace game

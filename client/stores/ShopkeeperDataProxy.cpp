@@ -19,12 +19,10 @@ RoleDress FirstLook(int model) {
 }  // namespace
 
 void ShopkeeperDataProxy::Init() {
-  auto says = [](const char* text) {
-    return [text] { Trigger(GameEventType::SHOWUI_MSGBOX, LocalText(text)); };
-  };
-  OnReply(this, &ShopkeeperDataProxy::GetDressListDatas, says("获取装备列表失败!"));
-  OnReply(this, &ShopkeeperDataProxy::GetBuyDressList, says("获取购买时装列表失败!"));
-  OnReply(this, &ShopkeeperDataProxy::GetUserCustomData, says("获取自定义回调失败!"));
+  auto fails = [this](const char* text) { return [this, text] { unanswered.Fire(text); }; };
+  OnReply(this, &ShopkeeperDataProxy::GetDressListDatas, fails("获取装备列表失败!"));
+  OnReply(this, &ShopkeeperDataProxy::GetBuyDressList, fails("获取购买时装列表失败!"));
+  OnReply(this, &ShopkeeperDataProxy::GetUserCustomData, fails("获取自定义回调失败!"));
   for (const dressconfig* row : dressconfigManager::inst()->GetAllConfig())
     if (row->type_1 == int(PanelType::exterior) || row->type_1 == int(PanelType::fashion))
       datas[row->id] = *row;
@@ -125,8 +123,7 @@ void ShopkeeperDataProxy::GetBuyDressList(const Reply<Response_User_BuyDress>& r
   if (reply->errorCode) return notSold.Fire();
   MarkOwned(reply->dressList);
   if (buyType != 0) return;
-  Trigger(GameEventType::HIDEUI_SINGLEBUY);
-  Trigger(GameEventType::DressUpEvent::BUYSINGLEDRESS);
+  singleSold.Fire();
   Tell("CHANGECLOTHE");
 }
 

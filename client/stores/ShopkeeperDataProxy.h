@@ -33,7 +33,9 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   // ---- Trying on
   EGender curGender = EGender::Male;
   Signal<> lookChanged;
-  Signal<> notSold;  // the server has refused a purchase
+  Signal<> singleSold;             // a piece that was bought alone is his
+  Signal<> notSold;                // the server has refused a purchase
+  Signal<std::string> unanswered;  // no answer came: what the player reads then, a source text
   virtual const RoleDress& Look(EGender sex) { return sex == EGender::Female ? womanDress : manDress; }
   virtual void ChangeSex(EGender sex);
   virtual void TryOn(const dressconfig& piece);

@@ -5,7 +5,6 @@
 #include "client/core/NextOf.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/ItemBagProxy.h"
-#include "client/stores/MenuFacts.h"
 #include "client/stores/PrizesToCome.h"
 
 namespace game {
@@ -49,7 +48,6 @@ int TreasureBoxData::GetUnlockItemCount() const {
 
 void TreasureBoxDataProxy::Init() {
   boxDic.clear();
-  menuFacts.hasNewBoxes = [] { return TreasureBoxDataProxy::inst()->newBoxGroupId != 0; };
   ItemBagProxy* bag = ItemBagProxy::inst();
   bag->onBoxOrKey.Remove(bag_);
   bag_ = bag->onBoxOrKey.Add(this, [this](const Item& item) { AddBoxData(item); });
@@ -118,7 +116,7 @@ void TreasureBoxDataProxy::GetOpenTreasureBoxData(const Reply<Response_TreasureB
   for (const OneRewardItem& prize : reply->rewardItemList) PrizesToCome::Add(prize.itemId, prize.count);
   isOpening = false;
   LogGameEvent("Open_chest", "");
-  Trigger(BoxEvents::BOXCOMPLETE_SHOWUI, reply->rewardItemList, reply->treasureBox.boxItemId);
+  onOpened.Fire(reply->rewardItemList, reply->treasureBox.boxItemId);
 }
 
 void TreasureBoxDataProxy::Refuse() {

@@ -65,6 +65,8 @@ class TreasureBoxDataProxy : public TSingletonHotfix<TreasureBoxDataProxy>, publ
   bool isBackToTown = true;
   bool isOpening = false;  // the server is asked for the prizes
 
+  // What a box of that item held.
+  Signal<const Prizes&, int> onOpened;
   // No box was opened: refused, or the answer got lost.
   Signal<> onRefused;
   // The server has told all of it anew.

@@ -52,6 +52,12 @@ void UnionDetailInfo::SetInfo(const UnionDetailData& data) {
   });
 }
 
+int64_t UnionDetailInfo::Worth() const {
+  int64_t worth = 0;
+  for (const UnionMemberInfo& member : memberList) worth += member.worth;
+  return worth;
+}
+
 const UnionMemberInfo* UnionDetailInfo::Member(const std::string& userId) const {
   auto found = std::ranges::find(memberList, userId, &UnionMemberInfo::userId);
   return found == memberList.end() ? nullptr : &*found;
@@ -118,15 +124,14 @@ void UnionScienceData::SetInfo(const OneUnionScienceData& record) {
 }
 
 void UnionScienceData::Judge(int unionLevel) {
-  auto isOpen = [&](const UnionTechnologyConfig* row) { return row && row->need_level <= unionLevel; };
   if (serverData.type == int(EUnionScienceType::UnionLevelUp))
     state = kCanRise;
   else if (!config)
     state = kResting;
   else if (!serverData.level)
-    state = isOpen(config) ? kCanUnlock : kLocked;
+    state = IsOpenTo(unionLevel, config) ? kCanUnlock : kLocked;
   else
-    state = isOpen(nextLvCfg) ? kCanRise : kResting;
+    state = IsOpenTo(unionLevel, nextLvCfg) ? kCanRise : kResting;
 }
 
 void UnionBuffData::SetInfo(const OneUnionScienceSkillData& record) {

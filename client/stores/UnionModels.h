@@ -1,6 +1,6 @@
 #pragma once
 #include "client/config/ItemConfig.h"
-#include "client/config/UnionConfig.h"
+#include "client/config/UnionRules.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/Moment.h"
 #include "client/messages/UnionAidMessages.h"
@@ -35,8 +35,13 @@ struct UnionDetailInfo {
   std::vector<UnionMemberInfo> memberList;
 
   void SetInfo(const UnionDetailData& data);
+  // Of all members together.
+  int64_t Worth() const;
   // Null for somebody else.
   const UnionMemberInfo* Member(const std::string& userId) const;
+  UnionDoor Door() const {
+    return {enterSetting, enterLevel, enterInvest, int(memberList.size()), memberNumLimit};
+  }
 };
 
 // Somebody who asks for aid.

@@ -55,6 +55,11 @@ void UnionStore::UnionRefused(int why, std::string_view ask) {
 
 bool UnionStore::Counts(int errorCode) const { return !errorCode && !gameFacts.unionId().empty(); }
 
+bool UnionStore::Took(int errorCode, std::string_view ask) {
+  if (errorCode) UnionRefused(errorCode, ask);
+  return Counts(errorCode);
+}
+
 void UnionStore::SetUnionDetail(const UnionDetailData& data) {
   unionDetailInfo.SetInfo(data);
   onUnionDetail.Fire();
@@ -98,16 +103,15 @@ void UnionStore::GetUnionMemberHelpListData(const Reply<Response_Union_MemberHel
 }
 
 void UnionStore::GetUnoinSetHelpData(const Reply<Response_Union_SetHelp>& reply) {
-  if (reply->errorCode) return UnionRefused(reply->errorCode, UnionEvents::UNION_REQUEST_MEMBERHELPLIST);
-  if (!Counts(reply->errorCode)) return;
+  if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_MEMBERHELPLIST)) return;
   helpFurnitureFlag = reply->furnitureFlag;
   helpShopExtenFlag = reply->shopFlag;
   onUnionMemberHelpListChg(reply->helpList);
 }
 
 void UnionStore::GetUnionHelpMemberData(const Reply<Response_Union_HelpMember>& reply) {
-  if (reply->errorCode) return UnionRefused(reply->errorCode, UnionEvents::UNION_REQUEST_MEMBERHELPLIST);
-  if (Counts(reply->errorCode)) onUnionMemberHelpListChg(reply->helpList);
+  if (Took(reply->errorCode, UnionEvents::UNION_REQUEST_MEMBERHELPLIST))
+    onUnionMemberHelpListChg(reply->helpList);
 }
 
 // ---- Sciences and skills
@@ -175,8 +179,7 @@ void UnionStore::GetUnionScienceListData(const Reply<Response_Union_ScienceList>
 }
 
 void UnionStore::GetUnionScienceUpgradeData(const Reply<Response_Union_ScienceUpgrade>& reply) {
-  if (reply->errorCode) return UnionRefused(reply->errorCode, UnionEvents::UNION_REQUEST_SCIENCELIST);
-  if (!Counts(reply->errorCode)) return;
+  if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_SCIENCELIST)) return;
   onUnionStudied.Fire();
   setUnionScienceData(reply->scienceList);
   onUnionCoidChanged(reply->unionPoint);
@@ -191,8 +194,7 @@ void UnionStore::GetUnionScienceSkillListData(const Reply<Response_Union_Science
 }
 
 void UnionStore::GetUnionScienceSkillUseData(const Reply<Response_Union_ScienceSkillUse>& reply) {
-  if (reply->errorCode) return UnionRefused(reply->errorCode, UnionEvents::UNION_REQUEST_SKILLLIST);
-  if (!Counts(reply->errorCode)) return;
+  if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_SKILLLIST)) return;
   onUnionStudied.Fire();
   setUnionSciendceSkillData(reply->skill);
   onUnionCoidChanged(reply->unionPoint);

@@ -23,6 +23,8 @@ class UnionStore {
   Signal<> onUnionDetail;      // its members, jobs or rules
   Signal<> onUnionSkills;      // one begins or is over
   Signal<> onUnionStudied;     // the player has raised a science or used a skill
+  Signal<> onUnionTasks;       // others have changed the board
+  Signal<> onOwnTaskOver;      // given up, or paid
   Signal<int> onUnionRefused;  // what the player wanted, with the server's reason
 
   // ---- Members
@@ -73,6 +75,8 @@ class UnionStore {
   virtual void UnionRefused(int why, std::string_view ask);
   // What comes late is not for who has left.
   virtual bool Counts(int errorCode) const;
+  // The same for what the player wanted: a refusal is told, and `ask` fired.
+  virtual bool Took(int errorCode, std::string_view ask);
 
   virtual void GetUnionMemberHelpListData(const Reply<Response_Union_MemberHelpList>& reply);
   virtual void GetUnoinSetHelpData(const Reply<Response_Union_SetHelp>& reply);
@@ -96,7 +100,7 @@ class UnionStore {
   template <class Message>
   void TakeBoard(const Message& reply);
   template <class Message>
-  void TakeOwnTask(const Message& reply);
+  void TakeOwnTask(const Message& reply, bool isPaid);
   virtual void refreshOneUnionTask(const OneUnionTaskData& record);
   virtual void AskWhenTaskEnds();
   virtual void setUnionScienceData(const std::vector<OneUnionScienceData>& list);

@@ -96,7 +96,7 @@ void UnionStore::getUnionTaskListData(const Reply<Response_Union_TaskList>& repl
 void UnionStore::getUnionTaskChangedData(const Reply<Response_Union_UnionTaskChange>& reply) {
   if (!Counts(reply->errorCode)) return;
   TakeBoard(*reply);
-  Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
+  onUnionTasks.Fire();
   Trigger(TaskEvents::TASK_REFRESHUNIONTASKMESS);
   Tell("onUnionTaskDataChanged");
 }
@@ -110,8 +110,7 @@ void UnionStore::getUnionCheckTaskData(const Reply<Response_Union_CheckUnionTask
 }
 
 void UnionStore::getUnionStartUnionTaskData(const Reply<Response_Union_StartUnionTask>& reply) {
-  if (reply->errorCode) return UnionRefused(reply->errorCode, UnionEvents::UNION_REQUEST_TASKLIST);
-  if (!Counts(reply->errorCode)) return;
+  if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_TASKLIST)) return;
   refreshOneUnionTask(reply->taskData);
   Trigger(TaskEvents::TASK_REFRESHUNIONTASKMESS);
   Tell("getUnionStartUnionTaskData");
@@ -119,26 +118,23 @@ void UnionStore::getUnionStartUnionTaskData(const Reply<Response_Union_StartUnio
 
 // The player has given his task up, or has its reward.
 template <class Message>
-void UnionStore::TakeOwnTask(const Message& reply) {
-  if (reply.errorCode) return UnionRefused(reply.errorCode, UnionEvents::UNION_REQUEST_TASKLIST);
-  if (!Counts(reply.errorCode)) return;
+void UnionStore::TakeOwnTask(const Message& reply, bool isPaid) {
+  if (!Took(reply.errorCode, UnionEvents::UNION_REQUEST_TASKLIST)) return;
   TakeBoard(reply);
   Trigger(TaskEvents::TASK_REFRESHUNIONTASKMESS);
-  Tell("HideUI_UnionSelfTaskDetailUI");
+  onOwnTaskOver.Fire();
   Tell("onUnionTaskDataChanged");
+  if (isPaid) Trigger(UnionEvents::UNION_REQUEST_SCIENCELIST);  // the union has its share too
 }
 
 void UnionStore::getUnionCancelTaskData(const Reply<Response_Union_CancelUnionTask>& reply) {
-  TakeOwnTask(*reply);
+  TakeOwnTask(*reply, false);
 }
-// The union has its share too.
 void UnionStore::getUnionRewardTaskData(const Reply<Response_Union_RewardUnionTask>& reply) {
-  TakeOwnTask(*reply);
-  if (Counts(reply->errorCode)) Trigger(UnionEvents::UNION_REQUEST_SCIENCELIST);
+  TakeOwnTask(*reply, true);
 }
 void UnionStore::getUnionGemRewardTaskData(const Reply<Response_Union_AccelUnionTask>& reply) {
-  TakeOwnTask(*reply);
-  if (Counts(reply->errorCode)) Trigger(UnionEvents::UNION_REQUEST_SCIENCELIST);
+  TakeOwnTask(*reply, true);
 }
 
 void UnionStore::getUnionTaskRankListData(const Reply<Response_Union_UnionTaskRankList>& reply) {

@@ -1,25 +1,54 @@
 #include "client/stores/UserDataProxy.h"
 
+#include <variant>
+
 #include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/messages/OfferKinds.h"
 #include "client/messages/Refused.h"
 #include "client/net/Ask.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
-#include "client/stores/MenuFacts.h"
 
 namespace game {
 namespace {
 
-using PurseEvents = GameEventType::ItemChangeEvent;
 using Change = EUserDataChangeType;
-using Reason = EItemLogReason;
 
-// Currencies lie in the bag too.
+// What the server tells of by its kind; a level has more to it.
+const std::map<Change, std::variant<int64_t PlayerData::*, int PlayerData::*>> kValues{
+    {Change::Exp, &PlayerData::CurrExp},
+    {Change::Gold, &PlayerData::gold},
+    {Change::Gem, &PlayerData::gem},
+    {Change::Energy, &PlayerData::energy},
+    {Change::EnergyLimit, &PlayerData::energyLimit},
+    {Change::Drawing, &PlayerData::drawing},
+    {Change::Worth, &PlayerData::worth},
+    {Change::Prosperity, &PlayerData::prosperity},
+    {Change::MasterCount, &PlayerData::masterCount},
+    {Change::BagLimit, &PlayerData::bagLimit},
+    {Change::PileLimit, &PlayerData::pileLimit},
+    {Change::FreeDesignBuyCount, &PlayerData::designFreeCount},
+    {Change::FreeHeroBuyCount, &PlayerData::heroBuyFreeCount},
+    {Change::FreeEquipImproveCount, &PlayerData::equipImproveFreeCount},
+    {Change::FreeExploreImmediateCount, &PlayerData::exploreImmediatelyFreeCount},
+    {Change::Invest, &PlayerData::invest},
+    {Change::MemberJob, &PlayerData::memberJob},
+    {Change::UnionCoin, &PlayerData::unionCoin},
+    {Change::Pet, &PlayerData::mainPetUid},
+    {Change::UnionHelpCount, &PlayerData::unionHelpCount},
+    {Change::UnionTaskCrownCount, &PlayerData::unionTaskCrownCount}};
+
+// These lie in the bag too.
+const std::map<Change, int> kCurrencies{{Change::Gold, StaticConstants::glodID},
+                                        {Change::Gem, StaticConstants::gemID},
+                                        {Change::Energy, StaticConstants::energyID},
+                                        {Change::Drawing, StaticConstants::drawingID}};
+
 void SetInBag(int itemId, int64_t count) { ItemBagProxy::inst()->updateItemNum(itemId, count); }
 
 // What windows show of his union until the server has told the rest.
@@ -82,6 +111,8 @@ void PlayerData::SetUnionData(const UnionData& data) {
   memberJob = data.memberJob;
 }
 
+bool PlayerData::isVip() const { return vipState == int(EVIPState::Buy); }
+
 void PlayerData::setVipData(const VIPInfo& data) {
   vipLevel = data.level;
   vipState = data.state;
@@ -109,7 +140,6 @@ void UserDataProxy::Init() {
 
 void UserDataProxy::InitTaskData() {
   ClearTaskData();
-  menuFacts.hasTaskReward = [] { return UserDataProxy::inst()->task_needShowRedPoint(); };
   OnReply(this, &UserDataProxy::OnDailyTaskChanged);
   OnReply(this, &UserDataProxy::GetDailyTaskData, AskAgain<Request_DailyTask_Data>());
   OnReply(this, &UserDataProxy::GetDailyTaskRefresh);
@@ -163,10 +193,10 @@ bool UserDataProxy::task_needShowRedPoint() const {
 }
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {
-  StaticConstants::shopMap_MaxLevel = int(WorldPar(124, 10));
+  StaticConstants::shopMap_MaxLevel = int(WorldPar(Par::LargestShop, 10));
   playerData->InitItemData(data);
   if (unionDetailInfo.unionId != data.unionData.unionId) unionDetailInfo = ShortDetail(data.unionData);
-  task_activePointEnd = int(WorldPar(150, 100));
+  task_activePointEnd = int(WorldPar(Par::FullLiveness, 100));
   SetInBag(StaticConstants::glodID, playerData->gold);
   SetInBag(StaticConstants::gemID, playerData->gem);
   SetInBag(StaticConstants::energyID, playerData->energy);
@@ -184,101 +214,14 @@ void UserDataProxy::GetUserDataResp(const Reply<Response_User_Data>& reply) {
 void UserDataProxy::GetUserDataChangeResp(const Reply<Response_User_DataChange>& reply) {
   if (!playerData) return;
   PlayerData& player = *playerData;
-  int64_t old = reply->oldValue, change = reply->changeValue, value = reply->newValue;
-  switch (Change(reply->dataType)) {
-    case Change::Exp:
-      player.CurrExp = value;
-      Trigger(GameEventType::USERDATA_EXPCHANGE, change);
-      break;
-    case Change::Level:
-      if (player.level != uint32_t(value)) LevelUp(uint32_t(value));
-      break;
-    case Change::Gold:
-      SetInBag(StaticConstants::glodID, value);
-      if (change < 1) {
-        Trigger(PurseEvents::GOLDNUM_ADD, old, value);
-      } else if (Reason(reply->reason) != Reason::Prize && Reason(reply->reason) != Reason::ExplorePass) {
-        // Boxes, the wheel and the expeditions show theirs themselves.
-        Trigger(GameEventType::GOLD_FLY, change, old, value);
-      }
-      player.gold = value;
-      Trigger(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH);
-      break;
-    case Change::Gem:
-      if (change < 1 || Reason(reply->reason) != Reason::Prize) Trigger(PurseEvents::GEMNUM_ADD, old, value);
-      player.gem = value;
-      SetInBag(StaticConstants::gemID, value);
-      break;
-    case Change::Energy:
-      if (change < 1)
-        Trigger(PurseEvents::ENERGYNUM_REDUCE, old, value);
-      else if (Reason(reply->reason) != Reason::Prize)
-        Trigger(GameEventType::ENERGY_FLY, change, old, value);
-      Tell("CheckGuideTrigger", 5, player.energyLimit ? float(value / player.energyLimit * 100) : 0.0f);
-      player.energy = value;
-      SetInBag(StaticConstants::energyID, value);
-      Trigger(GameEventType::ShopperEvent::SHOPPER_UPDATEBYENERGY);
-      break;
-    case Change::EnergyLimit:
-      player.energyLimit = value;
-      Trigger(PurseEvents::ENERGYLIMITNUM_CHANGE);
-      break;
-    case Change::Drawing:
-      player.drawing = value;
-      SetInBag(StaticConstants::drawingID, value);
-      break;
-    case Change::Worth:
-      player.worth = value;
-      break;
-    case Change::Prosperity:
-      player.prosperity = value;
-      Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
-      break;
-    case Change::MasterCount:
-      player.masterCount = value;
-      break;
-    case Change::BagLimit:
-      player.bagLimit = value;
-      break;
-    case Change::PileLimit:
-      player.pileLimit = value;
-      break;
-    case Change::FreeDesignBuyCount:
-      player.designFreeCount = value;
-      break;
-    case Change::FreeHeroBuyCount:
-      player.heroBuyFreeCount = value;
-      break;
-    case Change::FreeEquipImproveCount:
-      player.equipImproveFreeCount = value;
-      break;
-    case Change::FreeExploreImmediateCount:
-      player.exploreImmediatelyFreeCount = value;
-      break;
-    case Change::Invest:
-      player.invest = value;
-      break;
-    case Change::MemberJob:
-      player.memberJob = value;
-      break;
-    case Change::UnionCoin:
-      value > player.unionCoin ? Trigger(GameEventType::UnionCoin_FLY, change, old, value)
-                               : Trigger(PurseEvents::SELF_UNIONCOIN, old, value);
-      player.unionCoin = value;
-      break;
-    case Change::Pet:
-      player.mainPetUid = int(value);
-      break;
-    case Change::UnionHelpCount:
-      player.unionHelpCount = int(value);
-      break;
-    case Change::UnionTaskCrownCount:
-      player.unionTaskCrownCount = int(value);
-      break;
-    case Change::ShopperLevelUp:
-      break;
-  }
-  onChange.Fire(Change(reply->dataType), change);
+  auto type = Change(reply->dataType);
+  if (auto currency = kCurrencies.find(type); currency != kCurrencies.end())
+    SetInBag(currency->second, reply->newValue);
+  if (type == Change::Level && player.level != uint32_t(reply->newValue)) LevelUp(uint32_t(reply->newValue));
+  if (auto value = kValues.find(type); value != kValues.end())
+    std::visit([&](auto field) { player.*field = std::decay_t<decltype(player.*field)>(reply->newValue); },
+               value->second);
+  onChange.Fire(*reply);
   Trigger(GameEventType::BagEvent::BAG_DATA_UPDATE);
 }
 

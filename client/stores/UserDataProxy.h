@@ -36,7 +36,7 @@ struct PlayerData {
   std::string playerName() const;
   bool hasUnion() const { return !unionId.empty(); }
   bool hasMainPet() const { return mainPetUid != 0; }
-  bool isVip() const { return vipState == 1; }
+  bool isVip() const;
   void InitItemData(const Response_User_Data& data);
   void SetUnionData(const UnionData& data);
   void setVipData(const VIPInfo& data);
@@ -68,10 +68,10 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>,
   bool task_needShowRedPoint() const override;
 
   // ---- News without an event of their own
-  Signal<> onLogin;                               // all of his data are here
-  Signal<EUserDataChangeType, int64_t> onChange;  // a value is another now, by so much
-  Signal<uint32_t> onLevelUp;                     // with the level before
-  Signal<bool> onRenamed;                         // whether the server agreed
+  Signal<> onLogin;                                  // all of his data are here
+  Signal<const Response_User_DataChange&> onChange;  // a value is another now
+  Signal<uint32_t> onLevelUp;                        // with the level before
+  Signal<bool> onRenamed;                            // whether the server agreed
 
  private:
   virtual void InitTaskData();

@@ -1,7 +1,8 @@
 #include "client/talk/ChatSystem.h"
 
 #include "client/config/SaveManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
+#include "client/config/WrittenWords.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -90,8 +91,8 @@ void ChatSystem::OnChatDataUpdate() {
 // ---- Lines of the player
 
 void ChatSystem::SendChat(const std::string& text, int channel) {
-  constexpr int kPause = 353, kUsualPause = 30;
-  if (text.empty()) return;
+  constexpr int kUsualPause = 30;
+  if (TidyLine(text).empty()) return;  // nobody would see it
   if (channel == int(EChatChannel::World)) {
     double now = GameTimer::inst()->serverNow();
     int next = SaveManager::inst()->GetInt(kNextLine, true);
@@ -99,7 +100,7 @@ void ChatSystem::SendChat(const std::string& text, int channel) {
       ShowTip(kTooOften, {}, GUIHelper::GetColorByColorHex("Fe4747"));
       return GiveBack({text, "", channel});
     }
-    SaveManager::inst()->SaveInt(kNextLine, int(now + WorldPar(kPause, kUsualPause)), true);
+    SaveManager::inst()->SaveInt(kNextLine, int(now + WorldPar(Par::ChatPause, kUsualPause)), true);
   }
   Request_Chat_Send request;
   request.chatChannel = channel;

@@ -35,6 +35,8 @@ void DailyTaskSystem::AddListeners() {
   });
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
+  for (Signal<>* news : {&User().onTasks, &User().onUnionTasks})
+    news->Add(this, [] { Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint); });
   User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
     for (const OneRewardItem& reward : rewards) DealWithAward(reward);
@@ -48,21 +50,18 @@ void DailyTaskSystem::GetAllDailyTaskDatas() {
 }
 
 void DailyTaskSystem::ReplaceOneDailyTask(int taskId) {
-  Request_DailyTask_Refresh request;
-  request.taskId = taskId;
-  if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, taskId);
+  if (AccountDataProxy::inst()->isLogined)
+    SendOnce(this, Of(&Request_DailyTask_Refresh::taskId, taskId), taskId);
 }
 
 void DailyTaskSystem::GetDailyTaskListAfterReward(int taskId) {
-  Request_DailyTask_Reward request;
-  request.taskId = taskId;
-  if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, taskId);
+  if (AccountDataProxy::inst()->isLogined)
+    SendOnce(this, Of(&Request_DailyTask_Reward::taskId, taskId), taskId);
 }
 
 void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
-  Request_Active_Reward request;
-  request.activeRewardId = activeTaskId;
-  if (AccountDataProxy::inst()->isLogined) SendOnce(this, request, activeTaskId);
+  if (AccountDataProxy::inst()->isLogined)
+    SendOnce(this, Of(&Request_Active_Reward::activeRewardId, activeTaskId), activeTaskId);
 }
 
 // ---- Windows

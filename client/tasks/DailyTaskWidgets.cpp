@@ -6,7 +6,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/CommonReward.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -22,10 +21,10 @@ const itemConfig* ItemOf(int id) { return ItemconfigManager::inst()->GetConfig(i
 // ---- DailyTaskItem
 
 void DailyTaskItem::Awake() {
-  DoTweenUtil::ButtonClickTween(refreshBtn, [this] {
+  refreshBtn->clicked.Add(this, [this] {
     if (data) Trigger(GameEventType::SHOWUI_MSGBOXCOM_TASK, data->taskId);
   });
-  DoTweenUtil::ButtonClickTween(getAwardBtn, [this] {
+  getAwardBtn->clicked.Add(this, [this] {
     if (User().task_isUiAnimShow) return ShowRefusal("您点的太快了，稍微等一下");
     if (data) Trigger(DayEvents::TASK_REWARD_DATALIST, data->taskId);
   });
@@ -74,7 +73,7 @@ Tween DailyTaskItem::Exit() {
 // ---- DailyTaskLivenessItem
 
 void DailyTaskLivenessItem::Awake() {
-  DoTweenUtil::ButtonClickTween(boxBtn, [this] { onButtonClick(); });
+  boxBtn->clicked.Add(this, [this] { onButtonClick(); });
 }
 
 void DailyTaskLivenessItem::Clear() {
@@ -150,13 +149,13 @@ void DailyTaskBoxAwardDesPanel::SetData(Node* boxTf, int activeTaskId) {
 
 void TaskMsgBoxView::onInit() {
   contentPane->waitTxt->pattern = "刷新机会用尽，下次倒计时：{0}";
-  DoTweenUtil::ButtonClickTween(contentPane->refresh_OK_Btn, [this] {
+  contentPane->refresh_OK_Btn->clicked.Add(this, [this] {
     Trigger(DayEvents::TASK_REPLACE_DATALIST, task_id);
     hide();
   });
   for (Button* button :
        {contentPane->closeBtn.Get(), contentPane->refresh_CANCEL_Btn.Get(), contentPane->cd_OK_Btn.Get()})
-    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
+    button->clicked.Add(this, [this] { hide(); });
 }
 
 void TaskMsgBoxView::setComMsgText(int id) {

@@ -64,7 +64,7 @@ struct DailyTaskBoxAwardDesPanelComp : Holder {
 class DailyTaskBoxAwardDesPanel : public ViewBase<DailyTaskBoxAwardDesPanelComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string viewID() override { return ViewPrefabName::DailyTaskBoxAwardDesPanel; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;

@@ -1,9 +1,9 @@
 #include "client/tasks/MainLineFinger.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
-#include "client/ui/GoOperationManager.h"
-#include "client/ui/GuideManager.h"
+#include "client/config/WorldPar.h"
+#include "client/steps/GoOperationManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
 #include "engine/base/Clock.h"
@@ -34,9 +34,11 @@ Offset OffsetOfStep() {
 
 }  // namespace
 
+bool HasMainLine() { return WorldPar(Par::HasMainLine, 1) != 0; }
+
 void MainLineTaskFinger::Start() {
-  fingerTime = WorldPar(161, 15);
-  targetLevel = WorldPar(160, 6);
+  fingerTime = WorldPar(Par::TaskFingerPause, 15);
+  targetLevel = WorldPar(Par::TaskFingerLevel, 6);
 }
 
 void MainLineTaskFinger::setBoolState(bool curState) {
@@ -49,7 +51,7 @@ void MainLineTaskFinger::setFingerState(bool isAlive) {
   if (!isAlive) isUpdateRefreshFinger = false;
 }
 
-void MainLineTaskFinger::setTargetTrans(Node* target, bool needSetPosImmediately, K_Operation_Finger) {
+void MainLineTaskFinger::setTargetTrans(Node* target, bool needSetPosImmediately) {
   targetTrans = target;
   if (needSetPosImmediately && target) setFingerPos(target);
 }
@@ -92,7 +94,7 @@ void MainLineTaskFinger::Update() {
 }
 
 void MainLineTaskFinger::Remind() {
-  if (!isStart || float(gameFacts.playerLevel()) >= targetLevel || WorldPar(164, 1) == 0) return;
+  if (!isStart || float(gameFacts.playerLevel()) >= targetLevel || !HasMainLine()) return;
   time += Clock::Delta();
   if (time < fingerTime) return;
   time = 0;

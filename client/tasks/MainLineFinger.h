@@ -3,8 +3,8 @@
 
 namespace game {
 
-// How the finger points.
-enum class K_Operation_Finger { Normal, SceneFurn, ShopperPop, BuildInvest, max };
+// The table of tuning numbers can do without these tasks.
+bool HasMainLine();
 
 // The hand that points at what the player should touch next. It lies above all windows, follows its target, and lets
 // touches through. Without a jump it reminds newcomers of their task.
@@ -20,7 +20,7 @@ class MainLineTaskFinger : public Component {
 
   virtual void setBoolState(bool curState);
   // In a window or in the world.
-  virtual void setTargetTrans(Node* target, bool needSetPosImmediately, K_Operation_Finger type);
+  virtual void setTargetTrans(Node* target, bool needSetPosImmediately);
   virtual void setFingerState(bool isAlive);
 
   void Start() override;

@@ -3,15 +3,13 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/EffectManager.h"
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
-#include "client/ui/GoOperationManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -79,7 +77,7 @@ void MainLineTaskView::onInit() {
   contentPane->prefab->GetNode()->SetActive(false);
   contentPane->dialog->GetNode()->SetActive(false);
   contentPane->dialog->onEnd.Add(this, [this] { said_.clear(); });
-  DoTweenUtil::ButtonClickTween(contentPane->taskBtn, [this] { OnTap(); });
+  contentPane->taskBtn->clicked.Add(this, [this] { OnTap(); });
 }
 
 void MainLineTaskView::onShown() {
@@ -89,7 +87,7 @@ void MainLineTaskView::onShown() {
 
 void MainLineTaskView::setTaskData(bool needPlayeAnim) {
   MainLineDataProxy* line = MainLineDataProxy::inst();
-  if (WorldPar(164, 1) == 0 || line->MainTaskIsAllOver()) return hideTaskContent();
+  if (!HasMainLine() || line->MainTaskIsAllOver()) return hideTaskContent();
   data = line->Data();
   if (!data || !data->cfg) return;
   MainLineTaskComp& pane = *contentPane;
@@ -151,8 +149,7 @@ void MainLineTaskView::newTaskPlayAnim() {
 }
 
 void MainLineTaskView::setTimerReset(bool state) {
-  if (state)
-    contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false, K_Operation_Finger::Normal);
+  if (state) contentPane->finger->setTargetTrans(contentPane->taskBtn->GetNode(), false);
   contentPane->finger->setBoolState(state);
 }
 
@@ -161,8 +158,8 @@ bool MainLineTaskView::IsLeading() {
          contentPane->finger->targetTrans != contentPane->taskBtn->GetNode();
 }
 
-void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type) {
-  contentPane->finger->setTargetTrans(target, needSetPosImmediately, type);
+void MainLineTaskView::setTargetTransform(Node* target, bool needSetPosImmediately) {
+  contentPane->finger->setTargetTrans(target, needSetPosImmediately);
 }
 
 void MainLineTaskView::setDialogData(const std::string& talkStr) {
@@ -209,8 +206,8 @@ void MainLineRewardItem::setData(const OneRewardItem& _data) {
 void MainLineTaskInfoView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::all;
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->goBtn, [this] {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->goBtn->clicked.Add(this, [this] {
     hide();
     if (auto task = MainLineDataProxy::inst()->Data(); task && task->cfg)
       GoOperationManager::inst()->StartMainline(task->cfg->id);

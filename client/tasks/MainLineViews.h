@@ -35,7 +35,7 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
  public:
   std::string viewID() override { return ViewPrefabName::MailLineTaskUI; }
   std::string sortingLayerName() override { return "top"; }
-  int showType() override { return 0; }  // stays when all windows close
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
 
@@ -45,7 +45,7 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   // True: the finger rests at the task and begins to count.
   virtual void setTimerReset(bool state);
   virtual void setFingerActive(bool fingerActive) { contentPane->finger->setFingerState(fingerActive); }
-  virtual void setTargetTransform(Node* target, bool needSetPosImmediately, K_Operation_Finger type);
+  virtual void setTargetTransform(Node* target, bool needSetPosImmediately);
   virtual void setDialogData(const std::string& talkStr);
   virtual void setFloatPrefabPlay(int itemId, int64_t count);
 

@@ -10,13 +10,13 @@
 #include "client/game/ManagerBinder.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
+#include "client/steps/GoOperationManager.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopperDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/tasks/MainlineTaskSystem.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GoOperationManager.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -127,12 +127,12 @@ void MainlineTaskSystem::TryUntil(const std::function<bool()>& act, bool isInWin
                }(this, act, isInWindow));
 }
 
-bool MainlineTaskSystem::PointAt(Node* thing, Node* shown, K_Operation_Finger type) {
+bool MainlineTaskSystem::PointAt(Node* thing, Node* shown) {
   auto hook = std::make_unique<UseHook>(thing, [this] { Used(); });
   if (!*hook) return false;
   hook_ = std::move(hook);
   target = hook_->Pressed();
-  setTargetTrans(shown ? shown : target.Get(), true, type);
+  setTargetTrans(shown ? shown : target.Get(), true);
   return true;
 }
 
@@ -159,7 +159,7 @@ void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationDat
             GUIManager::GetCurrWindowViewID() != where.panelName)
           return false;
         Node* found = findTargetTrans(where);
-        return found && PointAt(found, nullptr, K_Operation_Finger::Normal);
+        return found && PointAt(found);
       },
       true);
 }
@@ -182,7 +182,7 @@ void MainlineTaskSystem::selectSceneFurn(int furnId) {
     kinds.insert(kinds.begin(), furnId);
     for (int kind : kinds)
       for (Furniture* piece : map->IndoorFunituresList())
-        if (piece->id == kind && PointAt(piece->GetNode(), piece->PopUIRoot, K_Operation_Finger::SceneFurn)) {
+        if (piece->id == kind && PointAt(piece->GetNode(), piece->PopUIRoot)) {
           BringIntoView(piece->PopUIRoot->WorldPosition());
           return true;
         }
@@ -222,8 +222,7 @@ void MainlineTaskSystem::clickShopperPop(int targetEquipId) {
       Shopper* shopper = people->GetShopperByUid(data->data.shopperUid);
       if (!shopper || shopper->isMoving() || !shopper->Attacher()->mouseListener) continue;
       CharacterAttacher* bubble = shopper->Attacher();
-      if (!PointAt(bubble->mouseListener->GetNode(), bubble->spRoot, K_Operation_Finger::ShopperPop))
-        continue;
+      if (!PointAt(bubble->mouseListener->GetNode(), bubble->spRoot)) continue;
       BringIntoView(shopper->GetNode()->WorldPosition());
       return true;
     }
@@ -248,8 +247,7 @@ void MainlineTaskSystem::buildInvest(int buildId) {
     CityMap* town = CityMap::inst();
     if (!town) return false;
     for (auto& house : town->houseList)
-      if (house && house->houseID == wanted &&
-          PointAt(house->GetNode(), nullptr, K_Operation_Finger::BuildInvest)) {
+      if (house && house->houseID == wanted && PointAt(house->GetNode())) {
         BringIntoView(house->GetNode()->WorldPosition());
         return true;
       }

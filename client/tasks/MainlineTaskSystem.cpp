@@ -4,10 +4,10 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TouchInputEvent.h"
+#include "client/steps/GoOperationManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GoOperationManager.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 #include "client/ui/WindowEvents.h"
@@ -45,13 +45,17 @@ void MainlineTaskSystem::AddListeners() {
   events->AddListener(Tasks::SETFINGTERACTIVE, this, &MainlineTaskSystem::setFingerActive);
   events->AddListener(Tasks::SETTARGETTRANSFORM, this, &MainlineTaskSystem::setTargetTrans);
   AddListeners_Steps();
+  Line().onTask.Add(this, [] { Trigger(Tasks::SHOWMAINLINEUI); });
   Line().onDone.Add(this, [] { PlaySound(kDoneSound); });
-  Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) { ShowPaid(rewards); });
+  Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) {
+    ShowPaid(rewards);
+    Trigger(Line().MainTaskIsAllOver() ? Tasks::HIDEMAINLINEUI : Tasks::NEWTASKPLAYANIM);
+  });
   // Whatever became of the claim, the server knows which task it is now.
   Line().onRefused.Add(this, [this] { requestMainlineTask(); });
-  User().onChange.Add(this, [this](EUserDataChangeType what, int64_t) {
+  User().onChange.Add(this, [this](const Response_User_DataChange& news) {
     auto task = Line().Data();
-    if (what == EUserDataChangeType::Exp && task && task->cfg &&
+    if (EUserDataChangeType(news.dataType) == EUserDataChangeType::Exp && task && task->cfg &&
         task->cfg->task_type == int(MainTaskType::kPlayerLevel))
       refreshTaskData(true);
   });
@@ -140,9 +144,8 @@ void MainlineTaskSystem::setFingerActive(bool fingerActive) {
   if (IsBarShown()) mainlineTaskView->setFingerActive(fingerActive);
 }
 
-void MainlineTaskSystem::setTargetTrans(Node* targetTrans, bool needSetPosImmediately,
-                                        K_Operation_Finger type) {
-  if (IsBarShown()) mainlineTaskView->setTargetTransform(targetTrans, needSetPosImmediately, type);
+void MainlineTaskSystem::setTargetTrans(Node* targetTrans, bool needSetPosImmediately, K_Operation_Finger) {
+  if (IsBarShown()) mainlineTaskView->setTargetTransform(targetTrans, needSetPosImmediately);
 }
 
 }  // namespace game

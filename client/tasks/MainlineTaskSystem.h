@@ -1,9 +1,12 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/steps/UseHook.h"
 #include "client/tasks/MainLineViews.h"
-#include "client/ui/UseHook.h"
 
 namespace game {
+
+// What scripts say that the finger points at; it finds its place by itself.
+enum class K_Operation_Finger { Normal, SceneFurn, ShopperPop, BuildInvest, max };
 
 // Shows the main line of tasks, and carries out the steps of a jump: finds what the player has to touch, brings it into
 // the picture, and points at it. See also MainlineSteps.cpp.
@@ -27,7 +30,8 @@ class MainlineTaskSystem : public BaseSystem {
   virtual void requestMainlineReward();
   virtual void setTimerReset(bool state);
   virtual void setFingerActive(bool fingerActive);
-  virtual void setTargetTrans(Node* targetTrans, bool needSetPosImmediately, K_Operation_Finger type);
+  virtual void setTargetTrans(Node* targetTrans, bool needSetPosImmediately,
+                              K_Operation_Finger type = K_Operation_Finger::Normal);
 
   // ---- Steps: each waits for its place, and ends with the next one
   virtual void waitTargetPanelOpen(const MainLineData& curOperationData);
@@ -64,7 +68,7 @@ class MainlineTaskSystem : public BaseSystem {
   // be drawn anew: then it looks again.
   NOT_REFLECTED void TryUntil(const std::function<bool()>& act, bool isInWindow = false);
   virtual Node* findTargetTrans(const MainLineData& curOperationData);
-  virtual bool PointAt(Node* thing, Node* shown, K_Operation_Finger type);
+  virtual bool PointAt(Node* thing, Node* shown = nullptr);
   virtual void BringIntoView(const Vec3& place);
   virtual void Used();
   virtual void FailJump();

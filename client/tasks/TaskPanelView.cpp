@@ -26,9 +26,9 @@ void TaskPanelView::onInit() {
                        pane.livenessTipsObj.Get(), pane.vipTipsObj.Get()})
     hidden->SetActive(false);
   pane.toggleGroup->OnSelectedIndexValueChange = [this](int index) { onSelectedIndexValueChange(index); };
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   auto explains = [this](Button* open, Button* close, const Ref<Node>& tip) {
-    DoTweenUtil::ButtonClickTween(open, [tip] { tip->SetActive(true); });
+    open->clicked.Add(this, [tip] { tip->SetActive(true); });
     close->clicked.Add(this, [tip] { tip->SetActive(false); });
   };
   explains(pane.activeInfoBtn, pane.livenessTipsBgBtn, pane.livenessTipsObj);

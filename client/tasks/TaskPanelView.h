@@ -1,9 +1,9 @@
 #pragma once
 #include "client/core/fly.h"
+#include "client/steps/UnionTaskFace.h"
 #include "client/tasks/DailyTaskWidgets.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Toggles.h"
-#include "client/ui/UnionTaskFace.h"
 #include "client/ui/ViewParts.h"
 
 namespace game {

@@ -1,11 +1,10 @@
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/tasks/TaskPanelView.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 
 // The second page of the task panel: the union's task that the player has taken.
@@ -13,10 +12,6 @@ namespace game {
 namespace {
 
 using Events = GameEventType::UnionEvent;
-
-// Global parameters: from which level on there are unions and their tasks; what finishing an easy one at once costs is
-// the one after the last of these.
-enum { kUnions = 132, kUnionTasks = 2030, kFinishNow = 2022 };
 
 std::pair<int, int> OwnTask() {
   auto own = User().selfUnionTask();
@@ -28,9 +23,9 @@ std::pair<int, int> OwnTask() {
 void TaskPanelView::WireUnionTask() {
   TaskPanel& pane = *contentPane;
   for (Button* button : {pane.renownBtn.Get(), pane.toRenownBtn.Get()})
-    DoTweenUtil::ButtonClickTween(button, [this] { onRenownBtnClick(); });
-  DoTweenUtil::ButtonClickTween(pane.unionTaskCancelBtn, [] { GiveUpUnionTask(); });
-  DoTweenUtil::ButtonClickTween(pane.unionTaskAwardBtn, [] {
+    button->clicked.Add(this, [this] { onRenownBtnClick(); });
+  pane.unionTaskCancelBtn->clicked.Add(this, [] { GiveUpUnionTask(); });
+  pane.unionTaskAwardBtn->clicked.Add(this, [] {
     if (auto own = User().selfUnionTask()) Trigger(Events::UNION_REQUEST_REWARDUNIONTASK, own->data.taskUid);
   });
   pane.unionTaskGemBtn->onBuy = [] {
@@ -61,7 +56,7 @@ void TaskPanelView::unionTaskState() {
   pane.unionTaskSliderTx->text = Concat(Grouped(data.process), "/", Grouped(data.limit));
   pane.unionTaskCountDownTx->CountTo(own->end.Time());
   pane.unionTaskGemBtn->SetPrice(StaticConstants::gemID,
-                                 int64_t(WorldPar(kFinishNow + own->config->difficulty)));
+                                 int64_t(WorldPar(Par::UnionTaskGems + (own->config->difficulty - 1))));
   bool isFinished = data.state == UnionTaskData::kFinished;
   pane.unionTaskAwardBtn->GetNode()->SetActive(isFinished);
   pane.unionDoingStateObj->SetActive(!isFinished);
@@ -79,10 +74,10 @@ void TaskPanelView::RefreshUnionTaskMess() {
 void TaskPanelView::onRenownBtnClick() {
   const PlayerData& player = *User().playerData;
   if (player.hasUnion()) {
-    if (HasLevel(int(WorldPar(kUnionTasks)))) Tell("ShowUI_UnionTaskUIView");
+    if (HasLevel(Par::UnionTasksLevel)) Tell("ShowUI_UnionTaskUIView");
     return;
   }
-  int opensAt = int(WorldPar(kUnions));
+  int opensAt = int(WorldPar(Par::UnionLevel));
   int(player.level) >= opensAt ? ShowTip("请先加入一个联盟")
                                : ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {ToText(opensAt)});
 }

@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/ItemBagProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -74,7 +73,7 @@ void CommonMoreTipsView::showIntroducePanel(const std::vector<CommonRewardData>&
 // ---- CommonGetRewardView
 
 void CommonGetRewardView::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->confirmBtn, [this] { hide(); });
+  contentPane->confirmBtn->clicked.Add(this, [this] { hide(); });
   contentPane->shade->clicked.Add(this, [this] {
     if (contentPane->confirmBtn->interactable) hide();
   });

@@ -19,7 +19,7 @@ class CommonTipsView : public ViewBase<CommonTipsComp> {
  public:
   std::string viewID() override { return ViewPrefabName::CommonTips; }
   std::string sortingLayerName() override { return "top"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   // It points at something that stands elsewhere now.
   void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }
@@ -57,7 +57,7 @@ class CommonMoreTipsView : public ViewBase<CommonMoreTipsComp> {
  public:
   std::string viewID() override { return ViewPrefabName::CommonMoreTips; }
   std::string sortingLayerName() override { return "top"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   // It points at something that stands elsewhere now.
   void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }

@@ -9,7 +9,7 @@ namespace game {
 
 // Movements that windows have in common.
 struct DoTweenUtil {
-  // What a button does. Buttons show by themselves that they are pressed.
+  // For scripts: what a button does. It shows by itself that it is pressed, so here code says clicked.Add(this, ..).
   static void ButtonClickTween(Button* button, const std::function<void()>& listener);
   // Small and back, then the callback; a running step of the tutorial that waits for something else calls it at
   // once.

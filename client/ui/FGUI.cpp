@@ -3,7 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/MediaConfig.h"
 #include "client/config/SaveManager.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EffectManager.h"
 #include "client/core/EventController.h"
@@ -197,11 +197,10 @@ void FGUI::TimerHideGolbalAwaitMask(float delay, const std::function<void()>& ca
 }
 
 void FGUI::WaitForTill(PlatformManager::Till till) {
-  constexpr int kConfirmationSeconds = 8602;  // global parameter
   if (till == PlatformManager::Till::kPaying) return ShowGolbalAwaitMask();
   if (till == PlatformManager::Till::kClosed) return HideGolbalAwaitMask();
   // Until the game server has confirmed the order.
-  TimerHideGolbalAwaitMask(WorldPar(kConfirmationSeconds, 15),
+  TimerHideGolbalAwaitMask(WorldPar(Par::TillPatience, 15),
                            [] { ShowRefusal("充值订单好像丢了，请联系客服！"); });
 }
 

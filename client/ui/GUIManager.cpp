@@ -1,6 +1,6 @@
 #include "client/ui/GUIManager.h"
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 
@@ -14,7 +14,7 @@ void GUIManager::MaskBeforeOpening(const TypeInfo& view) {
 }
 
 float GUIManager::PauseSeconds() {
-  return GuideDataProxy::inst()->CurInfo().isAllOver ? WorldPar(8307, 100) / 1000 : 0.5f;
+  return GuideDataProxy::inst()->CurInfo().isAllOver ? WorldPar(Par::WindowPause, 100) / 1000 : 0.5f;
 }
 
 void GUIManager::showView(uiWindow* view, const std::function<void(uiWindow*)>& opened) {
@@ -44,7 +44,7 @@ void GUIManager::ClosePopUps() {
 }
 
 bool GUIManager::IsPlace(uiWindow& view) {
-  return view.sortingLayerName() == "window" && view.showType() == 0;
+  return view.sortingLayerName() == "window" && view.showType() == ShowType::stays;
 }
 
 void GUIManager::CloseAllUI() {

@@ -3,7 +3,6 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/figures/FigureStand.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/GUIManager.h"
@@ -15,13 +14,13 @@ namespace game {
 static constexpr float kOkBesideCancel = 210;
 
 void MsgBoxUIView::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->okBtn, [this] {
+  contentPane->okBtn->clicked.Add(this, [this] {
     auto action = std::exchange(okBtnOnclick, {});
     otherwise = {};
     hide();
     if (action) action();
   });
-  DoTweenUtil::ButtonClickTween(contentPane->cancleBtn, [this] { hide(); });
+  contentPane->cancleBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void MsgBoxUIView::onHide() {

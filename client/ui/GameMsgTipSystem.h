@@ -17,7 +17,7 @@ class MsgBoxUIView : public PopupView<MsgBoxComp> {
  public:
   std::string viewID() override { return ViewPrefabName::MsgBoxUI; }
   std::string sortingLayerName() override { return "top"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onHide() override;
 
@@ -46,7 +46,7 @@ class GameTextTipView : public ViewBase<TextTipcomp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::TextTip; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
 

@@ -1,7 +1,7 @@
 #include "client/ui/Limits.h"
 
 #include "client/config/UIUnLockConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -42,16 +42,12 @@ std::string StockText(int64_t owned, int64_t needed, int size) {
   return Concat(text, "/", needed);
 }
 
-int MarketLevel() {
-  constexpr int kMarketLevel = 101;
-  return int(WorldPar(kMarketLevel));
-}
-
 bool HasLevel(int level) {
   if (gameFacts.playerLevel() >= level) return true;
   ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)});
   return false;
 }
+bool HasLevel(Par level) { return HasLevel(int(WorldPar(level))); }
 
 void TellRefusal(Refused why) {
   switch (why) {
@@ -71,5 +67,6 @@ bool IsUnlocked(const Component* button) {
 }
 
 void SetGreyBelow(Node* node, int level) { node->GetOrAdd<Tint>()->SetGrey(gameFacts.playerLevel() < level); }
+void SetGreyBelow(Node* node, Par level) { SetGreyBelow(node, int(WorldPar(level))); }
 
 }  // namespace game

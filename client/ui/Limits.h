@@ -5,6 +5,8 @@
 
 namespace game {
 
+enum class Par : int;
+
 // ---- What keeps the player from doing something. Each tells him when it does.
 
 // Whether he has that much gold (StaticConstants::glodID), gems (gemID) or energy (energyID).
@@ -15,13 +17,13 @@ std::string PriceText(int currency, int64_t price);
 std::string StockText(int64_t owned, int64_t needed, int size = 0);
 // Whether his level is high enough.
 bool HasLevel(int level);
-// From which one on he can trade with others.
-int MarketLevel();
+bool HasLevel(Par level);
 // Whether he has come far enough for a button, by the table of what unlocks when. This one says nothing.
 bool IsUnlocked(const Component* button);
 // The server has refused something that he asked for.
 void TellRefusal(Refused why);
 // Grey while his level is too low; clicks still work, so that HasLevel can say why.
 void SetGreyBelow(Node* node, int level);
+void SetGreyBelow(Node* node, Par level);
 
 }  // namespace game

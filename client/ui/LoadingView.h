@@ -21,7 +21,7 @@ class LoadingView : public ViewBase<LoadingComp> {
  public:
   std::string viewID() override { return ViewPrefabName::LoadingPanel; }
   std::string sortingLayerName() override { return "top"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override { contentPane->loadingSlider->SetValue(0); }
   void onShown() override;
   virtual void loadBackGround() { contentPane->loadingBG->sprite = contentPane->backGroundBG; }

@@ -13,7 +13,7 @@ struct LookUIComp : Holder {
 class LookView : public ViewBase<LookUIComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override {
     contentPane->homeBtn->clicked.Add(this, [this] { GoBack(); });

@@ -14,7 +14,7 @@ template <class T>
 class MainScreen : public ViewBase<T> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string sortingLayerName() override { return "window"; }
   // How it was hidden does not count: it may come back without a movement.
   void onShown() override {

@@ -59,7 +59,8 @@ void ReceiveAwardUIMediator::addReceive_realy(const std::string& jsonData) {
   if (ismsguishow) return;
   PopUIInfoBase asked;
   FromJson(ParseJson(jsonData, "pop-up"), asked);
-  asked.type == Kind::GetItem&& msgQueue.size() == 1 ? showUI() : nextmsg();
+  bool isOnlyItem = asked.type == Kind::GetItem && msgQueue.size() == 1;
+  isOnlyItem ? showUI() : nextmsg();
 }
 
 void ReceiveAwardUIMediator::HideAward() {
@@ -146,9 +147,7 @@ void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& in
 // ---- A better quality
 
 void ReceiveAwardUIMediator::EquipImprovingQuality(const std::string& equipuid) {
-  Request_Equip_MakeImprove request;
-  request.equipUid = equipuid;
-  SendOnce(this, request, equipuid);
+  SendOnce(this, Of(&Request_Equip_MakeImprove::equipUid, equipuid), equipuid);
 }
 
 void ReceiveAwardUIMediator::OnEquipMakeImprove(const Reply<Response_Equip_MakeImprove>& reply) {

@@ -10,10 +10,10 @@
 #include "client/core/TimeUtils.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/stores/GuideNews.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -144,7 +144,7 @@ void ReceiveAwardUIView::LeaveByOk() {
   ToMsgNext();
   if (!isGuided) return;
   Trigger(Guide::FINGERACTIVEFALSE);
-  GuideManager::inst()->Clicked();
+  Trigger(GuideNews::kAnswered);
 }
 
 // The reply brings the better piece and closes this one.

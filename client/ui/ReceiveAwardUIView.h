@@ -65,7 +65,7 @@ class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
  public:
   std::string viewID() override { return ViewPrefabName::ReceiveAwardUI; }
   std::string sortingLayerName() override { return "popup"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
   void onHide() override;

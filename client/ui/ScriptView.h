@@ -14,10 +14,10 @@ class ScriptView : public PopupView<ScriptPane> {
  public:
   std::string name;  // also of its layout
   std::string layer = "window";
-  int kind = 2;  // its showType
+  ShowType kind = ShowType::covers;
   std::function<void()> made, shown, hidden, closed;
 
-  int showType() override { return kind; }
+  ShowType showType() override { return kind; }
   std::string viewID() override { return name; }
   std::string sortingLayerName() override { return layer; }
   void onInit() override {

@@ -4,12 +4,11 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 
 namespace game {
 
 void UnionBuffItem::Start() {
-  DoTweenUtil::ButtonClickTween(button, [this] { onButtonClick(); });
+  button->clicked.Add(this, [this] { onButtonClick(); });
   User().onUnionSkills.Add(this, [this] { UpdateData(); });
   User().onUnion.Add(this, [this] { UpdateData(); });
   UpdateData();

@@ -26,6 +26,14 @@ enum class TopPlayerShowType {
   ignore = 99
 };
 
+// How a window lies among the others.
+enum class ShowType {
+  stays,   // beside or above them, and there still when they go for the main screen
+  beside,  // beside or above them
+  covers,  // hides those below it
+  list     // hides them too: where the player looks through what he has, or could have
+};
+
 // A window: a layout that comes and goes, and what it does. Scripts keep the stack of windows; they make a window
 // by its class, give it its order and ask it to show and hide. Most windows derive from ViewBase.
 //   loading -> parked (below the hide root) <-> showing; disposed ones load their layout again
@@ -36,7 +44,7 @@ class uiWindow : public Object {
   uiWindow(const uiWindow&) = delete;
 
   // ---- What a window says of itself
-  virtual int showType() { return 2; }
+  virtual ShowType showType() { return ShowType::covers; }
   virtual std::string viewID() { return ""; }
   // "window", "popup", "popup_2" or "top"; "normal" leaves the layout's own.
   virtual std::string sortingLayerName();

@@ -1,7 +1,7 @@
 #include "client/union/UnionEditViews.h"
 
 #include "client/config/PeopleNames.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/config/WrittenWords.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
@@ -17,14 +17,13 @@ using Events = GameEventType::UnionEvent;
 // ---- UnionCreateUI
 
 void UnionCreateUI::onInit() {
-  enum { kGold = 130, kGems = 131 };
   isShowResPanel = true;
   UnionCreateUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.nameField->changed.Add(
       this, [this](const std::string& text) { contentPane->nameField->SetValue(CutAtRefused(text)); });
-  pane.goldBtn->SetPrice(StaticConstants::glodID, int64_t(WorldPar(kGold)));
-  pane.gemBtn->SetPrice(StaticConstants::gemID, int64_t(WorldPar(kGems)));
+  pane.goldBtn->SetPrice(StaticConstants::glodID, int64_t(WorldPar(Par::UnionGold)));
+  pane.gemBtn->SetPrice(StaticConstants::gemID, int64_t(WorldPar(Par::UnionGems)));
   pane.goldBtn->onBuy = [this] { Create(false); };
   pane.gemBtn->onBuy = [this] { Create(true); };
 }

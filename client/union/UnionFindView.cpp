@@ -1,6 +1,7 @@
 #include "client/union/UnionFindView.h"
 
 #include "client/config/PeopleNames.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
@@ -34,6 +35,23 @@ void AskToLeaveUnion() {
        std::function<void()>(ask));
 }
 
+std::optional<Refused> WhyNotEnter(const UnionDoor& door) {
+  const PlayerData& player = *User().playerData;
+  return door.Refuses(int(player.level), player.invest, int(WorldPar(Par::UnionLevel)));
+}
+
+bool MayEnter(const UnionDoor& door) {
+  auto why = WhyNotEnter(door);
+  if (why == Refused::kUnionPrivate) ShowRefusal("此联盟为私人联盟，无法加入！");
+  if (why == Refused::kUnionFull) ShowRefusal("该联盟已满员，请加入其它联盟！");
+  if (why == Refused::kUnionLevel)
+    ShowRefusal("您需要至少是{0}级才能加入这个联盟。",
+                {ToText(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
+  if (why == Refused::kUnionInvest)
+    ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(door.invest)});
+  return !why;
+}
+
 // ---- Cards and rows
 
 void UnionHotItem::Awake() {
@@ -52,7 +70,8 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
 
 void UnionHotItem::Join() {
   if (User().playerData->hasUnion()) return ShowRefusal("您当前已拥有联盟");
-  if (_data.memberNum >= _data.memberNumLimit) return ShowRefusal("该联盟已满员，请加入其它联盟！");
+  // The investment that it asks for is not in the list; the server has looked at that.
+  if (!MayEnter({_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit})) return;
   Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
 }
 

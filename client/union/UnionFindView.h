@@ -1,11 +1,16 @@
 #pragma once
-#include "client/messages/UnionMessages.h"
+#include "client/config/UnionRules.h"
 #include "client/ui/PersonHead.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/InputField.h"
 
 namespace game {
+
+// What keeps the player from entering such a union; nothing when he can.
+std::optional<Refused> WhyNotEnter(const UnionDoor& door);
+// The same; tells him what it is.
+bool MayEnter(const UnionDoor& door);
 
 // A union that takes new members. Its layout is union/HotCard.
 class UnionHotItem : public Holder {

@@ -68,14 +68,12 @@ bool UnionInfoUI::IsOwn() const { return _data.unionId == User().playerData->uni
 void UnionInfoUI::SetData(const UnionDetailInfo& data) {
   _data = data;
   UnionInfoUIComp& pane = *contentPane;
-  int64_t worth = 0;
-  for (const UnionMemberInfo& member : _data.memberList) worth += member.worth;
   pane.unionLvTx->text = ToText(_data.unionLevel);
   pane.unionNameTx->text = UnionNameOf(_data.unionId, _data.unionName);
   pane.unionUidTx->text = "#" + _data.unionId;
   pane.memberNumTx->text = Concat(LocalText("成员："), "<color=#b0651c>", _data.memberList.size(), "/",
                                   _data.memberNumLimit, "</color>");
-  pane.netWorthTips->text = Grouped(worth);
+  pane.netWorthTips->text = Grouped(_data.Worth());
   pane.unionPresidentTips->text = NameOf(_data.presidentUserId, _data.presidentNickName);
   pane.visitOpennessTips->text =
       LocalText(_data.enterSetting == int(EUnionEnter::Personal) ? "私人" : "完全公开");
@@ -92,9 +90,7 @@ void UnionInfoUI::ShowButtons() {
   bool isOwn = IsOwn();
   pane.joinUnionBtn->GetNode()->SetActive(!isOwn && !player.hasUnion() &&
                                           _data.enterSetting != int(EUnionEnter::Personal));
-  pane.joinUnionBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(
-      int(_data.memberList.size()) >= _data.memberNumLimit || int(player.level) < _data.enterLevel ||
-      player.invest < _data.enterInvest);
+  pane.joinUnionBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(WhyNotEnter(_data.Door()).has_value());
   for (auto& button : {pane.exitUnionBtn, pane.findUnionBtn, pane.setUnionBtn})
     button->GetNode()->SetActive(isOwn);
   pane.setUnionBtn->interactable = player.memberJob != int(EUnionJob::Common) && !_data.memberList.empty();
@@ -108,13 +104,7 @@ void UnionInfoUI::onSelectedIndexValueChange(int index) {
 }
 
 void UnionInfoUI::Join() {
-  const PlayerData& player = *User().playerData;
-  if (int(_data.memberList.size()) >= _data.memberNumLimit)
-    return ShowRefusal("该联盟已满员，请加入其它联盟！");
-  if (int(player.level) < _data.enterLevel)
-    return ShowRefusal("您需要至少是{0}级才能加入这个联盟。", {ToText(_data.enterLevel)});
-  if (player.invest < _data.enterInvest)
-    return ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(_data.enterInvest)});
+  if (!MayEnter(_data.Door())) return;
   Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
 }
 

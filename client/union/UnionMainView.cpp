@@ -1,13 +1,12 @@
 #include "client/union/UnionMainView.h"
 
 #include "client/config/PeopleNames.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Limits.h"
 #include "client/ui/MiddleIn.h"
 #include "client/ui/Panels.h"
@@ -17,27 +16,25 @@ namespace game {
 using Events = GameEventType::UnionEvent;
 
 void UnionMainUI::onInit() {
-  enum { kHasWelfare = 3001, kTasksOpenAt = 2030 };
   isShowResPanel = true;
   UnionMainUIComp& pane = *contentPane;
-  auto wire = [](Button* button, const std::function<void()>& action) {
-    DoTweenUtil::ButtonClickTween(button, action);
-  };
-  wire(pane.cityBtn, [] { HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true}); });
-  wire(pane.findBtn, [] {
+  pane.cityBtn->clicked.Add(this, [] {
+    HotfixBridge::inst()->ChangeState(StateTransition{kGameState::Town, true});
+  });
+  pane.findBtn->clicked.Add(this, [] {
     // The president's hall keeps the lists of all unions.
     auto hall = CityDataProxy::inst()->GetBuildingData(CityBuildingId::Union);
     if (hall && !hall->state) return ShowRefusal("建筑物 {0} 尚未解锁", {LocalText(hall->config->name)});
     Trigger(Events::SHOWUI_UNIONFINDTOOL);
   });
-  wire(pane.aidBtn, [] { Tell("ShowUI_UnionAidUIView"); });
-  wire(pane.taskBtn, [] {
-    if (HasLevel(int(WorldPar(kTasksOpenAt)))) Tell("ShowUI_UnionTaskUIView");
+  pane.aidBtn->clicked.Add(this, [] { Tell("ShowUI_UnionAidUIView"); });
+  pane.taskBtn->clicked.Add(this, [] {
+    if (HasLevel(Par::UnionTasksLevel)) Tell("ShowUI_UnionTaskUIView");
   });
-  wire(pane.detailBtn, [] { Trigger(Events::SHOWUI_UNIONINFO); });
-  wire(pane.wealBtn, [] { Tell("ShowUI_UnionWealUIView"); });
-  wire(pane.noticeBtn, [] { Tell("ShowUI_UnionNotice"); });
-  pane.wealBtn->GetNode()->SetActive(int(WorldPar(kHasWelfare)) == 1);
+  pane.detailBtn->clicked.Add(this, [] { Trigger(Events::SHOWUI_UNIONINFO); });
+  pane.wealBtn->clicked.Add(this, [] { Tell("ShowUI_UnionWealUIView"); });
+  pane.noticeBtn->clicked.Add(this, [] { Tell("ShowUI_UnionNotice"); });
+  pane.wealBtn->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
 
   pane.selfUnionTokenBtn->clicked.Add(this, [this] { OpenTip(contentPane->selfUnionCoinTipObj); });
   pane.unionCoinBtn->clicked.Add(this, [this] { OpenTip(contentPane->unionCoinTipObj); });
@@ -45,7 +42,7 @@ void UnionMainUI::onInit() {
   pane.unionBuffDetailBgBtn->clicked.Add(this, [this] { HideBuffDetail(); });
 
   User().onUnionDetail.Add(&pane, [this] { SetUnoinDetailInfo(); });
-  User().onChange.Add(&pane, [this](EUserDataChangeType, int64_t) { UpdateTokensMess(); });
+  User().onChange.Add(&pane, [this](const Response_User_DataChange&) { UpdateTokensMess(); });
   EventController::inst()->AddListener(GameEventType::ItemChangeEvent::UNION_UNIONCOIN, &pane,
                                        [this](int64_t, int64_t) { UpdateTokensMess(); });
   User().onUnionSkills.Add(&pane, [this] { UpdateUnoinBuffInfo(); });
@@ -72,15 +69,13 @@ void UnionMainUI::shiftIn() {
 void UnionMainUI::SetUnoinDetailInfo() {
   UnionMainUIComp& pane = *contentPane;
   const UnionDetailInfo& mine = User().unionDetailInfo;
-  int64_t worth = 0;
-  for (const UnionMemberInfo& member : mine.memberList) worth += member.worth;
   auto counted = [](const char* what, const std::string& number) {
     return Concat(LocalText(what), " <color=#ffc000>", number, "</color>");
   };
   pane.unionLvTx->text = ToText(mine.unionLevel);
   pane.unionNameTx->text = UnionNameOf(mine.unionId, mine.unionName);
   pane.unionMemberNumTx->text = counted("成员数", Concat(mine.memberList.size(), "/", mine.memberNumLimit));
-  pane.worthTx->text = counted("净价值", Grouped(worth));
+  pane.worthTx->text = counted("净价值", Grouped(mine.Worth()));
 }
 
 void UnionMainUI::UpdateTokensMess() {

@@ -33,7 +33,7 @@ struct UnionMainUIComp : Holder {
 class UnionMainUI : public ViewBase<UnionMainUIComp> {
   SCRIPTED
  public:
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string viewID() override { return ViewPrefabName::UnionMainUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;

@@ -3,7 +3,6 @@
 #include "client/config/PeopleNames.h"
 #include "client/core/EventController.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 #include "client/union/UnionJobs.h"
 
@@ -15,14 +14,12 @@ using Events = GameEventType::UnionEvent;
 
 void UnionMemberSettingUI::onInit() {
   UnionMemberSettingUIComp& pane = *contentPane;
-  auto wire = [](Button* button, const std::function<void()>& action) {
-    DoTweenUtil::ButtonClickTween(button, action);
-  };
-  wire(pane.closeBtn, [this] { hide(); });
-  wire(pane.leftBtn, [this] { SetJob(_job - 1); });
-  wire(pane.rightBtn, [this] { SetJob(_job + 1); });
-  wire(pane.kickoutBtn, [this] { Trigger(Events::SHOWUI_UNIONKICKOUTMEMBERCONFIRM, curUserUid); });
-  wire(pane.confirmBtn, [this] {
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.leftBtn->clicked.Add(this, [this] { SetJob(_job - 1); });
+  pane.rightBtn->clicked.Add(this, [this] { SetJob(_job + 1); });
+  pane.kickoutBtn->clicked.Add(this,
+                               [this] { Trigger(Events::SHOWUI_UNIONKICKOUTMEMBERCONFIRM, curUserUid); });
+  pane.confirmBtn->clicked.Add(this, [this] {
     Trigger(Events::UNION_REQUEST_SETMEMBERJOB, curUserUid, StaticConstants::unionJobArray[_job]);
   });
 }
@@ -53,8 +50,8 @@ void UnionMemberSettingUI::SetJob(int index) {
 
 void UnionMsgUpdateUI::onInit() {
   for (Button* button : {contentPane->closeBtn.Get(), contentPane->ignoreBtn.Get()})
-    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->nextBtn, [this] { nextMsg(); });
+    button->clicked.Add(this, [this] { hide(); });
+  contentPane->nextBtn->clicked.Add(this, [this] { nextMsg(); });
 }
 
 void UnionMsgUpdateUI::onShown() { PlaySound(kOpenSound); }

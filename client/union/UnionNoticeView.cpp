@@ -1,11 +1,13 @@
 #include "client/union/UnionNoticeView.h"
 
 #include "client/config/PeopleNames.h"
+#include "client/config/WrittenWords.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
 
 void UnionNoticeUI::onInit() {
+  contentPane->noticeField->limit = kLongestNotice;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   contentPane->saveBtn->clicked.Add(this, [this] {
     contentPane->noticeField->Leave();

@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {
@@ -15,8 +14,8 @@ using Events = GameEventType::UnionEvent;
 
 void MsgBox_EnterUnionUI::onInit() {
   for (Button* button : {contentPane->closeBtn.Get(), contentPane->cancelBtn.Get()})
-    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->okBtn, [this] { onOKBtnClick(); });
+    button->clicked.Add(this, [this] { hide(); });
+  contentPane->okBtn->clicked.Add(this, [this] { onOKBtnClick(); });
 }
 
 void MsgBox_EnterUnionUI::SetContent(const std::string& unionId, const std::string& unionName) {
@@ -33,8 +32,8 @@ void MsgBox_EnterUnionUI::onOKBtnClick() {
 // ---- MsgBox_ExitUnionUI
 
 void MsgBox_ExitUnionUI::onInit() {
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->okBtn, [this] {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->okBtn->clicked.Add(this, [this] {
     Trigger(Events::UNION_REQUEST_EXIT);
     hide();
   });
@@ -50,9 +49,9 @@ void MsgBox_ExitUnionUI::SetContent() {
 
 void KickOutUnionMemberAffirmUI::onInit() {
   for (Button* button : {contentPane->closeBtn.Get(), contentPane->cancelBtn.Get()})
-    DoTweenUtil::ButtonClickTween(button, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->confirmBtn,
-                                [this] { Trigger(Events::UNION_REQUEST_KICKOUTMEMBER, curUserUid); });
+    button->clicked.Add(this, [this] { hide(); });
+  contentPane->confirmBtn->clicked.Add(this,
+                                       [this] { Trigger(Events::UNION_REQUEST_KICKOUTMEMBER, curUserUid); });
 }
 
 void KickOutUnionMemberAffirmUI::onHide() {

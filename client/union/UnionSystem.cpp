@@ -64,10 +64,12 @@ void UnionSystem::AddListeners() {
   });
   user.onUnion.Add(this, [this] { UnionChanged(); });
   // Who rises while he is in the hall hears of it at once.
-  user.onChange.Add(this, [](EUserDataChangeType what, int64_t) {
-    if (what == EUserDataChangeType::MemberJob && gameFacts.state() == kGameState::Union)
+  user.onChange.Add(this, [](const Response_User_DataChange& news) {
+    if (EUserDataChangeType(news.dataType) == EUserDataChangeType::MemberJob &&
+        gameFacts.state() == kGameState::Union)
       Trigger(Events::UNION_REQUEST_MSGINFOREFRESH);
   });
+  user.onOwnTaskOver.Add(this, [] { Tell("HideUI_UnionSelfTaskDetailUI"); });
   user.onUnionRefused.Add(this, [](int why) { TellRefusal(why); });
   user.onUnionStudied.Add(this, [] { PlaySound(kStudySound); });
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/core/BaseSystem.h"
 #include "client/net/NetworkEvent.h"
 #include "client/stores/UnionModels.h"

@@ -4,7 +4,6 @@
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -13,7 +12,7 @@ namespace game {
 
 void UnionTaskResultUI::onInit() {
   isShowResPanel = true;
-  DoTweenUtil::ButtonClickTween(contentPane->continueBtn, [this] { hide(); });
+  contentPane->continueBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void UnionTaskResultUI::onShown() { PlaySound(kCheerSound); }
@@ -42,8 +41,8 @@ void UnionTaskResultUI::SetData(const std::shared_ptr<Response_Union_TaskResult>
 
 void UnionTaskResetUI::onInit() {
   isShowResPanel = true;
-  DoTweenUtil::ButtonClickTween(contentPane->closeBtn, [this] { hide(); });
-  DoTweenUtil::ButtonClickTween(contentPane->toRenownBtn, [] { Tell("ShowUI_UnionTaskUIView"); });
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->toRenownBtn->clicked.Add(this, [] { Tell("ShowUI_UnionTaskUIView"); });
   EventController::inst()->AddListener(GameEventType::TaskEvent::TASK_REFRESHUNIONTASKMESS, contentObject,
                                        [this] {
                                          if (isShowing) SetData();

@@ -21,7 +21,7 @@ class UnionTaskResultUI : public PopupView<UnionTaskResultUIComp> {
 
   std::string viewID() override { return ViewPrefabName::UnionTaskResultUI; }
   std::string sortingLayerName() override { return "popup"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
   void onHide() override;

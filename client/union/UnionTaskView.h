@@ -1,9 +1,9 @@
 #pragma once
+#include "client/steps/UnionTaskFace.h"
 #include "client/ui/PersonHead.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/RankPlace.h"
 #include "client/ui/Scrolls.h"
-#include "client/ui/UnionTaskFace.h"
 #include "client/ui/ViewParts.h"
 
 namespace game {

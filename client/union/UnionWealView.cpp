@@ -12,11 +12,6 @@ namespace {
 
 using Events = GameEventType::UnionEvent;
 
-bool IsSkill(const UnionScienceData& science) {
-  int type = science.serverData.type;
-  return type >= int(EUnionScienceType::AccelSkill) && type <= int(EUnionScienceType::ResSkill);
-}
-
 // Whether the player may have it, and the union can pay it. Tells what is missing.
 bool MaySpend(int64_t price) {
   if (!MaySpendUnionFunds(User().playerData->memberJob))
@@ -146,7 +141,7 @@ void UnionWealUI::Refresh() {
   for (auto& science : User().UnionScienceList()) {
     if (!science->config) continue;
     sciences_.push_back(science);
-    if (IsSkill(*science)) skills_.push_back(science);
+    if (IsUnionSkill(science->serverData.type)) skills_.push_back(science);
   }
   scienceRows_.setCount(int(sciences_.size()));
   skillRows_.setCount(int(skills_.size()));

@@ -123,11 +123,10 @@ void CustomBuyItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, 
   GetNode()->SetActive(true);
   _data = shown;
   const dressconfig& piece = *_data->config;
-  bool isGold = piece.price_money > 0;
-  if (isGold || piece.price_diamond > 0) {
-    glodIcon->SetActive(isGold);
-    gemIcon->SetActive(!isGold);
-    priceText->text = Grouped(isGold ? piece.price_money : piece.price_diamond);
+  if (piece.Price() > 0) {
+    glodIcon->SetActive(piece.IsForGold());
+    gemIcon->SetActive(!piece.IsForGold());
+    priceText->text = Grouped(piece.Price());
   }
   goodText->text = LocalText(piece.name);
   SetSprite(iconImage, kPieces, piece.icon);

@@ -10,7 +10,14 @@ namespace game {
 void WardrobeSystem::AddListeners() {
   using Events = GameEventType;
   EventController* events = EventController::inst();
-  ShopkeeperDataProxy::inst()->notSold.Add(this, [] { ShowRefusal("交易失败 请重试"); });
+  ShopkeeperDataProxy& store = *ShopkeeperDataProxy::inst();
+  store.singleSold.Add(this, [] {
+    Trigger(Events::HIDEUI_SINGLEBUY);
+    Trigger(Events::DressUpEvent::BUYSINGLEDRESS);
+  });
+  store.notSold.Add(this, [] { ShowRefusal("交易失败 请重试"); });
+  store.unanswered.Add(this,
+                       [](const std::string& text) { Trigger(Events::SHOWUI_MSGBOX, LocalText(text)); });
   events->AddListener(Events::ShopkeeperComEvent::INITCLOTHE, this, [] {
     ShopkeeperDataProxy::inst()->InitClotheOnRole();
     Send(Request_User_DressList());

@@ -57,7 +57,7 @@ void ShopkeeperPanelView::onInit() {
   _batchItems.setItemRenderer([this](int index, CustomBuyItemComp* cell) {
     const dressconfig* piece = getListData[index]->config;
     cell->InitData(getListData[index], int(Wardrobe().curGender));
-    cell->maskObj->SetActive(!isGemBuy && piece->price_money <= 0);
+    cell->maskObj->SetActive(!isGemBuy && !piece->IsForGold());
     cell->deleteBtn->clicked.Clear();
     cell->deleteBtn->clicked.Add(this, [this, piece] {
       Wardrobe().TakeOff(*piece);
@@ -141,9 +141,7 @@ void ShopkeeperPanelView::RefreshBatchData() {
   });
   for (int offer : offers) Tell("CSCallLua_ShowGiftDeatilUI", offer);
   int64_t gold = 0, gems = 0;
-  for (auto& piece : getListData)
-    piece->config->price_money > 0 ? gold += piece->config->price_money
-                                   : gems += piece->config->price_diamond;
+  for (auto& piece : getListData) (piece->config->IsForGold() ? gold : gems) += piece->config->Price();
   isGemBuy = gold == 0;
   price_ = isGemBuy ? gems : gold;
   my.batchGemIcon->SetActive(isGemBuy);
@@ -165,7 +163,7 @@ void ShopkeeperPanelView::BatchApplyClothe() {
 void ShopkeeperPanelView::BuyDress() {
   Request_User_BuyDress request;
   for (auto& piece : getListData)
-    if (isGemBuy || piece->config->price_money > 0) request.dressIdList.push_back(piece->config->id);
+    if (isGemBuy || piece->config->IsForGold()) request.dressIdList.push_back(piece->config->id);
   Wardrobe().buyType = 1;
   SendOnce(this, request);
   SendLook();
@@ -277,28 +275,24 @@ void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
   curData = piece;
   ShopkeeperSingleBuyCom& my = *contentPane;
   const dressconfig& row = *piece->config;
-  bool forGold = row.price_money > 0;
   my.topText->text = LocalText("解锁 {0}", {PartName(row)});
   my.nameText->text = LocalText(row.name);
   my.icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", row.icon);
   my.icon->color = Wardrobe().ColorOf(row);
-  my.goldObj->SetActive(forGold);
-  my.gemObj->SetActive(!forGold);
-  my.priceText->text = PriceOf(!forGold, forGold ? row.price_money : row.price_diamond);
+  my.goldObj->SetActive(row.IsForGold());
+  my.gemObj->SetActive(!row.IsForGold());
+  my.priceText->text = PriceOf(!row.IsForGold(), row.Price());
   my.sureAgainObj->SetActive(false);
 }
 
 void ShopkeeperSingleBuyView::Buy() {
   const dressconfig& row = *curData->config;
-  bool forGold = row.price_money > 0;
-  if (!CanPay(!forGold, forGold ? row.price_money : row.price_diamond)) return;
+  if (!CanPay(!row.IsForGold(), row.Price())) return;
   Node* asking = contentPane->sureAgainObj;
   if (!asking->ActiveSelf()) return asking->SetActive(true);
   asking->SetActive(false);
   Wardrobe().buyType = 0;
-  Request_User_BuyDress request;
-  request.dressIdList = {row.id};
-  SendOnce(this, request);
+  SendOnce(this, Of(&Request_User_BuyDress::dressIdList, {row.id}));
 }
 
 // ---- ShopkeeperPromptView

@@ -21,7 +21,7 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::ShopkeeperPanel; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -66,7 +66,7 @@ class ShopkeeperSubUIView : public PopupView<ShopkeeperSubUIComp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::ShopkeeperSubPanel; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

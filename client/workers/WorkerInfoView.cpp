@@ -5,7 +5,6 @@
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 #include "client/workers/WorkerText.h"
 
@@ -17,7 +16,7 @@ void WorkerInfoView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   WorkerInfoComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   WorkerStore* workers = RoleDataProxy::inst();
   pager_.Use(
       pane.leftBtn, pane.rightBtn, [workers](int id, int step) { return workers->NextWorker(id, step); },

@@ -1,7 +1,7 @@
 #include "client/workers/WorkerRecruitUI.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -10,7 +10,6 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 
@@ -26,14 +25,14 @@ Color RedUnless(bool enough) { return enough ? Color() : GUIHelper::GetColorByCo
 void WorkerRecruitUI::onInit() {
   isShowResPanel = true;
   WorkerRecruitUIComp& pane = *contentPane;
-  DoTweenUtil::ButtonClickTween(pane.closeBtn, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { hide(); });
   WorkerStore* workers = RoleDataProxy::inst();
   pager_.Use(
       pane.leftPageBtn, pane.rightPageBtn,
       [this, workers](int id, int step) { return showNear_ ? workers->NextWorker(id, step) : id; },
       [this, workers](int id) { SetData(workers->GetWorker(id), true, _callback); });
-  DoTweenUtil::ButtonClickTween(pane.goldBtn, [this] { recruitWorker(int(ItemType::Glod)); });
-  DoTweenUtil::ButtonClickTween(pane.otherBtn, [this] { onOtherBtnClick(); });
+  pane.goldBtn->clicked.Add(this, [this] { recruitWorker(int(ItemType::Glod)); });
+  pane.otherBtn->clicked.Add(this, [this] { onOtherBtnClick(); });
   pane.gemBtn->onBuy = [this] { recruitWorker(int(ItemType::Gem)); };
   // Prices change their colour with the purse.
   EventController::inst()->AddListener(Workers::Worker_DataChg, &pane, [this] {
@@ -99,13 +98,12 @@ void WorkerRecruitUI::recruitWorker(int costType) {
 }
 
 void WorkerRecruitUI::onOtherBtnClick() {
-  constexpr int kSevenDaysLevel = 135;
   const WorkerConfig& row = *_data->config;
   switch (row.get_type) {
     case WorkerConfig::kFromWheel:
       return Open(GameEventType::LotteryEvent::LOTTERY_SHOWVIEW);
     case WorkerConfig::kFromSevenDays:
-      if (HasLevel(int(WorldPar(kSevenDaysLevel)))) Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
+      if (HasLevel(Par::SevenDaysLevel)) Open(GameEventType::SevenDayGoalEvent::SHOWUI_SEVENDAYUI);
       return;
     case WorkerConfig::kElsewhere:
       return ShowTip(row.lock_des);

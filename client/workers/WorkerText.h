@@ -1,5 +1,6 @@
 #pragma once
 #include "client/Client.h"
+#include "engine/base/Text.h"
 
 namespace game {
 

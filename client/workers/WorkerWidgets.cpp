@@ -4,7 +4,6 @@
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
 #include "client/stores/CityDataProxy.h"
-#include "client/ui/DoTweenUtil.h"
 #include "client/ui/EquipFacts.h"
 #include "client/workers/WorkerText.h"
 #include "engine/render/Scope.h"
@@ -30,7 +29,7 @@ std::string WhyLocked(const WorkerConfig& worker) {
 }
 
 void WorkerDrawingItem::Awake() {
-  DoTweenUtil::ButtonClickTween(selfBtn, [this] {
+  selfBtn->clicked.Add(this, [this] {
     if (onClickHandle) onClickHandle();
   });
 }

@@ -22,4 +22,39 @@ end
 -- Whether anybody would hear it.
 function Events.IsHeard(name) return listeners[name] ~= nil end
 
+-- What the client tells for scripts that are not here.
+local forOthers = {}
+for _, names in ipairs{
+  -- Activities that somebody has to run: the refuge, the golden city, the coins of workers, rankings
+  {'Request_RefugeInfo', 'Request_RefugeEnd', 'Set_MainUIRefugeBtn', 'ShowUI_RefugePanelUI', 'ShowUI_RefugeAdventure',
+   'RefreshUI_RefugeAdventure', 'RefreshUI_RefugePrepareUI', 'ShowUI_RefugePrepareUIAddHero', 'RefreshUI_RefugeSelectHero',
+   'HideUI_RefugeSelectHero', 'Activity_DeadRisingEvent.RefreshUI_Activity_DeadRising_SelectHeroUI',
+   'OpenUI_GoldenCityMain', 'OpenUI_GoldenCityAdventure', 'OpenUI_GoldenCityRewardList', 'ShowUI_WorkerGameCoinGiftsUI',
+   'mainUI_refreshActivityBtnName', 'Refresh_MainRankBtnActive'},
+  -- Packs for money and gifts with buttons of their own on the main screen; ours have a card in Gifts.lua
+  {'MainUI_RefreshGiftBtn', 'MainUI_ClearGiftBtns', 'Refresh_OnlineBtn', 'Clear_OnlineBtn', 'RefreshUI_GiftSevenBtn',
+   'RefreshUI_Luxury', 'showDirectPurchasePanel', 'Check_DirectPurchasePushByLevel',
+   'CSCallLua_CheckMakeSlotDirectPurchase'},
+  -- Windows that we do without
+  {'HideUI_CreateNewPetUI', 'HideUI_FeedPetUI', 'HideUI_ChangePetDressUpUI', 'HideUI_PetSettingUI', 'ShowUI_PetDetailUI',
+   'HideUI_PetDetailUI', 'onPetBreedsDataChged', 'HideUI_UnionSelfTaskDetailUI', 'HideUI_SevenDayBuyPassUI',
+   'HideUI_GameHintUI'},
+  -- What the client has seen to by itself: signs, fingers, dots, the piece that is put up
+  {'HideUI_GuideTask', 'ShowUI_GuideTask', 'RefreshShowUI_GuideTask', 'HideFingerFromTouch', 'cityUI_refreshRedPoints',
+   'WelfareLottery_refreshBtnTx', 'RefreshUI_RoleRecruitBar', 'ShopDesignUI_Create_Furniture', 'Check_SystemUnlock'},
+  -- Help with furniture as a lesson, which only a script can begin
+  {'Request_GuideTriggerFurnUpgrade'},
+} do
+  for _, name in ipairs(names) do forOthers[name] = true end
+end
+
+-- The client's news. Of a name that nobody knows the log tells once: it may be misspelt.
+function Events.Tell(name, ...)
+  if not listeners[name] and not forOthers[name] then
+    forOthers[name] = true
+    print('No script hears ' .. name)
+  end
+  return Events.Send(name, ...)
+end
+
 return Events

@@ -1,7 +1,8 @@
 -- The window of gifts: what the player gets besides playing, a card for each. A feature adds its own:
---   Gifts.Add{page = 4, name = 'money_box', icon = 'icons/money_bag', title = '存钱罐', level = 138, open = ...}
--- `level` is the global parameter that opens it. Optional: `waits` whether something is to be had now (a red dot, also on
--- the window's button), `says` a line below the title, `isOver` whether there is no such card any more.
+--   Gifts.Add{page = EGiftPage.MoneyBox, name = 'money_box', icon = 'offers/pig', title = '存钱罐', open = ...}
+-- Optional: `level` the tuning number with the player's level that opens it, `waits` whether something is to be had now
+-- (a red dot, also on the window's button), `says` a line below the title, `isOver` whether there is no such card any
+-- more.
 local Events = require 'Events'
 local Hints = require 'Hints'
 local Windows = require 'Windows'
@@ -14,7 +15,9 @@ function Gifts.Add(page)
 end
 
 local function isOver(page) return page.isOver and page.isOver() or false end
-local function levelOf(page) return math.floor(WorldParConfigManager.inst():Get(page.level, 0)) end
+local function levelOf(page)
+  return page.level and math.floor(WorldParConfigManager.inst():Get(page.level)) or 0
+end
 local function isOpen(page) return UserDataProxy.inst().playerData.level >= levelOf(page) end
 local function waits(page) return not isOver(page) and isOpen(page) and page.waits and page.waits() or false end
 
@@ -68,7 +71,7 @@ end
 
 local Window = Windows.Make{name = 'WelfareUI', shown = draw}
 
--- 0 is the window itself.
+-- EGiftPage.None is the window itself.
 Events.On('ShowUI_WelfareUI', function(number, of)
   for _, page in ipairs(pages) do
     if page.page == number and not isOver(page) then return open(page, of) end

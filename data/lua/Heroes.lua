@@ -26,16 +26,15 @@ Events.On('HeroSeedsUsed', function()
 end)
 
 -- How likely each rarity is among the recruits.
-local kRecruits, kSureAfter = 0, 304
-local kChances = {{'N', 306}, {'R', 307}, {'SR', 308}, {'SSR', 309}}
+local kRecruits = 0
 Events.On('ShowProbabilityPublic', function(kind)
   if kind ~= kRecruits then return end
-  local function parameter(id) return WorldParConfigManager.inst():Get(id, 0) end
+  local function parameter(id) return WorldParConfigManager.inst():Get(id) end
   local lines = {text('招募概率')}
-  for _, chance in ipairs(kChances) do
-    lines[#lines + 1] = ('%s  %g%%'):format(chance[1], parameter(chance[2]) / 10)
+  for i, rarity in ipairs{'N', 'R', 'SR', 'SSR'} do
+    lines[#lines + 1] = ('%s  %g%%'):format(rarity, parameter(Par.RecruitChance + i - 1) / 10)
   end
-  lines[#lines + 1] = text('每刷新{0}次后，下一次必出SR', tostring(math.floor(parameter(kSureAfter))))
+  lines[#lines + 1] = text('每刷新{0}次后，下一次必出SR', tostring(math.floor(parameter(Par.SureRecruit))))
   events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))
 end)
 

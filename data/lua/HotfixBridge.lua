@@ -26,11 +26,11 @@ onBackAndChangeMainView = Windows.Remake
 function onClearAllView() Windows.Clear() end
 
 -- ---- News, with what came along
-Bridge_onBridgeEvent = Events.Send
-Bridge_onBridgeEventP1 = Events.Send
-Bridge_onBridgeEventP2 = Events.Send
-Bridge_onBridgeEventP3 = Events.Send
-Bridge_onBridgeEventP4 = Events.Send
+Bridge_onBridgeEvent = Events.Tell
+Bridge_onBridgeEventP1 = Events.Tell
+Bridge_onBridgeEventP2 = Events.Tell
+Bridge_onBridgeEventP3 = Events.Tell
+Bridge_onBridgeEventP4 = Events.Tell
 
 -- ---- News and questions for the feature that they are about: its script hears them under the same name. Where nobody
 -- answers, the client takes the neutral answer.

@@ -20,8 +20,8 @@ end)
 local kTold = 'vipOverDueTold'
 local function tellOverdue()
   local store, state = SaveManager.inst(), player().vipState
-  if state == 1 then return store:DeleteKey(kTold, true) end
-  if state ~= 2 or store:HasKey(kTold, true) then return end
+  if state == EVIPState.Buy then return store:DeleteKey(kTold, true) end
+  if state ~= EVIPState.Done or store:HasKey(kTold, true) then return end
   store:SaveInt(kTold, 1, true)
   Hints.Show('你的贵宾卡到期了')
 end
@@ -36,11 +36,11 @@ end)
 
 -- ---- Cards in the window of gifts
 local gift, adverts = GameEventType.ActivityEvent, GameEventType.GameAdEvent
-local kDailyBox = 3  -- what the advert is for
 local function today() return GiftsDataProxy.inst() end
 
 Gifts.Add{
-  page = 4, name = 'money_box', icon = 'offers/pig', title = '存钱罐', level = 138,
+  page = EGiftPage.MoneyBox, name = 'money_box', icon = 'offers/pig', title = '存钱罐',
+  level = Par.MoneyBoxLevel,
   waits = function() return MoneyBoxDataProxy.inst():NeedShowRedPoint() end,
   says = function()
     local box = MoneyBoxDataProxy.inst():moneyBoxData()
@@ -50,7 +50,7 @@ Gifts.Add{
 }
 
 Gifts.Add{
-  page = 5, name = 'daily_gift', icon = 'icons/gift', title = '每日礼物', level = 0,
+  page = EGiftPage.DailyGift, name = 'daily_gift', icon = 'icons/gift', title = '每日礼物',
   waits = function() return today():HasGift() end,
   says = function()
     if not today():HasGift() then return Hints.Text('明天再来') end
@@ -65,17 +65,17 @@ Gifts.Add{
 -- With the card it needs no advert, and none again after one that brought nothing.
 local function openBox() today():AskForBox() end
 local function isPaid()
-  return today().boxes.vipBoxState == 1 or RewardedVideoDataProxy.inst():IsWatched(kDailyBox)
+  return today().boxes.vipBoxState == 1 or RewardedVideoDataProxy.inst():IsWatched(EAdType.DailyBox)
 end
 Events.On('RequestDailyBoxReward', openBox)
 Gifts.Add{
-  page = 6, name = 'daily_box', icon = 'icons/box_2', title = '每日宝箱', level = 0,
+  page = EGiftPage.DailyBox, name = 'daily_box', icon = 'icons/box_2', title = '每日宝箱',
   isOver = function() return not today():HasBox() end,
   waits = function() return today():HasBox() end,
   says = function() return isPaid() and Hints.Text('免费') or Hints.Text('看一段广告就能打开') end,
   open = function()
     if today().boxes.vipBoxState == 1 then return openBox() end
-    events:TriggerEvent_Lua1(adverts.GAMEAD_START, kDailyBox)
+    events:TriggerEvent_Lua1(adverts.GAMEAD_START, EAdType.DailyBox)
   end
 }
 

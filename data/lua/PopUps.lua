@@ -49,6 +49,6 @@ return function()
     isTaken = true
     EventController.inst():TriggerEvent_Lua1(turn.name, turn.values)
   else
-    Events.Send(turn.name, turn.values)
+    Events.Tell(turn.name, turn.values)
   end
 end

@@ -8,7 +8,6 @@ local events = EventController.inst()
 local lottery = GameEventType.LotteryEvent
 
 local text = Hints.Text
-local function parameter(id) return WorldParConfigManager.inst():Get(id, 0) end
 
 -- Both belong to the player's data: they are asked for when he first comes into his shop.
 Events.On('StateEntered', function(state)
@@ -32,7 +31,8 @@ Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 
 -- What others have won is fetched anew.
 Gifts.Add{
-  page = 2, name = 'toggle_lottery', icon = 'icons/ticket', title = '幸运转盘', level = 100,
+  page = EGiftPage.Wheel, name = 'toggle_lottery', icon = 'icons/ticket', title = '幸运转盘',
+  level = Par.WheelLevel,
   says = function() return Hints.Text('每天免费转一次') end,
   -- One of its turns is free today, with the card or after an advert.
   waits = function()
@@ -48,20 +48,20 @@ Gifts.Add{
 
 -- Other prizes for an advert: with their animation where the wheel is open.
 Events.On('Lottery_JackpotJumpAnim', function()
-  local kAfterAdvert = 4
   local wheel = Windows.Get(LotteryUIView)
-  if Windows.IsShowing(wheel) then return wheel:RefreshLottery(kAfterAdvert) end
-  events:TriggerEvent_Lua2(lottery.JACKPOT_REFRESH, 0, kAfterAdvert)
+  if Windows.IsShowing(wheel) then return wheel:RefreshLottery(EWheelPay.Advert) end
+  events:TriggerEvent_Lua2(lottery.JACKPOT_REFRESH, 0, EWheelPay.Advert)
 end)
 
 -- How likely a prize of each kind is.
 local kWheel = 1
-local kChances = {{'普通', 1650}, {'稀有', 1651}, {'超稀有', 1652}}
+local kRarities = {'普通', '稀有', '超稀有'}
 Events.On('ShowProbabilityPublic', function(kind)
   if kind ~= kWheel then return end
   local lines = {text('转盘概率')}
-  for _, chance in ipairs(kChances) do
-    lines[#lines + 1] = ('%s  %g%%'):format(text(chance[1]), parameter(chance[2]) / 10)
+  for i, rarity in ipairs(kRarities) do
+    local chance = WorldParConfigManager.inst():Get(Par.WheelChance + i - 1)
+    lines[#lines + 1] = ('%s  %g%%'):format(text(rarity), chance / 10)
   end
   events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))
 end)

@@ -2,7 +2,6 @@
 local Events = require 'Events'
 local Windows = require 'Windows'
 
-local kWaves = 3  -- in every house
 local store = RuinsDataProxy.inst
 
 Events.On('ClickEvent_House', function(house)
@@ -18,5 +17,5 @@ Events.On('GetRuinsBattleData', function()
   local fight, journey = store().fight, store().fightJourney
   if not fight or not journey then return end
   return {triggerType = journey.boss_id, triggerCondition = fight.totalCount, triggerVal = store().monstersBefore,
-          position = table.concat({fight.startWaveId, kWaves, fight.enemyWaveId, fight.remainCount}, '/')}
+          position = table.concat({fight.startWaveId, store().kWaves, fight.enemyWaveId, fight.remainCount}, '/')}
 end)

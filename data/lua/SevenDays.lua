@@ -9,7 +9,8 @@ local kDays = 7
 local function store() return SevenDayGoalDataProxy.inst() end
 
 Gifts.Add{
-  page = 1, name = 'toggle_sevenDay', icon = 'icons/gift', title = '七日目标', level = 135,
+  page = EGiftPage.SevenDays, name = 'toggle_sevenDay', icon = 'icons/gift', title = '七日目标',
+  level = Par.SevenDaysLevel,
   isOver = function() return store().isAllOver end,
   waits = function() return store():isShowRedPoint() end,
   says = function()

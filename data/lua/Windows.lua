@@ -1,8 +1,6 @@
 -- The stack of windows: who is open, who lies above whom, and what the top bar shows with them.
 local Windows = {}
 
--- A window's showType: 0 and 1 lie beside or above the others, from 2 on a window covers those below it.
-local kCovers = 2
 -- Room for figures and effects between two windows of a layer.
 local kOrderStep = 20
 -- What reports of players call it, where the server wants some.
@@ -30,7 +28,7 @@ local function remove(list, window)
 end
 
 local function isMain(window)
-  return window:sortingLayerName() == 'window' and window:showType() >= kCovers
+  return window:sortingLayerName() == 'window' and window:showType() >= ShowType.covers
 end
 
 -- Every window of the layer hears that another one covers it, also the screens below all windows. Pop-ups do too: what
@@ -210,7 +208,7 @@ end
 -- The main screen, and what belongs to it, stays.
 function Windows.BackToMain()
   Windows.Clear(function(window)
-    return window:showType() == 0 and window:sortingLayerName() ~= 'popup'
+    return window:showType() == ShowType.stays and window:sortingLayerName() ~= 'popup'
   end)
 end
 

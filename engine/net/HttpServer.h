@@ -12,6 +12,7 @@ namespace engine {
 // Answers requests over HTTP and HTTPS. One thread speaks with everybody, so that slow connections cost nothing but
 // their place; others work out the answers, for one address after the other. Whoever takes too much, or too long, is
 // dropped; when places run out, so is who has been standing still longest.
+// No library does this for us: with cpp-httplib, say, each slow connection keeps a thread.
 class HttpServer {
  public:
   struct Request {

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/scene/Component.h"
 
 namespace engine {

@@ -125,8 +125,9 @@ void PushInside(lua_State* L, const Type& type, std::shared_ptr<Source> source) 
   void* plain = type.kind == Kind::kPointer && !type.object(at) ? type.get(at) : nullptr;
   if (plain && type.info())
     return PushHeld(L, *type.info()->type, std::make_shared<PointerSource>(std::move(source), plain));
-  bool isPart = type.kind == Kind::kRecord || type.kind == Kind::kList || type.kind == Kind::kMap;
-  isPart&&* type.id != typeid(ScriptValue) ? PushHeld(L, type, std::move(source)) : Push(L, type, at);
+  bool hasParts = type.kind == Kind::kRecord || type.kind == Kind::kList || type.kind == Kind::kMap;
+  bool isHeld = hasParts && *type.id != typeid(ScriptValue);
+  isHeld ? PushHeld(L, type, std::move(source)) : Push(L, type, at);
 }
 
 void Push(lua_State* L, const Type& type, const void* value) {

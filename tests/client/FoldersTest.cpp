@@ -4,6 +4,7 @@
 #include <fstream>
 #include <functional>
 #include <map>
+#include <regex>
 #include <set>
 
 namespace {
@@ -11,11 +12,10 @@ namespace {
 using Folders = std::set<std::string>;
 
 // The floors of client/, from below: each includes its own and those below it.
-const std::vector<Folders> kFloors{{"messages"},
-                                   {"assets", "config", "core", "figures", "localisation", "net", "platform"},
-                                   {"stores"},
-                                   {"ui"},
-                                   {"game"}};
+const std::vector<Folders> kFloors{
+    {"messages"}, {"assets", "config", "core", "figures", "localisation", "net", "platform"},
+    {"stores"},   {"ui"},
+    {"steps"},    {"game"}};
 // Above them lie the features. One includes another only if it is named here; stores, events and signals need no name.
 const std::map<std::string, Folders> kFeatures{
     {"characters", {"shop"}},  // they walk there
@@ -36,6 +36,8 @@ const std::map<std::string, Folders> kFeatures{
 };
 // Beside the engine these know only what is agreed with the client.
 const Folders kAgreed{"messages", "config", "net"};
+// What is played uses nothing from here; who begins to play it moves it out.
+const std::string kUnplayed = "messages/unplayed/";
 
 std::string Sources(const std::string& folder,
                     const std::function<void(const std::string&, const std::string&)>& see) {
@@ -48,6 +50,8 @@ std::string Sources(const std::string& folder,
         wrong += file.path().string() + ": " + line + "\n";
       if (!line.starts_with(kClient)) continue;
       std::string used = line.substr(kClient.size());
+      if (used.starts_with(kUnplayed) && !file.path().string().starts_with("client/" + kUnplayed))
+        wrong += file.path().string() + ": " + line + "\n";
       if (used.find('/') != std::string::npos)
         see(used.substr(0, used.find('/')), file.path().string() + ": " + line);
     }
@@ -80,9 +84,21 @@ TEST(Folders, EachFloorStandsOnThoseBelow) {
   }
   EXPECT_GT(lines, 1000);
   for (std::string folder : {"server", "career"})
-    Sources(folder, [&](const std::string& used, const std::string& line) {
-      EXPECT_TRUE(kAgreed.contains(used)) << line;
-    });
+    EXPECT_EQ(Sources(folder, [&](const std::string& used,
+                                  const std::string& line) { EXPECT_TRUE(kAgreed.contains(used)) << line; }),
+              "");
+}
+
+// What a window or a flight is to do is the systems' affair.
+TEST(Folders, StoresOpenAndCloseNoWindow) {
+  const std::regex wrong("(^|[^E])SHOW|HIDE|ShowUI|HideUI|_FLY");  // to show anew (RESHOW) is news
+  int lines = 0;
+  for (auto& file : std::filesystem::directory_iterator("client/stores")) {
+    std::ifstream text(file.path());
+    for (std::string line; std::getline(text, line); ++lines)
+      EXPECT_FALSE(std::regex_search(line, wrong)) << file.path() << ": " << line;
+  }
+  EXPECT_GT(lines, 1000);
 }
 
 }  // namespace

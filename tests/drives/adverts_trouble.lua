@@ -64,7 +64,7 @@ wait(1)
 
 -- ---- The box of the day; the wheel has nothing to do with it
 rest()
-Events.Send('ShowUI_WelfareUI', 0)
+Events.Send('ShowUI_WelfareUI', EGiftPage.None)
 wait_for(function() return store:HasBox() and seen('WelfareUI/cards/daily_box') end, 20)
 wait(1)
 insist_on('the box', function() return not store:HasBox() end, press('WelfareUI/cards/daily_box'))

@@ -17,7 +17,7 @@ local function card(name) return 'WelfareUI/cards/' .. name end
 enter_shop()
 order('level 9')
 wait_for(function() return store:HasGift() and store:HasBox() end, 20)
-Events.Send('ShowUI_WelfareUI', 0)
+Events.Send('ShowUI_WelfareUI', EGiftPage.None)
 wait_for('WelfareUI')
 wait(1)
 picture('all')

@@ -74,7 +74,7 @@ Events.On('WelfareLottery_getJackpotDatas', function(prizes)
   turns = turns + 1
   for _, prize in ipairs(prizes) do won = won + (prize.prizeId == kGem and prize.prizeCount or 0) end
 end)
-Events.Send('ShowUI_WelfareUI', 2)
+Events.Send('ShowUI_WelfareUI', EGiftPage.Wheel)
 wait_for('LotteryPanel')
 local kWheel = {'LotteryPanel/singleBtn', 'LotteryPanel/refreshBtn', 'LotteryPanel/closeBtn'}
 free('the wheel opens', table.unpack(kWheel))
@@ -84,7 +84,7 @@ for _, one in ipairs{{'turned', 0}, {'turned', 1}, {'turned', 6.3}, {'turned', 7
   local gems, tickets, before = player.playerData.gem, bag:resItemCount(kTicket), turns
   won = 0
   try(what, kWheel[1], one[1], one[2], kWheel)
-  local paid = tickets > 0 and 0 or (turns - before) * WorldParConfigManager.inst():Get(111, 0)
+  local paid = tickets > 0 and 0 or (turns - before) * WorldParConfigManager.inst():Get(Par.WheelGems)
   check(turns - before <= 1 and player.playerData.gem == gems - paid + won, what .. ': paid twice')
 end
 for _, one in ipairs{{'turned', 0.1}, {'turned', 1.2}, {'lost', 0}, {'lost', 1}} do

@@ -14,7 +14,7 @@ local function goals(day) return store.sevenDayDic[day]:sevenDayList() end
 
 local function open(goal)
   take_news()
-  require('Events').Send('ShowUI_WelfareUI', 1, goal)
+  require('Events').Send('ShowUI_WelfareUI', EGiftPage.SevenDays, goal)
   wait_for(function() return seen('SevenDayGoalUI/closeBtn') end, 20)
   wait(0.7)
 end

@@ -73,7 +73,7 @@ local function read(node, scale, where)
   end
 end
 
-local function stays(window) return window:showType() == 0 end
+local function stays(window) return window:showType() == ShowType.stays end
 local languages = {EN = LanguageType.ENGLISH, GER = LanguageType.GERMAN, JPN = LanguageType.JAPANESE}
 for _, side in ipairs{'upright', 'wide'} do
   for language, type in pairs(languages) do

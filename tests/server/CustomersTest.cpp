@@ -288,6 +288,28 @@ TEST_F(CustomersTest, TakeWhatIsRecommended) {
   EXPECT_EQ(guest.Pushed<Response_Shopper_Change>().at(0).shopper.price, 75);
 }
 
+// The deal window offers all that his profession wears.
+TEST_F(CustomersTest, BeginnersBuyForLater) {
+  const server::Rules& rules = play.game->rules;
+  const HeroProfessionConfigData& knight = *rules.professions.Find(list[0].shopperId);
+  auto pieceFor = [&](bool isForHim) {
+    auto* drawing = rules.drawings.First([&](const EquipDrawingsConfig& row) {
+      return row.level > 5 && knight.ContainsEquipSubType(row.sub_type) == isForHim;
+    });
+    return rules.PieceOf(drawing->id, 1)->id;
+  };
+  auto request = Of<Request_Shopper_Recommend>(list[0].shopperUid);
+  for (auto [equipId, why] : {std::pair(pieceFor(false), Refused::kNotNow), {pieceFor(true), Guest::kGood}}) {
+    Give(equipId, 1);
+    Change([id = equipId](server::Player& player) {
+      player.data.energy = 500;
+      server::FindEquip(player, ToText(id))->onShelfCount = 1;
+    });
+    request.equipUid = ToText(equipId);
+    EXPECT_EQ(guest.Try(request), why) << equipId;
+  }
+}
+
 TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   Change([](server::Player& player) {
     player.data.level = 6;

@@ -1,3 +1,4 @@
+#include "client/config/WorldPar.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "client/messages/HeroSlots.h"
@@ -152,7 +153,7 @@ TEST_F(Heroes, RaritiesComeAsOftenAsPromised) {
   }
   EXPECT_EQ(luckless, 0);
   for (int rarity = 1; rarity <= 4; ++rarity) {
-    double promised = rules.Parameter(305 + rarity) / 1000;
+    double promised = rules.Parameter(Par::RecruitChance + (rarity - 1)) / 1000;
     EXPECT_NEAR(double(seen[size_t(rarity)]) / recruits, promised, 4 * std::sqrt(promised / recruits))
         << rarity;
   }

@@ -1,4 +1,5 @@
 #include "client/config/TaskConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/messages/GuideMessages.h"
 #include "engine/base/Files.h"
 #include "engine/scene/World.h"
@@ -61,7 +62,7 @@ int OpensAt(const TaskMainConfigData& task, const server::Rules& rules) {
                                                  : 1;
     }
     case Type::kOffer:
-      return int(rules.Parameter(101));
+      return int(rules.Parameter(Par::MarketLevel));
     default:
       return 1;
   }

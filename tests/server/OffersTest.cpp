@@ -51,9 +51,9 @@ class OffersOfServer : public testing::Test {
     return guest.Ask<Response_AD_UserData>(Request_AD_UserData()).adList.at(size_t(type) - 1);
   }
   int Left(EAdType type) { return Told(type).adDayRemain; }
-  Refused TurnWheel(int way) {
+  Refused TurnWheel(EWheelPay way) {
     Request_User_Lottery turn;
-    turn.money = way;
+    turn.money = int(way);
     return guest.Try(turn);
   }
 
@@ -65,27 +65,26 @@ class OffersOfServer : public testing::Test {
     Change([&](server::Player& player) { server::LayIn(player, gold, int(server::Now()), rules); });
   }
 
-  static constexpr int kWithCard = 3, kAfterAdvert = 4;
   Play play;
   const server::Rules& rules = play.game->rules;
   Guest guest{play};
 };
 
 TEST_F(OffersOfServer, AnAdvertIsUsedUpByWhatItPaysFor) {
-  EXPECT_EQ(TurnWheel(kAfterAdvert), Refused::kNotNow) << "none was watched";
-  EXPECT_EQ(TurnWheel(kWithCard), Refused::kNotNow) << "he has no card";
+  EXPECT_EQ(TurnWheel(EWheelPay::Advert), Refused::kNotNow) << "none was watched";
+  EXPECT_EQ(TurnWheel(EWheelPay::Card), Refused::kNotNow) << "he has no card";
   Watch(EAdType::Prize);
   EXPECT_EQ(Left(EAdType::Prize), 2);
   Request_Jackpot_Refresh refresh;
-  refresh.useType = kAfterAdvert;
+  refresh.useType = int(EWheelPay::Advert);
   EXPECT_EQ(guest.Try(refresh), Refused::kNotNow) << "it was for a turn";
   SetHour(25);
   EXPECT_EQ(Told(EAdType::Prize).adCount, 1);
-  EXPECT_EQ(TurnWheel(kAfterAdvert), Guest::kGood) << "what was watched stays good";
+  EXPECT_EQ(TurnWheel(EWheelPay::Advert), Guest::kGood) << "what was watched stays good";
   EXPECT_EQ(Told(EAdType::Prize).adCount, 0);
-  EXPECT_EQ(TurnWheel(kAfterAdvert), Refused::kNotNow);
+  EXPECT_EQ(TurnWheel(EWheelPay::Advert), Refused::kNotNow);
   Watch(EAdType::Prize);
-  EXPECT_EQ(TurnWheel(kAfterAdvert), Guest::kGood);
+  EXPECT_EQ(TurnWheel(EWheelPay::Advert), Guest::kGood);
   EXPECT_EQ(Left(EAdType::Prize), 0);
   Request_AD_Start start;
   start.adType = int(EAdType::Prize);
@@ -101,8 +100,8 @@ TEST_F(OffersOfServer, AnAdvertIsUsedUpByWhatItPaysFor) {
   Change([](server::Player& player) {
     player.vip = {.level = 1, .state = 1, .endTime = int(kNow + 100 * 3600)};
   });
-  EXPECT_EQ(TurnWheel(kWithCard), Guest::kGood);
-  refresh.useType = kWithCard;
+  EXPECT_EQ(TurnWheel(EWheelPay::Card), Guest::kGood);
+  refresh.useType = int(EWheelPay::Card);
   EXPECT_EQ(guest.Try(refresh), Guest::kGood);
   EXPECT_EQ(guest.Try(refresh), Refused::kNotNow);
   EXPECT_EQ(Left(EAdType::Prize), 1);

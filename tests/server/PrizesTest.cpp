@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "client/config/WorldPar.h"
 #include "client/messages/PrizeMessages.h"
 #include "client/messages/TreasureBoxMessages.h"
 #include "engine/base/Clock.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int64_t kNow = 1'800'000'000'000;
 constexpr int kWoodenBox = 50001, kWoodenKey = 60001, kTicket = 140001, kFragments = 10004;
-constexpr int kChances = 1600, kWheelChances = 1650;
 
 class Prizes : public testing::Test {
  protected:
@@ -132,7 +132,7 @@ TEST_F(Prizes, BoxesHoldWhatTheirWindowSays) {
            none = std::pow(1 - rares / 10000, 2);
     for (size_t i = 0; i < 5; ++i)
       EXPECT_NEAR(((3 - none) * chances[i] + none * rare[box][i] / rares * 10000) / 3,
-                  rules.Parameter(kChances + (box - 1) * 5 + int(i)), 2)
+                  rules.Parameter(Par::BoxChance + ((box - 1) * 5 + int(i))), 2)
           << box;
   }
 }
@@ -164,7 +164,7 @@ TEST_F(Prizes, TenThousandPrizesOfEachBoxComeAsOftenAsItSays) {
       }
     EXPECT_EQ(drawings, 1);
     for (int i = 0; i < 5; ++i) {
-      double chance = rules.Parameter(kChances + (box - 1) * 5 + i) / 10000, draws = kOpenings * 3;
+      double chance = rules.Parameter(Par::BoxChance + ((box - 1) * 5 + i)) / 10000, draws = kOpenings * 3;
       EXPECT_NEAR(counts[size_t(i)] / draws, chance, Tolerance(chance, draws)) << i;
     }
   }
@@ -184,7 +184,7 @@ TEST_F(Prizes, TheWheelGivesAsOftenAsItSays) {
       ++counts[size_t(prize.rarity)];
       ++sectors[size_t(prize.boxNum)];
     }
-  auto chanceOf = [&](int rarity) { return rules.Parameter(kWheelChances + rarity - 1) / 1000; };
+  auto chanceOf = [&](int rarity) { return rules.Parameter(Par::WheelChance + (rarity - 1)) / 1000; };
   auto compare = [](int count, double chance) {
     EXPECT_NEAR(count / (kTurns * 10.0), chance, Tolerance(chance, kTurns * 10));
   };

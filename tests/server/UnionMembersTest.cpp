@@ -31,6 +31,14 @@ TEST_F(UnionMembers, ResidentsHaveUnionsOfTheirOwn) {
   EXPECT_EQ(ann.Ask<Response_User_Data>(Request_User_Data()).unionData.unionId, shown[0].unionId);
 }
 
+TEST_F(UnionMembers, WhoIsTooYoungForAllOfThemIsOfferedNone) {
+  std::string open = Gather({});
+  EXPECT_THAT(ben.Ask<Response_Union_List>(Request_Union_List()).unionList, SizeIs(2));
+  Change(ben, [](server::Player& player) { player.data.level = 7; });
+  EXPECT_THAT(ben.Ask<Response_Union_List>(Request_Union_List()).unionList, SizeIs(0));
+  EXPECT_EQ(ben.Try(Entering(open)), Refused::kUnionLevel);
+}
+
 TEST_F(UnionMembers, WhoIsRefusedFoundsAndPaysNothing) {
   Gather({});
   struct {

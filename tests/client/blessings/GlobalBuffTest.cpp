@@ -2,7 +2,6 @@
 
 #include "client/config/SellPrice.h"
 #include "client/stores/GlobalBuffDataProxy.h"
-#include "client/stores/MenuFacts.h"
 #include "tests/client/StoreTest.h"
 
 namespace game {
@@ -77,7 +76,7 @@ TEST_F(GlobalBuffTest, WhatIsOverHelpsNobodyAndIsAskedForOnce) {
   auto held = store->GetGlobalBuffData(GlobalBuffType::sell_priceUp);
   Pass(4);
   EXPECT_EQ(priceFacts.globalBuff(kPrice), 20);
-  EXPECT_THAT(menuFacts.globalBuffs(), ElementsAre(std::pair(7, kPrice)));
+  EXPECT_THAT(Ids(), ElementsAre(7));
   EXPECT_THAT(deleted, ElementsAre(5));
   EXPECT_THAT(asked, ElementsAre(5));
   EXPECT_EQ(held->remainTime(), 0) << "a window may still show it";

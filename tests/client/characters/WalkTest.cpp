@@ -135,7 +135,7 @@ class StreetTest : public shopfixture::ShopTest {
 };
 
 TEST_F(StreetTest, PeopleComeAndGo) {
-  const int known = int(WorldPar(1501));
+  const int known = int(WorldPar(Par::StreetFindsLevel));
   user->playerData->level = known - 1;
   street->EnterSystem();
   EventController::inst()->TriggerEvent(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
@@ -147,7 +147,7 @@ TEST_F(StreetTest, PeopleComeAndGo) {
   EventController::inst()->TriggerEvent(GameEventType::StreetDropEvent::PASSBY_INITCREATE);
   Wait(3);
   auto group = Walking();
-  ASSERT_EQ(group.size(), size_t(WorldPar(1302)));
+  ASSERT_EQ(group.size(), size_t(WorldPar(Par::FirstPassersby)));
   Passerby* one = group[0];
   EXPECT_TRUE(one->Character()->IsRunning());
   EXPECT_EQ(one->Character()->skeletonAlpha(), 1);
@@ -182,7 +182,7 @@ TEST_F(StreetTest, SomebodyLosesSomething) {
        std::initializer_list<IConfigManager*>{StreetDropPosConfigManager::inst(), ItemconfigManager::inst()})
     table->InitCSVConfig();
   StreetDropDataProxy::inst()->Init();
-  user->playerData->level = int(WorldPar(1501));
+  user->playerData->level = int(WorldPar(Par::StreetFindsLevel));
   street->EnterSystem();
   auto lying = [] { return IndoorMap::inst()->streetDropRoot->GetAll<StreetDrop>().size(); };
   auto lose = [&](int id) {

@@ -88,6 +88,8 @@ TEST_F(CityTest, OnlyAGoodListCounts) {
 
 TEST_F(CityTest, TellsWhatAChangeMeans) {
   const std::string all(Events::HUD_ALLBUILDINGUPREFRESH), lab(Events::SCIENCELABUI_REFRESH);
+  std::unique_ptr<CityBuildingSystem> city{New<CityBuildingSystem>()};
+  city->OnEnter();
   List({Record(kSawmill, 1, 2), Record(kSmithy, 1, 0, 0)});
   EXPECT_THAT(Change(Record(kSawmill, 1, 3)),
               ElementsAre(Concat(Events::INVESTUI_SETDATA, " 1200 1"), all, lab));

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "client/config/WorldPar.h"
 #include "engine/assets/Sprites.h"
 #include "tests/client/config/GameTables.h"
 
@@ -301,14 +302,25 @@ TEST(GameTables, HaveWhatTheGameNamesItself) {
       {"outward_database", "id", {"10001", "20001"}},
       {"architecture", "id", {"1200", "2300", "3400", "3500", "3600"}},
       {"guide", "id", {"101", "105", "99999"}},
-      {"world_par",
-       "id",
-       {"100", "101", "116", "129", "132", "133", "135", "137", "190", "200", "217", "420", "435", "441",
-        "8205"}},
   };
   for (auto& asked : kAsked)
     for (const char* id : asked.ids)
       EXPECT_TRUE(Values(asked.table, asked.column).count(id)) << asked.table << " has no row " << id;
+}
+
+TEST(GameTables, HaveARowForEachNamedNumberAndNoOthers) {
+  const std::map<Par, int> kRows{{Par::BreakChance, 5},   {Par::ExtraordinaryBreakChance, 5},
+                                 {Par::PowerOfLife, 18},  {Par::AptitudeFactor, 4},
+                                 {Par::LeastFactor, 4},   {Par::FirstAptitude, 4},
+                                 {Par::AptitudeRange, 8}, {Par::RecruitChance, 4},
+                                 {Par::BoxChance, 25},    {Par::WheelChance, 3},
+                                 {Par::UnionTaskGems, 3}};
+  std::set<std::string> named{"407", "410", "10000"};  // which the game does not read
+  for (const ConstantInfo& name : InfoOf<Par>()->constants) {
+    auto rows = kRows.find(Par(name.number));
+    for (int i = 0; i < (rows == kRows.end() ? 1 : rows->second); ++i) named.insert(ToText(name.number + i));
+  }
+  EXPECT_THAT(Values("world_par", "id"), testing::ContainerEq(named));
 }
 
 // Workers rise in level by making things, so each needs one that a beginner can make; and each drawing that is

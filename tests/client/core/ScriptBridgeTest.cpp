@@ -1,9 +1,14 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <regex>
+#include <set>
+
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
 #include "client/ui/LuaBehaviour.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "tests/client/core/CoreFixture.h"
 
 namespace fixture {
@@ -24,6 +29,11 @@ class ScriptBridge : public testing::Test {
       return found == scripts.end() ? std::nullopt : std::optional(found->second);
     });
     Script::SetList(nullptr);  // classes of these tests are on none
+  }
+  void UseScriptsOfTheGame() {
+    for (const char* script : {"HotfixBridge", "Events", "Hints", "States", "Windows"})
+      scripts[script] = ReadFile(Concat("data/lua/", script, ".lua")).value();
+    bridge->_init();
   }
 
   std::map<std::string, std::string> scripts;
@@ -78,9 +88,7 @@ TEST_F(ScriptBridge, CallsTheFunctionsOfItsScript) {
 }
 
 TEST_F(ScriptBridge, FeaturesAnswerTheQuestionsOfTheClient) {
-  for (const char* script : {"HotfixBridge", "Events", "Hints", "States", "Windows"})
-    scripts[script] = ReadFile(Concat("data/lua/", script, ".lua")).value();
-  bridge->_init();
+  UseScriptsOfTheGame();
   HotfixBridge& b = *bridge;
   struct {
     const char *question, *answer;
@@ -117,6 +125,33 @@ TEST_F(ScriptBridge, FeaturesAnswerTheQuestionsOfTheClient) {
                 "feature");
     EXPECT_TRUE(isHeard()) << question;
   }
+}
+
+TEST_F(ScriptBridge, TheLogTellsOnceOfNewsThatNobodyKnows) {
+  UseScriptsOfTheGame();
+  std::string log;
+  int listener = AddLogListener([&](const LogEntry& entry) { log += entry.text + ";"; });
+  Script::Run("require('Events').On('Heard', function() end)", "feature");
+  for (const char* news : {"Misspelt", "Heard", "HideUI_GuideTask", "Misspelt"})
+    bridge->TriggerLuaEvent(news);
+  RemoveLogListener(listener);
+  EXPECT_EQ(log, "No script hears Misspelt;");
+}
+
+TEST(ScriptNews, StandsInTheScriptsAsTheClientWritesIt) {
+  std::string scripts;
+  for (auto& file : std::filesystem::directory_iterator("data/lua")) scripts += ReadFile(file.path()).value();
+  const std::regex told("\\bTell\\(\\s*\"([^\"]+)\"");
+  std::set<std::string> names;
+  for (auto& file : std::filesystem::recursive_directory_iterator("client")) {
+    if (!file.is_regular_file()) continue;
+    std::string text = ReadFile(file.path()).value();
+    for (std::sregex_iterator at(text.begin(), text.end(), told), end; at != end; ++at)
+      names.insert((*at)[1]);
+  }
+  EXPECT_GT(names.size(), 100);
+  for (const std::string& name : names)
+    EXPECT_NE(scripts.find("'" + name + "'"), scripts.npos) << name << " is heard by none and on no list";
 }
 
 TEST_F(ScriptBridge, AModuleReplacesOperationsBeforeTheFirstUse) {

@@ -139,17 +139,13 @@ TEST_F(ExploreStoreTest, ABossWhoIsFoughtIsAskedAbout) {
 
 TEST_F(ExploreStoreTest, RemembersWhoLeftUntilTheResultIsSeen) {
   std::vector<std::string> shown;
-  EventController::inst()->AddListener(
-      Events::EXPLOREFINISH_SHOWSUCCESSUI, store,
-      [&](const std::vector<OneRewardItem>& finds, int slot, int journey) {
-        shown.push_back(Concat("won ", finds.size(), ' ', slot, ' ', journey));
-      });
-  EventController::inst()->AddListener(Events::EXPLOREFINISH_SHOWLOSEUI, store,
-                                       [&](int journey) { shown.push_back(Concat("lost ", journey)); });
-  EventController::inst()->AddListener(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, store,
-                                       [&](int journey, int, const std::string&, const CombatReport&) {
-                                         shown.push_back(Concat("fight ", journey));
-                                       });
+  Object windows;
+  store->onHome.Add(&windows, [&](const Response_Explore_End& party) {
+    shown.push_back(Concat("fight ", party.exploreId));
+  });
+  store->onResult.Add(&windows, [&](const Response_Explore_End& party) {
+    shown.push_back(Concat(party.resultState ? "lost " : "won ", party.rewardList.size()));
+  });
   HeroInfo hero;
   hero.heroUid = 101;
   hero.heroId = kMercenary;
@@ -178,12 +174,12 @@ TEST_F(ExploreStoreTest, RemembersWhoLeftUntilTheResultIsSeen) {
   EXPECT_EQ(store->GetGroupDataByGroupId(1)->groupData.level, 2);
   EXPECT_TRUE(store->HasDamagedEquip());
   store->OpenExploreEndUI();
-  EXPECT_EQ(shown.back(), "won 2 1 111");
+  EXPECT_EQ(shown.back(), "won 2");
   EXPECT_EQ(store->currExploreData, nullptr);
   home.resultState = 1;
   Answer(home);
   store->OpenExploreEndUI();
-  EXPECT_EQ(shown.back(), "lost 111");
+  EXPECT_EQ(shown.back(), "lost 2");
 }
 
 }  // namespace

@@ -23,16 +23,14 @@ class AchievementStore : public StoreTest {
     AcheivementRoadConfigManager::inst()->InitCSVConfig();
     store.Init();
     gameFacts.state = [] { return kGameState::Shop; };
-    auto note = [this](std::string_view event, std::vector<int>& to) {
-      EventController::inst()->AddListener(event, &store, [&to](int id) { to.push_back(id); });
-    };
-    note(Events::SHOWUI_ACHEIVEMENTDONEUI, banners);
     EventController::inst()->AddListener(Events::ACHEIVEMENTSETDATA, &store, [this] { ++redrawn; });
     EventController::inst()->AddListener(Events::REQUEST_ACHEIVEMENTCHECK, &store, [this] { ++asked; });
+    store.onDone.Add([this](int id) { banners.push_back(id); });
     store.onSpecialDone.Add([this](int id) { special.push_back(id); });
   }
   ~AchievementStore() override {
     store.Clear();
+    store.onDone.Clear();
     store.onSpecialDone.Clear();
     gameFacts = before;
   }

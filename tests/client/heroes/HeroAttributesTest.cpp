@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "client/config/WorldPar.h"
+
 namespace game {
 namespace {
 
@@ -10,9 +12,10 @@ enum Kind { kWeapon = 1, kArmour, kBlade = 1, kBlunt, kHelmet = 12 };
 // Without a rise by aptitude, and every point worth one of fighting power, unless a case says otherwise.
 struct Given : HeroTables {
   Given() {
-    parameters = {{266, 40}, {267, 41}, {268, 60}, {269, 61}, {270, 80}, {242, 0.01f}};
-    for (int rarity = 0; rarity < 4; ++rarity) parameters[234 + rarity] = 1;
-    for (int stat = 0; stat < 18; ++stat) parameters[200 + stat] = 1;
+    for (int place = 1; float bound : {40, 41, 60, 61, 80}) parameters[Par::AptitudeRange + place++] = bound;
+    parameters[Par::AptitudePoint] = 0.01f;
+    for (int rarity = 0; rarity < 4; ++rarity) parameters[Par::LeastFactor + rarity] = 1;
+    for (int stat = 0; stat < 18; ++stat) parameters[Par::PowerOfLife + stat] = 1;
     AddPiece(1, kWeapon, kBlade);
     AddPiece(2, kWeapon, kBlunt);
     AddPiece(3, kArmour, kHelmet);
@@ -29,7 +32,7 @@ struct Given : HeroTables {
     auto found = rows.find(id);
     return found == rows.end() ? nullptr : &found->second;
   }
-  float Parameter(int id) const override {
+  float Parameter(Par id) const override {
     auto found = parameters.find(id);
     return found == parameters.end() ? 0 : found->second;
   }
@@ -43,7 +46,7 @@ struct Given : HeroTables {
     return all;
   }
 
-  std::map<int, float> parameters;
+  std::map<Par, float> parameters;
   std::map<int, EquipQualityConfig> pieces;
   std::map<int, EquipDrawingsConfig> drawings;
   std::map<int, HeroProfessionConfigData> professions;
@@ -114,9 +117,9 @@ TEST(HeroAttributes, AptitudeRaisesWhatIsBasic) {
                         {90, 4, 1.5f, 2, 170}}) {
     Given tables;
     int place = c.rarity - 1;
-    tables.parameters[230 + place] = c.raise;
-    tables.parameters[234 + place] = c.least;
-    tables.parameters[238 + place] = std::array{1.0f, 50.0f, 60.0f, 80.0f}[size_t(place)];
+    tables.parameters[Par::AptitudeFactor + place] = c.raise;
+    tables.parameters[Par::LeastFactor + place] = c.least;
+    tables.parameters[Par::FirstAptitude + place] = std::array{1.0f, 50.0f, 60.0f, 80.0f}[size_t(place)];
     EXPECT_EQ(RarityOf(c.aptitude, tables), c.rarity);
     HeroPropertyData hero;
     hero.setData(Plain(), c.aptitude, tables);
@@ -124,13 +127,13 @@ TEST(HeroAttributes, AptitudeRaisesWhatIsBasic) {
     EXPECT_EQ(hero.burn_res, 100) << "not basic";
   }
   Given tables;
-  tables.parameters[267] = 45;
+  tables.parameters[Par::AptitudeRange + 2] = 45;
   EXPECT_EQ(RarityOf(42, tables), 4) << "between two ranges";
 }
 
 TEST(HeroAttributes, FightingPowerRoundsEachPointUp) {
   Given tables;
-  tables.parameters[200] = 0.3f;
+  tables.parameters[Par::PowerOfLife] = 0.3f;
   HeroPropertyData hero;
   hero.hp_basic = 40;
   hero.burn_res = 5;

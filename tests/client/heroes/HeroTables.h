@@ -1,5 +1,7 @@
 #pragma once
+#include "client/config/EquipConfig.h"
 #include "client/config/HeroConfig.h"
+#include "client/config/ItemConfig.h"
 #include "client/config/SkillConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "tests/client/config/GameTables.h"

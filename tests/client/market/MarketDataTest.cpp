@@ -33,6 +33,18 @@ TEST(MarketRules, TheMarketKeepsItsShare) {
     EXPECT_EQ(MostGemsFor(price, quality), gems) << price << " of quality " << quality;
 }
 
+TEST(MarketRules, MaterialsLieInTheStore) {
+  itemConfig fang{.type = int(ItemType::TaskMaterial), .low_price_m = 60}, box = fang, key = fang;
+  box.type = int(ItemType::Box);
+  key.type = int(ItemType::Key);
+  EXPECT_EQ(RoomFor(fang, 40, 40), 0);
+  EXPECT_GT(RoomFor(box, 40, 40), 0) << "boxes do not";
+  EXPECT_TRUE(IsTraded(fang) && IsTraded(box));
+  EXPECT_FALSE(IsTraded(key));
+  fang.low_price_m = 0;
+  EXPECT_FALSE(IsTraded(fang));
+}
+
 class MarketData : public StoreTest {
  protected:
   // By level, quality, price, day, class and number.

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/LotteryDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
@@ -122,7 +122,7 @@ TEST_F(PrizeStoresTest, WhatIsRefusedLocksNothing) {
 }
 
 TEST_F(PrizeStoresTest, TheWheelKeepsTheLatestWins) {
-  int kept = int(WorldPar(114));
+  int kept = int(WorldPar(Par::WheelWinsOfAll));
   Response_Jackpot_Data data;
   data.prizeBaseData = {Prize(0, kTicket)};
   for (int i = 0; i < kept; ++i) data.recording.push_back({i, kTicket, 0, "", 0, 1, 0});

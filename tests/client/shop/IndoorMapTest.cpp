@@ -4,8 +4,8 @@
 #include "client/core/StaticConstants.h"
 #include "client/furniture/ExtensionSystem.h"
 #include "client/shop/DecorateEntity.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
-#include "client/ui/GuideManager.h"
 #include "tests/client/shop/ShopFixture.h"
 #include "tests/Troublemaker.h"
 

@@ -5,7 +5,7 @@
 #include "client/config/FurnitureUpgradeConfig.h"
 #include "client/config/IndoorGridMapClr.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorldParConfig.h"
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/shop/Furniture.h"

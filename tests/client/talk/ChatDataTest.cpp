@@ -6,7 +6,6 @@
 #include "client/config/SaveManager.h"
 #include "client/core/EventController.h"
 #include "client/stores/ChatDataProxy.h"
-#include "client/stores/MenuFacts.h"
 #include "tests/client/config/GameTables.h"
 #include "tests/client/StoreTest.h"
 

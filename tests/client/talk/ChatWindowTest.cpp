@@ -84,6 +84,8 @@ class ChatWindowTest : public WindowsWithScripts {
 };
 
 TEST_F(ChatWindowTest, ALineThatWasTakenIsGone) {
+  for (const char* nothing : {"", "  ", "\u200B"}) Write(nothing);
+  EXPECT_THAT(sent, IsEmpty()) << "the next line does not wait for them";
   system->OnUpdate();
   asked = 0;
   Write("good day");

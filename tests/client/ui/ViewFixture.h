@@ -51,7 +51,7 @@ class GroundView : public FirstView {
   SCRIPTED
  public:
   std::string viewID() override { return "TestGround"; }
-  int showType() override { return 0; }
+  ShowType showType() override { return ShowType::stays; }
 };
 // Has another layout for a screen that lies, and leads from page to page.
 struct BookComp : Holder {

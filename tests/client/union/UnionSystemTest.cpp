@@ -1,6 +1,9 @@
+#include "client/config/WorldParConfig.h"
 #include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/union/UnionFindView.h"
 #include "client/union/UnionSystem.h"
+#include "tests/client/config/GameTables.h"
 #include "tests/client/StoreTest.h"
 
 namespace game {
@@ -54,6 +57,31 @@ TEST_F(InAUnion, ARefusalTakesHimNowhere) {
   full.unionId = "8";
   Answer(full);
   EXPECT_FALSE(user.playerData->hasUnion());
+}
+
+// The windows would close, and the server refuse.
+TEST_F(InAUnion, NobodyIsAskedWhetherHeEntersWhereHeCannot) {
+  tablefixture::Tables tables{{"world_par", "id,parameters\n132,8\n"}};
+  WorldParConfigManager::inst()->InitCSVConfig();
+  user.playerData->level = 20;
+  user.playerData->invest = 500;
+  struct {
+    const char* what;
+    UnionDoor door;
+    uint32_t level;
+    std::optional<Refused> why;
+  } const cases[] = {
+      {"open", {.level = 20, .invest = 500, .members = 9, .places = 10}, 20, std::nullopt},
+      {"private", {.setting = int(EUnionEnter::Personal), .places = 10}, 20, Refused::kUnionPrivate},
+      {"full", {.level = 30, .members = 10, .places = 10}, 20, Refused::kUnionFull},
+      {"for older ones", {.level = 21, .invest = 501, .places = 10}, 20, Refused::kUnionLevel},
+      {"for generous ones", {.level = 1, .invest = 501, .places = 10}, 20, Refused::kUnionInvest},
+      {"for everybody who knows unions", {.level = 1, .places = 10}, 7, Refused::kUnionLevel}};
+  for (auto& one : cases) {
+    user.playerData->level = one.level;
+    EXPECT_EQ(WhyNotEnter(one.door), one.why) << one.what;
+    EXPECT_EQ(MayEnter(one.door), !one.why) << one.what;
+  }
 }
 
 }  // namespace

@@ -2,9 +2,9 @@
 #include "client/messages/HeroRecords.h"
 #include "client/messages/Message.h"
 #include "client/messages/OneRewardItem.h"
-#include "client/messages/OperatingActivityRecords.h"
 #include "client/messages/PurchaseRecords.h"
 #include "client/messages/RoleDress.h"
+#include "client/messages/unplayed/OperatingActivityRecords.h"
 
 namespace game {
 
@@ -233,6 +233,16 @@ struct Response_Dragon_UnionRankList : HttpMsgRspdBase {
   static constexpr int wCmd = 12722;
   std::vector<OneDragonUnionRankInfo> unionRankList;
   OneDragonUnionRankInfo userRank;
+};
+
+struct Request_Pay_DragonPurchase : HttpMsgRqstBase {
+  static constexpr int wCmd = 12035;
+  int none = 0;
+};
+
+struct Response_Pay_DragonPurchase : HttpMsgRspdBase {
+  static constexpr int wCmd = 12036;
+  DragonPurchaseList dragonPurchaseList;
 };
 
 }  // namespace game

@@ -53,7 +53,7 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
  public:
   // The player has just logged in: the tutorial goes on once the shop stands.
   bool waitStart = false;
-  bool isInit = false;  // the step waits for a place to arrive at, and the shop stands
+  bool isInit = false;  // not its base's: the shop stands, and the first step brings somebody into it
   bool isLoop = false;  // the server has not confirmed the step yet
   // A short guide of the scripts runs, and where its next piece of furniture is to stand: "x|y" or "x|y|direction".
   bool isInTriggerGuide = false;

@@ -1,10 +1,10 @@
-#include "client/ui/GoOperationManager.h"
+#include "client/steps/GoOperationManager.h"
 
 #include "client/config/GameFacts.h"
 #include "client/config/GuideConfig.h"
 #include "client/core/EventController.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/MainLineDataProxy.h"
-#include "client/ui/GuideManager.h"
 #include "client/ui/GUIManager.h"
 
 namespace game {

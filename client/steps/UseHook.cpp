@@ -1,4 +1,4 @@
-#include "client/ui/UseHook.h"
+#include "client/steps/UseHook.h"
 
 #include "client/ui/EventTriggerListener.h"
 

@@ -4,7 +4,8 @@
 #include "client/messages/HeroRecords.h"
 #include "client/messages/Message.h"
 #include "client/messages/OneRewardItem.h"
-#include "client/messages/OperatingActivityRecords.h"
+#include "client/messages/PurchaseRecords.h"
+#include "client/messages/unplayed/OperatingActivityRecords.h"
 
 namespace game {
 
@@ -272,6 +273,34 @@ struct Request_OperatingActivity2_ExploreImmediately : HttpMsgRqstBase {
 struct Response_OperatingActivity2_ExploreImmediately : HttpMsgRspdBase {
   static constexpr int wCmd = 12143;
   ExploreSlot exploreSlot;
+};
+
+// One pack of an operating activity.
+struct OperatingActivityPurchase {
+  int id = 0;
+  std::string txt;
+  std::string pic1;
+  std::string pic2;
+  OneRewardItem rewardItem;
+  PayProduct payProduct;
+  std::string pic3;
+  std::string pic4;
+  std::string pic5;
+  std::string pic6;
+};
+
+struct OperatingActivityPurchasePurchaseList {
+  std::vector<OperatingActivityPurchase> purchaseList;
+};
+
+struct Request_Pay_OperatingActivityPurchase : HttpMsgRqstBase {
+  static constexpr int wCmd = 12122;
+  int none = 0;
+};
+
+struct Response_Pay_OperatingActivityPurchase : HttpMsgRspdBase {
+  static constexpr int wCmd = 12123;
+  OperatingActivityPurchasePurchaseList operatingActivityPurchasePurchaseList;
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-#include "client/ui/UnionTaskFace.h"
+#include "client/steps/UnionTaskFace.h"
 
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"

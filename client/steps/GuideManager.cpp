@@ -1,4 +1,4 @@
-#include "client/ui/GuideManager.h"
+#include "client/steps/GuideManager.h"
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
@@ -44,6 +44,7 @@ void GuideManager::init() {
     isLoop = false;
     RemoveAllTime();
   });
+  events->AddListener(GuideNews::kAnswered, this, &GuideManager::Clicked);
   events->AddListener(GameEventType::RoleEvent::RESPONSE_SETHEROINFODATA, this, [this](int heroUid) {
     constexpr int kFirstHero = 10101;
     auto hero = heroUid == kFirstHero ? Heroes().GetHeroDataByUid(heroUid) : nullptr;

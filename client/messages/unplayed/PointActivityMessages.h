@@ -1,7 +1,8 @@
 #pragma once
 #include "client/messages/Message.h"
 #include "client/messages/OneRewardItem.h"
-#include "client/messages/OperatingActivityRecords.h"
+#include "client/messages/PurchaseRecords.h"
+#include "client/messages/unplayed/OperatingActivityRecords.h"
 
 namespace game {
 
@@ -179,6 +180,38 @@ struct Response_PointActivity2_UnionRankList : HttpMsgRspdBase {
   static constexpr int wCmd = 12662;
   std::vector<OneOperatingActivityUnionRankInfo> rankList;
   OneOperatingActivityUnionRankInfo userRank;
+};
+
+// One pack of a point activity.
+struct PointActivityPurchase {
+  std::string uid;
+  int id = 0;
+  std::string name;
+  int priority = 0;
+  std::string pic1Atlas;
+  std::string pic1;
+  std::string pic2;
+  int value = 0;
+  std::vector<OneRewardItem> itemList;
+  int buyCount = 0;
+  int buyCountLimit = 0;
+  PayProduct payProduct;
+};
+
+struct PointActivityPurchasePurchaseList {
+  std::vector<PointActivityPurchase> purchaseList;
+};
+
+struct Request_Pay_PointActivityPurchase : HttpMsgRqstBase {
+  static constexpr int wCmd = 12033;
+  int none = 0;
+};
+
+struct Response_Pay_PointActivityPurchase : HttpMsgRspdBase {
+  static constexpr int wCmd = 12034;
+  int activityFlag = 0;
+  int purchaseRemainTime = 0;
+  PointActivityPurchasePurchaseList pointActivityPurchaseList;
 };
 
 }  // namespace game
