@@ -5,7 +5,7 @@ Besides data/tables it packs the translations, "translate_start" and "translate_
 folder there is a language, each file in it maps Simplified Chinese source texts to translations. The texts in EN
 are those of the game; a language that lacks one shows it in English. data/texts/README.md tells more.
 
-With --missing LANGUAGE it writes nothing and lists what is without a translation, also in layouts, scripts, code and
+With --missing [LANGUAGE] it writes nothing and lists what is without a translation, also in layouts, scripts, code and
 tables, and translations that cannot be right; it fails when there is any.
 """
 import argparse
@@ -175,7 +175,8 @@ def missing(language):
                 if source not in OWN_NAMES and (source not in english.texts or find(source) is None):
                     lacking.append(f"{source}    ({path.relative_to(ROOT)})")
     lacking += wrong(language)
-    print(*lacking, sep="\n", end="\n" if lacking else "")
+    for text in lacking:
+        print(f"{language}: {text}")
     return bool(lacking)
 
 
@@ -219,10 +220,11 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
     parser.add_argument("--out", type=Path, default=ROOT / "build/cfgs")
     parser.add_argument("--key", type=Path, default=ROOT / "build/content.private.pem", help="signs the tables")
-    parser.add_argument("--missing", metavar="LANGUAGE", choices=LANGUAGES)
+    parser.add_argument("--missing", metavar="LANGUAGE", nargs="?", const="all", choices=["all", *LANGUAGES])
     options = parser.parse_args()
     if options.missing:
-        sys.exit(missing(options.missing))
+        languages = LANGUAGES[2:] if options.missing == "all" else [options.missing]
+        sys.exit(any([missing(language) for language in languages]))
     else:
         pack(options.out, options.key)
 

@@ -66,6 +66,14 @@ std::string TimeUtils::timeSpanStrip(int secs, bool zeroShow) {
   return Span(secs, hasRest || zeroShow ? 2 : 1);
 }
 
+std::string TimeUtils::timeSpanShort(int secs) {
+  secs = std::max(1, secs);
+  const Unit* unit = UnitOf(secs);
+  std::string text = ToText(secs / unit->seconds) + LocalText(unit->word);
+  if (unit->seconds > 1) text += ToText(secs % unit->seconds / unit[1].seconds) + LocalText(unit[1].word);
+  return std::string(Trim(text));
+}
+
 std::string TimeUtils::timeSpan4Str(int secs) { return Span(secs, 4); }
 
 std::string TimeUtils::timeTruncate2Str(int secs) { return Span(secs, 1); }

@@ -21,6 +21,8 @@ struct TimeUtils {
   // ---- How long something takes
   // In its two largest units; a second one of 0 only when `zeroShow`.
   static std::string timeSpanStrip(int secs, bool zeroShow = false);
+  // In two units too, as short as can be: for narrow places.
+  static std::string timeSpanShort(int secs);
   static std::string timeSpan4Str(int secs);       // in all units
   static std::string timeTruncate2Str(int secs);   // in the largest alone
   static std::string pasttimeSpanStrip(int secs);  // ... ago
@@ -47,6 +49,7 @@ struct AbbreviationUtility {
   // From 10,000 on shortened, in the units of the player's language: 12.3K, 1.2万.
   static std::string AbbreviateNumber(double number, int decimalPlaces = 1);
   static double RoundDown(double number, int decimalPlaces);
+  static std::string PercentText(double number) { return Percent(number); }  // for scripts
 };
 
 }  // namespace game

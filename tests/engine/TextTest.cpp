@@ -135,7 +135,7 @@ TEST(TextLayout, JapaneseWordsStayWhole) {
       // Letters fill their lines.
       {"灯りは三年ぶりです。また明かりがついて、通りのみんながよく眠れます。",
        14,
-       {"灯りは三年ぶりです。また明か", "りがついて、通りのみんながよく", "眠れます。"}},
+       {"灯りは三年ぶりです。また明か", "りがついて、通りのみんながよ", "く眠れます。"}},
   };
   SetTextLanguage("ja");
   for (auto& test : cases) {

@@ -27,6 +27,8 @@ TEST(TimeUtilsTest, DurationsReadAsPlayersSayThem) {
     EXPECT_EQ(TimeUtils::timeSpan3Str(c.secs), c.longClock);
   }
   EXPECT_EQ(TimeUtils::timeSpanStrip(86459, true), "1天0时");
+  EXPECT_EQ(TimeUtils::timeSpanShort(7200), "2时0分");
+  EXPECT_EQ(TimeUtils::timeSpanShort(0), "1秒");
   EXPECT_EQ(TimeUtils::timeSpanAngle(10800), 270);
 }
 

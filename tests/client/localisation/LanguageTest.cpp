@@ -56,7 +56,7 @@ TEST_F(Language, ReadsTextsAsTheTablesWriteThem) {
 
 TEST_F(Language, ALanguageWithoutTableChangesNothing) {
   LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
-  LanguageManager::inst()->SetLanguage(LanguageType::KOREAN);
+  LanguageManager::inst()->SetLanguage(LanguageType::SPANISH);
   EXPECT_EQ(LocalText("出售"), "Verkaufen");
   EXPECT_EQ(DeviceSettings().GetText("languageType"), "GERMAN");
 }
