@@ -216,7 +216,7 @@ void ShopDesignUIView::setBuffDes(const FurnitureConfig* row) {
                            ? FurnitureBuffConfigManager::inst()->GetConfig(row->buff_ids[i])
                            : nullptr;
     lines[i]->GetNode()->SetActive(buff);
-    if (buff) lines[i]->text = LocalText(buff->type_title, {ToText(buff->getEffectVal())});
+    if (buff) lines[i]->text = LocalText(buff->type_title, {Grouped(buff->getEffectVal())});
   }
 }
 

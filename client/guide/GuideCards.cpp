@@ -6,6 +6,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/ui/Sounds.h"
@@ -136,7 +137,7 @@ void GTask::showGTask() {
   icon->SetSprite(StaticConstants::roleHeadIconAtlasName, speaker ? speaker->icon : "");
   const std::string& text = step->conditon_param_5;
   if (text.find("{1}") == std::string::npos) {
-    contentText->text = LocalText(text, {ToText(step->end_param)});
+    contentText->text = LocalText(text, {Grouped(step->end_param)});
     return;
   }
   GuideDataProxy::inst()->curTargetId = Whole(step->conditon_param_2);
@@ -150,7 +151,7 @@ void GTask::showGTask() {
 }
 
 void GTask::ShowCount() {
-  contentText->text = LocalText(taskContent, {ToText(remainCount), LocalText(param_1), LocalText(param_2)});
+  contentText->text = LocalText(taskContent, {Grouped(remainCount), LocalText(param_1), LocalText(param_2)});
 }
 
 void GTask::refreshTaskData() {

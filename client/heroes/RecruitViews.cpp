@@ -2,6 +2,7 @@
 
 #include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
+#include "client/config/Wording.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -81,7 +82,7 @@ void RecruitItemUI::ShowFront() {
   SetHeroSprite(bgIcon, StaticConstants::roleRecruitBgIconName[rarity - 1]);
   SetHeroSprite(intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
   ShowProfession(typeBgIcon, typeIcon, &profession);
-  nameText->text = LocalText(profession.name);
+  nameText->text = CallingText(profession.name, data->gender);
   intelligenceText->text = ColouredByRarity(ToText(data->intelligence), rarity);
   const HeroPropertyData& stats = data->attributeConfig;
   lifeText->text = ToText(stats.hp_basic);
@@ -184,7 +185,7 @@ void RoleRecruitBarView::InitRecruitHeroData() {
 
   int sureAfter = int(WorldPar(Par::SureRecruit)), left = sureAfter - store.refreshCount;
   pane.probebilityText->text =
-      left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {ToText(left)})
+      left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {Grouped(left)})
            : LocalText("下次必出<color=#a3199b>SR</color>");
   pane.probebilityText->GetNode()->SetActive(!IsClosed());
   pane.probebilitySliderTx->text = Concat(store.refreshCount, "/", sureAfter);
@@ -266,7 +267,7 @@ void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int ind
   curIndex = index;
   RoleRecruitSubComp& pane = *contentPane;
   pane.face->Show(*heroData);
-  pane.titleText->text = LocalText(heroData->professionCfg->name);
+  pane.titleText->text = CallingText(heroData->professionCfg->name, heroData->gender);
   pane.probText->text = TalentPromise(RarityOf(heroData->intelligence));
   pane.hpText->text = ToText(heroData->attributeConfig.hp_basic);
   pane.atkText->text = ToText(heroData->attributeConfig.atk_basic);

@@ -1,5 +1,6 @@
 #include "client/heroes/ScriptViews.h"
 
+#include "client/config/Wording.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -31,7 +32,7 @@ void HeroOfferComp::setData(const std::shared_ptr<HeroExchangeInfoData>& offer) 
   data = offer;
   face->Show(*offer);
   nameTxt->text = LocalText(offer->nickName);
-  professionTxt->text = offer->cfg ? LocalText(offer->cfg->name) : "";
+  professionTxt->text = offer->cfg ? CallingText(offer->cfg->name, offer->gender) : "";
   levelTxt->text = ToText(offer->unlockLevel);
   priceTxt->text = Grouped(offer->unlockCost);
   takeBtn->GetNode()->SetActive(offer->IsWaiting());

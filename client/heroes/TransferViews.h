@@ -72,7 +72,7 @@ class RoleTransferView : public PopupView<RoleTransferComp> {
 class RoleTransferPreviewItem : public Holder {
   SCRIPTED
  public:
-  virtual void setData(const HeroProfessionConfigData& data);
+  virtual void setData(const HeroProfessionConfigData& data, int gender);
 
   Ref<GUIIcon> typeBgIcon, typeIcon;
   Ref<Text> typeText, descText;
@@ -98,9 +98,10 @@ class RoleTransferPreviewUI : public PopupView<RoleTransferPreviewComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  virtual void setData(int heroId);
+  virtual void setData(int heroId, int gender);
 
  private:
+  int gender_ = 0;
   std::vector<const HeroProfessionConfigData*> canTransferList;
   SimpleScroller<RoleTransferPreviewItem> rows_;
 };

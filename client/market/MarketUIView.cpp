@@ -40,7 +40,7 @@ void BoothItemComp::SetNeeds(int level, int before) {
   bool isLevelMissing = level > gameFacts.playerLevel();
   levelObj->SetActive(isLevelMissing);
   levelText->text = ToText(level);
-  beforeText->text = isLevelMissing ? "" : LocalText("先购买第{0}个摊位", {ToText(before)});
+  beforeText->text = isLevelMissing ? "" : LocalText("先购买第{0}个摊位", {Grouped(before)});
 }
 
 void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {

@@ -145,7 +145,7 @@ void TopPlayerInfoView::showExpChange(int64_t changeExp) {
   Text* text = contentPane->addExpText;
   Node* node = text->GetNode();
   Tween::Kill(node);
-  text->text = Concat("+", changeExp, "EXP");
+  text->text = LocalText("+{0}EXP", {Grouped(changeExp)});
   Tween::MoveBox(node, {kKeep, -12}, 0.5f).From(Vec2{kKeep, -200});
   Tween::Scale(node, 1, 0.3f).From(0.0).OnEnd(text, [=] {
     Tween::Scale(node, 0, 0.1f).Delay(2).Ease(Ease::kInQuad).OnEnd(text, [text] { text->text.clear(); });

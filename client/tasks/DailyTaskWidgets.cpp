@@ -169,7 +169,7 @@ void TaskMsgBoxView::setComMsgText(int id) {
   pane.waitTxt->GetNode()->SetActive(left < 1);
   pane.waitTxt->Stop();
   if (left < 1) return pane.waitTxt->CountTo(User().task_refreshEnd.Time());
-  pane.msgTxt->text = LocalText("您还有{0}次刷新机会，确定要刷新当前的这个任务吗？", {ToText(left)});
+  pane.msgTxt->text = LocalText("您还有{0}次刷新机会，确定要刷新当前的这个任务吗？", {Grouped(left)});
 }
 
 }  // namespace game

@@ -171,7 +171,7 @@ void BuyButton::SetPrice(int currency, int64_t price) {
 void BuyButton::SetLevel(int level) {
   level_ = level;
   bool isLow = gameFacts.playerLevel() < level;
-  levelTxt->text = LocalText("{0}级解锁", {ToText(level)});
+  levelTxt->text = LocalText("{0}级解锁", {Grouped(level)});
   levelTxt->GetNode()->SetActive(isLow);
   verbTxt->GetNode()->SetActive(!isLow && !asking->ActiveSelf());
   SetGreyBelow(button->GetNode(), level);

@@ -191,8 +191,8 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.upBtn->GetNode()->SetActive(canImprove);
   MoveTo(panel.okBtn, canImprove ? -250 : 0);
   panel.nextQualitytext->text =
-      Concat(LocalText("升级至"), " <color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
-             LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>");
+      LocalText("升级至 {0}", {Concat("<color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
+                                      LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>")});
   panel.needGemText->text = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0
                                 ? LocalText("免费")
                                 : ToText(row.improve_quality_diamond);
@@ -208,7 +208,7 @@ bool ReceiveAwardUIView::setItemInfo(int id, int equipid, int64_t count) {
   panel.qualityText->SetEnabled(equip != nullptr);
   panel.itemIcon->GetNode()->GetBox()->SetSize(equip ? Vec2{512, 512} : Vec2{256, 256});
   std::string name = equip ? equip->name() : LocalText(item->name);
-  panel.desText->text = Concat(name, " x", count);
+  panel.desText->text = LocalText("{0} x{1}", {name, Grouped(count)});
   if (item) {
     panel.itemIcon->SetSprite(item->atlas, item->icon);
     return true;

@@ -61,7 +61,7 @@ Events.On('ShowProbabilityPublic', function(kind)
   local lines = {text('转盘概率')}
   for i, rarity in ipairs(kRarities) do
     local chance = WorldParConfigManager.inst():Get(Par.WheelChance + i - 1)
-    lines[#lines + 1] = ('%s  %g%%'):format(text(rarity), chance / 10)
+    lines[#lines + 1] = text(rarity) .. '  ' .. AbbreviationUtility.PercentText(chance / 10)
   end
   events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))
 end)
