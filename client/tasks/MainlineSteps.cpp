@@ -95,7 +95,7 @@ void MainlineTaskSystem::AddListeners_Steps() {
 void MainlineTaskSystem::EndStep() {
   step_.reset();
   hook_.reset();
-  target = nullptr;
+  target = found_ = nullptr;
   resetEquipId = -1;
   exploreData.reset();
 }
@@ -115,9 +115,8 @@ void MainlineTaskSystem::TryUntil(const std::function<bool()>& act, bool isInWin
                  bool wasFound = false;
                  co_await NextFrame();  // what the last touch does comes first
                  for (float waited = 0; wasFound || waited < kPatience; waited += IsUnderWay() ? 0 : kPause) {
-                   bool isShown = self->target && self->target->IsActive();
                    // The finger belongs to the bar, which comes after its screen.
-                   if (!isShown && !IsUnderWay() && self->IsBarShown() && found()) {
+                   if (!IsUnderWay() && self->IsBarShown() && found()) {
                      if (!staysAwake) co_return;
                      wasFound = true;
                    }
@@ -132,8 +131,16 @@ bool MainlineTaskSystem::PointAt(Node* thing, Node* shown) {
   if (!*hook) return false;
   hook_ = std::move(hook);
   target = hook_->Pressed();
+  found_ = thing;
   setTargetTrans(shown ? shown : target.Get(), true);
   return true;
+}
+
+void MainlineTaskSystem::LetGo() {
+  if (!found_) return;
+  hook_.reset();
+  target = found_ = nullptr;
+  setTargetTrans(nullptr, false);
 }
 
 void MainlineTaskSystem::Used() {
@@ -158,8 +165,10 @@ void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationDat
         if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&
             GUIManager::GetCurrWindowViewID() != where.panelName)
           return false;
+        // A list gives the card of one row to another one.
         Node* found = findTargetTrans(where);
-        return found && PointAt(found);
+        if (found != found_.Get()) LetGo();
+        return found && (found == found_.Get() || PointAt(found));
       },
       true);
 }

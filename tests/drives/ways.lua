@@ -6,7 +6,7 @@ local kBar, kGo = 'MailLineTaskUI/contentCanvas/taskBtn', 'MainlineInfoUI/uiAnim
 local kHand = 'MailLineTaskUI/finger/fingerRect'
 -- A row of each kind, and the window that its way ends in.
 local kWays = {
-  {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {106, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
+  {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {106, 'ShopDesignUI'}, {104, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
   {107, 'WorkerRecruitUI'}, {139, 'RoleRecruitSubPanel'}, {116, 'ExplorePrepareUI'}, {122, 'CityBuildingInvestUI'},
   {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {115, 'RoleHeroInfoPanel'},
   {119, 'EquipMakeUI'}, {154, 'RoleHeroInfoPanel'}, {157, 'ShopperUI'}, {112, 'ShopperUI'}, {131, 'LotteryPanel'},
@@ -83,6 +83,8 @@ local function ride(id, window, isTown, isTurning)
     if top() ~= window then wait(0.5) end
   end
   check(touched > 0 and top() == window, 'task ' .. name .. ' leads to ' .. top() .. ' after ' .. touched .. ' touches')
+  local piece = window == 'ShopDesignUI' and IndoorMap.inst():GetFunitures(IndoorMap.tempItemUid)
+  check(not piece or piece.id == line:Data().cfg.condition_id, 'task ' .. name .. ' leads to another piece')
 end
 
 enter_shop()
