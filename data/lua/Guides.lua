@@ -82,17 +82,13 @@ end)
 
 -- ---- What
 
--- Only the lesson can be skipped.
-local function showSkip(isOn)
-  local view = Windows.Get(GuideView)
-  if view and view.contentPane then view.contentPane.skipBtn:GetNode():SetActive(isOn) end
-end
+local isTalking = false
 
 local function finish()
   running = running + 1
+  isTalking = false
   if not guide().isInTriggerGuide then return end
   guide().isInTriggerGuide = false
-  showSkip(true)
   EventController.inst():TriggerEvent(GameEventType.GuideEvent.REALHIDEGUIDEUI)
   EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
 end
@@ -146,11 +142,10 @@ local function go(id)
   if step.type ~= kSays then
     return lead(GuideTriggerOperationConfigManager.inst():GetConfig(step.operation_id), 0, running)
   end
-  follow = step.next_id
+  follow, isTalking = step.next_id, true
   local words = GuideTriggerDialogConfigManager.inst():GetConfig(step.dialogue_id)
   EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETTRIGGERDIALOG, words.artisan_item_id, words.pos,
                                            words.desc)
-  showSkip(false)
 end
 
 Events.On('StartGuideTrigger', function(id)
@@ -164,7 +159,14 @@ Events.On('StartGuideTrigger', function(id)
   shelf = row.condition_value
   go(row.result_id)
 end)
-Events.On('GuideDialogRead', function() go(follow) end)
+Events.On('GuideDialogRead', function()
+  isTalking = false
+  go(follow)
+end)
+-- Whatever closes its view ends the guide. Only a way from one place to another closes all windows.
+Events.On('View_OnHide', function(view)
+  if view == 'GuideUI' and (isTalking or not ManagerBinder.inst().stateIsChanging) then finish() end
+end)
 Events.On('View_OnShow', function(view)
   if isMain(view) and #later > 0 then announce(table.remove(later, 1)) end
 end)
