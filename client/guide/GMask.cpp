@@ -105,12 +105,18 @@ void GMask::showGWhiteMask() {
 
 // ---- Following it
 
+// A finished piece has a sign above it too.
+void GMask::PointAt(Node* target) {
+  Trigger(Guide::SETFINGERPOS, target, 140, false);
+  Trigger(Guide::SETPROMPTPOS, target, target == slot_.Get());
+}
+
 void GMask::Take(Node* target) {
   inner_trans = target;
   missing_ = 0;
   hook_.reset();
   if (!target) return;
-  Trigger(Guide::SETFINGERPOS, target, 140, false);
+  PointAt(target);
   if (target->IsBelow(FGUI::inst()->GetNode())) {
     if (target != slot_.Get())
       hook_ = std::make_unique<UseHook>(target, [] { GuideManager::inst()->Clicked(); });
@@ -135,7 +141,7 @@ void GMask::Look() {
     if (inner_trans != out) {
       inner_trans = out;
       hook_.reset();
-      if (out) Trigger(Guide::SETFINGERPOS, out, 140, false);
+      if (out) PointAt(out);
     }
     missing_ = 0;
     return;
