@@ -7,6 +7,7 @@
 #include "client/steps/GuideManager.h"
 #include "client/stores/ShopperDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "engine/base/Clock.h"
 
@@ -50,8 +51,8 @@ Node* GMask::FindWidget() {
       Trigger(GameEventType::EquipEvent::SET_GUIDETARGET);  // setSlotTarget answers
     return slot_;
   }
-  for (std::string_view name : Split(step.btn_name, '-')) found = found ? found->FindDeep(name) : nullptr;
-  return found && found->IsActive() ? found : nullptr;
+  for (std::string_view name : Split(step.btn_name, '-')) found = GUIHelper::FindShown(found, name);
+  return found;
 }
 
 // A making ends its step when the piece is taken: the crafting tells.

@@ -47,10 +47,7 @@ void MainlineTaskSystem::AddListeners() {
   AddListeners_Steps();
   Line().onTask.Add(this, [] { Trigger(Tasks::SHOWMAINLINEUI); });
   Line().onDone.Add(this, [] { PlaySound(kDoneSound); });
-  GoOperationManager::inst()->onEnd.Add(this, [this] {
-    EndStep();
-    setFingerActive(false);
-  });
+  GoOperationManager::inst()->onEnd.Add(this, [this] { EndStep(); });
   Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) {
     auto jump = GoOperationManager::inst()->CurData();
     if (jump && jump->type == K_Operation_DataType::MainLine) GoOperationManager::inst()->End();

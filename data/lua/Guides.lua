@@ -93,16 +93,18 @@ local function finish()
   EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
 end
 
+-- Only what is seen: lists keep hidden cards under their old names.
+local function seenIn(view, name) return GUIHelper.FindShown(FGUI.inst().uiRootTF:Find(view), name) end
+
 -- The hand stays until its button leads somewhere. A door in the town begins with the way there.
 local function lead(operation, waited, turn)
   if turn ~= running then return end
   local isOnWay = operation.scene == 'CityScene' and ManagerBinder.inst().mGameState == kGameState.Shop
   local view, button = operation.main_interface, operation.btn
   if isOnWay then view, button = 'mainUI', 'cityBtn' end
-  local window = FGUI.inst().uiRootTF:Find(view)
-  local target = window and window:FindDeep(button)
+  local target = seenIn(view, button)
   if waited > kPatience or not (isFree() or ManagerBinder.inst().stateIsChanging) then return finish() end
-  if target and target:IsActive() and isFree() then
+  if target and isFree() then
     EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETFINGERPOS, target, 140, false)
   else
     EventController.inst():TriggerEvent(GameEventType.GuideEvent.FINGERACTIVEFALSE)
@@ -113,13 +115,8 @@ end
 -- Through the catalogue to the place where it shall stand, and back into the shop.
 local function give(furniture, waited, turn)
   if turn ~= running then return end
-  local function button(view, name)
-    local window = FGUI.inst().uiRootTF:Find(view)
-    local found = window and window:IsActive() and window:FindDeep(name)
-    return found and found:IsActive() and found
-  end
-  local target = button('ShopDesignUI', 'btn_confirm') or button('FurnitureSelectionUI', tostring(furniture))
-  if not target and not Events.Send('GetCurTriggerData') then target = button('ShopDesignUI', 'btn_done') end
+  local target = seenIn('ShopDesignUI', 'btn_confirm') or seenIn('FurnitureSelectionUI', tostring(furniture))
+  if not target and not Events.Send('GetCurTriggerData') then target = seenIn('ShopDesignUI', 'btn_done') end
   if target then
     waited = 0
     EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETFINGERPOS, target, 140, false)
