@@ -69,7 +69,10 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
       return LevelOf(player, object);
     case Type::kBelongToUnion:
       return player.membership.unionId.empty() ? 0 : 1;
-    // These take long to do again: his stalls may be taken for a day, and nobody changes his profession often.
+    // These take long to do again: his stalls may be taken for a day, nobody changes his profession often, and heroes
+    // who wear their best want nothing else.
+    case Type::kWearEquipment:
+      return TimesDone(player, Deed::kDressHero);
     case Type::kOffer:
       return TimesDone(player, Deed::kOffer);
     case Type::kChangeProfession:
@@ -85,7 +88,6 @@ int64_t DoneOf(const Player& player, const TaskMainConfigData& task, const Rules
                                                {Type::kExpeditions, Deed::kExploreArea},
                                                {Type::kInvest, Deed::kInvest},
                                                {Type::kOpenBoxes, Deed::kOpenBox},
-                                               {Type::kWearEquipment, Deed::kDressHero},
                                                {Type::kStockShelves, Deed::kStock},
                                                {Type::kDiscount, Deed::kDiscount},
                                                {Type::kSurcharge, Deed::kSurcharge},

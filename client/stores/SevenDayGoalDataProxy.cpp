@@ -181,7 +181,7 @@ void SevenDayGoalDataProxy::TellWindows() {
 }
 
 void SevenDayGoalDataProxy::GetSevenDayCheckData(const Reply<Response_Activity_SevenDayCheck>& msg) {
-  if (msg->errorCode) return;
+  if (msg->errorCode) return AskAgain<Request_Activity_SevenDayCheck>(kAfterRefusal)();
   sevenDayPassPayProduct = msg->payProduct;
   SevenDayFlag = msg->sevenDayFlag == 1;
   for (const SevenDayTask& day : msg->sevenDayList) UpdateDicData(day);

@@ -113,11 +113,8 @@ void DailyTaskLivenessItem::onButtonClick() {
     ShowRefusal("你的VIP已过期或等级不足，无法领取");
     return GetNode()->SetActive(false);
   }
-  const itemConfig* reward = _data->state == Box::kClosed ? ItemOf(_data->config->reward1_id) : nullptr;
-  if (reward)
-    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
-            CommonRewardData(reward->id, _data->config->reward1_num, reward->property, reward->type),
-            icon->GetNode());
+  if (_data->state == Box::kClosed)
+    Trigger(DayEvents::TASK_SHOW_LIVENESSBOXDESPANEL, icon->GetNode(), _data->active_task_id);
 }
 
 // ---- DailyTaskBoxAwardDesPanel
