@@ -67,8 +67,10 @@ closes('ReceiveAwardUI/okBtn', announces(ReceiveInfoUIType.AdvacedEquip, {equipi
 -- ---- Home from somebody else's shop
 events:TriggerEvent_Lua1(GameEventType.VisitShopEvent.VISIT_ENTER_SHOP, '33')
 reach(kGameState.VisitShop)
-wait(2)
+wait_for(function() return seen('VisitShopUI/homeBtn') end, 30)
+wait(1)
 back()
+reach(kGameState.Shop)
 
 -- ---- The game itself, in the shop and in the town
 for _, state in ipairs{kGameState.Shop, kGameState.Town} do

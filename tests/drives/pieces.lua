@@ -30,13 +30,6 @@ for _, piece in ipairs{{'carpets', 12001}, {'decorations', 13001}, {'decorations
 end
 picture('all')
 
--- ---- Where the piece costs gems, the button that confirms its place asks
-local gems = user.playerData.gem
-check(take('decorations', 13006) == 0 and user.playerData.gem == gems, 'gems went in one tap')
-tap('btn_confirm')
-wait_for(function() return user.playerData.gem == gems - 90 end, 5)
-wait(1)
-
 -- ---- Away, and back for nothing
 local plant
 for _, item in ipairs(store.shopData.allIndoorEntity) do
@@ -53,6 +46,13 @@ local gold = user.playerData.gold
 check(take('decorations', 14001) == 0 and plant.state == kItemState.Idle, 'the plant does not come back')
 check(user.playerData.gold == gold, 'it was paid twice')
 picture('back')
+
+-- ---- Where the piece costs gems, the button that confirms its place asks
+local gems = user.playerData.gem
+check(take('decorations', 13006) == 0 and user.playerData.gem == gems, 'gems went in one tap')
+tap('btn_confirm')
+wait_for(function() return user.playerData.gem == gems - 90 end, 5)
+wait(1)
 
 -- ---- The counter gets a new look where it stands, while it is selected
 local Upgrade = GameEventType.FurnitureUpgradeEvent
