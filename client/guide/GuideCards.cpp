@@ -7,9 +7,12 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/localisation/SetTextByLanguageType.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/EquipDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"
+#include "client/workers/WorkerNewsViews.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -235,23 +238,35 @@ void GUnlockFurniture::showGUnlockFurniture() {
 
 // ---- GUnlockWorker
 
-void GUnlockWorker::Awake() {
-  continueBtn->clicked.Add(this, [] {
+void GUnlockWorker::showGUnlockWorker() {
+  if (!CurStep()) return;
+  PlaySound(kRewardListSound);
+  GetNode()->SetActive(true);
+  Build();
+}
+
+void GUnlockWorker::Update() {
+  if (lies_ != FGUI::inst()->isLandscape) Build();
+}
+
+void GUnlockWorker::Build() {
+  lies_ = FGUI::inst()->isLandscape;
+  GetNode()->DestroyChildren();
+  Node* window = BuildLayout(lies_ ? "UnlockWorkerUIL" : "UnlockWorkerUI", GetNode());
+  window->MakeBox().SetAnchors({0, 0}, {1, 1});
+  window->GetBox()->Fill(0, 0, 0, 0);
+  window->GetOrAdd<SetTextByLanguageType>();
+  auto* card = window->Get<UnlockWorekrUIComp>();
+  card->continueBtn->clicked.Add(this, [] {
     PlaySound(kNextSound);
     GuideManager::inst()->GuideManager_OnNextGuide();
   });
-}
-
-void GUnlockWorker::showGUnlockWorker() {
   const GuideConfigData* step = CurStep();
-  if (!step) return;
-  PlaySound(kRewardListSound);
-  GetNode()->SetActive(true);
-  const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(step->character_id);
-  if (!worker) return LogError("没有工匠", step->character_id);
-  person->Show(*worker);
-  contentText->text = LocalText(worker->desc);
-  unlockItems->Show(worker->equipment_id, [](int) {});
+  const WorkerConfig* worker = step ? WorkerConfigManager::inst()->GetConfig(step->character_id) : nullptr;
+  if (!worker) return LogError("没有工匠", step ? step->character_id : 0);
+  card->person->Show(*worker);
+  card->contentText->text = LocalText(worker->desc);
+  card->unlockItems->Show(worker->equipment_id, [](int) {});
 }
 
 }  // namespace game

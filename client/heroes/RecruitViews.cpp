@@ -154,7 +154,7 @@ void RoleRecruitBarView::onInit() {
   pane.closeBtn->clicked.Add(this,
                              [this] { Heroes().recruitIsRefreshing ? ShowTip("正在刷新卡牌中") : hide(); });
   pane.btn_probabilityPublic->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 0); });
-  pane.refreshBtn->clicked.Add(this, [this] { clickRefreshMethod(Heroes().costType); });
+  pane.refreshBtn->onBuy = [this] { clickRefreshMethod(Heroes().costType); };
   pane.freeRefreshBtn->clicked.Add(this, [this] { clickRefreshMethod(0); });
   pane.Toggle_skipAnim->changed.Add(
       this, [](bool skips) { SaveManager::inst()->SaveInt(kSkipsTurning, skips, true); });
@@ -196,24 +196,23 @@ void RoleRecruitBarView::InitRecruitHeroData() {
   pane.freeRefreshBtn->GetNode()->SetActive(isFree);
   pane.refreshBtn->GetNode()->SetActive(!isFree);
   pane.redPoint->SetActive(isFree && std::exchange(store.recruitIsNew, false));
-  if (auto* gem = ItemconfigManager::inst()->GetConfig(StaticConstants::gemID))
-    pane.refreshGemObj->SetSprite(gem->atlas, gem->icon);
-  pane.diamondText->text = ToText(store.costValue);
+  pane.refreshBtn->SetPrice(StaticConstants::gemID, store.costValue);
+  pane.refreshBtn->once = LosesSomebody();  // that is asked anyway
   pane.timeObj->SetActive(store.nextRecruits.Left() > 0);
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
   pane.timeText->CountTo(store.nextRecruits.Time());
 }
 
-void RoleRecruitBarView::clickRefreshMethod(int costType) {
-  RoleDataProxy& store = Heroes();
-  if (store.recruitIsRefreshing) return ShowTip("正在刷新卡牌中");
-  bool isFree = costType == int(EGoldOrGem::None) || costType == int(EGoldOrGem::Item1);
-  if (!isFree && !HasMoney(StaticConstants::gemID, store.costValue)) return;
-  // Those who lie face down cannot be hired any more.
-  bool losesSomebody = !IsClosed() && std::ranges::any_of(store.recruitList, [](auto& recruit) {
+// Those who lie face down cannot be hired any more.
+bool RoleRecruitBarView::LosesSomebody() {
+  return !IsClosed() && std::ranges::any_of(Heroes().recruitList, [](auto& recruit) {
     return !recruit->recruitState && RarityOf(recruit->intelligence) > 2;
   });
-  if (!losesSomebody) return Refresh(costType);
+}
+
+void RoleRecruitBarView::clickRefreshMethod(int costType) {
+  if (Heroes().recruitIsRefreshing) return ShowTip("正在刷新卡牌中");
+  if (!LosesSomebody()) return Refresh(costType);
   Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "当前有高品质英雄尚未招募，确认是否继续刷新？",
           engine::Bind(this, [this, costType] { Refresh(costType); }));
 }

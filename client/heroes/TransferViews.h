@@ -1,5 +1,6 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/CommonReward.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
@@ -33,7 +34,8 @@ struct RoleTransferItemUI : Holder {
 };
 
 struct RoleTransferComp : Holder {
-  Ref<Button> closeBtn, transferBtn;
+  Ref<Button> closeBtn;
+  Ref<BuyButton> transferBtn;
   Ref<ToggleGroupEX> group;
   Ref<FigureStand> roleTrans;
   Ref<Text> desText, transferText, skillDescText;

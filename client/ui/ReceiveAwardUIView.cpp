@@ -30,11 +30,6 @@ constexpr int kBestQuality = 5, kMastered = 5;
 const EquipDrawingsConfig* Drawing(int id) { return EquipConfigManager::inst()->GetEquipDrawingsCfg(id); }
 bool GuideRuns() { return !GuideDataProxy::inst()->CurInfo().isAllOver; }
 
-void MoveTo(Component* widget, float x) {
-  Box& box = *widget->GetNode()->GetBox();
-  box.SetPosition({x, box.Position().y});
-}
-
 }  // namespace
 
 void ReceiveAwardUIView::Wire(Button* button, const std::function<void()>& action) {
@@ -55,7 +50,9 @@ void ReceiveAwardUIView::onInit() {
   Wire(pane.shade, [this, leave] {
     if (contentPane->shade->GetNode()->Parent()->GetAll<Button>().size() == 2) leave();
   });
-  Wire(pane.getQualityItemUI->upBtn, [this] { Improve(); });
+  pane.getQualityItemUI->upBtn->onBuy = [this] {
+    if (!isAnswered_) Improve();
+  };
   Wire(pane.newBlueprint->studyBtn, [this] { Study(); });
   Wire(pane.activateDrawingUI->infoBtn, [this] {
     if (GuideRuns()) return;
@@ -149,9 +146,6 @@ void ReceiveAwardUIView::LeaveByOk() {
 
 // The reply brings the better piece and closes this one.
 void ReceiveAwardUIView::Improve() {
-  const auto* quality = EquipConfigManager::inst()->GetEquipQualityConfig(curritem->equipid);
-  bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
-  if (!isFree && !HasMoney(StaticConstants::gemID, quality->improve_quality_diamond)) return;
   isAnswered_ = true;
   Trigger(Receive::Equip_IMPROVING_QUALITY, std::exchange(curritem, {})->equipuid);
 }
@@ -189,13 +183,11 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
   bool canImprove = extend != 1 && quality < kBestQuality;
   panel.upBtn->GetNode()->SetActive(canImprove);
-  MoveTo(panel.okBtn, canImprove ? -250 : 0);
-  panel.nextQualitytext->text =
+  panel.upBtn->verbTxt->text =
       LocalText("升级至 {0}", {Concat("<color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
                                       LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>")});
-  panel.needGemText->text = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0
-                                ? LocalText("免费")
-                                : ToText(row.improve_quality_diamond);
+  bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
+  panel.upBtn->SetPrice(StaticConstants::gemID, isFree ? 0 : row.improve_quality_diamond);
   return true;
 }
 
