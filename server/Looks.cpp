@@ -4,6 +4,7 @@
 #include "client/config/WorldPar.h"
 #include "client/messages/UserMessages.h"
 #include "server/Chance.h"
+#include "server/FoldedName.h"
 #include "server/Ranking.h"
 #include "server/Told.h"
 
@@ -98,8 +99,12 @@ void CheckName(const std::string& name, const Rules& rules) {
 
 void CheckPlayersName(Turn& turn, const std::string& name) {
   CheckName(name, turn.rules);
-  Demand(!IsNameTaken(turn.game.accounts.Storage(), name, turn.Me().userId), Refused::kWrongName,
-         "改名失败，请换一个名称！");
+  std::string folded = FoldedName(name);
+  bool isTaken = IsNameTaken(turn.game.accounts.Storage(), folded, turn.Me().userId) ||
+                 std::ranges::any_of(turn.rules.townspeople.All(), [&](const Resident* resident) {
+                   return turn.game.names.IsLike(resident->name, folded);
+                 });
+  Demand(!isTaken, Refused::kWrongName, "改名失败，请换一个名称！");
 }
 
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules) {
