@@ -148,6 +148,8 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
   Player& player = turn.Change();
   Demand(request.moneyType == kMarketGold || request.moneyType == kMarketGems, Refused::kNotUnderstood);
   turn.DemandLevel(Par::MarketLevel);
+  constexpr size_t kLongestPayload = 50;
+  Demand(request.payload.size() <= kLongestPayload, Refused::kNotUnderstood);
   Demand(request.moneyType == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
   Deal deal = Find(turn, side, ware, true);
   const Partner& partner = deal.partners[size_t(request.moneyType)];

@@ -152,7 +152,11 @@ Response_User_DressList ListDresses(Turn& turn, const Request_User_DressList&) {
 
 Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& request) {
   Player& player = turn.Change();
+  std::set<int> wanted;  // however often he names one
+  Response_User_BuyDress reply;
   for (int id : request.dressIdList) {
+    if (!wanted.insert(id).second) continue;
+    reply.dressIdList.push_back(id);
     const dressconfig* dress = turn.rules.dresses.Find(id);
     Demand(dress && (dress->get_type == dress->kForGold || dress->get_type == dress->kForGems),
            Refused::kNotYours);
@@ -161,8 +165,6 @@ Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& reque
     player.dresses.push_back(id);
   }
   turn.reason = EItemLogReason::BuyDress;
-  Response_User_BuyDress reply;
-  reply.dressIdList = request.dressIdList;
   reply.dressList = player.dresses;
   return reply;
 }
