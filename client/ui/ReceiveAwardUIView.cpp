@@ -187,7 +187,7 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.facts->Show(*equip, ItemBagProxy::Sample(equipid)->sellPrice());
 
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
-  bool canImprove = extend != 1 && quality < kBestQuality;
+  bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();
   panel.upBtn->GetNode()->SetActive(canImprove);
   MoveTo(panel.okBtn, canImprove ? -250 : 0);
   panel.nextQualitytext->text =
