@@ -41,8 +41,6 @@ Union Begin(const UnionRow& row, int founded, const Rules& rules) {
   return one;
 }
 
-std::string Folded(const std::string& name) { return Lower(Replace(name, " ", "")); }
-
 }  // namespace
 
 // ---- All of them
@@ -127,11 +125,6 @@ Union& UnionDrafts::Found(const std::string& name) {
 }
 
 void UnionDrafts::Dissolve(const Union& one) { drafts_[ToNumber<int>(one.id).value()].reset(); }
-
-bool UnionDrafts::IsTaken(const std::string& name) const {
-  return std::ranges::any_of(unions_.all_,
-                             [&](auto& one) { return Folded(one.second.name) == Folded(name); });
-}
 
 std::vector<std::pair<std::string, UnionTale>> UnionDrafts::TakeTales() {
   std::vector<std::pair<std::string, UnionTale>> tales;

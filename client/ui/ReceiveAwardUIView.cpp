@@ -181,7 +181,7 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.facts->Show(*equip, ItemBagProxy::Sample(equipid)->sellPrice());
 
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
-  bool canImprove = extend != 1 && quality < kBestQuality;
+  bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();
   panel.upBtn->GetNode()->SetActive(canImprove);
   panel.upBtn->verbTxt->text =
       LocalText("升级至 {0}", {Concat("<color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
