@@ -110,11 +110,7 @@ wait_for(function() return not seen('UpgradeBubble/bubble/help') end, 5)
 
 -- ---- ... and from him
 go(kGameState.Town)
--- Around noon there may be nobody who needs it.
-repeat
-  order('later 14400')
-  wait(5)
-until #user:union_canAidList() > 0
+wait_for_pleas()
 D2DragCamera.inst():setCameraPositionAndSaveLastPos(find('aid'):WorldPosition())
 picture('aid_wanted')
 local waiting, coins = #user:union_canAidList(), user.playerData.unionCoin
