@@ -63,7 +63,8 @@ PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::v
   if (method == "IsRewardedVideoAvailable") return bool(showAdvert);
   if (method == "GameInit") {
     Keyboard::OnKey().Add([](Key key, const std::string&) {
-      if (key == Key::kBack) Answer("OnClickBackBtn", "");
+      // Who writes only closes the keyboard.
+      if (key == Key::kBack && !Keyboard::IsOpen()) Answer("OnClickBackBtn", "");
     });
     Answer("OnPlatformSDKInited", "1");
   }
