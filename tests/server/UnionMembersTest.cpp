@@ -50,7 +50,9 @@ TEST_F(UnionMembers, WhoIsRefusedFoundsAndPaysNothing) {
                      {"a name with signs", "Ben|Co", 20, 100'000, Refused::kWrongName},
                      {"too long", "The Late Night Shift", 20, 100'000, Refused::kWrongName},
                      {"the same name", "night shift", 20, 100'000, Refused::kUnionNameTaken},
+                     {"one that looks the same", "Nіght Ѕhift", 20, 100'000, Refused::kUnionNameTaken},
                      {"that of residents", "星盏公会", 20, 100'000, Refused::kUnionNameTaken},
+                     {"as others read it", "Early Birds", 20, 100'000, Refused::kUnionNameTaken},
                      {"too young", "Day Shift", 7, 100'000, Refused::kLowLevel},
                      {"poor", "Day Shift", 20, 19'999, Refused::kNoMoney}};
   for (auto& one : cases) {
