@@ -42,7 +42,10 @@ struct TalkRoom {
 struct Said {
   TalkRoom room;
   ChatContent line;
-  int64_t gold = 0;  // for what is done many times in a minute and told once, with the sum at its end
+  // What may be done many times in a minute is told once: with the sum of the gold at its end, or as it was last.
+  int64_t gold = 0;
+  bool isLatest = false;
+  bool Waits() const { return gold || isLatest; }
 };
 
 // In the name of whoever that is.
