@@ -32,8 +32,8 @@ void UnionMemberSettingUI::SetData(const std::string& userUid, int memberJob) {
   int index = UnionJobIndex(memberJob);
   if (own == int(EUnionJob::Common) || index < 0) return hide();
   curUserUid = userUid;
-  // Only the president gives jobs.
-  jobMax = own == int(EUnionJob::President) ? StaticConstants::unionJobArray.size() : 0;
+  // Only the president gives jobs, and his own to players alone.
+  jobMax = own == int(EUnionJob::President) ? StaticConstants::unionJobArray.size() - IsResident(userUid) : 0;
   for (auto& arrow : {contentPane->leftBtn, contentPane->rightBtn}) arrow->GetNode()->SetActive(jobMax > 0);
   initJob = index;
   SetJob(index);
