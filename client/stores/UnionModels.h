@@ -32,6 +32,7 @@ struct UnionDetailInfo {
   int enterSetting = 0, enterLevel = 0;
   int64_t enterInvest = 0;
   int memberNumLimit = 0;
+  int enterTime = 0;  // when the player may enter, if he has to wait
   std::vector<UnionMemberInfo> memberList;
 
   void SetInfo(const UnionDetailData& data);
@@ -40,7 +41,7 @@ struct UnionDetailInfo {
   // Null for somebody else.
   const UnionMemberInfo* Member(const std::string& userId) const;
   UnionDoor Door() const {
-    return {enterSetting, enterLevel, enterInvest, int(memberList.size()), memberNumLimit};
+    return {enterSetting, enterLevel, enterInvest, int(memberList.size()), memberNumLimit, enterTime};
   }
 };
 

@@ -2,7 +2,9 @@
 
 #include "client/config/PeopleNames.h"
 #include "client/config/WorldPar.h"
+#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/UserDataProxy.h"
@@ -37,7 +39,7 @@ void AskToLeaveUnion() {
 
 std::optional<Refused> WhyNotEnter(const UnionDoor& door) {
   const PlayerData& player = *User().playerData;
-  return door.Refuses(int(player.level), player.invest, int(WorldPar(Par::UnionLevel)));
+  return door.Refuses(int(player.level), player.invest, int(WorldPar(Par::UnionLevel)), ServerNow());
 }
 
 bool MayEnter(const UnionDoor& door) {
@@ -49,7 +51,12 @@ bool MayEnter(const UnionDoor& door) {
                 {ToText(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
   if (why == Refused::kUnionInvest)
     ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(door.invest)});
+  if (why == Refused::kUnionWait) TellUnionWait(int(door.opens - ServerNow()));
   return !why;
+}
+
+void TellUnionWait(int seconds) {
+  ShowRefusal("您还要等{0}才能加入这个联盟。", {std::string(Trim(TimeUtils::timeSpanStrip(seconds)))});
 }
 
 // ---- Cards and rows
@@ -71,7 +78,9 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
 void UnionHotItem::Join() {
   if (User().playerData->hasUnion()) return ShowRefusal("您当前已拥有联盟");
   // The investment that it asks for is not in the list; the server has looked at that.
-  if (!MayEnter({_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit})) return;
+  if (!MayEnter(
+          {_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit, _data.enterTime}))
+    return;
   Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
 }
 
