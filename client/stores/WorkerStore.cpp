@@ -42,7 +42,7 @@ void WorkerStore::SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataIni
   Worker worker = GetWorker(workerInfo.workerId);
   if (!worker) {
     worker = _workerDic[workerInfo.workerId] = std::make_shared<WorkerData>(workerInfo);
-    if (isTold && worker->state == EWorkerState::Unlock) onHired.Fire(worker->id);
+    if (isTold && worker->state == EWorkerState::Unlock) onWorkerHired.Fire(worker->id);
   } else {
     EWorkerState before = worker->state;
     worker->SetInfo(workerInfo);
@@ -51,7 +51,7 @@ void WorkerStore::SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataIni
       Trigger(GameEventType::REFRESHMAINUIREDPOINT);
     }
     if (isTold && before == EWorkerState::CanUnlock && worker->state == EWorkerState::Unlock)
-      onHired.Fire(worker->id);
+      onWorkerHired.Fire(worker->id);
   }
   Trigger(Workers::Worker_DataChg);
 }

@@ -13,8 +13,8 @@ class WorkerStore {
 
   virtual ~WorkerStore() = default;
 
-  Signal<int> onHired, onWorkerLevel;  // who
-  Signal<Refused> onRefused;           // something that the player asked for
+  Signal<int> onWorkerHired, onWorkerLevel;  // who
+  Signal<Refused> onRefused;                 // something that the player asked for
 
   // Null for one that the server has never spoken of.
   virtual Worker GetWorker(int id) const;

@@ -35,7 +35,7 @@ void WorkerSystem::AddListeners() {
   events->AddListener(Workers::Worker_ClickToRecruit, this, &WorkerSystem::clickWorkerRecruitHandler);
   events->AddListener(Workers::REQUEST_Worker_Recruit, this, &WorkerSystem::Recruit);
   events->AddListener(Workers::Worker_DataChg, this, &WorkerSystem::OnWorkerChange);
-  RoleDataProxy::inst()->onHired.Add(this, [](int workerId) {
+  RoleDataProxy::inst()->onWorkerHired.Add(this, [](int workerId) {
     LogGameEvent(Concat("Unlock_", workerId));
     if (gameFacts.isGuideOver()) Announce(ReceiveInfoUIType::UnlockWorker, workerId);
   });

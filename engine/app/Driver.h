@@ -5,10 +5,11 @@
 
 namespace engine {
 
-// Plays the game by a Lua script, as a player would: through fingers, keys and eyes. The script sees every
-// described class and also has
+// Plays the game by a Lua script, as a player would: through fingers, keys and eyes. The script begins with the program,
+// before anybody has logged in, sees every described class and also has
 //   find(path)                    a node by names joined with "/", in windows or the world; nil if none
-//   tap(path) hold(path, seconds) in the middle of it; fails when something else lies above
+//   tap(path) hold(path, seconds) in the middle of it; fails when something else lies above. Windows take half a
+//                                 second to come and go: wait for them
 //   drag(path, dx, dy, seconds)   in design units
 //   pinch(path, factor, seconds)  two fingers beside its middle, in the end `factor` times as far from each other
 //   enter(text) key(name)         types into the field that has the focus

@@ -110,9 +110,12 @@ wait_for(function() return user.helpShopExtenFlag == 1 end, 10)
 wait_for(function() return not seen('UpgradeBubble/bubble/help') end, 5)
 
 -- ---- ... and from him
-order('later 14400')
 go(kGameState.Town)
-wait_for(function() return #user:union_canAidList() > 0 end, 20)
+-- Around noon there may be nobody who needs it.
+repeat
+  order('later 14400')
+  wait(5)
+until #user:union_canAidList() > 0
 D2DragCamera.inst():setCameraPositionAndSaveLastPos(find('aid'):WorldPosition())
 picture('aid_wanted')
 local waiting, coins = #user:union_canAidList(), user.playerData.unionCoin
