@@ -62,7 +62,7 @@ UnionDetailData DetailOf(Turn& turn, const Union& one) {
   detail.enterSetting = door.setting;
   detail.enterLevel = door.level;
   detail.enterInvest = door.invest;
-  detail.enterTime = door.opens;
+  detail.enterWait = door.wait;
   detail.memberNumLimit = door.places;
   for (const Comrade& comrade : one.members)
     detail.memberList.push_back(MemberOf(turn, comrade.userId, comrade.job));

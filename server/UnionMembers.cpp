@@ -141,9 +141,8 @@ Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
   Demand(found, turn.game.unions.HasHad(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
   UnionDoor door = DoorFor(player, *found, turn.now);
-  auto why = door.Refuses(player.data.level, player.data.invest, int(turn.rules.Parameter(Par::UnionLevel)),
-                          turn.now);
-  if (why) throw Refusal(*why, why == Refused::kUnionWait ? ToText(door.opens - turn.now) : "");
+  auto why = door.Refuses(player.data.level, player.data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
+  if (why) throw Refusal(*why, why == Refused::kUnionWait ? ToText(door.wait) : "");
   UnionPast& past = player.unionPast;
   if (past.leftTime + kUnionPause > turn.now) {
     int today = DayOf(turn.now);

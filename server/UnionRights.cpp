@@ -8,12 +8,13 @@ UnionDoor DoorFor(const Player& player, const Union& one, int now) {
   const UnionPast& past = player.unionPast;
   bool isOwner = one.IsOwner(player.userId);
   UnionDoor door = one.Door();
-  if (isOwner) door = {.members = door.members, .places = one.places};
+  if (isOwner) door = {.level = 1, .members = door.members, .places = one.places};
   bool takesBack =
       (isOwner || past.unionId == one.id) && (past.returnDay != DayOf(now) || past.returns < kUnionReturns);
-  if (past.leftTime && !takesBack) door.opens = past.leftTime + kUnionPause;
+  int opens = takesBack || !past.leftTime ? 0 : past.leftTime + kUnionPause;
   if (int thrownOut = one.LastTime(UnionDeed::kThrownOut, player.userId))
-    door.opens = std::max(door.opens, thrownOut + kUnionPause);
+    opens = std::max(opens, thrownOut + kUnionPause);
+  door.wait = std::max(0, opens - now);
   return door;
 }
 

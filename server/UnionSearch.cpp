@@ -22,7 +22,7 @@ UnionSimpleData LineOf(Turn& turn, const Union& one) {
   line.memberNumLimit = door.places;
   line.enterSetting = door.setting;
   line.enterLevel = door.level;
-  line.enterTime = door.opens;
+  line.enterWait = door.wait;
   return line;
 }
 
@@ -34,7 +34,8 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   std::erase_if(found, [&](const Union* one) {
     if (!request.searchName.empty()) return !turn.game.names.Has(one->name, request.searchName);
     UnionDoor door = DoorFor(player, *one, turn.now);
-    return door.Refuses(player.data.level, player.data.invest, least, door.opens).has_value();
+    door.wait = 0;
+    return door.Refuses(player.data.level, player.data.invest, least).has_value();
   });
   std::ranges::stable_sort(found, {}, [&](const Union* one) {
     return std::tuple(!one->IsOwner(player.userId), one->IsOfResidents(), -one->Level());

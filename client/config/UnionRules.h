@@ -12,17 +12,17 @@ struct UnionDoor {
   int setting = 0, level = 0;  // EUnionEnter
   int64_t invest = 0;          // in the town
   int members = 0, places = 0;
-  int opens = 0;  // when, for who has to wait
+  int wait = 0;  // seconds, for who may not come in yet
 
   // None lets in who is too young for all of them.
   int LeastLevel(int ofAll) const { return std::max(level, ofAll); }
   // What keeps a player of that level out, who has invested so much; nothing if he can enter.
-  std::optional<Refused> Refuses(int playerLevel, int64_t invested, int leastOfAll, int64_t now) const {
+  std::optional<Refused> Refuses(int playerLevel, int64_t invested, int leastOfAll) const {
     if (setting != int(EUnionEnter::Public)) return Refused::kUnionPrivate;
     if (members >= places) return Refused::kUnionFull;
     if (playerLevel < LeastLevel(leastOfAll)) return Refused::kUnionLevel;
     if (invested < invest) return Refused::kUnionInvest;
-    if (opens > now) return Refused::kUnionWait;
+    if (wait > 0) return Refused::kUnionWait;
     return std::nullopt;
   }
 };

@@ -49,7 +49,7 @@ struct UnionDetailData {
   int memberNumLimit = 0;
   std::vector<UnionMember> memberList;
   int64_t enterInvest = 0;
-  int enterTime = 0;  // when who asks may enter, if he has to wait
+  int enterWait = 0;  // seconds until who asks may enter
 };
 
 // One line of the union search.
@@ -63,7 +63,7 @@ struct UnionSimpleData {
   int memberNumLimit = 0;
   int enterSetting = 0;
   int enterLevel = 0;
-  int enterTime = 0;  // as above
+  int enterWait = 0;  // as above
 };
 
 // One line of the player search.

@@ -39,7 +39,7 @@ void AskToLeaveUnion() {
 
 std::optional<Refused> WhyNotEnter(const UnionDoor& door) {
   const PlayerData& player = *User().playerData;
-  return door.Refuses(int(player.level), player.invest, int(WorldPar(Par::UnionLevel)), ServerNow());
+  return door.Refuses(int(player.level), player.invest, int(WorldPar(Par::UnionLevel)));
 }
 
 bool MayEnter(const UnionDoor& door) {
@@ -51,7 +51,7 @@ bool MayEnter(const UnionDoor& door) {
                 {ToText(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
   if (why == Refused::kUnionInvest)
     ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(door.invest)});
-  if (why == Refused::kUnionWait) TellUnionWait(int(door.opens - ServerNow()));
+  if (why == Refused::kUnionWait) TellUnionWait(door.wait);
   return !why;
 }
 
@@ -67,6 +67,7 @@ void UnionHotItem::Awake() {
 
 void UnionHotItem::SetData(const UnionSimpleData& data) {
   _data = data;
+  enterTime_ = int(ServerNow()) + data.enterWait;
   GetNode()->SetActive(true);
   unionLvTx->text = ToText(data.unionLevel);
   unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
@@ -78,8 +79,8 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
 void UnionHotItem::Join() {
   if (User().playerData->hasUnion()) return ShowRefusal("您当前已拥有联盟");
   // The investment that it asks for is not in the list; the server has looked at that.
-  if (!MayEnter(
-          {_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit, _data.enterTime}))
+  if (!MayEnter({_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit,
+                 std::max(0, enterTime_ - int(ServerNow()))}))
     return;
   Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
 }

@@ -26,6 +26,7 @@ class UnionHotItem : public Holder {
  private:
   virtual void Join();
   UnionSimpleData _data;
+  int enterTime_ = 0;
 };
 
 // A union that was found by its name; a tap shows it. Its layout is union/UnionRow.

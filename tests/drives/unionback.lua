@@ -55,6 +55,7 @@ tap('UnionMainUI/selfUnionTokenBtn')
 both('coins')
 if not seen('UnionMainUI/spendBtn') then tap('UnionMainUI/selfUnionTokenBtn') end
 wait(0.5)
+picture('coins_again')
 tap('UnionMainUI/spendBtn')
 wait_for('ResourceBuyProductionUI')
 both('spend')

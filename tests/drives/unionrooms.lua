@@ -67,9 +67,11 @@ both('notice_new')
 check(isNoticeNew(), 'the notice is still unread')
 
 -- ---- He helps one, one more for gems, and all others
-order('later 14400')
-open(union.UNION_REQUEST_MEMBERHELPLIST)
-wait(1)
+repeat  -- around noon there may be nobody who needs it
+  order('later 14400')
+  open(union.UNION_REQUEST_MEMBERHELPLIST)
+  wait(3)
+until #user():union_canAidList() > 0
 tell('ShowUI_UnionAidUIView')
 wait_for('UnionAidUIView')
 both('aid')

@@ -288,8 +288,8 @@ TEST_F(UnionMembers, WhoComesAndGoesWaits) {
   EXPECT_EQ(refused.message, "14400");
   auto list = ben.Ask<Response_Union_List>(Request_Union_List()).unionList;
   ASSERT_THAT(list, SizeIs(2)) << "he may look around all the same";
-  EXPECT_EQ(list[0].enterTime, 0) << "his own";
-  EXPECT_EQ(list[1].enterTime, kNow + 4 * kHour);
+  EXPECT_EQ(list[0].enterWait, 0) << "his own";
+  EXPECT_EQ(list[1].enterWait, 4 * kHour);
 
   for (int i = 0; i < 3; ++i) {
     EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood) << i;

@@ -175,11 +175,11 @@ TEST(Message, RecordsMayEndEarlierOrLater) {
   EXPECT_EQ(people.unionMemberList[1].unionId, "1001");
   EXPECT_TRUE(DecodeFrom(R"({"f":[{"_":0,"b":"1001","j":8}]})", unions));
   EXPECT_EQ(unions.unionList.at(0).enterLevel, 8);
-  EXPECT_EQ(unions.unionList.at(0).enterTime, 0);
+  EXPECT_EQ(unions.unionList.at(0).enterWait, 0);
   EXPECT_EQ(unions.earlierUnion, "");
   EXPECT_TRUE(DecodeFrom(R"({"f":{"_":0,"b":"1001","j":[],"k":500}})", detail));
   EXPECT_EQ(detail.unionDetailData.enterInvest, 500);
-  EXPECT_EQ(detail.unionDetailData.enterTime, 0);
+  EXPECT_EQ(detail.unionDetailData.enterWait, 0);
 }
 
 TEST(Message, ErrorsBringNothingThatCouldBeApplied) {

@@ -1,5 +1,4 @@
 #include "client/config/WorldParConfig.h"
-#include "client/core/GameTimer.h"
 #include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/union/UnionFindView.h"
@@ -78,8 +77,7 @@ TEST_F(InAUnion, NobodyIsAskedWhetherHeEntersWhereHeCannot) {
       {"for older ones", {.level = 21, .invest = 501, .places = 10}, 20, Refused::kUnionLevel},
       {"for generous ones", {.level = 1, .invest = 501, .places = 10}, 20, Refused::kUnionInvest},
       {"for everybody who knows unions", {.level = 1, .places = 10}, 7, Refused::kUnionLevel},
-      {"in an hour", {.places = 10, .opens = int(ServerNow()) + 3600}, 20, Refused::kUnionWait},
-      {"since an hour", {.places = 10, .opens = int(ServerNow()) - 3600}, 20, std::nullopt}};
+      {"in an hour", {.places = 10, .wait = 3600}, 20, Refused::kUnionWait}};
   for (auto& one : cases) {
     user.playerData->level = one.level;
     EXPECT_EQ(WhyNotEnter(one.door), one.why) << one.what;
