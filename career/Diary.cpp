@@ -35,7 +35,9 @@ std::pair<Key, int> Most(const std::map<Key, int>& counts) {
 Diary::Diary(const server::Rules& rules, const std::string& player) : rules_(rules), player_(player) {
   auto text = ReadFile("data/texts/EN/tables.json");
   auto json = ParseJson(text.value_or("{}"), "texts");
-  for (auto& [source, english] : json.items()) english_[source] = english.get<std::string>();
+  // Names are one text each; sentences may have forms for one and for many.
+  for (auto& [source, english] : json.items())
+    if (english.is_string()) english_[source] = english.get<std::string>();
 }
 
 std::string Diary::NameOf(const std::string& text) const {

@@ -23,6 +23,8 @@ constexpr int kKept = 5;
 // More than a client can send before it gives a request up and tries again. The oldest go when there are half as many
 // more, or when they take too much room.
 constexpr size_t kAnswersKept = 300, kMostBytes = 2 << 20;
+// No client repeats anything any more, but for the last request of a phone that has slept.
+constexpr int kAnswerSeconds = 3600;
 constexpr size_t kMostInMemory = 2000;
 constexpr int kTicketSeconds = 600;
 
@@ -55,6 +57,12 @@ Accounts::Accounts(const Path& file, const Renew& renew)
   GoOnFrom(ToNumber<int64_t>(database_.Run("SELECT latest FROM clock")[0][0]).value_or(0));
   database_.Run("INSERT INTO town SELECT ? WHERE NOT EXISTS (SELECT * FROM town)", Now());
   founded_ = ToNumber<int>(database_.Run("SELECT founded FROM town")[0][0]).value_or(0);
+  // Older servers kept answers for good.
+  if (database_.Run("SELECT * FROM pragma_table_info('answer') WHERE name = 'time'").empty()) {
+    database_.Run("ALTER TABLE answer ADD COLUMN time INTEGER DEFAULT 0");
+    database_.Run("UPDATE answer SET time = ?", Now());
+  }
+  database_.Run("CREATE INDEX IF NOT EXISTS by_time ON answer (time)");
 }
 
 // ---- Players
@@ -127,6 +135,7 @@ void Accounts::Tidy() {
     for (auto one = known_.begin(); one != known_.end();)
       one = one->second.IsLeft() ? known_.erase(one) : ++one;
     Guarded("clock", [&] { database_.Run("UPDATE clock SET latest = ?", now); });
+    Guarded("answers", [&] { DropOldAnswers(now); });
   }
   if (now < nextCopy_ || players_.empty()) return;  // a copy without players saves nobody
   nextCopy_ = now + kCopySeconds;
@@ -201,7 +210,8 @@ std::shared_ptr<Session> Accounts::FindSession(const std::string& token) {
   if (auto held = sessions_.find(digest); held != sessions_.end()) return held->second;
   auto rows = database_.Run(
       "SELECT player, device, key, session.id, MAX(number), MIN(number), COUNT(number), "
-      "SUM(LENGTH(CAST(messages AS BLOB))) FROM session LEFT JOIN answer ON answer.session = session.id "
+      "SUM(LENGTH(CAST(messages AS BLOB))), MAX(time) FROM session LEFT JOIN answer ON answer.session = "
+      "session.id "
       "WHERE digest = ? GROUP BY session.id",
       digest);
   if (rows.empty()) return nullptr;
@@ -211,6 +221,7 @@ std::shared_ptr<Session> Accounts::FindSession(const std::string& token) {
   session.forgotten = std::max(ToNumber<uint32_t>(row[5]).value_or(0), 1u) - 1;
   session.answers = ToNumber<size_t>(row[6]).value_or(0);
   session.bytes = ToNumber<size_t>(row[7]).value_or(0);
+  session.answered = ToNumber<int64_t>(row[8]).value_or(0);
   return sessions_[digest] = std::make_shared<Session>(session);
 }
 
@@ -238,8 +249,14 @@ void Accounts::EndOldLogins(const std::string& tables) {
 void Accounts::KeepAnswer(Session& session, uint32_t number, std::string_view request, const Answer& answer) {
   std::string text = answer.numbers;
   for (const std::string& message : answer.messages) text.append(text.empty() ? "" : "\n").append(message);
-  database_.Run("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?)", session.id, number, Digest(request),
-                text);
+  int64_t now = Now();
+  // What was the newest goes with this one.
+  if (session.answered < now - kAnswerSeconds)
+    database_.Run("UPDATE answer SET time = ? WHERE session = ? AND number = ?", now, session.id,
+                  session.lastNumber);
+  session.answered = now;
+  database_.Run("INSERT OR REPLACE INTO answer VALUES (?, ?, ?, ?, ?)", session.id, number, Digest(request),
+                text, now);
   session.lastNumber = std::max(session.lastNumber, number);
   session.bytes += text.size();
   if (++session.answers > kAnswersKept * 3 / 2 || session.bytes > kMostBytes) ForgetAnswers(session);
@@ -260,6 +277,26 @@ void Accounts::ForgetAnswers(Session& session) {
     session.bytes += bytes;
   }
   database_.Run("DELETE FROM answer WHERE session = ? AND number <= ?", session.id, session.forgotten);
+}
+
+void Accounts::DropOldAnswers(int64_t now) {
+  int64_t until = now - kAnswerSeconds;
+  auto rows = database_.Run(
+      "DELETE FROM answer WHERE time >= ? AND time < ? AND number < (SELECT MAX(number) FROM answer AS other "
+      "WHERE other.session = answer.session) RETURNING session, number, LENGTH(CAST(messages AS BLOB))",
+      tidied_, until);
+  tidied_ = until;
+  if (rows.empty()) return;
+  std::unordered_map<std::string, Session*> held;
+  for (auto& [digest, session] : sessions_) held[ToText(session->id)] = session.get();
+  for (auto& row : rows) {
+    auto found = held.find(row[0]);
+    if (found == held.end()) continue;
+    Session& session = *found->second;
+    session.forgotten = std::max(session.forgotten, ToNumber<uint32_t>(row[1]).value_or(0));
+    --session.answers;
+    session.bytes -= ToNumber<size_t>(row[2]).value_or(0);
+  }
 }
 
 void Accounts::KeepRefusal(Session& session, uint32_t number, const std::string& message) {

@@ -17,6 +17,7 @@ struct Session {
   uint32_t lastNumber = 0;                   // the highest of the requests whose answers are kept
   uint32_t forgotten = 0;                    // up to there nobody knows any more what was carried out
   size_t answers = 0, bytes = 0;             // that are kept
+  int64_t answered = 0;                      // when the latest of them was given
   std::map<uint32_t, std::string> refusals;  // the latest, by the numbers of their requests
   std::map<size_t, int64_t> fetched;         // what its client knows of each kind of `News`
   std::map<int, int> sciences;               // the levels of the union's that its client has been shown
@@ -89,6 +90,7 @@ class Accounts {
  private:
   std::string Sign(const std::string& claims) const;
   void ForgetAnswers(Session& session);
+  void DropOldAnswers(int64_t now);
 
   const engine::Path file_;
   Database database_;
@@ -101,6 +103,7 @@ class Accounts {
   std::unordered_map<std::string, std::string> devices_;                // where each player logged in last
   std::string record_;  // the text that was written last: its memory serves again
   int64_t nextCopy_ = 0, nextClock_ = 0;
+  int64_t tidied_ = 0;             // answers until then are gone, but for the newest of each login
   std::shared_ptr<void> copying_;  // waits for its thread in the end
 };
 

@@ -3,6 +3,7 @@
 #include "client/config/MakingRules.h"
 #include "client/messages/EquipMessages.h"
 #include "server/Drawings.h"
+#include "server/Lesson.h"
 #include "server/Now.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -151,9 +152,13 @@ Response_Bag_Data ShowBag(Turn& turn, const Request_Bag_Data&) {
   return reply;
 }
 
+// What the lesson gives is for its customers.
+void DemandLearned(Turn& turn) { Demand(!IsLearning(turn.Me()), Refused::kNotNow, "he is still learning"); }
+
 // Breaks equipment down; some of its material comes back.
 Response_Bag_Del Delete(Turn& turn, const Request_Bag_Del& request) {
   constexpr int kEquipment = 2;
+  DemandLearned(turn);
   Player& player = turn.Change();
   BagEquip* equip = FindEquip(player, request.equipUid);
   Demand(request.delType == kEquipment && equip, Refused::kNotYours);
@@ -179,6 +184,7 @@ Response_Bag_LockEquip Lock(Turn& turn, const Request_Bag_LockEquip& request) {
 
 // One piece becomes the next better one of its kind. A new one may have flown onto a shelf already: it stays there.
 Response_Equip_MakeImprove Improve(Turn& turn, const Request_Equip_MakeImprove& request) {
+  DemandLearned(turn);
   Player& player = turn.Change();
   BagEquip* equip = FindEquip(player, request.equipUid);
   const EquipQualityConfig* piece = equip ? turn.rules.pieces.Find(equip->equipId) : nullptr;

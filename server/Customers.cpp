@@ -143,6 +143,8 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
 
 // He has looked around and asks for the counter.
 Response_Shopper_Queue JoinQueue(Turn& turn, const Request_Shopper_Queue& request) {
+  constexpr size_t kLongestUid = 20;
+  Demand(request.equipUid.size() <= kLongestUid, Refused::kNotUnderstood);
   Player& player = turn.Change();
   Customer* customer = FindCustomer(player, request.shopperUid);
   Demand(customer, Refused::kNotYours);

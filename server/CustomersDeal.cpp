@@ -6,6 +6,7 @@
 #include "server/Customers.h"
 #include "server/Deeds.h"
 #include "server/Favours.h"
+#include "server/Lesson.h"
 #include "server/MoneyBox.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
@@ -207,6 +208,7 @@ Response_Shopper_Checkout CheckOut(Turn& turn, const Request_Shopper_Checkout& r
   (IsTaking(shopper.shopperType) ? Sell : Buy)(turn, shopper, reply);
   ChangeEnergy(turn, EnergyOf(shopper, turn.Me(), turn.now, turn.rules));
   Did(turn.Change(), Deed::kServe);
+  if (IsLearning(turn.Me())) turn.Change().lastCustomerTime = 0;  // the next one is there at once
   Finish(customer);
   return reply;
 }

@@ -38,7 +38,7 @@ struct Deal {
   }
 };
 
-// With `isNeeded` there is always something to buy.
+// With `isNeeded` there is always something to buy. What one player asks closes the way to nobody else.
 Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
   const Player& player = turn.Me();
   Deal deal;
@@ -56,15 +56,19 @@ Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
     bool isBetter = side == Side::selfBuy ? held->price < best.price : held->price > best.price;
     if (!best.price || isBetter) best = {held, held->price};
   }
+  auto isSettled = [&](int money) {
+    int64_t price = deal.partners[size_t(money)].price;
+    return price && ComesFirst(side, ware, money, price, turn.rules);
+  };
   deal.stand = StandOf(side, ware, player, turn.now, turn.rules);
-  if (!deal.stand.count && !deal.count && isNeeded && side == Side::selfBuy &&
+  if (!deal.stand.count && !isSettled(kMarketGold) && (isNeeded || deal.count) && side == Side::selfBuy &&
       IsOpen(ware, player.data.level, turn.rules))
     deal.stand = StandInNeed(ware, turn.rules);
   if (!deal.stand.count) return deal;
   deal.count += deal.stand.count;
   deal.since = std::max(deal.since, deal.stand.since);
-  if (!deal.partners[kMarketGold].price) deal.partners[kMarketGold].price = deal.stand.gold;
-  if (!deal.partners[kMarketGems].price) deal.partners[kMarketGems].price = deal.stand.gems;
+  for (auto [money, price] : {std::pair(kMarketGold, deal.stand.gold), {kMarketGems, deal.stand.gems}})
+    if (price && !isSettled(money)) deal.partners[size_t(money)] = {nullptr, price};
   return deal;
 }
 
@@ -148,6 +152,8 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
   Player& player = turn.Change();
   Demand(request.moneyType == kMarketGold || request.moneyType == kMarketGems, Refused::kNotUnderstood);
   turn.DemandLevel(Par::MarketLevel);
+  constexpr size_t kLongestPayload = 50;
+  Demand(request.payload.size() <= kLongestPayload, Refused::kNotUnderstood);
   Demand(request.moneyType == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
   Deal deal = Find(turn, side, ware, true);
   const Partner& partner = deal.partners[size_t(request.moneyType)];

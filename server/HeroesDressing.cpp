@@ -66,8 +66,10 @@ Response_Hero_EquipAuto DressWhole(Turn& turn, const Request_Hero_EquipAuto& req
   turn.reason = EItemLogReason::HeroEquipOn;
   Response_Hero_EquipAuto reply;
   reply.heroUid = request.heroUid;
+  std::set<int> slots;
   for (const HeroEquipAuto& piece : request.equip)
-    reply.equip.push_back(PutOn(turn, hero, piece.equipPosId, piece.equipId));
+    if (slots.insert(piece.equipPosId).second)
+      reply.equip.push_back(PutOn(turn, hero, piece.equipPosId, piece.equipId));
   return reply;
 }
 

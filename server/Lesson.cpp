@@ -15,7 +15,7 @@ namespace {
 enum Scene { kMakesSwords = 11, kSellsOne = 12, kTakesFirst = 13, kSellsMore = 14 };
 constexpr int kSword = 201021;
 // What newcomers do is counted like the deeds of all, but tasks never ask for it.
-constexpr Deed kFinishScene{1001}, kSeeGuide{1002};
+constexpr Deed kFinishScene{1001}, kSeeGuide{1002}, kGetSword{1003};
 
 bool IsDone(int scene, const Player& player) {
   switch (scene) {
@@ -142,12 +142,20 @@ void BringPupil(Player& player, int now, const Rules& rules) {
   const GuideConfigData* step = rules.guide.Find(player.data.guideId);
   if (!step || (step->sort != kSellsOne && step->sort != kSellsMore)) return;
   if (IsDone(step->sort, player)) return;
-  if (!FindEquip(player, ToText(kSword)) || FindEquip(player, ToText(kSword))->count < 1)
+  const EquipQualityConfig& sword = *rules.pieces.Find(kSword);
+  const BagEquip* swords = FindEquip(player, ToText(kSword));
+  // Another one comes when a customer has bought the last. What he has used otherwise he has to make himself.
+  bool hasSold = TimesDone(player, kGetSword) <= TimesDone(player, Deed::kSell, sword.equip_id);
+  if ((!swords || swords->count < 1) && hasSold) {
+    Did(player, kGetSword);
     GiveEquip(player, kSword, 1, now, rules);
+  }
   bool isHere = std::ranges::any_of(player.customers, [](const Customer& customer) {
     return customer.shown.isGuide && customer.shown.shopperState != kShopperFinished;
   });
-  if (!isHere) BringCustomerFor(player, *rules.pieces.Find(kSword), now, rules);
+  // Whoever was sent away leaves the usual pause.
+  if (!isHere && now - player.lastCustomerTime >= rules.customers.All()[0]->pause)
+    BringCustomerFor(player, sword, now, rules);
 }
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include "client/config/WorldPar.h"
 #include "client/messages/UserMessages.h"
 #include "server/Chance.h"
+#include "server/FoldedName.h"
 #include "server/Ranking.h"
 #include "server/Told.h"
 
@@ -98,8 +99,12 @@ void CheckName(const std::string& name, const Rules& rules) {
 
 void CheckPlayersName(Turn& turn, const std::string& name) {
   CheckName(name, turn.rules);
-  Demand(!IsNameTaken(turn.game.accounts.Storage(), name, turn.Me().userId), Refused::kWrongName,
-         "改名失败，请换一个名称！");
+  std::string folded = FoldedName(name);
+  bool isTaken = IsNameTaken(turn.game.accounts.Storage(), folded, turn.Me().userId) ||
+                 std::ranges::any_of(turn.rules.townspeople.All(), [&](const Resident* resident) {
+                   return turn.game.names.IsLike(resident->name, folded);
+                 });
+  Demand(!isTaken, Refused::kWrongName, "改名失败，请换一个名称！");
 }
 
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules) {
@@ -147,7 +152,11 @@ Response_User_DressList ListDresses(Turn& turn, const Request_User_DressList&) {
 
 Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& request) {
   Player& player = turn.Change();
+  std::set<int> wanted;  // however often he names one
+  Response_User_BuyDress reply;
   for (int id : request.dressIdList) {
+    if (!wanted.insert(id).second) continue;
+    reply.dressIdList.push_back(id);
     const dressconfig* dress = turn.rules.dresses.Find(id);
     Demand(dress && (dress->get_type == dress->kForGold || dress->get_type == dress->kForGems),
            Refused::kNotYours);
@@ -156,8 +165,6 @@ Response_User_BuyDress BuyDresses(Turn& turn, const Request_User_BuyDress& reque
     player.dresses.push_back(id);
   }
   turn.reason = EItemLogReason::BuyDress;
-  Response_User_BuyDress reply;
-  reply.dressIdList = request.dressIdList;
   reply.dressList = player.dresses;
   return reply;
 }

@@ -69,11 +69,14 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
       return LevelOf(player, object);
     case Type::kBelongToUnion:
       return player.membership.unionId.empty() ? 0 : 1;
-    // These take long to do again: his stalls may be taken for a day, and nobody changes his profession often.
+    // These are not soon done again: his stalls may be taken for a day, nobody changes his profession often, and a hero
+    // who wears his best has no use for more.
     case Type::kOffer:
       return TimesDone(player, Deed::kOffer);
     case Type::kChangeProfession:
       return TimesDone(player, Deed::kChangeProfession);
+    case Type::kWearEquipment:
+      return TimesDone(player, Deed::kDressHero);
     default:
       return std::nullopt;
   }
@@ -85,7 +88,6 @@ int64_t DoneOf(const Player& player, const TaskMainConfigData& task, const Rules
                                                {Type::kExpeditions, Deed::kExploreArea},
                                                {Type::kInvest, Deed::kInvest},
                                                {Type::kOpenBoxes, Deed::kOpenBox},
-                                               {Type::kWearEquipment, Deed::kDressHero},
                                                {Type::kStockShelves, Deed::kStock},
                                                {Type::kDiscount, Deed::kDiscount},
                                                {Type::kSurcharge, Deed::kSurcharge},

@@ -43,13 +43,6 @@ const Resident* FindResident(const std::string& userId, const Rules& rules) {
   return id ? rules.townspeople.Find(*id) : nullptr;
 }
 
-const std::string& NameOf(const Resident& resident, const Rules& rules) {
-  static const std::string kNobody;
-  const NameConfig* name = rules.names.Find(resident.name);
-  if (!name) return kNobody;
-  return resident.gender == int(EGender::Male) ? name->male_name : name->female_name;
-}
-
 int LevelOf(const Resident& resident, const Turn& turn) {
   return int(ExactLevelOf(resident, AgeOfTown(turn), turn.rules));
 }
@@ -61,7 +54,7 @@ UserData PublicData(const Resident& resident, const Turn& turn) {
 UserData PublicData(const Resident& resident, int townAge, const Rules& rules) {
   float level = ExactLevelOf(resident, townAge, rules);
   UserData data;
-  data.nickName = NameOf(resident, rules);
+  data.nickName = resident.name;
   data.gender = resident.gender;
   data.userDress = LookOf(resident.gender, resident.id, rules);
   data.level = int(level);

@@ -11,8 +11,6 @@ class Turn;
 
 // They are called by their number in the table; those of players begin far above. Null for a player.
 const Resident* FindResident(const std::string& userId, const Rules& rules);
-// In the source language. Clients translate it; whom it belongs to tells them that it is no player's.
-const std::string& NameOf(const Resident& resident, const Rules& rules);
 // Years of play make one a master.
 int LevelOf(const Resident& resident, const Turn& turn);
 // What everybody may know of him.

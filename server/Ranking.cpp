@@ -6,6 +6,7 @@
 #include "client/messages/UserMessages.h"
 #include "engine/reflect/Alike.h"
 #include "engine/reflect/Json.h"
+#include "server/FoldedName.h"
 #include "server/People.h"
 #include "server/Turn.h"
 #include "server/UnionCards.h"
@@ -101,25 +102,28 @@ auto RankedPart(const Player& player) {
 }  // namespace
 
 void BeginRanking(Database& database) {
-  // Older servers wrote no levels down.
-  if (database.Run("SELECT * FROM pragma_table_info('ranking') WHERE name = 'level'").empty())
+  // Older servers wrote less down.
+  if (database.Run("SELECT * FROM pragma_table_info('ranking') WHERE name = 'folded'").empty())
     database.Run("DROP TABLE IF EXISTS ranking");
   for (const char* statement : {
            "CREATE TABLE IF NOT EXISTS ranking (player INTEGER PRIMARY KEY, name TEXT, gender INTEGER, "
-           "look TEXT, worth INTEGER, invest INTEGER, masters INTEGER, level INTEGER)",
+           "look TEXT, worth INTEGER, invest INTEGER, masters INTEGER, level INTEGER, folded TEXT)",
            "CREATE INDEX IF NOT EXISTS by_name ON ranking (name COLLATE NOCASE)",
+           "CREATE INDEX IF NOT EXISTS by_folded ON ranking (folded)",
            "CREATE INDEX IF NOT EXISTS by_worth ON ranking (worth DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_invest ON ranking (invest DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_masters ON ranking (masters DESC, player)",
            // Those whom an older server has saved.
            "INSERT INTO ranking SELECT id, record ->> '$.data.nickName', record ->> '$.data.gender', "
            "record -> '$.data.userDress', record ->> '$.data.worth', record ->> '$.data.invest', "
-           "record ->> '$.data.masterCount', record ->> '$.data.level' FROM "
+           "record ->> '$.data.masterCount', record ->> '$.data.level', '' FROM "
            "(SELECT id, iif(json_valid(record), record, '{}') AS record FROM player "
            "WHERE id NOT IN (SELECT player FROM ranking)) "
            "WHERE record ->> '$.data.worth' > 0 AND NOT coalesce(record ->> '$.awaitsCharacter', 0)",
        })
     database.Run(statement);
+  for (auto& row : database.Run("SELECT player, name FROM ranking WHERE folded = ''"))
+    database.Run("UPDATE ranking SET folded = ? WHERE player = ?", FoldedName(row[1]), row[0]);
 }
 
 void Rank(Database& database, const Player& player, const Player* before) {
@@ -127,9 +131,9 @@ void Rank(Database& database, const Player& player, const Player* before) {
   bool isSame =
       before && RankedPart(*before) == RankedPart(player) && AreAlike(before->data.userDress, data.userDress);
   if (player.awaitsCharacter || isSame) return;  // who has no shopkeeper yet is not there
-  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?, ?)", player.userId, data.nickName,
-               data.gender, ToJsonText(data.userDress), data.worth, data.invest, data.masterCount,
-               data.level);
+  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)", player.userId,
+               data.nickName, data.gender, ToJsonText(data.userDress), data.worth, data.invest,
+               data.masterCount, data.level, FoldedName(data.nickName));
 }
 
 UserData CardOf(Turn& turn, const std::string& userId) {
@@ -149,10 +153,9 @@ UserData CardOf(Turn& turn, const std::string& userId) {
   return data;
 }
 
-bool IsNameTaken(Database& database, const std::string& name, const std::string& exceptBy) {
+bool IsNameTaken(Database& database, const std::string& folded, const std::string& exceptBy) {
   return !database
-              .Run("SELECT player FROM ranking WHERE name COLLATE NOCASE = ? AND player <> ? LIMIT 1", name,
-                   exceptBy)
+              .Run("SELECT player FROM ranking WHERE folded = ? AND player <> ? LIMIT 1", folded, exceptBy)
               .empty();
 }
 

@@ -13,7 +13,8 @@ void Rank(Database& database, const Player& player, const Player* before);
 // What everybody may know of a player or a resident, as far as it stands there: enough for a line in a list. The window of
 // his card has all of it (PlayerData.cpp).
 UserData CardOf(Turn& turn, const std::string& userId);
-bool IsNameTaken(Database& database, const std::string& name, const std::string& exceptBy);
+// `folded`: see FoldedName.
+bool IsNameTaken(Database& database, const std::string& folded, const std::string& exceptBy);
 // The ids of players whose names begin with these letters, small or large.
 std::vector<std::string> PlayersCalled(Database& database, const std::string& letters, int most);
 

@@ -82,7 +82,8 @@ struct ExchangeRow {
 // Who lives in the town beside the players, and keeps a shop there.
 struct Resident {
   int id = 0;
-  int name = 0, gender = 0;    // of the table "name"
+  std::string name;  // in the source language
+  int gender = 0;
   float hours = 0, a_day = 0;  // he had played when the town began, and what he adds
   std::vector<int> trade;      // classes of equipment
   int union_id = 0;            // which union of residents; 0 for none

@@ -1,23 +1,37 @@
 #include "server/SpokenNames.h"
 
+#include "server/FoldedName.h"
 #include "server/Rules.h"
 #include "server/Translations.h"
 
 namespace server {
 
 bool SpokenNames::Has(const std::string& name, const std::string& letters) {
-  if (spoken_.empty()) Read();
-  auto own = spoken_.find(name);
-  return (own == spoken_.end() ? Lower(name) : own->second).find(Lower(letters)) != std::string::npos;
+  const Spoken* own = Find(name);
+  return (own ? own->small : Lower(name)).find(Lower(letters)) != std::string::npos;
 }
 
-void SpokenNames::Read() {
-  for (const NameConfig* row : rules_.names.All())
-    for (const std::string& name : {row->male_name, row->female_name}) spoken_[name] = name;
-  for (const UnionRow* row : rules_.unions.All()) spoken_[row->name] = row->name;
-  for (auto& [name, spoken] : spoken_)
-    for (int i = 0; i < int(LanguageType::NONE); ++i)
-      spoken.append("\n").append(Lower(texts_.Say(name, LanguageType(i))));
+bool SpokenNames::IsLike(const std::string& name, const std::string& folded) {
+  const Spoken* own = Find(name);
+  return own ? own->folded.contains(folded) : FoldedName(name) == folded;
+}
+
+const SpokenNames::Spoken* SpokenNames::Find(const std::string& name) {
+  auto read = [&](const std::string& own) {
+    Spoken& spoken = spoken_[own];
+    auto add = [&](const std::string& text) {
+      spoken.small.append("\n").append(Lower(text));
+      spoken.folded.insert(FoldedName(text));
+    };
+    add(own);
+    for (int i = 0; i < int(LanguageType::NONE); ++i) add(texts_.Say(own, LanguageType(i)));
+  };
+  if (spoken_.empty()) {
+    for (const Resident* resident : rules_.townspeople.All()) read(resident->name);
+    for (const UnionRow* row : rules_.unions.All()) read(row->name);
+  }
+  auto found = spoken_.find(name);
+  return found == spoken_.end() ? nullptr : &found->second;
 }
 
 }  // namespace server

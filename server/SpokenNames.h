@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 
 namespace server {
@@ -13,13 +14,19 @@ class SpokenNames {
   SpokenNames(Translations& texts, const Rules& rules) : texts_(texts), rules_(rules) {}
   // Whether these letters, small or large, stand in it in any language.
   bool Has(const std::string& name, const std::string& letters);
+  // Whether it looks like this one in any language; `folded` is a FoldedName.
+  bool IsLike(const std::string& name, const std::string& folded);
 
  private:
-  void Read();
+  struct Spoken {
+    std::string small;  // all of them
+    std::set<std::string> folded;
+  };
+  const Spoken* Find(const std::string& name);
 
   Translations& texts_;
   const Rules& rules_;
-  std::map<std::string, std::string, std::less<>> spoken_;  // read when somebody asks first
+  std::map<std::string, Spoken> spoken_;  // read when somebody asks first
 };
 
 }  // namespace server

@@ -12,7 +12,7 @@
 namespace server {
 namespace {
 
-constexpr size_t kKept = 100;
+constexpr int kKept = 100, kKeptOfOne = kKept / 2;
 constexpr size_t kMostInMemory = 500;  // rooms, and visitors
 constexpr int kSumSeconds = 60;
 
@@ -77,41 +77,67 @@ Talk::Talk(Database& database, int founded) : database_(database) {
   int restored = ToNumber<int>(database_.Run("SELECT COUNT(*) FROM skipped")[0][0]).value_or(0);
   begin_ = founded - kBefore - restored * kMostInADay;
   last_ = ToNumber<int>(database_.Run("SELECT MAX(number) FROM talk")[0][0]).value_or(0);
+  // In older servers all rooms counted together, and could be far ahead of the clock.
+  if (!database_.Run("SELECT * FROM pragma_table_info('talk') WHERE name = 'ahead'").empty()) return;
+  database_.Run("ALTER TABLE talk ADD COLUMN ahead INTEGER DEFAULT 0");
+  database_.Run("UPDATE talk SET ahead = number - ?1 WHERE number > ?1", NumberAt(int(Now())));
 }
 
 Talk::~Talk() {
   Guarded("talk", [&] { TellSums(std::numeric_limits<int>::max()); });
 }
 
-const std::vector<ChatContent>& Talk::Of(const TalkRoom& room) {
+const std::vector<Said>& Talk::Of(const TalkRoom& room) {
   if (auto held = rooms_.find(room); held != rooms_.end()) return held->second;
   if (rooms_.size() > kMostInMemory) rooms_.clear();
-  std::vector<ChatContent>& lines = rooms_[room];
-  for (auto& row : database_.Run("SELECT line FROM talk WHERE channel = ? AND room = ? ORDER BY number",
-                                 int(room.channel), room.name))
-    FromJson(ParseJson(row[0], "talk"), lines.emplace_back());
+  std::vector<Said>& lines = rooms_[room];
+  for (auto& row :
+       database_.Run("SELECT line, number, ahead FROM talk WHERE channel = ? AND room = ? ORDER BY number",
+                     int(room.channel), room.name)) {
+    Said& said = lines.emplace_back(Said{.room = room});
+    FromJson(ParseJson(row[0], "talk"), said.line);
+    said.number = ToNumber<int>(row[1]).value_or(0);
+    said.ahead = ToNumber<int>(row[2]).value_or(0);
+  }
   return lines;
 }
 
-int Talk::NextNumber(int now) {
-  last_ = std::max(last_ + 1, NumberAt(now));
-  while (IsTalkMoment(TimeOf(last_))) ++last_;
-  return last_;
+int Talk::NumberAt(const TalkRoom& room, int time) {
+  const std::vector<Said>& lines = Of(room);
+  auto isBefore = [&](const Said& said) { return said.line.chatIndex - said.ahead < NumberAt(time); };
+  auto next = std::ranges::partition_point(lines, isBefore);
+  return NumberAt(time) + (next == lines.begin() ? 0 : std::prev(next)->ahead);
+}
+
+void Talk::NumberInRoom(Said& said, int now) {
+  int latest = 0, ahead = 0;
+  for (auto& row : database_.Run("SELECT line ->> '$.chatIndex', ahead FROM talk WHERE channel = ? AND "
+                                 "room = ? ORDER BY number DESC LIMIT 1",
+                                 int(said.room.channel), said.room.name)) {
+    latest = ToNumber<int>(row[0]).value_or(0);
+    ahead = ToNumber<int>(row[1]).value_or(0);
+  }
+  said.line.chatIndex = std::max(latest + 1, NumberAt(now) + ahead + IsTalkMoment(now));
+  said.ahead = said.line.chatIndex - NumberAt(now);
 }
 
 void Talk::Write(std::vector<Said>& lines, int now) {
   for (Said& said : lines) {
-    auto& [room, line, gold, isLatest] = said;
-    if (!line.chatTime) line.chatTime = now;
+    if (!said.line.chatTime) said.line.chatTime = now;
     if (said.Waits()) continue;
-    line.chatIndex = NextNumber(now);
-    int channel = int(room.channel);
-    database_.Run("INSERT INTO talk VALUES (?, ?, ?, ?)", line.chatIndex, channel, room.name,
-                  ToJsonText(line));
+    NumberInRoom(said, now);
+    said.number = NextNumber(now);
+    int channel = int(said.room.channel);
+    database_.Run("INSERT INTO talk VALUES (?, ?, ?, ?, ?)", said.number, channel, said.room.name,
+                  ToJsonText(said.line), said.ahead);
+    database_.Run(
+        "DELETE FROM talk WHERE number IN (SELECT number FROM talk WHERE channel = ? AND room = ? AND "
+        "line ->> '$.userId' = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
+        channel, said.room.name, said.line.userId, kKeptOfOne);
     database_.Run(
         "DELETE FROM talk WHERE channel = ?1 AND room = ?2 AND number <= (SELECT number FROM talk WHERE "
         "channel = ?1 AND room = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
-        channel, room.name, kKept);
+        channel, said.room.name, kKept);
   }
 }
 
@@ -120,8 +146,11 @@ void Talk::Hold(const std::vector<Said>& lines) {
     if (!said.Waits()) {
       auto held = rooms_.find(said.room);
       if (held == rooms_.end()) continue;  // it is read with the others when somebody asks
-      held->second.push_back(said.line);
-      if (held->second.size() > kKept) held->second.erase(held->second.begin());
+      std::vector<Said>& room = held->second;
+      room.push_back(said);
+      auto isHis = [&](const Said& other) { return other.line.userId == said.line.userId; };
+      if (std::ranges::count_if(room, isHis) > kKeptOfOne) room.erase(std::ranges::find_if(room, isHis));
+      if (int(room.size()) > kKept) room.erase(room.begin());
       continue;
     }
     auto isSame = [&](const Said& other) {
@@ -166,19 +195,18 @@ void Talk::BeginVisit(const std::string& userId, int lastActive) {
   visits.before = std::max(visits.latest, lastActive);
 }
 
-int Talk::Visit(const std::string& userId, int now) {
+Talk::Visits Talk::Visit(const std::string& userId, int now) {
   Visits& visits = visits_.try_emplace(userId, Visits{now, now}).first->second;
-  visits.latest = now;
-  return visits.before;
+  return {visits.before, std::exchange(visits.latest, now)};
 }
 
-const ChatContent& Talk::Announced(const std::string& text, int now) {
+const Said& Talk::Announced(const std::string& text, int now) {
   std::string content =
       Joined(int(ERaceLampType::Notice), {"0", Replace(text, "|", "/")});  // a bar ends a field
-  if (announced_.content == content) return announced_;
-  announced_.content = content;
-  announced_.chatTime = now;
-  announced_.chatIndex = NextNumber(now);
+  if (announced_.line.content == content) return announced_;
+  announced_.line.content = content;
+  announced_.line.chatTime = now;
+  announced_.number = announced_.line.chatIndex = NextNumber(now);
   return announced_;
 }
 

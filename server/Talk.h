@@ -41,11 +41,14 @@ struct TalkRoom {
 // Something that was said. Others hear it once the request has ended well.
 struct Said {
   TalkRoom room;
-  ChatContent line;
+  ChatContent line;  // `chatIndex` counts in its room
   // What may be done many times in a minute is told once: with the sum of the gold at its end, or as it was last.
   int64_t gold = 0;
   bool isLatest = false;
   bool Waits() const { return gold || isLatest; }
+  // ---- Once it is written
+  int number = 0;  // among the lines of all rooms
+  int ahead = 0;   // by how much the numbers of its room have outrun the clock
 };
 
 // In the name of whoever that is.
@@ -53,16 +56,19 @@ ChatContent LineOf(const std::string& userId, const UserData& who, const std::st
 void Say(Turn& turn, const TalkRoom& room, const std::string& userId, const UserData& who,
          const std::string& text);
 
-// What players have said: a hundred lines of each room. They lie in the accounts' database and, for those who talk, in
-// memory. Numbers rise in all rooms together, and with the clock: so the lines of residents have numbers that follow from
-// their time alone, and need not be kept.
+// What players have said: a hundred lines of each room, half of them of one writer at most. They lie in the accounts'
+// database and, for those who talk, in memory. Each room counts its own lines, and goes on by one a second: so the lines of
+// residents have numbers that follow from their time and from what players wrote before, and need not be kept. Heartbeats
+// have one number for all rooms.
 class Talk {
  public:
   Talk(Database& database, int founded);
   ~Talk();
 
   // The oldest first.
-  const std::vector<ChatContent>& Of(const TalkRoom& room);
+  const std::vector<Said>& Of(const TalkRoom& room);
+  // That of what a resident says there then. Players' lines of the same second follow.
+  int NumberAt(const TalkRoom& room, int time);
   // Numbers the lines and writes them down; Hold makes them heard.
   void Write(std::vector<Said>& lines, int now);
   void Hold(const std::vector<Said>& lines);
@@ -71,34 +77,36 @@ class Talk {
     if (now >= nextSum_) TellSums(now);
   }
 
+  // ---- For heartbeats: numbers of all rooms together
   // Above all that was ever heard by then.
   int Newest(int now) const { return std::max(last_, NumberAt(now) - 1); }
-  int NumberAt(int time) const { return time - begin_; }
-  // Clients may ask for any number.
+  // Clients may name any number.
   int TimeOf(int number) const {
     return int(std::clamp<int64_t>(int64_t(number) + begin_, begin_, std::numeric_limits<int>::max()));
   }
   // The text of "server.json" that runs across the screens, under a number of its own.
-  const ChatContent& Announced(const std::string& text, int now);
+  const Said& Announced(const std::string& text, int now);
 
   // ---- When players listen: what was said since their last visit is new to them
   void BeginVisit(const std::string& userId, int lastActive);
-  // He is here; gives when he was before this visit.
-  int Visit(const std::string& userId, int now);
+  struct Visits {
+    int before = 0, latest = 0;  // the end of the one before this, and when he was here last
+  };
+  // He is here; gives how it was until now.
+  Visits Visit(const std::string& userId, int now);
 
  private:
-  int NextNumber(int now);
+  int NumberAt(int time) const { return time - begin_; }
+  int NextNumber(int now) { return last_ = std::max(last_ + 1, NumberAt(now)); }
+  void NumberInRoom(Said& said, int now);
   void TellSums(int now);
 
   Database& database_;
   int begin_ = 0, last_ = 0;
-  std::map<TalkRoom, std::vector<ChatContent>> rooms_;
+  std::map<TalkRoom, std::vector<Said>> rooms_;
   std::vector<Said> sums_;
   int nextSum_ = std::numeric_limits<int>::max();
-  ChatContent announced_;
-  struct Visits {
-    int before = 0, latest = 0;
-  };
+  Said announced_;
   std::unordered_map<std::string, Visits> visits_;
 };
 

@@ -19,8 +19,8 @@ Response_Chat_Data LinesOf(Turn& turn, const TalkRoom& room, int after) {
   // Without a union there is nobody to hear.
   if (room.channel != EChatChannel::World && room.name.empty()) return reply;
   auto& lines = reply.chatList;
-  for (const ChatContent& line : turn.game.talk.Of(room))
-    if (line.chatIndex > after) lines.push_back(line);
+  for (const Said& said : turn.game.talk.Of(room))
+    if (said.line.chatIndex > after) lines.push_back(said.line);
   std::ranges::copy(TalkOfResidents(turn, room, after, kMostLines - std::min(kMostLines, lines.size())),
                     std::back_inserter(lines));
   std::ranges::stable_sort(lines, {}, &ChatContent::chatIndex);
@@ -38,8 +38,8 @@ Response_Chat_Data ShowLines(Turn& turn, const Request_Chat_Data& request) {
 // Whether he has written so many lines there in the last seconds.
 bool WroteInTime(Turn& turn, const TalkRoom& room, int seconds, int most) {
   auto& lines = turn.game.talk.Of(room);
-  return std::ranges::count_if(lines, [&](const ChatContent& line) {
-           return line.userId == turn.Me().userId && line.chatTime > turn.now - seconds;
+  return std::ranges::count_if(lines, [&](const Said& said) {
+           return said.line.userId == turn.Me().userId && said.line.chatTime > turn.now - seconds;
          }) >= most;
 }
 
@@ -67,41 +67,45 @@ const Commands kCommands{ShowLines, Write};
 
 // ---- What heartbeats tell
 
+const TalkRoom kAcrossTheScreen{EChatChannel::RaceLamp, ""};
+
 struct Heard {
   int number = 0, time = 0;
-  bool Knows(const ChatContent& line) const {
-    return number ? line.chatIndex <= number : line.chatTime <= time;
-  }
+  bool Knows(const Said& said) const { return number ? said.number <= number : said.line.chatTime <= time; }
 };
 
 // What residents do and what he has written himself is no news.
 bool HasNews(Turn& turn, const TalkRoom& room, const Heard& heard) {
-  return std::ranges::any_of(turn.game.talk.Of(room), [&](const ChatContent& line) {
-    return !heard.Knows(line) && line.userId != turn.Me().userId && !IsResident(line.userId);
+  return std::ranges::any_of(turn.game.talk.Of(room), [&](const Said& said) {
+    const std::string& userId = said.line.userId;
+    return !heard.Knows(said) && userId != turn.Me().userId && !IsResident(userId);
   });
 }
 
-ChatContent WinLine(const Recording& win, const Talk& talk) {
+ChatContent WinLine(const Recording& win, Talk& talk) {
   ChatContent line;
-  line.chatIndex = talk.NumberAt(win.recordingTime);
+  line.chatIndex = talk.NumberAt(kAcrossTheScreen, win.recordingTime);
   line.chatTime = win.recordingTime;
   line.nickName = win.name;
   line.content = Concat(int(ERaceLampType::Prize), "|", win.recordingContent, "|", win.count);
   return line;
 }
 
-void TellRaceLamp(Turn& turn, int known) {
+// `latest`: when he asked last.
+void TellRaceLamp(Turn& turn, int known, int latest) {
   Response_Chat_Data news;
   news.chatChannel = int(EChatChannel::RaceLamp);
   // Who has just come hears only what is still true.
   if (const std::string& text = turn.game.House().announcement; !text.empty())
-    if (const ChatContent& line = turn.game.talk.Announced(text, turn.now); line.chatIndex > known)
-      news.chatList.push_back(line);
-  for (const ChatContent& line : turn.game.talk.Of({EChatChannel::RaceLamp, ""}))
-    if (known && line.chatIndex > known && line.userId != turn.Me().userId) news.chatList.push_back(line);
+    if (const Said& said = turn.game.talk.Announced(text, turn.now); said.number > known)
+      news.chatList.push_back(said.line);
+  for (const Said& said : turn.game.talk.Of(kAcrossTheScreen))
+    if (known && said.number > known && said.line.userId != turn.Me().userId)
+      news.chatList.push_back(said.line);
   // Others in town win something too; that is worth a look once in some minutes.
   constexpr int kLongest = 3600;
-  int from = std::max(turn.game.talk.TimeOf(known), turn.now - kLongest);
+  // Whoever talks much takes the numbers ahead of the clock.
+  int from = std::max(std::min(turn.game.talk.TimeOf(known), latest - 1), turn.now - kLongest);
   if (known)
     for (const Recording& win : WinsOfOthers(turn, turn.Me(), from, turn.now - 1))
       if (win.quality == kVeryRare) news.chatList.push_back(WinLine(win, turn.game.talk));
@@ -121,13 +125,14 @@ std::string CheckedLine(const Turn& turn, std::string_view text) {
 void TellTalk(Turn& turn, const Request_Heartbeat& request, Response_Heartbeat& reply) {
   const std::string& unionId = turn.Me().membership.unionId;
   Talk& talk = turn.game.talk;
-  Heard heard{request.chatIndex, talk.Visit(turn.Me().userId, turn.now)};
+  Talk::Visits visits = talk.Visit(turn.Me().userId, turn.now);
+  Heard heard{request.chatIndex, visits.before};
   reply.newChatEvent = HasNews(turn, {EChatChannel::World, ""}, heard);
   if (!unionId.empty()) {
     reply.newChatEvent |= HasNews(turn, {EChatChannel::Union, unionId}, heard);
     reply.newSystemMsgEvent = HasNews(turn, {EChatChannel::System, unionId}, heard);
   }
-  TellRaceLamp(turn, request.raceLampIndex);
+  TellRaceLamp(turn, request.raceLampIndex, visits.latest);
   reply.chatIndex = reply.raceLampIndex = talk.Newest(turn.now);
 }
 

@@ -154,8 +154,7 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
   if (building.mine) reply.buildTopList.push_back({player.data.nickName, building.mine, player.userId});
   for (size_t who = 0; who < residents.size(); ++who)
     if (clicks[who])
-      reply.buildTopList.push_back(
-          {NameOf(*residents[who], turn.rules), clicks[who], ToText(residents[who]->id)});
+      reply.buildTopList.push_back({residents[who]->name, clicks[who], ToText(residents[who]->id)});
   return reply;
 }
 

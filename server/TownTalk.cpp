@@ -92,16 +92,18 @@ bool IsTalkMoment(int time) {
 
 std::vector<ChatContent> TalkOfResidents(const Turn& turn, const TalkRoom& room, int after, size_t most) {
   const Rules& rules = turn.rules;
-  const Talk& talk = turn.game.talk;
+  Talk& talk = turn.game.talk;
   int unionId = ToNumber<int>(room.name).value_or(0);
   int64_t place = unionId * 10 + int(room.channel);
   int latest = turn.now / kTalkSeconds;
-  int first = std::max(talk.TimeOf(std::max(0, after)), turn.now - kRemembered) / kTalkSeconds;
+  int first = (turn.now - kRemembered) / kTalkSeconds;
   std::vector<ChatContent> lines;
   std::map<int, UserData> known;
   for (int round = latest; round >= first && lines.size() < most; --round) {
     int time = TalkMomentOf(round, room.channel);
-    if (time > turn.now || talk.NumberAt(time) <= after) continue;
+    if (time > turn.now) continue;
+    int number = talk.NumberAt(room, time);
+    if (number <= after) break;
     auto fate = Fate({place, round});
     const Resident* resident =
         AnyOf(unionId ? ResidentsIn(unionId, time, turn) : rules.townspeople.All(), fate);
@@ -117,7 +119,7 @@ std::vector<ChatContent> TalkOfResidents(const Turn& turn, const TalkRoom& room,
         lines, [&](const ChatContent& line) { return line.userId == userId && line.content == text; });
     if (text.empty() || isKnown) continue;
     lines.push_back(LineOf(userId, data, text));
-    lines.back().chatIndex = talk.NumberAt(time);
+    lines.back().chatIndex = number;
     lines.back().chatTime = time;
   }
   std::ranges::reverse(lines);

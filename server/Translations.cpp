@@ -1,5 +1,6 @@
 #include "server/Translations.h"
 
+#include "client/config/Wording.h"
 #include "server/OfferedTables.h"
 
 namespace server {
@@ -20,7 +21,8 @@ std::string Translations::Say(const std::string& source, LanguageType language,
   if (languages_.empty()) Read();
   const Texts& texts = languages_[size_t(language)];
   auto found = texts.find(source);
-  return FillIn(found == texts.end() ? TextOfCell(source, language) : found->second, values);
+  return Worded(source, found == texts.end() ? TextOfCell(source, language) : found->second, values,
+                language);
 }
 
 }  // namespace server

@@ -1,6 +1,7 @@
 // Who belongs to which union: founding, entering and leaving, and who may do what there.
 #include "client/config/PeopleNames.h"
 #include "client/config/WorldPar.h"
+#include "server/FoldedName.h"
 #include "server/Looks.h"
 #include "server/News.h"
 #include "server/Now.h"
@@ -97,7 +98,10 @@ void CheckDoor(int setting, int level, int64_t invest) {
 void CheckUnionName(Turn& turn, const std::string& name) {
   Demand(!name.empty(), Refused::kUnionNameless);
   CheckName(name, turn.rules);
-  Demand(!turn.unions.IsTaken(name), Refused::kUnionNameTaken);
+  std::string folded = FoldedName(name);
+  bool isTaken = std::ranges::any_of(
+      turn.unions.All(), [&](const Union* one) { return turn.game.names.IsLike(one->name, folded); });
+  Demand(!isTaken, Refused::kUnionNameTaken);
 }
 
 // He brings what he still needs help with.

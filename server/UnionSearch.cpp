@@ -54,8 +54,7 @@ Response_Union_UserData FindPeople(Turn& turn, const Request_Union_UserData& req
   std::vector<std::string> found =
       PlayersCalled(turn.game.accounts.Storage(), request.searchName, int(kShown));
   for (const Resident* resident : turn.rules.townspeople.All())
-    if (turn.game.names.Has(NameOf(*resident, turn.rules), request.searchName))
-      found.push_back(ToText(resident->id));
+    if (turn.game.names.Has(resident->name, request.searchName)) found.push_back(ToText(resident->id));
   if (found.size() > kShown) found.resize(kShown);
   for (const std::string& userId : found) {
     UnionData home = UnionDataOf(turn, userId);

@@ -40,8 +40,6 @@ Union Begin(const UnionRow& row, int founded, const Rules& rules) {
   return one;
 }
 
-std::string Folded(const std::string& name) { return Lower(Replace(name, " ", "")); }
-
 }  // namespace
 
 // ---- All of them
@@ -137,10 +135,6 @@ Union& UnionDrafts::Found(const std::string& name) {
 }
 
 void UnionDrafts::Dissolve(const Union& one) { drafts_[ToNumber<int>(one.id).value()].reset(); }
-
-bool UnionDrafts::IsTaken(const std::string& name) const {
-  return std::ranges::any_of(All(), [&](const Union* one) { return Folded(one->name) == Folded(name); });
-}
 
 std::vector<std::pair<std::string, UnionTale>> UnionDrafts::TakeTales() {
   std::vector<std::pair<std::string, UnionTale>> tales;

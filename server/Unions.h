@@ -42,8 +42,6 @@ class UnionDrafts {
   Union& Change(const Union& one);
   Union& Found(const std::string& name);
   void Dissolve(const Union& one);
-  // Called like that, in one way of writing or another.
-  bool IsTaken(const std::string& name) const;
 
   // ---- For `Turn`
   // What members are to hear, with the number of their union.

@@ -15,7 +15,10 @@ Each other file holds sounds by name:
   steps      length of every part
   room       strength of the reverberation (0)
   level      loudest sample in decibels below the highest possible (-6)
-  loop       true where the end must lead into the beginning
+  loop       true where the end must lead into the beginning; notes are played as people do, not all alike
+  tune       half tones that all notes are raised by (0)
+  tunes      half tones of variants, called NAME_1, NAME_2 ...: the game plays them and NAME in turns
+  like       a sound that gives all that is not said here; `swap` changes its tracks by instrument, null drops one
 Notes are separated by blanks: `A4`, `C#5:2` two steps long, `G4+B4` together, `C4>C6` gliding, `r` a rest; `|` ends a
 bar. Each bar of a part has a chord, and `1`, `3`, `5`, `8`, `10` are its steps above the track's `base` octave (3).
 """
@@ -24,6 +27,7 @@ import array
 import concurrent.futures
 import fcntl
 import hashlib
+import itertools
 import json
 import math
 import operator
@@ -34,13 +38,20 @@ import subprocess
 import sys
 from pathlib import Path
 
-RATE = 44100
+RATE = 32000  # no instrument has anything above 15 kHz
 STEPS = {"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}  # from A, in half tones
 
 
 def packed(samples):
-    """A quarter of the memory that a list takes, and much quicker to walk through."""
+    """A quarter of the memory that a list takes, for what is kept; lists are reckoned with twice as fast."""
     return array.array("d", samples)
+
+
+def plus(first, second, strength=1.0):
+    """Both together, as long as the shorter one."""
+    if strength != 1:
+        second = map(operator.mul, itertools.repeat(strength), second)
+    return list(map(operator.add, first, second))
 
 
 def pitch(name):
@@ -77,19 +88,24 @@ def notes_of(text, chords, base):
     return notes, at
 
 
+def rings(instrument, start, end):
+    """Whether a note fades by itself, however long it is."""
+    return "partials" in instrument and not instrument.get("held") and start == end
+
+
 def tone(instrument, start, end, seconds):
     """One note as a list of samples."""
     first, last = (440 * 2 ** (half / 12) for half in (start, end))
     held, attack = instrument.get("held"), instrument.get("attack", 0.003)
     if "noise" in instrument:
         samples = band_noise(first, last, instrument["noise"], seconds)
-    elif held or first != last:
-        samples = held_tone(first, last, instrument, seconds + (0.15 if held else 0))
-    else:
+    elif rings(instrument, start, end):
         samples = struck_tone(first, instrument["partials"])
+    else:
+        samples = held_tone(first, last, instrument, seconds + (0.15 if held else 0))
     rise = max(1, int(attack * RATE))
     samples[:rise] = [sample * (i / rise) ** 2 * (3 - 2 * i / rise) for i, sample in enumerate(samples[:rise])]
-    if held or "noise" in instrument or first != last:
+    if not rings(instrument, start, end):
         fall = min(len(samples) // 2, int(0.15 * RATE)) if held else len(samples) * 3 // 4
         samples[-fall:] = [sample * (i / fall) ** 2 for i, sample in zip(range(fall, 0, -1), samples[-fall:])]
     return samples
@@ -115,15 +131,17 @@ def struck_tone(frequency, partials):
 
 
 def held_tone(first, last, instrument, seconds):
-    samples, phase, count = [], 0.0, int(seconds * RATE)
-    partials = [(multiple, strength) for multiple, strength, _ in instrument["partials"]]
+    phases, phase, count = [], 0.0, int(seconds * RATE)
     glide = (last / first) ** (1 / count)
     turn = 2 * math.pi * first / RATE
     vibrato = 0.004 if instrument.get("held") else 0
     for i in range(count):
         phase += turn * (1 + vibrato * math.sin(i * 33 / RATE))
         turn *= glide
-        samples.append(sum(strength * math.sin(phase * multiple) for multiple, strength in partials))
+        phases.append(phase)
+    samples = [0.0] * count
+    for multiple, strength, _ in instrument["partials"]:
+        samples = plus(samples, map(math.sin, map(operator.mul, itertools.repeat(multiple), phases)), strength)
     return samples
 
 
@@ -142,65 +160,85 @@ def band_noise(first, last, width, seconds):
 def echo(dry, delay, strength):
     wet = dry[:]
     for i in range(delay, len(dry), delay):
-        wet[i:i + delay] = packed([new + strength * old for new, old in zip(dry[i:i + delay], wet[i - delay:i])])
+        wet[i:i + delay] = plus(dry[i:i + delay], wet[i - delay:i], strength)
     return wet
 
 
-def room(dry, side):
-    """Reverberation: four echoes side by side, then two that blur them."""
-    soft = packed((a + b) / 2 for a, b in zip(dry, packed([0]) + dry))
-    wet = packed(sum(four) / 4 for four in zip(*(echo(soft, delay + side, 0.8) for delay in (1557, 1617, 1491, 1422))))
-    for delay in (225, 556):
-        delayed = packed([0]) * delay + wet[:-delay]
-        wet = echo(packed(late - 0.5 * now for late, now in zip(delayed, wet)), delay, 0.5)
-    return wet
+def room(dry):
+    """Reverberation, its middle and its sides: two echoes that blur, then two of four side by side for each."""
+    wet = plus(dry, [0.0] + dry)
+    for delay in (163, 403):
+        wet = echo(plus([0.0] * delay + wet, wet, -0.5), delay, 0.5)
+    return plus(echo(wet, 1173, 0.8), echo(wet, 1082, 0.8)), plus(echo(wet, 1130, 0.8), echo(wet, 1032, 0.8), -1)
 
 
-def score_of(track, sound):
-    """All notes of a track, part after part, and their length in steps."""
-    notes, at = [], 0
-    for part in sound.get("order", "-"):
-        text = track["parts"].get(part) if "parts" in track else track["notes"]
-        chords = sound.get("chords", {}).get(part, "").split()
-        more, steps = notes_of(text, chords, track.get("base", 3)) if text else ([], 0)
-        if text and steps != sound.get("steps", steps):
-            raise ValueError(f"part {part} of {track['instrument']} has {steps} steps")
-        notes += [(at + start, long, tones) for start, long, tones in more]
-        at += sound.get("steps", steps)
-    return notes, at
+def score_of(track, sound, part):
+    """The notes that a track has in a part, and the part's length in steps."""
+    text = track["parts"].get(part) if "parts" in track else track["notes"]
+    if not text:
+        return [], 0
+    notes, steps = notes_of(text, sound.get("chords", {}).get(part, "").split(), track.get("base", 3))
+    if steps != sound.get("steps", steps):
+        raise ValueError(f"part {part} of {track['instrument']} has {steps} steps")
+    return notes, steps
 
 
-def add(line, begin, wave, loop):
-    """Adds a note to a line; in a loop, what goes beyond the end sounds at the beginning."""
-    line[begin:begin + len(wave)] = packed(map(operator.add, line[begin:begin + len(wave)], wave))
-    if loop and begin + len(wave) > len(line):
-        add(line, 0, wave[len(line) - begin:], loop)
+def play_track(track, notes, sound, instrument, line, waves):
+    """Adds the notes to the line; `waves` keeps what has been played before."""
+    beat, tune, volume, bar = sound["beat"], sound.get("tune", 0), track.get("volume", 1), 0
+    if sound.get("loop"):
+        bar = sound["steps"] // len(next(iter(sound["chords"].values())).split())
+    chance = random.Random(1)
+    for start, long, tones in notes:
+        force, late = volume, 0
+        if bar:
+            force *= (1 if start % bar == 0 else 0.85 if start % 2 == 0 else 0.72) * chance.uniform(0.88, 1.12)
+            late = chance.uniform(0, 0.012)
+        for ends in tones:
+            key = track["instrument"], ends, 0 if rings(instrument, *ends) else long
+            if key not in waves:
+                waves[key] = packed(tone(instrument, *(end + tune for end in ends), long * beat))
+            begin = int((start * beat + late) * RATE)
+            line[begin:begin + len(waves[key])] = plus(line[begin:begin + len(waves[key])], waves[key], force)
+
+
+def play_part(sound, instruments, scores, seconds, waves):
+    """The samples of left and right, with all that rings on after the end; effects are the same on both sides."""
+    middle = [0.0] * int(seconds * RATE)
+    edge = middle
+    for track, (notes, _) in zip(sound["tracks"], scores):
+        if not notes:
+            continue
+        line = [0.0] * len(middle)
+        play_track(track, notes, sound, instruments[track["instrument"]], line, waves)
+        middle = plus(middle, line)
+        if track.get("pan"):
+            edge = plus(edge, line, track["pan"])
+    if "room" in sound:
+        middle, edge = (plus(dry, wet, sound["room"] / 8) for dry, wet in zip((middle, edge), room(middle)))
+    return [packed(plus(middle, edge, side)) for side in (-1, 1)]
 
 
 def play(sound, instruments):
     """The samples of each channel: two for music, one for effects."""
-    beat, loop, strength = sound["beat"], sound.get("loop"), sound.get("room", 0)
-    scores = [score_of(track, sound) for track in sound["tracks"]]
-    ring = 0 if loop else 1.2 if strength else 0.6
-    total = int((max(steps for _, steps in scores) * beat + ring) * RATE)
-    channels = [packed([0]) * total for _ in range(2 if loop else 1)]
-    for track, (notes, _) in zip(sound["tracks"], scores):
-        line, waves = packed([0]) * total, {}
-        for start, long, tones in notes:
-            for ends in tones:
-                if (ends, long) not in waves:
-                    waves[ends, long] = packed(tone(instruments[track["instrument"]], *ends, long * beat))
-                add(line, int(start * beat * RATE), waves[ends, long], loop)
-        for channel, side in zip(channels, (-1, 1) if loop else (0,)):
-            volume = track.get("volume", 1) * (1 + side * track.get("pan", 0))
-            channel[:] = packed(old + volume * new for old, new in zip(channel, line))
-    if strength:
-        for side, channel in enumerate(channels):
-            # A loop's reverberation begins with that of its end.
-            before = channel[-2 * RATE:] if loop else packed([])
-            wet = room(before + channel, side * 23)[len(before):]
-            channel[:] = packed(dry + strength * far for dry, far in zip(channel, wet))
-    return channels
+    order, loop, waves = sound.get("order", "-"), sound.get("loop"), {}
+    # Each part is played once, however often it comes.
+    scores = {part: [score_of(track, sound, part) for track in sound["tracks"]] for part in sorted(set(order))}
+    seconds = max(steps for score in scores.values() for _, steps in score) * sound["beat"]
+    ring = 3 if loop else 1.2 if "room" in sound else 0.6
+    parts = {part: play_part(sound, instruments, score, seconds + ring, waves) for part, score in scores.items()}
+    if not loop:
+        return parts[order][:1]
+    length, whole = int(seconds * RATE), [packed([]), packed([])]
+    for side, channel in enumerate(whole):
+        # The first begins in what rings on from the last.
+        before = parts[order[-1]][side][length:]
+        for part in order:
+            now = parts[part][side]
+            channel.extend(plus(before, now))
+            channel.extend(now[len(before):length])
+            before = now[length:]
+    return whole
 
 
 def make(name, sound, instruments, out):
@@ -213,7 +251,9 @@ def make(name, sound, instruments, out):
             channels[0].pop()
         fade = min(len(channels[0]), 400)
         channels[0][-fade:] = packed(sample * i / fade for i, sample in zip(range(fade, 0, -1), channels[0][-fade:]))
-    samples = array.array("h", (int(sample * scale) for frame in zip(*channels) for sample in frame))
+    samples = array.array("h", bytes(2 * len(channels) * len(channels[0])))
+    for side, channel in enumerate(channels):
+        samples[side::len(channels)] = array.array("h", map(int, map(operator.mul, itertools.repeat(scale), channel)))
     part = out / f"{name}.{os.getpid()}"
     result = subprocess.run(
         ["oggenc", "--quiet", "--raw", "--raw-rate", str(RATE), "--raw-chan", str(len(channels)), "--quality", "4",
@@ -221,8 +261,22 @@ def make(name, sound, instruments, out):
     if result.returncode:
         raise RuntimeError(result.stderr.decode().strip())
     part.rename(out / f"{name}.ogg")
-    mean = math.sqrt(sum(sample * sample for sample in samples) / len(samples)) / 32768
+    mean = math.sqrt(sum(map(operator.mul, samples, samples)) / len(samples)) / 32768
     return len(channels[0]) / RATE, sound.get("level", -6), 20 * math.log10(mean)
+
+
+def complete(sounds):
+    """Those that are like others with all that they take from them, and the variants."""
+    for name, sound in list(sounds.items()):
+        if "like" in sound:
+            model, swap = sounds[sound["like"]], sound["swap"]
+            tracks = [{**track, **(swap.get(track["instrument"]) or {})} for track in model["tracks"]
+                      if swap.get(track["instrument"], True)]
+            sounds[name] = {**model, **sound, "tracks": tracks}
+    for name, sound in list(sounds.items()):
+        for number, tune in enumerate(sound.get("tunes", []), 1):
+            sounds[f"{name}_{number}"] = {**sound, "tune": sound.get("tune", 0) + tune}
+    return sounds
 
 
 def main():
@@ -236,7 +290,7 @@ def main():
     fcntl.flock(lock, fcntl.LOCK_EX)
     scores = {file.stem: json.loads(file.read_text()) for file in sorted(arguments.sounds.glob("*.json"))}
     instruments = scores.pop("instruments")
-    sounds = {name: sound for score in scores.values() for name, sound in score.items()}
+    sounds = complete({name: sound for score in scores.values() for name, sound in score.items()})
 
     def key(sound):
         used = {track["instrument"]: instruments.get(track["instrument"]) for track in sound["tracks"]}

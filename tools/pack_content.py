@@ -30,7 +30,7 @@ BUNDLES = [
     ("scripts", ["lua", "preload"], [SCRIPTS + "*"]),
     ("settings", ["preload"], [SCRIPT_LIST]),
     ("login", ["loginAs", "preload"], ["art/title*", "layouts/title*", "sounds/login_bgm.ogg"]),
-    ("music", [], ["sounds/shop.ogg", "sounds/battle.ogg"]),
+    ("music", [], [f"sounds/{piece}.ogg" for piece in ["shop", "evening", "town", "hall", "market", "ruins", "battle"]]),
     ("sounds", ["preload"], ["sounds/*"]),
     ("pictures", ["preload"], ["art/*"]),
     ("layouts", ["preload"], ["*"]),

@@ -3,11 +3,10 @@
 
 Besides data/tables it packs the translations, "translate_start" and "translate_<language>", from data/texts. Each
 folder there is a language, each file in it maps Simplified Chinese source texts to translations. The texts in EN
-are those of the game; a language that lacks one shows it in English. A translation may hold for many texts:
-"图纸：{0}": "Blueprint: {0}" also gives "图纸：铁剑" when "铁剑" has a translation.
+are those of the game; a language that lacks one shows it in English. data/texts/README.md tells more.
 
-With --missing LANGUAGE it writes nothing and lists what is without a translation, also in layouts, scripts, code and
-tables; it fails when there is any.
+With --missing [LANGUAGE] it writes nothing and lists what is without a translation, also in layouts, scripts, code and
+tables, and translations that cannot be right; it fails when there is any.
 """
 import argparse
 import csv
@@ -25,12 +24,18 @@ ROOT = Path(__file__).resolve().parents[1]
 LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
 LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English
 SLOT = re.compile(r"\{\d\}")
+BETWEEN_FORMS = "\x1f"  # client/config/Wording.cpp takes them apart again
+GROUP_SIGN = {"GER": ".", "SPA": ".", "POR": ".", "FRE": "\u00a0"}  # between thousands; "," elsewhere
+NONE_IS_ONE = {"FRE", "POR"}  # "0 jour"
+# Who is meant may be a man or a woman, besides the callings of heroes.
+CALLINGS = {"店主", "成员", "管理员", "会长"}
+PARTICLES = {"이(가)": ("이", "가"), "을(를)": ("을", "를"), "은(는)": ("은", "는"), "과(와)": ("과", "와"), "(으)로": ("으로", "로"), "(이)": ("이", "")}
 QUOTED = r"""["']([^"'\n]*[\u4e00-\u9fff][^"'\n]*)["']"""
 OWN_NAMES = {"简体中文", "繁體中文", "日本語"}  # a language is called by its own name everywhere
 NEVER_SHOWN = {("equip_action", "name"), ("forbidenWords", "forbiden_words"), ("operations_database", "btn"),
                ("wheel_winners", "name")}
 # Where texts of the game stand beside the tables.
-PLACES = {"data/layouts/**/*.json": QUOTED, "data/lua/**/*.lua": QUOTED, "client/**/*.cpp": r"(?:LocalText|ShowTip|ShowRefusal)\(" + QUOTED}
+PLACES = {"data/layouts/**/*.json": QUOTED, "data/lua/**/*.lua": QUOTED, "client/**/*.cpp": r"(?:LocalText|CallingText|ShowTip|ShowRefusal)\(" + QUOTED}
 
 
 def read(language, name="*"):
@@ -44,26 +49,42 @@ def read(language, name="*"):
 
 
 class Translator:
-    def __init__(self, texts):
-        self.texts = texts
-        self.patterns = [(SLOT.split(source), SLOT.findall(source), text) for source, text in texts.items()
+    def __init__(self, language):
+        self.language = language
+        self.texts = read(language)
+        self.patterns = [(SLOT.split(source), SLOT.findall(source), text) for source, text in self.texts.items()
                          if SLOT.search(source) and SLOT.sub("", source)]
         self.find = cache(self.find)
 
     def find(self, source):
-        """The translation of a text or of one made of others; None when there is none."""
+        """The translation of a text or of one made of others, perhaps a pair; None when there is none."""
         if source in self.texts:
             return self.texts[source]
-        if source.replace("\u00a0", "").isdigit() or SLOT.fullmatch(source):
+        if SLOT.fullmatch(source):
             return source
+        if (digits := source.replace("\u00a0", "")).isdigit():
+            return f"{int(digits):,}".replace(",", GROUP_SIGN.get(self.language, ","))
         first, end, rest = source.partition(r"\n")
         if end and self.find(first) and self.find(rest):
-            return self.find(first) + end + self.find(rest)
+            return first_form(self.find(first)) + end + first_form(self.find(rest))
         for literals, slots, text in self.patterns:
             values = self.fit(source, literals)
             if values:
-                return SLOT.sub(lambda slot: values[slots.index(slot[0])], text)
+                return self.fill_in(text, slots, values)
         return None
+
+    def fill_in(self, text, slots, values):
+        """A pair remains one only where its number is not known yet."""
+        if isinstance(text, list):
+            counts = [value for value in values if SLOT.fullmatch(value) or re.fullmatch(r"[\d.,\u00a0]+", value)]
+            if counts and SLOT.fullmatch(counts[0]):
+                return [self.fill_in(form, slots, values) for form in text]
+            text = text[0 if counts and counts[0] in self.ones() else 1]
+        text = SLOT.sub(lambda slot: values[slots.index(slot[0])], text)
+        return choose_particles(text) if self.language == "KOR" else text
+
+    def ones(self):
+        return {"0", "1"} if self.language in NONE_IS_ONE else {"1"}
 
     def fit(self, source, literals):
         """Translations of what stands between the literals; None when the text does not consist of them so."""
@@ -76,8 +97,21 @@ class Translator:
             if rest.startswith(literals[1], end) and (value := self.find(rest[:end])) is not None:
                 more = self.fit(rest[end:], literals[1:])
                 if more is not None:
-                    return [value, *more]
+                    return [first_form(value), *more]
         return None
+
+
+def first_form(text):
+    return text[0] if isinstance(text, list) else text
+
+
+def choose_particles(text):
+    """Korean particles behind a syllable, by its last sound. Those behind a slot wait for the game."""
+    def choose(match):
+        end = (ord(match[1]) - ord("가")) % 28  # 0: a vowel; 8: ㄹ
+        after_consonant, after_vowel = PARTICLES[match[2]]
+        return match[1] + (after_vowel if end == 0 or end == 8 and after_vowel == "로" else after_consonant)
+    return re.sub("([가-힣])(" + "|".join(map(re.escape, PARTICLES)) + ")", choose, text)
 
 
 def traditional(sources):
@@ -87,6 +121,8 @@ def traditional(sources):
 
 def cell(text):
     """Cells hold neither commas nor line ends; the game turns these back."""
+    if isinstance(text, list):
+        text = BETWEEN_FORMS.join(text)
     return text.replace(",", "，").replace("\n", "\\n")
 
 
@@ -98,12 +134,12 @@ def table(columns, rows):
 def translations():
     """Table name -> its text."""
     english = read("EN")
-    find = Translator(english).find
+    find = Translator("EN").find
     english |= {text: find(text) for text, path in texts_of_tables() if find(text)}
     sources = list(english)
     words = {"CN": dict(zip(sources, sources)), "TC": traditional(sources), "EN": english}
     for language in LANGUAGES[3:]:
-        find = Translator(read(language)).find
+        find = Translator(language).find
         words[language] = {source: find(source) or english[source] for source in sources}
     words["TC"] |= read("TC")
     tables = {f"translate_{language}": table(["languages_game", "languages"], words[language].items()) for language in LANGUAGES}
@@ -112,20 +148,24 @@ def translations():
     return tables
 
 
+def rows_of(path):
+    names, *rows = csv.reader(path.read_text().splitlines())
+    return [dict(zip(names, row)) for row in rows]
+
+
 def texts_of_tables():
     """Those of the server's own tables reach players too."""
     for path in sorted([*ROOT.glob("data/tables/*.csv"), *ROOT.glob("data/server/*.csv")]):
-        names, *rows = csv.reader(path.read_text().splitlines())
-        for row in rows:
-            for name, text in zip(names, row):
+        for row in rows_of(path):
+            for name, text in row.items():
                 if re.search("[\u4e00-\u9fff]", text) and (path.stem, name) not in NEVER_SHOWN:
                     yield text, path
 
 
 def missing(language):
     """Lists what has no translation; returns whether there is any."""
-    find = Translator(read(language)).find
-    english = Translator(read("EN"))
+    find = Translator(language).find
+    english = Translator("EN")
     lacking = [source for source in english.texts if find(source) is None]
     lacking += [f"{text}    ({path.relative_to(ROOT)})" for text, path in texts_of_tables() if find(text) is None]
     for places, text in PLACES.items():
@@ -134,8 +174,23 @@ def missing(language):
                 source = match[1].replace(r"\\", "\\")  # a backslash is written twice there
                 if source not in OWN_NAMES and (source not in english.texts or find(source) is None):
                     lacking.append(f"{source}    ({path.relative_to(ROOT)})")
-    print(*lacking, sep="\n", end="\n" if lacking else "")
+    lacking += wrong(language)
+    for text in lacking:
+        print(f"{language}: {text}")
     return bool(lacking)
+
+
+def wrong(language):
+    """Translations with a value that the game does not give them, and callings for men alone."""
+    texts = read(language)
+    for source, text in texts.items():
+        if unknown := set(SLOT.findall(str(text))) - set(SLOT.findall(source)):
+            yield f"{source}    (has no {', '.join(sorted(unknown))})"
+    if language in LATIN:
+        professions = rows_of(ROOT / "data/tables/hero_profession.csv")[2:]
+        for calling in sorted(CALLINGS | {row["name"] for row in professions}):
+            if not isinstance(texts.get(calling), list):
+                yield f"{calling}    (is said of men and women)"
 
 
 def pack(folder, key):
@@ -165,10 +220,11 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
     parser.add_argument("--out", type=Path, default=ROOT / "build/cfgs")
     parser.add_argument("--key", type=Path, default=ROOT / "build/content.private.pem", help="signs the tables")
-    parser.add_argument("--missing", metavar="LANGUAGE", choices=LANGUAGES)
+    parser.add_argument("--missing", metavar="LANGUAGE", nargs="?", const="all", choices=["all", *LANGUAGES])
     options = parser.parse_args()
     if options.missing:
-        sys.exit(missing(options.missing))
+        languages = LANGUAGES[2:] if options.missing == "all" else [options.missing]
+        sys.exit(any([missing(language) for language in languages]))
     else:
         pack(options.out, options.key)
 

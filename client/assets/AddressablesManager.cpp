@@ -2,6 +2,7 @@
 
 #include "client/assets/ResPathUtility.h"
 #include "client/core/LoadingScreen.h"
+#include "client/core/TimeUtils.h"
 #include "client/localisation/LanguageManager.h"
 #include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
@@ -23,7 +24,7 @@ std::string Translated(const std::string& text) { return LanguageManager::inst()
 
 void ShowProgress(float share, float seconds) {
   std::string text = Translated("下载更新...");
-  loadingScreen.advance(Concat(text, int(share * 100), "%"), share, seconds);
+  loadingScreen.advance(text + Percent(std::floor(share * 100)), share, seconds);
 }
 
 }  // namespace

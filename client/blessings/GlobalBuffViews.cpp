@@ -89,7 +89,7 @@ void GlobalBuffDetailUI::Show() {
   GlobalBuffDetailUIComp& pane = *contentPane;
   std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
   pane.gameDateTimeTx->text =
-      LocalText("{0}月{1}日 救赎日38年", {ToText(date.tm_mon + 1), ToText(date.tm_mday)});
+      LocalText("{0}月{1}日 救赎日38年", {Grouped(date.tm_mon + 1), Grouped(date.tm_mday)});
   pane.topLeftTx->text = LocalText(_data->title_0());
   pane.titleTx->text = LocalText(_data->title_1());
   ShowIcon(pane.buffIcon, *_data);
@@ -98,8 +98,7 @@ void GlobalBuffDetailUI::Show() {
   pane.effectTx->text =
       effect.size() > 1 ? Concat(effect[0], "<size=48><color=#2f9400>+", effect[1], "</color></size>") : "--";
   pane.desTx->text = LocalText(_data->title_3());
-  pane.remainTip->text =
-      Concat(LocalText(_data->title_1()), " <size=32>", LocalText("结束还有："), "</size>");
+  pane.remainTip->text = LocalText("{0} <size=32>结束还有：</size>", {LocalText(_data->title_1())});
   std::string herald = _data->herald();
   pane.advanceNoticeTx->text =
       LocalText(herald == kNoNews ? "02号堡垒正在筹备神秘活动，堡垒日报将实时报道相关信息。" : herald);

@@ -11,6 +11,9 @@ constexpr float kOutline = 3, kPlainOutline = 1;
 // The widget's units in one of the world.
 constexpr float kUnits = 100;
 
+// How long it takes to read a line: a Chinese letter is three bytes long, and says more.
+float ToRead(const std::string& line) { return 0.07f * float(line.size()); }
+
 void Restart(Animator* animator, const char* state) {
   if (animator->IsRunning()) animator->CrossFade(state, 0), animator->Advance(0);
 }
@@ -71,7 +74,7 @@ void CharacterAttacher::Talk(const std::string& msg, const std::function<void()>
   if (msg.empty()) return;
   isTalking = true;
   showTalkPop(msg);
-  After(talkSpacing, [this, talkComplete] {
+  After(std::max(talkSpacing, ToRead(msg)), [this, talkComplete] {
     StopTalk();
     if (talkComplete) talkComplete();
   });
@@ -102,7 +105,7 @@ void CharacterAttacher::NextTalk() {
     showTalkPop(line);
     if (_stepComplete) _stepComplete();
   }
-  After(talkSpacing, [this] { NextTalk(); });
+  After(std::max(talkSpacing, ToRead(line)), [this] { NextTalk(); });
 }
 
 // A camera that comes near does not make the words larger than the screen.

@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
 
@@ -84,7 +85,7 @@ void CityBuildingUpFinishUI::onShown() { PlaySound(kLevelSound); }
 void CityBuildingUpFinishUI::SetData(const CityBuildingData& data) {
   if (!data.config) return hide();
   contentPane->upgradeTips->text =
-      LocalText("{0}升级到了等级{1}！", {LocalText(data.config->name), ToText(data.level)});
+      LocalText("{0}升级到了等级{1}！", {LocalText(data.config->name), Grouped(data.level)});
   contentPane->buildingIcon->Show(data);
   contentPane->gain->ShowLast(data);
 }

@@ -31,9 +31,7 @@ void CityMainView::onInit() {
     if (HasLevel(Par::MarketLevel))
       Open(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, int(CityBuildingId::Market));
   });
-  pane.unionBtn->clicked.Add(this, [] {
-    if (HasLevel(Par::UnionLevel)) Open(GameEventType::UnionEvent::ENTER_UNIONSCENE);
-  });
+  pane.unionBtn->clicked.Add(this, [] { Open(GameEventType::UnionEvent::ENTER_UNIONSCENE); });
   pane.chatBtn->clicked.Add(this, [] {
     if (HasLevel(Par::ChatLevel)) Open(GameEventType::ChatSysEvent::CHAT_SHOWVIEW);
   });

@@ -1,6 +1,7 @@
 #include "client/city/CityWidgets.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/CityDataProxy.h"
 
 namespace game {
@@ -29,7 +30,7 @@ void BuildingPicture::Show(const CityBuildingData& data) {
 
 std::string EffectText(const CityBuildingData& data, const BuildingUpgradeConfig* about, bool isLastLv) {
   if (!about) return "";
-  auto percent = [](float part) { return Concat(std::lround(part * 100), "%"); };
+  auto percent = [](float part) { return Percent(std::round(part * 100)); };
   CityDataProxy& town = *CityDataProxy::inst();
   if (data.buildingId == CityBuildingId::Guides)
     return percent(town.GetExploreGroupRestTimeSpeedUp(about->effect_id, isLastLv));

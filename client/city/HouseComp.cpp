@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Follow2DTarget.h"
 #include "engine/render/Camera.h"
@@ -66,7 +67,7 @@ void HouseComp::setHouseInfo(int houseid) {
   if (!hasLevel) return;
   Lift(moveBase + unLockCommonMoveDis);
   if (!isLab) {
-    nameText->text = Concat(LocalText(row->name), " Lv.", building->level);
+    nameText->text = LocalText("{0} Lv.{1}", {LocalText(row->name), Grouped(building->level)});
     return ShowProgress({building});
   }
   Trigger(GameEventType::CityBuildingEvent::HUD_SCIENCEBUILDINGREFRESH);

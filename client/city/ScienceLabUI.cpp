@@ -4,6 +4,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 
@@ -46,7 +47,7 @@ void WorkerInvestItem::ShowOpen() {
   professionBg->SetSprite("__common_1", isMax ? "zhizuo_mingzidi1" : "zhizuo_mingzidi");
   unLock_maxObj->SetActive(isMax);
   unLock_notMaxObj->SetActive(!isMax);
-  unLock_maxLvTx->text = LocalText("{0}级", {ToText(_data->level)});
+  unLock_maxLvTx->text = LocalText("{0}级", {Grouped(_data->level)});
   expSlider->fill = needs > 0 ? std::clamp(float(has) / float(needs), 0.05f, 1.0f) : 0.05f;
   sliderTx->text = Concat(has, "/", needs);
   curLvTx->text = EffectText(*_data, _data->NextOrLast(), false);
@@ -67,11 +68,11 @@ std::string WorkerInvestItem::getLockTips() {
       auto other = CityDataProxy::inst()->GetBuildingData(row.unlock_id);
       progress(other ? other->level : 0, row.unlock_val);
       const BuildingConfig* named = BuildingConfigManager::inst()->GetConfig(row.unlock_id);
-      return LocalText("需{0}等级达到{1}", {named ? LocalText(named->name) : "", ToText(row.unlock_val)});
+      return LocalText("需{0}等级达到{1}", {named ? LocalText(named->name) : "", Grouped(row.unlock_val)});
     }
     case UnlockType::ShopLv:
       progress(gameFacts.playerLevel(), row.unlock_val);
-      return LocalText("需店主等级达到{0}", {ToText(row.unlock_val)});
+      return LocalText("需店主等级达到{0}", {Grouped(row.unlock_val)});
     case UnlockType::NeedOneWorker: {
       progress(0, 1);
       const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(row.unlock_id);

@@ -8,6 +8,7 @@
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
 #include "client/figures/TakePhoto.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
@@ -247,7 +248,7 @@ void CombatView::ShowProgress(int wave, int left) {
   float share = enemySumCount > 0 ? float(gone) / float(enemySumCount) : 1;
   pane.ruinsSlider->maximum = float(std::max(1, enemySumCount));
   pane.ruinsSlider->SetValue(enemySumCount > 0 ? float(gone) : 1);
-  pane.ruinsScheduleText->text = Concat(int(std::ceil(share * 100)), "%");
+  pane.ruinsScheduleText->text = Percent(std::ceil(share * 100));
   if (wave) pane.ruinsWaveText->text = LocalText("{0}波", {OutOf(wave, sumWave)});
 }
 

@@ -216,7 +216,7 @@ void RuinsFinishView::onShown() {
   pane.resultBg->SetSprite("__common_1", isFree ? "shoudao_piaodai" : "shoudao_shibai");
   pane.resultText->text = LocalText(isFree ? "解放成功！" : "撤退");
   pane.noteText->GetNode()->SetActive(!isFree);
-  pane.noteText->text = LocalText("还剩{0}个怪物，倒下的不会再站起来。", {ToText(fight->remainCount)});
+  pane.noteText->text = LocalText("还剩{0}个怪物，倒下的不会再站起来。", {Grouped(fight->remainCount)});
   for (size_t i = 0; i < pane.heroes.size(); ++i) {
     pane.heroes[i]->GetNode()->SetActive(i < fight->heroInfo.size());
     if (i >= fight->heroInfo.size()) continue;

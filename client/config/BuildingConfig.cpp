@@ -1,26 +1,21 @@
 #include "client/config/BuildingConfig.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/TimeUtils.h"
 
 namespace game {
-
-static std::string Decimal(float value) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%.7g", value);
-  return text;
-}
 
 std::string BuildingUpgradeConfig::GetEffectDec() const {
   switch (effect_type) {
     case 1:
-      return Decimal(effect_val) + "/" + LocalText("小时");
+      return LocalText("{0}/小时", {Grouped(effect_val)});
     case 2:
     case 5:
-      return LocalText("{0}级", {Decimal(effect_val)});
+      return LocalText("{0}级", {Grouped(effect_val)});
     case 6:
-      return Decimal(effect_val) + LocalText("人");
+      return LocalText("{0}人", {Grouped(effect_val)});
     default:
-      return Decimal(effect_val * 100) + "%";
+      return Percent(effect_val * 100);
   }
 }
 

@@ -86,10 +86,10 @@ Vec2 EquipClassification::GetSlotScale(EGender gender, bool isFront) const {
 }
 
 static std::string WithMark(const EquipQualityConfig& quality, const std::string& key) {
-  std::string mark;
-  if (quality.IsExtraordinary())
-    mark = LocalText("<color=#fb1470>超凡</color>") + LocalText("<color=#ffffff>·</color>");
-  return mark + LocalText(key);
+  std::string name = LocalText(key);
+  return quality.IsExtraordinary()
+             ? LocalText("<color=#fb1470>超凡</color><color=#ffffff>·</color>{0}", {name})
+             : name;
 }
 
 std::string EquipConfig::name() const {

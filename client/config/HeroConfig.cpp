@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
+#include "client/core/TimeUtils.h"
 
 namespace game {
 
@@ -144,7 +145,7 @@ std::string HeroTalentDBConfigManager::GetStrByTalentId(int talentId) const {
   bool isFirst = true;
   for (const Entry& entry : EntriesOf(*row)) {
     const HeroBuffConfigData* buff = HeroBuffConfigManager::inst()->GetConfig(entry.type);
-    if (buff) text += (isFirst ? "" : "\n") + LocalText(buff->name, {ToText(entry.value)});
+    if (buff) text += (isFirst ? "" : "\n") + LocalText(buff->name, {Grouped(entry.value)});
     isFirst = false;
   }
   return text;

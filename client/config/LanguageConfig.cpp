@@ -1,5 +1,7 @@
 #include "client/config/LanguageConfig.h"
 
+#include "client/config/Wording.h"
+
 namespace game {
 
 const char* SuffixOf(LanguageType type) {
@@ -44,7 +46,9 @@ void LanguageConfigManager::Read(const std::string& csvName) {
   if (!rows) return;
   for (NewLanguageConfigData& row : *rows) {
     if (row.languages_game.empty()) continue;
-    sources_.emplace(TextOfCell(row.languages, curType), row.languages_game);
+    std::string text = TextOfCell(row.languages, curType);
+    sources_.emplace(FormOf(text, false), row.languages_game);
+    sources_.emplace(FormOf(text, true), row.languages_game + kBetweenForms);
     newCfgDic[row.languages_game] = std::move(row.languages);
   }
 }

@@ -1,5 +1,7 @@
 #include "client/config/StoreConfig.h"
 
+#include "client/core/TimeUtils.h"
+
 namespace game {
 
 int VipLevelConfigManager::GetValByLevelAndType(int level, int type) const {
@@ -15,7 +17,7 @@ int VipLevelConfigManager::GetValByLevelAndType(int level, int type) const {
 
 std::string GamePayPricecConfigManager::GetMoneystr(const std::string& pid) const {
   auto* row = table_.First([&](auto& row) { return row.order_info == pid; });
-  return row ? row->monetary_unit + row->money : "--";
+  return row ? Money(row->monetary_unit, row->money) : "--";
 }
 
 std::string GamePayPricecConfigManager::GetAllProductIds() const {

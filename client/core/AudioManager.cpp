@@ -2,11 +2,14 @@
 
 #include "client/assets/AssetCache.h"
 #include "client/config/MediaConfig.h"
+#include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
+#include "engine/assets/Content.h"
+#include "engine/base/Clock.h"
 
 namespace game {
 
-static constexpr float kFade = 0.1f, kFirstSoundVolume = 0.8f;
+static constexpr float kFade = 0.1f, kFirstSoundVolume = 0.8f, kOnceWithin = 0.05f;
 
 static void Hush(bool isHushed, float fade) { isHushed ? Audio::PauseAll(fade) : Audio::ResumeAll(fade); }
 
@@ -41,16 +44,43 @@ void AudioManager::PlaySound(int id) {
   if (!name.empty()) PlaySound(name);
 }
 
+// Several who ask for the same sound at once would only make it louder.
+static bool IsNew(const std::string& sound) {
+  static std::map<std::string, double> asked;
+  auto [last, isFirst] = asked.try_emplace(sound, Clock::RealNow());
+  if (!isFirst && std::abs(Clock::RealNow() - last->second) < kOnceWithin) return false;
+  last->second = Clock::RealNow();
+  return true;
+}
+
+// NAME itself, and NAME_1, NAME_2 ... as far as there are any.
+static std::vector<std::string> VariantsOf(const std::string& name) {
+  std::vector<std::string> names{name};
+  auto next = [&] { return Concat(name, "_", names.size()); };
+  while (Content::Has(Concat("sounds/", next(), ".ogg"))) names.push_back(next());
+  return names;
+}
+
+// Never the same one twice running.
+static std::string NextVariant(const std::string& name) {
+  static std::map<std::string, int> next;
+  std::vector<std::string> variants = VariantsOf(name);
+  int count = int(variants.size()), now = next[name] % count;
+  next[name] = now + 1 + RandomBelow(count - 1);
+  return variants[size_t(now)];
+}
+
 void AudioManager::PlaySound(const std::string& SoundName) {
-  if (isPause || soundMute) return;
-  Need(SoundName, "Sound", Bind(this, [this](const std::shared_ptr<const AudioClip>& clip) {
+  if (isPause || soundMute || !IsNew(SoundName)) return;
+  Need(NextVariant(SoundName), "Sound", Bind(this, [this](const std::shared_ptr<const AudioClip>& clip) {
          if (!isPause && !soundMute) Audio::Play(clip, GetCustomAudioCategory("Sound"));
        }));
 }
 
 void AudioManager::LoadSound(int id) {
   std::string name = MusicConfigManager::inst()->GetMusicName(id);
-  if (!name.empty()) Need(name, "Sound", [](auto&) {});
+  if (name.empty()) return;
+  for (const std::string& variant : VariantsOf(name)) Need(variant, "Sound", [](auto&) {});
 }
 
 void AudioManager::StopMusic(bool paused) {

@@ -4,12 +4,18 @@
 
 namespace game {
 
-float Daylight::Hour() const {
+constexpr float kDawn = 6, kDusk = 18;
+
+static float HourOfDay() {
   return float(TimeUtils::GetNowSeconds() - TimeUtils::GetTodayStartSecs()) / TimeUtils::HOUR_SECS;
 }
 
+float Daylight::Hour() const { return HourOfDay(); }
+
+bool Daylight::IsNight() { return HourOfDay() < kDawn || HourOfDay() >= kDusk; }
+
 void Daylight::Update() {
-  constexpr float kDawn = 6, kDusk = 18, kChange = 1.5f;
+  constexpr float kChange = 1.5f;
   float hour = Hour();
   float night = std::max((hour - kDusk) / kChange, 1 - (hour - kDawn) / kChange);
   darkness = std::clamp(night, 0.0f, 1.0f);

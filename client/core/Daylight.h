@@ -16,6 +16,8 @@ class Daylight : public Tint {
 
   // Of the player's day, 0 to 24.
   virtual float Hour() const;
+  // From dusk to dawn, also before a scene has its light.
+  static bool IsNight();
   void Update() override;
 };
 

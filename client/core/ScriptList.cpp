@@ -83,6 +83,7 @@ const Names kOpen{
     "game::PlatformManager.GetChannelType",
     "game::PlatformManager.GetUserID",
     "game::PlatformManager.GetUserToken",  // the start of the game binds the player to it
+    "game::PlatformManager.OnClickBackBtn",
     "game::PlatformManager.inst",
     "game::SpriteEX",
 };

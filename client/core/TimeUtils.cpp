@@ -12,12 +12,10 @@ namespace {
 
 struct Unit {
   int seconds;
-  const char *word, *ago;
+  const char* word;
 };
-constexpr Unit kUnits[] = {{TimeUtils::DAY_SECS, "天", "天前"},
-                           {TimeUtils::HOUR_SECS, "时", "时前"},
-                           {TimeUtils::MIN_SECS, "分", "分前"},
-                           {1, "秒", "秒前"}};
+constexpr Unit kUnits[] = {
+    {TimeUtils::DAY_SECS, "天"}, {TimeUtils::HOUR_SECS, "时"}, {TimeUtils::MIN_SECS, "分"}, {1, "秒"}};
 
 // The largest unit that fits at least once.
 const Unit* UnitOf(int secs) {
@@ -26,7 +24,18 @@ const Unit* UnitOf(int secs) {
   return unit;
 }
 
-std::string Part(int count, const char* word) { return ToText(count) + LocalText(word); }
+// In so many units from the largest on; each row of them is a text of its own, such as "{0}天{1}时".
+std::string Span(int secs, int units, const char* suffix = "") {
+  std::string source;
+  std::vector<std::string> counts;
+  secs = std::max(1, secs);
+  for (const Unit* unit = UnitOf(secs); unit != std::end(kUnits) && int(counts.size()) < units; ++unit) {
+    source += Concat("{", counts.size(), "}", unit->word);
+    counts.push_back(Grouped(secs / unit->seconds));
+    secs %= unit->seconds;
+  }
+  return LocalText(source + suffix, counts);
+}
 
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + ToText(number); }
 
@@ -52,35 +61,24 @@ std::tm TimeUtils::getDateTimeBySecs(double secs) {
 // ---- How long something takes
 
 std::string TimeUtils::timeSpanStrip(int secs, bool zeroShow) {
-  secs = std::max(1, secs);
   const Unit* unit = UnitOf(secs);
-  std::string text = Part(secs / unit->seconds, unit->word);
-  if (unit->seconds == 1) return text;
-  int rest = secs % unit->seconds / unit[1].seconds;
-  return rest || zeroShow ? text + Part(rest, unit[1].word) : text;
+  bool hasRest = unit->seconds > 1 && secs % unit->seconds >= unit[1].seconds;
+  return Span(secs, hasRest || zeroShow ? 2 : 1);
 }
 
-std::string TimeUtils::timeSpan4Str(int secs) {
-  secs = std::max(1, secs);
-  std::string text;
-  for (const Unit* unit = UnitOf(secs); unit != std::end(kUnits); ++unit) {
-    text += Part(secs / unit->seconds, unit->word);
-    secs %= unit->seconds;
-  }
-  return text;
-}
-
-std::string TimeUtils::timeTruncate2Str(int secs) {
+std::string TimeUtils::timeSpanShort(int secs) {
   secs = std::max(1, secs);
   const Unit* unit = UnitOf(secs);
-  return Part(secs / unit->seconds, unit->word);
+  std::string text = ToText(secs / unit->seconds) + LocalText(unit->word);
+  if (unit->seconds > 1) text += ToText(secs % unit->seconds / unit[1].seconds) + LocalText(unit[1].word);
+  return std::string(Trim(text));
 }
 
-std::string TimeUtils::pasttimeSpanStrip(int secs) {
-  secs = std::max(1, secs);
-  const Unit* unit = UnitOf(secs);
-  return Part(secs / unit->seconds, unit->ago);
-}
+std::string TimeUtils::timeSpan4Str(int secs) { return Span(secs, 4); }
+
+std::string TimeUtils::timeTruncate2Str(int secs) { return Span(secs, 1); }
+
+std::string TimeUtils::pasttimeSpanStrip(int secs) { return Span(secs, 1, "前"); }
 
 std::string TimeUtils::timeSpan2Str(int secs) {
   secs = std::max(1, secs);
@@ -106,34 +104,65 @@ float TimeUtils::timeSpanAngle(int secs) {
 
 namespace {
 
-// What a language writes between thousands and before decimals.
-struct NumberSigns {
-  const char *group = ",", *decimal = ".";
+// How a language writes numbers, sums of money and dates.
+struct Signs {
+  const char *group = ",", *decimal = ".", *percent = "%", *money = "{0}{1}", *date = "%Y-%m-%d";
 };
 
-NumberSigns Signs() {
-  switch (LanguageConfigManager::inst()->curType) {
+Signs SignsOf(LanguageType language) {
+  switch (language) {
+    case LanguageType::ENGLISH:
+      return {.date = "%-d %b %Y"};
+    case LanguageType::JAPANESE:
+      return {.date = "%Y/%m/%d"};
+    case LanguageType::KOREAN:
+      return {.date = "%Y.%m.%d"};
     case LanguageType::GERMAN:
+      return {".", ",", "\u00a0%", "{1}\u00a0{0}", "%d.%m.%Y"};
     case LanguageType::SPANISH:
+      return {".", ",", "\u00a0%", "{1}\u00a0{0}", "%d/%m/%Y"};
     case LanguageType::PORTUGUESE:
-      return {".", ","};
+      return {".", ",", "%", "{0}\u00a0{1}", "%d/%m/%Y"};
     case LanguageType::FRENCH:
-      return {"\u00a0", ","};
+      return {"\u00a0", ",", "\u00a0%", "{1}\u00a0{0}", "%d/%m/%Y"};
     default:
       return {};
   }
 }
 
+Signs SignsNow() { return SignsOf(LanguageConfigManager::inst()->curType); }
+
+std::string WithDecimalSign(const std::string& text) { return Replace(text, ".", SignsNow().decimal); }
+
 }  // namespace
 
 std::string Grouped(int64_t number) {
   std::string text = std::to_string(number);
-  const char* sign = Signs().group;
+  const char* sign = SignsNow().group;
   for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), sign);
   return text;
 }
 
-std::string Ungrouped(const std::string& text) { return Replace(text, Signs().group, ""); }
+std::string Ungrouped(const std::string& text) { return Replace(text, SignsNow().group, ""); }
+
+std::string Grouped(double number) {
+  auto thousandths = std::llround(std::abs(number) * 1000);
+  std::string text = (number < 0 && thousandths ? "-" : "") + Grouped(thousandths / 1000);
+  if (thousandths % 1000 == 0) return text;
+  return text + WithDecimalSign(ToText(double(thousandths % 1000) / 1000).substr(1));
+}
+
+std::string Percent(double number) { return Grouped(number) + SignsNow().percent; }
+
+std::string Money(const std::string& currency, const std::string& amount) {
+  return FillIn(SignsNow().money, {currency, WithDecimalSign(amount)});
+}
+
+std::string TimeUtils::dateText(const std::tm& date) {
+  char text[32];
+  std::strftime(text, sizeof text, SignsNow().date, &date);
+  return text;
+}
 
 double AbbreviationUtility::RoundDown(double number, int decimalPlaces) {
   double power = std::pow(10, decimalPlaces);
@@ -143,7 +172,7 @@ double AbbreviationUtility::RoundDown(double number, int decimalPlaces) {
 }
 
 std::string AbbreviationUtility::AbbreviateNumber(double number, int decimalPlaces) {
-  if (number < 10000) return Grouped(std::llround(number));
+  if (number < 10000) return Grouped(int64_t(std::llround(number)));
   using Size = std::pair<double, const char*>;
   static constexpr Size kLatin[] = {{1e15, "Q"}, {1e12, "T"}, {1e9, "B"}, {1e6, "M"}, {1e3, "K"}};
   static constexpr Size kAsian[] = {{1e12, "兆"}, {1e8, "亿"}, {1e4, "万"}};
@@ -155,9 +184,7 @@ std::string AbbreviationUtility::AbbreviateNumber(double number, int decimalPlac
   if (language == LanguageType::GERMAN && number < 1e6) return Grouped(int64_t(number));
   for (auto& [size, word] : isAsian ? std::span<const Size>(kAsian) : std::span<const Size>(kLatin)) {
     if (number < size) continue;
-    std::string text = ToText(RoundDown(number / size, decimalPlaces));
-    if (size_t point = text.find('.'); point != text.npos) text.replace(point, 1, Signs().decimal);
-    return text + LocalText(word);
+    return WithDecimalSign(ToText(RoundDown(number / size, decimalPlaces))) + LocalText(word);
   }
   return ToText(RoundDown(number, 0));
 }

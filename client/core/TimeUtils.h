@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <ctime>
 #include <string>
 
@@ -15,10 +16,13 @@ struct TimeUtils {
   static int GetNowSeconds();
   static int GetTodayStartSecs();
   static std::tm getDateTimeBySecs(double secs);
+  static std::string dateText(const std::tm& date);  // 25.12.2026, as the player's language writes it
 
   // ---- How long something takes
   // In its two largest units; a second one of 0 only when `zeroShow`.
   static std::string timeSpanStrip(int secs, bool zeroShow = false);
+  // In two units too, as short as can be: for narrow places.
+  static std::string timeSpanShort(int secs);
   static std::string timeSpan4Str(int secs);       // in all units
   static std::string timeTruncate2Str(int secs);   // in the largest alone
   static std::string pasttimeSpanStrip(int secs);  // ... ago
@@ -28,14 +32,24 @@ struct TimeUtils {
   static float timeSpanAngle(int secs);
 };
 
-// 1,234,567, with the signs of the player's language, and such a text without them.
-std::string Grouped(int64_t number);
+// ---- Numbers with the signs of the player's language
+
+std::string Grouped(int64_t number);  // 1,234,567
+std::string Grouped(double number);   // 1,234.5: at most three decimals
+template <std::integral T>
+std::string Grouped(T number) {
+  return Grouped(int64_t(number));
+}
 std::string Ungrouped(const std::string& text);
+std::string Percent(double number);  // 12.5%
+// 0.99 $: `amount` is written with a point.
+std::string Money(const std::string& currency, const std::string& amount);
 
 struct AbbreviationUtility {
   // From 10,000 on shortened, in the units of the player's language: 12.3K, 1.2万.
   static std::string AbbreviateNumber(double number, int decimalPlaces = 1);
   static double RoundDown(double number, int decimalPlaces);
+  static std::string PercentText(double number) { return Percent(number); }  // for scripts
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -115,7 +116,7 @@ void EquipMakeListItem::updateRes() {
     return LayCosts();
   }
   workerIcon2->SetSprite(StaticConstants::roleHeadIconAtlasName, PortraitOf(missing->workerId));
-  needWorkerlevel->text = LocalText("{0}级", {ToText(missing->level)});
+  needWorkerlevel->text = LocalText("{0}级", {Grouped(missing->level)});
 }
 
 void EquipMakeListItem::SetSecondRow(bool isThere) {
@@ -245,7 +246,7 @@ void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
   }
   lockLevelTx->GetNode()->SetActive(true);
   lockLevelTx->text = ToText(level);
-  lockTx->text = LocalText("需{0}达到{1}级", {name, ToText(level)});
+  lockTx->text = LocalText("需{0}达到{1}级", {name, Grouped(level)});
 }
 
 void EquipMakeListItem::UpdateMakeState() {

@@ -114,7 +114,7 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
     const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(id);
     bool isReady = HasWorker(id, level);
     cell.workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
-    cell.workerLv->text = LocalText("{0}级", {ToText(level)});
+    cell.workerLv->text = LocalText("{0}级", {Grouped(level)});
     cell.workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");
   }
   ShowNeeds(row);

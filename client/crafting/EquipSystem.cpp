@@ -128,7 +128,7 @@ void EquipSystem::LocalMakeEquip(const MakeStartSlot& start) {
     RefreshResProductionBar(need.needId);
   }
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(start.equipDrawingId);
-  Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("开始制作") + LocalText(row->name), kWarningColor);
+  Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("开始制作{0}", {LocalText(row->name)}), kWarningColor);
   slot->StartWork(start.equipDrawingId, drawing->makeTime, drawing->makeTime, EquipMakerSlot::kMaking);
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Normal);
 }

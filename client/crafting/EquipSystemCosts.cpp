@@ -4,6 +4,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/EquipSystem.h"
@@ -68,7 +69,7 @@ bool EquipSystem::HasMakers(const EquipDrawingsConfig& drawing) const {
   }
   for (auto [id, level] : makers) {
     if (HasWorker(id, level)) continue;
-    ShowTip("需要工匠{0}达到等级{1}", {NameOfWorker(id), ToText(level)}, kWarningColor);
+    ShowTip("需要工匠{0}达到等级{1}", {NameOfWorker(id), Grouped(level)}, kWarningColor);
     return false;
   }
   return true;

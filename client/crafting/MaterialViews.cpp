@@ -76,7 +76,7 @@ void RefillComp::ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduc
   int times = production.unionCanBuyTimes();
   unionBuyButton->GetNode()->SetActive(offer && times > 0);
   unionBuyCountdownTx->GetNode()->SetActive(offer && times < 1);
-  remainCountTx->text = offer && times > 0 ? LocalText("剩余{0}次", {ToText(times)}) : "";
+  remainCountTx->text = offer && times > 0 ? LocalText("剩余{0}次", {Grouped(times)}) : "";
   if (!offer) return;
   if (times < 1) {
     unionBuyCountdownTx->format = [](int seconds) {

@@ -5,6 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/crafting/CraftingWidgets.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
@@ -107,7 +108,7 @@ void UnLockDrawingByWorkerUIView::See(int workerId) {
   const WorkerConfig& worker = *WorkerConfigManager::inst()->GetConfig(workerId);
   bool isHired = HasWorker(worker.id);
   contentPane->workerInfoTip->text =
-      isHired ? LocalText("需{0}达到{1}级", {LocalText(worker.name), ToText(teacherLevel_)})
+      isHired ? LocalText("需{0}达到{1}级", {LocalText(worker.name), Grouped(teacherLevel_)})
               : LocalText("你必须招募{0}，方可解锁此图纸", {LocalText(worker.name)});
   contentPane->workerInfoTx->text = LocalText(isHired ? "详情" : "招募");
   contentPane->workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker.icon);

@@ -1,7 +1,9 @@
 // The deal with somebody who wants or offers one piece.
 #include "client/config/CustomerRules.h"
+#include "client/config/Wording.h"
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldPar.h"
+#include "client/core/TimeUtils.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -44,8 +46,9 @@ void ShopperUIView::setCommonTopInfo(const ShopperData& sData) {
     pane.tipHeroBgIcon->SetSprite(StaticConstants::roleAtlasName,
                                   StaticConstants::heroTypeBgIconName[profession->type - 1]);
     pane.tipHeroProfessionIcon->SetSprite(profession->atlas, profession->ocp_icon);
-    pane.tipShopperDisTx->text = LocalText(sData.Is(EShopperType::Sell) ? "{0}级{1}想卖" : "{0}级{1}想要",
-                                           {ToText(shopper.shopperLevel), LocalText(profession->name)});
+    pane.tipShopperDisTx->text =
+        LocalText(sData.Is(EShopperType::Sell) ? "{0}级{1}想卖" : "{0}级{1}想要",
+                  {Grouped(shopper.shopperLevel), CallingText(profession->name, sData.getGender())});
   } else if (const auto* resident = ArtisanNPCConfigManager::inst()->GetConfig(shopper.shopperId)) {
     pane.tipShopperDisTx->text = LocalText("{0}有笔特殊的报价", {LocalText(resident->name)});
   } else {
@@ -145,7 +148,7 @@ void ShopperUIView::ShowPercentOff(const ShopperData& sData, const EquipQualityC
   double usual = double(sData.data.targetCount) * piece.price_gold;
   int off = usual > 0 ? 100 - int(std::floor(sData.data.price / usual * 100)) : 0;
   contentPane->discountsPriceObj->SetActive(off >= 1 && off <= 99);
-  contentPane->discountsPriceTx->text = Concat("<size=32>", LocalText("优惠"), "</size>\n", off, "%");
+  contentPane->discountsPriceTx->text = Concat("<size=32>", LocalText("优惠"), "</size>\n", Percent(off));
 }
 
 }  // namespace game

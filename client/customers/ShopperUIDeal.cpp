@@ -1,6 +1,7 @@
 // What the player does in the deal window.
 #include "client/config/MakingRules.h"
 #include "client/core/D2DragCamera.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/GuideDataProxy.h"
@@ -159,7 +160,7 @@ void ShopperUIView::showTipInfo() {
   pane.tip_nameTx->color =
       GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(piece->equipQualityConfig->quality));
   ShowKind(pane.tip_typeicon, drawing.sub_type);
-  pane.tip_levelTx->text = LocalText("{0}阶", {ToText(drawing.level)});
+  pane.tip_levelTx->text = LocalText("{0}阶", {Grouped(drawing.level)});
   pane.tip_disTx->text = LocalText(drawing.desc);
   pane.tip_countTx->text = ToText(ItemBagProxy::inst()->getEquipNumber(record->data.targetEquipId));
 }

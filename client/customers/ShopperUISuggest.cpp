@@ -1,5 +1,6 @@
 // Another piece from the shelves for a hero who wants to buy one.
 #include "client/config/CustomerRules.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
@@ -38,7 +39,7 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   GUIHelper::showQualiyIcon(qualityIcon->GetNode(), item.quality, 200);
   itemIcon->SetSprite(drawing.atlas, drawing.icon,
                       item.quality == 1 ? "" : StaticConstants::qualityColor.Of(item.quality));
-  sellPriceText->text = ToText(item.sellPrice());
+  sellPriceText->text = Grouped(item.sellPrice());
   recommend_energy = EnergyFor(item);
   suggestEnergyText->text = Concat("-", recommend_energy);
 }

@@ -1,5 +1,6 @@
 #include "client/days/SevenDayGoalView.h"
 
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
@@ -17,7 +18,7 @@ void SevenDayGoalView::onInit() {
   pane.group->OnSelectedIndexValueChange = [this](int index) { typeSelectedChange(index); };
   for (size_t i = 0; i < pane.toggleItems.size(); ++i)
     for (Text* label : {pane.toggleItems[i]->lableText_off.Get(), pane.toggleItems[i]->lableText_on.Get()})
-      label->text = LocalText("第{0}天", {ToText(i + 1)});
+      label->text = LocalText("第{0}天", {Grouped(i + 1)});
   rows_ = SimpleScroller<SevenDayTaskItem>(pane.scrollView, 1);
   rows_.setItemRenderer([this](int index, SevenDayTaskItem* row) {
     row->onUpdateItem(index);
@@ -67,7 +68,7 @@ void SevenDayGoalView::typeSelectedChange(int index) {
   curData = SevenDays().curDay ? SevenDays().GetDataByDayIndex(index + 1) : nullptr;
   int today = SevenDays().curDay;
   if (curData && curData->listState == State::NotUnlock && index + 1 != today + 1) {
-    ShowRefusal("第{0}天解锁", {ToText(index + 1)});
+    ShowRefusal("第{0}天解锁", {Grouped(index + 1)});
     // Where no other day is open there is nowhere to go back to.
     if (curIndex != index) return contentPane->group->SetselectedIndex(curIndex);
   }

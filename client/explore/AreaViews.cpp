@@ -34,12 +34,13 @@ std::string AreaName(int groupId) {
 
 std::string JourneyTitle(const ExploreInstanceConfigData& journey) {
   size_t difficulty = size_t(std::clamp(journey.difficulty, 1, 3) - 1);
-  return Concat(LocalText(journey.instance_name), "  <color=", StaticConstants::diffColor[difficulty], ">",
-                LocalText(StaticConstants::diffType[difficulty]), "</color>");
+  std::string color = Concat("<color=", StaticConstants::diffColor[difficulty], ">");
+  return LocalText("{0}  {1}", {LocalText(journey.instance_name),
+                                color + LocalText(StaticConstants::diffType[difficulty]) + "</color>"});
 }
 
 std::string GainText(const ExploreInstanceLvConfigData& level) {
-  return LocalText(level.effect_dec1, {ToText(level.effect_num)});
+  return LocalText(level.effect_dec1, {Grouped(level.effect_num)});
 }
 
 bool IsMore(const ExploreInstanceLvConfigData& level) {
@@ -144,7 +145,7 @@ void ExploreSmallItemView::ShowMaterial() {
 void ExploreSmallItemView::ShowLock() {
   int group = groupData->groupData.groupId;
   int64_t done = AreaLevels().GetExpByCurLevel(groupData->groupData.level, group) + groupData->groupData.exp;
-  lockText->text = LocalText("{0}级解锁", {ToText(data.unlockLevel)});
+  lockText->text = LocalText("{0}级解锁", {Grouped(data.unlockLevel)});
   int64_t need = AreaLevels().GetExpByCurLevel(data.unlockLevel, group);
   lockSlider->fill = ShareOf(done, need);
   lockScheduleText->text = Concat(done, "/", need);
@@ -171,7 +172,7 @@ void ExploreItemView::setData(const std::shared_ptr<ExploreGroup>& group) {
   auto* first = AreaLevels().GetConfigDataByGroupAndLevel(area.groupId, 1);
   if (first) priceText->text = PriceText(StaticConstants::glodID, first->unlock_gold);
   lockText->text = isLocked ? LocalText("{0}到达{1}级可解锁",
-                                        {AreaName(area.groupId - 1), ToText(group->unlockNextExploreLevel)})
+                                        {AreaName(area.groupId - 1), Grouped(group->unlockNextExploreLevel)})
                             : "";
   for (size_t i = 0; i < smallItems.size(); ++i) {
     smallItems[i]->GetNode()->SetActive(i < group->explores.size());

@@ -32,9 +32,9 @@ std::string WhyLost(const ExploreInstanceConfigData& journey) {
   int strength = 0;
   for (auto& hero : Journeys().heroInfos) strength += hero->fightingNum;
   if (strength < journey.team_strength)
-    return LocalText("你的战力{0}，需要{1}。", {ToText(strength), ToText(journey.team_strength)});
+    return LocalText("你的战力{0}，需要{1}。", {Grouped(strength), Grouped(journey.team_strength)});
   if (Journeys().ranOutOfRounds)
-    return LocalText("{0}回合内没能打败所有敌人。", {ToText(int(WorldPar(Par::FightRounds)))});
+    return LocalText("{0}回合内没能打败所有敌人。", {Grouped(int(WorldPar(Par::FightRounds)))});
   return LocalText("只差一点！");
 }
 
@@ -77,7 +77,7 @@ void ExploreFinishHeroItemView::setState(const RoleHeroData& now) {
   stateObj->SetActive(true);
   idleObj->SetActive(!now.isResting());
   restingObj->SetActive(now.isResting());
-  if (now.isResting()) timeText->text = TimeUtils::timeSpanStrip(now.endTime - now.startTime, true);
+  if (now.isResting()) timeText->text = TimeUtils::timeSpanShort(now.endTime - now.startTime);
 }
 
 // ---- ExploreAwardItemView
@@ -305,7 +305,7 @@ void ExploreUpgradeView::setExploreData(int groupId) {
   PlaySound(kLevelSound);
   ExploreUpgradeCom& pane = *contentPane;
   pane.contentText->text =
-      LocalText("{0}到达等级{1}", {LocalText(boss->instance_name), ToText(level->instance_lv)});
+      LocalText("{0}到达等级{1}", {LocalText(boss->instance_name), Grouped(level->instance_lv)});
   pane.headIcon->SetSprite(StaticConstants::exploreAtlas, boss->instance_icon);
   pane.getIcon->SetSprite(level->effect_atlas, level->effect_icon);
   pane.getNew->text = GainText(*level);

@@ -2,6 +2,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/JourneyRules.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/explore/PartyViews.h"
 #include "client/stores/HeroLimits.h"
 
@@ -110,7 +111,7 @@ void ExplorePrepareAwardItem::setData(int itemId, const FindsRange& range) {
 void ExplorePrepareAwardItem::setRandomData(int difficulty, int area) {
   GetNode()->SetActive(true);
   icon->SetSprite("item_atlas", ToText(60000 + area));
-  rangeText->text = StaticConstants::getKeyProbability[difficulty - 1];
+  rangeText->text = Percent(std::atoi(StaticConstants::getKeyProbability[difficulty - 1]));
   nameText->text = LocalText("钥匙");
 }
 

@@ -81,7 +81,7 @@ void ExploreSlotItem::ShowTime() {
   Tween::Kill(timeText->GetNode());
   timeText->GetNode()->SetScale(1);
   timeText->color = {};
-  timeText->text = shown_ > 0 ? TimeUtils::timeSpanStrip(shown_, true) : "0";
+  timeText->text = shown_ > 0 ? TimeUtils::timeSpanShort(shown_) : "0";
   coolBg->fill = ShareDone(*data);
 }
 
@@ -259,7 +259,7 @@ void RoleAdventureView::Tick() {
   bool isFree = UserDataProxy::inst()->playerData->exploreImmediatelyFreeCount > 0;
   pane.gemBtn->SetPrice(StaticConstants::gemID,
                         isFree ? 0 : DiamondCountUtils::GetExploreOrMakeEquipUpgradeDiamonds(left));
-  pane.residueText->text = left > 0 ? TimeUtils::timeSpanStrip(left, true) : Concat("0", LocalText("秒"));
+  pane.residueText->text = left > 0 ? TimeUtils::timeSpanStrip(left, true) : LocalText("{0}秒", {"0"});
   pane.dungeonSlider->fill = ShareDone(*data);
 }
 

@@ -39,7 +39,7 @@ bool WantsVip(const FurnitureConfig& row) {
 std::string MissingCard(const FurnitureConfig& row) {
   const PlayerData& player = *User().playerData;
   if (IsCardGoodFor(row, player.isVip(), player.vipLevel)) return "";
-  return player.isVip() ? LocalText("特权卡等级达到{0}级可解锁", {ToText(row.cost_num)})
+  return player.isVip() ? LocalText("特权卡等级达到{0}级可解锁", {Grouped(row.cost_num)})
                         : LocalText("购买贵宾特权获取");
 }
 
@@ -119,7 +119,7 @@ void CatalogueView::ShowGains(CustomizeListItemComp* card, const FurnitureConfig
   std::string effects;
   for (int id : row.buff_ids)
     if (const auto* buff = FurnitureBuffConfigManager::inst()->GetConfig(id))
-      effects += (effects.empty() ? "" : "\n") + LocalText(buff->buff_txt, {ToText(buff->getEffectVal())});
+      effects += (effects.empty() ? "" : "\n") + LocalText(buff->buff_txt, {Grouped(buff->getEffectVal())});
   if (!effects.empty())
     ShowFact(card, effects, "", "", "");
   else if (row.energy > 0)
@@ -173,13 +173,14 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   int level = int(User().playerData->level);
   if (level < row.unlock_lv && !entry.storeNum) {
     card->pickBtn->interactable = false;
-    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
+    return ShowLocked(card, LocalText("解锁等级：") + Grouped(row.unlock_lv),
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   }
   if (auto building = ShopDesignSystem::LackingBuilding(row)) {
     const auto* first = FurnitureUpgradeConfigManager::inst()->GetResourceBinUpgradeConfig(row.type_2, 1);
-    return ShowLocked(card, LocalText("解锁需求"), 0,
-                      Concat(LocalText(building->config->name), " ", first->build_level, LocalText("级")));
+    return ShowLocked(
+        card, LocalText("解锁需求"), 0,
+        LocalText("{0} {1}级", {LocalText(building->config->name), Grouped(first->build_level)}));
   }
   ShowOffer(card, entry);
   bool isLimited = row.placement_num >= 0;
@@ -276,7 +277,7 @@ void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   int level = int(User().playerData->level);
   card->pickBtn->interactable = level >= row.unlock_lv;
   if (level < row.unlock_lv)
-    return ShowLocked(card, LocalText("解锁等级：") + ToText(row.unlock_lv),
+    return ShowLocked(card, LocalText("解锁等级：") + Grouped(row.unlock_lv),
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   ShowGains(card, row);
   bool isOwned = IsOwned(row);

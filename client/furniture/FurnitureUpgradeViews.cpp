@@ -232,7 +232,7 @@ void FurnitureUpgradeView::ShowState() {
   my.maxLevelText->text = next_ ? "" : LocalText("已升至最高级");
   if (lacking_)
     my.buildingTxt->text =
-        LocalText("需要{0}达到{1}级", {LocalText(lacking_->config->name), ToText(bin->build_level)});
+        LocalText("需要{0}达到{1}级", {LocalText(lacking_->config->name), Grouped(bin->build_level)});
   my.buildingBtn->GetNode()->SetActive(lacking_ != nullptr);
   my.sceneStateObj->SetActive(!isBusy && next_ && !lacking_);
   my.turnStateObj->SetActive(isBusy);
@@ -375,7 +375,7 @@ void FurnitureUpgradeFinishView::onHide() { PlaySound(11); }
 void FurnitureUpgradeFinishView::SetData(const IndoorData::Item& item) {
   FurnitureUpgradeFinishComp& my = *contentPane;
   if (item->config) my.nextLevelImg->SetSprite(item->config->atlas, item->config->icon_big);
-  my.finishUpgradeText->text = LocalText("{0}升级到了等级{1}！", {NameOf(*item), ToText(item->level)});
+  my.finishUpgradeText->text = LocalText("{0}升级到了等级{1}！", {NameOf(*item), Grouped(item->level)});
   auto facts = UpgradeFacts(*item, item->level - 1, item->level, true);
   std::erase_if(facts, [](const ItemInfo& fact) { return !fact.Grows(); });
   for (size_t i = 0; i < my.itemsArray.size(); ++i) {

@@ -72,11 +72,11 @@ void ShopDesignUIView::onInit() {
   on(my.btn_store, [this] { btn_storeOnClick(); });
   send(my.btn_content, Events::SHOWUI_SHELFCONTENTUI);
   on(my.btn_upgrade, [this] { btn_upgradeOnClick(); });
-  on(my.btn_confirm, [this] {
-    if (!CanHave()) return;
+  my.btn_confirm->onBuy = [this] {
+    if (bought_ && !HasLevel(bought_->cfg->unlock_lv)) return;
     Trigger(Design::Apply, false);
     Leave(DesignMode::modeSelection);
-  });
+  };
   on(my.btn_back, [this] {
     Leave(DesignMode::modeSelection);
     Trigger(Events::SHOWUI_CUSTOMIZEUI);
@@ -216,7 +216,7 @@ void ShopDesignUIView::setBuffDes(const FurnitureConfig* row) {
                            ? FurnitureBuffConfigManager::inst()->GetConfig(row->buff_ids[i])
                            : nullptr;
     lines[i]->GetNode()->SetActive(buff);
-    if (buff) lines[i]->text = LocalText(buff->type_title, {ToText(buff->getEffectVal())});
+    if (buff) lines[i]->text = LocalText(buff->type_title, {Grouped(buff->getEffectVal())});
   }
 }
 
@@ -243,8 +243,8 @@ ShopDesignUIView::Row ShopDesignUIView::PickRow(Type type) const {
 ShopDesignUIView::Row ShopDesignUIView::EditRow(Type type) const {
   const ShopDesignUIComp& my = *contentPane;
   if (Shop().CheckStorableType(type))
-    return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm, my.btn_upgrade};
-  return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm};
+    return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm->button, my.btn_upgrade};
+  return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm->button};
 }
 
 void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
@@ -283,10 +283,6 @@ void ShopDesignUIView::RefreshUIUnlock() {
 
 // ---- Something new
 
-static int CurrencyOf(const FurnitureConfig& row) {
-  return row.cost_type == row.kGold ? StaticConstants::glodID : StaticConstants::gemID;
-}
-
 static int64_t PriceOf(const FurnitureDisplayData& entry) {
   bool isFree = entry.cfg->cost_type == FurnitureConfig::kVip || ShopDesignSystem::IsGift(*entry.cfg);
   return isFree ? 0 : int64_t(entry.costNum());
@@ -295,22 +291,14 @@ static int64_t PriceOf(const FurnitureDisplayData& entry) {
 void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
   ShopDesignUIComp& my = *contentPane;
   bought_ = bought;
-  int64_t price = bought ? PriceOf(*bought) : 0;
+  bool isForGold = !bought || bought->cfg->cost_type == FurnitureConfig::kGold;
   my.txt_affirm->GetNode()->SetActive(!bought);
-  my.txt_confirm->GetNode()->SetActive(bought != nullptr);
-  my.img_confirmType->GetNode()->SetActive(price > 0);
+  my.btn_confirm->SetPrice(isForGold ? StaticConstants::glodID : StaticConstants::gemID,
+                           bought ? PriceOf(*bought) : 0);
+  my.btn_confirm->priceTxt->GetNode()->SetActive(bought != nullptr);
+  my.btn_confirm->once = isForGold;
   Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
   CanApply(!piece || piece->Results);
-  if (!bought) return;
-  my.img_confirmType->SetSprite("__common_1", bought->cfg->cost_type == FurnitureConfig::kGold
-                                                  ? "zhuejiemian_meiyuan"
-                                                  : "zhuejiemian_jinkuai");
-  my.txt_confirm->text = PriceText(CurrencyOf(*bought->cfg), price);
-}
-
-bool ShopDesignUIView::CanHave() const {
-  return !bought_ ||
-         (HasLevel(bought_->cfg->unlock_lv) && HasMoney(CurrencyOf(*bought_->cfg), PriceOf(*bought_)));
 }
 
 void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
@@ -318,7 +306,7 @@ void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
   isCreating_ = true;
   mSelectItem = Shop().GetFuriture(entry->uid);
   ShowMenus(false);
-  ShowRow(my.trans_op, {my.btn_cancel, my.btn_rotate, my.btn_confirm});
+  ShowRow(my.trans_op, {my.btn_cancel, my.btn_rotate, my.btn_confirm->button});
   my.txt_itemTitle->text = LocalText(entry->cfg->name);
   my.txt_itemLevel->text = ToText(mSelectItem ? mSelectItem->level : 1);
   my.img_itemTitle->SetActive(Shop().CheckStorableType(Type(entry->cfg->type_1)));
@@ -338,7 +326,7 @@ void ShopDesignUIView::onCreateCustomize(int id) {
                                 : Row{my.btn_back, my.create_btn_rotate, my.btn_applyAll, my.btn_apply});
 }
 
-void ShopDesignUIView::CanApply(bool can) { Enable(contentPane->btn_confirm, can); }
+void ShopDesignUIView::CanApply(bool can) { Enable(contentPane->btn_confirm->button, can); }
 
 // ---- Buttons
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/uiWindow.h"
 #include "engine/ui/Text.h"
@@ -13,10 +14,11 @@ struct ShopDesignUIComp : Holder {
   // What can be done with a piece of furniture.
   Ref<Node> trans_op;
   Ref<Button> btn_cancel, btn_upgrade, btn_storage, btn_resource, btn_content, btn_edit, btn_op_pets,
-      btn_rotate, btn_store, btn_confirm;
+      btn_rotate, btn_store;
+  Ref<BuyButton> btn_confirm;
   Ref<Node> balance;  // as much room as a button takes
-  Ref<GUIIcon> img_resIcon, img_confirmType;
-  Ref<Text> txt_resNum, txt_op_pets, txt_confirm, txt_affirm;
+  Ref<GUIIcon> img_resIcon;
+  Ref<Text> txt_resNum, txt_op_pets, txt_affirm;
   Ref<Image> slider_content;
   // What it is.
   Ref<Node> go_itemTitle, img_itemTitle;
@@ -62,8 +64,6 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   virtual void setBuffDes(const FurnitureConfig* row);
   virtual void onCreateFurniture(const FurnitureEntry& entry);
   virtual void onCreateCustomize(int id);
-  // Whether the player may have the piece that he places, and has the money. If not he is told why.
-  virtual bool CanHave() const;
 
   NOT_REFLECTED Row PickRow(kTileGroupType type) const;
   NOT_REFLECTED Row EditRow(kTileGroupType type) const;

@@ -1,6 +1,7 @@
 #include "client/game/GameStates.h"
 
 #include "client/core/AudioManager.h"
+#include "client/core/Daylight.h"
 #include "client/core/EventController.h"
 #include "client/game/ManagerBinder.h"
 #include "client/ui/FGUI.h"
@@ -8,7 +9,25 @@
 
 namespace game {
 
-constexpr int kMapMusic = 2;
+// Rows of "music_req".
+enum PlaceMusic { kShopMusic = 2, kEveningMusic = 3, kTownMusic = 4, kHallMusic = 5, kRuinsMusic = 7 };
+
+static PlaceMusic MusicOf(kGameState place) {
+  switch (place) {
+    case kGameState::Town:
+      return kTownMusic;
+    case kGameState::Union:
+      return kHallMusic;
+    case kGameState::Ruins:
+      return kRuinsMusic;
+    default:
+      return Daylight::IsNight() ? kEveningMusic : kShopMusic;
+  }
+}
+
+void PlayMusicOf(kGameState place) {
+  if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(MusicOf(place));
+}
 
 void IStateBase::TriggerAll(std::initializer_list<std::string_view> events) {
   for (std::string_view event : events) Guarded(event, [event] { Trigger(event); });
@@ -20,7 +39,7 @@ void SceneState::onEnter(const StateTransition&) {
   routine_ = StartRoutine(this, [](SceneState* self) -> Routine {
     auto load = ManagerBinder::inst()->mSceneMgr.loadScene(self->scene_, self->beside_);
     co_await Until([&load] { return load->isDone; });
-    if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(kMapMusic);
+    PlayMusicOf(self->state_);
     self->onLoaded();
   }(this));
   AskForData();

@@ -23,6 +23,9 @@ struct IStateBase : Object {
   static void OpenShutters();
 };
 
+// The music of a place at this hour, unless it plays already.
+void PlayMusicOf(kGameState place);
+
 // A state with a scene of its own, that goes with it.
 struct SceneState : IStateBase {
   // `beside` is a scene that comes with it.

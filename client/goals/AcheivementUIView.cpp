@@ -31,13 +31,23 @@ void AcheivementUIView::InitData() {
 
 void AcheivementUIView::AddUIEvent() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->scrollRect->moved.Add(this, [this](Vec2 position) { OnScrollViewChange(position); });
+  ScrollView* road = contentPane->scrollRect;
+  road->moved.Add(this, [this](Vec2 position) { OnScrollViewChange(position); });
+  for (auto [arrow, way] :
+       {std::pair(contentPane->leftObj.Get(), -1.0f), std::pair(contentPane->rightObj.Get(), 1.0f)})
+    arrow->GetOrAdd<Button>()->clicked.Add(this, [road, way = way] {
+      constexpr float kStages = 780, kSeconds = 0.25f;
+      float from = road->Position().x, to = from + way * kStages / std::max(1.0f, road->Range().x);
+      Tween::Value(road, from, std::clamp(to, 0.0f, 1.0f), kSeconds, [road](float x) {
+        road->SetPosition({x, 0});
+      });
+    });
   list_ = SimpleScroller<AcheivementItem>(contentPane->scrollView, 0);
   list_.setItemRenderer([this](int index, AcheivementItem* row) { listitemRenderer(index, row); });
 }
 
 void AcheivementUIView::CreatAwardItem() {
-  constexpr float kStage = 384, kFirst = 480, kBetween = 380, kRest = 100;
+  constexpr float kStage = 384, kFirst = 480, kBetween = 380, kRest = 140;
   AcheivementComp& pane = *contentPane;
   auto stages = Road();
   auto widen = [](Node* node, float width) { node->GetBox()->SetSize({width, node->GetBox()->Size().y}); };

@@ -7,6 +7,7 @@
 #include "client/steps/GuideManager.h"
 #include "client/stores/ShopperDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "engine/base/Clock.h"
 
@@ -50,8 +51,8 @@ Node* GMask::FindWidget() {
       Trigger(GameEventType::EquipEvent::SET_GUIDETARGET);  // setSlotTarget answers
     return slot_;
   }
-  for (std::string_view name : Split(step.btn_name, '-')) found = found ? found->FindDeep(name) : nullptr;
-  return found && found->IsActive() ? found : nullptr;
+  for (std::string_view name : Split(step.btn_name, '-')) found = GUIHelper::FindShown(found, name);
+  return found;
 }
 
 // A making ends its step when the piece is taken: the crafting tells.
@@ -105,12 +106,18 @@ void GMask::showGWhiteMask() {
 
 // ---- Following it
 
+// A finished piece has a sign above it too.
+void GMask::PointAt(Node* target) {
+  Trigger(Guide::SETFINGERPOS, target, 140, false);
+  Trigger(Guide::SETPROMPTPOS, target, target == slot_.Get());
+}
+
 void GMask::Take(Node* target) {
   inner_trans = target;
   missing_ = 0;
   hook_.reset();
   if (!target) return;
-  Trigger(Guide::SETFINGERPOS, target, 140, false);
+  PointAt(target);
   if (target->IsBelow(FGUI::inst()->GetNode())) {
     if (target != slot_.Get())
       hook_ = std::make_unique<UseHook>(target, [] { GuideManager::inst()->Clicked(); });
@@ -135,7 +142,7 @@ void GMask::Look() {
     if (inner_trans != out) {
       inner_trans = out;
       hook_.reset();
-      if (out) Trigger(Guide::SETFINGERPOS, out, 140, false);
+      if (out) PointAt(out);
     }
     missing_ = 0;
     return;

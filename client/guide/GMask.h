@@ -31,6 +31,7 @@ class GMask : public GuideTriggerMask {
   NOT_REFLECTED void LookFor(const std::function<Node*()>& find);
   virtual void Look();
   virtual void Take(Node* target);
+  virtual void PointAt(Node* target);
   virtual Node* FindWidget();
   virtual Node* FindCustomer();
   virtual void CountTap();

@@ -6,9 +6,13 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
+#include "client/localisation/SetTextByLanguageType.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/EquipDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"
+#include "client/workers/WorkerNewsViews.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -136,7 +140,7 @@ void GTask::showGTask() {
   icon->SetSprite(StaticConstants::roleHeadIconAtlasName, speaker ? speaker->icon : "");
   const std::string& text = step->conditon_param_5;
   if (text.find("{1}") == std::string::npos) {
-    contentText->text = LocalText(text, {ToText(step->end_param)});
+    contentText->text = LocalText(text, {Grouped(step->end_param)});
     return;
   }
   GuideDataProxy::inst()->curTargetId = Whole(step->conditon_param_2);
@@ -150,7 +154,7 @@ void GTask::showGTask() {
 }
 
 void GTask::ShowCount() {
-  contentText->text = LocalText(taskContent, {ToText(remainCount), LocalText(param_1), LocalText(param_2)});
+  contentText->text = LocalText(taskContent, {Grouped(remainCount), LocalText(param_1), LocalText(param_2)});
 }
 
 void GTask::refreshTaskData() {
@@ -234,23 +238,35 @@ void GUnlockFurniture::showGUnlockFurniture() {
 
 // ---- GUnlockWorker
 
-void GUnlockWorker::Awake() {
-  continueBtn->clicked.Add(this, [] {
+void GUnlockWorker::showGUnlockWorker() {
+  if (!CurStep()) return;
+  PlaySound(kRewardListSound);
+  GetNode()->SetActive(true);
+  Build();
+}
+
+void GUnlockWorker::Update() {
+  if (lies_ != FGUI::inst()->isLandscape) Build();
+}
+
+void GUnlockWorker::Build() {
+  lies_ = FGUI::inst()->isLandscape;
+  GetNode()->DestroyChildren();
+  Node* window = BuildLayout(lies_ ? "UnlockWorkerUIL" : "UnlockWorkerUI", GetNode());
+  window->MakeBox().SetAnchors({0, 0}, {1, 1});
+  window->GetBox()->Fill(0, 0, 0, 0);
+  window->GetOrAdd<SetTextByLanguageType>();
+  auto* card = window->Get<UnlockWorekrUIComp>();
+  card->continueBtn->clicked.Add(this, [] {
     PlaySound(kNextSound);
     GuideManager::inst()->GuideManager_OnNextGuide();
   });
-}
-
-void GUnlockWorker::showGUnlockWorker() {
   const GuideConfigData* step = CurStep();
-  if (!step) return;
-  PlaySound(kRewardListSound);
-  GetNode()->SetActive(true);
-  const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(step->character_id);
-  if (!worker) return LogError("没有工匠", step->character_id);
-  person->Show(*worker);
-  contentText->text = LocalText(worker->desc);
-  unlockItems->Show(worker->equipment_id, [](int) {});
+  const WorkerConfig* worker = step ? WorkerConfigManager::inst()->GetConfig(step->character_id) : nullptr;
+  if (!worker) return LogError("没有工匠", step ? step->character_id : 0);
+  card->person->Show(*worker);
+  card->contentText->text = LocalText(worker->desc);
+  card->unlockItems->Show(worker->equipment_id, [](int) {});
 }
 
 }  // namespace game

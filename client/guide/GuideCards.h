@@ -1,7 +1,6 @@
 #pragma once
 #include "client/ui/GUIIcon.h"
 #include "client/ui/TalkBox.h"
-#include "client/workers/WorkerWidgets.h"
 
 // What the tutorial shows beside its mask. All of them read the step that runs.
 namespace game {
@@ -100,18 +99,17 @@ class GUnlockFurniture : public Holder {
   void Awake() override;
 };
 
-// Somebody who works here now, and what he can make.
+// Somebody who works here now, and what he can make: the layout of the window that tells of all later ones.
 class GUnlockWorker : public Holder {
   SCRIPTED
  public:
-  Ref<WorkerPerson> person;
-  Ref<Text> contentText;
-  Ref<WorkerDrawings> unlockItems;
-  Ref<Button> continueBtn;
-
   virtual void showGUnlockWorker();
   virtual void hideGUnlockWorker() { GetNode()->SetActive(false); }
-  void Awake() override;
+  void Update() override;
+
+ private:
+  virtual void Build();
+  bool lies_ = false;
 };
 
 }  // namespace game

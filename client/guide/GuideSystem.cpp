@@ -103,11 +103,12 @@ void GuideSystem::requestSetGuide(int guideId) {
   asking_ = std::make_unique<Object>();
   StartRoutine(asking_.get(), [](Object* owner, int step) -> Routine {
     constexpr float kFirst = 3, kThen = 1;
-    auto request = Of(&Request_User_SetGuide::guideId, step);
-    SendOnce(owner, request);
+    // A new request each time: to a copy of one that was refused the server gives the same answer.
+    auto ask = [=] { SendOnce(owner, Of(&Request_User_SetGuide::guideId, step)); };
+    ask();
     co_await Seconds(kFirst);
     while (GuideManager::inst()->isLoop) {
-      SendOnce(owner, request);
+      ask();
       co_await Seconds(kThen);
     }
   }(asking_.get(), guideId));

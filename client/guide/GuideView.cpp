@@ -28,10 +28,12 @@ std::string FingerOffset() {
 
 }  // namespace
 
+void GuideComp::Update() {
+  skipPlace->SetActive(GuideDataProxy::inst()->CurInfo().Running() && IsMainScreenFree());
+}
+
 void GuideView::onInit() {
   hideAllSubPanel();
-  setFingerFalse();
-  contentPane->promptObj->SetActive(false);
   setNetworkMask(false);
   contentPane->skipBtn->clicked.Add(this, [] { Trigger(GameEventType::GuideEvent::REQUEST_SKIPGUIDE); });
 }
@@ -77,7 +79,7 @@ void GuideView::Guide_OnUIHide(Kind uiType) {
     case Kind::GWhiteMask:
     case Kind::GShopperMask:
       setFingerFalse();
-      contentPane->promptObj->SetActive(false);
+      pane.promptObj->SetActive(false);
       return pane.gMask->hideGMask();
     case Kind::GDialog:
       ShiftMain(true);
@@ -117,6 +119,8 @@ void GuideView::setPromptPos(Node* btnTrans, bool isActive) {
 
 void GuideView::hideAllSubPanel() {
   GuideComp& pane = *contentPane;
+  setFingerFalse();
+  pane.promptObj->SetActive(false);
   pane.gFullDialog->hideFullDialog();
   pane.gTask->hideGTask();
   pane.gTips->hideGTips();

@@ -15,12 +15,12 @@ struct GuideComp : Holder {
   Ref<GTask> gTask;
   Ref<GNewTask> gNewTask;
   Ref<GuideTriggerFinger> fingerTrans;
-  Ref<GuideTriggerMask> gTriggerMask;  // of the short guides
   Ref<Node> promptObj, networkMask;
-  Ref<Node> skipPlace;  // the button for it would lie on windows
+  Ref<Node> skipPlace;
   Ref<Button> skipBtn;
 
-  void Update() override { skipPlace->SetActive(IsMainScreenFree()); }
+  // Short guides cannot be skipped, and on windows the button would be in the way.
+  void Update() override;
 };
 
 // Lies above all windows while the tutorial runs, and shows what its step needs.

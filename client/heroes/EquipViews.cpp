@@ -30,7 +30,7 @@ std::vector<int> KindsOfSlot(const RoleHeroData& hero, int field) {
 std::string BreakChance(int quality) {
   float percent = float(RoleDataProxy::inst()->GetEquipDamagerVal(quality)) / 100;
   float less = FurnitureBuffMgr::inst()->GetBuffValByType(FurnitureBuffType::equip_damageRaceDown, 0);
-  return Concat(std::round((percent - percent * less) * 1000) / 1000, "%");
+  return Percent(percent - percent * less);
 }
 
 // ---- HeroEquipItem

@@ -1,5 +1,6 @@
 #include "client/heroes/GrowthViews.h"
 
+#include "client/config/Wording.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -29,7 +30,7 @@ void ExpItemUI::setData(const std::shared_ptr<Item>& item) {
   GetNode()->SetName(ToText(itemId));
   icon->SetSprite(item->row->atlas, item->row->icon);
   nameText->text = LocalText(item->row->name);
-  addExpText->text = Concat("+", item->row->effect, "EXP");
+  addExpText->text = LocalText("+{0}EXP", {Grouped(item->row->effect)});
   numText->text = ToText(item->count);
   selectObj->SetActive(itemId == Heroes().curSelectItemId);
 }
@@ -153,12 +154,12 @@ void RoleUpgradeView::setData(int heroUid, int type) {
   RoleUpgradeComp& pane = *contentPane;
   pane.titleText->text = LocalText("英雄升级");
   pane.contentText->text =
-      LocalText("恭喜！{0}已到达等级{1}", {LocalText(data->nickName), ToText(data->level)});
+      LocalText("恭喜！{0}已到达等级{1}", {LocalText(data->nickName), Grouped(data->level)});
   auto* levels = heroupgradeconfigManager::inst();
   auto *now = levels->GetHeroUpgradeConfig(data->level),
        *last = levels->GetHeroUpgradeConfig(data->level - 1);
   pane.noticeText->text = now && last && now->equip_lv != last->equip_lv
-                              ? LocalText("可穿戴{0}阶装备", {ToText(now->equip_lv)})
+                              ? LocalText("可穿戴{0}阶装备", {Grouped(now->equip_lv)})
                               : "";
   pane.transferObj->SetActive(false);
   ShowGains(std::max(1, data->level - 1), data->id);
@@ -173,8 +174,9 @@ void RoleUpgradeView::setTransferData(int heroUid) {
   bool isAdvance = last->level_need != 0;
   RoleUpgradeComp& pane = *contentPane;
   pane.titleText->text = LocalText(isAdvance ? "进阶成功!" : "转职成功!");
-  pane.contentText->text = LocalText(isAdvance ? "恭喜!{0}进阶成为{1}!" : "恭喜!{0}转职成为{1}!",
-                                     {LocalText(data->nickName), LocalText(data->config->name)});
+  pane.contentText->text =
+      LocalText(isAdvance ? "恭喜!{0}进阶成为{1}!" : "恭喜!{0}转职成为{1}!",
+                {LocalText(data->nickName), CallingText(data->config->name, data->gender)});
   pane.noticeText->text = "";
   pane.transferObj->SetActive(true);
   ShowGains(data->level, last->id);

@@ -1,5 +1,6 @@
 #include "client/heroes/HeroInfoViews.h"
 
+#include "client/config/Wording.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -51,7 +52,7 @@ void RoleHeroInfoView::WireActions() {
   on(pane.transferBtn, [this] {
     if (!IsAway("英雄探索期间不能转职")) Trigger(Events::ROLETRANSFER_SHOWUI, heroUid);
   });
-  on(pane.professionBtn, [this] { Trigger(Events::SHOWUI_TRANSFERPREVIEW, data->id); });
+  on(pane.professionBtn, [this] { Trigger(Events::SHOWUI_TRANSFERPREVIEW, data->id, data->gender); });
   on(pane.attributeBtn, [this] { Trigger(Events::SHOWUI_ROLEHEROATTVIEW, data->attributeConfig); });
   on(pane.wearAllBtn, [this] { equipAllWear(); });
   on(pane.exploringBtn, [this] {
@@ -130,7 +131,7 @@ void RoleHeroInfoView::ShowHead() {
   pane.levelTxt->text = ToText(data->level);
   pane.intelligenceTxt->text = ColouredByRarity(ToText(data->intelligence), rarity);
   SetHeroSprite(pane.intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
-  pane.professionTxt->text = LocalText(data->config->name);
+  pane.professionTxt->text = CallingText(data->config->name, data->gender);
   ShowProfession(pane.typeBgIcon, pane.typeIcon, data->config);
   pane.stars->Show(*data);
   pane.rarityLight->color = GUIHelper::GetColorByColorHex(StaticConstants::roleIntelligenceColor[rarity]);

@@ -156,7 +156,7 @@ void RoleListItemUI::InitDoor(kRoleItemType door_) {
   if (price)
     middleText->text = gameFacts.playerLevel() >= price->level
                            ? LocalText("可解锁一个栏位")
-                           : LocalText("<color=#B63801>{0}级</color>+1个栏位", {ToText(price->level)});
+                           : LocalText("<color=#B63801>{0}级</color>+1个栏位", {Grouped(price->level)});
   doorPoint->SetActive(HasNews(door_));
   healing->SetActive(door_ == kRoleItemType::RecoverHero);
   if (door_ != kRoleItemType::RecoverHero) return;

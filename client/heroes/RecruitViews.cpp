@@ -2,6 +2,7 @@
 
 #include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
+#include "client/config/Wording.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -81,7 +82,7 @@ void RecruitItemUI::ShowFront() {
   SetHeroSprite(bgIcon, StaticConstants::roleRecruitBgIconName[rarity - 1]);
   SetHeroSprite(intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
   ShowProfession(typeBgIcon, typeIcon, &profession);
-  nameText->text = LocalText(profession.name);
+  nameText->text = CallingText(profession.name, data->gender);
   intelligenceText->text = ColouredByRarity(ToText(data->intelligence), rarity);
   const HeroPropertyData& stats = data->attributeConfig;
   lifeText->text = ToText(stats.hp_basic);
@@ -153,7 +154,7 @@ void RoleRecruitBarView::onInit() {
   pane.closeBtn->clicked.Add(this,
                              [this] { Heroes().recruitIsRefreshing ? ShowTip("正在刷新卡牌中") : hide(); });
   pane.btn_probabilityPublic->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 0); });
-  pane.refreshBtn->clicked.Add(this, [this] { clickRefreshMethod(Heroes().costType); });
+  pane.refreshBtn->onBuy = [this] { clickRefreshMethod(Heroes().costType); };
   pane.freeRefreshBtn->clicked.Add(this, [this] { clickRefreshMethod(0); });
   pane.Toggle_skipAnim->changed.Add(
       this, [](bool skips) { SaveManager::inst()->SaveInt(kSkipsTurning, skips, true); });
@@ -184,7 +185,7 @@ void RoleRecruitBarView::InitRecruitHeroData() {
 
   int sureAfter = int(WorldPar(Par::SureRecruit)), left = sureAfter - store.refreshCount;
   pane.probebilityText->text =
-      left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {ToText(left)})
+      left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {Grouped(left)})
            : LocalText("下次必出<color=#a3199b>SR</color>");
   pane.probebilityText->GetNode()->SetActive(!IsClosed());
   pane.probebilitySliderTx->text = Concat(store.refreshCount, "/", sureAfter);
@@ -195,24 +196,23 @@ void RoleRecruitBarView::InitRecruitHeroData() {
   pane.freeRefreshBtn->GetNode()->SetActive(isFree);
   pane.refreshBtn->GetNode()->SetActive(!isFree);
   pane.redPoint->SetActive(isFree && std::exchange(store.recruitIsNew, false));
-  if (auto* gem = ItemconfigManager::inst()->GetConfig(StaticConstants::gemID))
-    pane.refreshGemObj->SetSprite(gem->atlas, gem->icon);
-  pane.diamondText->text = ToText(store.costValue);
+  pane.refreshBtn->SetPrice(StaticConstants::gemID, store.costValue);
+  pane.refreshBtn->once = LosesSomebody();  // that is asked anyway
   pane.timeObj->SetActive(store.nextRecruits.Left() > 0);
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
   pane.timeText->CountTo(store.nextRecruits.Time());
 }
 
-void RoleRecruitBarView::clickRefreshMethod(int costType) {
-  RoleDataProxy& store = Heroes();
-  if (store.recruitIsRefreshing) return ShowTip("正在刷新卡牌中");
-  bool isFree = costType == int(EGoldOrGem::None) || costType == int(EGoldOrGem::Item1);
-  if (!isFree && !HasMoney(StaticConstants::gemID, store.costValue)) return;
-  // Those who lie face down cannot be hired any more.
-  bool losesSomebody = !IsClosed() && std::ranges::any_of(store.recruitList, [](auto& recruit) {
+// Those who lie face down cannot be hired any more.
+bool RoleRecruitBarView::LosesSomebody() {
+  return !IsClosed() && std::ranges::any_of(Heroes().recruitList, [](auto& recruit) {
     return !recruit->recruitState && RarityOf(recruit->intelligence) > 2;
   });
-  if (!losesSomebody) return Refresh(costType);
+}
+
+void RoleRecruitBarView::clickRefreshMethod(int costType) {
+  if (Heroes().recruitIsRefreshing) return ShowTip("正在刷新卡牌中");
+  if (!LosesSomebody()) return Refresh(costType);
   Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "当前有高品质英雄尚未招募，确认是否继续刷新？",
           engine::Bind(this, [this, costType] { Refresh(costType); }));
 }
@@ -266,7 +266,7 @@ void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int ind
   curIndex = index;
   RoleRecruitSubComp& pane = *contentPane;
   pane.face->Show(*heroData);
-  pane.titleText->text = LocalText(heroData->professionCfg->name);
+  pane.titleText->text = CallingText(heroData->professionCfg->name, heroData->gender);
   pane.probText->text = TalentPromise(RarityOf(heroData->intelligence));
   pane.hpText->text = ToText(heroData->attributeConfig.hp_basic);
   pane.atkText->text = ToText(heroData->attributeConfig.atk_basic);

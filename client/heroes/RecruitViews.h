@@ -1,5 +1,6 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 
@@ -50,12 +51,12 @@ class RecruitItemUI : public Holder {
 };
 
 struct RoleRecruitBarComp : Holder {
-  Ref<Button> closeBtn, btn_probabilityPublic, refreshBtn, freeRefreshBtn;
-  Ref<GUIIcon> refreshGemObj;
+  Ref<Button> closeBtn, btn_probabilityPublic, freeRefreshBtn;
+  Ref<BuyButton> refreshBtn;
   std::vector<Ref<RecruitItemUI>> allHeroes;
   Ref<Node> timeObj, redPoint;
   Ref<CountdownText> timeText;
-  Ref<Text> diamondText, probebilityText, probebilitySliderTx;
+  Ref<Text> probebilityText, probebilitySliderTx;
   Ref<Image> probebilitySlider;
   Ref<Toggle> Toggle_skipAnim;
   Ref<Animator> uiAnimator;
@@ -80,6 +81,8 @@ class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
   virtual void setRecruitHeroItem();
   virtual void Fill(int index);
   virtual void clickRefreshMethod(int costType);
+  // Whether others would take the place of somebody rare.
+  virtual bool LosesSomebody();
   virtual void Refresh(int costType);
 };
 

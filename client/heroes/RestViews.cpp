@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
@@ -17,7 +18,7 @@ using Events = GameEventType::RoleEvent;
 }  // namespace
 
 void ShowOneOf(Text* price, int64_t owned) {
-  price->text = LocalText("1，你有{0}", {ToText(owned)});
+  price->text = LocalText("1，你有{0}", {Grouped(owned)});
   price->color = owned > 0 ? Color() : kTooDearColor;
   Node* button = price->GetNode();
   while (button && !button->Get<Button>()) button = button->Parent();

@@ -1,5 +1,6 @@
 #include "client/heroes/ScriptViews.h"
 
+#include "client/config/Wording.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -15,8 +16,7 @@ using Events = GameEventType::RoleEvent;
 // ---- The exchange
 
 void HeroOfferComp::Awake() {
-  takeBtn->clicked.Add(this, [this] {
-    if (!HasLevel(data->unlockLevel) || !HasMoney(StaticConstants::glodID, data->unlockCost)) return;
+  takeBtn->onBuy = [this] {
     RoleDataProxy& store = *RoleDataProxy::inst();
     if (store.FieldNumAbtractHeroNum() > 0) return Trigger(Events::REQUEST_HEROEXCHANGE, data->id);
     if (store.JudgeHeroFieldIsMax()) return ShowTip("无空闲槽位");
@@ -24,16 +24,16 @@ void HeroOfferComp::Awake() {
     store.slotComType = 2;
     store.exchangeHeroId = data->id;
     Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
-  });
+  };
 }
 
 void HeroOfferComp::setData(const std::shared_ptr<HeroExchangeInfoData>& offer) {
-  data = offer;
+  if (std::exchange(data, offer) != offer) takeBtn->asking->SetActive(false);
   face->Show(*offer);
   nameTxt->text = LocalText(offer->nickName);
-  professionTxt->text = offer->cfg ? LocalText(offer->cfg->name) : "";
-  levelTxt->text = ToText(offer->unlockLevel);
-  priceTxt->text = Grouped(offer->unlockCost);
+  professionTxt->text = offer->cfg ? CallingText(offer->cfg->name, offer->gender) : "";
+  takeBtn->SetPrice(StaticConstants::glodID, offer->unlockCost);
+  takeBtn->SetLevel(offer->unlockLevel);
   takeBtn->GetNode()->SetActive(offer->IsWaiting());
   lockObj->SetActive(offer->state == int(EHeroExchangeState::Lock));
   takenObj->SetActive(offer->state == int(EHeroExchangeState::Unlock));

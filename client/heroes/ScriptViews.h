@@ -1,5 +1,6 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 
@@ -14,8 +15,8 @@ class HeroOfferComp : public Holder {
   void Awake() override;
 
   Ref<HeroFace> face;
-  Ref<Text> nameTxt, professionTxt, levelTxt, priceTxt;
-  Ref<Button> takeBtn;
+  Ref<Text> nameTxt, professionTxt;
+  Ref<BuyButton> takeBtn;
   Ref<Node> lockObj, takenObj;
 
  private:

@@ -1,9 +1,11 @@
 #include "client/heroes/TransferViews.h"
 
+#include "client/config/Wording.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/heroes/NewProfession.h"
 #include "client/stores/ItemBagProxy.h"
@@ -71,7 +73,7 @@ void HeroChangeLine::Show(int now, int next) {
 
 void RoleTransferView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->transferBtn->clicked.Add(this, [this] { Transfer(); });
+  contentPane->transferBtn->onBuy = [this] { Transfer(); };
   contentPane->group->OnSelectedIndexValueChange = [this](int index) {
     PlaySound(kTabSound);
     typeSelectedChange(index);
@@ -92,7 +94,7 @@ void RoleTransferView::setData(int heroUid) {
     auto* looks = tab->Get<RoleTransferItemUI>();
     tab->SetName(ToText(row.id));
     looks->icon->SetSprite(row.atlas, row.ocp_icon);
-    looks->nameText->text = looks->selectText->text = LocalText(row.name);
+    looks->nameText->text = looks->selectText->text = CallingText(row.name, curData->gender);
   }
   contentPane->roleTrans->Show(LooksOf(*curData));
   contentPane->roleTrans->Stand();
@@ -146,24 +148,26 @@ void RoleTransferView::setPayData(const HeroProfessionConfigData& target) {
   }
   bool hasLevel = curData->level >= target.level_need, isReady = hasLevel && heroProfessNeedMatEnough;
   pane.transferText->text =
-      hasLevel ? VerbOf(*curData) : LocalText("{0}级后可转职", {ToText(target.level_need)});
+      hasLevel ? VerbOf(*curData) : LocalText("{0}级后可转职", {Grouped(target.level_need)});
   pane.tipObj->SetActive(isReady);
+  pane.transferBtn->once = !isReady;  // then he is only told why
+  pane.transferBtn->asking->SetActive(false);
   GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady);
 }
 
 void RoleTransferView::Transfer() {
   if (!target_) return;
   if (curData->level < target_->level_need)
-    return ShowRefusal("要达到{0}级可转职", {ToText(target_->level_need)});
+    return ShowRefusal("要达到{0}级可转职", {Grouped(target_->level_need)});
   if (!heroProfessNeedMatEnough) return Tell("ShowUI_GameHintUI", kMissingMaterials);
   Trigger(Events::REQUEST_HEROTRANSFER, curData->uid, target_->id);
 }
 
 // ---- RoleTransferPreviewUI
 
-void RoleTransferPreviewItem::setData(const HeroProfessionConfigData& data) {
+void RoleTransferPreviewItem::setData(const HeroProfessionConfigData& data, int gender) {
   ShowProfession(typeBgIcon, typeIcon, &data);
-  typeText->text = LocalText(data.name);
+  typeText->text = CallingText(data.name, gender);
   descText->text = LocalText(data.ocp_story);
   auto* last = HeroProfessionConfigManager::inst()->GetConfig(data.pre_profession);
   skill->setData(last ? MainNewSkill(*last, data) : nullptr);
@@ -173,20 +177,22 @@ void RoleTransferPreviewUI::onInit() {
   isShowResPanel = true;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   rows_ = SimpleScroller<RoleTransferPreviewItem>(contentPane->scrollView, 1);
-  rows_.setItemRenderer(
-      [this](int index, RoleTransferPreviewItem* row) { row->setData(*canTransferList[size_t(index)]); });
+  rows_.setItemRenderer([this](int index, RoleTransferPreviewItem* row) {
+    row->setData(*canTransferList[size_t(index)], gender_);
+  });
 }
 
 void RoleTransferPreviewUI::onShown() { PlaySound(kOpenSound); }
 void RoleTransferPreviewUI::onHide() { PlaySound(kTabSound); }
 
-void RoleTransferPreviewUI::setData(int heroId) {
+void RoleTransferPreviewUI::setData(int heroId, int gender) {
   HeroProfessionConfigManager* rows = HeroProfessionConfigManager::inst();
   const HeroProfessionConfigData* profession = rows->GetConfig(heroId);
   if (!profession) return hide();
   RoleTransferPreviewComp& pane = *contentPane;
   ShowProfession(pane.typeBgIcon, pane.typeIcon, profession);
-  pane.typeText->text = LocalText(profession->name);
+  gender_ = gender;
+  pane.typeText->text = CallingText(profession->name, gender);
   pane.descText->text = LocalText(profession->ocp_story);
   pane.skill->setData(HeroSkillShowConfigManager::inst()->GetConfig(profession->id_skill1));
   canTransferList = rows->GetTransferData(heroId, int(WorldPar(Par::GreatestAptitude)));

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/CommonReward.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
@@ -33,7 +34,8 @@ struct RoleTransferItemUI : Holder {
 };
 
 struct RoleTransferComp : Holder {
-  Ref<Button> closeBtn, transferBtn;
+  Ref<Button> closeBtn;
+  Ref<BuyButton> transferBtn;
   Ref<ToggleGroupEX> group;
   Ref<FigureStand> roleTrans;
   Ref<Text> desText, transferText, skillDescText;
@@ -72,7 +74,7 @@ class RoleTransferView : public PopupView<RoleTransferComp> {
 class RoleTransferPreviewItem : public Holder {
   SCRIPTED
  public:
-  virtual void setData(const HeroProfessionConfigData& data);
+  virtual void setData(const HeroProfessionConfigData& data, int gender);
 
   Ref<GUIIcon> typeBgIcon, typeIcon;
   Ref<Text> typeText, descText;
@@ -98,9 +100,10 @@ class RoleTransferPreviewUI : public PopupView<RoleTransferPreviewComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  virtual void setData(int heroId);
+  virtual void setData(int heroId, int gender);
 
  private:
+  int gender_ = 0;
   std::vector<const HeroProfessionConfigData*> canTransferList;
   SimpleScroller<RoleTransferPreviewItem> rows_;
 };

@@ -204,7 +204,7 @@ void BagUIView::showInfo() {
   if (pieces >= limit) room = "<color=#d8301c>" + room + "</color>";
   pane.bagLimitText->text = currState == kEquipTab ? LocalText("容量：") + room
                             : currState == kPartsTab && player
-                                ? Concat(LocalText("堆叠上限："), player->pileLimit)
+                                ? LocalText("堆叠上限：") + Grouped(player->pileLimit)
                                 : "";
   pane.nullItem->SetActive(!getItemCount());
   scroller_.setCount(getItemCount());
@@ -268,7 +268,7 @@ void BagUIView::OpenWheel() {
   if (locks->HasBtnMatchedCfg(kWheelButton)) {
     if (!locks->GetBtnInteractable(kWheelButton)) return ShowRefusal("转盘功能尚未解锁");
   } else if (int level = int(WorldPar(Par::WheelLevel)); gameFacts.playerLevel() < level) {
-    return ShowRefusal("转盘{0}级可解锁", {ToText(level)});
+    return ShowRefusal("转盘{0}级可解锁", {Grouped(level)});
   }
   Tell("ShowUI_WelfareUI", EGiftPage::Wheel);
 }

@@ -57,7 +57,7 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   bool isOwned = !equip->itemUid.empty();
   pane.drawingBtn->GetNode()->SetActive(isKnown);
   pane.lockBtn->GetNode()->SetActive(isOwned);
-  pane.removeBtn->GetNode()->SetActive(isOwned);
+  pane.removeBtn->GetNode()->SetActive(isOwned && gameFacts.isGuideOver());
   pager_.Seen(equip->itemUid);
 
   int quality = equip->quality;

@@ -1,6 +1,8 @@
 #include "client/localisation/LanguageManager.h"
 
+#include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
+#include "client/config/Wording.h"
 #include "engine/base/Settings.h"
 #include "engine/text/Font.h"
 
@@ -31,12 +33,12 @@ void LanguageManager::init() {
   SetFont();
 }
 
-std::string LanguageManager::GetValueByKey(const std::string& key) {
-  return key.empty() ? "" : TextOfCell(LanguageConfigManager::inst()->GetConfig(key), Current());
-}
+std::string LanguageManager::GetValueByKey(const std::string& key) { return GetValueByKey(key, {}); }
 
 std::string LanguageManager::GetValueByKey(const std::string& key, const std::vector<std::string>& paras) {
-  return FillIn(GetValueByKey(key), paras);
+  if (key.empty()) return "";
+  if (key.back() == kBetweenForms) return CallingText(key.substr(0, key.size() - 1), int(EGender::Female));
+  return Worded(key, TextOfCell(LanguageConfigManager::inst()->GetConfig(key), Current()), paras, Current());
 }
 
 void LanguageManager::LanguageState(LanguageType type) {

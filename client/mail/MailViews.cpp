@@ -16,12 +16,7 @@ using Events = GameEventType::EmailEvent;
 
 constexpr const char* kAtlas = "email_atlas";
 
-std::string Date(int time) {
-  char text[16];
-  std::tm date = TimeUtils::getDateTimeBySecs(time);
-  std::strftime(text, sizeof text, "%Y-%m-%d", &date);
-  return text;
-}
+std::string Date(int time) { return TimeUtils::dateText(TimeUtils::getDateTimeBySecs(time)); }
 
 }  // namespace
 
@@ -36,7 +31,7 @@ void EmailItem::SetData(const std::shared_ptr<EmailData>& data) {
   titleTx->text = data->title();
   fromTx->text = data->from();
   dateTx->text = Date(data->dateTime);
-  deadlineTx->text = Concat(Trim(TimeUtils::timeTruncate2Str(data->Left())), LocalText("后过期"));
+  deadlineTx->text = LocalText("{0}后过期", {TimeUtils::timeTruncate2Str(data->Left())});
   std::string look = data->IsOpen() ? "youjian_weidu" : "youjian_icon";
   icon->SetSprite(kAtlas, data->hasAccessories() ? look + "1" : look);
   mask->SetActive(!data->IsOpen());
@@ -172,7 +167,7 @@ bool FeedbackUI::checkContent() {
     return ShowRefusal("反馈问题要在5-200字之间"), false;
   if (store->canSendFeedback()) return true;
   int wait = store->sendFeedbackTimingTime - int(GameTimer::inst()->serverNow());
-  ShowRefusal("距下次反馈问题还需{0}秒", {ToText(wait)});
+  ShowRefusal("距下次反馈问题还需{0}秒", {Grouped(wait)});
   return false;
 }
 

@@ -133,8 +133,8 @@ void SoldOutBoothItemAffirmUI::onInit() {
 void SoldOutBoothItemAffirmUI::SetInfo(const std::shared_ptr<BoothItem>& boothItem) {
   _item = boothItem;
   contentPane->msgTip->text =
-      LocalText("您确定要取消交易吗？") + "\n" +
-      LocalText(_item->IsOffer() ? "（您的物品会被退回）" : "（您的新币或金条会被退回）");
+      LocalText(_item->IsOffer() ? "您确定要取消交易吗？\\n（您的物品会被退回）"
+                                 : "您确定要取消交易吗？\\n（您的新币或金条会被退回）");
 }
 
 }  // namespace game

@@ -45,7 +45,7 @@ void AuctionItem::SetData(const MarketItem& item, Side side) {
 }
 
 void WornPiece::Show(const MarketItem& item) {
-  abrasionText->text = Concat(float(RoleDataProxy::inst()->GetEquipDamagerVal(item.itemQuality)) / 100, "%");
+  abrasionText->text = Percent(float(RoleDataProxy::inst()->GetEquipDamagerVal(item.itemQuality)) / 100);
   ShowStats(allProperty, *item.equipConfig);
 }
 

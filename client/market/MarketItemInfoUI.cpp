@@ -117,8 +117,7 @@ bool MarketItemInfoUI::CanDeal(int moneyType) const {
   } else {
     auto stack = _item.IsEquip() ? bag->GetEquipItem(_item.itemId, _item.itemQuality) : nullptr;
     if (_item.Held() < 1 || (stack && stack->isLock)) {
-      ShowTip(LocalText("您没有满足要求的物品，") + "\n" + LocalText("或是它在您的物品栏中已被标记为锁定。"),
-              {}, kRefusalColor);
+      ShowTip(LocalText("您没有满足要求的物品，\\n或是它在您的物品栏中已被标记为锁定。"), {}, kRefusalColor);
       return false;
     }
   }

@@ -2,15 +2,19 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/MarketConfig.h"
+#include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/game/GameStates.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
 namespace {
 
 using Events = GameEventType::MarketCompEvent;
+
+constexpr int kMarketMusic = 6;
 
 }  // namespace
 
@@ -36,7 +40,7 @@ void BoothItemComp::SetNeeds(int level, int before) {
   bool isLevelMissing = level > gameFacts.playerLevel();
   levelObj->SetActive(isLevelMissing);
   levelText->text = ToText(level);
-  beforeText->text = isLevelMissing ? "" : LocalText("先购买第{0}个摊位", {ToText(before)});
+  beforeText->text = isLevelMissing ? "" : LocalText("先购买第{0}个摊位", {Grouped(before)});
 }
 
 void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
@@ -89,6 +93,7 @@ void MarketUIView::onInit() {
 }
 
 void MarketUIView::onShown() {
+  if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(kMarketMusic);
   RefreshMyList();
   Trigger(Events::MARKETBOOTH_REQUEST_DATA);
 }
@@ -101,6 +106,7 @@ void MarketUIView::shiftIn() {
 // He has seen what there was.
 void MarketUIView::onHide() {
   ViewBase::onHide();
+  if (!gameFacts.isChangingState()) PlayMusicOf(gameFacts.state());
   Market().SetRedPoint(false);
 }
 

@@ -256,7 +256,7 @@ void SubmitMarketItemUI::ShowEnd() {
   SubmitMarketItemUIComp& pane = *contentPane;
   bool isSale = _marketType == kMarketItemType::selfSell;
   pane.taxTx->text =
-      Concat(std::lround(StaticConstants::time_taxRates[price_curMonetyType][timeIndex] * 100), "%");
+      Percent(std::round(StaticConstants::time_taxRates[price_curMonetyType][timeIndex] * 100));
   pane.endNumTx->text = Grouped(num_);
   pane.endPriceTx->text = Grouped(TaxedPrice());
   pane.endTimeTx->text = Hours(timeIndex);

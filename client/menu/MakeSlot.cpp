@@ -66,7 +66,7 @@ void MakeSlot::ShowTime() {
   Tween::Kill(timeText->GetNode());
   timeText->GetNode()->SetScale(1);
   timeText->color = kTimeColor;
-  timeText->text = makeState == kMaking ? TimeUtils::timeSpanStrip(int(endTime), true) : LocalText("制作");
+  timeText->text = makeState == kMaking ? TimeUtils::timeSpanShort(int(endTime)) : LocalText("制作");
 }
 
 void MakeSlot::Update() {

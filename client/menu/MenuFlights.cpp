@@ -84,7 +84,8 @@ void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
   }
   way.start = GetStartPos(slotId);
   if (auto piece = PieceOf(data.equipUid))
-    Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("您存放了") + piece->equipConfig->name(), Color());
+    Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("您存放了{0}", {piece->equipConfig->name()}),
+            Color());
   EquipFlight::PlayerEquipFlyAnimBySlot(data.spriteRenderer, screen, way);
 }
 

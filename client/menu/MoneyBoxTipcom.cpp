@@ -19,7 +19,7 @@ void MoneyBoxTipcom::setinfo() {
   if (!box) return;
   okBtn->GetNode()->SetActive(box->IsFull());
   progressSlider->fill = std::min(1.0f, box->Share());
-  progressText->text = Concat(box->Percent(), "%");
+  progressText->text = Percent(box->Percent());
   goldText->text = Concat(Grouped(box->hasBeenStored), "/", Grouped(box->targetGoldCount));
   constexpr float kSeconds = 4;
   Tween::Kill(this);

@@ -7,6 +7,7 @@
 #include "client/config/WorldPar.h"
 #include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -109,8 +110,8 @@ void SettingPanelView::ShowVolume(const Channel& channel) {
   float value = AudioManager::inst()->*channel.volume;
   channel.normal->SetActive(value > 0);
   channel.mute->SetActive(value <= 0);
-  channel.text->text = value > 0 ? LocalText("（{0}）", {Concat(int(std::lround(value * kFull)), "%")})
-                                 : LocalText("{0} ", {"（" + LocalText("关闭") + "）"});
+  channel.text->text =
+      LocalText("（{0}）", {value > 0 ? Percent(std::round(value * kFull)) : LocalText("关闭")});
 }
 
 // ---- Language and screen

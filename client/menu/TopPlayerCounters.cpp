@@ -117,7 +117,7 @@ void TopPlayerInfoView::updateItemNum(int64_t newVal, int itemType) {
   }
   counting_[itemType].Kill();
   if (now == newVal) return Write(itemType, newVal);
-  if (itemType == kGold) PlaySound(kCoinsSound);
+  if (itemType == kGold && now < newVal) PlaySound(kCoinsSound);
   counting_[itemType] = Tween::Count(TextOf(itemType), now, newVal, seconds,
                                      [this, itemType](int64_t value) { Write(itemType, value); });
 }
@@ -145,7 +145,7 @@ void TopPlayerInfoView::showExpChange(int64_t changeExp) {
   Text* text = contentPane->addExpText;
   Node* node = text->GetNode();
   Tween::Kill(node);
-  text->text = Concat("+", changeExp, "EXP");
+  text->text = LocalText("+{0}EXP", {Grouped(changeExp)});
   Tween::MoveBox(node, {kKeep, -12}, 0.5f).From(Vec2{kKeep, -200});
   Tween::Scale(node, 1, 0.3f).From(0.0).OnEnd(text, [=] {
     Tween::Scale(node, 0, 0.1f).Delay(2).Ease(Ease::kInQuad).OnEnd(text, [text] { text->text.clear(); });

@@ -1,6 +1,7 @@
 // What slides in below the top bar.
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/menu/MenuUIView.h"
 #include "client/menu/TopPlayerInfoView.h"
 #include "client/stores/GlobalBuffDataProxy.h"
@@ -62,7 +63,7 @@ void TopPlayerInfoView::WorkerExpChange(const std::vector<WorkerExpData>& change
     bool isFull = change.changeExp == 0;
     float share = isFull || worker->maxExp <= 0 ? 1 : float(worker->exp) / float(worker->maxExp);
     ShowWorkerNotice(change.id, share, worker->config->icon,
-                     isFull ? LocalText("已满") : Concat("+", change.changeExp, " ", LocalText("经验")));
+                     isFull ? LocalText("已满") : LocalText("+{0} 经验", {Grouped(change.changeExp)}));
   }
 }
 
@@ -75,7 +76,7 @@ void TopPlayerInfoView::ShowNews(const std::shared_ptr<PopUIInfoBase>& news,
     if (worker && worker->config)
       Notice(Concat("level ", about->workerId))
           ->SetData(1, StaticConstants::roleHeadIconAtlasName, worker->config->icon,
-                    LocalText("{0}级", {ToText(worker->level)}));
+                    LocalText("{0}级", {Grouped(worker->level)}));
     return;
   }
   if (news->type == ReceiveInfoUIType::LookBack)
@@ -105,7 +106,8 @@ void TopPlayerInfoView::ShowItemNews(int itemId, int64_t count) {
   if (!row) return;
   TopPlayerAniItem* notice = Notice(Concat("item ", itemId));
   notice->count += count;
-  notice->SetData(0, row->atlas, row->icon, Concat("+", notice->count, " ", LocalText(row->name)));
+  notice->SetData(0, row->atlas, row->icon,
+                  LocalText("+{0} {1}", {Grouped(notice->count), LocalText(row->name)}));
 }
 
 void TopPlayerInfoView::ShowStepNews(int drawingId) {

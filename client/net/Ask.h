@@ -29,10 +29,13 @@ auto AskOnce(Object* owner, Fields Request::*... fields) {
 
 // ---- What nobody asks for a second time by himself: when it was lost, the game does, as long as that makes sense
 //   OnReply(this, &PetDataProxy::getPetInfoResp, AskAgain<Request_User_PetInfo>());
+// After a refusal it takes its time.
+constexpr float kAfterRefusal = 5;
 template <class Request>
-std::function<void()> AskAgain(bool (*makesSense)() = [] { return gameFacts.isLoggedIn(); }) {
-  return [makesSense] {
-    GameTimer::inst()->AddTimer(1, 1, [makesSense] {
+std::function<void()> AskAgain(
+    float pause = 1, bool (*makesSense)() = [] { return gameFacts.isLoggedIn(); }) {
+  return [=] {
+    GameTimer::inst()->AddTimer(pause, 1, [makesSense] {
       if (makesSense()) Send(Request());
     });
   };

@@ -18,10 +18,13 @@ void MallSystem::AddListeners() {
 }
 
 // What is offered then is asked for anew.
-void MallSystem::Buy(const PayProduct& product) {
+void MallSystem::Buy(const PayProduct& product, const std::function<void(bool)>& done) {
   if (!product.priceId) return;
   GamePay::inst()->Pay(product.priceId, product.productId, product.payActivityType, product.payActivityId,
-                       [](bool) { OffersDataProxy::inst()->Ask(); });
+                       [done](bool isBought) {
+                         OffersDataProxy::inst()->Ask();
+                         if (done) done(isBought);
+                       });
 }
 
 }  // namespace game

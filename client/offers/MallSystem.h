@@ -8,8 +8,9 @@ namespace game {
 class MallSystem : public BaseSystem {
   SCRIPTED
  public:
-  // Leads to the till; nothing for what cannot be bought now.
-  static void Buy(const PayProduct& product);
+  // Leads to the till; nothing for what cannot be bought now. `done` hears whether it was bought, unless the player calls
+  // it off.
+  static void Buy(const PayProduct& product, const std::function<void(bool)>& done = {});
 
  protected:
   void AddListeners() override;

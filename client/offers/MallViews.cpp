@@ -94,8 +94,8 @@ void BuyVipView::Refresh() {
   bool rises = player.isVip() && level < kBestLevel;
   pane.noteTxt->text = !player.isVip() ? ""
                        : !rises        ? LocalText("最后三天可以续期")
-                       : !product.priceId ? LocalText("最后三天续期，就能升到VIP {0}", {ToText(level + 1)})
-                                          : LocalText("现在续期，升到VIP {0}", {ToText(level + 1)});
+                       : !product.priceId ? LocalText("最后三天续期，就能升到VIP {0}", {Grouped(level + 1)})
+                                          : LocalText("现在续期，升到VIP {0}", {Grouped(level + 1)});
   ShowBenefits(level);
 }
 
@@ -114,8 +114,8 @@ void BuyVipView::ShowBenefits(int level) {
   };
   const Benefit benefits[] = {
       {LocalText("转盘、重置和每日宝箱都不用看广告")},
-      {LocalText("存钱罐多给{0}%", {ToText(row->type_6)})},
-      {LocalText("用新币修理装备，便宜{0}%", {ToText(row->type_2)})},
+      {LocalText("存钱罐多给{0}%", {Grouped(row->type_6)})},
+      {LocalText("用新币修理装备，便宜{0}%", {Grouped(row->type_2)})},
       {LocalText("探险队多带回一样东西")},
       {LocalText("每天多一个任务宝箱"), from(&VipLevelConfigData::type_8)},
       {LocalText("转盘转十次便宜10%"), from(&VipLevelConfigData::type_9)},

@@ -56,7 +56,7 @@ void MoneyBoxView::UpdateUI() {
   pane.nextStateTimeNode->SetActive(state == State::hasNotStarted);
   pane.maskPigIcon->iconImage()->fill = std::min(1.0f, box->Share());
   pane.goldText->text = Concat(Grouped(box->hasBeenStored), "/", Grouped(box->targetGoldCount));
-  pane.progressText->text = Concat(box->Percent(), "%");
+  pane.progressText->text = Percent(box->Percent());
   pane.coolTimeText->format = [](int seconds) { return TimeUtils::timeSpanStrip(seconds, true); };
   if (state == State::hasNotStarted) pane.coolTimeText->CountTo(MoneyBoxDataProxy::inst()->stateEnd.Time());
 }

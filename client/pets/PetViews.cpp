@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/figures/FigureStand.h"
 #include "client/pets/PetSystem.h"
 #include "client/stores/ShopDataProxy.h"
@@ -35,7 +36,7 @@ void PetPlaceComp::Show(const std::shared_ptr<PetData>& pet, const std::function
   stand->SetActive(kind);
   if (kind) stand->GetOrAdd<FigureStand>()->ShowModel(kind->model);
   nameTxt->text = kind ? pet->petInfo.petName : LocalText("宠物小家");
-  levelTxt->text = kind ? LocalText("{0}级", {ToText(pet->petInfo.petLevel)}) : "";
+  levelTxt->text = kind ? LocalText("{0}级", {Grouped(pet->petInfo.petLevel)}) : "";
   star->SetActive(pet->petUid == UserDataProxy::inst()->playerData->mainPetUid);
   chooseBtn->GetNode()->SetActive(!kind);
   putUpBtn->GetNode()->SetActive(kind && pet->isStored());
@@ -70,7 +71,7 @@ void MainPetView::Refresh() {
   const FurnitureConfig* house = NextHouse();
   contentPane->nextPlace->SetActive(house);
   if (!house) return;
-  contentPane->nextLevelTxt->text = LocalText("{0}级", {ToText(house->unlock_lv)});
+  contentPane->nextLevelTxt->text = LocalText("{0}级", {Grouped(house->unlock_lv)});
   contentPane->placeBtn->SetPrice(
       house->cost_type == house->kGold ? StaticConstants::glodID : StaticConstants::gemID, house->cost_num);
 }

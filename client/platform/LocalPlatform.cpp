@@ -16,6 +16,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/input/Keyboard.h"
+#include "engine/ui/Pointer.h"
 
 extern char** environ;
 
@@ -62,7 +63,8 @@ PlatformLayer::Value LocalPlatform::Call(const std::string& method, const std::v
   if (method == "IsRewardedVideoAvailable") return bool(showAdvert);
   if (method == "GameInit") {
     Keyboard::OnKey().Add([](Key key, const std::string&) {
-      if (key == Key::kBack) Answer("OnClickBackBtn", "");
+      // Who writes only closes the keyboard.
+      if (key == Key::kBack && !Keyboard::IsOpen()) Answer("OnClickBackBtn", "");
     });
     Answer("OnPlatformSDKInited", "1");
   }
@@ -92,8 +94,11 @@ void LocalPlatform::EndAdvert(bool isWatched) {
 }
 
 bool OpenWebPage(const std::string& address) {
+  static int lastTap = 0;
   std::string start = Lower(address.substr(0, 8));
   if (start.rfind("http://", 0) != 0 && start != "https://") return false;
+  int tap = Pointers::Tap();
+  if (!tap || std::exchange(lastTap, tap) == tap) return false;
   std::string program = "xdg-open", page = address;
   char* words[] = {program.data(), page.data(), nullptr};
   pid_t child = 0;

@@ -2,6 +2,7 @@
 
 #include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/NameCheck.h"
 
@@ -32,7 +33,7 @@ void ChangeNameView::JudgeIsFreeToChange() {
   Arm(false);
   const auto* price = WorldParConfigManager::inst()->GetConfig(int(Par::NewNameGems));
   std::string cost = price ? ToText(price->parameters) : "";
-  contentPane->timeText->text = free ? LocalText("免费剩余") + ToText(free) : cost;
+  contentPane->timeText->text = free ? LocalText("免费剩余{0}", {Grouped(free)}) : cost;
   contentPane->titleText->text = price ? LocalText("之后每次更换将花费{0}金块。", {cost}) : "";
 }
 

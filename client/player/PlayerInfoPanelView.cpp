@@ -2,6 +2,7 @@
 
 #include "client/config/PeopleNames.h"
 #include "client/config/Pick.h"
+#include "client/config/Wording.h"
 #include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
@@ -25,7 +26,7 @@ void SetGrey(Component* component, bool grey) { component->GetNode()->GetOrAdd<T
 
 }  // namespace
 
-std::string PlayerInfoPanelView::getUnionJobTx(int64_t job) { return UnionJobName(job); }
+std::string PlayerInfoPanelView::getUnionJobTx(int64_t job, int gender) { return UnionJobName(job, gender); }
 
 void PlayerInfoPanelView::onInit() {
   PlayerInfoPanelComp& pane = *contentPane;
@@ -126,6 +127,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
 
 void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   PlayerInfoPanelComp& pane = *contentPane;
+  pane.titleTxt->text = CallingText("店主", card.gender);
   pane.nameText->text = card.name;
   pane.uidText->text = "#" + card.uid;
   pane.levelText->text = ToText(card.level);
@@ -149,7 +151,7 @@ void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {
   pane.unionInfoObj->SetActive(!card.unionId.empty());
   pane.unionLvTx->text = ToText(card.unionLevel);
   pane.unionNameTx->text = UnionNameOf(card.unionId, card.unionName);
-  pane.unionJobTx->text = getUnionJobTx(card.job);
+  pane.unionJobTx->text = getUnionJobTx(card.job, card.gender);
   pane.worthTx->text = Grouped(card.worth);
   pane.investTx->text = Grouped(card.invest);
   pane.helpTx->text = Grouped(card.help);
@@ -188,7 +190,7 @@ void PlayerInfoPanelView::ShowFigures(int gender, const RoleDress& dress, int pe
   const PetConfig* pet = PetConfigManager::inst()->GetConfig(petId);
   contentPane->petTrans->SetActive(pet);
   Box* place = contentPane->roleTrans->GetBox();
-  place->SetPosition({pet ? -150.0f : 0.0f, place->Position().y});
+  place->SetPosition({pet ? -130.0f : 0.0f, place->Position().y});
   if (pet) contentPane->petTrans->GetOrAdd<FigureStand>()->ShowModel(pet->model);
 }
 
@@ -196,7 +198,7 @@ void PlayerInfoPanelView::showShopkeeperPanel() {
   if (!IsOwn()) return;
   float level = WorldPar(Par::WardrobeLevel);
   if (level > float(UserDataProxy::inst()->playerData->level))
-    return ShowRefusal("{0}级解锁自定义装扮功能", {ToText(level)});
+    return ShowRefusal("{0}级解锁自定义装扮功能", {Grouped(level)});
   Trigger(GameEventType::SHOWUI_SHOPKEEPERPANEL);
 }
 
@@ -212,7 +214,7 @@ void PlayerInfoPanelView::onSetMemberJobBtnClick() {
 
 void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
   if (!impeachPresidentTimeEnough)
-    return ShowRefusal("会长离线时间超过{0}小时方可弹劾", {ToText(AwaySeconds() / TimeUtils::HOUR_SECS)});
+    return ShowRefusal("会长离线时间超过{0}小时方可弹劾", {Grouped(AwaySeconds() / TimeUtils::HOUR_SECS)});
   Node* question = contentPane->impeachPresidentGemAffirmObj;
   if (!question->ActiveSelf()) return question->SetActive(true);
   question->SetActive(false);

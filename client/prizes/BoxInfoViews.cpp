@@ -38,7 +38,7 @@ void TreasureBoxInfoChanceItem::setData(int boxItemId) {
   constexpr int kFirstBox = 50001;
   for (size_t i = 0; i < allText.size(); ++i) {
     int place = (boxItemId - kFirstBox) * int(allText.size()) + int(i);
-    allText[i]->text = Concat(WorldPar(basicNum + place) / 100, "%");
+    allText[i]->text = Percent(WorldPar(basicNum + place) / 100);
   }
 }
 

@@ -70,7 +70,7 @@ void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
   bool isEquip = data.itemType == CommonRewardData::kEquip;
   pane.singleIcon->GetNode()->GetBox()->SetSize(isEquip ? Vec2{512, 512} : Vec2{256, 256});
   pane.singleIcon->SetSprite(looks.atlas, looks.icon, looks.outline, isEquip);
-  pane.singleDescText->text = Concat(looks.name, " x", Grouped(data.count));
+  pane.singleDescText->text = LocalText("{0} x{1}", {looks.name, Grouped(data.count)});
   pane.singleAnim->CrossFade("show", 0);
   if (data.rarity == LotteryData::kVeryRare) PlaySound(kVeryRareSound);
 }
@@ -117,7 +117,7 @@ void ExhibitionItemUI::setData(const Recording& record, bool isWorld) {
   if (!row) return LogError("转盘的记录itemId在表里不匹配");
   RewardLooks looks = LooksOf({row->id, record.count, 1, row->type});
   icon->SetSprite(looks.atlas, looks.icon);
-  contentText->text = Concat(LocalText(row->name), " * ", record.count);
+  contentText->text = LocalText("{0} * {1}", {LocalText(row->name), Grouped(record.count)});
 }
 
 // ---- LotteryRecordView

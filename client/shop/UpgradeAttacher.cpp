@@ -53,7 +53,7 @@ void UpgradeAttacher::refreshContent() {
   mRemainTime = std::max(0.0, endtime - GameTimer::inst()->serverNow());
   if (mRemainTime <= 0) return setFinished();
   if (pb_content) pb_content->fill = float(std::clamp(1 - mRemainTime / std::max(mTotalTime, 1.0), 0.0, 1.0));
-  if (txt_time) txt_time->text = TimeUtils::timeSpanStrip(int(mRemainTime), true);
+  if (txt_time) txt_time->text = TimeUtils::timeSpanShort(int(mRemainTime));
 }
 
 void UpgradeAttacher::setFinished() {

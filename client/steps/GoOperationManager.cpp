@@ -54,6 +54,9 @@ void GoOperationManager::Start(K_Operation_DataType source, int id) {
 }
 
 void GoOperationManager::StartJumpOperation(const std::shared_ptr<OperationData>& data) {
+  // Who wants to go somewhere has heard enough of a short guide.
+  if (GuideManager::inst()->isInTriggerGuide) Trigger(GameEventType::GuideEvent::REALHIDEGUIDEUI);
+  End();
   GUIManager::BackMainView();
   isInitOperation = false;
   isDoing = true;
@@ -61,7 +64,8 @@ void GoOperationManager::StartJumpOperation(const std::shared_ptr<OperationData>
   curData = data;
   operationIds = data->operations;
   index = 0;
-  if (GuideManager::inst()->isInTriggerGuide || operationIds.empty()) return;
+  // Some things can only be said.
+  if (operationIds.empty()) return DissatisfactionDialog();
   InitOperationData();
   runOperation(operationIds[0]);
 }
@@ -137,6 +141,7 @@ void GoOperationManager::End() {
   curData = nullptr;
   isDoing = false;
   operationIsStart = 0;
+  onEnd.Fire();
 }
 
 void GoOperationManager::DissatisfactionDialog() {

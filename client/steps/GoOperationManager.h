@@ -74,6 +74,7 @@ class GoOperationManager : public TSingletonHotfix<GoOperationManager> {
   bool isDoing = false;
   int operationIsStart = 0;      // touches that are still let pass
   bool isInitOperation = false;  // the finger has flown to this jump
+  Signal<> onEnd;
 
  private:
   virtual void Start(K_Operation_DataType source, int id);

@@ -346,7 +346,8 @@ Node* GuideManager::WindowInTheWay(const std::string& wanted) const {
 }
 
 Node* GuideManager::WayOut(Node* window) const {
-  for (const char* name : {"okBtn", "continueBtn", "btn_continue", "getBtn", "closeBtn"})
+  for (const char* name :
+       {"okBtn", "continueBtn", "btn_continue", "getBtn", "closeBtn", "confirmBtn", "btn_done", "btn_cancel"})
     if (Node* button = GUIHelper::FindShown(window, name)) return button;
   return nullptr;
 }

@@ -52,6 +52,7 @@ class ChatDataProxy : public TSingletonHotfix<ChatDataProxy>, public IDataModelP
   // ---- Whom the player does not want to hear
   virtual bool IsBlocked(const std::string& userId) const;
   virtual bool BlocksAnybody() const { return !Blocked().empty(); }
+  virtual std::vector<std::string> Blocked() const;
   virtual void SetBlocked(const std::string& userId, bool isBlocked);
 
  private:
@@ -66,7 +67,6 @@ class ChatDataProxy : public TSingletonHotfix<ChatDataProxy>, public IDataModelP
   NOT_REFLECTED void NoteNews(const Channel& channel, const std::vector<ChatContent>& lines);
   NOT_REFLECTED void Merge(const Channel& channel, const Response_Chat_Data& reply);
   virtual void DropBlocked();
-  virtual std::vector<std::string> Blocked() const;
 
   std::string unionId_;
 };

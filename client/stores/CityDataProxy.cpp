@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
@@ -20,7 +21,7 @@ void CityDataProxy::Init() {
   heroLimitNotice = [] {
     Building house = inst()->GetBuildingData(CityBuildingId::Heroes);
     const BuildingUpgradeConfig* next = house ? house->NextLevel() : nullptr;
-    return next ? LocalText("需要{0}级{1}", {ToText(next->architecture_lv), LocalText(next->name)})
+    return next ? LocalText("需要{0}级{1}", {Grouped(next->architecture_lv), LocalText(next->name)})
                 : LocalText("已达等级上限");
   };
   OnReply(this, &CityDataProxy::getAllCityBuildingDataResp);

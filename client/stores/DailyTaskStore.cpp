@@ -103,8 +103,10 @@ std::string DailyTaskStore::GetTaskName(const TaskData& data, bool isTopShow) co
     named(EquipConfigManager::inst()->GetEquipTypeByID(data.taskTargetId));
   else if (data.taskType == int(Type::kGather))
     named(ItemconfigManager::inst()->GetConfig(data.taskTargetId));
-  if (!isTopShow) return LocalText(data.name, {object, Grouped(data.parameter_2)});
-  return LocalText(data.name, {object, Concat("<Color=#F95E00>", Grouped(data.parameter_2))}) + "</Color>";
+  std::string count = Grouped(data.parameter_2), color = isTopShow ? "<Color=#F95E00>" : "";
+  std::string text = LocalText(data.name, {object, color + count});
+  // "Make a piece" has no number.
+  return isTopShow && text.find(color) != text.npos ? text + "</Color>" : text;
 }
 
 // ---- Red points

@@ -126,9 +126,11 @@ void GuideDataProxy::setGuideData(int guideId) {
   AskForTasks();
 }
 
-// Also without an answer to its liking the player goes on.
+// Also without an answer to its liking the player goes on. But what comes after the end waits for it on the server: the
+// tutorial asks until that has it.
 void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
   if (msg->guideId == kFinished) return Finish(msg->guideId);
+  if (msg->errorCode && m_curInfo.m_curCfg && m_curInfo.m_curCfg->Is(K_Guide_Type::End)) return;
   Trigger(GameEventType::UIUnlock::GUIDE_END);
   JudgeSDKAppFlyerEvent(msg->guideId);
   Trigger(GuideNews::kStored);

@@ -23,7 +23,8 @@ void MainLineDataProxy::Init() {
 }
 
 void MainLineDataProxy::GetMainlineTaskData(const Reply<Response_User_MainTask>& msg) {
-  if (msg->errorCode || !data) return;
+  if (msg->errorCode) return AskAgain<Request_User_MainTask>(kAfterRefusal)();
+  if (!data) return;
   data->setData(msg->task, msg->rewardList);
   mainTaskFlag = msg->mainTaskFlag;
   onTask.Fire();

@@ -152,7 +152,7 @@ int MarketDataProxy::GetSubmittMaterialLimit(kMarketItemType type) const {
 std::string MarketDataProxy::GetSortText(EmarketItemSortType sortType) {
   constexpr Values kNames{"物品阶数-", "物品阶数+", "物品价值-", "物品价值+",
                           "稀有度",    "最近",      "类型",      "数量"};
-  return LocalText("排序方式：") + LocalText(kNames[int(sortType)]);
+  return LocalText("排序方式：{0}", {LocalText(kNames[int(sortType)])});
 }
 
 void MarketDataProxy::MyHoldingEquipListSort(ItemBagProxy::Equips& list, Sort sort) {

@@ -21,8 +21,9 @@ struct OneSysRewardedVideoAdData {
   bool isWatched = false;  // one that has brought nothing yet: that was refused, or the game ended
 
   bool isVip() const;
-  // Whether it is there for nothing now: for players with a card at once, for the others after an advert.
-  bool IsLeft() const { return isVip() ? vipAwardCount > 0 : useableCount > 0; }
+  // How often it is there for nothing today: for players with a card at once, for the others after an advert.
+  int Left() const { return isVip() ? vipAwardCount : useableCount; }
+  bool IsLeft() const { return Left() > 0; }
 };
 
 class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, public IDataModelProx {

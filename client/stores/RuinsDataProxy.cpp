@@ -34,7 +34,7 @@ const ExploreInstanceConfigData* RuinsDataProxy::Journey() const {
 
 void RuinsDataProxy::TakeData(const Reply<Response_Activity_Data>& reply) {
   if (reply->errorCode) return;
-  house = reply->currentStageId;
+  house = std::clamp(reply->currentStageId, 0, kRuinsHouses + 1);
   monsters = reply->enemyRemainCount;
   heroes.clear();
   for (const HeroInfo& info : reply->heroList) heroes.emplace_back(Make<RoleHeroData>())->setData(info);

@@ -126,9 +126,9 @@ std::string SevenDayGoalDataProxy::setTaskDescByType(const SevenDayGoalSingle& g
   auto number = [](const std::vector<int>& cell) { return cell.empty() ? 0 : cell[0]; };
   int first = number(goal.cfg->parameter_1), second = number(goal.cfg->parameter_2);
   auto about = [&](const auto* row, auto name) {
-    return LocalText(goal.cfg->type_des, {row ? LocalText(row->*name) : "", ToText(second)});
+    return LocalText(goal.cfg->type_des, {row ? LocalText(row->*name) : "", Grouped(second)});
   };
-  if (goal.cfg->type == kLastType) return LocalText(goal.cfg->type_des, {ToText(first), ToText(second)});
+  if (goal.cfg->type == kLastType) return LocalText(goal.cfg->type_des, {Grouped(first), Grouped(second)});
   switch (Type(goal.cfg->type)) {
     case Type::kMakeOfClass:
       return about(EquipConfigManager::inst()->GetEquipTypeByID(first), &EquipClassification::name);
@@ -149,9 +149,9 @@ std::string SevenDayGoalDataProxy::setTaskDescByType(const SevenDayGoalSingle& g
       return LocalText(goal.cfg->type_des);
     case Type::kMakeOfQuality:
       return LocalText(goal.cfg->type_des,
-                       {ToText(first), LocalText(StaticConstants::qualityNames.Of(second))});
+                       {Grouped(first), LocalText(StaticConstants::qualityNames.Of(second))});
     case Type::kHeroesOfLevel:
-      return LocalText(goal.cfg->type_des, {ToText(first), ToText(second)});
+      return LocalText(goal.cfg->type_des, {Grouped(first), Grouped(second)});
     default:
       return LocalText(goal.cfg->type_des, {AbbreviationUtility::AbbreviateNumber(first, 2)});
   }
@@ -181,7 +181,7 @@ void SevenDayGoalDataProxy::TellWindows() {
 }
 
 void SevenDayGoalDataProxy::GetSevenDayCheckData(const Reply<Response_Activity_SevenDayCheck>& msg) {
-  if (msg->errorCode) return;
+  if (msg->errorCode) return AskAgain<Request_Activity_SevenDayCheck>(kAfterRefusal)();
   sevenDayPassPayProduct = msg->payProduct;
   SevenDayFlag = msg->sevenDayFlag == 1;
   for (const SevenDayTask& day : msg->sevenDayList) UpdateDicData(day);

@@ -55,7 +55,7 @@ const EquipConfig* ShopperData::GetInitShieldEquipCfg() const {
 // ---- ShopperDataProxy
 
 // Nobody comes before they are known.
-static void AskForAllAgain() { AskAgain<Request_Shopper_Data>(IsInShop)(); }
+static void AskForAllAgain() { AskAgain<Request_Shopper_Data>(1, IsInShop)(); }
 
 void ShopperDataProxy::Init() {
   Clear();

@@ -3,20 +3,21 @@
 #include "client/config/EquipConfig.h"
 #include "client/config/ExploreConfig.h"
 #include "client/config/PeopleNames.h"
+#include "client/config/Wording.h"
 #include "client/core/StaticConstants.h"
 
 namespace game {
 
 // ---- Members
 
-std::string UnionJobName(int64_t job) {
+std::string UnionJobName(int64_t job, int gender) {
   switch (EUnionJob(job)) {
     case EUnionJob::Common:
-      return LocalText("成员");
+      return CallingText("成员", gender);
     case EUnionJob::Manager:
-      return LocalText("管理员");
+      return CallingText("管理员", gender);
     case EUnionJob::President:
-      return LocalText("会长");
+      return CallingText("会长", gender);
   }
   return "";
 }

@@ -11,7 +11,7 @@
 namespace game {
 
 // What a member is called by his job, in the player's language.
-std::string UnionJobName(int64_t job);
+std::string UnionJobName(int64_t job, int gender);
 
 // One member, as windows and the hall show him.
 struct UnionMemberInfo {

@@ -55,7 +55,8 @@ std::shared_ptr<UnionTaskData> UnionStore::GetCheckTurnPageData(bool isLeft,
 // New tasks, the end of a wait and a task that runs out change it.
 template <class Message>
 void UnionStore::TakeBoard(const Message& reply) {
-  unionTaskLevel = reply.unionTaskLevel;
+  constexpr int kMostLevels = 1'000'000;  // room to reckon with it
+  unionTaskLevel = std::clamp(reply.unionTaskLevel, 0, kMostLevels);
   unionTaskPoint = reply.unionTaskPoint;
   boardEnd_.Set(reply.unionTaskRefreshTime);
   if (reply.unionTaskRefreshTime > 0) boardEnd_.Then(AskForTasks);

@@ -35,6 +35,7 @@ void ChatMsgView::onInit() {
   pane.inputField->limit = kLongestLine;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.sendBtn->clicked.Add(this, [this] { SendMsg(); });
+  pane.blockedBtn->clicked.Add(this, [this] { ShowNextBlocked(); });
   pane.tableGroup->chosen.Add(this, [this](int tab) { MesgeTableChange(int(kChannels[tab])); });
   ListView* list = pane.scrollView;
   list->rowTemplate = list->content->Child(0);
@@ -100,6 +101,9 @@ void ChatMsgView::UpdateView(const ChatDataProxy::Lines& list) {
   ListView* view = pane.scrollView;
   bool isAtEnd = currChannelList.empty() || view->Position().y * view->Range().y < kNearEnd;
   currChannelList = list;
+  size_t blocked = ChatDataProxy::inst()->Blocked().size();
+  pane.blockedBtn->GetNode()->SetActive(blocked > 0);
+  pane.blockedText->text = LocalText("已屏蔽：{0}", {ToText(blocked)});
   pane.noneMsgText->GetNode()->SetActive(list.empty());
   pane.noneMsgText->text = canWrite   ? LocalText("还没有人说话。来打个招呼吧！")
                            : hasUnion ? LocalText("联盟成员的新鲜事会出现在这里。")
@@ -124,6 +128,13 @@ void ChatMsgView::listitemRenderer(int index, Node* row) {
 void ChatMsgView::ShowTimes() {
   for (int i = 0; i < int(currChannelList.size()); ++i)
     if (Node* row = contentPane->scrollView->RowAt(i)) row->Get<ChatItem>()->ShowTime();
+}
+
+// Nothing that they say leads to their cards any more, where they can be heard again: each tap opens another one's.
+void ChatMsgView::ShowNextBlocked() {
+  auto blocked = ChatDataProxy::inst()->Blocked();
+  if (blocked.empty()) return;
+  Trigger(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, blocked[nextBlocked_++ % blocked.size()]);
 }
 
 // ---- Writing

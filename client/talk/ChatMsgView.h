@@ -7,12 +7,12 @@
 namespace game {
 
 struct ChatMsgUICom : Holder {
-  Ref<Button> closeBtn, sendBtn;
+  Ref<Button> closeBtn, sendBtn, blockedBtn;
   Ref<InputField> inputField;
   Ref<ListView> scrollView;
   Ref<ToggleGroup> tableGroup;
   Ref<Node> page, inputRow;
-  Ref<Text> noneMsgText;
+  Ref<Text> noneMsgText, blockedText;
   Ref<Node> raceLampObj;
   Ref<Text> raceLampText;
   Ref<Node> worldRedPoint, unionRedPoint, sysRedPoint;
@@ -40,6 +40,7 @@ class ChatMsgView : public PopupView<ChatMsgUICom> {
 
  private:
   virtual void SendMsg();
+  virtual void ShowNextBlocked();
   virtual void listitemRenderer(int index, Node* row);
   virtual void ShowNewTabs();
   virtual void OfferLine();
@@ -53,6 +54,7 @@ class ChatMsgView : public PopupView<ChatMsgUICom> {
   Vec2 pageSize_;                           // above the row for writing
   std::string returned_;
   int returnedTo_ = 0;
+  size_t nextBlocked_ = 0;
 };
 
 }  // namespace game

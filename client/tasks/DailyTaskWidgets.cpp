@@ -113,11 +113,8 @@ void DailyTaskLivenessItem::onButtonClick() {
     ShowRefusal("你的VIP已过期或等级不足，无法领取");
     return GetNode()->SetActive(false);
   }
-  const itemConfig* reward = _data->state == Box::kClosed ? ItemOf(_data->config->reward1_id) : nullptr;
-  if (reward)
-    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
-            CommonRewardData(reward->id, _data->config->reward1_num, reward->property, reward->type),
-            icon->GetNode());
+  if (_data->state == Box::kClosed)
+    Trigger(DayEvents::TASK_SHOW_LIVENESSBOXDESPANEL, icon->GetNode(), _data->active_task_id);
 }
 
 // ---- DailyTaskBoxAwardDesPanel
@@ -169,7 +166,7 @@ void TaskMsgBoxView::setComMsgText(int id) {
   pane.waitTxt->GetNode()->SetActive(left < 1);
   pane.waitTxt->Stop();
   if (left < 1) return pane.waitTxt->CountTo(User().task_refreshEnd.Time());
-  pane.msgTxt->text = LocalText("您还有{0}次刷新机会，确定要刷新当前的这个任务吗？", {ToText(left)});
+  pane.msgTxt->text = LocalText("您还有{0}次刷新机会，确定要刷新当前的这个任务吗？", {Grouped(left)});
 }
 
 }  // namespace game

@@ -60,7 +60,7 @@ void MainLinePrefabItem::setData(int itemId, int64_t count) {
     return GetNode()->Destroy();
   }
   icon->SetSprite(row->atlas, row->icon);
-  descText->text = Concat(LocalText(row->name), " x", Grouped(count));
+  descText->text = LocalText("{0} x{1}", {LocalText(row->name), Grouped(count)});
   GetNode()->SetActive(true);
   float height = GetNode()->GetBox()->Position().y + kRise;
   Tween::MoveBox(GetNode(), {kKeep, height}, kRiseSeconds).OnEnd(this, [this] {

@@ -20,6 +20,7 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "engine/ui/Scroll.h"
 
 namespace game {
 namespace {
@@ -42,6 +43,20 @@ int ToMake(int drawingId) {
     drawingId = row->unlock_val_01;
   }
   return 0;
+}
+
+// A list makes only the rows that are seen.
+Node* LookThroughLists(Node* window, const std::function<Node*()>& find) {
+  if (!window) return nullptr;
+  for (ListView* list : window->GetAll<ListView>()) {
+    Vec2 place = list->Position();
+    for (int row = 0; row < list->Count(); ++row) {
+      list->ScrollTo(row);
+      if (Node* found = find()) return found;
+    }
+    list->SetPosition(place);
+  }
+  return nullptr;
 }
 
 kFurnitureDisplayType TabOf(kTileGroupType type) {
@@ -94,8 +109,7 @@ void MainlineTaskSystem::AddListeners_Steps() {
 
 void MainlineTaskSystem::EndStep() {
   step_.reset();
-  hook_.reset();
-  target = nullptr;
+  LetGo();
   resetEquipId = -1;
   exploreData.reset();
 }
@@ -115,9 +129,8 @@ void MainlineTaskSystem::TryUntil(const std::function<bool()>& act, bool isInWin
                  bool wasFound = false;
                  co_await NextFrame();  // what the last touch does comes first
                  for (float waited = 0; wasFound || waited < kPatience; waited += IsUnderWay() ? 0 : kPause) {
-                   bool isShown = self->target && self->target->IsActive();
                    // The finger belongs to the bar, which comes after its screen.
-                   if (!isShown && !IsUnderWay() && self->IsBarShown() && found()) {
+                   if ((wasFound || !IsUnderWay()) && self->IsBarShown() && found()) {
                      if (!staysAwake) co_return;
                      wasFound = true;
                    }
@@ -132,15 +145,21 @@ bool MainlineTaskSystem::PointAt(Node* thing, Node* shown) {
   if (!*hook) return false;
   hook_ = std::move(hook);
   target = hook_->Pressed();
+  found_ = thing;
   setTargetTrans(shown ? shown : target.Get(), true);
   return true;
+}
+
+void MainlineTaskSystem::LetGo() {
+  if (!std::exchange(hook_, nullptr)) return;
+  target = found_ = nullptr;
+  setFingerActive(false);
 }
 
 void MainlineTaskSystem::Used() {
   std::string name = target ? target->Name() : "";
   EndStep();
   setTimerReset(false);
-  setFingerActive(false);
   // The touch ends in another place.
   if (name == "cityBtn" || name == "shopBtn") Jump().operationIsStart = 2;
   Jump().nextOperation(true);
@@ -153,13 +172,22 @@ void MainlineTaskSystem::BringIntoView(const Vec3& place) {
 // ---- Something in a window
 
 void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
+  constexpr int kPatience = 5;
   TryUntil(
-      [this, where = curOperationData] {
+      [this, where = curOperationData, looks = 0, wasSeen = false]() mutable {
         if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&
             GUIManager::GetCurrWindowViewID() != where.panelName)
           return false;
-        Node* found = findTargetTrans(where);
-        return found && PointAt(found);
+        auto find = [&] { return findTargetTrans(where); };
+        Node* found = find();
+        if (!found && !wasSeen && ++looks == kPatience)
+          found = LookThroughLists(FGUI::inst()->uiRootTF->Find(where.panelName), find);
+        // A list gives the card of one row to another one.
+        if (found != found_.Get()) LetGo();
+        if (!found || (found != found_.Get() && !PointAt(found))) return false;
+        auto* list = std::exchange(wasSeen, true) ? nullptr : found->GetInParents<ScrollView>();
+        if (list) list->Show(found);
+        return true;
       },
       true);
 }

@@ -47,7 +47,10 @@ void MainlineTaskSystem::AddListeners() {
   AddListeners_Steps();
   Line().onTask.Add(this, [] { Trigger(Tasks::SHOWMAINLINEUI); });
   Line().onDone.Add(this, [] { PlaySound(kDoneSound); });
+  GoOperationManager::inst()->onEnd.Add(this, [this] { EndStep(); });
   Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) {
+    auto jump = GoOperationManager::inst()->CurData();
+    if (jump && jump->type == K_Operation_DataType::MainLine) GoOperationManager::inst()->End();
     ShowPaid(rewards);
     Trigger(Line().MainTaskIsAllOver() ? Tasks::HIDEMAINLINEUI : Tasks::NEWTASKPLAYANIM);
   });
@@ -60,16 +63,14 @@ void MainlineTaskSystem::AddListeners() {
       refreshTaskData(true);
   });
   TouchInputEvent::onPress.Add(this, [](Vec2) { GoOperationManager::inst()->setFingerTimeReset(false); });
-  TouchInputEvent::onRelease.Add(this, [this](Vec2) {
-    if (!GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID())) return;
-    GoOperationManager::inst()->setFingerTimeReset(true);
-    if (!GoOperationManager::inst()->CurData()) EndStep();  // the player does not follow it
+  TouchInputEvent::onRelease.Add(this, [](Vec2) {
+    if (GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()))
+      GoOperationManager::inst()->setFingerTimeReset(true);
   });
 }
 
 void MainlineTaskSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
-  EndStep();
   GoOperationManager::inst()->End();
 }
 

@@ -64,17 +64,19 @@ class MainlineTaskSystem : public BaseSystem {
   virtual bool IsBarShown() { return mainlineTaskView && mainlineTaskView->isShowing; }
   virtual void ShowPaid(const std::vector<OneRewardItem>& rewards);
 
-  // Looks again and again until `act` has found what it needs; says so when it never does. In a window what was found may
-  // be drawn anew: then it looks again.
+  // Looks again and again until `act` has found what it needs; says so when it never does. In a window it goes on looking:
+  // what was found may be drawn anew, or show something else by then.
   NOT_REFLECTED void TryUntil(const std::function<bool()>& act, bool isInWindow = false);
   virtual Node* findTargetTrans(const MainLineData& curOperationData);
   virtual bool PointAt(Node* thing, Node* shown = nullptr);
+  virtual void LetGo();
   virtual void BringIntoView(const Vec3& place);
   virtual void Used();
   virtual void FailJump();
   virtual void EndStep();
 
   NOT_REFLECTED std::unique_ptr<UseHook> hook_;
+  Ref<Node> found_;                             // the target is the button in it
   NOT_REFLECTED std::unique_ptr<Object> step_;  // what waits belongs to it
   int resetEquipId = -1;                        // waits for the list of drawings
   std::optional<MainLineData> exploreData;      // waits for the areas

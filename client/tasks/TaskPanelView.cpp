@@ -1,6 +1,7 @@
 #include "client/tasks/TaskPanelView.h"
 
 #include "client/config/StoreConfig.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
@@ -33,7 +34,7 @@ void TaskPanelView::onInit() {
   };
   explains(pane.activeInfoBtn, pane.livenessTipsBgBtn, pane.livenessTipsObj);
   explains(pane.vipBtn, pane.vipTipsBgBtn, pane.vipTipsObj);
-  pane.vipTipTx->text = LocalText("从VIP {0}起，每天还有一个盒子。", {ToText(VipLevelOfBox())});
+  pane.vipTipTx->text = LocalText("从VIP {0}起，每天还有一个盒子。", {Grouped(VipLevelOfBox())});
   WireUnionTask();
   pane.tipsTx->text = Replace(LocalText(pane.tipsTx->text), "\\n", "\n");
 }

@@ -79,7 +79,7 @@ void TaskPanelView::onRenownBtnClick() {
   }
   int opensAt = int(WorldPar(Par::UnionLevel));
   int(player.level) >= opensAt ? ShowTip("请先加入一个联盟")
-                               : ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {ToText(opensAt)});
+                               : ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {Grouped(opensAt)});
 }
 
 }  // namespace game

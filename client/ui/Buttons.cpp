@@ -6,6 +6,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
@@ -140,7 +141,7 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 void BuyButton::Start() {
   button->clicked.Add(this, [this] {
     if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
-    bool isSure = price_ <= 0 || once || asking->ActiveSelf() || IsMeant();
+    bool isSure = (price_ <= 0 && !takesMore) || once || asking->ActiveSelf() || IsMeant();
     asking->SetActive(!isSure);
     if (isSure && onBuy) onBuy();
   });
@@ -171,7 +172,7 @@ void BuyButton::SetPrice(int currency, int64_t price) {
 void BuyButton::SetLevel(int level) {
   level_ = level;
   bool isLow = gameFacts.playerLevel() < level;
-  levelTxt->text = LocalText("{0}级解锁", {ToText(level)});
+  levelTxt->text = LocalText("{0}级解锁", {Grouped(level)});
   levelTxt->GetNode()->SetActive(isLow);
   verbTxt->GetNode()->SetActive(!isLow && !asking->ActiveSelf());
   SetGreyBelow(button->GetNode(), level);
@@ -180,10 +181,40 @@ void BuyButton::SetLevel(int level) {
 void BuyButton::Update() {
   bool isAsking = asking->ActiveSelf();
   if (std::exchange(wasAsking_, isAsking) == isAsking) return;
-  verbTxt->GetNode()->SetActive(!isAsking && !levelTxt->GetNode()->ActiveSelf());
-  if (auto* face = button->GetNode()->Get<Image>())
-    face->SetSprite(isAsking ? "ui/button_green" : "ui/button_gold");
+  if (verbTxt) verbTxt->GetNode()->SetActive(!isAsking && !(levelTxt && levelTxt->GetNode()->ActiveSelf()));
+  if (auto* image = button->GetNode()->Get<Image>()) image->SetSprite(isAsking ? askingFace : face);
 }
+
+// ---- BackKey
+
+// The window that a widget belongs to, or what lies above all of them.
+static const Node* WindowOf(const Node* node) {
+  const Node* all = FGUI::inst()->uiRootTF;
+  while (node->Parent() && node->Parent() != all && node->Parent() != all->Parent()) node = node->Parent();
+  return node;
+}
+
+bool BackKey::Press() {
+  Button* uppermost = nullptr;
+  std::tuple<int, int, uint32_t> top;
+  for (BackKey* key : FGUI::inst()->GetNode()->GetAll<BackKey>()) {
+    auto* button = key->GetNode()->Get<Button>();
+    auto* face = key->GetNode()->Get<Widget>();
+    if (!button || !face || !button->CanUse()) continue;
+    DrawPlace place = face->Place();
+    std::tuple now(int(place.layer), int(place.order), place.tree);
+    if (uppermost && now < top) continue;
+    uppermost = button;
+    top = now;
+  }
+  if (!uppermost) return false;
+  Node* met = Pointers::WidgetAt(ScreenArea(uppermost->GetNode()).Center());
+  if (met && WindowOf(met) != WindowOf(uppermost->GetNode())) return false;
+  uppermost->Click();
+  return true;
+}
+
+// ---- ConfirmBtnComp
 
 void ConfirmBtnComp::Start() {
   immediatelyUpgradeBtn->clicked.Add(this, [this] { Arm(true); });

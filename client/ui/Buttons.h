@@ -83,7 +83,7 @@ class OverrideInputField : public InputField {
 
 // What something costs and what for; a price to press twice: the first press asks, the second one buys. Who has too
 // little or too low a level sees it, and is told what is missing before he is asked. Where the tutorial points at the
-// button one press is enough. Its layout is theme/BuyButton.
+// button one press is enough. Its layout is theme/BuyButton; others may lack all but the button and the question.
 class BuyButton : public Component {
  public:
   Ref<Button> button;
@@ -92,7 +92,9 @@ class BuyButton : public Component {
   // Above the price: what is bought, from which level on, or the question between the two presses.
   Ref<Text> verbTxt, levelTxt;
   Ref<Node> asking;
-  bool once = false;  // needs no second press
+  std::string face = "ui/button_gold", askingFace = "ui/button_green";
+  bool once = false;       // needs no second press
+  bool takesMore = false;  // than money: asks even when that is free
   std::function<void()> onBuy;
 
   // StaticConstants::gemID or glodID; a price of 0 is free.
@@ -109,6 +111,13 @@ class BuyButton : public Component {
   int currency_ = 0, level_ = 0;
   int64_t price_ = 0;
   bool wasAsking_ = false;
+};
+
+// Beside a button that closes something or says no: the Back key presses the uppermost one.
+class BackKey : public Component {
+ public:
+  // False when there is none, or something else lies above it.
+  static bool Press();
 };
 
 // A purchase in two steps: the first button gives way to one that confirms, until the window opens again.

@@ -19,7 +19,7 @@ std::string KindName(int subType) {
 }
 
 std::string TierAndKind(const EquipDrawingsConfig& drawing) {
-  return LocalText("{0}阶{1}", {ToText(drawing.level), KindName(drawing.sub_type)});
+  return LocalText("{0}阶{1}", {Grouped(drawing.level), KindName(drawing.sub_type)});
 }
 
 void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes) {

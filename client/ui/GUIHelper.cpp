@@ -2,6 +2,7 @@
 
 #include "client/config/ItemConfig.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/ui/FGUI.h"
 #include "engine/input/Touches.h"
 #include "engine/render/Camera.h"
@@ -100,11 +101,11 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
       break;
     case 4:
       atlas = "__common_1", sprite = "zhizuo_daojishi";
-      value = Concat("-", value, "%");
+      value = "-" + Percent(info.reward_value);
       break;
     case 5:
       atlas = "__common_1", sprite = "zhuejiemian_meiyuan";
-      value = Concat("x", value, "%");
+      value = "x" + Percent(info.reward_value);
       break;
     case 7:
       take(EquipConfigManager::inst()->GetEquipDrawingsCfg(info.reward_id));

@@ -127,6 +127,15 @@ void GameTextTipView::StepAside() {
 
 void GameTextTipView::ShowText(const std::string& msg, Color color) {
   if (!isShowing) return;
+  if (!turn_.IsPlaying()) return Show(msg, color);
+  next_ = [=, this] { Show(msg, color); };
+}
+
+void GameTextTipView::Show(const std::string& msg, Color color) {
+  constexpr float kLeast = 1;
+  turn_ = Tween::Wait(this, kLeast).OnEnd(this, [this] {
+    if (auto show = std::exchange(next_, {})) show();
+  });
   if (tip_) tip_->Destroy();
   Node* tip = tip_ = contentPane->rect->Copy(contentObject);
   Text* text = tip->Find("Text")->Get<Text>();

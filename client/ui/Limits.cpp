@@ -44,7 +44,7 @@ std::string StockText(int64_t owned, int64_t needed, int size) {
 
 bool HasLevel(int level) {
   if (gameFacts.playerLevel() >= level) return true;
-  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {ToText(level)});
+  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {Grouped(level)});
   return false;
 }
 bool HasLevel(Par level) { return HasLevel(int(WorldPar(level))); }

@@ -1,6 +1,7 @@
 #include "client/ui/LoadingView.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/TimeUtils.h"
 #include "client/ui/FGUI.h"
 
 namespace game {
@@ -9,8 +10,8 @@ static constexpr float kStep = 0.036f, kStepSeconds = 0.05f;
 
 void LoadingView::onLoadProgress(float progress) {
   contentPane->loadingSlider->SetValue(progress);
-  contentPane->loadingText->text =
-      Concat(LocalText("正在加载......"), int(contentPane->loadingSlider->Value() * 100 + 1e-3f), "%");
+  contentPane->loadingText->text = Concat(
+      LocalText("正在加载......"), Percent(std::floor(contentPane->loadingSlider->Value() * 100 + 1e-3f)));
 }
 
 void LoadingView::onShown() {

@@ -30,11 +30,6 @@ constexpr int kBestQuality = 5, kMastered = 5;
 const EquipDrawingsConfig* Drawing(int id) { return EquipConfigManager::inst()->GetEquipDrawingsCfg(id); }
 bool GuideRuns() { return !GuideDataProxy::inst()->CurInfo().isAllOver; }
 
-void MoveTo(Component* widget, float x) {
-  Box& box = *widget->GetNode()->GetBox();
-  box.SetPosition({x, box.Position().y});
-}
-
 }  // namespace
 
 void ReceiveAwardUIView::Wire(Button* button, const std::function<void()>& action) {
@@ -55,7 +50,9 @@ void ReceiveAwardUIView::onInit() {
   Wire(pane.shade, [this, leave] {
     if (contentPane->shade->GetNode()->Parent()->GetAll<Button>().size() == 2) leave();
   });
-  Wire(pane.getQualityItemUI->upBtn, [this] { Improve(); });
+  pane.getQualityItemUI->upBtn->onBuy = [this] {
+    if (!isAnswered_) Improve();
+  };
   Wire(pane.newBlueprint->studyBtn, [this] { Study(); });
   Wire(pane.activateDrawingUI->infoBtn, [this] {
     if (GuideRuns()) return;
@@ -149,9 +146,6 @@ void ReceiveAwardUIView::LeaveByOk() {
 
 // The reply brings the better piece and closes this one.
 void ReceiveAwardUIView::Improve() {
-  const auto* quality = EquipConfigManager::inst()->GetEquipQualityConfig(curritem->equipid);
-  bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
-  if (!isFree && !HasMoney(StaticConstants::gemID, quality->improve_quality_diamond)) return;
   isAnswered_ = true;
   Trigger(Receive::Equip_IMPROVING_QUALITY, std::exchange(curritem, {})->equipuid);
 }
@@ -187,15 +181,13 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.facts->Show(*equip, ItemBagProxy::Sample(equipid)->sellPrice());
 
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
-  bool canImprove = extend != 1 && quality < kBestQuality;
+  bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();
   panel.upBtn->GetNode()->SetActive(canImprove);
-  MoveTo(panel.okBtn, canImprove ? -250 : 0);
-  panel.nextQualitytext->text =
-      Concat(LocalText("升级至"), " <color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
-             LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>");
-  panel.needGemText->text = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0
-                                ? LocalText("免费")
-                                : ToText(row.improve_quality_diamond);
+  panel.upBtn->verbTxt->text =
+      LocalText("升级至 {0}", {Concat("<color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
+                                      LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>")});
+  bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
+  panel.upBtn->SetPrice(StaticConstants::gemID, isFree ? 0 : row.improve_quality_diamond);
   return true;
 }
 
@@ -208,7 +200,7 @@ bool ReceiveAwardUIView::setItemInfo(int id, int equipid, int64_t count) {
   panel.qualityText->SetEnabled(equip != nullptr);
   panel.itemIcon->GetNode()->GetBox()->SetSize(equip ? Vec2{512, 512} : Vec2{256, 256});
   std::string name = equip ? equip->name() : LocalText(item->name);
-  panel.desText->text = Concat(name, " x", count);
+  panel.desText->text = LocalText("{0} x{1}", {name, Grouped(count)});
   if (item) {
     panel.itemIcon->SetSprite(item->atlas, item->icon);
     return true;

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/ui/Buttons.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/PopupView.h"
@@ -12,8 +13,8 @@ struct GetQualityItem : Holder {
   Ref<Image> qualityFx;
   Ref<GUIIcon> itemicon, qualityIcon;
   Ref<Text> itemNameText;
-  Ref<Button> okBtn, upBtn;
-  Ref<Text> nextQualitytext, needGemText;
+  Ref<Button> okBtn;
+  Ref<BuyButton> upBtn;
   Ref<EquipFacts> facts;
   Ref<Animator> uiAnimator;
 };

@@ -16,6 +16,8 @@ class ToggleGroupEX : public ToggleGroup {
   virtual void SetselectedIndex(int index);
   virtual const std::vector<Ref<Toggle>>& togglesBtn();
 
+  // A window that was turned chooses its tab before Start.
+  void Awake() override { togglesBtn(); }
   // Switches the first one on, when none is.
   void Start() override;
 

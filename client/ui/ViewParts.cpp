@@ -87,14 +87,10 @@ void FitsList::Start() {
 
 void FitsList::LateUpdate() {
   auto* list = GetNode()->Get<ListView>();
-  if (!panel_ || !list) return;
+  if (!panel_ || !list || !list->vertical) return;
   Box& panel = *panel_->GetBox();
-  Vec2 rows = list->content->GetBox()->Size(), edges = panel.Size() - GetNode()->GetBox()->Size();
-  Vec2 size = largest_;
-  if (list->vertical)
-    size.y = std::min(largest_.y, std::max(rows.y, least) + edges.y);
-  else
-    size.x = std::min(largest_.x, std::max(rows.x, least) + edges.x);
+  float rows = list->content->GetBox()->Size().y, edges = panel.Size().y - GetNode()->GetBox()->Size().y;
+  Vec2 size{largest_.x, std::min(largest_.y, std::max(rows, least) + edges)};
   if (size == panel.Size()) return;
   panel.SetSize(size);
   panel.SetPosition(place_ + Vec2{0, (largest_.y - size.y) / 2});

@@ -56,10 +56,10 @@ class FitsScreen : public Component {
 };
 
 // On a list in a window: makes the window no larger than its rows need. It hangs from its upper edge, so that all that
-// stands above the list keeps its place.
+// stands above the list keeps its place. One whose list scrolls sideways keeps its size, or all would move.
 class FitsList : public Component {
  public:
-  float least = 300;  // room for the rows, in the direction in which they scroll
+  float least = 300;  // room for the rows
   void Start() override;
   void LateUpdate() override;
   void OnDisable() override;

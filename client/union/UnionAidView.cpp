@@ -5,6 +5,7 @@
 #include "client/config/UnionRules.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
@@ -34,8 +35,8 @@ void UnionAidItem::SetData(const std::shared_ptr<UnionMemberHelpData>& data) {
   nameTx->text = NameOf(work.userId, work.name);
   const FurnitureConfig* piece =
       work.furnitureId ? FurnitureConfigManager::inst()->getConfig(work.furnitureId) : nullptr;
-  workTx->text =
-      piece ? LocalText("{0}升到{1}级", {LocalText(piece->name), ToText(work.level)}) : LocalText("扩建店铺");
+  workTx->text = piece ? LocalText("{0}升到{1}级", {LocalText(piece->name), Grouped(work.level)})
+                       : LocalText("扩建店铺");
   workIcon->SetSprite(piece ? piece->atlas : "icons", piece ? piece->icon : "expand");
   helpedTx->text = Concat(std::min(int(work.memberList.size()), kMostUnionAid), "/", kMostUnionAid);
   countdown->CountTo(data->end.Time());

@@ -48,7 +48,7 @@ bool MayEnter(const UnionDoor& door) {
   if (why == Refused::kUnionFull) ShowRefusal("该联盟已满员，请加入其它联盟！");
   if (why == Refused::kUnionLevel)
     ShowRefusal("您需要至少是{0}级才能加入这个联盟。",
-                {ToText(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
+                {Grouped(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
   if (why == Refused::kUnionInvest)
     ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(door.invest)});
   if (why == Refused::kUnionWait) TellUnionWait(door.wait);
@@ -73,7 +73,7 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
   unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
   memeberNumTx->text =
       Concat(LocalText("成员数"), " <color=#b0651c>", data.memberNum, "/", data.memberNumLimit, "</color>");
-  lowestLvTx->text = LocalText("最低等级{0}", {ToText(data.enterLevel)});
+  lowestLvTx->text = LocalText("最低等级{0}", {Grouped(data.enterLevel)});
 }
 
 void UnionHotItem::Join() {
@@ -98,7 +98,7 @@ void UnionListItem::SetData(const UnionSimpleData& data, const std::string& sear
   unionLvTx->text = ToText(data.unionLevel);
   unionNameTx->text = Found(UnionNameOf(data.unionId, data.unionName), searchText);
   lowestLvTips->text = Concat(LocalText("最低等级"), " ", data.enterLevel);
-  memeberNumTips->text = Concat(data.memberNum, "/", data.memberNumLimit, LocalText("名成员"));
+  memeberNumTips->text = LocalText("{0}/{1}名成员", {Grouped(data.memberNum), Grouped(data.memberNumLimit)});
 }
 
 void PlayerListItem::Awake() {

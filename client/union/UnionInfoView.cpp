@@ -25,7 +25,7 @@ void MemberListItem::SetData(const UnionMemberInfo& member) {
   headIconTf->Show(member.gender, member.roleDress, member.level);
   nameTx->text = member.nickName();
   nameTx->color = member.userId == User().playerData->userUid ? kOwn : kOthers;
-  unionJobTx->text = UnionJobName(member.memberJob);
+  unionJobTx->text = UnionJobName(member.memberJob, member.gender);
   ShowUnionJob(unionJobIcon, member.memberJob);
   investTx->text = LocalText("投资：") + Grouped(member.invest);
 }

@@ -46,7 +46,8 @@ void UnionRole::SetData(const UnionMemberInfo& info, Node* slot, const std::stri
   Dress();
   _character->SetSortingAndOrderLayer(sortingLayer, order);
   if (_character->isInit) Turn();
-  _attacher->SetInfo(info.level, Concat(info.nickName(), "[", UnionJobName(info.memberJob), "]"));
+  _attacher->SetInfo(info.level,
+                     Concat(info.nickName(), "[", UnionJobName(info.memberJob, info.gender), "]"));
   _attacher->SetLayerAndSortingOrder(sortingLayer, order);
 }
 

@@ -1,6 +1,7 @@
 #include "client/union/UnionMemberViews.h"
 
 #include "client/config/PeopleNames.h"
+#include "client/config/Wording.h"
 #include "client/core/EventController.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
@@ -32,6 +33,9 @@ void UnionMemberSettingUI::SetData(const std::string& userUid, int memberJob) {
   int index = UnionJobIndex(memberJob);
   if (own == int(EUnionJob::Common) || index < 0) return hide();
   curUserUid = userUid;
+  const auto& members = User().unionDetailInfo.memberList;
+  auto member = std::ranges::find(members, userUid, &UnionMemberInfo::userId);
+  gender_ = member == members.end() ? 0 : member->gender;
   // Only the president gives jobs, and his own to players alone.
   jobMax = own == int(EUnionJob::President) ? StaticConstants::unionJobArray.size() - IsResident(userUid) : 0;
   for (auto& arrow : {contentPane->leftBtn, contentPane->rightBtn}) arrow->GetNode()->SetActive(jobMax > 0);
@@ -42,7 +46,7 @@ void UnionMemberSettingUI::SetData(const std::string& userUid, int memberJob) {
 void UnionMemberSettingUI::SetJob(int index) {
   _job = jobMax ? (index + jobMax) % jobMax : 0;
   contentPane->confirmBtn->interactable = _job != initJob;
-  contentPane->jobTx->text = LocalText(StaticConstants::unionJobNameArray[_job]);
+  contentPane->jobTx->text = CallingText(StaticConstants::unionJobNameArray[_job], gender_);
   ShowUnionJob(contentPane->jobIcon, StaticConstants::unionJobArray[_job]);
 }
 
@@ -81,8 +85,9 @@ void UnionMsgUpdateUI::ShowMessage(const UnionMsgData& message) {
   pane.memberJobIcon->GetNode()->SetActive(false);
   if (job >= 0) {
     bool rises = UnionJobIndex(message.memberJob) < job;
-    std::string name = Concat(rises ? "<color=#3f8f24>" : "<color=#d04a30>",
-                              LocalText(StaticConstants::unionJobNameArray[job]), "</color>");
+    std::string name =
+        Concat(rises ? "<color=#3f8f24>" : "<color=#d04a30>",
+               CallingText(StaticConstants::unionJobNameArray[job], message.gender), "</color>");
     pane.unionMsgTx->text = Trim(LocalText(rises ? "晋升为{0}" : "被降级为{0}", {name}));
     return ShowUnionJob(pane.memberJobIcon, StaticConstants::unionJobArray[job]);
   }

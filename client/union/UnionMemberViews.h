@@ -28,6 +28,7 @@ class UnionMemberSettingUI : public PopupView<UnionMemberSettingUIComp> {
   virtual void SetJob(int index);
 
   std::string curUserUid;
+  int gender_ = 0;
   int _job = 0, jobMax = 0, initJob = 0;  // places among all jobs; how many he can give
 };
 

@@ -1,5 +1,6 @@
 #include "client/union/UnionSystem.h"
 
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -175,7 +176,10 @@ void UnionSystem::hasNewScienceData() {
 // ---- In and out
 
 void UnionSystem::enterUnionScene() {
-  if (!User().playerData->hasUnion()) return Trigger(Events::SHOWUI_UNIONINFO);
+  if (!User().playerData->hasUnion()) {
+    if (HasLevel(Par::UnionLevel)) Trigger(Events::SHOWUI_UNIONINFO);
+    return;
+  }
   ChangeTo(kGameState::Union);
   Trigger(Events::UNION_REQUEST_DATA, "");
 }

@@ -75,7 +75,7 @@ void UnionScienceItem::SetData(const std::shared_ptr<UnionScienceData>& science)
   priceTx->text = next ? FundsText(next->need_point) : "";
   lockTx->GetNode()->SetActive(!isOpen);
   lockTx->text =
-      next ? LocalText(next->next_union_level_desc, {ToText(next->need_level)}) : LocalText("已满级");
+      next ? LocalText(next->next_union_level_desc, {Grouped(next->need_level)}) : LocalText("已满级");
 }
 
 // ---- UnionSkillItem
@@ -91,8 +91,8 @@ void UnionSkillItem::SetData(const std::shared_ptr<UnionScienceData>& science) {
   const UnionTechnologyConfig& skill = *science->config;
   ShowScience(*science, icon, levelTx, nameTx);
   int seconds = skill.skill_time * TimeUtils::MIN_SECS;
-  effectTx->text = Concat(LocalText(skill.skill_desc, {ToText(skill.add2_num)}), "  (",
-                          Trim(TimeUtils::timeSpanStrip(seconds)), ")");
+  effectTx->text = Concat(LocalText(skill.skill_desc, {Grouped(skill.add2_num)}), "  (",
+                          TimeUtils::timeSpanStrip(seconds), ")");
   bool isKnown = science->serverData.level > 0;
   auto running = User().GetUnionBuffData(science->serverData.type);
   useBtn->GetNode()->SetActive(isKnown && !running);

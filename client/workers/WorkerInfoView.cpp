@@ -3,6 +3,7 @@
 #include "client/config/BuildingConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
@@ -52,7 +53,7 @@ void WorkerInfoView::Init(const WorkerStore::Worker& data) {
   _data = data;
   WorkerInfoComp& pane = *contentPane;
   if (isAnother || !pane.drawings->list->Count()) pane.person->Show(*data->config);
-  pane.lvText->text = LocalText("等级{0}", {ToText(data->level)});
+  pane.lvText->text = LocalText("等级{0}", {Grouped(data->level)});
   std::string limit = SchoolLimit(*data);
   bool isFull = !limit.empty() || data->maxExp < 1;
   pane.expSlider->fill = isFull ? 1 : std::max(0.05f, float(data->exp) / float(data->maxExp));

@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Sounds.h"
@@ -38,7 +39,7 @@ void WorkerUpUI::SetData(int workerId) {
   PlaySound(kRewardListSound);
   WorkerUpComp& pane = *contentPane;
   pane.person->Show(*worker->config);
-  pane.lvTipText->text = LocalText("恭喜，员工已经达到等级{0}！", {ToText(worker->level)});
+  pane.lvTipText->text = LocalText("恭喜，员工已经达到等级{0}！", {Grouped(worker->level)});
   pane.lvText->text = ToText(worker->level);
   pane.lastSpeedTx->text = SpeedText(worker->lastSpeed());
   pane.curSpeedTx->text = SpeedText(worker->addSpeed);

@@ -3,6 +3,7 @@
 #include "client/config/BuildingConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/ui/EquipFacts.h"
 #include "client/workers/WorkerText.h"
@@ -14,17 +15,17 @@ std::string SchoolLimit(const WorkerData& worker) {
   auto school =
       worker.config ? CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id) : nullptr;
   if (!school || !school->NextLevel() || school->effectVal() > float(worker.level)) return "";
-  return LocalText("需要{0}级{1}", {ToText(school->level + 1), LocalText(school->config->name)});
+  return LocalText("需要{0}级{1}", {Grouped(school->level + 1), LocalText(school->config->name)});
 }
 
 std::string WhyLocked(const WorkerConfig& worker) {
-  if (gameFacts.playerLevel() < worker.level) return LocalText("需要店主达到{0}级", {ToText(worker.level)});
+  if (gameFacts.playerLevel() < worker.level) return LocalText("需要店主达到{0}级", {Grouped(worker.level)});
   if (worker.get_type == worker.kFromPack) return LocalText("需要等待礼包活动开启");
   const auto* building = worker.get_type == worker.kForBuilding
                              ? BuildingConfigManager::inst()->GetConfig(worker.build_id)
                              : nullptr;
   if (building)
-    return LocalText("需要{0}达到{1}级", {LocalText(building->name), ToText(worker.build_level_id)});
+    return LocalText("需要{0}达到{1}级", {LocalText(building->name), Grouped(worker.build_level_id)});
   return "";
 }
 

@@ -161,6 +161,14 @@ Replace(AccountSystem, 'login_sdk', function(system)
   system:onSdkLoginEnd{UID = user, Token = platform:GetUserToken(), useName = 'Cragholm ' .. user:sub(1, 4)}
 end)
 
+-- Back closes what is open. Only where nothing is it asks about the game itself.
+Replace(PlatformManager, 'OnClickBackBtn', function(platform, text)
+  if BackKey.Press() then return end
+  local isInside = binder.mGameState >= kGameState.Shop
+  if isInside and not GUIManager.IsMainScreen(GUIManager.GetCurrWindowViewID()) then return end
+  Original(platform, 'OnClickBackBtn', text)
+end)
+
 -- Back to the login: another player may follow.
 Events.On('StateBegins', function(state, wanted)
   if state == kGameState.Login or wanted ~= kGameState.Login then return end

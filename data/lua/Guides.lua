@@ -82,20 +82,19 @@ end)
 
 -- ---- What
 
--- Only the lesson can be skipped.
-local function showSkip(isOn)
-  local view = Windows.Get(GuideView)
-  if view and view.contentPane then view.contentPane.skipBtn:GetNode():SetActive(isOn) end
-end
+local isTalking = false
 
 local function finish()
   running = running + 1
+  isTalking = false
   if not guide().isInTriggerGuide then return end
   guide().isInTriggerGuide = false
-  showSkip(true)
   EventController.inst():TriggerEvent(GameEventType.GuideEvent.REALHIDEGUIDEUI)
   EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
 end
+
+-- Only what is seen: lists keep hidden cards under their old names.
+local function seenIn(view, name) return GUIHelper.FindShown(FGUI.inst().uiRootTF:Find(view), name) end
 
 -- The hand stays until its button leads somewhere. A door in the town begins with the way there.
 local function lead(operation, waited, turn)
@@ -103,10 +102,9 @@ local function lead(operation, waited, turn)
   local isOnWay = operation.scene == 'CityScene' and ManagerBinder.inst().mGameState == kGameState.Shop
   local view, button = operation.main_interface, operation.btn
   if isOnWay then view, button = 'mainUI', 'cityBtn' end
-  local window = FGUI.inst().uiRootTF:Find(view)
-  local target = window and window:FindDeep(button)
+  local target = seenIn(view, button)
   if waited > kPatience or not (isFree() or ManagerBinder.inst().stateIsChanging) then return finish() end
-  if target and target:IsActive() and isFree() then
+  if target and isFree() then
     EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETFINGERPOS, target, 140, false)
   else
     EventController.inst():TriggerEvent(GameEventType.GuideEvent.FINGERACTIVEFALSE)
@@ -117,13 +115,8 @@ end
 -- Through the catalogue to the place where it shall stand, and back into the shop.
 local function give(furniture, waited, turn)
   if turn ~= running then return end
-  local function button(view, name)
-    local window = FGUI.inst().uiRootTF:Find(view)
-    local found = window and window:IsActive() and window:FindDeep(name)
-    return found and found:IsActive() and found
-  end
-  local target = button('ShopDesignUI', 'btn_confirm') or button('FurnitureSelectionUI', tostring(furniture))
-  if not target and not Events.Send('GetCurTriggerData') then target = button('ShopDesignUI', 'btn_done') end
+  local target = seenIn('ShopDesignUI', 'btn_confirm') or seenIn('FurnitureSelectionUI', tostring(furniture))
+  if not target and not Events.Send('GetCurTriggerData') then target = seenIn('ShopDesignUI', 'btn_done') end
   if target then
     waited = 0
     EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETFINGERPOS, target, 140, false)
@@ -146,11 +139,10 @@ local function go(id)
   if step.type ~= kSays then
     return lead(GuideTriggerOperationConfigManager.inst():GetConfig(step.operation_id), 0, running)
   end
-  follow = step.next_id
+  follow, isTalking = step.next_id, true
   local words = GuideTriggerDialogConfigManager.inst():GetConfig(step.dialogue_id)
   EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETTRIGGERDIALOG, words.artisan_item_id, words.pos,
                                            words.desc)
-  showSkip(false)
 end
 
 Events.On('StartGuideTrigger', function(id)
@@ -164,7 +156,14 @@ Events.On('StartGuideTrigger', function(id)
   shelf = row.condition_value
   go(row.result_id)
 end)
-Events.On('GuideDialogRead', function() go(follow) end)
+Events.On('GuideDialogRead', function()
+  isTalking = false
+  go(follow)
+end)
+-- Whatever closes its view ends the guide. Only a way from one place to another closes all windows.
+Events.On('View_OnHide', function(view)
+  if view == 'GuideUI' and (isTalking or not ManagerBinder.inst().stateIsChanging) then finish() end
+end)
 Events.On('View_OnShow', function(view)
   if isMain(view) and #later > 0 then announce(table.remove(later, 1)) end
 end)

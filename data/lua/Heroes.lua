@@ -32,7 +32,7 @@ Events.On('ShowProbabilityPublic', function(kind)
   local function parameter(id) return WorldParConfigManager.inst():Get(id) end
   local lines = {text('招募概率')}
   for i, rarity in ipairs{'N', 'R', 'SR', 'SSR'} do
-    lines[#lines + 1] = ('%s  %g%%'):format(rarity, parameter(Par.RecruitChance + i - 1) / 10)
+    lines[#lines + 1] = rarity .. '  ' .. AbbreviationUtility.PercentText(parameter(Par.RecruitChance + i - 1) / 10)
   end
   lines[#lines + 1] = text('每刷新{0}次后，下一次必出SR', tostring(math.floor(parameter(Par.SureRecruit))))
   events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))

@@ -29,16 +29,21 @@ Events.On('WelfareLottery_getJackpotDatas', claimStage)
 -- The first claim may have been refused, and ten turns can fill two stages.
 Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 
+local function freeTurns()
+  local turns = RewardedVideoDataProxy.inst():GetAdData('1')
+  return turns and turns:Left() or 0
+end
+
 -- What others have won is fetched anew.
 Gifts.Add{
   page = EGiftPage.Wheel, name = 'toggle_lottery', icon = 'icons/ticket', title = '幸运转盘',
   level = Par.WheelLevel,
-  says = function() return Hints.Text('每天免费转一次') end,
-  -- One of its turns is free today, with the card or after an advert.
-  waits = function()
-    local turns = RewardedVideoDataProxy.inst():GetAdData('1')
-    return turns and turns:IsLeft() or false
+  -- With the card, or each after an advert.
+  says = function()
+    local left = freeTurns()
+    return left > 0 and Hints.Text('今天免费转动：{0}', tostring(left)) or Hints.Text('明天再来')
   end,
+  waits = function() return freeTurns() > 0 end,
   open = function()
     events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
     events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)
@@ -61,7 +66,7 @@ Events.On('ShowProbabilityPublic', function(kind)
   local lines = {text('转盘概率')}
   for i, rarity in ipairs(kRarities) do
     local chance = WorldParConfigManager.inst():Get(Par.WheelChance + i - 1)
-    lines[#lines + 1] = ('%s  %g%%'):format(text(rarity), chance / 10)
+    lines[#lines + 1] = text(rarity) .. '  ' .. AbbreviationUtility.PercentText(chance / 10)
   end
   events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))
 end)

@@ -1,4 +1,5 @@
 -- The stack of windows: who is open, who lies above whom, and what the top bar shows with them.
+local Events = require 'Events'
 local Windows = {}
 
 -- Room for figures and effects between two windows of a layer.
@@ -150,6 +151,7 @@ function Windows.Hide(window)
   window:MgrHideview(true)
   if #kept > kKept then table.remove(kept, 1):MgrHideview(false) end
   refresh()
+  Events.Send('View_OnHide', window:viewID())
 end
 
 -- An open window shows something else: after a turn of the screen that comes again.

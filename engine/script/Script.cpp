@@ -317,8 +317,10 @@ void Script::Open() {
     lua_setglobal(L, name);
   }
   lua_getglobal(L, "package");
-  lua_pushnil(L);
-  lua_setfield(L, -2, "loadlib");
+  for (const char* name : {"loadlib", "searchpath"}) {
+    lua_pushnil(L);
+    lua_setfield(L, -2, name);
+  }
   lua_createtable(L, 2, 0);
   lua_getfield(L, -2, "searchers");
   lua_rawgeti(L, -1, 1);  // what package.preload holds

@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kVoices = 32;
+constexpr float kChangeSeconds = 0.5f;  // from one piece of music to the next
 
 // Lets sound through or holds it back, over some time.
 struct Gate {
@@ -40,8 +41,9 @@ struct Mixer {
   std::map<std::string, AudioCategory> categories;
   std::array<Voice, kVoices> voices;
   VoiceId last = 0;
-  Voice music;
-  Gate all, musicOnly;
+  Voice music, next;
+  std::function<void()> beginNext;  // waits until the music has faded
+  Gate all, musicOnly, change;
   float volume = 1;
   bool isOpen = false;
 };
@@ -65,17 +67,35 @@ void Apply() {
   if (!mixer.isOpen) return;
   for (int i = 0; i < kVoices; ++i)
     if (mixer.voices[i].id) Mix_Volume(i, Loudness(mixer.voices[i], mixer.all.level));
-  Mix_VolumeMusic(Loudness(mixer.music, mixer.all.level * mixer.musicOnly.level));
+  Mix_VolumeMusic(Loudness(mixer.music, mixer.all.level * mixer.musicOnly.level * mixer.change.level));
   mixer.all.IsShut() ? Mix_Pause(-1) : Mix_Resume(-1);
   mixer.all.IsShut() || mixer.musicOnly.IsShut() ? Mix_PauseMusic() : Mix_ResumeMusic();
 }
 
+void BeginNext() {
+  Mixer& mixer = TheMixer();
+  Mix_HaltMusic();
+  mixer.music = std::exchange(mixer.next, {});
+  mixer.change.Turn(true, 0);
+  Mix_VolumeMusic(0);
+  std::exchange(mixer.beginNext, nullptr)();
+  Apply();
+}
+
+void Change(const Voice& next, std::function<void()> begin) {
+  Mixer& mixer = TheMixer();
+  bool isHeard = Mix_PlayingMusic() && !mixer.all.IsShut() && !mixer.musicOnly.IsShut();
+  mixer.next = next;
+  mixer.beginNext = std::move(begin);
+  isHeard ? mixer.change.Turn(false, kChangeSeconds) : BeginNext();
+}
+
 void Step() {
   Mixer& mixer = TheMixer();
-  if (!mixer.all.IsMoving() && !mixer.musicOnly.IsMoving()) return;
-  mixer.all.Step(Clock::RealDelta());
-  mixer.musicOnly.Step(Clock::RealDelta());
-  Apply();
+  if (!mixer.all.IsMoving() && !mixer.musicOnly.IsMoving() && !mixer.change.IsMoving()) return;
+  for (Gate* gate : {&mixer.all, &mixer.musicOnly, &mixer.change}) gate->Step(Clock::RealDelta());
+  bool isFaded = mixer.beginNext && mixer.change.IsShut();
+  isFaded ? BeginNext() : Apply();
 }
 
 void Start(const char* driver) {
@@ -176,12 +196,8 @@ void Audio::PlayMusic(const std::shared_ptr<const AudioClip>& clip, const AudioC
                       float volume, bool loop) {
   auto* music = clip ? static_cast<Mix_Music*>(clip->Music()) : nullptr;
   if (!music) return;
-  Mixer& mixer = TheMixer();
-  Mix_HaltMusic();
-  mixer.music = {0, clip, &category, volume};
-  mixer.musicOnly.Turn(true, 0);
-  Mix_VolumeMusic(0);
-  Mix_PlayMusic(music, loop ? -1 : 0);
+  Change({0, clip, &category, volume}, [=] { Mix_PlayMusic(music, loop ? -1 : 0); });
+  TheMixer().musicOnly.Turn(true, 0);
   Apply();
 }
 
@@ -197,6 +213,7 @@ void Audio::ResumeMusic(float fadeSeconds) {
 
 std::shared_ptr<const AudioClip> Audio::Music() {
   Mixer& mixer = TheMixer();
+  if (mixer.beginNext) return mixer.next.clip;
   if (mixer.music.clip && !Mix_PlayingMusic()) mixer.music = {};
   return mixer.music.clip;
 }
@@ -219,9 +236,8 @@ void Audio::StopAll() {
   Mixer& mixer = TheMixer();
   if (!mixer.isOpen) return;
   Mix_HaltChannel(-1);
-  Mix_HaltMusic();
   mixer.voices = {};
-  mixer.music = {};
+  Change({}, [] {});
 }
 
 }  // namespace engine

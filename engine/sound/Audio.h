@@ -68,7 +68,7 @@ class Audio {
   static bool IsPlaying(VoiceId voice);
   static void Stop(VoiceId voice);
 
-  // Takes the place of what plays now, also while that is paused.
+  // Takes the place of what plays now, also while that is paused; what is heard fades first.
   static void PlayMusic(const std::shared_ptr<const AudioClip>& clip, const AudioCategory& category,
                         float volume = 1, bool loop = true);
   // Holds until the next PlayMusic.

@@ -47,31 +47,54 @@ bool MayBreak(const std::u32string& text, size_t at) {
   char32_t before = text[at - 1], after = text[at];
   if (IsSpace(after) || IsControl(after) || Contains(kNeverFirst, after)) return false;
   if (IsSpace(before)) return true;
-  if (Contains(kNeverLast, before)) return false;
+  if (Contains(kNeverLast, before) || before == U'っ' || before == U'ッ') return false;
   if (IsDense(before) || IsDense(after)) return true;
   if ((before == 0x2014 || before == 0x2026) && at > 1 && !IsSpace(text[at - 2])) return true;
   return (before == '-' || before == 0x2013) && IsLetter(after) && at > 1 && IsLetter(text[at - 2]);
 }
 
+bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30A0; }
+bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100 && c != U'・'; }
+bool IsKanji(char32_t c) { return (c >= 0x3400 && c < 0xA000) || c == U'々'; }
+
+// Japanese words whose letters look like the end of one and the beginning of the next.
+constexpr std::u32string_view kWhole[] = {U"けが人", U"かけ算",     U"すね当て", U"見た目", U"落とし物",
+                                          U"跳ね返", U"お気に入り", U"もう一",   U"りんご", U"いちご"};
+
+// The part of such a word that stands before the letter; 0 when none goes on here.
+size_t LettersOfWhole(const std::u32string& text, size_t at) {
+  for (std::u32string_view word : kWhole)
+    for (size_t part = 1; part < word.size() && part <= at; ++part)
+      if (text.compare(at - part, word.size(), word) == 0) return part;
+  return 0;
+}
+
 // Whether a Japanese word begins where a line may. Words show by their first kanji, katakana or number; the hiragana behind
 // it are their endings.
 bool BeginsWord(const std::u32string& text, size_t at) {
-  constexpr std::u32string_view kPolite = U"おご";
   constexpr std::u32string_view kJoining =
       U"いえきぎけげしせちびべみめりれ";  // between the kanji of a verb, as in 受け取る
   constexpr std::u32string_view kBeforeTopic = U"とにので";
-  auto isHiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
-  auto isKanji = [](char32_t c) { return (c >= 0x3400 && c < 0xA000) || c == U'々'; };
-  auto isKatakana = [](char32_t c) { return c >= 0x30A0 && c < 0x3100 && c != U'・'; };
+  auto isPolite = [&](size_t i) {
+    return (text[i] == U'お' || text[i] == U'ご') && !LettersOfWhole(text, i);
+  };
   auto isLatin = [](char32_t c) { return c < 0x80 && std::isalnum(int(c)); };
   const char32_t before = text[at - 1], after = text[at], earlier = at > 1 ? text[at - 2] : U' ';
   if (Contains(kNeverLast, after)) return true;
-  if (!isHiragana(before)) return !isKanji(before) && !isKatakana(before) && !isLatin(before);
-  if (isHiragana(after)) {
-    if (Contains(kPolite, after) && at + 1 < text.size() && isKanji(text[at + 1])) return true;
-    return before == U'を' || (before == U'は' && (!isHiragana(earlier) || Contains(kBeforeTopic, earlier)));
+  if (LettersOfWhole(text, at)) return false;
+  if (at + 1 < text.size() && LettersOfWhole(text, at + 1) == 1) return true;
+  if (!IsHiragana(before)) return !IsKanji(before) && !IsKatakana(before) && !isLatin(before);
+  if (IsHiragana(after)) {
+    if (isPolite(at) && at + 1 < text.size() && IsKanji(text[at + 1])) return true;
+    return before == U'を' || (before == U'は' && (!IsHiragana(earlier) || Contains(kBeforeTopic, earlier)));
   }
-  return !Contains(kPolite, before) && !(isKanji(after) && isKanji(earlier) && Contains(kJoining, before));
+  return !isPolite(at - 1) && !(IsKanji(after) && IsKanji(earlier) && Contains(kJoining, before));
+}
+
+bool EndsSentence(const std::u32string& text, size_t end) {
+  constexpr std::u32string_view kEnds = U"。！？!?";
+  while (end > 1 && (IsSpace(text[end - 1]) || text[end - 1] == U'」')) --end;
+  return Contains(kEnds, text[end - 1]);
 }
 
 // The font files that a text may use, and which of them each character is taken from.
@@ -224,18 +247,25 @@ ShapedText Shape(const TaggedText& tagged, const ShapeStyle& style) {
     ShapedText::Letter& letter = result.letters[i];
     letter.breakable = !letter.joined && MayBreak(text, i);
     letter.beginsWord = letter.breakable && (!japanese || BeginsWord(text, i));
+    if (!japanese || !letter.breakable) continue;
+    letter.splitsNoWord = !(IsKatakana(text[i - 1]) && IsKatakana(text[i])) && !LettersOfWhole(text, i);
+    letter.beginsSentence = EndsSentence(text, i);
   }
   return result;
 }
 
 namespace {
 
-// The lines of one paragraph, each as full as may be.
-std::vector<TextLine> FillLines(std::span<const ShapedText::Letter> letters, int start, int count,
-                                float width, bool wrap) {
+using Letters = std::span<const ShapedText::Letter>;
+using Place = bool ShapedText::Letter::*;
+
+// The lines of a paragraph or a part of it, each as full as may be. `good` is where they begin best.
+std::vector<TextLine> FillLines(Letters letters, int start, int count, float width, bool wrap,
+                                Place good = &ShapedText::Letter::beginsWord) {
   std::vector<TextLine> lines;
-  auto add = [&](int first, int end, bool wrapped) {
+  auto add = [&](int first, int end) {
     TextLine line{first, end, 0, 0};
+    const bool wrapped = end > first && end < int(letters.size()) && !letters[end - 1].newline;
     int seen = end;
     while (wrapped && seen > first && letters[seen - 1].space) --seen;
     for (int i = first; i < end; ++i) {
@@ -248,7 +278,7 @@ std::vector<TextLine> FillLines(std::span<const ShapedText::Letter> letters, int
   };
   auto fitsLine = [&](int word) {
     float length = letters[word].advance;
-    for (int i = word + 1; i < count && length <= width && !letters[i].beginsWord; ++i)
+    for (int i = word + 1; i < count && length <= width && !(letters[i].*good); ++i)
       length += letters[i].advance;
     return length <= width;
   };
@@ -256,24 +286,24 @@ std::vector<TextLine> FillLines(std::span<const ShapedText::Letter> letters, int
   float used = 0;
   for (int i = start; i < count; ++i) {
     if (letters[i].breakable) partStart = i;
-    if (letters[i].beginsWord) wordStart = i;
+    if (letters[i].*good) wordStart = i;
     if (!letters[i].joined) letterStart = i;
     used += letters[i].advance;
     if (!wrap || letters[i].space || letters[i].newline || used <= width) continue;
     int end = partStart > first ? partStart : letterStart;
     if (wordStart > first && (wordStart == partStart || fitsLine(wordStart))) end = wordStart;
     if (end <= first) continue;  // a single letter is wider than the line
-    add(first, end, true);
+    add(first, end);
     first = end;
     used = 0;
     i = end - 1;
   }
-  add(first, count, false);
+  add(first, count);
   return lines;
 }
 
 // The same number of lines, but none much shorter than the others, unless that would cut more words.
-void EvenOut(std::vector<TextLine>& lines, std::span<const ShapedText::Letter> letters, float width) {
+void EvenOut(std::vector<TextLine>& lines, Letters letters, float width) {
   auto cuts = [&](const std::vector<TextLine>& broken) {
     int count = 0;
     for (size_t i = 0; i + 1 < broken.size(); ++i)
@@ -292,6 +322,28 @@ void EvenOut(std::vector<TextLine>& lines, std::span<const ShapedText::Letter> l
   }
 }
 
+// Japanese labels and bubbles keep phrases together, and a sentence that ends takes its line with it unless that costs another
+// one. In a letter that would leave lines far too short.
+std::vector<TextLine> BreakParagraph(Letters letters, int first, int end, float width, bool balance) {
+  constexpr float kLongLine = 12;
+  constexpr size_t kFewLines = 4;
+  auto lines = FillLines(letters, first, end, width, true);
+  if (lines.size() == 1) return lines;
+  if (lines.size() > 2 && width >= kLongLine && TextLanguage() == "ja")
+    return FillLines(letters, first, end, width, true, &ShapedText::Letter::splitsNoWord);
+  for (int at = end - 1; at > first && lines.size() <= kFewLines; --at) {
+    if (!letters[at].beginsSentence) continue;
+    size_t before = FillLines(letters, first, at, width, true).size();
+    if (before + FillLines(letters, at, end, width, true).size() > lines.size()) continue;
+    lines = BreakParagraph(letters, first, at, width, balance);
+    auto others = BreakParagraph(letters, at, end, width, balance);
+    lines.insert(lines.end(), others.begin(), others.end());
+    return lines;
+  }
+  if (balance) EvenOut(lines, letters, width);
+  return lines;
+}
+
 }  // namespace
 
 std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap, bool balance) {
@@ -302,8 +354,8 @@ std::vector<TextLine> BreakLines(const ShapedText& text, float width, bool wrap,
     while (end < count && !letters[end].newline) ++end;
     const bool isLast = end == count;
     if (!isLast) ++end;
-    auto paragraph = FillLines(letters, first, end, width, wrap);
-    if (balance && paragraph.size() > 1) EvenOut(paragraph, letters, width);
+    auto paragraph = wrap ? BreakParagraph(letters, first, end, width, balance)
+                          : FillLines(letters, first, end, width, false);
     lines.insert(lines.end(), paragraph.begin(), paragraph.end());
     if (isLast) break;
   }

@@ -25,6 +25,9 @@ struct ShapedText {
     bool joined = false;      // makes one picture with the letter before
     bool breakable = false;   // a line may begin here
     bool beginsWord = false;  // a better place for it, where a language has no spaces
+    // Japanese only. A long text may break here: no name or short word is cut.
+    bool splitsNoWord = false;
+    bool beginsSentence = false;
   };
   std::vector<Glyph> glyphs;  // in the order of their letters
   std::vector<Letter> letters;

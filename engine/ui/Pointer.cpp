@@ -26,6 +26,7 @@ struct Finger {
 };
 std::map<int, Finger> gFingers;
 double gBlockedUntil = 0;
+int gTap = 0, gTaps = 0;  // the one that is handled, and how many there were
 
 Target Find(Node* node, PointerKind kind) {
   for (; node; node = node->Parent())
@@ -93,9 +94,11 @@ void Release(Finger& finger, bool cancelled) {
     Target above = Find(event.over, kClick);
     if (event.dragging && finger.drag.Get())
       Tell(Find(event.over, kDrop), &PointerHandler::OnDrop, event);
-    else if (finger.click.Get() && above.Get() == finger.click.Get())
+    else if (finger.click.Get() && above.Get() == finger.click.Get()) {
+      gTap = ++gTaps;
       Tell(above, &PointerHandler::OnClick, event);
-    else if (!event.pressed && !event.over && !event.dragging)
+      gTap = 0;
+    } else if (!event.pressed && !event.over && !event.dragging)
       Pointers::OnNothing().Fire(event);
   }
   Hover(finger, {});
@@ -107,6 +110,8 @@ Signal<const PointerEvent&>& Pointers::OnNothing() {
   static Signal<const PointerEvent&> signal;
   return signal;
 }
+
+int Pointers::Tap() { return gTap; }
 
 PointerHandler* Pointers::HandlerFor(Node* node, PointerKind kind) { return Find(node, kind).Get(); }
 

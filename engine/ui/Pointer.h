@@ -56,6 +56,8 @@ class Pointers {
   static Node* WidgetAt(Vec2 screen);
   // The same, else the nearest collider of the world with a handler.
   static Node* At(Vec2 screen);
+  // The number of the tap whose handler runs now; 0 when none does, whatever else calls it.
+  static int Tap();
   // A click that met no handler at all.
   static Signal<const PointerEvent&>& OnNothing();
   // The nearest running handler at or above the node that takes this kind, as its component's node.

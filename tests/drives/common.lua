@@ -212,7 +212,7 @@ function learn(onStep, seconds)
   local guide, idle = GuideDataProxy.inst():CurInfo(), 0
   local function follow()
     for _, way in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/gFullDialog/bgNextBtn',
-                         'GuideUI/gUnlockWorker/panel/content/continueBtn', 'PlayerUpUI/continueBtn',
+                         'GuideUI/gUnlockWorker/continueBtn', 'PlayerUpUI/continueBtn',
                          'GameLogin/loginBtn'} do
       if seen(way) then return tap(way) end
     end

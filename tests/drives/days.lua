@@ -90,6 +90,12 @@ later(kDay - now() % kDay + 60, function() return now() % kDay < 3600 end)
 
 -- ---- Two are replaced, more are after some hours
 open()
+tap(box(4).boxBtn:GetNode())
+wait_for(function() return seen('DailyTaskBoxAwardDesPanel/closeBtn') end, 5)
+wait(0.8)
+picture('box')
+tap('DailyTaskBoxAwardDesPanel/closeBtn')
+wait(0.8)
 check(#day:taskList() == 3 and day.task_refreshNumber == 2, 'the day does not begin with three tasks')
 replace(1)
 picture('begin')

@@ -1,12 +1,25 @@
--- What a level opens gets a word, and a hand that leads to its door; once, and never by force.
+-- What a level opens gets a word, and a hand that leads to its door; once, and never by force. Whatever ends it, the next
+-- news comes.
 -- server: {"givesCharacters": false, "takesCommands": true}
 skip_lesson()
+-- From his second session on there is no lesson that has opened its view before.
+local function come_back()
+  EventController.inst():TriggerEvent(GameEventType.GAME_RESTART)
+  reach(kGameState.Login)
+  wait(1)
+  tap('GameLogin/loginBtn')
+  reach(kGameState.Shop)
+end
+come_back()
+wait(3)
 local kHand = 'GuideUI/fingerTrans/fingerRect'
 local function isRunning() return GuideManager.inst().isInTriggerGuide end
 local function listen(picture)
   wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 60)
   wait(1.5)
   shot('build/shots/guides_' .. picture .. '.png')
+  check(not seen('GuideUI/skipBtn'), 'a short guide cannot be skipped')
+  check(not find(kHand):IsActive(), 'the hand shows something while somebody speaks')
   for _ = 1, 4 do
     if seen('GuideUI/gFullDialog/bgNextBtn') then tap('GuideUI/gFullDialog/bgNextBtn') end
     wait(0.5)
@@ -24,6 +37,7 @@ listen('wheel')
 tap('mainUI/btn_welfare')
 over()
 require('Windows').BackToMain()
+wait(1)
 
 -- To the market the way leads through the town. The other one of that level is not wanted.
 order('level 6')
@@ -40,11 +54,20 @@ listen('clothes')
 wait(16)
 over()
 
+-- "Go" leads away while he is still being told, and news of the next level comes all the same.
+order('level 8')
+wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 60)
+GoOperationManager.inst():StartSevenDayTask(101)
+wait_for(function() return find('MailLineTaskUI/finger/fingerRect'):IsActive() end, 5)
+over()
+NetworkEvent.inst():SendRequest(Request_Gm_Command{command = 'level 9'})
+wait_for(function() return seen('PlayerUpUI/continueBtn') end, 30)
+order()
+wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 60)
+EventController.inst():TriggerEvent(GameEventType.GuideEvent.REALHIDEGUIDEUI)
+over()
+
 -- Who comes back has heard them.
-EventController.inst():TriggerEvent(GameEventType.GAME_RESTART)
-reach(kGameState.Login)
-wait(1)
-tap('GameLogin/loginBtn')
-reach(kGameState.Shop)
+come_back()
 wait(8)
 check(not isRunning(), 'he hears it again')

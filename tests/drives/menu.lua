@@ -39,7 +39,7 @@ expect('0123333', 'at first')
 picture('seven')
 
 -- ---- A finger moves the strip to its end; it comes home by itself
-drag('makeSlots', 800, 0, 0.8)
+drag('makeSlots/makeSlotListContent/' .. crafting.equipSlotList[1].slotId, 800, 0, 0.8)
 wait(0.5)
 picture('dragged')
 expect('0000123', 'after the drag')

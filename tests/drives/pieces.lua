@@ -4,7 +4,7 @@ local store = ShopDataProxy.inst()
 local function map() return IndoorMap.inst() end
 local function picture(name) shot('build/shots/pieces_' .. name .. '.png') end
 enter_shop()
-order('level 7', 'gold 20000', 'gem 900')
+order('level 37', 'gold 20000', 'gem 900')
 
 tap('btn_design')
 wait(1.5)
@@ -16,6 +16,7 @@ local function take(tab, kind)
   tap('tg_group/' .. tab)
   wait(0.6)
   picture(tab)
+  if not seen(kind .. '/pickBtn') then drag('sr_itemList', 0, 900) end
   tap(kind .. '/pickBtn')
   wait(1.5)
   check(map().furnitureHandleResults, kind .. ' finds no place')
@@ -45,6 +46,13 @@ local gold = user.playerData.gold
 check(take('decorations', 14001) == 0 and plant.state == kItemState.Idle, 'the plant does not come back')
 check(user.playerData.gold == gold, 'it was paid twice')
 picture('back')
+
+-- ---- Where the piece costs gems, the button that confirms its place asks
+local gems = user.playerData.gem
+check(take('decorations', 13006) == 0 and user.playerData.gem == gems, 'gems went in one tap')
+tap('btn_confirm')
+wait_for(function() return user.playerData.gem == gems - 90 end, 5)
+wait(1)
 
 -- ---- The counter gets a new look where it stands, while it is selected
 local Upgrade = GameEventType.FurnitureUpgradeEvent

@@ -42,10 +42,13 @@ for _ = 1, 6 do
 end
 shot('build/shots/tasks_done.png')
 
--- A tap takes the reward, a second one does not take the next.
+-- A tap takes the reward, a second one does not take the next. The way to what is paid is over.
+GoOperationManager.inst():StartMainline(kMake)
+wait_for(finger, 5)
 tap(kBar)
 wait(3)
 check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the next task did not come')
+check(not GoOperationManager.inst():CurData(), 'the way to a paid task goes on')
 order('level 2')
 
 -- A drawing that he lacks is learned from another one: the finger leads to that.
@@ -74,6 +77,14 @@ wait(4)
 speed(1)
 GoOperationManager.inst():StartSevenDayTask(102)
 wait_for(finger, 5)
+
+-- To finds in the street no button leads: he is told of them.
+GoOperationManager.inst():StartSevenDayTask(204)
+wait_for(function() return seen('MailLineTaskUI/dialog/bgNextBtn') end, 5)
+wait(1)
+shot('build/shots/tasks_street.png')
+take_news()
+check(not GoOperationManager.inst():CurData(), 'a way has begun that leads nowhere')
 
 -- Who moves on instead is not followed by the finger, wherever its button stands when the screen turns.
 GoOperationManager.inst():StartSevenDayTask(101)

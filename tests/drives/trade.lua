@@ -3,7 +3,7 @@
 -- friend: trade_friend
 local bag, events = ItemBagProxy.inst(), EventController.inst()
 local Market, Windows = GameEventType.MarketCompEvent, require 'Windows'
-local kSword, kFang, kAsked, kPaid = 201020, 40101, 210, 60
+local kSword, kFang, kAsked, kPaid = 201020, 40101, 130, 60
 local kWeapons, kThings = 2, 5  -- tabs
 local function gold() return UserDataProxy.inst().playerData.gold end
 

@@ -8,7 +8,7 @@ enter_shop()
 if not SaveManager.inst():HasKey('listed') then
   SaveManager.inst():SaveInt('listed', 1)
   order('level 8', 'gold 9000', 'equip 201021 5')
-  set_out(0, 0, kSword, 210)
+  set_out(0, 0, kSword, 130)
   set_out(1, 1, kFang, 60)
   return wait(6)  -- for the disk
 end
@@ -22,7 +22,7 @@ shot('build/shots/trade_back.png')
 local before, fangs = gold(), bag:resItemCount(kFang)
 check(market.boothList[1].remainNum == 1 and market.boothList[2].remainNum == 1, 'one of each is left')
 tap('MarketUI/boothItems/booth_1/selfButton')
-wait_for(function() return gold() == before + 189 end, 15)
+wait_for(function() return gold() == before + 117 end, 15)
 wait(1)
 tap('MarketUI/boothItems/booth_2/selfButton')
 wait_for(function() return bag:resItemCount(kFang) == fangs + 1 end, 15)

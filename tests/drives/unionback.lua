@@ -55,7 +55,6 @@ tap('UnionMainUI/selfUnionTokenBtn')
 both('coins')
 if not seen('UnionMainUI/spendBtn') then tap('UnionMainUI/selfUnionTokenBtn') end
 wait(0.5)
-picture('coins_again')
 tap('UnionMainUI/spendBtn')
 wait_for('ResourceBuyProductionUI')
 both('spend')
@@ -115,16 +114,18 @@ order('later 14400')
 look_around()
 enter('card_2')
 ask(union.UNION_REQUEST_TASKLIST)
-insist('a job', function() return user.playerData.memberJob == 1 end, function()
-  if not user:selfUnionTask() then
-    for _, task in ipairs(user:UnionTaskList()) do
-      if task.data.state == 1 then
-        ask(union.UNION_REQUEST_STARTUNIONTASK, task.data.taskUid)
-        break
-      end
-    end
-    wait_for(function() return user:selfUnionTask() end, 10)
+local function open_task()
+  for _, task in ipairs(user:UnionTaskList()) do
+    if task.data.state == 1 then return task.data.taskUid end
   end
+end
+insist('a job', function() return user.playerData.memberJob == 1 end, function()
+  if not open_task() then  -- tomorrow there are more
+    order('later ' .. user:unionTaskRefreshTime())
+    wait_for(open_task, 20)
+  end
+  ask(union.UNION_REQUEST_STARTUNIONTASK, open_task())
+  wait_for(function() return user:selfUnionTask() end, 10)
   ask(union.UNION_REQUEST_GEMREWARDUNIONTASK, user:selfUnionTask().data.taskUid)
   wait_for(function() return not user:selfUnionTask() end, 10)
 end)

@@ -6,7 +6,7 @@ local kBar, kGo = 'MailLineTaskUI/contentCanvas/taskBtn', 'MainlineInfoUI/uiAnim
 local kHand = 'MailLineTaskUI/finger/fingerRect'
 -- A row of each kind, and the window that its way ends in.
 local kWays = {
-  {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {106, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
+  {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {106, 'ShopDesignUI'}, {104, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
   {107, 'WorkerRecruitUI'}, {139, 'RoleRecruitSubPanel'}, {116, 'ExplorePrepareUI'}, {122, 'CityBuildingInvestUI'},
   {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {115, 'RoleHeroInfoPanel'},
   {119, 'EquipMakeUI'}, {154, 'RoleHeroInfoPanel'}, {157, 'ShopperUI'}, {112, 'ShopperUI'}, {131, 'LotteryPanel'},
@@ -83,6 +83,8 @@ local function ride(id, window, isTown, isTurning)
     if top() ~= window then wait(0.5) end
   end
   check(touched > 0 and top() == window, 'task ' .. name .. ' leads to ' .. top() .. ' after ' .. touched .. ' touches')
+  local piece = window == 'ShopDesignUI' and IndoorMap.inst():GetFunitures(IndoorMap.tempItemUid)
+  check(not piece or piece.id == line:Data().cfg.condition_id, 'task ' .. name .. ' leads to another piece')
 end
 
 enter_shop()
@@ -108,3 +110,27 @@ end
 for id, window in pairs{[106] = 'ShopDesignUI', [116] = 'ExplorePrepareUI', [122] = 'CityBuildingInvestUI'} do
   ride(id, window, true, true)
 end
+
+-- The last of many heroes: his card is brought into view, and the hand stays with him, not with the card.
+order('level 44', 'gem 9000')
+hire(12)
+local heroes = RoleDataProxy.inst():HeroListSort()
+local name = tostring(heroes[#heroes].uid)
+go_home(false)
+tap('mainUI/heroBtn')
+wait(1)
+events:TriggerEvent_Lua1(steps.FINDTARGETTRANSFORM, MainLineData{panelName = 'RolePanelUIView', btnName = name})
+local function isPointedAt()
+  local hand, card = find(kHand), find('RolePanelUIView/' .. name)
+  if not hand:IsActive() or not card or not card:IsActive() then return false end
+  local at, of = Driver.PlaceOf(hand), Driver.PlaceOf(card)
+  return math.abs(at.x - of.x) + math.abs(at.y - of.y) < 5
+end
+wait_for(isPointedAt, 10)
+check(seen('RolePanelUIView/' .. name), 'his card is hidden')
+local list = require('Windows').Get(RolePanelUIView).contentPane.list
+list:ScrollToStart()
+wait(0.5)
+check(not find(kHand):IsActive(), 'the hand shows somebody else')
+list:SetPosition(Vec2{x = 0, y = 0})
+wait_for(isPointedAt, 5)

@@ -101,7 +101,9 @@ TEST_F(Scripts, NameWhatIsWrongAndWhere) {
       {"error('stop')", "stack traceback"},
   };
   for (auto& one : cases) EXPECT_THAT(Failure(one.code), testing::HasSubstr(one.message)) << one.code;
-  EXPECT_EQ(Failure("assert(not io and not os and not load and not package.loadlib)"), "none");
+  EXPECT_EQ(
+      Failure("assert(not io and not os and not load and not package.loadlib and not package.searchpath)"),
+      "none");
 }
 
 TEST_F(Scripts, ObjectsAreTheSameUntilTheyAreGone) {

@@ -331,6 +331,61 @@ TEST(Hostile, NothingIsBuiltForLongerThanTheGameCanCount) {
   EXPECT_GT(guest.Ask<Response_Design_ShopUpgrade>(Request_Design_ShopUpgrade()).shopData.stateRemainTime, 0);
 }
 
+// A newcomer who lets the server keep as much as he can, in all of his logins.
+TEST(Hostile, AnAccountTakesLittleRoom) {
+  Clock::SetWall(1'800'000'000'000);
+  Play play;
+  Guest guest(play), other(play, "another phone");
+  other.LogIn();
+  auto kept = [&] {
+    auto rows = play.game->accounts.Storage().Run("SELECT COUNT(*), SUM(LENGTH(messages)) FROM answer");
+    return std::pair(ToNumber<int>(rows[0][0]).value(), ToNumber<int>(rows[0][1]).value());
+  };
+  auto rename = [](const char* name) {
+    Request_User_ChangeName request;
+    request.nickName = name;
+    return request;
+  };
+  guest.LogIn();
+  server::Player rich = guest.Record();
+  rich.freeNames = 100;
+  play.game->accounts.Replace(rich);
+  std::string early, last;
+  for (int login = 0; login < 5; ++login) {
+    guest.LogIn();
+    early = guest.TextOf(rename(login % 2 ? "Berta" : "Hedwig"));
+    play.game->Take(guest.session, early);
+    Request_User_BuyDress dresses;
+    dresses.dressIdList.assign(9000, guest.Record().dresses.at(0));
+    EXPECT_EQ(guest.Ask<Response_User_BuyDress>(dresses).dressIdList.size(), 1u);
+    Request_Shopper_Queue queue;
+    queue.shopperUid = guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList.at(0).shopperUid;
+    queue.equipUid = std::string(100'000, '7');
+    guest.Try(queue);
+    last = guest.TextOf(rename(login % 2 ? "Runa" : "Gunda"));
+    play.game->Take(guest.session, last);
+  }
+  EXPECT_LT(kept().second, 100'000);
+  Clock::Step(3600 + 60);
+  other.Try(Request_Heartbeat());
+  EXPECT_EQ(kept().first, 5) << "the newest of each login";
+  for (bool isAnew : {false, true}) {
+    if (isAnew) play.Restart();
+    int gems = guest.Record().data.gem;
+    EXPECT_EQ(guest.Read<Response_User_ChangeName>(play.game->Take(guest.session, last)).nickName, "Gunda");
+    auto late = ReadResponse(play.game->Take(guest.session, early).messages.back());
+    EXPECT_EQ(late->errorCode, int(Refused::kOutOfStep)) << isAnew;
+    EXPECT_EQ(guest.Record().data.gem, gems);
+  }
+  EXPECT_EQ(guest.Try(rename("Isgard")), Guest::kGood) << "he plays on";
+  for (int i = 0; i < 2; ++i) {
+    Clock::Step(3600 + 60);
+    other.Try(Request_Heartbeat());
+  }
+  EXPECT_EQ(kept().first, 5) << "what was the newest goes once it is not any more";
+  Clock::Reset();
+}
+
 TEST(Hostile, ADamagedRecordHarmsNobodyElse) {
   SetLogLevel(LogKind::kException);
   Play play;

@@ -1,8 +1,11 @@
 #include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
+#include "client/messages/EquipMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/ShopperMessages.h"
 #include "client/messages/UserMessages.h"
+#include "engine/base/Clock.h"
+#include "server/Bag.h"
 #include "server/Shop.h"
 #include "tests/server/Guest.h"
 
@@ -66,6 +69,74 @@ TEST_F(LessonTest, OnlyThoseComeWhomItNeeds) {
   EXPECT_TRUE(Guests().empty());
   Skip();
   EXPECT_EQ(guest.Record().customers.size(), 3u);
+}
+
+// Whoever names a step again and again, and takes apart what it brings.
+TEST_F(LessonTest, ItsSwordsAreForCustomersOnly) {
+  Request_Bag_Del breaking;
+  breaking.delType = 2;
+  breaking.equipUid = ToText(kSword);
+  breaking.delCount = 1;
+  Request_Equip_MakeImprove improving;
+  improving.equipUid = breaking.equipUid;
+  auto swords = [&] {
+    auto* stack = FindIn(guest.Record().equips, ToText(kSword), &BagEquip::equipUid);
+    return stack ? stack->count : 0;
+  };
+  Clock::SetWall(1'800'000'000'000);
+  guest.LogIn();
+  auto materials = guest.Record().items;
+  int begun = swords();
+  auto useUp = [&] {
+    server::Player player = guest.Record();
+    player.equips.clear();
+    play.game->accounts.Replace(player);
+  };
+  for (int i = 0; i < 100; ++i) {
+    Reach(kFirstGuest);
+    EXPECT_EQ(guest.Try(breaking), Refused::kNotNow);
+    EXPECT_EQ(guest.Try(improving), Refused::kNotNow);
+  }
+  EXPECT_EQ(guest.Record().items, materials);
+  EXPECT_EQ(swords(), begun);
+  useUp();
+  Reach(kFirstGuest);
+  EXPECT_EQ(swords(), 1) << "nobody gets stuck";
+  Sell();
+  Reach(kOwnSales);
+  EXPECT_EQ(swords(), 1) << "the last one was sold";
+  useUp();
+  Reach(kOwnSales);
+  EXPECT_EQ(swords(), 0);
+  Skip();
+  server::Player player = guest.Record();
+  server::GiveEquip(player, kSword, 1, 0, play.game->rules);
+  play.game->accounts.Replace(player);
+  EXPECT_EQ(guest.Try(breaking), Guest::kGood);
+  Clock::Reset();
+}
+
+// Talk with customers brings energy; who is sent away is not there again at once.
+TEST_F(LessonTest, ItsCustomersTakeTheirTime) {
+  Clock::SetWall(1'800'000'000'000);
+  int came = 0;
+  for (int i = 0; i < 100; ++i) {
+    Reach(kFirstGuest);
+    auto guests = Guests();
+    if (guests.empty()) continue;
+    ++came;
+    Request_Shopper_Refuse request;
+    request.shopperUid = guests[0].shopperUid;
+    EXPECT_EQ(guest.Try(request), Guest::kGood);
+  }
+  EXPECT_EQ(came, 1);
+  Clock::Step(60);
+  Reach(kFirstGuest);
+  ASSERT_EQ(Guests().size(), 1u);
+  Sell();
+  Reach(kOwnSales);
+  EXPECT_EQ(Guests().size(), 1u) << "after a sale the next one is there";
+  Clock::Reset();
 }
 
 TEST_F(LessonTest, GoesOnWhereSomethingIsStillToDo) {

@@ -110,7 +110,7 @@ TEST(Accounts, RenamingCostsGemsOnceTheFreeOneIsUsed) {
   EXPECT_EQ(changes[0].dataType, int(EUserDataChangeType::Gem));
   EXPECT_EQ(changes[0].newValue, gems - 100);
   EXPECT_EQ(changes[0].changeValue, -100);
-  EXPECT_EQ(guest.Try(Rename("Clara")), Refused::kNoMoney);
+  EXPECT_EQ(guest.Try(Rename("Carla")), Refused::kNoMoney);
   EXPECT_EQ(guest.Record().data.nickName, "Anna");
 }
 
@@ -157,7 +157,7 @@ TEST(Accounts, ACopyThatComesVeryLateDoesNothing) {
     auto late = ReadResponse(play.game->Take(guest.session, first).messages.back());
     EXPECT_EQ(late->errorCode, int(Refused::kOutOfStep)) << isAnew;
   }
-  EXPECT_EQ(guest.Try(Rename("Clara")), Guest::kGood) << "he plays on";
+  EXPECT_EQ(guest.Try(Rename("Carla")), Guest::kGood) << "he plays on";
 }
 
 TEST(Accounts, NoTwoPlayersHaveOneName) {
@@ -169,6 +169,64 @@ TEST(Accounts, NoTwoPlayersHaveOneName) {
   for (const char* name : {"Berta", "bertA"}) EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
   EXPECT_EQ(guest.Try(Rename("BERTA")), Guest::kGood) << "his own he may write as he likes";
   EXPECT_EQ(other.Try(Rename("Anna")), Guest::kGood);
+}
+
+// He may be called something else as often as he likes.
+void LogInWithFreeNames(Guest& guest) {
+  guest.LogIn();
+  server::Player player = guest.Record();
+  player.freeNames = 100'000;
+  guest.play.game->accounts.Save(player);
+  guest.play.game->accounts.Replace(player);
+}
+
+TEST(Accounts, NobodyIsTakenForSomebodyElse) {
+  Play play;
+  Guest guest(play), other(play, "another phone");
+  LogInWithFreeNames(guest);
+  LogInWithFreeNames(other);
+  struct Case {
+    const char* taken;
+    std::vector<const char*> alike;
+  };
+  for (auto& [taken, alike] : std::vector<Case>{
+           {"Alicent", {"Аlicent", "Αlicent", "Ａlicent", "Аliсеnt", "alicеnt", "Alic ent"}},
+           {"Oliver", {"Οliνer", "ＯＬＩＶＥＲ", "Οlіvеr"}},
+           {"äö", {"ÄÖ", "äö", "ӓӧ"}},
+           {"Петр", {"ПЕТР", "Пeтр"}},
+           {"Straße", {"STRASSE"}},
+           {"铁匠1", {"铁匠１"}},
+       }) {
+    ASSERT_EQ(guest.Try(Rename(taken)), Guest::kGood) << taken;
+    for (const char* name : alike) EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
+  }
+  // The town's own people, in any language.
+  for (const char* name : {"Adele", "Аdele", "阿黛尔", "아델"})
+    EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
+  for (const char* name : {"Alina", "Ольга", "Νίκη", "Отто", "Adela"})
+    EXPECT_EQ(other.Try(Rename(name)), Guest::kGood) << name;
+  // Who had such a name before keeps it, also with a server that compared otherwise.
+  server::Player player = other.Record();
+  player.data.nickName = "strasse";
+  play.game->accounts.Save(player);
+  play.game->accounts.Storage().Run("DROP TABLE ranking");
+  play.Restart();
+  EXPECT_EQ(other.Record().data.nickName, "strasse");
+  EXPECT_EQ(guest.Try(Rename("ST RASSE")), Refused::kWrongName);
+  EXPECT_EQ(guest.Try(Rename("Ida")), Guest::kGood);
+}
+
+// The client proposes names of the same table.
+TEST(Accounts, EveryNameThatIsProposedIsFree) {
+  Play play;
+  Guest guest(play);
+  LogInWithFreeNames(guest);
+  for (const NameConfig* row : play.game->rules.names.All())
+    for (const std::string& name : {row->male_name, row->female_name})
+      for (int language = 0; language < int(LanguageType::NONE); ++language) {
+        std::string shown = play.game->translations.Say(name, LanguageType(language));
+        if (shown != guest.Record().data.nickName) EXPECT_EQ(guest.Try(Rename(shown)), Guest::kGood) << shown;
+      }
 }
 
 TEST(Accounts, ANewDeviceThatAsksTwiceIsOnePlayer) {

@@ -109,6 +109,15 @@ TEST(MainLine, ItsWaysAreInAllLayouts) {
   EXPECT_GT(buttons, 0);
 }
 
+TEST(MainLine, HeroesWhoAreDressedNeedNotDressAgain) {
+  constexpr int kDressWithTwo = 115;
+  Play play;
+  server::Player player;
+  server::Did(player, Deed::kDressHero, 0, 3);
+  ASSERT_TRUE(server::BeginMainTask(player, kDressWithTwo, play.game->rules));
+  EXPECT_EQ(player.mainTask.reached, 2);
+}
+
 // What is reached can be claimed once, and the next one counts from there.
 TEST(MainLine, PaysEachTaskOnce) {
   constexpr int kSword = 201020;

@@ -163,7 +163,7 @@ TEST_F(MarketTest, RequestsArePaidForAndFilled) {
 }
 
 TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
-  constexpr int kPrice = 3 * kSwordPrice;  // nothing for residents
+  constexpr int kPrice = 2 * kSwordPrice;  // nothing for residents
   seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 2, kPrice));
   auto shown = Figures(buyer, kBuying, kMarketEquipment, kSword);
   EXPECT_EQ(shown.goldPrice, kPrice) << "players come first";
@@ -189,6 +189,34 @@ TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
   EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(Deal(kSelling, kMarketEquipment, kSword, 50)).reason, 1);
   EXPECT_EQ(seller.Record().data.gold, gold + 50);
   EXPECT_EQ(Booths(buyer)[0].exchangeNum, 1);
+}
+
+// One piece for ten times its price, or a wish for next to nothing, would be all that others find.
+TEST_F(MarketTest, WhoAsksTooMuchKeepsNobodyFromResidents) {
+  seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 1, 10 * kSwordPrice));
+  buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketItem, kFang, 1, 13));
+  int wanted = 0;
+  for (int round = 0; round < 3; ++round) {
+    SellOneItem offer = Figures(buyer, kBuying, kMarketEquipment, kSword);
+    EXPECT_LE(offer.goldPrice, 2 * kSwordPrice);
+    auto deal =
+        buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketEquipment, kSword, offer.goldPrice));
+    EXPECT_EQ(deal.reason, 1);
+    // The owner of a wish sees what others want.
+    int residents = Figures(buyer, kSelling, kMarketItem, kFang).goldPrice;
+    wanted += residents > 0;
+    EXPECT_EQ(Figures(seller, kSelling, kMarketItem, kFang).goldPrice, residents ? residents : 13);
+    Clock::Step(3 * kHour);
+  }
+  EXPECT_GT(wanted, 0);
+  EXPECT_EQ(Booths(seller)[0].remainNum, 1);
+}
+
+// Whoever has gold finds something too when players want gems.
+TEST_F(MarketTest, AnOfferForGemsLeavesOneForGold) {
+  Change(seller, [](server::Player& player) { server::Did(player, server::Deed::kSell, 0, 1000); });
+  ASSERT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, 1, 10, 1)), Guest::kGood);
+  EXPECT_GT(Figures(buyer, kBuying, kMarketEquipment, kSword).goldPrice, 0);
 }
 
 TEST_F(MarketTest, ARefusedChangeLeavesNothing) {

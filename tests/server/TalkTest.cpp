@@ -224,13 +224,31 @@ TEST_F(TalkTest, NumbersNeverReturn) {
 TEST_F(TalkTest, AHundredLinesAreKept) {
   for (int i = 0; i < 120; ++i) {
     Later(kPause);
-    anna.Try(Line(ToText(i)));
+    (i % 2 ? anna : otto).Try(Line(ToText(i)));
   }
   for (int time = 0; time < 2; ++time) {
     auto texts = Texts(otto);
     ASSERT_THAT(texts, SizeIs(100));
     EXPECT_EQ(texts.front(), "20");
     EXPECT_EQ(texts.back(), "119");
+    play.Restart();
+  }
+}
+
+TEST_F(TalkTest, WhoTalksMostLeavesOthersTheirLines) {
+  for (int i = 0; i < 50; ++i) {
+    Later(kPause);
+    otto.Try(Line(Concat("otto ", i)));
+  }
+  for (int i = 0; i < 120; ++i) {
+    Later(kPause);
+    anna.Try(Line(ToText(i)));
+  }
+  for (int time = 0; time < 2; ++time) {
+    auto texts = Texts(otto);
+    ASSERT_THAT(texts, SizeIs(100));
+    EXPECT_EQ(texts.front(), "otto 0");
+    EXPECT_EQ(texts[50], "70");
     play.Restart();
   }
 }
@@ -265,6 +283,66 @@ TEST_F(TalkTest, ResidentsTalkByTheClock) {
   Later(1200);
   EXPECT_EQ(Texts(otto).back(), "hello");
   EXPECT_GT(Lines(otto, EChatChannel::World, 0, true).back().chatTime, kNow + 3600);
+}
+
+// Four who are in good spirits: ten lines in half a minute from each of them, for an hour.
+TEST_F(TalkTest, LivelyPlayersSilenceNobody) {
+  Guest ida{play, "a third phone"}, emil{play, "a fourth phone"};
+  for (Guest* guest : {&ida, &emil}) {
+    guest->LogIn();
+    Change(*guest, [](server::Player& player) { player.data.level = 10; });
+  }
+  for (Guest* guest : {&anna, &otto, &ida, &emil}) Join(*guest, "1");
+  for (int i = 0; i < 120; ++i) {
+    for (int line = 0; line < 10; ++line)
+      for (Guest* guest : {&anna, &otto, &ida, &emil})
+        ASSERT_EQ(guest->Try(Line(Concat("ha ", i, " ", line), EChatChannel::Union)), Guest::kGood);
+    Later(30);
+  }
+  ASSERT_EQ(ida.Try(Line("what a day!")), Guest::kGood);
+  Beat(otto);
+  constexpr EChatChannel kRooms[] = {EChatChannel::World, EChatChannel::Union};
+  std::map<EChatChannel, int> latest, residents;
+  for (EChatChannel room : kRooms) latest[room] = Lines(otto, room, 0, true).back().chatIndex;
+  for (int i = 0; i < 6; ++i) {
+    Later(1200);
+    for (EChatChannel room : kRooms)
+      for (auto& line : Lines(otto, room, latest[room], true)) {
+        EXPECT_TRUE(IsResident(line.userId)) << line.content;
+        latest[room] = line.chatIndex;
+        ++residents[room];
+      }
+    EXPECT_GT(residents[EChatChannel::World], i) << "also at once";
+    EXPECT_EQ(Beat(otto).newChatEvent, 0);
+  }
+  for (EChatChannel room : kRooms) EXPECT_GE(residents[room], 9) << int(room);
+  ASSERT_EQ(anna.Try(Line("still here?")), Guest::kGood);
+  EXPECT_EQ(Beat(otto).newChatEvent, 1);
+}
+
+// On an older server all rooms had their numbers together; somebody took them days ahead of the clock.
+TEST_F(TalkTest, OldTalkIsHeardAndSilencesNobody) {
+  ASSERT_EQ(anna.Try(Line("long ago")), Guest::kGood);
+  int number = Lines(otto, EChatChannel::World).back().chatIndex, ahead = number + 500'000;
+  auto& storage = play.game->accounts.Storage();
+  storage.Run("ALTER TABLE talk DROP COLUMN ahead");
+  storage.Run(
+      "INSERT INTO talk SELECT ?1, channel, room, json_set(line, '$.chatIndex', CAST(?1 AS INTEGER)) FROM "
+      "talk",
+      ahead);
+  play.Restart();
+  EXPECT_THAT(Texts(otto), ElementsAre("long ago", "long ago"));
+  Later(3600);
+  EXPECT_THAT(Lines(otto, EChatChannel::World, ahead, true), SizeIs(testing::Ge(5u)));
+  ASSERT_EQ(anna.Try(Line("now")), Guest::kGood);
+  EXPECT_EQ(Texts(otto).back(), "now");
+  int wins = 0;
+  for (int hour = 0; hour < 48; ++hour) {
+    Beat(otto);
+    wins += int(otto.Pushed<Response_Chat_Data>().size());
+    Later(3600);
+  }
+  EXPECT_GT(wins, 0) << "what others win is heard too";
 }
 
 TEST_F(TalkTest, ResidentsTalkInTheirUnion) {

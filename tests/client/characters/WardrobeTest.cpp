@@ -72,7 +72,7 @@ TEST_F(WardrobeTest, PicturesHaveTheColourThatWillBeWorn) {
 TEST_F(WardrobeTest, OnlyWhatTheServerAgreesToCounts) {
   int bought = 0, judged = 0;
   auto* events = EventController::inst();
-  events->AddListener(GameEventType::DressUpEvent::BUYSINGLEDRESS, [&] { ++bought; });
+  wardrobe.singleSold.Add(&wardrobe, [&] { ++bought; });
   events->AddListener(GameEventType::JUDGESHOPKEEPERDRESS, &wardrobe,
                       [&](bool isSaved) { judged += !isSaved; });
   TryOn(kHat);

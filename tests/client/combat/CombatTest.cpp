@@ -7,6 +7,7 @@
 #include "client/core/AudioManager.h"
 #include "client/game/ManagerBinder.h"
 #include "client/net/NetworkManager.h"
+#include "client/stores/RuinsDataProxy.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "engine/sound/Audio.h"
 #include "tests/client/config/GameTables.h"
@@ -261,6 +262,17 @@ TEST_F(CombatTest, TheMapOfTheRuinsHasEdges) {
   EXPECT_EQ(map->GetClampPos({7, -9, 1}), Vec3(5.7f, -9, 1)) << "only the first edge counts";
   EXPECT_EQ(map->GetClampPos({0, -9, 1}), Vec3(0, -5.5f, 1));
   gameFacts.isLandscape = isLandscape;
+}
+
+TEST_F(CombatTest, HousesOfTheRuinsCanBeReckonedWith) {
+  Ruins().Init();
+  for (int house : {INT_MAX, INT_MIN}) {
+    auto reply = std::make_shared<Response_Activity_Data>();
+    reply->currentStageId = house;
+    NetworkEvent::inst()->OnSuccess(Response_Activity_Data::wCmd, reply);
+    EXPECT_TRUE(Ruins().house >= 0 && Ruins().house <= kRuinsHouses + 1) << house;
+  }
+  Ruins().Clear();
 }
 
 }  // namespace

@@ -111,6 +111,22 @@ TEST_F(AudioManagerTest, ClipsAreLoadedOnceAndBrokenOnesGiveOneLine) {
   RemoveLogListener(listener);
 }
 
+TEST_F(AudioManagerTest, ASoundIsHeardOnceAtATimeAndThenInAnotherVariant) {
+  auto heard = [this] {
+    return std::ranges::count_if(std::array{"hammer", "hammer_1", "hammer_2"}, [this](const char* variant) {
+      return sound->CheckAudioInCategory(variant, sound->GetCustomAudioCategory("Sound"));
+    });
+  };
+  sound->PlaySound("hammer");
+  World::Frame(0.04);
+  sound->PlaySound("hammer");
+  Wait(0.1f);
+  EXPECT_EQ(heard(), 1);
+  sound->PlaySound("hammer");
+  Wait(0.1f);
+  EXPECT_EQ(heard(), 2);
+}
+
 TEST_F(AudioManagerTest, ALoopPlaysUntilItIsStopped) {
   sound->PlaySound("click");
   Wait(0.1f);

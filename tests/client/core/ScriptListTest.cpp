@@ -27,6 +27,7 @@ const std::vector<std::string> kPowers{"engine/base/Files.h",
 // Open classes that use one of them, read by somebody who asked what a stranger's script could do with it.
 const std::set<std::string> kJudged{"client/config/CsvCatalog",
                                     "client/config/SaveManager",
+                                    "client/core/AudioManager",
                                     "client/core/D2DragCamera",
                                     "client/core/GameManager",
                                     "client/figures/TakePhoto",

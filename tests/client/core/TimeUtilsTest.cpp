@@ -27,6 +27,8 @@ TEST(TimeUtilsTest, DurationsReadAsPlayersSayThem) {
     EXPECT_EQ(TimeUtils::timeSpan3Str(c.secs), c.longClock);
   }
   EXPECT_EQ(TimeUtils::timeSpanStrip(86459, true), "1天0时");
+  EXPECT_EQ(TimeUtils::timeSpanShort(7200), "2时0分");
+  EXPECT_EQ(TimeUtils::timeSpanShort(0), "1秒");
   EXPECT_EQ(TimeUtils::timeSpanAngle(10800), 270);
 }
 
@@ -56,6 +58,31 @@ TEST(NumberTest, LargeNumbersAreShortInEachLanguage) {
   LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
   EXPECT_EQ(Grouped(-1234567), "-1,234,567");
   EXPECT_EQ(Grouped(123), "123");
+}
+
+TEST(NumberTest, EachLanguageWritesItsOwnWay) {
+  std::tm date{};
+  date.tm_year = 126, date.tm_mon = 11, date.tm_mday = 5;
+  const struct {
+    LanguageType language;
+    const char *percent, *money, *date;
+  } kCases[] = {
+      {LanguageType::SIMPLIFIED_CHINESE, "1,000.05%", "$0.99", "2026-12-05"},
+      {LanguageType::ENGLISH, "1,000.05%", "$0.99", "5 Dec 2026"},
+      {LanguageType::GERMAN, "1.000,05\u00a0%", "0,99\u00a0$", "05.12.2026"},
+      {LanguageType::FRENCH, "1\u00a0000,05\u00a0%", "0,99\u00a0$", "05/12/2026"},
+      {LanguageType::JAPANESE, "1,000.05%", "$0.99", "2026/12/05"},
+  };
+  for (auto& c : kCases) {
+    LanguageConfigManager::inst()->curType = c.language;
+    EXPECT_EQ(Percent(1000.05f), c.percent);
+    EXPECT_EQ(Money("$", "0.99"), c.money);
+    EXPECT_EQ(TimeUtils::dateText(date), c.date);
+  }
+  LanguageConfigManager::inst()->curType = LanguageType::SIMPLIFIED_CHINESE;
+  EXPECT_EQ(Grouped(-0.0001), "0");
+  EXPECT_EQ(Grouped(-2.5), "-2.5");
+  EXPECT_EQ(Grouped(2.9999), "3");
 }
 
 }  // namespace

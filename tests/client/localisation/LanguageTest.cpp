@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
+#include "client/config/Wording.h"
 #include "client/localisation/SetTextByLanguageType.h"
 #include "client/localisation/WordFilter.h"
 #include "engine/base/Settings.h"
@@ -20,7 +22,12 @@ class Language : public testing::Test {
        "languages_game,languages\n出售,Sell\n你好 世界,Hello， world\\nagain\n给{0}{1},{1} for {0}\n"},
       {"translate_02_EN", "languages_game,languages\n出售,Trade\n新,New\n"},
       {"translate_04_EN", "languages_game,languages\n新,Newest\n"},
-      {"translate_GER", "languages_game,languages\n出售,Verkaufen\n"},
+      {"translate_GER",
+       "languages_game,languages\n出售,Verkaufen\n拥有{1}名{0},{0} haben\x1f{0} haben: {1}\n"
+       "矿工,Bergmann\x1f"
+       "Bergfrau\n"},
+      {"translate_FRE", "languages_game,languages\n{0}天,{0} jour\x1f{0} jours\n"},
+      {"translate_KOR", "languages_game,languages\n{0}升到{1}级,{0}이(가) {1}(으)로\n"},
       {"forbidenWords", "id,forbiden_words\n1,ab\n2,*\n3,坏人\n"},
   };
 
@@ -49,9 +56,49 @@ TEST_F(Language, ReadsTextsAsTheTablesWriteThem) {
 
 TEST_F(Language, ALanguageWithoutTableChangesNothing) {
   LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
-  LanguageManager::inst()->SetLanguage(LanguageType::KOREAN);
+  LanguageManager::inst()->SetLanguage(LanguageType::SPANISH);
   EXPECT_EQ(LocalText("出售"), "Verkaufen");
   EXPECT_EQ(DeviceSettings().GetText("languageType"), "GERMAN");
+}
+
+TEST_F(Language, SpeaksOfOneAndOfMany) {
+  const struct {
+    LanguageType language;
+    std::string source;
+    std::vector<std::string> values;
+    std::string text;
+  } kCases[] = {
+      {LanguageType::GERMAN, "拥有{1}名{0}", {"1.000", "1"}, "1.000 haben"},
+      {LanguageType::GERMAN, "拥有{1}名{0}", {"1", "2"}, "1 haben: 2"},
+      {LanguageType::GERMAN, "拥有{1}名{0}", {"X", "<b>1</b>"}, "X haben"},
+      {LanguageType::GERMAN, "拥有{1}名{0}", {"X", "1,5"}, "X haben: 1,5"},
+      {LanguageType::GERMAN, "拥有{1}名{0}", {"X", "Y"}, "X haben: Y"},
+      {LanguageType::FRENCH, "{0}天", {"0"}, "0 jour"},
+      {LanguageType::FRENCH, "{0}天", {"21"}, "21 jours"},
+      {LanguageType::KOREAN, "{0}升到{1}级", {"철검", "7"}, "철검이 7로"},
+      {LanguageType::KOREAN, "{0}升到{1}级", {"<b>사과</b>", "10"}, "<b>사과</b>가 10으로"},
+  };
+  for (auto& c : kCases) {
+    LanguageManager::inst()->SetLanguage(c.language);
+    EXPECT_EQ(LocalText(c.source, c.values), c.text);
+  }
+}
+
+TEST_F(Language, CallsMenAndWomenByTheirOwnWords) {
+  LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
+  EXPECT_EQ(CallingText("矿工", int(EGender::Male)), "Bergmann");
+  EXPECT_EQ(CallingText("矿工", int(EGender::Female)), "Bergfrau");
+  EXPECT_EQ(LocalText("矿工"), "Bergmann") << "nobody in particular";
+
+  Node* window = Node::CreateBox("window");
+  Text* text = window->Add<Text>();
+  text->text = CallingText("矿工", int(EGender::Female));
+  window->Add<SetTextByLanguageType>();
+  World::Frame(0);
+  LanguageManager::inst()->SetLanguage(LanguageType::SIMPLIFIED_CHINESE);
+  EXPECT_EQ(text->text, "矿工");
+  LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
+  EXPECT_EQ(text->text, "Bergfrau");
 }
 
 TEST_F(Language, WindowsFollow) {

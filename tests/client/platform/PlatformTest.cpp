@@ -1,10 +1,16 @@
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "client/messages/PayMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/platform/PlatformManager.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/FGUI.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
 #include "tests/client/ui/ScriptsFixture.h"
 #include "tests/Scratch.h"
 
@@ -137,6 +143,49 @@ TEST_F(PlatformTest, OnlyWebPagesAreOpened) {
   for (const char* address : {"", "file:///etc/passwd", "ftp://host", "javascript:alert(1)", "--help",
                               "http:", " https://host", "httpx://host"})
     EXPECT_FALSE(OpenWebPage(address)) << address;
+}
+
+// Whatever a script presses, fires or calls.
+TEST_F(PlatformTest, WebPagesOpenFromRealTapsOnly) {
+  Path folder = Scratch("browser"), opened = folder / "opened";
+  std::filesystem::remove_all(folder);
+  WriteFile(folder / "xdg-open", Concat("#!/bin/sh\necho \"$1\" >> '", opened.string(), "'\n"));
+  std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+  std::string path = getenv("PATH");
+  setenv("PATH", Concat(folder.string(), ":", path).c_str(), 1);
+  auto pages = [&](size_t count) {
+    for (int i = 0; i < 100; ++i) {
+      if (auto text = ReadFile(opened); text && std::ranges::count(*text, '\n') >= int(count)) break;
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return ReadFile(opened).value_or("");
+  };
+  SetScreenSize({1080, 1920});
+  Node* node = Node::CreateBox("link", UiRoot());
+  node->GetBox()->SetSizeDelta({1080, 1920});
+  node->Add<Image>();
+  auto* button = node->Add<Button>();
+  node->Add<jumplinkBtn>()->linkUrl = "https://shop.example/news";
+  World::Frame(0.02);
+  button->Click();
+  button->OnClick({});
+  button->clicked.Fire();
+  EXPECT_FALSE(OpenWebPage("https://shop.example/"));
+  button->clicked.Add([] { OpenWebPage("https://shop.example/another"); });
+  auto tap = [] {
+    for (TouchPhase phase : {TouchPhase::kBegan, TouchPhase::kEnded}) {
+      Touches::Report(0, phase, {540, 960});
+      Touches::Step();
+      Pointers::Dispatch();
+      World::Frame(0.02);
+    }
+  };
+  tap();
+  EXPECT_EQ(pages(1), "https://shop.example/news\n") << "a tap opens one page";
+  Pointers::Dispatch();
+  tap();
+  EXPECT_EQ(pages(2), "https://shop.example/news\nhttps://shop.example/news\n");
+  setenv("PATH", path.c_str(), 1);
 }
 
 }  // namespace

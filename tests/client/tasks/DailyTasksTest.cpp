@@ -66,6 +66,15 @@ TEST_F(DailyTasksTest, WhatWasLostAtTheLoginIsAskedForAgain) {
   for (int request : lost) NetworkEvent::inst()->OnFailed(request + 1);
   AskedWithin(2);
   EXPECT_EQ(sent, lost);
+  // The first answers change the player's record, which the server may fail to do.
+  sent.clear();
+  Response_User_MainTask line;
+  Response_Activity_SevenDayCheck days;
+  line.errorCode = days.errorCode = int(Refused::kServerFault);
+  Answer(line);
+  Answer(days);
+  AskedWithin(6);
+  EXPECT_EQ(sent, (std::set<int>{Request_User_MainTask::wCmd, Request_Activity_SevenDayCheck::wCmd}));
   MainLineDataProxy::inst()->Clear();
   NetworkEvent::inst()->onSendRequest.Remove(listener);
   gameFacts.isLoggedIn = isLoggedIn;

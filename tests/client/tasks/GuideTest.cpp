@@ -3,6 +3,7 @@
 #include "client/config/WorldParConfig.h"
 #include "client/core/EventController.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/stores/GuideNews.h"
 #include "client/stores/UserDataProxy.h"
 #include "engine/scene/World.h"
 #include "tests/client/config/GameTables.h"
@@ -68,6 +69,25 @@ TEST_F(GuideTest, TheServerEndsItToo) {
   };
   EXPECT_FALSE(answer(kSecond));
   EXPECT_TRUE(answer(GuideDataProxy::kFinished));
+}
+
+// What follows the lesson begins only once the server knows of its end.
+TEST_F(GuideTest, ItsEndIsNotTakenForStoredWhenItWasRefused) {
+  int stored = 0;
+  ListenerId listener = EventController::inst()->AddListener(GuideNews::kStored, store, [&] { ++stored; });
+  auto refuse = [] {
+    auto reply = std::make_shared<Response_User_SetGuide>();
+    reply->errorCode = 1;
+    NetworkEvent::inst()->OnSuccess(Response_User_SetGuide::wCmd, reply);
+  };
+  store->setGuideData(kLast);
+  refuse();
+  EXPECT_EQ(stored, 1) << "on the way he goes on";
+  guide.completeCheck();
+  ASSERT_TRUE(guide.m_curCfg->Is(K_Guide_Type::End));
+  refuse();
+  EXPECT_EQ(stored, 1);
+  EventController::inst()->RemoveListener(GuideNews::kStored, listener);
 }
 
 }  // namespace

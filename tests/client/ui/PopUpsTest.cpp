@@ -88,13 +88,16 @@ TEST_F(PopUpsTest, EachMessageBoxHasItsOwnAction) {
   EXPECT_EQ(done, "second unanswered ");
 }
 
-TEST_F(PopUpsTest, TheNextTipTakesThePlaceOfTheOneBefore) {
+TEST_F(PopUpsTest, TheNextTipTakesThePlaceOfTheOneBeforeOnceThatHasBeenSeen) {
   auto system = Enter<GameMsgTipSystem>();
   for (const char* text : {"a", "b"})
     EventController::inst()->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP, text, Color{1, 0, 0, 1});
   Wait(0.1f);
   Node* view = GUIManager::Shown<GameTextTipView>()->contentObject;
   ASSERT_EQ(view->ChildCount(), 2) << "the tip and its template";
+  EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->text, "a");
+  Wait(1);
+  ASSERT_EQ(view->ChildCount(), 2);
   EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->text, "b");
   EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->color, Color{}) << "white can be read everywhere";
   EXPECT_EQ(GUIManager::CurrWindow(), nullptr) << "a tip is no window";

@@ -208,5 +208,14 @@ TEST_F(TheUnion, WhoLeavesKeepsNothing) {
   EXPECT_EQ(askedForTasks, 0);
 }
 
+TEST_F(TheUnion, LevelsOfTheBoardCanBeReckonedWith) {
+  for (int level : {INT_MAX, INT_MIN}) {
+    Response_Union_TaskList reply;
+    reply.unionTaskLevel = level;
+    Answer(reply);
+    EXPECT_TRUE(user.unionTaskLevel >= 0 && user.unionTaskLevel < INT_MAX) << level;
+  }
+}
+
 }  // namespace
 }  // namespace game
