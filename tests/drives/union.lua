@@ -76,7 +76,8 @@ ask(union.UNION_REQUEST_EXIT)
 reach(kGameState.Town)
 check(not user.playerData:hasUnion() and members() == 0 and level(Science.UnionLevelUp) == 0, 'he keeps something')
 
--- ---- Residents
+-- ---- Residents, once he may enter another one
+order('later 14400')
 ask(union.UNION_REQUEST_ENTER, '1')
 reach(kGameState.Union)
 wait_for(function() return members() == 9 end, 10)
