@@ -164,9 +164,9 @@ class Shopper : public IndoorRole, public IShopperFigure {
   static constexpr float autoCheckLeaveTime = 2, kLongestDelivery = 6;  // seconds
   float timer = 0;
   int wish_ = 0;
-  float untilLook_ = 0;  // seconds
-  bool isPale_ = false;
-  bool isWayOld_ = false;  // something may stand in it now
+  float untilLook_ = 0;                   // seconds
+  bool isPale_ = false, isNext_ = false;  // what he wants is missing; of the others he waits longest
+  bool isWayOld_ = false;                 // something may stand in it now
   NOT_REFLECTED WayTurn turn_;
 };
 
