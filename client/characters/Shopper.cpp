@@ -49,8 +49,9 @@ bool IsNext(const ShopperData& shopper) {
   return false;
 }
 
-// What he says would lie under what others want.
-bool IsBelowWishes(const Shopper& speaker) {
+}  // namespace
+
+bool IsBelowWishes(const IndoorRole& speaker) {
   constexpr Rect kNear{-1.25f, -1, 3.8f, 2};
   return std::ranges::any_of(ShopperDataProxy::inst()->GetShopperList(), [&](auto& data) {
     auto* other = dynamic_cast<Shopper*>(ShopperDataProxy::inst()->findFigure(data->data.shopperUid));
@@ -58,8 +59,6 @@ bool IsBelowWishes(const Shopper& speaker) {
            kNear.Contains((other->GetNode()->WorldPosition() - speaker.GetNode()->WorldPosition()).xy());
   });
 }
-
-}  // namespace
 
 void Shopper::Init() {
   IndoorRole::Init();

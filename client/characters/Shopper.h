@@ -174,4 +174,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
 std::vector<std::shared_ptr<StateBase>> ShopperStates(Shopper* shopper);
 std::shared_ptr<StateBase> MakeShopperRambleState(Shopper* shopper);
 
+// What he says would lie under what customers want.
+bool IsBelowWishes(const IndoorRole& speaker);
+
 }  // namespace game
