@@ -192,6 +192,15 @@ function Windows.Top()
   end
 end
 
+-- Gives what opens the window again that this one covers; nil on the bare screen of a place.
+function Windows.Below(window)
+  for i = (indexOf(open, window) or 1) - 1, 1, -1 do
+    local below = open[i]
+    local class, fill = below.viewType, fills[below]
+    if isMain(below) then return function() Windows.Open(class, fill) end end
+  end
+end
+
 function Windows.All()
   local showing = {}
   for _, window in ipairs(open) do
