@@ -77,11 +77,15 @@ Events.On('View_OnShow', function(viewId)
   if open then open() end
 end)
 
--- What has been built shows itself, as soon as the player is back on the main screen.
-local isBuilt = false
+-- What has been built shows itself, once the player is back on the main screen and touches nothing.
+local kRest = 4
+local isBuilt, touched = false, 0
+Events.On('HideFingerFromTouch', function() touched = Clock.Now() end)
 local function lookAtIt()
   local top = Windows.Top()
   if not isBuilt or not top or top:viewID() ~= 'mainUI' then return end
+  local left = touched + kRest - Clock.Now()
+  if left > 0 then return GameTimer.inst():AddTimer(left + 0.1, 1, lookAtIt) end
   isBuilt = false
   EventController.inst():TriggerEvent(GameEventType.ShopDesignEvent.CameraMove_CheckExtendUpOrFurnitureUpEnd)
 end
