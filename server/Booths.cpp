@@ -171,6 +171,8 @@ Response_Market_BoothData Collect(Turn& turn, const Request_Market_DealWith& req
     int64_t fits = std::min(listing.waits, RoomFor(turn.Me(), listing.ware, turn.rules));
     Demand(fits > 0, Refused::kNoRoom);
     Receive(turn.Change(), listing.ware, int(fits), turn.now, turn.rules);
+    if (const EquipQualityConfig* piece = PieceOf(listing.ware, turn.rules))
+      DisplayBought(turn, piece->id, int(fits));
     listing.waits -= fits;
   }
   Write(turn, listing);

@@ -163,21 +163,6 @@ int FragmentsFor(int tier, int made, const Rules& rules) {
   return row && row->every > 0 && made % row->every == 0 ? row->fragments : 0;
 }
 
-// Onto a shelf that has room for such a piece. False when none has, and for what the player keeps for himself.
-bool Display(Turn& turn, const EquipQualityConfig& piece, int kind) {
-  BagEquip& stack = *FindEquip(turn.Change(), ToText(piece.id));
-  if (stack.isLock) return false;
-  for (OneFurniture& shelf : turn.Change().furniture)
-    for (int place = 1; place <= kShelfPlaces; ++place) {
-      if (!std::ranges::count(KindsAt(shelf, place, turn.rules), kind)) continue;
-      shelf.equipList.push_back({place, stack.equipUid, piece.id, piece.quality});
-      ++stack.onShelfCount;
-      turn.flown.emplace(shelf.furnitureUid, place);
-      return true;
-    }
-  return false;
-}
-
 Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request) {
   Response_Equip_MakeEnd reply;
   reply.makingSlot.slotId = request.slotId;
@@ -204,7 +189,9 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
       Give(player, need.needId, need.needCount, turn.rules);
 
   GiveEquip(player, piece->id, effect == kTwoPieces ? 2 : 1, turn.now, turn.rules);
-  reply.toStoreBasket = !Display(turn, *piece, row->sub_type);
+  const OneFurniture* shelf = Display(player, piece->id, turn.rules);
+  if (shelf) turn.flown.emplace(shelf->furnitureUid, shelf->equipList.back().fieldId);
+  reply.toStoreBasket = !shelf;
   int reached = std::exchange(drawing->progressLevel, MilestonesFor(*row, ++drawing->beenMake));
   if (reached < kMilestones && drawing->progressLevel >= kMilestones)
     TellUnion(turn, player, ESystemMsgType::UnionMakeMastered, {ToText(row->id)});

@@ -184,6 +184,7 @@ void Buy(Turn& turn, const OneShopper& shopper, Response_Shopper_Checkout& reply
   }
   int bought = shopper.targetEquipId ? shopper.targetEquipId : shopper.targetItemId;
   reply.rewardList.push_back(Give(player, bought, shopper.targetCount, turn.rules));
+  if (shopper.targetEquipId) DisplayBought(turn, bought, shopper.targetCount);
 }
 
 // What the counter gives for a deal, for each piece of large ones.

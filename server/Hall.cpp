@@ -2,6 +2,7 @@
 #include "client/config/WorldPar.h"
 #include "client/messages/MarketMessages.h"
 #include "server/Heroes.h"
+#include "server/Shop.h"
 #include "server/Traders.h"
 #include "server/Turn.h"
 
@@ -165,6 +166,7 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
     request.moneyType == kMarketGold ? turn.Pay(partner.price, 0) : turn.Pay(0, partner.price);
     Receive(player, ware, 1, turn.now, rules);
     HandToHero(turn, ware, request.payload);
+    if (const EquipQualityConfig* piece = PieceOf(ware, rules)) DisplayBought(turn, piece->id, 1);
   } else {
     turn.reason = EItemLogReason::TransactionManualSell;
     GiveAway(player, ware, 1, rules);

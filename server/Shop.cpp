@@ -241,6 +241,26 @@ void FillShelf(Turn& turn, OneFurniture& shelf) {
       TellShelf(turn, shelf, shelf.equipList.back(), true, kFromTheStore);
 }
 
+OneFurniture* Display(Player& player, int equipId, const Rules& rules) {
+  const EquipQualityConfig* piece = rules.pieces.Find(equipId);
+  const EquipDrawingsConfig* drawing = piece ? rules.drawings.Find(piece->equip_id) : nullptr;
+  BagEquip* stack = FindEquip(player, ToText(equipId));
+  if (!drawing || !stack || stack->isLock || FreeCount(*stack) < 1) return nullptr;
+  for (OneFurniture& shelf : player.furniture)
+    for (int place = 1; place <= kShelfPlaces; ++place) {
+      if (!std::ranges::count(KindsAt(shelf, place, rules), drawing->sub_type)) continue;
+      shelf.equipList.push_back({place, stack->equipUid, piece->id, piece->quality});
+      ++stack->onShelfCount;
+      return &shelf;
+    }
+  return nullptr;
+}
+
+void DisplayBought(Turn& turn, int equipId, int count) {
+  for (OneFurniture* shelf; count > 0 && (shelf = Display(turn.Change(), equipId, turn.rules)); --count)
+    TellShelf(turn, *shelf, shelf->equipList.back(), true, kFromTheStore);
+}
+
 void ClearShelves(Player& player, BagEquip& equip) {
   for (OneFurniture& shelf : player.furniture)
     std::erase_if(shelf.equipList, [&](const ShelfEquip& shown) {

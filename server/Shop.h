@@ -51,6 +51,11 @@ constexpr int kFromTheStore = 1;
 void TellShelf(Turn& turn, const OneFurniture& shelf, const ShelfEquip& piece, bool isOn, int from);
 // All that fits from the store.
 void FillShelf(Turn& turn, OneFurniture& shelf);
+// Shows a piece that has just come, and gives its shelf, where it is the last one. Null when none has room, and for what the
+// player keeps for himself.
+OneFurniture* Display(Player& player, int equipId, const Rules& rules);
+// The same for so many that were bought.
+void DisplayBought(Turn& turn, int equipId, int count);
 // Takes pieces off until no more are shown than there are.
 void ClearShelves(Player& player, BagEquip& equip);
 

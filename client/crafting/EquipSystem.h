@@ -102,7 +102,7 @@ class EquipSystem : public BaseSystem {
   virtual void KeepGoing(const std::vector<MakeStartSlot>& starts);
   virtual bool DropStart(int slotId);
   virtual void AnnouncePiece(const Response_Equip_MakeEnd& made);
-  virtual void HintAtShelf(int drawingId);
+  virtual void HintAtShelf(int drawingId, bool isInStore);
 
   std::vector<MakeStartSlot> _makeStartList;  // begun here, the server does not know it yet
   std::deque<std::vector<MakeStartSlot>> startsOnTheWay_;

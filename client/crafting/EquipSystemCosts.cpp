@@ -150,14 +150,16 @@ PieceWarnings EquipSystem::GetWarnings(const EquipData& drawing) const {
   return warnings;
 }
 
-// Nothing in the shop can show such a piece.
-void EquipSystem::HintAtShelf(int drawingId) {
+// Nothing in the shop can show such a piece, or what can is full.
+void EquipSystem::HintAtShelf(int drawingId, bool isInStore) {
+  constexpr int kLacksShelf = 2, kShelvesAreFull = 3;
   const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
   const helpConfig* help = drawing ? MissingFurniture(kNoShelf, drawing->sub_type) : nullptr;
+  if (!help && isInStore) Tell("CheckGuideTrigger", kShelvesAreFull, 0);
   if (!help || help->triggered_val_2.empty()) return;
   int furnitureId = help->triggered_val_2.front();
   if (!HotfixBridge::inst()->GetTriggerIsTrig(furnitureId))
-    Tell("CheckGuideTrigger", 2, furnitureId);
+    Tell("CheckGuideTrigger", kLacksShelf, furnitureId);
   else if (!GuideManager::inst()->isInTriggerGuide)
     Tell("ShowUI_GameHintUI", help->id);
 }

@@ -95,7 +95,7 @@ void EquipSystem::AnnouncePiece(const Response_Equip_MakeEnd& made) {
                                               made.rewardPiece));
   Trigger(Equip::SET_EQUIPFLY, made.makingSlot.slotId, piece.equipUid, made.toStoreBasket);
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
-  if (GuideDataProxy::inst()->CurInfo().isAllOver) HintAtShelf(row->equip_id);
+  if (GuideDataProxy::inst()->CurInfo().isAllOver) HintAtShelf(row->equip_id, made.toStoreBasket);
   if (step && step->btn_view == ViewPrefabName::MainUI && step->btn_name == "1")
     GuideManager::inst()->Clicked();
 }

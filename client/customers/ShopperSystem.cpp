@@ -29,6 +29,13 @@ bool IsWaiting(int uid) {
          figure->GetCurState() == MachineShopperState::queuing;
 }
 
+// Whoever sells has it with him.
+bool HasWhatHeWants(int uid) {
+  const OneShopper& shopper = Customers().GetShopperData(uid)->data;
+  return shopper.shopperType != int(EShopperType::Buy) ||
+         ItemBagProxy::inst()->getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
+}
+
 }  // namespace
 
 void ShopperSystem::AddListeners() {
@@ -181,6 +188,7 @@ void ShopperSystem::sellChangeShopper(int uid) {
     ids.pop_back();
   }
   std::erase_if(ids, [](int id) { return !IsWaiting(id); });
+  std::ranges::stable_partition(ids, HasWhatHeWants);
   if (ids.empty() || !IsOpen(Par::QueueLevel)) {
     FGUI::inst()->setGlobalMaskActice(false);
     return CancelUI(uid);

@@ -17,7 +17,8 @@ class ShopperSystem : public BaseSystem {
   virtual void OpenShopperBuyUI(int uid);
   virtual void CancelUI(int uid);
   virtual void closeUI();
-  // He has been served or sent away: the window goes on to the next one who waits.
+  // He has been served or sent away: the window goes on to the next one who waits for something that is there, or else to
+  // the next one.
   virtual void sellChangeShopper(int uid);
   virtual void refuseChangeShopper(int uid) { sellChangeShopper(uid); }
   // He is done with, of whatever kind he is.

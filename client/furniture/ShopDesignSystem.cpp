@@ -56,6 +56,9 @@ void ShopDesignSystem::AddListeners() {
     Tell("CustomizeSelectionUI_RefreshListData", getDisplayGroup(type));
   });
   events->AddListener(Design::Furniture_Data_Update, this, &ShopDesignSystem::onFurnitureDataUpdate);
+  events->AddListener(Design::EDITMODE_CHANGE, this, [this](DesignMode mode, int) {
+    if (mode == DesignMode::normal) order_ = {};
+  });
   events->AddListener(Design::Furniture_Upgrade_EndRefresh, this,
                       [](int uid) { Tell("ShopDesignUI_OnPickItem", uid); });
   events->AddListener(Design::ShowTrunkUpgradeUI, this, &ShopDesignSystem::ShowWorstTrunk);
@@ -172,7 +175,15 @@ std::vector<FurnitureEntry> ShopDesignSystem::getDisplayGroup(kFurnitureDisplayT
         (int(User().playerData->level) >= entry->cfg->show_lv || entry->storeNum))
       shown.push_back(entry);
   Sort(shown, [](const FurnitureDisplayData& entry) { return entry.costNum(); });
+  KeepOrder(type, shown);
   return shown;
+}
+
+void ShopDesignSystem::KeepOrder(kFurnitureDisplayType type, std::vector<FurnitureEntry>& shown) {
+  std::vector<int>& order = order_[size_t(type)];
+  std::ranges::stable_sort(shown, {}, [&](auto& entry) { return std::ranges::find(order, entry->id); });
+  order.clear();
+  for (auto& entry : shown) order.push_back(entry->id);
 }
 
 std::vector<CustomizeEntry> ShopDesignSystem::getDisplayGroup(kCustomizeDisplayType type) {

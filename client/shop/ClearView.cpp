@@ -11,12 +11,6 @@ namespace {
 constexpr float kFaded = 0.35f;
 constexpr float kTouches = 0.04f;  // so small a part hides nothing
 
-float Shared(const Rect& a, const Rect& b) {
-  float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
-  float height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
-  return width > 0 && height > 0 ? width * height / std::max(a.w * a.h, 1e-4f) : 0;
-}
-
 bool IsBefore(const Renderer& one, int layer, int order) {
   return one.GetSortingLayer() == layer ? one.Order() > order : one.GetSortingLayer() > layer;
 }
@@ -34,6 +28,12 @@ std::vector<SpriteRenderer*> Standing() {
 
 }  // namespace
 
+float Covered(const Rect& area, const Rect& by) {
+  float width = std::min(area.Right(), by.Right()) - std::max(area.x, by.x);
+  float height = std::min(area.Top(), by.Top()) - std::max(area.y, by.y);
+  return width > 0 && height > 0 ? width * height / std::max(area.w * area.h, 1e-4f) : 0;
+}
+
 Rect WorldArea(const SpriteRenderer& sprite) {
   Rect area = sprite.Area();
   const Affine& toWorld = sprite.GetNode()->ToWorld();
@@ -49,7 +49,7 @@ Sight::Sight() {
 float Sight::Hidden(const Rect& picture, int layer, int order) const {
   float hidden = 0;
   for (const Obstacle& one : obstacles_)
-    if (one.layer > layer || (one.layer == layer && one.order > order)) hidden += Shared(picture, one.area);
+    if (one.layer > layer || (one.layer == layer && one.order > order)) hidden += Covered(picture, one.area);
   return hidden;
 }
 
@@ -87,7 +87,7 @@ void ClearView::Look(const Seen& wanted) {
   for (SpriteRenderer* sprite : Standing()) {
     bool isOwn = wanted.root && sprite->GetNode()->IsBelow(wanted.root);
     if (isOwn || !IsBefore(*sprite, wanted.layer, wanted.order)) continue;
-    if (Shared(wanted.area, WorldArea(*sprite)) < kTouches) continue;
+    if (Covered(wanted.area, WorldArea(*sprite)) < kTouches) continue;
     sprite->color.a = kFaded;
     faded_.push_back(sprite);
   }

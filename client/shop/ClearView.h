@@ -22,6 +22,8 @@ class Sight {
 
 // What a sprite covers in the world.
 Rect WorldArea(const SpriteRenderer& sprite);
+// The share of an area that lies in another one.
+float Covered(const Rect& area, const Rect& by);
 
 // Stands beside the map: whatever hides the piece that the player places, or the customer with whom he deals, becomes
 // translucent meanwhile.

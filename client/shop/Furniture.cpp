@@ -7,6 +7,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ShopDataProxy.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
 
 namespace game {
@@ -211,10 +212,25 @@ void Furniture::HideGrid() {
   MarkCells(true);
 }
 
-void Furniture::MouseClick(Vec2) {
+bool Furniture::IsUnder(Vec2 finger) const {
+  auto* collider = furnitureGO ? furnitureGO->Get<Collider>() : nullptr;
+  Camera* camera = Camera::Main();
+  return collider && camera && collider->Contains(camera->ToWorld(finger).xy());
+}
+
+Furniture* Furniture::PictureBehind(Vec2 finger) const {
+  if (isWallDeco) return nullptr;
+  for (Furniture* piece : IndoorMap::inst()->IndoorFunituresList())
+    if (piece->isWallDeco && piece->IsUnder(finger)) return piece;
+  return nullptr;
+}
+
+void Furniture::MouseClick(Vec2 at) {
   IndoorMap* map = IndoorMap::inst();
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (IsVisiting() || !map || !design || !map->CanChangeSelectEntity()) return;
+  if (Furniture* picture = isSelected && design->isDesigning() ? PictureBehind(at) : nullptr)
+    return picture->MouseClick(at);
   auto data = ShopDataProxy::inst()->GetFuriture(uid);
   if (data && data->state == kItemState::Upgraded) {
     SelectInsteadOfOther();
@@ -236,6 +252,11 @@ void Furniture::MouseClick(Vec2) {
 void Furniture::MouseDown(Vec2 mousepos) {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (IsVisiting() || !IndoorMap::inst() || !design) return;
+  Furniture* chosen = design->isDesigning() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
+  if (chosen && chosen != this && chosen->IsUnder(mousepos)) {
+    behind_ = chosen;
+    return chosen->MouseDown(mousepos);
+  }
   if (isSelected && design->isDesigning()) {
     OccupyDrag = true;
     if (!isPickUp) PickUP(true);
@@ -243,7 +264,8 @@ void Furniture::MouseDown(Vec2 mousepos) {
   offsetMousePos = MapUtils::IndoorCellposToMapCellPos(cellpos) - MapUtils::CellUnder(mousepos);
 }
 
-void Furniture::Drag(Vec2, Vec2 now) {
+void Furniture::Drag(Vec2 last, Vec2 now) {
+  if (behind_) return behind_->Drag(last, now);
   IndoorMap* map = IndoorMap::inst();
   if (IsVisiting() || !isPickUp || !map) return;
   // One cell further back, so that the finger does not hide it.
@@ -262,7 +284,8 @@ void Furniture::changeState(bool results) {
   if (!isPickUp) PickUP(!results);
 }
 
-void Furniture::MouseUp(Vec2) {
+void Furniture::MouseUp(Vec2 mousepos) {
+  if (Ref<Furniture> chosen = std::exchange(behind_, nullptr)) return chosen->MouseUp(mousepos);
   OccupyDrag = false;
   if (IsVisiting() || !isSelected || !isPickUp || !Results) return;
   // One from the store is still in it until the player confirms.

@@ -95,12 +95,16 @@ class Furniture : public Entity {
   virtual void setDir(int direction);
   virtual void MarkCells(bool taken);
   virtual void OrderForFingers();
+  virtual bool IsUnder(Vec2 finger) const;
+  // It can be had by a second tap.
+  virtual Furniture* PictureBehind(Vec2 finger) const;
   // Takes its cells if it may stand there, else the player has to find another place.
   virtual void TakePlace();
   virtual bool IsNew() const;
   virtual bool LiesFlat() const { return type == kTileGroupType::Carpet || isWallDeco; }
 
   Ref<ActorPosCrl> actorPosCrl;
+  Ref<Furniture> behind_;           // the chosen piece, which the finger moves through this one
   std::function<void()> toWindow_;  // into the one that shows it; empty while it stands on the map
   bool changemodel_ = false, needReSetPos = false, isUpgrading_ = false;
 };

@@ -71,8 +71,12 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // Where something of that size fits nearest to a cell; else that cell.
   virtual MapCell _FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
                                 bool ignoreRole) const;
-  // The same for a piece, among those of its own kind (carpets lie below the others), near what the player looks at.
-  virtual MapCell FindFreeCell(const FurnitureConfig& row, int dir) const;
+  struct NOT_REFLECTED Spot {
+    MapCell cell;
+    int dir = 0;
+  };
+  // Where a piece is seen, hides nothing and is in nobody's way, near what the player looks at: turned if need be.
+  NOT_REFLECTED Spot FindFreeCell(const FurnitureConfig& row, int dir) const;
 
   // ---- Ways, in map cells: in walking order, without the start; empty when there is none
   virtual std::vector<MapCell> FindPath(const MapCell& start, const MapCell& end);
@@ -145,8 +149,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual void updateGridFlags();
   virtual void initIndoorGridLine();
   virtual void setOccGrid(bool indoor, int x, int y, int type);
-  NOT_REFLECTED static MapCell Nearest(const MapCell& target, bool indoor,
-                                       const std::function<bool(int, int)>& fits);
+  NOT_REFLECTED static std::optional<MapCell> Nearest(const MapCell& target, bool indoor,
+                                                      const std::function<bool(int, int)>& fits);
   virtual bool check(int minx, int miny, int sizeX, int sizeY, bool indoor, bool ignoreRole) const;
   virtual void InitPathGrid();
   virtual void UpdateAllPathObstacle();

@@ -15,10 +15,7 @@ namespace {
 
 using Design = GameEventType::ShopDesignEvent;
 
-struct Spot {
-  MapCell cell;
-  int dir = 0;
-};
+using Spot = IndoorMap::Spot;
 
 // "x|y" or "x|y|direction", in map cells; from tables.
 std::optional<Spot> ReadSpot(const std::string& text) {
@@ -101,12 +98,16 @@ void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bo
                                    bool isInit) {
   bool indoor = !IsOutdoor(item->type);
   MapCell cell{item->x, item->y, 0};
+  int dir = item->dir;
   if (select) {
     auto spot = GuideSpot();
-    if (spot)
+    if (spot) {
       cell = spot->cell;
-    else if (item->config)
-      cell = FindFreeCell(*item->config, item->dir);
+    } else if (item->config) {
+      Spot free = FindFreeCell(*item->config, dir);
+      cell = free.cell;
+      dir = free.dir;
+    }
   }
   if (!GetFunitures(item->uid)) {
     constexpr CellRect kOutdoors{0, 0, StaticConstants::OutDoorMaxX, StaticConstants::OutDoorMaxY};
@@ -114,7 +115,7 @@ void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bo
       if (IndoorMapEditSys::inst()) IndoorMapEditSys::inst()->storeItem(item->uid, int(item->type));
       return;
     }
-    NewFurnitureGO(item->uid, item->id, item->dir, cell, isCreatFurniture);
+    NewFurnitureGO(item->uid, item->id, dir, cell, isCreatFurniture);
   }
   if (!select) return;
   if (Furniture* furniture = GetFunitures(item->uid)) furniture->OnSelected();
@@ -131,7 +132,7 @@ void IndoorMap::AddNewFurnituresToMap(int id, bool select) {
   if (!spot) {
     spot = TriggerGuideSpot();
     if (!spot || !CheckFurnituresOccGrid(row, spot->cell.x, spot->cell.y, spot->dir))
-      spot = Spot{FindFreeCell(*row, 0)};
+      spot = FindFreeCell(*row, 0);
   }
   Furniture* furniture = NewFurnitureGO(tempItemUid, id, spot->dir, spot->cell, true);
   if (select) {

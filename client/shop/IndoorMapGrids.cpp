@@ -27,6 +27,39 @@ T AnyOf(const std::vector<T>& values, T none) {
   return values.empty() ? none : values[RandomBelow(int(values.size()))];
 }
 
+CellRect AreaOf(bool indoor) {
+  return indoor ? ShopCells() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
+}
+
+// How a piece is seen.
+struct Picture {
+  Rect area;
+  int layer, order;
+};
+
+// Before its picture is loaded: most pieces are about as high as they are wide, shelves higher.
+Picture Expect(const FurnitureConfig& row, MapCell cell, int dir) {
+  constexpr float kOnTheWall = 0.8f;
+  auto type = kTileGroupType(row.type_1);
+  bool hangs = type == kTileGroupType::WallFurniture;
+  if (hangs) (dir ? cell.x : cell.y) = dir ? ShopCells().xMax : ShopCells().yMax;
+  int width = dir ? row.height : row.width, height = dir ? row.width : row.height;
+  bool indoor = type != kTileGroupType::OutdoorFurniture;
+  Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
+  Vec3 left = MapUtils::CellPosToWorldPos({0, height, 0}), right = MapUtils::CellPosToWorldPos({width, 0, 0});
+  float size = right.x - left.x, high = type == kTileGroupType::Shelf ? 1.5f : 1;
+  return {{place.x + left.x, place.y + (hangs ? kOnTheWall : 0), size, size * high},
+          SortingLayer(hangs || type == kTileGroupType::Carpet ? "map_floor" : "map_Actor"),
+          MapUtils::GetTileMapOrder(place.y, place.x, width, height)};
+}
+
+// With its back to one of the two walls behind the room.
+bool IsAtWall(const FurnitureConfig& row, int x, int y, int dir) {
+  auto type = kTileGroupType(row.type_1);
+  bool stands = type != kTileGroupType::OutdoorFurniture && type != kTileGroupType::Carpet;
+  return stands && (dir ? x + row.height > ShopCells().xMax : y + row.height > ShopCells().yMax);
+}
+
 }  // namespace
 
 // ---- Cells
@@ -182,9 +215,10 @@ bool IndoorMap::check(int minx, int miny, int sizeX, int sizeY, bool indoor, boo
   return true;
 }
 
-MapCell IndoorMap::Nearest(const MapCell& target, bool indoor, const std::function<bool(int, int)>& fits) {
+std::optional<MapCell> IndoorMap::Nearest(const MapCell& target, bool indoor,
+                                          const std::function<bool(int, int)>& fits) {
   constexpr int kRings = 40;
-  CellRect area = indoor ? ShopCells() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
+  CellRect area = AreaOf(indoor);
   MapCell middle = area.Clamp(target);
   for (int ring = 0; ring <= kRings; ++ring)
     for (int dy = -ring; dy <= ring; ++dy)
@@ -192,58 +226,68 @@ MapCell IndoorMap::Nearest(const MapCell& target, bool indoor, const std::functi
         if (std::max(std::abs(dx), std::abs(dy)) != ring) continue;
         int x = middle.x + dx, y = middle.y + dy;
         // The first column and row are left for the very end.
-        if (x > area.xMin && y > area.yMin && area.Contains(x, y) && fits(x, y)) return {x, y, target.z};
+        if (x > area.xMin && y > area.yMin && area.Contains(x, y) && fits(x, y))
+          return MapCell{x, y, target.z};
       }
-  return fits(area.xMin, area.yMin) ? MapCell{area.xMin, area.yMin, target.z} : middle;
+  if (fits(area.xMin, area.yMin)) return MapCell{area.xMin, area.yMin, target.z};
+  return std::nullopt;
 }
 
 MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
                                  bool ignoreRole) const {
-  return Nearest(target, indoor, [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); });
+  auto fits = [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); };
+  return Nearest(target, indoor, fits).value_or(AreaOf(indoor).Clamp(target));
 }
 
-// Before its picture is loaded: most pieces are about as high as they are wide.
-static bool IsInView(const Sight& sight, const FurnitureConfig& row, MapCell cell, int dir, bool indoor) {
-  constexpr float kMostHidden = 0.3f, kOnTheWall = 0.8f;
-  auto type = kTileGroupType(row.type_1);
-  bool hangs = type == kTileGroupType::WallFurniture;
-  if (hangs) (dir ? cell.x : cell.y) = dir ? ShopCells().xMax : ShopCells().yMax;
-  int width = dir ? row.height : row.width, height = dir ? row.width : row.height;
-  Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
-  Vec3 left = MapUtils::CellPosToWorldPos({0, height, 0}), right = MapUtils::CellPosToWorldPos({width, 0, 0});
-  Rect picture{place.x + left.x, place.y + (hangs ? kOnTheWall : 0), right.x - left.x, right.x - left.x};
-  return sight.Hidden(picture,
-                      SortingLayer(hangs || type == kTileGroupType::Carpet ? "map_floor" : "map_Actor"),
-                      MapUtils::GetTileMapOrder(place.y, place.x, width, height)) <= kMostHidden;
-}
-
-// The two walls behind the room, where a piece is in nobody's way.
-static bool IsAtWall(const CellRect& room, const FurnitureConfig& row, int x, int y, int dir) {
-  int width = dir ? row.height : row.width, height = dir ? row.width : row.height;
-  return x + width > room.xMax || y + height > room.yMax;
-}
-
-MapCell IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) const {
+IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) const {
+  constexpr float kMostHidden = 0.3f, kNeighbour = 0.5f;
   Camera* camera = Camera::Main();
   MapCell seen = camera ? MapUtils::WorldPosToCellPos(camera->GetNode()->WorldPosition()) : MapCell();
   MapCell target = MapUtils::MapCellPosToIndoorCellpos(seen);
-  auto type = kTileGroupType(row.type_1);
-  bool indoor = type != kTileGroupType::OutdoorFurniture;
-  // First where nothing hides it, and there where it hides nothing.
+  bool indoor = kTileGroupType(row.type_1) != kTileGroupType::OutdoorFurniture;
   Sight sight;
-  bool stands = indoor && type != kTileGroupType::Carpet && type != kTileGroupType::WallFurniture;
-  for (bool atWall : {true, false}) {
-    if (atWall && !stands) continue;
-    bool isFound = false;
-    MapCell cell = Nearest(target, indoor, [&](int x, int y) {
-      bool fits = (!atWall || IsAtWall(ShopCells(), row, x, y, dir)) &&
-                  CheckFurnituresOccGrid(&row, x, y, dir) && IsInView(sight, row, {x, y, 0}, dir, indoor);
-      isFound |= fits;
-      return fits;
-    });
-    if (isFound) return cell;
+  std::vector<Picture> others;
+  std::vector<MapCell> queue;
+  for (Furniture* piece : IndoorFunituresList()) {
+    if (piece->type == kTileGroupType::Counter) queue = piece->GetFreePos();
+    if (piece->type != kTileGroupType::Carpet && !piece->renderObjs.empty())
+      others.push_back({WorldArea(*piece->renderObjs[0]), piece->renderObjs[0]->GetSortingLayer(),
+                        piece->renderObjs[0]->Order()});
   }
-  return Nearest(target, indoor, [&](int x, int y) { return CheckFurnituresOccGrid(&row, x, y, dir); });
+  bool lies = kTileGroupType(row.type_1) == kTileGroupType::Carpet;
+  auto isInQueue = [&](int x, int y, int turned) {
+    int width = turned ? row.height : row.width, height = turned ? row.width : row.height;
+    CellRect cells{x, y, x + width - 1, y + height - 1};
+    return indoor && !lies && std::ranges::any_of(queue, [&](const MapCell& cell) {
+             MapCell place = MapUtils::MapCellPosToIndoorCellpos(cell);
+             return cells.Contains(place.x, place.y);
+           });
+  };
+  auto isSeen = [&](const Picture& own) {
+    return sight.Hidden(own.area, own.layer, own.order) <= kMostHidden;
+  };
+  auto hides = [&](const Picture& own, float share) {
+    return std::ranges::any_of(others, [&](const Picture& other) {
+      return std::pair(own.layer, own.order) > std::pair(other.layer, other.order) &&
+             Covered(other.area, own.area) > share;
+    });
+  };
+  // The best places first.
+  enum { kAtWall, kInTheOpen, kHiding, kAnywhere };
+  for (int need : {kAtWall, kInTheOpen, kHiding, kAnywhere})
+    for (int turned : {dir ? 1 : 0, dir ? 0 : 1}) {
+      auto cell = Nearest(target, indoor, [&](int x, int y) {
+        if (!CheckFurnituresOccGrid(&row, x, y, turned)) return false;
+        if (need == kAnywhere) return true;
+        if (need == kAtWall && !IsAtWall(row, x, y, turned)) return false;
+        if (need == kInTheOpen && isInQueue(x, y, turned)) return false;
+        Picture own = Expect(row, {x, y, 0}, turned);
+        // Neighbours along a wall always cover each other a little.
+        return isSeen(own) && (need == kHiding || !hides(own, need == kAtWall ? kNeighbour : kMostHidden));
+      });
+      if (cell) return {*cell, turned};
+    }
+  return {AreaOf(indoor).Clamp(target), dir};
 }
 
 // ---- Ways

@@ -1,8 +1,7 @@
 #include "client/shop/LookViews.h"
 
 #include "client/config/PeopleNames.h"
-#include "client/core/EventController.h"
-#include "client/core/HotfixBridge.h"
+#include "client/shop/VisitShopSystem.h"
 #include "client/stores/UserDetailDataProy.h"
 
 namespace game {
@@ -12,6 +11,6 @@ void VisitShopView::onShown() {
   Show(NameOf(visited.userId, visited.userData.nickName), visited.userData.level);
 }
 
-void VisitShopView::GoBack() { HotfixBridge::inst()->ChangeState({kGameState::Shop, false}); }
+void VisitShopView::GoBack() { VisitShopSystem::GoBack(); }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "client/shop/VisitShopSystem.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/RoleConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
@@ -32,7 +33,10 @@ void VisitShopSystem::RequestUserData(const std::string& userId) {
   Send(Of(&Request_User_Detail::userId, userId));
 }
 
+void VisitShopSystem::GoBack() { HotfixBridge::inst()->ChangeState({cameFrom_, false}); }
+
 void VisitShopSystem::OnRequestUserDataEnd() {
+  if (gameFacts.state() != kGameState::VisitShop) cameFrom_ = gameFacts.state();
   HotfixBridge::inst()->ChangeState({kGameState::VisitShop, false});
 }
 

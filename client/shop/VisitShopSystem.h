@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/core/GameState.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -13,9 +14,14 @@ class VisitShopSystem : public BaseSystem {
   virtual void RequestUserData(const std::string& userId);
   virtual void OnRequestUserDataEnd();
   static void ShowShop();
+  // Where the player was before.
+  static void GoBack();
 
  protected:
   void AddListeners() override;
+
+ private:
+  static inline kGameState cameFrom_ = kGameState::Shop;
 };
 
 }  // namespace game

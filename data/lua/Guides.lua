@@ -4,7 +4,7 @@ local Events = require 'Events'
 local Windows = require 'Windows'
 
 local kListed = 10127                 -- the answer that names those which he has seen
-local kLacksShelf, kReachedLevel = 2, 6  -- kinds of a condition
+local kLacksShelf, kShelvesAreFull, kReachedLevel = 2, 3, 6  -- kinds of a condition
 local kSays, kGives = 1, 3               -- and of a step
 local kPause, kPatience, kShortPatience = 0.2, 15, 2
 
@@ -52,10 +52,18 @@ local function shelfGuide(furniture)
   return guide
 end
 
+-- They can be improved, from this level on.
+local function fullGuide()
+  for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
+    local isDue = row.condition_type == kShelvesAreFull and UserDataProxy.inst().playerData.level >= row.condition_value
+    if isDue and seen and not seen[row.id] then return row end
+  end
+end
+
 Events.On('GetTriggerIsTrig', function(furniture) return not shelfGuide(furniture) end)
 Events.On('CheckGuideTrigger', function(kind, value)
   if kind == kReachedLevel then return check() end
-  local row = kind == kLacksShelf and shelfGuide(value)
+  local row = kind == kLacksShelf and shelfGuide(value) or kind == kShelvesAreFull and fullGuide()
   if not row then return end
   seen[row.id] = true
   announce(row.id)

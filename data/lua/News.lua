@@ -31,11 +31,11 @@ end)
 -- What a customer sells: the player has just read what it is.
 local function isBought() return Windows.IsShowing(Windows.Get(ShopperUIView)) end
 
--- Gold, gems and energy fly to their counters.
-local kCounted = 3
+-- Gold, gems and energy fly to their counters, materials are in their bins.
+local kCounted = {[1] = true, [2] = true, [3] = true, [5] = true}
 local function isCounted(item)
   local row = ItemconfigManager.inst():GetConfig(item)
-  return row and row.type <= kCounted
+  return row and kCounted[row.type]
 end
 
 -- Kinds that are not named always have a window. An improved piece has been paid for.

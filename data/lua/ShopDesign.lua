@@ -57,15 +57,35 @@ tells('FurnitureUpgradePanel_RefreshShelfGridItem', FurnitureUpgradeView, 'Refre
 closes('ShowUI_PetHouseDesignUI', ShopDesignUIView)
 opens('ShowUI_PetHouseDesignUI', PetHouseDesignView, 'setData')
 closes('HideUI_PetHouseDesignUI', PetHouseDesignView)
+
+-- A visit ends in the window in which the player had found his host.
+local isAway, reopen = false, nil
+Replace(PlayerInfoPanelView, 'Visit', function(card)
+  reopen = Windows.Below(card)
+  Original(card, 'Visit')
+end)
 Events.On('StateEntered', function(state)
-  if state == kGameState.VisitShop then Windows.Open(VisitShopView) end
+  if state ~= kGameState.VisitShop then return end
+  isAway = true
+  Windows.Open(VisitShopView)
+end)
+Events.On('View_OnShow', function(viewId)
+  local isHome = isAway and ManagerBinder.inst().mGameState ~= kGameState.VisitShop
+  if not isHome or not GUIManager.IsPlace(Windows.Find(viewId)) then return end
+  local open = reopen
+  isAway, reopen = false, nil
+  if open then open() end
 end)
 
--- What has been built shows itself, as soon as the player is back on the main screen.
-local isBuilt = false
+-- What has been built shows itself, once the player is back on the main screen and touches nothing.
+local kRest = 4
+local isBuilt, touched = false, 0
+Events.On('HideFingerFromTouch', function() touched = Clock.Now() end)
 local function lookAtIt()
   local top = Windows.Top()
   if not isBuilt or not top or top:viewID() ~= 'mainUI' then return end
+  local left = touched + kRest - Clock.Now()
+  if left > 0 then return GameTimer.inst():AddTimer(left + 0.1, 1, lookAtIt) end
   isBuilt = false
   EventController.inst():TriggerEvent(GameEventType.ShopDesignEvent.CameraMove_CheckExtendUpOrFurnitureUpEnd)
 end

@@ -192,6 +192,21 @@ function Windows.Top()
   end
 end
 
+-- Gives what opens the window again that this one covers, as it was; nil on the bare screen of a place.
+function Windows.Below(window)
+  for i = (indexOf(open, window) or 1) - 1, 1, -1 do
+    local below = open[i]
+    local class, fill = below.viewType, fills[below]
+    if isMain(below) then
+      return function()
+        Windows.Open(class, function(view)
+          if not view:ShowAgain() and fill then fill(view) end
+        end)
+      end
+    end
+  end
+end
+
 function Windows.All()
   local showing = {}
   for _, window in ipairs(open) do

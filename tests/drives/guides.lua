@@ -71,3 +71,20 @@ over()
 come_back()
 wait(8)
 check(not isRunning(), 'he hears it again')
+
+-- The first piece that no shelf has room for brings the word that shelves can grow.
+local network = NetworkEvent.inst()
+network:SendRequest(Request_Equip_MakeStart{makeStartList = {MakeStartSlot{slotId = 1, equipDrawingId = 201020}}})
+wait(1)
+order('later 60')
+local slot = EquipDataProxy.inst():GetMakeSlot(1)
+wait_for(function() return slot.makeState == 2 end, 20)
+network:SendRequest(Request_Equip_MakeEnd{slotId = 1})
+wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 30)
+wait(1.5)
+shot('build/shots/guides_shelves.png')
+for _ = 1, 4 do
+  if seen('GuideUI/gFullDialog/bgNextBtn') then tap('GuideUI/gFullDialog/bgNextBtn') end
+  wait(0.5)
+end
+over()

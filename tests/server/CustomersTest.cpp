@@ -357,6 +357,41 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   EXPECT_EQ(guest.Try(Of<Request_Shopper_Checkout>(seller.shopperUid)), Refused::kNoMoney);
 }
 
+TEST_F(CustomersTest, WhatIsBoughtIsShown) {
+  auto shown = [&](int equipId) {
+    int count = 0;
+    for (const OneFurniture& piece : guest.Record().furniture)
+      count += int(std::ranges::count(piece.equipList, equipId, &ShelfEquip::equipId));
+    return count;
+  };
+  // One place is free, as the player has taken a sword away.
+  Change([](server::Player& player) {
+    player.data.gold = 100000;
+    for (OneFurniture& piece : player.furniture)
+      if (!piece.equipList.empty()) piece.equipList.pop_back();
+    --server::FindEquip(player, ToText(kSword))->onShelfCount;
+  });
+  ASSERT_EQ(shown(kSword), 1);
+  auto buy = [&](int equipId) {
+    OneShopper seller = LetIn(EShopperType::Sell);
+    Change([&](server::Player& player) {
+      OneShopper& shopper = server::FindCustomer(player, seller.shopperUid)->shown;
+      shopper.targetEquipId = equipId;
+      shopper.shopperState = kShopperAtCounter;
+    });
+    guest.Ask<Response_Shopper_Checkout>(Of<Request_Shopper_Checkout>(seller.shopperUid));
+    return guest.Pushed<Response_Design_ShelfEquipChange>();
+  };
+  EXPECT_THAT(buy(kHelmet), IsEmpty()) << "no shelf is for helmets";
+  auto news = buy(kFineSword);
+  ASSERT_THAT(news, SizeIs(1));
+  EXPECT_EQ(news[0].shelfEquip.equipId, kFineSword);
+  EXPECT_NE(news[0].isFromSlotOrBox, 0) << "not from a making slot";
+  EXPECT_EQ(shown(kSword), 1) << "what he has taken away stays in the store";
+  EXPECT_EQ(shown(kFineSword), 1);
+  EXPECT_THAT(buy(kFineSword), IsEmpty()) << "the shelf is full";
+}
+
 TEST_F(CustomersTest, AdmireTwice) {
   OneShopper buyer = LetIn(EShopperType::Buy);
   auto request = Of<Request_Shopper_Energy>(buyer.shopperUid);

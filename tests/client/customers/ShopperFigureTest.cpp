@@ -234,9 +234,9 @@ TEST_F(ShopperFigureTest, SomebodyInAHurryKeepsNobodyOut) {
 }
 
 TEST_F(ShopperFigureTest, WhoCannotReachTheCounterIsTurnedAway) {
-  Come(Record(1));
   Come(Record(2, 1, EShopperType::Warrior));
-  WaitFor([&] { return !people->GetShopperByUid(1)->isMoving() && people->GetShopperByUid(1)->isInDoor(); });
+  Shopper* buyer = Come(Record(1));  // the last, as he soon has seen all
+  WaitFor([&] { return !buyer->isMoving() && buyer->isInDoor(); });
   for (int x = 0; x <= 8; ++x)
     for (int y = 16; y <= 24; ++y)
       if (map->GetIndoorGridFlags(x, y) == 0) map->SetGridFlags(true, x, y, 5, 5);

@@ -64,6 +64,27 @@ TEST_F(ShopTest, UpgradedShelvesAreListedWhileInStore) {
   system.OnExit();
 }
 
+TEST_F(ShopTest, TheCatalogueStaysAsItIsWhileThePlayerFurnishes) {
+  FurnitureBuyCostConfigManager::inst()->InitCSVConfig();
+  user->playerData->level = 9;
+  Load(1, {});
+  ShopDesignSystem system;
+  system.OnEnter();
+  auto rows = [&] {
+    std::vector<int> ids;
+    for (auto& entry : system.getDisplayGroup(kFurnitureDisplayType::ShelfAndTrunk)) ids.push_back(entry->id);
+    return ids;
+  };
+  auto before = rows();
+  // The fifth costs more than anything beside it.
+  for (int uid = 71; uid < 75; ++uid) store->updateFurnitureData(Piece(uid, before[0], 0, 0));
+  EXPECT_EQ(rows(), before);
+  EventController::inst()->TriggerEvent(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::normal,
+                                        0);
+  EXPECT_NE(rows(), before);
+  system.OnExit();
+}
+
 TEST_F(ShopTest, EquipmentGoesWhereItFits) {
   OneFurniture shelf = Piece(2, kShelf, 2, 18);
   shelf.equipList = {{1, "a", 201021, 1}};

@@ -3,6 +3,7 @@
 #include "client/core/SpiderWeb.h"
 #include "client/core/StaticConstants.h"
 #include "client/furniture/ExtensionSystem.h"
+#include "client/shop/ClearView.h"
 #include "client/shop/DecorateEntity.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
@@ -122,6 +123,48 @@ TEST_F(IndoorMapTest, TheNearestFreeCell) {
     for (int y = 16; y < 26; ++y) map->SetGridFlags(true, x, y, 5, 5);
   EXPECT_EQ(map->_FindFreeCell({4, 20, 0}, 1, 1, true, true), (MapCell{4, 20, 0})) << "a full floor";
   EXPECT_EQ(map->GetFreeGridPos(), (MapCell{0, 16, 0}));
+}
+
+TEST_F(IndoorMapTest, NewPiecesFindAPlaceOfTheirOwn) {
+  // The left wall is full of pictures, and shelves with their backs to it hide most of them.
+  std::vector<OneFurniture> pieces{Piece(1, kCounter, 3, 19)};
+  for (int x = 0; x < 8; ++x) pieces.push_back(Piece(100 + x, kPicture, x, 25));
+  for (int x : {0, 2, 4}) pieces.push_back(Piece(200 + x, kShelf, x, 25));
+  Build(pieces);
+  auto find = [&](int id) {
+    auto* row = FurnitureConfigManager::inst()->getConfig(id);
+    IndoorMap::Spot spot = map->FindFreeCell(*row, 0);
+    EXPECT_TRUE(map->CheckFurnituresOccGrid(row, spot.cell.x, spot.cell.y, spot.dir)) << id;
+    return spot;
+  };
+  EXPECT_EQ(find(kPicture).dir, 1) << "on the other wall";
+  IndoorMap::Spot shelf = find(kShelf);
+  EXPECT_EQ(shelf.dir, 1);
+  EXPECT_EQ(shelf.cell.x, 7) << "with its back to the free wall";
+}
+
+TEST_F(IndoorMapTest, APictureBehindAShelfCanBeMoved) {
+  Build({Piece(1, kPicture, 3, 25), Piece(2, kShelf, 3, 25)});
+  design.DesignModeChange(DesignMode::modeSelection, 0);
+  Furniture *picture = map->GetFunitures(1), *shelf = map->GetFunitures(2);
+  Camera* camera = Camera::Main();
+  Vec2 finger = camera->ToScreen(Vec3(WorldArea(*picture->renderObjs[0]).Center()));
+  auto tap = [&](Furniture* piece) {
+    piece->MouseDown(finger);
+    piece->MouseClick(finger);
+    piece->MouseUp(finger);
+    return design.currEntityUid();
+  };
+  EXPECT_EQ(tap(shelf), 2);
+  EXPECT_EQ(tap(shelf), 1) << "what it hides";
+  Vec3 cells = MapUtils::CellPosToWorldPos({2, 0, 0});
+  Vec2 there = camera->ToScreen(camera->ToWorld(finger) + cells);
+  shelf->MouseDown(finger);
+  shelf->Drag(finger, there);
+  shelf->MouseUp(there);
+  EXPECT_GT(picture->cellpos.x, 3);
+  EXPECT_EQ(shelf->cellpos.x, 3);
+  EXPECT_EQ(tap(shelf), 2) << "a tap takes what is in front";
 }
 
 TEST_F(IndoorMapTest, WaysLeadRoundFurniture) {

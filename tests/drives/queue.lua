@@ -1,0 +1,33 @@
+-- After a sale the window goes to the next customer who can be served; the arrows lead to all of them.
+enter_shop()
+local customers, network, shop = ShopperDataProxy.inst(), NetworkEvent.inst(), ShopDataProxy.inst()
+local view = function() return require('Windows').Get(ShopperUIView) end
+order('level 6', 'equip 201021 6')
+speed(4)
+for _ = 1, 3 do order('customer 0') end
+wait_for(function() return #customers:GetShopperIdList() >= 4 end, 60)
+speed(1)
+wait(1)
+
+-- The second one wants a helmet that nobody has made.
+local first, second, third = table.unpack(customers:GetShopperIdList())
+local news = Response_Shopper_Change()
+news.shopper = customers:GetShopperData(second).data
+news.shopper.targetEquipId = 212021
+network:OnSuccess(10704, news)
+EventController.inst():TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, first)
+wait_for(function() return seen('checkoutBtn') end, 5)
+wait(1)
+shot('build/shots/queue.png')
+tap('checkoutBtn')
+wait_for(function() return view().currShopperUId ~= first end, 5)
+check(view().currShopperUId == third, 'somebody comes next who cannot be served')
+wait(1)
+shot('build/shots/queue_next.png')
+tap('lastShopperBtn')
+wait(1)
+check(view().currShopperUId == second, 'the arrow leaves somebody out')
+shot('build/shots/queue_back.png')
+turn()
+wait(2)
+shot('build/shots/queue_wide.png')
