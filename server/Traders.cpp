@@ -130,12 +130,10 @@ bool ComesFirst(kMarketTradingHallType side, const Ware& ware, int money, int64_
 }
 
 Stand StandInNeed(const Ware& ware, const Rules& rules) {
-  constexpr int kPlenty = 100;
   const MarketRow& habits = Habits(rules);
   int64_t usual = UsualPrice(ware, kMarketGold, rules);
   if (!usual || ware.quality > habits.need_quality) return {};
   Stand stand;
-  stand.count = kPlenty;
   stand.gold = Part(usual, habits.need);
   if (int64_t gems = UsualPrice(ware, kMarketGems, rules)) stand.gems = Part(gems, habits.need);
   return stand;

@@ -35,7 +35,7 @@ Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& playe
 // Whether a player's listing comes before the residents: not for more than they ask of who is in need, nor for less than they
 // ever pay.
 bool ComesFirst(kMarketTradingHallType side, const Ware& ware, int money, int64_t price, const Rules& rules);
-// There is always somebody who sells what is needed, at a price.
+// There is always somebody who sells what is needed, at a price. He does not count among what is offered.
 Stand StandInNeed(const Ware& ware, const Rules& rules);
 // The player has bought or sold one piece there.
 void Take(kMarketTradingHallType side, const Ware& ware, const Stand& stand, Player& player, int now);

@@ -246,14 +246,24 @@ TEST_F(MarketTest, ARefusedChangeLeavesNothing) {
   EXPECT_EQ(seller.Try(List(kRequest, kMarketItem, kFang, 1, kFangPrice)), Refused::kTooMany) << "two booths";
 }
 
+// He does not count as an offer: the last piece of those is the last one.
 TEST_F(MarketTest, ThereIsAlwaysSomebodyWhoSellsWhatIsNeeded) {
+  int offered = 0;
   for (int id : {kFang, 40102, 40103, 50001}) {
     SellOneItem shown = Figures(buyer, kBuying, kMarketItem, id);
-    EXPECT_GT(shown.marketNum, 0) << id;
-    EXPECT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketItem, id, shown.goldPrice)).reason,
-              1)
-        << id;
+    auto buy = [&] {
+      auto deal = buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketItem, id, shown.goldPrice));
+      EXPECT_EQ(deal.reason, 1) << id;
+      shown = deal.sellOneItem;
+    };
+    for (; shown.marketNum > 0 && offered < 100; ++offered) buy();
+    for (int more = 0; more < 2; ++more) {
+      EXPECT_EQ(shown.marketNum, 0) << id;
+      EXPECT_EQ(shown.goldPrice, 2 * play.game->rules.items.Find(id)->low_price_m) << id;
+      buy();
+    }
   }
+  EXPECT_GT(offered, 0);
 }
 
 TEST_F(MarketTest, AnOfferIsTakenOnceAndComesBackWithTheClock) {
