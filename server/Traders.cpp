@@ -168,6 +168,8 @@ void SetPauses(std::vector<Listing>& listings, const Rules& rules) {
     int64_t usual = UsualPrice(listing.ware, listing.money, rules);
     listing.pause =
         usual ? PauseFor(kMarketItemType(listing.kind), float(listing.price) / float(usual), habits) : 0;
+    if (listing.kind == int(kMarketItemType::selfBuy) && listing.ware.quality > habits.most_quality)
+      listing.pause = 0;
     if (!listing.pause || !sells(listing)) continue;
     if (listing.ware.type == kMarketItem)
       listing.pause = std::max(listing.pause, kDaySeconds / std::max(1, habits.things_booths) * things);

@@ -162,6 +162,23 @@ TEST_F(MarketTest, RequestsArePaidForAndFilled) {
   EXPECT_EQ(seller.Record().data.gold, gold - 3 * 100);
 }
 
+TEST_F(MarketTest, ResidentsBringWhatTheyWouldSellAtItsPrice) {
+  struct Case {
+    int quality, share;
+    bool comes;
+  };
+  for (auto [quality, share, comes] : std::initializer_list<Case>{
+           {1, 100, true}, {1, 95, false}, {3, 100, true}, {4, 300, false}, {105, 300, false}}) {
+    auto wish = List(kRequest, kMarketEquipment, kSword, 1,
+                     play.game->rules.PieceOf(kSword, quality)->auction_price * share / 100);
+    wish.listedItems.itemQuality = quality;
+    ASSERT_EQ(seller.Try(wish), Guest::kGood);
+    Clock::Step(11 * kHour);
+    EXPECT_EQ(Booths(seller)[0].exchangeNum, comes) << quality << " at " << share;
+    seller.Ask<Response_Market_BoothData>(At(&Request_Market_OffShelf::offShelf, 1));
+  }
+}
+
 TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
   constexpr int kPrice = 2 * kSwordPrice;  // nothing for residents
   seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 2, kPrice));
