@@ -179,6 +179,43 @@ TEST_F(MarketTest, ResidentsBringWhatTheyWouldSellAtItsPrice) {
   }
 }
 
+// They have ten a day, and those of a week at most.
+TEST_F(MarketTest, ResidentsSaveTheirGemsForTheNextOffer) {
+  constexpr int kGemPrice = 14, kDays = 28;  // nearly twice what it is worth
+  Change(seller, [&](server::Player& player) {
+    server::Did(player, server::Deed::kSell, 0, 1000);
+    server::GiveEquip(player, kPlainSword, 100, 0, play.game->rules);
+  });
+  int before = Swords(seller);
+  auto offer = [&] {
+    for (int booth = 1; booth <= 2; ++booth)
+      ASSERT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, 10, kGemPrice, kMarketGems)), Guest::kGood);
+  };
+  auto takeBack = [&] {
+    for (int booth = 1; booth <= 2; ++booth)
+      seller.Ask<Response_Market_BoothData>(At(&Request_Market_OffShelf::offShelf, booth));
+    return before - Swords(seller);
+  };
+  offer();
+  EXPECT_EQ(takeBack(), 0) << "nobody has come yet";
+  offer();
+  Clock::Step(10 * kHour);
+  EXPECT_EQ(takeBack(), 5);
+  for (int night = 1; night < 2 * kDays; ++night) {
+    offer();
+    Clock::Step(12 * kHour);
+    takeBack();
+  }
+  int all = (70 + 10 * kDays) / kGemPrice, sold = before - Swords(seller);
+  EXPECT_LE(sold, all);
+  EXPECT_GE(sold, all - 2) << "what one night leaves is there in the next";
+  Clock::Step(100 * 24 * kHour);
+  before = Swords(seller);
+  offer();
+  Clock::Step(10 * kHour);
+  EXPECT_EQ(takeBack(), 5);
+}
+
 TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
   constexpr int kPrice = 2 * kSwordPrice;  // nothing for residents
   seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 2, kPrice));
