@@ -58,13 +58,15 @@ Response_Market_BoothData Show(Turn& turn) {
 // The listing goes on as it is now, or leaves its booth. All others are thought of anew.
 void Write(Turn& turn, const Listing& changed) {
   std::vector<Listing> listings = ListingsOf(turn);
+  Player& player = turn.Change();
+  player.gemsSavedSince = GemsSavedSince(player, listings, turn.now, turn.rules);
   std::erase_if(listings, [&](const Listing& one) { return one.booth == changed.booth; });
   bool isOver = !changed.left && !changed.waits;
   if (isOver)
     turn.game.market.Remove(changed);
   else
     listings.push_back(changed);
-  SetPauses(listings, turn.rules);
+  SetPauses(listings, player.gemsSavedSince, turn.now, turn.rules);
   for (const Listing& listing : listings) turn.game.market.Put(listing);
 }
 

@@ -62,12 +62,15 @@ Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
     return price && ComesFirst(side, ware, money, price, turn.rules);
   };
   deal.stand = StandOf(side, ware, player, turn.now, turn.rules);
-  if (!deal.stand.count && !isSettled(kMarketGold) && (isNeeded || deal.count) && side == Side::selfBuy &&
-      IsOpen(ware, player.data.level, turn.rules))
-    deal.stand = StandInNeed(ware, turn.rules);
-  if (!deal.stand.count) return deal;
-  deal.count += deal.stand.count;
-  deal.since = std::max(deal.since, deal.stand.since);
+  if (deal.stand.count) {
+    deal.count += deal.stand.count;
+    deal.since = std::max(deal.since, deal.stand.since);
+  } else {
+    bool canNeed = side == Side::selfBuy && IsOpen(ware, player.data.level, turn.rules);
+    deal.stand = canNeed && (isNeeded || deal.count) && !isSettled(kMarketGold)
+                     ? StandInNeed(ware, turn.rules)
+                     : Stand();
+  }
   for (auto [money, price] : {std::pair(kMarketGold, deal.stand.gold), {kMarketGems, deal.stand.gems}})
     if (price && !isSettled(money)) deal.partners[size_t(money)] = {nullptr, price};
   return deal;

@@ -9,14 +9,18 @@ namespace server {
 
 Listing Listing::At(int now) const {
   Listing listing = *this;
-  if (pause > 0) listing.Trade(TimesSince(listing.since, std::min(now, ends), pause, left));
+  listing.Trade(TradedBy(std::min(now, ends), listing.since));
   return listing;
 }
 
 int Listing::LeftAt(int now) const {
   if (ends <= now) return 0;
-  int then = since;
-  return left - (pause > 0 ? TimesSince(then, now, pause, left) : 0);
+  int from = since;
+  return left - TradedBy(now, from);
+}
+
+int Listing::TradedBy(int now, int& from) const {
+  return pause > 0 && now >= first ? TimesSince(from, now, pause, left) : 0;
 }
 
 void Listing::Trade(int pieces) {

@@ -29,6 +29,7 @@ struct Listing {
   int64_t waits = 0;  // for him: money, or pieces that he asked for
   int since = 0;      // when residents began to think of the next piece, ...
   int pause = 0;      // ... and how long they do; 0: it is nothing for them
+  int first = 0;      // before that moment none of them comes
 
   bool IsOpen(int now) const { return left > 0 && ends > now; }
   // With what residents have bought or brought by then.
@@ -37,6 +38,10 @@ struct Listing {
   int LeftAt(int now) const;
   // Somebody has traded pieces of it.
   void Trade(int pieces);
+
+ private:
+  // Pieces that residents trade by then; moves `from` on to where they began to think of the next one.
+  int TradedBy(int now, int& from) const;
 };
 
 // All listings, those of players who are away too. They lie in the accounts' database and in memory.

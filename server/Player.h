@@ -265,6 +265,7 @@ struct Player {
   int booths = 2;
   std::vector<MarketDeal> marketDeals;
   int marketDay = 0, thingsSold = 0;  // materials and boxes that residents bought in the hall on that day
+  int gemsSavedSince = 0;  // moment: what residents have for his offers by now they have saved from then on
 
   Ruins ruins;
 

@@ -166,6 +166,7 @@ struct MarketRow {
   float fill_share = 0;  // from this on they bring what is asked for
   int fill_seconds = 0;
   int things_hall = 0, things_booths = 0, gems_a_day = 0;  // bought from one player
+  int gem_days = 0;                                        // for so long they save the gems
   int hot = 0;                                             // the latest offers that are shown together
 };
 

@@ -29,11 +29,20 @@ int WantedToday(const Player& player, int now, const Rules& rules) {
   return std::max(0, Habits(rules).things_hall - sold);
 }
 
-// Seconds for a piece that costs so much of its usual price.
-int PauseFor(kMarketItemType kind, float share, const MarketRow& habits) {
-  if (kind != kMarketItemType::selfSell) return share >= habits.fill_share ? habits.fill_seconds : 0;
-  if (share > habits.dear_share) return 0;
-  float way = std::clamp((share - 1) / (habits.dear_share - 1), 0.0f, 1.0f);
+bool IsOffer(const Listing& listing) { return listing.kind == int(kMarketItemType::selfSell); }
+
+// Seconds for a piece at its price.
+int PauseFor(const Listing& listing, const MarketRow& habits, const Rules& rules) {
+  int64_t usual = UsualPrice(listing.ware, listing.money, rules);
+  if (!usual) return 0;
+  float share = float(listing.price) / float(usual);
+  if (!IsOffer(listing))
+    return share >= habits.fill_share && listing.ware.quality <= habits.most_quality ? habits.fill_seconds
+                                                                                     : 0;
+  // Gems are few, whatever they buy with them.
+  float most = listing.money == kMarketGems ? habits.need : habits.dear_share;
+  if (share > most) return 0;
+  float way = std::clamp((share - 1) / (most - 1), 0.0f, 1.0f);
   return habits.fair_seconds + int(way * float(habits.dear_seconds - habits.fair_seconds));
 }
 
@@ -44,11 +53,9 @@ const EquipQualityConfig* PieceOf(const Ware& ware, const Rules& rules) {
 }
 
 int64_t UsualPrice(const Ware& ware, int money, const Rules& rules) {
-  if (const EquipQualityConfig* piece = PieceOf(ware, rules))
-    return money == kMarketGold ? piece->auction_price : piece->price_diamond;
+  if (const EquipQualityConfig* piece = PieceOf(ware, rules)) return game::UsualPrice(*piece, money);
   const itemConfig* item = ware.type == kMarketItem && !ware.quality ? rules.items.Find(ware.id) : nullptr;
-  if (!item || !IsTraded(*item)) return 0;
-  return money == kMarketGold ? item->low_price_m : item->low_price_d;
+  return item && IsTraded(*item) ? game::UsualPrice(*item, money) : 0;
 }
 
 bool IsOpen(const Ware& ware, int level, const Rules& rules) {
@@ -130,12 +137,10 @@ bool ComesFirst(kMarketTradingHallType side, const Ware& ware, int money, int64_
 }
 
 Stand StandInNeed(const Ware& ware, const Rules& rules) {
-  constexpr int kPlenty = 100;
   const MarketRow& habits = Habits(rules);
   int64_t usual = UsualPrice(ware, kMarketGold, rules);
   if (!usual || ware.quality > habits.need_quality) return {};
   Stand stand;
-  stand.count = kPlenty;
   stand.gold = Part(usual, habits.need);
   if (int64_t gems = UsualPrice(ware, kMarketGems, rules)) stand.gems = Part(gems, habits.need);
   return stand;
@@ -155,27 +160,38 @@ void Take(kMarketTradingHallType side, const Ware& ware, const Stand& stand, Pla
     player.marketDeals.push_back({int(side), ware, stand.round, 1, DayOf(now)});
 }
 
-void SetPauses(std::vector<Listing>& listings, const Rules& rules) {
+int GemsSavedSince(const Player& player, const std::vector<Listing>& listings, int now, const Rules& rules) {
+  // Each of them has had an equal part.
+  int64_t sum = 0, count = 0;
+  for (const Listing& listing : listings)
+    if (IsOffer(listing) && listing.money == kMarketGems && listing.pause) {
+      sum += listing.since;
+      ++count;
+    }
+  int since = count ? int(sum / count) : player.gemsSavedSince;
+  return std::max(since, now - Habits(rules).gem_days * kDaySeconds);
+}
+
+void SetPauses(std::vector<Listing>& listings, int gemsSavedSince, int now, const Rules& rules) {
   const MarketRow& habits = Habits(rules);
-  auto sells = [](const Listing& listing) {
-    return listing.kind == int(kMarketItemType::selfSell) && listing.left > 0;
-  };
   // Who offers several such things has to share their interest among them.
   int things = 0, forGems = 0;
-  for (const Listing& listing : listings) {
-    things += sells(listing) && listing.ware.type == kMarketItem;
-    forGems += sells(listing) && listing.money == kMarketGems;
+  for (Listing& listing : listings) {
+    listing.pause = listing.IsOpen(now) ? PauseFor(listing, habits, rules) : 0;
+    listing.first = 0;
+    if (!listing.pause || !IsOffer(listing)) continue;
+    things += listing.ware.type == kMarketItem;
+    forGems += listing.money == kMarketGems;
   }
   for (Listing& listing : listings) {
-    int64_t usual = UsualPrice(listing.ware, listing.money, rules);
-    listing.pause =
-        usual ? PauseFor(kMarketItemType(listing.kind), float(listing.price) / float(usual), habits) : 0;
-    if (!listing.pause || !sells(listing)) continue;
-    if (listing.ware.type == kMarketItem)
+    if (!listing.pause || !IsOffer(listing)) continue;
+    if (listing.money == kMarketGems) {
+      listing.first = listing.begun + listing.pause;
+      listing.since = gemsSavedSince;
+      listing.pause = kDaySeconds / std::max(1, habits.gems_a_day) * listing.price * forGems;
+    } else if (listing.ware.type == kMarketItem) {
       listing.pause = std::max(listing.pause, kDaySeconds / std::max(1, habits.things_booths) * things);
-    if (listing.money == kMarketGems)
-      listing.pause =
-          std::max(listing.pause, kDaySeconds / std::max(1, habits.gems_a_day) * listing.price * forGems);
+    }
   }
 }
 

@@ -35,12 +35,14 @@ Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& playe
 // Whether a player's listing comes before the residents: not for more than they ask of who is in need, nor for less than they
 // ever pay.
 bool ComesFirst(kMarketTradingHallType side, const Ware& ware, int money, int64_t price, const Rules& rules);
-// There is always somebody who sells what is needed, at a price.
+// There is always somebody who sells what is needed, at a price. He does not count among what is offered.
 Stand StandInNeed(const Ware& ware, const Rules& rules);
 // The player has bought or sold one piece there.
 void Take(kMarketTradingHallType side, const Ware& ware, const Stand& stand, Player& player, int now);
 
+// Since when residents have been saving gems for what the player offers, as those listings leave it.
+int GemsSavedSince(const Player& player, const std::vector<Listing>& listings, int now, const Rules& rules);
 // How long residents think of each piece of a player's listings; 0: they do not want it.
-void SetPauses(std::vector<Listing>& listings, const Rules& rules);
+void SetPauses(std::vector<Listing>& listings, int gemsSavedSince, int now, const Rules& rules);
 
 }  // namespace server

@@ -241,10 +241,10 @@ void CombatView::ReadRuins() {
 void CombatView::ShowProgress(int wave, int left) {
   CombatComp& pane = *contentPane;
   int gone = enemySumCount - left;
-  float share = enemySumCount > 0 ? float(gone) / float(enemySumCount) : 1;
   pane.ruinsSlider->maximum = float(std::max(1, enemySumCount));
   pane.ruinsSlider->SetValue(enemySumCount > 0 ? float(gone) : 1);
-  pane.ruinsScheduleText->text = Percent(std::ceil(share * 100));
+  pane.ruinsScheduleText->text =
+      Percent(enemySumCount > 0 ? (gone * 100 + enemySumCount - 1) / enemySumCount : 100);
   if (wave) pane.ruinsWaveText->text = LocalText("{0}波", {OutOf(wave, sumWave)});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cmath>
 
+#include "client/config/EquipConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/StaticConstants.h"
 
@@ -25,6 +26,13 @@ enum MarketKind { kMarketEquipment, kMarketItem };
 inline bool IsTraded(const itemConfig& item) {
   return item.low_price_m > 0 &&
          (item.type == int(ItemType::TaskMaterial) || item.type == int(ItemType::Box));
+}
+// What one piece is worth there.
+inline int UsualPrice(const EquipQualityConfig& piece, int money) {
+  return money == kMarketGold ? piece.auction_price : piece.price_diamond;
+}
+inline int UsualPrice(const itemConfig& item, int money) {
+  return money == kMarketGold ? item.low_price_m : item.low_price_d;
 }
 // How many more of it somebody can keep whose store holds so many of one material.
 inline int64_t RoomFor(const itemConfig& item, int64_t held, int64_t pileLimit) {

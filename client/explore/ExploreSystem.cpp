@@ -1,6 +1,7 @@
 #include "client/explore/ExploreSystem.h"
 
 #include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
 #include "client/explore/AreaViews.h"
 #include "client/net/Ask.h"
 #include "client/stores/ESlotAnimType.h"
@@ -63,6 +64,7 @@ void ExploreSystem::ListenForNews() {
     if (party.resultState) return Trigger(Events::EXPLOREFINISH_SHOWLOSEUI, party.exploreId);
     Trigger(Events::EXPLOREFINISH_SHOWSUCCESSUI, party.rewardList, party.exploreSlot.slotId, party.exploreId);
   });
+  store.onNoResult.Add(this, [] { HotfixBridge::inst()->ChangeState({kGameState::Town, true}); });
   store.onVipReward.Add(this, [] { Trigger(Events::EXPLOREFINISH_HIDEUI); });
 }
 

@@ -80,8 +80,7 @@ void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
 void BoothItemInfoUI::timingRefreshCallBackMethod(const MarketItem& marketItem) {
   if (!_item || !_item->IsSame(marketItem)) return;
   contentPane->marketNumTx->text = CountOnMarket(marketItem.marketNum);
-  contentPane->lowestPriceTx->text =
-      MarketPrice(_item->moneyType == kMarketGems ? marketItem.gemPrice : marketItem.goldPrice);
+  contentPane->lowestPriceTx->text = MarketPrice(marketItem, _item->moneyType);
 }
 
 // ---- BoothCreateListUI

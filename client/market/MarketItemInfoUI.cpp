@@ -13,23 +13,37 @@ namespace game {
 using Events = GameEventType::MarketCompEvent;
 using Side = kMarketTradingHallType;
 
+namespace {
+
+// The first tap only asks.
+bool Asks(Node* sign, Text* tip) {
+  if (sign->ActiveSelf()) return false;
+  sign->SetActive(true);
+  tip->text = LocalText("确定");
+  return true;
+}
+
+}  // namespace
+
 void MarketItemInfoUI::onInit() {
   isShowResPanel = true;
   MarketItemInfoComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.infoBtn->clicked.Add(this, [this] { ShowWare(_item); });
-  pane.goldBtn->clicked.Add(this, [this] { onBtnClick(kMarketGold, _item.goldPrice); });
+  pane.goldBtn->clicked.Add(this, [this] {
+    if (IsWorse(_item.goldPrice) && Asks(contentPane->goldAffirmObj, contentPane->goldTip))
+      return ShowRefusal("价格已发生变动，请重试");
+    knownPrice_ = _item.goldPrice;
+    onBtnClick(kMarketGold, _item.goldPrice);
+  });
   pane.gemBtn->clicked.Add(this, [this] {
-    Node* asking = contentPane->gemAffirmObj;
-    if (asking->IsActive()) return onBtnClick(kMarketGems, _item.gemPrice);
-    asking->SetActive(true);
-    contentPane->gemTip->text = LocalText("确定");
+    if (!Asks(contentPane->gemAffirmObj, contentPane->gemTip)) onBtnClick(kMarketGems, _item.gemPrice);
   });
 }
 
 void MarketItemInfoUI::onHide() {
   PopupView::onHide();
-  _needNum = 0;
+  _needNum = knownPrice_ = 0;
   Trigger(Events::MARKETUI_MARKETHALLREFRESH);
 }
 
@@ -40,10 +54,16 @@ bool MarketItemInfoUI::ShowAgain() {
 }
 
 void MarketItemInfoUI::SetData(const MarketItem& item, Side hallType) {
+  if (!_item.IsSame(item) || _hallType != hallType) knownPrice_ = 0;
   _item = item;
   _hallType = hallType;
+  if (item.goldPrice && !IsWorse(item.goldPrice)) knownPrice_ = item.goldPrice;
   setInfo();
   setBtnRefreshAni(false);
+}
+
+bool MarketItemInfoUI::IsWorse(int goldPrice) const {
+  return knownPrice_ && (_hallType == Side::selfBuy ? goldPrice > knownPrice_ : goldPrice < knownPrice_);
 }
 
 void MarketItemInfoUI::SetRequiredData(int itemType, int equipIdOrItemId, int needNum) {
@@ -84,7 +104,7 @@ void MarketItemInfoUI::setInfo() {
   pane.titleText->text = LocalText(isBuy ? "通过市场购买" : "通过物品栏满足");
   pane.goldTip->text = LocalText(isBuy ? "新币价格" : "新币收入");
   pane.gemTip->text = LocalText(isBuy ? "金条价格" : "金条收入");
-  pane.gemAffirmObj->SetActive(false);
+  for (Node* sign : {pane.goldAffirmObj.Get(), pane.gemAffirmObj.Get()}) sign->SetActive(false);
   pane.ware->Show(_item);
   pane.itemNameText->text = _item.Name();
   pane.inventoryNumText->text = Grouped(_item.Held());

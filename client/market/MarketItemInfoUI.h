@@ -9,7 +9,8 @@ struct MarketItemInfoComp : Holder {
   Ref<WarePicture> ware;
   Ref<Text> titleText, itemNameText, inventoryNumText, marketNumText, goldLowPriceText;
   Ref<Text> goldTip, gemTip, goldPriceText, gemPriceText;
-  Ref<Node> goldCanClickObj, goldProcessingObj, gemCanClickObj, gemProcessingObj, gemAffirmObj;
+  Ref<Node> goldCanClickObj, goldProcessingObj, gemCanClickObj, gemProcessingObj;
+  Ref<Node> goldAffirmObj, gemAffirmObj;
   Ref<Animator> uiAnimator;
 };
 
@@ -41,10 +42,13 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   virtual void setBtnRefreshAni(bool isInDealing);
   // Tells why not.
   virtual bool CanDeal(int moneyType) const;
+  // Whether the next piece is a worse deal than the one before it, or than what he has found here.
+  virtual bool IsWorse(int goldPrice) const;
 
   MarketItem _item;
   kMarketTradingHallType _hallType{};
-  int _needNum = 0;  // 0: nobody needs it
+  int _needNum = 0;     // 0: nobody needs it
+  int knownPrice_ = 0;  // in gold; 0: none yet
   bool isWaiting_ = false;
   Tween askAgain_;
 };

@@ -31,6 +31,9 @@ void ShowWare(const MarketWare& ware) {
 
 std::string CountOnMarket(int count) { return count > 100 ? "100+" : ToText(std::max(0, count)); }
 std::string MarketPrice(int64_t price) { return price < 1 ? "-" : Grouped(price); }
+std::string MarketPrice(const MarketItem& item, int moneyType) {
+  return MarketPrice(!item.marketNum ? 0 : moneyType == kMarketGold ? item.goldPrice : item.gemPrice);
+}
 void ShowMoney(GUIIcon* icon, int moneyType) {
   icon->SetSprite("__common_1", moneyType == kMarketGems ? "zhuejiemian_jinkuai" : "zhuejiemian_meiyuan");
 }

@@ -28,6 +28,8 @@ void ShowWare(const MarketWare& ware);
 std::string CountOnMarket(int count);
 // Grouped, or "-" for nothing.
 std::string MarketPrice(int64_t price);
+// What others ask or pay; somebody in need, who pays more, is no measure.
+std::string MarketPrice(const MarketItem& item, int moneyType);
 void ShowMoney(GUIIcon* icon, int moneyType);
 // Whether the player may deal for gems yet. Tells what he lacks.
 bool MayUseGems();

@@ -111,7 +111,7 @@ void SubmitMarketItemUI::SetData(const ToSubmitMarketItemData& data) {
   num_ = 1;
   timeIndex = 0;
   step_ = kNum;
-  goldPrice_ = gemPrice_ = marketNum_ = 0;
+  others_ = {};
   nextAsk_ = 0;
   ShowAgain();
 }
@@ -150,7 +150,7 @@ void SubmitMarketItemUI::ShowHeader() {
 void SubmitMarketItemUI::SetWare(int quality) {
   if (quality == ware_.itemQuality) return;
   ware_ = MarketWare(ware_.itemType, ware_.itemId, quality);
-  goldPrice_ = gemPrice_ = marketNum_ = 0;
+  others_ = {};
   nextAsk_ = 0;
   ShowHeader();
   SetMoney(price_curMonetyType);
@@ -214,24 +214,21 @@ void SubmitMarketItemUI::AskForFigures() {
 
 void SubmitMarketItemUI::timingRefreshCallBackMethod(const MarketItem& marketItem) {
   if (!ware_.IsSame(marketItem)) return;
-  goldPrice_ = marketItem.goldPrice;
-  gemPrice_ = marketItem.gemPrice;
-  marketNum_ = marketItem.marketNum;
+  others_ = marketItem;
   ShowPrices();
 }
 
 void SubmitMarketItemUI::ShowPrices() {
   SubmitMarketItemUIComp& pane = *contentPane;
-  bool isGold = price_curMonetyType == kMarketGold;
-  pane.marketNumTx->text = CountOnMarket(marketNum_);
-  pane.basicPriceTx->text = isGold ? Grouped(ware_.UsualPrice()) : LocalText("不适用");
-  pane.lowestPriceTx->text = MarketPrice(isGold ? goldPrice_ : gemPrice_);
+  pane.marketNumTx->text = CountOnMarket(others_.marketNum);
+  pane.basicPriceTx->text = MarketPrice(ware_.UsualPrice(price_curMonetyType));
+  pane.lowestPriceTx->text = MarketPrice(others_, price_curMonetyType);
 }
 
 void SubmitMarketItemUI::SetMoney(int moneyType) {
   price_curMonetyType = moneyType;
   bool isGold = moneyType == kMarketGold;
-  int64_t usual = ware_.UsualPrice();
+  int64_t usual = ware_.UsualPrice(moneyType);
   int mostGems = ware_.equipConfig
                      ? EquipConfigManager::inst()->GetEquipSubmitGemMax(ware_.itemId, ware_.itemQuality)
                  : ware_.itemConfig ? ware_.itemConfig->amount_cap
@@ -240,7 +237,9 @@ void SubmitMarketItemUI::SetMoney(int moneyType) {
   AmountField& field = *contentPane->price;
   field.SetSteps(isGold ? (usual + 19) / 20 : 1, isGold ? (usual + 1) / 2 : 5);
   field.SetRange(prices.least, prices.most);
-  field.SetValue(unitPrice_ = isGold ? usual : StaticConstants::lowestGemPrice);
+  field.SetValue(usual);
+  unitPrice_ = field.Value();
+  contentPane->moneyTx->text = LocalText(isGold ? "金条" : "新币");
   for (auto& icon : contentPane->moneyIcons) ShowMoney(icon, moneyType);
   ShowMoney(contentPane->endMoneyIcon, moneyType);
   ShowPrices();

@@ -28,7 +28,7 @@ class AmountField : public Holder {
 
 struct SubmitMarketItemUIComp : Holder {
   Ref<Button> closeBtn, backBtn, nextBtn, moneyBtn;
-  Ref<Text> nextTx, itemNameTx, typeTx;
+  Ref<Text> nextTx, moneyTx, itemNameTx, typeTx;
   Ref<WarePicture> ware;
   Ref<GUIIcon> topBgIcon;
   Ref<ToggleGroup> toggleGroup;
@@ -90,7 +90,7 @@ class SubmitMarketItemUI : public PopupView<SubmitMarketItemUIComp> {
   int price_curMonetyType = kMarketGold, timeIndex = 0;
   int64_t num_ = 1, unitPrice_ = 0;
   double nextAsk_ = 0;
-  int goldPrice_ = 0, gemPrice_ = 0, marketNum_ = 0;  // of others
+  MarketItem others_;
 };
 
 }  // namespace game

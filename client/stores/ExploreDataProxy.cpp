@@ -257,7 +257,7 @@ std::shared_ptr<RoleHeroData> ExploreDataProxy::GetLastHeroDataByUid(int uid) co
 
 void ExploreDataProxy::OpenExploreEndUI() {
   auto last = std::exchange(currExploreData, nullptr);
-  if (!last) return HotfixBridge::inst()->ChangeState({kGameState::Town, true});
+  if (!last) return onNoResult.Fire();
   slotType = last->exploreSlot.slotType;
   ranOutOfRounds = last->resultState &&
                    !std::ranges::all_of(last->combatReport.result.attacker, &CombatResultFighter::dead);

@@ -61,6 +61,7 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   Signal<bool> onAreas;     // there is more to know of them; whether the player waits for it
   Signal<const Response_Explore_End&> onHome;    // a party; its fight comes first
   Signal<const Response_Explore_End&> onResult;  // it is time to show how it went
+  Signal<> onNoResult;                           // there is nothing to show
   Signal<> onVipReward;                          // the player has it
   Signal<Refused> onRefused;                     // something that the player asked for
   Signal<> onLost;                               // no answer came to it

@@ -75,9 +75,9 @@ std::string MarketWare::Atlas() const {
 std::string MarketWare::Icon() const {
   return equipConfig ? equipConfig->equipDrawingsConfig->icon : itemConfig ? itemConfig->icon : "";
 }
-int MarketWare::UsualPrice() const {
-  return equipConfig  ? equipConfig->equipQualityConfig->auction_price
-         : itemConfig ? itemConfig->low_price_m
+int MarketWare::UsualPrice(int money) const {
+  return equipConfig  ? game::UsualPrice(*equipConfig->equipQualityConfig, money)
+         : itemConfig ? game::UsualPrice(*itemConfig, money)
                       : 0;
 }
 int64_t MarketWare::Held() const {

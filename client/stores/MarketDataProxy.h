@@ -40,8 +40,8 @@ struct MarketWare {
   std::string Name() const;
   std::string Atlas() const;
   std::string Icon() const;
-  // In gold, and how many the player has.
-  int UsualPrice() const;
+  int UsualPrice(int money = kMarketGold) const;
+  // How many the player has.
   int64_t Held() const;
 };
 

@@ -282,4 +282,18 @@ TEST_F(Heroes, FamousOnesComeInTurn) {
   EXPECT_EQ(guest.Try(take), Refused::kNotNow);
 }
 
+TEST_F(Heroes, FamousOnesAreBetterThanAnybodyInTheTavernForThatGold) {
+  const server::Rules& rules = play.game->rules;
+  for (const server::ExchangeRow* famous : rules.exchangeHeroes.All()) {
+    const server::RecruitRow* prices = nullptr;
+    for (const server::RecruitRow* row : rules.recruits.All())
+      if (row->level <= famous->level) prices = row;
+    ASSERT_TRUE(prices);
+    int rarity = 0;
+    for (int64_t gold : {prices->gold_n, prices->gold_r, prices->gold_sr, prices->gold_ssr})
+      if (++rarity; gold <= famous->gold)
+        EXPECT_GT(famous->aptitude, server::AptitudesOf(rarity, rules).second) << famous->id;
+  }
+}
+
 }  // namespace

@@ -162,6 +162,60 @@ TEST_F(MarketTest, RequestsArePaidForAndFilled) {
   EXPECT_EQ(seller.Record().data.gold, gold - 3 * 100);
 }
 
+TEST_F(MarketTest, ResidentsBringWhatTheyWouldSellAtItsPrice) {
+  struct Case {
+    int quality, share;
+    bool comes;
+  };
+  for (auto [quality, share, comes] : std::initializer_list<Case>{
+           {1, 100, true}, {1, 95, false}, {3, 100, true}, {4, 300, false}, {105, 300, false}}) {
+    auto wish = List(kRequest, kMarketEquipment, kSword, 1,
+                     play.game->rules.PieceOf(kSword, quality)->auction_price * share / 100);
+    wish.listedItems.itemQuality = quality;
+    ASSERT_EQ(seller.Try(wish), Guest::kGood);
+    Clock::Step(11 * kHour);
+    EXPECT_EQ(Booths(seller)[0].exchangeNum, comes) << quality << " at " << share;
+    seller.Ask<Response_Market_BoothData>(At(&Request_Market_OffShelf::offShelf, 1));
+  }
+}
+
+// They have ten a day, and those of a week at most.
+TEST_F(MarketTest, ResidentsSaveTheirGemsForTheNextOffer) {
+  constexpr int kGemPrice = 14, kDays = 28;  // nearly twice what it is worth
+  Change(seller, [&](server::Player& player) {
+    server::Did(player, server::Deed::kSell, 0, 1000);
+    server::GiveEquip(player, kPlainSword, 100, 0, play.game->rules);
+  });
+  int before = Swords(seller);
+  auto offer = [&] {
+    for (int booth = 1; booth <= 2; ++booth)
+      ASSERT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, 10, kGemPrice, kMarketGems)), Guest::kGood);
+  };
+  auto takeBack = [&] {
+    for (int booth = 1; booth <= 2; ++booth)
+      seller.Ask<Response_Market_BoothData>(At(&Request_Market_OffShelf::offShelf, booth));
+    return before - Swords(seller);
+  };
+  offer();
+  EXPECT_EQ(takeBack(), 0) << "nobody has come yet";
+  offer();
+  Clock::Step(10 * kHour);
+  EXPECT_EQ(takeBack(), 5);
+  for (int night = 1; night < 2 * kDays; ++night) {
+    offer();
+    Clock::Step(12 * kHour);
+    takeBack();
+  }
+  int all = (70 + 10 * kDays) / kGemPrice, sold = before - Swords(seller);
+  EXPECT_LE(sold, all);
+  EXPECT_GE(sold, all - 2) << "what one night leaves is there in the next";
+  Clock::Step(100 * 24 * kHour);
+  before = Swords(seller);
+  offer();
+  Clock::Step(10 * kHour);
+  EXPECT_EQ(takeBack(), 5);
+}
+
 TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
   constexpr int kPrice = 2 * kSwordPrice;  // nothing for residents
   seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 2, kPrice));
@@ -246,14 +300,24 @@ TEST_F(MarketTest, ARefusedChangeLeavesNothing) {
   EXPECT_EQ(seller.Try(List(kRequest, kMarketItem, kFang, 1, kFangPrice)), Refused::kTooMany) << "two booths";
 }
 
+// He does not count as an offer: the last piece of those is the last one.
 TEST_F(MarketTest, ThereIsAlwaysSomebodyWhoSellsWhatIsNeeded) {
+  int offered = 0;
   for (int id : {kFang, 40102, 40103, 50001}) {
     SellOneItem shown = Figures(buyer, kBuying, kMarketItem, id);
-    EXPECT_GT(shown.marketNum, 0) << id;
-    EXPECT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketItem, id, shown.goldPrice)).reason,
-              1)
-        << id;
+    auto buy = [&] {
+      auto deal = buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketItem, id, shown.goldPrice));
+      EXPECT_EQ(deal.reason, 1) << id;
+      shown = deal.sellOneItem;
+    };
+    for (; shown.marketNum > 0 && offered < 100; ++offered) buy();
+    for (int more = 0; more < 2; ++more) {
+      EXPECT_EQ(shown.marketNum, 0) << id;
+      EXPECT_EQ(shown.goldPrice, 2 * play.game->rules.items.Find(id)->low_price_m) << id;
+      buy();
+    }
   }
+  EXPECT_GT(offered, 0);
 }
 
 TEST_F(MarketTest, AnOfferIsTakenOnceAndComesBackWithTheClock) {

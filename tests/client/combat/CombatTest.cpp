@@ -256,6 +256,26 @@ TEST_F(CombatTest, TheCameraKeepsTheWidth) {
   SetScreenSize({1080, 1920});
 }
 
+TEST_F(CombatTest, TheRuinsShowHowManyHaveFallen) {
+  Script::Run(R"(require('Events').On('GetRuinsBattleData', function()
+    return {triggerCondition = 20, triggerVal = 15, position = '2/5/3/4'}
+  end))",
+              "ruins");
+  CombatView* view = nullptr;
+  GUIManager::OpenView<CombatView>([&](CombatView* opened) { view = opened; });
+  Wait(0.2f);
+  ASSERT_TRUE(view);
+  view->setState(CombatView::kRuins);
+  std::vector<std::string> shares{view->contentPane->ruinsScheduleText->text};
+  for (int fallen : {1, 1, 6, 1}) {
+    view->refreshState(1, fallen);
+    shares.push_back(view->contentPane->ruinsScheduleText->text);
+  }
+  EXPECT_EQ(shares, (std::vector<std::string>{"25%", "30%", "35%", "65%", "70%"}));
+  view->endState(false);
+  EXPECT_EQ(view->contentPane->ruinsScheduleText->text, "80%");
+}
+
 TEST_F(CombatTest, TheMapOfTheRuinsHasEdges) {
   auto isLandscape = std::exchange(gameFacts.isLandscape, [] { return false; });
   auto* map = Node::Create("map")->Add<RuinsMap>();
