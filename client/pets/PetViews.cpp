@@ -16,10 +16,13 @@ namespace {
 
 // The house that comes with the next place; null when there is none.
 const FurnitureConfig* NextHouse() {
-  int place = PetDataProxy::inst()->boothNum + 1;
-  for (const FurnitureConfig* row : FurnitureConfigManager::inst()->getList())
-    if (row->type_1 == int(kTileGroupType::PetHouse) && row->type_2 == place) return row;
-  return nullptr;
+  auto pets = PetDataProxy::inst()->GetAllPetDatas();
+  return NextPetHouse(FurnitureConfigManager::inst()->getList(), [&](int id) {
+    return std::ranges::any_of(pets, [id](auto& pet) {
+      auto house = ShopDataProxy::inst()->GetFuriture(pet->petInfo.furnitureUid);
+      return house && house->id == id;
+    });
+  });
 }
 
 std::string KindName(const PetConfig& kind) {
