@@ -38,7 +38,11 @@ void PetPlaceComp::Show(const std::shared_ptr<PetData>& pet, const std::function
   const PetConfig* kind = pet->petCfg;
   stand->SetActive(kind);
   if (kind) stand->GetOrAdd<FigureStand>()->ShowModel(kind->model);
-  nameTxt->text = kind ? pet->petInfo.petName : LocalText("宠物小家");
+  auto piece = ShopDataProxy::inst()->GetFuriture(pet->petInfo.furnitureUid);
+  const FurnitureConfig* house = piece ? piece->config : nullptr;
+  houseIcon->GetNode()->SetActive(!kind && house);
+  if (house) houseIcon->SetSprite(house->atlas, house->icon);
+  nameTxt->text = kind ? pet->petInfo.petName : house ? LocalText(house->name) : "";
   levelTxt->text = kind ? LocalText("{0}级", {Grouped(pet->petInfo.petLevel)}) : "";
   star->SetActive(pet->petUid == UserDataProxy::inst()->playerData->mainPetUid);
   chooseBtn->GetNode()->SetActive(!kind);
