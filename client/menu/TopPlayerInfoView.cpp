@@ -142,10 +142,11 @@ void TopPlayerInfoView::shiftIn() {
     SetBtnShow(GUIManager::curLuaTopPlayerShowType);
 }
 
-// Over a window without a bar it comes until all have landed.
+// Over a window without a bar it comes until all have landed; nobody is disturbed in a fight.
 void TopPlayerInfoView::Await() {
   constexpr float kFlight = 2.4f;
-  if (isWanted_ || !isShowing || !IsBarOpen()) return;
+  bool isFighting = gameFacts.state() == kGameState::Battle;
+  if (isWanted_ || !isShowing || !IsBarOpen() || isFighting) return;
   notShow(true);
   SetBtnShow(Bars::noSetting);
   shiftInAnim();
