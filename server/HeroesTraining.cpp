@@ -4,6 +4,7 @@
 #include "server/Bag.h"
 #include "server/Deeds.h"
 #include "server/Heroes.h"
+#include "server/Looks.h"
 #include "server/Till.h"
 #include "server/Town.h"
 #include "server/Turn.h"
@@ -86,6 +87,7 @@ Response_Hero_Transfer Transfer(Turn& turn, const Request_Hero_Transfer& request
   for (const HeroProfessionNeedMatData& need : target->GetHeroProfessionNeedMatDatas())
     TakeItems(turn.Change(), need.itemId, need.needItemCount);
   hero.heroId = target->id;
+  hero.roleDress = DressedAs(*target, hero.roleDress, hero.gender, turn.rules);
   Did(turn.Change(), Deed::kChangeProfession);
   TakeOffAll(turn, hero, true);
   Response_Hero_Transfer reply;

@@ -78,7 +78,11 @@ RoleDress LookOf(int gender, int personId, const Rules& rules) {
 
 RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules,
                         const std::vector<RoleDress>& others) {
-  RoleDress look = RandomLook(gender, rules);
+  return DressedAs(calling, RandomLook(gender, rules), gender, rules, others);
+}
+
+RoleDress DressedAs(const HeroProfessionConfigData& calling, RoleDress look, int gender, const Rules& rules,
+                    const std::vector<RoleDress>& others) {
   const std::vector<int>& wardrobe = gender == kMan ? calling.dress_b : calling.dress_g;
   for (const Part& part : kParts) {
     if (part.group != kFashion) continue;

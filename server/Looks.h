@@ -17,6 +17,9 @@ RoleDress LookOf(int gender, int personId, const Rules& rules);
 // Somebody of that calling, in clothes that show it; his hat and coat are not those of the others who are there.
 RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules,
                         const std::vector<RoleDress>& others = {});
+// The same person in such clothes.
+RoleDress DressedAs(const HeroProfessionConfigData& calling, RoleDress look, int gender, const Rules& rules,
+                    const std::vector<RoleDress>& others = {});
 // Refuse what nobody may be called, and clothes that are not the player's.
 void CheckName(const std::string& name, const Rules& rules);
 // Also a name that another player bears.

@@ -161,10 +161,18 @@ struct Membership {
   std::map<int, int> built;        // clicks in the town's buildings that count for him
   std::map<int, int> helped;       // when things will be done that others help him with, by their uids
 
-  int seenNews = 0;        // the last one that he was told of
-  int seenWeek = 0;        // the last one whose result he has seen
-  int crowns = 0;          // those that he has had there
-  int nextCancelTime = 0;  // of a task
+  int seenNews = 0;  // the last one that he was told of
+  int seenWeek = 0;  // the last one whose result he has seen
+  int crowns = 0;    // those that he has had there
+};
+
+// What stays with him when he leaves a union.
+struct UnionPast {
+  std::string unionId;             // the last one that he has left
+  int leftTime = 0;                // when that was; 0 once he is in one again
+  int returns = 0, returnDay = 0;  // how often one took him back at once on that day
+  std::vector<Plea> pleas;         // they go with him into the next one
+  int nextCancelTime = 0;          // of a task
 };
 
 // The task of his union that he is at.
@@ -264,6 +272,7 @@ struct Player {
   LetterBox letterBox;
 
   Membership membership;
+  UnionPast unionPast;
   UnionTask unionTask;
   DoneUnionTasks doneUnionTasks;
 

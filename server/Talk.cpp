@@ -47,6 +47,7 @@ void TellUnion(Turn& turn, const Player& who, ESystemMsgType what, const std::ve
   auto told = isSum ? std::vector(facts.begin(), facts.end() - 1) : facts;
   Say(turn, {EChatChannel::System, home->id}, who.userId, who.data, Joined(int(what), told));
   if (isSum) turn.said.back().gold = ToNumber<int64_t>(facts.back()).value_or(0);
+  turn.said.back().isLatest = what == ESystemMsgType::UnionNotice;
 }
 
 void TellAll(Turn& turn, const Player& who, ERaceLampType what, const std::vector<std::string>& facts) {
@@ -123,7 +124,7 @@ void Talk::NumberInRoom(Said& said, int now) {
 void Talk::Write(std::vector<Said>& lines, int now) {
   for (Said& said : lines) {
     if (!said.line.chatTime) said.line.chatTime = now;
-    if (said.gold) continue;
+    if (said.Waits()) continue;
     NumberInRoom(said, now);
     said.number = NextNumber(now);
     int channel = int(said.room.channel);
@@ -142,7 +143,7 @@ void Talk::Write(std::vector<Said>& lines, int now) {
 
 void Talk::Hold(const std::vector<Said>& lines) {
   for (const Said& said : lines) {
-    if (!said.gold) {
+    if (!said.Waits()) {
       auto held = rooms_.find(said.room);
       if (held == rooms_.end()) continue;  // it is read with the others when somebody asks
       std::vector<Said>& room = held->second;
@@ -153,15 +154,21 @@ void Talk::Hold(const std::vector<Said>& lines) {
       continue;
     }
     auto isSame = [&](const Said& other) {
-      return other.room == said.room && other.line.userId == said.line.userId &&
-             other.line.content == said.line.content;
+      return other.room == said.room && other.isLatest == said.isLatest &&
+             (said.isLatest ||
+              (other.line.userId == said.line.userId && other.line.content == said.line.content));
     };
     auto sum = std::ranges::find_if(sums_, isSame);
-    if (sum != sums_.end())
-      sum->gold += said.gold;
-    else
+    if (sum == sums_.end()) {
       sums_.push_back(said);
-    nextSum_ = std::min(nextSum_, said.line.chatTime + kSumSeconds);
+      nextSum_ = std::min(nextSum_, said.line.chatTime + kSumSeconds);
+    } else if (said.isLatest) {
+      int began = sum->line.chatTime;
+      sum->line = said.line;
+      sum->line.chatTime = began;
+    } else {
+      sum->gold += said.gold;
+    }
   }
 }
 
@@ -174,7 +181,8 @@ void Talk::TellSums(int now) {
     nextSum_ = std::min(nextSum_, end);
     return false;
   });
-  for (Said& sum : due) sum.line.content += Concat("|", std::exchange(sum.gold, 0));
+  for (Said& sum : due)
+    if (!std::exchange(sum.isLatest, false)) sum.line.content += Concat("|", std::exchange(sum.gold, 0));
   Database::Change change(database_);
   Write(due, int(Now()));
   change.Keep();

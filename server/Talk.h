@@ -42,7 +42,10 @@ struct TalkRoom {
 struct Said {
   TalkRoom room;
   ChatContent line;  // `chatIndex` counts in its room
-  int64_t gold = 0;  // for what is done many times in a minute and told once, with the sum at its end
+  // What may be done many times in a minute is told once: with the sum of the gold at its end, or as it was last.
+  int64_t gold = 0;
+  bool isLatest = false;
+  bool Waits() const { return gold || isLatest; }
   // ---- Once it is written
   int number = 0;  // among the lines of all rooms
   int ahead = 0;   // by how much the numbers of its room have outrun the clock

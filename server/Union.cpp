@@ -1,5 +1,6 @@
 #include "server/Union.h"
 
+#include "server/Now.h"
 #include "server/Rules.h"
 
 namespace server {
@@ -32,6 +33,21 @@ int Union::TaskLevel(const Rules& rules) const {
   return level;
 }
 
+bool Union::HasPlayers() const {
+  return std::ranges::any_of(members, [](const Comrade& one) { return !IsResident(one.userId); });
+}
+
+bool Union::IsOver(int now) const {
+  return deserted && now >= deserted + kUnionWaitsDays * kDaySeconds && !HasPlayers();
+}
+
+int Union::LastTime(UnionDeed deed, const std::string& userId) const {
+  int last = 0;
+  for (const UnionNews& one : news)
+    if (one.deed == int(deed) && one.userId == userId) last = one.time;
+  return last;
+}
+
 void Union::Tell(UnionDeed deed, int now, const std::string& userId, const std::string& byWhom,
                  int jobBefore) {
   constexpr size_t kKept = 50;
@@ -42,8 +58,14 @@ void Union::Tell(UnionDeed deed, int now, const std::string& userId, const std::
 
 void Union::Enter(const std::string& userId, int now) {
   members.push_back({.userId = userId, .since = now});
-  Tell(UnionDeed::kEnter, now, userId);
-  tales.push_back({now, int(ESystemMsgType::EnterUnion), userId});
+  ++changes;
+  // Who comes back within a day is no news, nor is that he leaves again.
+  if (LastTime(UnionDeed::kLeave, userId) <= now - kDaySeconds) {
+    Tell(UnionDeed::kEnter, now, userId);
+    tales.push_back({now, int(ESystemMsgType::EnterUnion), userId});
+  }
+  std::string leader = President().userId;
+  if (leader.empty() || (IsResident(leader) && IsOwner(userId))) Lead(userId, now, userId);
 }
 
 void Union::Help(Plea& plea, const std::string& helper, int count, int now) {
@@ -65,20 +87,42 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
   const Comrade* comrade = Find(userId);
   if (!comrade) return;
   bool wasPresident = comrade->job == int(EUnionJob::President);
-  Tell(how, now, userId, byWhom, comrade->job);
-  tales.push_back({now, int(ESystemMsgType::LeaveUnion), userId});
+  if (how != UnionDeed::kLeave || LastTime(how, userId) <= now - kDaySeconds) {
+    Tell(how, now, userId, byWhom, comrade->job);
+    tales.push_back({now, int(ESystemMsgType::LeaveUnion), userId});
+  }
+  ++changes;
   std::erase_if(members, [&](const Comrade& one) { return one.userId == userId; });
   if (std::erase_if(pleas, [&](const Plea& plea) { return plea.userId == userId; })) ++pleaChanges;
   if (Bounty* task = TaskOf(userId)) {
     task->userId.clear();
     ++boardChanges;
   }
-  if (!wasPresident || members.empty()) return;
-  // Residents lead no players, as long as there is one.
+  if (how == UnionDeed::kThrownOut) std::erase(owners, userId);
+  if (!wasPresident) return;
+  if (!HasPlayers()) {
+    deserted = now;
+    if (!IsOwner(userId)) owners.push_back(userId);
+    if (owners.size() > 2) owners.erase(owners.begin() + 1);
+  }
+  LeadNext(now);
+}
+
+void Union::Lead(const std::string& userId, int now, const std::string& byWhom) {
+  if (Comrade* before = Find(President().userId)) before->job = int(EUnionJob::Common);
+  if (IsResident(userId)) {
+    Find(userId)->job = int(EUnionJob::President);
+  } else {
+    SetJob(userId, EUnionJob::President, now, byWhom);
+    deserted = 0;
+  }
+}
+
+void Union::LeadNext(int now) {
   auto rank = [](const Comrade& one) {
     return std::tuple(IsResident(one.userId), -one.job, -one.tasks, one.since);
   };
-  SetJob(std::ranges::min_element(members, {}, rank)->userId, EUnionJob::President, now);
+  if (!members.empty()) Lead(std::ranges::min_element(members, {}, rank)->userId, now);
 }
 
 }  // namespace server

@@ -98,6 +98,10 @@ struct Union {
   int enterSetting = 0, enterLevel = 1;  // EUnionEnter
   int64_t enterInvest = 0;
   std::vector<Comrade> members;
+  // Who founded it and who led it last, unless they were thrown out: they come in whatever the door says, and lead again
+  // if no player does.
+  std::vector<std::string> owners;
+  int deserted = 0;             // when they left it to residents; 0 while a player leads
   std::vector<UnionNews> news;  // the latest last
   int lastNews = 0;
   std::vector<UnionTale> tales;  // until the end of the request that has brought them about
@@ -128,7 +132,16 @@ struct Union {
   // Nobody only while it is being founded.
   const Comrade& President() const;
   bool IsFull() const { return int(members.size()) >= places; }
-  UnionDoor Door() const { return {enterSetting, enterLevel, enterInvest, int(members.size()), places}; }
+  // For strangers. While it waits for who has led it, one place is his.
+  UnionDoor Door() const {
+    return {enterSetting, enterLevel, enterInvest, int(members.size()), places - (deserted != 0)};
+  }
+  bool IsOwner(const std::string& userId) const { return std::ranges::count(owners, userId); }
+  bool HasPlayers() const;
+  // Nobody has come back to it in time.
+  bool IsOver(int now) const;
+  // When something like that last happened to him; 0 if nobody remembers.
+  int LastTime(UnionDeed deed, const std::string& userId) const;
   // Led by people of the town.
   bool IsOfResidents() const { return IsResidentsUnion(id); }
   // The task that he is at; null when there is none.
@@ -144,6 +157,10 @@ struct Union {
   void SetJob(const std::string& userId, EUnionJob job, int now, const std::string& byWhom = "");
   // With his pleas and his task. If he was the president, the next in rank follows.
   void Remove(const std::string& userId, UnionDeed how, int now, const std::string& byWhom = "");
+  // In the place of whoever led it. What residents do for who is away is no news.
+  void Lead(const std::string& userId, int now, const std::string& byWhom = "");
+  // The next in rank: residents lead no players.
+  void LeadNext(int now);
 };
 
 }  // namespace server

@@ -109,17 +109,16 @@ Response_Union_SetHelp Ask(Turn& turn, const Request_Union_SetHelp& request) {
     return plea.userId == player.userId && plea.furnitureUid == request.furnitureUid;
   });
   Demand(!hasAsked, Refused::kNotNow, "once");
-  mine.pleas.push_back({.userId = player.userId,
-                        .furnitureUid = work.uid,
-                        .furnitureId = work.id,
-                        .furnitureType = work.type,
-                        .level = work.level,
-                        .begins = turn.now,
-                        .ends = *work.ends,
-                        .part = (*work.ends - work.begins) / std::max(1, row.help_part),
-                        .nextHelp = turn.now + row.first_help});
-  mine.nextEvent = std::min(mine.nextEvent, turn.now + row.first_help);
-  ++mine.pleaChanges;
+  Hang(mine,
+       {.userId = player.userId,
+        .furnitureUid = work.uid,
+        .furnitureId = work.id,
+        .furnitureType = work.type,
+        .level = work.level,
+        .begins = turn.now,
+        .ends = *work.ends,
+        .part = (*work.ends - work.begins) / std::max(1, row.help_part)},
+       turn);
   return ShowPleas<Response_Union_SetHelp>(turn);
 }
 
@@ -150,6 +149,13 @@ Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& reque
 const Commands kCommands{AskPleas, Ask, Help};
 
 }  // namespace
+
+void Hang(Union& one, Plea plea, Turn& turn) {
+  plea.nextHelp = turn.now + turn.rules.Unions().first_help;
+  one.nextEvent = std::min(one.nextEvent, plea.nextHelp);
+  one.pleas.push_back(std::move(plea));
+  ++one.pleaChanges;
+}
 
 void TakeHelp(Turn& turn, Player& player) {
   const Union* mine = turn.unions.Of(player.userId);

@@ -7,6 +7,9 @@ class Turn;
 
 // Members help each other with what is being built in their shops.
 
+// In a union whose residents come to help in a moment.
+void Hang(Union& one, Plea plea, Turn& turn);
+
 // What he is helped with is done earlier; when it is done the others no longer see it. Has to be done whenever his record
 // has changed.
 void TakeHelp(Turn& turn, Player& player);

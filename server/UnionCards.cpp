@@ -4,7 +4,7 @@
 #include "server/Chance.h"
 #include "server/People.h"
 #include "server/Ranking.h"
-#include "server/Turn.h"
+#include "server/UnionRights.h"
 
 namespace server {
 namespace {
@@ -57,10 +57,13 @@ UnionDetailData DetailOf(Turn& turn, const Union& one) {
   detail.unionId = one.id;
   detail.unionName = one.name;
   detail.unionLevel = one.Level();
-  detail.enterSetting = one.enterSetting;
-  detail.enterLevel = one.enterLevel;
-  detail.enterInvest = one.enterInvest;
-  detail.memberNumLimit = one.places;
+  const Player& player = turn.Me();
+  UnionDoor door = one.Find(player.userId) ? one.Door() : DoorFor(player, one, turn.now);
+  detail.enterSetting = door.setting;
+  detail.enterLevel = door.level;
+  detail.enterInvest = door.invest;
+  detail.enterWait = door.wait;
+  detail.memberNumLimit = door.places;
   for (const Comrade& comrade : one.members)
     detail.memberList.push_back(MemberOf(turn, comrade.userId, comrade.job));
   detail.presidentUserId = one.President().userId;

@@ -31,10 +31,12 @@ class Life {
       if (WeekOfDay(DayOf(midnight)) != week) EndWeek(week);
       BeginDay(midnight);
     }
+    if (one_.deserted && now >= WaitsUntil()) one_.LeadNext(now);
     SetNextEvent();
   }
 
  private:
+  int WaitsUntil() const { return one_.deserted + kUnionWaitsDays * kDaySeconds; }
   std::minstd_rand FateOf(int about, int day) const {
     return Fate({ToNumber<int>(one_.id).value_or(0), about, day});
   }
@@ -105,6 +107,7 @@ class Life {
   void BeginDay(int now) {
     int day = DayOf(now);
     one_.lived = now;
+    if (const UnionRow* row = rules_.unions.Find(ToNumber<int>(one_.id).value_or(0))) OpenDoor(one_, *row);
     std::erase_if(one_.board, [](const Bounty& task) { return task.IsOpen(); });
     auto fate = FateOf(1, day);
     for (int i = TasksADay(one_, rules_); i > 0; --i) Deal(one_, nullptr, fate, rules_);
@@ -176,6 +179,7 @@ class Life {
 
   void SetNextEvent() {
     int next = std::min(one_.nextGuest, (DayOf(one_.lived) + 1) * kDaySeconds);
+    if (one_.deserted) next = std::min(next, WaitsUntil());
     for (const Bounty& task : one_.board)
       if (!task.IsOpen()) next = std::min(next, task.begins > one_.lived ? task.begins : task.ends);
     for (const Plea& plea : one_.pleas) {
@@ -195,6 +199,14 @@ class Life {
 
 void Live(Union& one, int now, int townFounded, const Rules& rules) {
   Life(one, townFounded, rules).GoTo(now);
+}
+
+void OpenDoor(Union& one, const UnionRow& row) {
+  one.notice = row.notice;
+  one.enterSetting = int(EUnionEnter::Public);
+  one.enterLevel = row.enter_level;
+  one.enterInvest = row.enter_invest;
+  ++one.changes;
 }
 
 const UnionTechnologyConfig* NextLevelOf(const Union& one, int science, const Rules& rules) {

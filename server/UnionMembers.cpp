@@ -4,6 +4,8 @@
 #include "server/FoldedName.h"
 #include "server/Looks.h"
 #include "server/News.h"
+#include "server/Now.h"
+#include "server/UnionAid.h"
 #include "server/UnionCards.h"
 #include "server/UnionGifts.h"
 #include "server/UnionRights.h"
@@ -98,14 +100,28 @@ void CheckUnionName(Turn& turn, const std::string& name) {
   CheckName(name, turn.rules);
   std::string folded = FoldedName(name);
   bool isTaken = std::ranges::any_of(
-      turn.game.unions.All(), [&](auto& one) { return turn.game.names.IsLike(one.second.name, folded); });
+      turn.unions.All(), [&](const Union* one) { return turn.game.names.IsLike(one->name, folded); });
   Demand(!isTaken, Refused::kUnionNameTaken);
+}
+
+// He brings what he still needs help with.
+void ComeInto(Union& one, Player& player, Turn& turn) {
+  one.Enter(player.userId, turn.now);
+  for (Plea& plea : std::exchange(player.unionPast.pleas, {})) Hang(one, std::move(plea), turn);
+}
+
+// And takes it with him.
+void GoFrom(Union& one, Player& player, UnionDeed how, Turn& turn) {
+  for (const Plea& plea : one.pleas)
+    if (plea.userId == player.userId) player.unionPast.pleas.push_back(plea);
+  one.Remove(player.userId, how, turn.now, how == UnionDeed::kThrownOut ? turn.Me().userId : "");
 }
 
 Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {
   Player& player = turn.Change();
   turn.DemandLevel(Par::UnionLevel);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotFounded, "he is in one");
+  if (const Union* earlier = EarlierUnionOf(turn, player)) turn.unions.Dissolve(*earlier);
   CheckUnionName(turn, request.unionName);
   CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);
   turn.reason = EItemLogReason::UnionCreate;
@@ -116,8 +132,8 @@ Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {
   mine.enterLevel = request.enterLevel;
   mine.enterInvest = request.enterInvest;
   mine.places = PlacesOf(player, turn.rules);
-  mine.Enter(player.userId, turn.now);
-  mine.SetJob(player.userId, EUnionJob::President, turn.now, player.userId);
+  mine.owners = {player.userId};
+  ComeInto(mine, player, turn);
   Response_Union_Create reply;
   reply.unionData = ShortOf(mine, player.userId);
   return reply;
@@ -126,28 +142,33 @@ Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {
 Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
   Player& player = turn.Change();
   const Union* found = turn.unions.Find(request.unionId);
-  Demand(found,
-         turn.game.unions.IsDissolved(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
+  Demand(found, turn.game.unions.HasHad(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
-  auto why = found->Door().Refuses(player.data.level, player.data.invest,
-                                   int(turn.rules.Parameter(Par::UnionLevel)));
-  if (why) throw Refusal(*why);
+  UnionDoor door = DoorFor(player, *found, turn.now);
+  auto why = door.Refuses(player.data.level, player.data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
+  if (why) throw Refusal(*why, why == Refused::kUnionWait ? ToText(door.wait) : "");
+  UnionPast& past = player.unionPast;
+  if (past.leftTime + kUnionPause > turn.now) {
+    int today = DayOf(turn.now);
+    past.returns = past.returnDay == today ? past.returns + 1 : 1;
+    past.returnDay = today;
+  }
+  past.leftTime = 0;
   Union& mine = turn.unions.Change(*found);
-  mine.Enter(player.userId, turn.now);
+  ComeInto(mine, player, turn);
   Response_Union_Enter reply;
   reply.unionId = mine.id;
   reply.unionData = ShortOf(mine, player.userId);
   return reply;
 }
 
-// The last player takes his union with him.
 Response_Union_Leave Leave(Turn& turn, const Request_Union_Leave&) {
   Player& player = turn.Change();
   Union& left = ChangeUnionOf(turn, EUnionJob::Common);
   player.membership = {};
-  left.Remove(player.userId, UnionDeed::kLeave, turn.now);
-  bool isDeserted = std::ranges::all_of(left.members, [](auto& one) { return IsResident(one.userId); });
-  if (isDeserted && !left.IsOfResidents()) turn.unions.Dissolve(left);
+  player.unionPast.unionId = left.id;
+  player.unionPast.leftTime = turn.now;
+  GoFrom(left, player, UnionDeed::kLeave, turn);
   return {};
 }
 
@@ -161,11 +182,13 @@ const Comrade& FindLower(Turn& turn, const Union& mine, const std::string& userI
 }
 
 Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request) {
-  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  Union& mine = RuleUnionOf(turn);
   FindLower(turn, mine, request.targetId);
-  // What he has had of it by now stays his.
-  if (!IsResident(request.targetId)) turn.ChangeOther(request.targetId);
-  mine.Remove(request.targetId, UnionDeed::kThrownOut, turn.now, turn.Me().userId);
+  // What a player has had of it by now stays his.
+  if (IsResident(request.targetId))
+    mine.Remove(request.targetId, UnionDeed::kThrownOut, turn.now, turn.Me().userId);
+  else
+    GoFrom(mine, turn.ChangeOther(request.targetId), UnionDeed::kThrownOut, turn);
   Response_Union_KickOut reply;
   reply.unionDetailData = DetailOf(turn, mine);
   return reply;
@@ -192,7 +215,7 @@ Response_Union_SetUserRole SetJob(Turn& turn, const Request_Union_SetUserRole& r
 
 // Without a name it keeps its own.
 Response_Union_SetInfo SetDoor(Turn& turn, const Request_Union_SetInfo& request) {
-  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  Union& mine = RuleUnionOf(turn);
   CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);
   if (!request.unionName.empty() && request.unionName != mine.name) {
     ChangeUnionOf(turn, EUnionJob::President);
@@ -237,7 +260,7 @@ Response_Union_Notice ShowNotice(Turn& turn, const Request_Union_Notice&) {
 std::string TidyNotice(const std::string& notice, const Rules& rules) {
   constexpr size_t kGap = 1;
   std::u32string letters = FromUtf8(notice);
-  Demand(Utf16Length(notice) <= kLongestNotice &&
+  Demand(Utf16Length(notice) <= kLongestNotice && CutNotice(notice) == notice &&
              std::ranges::none_of(letters, [](char32_t c) { return c < ' ' && c != '\n'; }) &&
              std::ranges::none_of(rules.forbiddenWords,
                                   [&](auto& word) { return word.Find(letters, 0, kGap).has_value(); }),
@@ -249,7 +272,7 @@ std::string TidyNotice(const std::string& notice, const Rules& rules) {
 }
 
 Response_Union_SetNotice SetNotice(Turn& turn, const Request_Union_SetNotice& request) {
-  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  Union& mine = RuleUnionOf(turn);
   std::string notice = TidyNotice(request.unionNotice, turn.rules);
   if (mine.notice != notice) {
     mine.notice = notice;

@@ -1,7 +1,13 @@
 #pragma once
 #include "server/Turn.h"
 
+// Who may come into a union, and what he may do there.
 namespace server {
+
+// A union's door as that player finds it.
+UnionDoor DoorFor(const Player& player, const Union& one, int now);
+// The union that ends when he founds another one: it waits for nobody else. Null when there is none.
+const Union* EarlierUnionOf(Turn& turn, const Player& player);
 
 // The union of who asks; refuses who is in none.
 inline const Union& UnionOf(Turn& turn) {
@@ -16,6 +22,13 @@ inline Union& ChangeUnionOf(Turn& turn, EUnionJob least) {
   const Union& mine = UnionOf(turn);
   Demand(mine.Find(userId)->job >= int(least), Refused::kNotYours, "he has no right to do that");
   return turn.unions.Change(mine);
+}
+
+// To have its members, door or notice changed.
+inline Union& RuleUnionOf(Turn& turn) {
+  Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
+  Demand(MayRuleUnion(mine.id, mine.Find(turn.Me().userId)->job), Refused::kNotYours, "residents lead here");
+  return mine;
 }
 
 }  // namespace server

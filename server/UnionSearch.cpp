@@ -2,8 +2,8 @@
 #include "client/config/WorldPar.h"
 #include "server/People.h"
 #include "server/Ranking.h"
-#include "server/Turn.h"
 #include "server/UnionCards.h"
+#include "server/UnionRights.h"
 
 namespace server {
 namespace {
@@ -11,6 +11,7 @@ namespace {
 constexpr size_t kShown = 20;
 
 UnionSimpleData LineOf(Turn& turn, const Union& one) {
+  UnionDoor door = DoorFor(turn.Me(), one, turn.now);
   UnionSimpleData line;
   line.unionId = one.id;
   line.unionName = one.name;
@@ -18,25 +19,30 @@ UnionSimpleData LineOf(Turn& turn, const Union& one) {
   line.presidentUserId = one.President().userId;
   line.presidentNickName = CardOf(turn, line.presidentUserId).nickName;
   line.memberNum = int(one.members.size());
-  line.memberNumLimit = one.places;
-  line.enterSetting = one.enterSetting;
-  line.enterLevel = one.enterLevel;
+  line.memberNumLimit = door.places;
+  line.enterSetting = door.setting;
+  line.enterLevel = door.level;
+  line.enterWait = door.wait;
   return line;
 }
 
-// Without a name those that the player could enter. Players' own come before those of residents.
+// Without a name those that the player could enter, if not at once. His own comes first, those of residents last.
 Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
-  const UserData& data = turn.Me().data;
-  std::vector<const Union*> found;
-  for (auto& [id, one] : turn.game.unions.All()) {
-    bool isOpen = !one.Door().Refuses(data.level, data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
-    if (request.searchName.empty() ? isOpen : turn.game.names.Has(one.name, request.searchName))
-      found.push_back(&one);
-  }
-  std::ranges::stable_sort(found, {},
-                           [](const Union* one) { return std::pair(one->IsOfResidents(), -one->Level()); });
+  const Player& player = turn.Me();
+  int least = int(turn.rules.Parameter(Par::UnionLevel));
+  std::vector<const Union*> found = turn.unions.All();
+  std::erase_if(found, [&](const Union* one) {
+    if (!request.searchName.empty()) return !turn.game.names.Has(one->name, request.searchName);
+    UnionDoor door = DoorFor(player, *one, turn.now);
+    door.wait = 0;
+    return door.Refuses(player.data.level, player.data.invest, least).has_value();
+  });
+  std::ranges::stable_sort(found, {}, [&](const Union* one) {
+    return std::tuple(!one->IsOwner(player.userId), one->IsOfResidents(), -one->Level());
+  });
   if (found.size() > kShown) found.resize(kShown);
   Response_Union_List reply;
+  if (const Union* earlier = EarlierUnionOf(turn, player)) reply.earlierUnion = earlier->name;
   for (const Union* one : found) reply.unionList.push_back(LineOf(turn, *one));
   return reply;
 }

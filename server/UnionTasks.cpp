@@ -137,7 +137,7 @@ Reply WithTimes(Turn& turn) {
   const Player& player = turn.Me();
   Reply reply;
   reply.unionTaskRefreshTime = UntilMidnight(turn.now);
-  reply.unionTaskCancelCoolTime = std::max(0, player.membership.nextCancelTime - turn.now);
+  reply.unionTaskCancelCoolTime = std::max(0, player.unionPast.nextCancelTime - turn.now);
   reply.unionTaskLevel = 1;
   if (const Union* mine = turn.unions.Of(player.userId)) {
     reply.unionTaskLevel = mine->TaskLevel(turn.rules);
@@ -217,8 +217,8 @@ Response_Union_CancelUnionTask GiveUp(Turn& turn, const Request_Union_CancelUnio
   Player& player = turn.Change();
   Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
   Bounty& task = FindMine(turn, mine, request.taskId);
-  Demand(player.membership.nextCancelTime <= turn.now && !task.IsDone(), Refused::kNotNow);
-  player.membership.nextCancelTime = turn.now + turn.rules.Unions().cancel_pause;
+  Demand(player.unionPast.nextCancelTime <= turn.now && !task.IsDone(), Refused::kNotNow);
+  player.unionPast.nextCancelTime = turn.now + turn.rules.Unions().cancel_pause;
   player.unionTask = {};
   task.userId.clear();
   ++mine.boardChanges;

@@ -5,6 +5,7 @@
 #include "client/config/PeopleNames.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
+#include "server/Now.h"
 #include "server/Rules.h"
 #include "server/UnionLife.h"
 
@@ -15,11 +16,9 @@ Union Begin(const UnionRow& row, int founded, const Rules& rules) {
   Union one;
   one.id = ToText(row.id);
   one.name = row.name;
-  one.notice = row.notice;
   one.founded = founded;
   one.places = row.places;
-  one.enterLevel = row.enter_level;
-  one.enterInvest = row.enter_invest;
+  OpenDoor(one, row);
   // It has researched what a smaller one could.
   constexpr int kFundsOfLevel = 500;
   one.funds = row.level * kFundsOfLevel;
@@ -56,16 +55,17 @@ Unions::Unions(Database& database, const Rules& rules, int townFounded)
     Union one;
     auto json = ParseJson(row[1], "union " + row[0]);
     FromJson(json, one);
-    if (one.id == row[0] && !one.members.empty())
+    if (one.IsOver(int(Now()))) continue;
+    if (one.id == row[0] && (one.deserted || !one.members.empty()))
       Hold(one);
     else
       LogError("The record of union ", row[0], " is damaged");
   }
 }
 
-bool Unions::IsDissolved(const std::string& id) const {
+bool Unions::HasHad(const std::string& id) const {
   int number = ToNumber<int>(id).value_or(0);
-  return number >= kFirstPlayersUnion && number <= last_ && !all_.count(number);
+  return number >= kFirstPlayersUnion && number <= last_;
 }
 
 void Unions::Hold(const Union& one) {
@@ -94,7 +94,7 @@ const Union* UnionDrafts::Find(const std::string& id) {
   if (auto draft = drafts_.find(*number); draft != drafts_.end())
     return draft->second ? &*draft->second : nullptr;
   auto held = unions_.all_.find(*number);
-  if (held == unions_.all_.end()) return nullptr;
+  if (held == unions_.all_.end() || held->second.IsOver(now_)) return nullptr;
   if (held->second.nextEvent > now_) return &held->second;
   Union& draft = Change(held->second);
   Live(draft, now_, unions_.townFounded_, rules_);
@@ -107,6 +107,16 @@ const Union* UnionDrafts::Of(const std::string& userId) {
   auto home = unions_.homes_.find(userId);
   const Union* found = home == unions_.homes_.end() ? nullptr : Find(ToText(home->second));
   return found && found->Find(userId) ? found : nullptr;
+}
+
+std::vector<const Union*> UnionDrafts::All() const {
+  std::vector<const Union*> all;
+  for (auto& [id, one] : unions_.all_) {
+    auto draft = drafts_.find(id);
+    if (draft == drafts_.end() && !one.IsOver(now_)) all.push_back(&one);
+    if (draft != drafts_.end() && draft->second) all.push_back(&*draft->second);
+  }
+  return all;
 }
 
 Union& UnionDrafts::Change(const Union& one) {

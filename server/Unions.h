@@ -13,8 +13,8 @@ class Unions {
   Unions(Database& database, const Rules& rules, int townFounded);
 
   const std::map<int, Union>& All() const { return all_; }
-  // There was such a union.
-  bool IsDissolved(const std::string& id) const;
+  // There was such a union once.
+  bool HasHad(const std::string& id) const;
 
  private:
   friend class UnionDrafts;
@@ -36,6 +36,8 @@ class UnionDrafts {
   // As they are by now. Null when there is none, or for who is in none.
   const Union* Find(const std::string& id);
   const Union* Of(const std::string& userId);
+  // All that there are, as they were when somebody last came by.
+  std::vector<const Union*> All() const;
   // One that there is, to be changed.
   Union& Change(const Union& one);
   Union& Found(const std::string& name);

@@ -1,5 +1,6 @@
 #include "client/characters/IndoorCanLockWorker.h"
 
+#include "client/characters/Shopper.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/WorkerConfig.h"
@@ -57,6 +58,7 @@ void IndoorCanLockWorker::onCharacterCreated() {
 void IndoorCanLockWorker::Speak() {
   constexpr int kWorkers = 6, kFirstCondition = 100;
   talkTimer = 0;
+  if (IsBelowWishes(*this)) return;
   Talk(LocalText(AITalkConfigManager::inst()->GetRanomTalkMsg(kWorkers, _workerId + kFirstCondition)));
 }
 

@@ -30,7 +30,35 @@ using Events = GameEventType::ShopperEvent;
 
 constexpr int kRefuseTip = 17;  // type of a tutorial step that leaves customers to the player
 
+// Whether he wants a piece that the player does not have.
+bool IsMissing(const ShopperData& shopper) {
+  const OneShopper& record = shopper.data;
+  auto* piece = EquipConfigManager::inst()->GetEquipQualityConfig(record.targetEquipId);
+  return shopper.Is(EShopperType::Buy) && piece &&
+         ItemBagProxy::inst()->getEquipNumber(piece->equip_id, piece->quality) <
+             std::max(record.targetCount, 1);
+}
+
+// The first one at the counter who can get what he wants.
+bool IsNext(const ShopperData& shopper) {
+  for (auto& other : ShopperDataProxy::inst()->GetShopperList()) {
+    IShopperFigure* figure = ShopperDataProxy::inst()->findFigure(other->data.shopperUid);
+    if (figure && figure->GetCurState() == State::queuing && !IsMissing(*other))
+      return other.get() == &shopper;
+  }
+  return false;
+}
+
 }  // namespace
+
+bool IsBelowWishes(const IndoorRole& speaker) {
+  constexpr Rect kNear{-1.25f, -1, 3.8f, 2};
+  return std::ranges::any_of(ShopperDataProxy::inst()->GetShopperList(), [&](auto& data) {
+    auto* other = dynamic_cast<Shopper*>(ShopperDataProxy::inst()->findFigure(data->data.shopperUid));
+    return other && other != &speaker && other->Attacher()->spRoot->IsActive() &&
+           kNear.Contains((other->GetNode()->WorldPosition() - speaker.GetNode()->WorldPosition()).xy());
+  });
+}
 
 void Shopper::Init() {
   IndoorRole::Init();
@@ -241,17 +269,15 @@ void Shopper::ShowWish(const std::string& atlas, const std::string& icon, int qu
       }));
 }
 
-// Who wants what is not there yet does not call for the player.
+// Who wants what is not there yet does not call for the player; the next one calls loudest.
 void Shopper::FadeWish() {
-  constexpr float kPause = 0.5f, kPale = 0.55f, kFade = 0.3f;
+  constexpr float kPause = 0.5f, kPale = 0.55f, kSmall = 0.72f, kFade = 0.3f;
   if (GetCurState() != State::queuing || (untilLook_ -= Clock::Delta()) > 0) return;
   untilLook_ = kPause;
-  const OneShopper& record = shopperData->data;
-  auto* piece = EquipConfigManager::inst()->GetEquipQualityConfig(record.targetEquipId);
-  bool isPale =
-      shopperData->Is(EShopperType::Buy) && piece &&
-      ItemBagProxy::inst()->getEquipNumber(piece->equip_id, piece->quality) < std::max(record.targetCount, 1);
+  bool isPale = IsMissing(*shopperData), isNext = IsNext(*shopperData);
   if (std::exchange(isPale_, isPale) != isPale) SetSpBubbleAlpha(isPale ? kPale : 1, kFade);
+  if (std::exchange(isNext_, isNext) != isNext)
+    Tween::Scale(_attacher->spRoot, isNext ? 1 : kSmall, kFade).Ease(Ease::kOutBack);
 }
 
 void Shopper::HidePopupCheckout() {
@@ -278,6 +304,7 @@ std::vector<std::string> Shopper::GetTalkStrs(TalkConditionType condition) {
 }
 
 void Shopper::Say(TalkConditionType condition) {
+  if (GetCurState() == State::ramble && IsBelowWishes(*this)) return;
   auto parts = GetTalkStrs(condition);
   if (parts.size() > 1) return Talk(parts, {}, {});
   if (!parts.empty()) Talk(parts[0]);

@@ -164,14 +164,17 @@ class Shopper : public IndoorRole, public IShopperFigure {
   static constexpr float autoCheckLeaveTime = 2, kLongestDelivery = 6;  // seconds
   float timer = 0;
   int wish_ = 0;
-  float untilLook_ = 0;  // seconds
-  bool isPale_ = false;
-  bool isWayOld_ = false;  // something may stand in it now
+  float untilLook_ = 0;                   // seconds
+  bool isPale_ = false, isNext_ = false;  // what he wants is missing; of the others he waits longest
+  bool isWayOld_ = false;                 // something may stand in it now
   NOT_REFLECTED WayTurn turn_;
 };
 
 // What he does in each of his states.
 std::vector<std::shared_ptr<StateBase>> ShopperStates(Shopper* shopper);
 std::shared_ptr<StateBase> MakeShopperRambleState(Shopper* shopper);
+
+// What he says would lie under what customers want.
+bool IsBelowWishes(const IndoorRole& speaker);
 
 }  // namespace game

@@ -29,6 +29,10 @@ void HouseComp::LateUpdate() {
   Camera* camera = Camera::Main();
   Node* shown = unLockTF->ActiveSelf() ? unLockTF : lockTF;
   if (!camera || !eventListener || !shown) return;
+  auto* faded = GetNode()->Get<CanvasGroup>();
+  bool isSeen = !faded || faded->Alpha() > 0;
+  eventListener->GetNode()->SetActive(isSeen);
+  if (!isSeen) return;
   Rect area = ScreenArea(shown);
   Vec3 low = camera->ToWorld({area.x, area.y}), high = camera->ToWorld({area.Right(), area.Top()});
   eventListener->GetNode()->Get<Collider>()->area = {low.x, low.y, high.x - low.x, high.y - low.y};
@@ -87,6 +91,8 @@ void HouseComp::ShowProgress(const std::vector<Building>& buildings) {
   }
   canInvestText->GetNode()->Parent()->SetActive(canInvest);
   lvProgress->SetValue(needed > 0 ? std::max(kLeast, float(done) / float(needed)) : kLeast);
+  // Where nobody has invested yet, there is nothing to show.
+  lvProgress->GetNode()->SetActive(done > 0);
 }
 
 // Players learn it here; later they know.

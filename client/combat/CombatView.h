@@ -15,7 +15,7 @@ class FighterCard : public Holder {
   Ref<Text> hpText, angerText, nameText, levelText;
   Ref<Node> LevelTf, NoneMaskTF, DeathTextTF;
   Ref<Node> barFill;  // rises with the anger
-  Ref<Figure> _angerBar, _SkillVfx;
+  Ref<Figure> _SkillVfx;
 
   int fighterkey = -1;  // -1: nobody stands here
   float barMin = -450, barMax = -160;
@@ -27,9 +27,6 @@ class FighterCard : public Holder {
   virtual void SetHp(int hp);
   virtual void PrepareSkill();
   void Awake() override;
-
- private:
-  virtual void animComplete();
 };
 
 struct CombatComp : Holder {

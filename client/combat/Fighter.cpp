@@ -245,11 +245,13 @@ void FighterClr::Death() {
   onFallen.Fire();
 }
 
-// Back, but where he stood, not under those behind him.
+// He sits where he stood, with stars around his head.
 void FighterClr::Fall() {
-  constexpr float kMiddle = 0.45f;
-  float forward = kMiddle * headTipTF->Position().y;
-  Tween::Move(entityTF, {isLeft ? forward : -forward, 0, 0}, kFallSeconds / speedRatio_);
+  constexpr int kStars = 4011;
+  constexpr float kSunk = 1.15f;  // from the place above his head to the middle of the effect
+  ShowFx(VFXConfigManager::inst()->GetConfig(kStars), [self = Ref<FighterClr>(this)](GameEffect* effect) {
+    effect->GetNode()->SetPosition({0, self->headTipTF->Position().y - kSunk});
+  });
   if (CanMove())
     dressUpClr->Play(currAction->act_failed, false, 1, 0,
                      [self = Ref<FighterClr>(this)](std::shared_ptr<FigureTrack>) {

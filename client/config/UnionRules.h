@@ -1,4 +1,5 @@
 #pragma once
+#include "client/config/PeopleNames.h"
 #include "client/config/UnionConfig.h"
 #include "client/messages/Refused.h"
 #include "client/messages/UnionMessages.h"
@@ -6,11 +7,12 @@
 // What client and server reckon alike for unions.
 namespace game {
 
-// Whom a union lets in, and whether it has a place left.
+// Whom a union lets in, and whether it has a place left: as it is for one player.
 struct UnionDoor {
   int setting = 0, level = 0;  // EUnionEnter
   int64_t invest = 0;          // in the town
   int members = 0, places = 0;
+  int wait = 0;  // seconds, for who may not come in yet
 
   // None lets in who is too young for all of them.
   int LeastLevel(int ofAll) const { return std::max(level, ofAll); }
@@ -20,15 +22,26 @@ struct UnionDoor {
     if (members >= places) return Refused::kUnionFull;
     if (playerLevel < LeastLevel(leastOfAll)) return Refused::kUnionLevel;
     if (invested < invest) return Refused::kUnionInvest;
+    if (wait > 0) return Refused::kUnionWait;
     return std::nullopt;
   }
 };
+
+// Who has left a union waits so long for another one; those that are his take him back at once, so many times a day.
+// Who was thrown out waits for that one alone.
+constexpr int kUnionPause = 4 * 3600, kUnionReturns = 3;
+// So long a union in which only residents are left waits for who has led it.
+constexpr int kUnionWaitsDays = 30;
 
 // Aid for a member's upgrade: so many may give it, and who pays gems counts threefold.
 constexpr int kMostUnionAid = 8, kUnionAidGems = 5, kUnionAidForGems = 3;
 
 // Managers and presidents spend the union's funds.
 inline bool MaySpendUnionFunds(int64_t job) { return job > 0; }
+// They decide on members, door and notice too, but not where residents lead: nobody has chosen them there.
+inline bool MayRuleUnion(const std::string& unionId, int64_t job) {
+  return job > 0 && !IsResidentsUnion(unionId);
+}
 
 // Used for a while, not for good.
 constexpr bool IsUnionSkill(int science) {

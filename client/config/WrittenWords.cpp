@@ -137,6 +137,13 @@ int NameLength(std::string_view name) {
   return length;
 }
 
+std::string CutNotice(std::string_view text) {
+  size_t end = 0;
+  for (int lines = 0; lines < kMostNoticeLines && end != text.npos; ++lines)
+    end = text.find('\n', end + (lines > 0));
+  return std::string(text.substr(0, end));
+}
+
 std::string CutAtRefused(std::string_view text) {
   std::u32string letters = FromUtf8(text);
   return ToUtf8(letters.substr(0, letters.find_first_of(kRefusedInNames)));

@@ -31,7 +31,9 @@ std::string TidyLine(std::string_view text);
 // ---- Longer texts, in the same characters
 constexpr int kShortestFeedback = 5, kLongestFeedback = 200;
 bool HasFeedbackLength(std::string_view text);
-constexpr int kLongestNotice = 200;  // of a union
+constexpr int kLongestNotice = 200, kMostNoticeLines = 10;  // of a union
+// Up to the first line that is too much.
+std::string CutNotice(std::string_view text);
 
 // ---- Names
 constexpr int kShortestName = 2, kLongestName = 14;

@@ -24,11 +24,11 @@ void Daylight::Update() {
 
 void NightLight::Draw(const DrawContext& context, const Brush& brush) {
   if (Daylight::darkness <= 0) return;
-  // Its own colour, whatever the evening does to what it falls on.
+  // A light has its own colour, whatever the evening does to what it falls on.
   Brush shine = brush;
-  shine.color = color.WithAlpha(brush.color.a * Daylight::darkness);
+  shine.color = (shines ? color : brush.color).WithAlpha(brush.color.a * Daylight::darkness);
   shine.packed = PackColor(shine.color);
-  shine.look.glow = 255;
+  if (shines) shine.look.glow = 255;
   SpriteRenderer::Draw(context, shine);
 }
 

@@ -24,7 +24,15 @@ class Daylight : public Tint {
 // The shine of a lamp or a window. It is seen when it gets dark.
 class NightLight : public SpriteRenderer {
  public:
+  bool shines = true;  // else it is only something that looks different at night
+
   void Draw(const DrawContext& context, const Brush& brush) override;
+};
+
+// What is a sign for the player, and no part of the world: no light changes its colours.
+class AsDrawn : public Scope {
+ protected:
+  void Apply(ScopeState& state) const override { state.tint = Color().WithAlpha(state.tint.a); }
 };
 
 }  // namespace game

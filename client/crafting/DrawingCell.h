@@ -8,7 +8,7 @@ namespace game {
 // One drawing: what it takes to make it, or how to learn it.
 struct EquipMakeListItem : Holder {
   Ref<HoldButton> selfBtn;
-  Ref<GUIIcon> bg, nameBg, equipIcon, subTypeIcon;
+  Ref<GUIIcon> bg, nameBg, equipIcon;
   Ref<Text> nameText, levelText, numberText;
   Ref<Node> levelTf, tx_master, newTip, highLightVFXObj;
   Ref<Button> equipInfoBtn;

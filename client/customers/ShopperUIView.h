@@ -14,7 +14,7 @@ namespace game {
 // A piece that the customer might like instead.
 struct SuggestListItem : Holder {
   Ref<Button> pickBtn;
-  Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, subTypeIcon;
+  Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon;
   Ref<Text> itemNameTx, levelTx, storeTx, sellPriceText, suggestEnergyText;
   Ref<Node> obj_superEquipSign;
   std::string equipUid;

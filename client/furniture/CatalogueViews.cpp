@@ -86,8 +86,6 @@ void CatalogueView::Begin(CustomizeListItemComp* card, const FurnitureConfig& ro
   card->GetNode()->SetName(ToText(row.id));
   card->img_icon->SetSprite(row.atlas, row.icon);
   card->txt_title->text = LocalText(row.name);
-  card->img_subTypeIcon->SetSprite("shopdesign_atlas",
-                                   StaticConstants::furnitureSubTypeIconNames[row.type_1]);
   card->img_bg->SetSprite("ui/card_white");
   GUIHelper::SetUIGray(card->img_icon->GetNode(), false);
   for (Node* part : {card->img_level.Get(), card->img_num.Get(), card->price.Get(), card->unlock.Get(),

@@ -12,7 +12,7 @@ namespace game {
 struct CustomizeListItemComp : Holder {
   Ref<Image> img_bg;
   Ref<Button> pickBtn;
-  Ref<GUIIcon> img_icon, img_subTypeIcon;
+  Ref<GUIIcon> img_icon;
   Ref<Text> txt_title;
   Ref<Node> img_level, img_num;  // the level of the best one in store; how many stand in the shop
   Ref<Text> txt_level, txt_num, txt_storeNum;

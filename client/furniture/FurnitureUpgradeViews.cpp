@@ -10,7 +10,6 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -181,7 +180,7 @@ void FurnitureUpgradeView::ShowPhases() {
   for (int i = 0; i < int(my.phaseImgs.size()); ++i) {
     const FurnitureConfig* looks = LooksOf(*item_, 1 + kLevels * i);
     if (looks) my.phaseImgs[i]->SetSprite(looks->atlas, looks->icon);
-    GUIHelper::SetUIGray(my.phaseImgs[i]->GetNode(), level <= kLevels * i);
+    my.phaseTexts[i]->text = LocalText("{0}级", {Grouped(1 + kLevels * i)});
     // The next level brings a new look.
     bool isNext = i > 0 && level == kLevels * i, isNow = level > kLevels * i && level <= kLevels * i + 6;
     my.frameImgs[i]->SetSprite(isNow    ? "ui/quality_frame_orange"

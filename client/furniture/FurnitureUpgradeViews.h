@@ -33,6 +33,7 @@ struct FurniturePanelComp : Holder {
   Ref<ShelfContentCtrlComp> ctrl;
   // How it looks at the levels 1, 6 and 11.
   std::vector<Ref<GUIIcon>> phaseImgs;
+  std::vector<Ref<Text>> phaseTexts;  // the level that brings each
   std::vector<Ref<Image>> frameImgs, arrowImgs;
   Ref<Node> entityPos;  // here the piece itself stands meanwhile
   std::vector<Ref<UpgradeFinishItemComp>> itemsArray;

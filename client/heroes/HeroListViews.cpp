@@ -13,6 +13,7 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"
 #include "engine/render/Scope.h"
 
@@ -111,18 +112,12 @@ void RoleListItemUI::Awake() {
   selfBtn->clicked.Add(this, [this] { BtnClickMethod(); });
 }
 
-void RoleListItemUI::OnDisable() {
-  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(std::exchange(timerId, 0));
-}
-
 // The tutorial finds cells by their names.
 void RoleListItemUI::Become(kRoleItemType kind, const std::string& name) {
   type = kind;
   GetNode()->SetName(name);
-  OnDisable();
   hero->GetNode()->SetActive(kind == kRoleItemType::Hero);
   if (worker) worker->GetNode()->SetActive(kind == kRoleItemType::Worker);
-  door->SetActive(kind != kRoleItemType::Hero && kind != kRoleItemType::Worker);
 }
 
 void RoleListItemUI::InitHeroData(const RoleHeroItemComp::Hero& hero_) {
@@ -144,12 +139,33 @@ void RoleListItemUI::InitWorkerData(const std::shared_ptr<WorkerData>& worker_) 
   worker->InitWorkerData(*worker_);
 }
 
-void RoleListItemUI::InitDoor(kRoleItemType door_) {
-  Door looks = DoorOf(door_);
-  Become(door_, looks.name);
+void RoleListItemUI::BtnClickMethod() {
+  if (type == kRoleItemType::Hero) return Trigger(Events::ROLEINFO_SHOWUI, data->uid);
+  if (type != kRoleItemType::Worker) return;
+  if (workerData->state == EWorkerState::Unlock)
+    return Trigger(GameEventType::WorkerCompEvent::SHOWUI_WORKERINFOUI, workerData);
+  Trigger(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, workerData->id, true,
+          std::function<void()>());
+}
+
+// ---- HeroDoor
+
+void HeroDoor::Awake() {
+  selfBtn->clicked.Add(this, [this] { Open(); });
+}
+
+void HeroDoor::OnDisable() {
+  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(std::exchange(timerId, 0));
+}
+
+void HeroDoor::Show(kRoleItemType door) {
+  Door looks = DoorOf(door);
+  type = door;
+  GetNode()->SetName(looks.name);  // the tutorial looks for it
+  OnDisable();
   doorIcon->SetSprite("icons", looks.icon);
   doorTxt->text = LocalText(looks.text);
-  bool isSlot = door_ == kRoleItemType::AddField;
+  bool isSlot = door == kRoleItemType::AddField;
   middleText->GetNode()->SetActive(isSlot);
   int next = Heroes().heroFieldCount + 1;
   auto* price = isSlot ? FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, next) : nullptr;
@@ -157,23 +173,16 @@ void RoleListItemUI::InitDoor(kRoleItemType door_) {
     middleText->text = gameFacts.playerLevel() >= price->level
                            ? LocalText("可解锁一个栏位")
                            : LocalText("<color=#B63801>{0}级</color>+1个栏位", {Grouped(price->level)});
-  doorPoint->SetActive(HasNews(door_));
-  healing->SetActive(door_ == kRoleItemType::RecoverHero);
-  if (door_ != kRoleItemType::RecoverHero) return;
+  doorPoint->SetActive(HasNews(door));
+  healing->SetActive(door == kRoleItemType::RecoverHero);
+  if (door != kRoleItemType::RecoverHero) return;
   ShowHealAll(itemNumText, gemNumText);
   timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowHealAll(itemNumText, gemNumText); });
 }
 
-void RoleListItemUI::BtnClickMethod() {
+void HeroDoor::Open() {
   RoleDataProxy& store = Heroes();
   switch (type) {
-    case kRoleItemType::Hero:
-      return Trigger(Events::ROLEINFO_SHOWUI, data->uid);
-    case kRoleItemType::Worker:
-      if (workerData->state == EWorkerState::Unlock)
-        return Trigger(GameEventType::WorkerCompEvent::SHOWUI_WORKERINFOUI, workerData);
-      return Trigger(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, workerData->id, true,
-                     std::function<void()>());
     case kRoleItemType::AddField:
       store.slotComType = 1;
       store.hasCanBuyField = false;
@@ -189,7 +198,7 @@ void RoleListItemUI::BtnClickMethod() {
       return Trigger(Events::ROLERECRUIT_SHOWUI);
     case kRoleItemType::RecoverHero:
       return Trigger(Events::ALLROLERESTING_SHOWUI);
-    case kRoleItemType::max:
+    default:
       return;
   }
 }
@@ -207,10 +216,8 @@ void RolePanelUIView::onInit() {
   };
   cells_ = SimpleScroller<RoleListItemUI>(pane.list, 0);
   cells_.setItemRenderer([this](int index, RoleListItemUI* cell) {
-    size_t place = size_t(index);
-    if (roleType == 1) return cell->InitWorkerData(workerDatas[place]);
-    if (place < doors_.size()) return cell->InitDoor(doors_[place]);
-    cell->InitHeroData(heroDatas[place - doors_.size()]);
+    if (roleType == 1) return cell->InitWorkerData(workerDatas[size_t(index)]);
+    cell->InitHeroData(heroDatas[size_t(index)]);
   });
 }
 
@@ -236,9 +243,29 @@ void RolePanelUIView::typeSelectedChange(int index) {
   std::ranges::stable_sort(workerDatas, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
   heroDatas = Heroes().HeroListSort();
   ListDoors();
+  ShowDoors();
   // The tutorial points at cells.
   contentPane->list->movable = !GuideDataProxy::inst()->CurInfo().Running();
-  cells_.setCount(int(index == 1 ? workerDatas.size() : doors_.size() + heroDatas.size()));
+  cells_.setCount(int(index == 1 ? workerDatas.size() : heroDatas.size()));
+}
+
+// The list of workers has the room of the doors too.
+void RolePanelUIView::ShowDoors() {
+  RolePanelComp& pane = *contentPane;
+  Node* below = pane.doors[0]->GetNode()->Parent();
+  bool areSeen = roleType == 0;
+  if (below->ActiveSelf() != areSeen) {
+    below->SetActive(areSeen);
+    Vec2 room = below->GetBox()->Size() * (areSeen ? -1.0f : 1.0f);
+    (FGUI::inst()->isLandscape ? room.y : room.x) = 0;
+    Box& list = *pane.list->GetNode()->GetBox();
+    list.SetSize(list.Size() + room);
+    list.SetPosition(list.Position() + Vec2{room.x, -room.y} * 0.5f);
+  }
+  for (size_t i = 0; i < pane.doors.size(); ++i) {
+    pane.doors[i]->GetNode()->SetActive(i < doors_.size());
+    if (i < doors_.size()) pane.doors[i]->Show(doors_[i]);
+  }
 }
 
 void RolePanelUIView::ListDoors() {

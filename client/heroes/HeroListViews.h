@@ -38,25 +38,18 @@ class RoleHeroItemComp : public Holder {
 
 enum class kRoleItemType { Hero, AddField, RecruitHero, RecoverHero, Worker, ExchangeHero, AddNew, max };
 
-// One cell of the list: a hero, a worker, or a way to more of them.
+// One cell of the list: a hero or a worker.
 class RoleListItemUI : public Holder {
   SCRIPTED
  public:
   virtual void InitHeroData(const RoleHeroItemComp::Hero& data);
   virtual void InitWorkerData(const std::shared_ptr<WorkerData>& data);
-  virtual void InitDoor(kRoleItemType door);
   virtual void BtnClickMethod();
 
   void Awake() override;
-  void OnDisable() override;
 
   Ref<Button> selfBtn;
   Ref<RoleHeroItemComp> hero;
-  Ref<Node> door;
-  Ref<GUIIcon> doorIcon;
-  Ref<Text> doorTxt, middleText;
-  Ref<Node> doorPoint, healing;
-  Ref<Text> itemNumText, gemNumText;
 
  private:
   virtual void Become(kRoleItemType kind, const std::string& name);
@@ -65,6 +58,26 @@ class RoleListItemUI : public Holder {
   Ref<WorkerItemComp> worker;  // made when the cell shows one for the first time
   RoleHeroItemComp::Hero data;
   std::shared_ptr<WorkerData> workerData;
+};
+
+// A way to more heroes, or to fresher ones. Its layout is heroes/Door.
+class HeroDoor : public Holder {
+  SCRIPTED
+ public:
+  virtual void Show(kRoleItemType door);
+  virtual void Open();
+
+  void Awake() override;
+  void OnDisable() override;
+
+  Ref<Button> selfBtn;
+  Ref<GUIIcon> doorIcon;
+  Ref<Text> doorTxt, middleText;
+  Ref<Node> doorPoint, healing;
+  Ref<Text> itemNumText, gemNumText;
+
+ private:
+  kRoleItemType type = kRoleItemType::max;
   int timerId = 0;
 };
 
@@ -72,12 +85,13 @@ struct RolePanelComp : Holder {
   Ref<Button> closeBtn;
   Ref<ToggleGroupEX> tabs;
   Ref<ListView> list;
+  std::vector<Ref<HeroDoor>> doors;
   Ref<Text> heroCountTxt, heroCountOnTxt, workerCountTxt, workerCountOnTxt;
   Ref<Node> heroPoint, workerPoint;
   Ref<Animator> uiAnimator;
 };
 
-// All people of the player: his heroes, with the ways to more of them, and his workers.
+// All people of the player: his heroes, below them the ways to more, and his workers.
 class RolePanelUIView : public PopupView<RolePanelComp> {
   SCRIPTED
  public:
@@ -95,9 +109,10 @@ class RolePanelUIView : public PopupView<RolePanelComp> {
   virtual void typeSelectedChange(int index);
   virtual void setTextData();
   virtual void ListDoors();
+  virtual void ShowDoors();
 
   SimpleScroller<RoleListItemUI> cells_;
-  std::vector<kRoleItemType> doors_;  // stand before the heroes
+  std::vector<kRoleItemType> doors_;
   std::vector<RoleHeroItemComp::Hero> heroDatas;
   std::vector<std::shared_ptr<WorkerData>> workerDatas;
   int roleType = 0;  // the tab: 0 heroes, 1 workers

@@ -13,10 +13,23 @@
 
 namespace game {
 
+// A hat that many wear has the shape of their calling: a helmet, a hood or a pointed hat.
+static int HatOf(int calling, int hat) {
+  constexpr int kLightHelmet = 212020, kNorthernHelmet = 212040, kCrestedHelmet = 212060, kFeltHat = 213020,
+                kWizardHat = 213040, kCaptainsHat = 213060, kPointedHat = 3205, kHood = 3212;
+  constexpr std::array<int, 3> kShapes[] = {{kLightHelmet, kFeltHat, kPointedHat},
+                                            {kNorthernHelmet, kHood, kWizardHat},
+                                            {kCrestedHelmet, kCaptainsHat, kWizardHat}};
+  int rank = hat == kFeltHat ? 0 : hat == kWizardHat ? 1 : hat == kCaptainsHat ? 2 : -1;
+  return rank < 0 || calling < 1 || calling > 3 ? hat : kShapes[rank][size_t(calling - 1)];
+}
+
 // Of two pieces for one place the first is seen: what he wears hides his clothes.
 CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
                                 const RoleDress& dress, const std::vector<int>& worn) {
   auto looks = CharacterManager::inst()->LooksOfHero(EGender(gender), worn, {});
+  if (profession)
+    for (int& id : looks.dressIds) id = HatOf(profession->type, id);
   for (int id : SpineUtils::RoleDressToUintList(dress)) looks.dressIds.push_back(id);
   if (profession) looks.dressIds.push_back(profession->HatColour());
   return looks;

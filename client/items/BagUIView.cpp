@@ -65,11 +65,10 @@ void bagListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28f + 0.
 
 void bagListItem::setTypeState(Kind kind, bool isBox) {
   bool isEquip = kind == kEquip;
-  for (Node* part : {level.Get(), price.Get(), lockToggle->GetNode(), equipSubTypeIcon->GetNode()})
-    part->SetActive(isEquip);
+  for (Node* part : {level.Get(), price.Get(), lockToggle->GetNode()}) part->SetActive(isEquip);
   referralText->GetNode()->SetActive(!isEquip && !isBox);
   box->SetActive(isBox);
-  typeText->GetNode()->SetActive(isEquip || isBox);
+  typeText->GetNode()->SetActive(isBox);
   storeTx->GetNode()->SetActive(true);
   marketImg->SetActive(false);
   bool isSuper = isEquip && currEquip->quality > StaticConstants::SuperEquipBaseQuality;
@@ -84,17 +83,13 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   setTypeState(kEquip, false);
   int quality = item->quality;
   const EquipDrawingsConfig& drawing = *item->equipConfig->equipDrawingsConfig;
-  Color tone = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
   itemNameTx->text = item->equipConfig->name();
   levelTx->text = ToText(drawing.level);
   storeTx->text = Times(item->count);
-  typeText->text = LocalText("价值");
   sellPriceText->text = Grouped(item->sellPrice());
   lockToggle->SetOn(item->isLock, true);
   qualityIcon->GetNode()->SetActive(true);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
-  ShowKind(equipSubTypeIcon, drawing.sub_type);
-  equipSubTypeIcon->iconImage()->color = tone;
   itemIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
 }
 

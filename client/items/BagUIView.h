@@ -14,7 +14,7 @@ struct bagListItem : Holder {
 
   Ref<Button> selfBtn, infoBtn;
   Ref<Toggle> lockToggle;
-  Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, equipSubTypeIcon, boxKeyIcon;
+  Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, boxKeyIcon;
   Ref<Text> itemNameTx, typeText, levelTx, storeTx, sellPriceText, referralText, boxBottomText, boxKeyNumText;
   Ref<Node> level, price, box, marketImg, obj_superEquipSign;
   // With the stack's uid, or the item's id as text.

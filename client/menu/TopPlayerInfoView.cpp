@@ -8,6 +8,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/localisation/LanguageManager.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/steps/UnionTaskFace.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
@@ -219,6 +220,10 @@ void TopPlayerInfoView::WireTips() {
   opens(pane.selfUnionTokenBtn, pane.selfUnionCoinTipObj);
   opens(pane.unionCoinBtn, pane.unionCoinTipObj);
   pane.tipMaskBtn->clicked.Add(this, [this] { OpenTip(nullptr); });
+  pane.spendBtn->clicked.Add(this, [this] {
+    OpenTip(nullptr);
+    SpendUnionCoins();
+  });
 }
 
 void TopPlayerInfoView::OpenTip(Node* tip) {

@@ -25,7 +25,7 @@ struct TopPlayerinfoPanel : Holder {
   Ref<Text> glodText, gemText, energyText, selfUnionTokenTx, unionCoinTx, activity_workerGame_coinTx,
       lotteryItemText, luxuryText;
   Ref<Slider> energySlider;
-  Ref<Button> goldTipBtn, addGemBtn, energyTipBtn, selfUnionTokenBtn, unionCoinBtn,
+  Ref<Button> goldTipBtn, addGemBtn, energyTipBtn, selfUnionTokenBtn, spendBtn, unionCoinBtn,
       activity_workerGame_coinBtn;
   Ref<Node> img_activity_workerGame_coinAdd, lotteryObj, luxuryObj;
 

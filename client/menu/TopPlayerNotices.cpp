@@ -18,6 +18,17 @@ namespace game {
 
 static constexpr Color kFullColor{1, 0.16f, 0.16f, 1};
 
+// Other windows have their titles there.
+static bool HasRoomBelowBar() {
+  constexpr std::string_view kBeside[] = {"",
+                                          ViewPrefabName::MainUI,
+                                          ViewPrefabName::CityUI,
+                                          ViewPrefabName::ShopDesignUI,
+                                          ViewPrefabName::FurnitureSelectionUI,
+                                          ViewPrefabName::CustomizeSelectionUI};
+  return std::ranges::find(kBeside, GUIManager::GetCurrWindowViewID()) != std::end(kBeside);
+}
+
 void TopPlayerInfoView::PlaceNotices(float seconds) {
   for (size_t i = 0; i < workerAniItems.size(); ++i) {
     Node* place = workerAniItems[i].second->GetNode()->Parent();
@@ -154,6 +165,7 @@ float TopPlayerInfoView::ShowRaceLamp(const std::string& text) {
 }
 
 void TopPlayerInfoView::InventoryNumChange() {
+  if (!HasRoomBelowBar()) return;
   if (TreasureBoxDataProxy::inst()->isOpening) return;  // the player has not seen yet what is in it
   int64_t count = ItemBagProxy::inst()->GetEquipInventory(), limit = ItemBagProxy::inst()->bagCountLimit();
   bool isFull = limit > 0 && count >= limit;
@@ -165,12 +177,7 @@ void TopPlayerInfoView::InventoryNumChange() {
 void TopPlayerInfoView::showMapCountLimit(bool show) {
   const auto& shop = ShopDataProxy::inst()->shopData;
   if (!contentPane) return;
-  // Other windows have their titles there.
-  constexpr std::string_view kBeside[] = {"", ViewPrefabName::MainUI, ViewPrefabName::ShopDesignUI,
-                                          ViewPrefabName::FurnitureSelectionUI,
-                                          ViewPrefabName::CustomizeSelectionUI};
-  bool hasRoom = std::ranges::find(kBeside, GUIManager::GetCurrWindowViewID()) != std::end(kBeside);
-  bool isSeen = show && shop && hasRoom;
+  bool isSeen = show && shop && HasRoomBelowBar();
   contentPane->mapCountLimit->GetNode()->SetActive(isSeen);
   // What slides in meanwhile stays below it.
   constexpr float kItsRow = 112;

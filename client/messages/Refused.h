@@ -36,6 +36,7 @@ enum class Refused {
   kUnionPrivate,
   kUnionNotMade,
   kUnionInvest = 10016,  // he has invested too little
+  kUnionWait,            // he has just left one; the message says for how many seconds
 };
 
 // The server knows the thing in another state than whoever asked for it.

@@ -116,6 +116,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
         .petId = data->petInfo.petId},
        IsOwn(), isComrade);
   if (IsOwn()) return ShowVip(data->vipInfo.state == 1, "到期");
+  SetGrey(contentPane->setMemberJobBtn, !MaySetJob());
   contentPane->playerStateText->text =
       data->lastActiveTime < 1 ? LocalText("在线") : TimeUtils::pasttimeSpanStrip(data->lastActiveTime);
   if (!isComrade || theUnion.memberJob != int(EUnionJob::President)) return;
@@ -201,10 +202,13 @@ void PlayerInfoPanelView::showShopkeeperPanel() {
   Trigger(GameEventType::SHOWUI_SHOPKEEPERPANEL);
 }
 
+bool PlayerInfoPanelView::MaySetJob() const {
+  return User().mayRuleUnion() && data->unionData.memberJob < User().playerData->memberJob;
+}
+
 void PlayerInfoPanelView::onSetMemberJobBtnClick() {
-  const PlayerData& player = *UserDataProxy::inst()->playerData;
-  if (!data || data->unionData.unionId != player.unionId) return;
-  if (data->unionData.memberJob >= player.memberJob) return ShowRefusal("您没有更改这些设置的权限");
+  if (!data || data->unionData.unionId != User().playerData->unionId) return;
+  if (!MaySetJob()) return ShowRefusal("您没有更改这些设置的权限");
   Trigger(GameEventType::UnionEvent::SHOWUI_UNIONMEMBERSETTING, data->userUid, data->unionData.memberJob);
 }
 

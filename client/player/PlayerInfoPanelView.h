@@ -74,6 +74,7 @@ class PlayerInfoPanelView : public PopupView<PlayerInfoPanelComp> {
   virtual void ShowVip(bool isActive, const std::string& endText);
   virtual void ShowFigures(int gender, const RoleDress& dress, int petId);
   virtual void showShopkeeperPanel();
+  virtual bool MaySetJob() const;
   virtual void onSetMemberJobBtnClick();
   virtual void onBtn_impeachPresidentClick();
   virtual void Visit();

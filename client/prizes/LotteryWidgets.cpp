@@ -26,6 +26,12 @@ void AwardItemUI::Awake() {
       this, [this] { Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, commonData, icon->GetNode()); });
 }
 
+// The prize stays upright, however the disc turns.
+void AwardItemUI::LateUpdate() {
+  Vec3 side = GetNode()->ToWorld().ax;
+  selfBtn->GetNode()->SetAngles({0, 0, -Degrees(std::atan2(side.y, side.x))});
+}
+
 void AwardItemUI::InitData(const LotteryData& shown) {
   data = shown;
   commonData = {data.itemId, data.itemNum, data.rarity, data.type};

@@ -17,6 +17,7 @@ class AwardItemUI : public Holder {
   virtual void SetGray() {}  // for scripts to fill
   virtual void ClearData() { data = {}; }
   void Awake() override;
+  void LateUpdate() override;
 
   Ref<GUIIcon> bgIcon, icon, stateIcon;
   Ref<Text> numText, qualityText;

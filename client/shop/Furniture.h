@@ -89,7 +89,7 @@ class Furniture : public Entity {
  private:
   virtual void OnLoaded(Node* model);
   virtual void HangCobwebs();
-  // Lamps and fires shine: the scene "..._light" beside their picture.
+  // Lamps and fires shine: the scene "..._light" beside their picture. In the evening counter and shelves are lit.
   virtual void AddLight();
   virtual void needSelected();
   virtual void setDir(int direction);

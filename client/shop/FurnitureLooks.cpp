@@ -45,10 +45,14 @@ void Furniture::HangCobwebs() {
 }
 
 void Furniture::AddLight() {
-  std::string light = currFurniture->prefabnew + "_light";
+  std::string light = type == kTileGroupType::Counter ? "shop/counter_light"
+                      : type == kTileGroupType::Shelf ? "shop/shelf_light"
+                                                      : currFurniture->prefabnew + "_light";
   if (!HasLayout(light)) return;
+  // What falls on the floor stays above all carpets.
   for (Renderer* renderer : BuildScene(light, furnitureGO)->GetAll<Renderer>(true))
-    subRenderObjs.push_back(renderer);
+    if (LiesFlat() || renderer->GetSortingLayer() != SortingLayer(kFloorLayer))
+      subRenderObjs.push_back(renderer);
 }
 
 // ---- Before and behind others
@@ -224,6 +228,7 @@ void Furniture::Admire() {
 }
 
 void Furniture::EquipFlyOnAnim() {
+  if (shelfDisplay) shelfDisplay->HideRest();
   if (!furnitureGOParent) return;
   Tween::Kill(furnitureGOParent);
   furnitureGOParent->SetScale(1);

@@ -1,11 +1,23 @@
 #include "client/steps/UnionTaskFace.h"
 
+#include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/stores/ItemBagProxy.h"
+#include "client/stores/ProductionDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/CommonSystem.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
+
+void UnionTaskFace::Awake() {
+  starsBtn->clicked.Add(this, [this] {
+    CommonTipsView::Explain(LocalText("声望榜"),
+                            LocalText("任务的星星计入本周的声望榜，星星最多的成员会得到一顶皇冠。"),
+                            starsBtn->GetNode(), [] { Tell("ShowUI_UnionRenown"); });
+  });
+}
 
 void UnionTaskFace::Show(const UnionTaskData& task) {
   unionTaskTargetIcon->SetSprite(task.atlas, task.icon);
@@ -22,6 +34,19 @@ void UnionTaskFace::Show(const UnionTaskData& task) {
   };
   reward(selfAwardIcon, selfAwardNumTx, task.selfAwardConfig, task.config->reward_number);
   reward(unionAwardIcon, unionAwardNumTx, task.unionAwardConfig, task.config->union_reward_num);
+}
+
+void SpendUnionCoins() {
+  int wanted = 0;
+  double least = std::numeric_limits<double>::max();
+  for (auto& [itemId, production] : ProductionDataProxy::inst()->resSlotList) {
+    if (!production->isActivate || production->countLimit < 1 ||
+        !UnionResourceConfigManager::inst()->GetConfig(itemId))
+      continue;
+    double filled = double(ItemBagProxy::inst()->resItemCount(itemId)) / production->countLimit;
+    if (filled < std::exchange(least, std::min(least, filled))) wanted = itemId;
+  }
+  if (wanted) Trigger(GameEventType::BagEvent::ShopDesign_Resource_BuyProduction, wanted);
 }
 
 void GiveUpUnionTask() {

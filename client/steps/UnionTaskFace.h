@@ -11,9 +11,14 @@ struct UnionTaskFace : Holder {
   Ref<GUIIcon> unionTaskTargetIcon, selfAwardIcon, unionAwardIcon;
   Ref<Text> unionTaskNameTx, selfAwardNumTx, unionAwardNumTx;
   std::vector<Ref<GUIIcon>> stars;
+  Ref<Button> starsBtn;
 
+  void Awake() override;
   void Show(const UnionTaskData& task);
 };
+
+// To the material that unions sell and the player lacks most.
+void SpendUnionCoins();
 
 // The player's own one, unless he has just given one up: then it says how long he has to wait.
 void GiveUpUnionTask();

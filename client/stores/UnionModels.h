@@ -2,6 +2,7 @@
 #include "client/config/ItemConfig.h"
 #include "client/config/UnionRules.h"
 #include "client/config/WorkerConfig.h"
+#include "client/core/GameTimer.h"
 #include "client/core/Moment.h"
 #include "client/messages/UnionAidMessages.h"
 #include "client/messages/UnionMessages.h"
@@ -32,6 +33,7 @@ struct UnionDetailInfo {
   int enterSetting = 0, enterLevel = 0;
   int64_t enterInvest = 0;
   int memberNumLimit = 0;
+  int enterTime = 0;  // when the player may enter
   std::vector<UnionMemberInfo> memberList;
 
   void SetInfo(const UnionDetailData& data);
@@ -40,7 +42,8 @@ struct UnionDetailInfo {
   // Null for somebody else.
   const UnionMemberInfo* Member(const std::string& userId) const;
   UnionDoor Door() const {
-    return {enterSetting, enterLevel, enterInvest, int(memberList.size()), memberNumLimit};
+    return {enterSetting,           enterLevel,     enterInvest,
+            int(memberList.size()), memberNumLimit, std::max(0, enterTime - int(ServerNow()))};
   }
 };
 

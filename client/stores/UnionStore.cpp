@@ -65,6 +65,11 @@ void UnionStore::SetUnionDetail(const UnionDetailData& data) {
   onUnionDetail.Fire();
 }
 
+bool UnionStore::mayRuleUnion() const {
+  const PlayerData* player = User().playerData.get();
+  return player && MayRuleUnion(player->unionId, player->memberJob);
+}
+
 // ---- Aid
 
 void UnionStore::onUnionMemberHelpListChg(const std::vector<OneHelpData>& list) {

@@ -29,6 +29,8 @@ class UnionStore {
 
   // ---- Members
   UnionDetailInfo unionDetailInfo;
+  // Whether the player decides on members, door and notice.
+  virtual bool mayRuleUnion() const;
   virtual void SetUnionDetail(const UnionDetailData& data);
 
   // ---- Aid

@@ -15,7 +15,8 @@ class MainLinePrefabItem : public Holder {
   virtual void setData(int itemId, int64_t count);
 };
 
-struct MainLineTaskComp : Holder {
+class MainLineTaskComp : public Holder {
+ public:
   Ref<MainLineTaskFinger> finger;
   Ref<Text> taskText;
   Ref<Button> taskBtn;
@@ -27,6 +28,15 @@ struct MainLineTaskComp : Holder {
   Ref<MainLineTaskDialog> dialog;
   Ref<MainLinePrefabItem> prefab;
   Ref<Node> prefabTrans;
+
+  // Soon only the button is left of the strip, until there is news or the hand points at it.
+  void Unfold();
+  void Awake() override;
+  void Update() override;
+
+ private:
+  float untilFold_ = 0, open_ = 1;  // seconds; 1: all is seen
+  float wholeWidth_ = 0, stripWidth_ = 0;
 };
 
 // The strip on the main screens with the task of the main line.

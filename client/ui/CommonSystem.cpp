@@ -19,25 +19,38 @@ namespace game {
 
 void CommonTipsView::onInit() {
   contentPane->bgBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->wayBtn->clicked.Add(this, [this] {
+    hide();
+    if (way_) way_();
+  });
 }
 
-void CommonTipsView::Show(const std::string& title, const std::string& content, int specialType,
-                          Node* beside) {
+void CommonTipsView::Explain(const std::string& title, const std::string& content, Node* beside,
+                             const std::function<void()>& way) {
+  GUIManager::OpenView<CommonTipsView>([=, beside = Ref<Node>(beside)](CommonTipsView* view) {
+    beside ? view->Show(title, content, 0, beside, way) : view->hide();
+  });
+}
+
+void CommonTipsView::Show(const std::string& title, const std::string& content, int specialType, Node* beside,
+                          const std::function<void()>& way) {
+  way_ = way;
   contentPane->nameText->text = title;
   contentPane->descText->text = content;
   contentPane->descText->GetNode()->SetActive(!content.empty());
   contentPane->vipObj->SetActive(specialType == 1);
   contentPane->sevenPassObj->SetActive(specialType == 2);
+  contentPane->wayBtn->GetNode()->SetActive(way_ != nullptr);
   GUIHelper::PlaceBeside(contentPane->moveObjTrans, contentPane->bgRect, beside);
 }
 
 void CommonTipsView::showIntroducePanel(const CommonRewardData& data, Node* beside) {
   RewardLooks looks = LooksOf(data);
-  Show(looks.name, looks.desc, data.specialType, beside);
+  Show(looks.name, looks.desc, data.specialType, beside, {});
 }
 
 void CommonTipsView::showTitleContent(const std::string& title, const std::string& content, Node* beside) {
-  Show(title, content, 0, beside);
+  Show(title, content, 0, beside, {});
 }
 
 // ---- CommonMoreTipsView

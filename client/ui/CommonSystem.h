@@ -7,7 +7,7 @@ namespace game {
 
 struct CommonTipsComp : Holder {
   Ref<Text> nameText, descText;
-  Ref<Button> bgBtn;
+  Ref<Button> bgBtn, wayBtn;
   Ref<Image> bgRect;
   Ref<Node> moveObjTrans;
   Ref<Node> vipObj, sevenPassObj;
@@ -28,8 +28,14 @@ class CommonTipsView : public ViewBase<CommonTipsComp> {
   // Texts in the player's language.
   virtual void showTitleContent(const std::string& title, const std::string& content, Node* beside);
 
+  // What something is for; a button leads there.
+  static void Explain(const std::string& title, const std::string& content, Node* beside,
+                      const std::function<void()>& way);
+
  private:
-  virtual void Show(const std::string& title, const std::string& content, int specialType, Node* beside);
+  virtual void Show(const std::string& title, const std::string& content, int specialType, Node* beside,
+                    const std::function<void()>& way);
+  std::function<void()> way_;
 };
 
 // One line of the list below.

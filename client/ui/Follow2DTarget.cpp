@@ -14,11 +14,11 @@ void Follow2DTarget::LateUpdate() {
   auto place = placeOf(target->WorldPosition() + offset);
   if (!place) return;
   if (topEdge > 0) {
-    // It slips down as long as what it stands over is seen, and goes with it.
-    float highest = space->GetBox()->Area().Top() - topEdge;
-    auto foot = placeOf(target->WorldPosition());
-    GetNode()->GetOrAdd<CanvasGroup>()->SetAlpha(foot && foot->y < highest ? 1 : 0);
-    place->y = std::min(place->y, highest);
+    // It slips down a little, but does not cover what it stands over.
+    constexpr float kFarthest = 60, kFade = 40;
+    float slip = std::max(0.0f, place->y - (space->GetBox()->Area().Top() - topEdge));
+    GetNode()->GetOrAdd<CanvasGroup>()->SetAlpha(std::clamp(1 - (slip - kFarthest) / kFade, 0.0f, 1.0f));
+    place->y -= slip;
   }
   GetNode()->SetPosition(Vec3(*place));
 }

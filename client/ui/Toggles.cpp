@@ -44,6 +44,22 @@ void ToggleGroupEX::OnChosen(int index) {
   if (OnSelectedIndexValueChange) OnSelectedIndexValueChange(index);
 }
 
+// ---- EvenTexts
+
+void EvenTexts::LateUpdate() {
+  auto texts = GetNode()->GetAll<Text>(true);
+  std::string facts;
+  for (Text* text : texts) facts += Concat(text->text, text->Area().w, "|");
+  if (std::exchange(measured_, facts) == facts) return;
+  for (size_t i = sizes_.size(); i < texts.size(); ++i) sizes_.push_back(texts[i]->size);
+  float least = std::numeric_limits<float>::max();
+  for (size_t i = 0; i < texts.size(); ++i) {
+    texts[i]->size = sizes_[i];
+    least = std::min(least, texts[i]->Layout().Size());
+  }
+  for (Text* text : texts) text->size = least;
+}
+
 // ---- ToggleGroupMarget
 
 void ToggleGroupMarget::SetToggleSize(Vec2 selected, Vec2 unselected, bool selectFirst) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/Client.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 
@@ -45,6 +46,16 @@ class ToggleGroupMarget : public ToggleGroupEX {
 
  private:
   virtual void LayOut();
+};
+
+// All texts below it, which stay the same ones, get the size of the one with the least room.
+class EvenTexts : public Component {
+ public:
+  void LateUpdate() override;
+
+ private:
+  std::string measured_;
+  std::vector<float> sizes_;  // as the layout has them
 };
 
 // Shows further marks while its toggle is on.

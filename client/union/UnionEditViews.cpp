@@ -31,6 +31,13 @@ void UnionCreateUI::onInit() {
 void UnionCreateUI::onShown() {
   contentPane->nameField->SetValue("", true);
   contentPane->entry->Show(int(EUnionEnter::Public), 1, 0);
+  ShowEarlier("");
+  Trigger(Events::UNION_REQUEST_LIST, std::string());  // the answer names it
+}
+
+void UnionCreateUI::ShowEarlier(const std::string& name) {
+  contentPane->earlierTx->text =
+      name.empty() ? "" : LocalText("你之前的联盟{0}里只剩下居民，创建新联盟后它将解散。", {name});
 }
 
 void UnionCreateUI::Create(bool useGem) {

@@ -2,6 +2,7 @@
 
 #include "client/config/PeopleNames.h"
 #include "client/config/WorldPar.h"
+#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -50,7 +51,12 @@ bool MayEnter(const UnionDoor& door) {
                 {Grouped(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
   if (why == Refused::kUnionInvest)
     ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(door.invest)});
+  if (why == Refused::kUnionWait) TellUnionWait(door.wait);
   return !why;
+}
+
+void TellUnionWait(int seconds) {
+  ShowRefusal("您还要等{0}才能加入这个联盟。", {std::string(Trim(TimeUtils::timeSpanStrip(seconds)))});
 }
 
 // ---- Cards and rows
@@ -61,6 +67,7 @@ void UnionHotItem::Awake() {
 
 void UnionHotItem::SetData(const UnionSimpleData& data) {
   _data = data;
+  enterTime_ = int(ServerNow()) + data.enterWait;
   GetNode()->SetActive(true);
   unionLvTx->text = ToText(data.unionLevel);
   unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
@@ -72,7 +79,9 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
 void UnionHotItem::Join() {
   if (User().playerData->hasUnion()) return ShowRefusal("您当前已拥有联盟");
   // The investment that it asks for is not in the list; the server has looked at that.
-  if (!MayEnter({_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit})) return;
+  if (!MayEnter({_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit,
+                 std::max(0, enterTime_ - int(ServerNow()))}))
+    return;
   Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
 }
 

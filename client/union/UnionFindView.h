@@ -11,6 +11,7 @@ namespace game {
 std::optional<Refused> WhyNotEnter(const UnionDoor& door);
 // The same; tells him what it is.
 bool MayEnter(const UnionDoor& door);
+void TellUnionWait(int seconds);
 
 // A union that takes new members. Its layout is union/HotCard.
 class UnionHotItem : public Holder {
@@ -25,6 +26,7 @@ class UnionHotItem : public Holder {
  private:
   virtual void Join();
   UnionSimpleData _data;
+  int enterTime_ = 0;
 };
 
 // A union that was found by its name; a tap shows it. Its layout is union/UnionRow.

@@ -93,7 +93,8 @@ void UnionInfoUI::ShowButtons() {
   pane.joinUnionBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(WhyNotEnter(_data.Door()).has_value());
   for (auto& button : {pane.exitUnionBtn, pane.findUnionBtn, pane.setUnionBtn})
     button->GetNode()->SetActive(isOwn);
-  pane.setUnionBtn->interactable = player.memberJob != int(EUnionJob::Common) && !_data.memberList.empty();
+  pane.setUnionBtn->interactable =
+      MayRuleUnion(player.unionId, player.memberJob) && !_data.memberList.empty();
 }
 
 void UnionInfoUI::onSelectedIndexValueChange(int index) {

@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/steps/UnionTaskFace.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Limits.h"
@@ -34,11 +35,20 @@ void UnionMainUI::onInit() {
   pane.detailBtn->clicked.Add(this, [] { Trigger(Events::SHOWUI_UNIONINFO); });
   pane.wealBtn->clicked.Add(this, [] { Tell("ShowUI_UnionWealUIView"); });
   pane.noticeBtn->clicked.Add(this, [] { Tell("ShowUI_UnionNotice"); });
-  pane.wealBtn->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
+  for (auto& button : {pane.wealBtn, pane.studyBtn})
+    button->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
 
   pane.selfUnionTokenBtn->clicked.Add(this, [this] { OpenTip(contentPane->selfUnionCoinTipObj); });
   pane.unionCoinBtn->clicked.Add(this, [this] { OpenTip(contentPane->unionCoinTipObj); });
   pane.tipMaskBtn->clicked.Add(this, [this] { OpenTip(nullptr); });
+  pane.spendBtn->clicked.Add(this, [this] {
+    OpenTip(nullptr);
+    SpendUnionCoins();
+  });
+  pane.studyBtn->clicked.Add(this, [this] {
+    OpenTip(nullptr);
+    Tell("ShowUI_UnionWealUIView");
+  });
   pane.unionBuffDetailBgBtn->clicked.Add(this, [this] { HideBuffDetail(); });
 
   User().onUnionDetail.Add(&pane, [this] { SetUnoinDetailInfo(); });

@@ -15,7 +15,7 @@ struct UnionMainUIComp : Holder {
   Ref<Text> aidRedPointNumTx;
 
   // ---- What the player and his union have; a tap explains it
-  Ref<Button> selfUnionTokenBtn, unionCoinBtn, tipMaskBtn;
+  Ref<Button> selfUnionTokenBtn, unionCoinBtn, tipMaskBtn, spendBtn, studyBtn;
   Ref<Text> selfUnionTokenTx, unionCoinTx;
   Ref<Node> selfUnionCoinTipObj, unionCoinTipObj;
 

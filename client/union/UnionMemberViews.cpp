@@ -36,8 +36,8 @@ void UnionMemberSettingUI::SetData(const std::string& userUid, int memberJob) {
   const auto& members = User().unionDetailInfo.memberList;
   auto member = std::ranges::find(members, userUid, &UnionMemberInfo::userId);
   gender_ = member == members.end() ? 0 : member->gender;
-  // Only the president gives jobs.
-  jobMax = own == int(EUnionJob::President) ? StaticConstants::unionJobArray.size() : 0;
+  // Only the president gives jobs, and his own to players alone.
+  jobMax = own == int(EUnionJob::President) ? StaticConstants::unionJobArray.size() - IsResident(userUid) : 0;
   for (auto& arrow : {contentPane->leftBtn, contentPane->rightBtn}) arrow->GetNode()->SetActive(jobMax > 0);
   initJob = index;
   SetJob(index);

@@ -8,6 +8,8 @@ namespace game {
 
 void UnionNoticeUI::onInit() {
   contentPane->noticeField->limit = kLongestNotice;
+  contentPane->noticeField->changed.Add(
+      this, [this](const std::string& text) { contentPane->noticeField->SetValue(CutNotice(text)); });
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   contentPane->saveBtn->clicked.Add(this, [this] {
     contentPane->noticeField->Leave();
@@ -21,7 +23,7 @@ void UnionNoticeUI::SetData(const std::string& written, bool mayWrite) {
   contentPane->noticeTx->text = notice.empty() ? LocalText("公告栏还是空的") : notice;
   contentPane->noticeField->GetNode()->SetActive(mayWrite);
   contentPane->noticeField->SetValue(notice, true);
-  contentPane->saveBtn->GetNode()->SetActive(mayWrite);
+  contentPane->saveBtn->interactable = mayWrite;
 }
 
 }  // namespace game

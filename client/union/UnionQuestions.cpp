@@ -3,6 +3,7 @@
 #include "client/config/PeopleNames.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 
@@ -40,9 +41,19 @@ void MsgBox_ExitUnionUI::onInit() {
 }
 
 void MsgBox_ExitUnionUI::SetContent() {
+  const PlayerData& player = *User().playerData;
   contentPane->contentTx->text =
       LocalText("你确认要离开{0}吗？离开后你将无法享受联盟共享改造与研究技术等级加成！",
-                {UnionNameOf(User().playerData->unionId, User().playerData->unionName)});
+                {UnionNameOf(player.unionId, player.unionName)});
+  bool hasOthers = std::ranges::any_of(User().unionDetailInfo.memberList, [&](const UnionMemberInfo& one) {
+    return one.userId != player.userUid && !IsResident(one.userId);
+  });
+  const char* text = "{0}内你不能加入其他联盟。";
+  if (player.memberJob == int(EUnionJob::President))
+    text = hasOthers ? "会长将由其他成员接任，{0}内你不能加入其他联盟。"
+                     : "联盟会等你{1}天，之后就会解散。{0}内你不能加入其他联盟。";
+  contentPane->costTx->text =
+      LocalText(text, {std::string(Trim(TimeUtils::timeSpanStrip(kUnionPause))), ToText(kUnionWaitsDays)});
 }
 
 // ---- KickOutUnionMemberAffirmUI

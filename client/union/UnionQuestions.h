@@ -27,7 +27,7 @@ class MsgBox_EnterUnionUI : public PopupView<MsgBox_EnterUnionComp> {
 
 struct MsgBox_ExitUnionComp : Holder {
   Ref<Button> closeBtn, okBtn;
-  Ref<Text> contentTx;
+  Ref<Text> contentTx, costTx;
   Ref<Animator> uiAnimator;
 };
 

@@ -10,6 +10,7 @@
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
+#include "client/union/UnionFindView.h"
 
 namespace game {
 namespace {
@@ -219,6 +220,8 @@ void UnionSystem::getCreateUnionResp(const Reply<Response_Union_Create>& reply) 
 }
 
 void UnionSystem::getEnterUnionResp(const Reply<Response_Union_Enter>& reply) {
+  if (reply->errorCode == int(Refused::kUnionWait))
+    return TellUnionWait(ToNumber<int>(reply->message).value_or(kUnionPause));
   if (reply->errorCode) return TellRefusal(reply->errorCode);
   User().SetUnion(reply->unionData);
   LogGameEvent("Join_Guild");

@@ -2,9 +2,11 @@
 
 #include "client/config/PeopleNames.h"
 #include "client/core/GameTimer.h"
+#include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/CommonSystem.h"
 #include "client/ui/Sounds.h"
 #include "engine/text/TextTags.h"
 
@@ -62,6 +64,7 @@ void UnionTaskUIView::onInit() {
   topResPanelType = TopPlayerShowType::selfUnionToken;
   UnionTaskComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.renownBtn->clicked.Add(this, [this] { ExplainRenown(); });
   pane.toggleGroup->chosen.Add(this, [this](int page) {
     PlaySound(kTabSound);
     ShowPage(page);
@@ -104,6 +107,14 @@ void UnionTaskUIView::Refresh() {
   pane.renownTx->text =
       next ? Concat(Grouped(points), " / ", Grouped(next->need_point_num)) : Grouped(points);
   pane.boardCountdown->CountTo(ServerNow() + User().unionTaskRefreshTime());
+}
+
+void UnionTaskUIView::ExplainRenown() {
+  const auto* level = UnionTaskPopularityConfigManager::inst()->GetConfig(User().unionTaskLevel);
+  CommonTipsView::Explain(LocalText("本周的声望"),
+                          LocalText("下周一，这周的声望会给联盟带来{0}联盟资金，用于研究。",
+                                    {Grouped(level ? level->reward_point_num : 0)}),
+                          contentPane->renownBtn->GetNode(), [] { Tell("ShowUI_UnionWealUIView"); });
 }
 
 void UnionTaskUIView::ShowRenown(const std::vector<OneUnionRankData>& list) {

@@ -43,6 +43,7 @@ struct UnionTaskComp : Holder {
   Ref<ToggleGroup> toggleGroup;
   std::vector<Ref<Node>> pages;
   // How far the union is with its renown, and until when these tasks hang there.
+  Ref<Button> renownBtn;  // explains it
   Ref<Text> levelTx, renownTx;
   Ref<Slider> renown;
   Ref<CountdownText> boardCountdown;
@@ -61,6 +62,8 @@ class UnionTaskUIView : public PopupView<UnionTaskComp> {
 
   virtual void Refresh();
   virtual void ShowRenown(const std::vector<OneUnionRankData>& list);
+  // When it opens next.
+  virtual void LookAtRenown() { page_ = kRenown; }
 
  protected:
   bool ShowAgain() override;
@@ -68,6 +71,7 @@ class UnionTaskUIView : public PopupView<UnionTaskComp> {
  private:
   enum { kTasks, kRenown };
   virtual void ShowPage(int page);
+  virtual void ExplainRenown();
 
   int page_ = kTasks;
   std::vector<std::shared_ptr<UnionTaskData>> tasks_;

@@ -28,6 +28,16 @@ std::string FundsText(int64_t price) {
   return price > User().Union_uCoin() ? Concat("<color=#ffb3a0>", text, "</color>") : text;
 }
 
+// The sciences that wait for this level of the union.
+std::string OpenedBy(const UnionLevelConfig* level) {
+  std::string names;
+  if (!level) return names;
+  for (int id : level->GetShowItemTechnologyIds())
+    if (const auto* science = UnionTechnologyConfigManager::inst()->GetConfig(id))
+      names += (names.empty() ? "" : " · ") + LocalText(science->name);
+  return names;
+}
+
 void ShowScience(const UnionScienceData& science, GUIIcon* icon, Text* level, Text* name) {
   icon->SetSprite(science.config->atlas, science.config->icon);
   level->text = ToText(science.serverData.level);
@@ -55,6 +65,8 @@ void UnionScienceItem::SetData(const std::shared_ptr<UnionScienceData>& science)
   std::string effect = ToText(science->config->add_num);
   if (isKnown && next) effect += Concat("<color=#3f8f24> → ", next->add_num, "</color>");
   effectTx->text = LocalText(science->config->desc, {effect});
+  if (std::string opened = OpenedBy(science->unionNextLvCfg); !opened.empty())
+    effectTx->text = LocalText("下一级开放：{0}", {opened});
   bool isOpen = next && (science->state == UnionScienceData::kCanUnlock ||
                          science->state == UnionScienceData::kCanRise);
   riseBtn->GetNode()->SetActive(isOpen);

@@ -98,6 +98,8 @@ void UnionSystem::showUnionInfoUI(const UnionDetailInfo& info) {
 
 void UnionSystem::getFindUnionDataResp(const Reply<Response_Union_List>& reply) {
   std::string searched = Next(searchedUnions_);
+  if (auto* view = GUIManager::Shown<UnionCreateUI>(); view && !reply->errorCode)
+    view->ShowEarlier(reply->earlierUnion);
   if (auto* view = GUIManager::Shown<UnionFindToolUI>())
     reply->errorCode ? view->SearchFailed() : view->GetUnionSimpleDatas(reply->unionList, searched);
 }

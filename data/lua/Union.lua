@@ -21,6 +21,10 @@ end
 opens('ShowUI_UnionAidUIView', UnionAidUIView)
 opens('ShowUI_UnionTaskUIView', UnionTaskUIView)
 opens('ShowUI_UnionWealUIView', UnionWealUI)
+Events.On('ShowUI_UnionRenown', function()
+  Windows.Get(UnionTaskUIView, true):LookAtRenown()
+  Windows.Open(UnionTaskUIView)
+end)
 redraws('UNION_MEMBERHELPLISTREFRESH', UnionAidUIView)
 redraws('onUnionTaskDataChanged', UnionTaskUIView)
 redraws('getUnionStartUnionTaskData', UnionTaskUIView)
@@ -80,7 +84,7 @@ local function showNotice()
   markNotice()
   Windows.Refill(UnionNoticeUI, function(view)
     view.onSave = function(text) sendOnce(Request_Union_SetNotice{unionNotice = text}) end
-    view:SetData(notice, user().playerData.memberJob > 0)
+    view:SetData(notice, user():mayRuleUnion())
   end)
 end
 -- Somebody may have written another one since he came.

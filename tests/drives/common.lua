@@ -160,6 +160,13 @@ function extend_with_help()
   tap('UpgradeBubble/bubble/help')
   wait_for(function() return user.helpShopExtenFlag == 1 end, 10)
 end
+-- Around noon there may be nobody who needs help.
+function wait_for_pleas()
+  repeat
+    order('later 14400')
+    wait(5)
+  until #UserDataProxy.inst():union_canAidList() > 0
+end
 function close_union_news()
   wait(1.5)
   if seen('UnionMsgUpdateUI/ignoreBtn') then tap('UnionMsgUpdateUI/ignoreBtn') end

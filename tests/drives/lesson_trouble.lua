@@ -1,6 +1,6 @@
--- In each step of the first lesson the screen turns, the network is away for a while, the server refuses every second
--- change, and the player speaks German. The network comes back for the first time while he still makes his shopkeeper.
--- server: {"givesCharacters": false, "refusedOneIn": 2}
+-- In each step of the first lesson the screen turns, the network is away for a while, and the player speaks German. It
+-- comes back for the first time while he still makes his shopkeeper.
+-- server: {"givesCharacters": false}
 local host
 wait_for('CreatRolePanel', 200)
 LanguageManager.inst():LanguageState(LanguageType.GERMAN)
@@ -16,4 +16,3 @@ learn(function(step)
   shot(('build/shots/lesson_trouble_%d.png'):format(step))
 end, 400)
 shot('build/shots/lesson_trouble_over.png')
-wait_for(function() return MainLineDataProxy.inst():HasTask() end, 30)

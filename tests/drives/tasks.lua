@@ -105,3 +105,8 @@ shot('build/shots/tasks_day.png')
 turn()
 wait(1)
 shot('build/shots/tasks_day_wide.png')
+turn()
+tap('TaskPanel/closeBtn')
+
+-- Soon only the button is left of the strip.
+wait_for(function() return find('MailLineTaskUI/contentCanvas'):GetBox():Size().x < 200 end, 10)

@@ -76,7 +76,8 @@ ask(union.UNION_REQUEST_EXIT)
 reach(kGameState.Town)
 check(not user.playerData:hasUnion() and members() == 0 and level(Science.UnionLevelUp) == 0, 'he keeps something')
 
--- ---- Residents
+-- ---- Residents, once he may enter another one
+order('later 14400')
 ask(union.UNION_REQUEST_ENTER, '1')
 reach(kGameState.Union)
 wait_for(function() return members() == 9 end, 10)
@@ -110,11 +111,7 @@ wait_for(function() return not seen('UpgradeBubble/bubble/help') end, 5)
 
 -- ---- ... and from him
 go(kGameState.Town)
--- Around noon there may be nobody who needs it.
-repeat
-  order('later 14400')
-  wait(5)
-until #user:union_canAidList() > 0
+wait_for_pleas()
 D2DragCamera.inst():setCameraPositionAndSaveLastPos(find('aid'):WorldPosition())
 picture('aid_wanted')
 local waiting, coins = #user:union_canAidList(), user.playerData.unionCoin

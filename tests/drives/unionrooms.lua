@@ -67,7 +67,7 @@ both('notice_new')
 check(isNoticeNew(), 'the notice is still unread')
 
 -- ---- He helps one, one more for gems, and all others
-order('later 14400')
+wait_for_pleas()
 open(union.UNION_REQUEST_MEMBERHELPLIST)
 wait(1)
 tell('ShowUI_UnionAidUIView')

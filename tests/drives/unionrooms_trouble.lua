@@ -138,8 +138,12 @@ end, true)
 arrive()
 check(#user().unionTaskList == 0 and user():Union_uCoin() == 0, 'he keeps what belongs to the union')
 
--- ---- Residents take him in, and are helped once each
-insist('residents', function() return player():hasUnion() end, ask(union.UNION_REQUEST_ENTER, '1'), true)
+-- ---- Residents take him in some hours later, and are helped once each
+insist('residents', function() return player():hasUnion() end, function()
+  command('later 14400')()
+  wait(0.5)
+  ask(union.UNION_REQUEST_ENTER, '1')()
+end, true)
 arrive()
 insist('somebody who wants help', function() return #user():union_canAidList() > 0 end, function()
   command('later 7200')()

@@ -209,6 +209,9 @@ TEST_F(Heroes, GrowAndChangeTheirProfession) {
   HeroInfo before = Hero(uid);
   HeroInfo knight = guest.Ask<Response_Hero_Transfer>(transfer).hero;
   EXPECT_EQ(knight.heroId, kKnight);
+  const auto& wardrobe = play.game->rules.professions.Find(kKnight)->dress_b;
+  EXPECT_TRUE(std::ranges::count(wardrobe, knight.roleDress.upper)) << "he does not look like a knight";
+  EXPECT_EQ(knight.roleDress.hair, before.roleDress.hair);
   EXPECT_GT(knight.fightPoint, before.fightPoint);
   EXPECT_EQ(guest.Try(transfer), Refused::kNotYours) << "he is one already";
 

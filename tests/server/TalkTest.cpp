@@ -384,9 +384,17 @@ TEST_F(TalkTest, AUnionHearsWhatItsMembersDo) {
   play.Restart();
   EXPECT_THAT(Texts(anna, EChatChannel::System), SizeIs(4));
 
+  // A notice hangs there at once, and is told once a minute.
   Request_Union_SetNotice notice;
-  notice.unionNotice = "be kind";
-  anna.Try(notice);
+  for (const char* text : {"be kid", "be kin", "be kind"}) {
+    notice.unionNotice = text;
+    EXPECT_EQ(anna.Try(notice), Guest::kGood);
+    EXPECT_EQ(otto.Ask<Response_Union_Notice>(Request_Union_Notice()).unionNotice, text);
+  }
+  EXPECT_THAT(Texts(otto, EChatChannel::System), SizeIs(4));
+  Later(60);
+  Beat(otto);
+  EXPECT_THAT(Texts(otto, EChatChannel::System), SizeIs(5));
   EXPECT_EQ(Texts(otto, EChatChannel::System).back(), "7|be kind");
   otto.Try(Request_Union_Leave());
   EXPECT_EQ(Texts(anna, EChatChannel::System).back(), "2");

@@ -113,6 +113,42 @@ TEST_F(UnionLife, MembersHelpEachOther) {
       << "she can ask for the next";
 }
 
+TEST_F(UnionLife, HelpEndsWhereverOneGoes) {
+  std::string id = Gather({&ben});
+  int uid = Upgrade(ann, 20 * kHour);
+  auto asking = Of(&Request_Union_SetHelp::furnitureUid, uid);
+  ASSERT_EQ(ann.Try(asking), Guest::kGood);
+  Request_Union_HelpMember help;
+  help.helpAll = help.useGem = 1;
+  ASSERT_EQ(ben.Try(help), Guest::kGood);
+  EXPECT_EQ(SecondsLeft(ann, uid), 17 * kHour);
+
+  // Back again, she cannot ask anew, nor can he help twice.
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  EXPECT_EQ(SecondsLeft(ann, uid), 17 * kHour) << "what she has had is hers";
+  ASSERT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(ann.Try(asking), Refused::kNotNow);
+  EXPECT_EQ(ben.Try(help), Refused::kNotNow);
+
+  // Thrown out, she finds help elsewhere, until there were eight in all.
+  EXPECT_EQ(ben.Try(With(&Request_Union_KickOut::targetId, ann.Record().userId)), Guest::kGood);
+  ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
+  EXPECT_EQ(ann.Try(asking), Refused::kNotNow);
+  Clock::Step(kHour);
+  EXPECT_EQ(SecondsLeft(ann, uid), 12 * kHour - kHour);
+  ASSERT_EQ(eve.Try(Entering("1")), Guest::kGood);
+  for (auto& plea : eve.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList()).helpList)
+    EXPECT_NE(plea.userId, ann.Record().userId);
+
+  // The next piece of work is another one.
+  ann.Try(Request_Union_Leave());
+  Clock::Step(kDay);
+  Beat(ann);
+  Upgrade(ann, kHour);
+  ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
+  EXPECT_EQ(ann.Try(asking), Guest::kGood);
+}
+
 TEST_F(UnionLife, ResidentsHelpAndAskForIt) {
   ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
   int uid = Upgrade(ann, 10 * kHour);
@@ -175,8 +211,11 @@ TEST_F(UnionLife, TasksAreForOneAtATime) {
   EXPECT_EQ(ann.Ask<Response_Union_CancelUnionTask>(giveUp(taken.taskUid)).unionTaskCancelCoolTime,
             4 * kHour);
   EXPECT_EQ(ben.Try(take(0)), Guest::kGood);
+  std::string id = ann.Record().membership.unionId;
+  EXPECT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(ann.Try(take(1)), Guest::kGood);
-  EXPECT_EQ(ann.Try(giveUp(board.taskList[1].taskUid)), Refused::kNotNow);
+  EXPECT_EQ(ann.Try(giveUp(board.taskList[1].taskUid)), Refused::kNotNow) << "that stays with her";
 
   // She finishes at once, for gems.
   auto done = ann.Ask<Response_Union_AccelUnionTask>(
@@ -201,6 +240,7 @@ TEST_F(UnionLife, AnotherUnionBringsNoMoreTasksOnTheSameDay) {
   constexpr int kDone = 6;
   for (int i = 0; i < kDone; ++i) Finish(ann);
   ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  Clock::Step(4 * kHour);
   ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
   LetAllServe();
   // What this one offers in a day, and one that might be left of yesterday.

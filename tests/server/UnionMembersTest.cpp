@@ -1,3 +1,4 @@
+#include "client/messages/UnionAidMessages.h"
 #include "tests/server/UnionGuests.h"
 
 using namespace servertest;
@@ -7,7 +8,15 @@ using testing::SizeIs;
 
 namespace {
 
-using UnionMembers = UnionGuests;
+class UnionMembers : public UnionGuests {
+ protected:
+  static Request_Union_SetInfo Door(EUnionEnter setting) {
+    Request_Union_SetInfo door;
+    door.enterSetting = int(setting);
+    door.enterLevel = 1;
+    return door;
+  }
+};
 
 TEST_F(UnionMembers, ResidentsHaveUnionsOfTheirOwn) {
   auto shown = ann.Ask<Response_Union_List>(Request_Union_List()).unionList;
@@ -50,7 +59,9 @@ TEST_F(UnionMembers, WhoIsRefusedFoundsAndPaysNothing) {
                      {"a name with signs", "Ben|Co", 20, 100'000, Refused::kWrongName},
                      {"too long", "The Late Night Shift", 20, 100'000, Refused::kWrongName},
                      {"the same name", "night shift", 20, 100'000, Refused::kUnionNameTaken},
+                     {"one that looks the same", "Nіght Ѕhift", 20, 100'000, Refused::kUnionNameTaken},
                      {"that of residents", "星盏公会", 20, 100'000, Refused::kUnionNameTaken},
+                     {"as others read it", "Early Birds", 20, 100'000, Refused::kUnionNameTaken},
                      {"too young", "Day Shift", 7, 100'000, Refused::kLowLevel},
                      {"poor", "Day Shift", 20, 19'999, Refused::kNoMoney}};
   for (auto& one : cases) {
@@ -115,7 +126,8 @@ TEST_F(UnionMembers, EachJobHasItsRights) {
   EXPECT_EQ(ben.Pushed<Response_User_DataChange>().at(0).newValue, int(EUnionJob::Manager));
   EXPECT_EQ(ben.Try(notice), Guest::kGood);
   EXPECT_EQ(eve.Ask<Response_Union_Notice>(Request_Union_Notice()).unionNotice, "Bring tea");
-  EXPECT_EQ(ben.Try(With(&Request_Union_SetNotice::unionNotice, std::string(201, 'a'))), Refused::kWrongName);
+  for (const std::string& tooMuch : {std::string(201, 'a'), std::string(10, '\n')})
+    EXPECT_EQ(ben.Try(With(&Request_Union_SetNotice::unionNotice, tooMuch)), Refused::kWrongName);
   std::string marks = "\u0301\u0301\u0301\u0301", covered = "Tea" + marks + marks + marks + "\n\nat\u2028six";
   auto tidied = ben.Ask<Response_Union_SetNotice>(With(&Request_Union_SetNotice::unionNotice, covered));
   EXPECT_EQ(tidied.unionNotice, "Tea" + marks + "\n\nat six") << "nobody writes over what others read";
@@ -160,12 +172,191 @@ TEST_F(UnionMembers, ThereIsAlwaysAPresident) {
   EXPECT_EQ(ben.Record().data.gem, 700);
   EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
   EXPECT_EQ(JobOf(eve), int(EUnionJob::Common));
+}
 
-  for (Guest* guest : {&ben, &eve}) EXPECT_EQ(guest->Try(Request_Union_Leave()), Guest::kGood);
+// ---- Leaving and coming back
+
+TEST_F(UnionMembers, WhoLeavesAloneFindsHisUnionAgain) {
+  Request_Union_Create founding = Founding("Night Shift");
+  founding.enterSetting = int(EUnionEnter::Personal);
+  std::string id = ann.Ask<Response_Union_Create>(founding).unionData.unionId;
+  for (int stay = 0; stay < 2; ++stay) {  // alone, and with residents
+    EXPECT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+    play.Restart();
+    auto list = ann.Ask<Response_Union_List>(Request_Union_List());
+    ASSERT_FALSE(list.unionList.empty());
+    EXPECT_EQ(list.unionList[0].unionId, id) << "her own comes first";
+    EXPECT_EQ(list.unionList[0].enterSetting, int(EUnionEnter::Public)) << "to her it is open";
+    EXPECT_EQ(list.earlierUnion, "Night Shift");
+    EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionPrivate);
+    EXPECT_EQ(ben.Ask<Response_Union_List>(Request_Union_List()).earlierUnion, "");
+    EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+    EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
+    EXPECT_EQ(Detail(ann).enterSetting, int(EUnionEnter::Personal)) << "the door is as it was";
+    EXPECT_EQ(ann.Try(Door(EUnionEnter::Public)), Guest::kGood);
+    Clock::Step(10 * kMinute);
+    EXPECT_THAT(Detail(ann).memberList, SizeIs(2)) << "a resident has come";
+    EXPECT_EQ(ann.Try(Door(EUnionEnter::Personal)), Guest::kGood);
+  }
+  ann.Try(Request_Union_Leave());
+  Clock::Step(30 * kDay - 1);
+  EXPECT_EQ(ben.Try(Founding("Night Shift")), Refused::kUnionNameTaken);
+  Clock::Step(1);
   EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionDissolved);
   play.Restart();
   EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionDissolved);
-  EXPECT_NE(Gather({}), id);
+  EXPECT_EQ(ben.Try(Founding("Night Shift")), Guest::kGood) << "the name is free";
+  EXPECT_NE(ben.Record().membership.unionId, id);
+}
+
+TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
+  std::string id = Gather({});
+  ann.Try(Request_Union_Leave());
+  EXPECT_EQ(ann.Try(Founding("")), Refused::kUnionNameless);
+  EXPECT_EQ(ann.Ask<Response_Union_List>(Request_Union_List()).earlierUnion, "Night Shift")
+      << "a refusal ends nothing";
+  EXPECT_EQ(ann.Try(Founding("Night Shift")), Guest::kGood) << "at once, and by the same name";
+  EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionDissolved);
+
+  // Where players are left it goes on.
+  id = ann.Record().membership.unionId;
+  EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
+  ann.Try(Request_Union_Leave());
+  EXPECT_EQ(ann.Ask<Response_Union_List>(Request_Union_List()).earlierUnion, "");
+  EXPECT_EQ(ann.Try(Founding("Day Shift")), Guest::kGood);
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
+}
+
+TEST_F(UnionMembers, ResidentsLeadForWhoHasLedAndNoStrangers) {
+  std::string id = Gather({});
+  Clock::Step(10 * kMinute);
+  ASSERT_THAT(Detail(ann).memberList, SizeIs(2));
+  ann.Try(Request_Union_Leave());
+  EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::Common));
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
+  // The other way round.
+  ann.Try(Request_Union_Leave());
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::Common)) << "a player leads";
+  for (Guest* guest : {&ann, &ben}) EXPECT_EQ(guest->Try(Request_Union_Leave()), Guest::kGood);
+  EXPECT_EQ(eve.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(eve), int(EUnionJob::Common));
+  EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::President)) << "he has led it last";
+  ben.Try(Request_Union_Leave());
+  EXPECT_EQ(JobOf(eve), int(EUnionJob::President)) << "somebody has to";
+}
+
+TEST_F(UnionMembers, StrangersLeadOnceNobodyComesBack) {
+  std::string id = Gather({});
+  Clock::Step(10 * kMinute);
+  Detail(ann);
+  ann.Try(Request_Union_Leave());
+  EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
+  Clock::Step(30 * kDay);
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
+  EXPECT_GT(play.game->unions.All().at(ToNumber<int>(id).value()).nextEvent, Clock::WallSeconds());
+}
+
+TEST_F(UnionMembers, APlaceIsKept) {
+  std::string id = Gather({});
+  Clock::Step(10 * kMinute);
+  Detail(ann);
+  ann.Try(Request_Union_Leave());
+  for (int places = 20; Detail(ben, id).memberList.size() < size_t(places - 1);) {
+    Guest guest{play, Concat("device ", guest.number)};
+    guest.LogIn();
+    Change(guest, [](server::Player& player) { player.data.level = 20; });
+    ASSERT_EQ(guest.Try(Entering(id)), Guest::kGood);
+    places = Detail(ann, id).memberNumLimit;
+  }
+  EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionFull);
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+}
+
+TEST_F(UnionMembers, WhoComesAndGoesWaits) {
+  std::string id = Gather({&ben});
+  auto lines = [&] {
+    return std::ranges::count(play.game->unions.All().at(ToNumber<int>(id).value()).news, ben.Record().userId,
+                              &server::UnionNews::userId);
+  };
+  ASSERT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
+  int before = lines();
+  auto refused = ben.Ask<Response_Union_Enter>(Entering("1"));
+  EXPECT_EQ(refused.errorCode, int(Refused::kUnionWait));
+  EXPECT_EQ(refused.message, "14400");
+  auto list = ben.Ask<Response_Union_List>(Request_Union_List()).unionList;
+  ASSERT_THAT(list, SizeIs(2)) << "he may look around all the same";
+  EXPECT_EQ(list[0].enterWait, 0) << "his own";
+  EXPECT_EQ(list[1].enterWait, 4 * kHour);
+
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood) << i;
+    EXPECT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
+  }
+  EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionWait) << "often enough for a day";
+  EXPECT_EQ(lines(), before) << "nobody has to read that again and again";
+  Clock::Step(4 * kHour);
+  EXPECT_EQ(ben.Try(Entering("1")), Guest::kGood);
+  ben.Try(Request_Union_Leave());
+  EXPECT_EQ(ben.Try(Entering("1")), Refused::kUnionWait);
+  Clock::Step(kDay);
+  EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(lines(), before + 1) << "another day is worth a line";
+}
+
+TEST_F(UnionMembers, WhoIsThrownOutWaitsForThatOneAlone) {
+  std::string id = Gather({&ben});
+  ann.Try(Request_Union_Leave());
+  EXPECT_EQ(ben.Try(Door(EUnionEnter::Personal)), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood) << "who has founded it needs no door";
+  auto throwing = With(&Request_Union_KickOut::targetId, ann.Record().userId);
+  EXPECT_EQ(ben.Try(throwing), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionPrivate) << "nothing is hers any more";
+  EXPECT_EQ(ben.Try(Door(EUnionEnter::Public)), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionWait);
+  EXPECT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionWait) << "whoever is there now";
+  Clock::Step(4 * kHour);
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
+
+  // She has left none by herself.
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
+  EXPECT_EQ(ben.Try(throwing), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering("1")), Guest::kGood);
+}
+
+TEST_F(UnionMembers, ResidentsKeepTheirUnions) {
+  ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
+  ASSERT_EQ(ben.Try(Entering("1")), Guest::kGood);
+  server::UnionDrafts drafts(play.game->unions, play.game->rules, int(kNow));
+  server::Union& one = drafts.Change(*drafts.Find("1"));
+  one.Find(ann.Record().userId)->job = int(EUnionJob::Manager);
+  one.funds = 100'000;
+  // As somebody has left it who could still do that.
+  one.enterSetting = int(EUnionEnter::Personal);
+  one.notice = "Mine";
+  drafts.Keep();
+  drafts.Settle();
+  std::string resident;
+  for (const UnionMember& member : Detail(ann).memberList)
+    if (IsResident(member.userId) && !member.memberJob) resident = member.userId;
+  for (const std::string& userId : {ben.Record().userId, resident})
+    EXPECT_EQ(ann.Try(With(&Request_Union_KickOut::targetId, userId)), Refused::kNotYours);
+  EXPECT_EQ(ann.Try(Door(EUnionEnter::Personal)), Refused::kNotYours);
+  EXPECT_EQ(ann.Try(With(&Request_Union_SetNotice::unionNotice, "Keep out")), Refused::kNotYours);
+  Request_Union_ScienceUpgrade research;
+  research.type = int(EUnionScienceType::UnionLevelUp);
+  EXPECT_EQ(ann.Try(research), Guest::kGood) << "that is for all";
+
+  EXPECT_EQ(eve.Try(Entering("1")), Refused::kUnionPrivate);
+  Clock::Step(16 * kHour);
+  EXPECT_EQ(eve.Try(Entering("1")), Guest::kGood) << "midnight opens the door again";
+  EXPECT_NE(eve.Ask<Response_Union_Notice>(Request_Union_Notice()).unionNotice, "Mine");
 }
 
 TEST_F(UnionMembers, NewsAreToldOnce) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "client/messages/CityMessages.h"
 #include "client/messages/DesignMessages.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/JsonText.h"
@@ -8,6 +9,7 @@
 #include "client/messages/MsgObjectFactory.h"
 #include "client/messages/OneRewardItem.h"
 #include "client/messages/RoleDress.h"
+#include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 
 using namespace game;
@@ -150,6 +152,34 @@ TEST(Message, ReadingEndsAtTheFirstBadValue) {
   Response_Gate empty;
   EXPECT_TRUE(DecodeFrom(R"({"k":{},"m":5})", empty)) << "an empty list, as some write it";
   EXPECT_EQ(empty.lei, 5);
+}
+
+// A peer may know less of a record than we do, or more.
+TEST(Message, RecordsMayEndEarlierOrLater) {
+  Response_City_BuildingRankData ranking;
+  Response_Union_UserData people;
+  Response_Union_List unions;
+  Response_Union_Data detail;
+  EXPECT_TRUE(
+      DecodeFrom(R"({"f":[{"_":0,"b":"Ann","c":7},{"_":0,"b":"Ben","c":5,"d":"12","e":1}]})", ranking));
+  ASSERT_EQ(ranking.buildTopList.size(), 2);
+  EXPECT_EQ(ranking.buildTopList[0].investNum, 7);
+  EXPECT_EQ(ranking.buildTopList[0].userId, "");
+  EXPECT_EQ(ranking.buildTopList[1].userId, "12");
+  EXPECT_TRUE(DecodeFrom(R"({"f":[{"_":0,"b":"Anvil","c":{"_":0,"b":"12"}},)"
+                         R"({"_":0,"b":"Anvil","c":{"_":0,"b":"13"},"d":"1001","e":{}}]})",
+                         people));
+  ASSERT_EQ(people.unionMemberList.size(), 2);
+  EXPECT_EQ(people.unionMemberList[0].unionMember.userId, "12");
+  EXPECT_EQ(people.unionMemberList[0].unionId, "");
+  EXPECT_EQ(people.unionMemberList[1].unionId, "1001");
+  EXPECT_TRUE(DecodeFrom(R"({"f":[{"_":0,"b":"1001","j":8}]})", unions));
+  EXPECT_EQ(unions.unionList.at(0).enterLevel, 8);
+  EXPECT_EQ(unions.unionList.at(0).enterWait, 0);
+  EXPECT_EQ(unions.earlierUnion, "");
+  EXPECT_TRUE(DecodeFrom(R"({"f":{"_":0,"b":"1001","j":[],"k":500}})", detail));
+  EXPECT_EQ(detail.unionDetailData.enterInvest, 500);
+  EXPECT_EQ(detail.unionDetailData.enterWait, 0);
 }
 
 TEST(Message, ErrorsBringNothingThatCouldBeApplied) {
