@@ -5,12 +5,15 @@
 #include "server/Drawings.h"
 #include "server/Lesson.h"
 #include "server/Now.h"
+#include "server/Pets.h"
 #include "server/Shop.h"
 #include "server/Turn.h"
 #include "server/Workers.h"
 
 namespace server {
 namespace {
+
+constexpr int kFragmentsForDouble = 20;  // a worker or a pet's house that he has already
 
 template <class Number>
 void Add(Number& to, int64_t count, int64_t limit) {
@@ -58,16 +61,21 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
       break;
     case ItemType::Craftsman:
       if (!count || FindWorker(player, item->effect))
-        return Give(player, StaticConstants::drawingID, count * 20, rules);
+        return Give(player, StaticConstants::drawingID, count * kFragmentsForDouble, rules);
       Hire(player, item->effect);
       break;
     case ItemType::EquipmentDrawing:
       if (!count || !Learn(player, item->effect, rules))
         return Give(player, StaticConstants::drawingID, count * FragmentsFor(item->effect, rules), rules);
       break;
-    case ItemType::Furniture:
-      for (int64_t i = 0; i < count; ++i) AddFurniture(player, item->effect, rules);
+    case ItemType::Furniture: {
+      bool isHouse = IsPetHouse(item->effect, rules);
+      if (isHouse && (!count || HasFurniture(player, item->effect)))
+        return Give(player, StaticConstants::drawingID, count * kFragmentsForDouble, rules);
+      for (int64_t i = 0; i < (isHouse ? 1 : count); ++i) AddFurniture(player, item->effect, rules);
+      if (isHouse) OpenPetPlaces(player, rules);
       break;
+    }
     case ItemType::ShopkeeperDress:
       if (!std::ranges::count(player.dresses, item->effect)) player.dresses.push_back(item->effect);
       break;

@@ -9,8 +9,8 @@ class Turn;
 // What players own in numbers. Counts and money never go below zero nor over their limits.
 
 // Whatever the item stands for: money, something for the bag, a worker, a drawing, furniture ... ; an id without a row
-// is that of a piece of equipment. What is more than there is room for is lost; a worker or a drawing that the player
-// has already becomes fragments. For the client to show.
+// is that of a piece of equipment. What is more than there is room for is lost; a worker, a drawing or a
+// pet's house that the player has already becomes fragments. For the client to show.
 OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules);
 // The same for what he does not have yet.
 OneRewardItem RewardOf(int itemId, int64_t count, const Rules& rules);

@@ -15,6 +15,7 @@
 #include "server/FloorPlan.h"
 #include "server/Looks.h"
 #include "server/Now.h"
+#include "server/Pets.h"
 #include "server/Records.h"
 #include "server/Shop.h"
 #include "server/Town.h"
@@ -62,6 +63,7 @@ Game::Game(const Places& places_, const HouseRules& usual)
                  CompleteLook(player);
                  GiveExperience(player, 0, rules);  // levels may ask for less than they did
                  MakeRoomForCounter(player, rules);
+                 OpenPetPlaces(player, rules);
                  BeginMaking(player, rules);
                  EndLostJourneys(player, rules);
                  RaiseFullBuildings(player, int(Now()), rules);

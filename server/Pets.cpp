@@ -5,6 +5,7 @@
 #include "server/Looks.h"
 #include "server/Shop.h"
 #include "server/Told.h"
+#include "server/Wheel.h"
 
 namespace server {
 namespace {
@@ -12,12 +13,6 @@ namespace {
 enum PetState { kInShop = 2, kAway };
 
 constexpr int kHungrySeconds = 4 * 3600;
-
-// A place is a pet house. They come in the order of the table.
-const FurnitureConfig* HouseOf(int place, const Rules& rules) {
-  return rules.furniture.First(
-      [&](const FurnitureConfig& row) { return row.type_1 == kPetHouse && row.type_2 == place; });
-}
 
 const OneFurniture* HouseOf(const OnePetInfo& pet, const Player& player) {
   return FindIn(player.furniture, pet.furnitureUid, &OneFurniture::furnitureUid);
@@ -57,19 +52,19 @@ Response_User_PetInfoUpdate ShowPet(Turn& turn, const Request_User_PetInfoUpdate
 
 Response_User_BuyPetSlot BuyPlace(Turn& turn, const Request_User_BuyPetSlot& request) {
   Player& player = turn.Change();
-  int place = int(player.pets.size()) + 1;
-  const FurnitureConfig* house = HouseOf(place, turn.rules);
+  const FurnitureConfig* house =
+      NextPetHouse(turn.rules.furniture.All(), [&](int id) { return HasFurniture(player, id); });
   Demand(house, Refused::kTooMany);
   Demand(house->cost_type == request.costType, Refused::kNotUnderstood);
   Demand(player.data.level >= house->unlock_lv, Refused::kLowLevel);
   house->cost_type == house->kGold ? turn.Pay(house->cost_num, 0) : turn.Pay(0, house->cost_num);
   turn.reason = EItemLogReason::PetSlot;
 
-  OnePetInfo& pet = player.pets.emplace_back();
-  pet.petUid = place;
-  pet.furnitureUid = AddFurniture(player, house->id, turn.rules).furnitureUid;
-  auto reply = Show<Response_User_BuyPetSlot>(turn, pet);
-  reply.petCount = place;
+  AddFurniture(player, house->id, turn.rules);
+  OpenPetPlaces(player, turn.rules);
+  OfferOthers(player, turn.rules);
+  auto reply = Show<Response_User_BuyPetSlot>(turn, player.pets.back());
+  reply.petCount = int(player.pets.size());
   return reply;
 }
 
@@ -137,6 +132,23 @@ std::vector<OnePetInfo> PetsOf(const Player& player, int now) {
 OnePetInfo MainPet(const Player& player, int now) {
   const OnePetInfo* pet = FindIn(player.pets, player.mainPetUid, &OnePetInfo::petUid);
   return pet ? Dated(*pet, player, now) : OnePetInfo();
+}
+
+bool IsPetHouse(int furnitureId, const Rules& rules) {
+  const FurnitureConfig* kind = rules.furniture.Find(furnitureId);
+  return kind && kind->type_1 == kPetHouse;
+}
+
+void OpenPetPlaces(Player& player, const Rules& rules) {
+  for (const OneFurniture& piece : player.furniture) {
+    bool hasPlace = FindIn(player.pets, piece.furnitureUid, &OnePetInfo::furnitureUid);
+    if (hasPlace || !IsPetHouse(piece.furnitureId, rules)) continue;
+    int last = 0;
+    for (const OnePetInfo& pet : player.pets) last = std::max(last, pet.petUid);
+    OnePetInfo& place = player.pets.emplace_back();
+    place.petUid = last + 1;
+    place.furnitureUid = piece.furnitureUid;
+  }
 }
 
 void TellPets(Turn& turn, const Player& before, const Player& after) {

@@ -13,6 +13,10 @@ std::vector<OnePetInfo> PetsOf(const Player& player, int now);
 // The one that others see with him; empty when he has none.
 OnePetInfo MainPet(const Player& player, int now);
 
+bool IsPetHouse(int furnitureId, const Rules& rules);
+// A pet's place comes with each pet's house: opens those that are missing.
+void OpenPetPlaces(Player& player, const Rules& rules);
+
 // Tells the client of every pet that has come, looks different now, or went in or out of the shop. What feeding does
 // stands in its answer.
 void TellPets(Turn& turn, const Player& before, const Player& after);

@@ -27,6 +27,9 @@ enum DesignState { kIdle, kBusy, kDone, kStored };
 bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& rules);
 // A new piece. It waits in the store until the player finds a place for it.
 OneFurniture& AddFurniture(Player& player, int furnitureId, const Rules& rules);
+inline bool HasFurniture(const Player& player, int furnitureId) {
+  return std::ranges::count(player.furniture, furnitureId, &OneFurniture::furnitureId) > 0;
+}
 // Empties it before.
 void PutInStore(Player& player, OneFurniture& piece);
 // What time has finished by now.

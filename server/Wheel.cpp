@@ -9,6 +9,8 @@
 #include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Now.h"
+#include "server/Pets.h"
+#include "server/Shop.h"
 #include "server/Till.h"
 #include "server/Told.h"
 #include "server/Workers.h"
@@ -25,8 +27,10 @@ constexpr std::array kSectors{7, 4, 1};  // of each rarity
 // ---- The prizes
 
 // Nobody wants to win a worker who works for him already.
-bool IsOfUse(const itemConfig& item, const Player& player) {
+bool IsOfUse(const itemConfig& item, const Player& player, const Rules& rules) {
   if (item.type == int(ItemType::Craftsman)) return !FindWorker(player, item.effect);
+  if (item.type == int(ItemType::Furniture))
+    return !IsPetHouse(item.effect, rules) || !HasFurniture(player, item.effect);
   return item.type != int(ItemType::EquipmentDrawing) || !IsActive(player, item.effect);
 }
 
@@ -41,12 +45,18 @@ JackpotData PrizeOf(const WheelPrizeRow& row, const itemConfig& item) {
   return prize;
 }
 
+void Hold(JackpotData& prize, const OneRewardItem& given) {
+  prize.prizeId = given.itemId;
+  prize.prizeCount = int(given.count);
+  prize.type = given.itemType;
+}
+
 std::vector<JackpotData> PrizesFor(const Player& player, int rarity, const Rules& rules) {
   std::vector<JackpotData> prizes;
   for (const WheelPrizeRow* row : rules.wheelPrizes.All()) {
     const itemConfig* item = rules.items.Find(row->item);
     bool isForHim = player.data.level >= row->least_level && player.data.level <= row->most_level;
-    if (item && row->rarity == rarity && isForHim && IsOfUse(*item, player))
+    if (item && row->rarity == rarity && isForHim && IsOfUse(*item, player, rules))
       prizes.push_back(PrizeOf(*row, *item));
   }
   return prizes;
@@ -206,10 +216,7 @@ JackpotData Win(Turn& turn) {
     chances.push_back(turn.rules.Parameter(Par::WheelChance + (prize.rarity - 1)) / float(alike));
   }
   JackpotData& prize = player.wheel.prizes[size_t(Draw(chances))];
-  OneRewardItem given = Give(player, prize.prizeId, prize.prizeCount, turn.rules);
-  prize.prizeId = given.itemId;
-  prize.prizeCount = int(given.count);
-  prize.type = given.itemType;
+  Hold(prize, Give(player, prize.prizeId, prize.prizeCount, turn.rules));
   prize.prizeState = 1;
   return prize;
 }
@@ -288,6 +295,15 @@ const Commands kCommands{ShowWheel, Refresh, ShowState, TurnOnce, TurnTenTimes, 
 const Told kTold{ShowAll, &Player::wheel};
 
 }  // namespace
+
+void OfferOthers(Player& player, const Rules& rules) {
+  for (JackpotData& prize : player.wheel.prizes) {
+    const itemConfig* item = rules.items.Find(prize.prizeId);
+    if (!item || prize.prizeState || IsOfUse(*item, player, rules)) continue;
+    Player tried = player;
+    Hold(prize, Give(tried, prize.prizeId, prize.prizeCount, rules));
+  }
+}
 
 std::vector<Recording> WinsOfOthers(const Turn& turn, const Player& player, int from, int to) {
   std::vector<Recording> wins;

@@ -12,4 +12,7 @@ constexpr int kVeryRare = 3;
 // whoever asks.
 std::vector<game::Recording> WinsOfOthers(const Turn& turn, const Player& player, int from, int to);
 
+// Prizes that he has got elsewhere since give way to what they would bring him now.
+void OfferOthers(Player& player, const Rules& rules);
+
 }  // namespace server

@@ -50,6 +50,17 @@ inline bool IsCardGoodFor(const FurnitureConfig& kind, bool isVip, int vipLevel)
   return kind.cost_type != kind.kVip || (isVip && vipLevel >= kind.cost_num);
 }
 
+// The pet's house that is sold next: the first one that he lacks; null when he has all.
+template <class Owns>
+const FurnitureConfig* NextPetHouse(const std::vector<const FurnitureConfig*>& rows, const Owns& owns) {
+  const FurnitureConfig* next = nullptr;
+  for (const FurnitureConfig* row : rows)
+    if (kTileGroupType(row->type_1) == kTileGroupType::PetHouse && !owns(row->id) &&
+        (!next || row->type_2 < next->type_2))
+      next = row;
+  return next;
+}
+
 // The kind of shelf whose places all take the same.
 constexpr int kCommonShelf = 2;
 // The kinds of equipment that can be put there; none when the place is taken or not open yet, or the shelf is full.

@@ -47,7 +47,8 @@ struct StaticConstants {
   static inline float moveSpeed = 4.8f;  // of walking characters; the parameter table replaces it
 
   // ---- Items
-  static constexpr int glodID = 10001, gemID = 10002, energyID = 10003, drawingID = 10004;
+  static constexpr int glodID = 10001, gemID = 10002, energyID = 10003, drawingID = 10004,
+                       unionCoinID = 10006;
   static constexpr int EquipStarUpItemId = 70001;
   static constexpr int tboxAndKeyOffset = 10000;   // from a treasure box to its key
   static constexpr int heroLvLimitHouseID = 2000;  // the building whose level limits the heroes'

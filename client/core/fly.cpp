@@ -10,9 +10,12 @@ void fly::Start() {
   Node* node = GetNode();
   // A little below the middle, where the thumb is not.
   Vec2 middle{0, -0.125f * node->Parent()->GetBox()->Size().y};
-  node->GetBox()->SetPosition(middle);
-  Vec2 burst = middle + Vec2{RandomBetween(-range, range), RandomBetween(-range, range)};
-  Tween::MoveBox(node, burst, time_one).OnEnd(this, [this, node] {
+  Vec2 burst{RandomBetween(-range, range), RandomBetween(-range, range)};
+  auto move = [this, node, middle, burst](float share) {
+    node->GetBox()->SetPosition((start_ ? start_() : middle) + burst * share);
+  };
+  move(0);
+  Tween::Value(node, 0, 1, time_one, move).OnEnd(this, [this, node] {
     if (!tt) return node->Destroy();
     Tween::MoveWorld(node, tt->WorldPosition(), RandomBetween(time_two_low, time_two_up))
         .Delay(delay)

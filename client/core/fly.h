@@ -17,6 +17,8 @@ class fly : public Component {
 
   // Called once: when it arrives, or when it is destroyed before.
   virtual void SetCallback(const std::function<void()>& arrived) { callback = arrived; }
+  // Where it begins, in the space of its parent; it is asked again until the burst is over.
+  NOT_REFLECTED void SetStart(const std::function<Vec2()>& place) { start_ = place; }
 
   void Start() override;
   void OnDestroy() override { Finish(); }
@@ -24,6 +26,7 @@ class fly : public Component {
  private:
   virtual void Finish();
   std::function<void()> callback;
+  NOT_REFLECTED std::function<Vec2()> start_;
 };
 
 // On a picture: it flies straight to a place of the world, where it is destroyed.

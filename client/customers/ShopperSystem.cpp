@@ -4,6 +4,8 @@
 #include "client/config/WorldPar.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
+#include "client/core/MapUtils.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
 #include "client/messages/Refused.h"
 #include "client/shop/EquipFlight.h"
@@ -305,6 +307,12 @@ void ShopperSystem::OnShopperCheckoutResp(const Reply<Response_Shopper_Checkout>
   }
   int uid = reply->shopperUid;
   std::erase(deals, uid);
+  // He who took the coins stands behind the counter.
+  if (IndoorMap* map = IndoorMap::inst()) {
+    constexpr float kHands = 0.7f;
+    FlyFrom(MapUtils::CellPosToWorldPos(map->GetCounterOperationPos()) + Vec3{0, kHands},
+            StaticConstants::glodID);
+  }
   GoOnFrom(uid);
   auto flight = shelfEquipToShopperHandlers.find(uid);
   if (flight == shelfEquipToShopperHandlers.end()) return FinishDeal(*reply);

@@ -9,6 +9,7 @@
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -32,7 +33,7 @@ int64_t TopPlayerInfoView::Source(int itemType) {
     case kEnergy:
       return player.energy - PrizesToCome::Of(StaticConstants::energyID);
     case kSelfUnionCoin:
-      return player.unionCoin;
+      return player.unionCoin - PrizesToCome::Of(StaticConstants::unionCoinID);
     case kUnionCoin:
       return UserDataProxy::inst()->Union_uCoin();
     case kWorkerGameCoin:
@@ -71,6 +72,7 @@ static float EnergyShare(int64_t energy) {
 void TopPlayerInfoView::UpdateShow() {
   if (!Player()) return;
   for (int itemType = kGold; itemType < kCounters; ++itemType) {
+    if (flying_[size_t(itemType)]) continue;  // it counts when they land
     counting_[itemType].Kill();
     Write(itemType, Source(itemType));
   }
@@ -159,10 +161,19 @@ void TopPlayerInfoView::Pulse(Node* icon) {
   Tween::Scale(icon, 1.2f, 0.12f).From(1.0).Loops(2, true);
 }
 
-void TopPlayerInfoView::Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first) {
+void TopPlayerInfoView::Fly(int itemId, Node* picture, Node* target, int64_t count,
+                            const std::function<void()>& first) {
+  constexpr float kCloseTogether = 70;
+  Node* sky = FGUI::inst()->vfxPlanel;
+  const FlightStart* start = FlightStartOf(itemId);
+  Await();
   for (int64_t i = 0; i < count; ++i) {
-    Node* icon = picture->Copy(FGUI::inst()->vfxPlanel);
+    Node* icon = picture->Copy(sky);
     auto* flight = icon->GetOrAdd<fly>();
+    if (start) {
+      flight->SetStart(start->place);
+      flight->range = kCloseTogether;
+    }
     flight->tt = target;
     flight->SetCallback(engine::Bind(contentPane, [this, target, first = i == 0 ? first : nullptr] {
       Pulse(target);
@@ -170,40 +181,46 @@ void TopPlayerInfoView::Fly(Node* picture, Node* target, int64_t count, const st
     }));
     icon->SetActive(true);
   }
-  Node* sky = FGUI::inst()->vfxPlanel;
-  FGUI::inst()->ShowEffect(kRewardEffect, sky->ToWorld().Point({0, -0.125f * sky->GetBox()->Size().y}));
+  if (start && start->isOnMap) return;
+  Vec2 middle{0, -0.125f * sky->GetBox()->Size().y};
+  FGUI::inst()->ShowEffect(kRewardEffect, sky->ToWorld().Point(Vec3(start ? start->place() : middle)));
 }
 
 // When the first one lands, more may have come or gone: the bar counts to what the player has then.
 std::function<void()> TopPlayerInfoView::Lands(std::string_view event, int itemType, int64_t oldNum) {
-  return [=, this] { Trigger(event, oldNum, Source(itemType)); };
+  ++flying_[size_t(itemType)];
+  return [=, this] {
+    --flying_[size_t(itemType)];
+    Trigger(event, oldNum, Source(itemType));
+  };
 }
 
 void TopPlayerInfoView::AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t) {
-  Fly(contentPane->flyEnergyTF, contentPane->energyTargetTf, std::min<int64_t>(changeNum, 35),
-      [=, this, land = Lands(Items::ENERGYNUM_ADD, kEnergy, oldNum)] {
+  Fly(StaticConstants::energyID, contentPane->flyEnergyTF, contentPane->energyTargetTf,
+      std::clamp<int64_t>(changeNum, 1, 35), [=, this, land = Lands(Items::ENERGYNUM_ADD, kEnergy, oldNum)] {
         checkEnergyAnimNormal(Source(kEnergy));
         land();
       });
 }
 
 void TopPlayerInfoView::AddFlyGold(int64_t changeNum, int64_t oldNum, int64_t) {
-  Fly(contentPane->flyGoldTF, contentPane->goldTargetTf, std::clamp<int64_t>(changeNum / 10, 1, 35),
-      Lands(Items::GOLDNUM_ADD, kGold, oldNum));
+  Fly(StaticConstants::glodID, contentPane->flyGoldTF, contentPane->goldTargetTf,
+      std::clamp<int64_t>(changeNum / 10, 1, 35), Lands(Items::GOLDNUM_ADD, kGold, oldNum));
 }
 
 void TopPlayerInfoView::AddFlyGem(int64_t changeNum) {
-  Fly(contentPane->flyGemTF, contentPane->gemTargetTf, std::min<int64_t>(changeNum, 15), {});
+  Fly(StaticConstants::gemID, contentPane->flyGemTF, contentPane->gemTargetTf,
+      std::min<int64_t>(changeNum, 15), {});
 }
 
 void TopPlayerInfoView::AddFlyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t) {
-  Fly(contentPane->flyUnionCoinTF, contentPane->unionCoinTargetTf, std::min<int64_t>(changeNum, 35),
-      Lands(Items::SELF_UNIONCOIN, kSelfUnionCoin, oldNum));
+  Fly(StaticConstants::unionCoinID, contentPane->flyUnionCoinTF, contentPane->unionCoinTargetTf,
+      std::clamp<int64_t>(changeNum, 1, 35), Lands(Items::SELF_UNIONCOIN, kSelfUnionCoin, oldNum));
 }
 
 void TopPlayerInfoView::AddFlyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t) {
-  Fly(contentPane->flyActivity_workerGameCoinTf, contentPane->activity_workerGameCoinTf,
-      std::min<int64_t>(changeNum, 35), Lands(Items::ACTIVITY_WORKERGAME_COIN, kWorkerGameCoin, oldNum));
+  Fly(0, contentPane->flyActivity_workerGameCoinTf, contentPane->activity_workerGameCoinTf,
+      std::clamp<int64_t>(changeNum, 1, 35), Lands(Items::ACTIVITY_WORKERGAME_COIN, kWorkerGameCoin, oldNum));
 }
 
 }  // namespace game

@@ -36,6 +36,8 @@ void SetActive(const Component* widget, bool active) { widget->GetNode()->SetAct
 // ---- Life
 
 void TopPlayerInfoView::onInit() {
+  flying_ = {};
+  isAwaiting_ = false;
   TopPlayerinfoPanel& pane = *contentPane;
   isFilled_ = false;
   workerAniItems.clear();
@@ -115,6 +117,8 @@ void TopPlayerInfoView::UpdateRedDots() {
 // ---- In and out
 
 void TopPlayerInfoView::shiftOut() {
+  isWanted_ = false;
+  if (isAwaiting_) return;
   showMapCountLimit(false);
   if (!IsBarOpen()) return notShow(false);
   Node* bar = contentPane->animTf;
@@ -124,6 +128,7 @@ void TopPlayerInfoView::shiftOut() {
 
 void TopPlayerInfoView::shiftIn() {
   if (!contentPane) return;
+  isWanted_ = true;
   showMapCountLimit(IsDesigningShop());
   bool isOpen = IsBarOpen();
   notShow(isOpen);
@@ -136,6 +141,22 @@ void TopPlayerInfoView::shiftIn() {
   for (Button* button : {pane.goldTipBtn.Get(), pane.addGemBtn.Get()}) SetActive(button, IsUnlocked(button));
   if (!GUIManager::GetCurrWindowViewID().empty() && GUIManager::curLuaTopPlayerShowType != Bars::none)
     SetBtnShow(GUIManager::curLuaTopPlayerShowType);
+}
+
+// Over a window without a bar it comes until all have landed; nobody is disturbed in a fight.
+void TopPlayerInfoView::Await() {
+  constexpr float kFlight = 2.4f;
+  bool isFighting = gameFacts.state() == kGameState::Battle;
+  if (isWanted_ || !isShowing || !IsBarOpen() || isFighting) return;
+  notShow(true);
+  SetBtnShow(Bars::noSetting);
+  shiftInAnim();
+  isAwaiting_ = true;
+  visit_.Kill();
+  visit_ = Tween::Wait(contentPane, kFlight).OnEnd(contentPane, [this] {
+    isAwaiting_ = false;
+    if (!isWanted_) shiftOut();
+  });
 }
 
 void TopPlayerInfoView::shiftInAnim() {

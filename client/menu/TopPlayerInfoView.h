@@ -112,12 +112,14 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void WireTips();
   virtual void OpenTip(Node* tip);
   virtual void shiftInAnim();
+  virtual void Await();
   virtual int64_t Source(int itemType);
   virtual Text* TextOf(int itemType);
   virtual void Write(int itemType, int64_t value);
   virtual void checkEnergyAnimNormal(int64_t newVal);
   NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
-  virtual void Fly(Node* picture, Node* target, int64_t count, const std::function<void()>& first);
+  virtual void Fly(int itemId, Node* picture, Node* target, int64_t count,
+                   const std::function<void()>& first);
   virtual void PlaceNotices(float seconds);
   virtual void ShowDailyNews(const std::string& atlas, const std::string& icon, const std::string& text,
                              const std::function<void()>& open);
@@ -128,7 +130,11 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
 
   std::array<int64_t, kCounters> shown_{};
   std::array<Tween, kCounters> counting_;
+  std::array<int, kCounters> flying_{};  // flights on their way
   bool isFilled_ = false;
+  bool isWanted_ = true;  // by the window below
+  bool isAwaiting_ = false;
+  Tween visit_;
   Ref<Node> curOpenTipObj;
   std::vector<std::pair<std::string, Ref<TopPlayerAniItem>>> workerAniItems;  // by name, from above
   std::vector<Ref<TopPlayerAniItem>> animItemPool;

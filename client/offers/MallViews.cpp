@@ -7,6 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/offers/MallSystem.h"
+#include "client/platform/LocalPlatform.h"
 #include "client/purchases/GamePay.h"
 #include "client/stores/UserDataProxy.h"
 
@@ -15,7 +16,10 @@ namespace {
 
 OffersDataProxy& Offers() { return *OffersDataProxy::inst(); }
 
-std::string PriceOf(const PayProduct& product) { return GamePay::inst()->GetProductPrice(product.productId); }
+// A till that is only played takes nothing.
+std::string PriceOf(const PayProduct& product) {
+  return LocalPlatform::sell ? LocalText("免费") : GamePay::inst()->GetProductPrice(product.productId);
+}
 
 }  // namespace
 

@@ -16,10 +16,13 @@ namespace {
 
 // The house that comes with the next place; null when there is none.
 const FurnitureConfig* NextHouse() {
-  int place = PetDataProxy::inst()->boothNum + 1;
-  for (const FurnitureConfig* row : FurnitureConfigManager::inst()->getList())
-    if (row->type_1 == int(kTileGroupType::PetHouse) && row->type_2 == place) return row;
-  return nullptr;
+  auto pets = PetDataProxy::inst()->GetAllPetDatas();
+  return NextPetHouse(FurnitureConfigManager::inst()->getList(), [&](int id) {
+    return std::ranges::any_of(pets, [id](auto& pet) {
+      auto house = ShopDataProxy::inst()->GetFuriture(pet->petInfo.furnitureUid);
+      return house && house->id == id;
+    });
+  });
 }
 
 std::string KindName(const PetConfig& kind) {
@@ -35,7 +38,11 @@ void PetPlaceComp::Show(const std::shared_ptr<PetData>& pet, const std::function
   const PetConfig* kind = pet->petCfg;
   stand->SetActive(kind);
   if (kind) stand->GetOrAdd<FigureStand>()->ShowModel(kind->model);
-  nameTxt->text = kind ? pet->petInfo.petName : LocalText("宠物小家");
+  auto piece = ShopDataProxy::inst()->GetFuriture(pet->petInfo.furnitureUid);
+  const FurnitureConfig* house = piece ? piece->config : nullptr;
+  houseIcon->GetNode()->SetActive(!kind && house);
+  if (house) houseIcon->SetSprite(house->atlas, house->icon);
+  nameTxt->text = kind ? pet->petInfo.petName : house ? LocalText(house->name) : "";
   levelTxt->text = kind ? LocalText("{0}级", {Grouped(pet->petInfo.petLevel)}) : "";
   star->SetActive(pet->petUid == UserDataProxy::inst()->playerData->mainPetUid);
   chooseBtn->GetNode()->SetActive(!kind);

@@ -2,6 +2,7 @@
 #include "client/core/InputEventListener.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/ui/Buttons.h"
+#include "client/ui/GUIIcon.h"
 #include "client/ui/LookView.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
@@ -14,6 +15,7 @@ namespace game {
 class PetPlaceComp : public Component {
  public:
   Ref<Node> stand, star;
+  Ref<GUIIcon> houseIcon;  // while nobody lives there
   Ref<Text> nameTxt, levelTxt;
   Ref<Button> chooseBtn, putUpBtn, lookBtn;
 

@@ -19,6 +19,7 @@
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 #include "engine/base/Settings.h"
 
@@ -31,26 +32,38 @@ using Purse = GameEventType::ItemChangeEvent;
 
 void ShowGold(int64_t change, int64_t old, int64_t now) {
   change > 0 ? Trigger(GameEventType::GOLD_FLY, change, old, now) : Trigger(Purse::GOLDNUM_ADD, old, now);
+  if (change < 1) PlaySound(kSpendSound);
 }
 void ShowGems(int64_t change, int64_t old, int64_t now) {
+  PlaySound(kGemSound);
   Trigger(Purse::GEMNUM_ADD, old, now);
   if (change > 0) Trigger(GameEventType::GEM_FLY, change);
 }
 void ShowEnergy(int64_t change, int64_t old, int64_t now) {
+  if (change > 0) PlaySound(kEnergySound);
   change > 0 ? Trigger(GameEventType::ENERGY_FLY, change, old, now)
              : Trigger(Purse::ENERGYNUM_REDUCE, old, now);
 }
 void ShowUnionCoins(int64_t change, int64_t old, int64_t now) {
+  PlaySound(kUnionCoinSound);
   change > 0 ? Trigger(GameEventType::UnionCoin_FLY, change, old, now)
              : Trigger(Purse::SELF_UNIONCOIN, old, now);
 }
 
-// Boxes, the wheel and the expeditions show theirs themselves.
-bool IsShownElsewhere(const Response_User_DataChange& news) {
-  auto why = EItemLogReason(news.reason);
-  bool isGold = EUserDataChangeType(news.dataType) == EUserDataChangeType::Gold;
-  return news.changeValue > 0 &&
-         (why == EItemLogReason::Prize || (isGold && why == EItemLogReason::ExplorePass));
+struct Currency {
+  int item;
+  void (*show)(int64_t change, int64_t old, int64_t now);
+};
+constexpr Currency kCurrencies[] = {{StaticConstants::glodID, &ShowGold},
+                                    {StaticConstants::energyID, &ShowEnergy},
+                                    {StaticConstants::gemID, &ShowGems},
+                                    {StaticConstants::unionCoinID, &ShowUnionCoins}};
+
+// What he has seen of it.
+int64_t SeenOf(int itemId) {
+  int64_t owned = itemId == StaticConstants::unionCoinID ? User().playerData->unionCoin
+                                                         : ItemBagProxy::inst()->resItemCount(itemId);
+  return owned - PrizesToCome::Of(itemId);
 }
 
 }  // namespace
@@ -118,27 +131,23 @@ std::string PlayerSystem::LookBackMark() {
 void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
   using Change = EUserDataChangeType;
   int64_t change = news.changeValue;
-  auto show = [&](auto money) {
-    if (!IsShownElsewhere(news)) money(change, news.oldValue, news.newValue);
-  };
   switch (Change(news.dataType)) {
     case Change::Exp:
       return Trigger(GameEventType::USERDATA_EXPCHANGE, change);
     case Change::Gold:
-      show(ShowGold);
-      if (change < 1) PlaySound(kSpendSound);
+      // The party's window counts what an expedition brings.
+      if (change < 1 || EItemLogReason(news.reason) != EItemLogReason::ExplorePass)
+        MoneyChanged(StaticConstants::glodID, change);
       return Trigger(GameEventType::CityBuildingEvent::HUD_ALLBUILDINGUPREFRESH);
     case Change::Gem:
-      show(ShowGems);
-      return PlaySound(kGemSound);
+      return MoneyChanged(StaticConstants::gemID, change);
     case Change::Energy:
-      show(ShowEnergy);
-      return EnergyChanged(change);
+      MoneyChanged(StaticConstants::energyID, change);
+      return EnergyChanged();
     case Change::EnergyLimit:
       return Trigger(Purse::ENERGYLIMITNUM_CHANGE);
     case Change::UnionCoin:
-      ShowUnionCoins(change, news.oldValue, news.newValue);
-      return PlaySound(kUnionCoinSound);
+      return MoneyChanged(StaticConstants::unionCoinID, change);
     case Change::Prosperity:
       Trigger(GameEventType::MenuEvent::REFRESHLUXURYBTN);
       return Trigger(GameEventType::UI_TopRes_Update);
@@ -147,9 +156,20 @@ void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
   }
 }
 
-void PlayerSystem::EnergyChanged(int64_t change) {
+// A window that names what has come may open yet; what he spends goes at once.
+void PlayerSystem::MoneyChanged(int itemId, int64_t change) {
+  if (change > 0) return PrizesToCome::Come(itemId, change);
+  int64_t now = SeenOf(itemId);
+  std::ranges::find(kCurrencies, itemId, &Currency::item)->show(change, now - change, now);
+}
+
+void PlayerSystem::OnUpdate() {
+  PrizesToCome::LetGo();
+  ForgetFlights();
+}
+
+void PlayerSystem::EnergyChanged() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
-  if (change > 0) PlaySound(kEnergySound);
   // Only full bars count: whole numbers are meant.
   int64_t fullBars = player.energyLimit ? player.energy / player.energyLimit : 0;
   Tell("CheckGuideTrigger", 5, float(fullBars * 100));
@@ -157,14 +177,11 @@ void PlayerSystem::EnergyChanged(int64_t change) {
 }
 
 void PlayerSystem::PrizesSeen(const std::map<int, int64_t>& prizes) {
-  for (auto [item, show] : {std::pair(StaticConstants::glodID, &ShowGold),
-                            {StaticConstants::energyID, &ShowEnergy},
-                            {StaticConstants::gemID, &ShowGems}}) {
-    auto won = prizes.find(item);
-    if (won == prizes.end() || won->second < 1) continue;
-    int64_t now = ItemBagProxy::inst()->resItemCount(item);
-    show(won->second, now - won->second, now);
-  }
+  for (const Currency& money : kCurrencies)
+    if (auto seen = prizes.find(money.item); seen != prizes.end()) {
+      int64_t now = SeenOf(money.item);
+      money.show(seen->second, now - seen->second, now);
+    }
 }
 
 void PlayerSystem::LeveledUp(uint32_t old) {

@@ -21,6 +21,8 @@ class PlayerSystem : public BaseSystem {
   // The setting that tells that he has looked back today.
   static std::string LookBackMark();
 
+  void OnUpdate() override;
+
  protected:
   void AddListeners() override;
 
@@ -28,8 +30,9 @@ class PlayerSystem : public BaseSystem {
   virtual void LoggedIn();
   virtual void ReportRole(const std::string& name);
   virtual void ValueChanged(const Response_User_DataChange& news);
-  virtual void EnergyChanged(int64_t change);
-  // What a box or the wheel has brought.
+  virtual void EnergyChanged();
+  virtual void MoneyChanged(int itemId, int64_t change);
+  // They fly to where they are counted.
   virtual void PrizesSeen(const std::map<int, int64_t>& prizes);
   virtual void LeveledUp(uint32_t old);
   virtual void Renamed(bool agreed);

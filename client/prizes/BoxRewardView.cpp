@@ -11,6 +11,7 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 #include "engine/render/Camera.h"
 
@@ -215,6 +216,9 @@ void TreasureBoxCompleteView::AnimComplete() {
 }
 
 void TreasureBoxCompleteView::Collect() {
+  for (size_t i = 0; i < std::min(items.size(), contentPane->allReward.size()); ++i)
+    FlyFrom(contentPane->allReward[i]->icon->GetNode(), items[i].itemId);
+  PrizesToCome::Collect(PrizesToCome::kBoxes);
   hide();
   for (int drawing : std::exchange(equipDrawingIdList, {}))
     AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "", drawing, 0, 1));
@@ -224,7 +228,7 @@ void TreasureBoxCompleteView::onHide() {
   if (!isListed_) AnimComplete();
   for (auto& slot : contentPane->allReward) slot->clearData();
   contentPane->completeObj->SetActive(false);
-  PrizesToCome::Collect();
+  PrizesToCome::Collect(PrizesToCome::kBoxes);
   if (std::ranges::count(items, int(ItemType::Equip), &OneRewardItem::itemType))
     Trigger(GameEventType::BagEvent::Bag_inventory_numChg);
   if (auto* below = GUIManager::Shown<OpenTreasureBoxUIView>()) {

@@ -9,6 +9,7 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -94,6 +95,9 @@ void LotteryGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& re
 // The wheel goes on from here.
 void LotteryGetRewardView::buttonClickHandler() {
   if (std::exchange(isTaken_, true)) return;
+  if (contentPane->allObj->ActiveSelf())
+    for (auto& cell : contentPane->allItems)
+      if (cell->GetNode()->ActiveSelf()) FlyFrom(cell->icon->GetNode(), cell->data.rewardId);
   bool isStageDone = !LotteryDataProxy::inst()->tempList.empty();
   Trigger(GameEventType::LotteryEvent::LOTTERY_GETREWARDCOMPLETE, isStageDone);
   Tell("WelfareLottery_refreshCumulativeData", isStageDone);

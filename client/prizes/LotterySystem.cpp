@@ -104,7 +104,7 @@ void LotterySystem::ResponseSigleLottery(const std::vector<JackpotData>& prizes,
   LogGameEvent("LuckyDraw", "");
   Tell("WelfareLottery_getJackpotDatas", prizes, type);
   if (LotteryUIView* wheel = Wheel()) return wheel->GetSingleLotteryData(prizes, type);
-  PrizesToCome::Collect();  // nobody looks
+  PrizesToCome::Collect(PrizesToCome::kWheel);  // nobody looks
 }
 
 void LotterySystem::CumulativeGet(const std::vector<ShowPopupData>& rewards) {

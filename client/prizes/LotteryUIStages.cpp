@@ -35,7 +35,7 @@ void LotteryUIView::FillBar(float to, int times, float waits, float seconds,
 
 void LotteryUIView::RefreshCumulativeData(bool isStageDone) {
   constexpr float kWaits = 0.3f, kMoves = 0.7f, kFills = 0.6f;
-  PrizesToCome::Collect();
+  PrizesToCome::Collect(PrizesToCome::kWheel);
   RefreshBtnText();
   LotteryDataProxy& wheel = *LotteryDataProxy::inst();
   const CumulativeRewardData& stage = wheel.curCumulativeData;
@@ -56,12 +56,14 @@ void LotteryUIView::RefreshCumulativeData(bool isStageDone) {
 // Whoever has been won introduces himself, and what a stage gave is named.
 void LotteryUIView::AnnounceNews() {
   isLottering = isCounting_ = false;
-  PrizesToCome::Collect();
-  RefreshBtnText();
-  SetCumulativeSlider();
+  PrizesToCome::Release(PrizesToCome::kWheel);
+  PrizesToCome::Release(PrizesToCome::kStages);
   LotteryDataProxy& wheel = *LotteryDataProxy::inst();
   if (auto rewards = std::exchange(wheel.tempList, {}); !rewards.empty())
     Trigger(GameEventType::LotteryEvent::CUMULATIVE_GET, rewards);
+  PrizesToCome::LetGo();
+  RefreshBtnText();
+  SetCumulativeSlider();
   const itemConfig* letter = ItemconfigManager::inst()->GetConfig(std::exchange(wheel.waitWorkerId, 0));
   if (!letter) return;
   auto news = std::make_shared<Award_AboutWorker>();

@@ -2,7 +2,6 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
-#include "client/config/StoreConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/TimeUtils.h"
 #include "client/figures/FigureStand.h"
@@ -53,7 +52,6 @@ void TillPanel::Awake() {
 void TillPanel::Show(const LocalPlatform::Sale& sale) {
   sale_ = sale;
   nameTxt->text = LocalText(sale.name);
-  priceTxt->text = GamePayPricecConfigManager::inst()->GetMoneystr(sale.product);
 }
 
 void TillPanel::End(bool isAgreed) {

@@ -17,7 +17,7 @@ class TillPanel : public Holder {
   void Awake() override;
 
   Ref<Button> payBtn, cancelBtn, closeBtn;
-  Ref<Text> nameTxt, priceTxt;
+  Ref<Text> nameTxt;
 
  private:
   void End(bool isAgreed);

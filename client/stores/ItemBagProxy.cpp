@@ -11,6 +11,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/FurnitureBuffMgr.h"
+#include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
@@ -234,6 +235,7 @@ void ItemBagProxy::UseEquip(const std::string& uid, int count) {
 }
 
 void ItemBagProxy::SetServerCount(int itemId, int64_t count) {
+  PrizesToCome::Come(itemId, count - resItemCount(itemId));
   if (!usedItems_.Hold(itemId, count)) updateItemNum(itemId, count);
 }
 

@@ -57,7 +57,6 @@ void LotteryDataProxy::Clear() {
   singleIsNew = prizeIsNew = false;
   nextPrizes.Clear();
   nextTurn.Clear();
-  PrizesToCome::Forget();
 }
 
 // ---- What windows ask
@@ -158,7 +157,8 @@ void LotteryDataProxy::JackDataRefresh(const Reply<Response_Jackpot_Refresh>& re
 
 void LotteryDataProxy::TakePrizes(const std::vector<JackpotData>& prizes, const GrandTotal& stage, int type) {
   SetLotteryJackpotData(prizes, stage);
-  for (const JackpotData& prize : prizes) PrizesToCome::Add(prize.prizeId, prize.prizeCount);
+  for (const JackpotData& prize : prizes)
+    PrizesToCome::Keep(PrizesToCome::kWheel, prize.prizeId, prize.prizeCount);
   auto worker = std::ranges::find(prizes, int(ItemType::Craftsman), &JackpotData::type);
   if (worker != prizes.end()) waitWorkerId = worker->prizeId;
   Trigger(WheelEvents::SINGLE_LOTTERY_COM, prizes, type);
@@ -187,7 +187,8 @@ void LotteryDataProxy::GetCumulativeRewardData(const Reply<Response_Cumulative_R
   tempList.emplace_back(claimed.reward_item_id1, claimed.reward_item_num1);
   if (claimed.reward_item_id2 != -1) tempList.emplace_back(claimed.reward_item_id2, claimed.reward_item_num2);
   if (claimed.reward_item_id3 != -1) tempList.emplace_back(claimed.reward_item_id3, claimed.reward_item_num3);
-  for (size_t i = known; i < tempList.size(); ++i) PrizesToCome::Add(tempList[i].itemId, tempList[i].itemNum);
+  for (size_t i = known; i < tempList.size(); ++i)
+    PrizesToCome::Keep(PrizesToCome::kStages, tempList[i].itemId, tempList[i].itemNum);
   onStageClaimed.Fire();
 }
 

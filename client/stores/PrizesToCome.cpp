@@ -1,29 +1,58 @@
 #include "client/stores/PrizesToCome.h"
 
-#include "client/core/EventController.h"
+#include <array>
 
 namespace game {
 namespace {
 
-PrizesToCome::Prizes& Waiting() {
-  static PrizesToCome::Prizes waiting;
-  return waiting;
+PrizesToCome::Prizes justCome;
+std::array<PrizesToCome::Prizes, PrizesToCome::kPlaces> keptPrizes;
+
+void MovePrizes(PrizesToCome::Prizes& from, PrizesToCome::Prizes& to, int itemId, int64_t count) {
+  auto found = from.find(itemId);
+  if (found == from.end() || count < 1) return;
+  count = std::min(count, found->second);
+  to[itemId] += count;
+  if (!(found->second -= count)) from.erase(found);
 }
 
 }  // namespace
 
-void PrizesToCome::Add(int itemId, int64_t count) { Waiting()[itemId] += count; }
+void PrizesToCome::Come(int itemId, int64_t count) {
+  if (count > 0) justCome[itemId] += count;
+}
+
+void PrizesToCome::Keep(Place place, int itemId, int64_t count) {
+  MovePrizes(justCome, keptPrizes[place], itemId, count);
+}
+
+void PrizesToCome::Release(Place place) {
+  for (auto& [itemId, count] : std::exchange(keptPrizes[place], {})) Come(itemId, count);
+}
+
+void PrizesToCome::Release(Place place, int itemId, int64_t count) {
+  MovePrizes(keptPrizes[place], justCome, itemId, count);
+}
+
+void PrizesToCome::LetGo() {
+  if (!justCome.empty()) onSeen.Fire(std::exchange(justCome, {}));
+}
+
+void PrizesToCome::Collect(Place place) {
+  Release(place);
+  LetGo();
+}
 
 int64_t PrizesToCome::Of(int itemId) {
-  auto found = Waiting().find(itemId);
-  return found == Waiting().end() ? 0 : found->second;
+  int64_t sum = 0;
+  for (const Prizes& prizes : keptPrizes)
+    if (auto found = prizes.find(itemId); found != prizes.end()) sum += found->second;
+  return sum;
 }
 
-void PrizesToCome::Collect() {
-  onSeen.Fire(std::exchange(Waiting(), {}));
-  Trigger(GameEventType::BagEvent::BAG_DATA_UPDATE);
+void PrizesToCome::Forget() {
+  justCome.clear();
+  keptPrizes = {};
 }
-
-void PrizesToCome::Forget() { Waiting().clear(); }
 
 }  // namespace game

@@ -113,7 +113,8 @@ void TreasureBoxDataProxy::GetTreausreBoxData(const Reply<Response_TreasureBox_D
 void TreasureBoxDataProxy::GetOpenTreasureBoxData(const Reply<Response_TreasureBox_Open>& reply) {
   if (reply->errorCode) return Refuse();
   AddBoxData(reply->treasureBox);
-  for (const OneRewardItem& prize : reply->rewardItemList) PrizesToCome::Add(prize.itemId, prize.count);
+  for (const OneRewardItem& prize : reply->rewardItemList)
+    PrizesToCome::Keep(PrizesToCome::kBoxes, prize.itemId, prize.count);
   isOpening = false;
   LogGameEvent("Open_chest", "");
   onOpened.Fire(reply->rewardItemList, reply->treasureBox.boxItemId);

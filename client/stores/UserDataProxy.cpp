@@ -13,6 +13,7 @@
 #include "client/net/Ask.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/PrizesToCome.h"
 
 namespace game {
 namespace {
@@ -174,6 +175,7 @@ void UserDataProxy::InitUnionData() {
 
 void UserDataProxy::Clear() {
   playerData = nullptr;
+  PrizesToCome::Forget();
   ClearTaskData();
   ClearUnionData();
 }

@@ -1,10 +1,38 @@
 #include "client/ui/Rewards.h"
 
 #include "client/core/EventController.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Widget.h"
 
 namespace game {
+
+static std::map<int, FlightStart> flightStarts;
+
+void FlyFrom(const Node* picture, int itemId) {
+  auto place = ScreenToLocal(FGUI::inst()->vfxPlanel, LocalToScreen(picture, {}));
+  if (place) flightStarts[itemId] = {[at = *place] { return at; }, false};
+}
+
+// The camera may move meanwhile.
+void FlyFrom(const Vec3& place, int itemId) {
+  flightStarts[itemId] = {[place, last = Vec2()]() mutable {
+                            Camera* camera = Camera::Main();
+                            if (!camera) return last;
+                            auto now = ScreenToLocal(FGUI::inst()->vfxPlanel, camera->ToScreen(place));
+                            return last = now.value_or(last);
+                          },
+                          true};
+}
+
+const FlightStart* FlightStartOf(int itemId) {
+  auto found = flightStarts.find(itemId);
+  return found == flightStarts.end() ? nullptr : &found->second;
+}
+
+void ForgetFlights() { flightStarts.clear(); }
 
 static void AnnounceOne(const CommonRewardData& reward) {
   bool isEquip = reward.itemType == CommonRewardData::kEquip;

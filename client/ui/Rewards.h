@@ -12,4 +12,17 @@ void QueueRewards(const std::vector<CommonRewardData>& rewards);
 // One thing. Money and what only raises a number shows itself where that number stands.
 void DealWithAward(const CommonRewardData& reward);
 
+// Money that the player sees now comes from there; else it bursts out of the middle of the screen.
+void FlyFrom(const Node* picture, int itemId);
+// The same for a place of the map.
+void FlyFrom(const Vec3& place, int itemId);
+
+struct NOT_REFLECTED FlightStart {
+  std::function<Vec2()> place;  // among the effects above all windows
+  bool isOnMap;
+};
+// Null for the middle of the screen. Whoever lets it fly forgets them when the frame is over.
+const FlightStart* FlightStartOf(int itemId);
+void ForgetFlights();
+
 }  // namespace game

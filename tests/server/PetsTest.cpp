@@ -1,8 +1,10 @@
 #include "client/messages/DesignMessages.h"
 #include "client/messages/PetMessages.h"
+#include "client/messages/PrizeMessages.h"
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Shop.h"
+#include "server/Wheel.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -85,6 +87,58 @@ TEST(Pets, MoveInGetMealsAndAreSeen) {
   guest.Ask<Response_Design_InStore>(store);
   EXPECT_EQ(guest.Pushed<Response_User_PetInfoUpdate>().at(0).petInfo.petState, 3);
   Clock::Reset();
+}
+
+// The purple house is the third one, which only gems buy.
+TEST(Pets, LiveInHousesThatWereWon) {
+  constexpr int kRed = 22001, kBlue = 22002, kPurple = 22003, kPurplePrize = 122003;
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  auto houseOf = [&](size_t place) {
+    server::Player player = guest.Record();
+    int uid = player.pets.at(place).furnitureUid;
+    return std::ranges::find(player.furniture, uid, &OneFurniture::furnitureUid)->furnitureId;
+  };
+  auto offer = [&](int prize) {
+    Change(play, guest, [&](server::Player& player) {
+      player.data.level = 45;
+      player.data.gold = player.data.gem = 10000;
+      player.wheel.prizes = {
+          {.id = 1, .prizeId = prize, .prizeCount = 1, .type = 40, .rarity = server::kVeryRare}};
+      player.wheel.endTime = std::numeric_limits<int>::max();
+    });
+  };
+  auto turn = [&] {
+    Request_User_Lottery request;
+    request.money = 2;
+    return guest.Ask<Response_User_Lottery>(request).prizeBaseData.at(0).prizeId;
+  };
+  offer(kPurplePrize);
+  EXPECT_EQ(turn(), kPurplePrize);
+  ASSERT_THAT(guest.Pushed<Response_User_PetInfo>(), SizeIs(1));
+  EXPECT_EQ(houseOf(0), kPurple);
+  EXPECT_EQ(turn(), StaticConstants::drawingID) << "one is enough";
+  ASSERT_THAT(guest.Record().pets, SizeIs(1));
+
+  // The first two are still to be had, and none that he has.
+  Request_User_BuyPetSlot place;
+  place.costType = FurnitureConfig::kGold;
+  EXPECT_EQ(guest.Ask<Response_User_BuyPetSlot>(place).petInfo.petUid, 2);
+  EXPECT_EQ(houseOf(1), kRed);
+  offer(kPurplePrize);
+  guest.Ask<Response_User_BuyPetSlot>(place);
+  EXPECT_EQ(houseOf(2), kBlue);
+  EXPECT_EQ(guest.Record().wheel.prizes.at(0).prizeId, StaticConstants::drawingID);
+  EXPECT_EQ(guest.Try(place), Refused::kTooMany);
+
+  // Those that were won before had none.
+  Change(play, guest, [](server::Player& player) {
+    std::erase_if(player.pets, [](auto& pet) { return pet.petUid != 2; });
+  });
+  play.Restart();
+  guest.LogIn();
+  EXPECT_THAT(guest.Ask<Response_User_PetInfo>(Request_User_PetInfo()).petList, SizeIs(3));
 }
 
 // The counter of older shops was one cell deep, and nobody stood inside it.

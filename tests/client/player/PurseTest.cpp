@@ -5,6 +5,8 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/Rewards.h"
 #include "tests/client/config/GameTables.h"
 #include "tests/client/StoreTest.h"
 
@@ -46,7 +48,7 @@ class PurseTest : public StoreTest {
     ItemBagProxy::inst()->Clear();
     User().Clear();
   }
-  std::vector<std::string> Change(Kind kind, int64_t old, int64_t now, Why why = Why::MailReward) {
+  void Come(Kind kind, int64_t old, int64_t now, Why why = Why::MailReward) {
     heard.clear();
     Response_User_DataChange news;
     news.dataType = int(kind);
@@ -55,6 +57,10 @@ class PurseTest : public StoreTest {
     news.newValue = now;
     news.reason = int(why);
     Answer(news);
+  }
+  std::vector<std::string> Change(Kind kind, int64_t old, int64_t now, Why why = Why::MailReward) {
+    Come(kind, old, now, why);
+    system->OnUpdate();
     return heard;
   }
 
@@ -77,19 +83,49 @@ TEST_F(PurseTest, WhatComesFliesAndWhatGoesIsCounted) {
   EXPECT_EQ(ItemBagProxy::inst()->resItemCount(StaticConstants::gemID), 3);
 }
 
+// The money comes first, then the answer that names it.
 TEST_F(PurseTest, PrizesFlyOnceTheyHaveBeenSeen) {
-  for (Kind kind : {Kind::Gold, Kind::Gem, Kind::Energy})
-    EXPECT_THAT(Change(kind, 10, 30, Why::Prize), IsEmpty()) << int(kind);
+  constexpr int kGold = StaticConstants::glodID, kGem = StaticConstants::gemID;
   EXPECT_THAT(Change(Kind::Gold, 30, 40, Why::ExplorePass), IsEmpty()) << "the party's window shows it";
-  EXPECT_THAT(Change(Kind::Gem, 30, 31, Why::ExplorePass), ElementsAre("GEMNUM_ADD 30 31", "GEM_FLY 1"));
-  heard.clear();
-  PrizesToCome::Add(StaticConstants::gemID, 20);
-  PrizesToCome::Add(StaticConstants::glodID, 20);
-  PrizesToCome::Collect();
-  EXPECT_THAT(heard, ElementsAre("GOLD_FLY 20 20 40", "GEMNUM_ADD 11 31", "GEM_FLY 20"));
-  heard.clear();
-  PrizesToCome::Collect();
+  Come(Kind::Gold, 40, 140);
+  Come(Kind::Gem, 5, 25);
+  PrizesToCome::Keep(PrizesToCome::kWheel, kGold, 60);
+  PrizesToCome::Keep(PrizesToCome::kBoxes, kGem, 500);
   EXPECT_THAT(heard, IsEmpty());
+  system->OnUpdate();
+  EXPECT_THAT(heard, ElementsAre("GOLD_FLY 40 40 80")) << "what no window names";
+  EXPECT_EQ(PrizesToCome::Of(kGem), 20) << "no more than has come";
+  EXPECT_THAT(Change(Kind::Gold, 140, 130), ElementsAre("GOLDNUM_ADD 80 70")) << "spent meanwhile";
+
+  heard.clear();
+  PrizesToCome::Collect(PrizesToCome::kBoxes);
+  EXPECT_THAT(heard, ElementsAre("GEMNUM_ADD 5 25", "GEM_FLY 20")) << "each window its own";
+  heard.clear();
+  PrizesToCome::Collect(PrizesToCome::kWheel);
+  EXPECT_THAT(heard, ElementsAre("GOLD_FLY 60 70 130"));
+  heard.clear();
+  PrizesToCome::Collect(PrizesToCome::kWheel);
+  EXPECT_THAT(heard, IsEmpty());
+}
+
+// Two letters' worth: the second list waits until the first is read, and gold that neither names does not wait.
+TEST_F(PurseTest, EachListOfRewardsKeepsItsOwn) {
+  constexpr int kGold = StaticConstants::glodID;
+  std::unique_ptr<ReceiveAwardUIMediator> queue(New<ReceiveAwardUIMediator>());
+  queue->OnEnter();
+  auto list = [](int count) {
+    return std::vector<CommonRewardData>{{kGold, count, 1, 1}, {StaticConstants::drawingID, 3, 1, 4}};
+  };
+  Come(Kind::Gold, 0, 350);
+  QueueRewards(list(100));
+  QueueRewards(list(200));
+  system->OnUpdate();
+  EXPECT_THAT(heard, ElementsAre("GOLD_FLY 50 0 50"));
+  EXPECT_EQ(PrizesToCome::Of(kGold), 300);
+  User().Clear();
+  EXPECT_EQ(PrizesToCome::Of(kGold), 0) << "the next player's purse is his own";
+  User().Init();
+  queue->OnExit();
 }
 
 }  // namespace
