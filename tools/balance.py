@@ -205,6 +205,11 @@ def gems(gold):
     return max(3, nice(1.2 * gold ** 0.44)) if gold else 0
 
 
+def gems_for_room(gold):
+    """They save the waiting too, and need no level: what all save their gold for is no bargain."""
+    return nice(4 * gold ** 0.44)
+
+
 # ---- The tables
 
 class Table:
@@ -376,6 +381,8 @@ def works():
                 if row["money"]:
                     is_first = kind == "shop" and row["shopkeeper_level"] == SHOP_SIZES[0]
                     put_price(row, row["shopkeeper_level"], "first shop" if is_first else kind)
+                    if kind == "shop":
+                        row["diamond"] = gems_for_room(row["money"])
                     row["start_diamond"] = row["diamond"]
                     row["time"] = seconds(row["shopkeeper_level"], kind)
 
