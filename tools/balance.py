@@ -263,6 +263,13 @@ def pieces():
                 row[column] = short(gold * share)
             row["price_diamond"] = gems(row["auction_price"])
             row["artisan_exp"] = 6 + 3 * tier
+        # To make it the next better one costs what as much gold costs in pieces from the market.
+        rows = {(row["equip_id"], row["quality"]): row for row in table}
+        for (drawing, quality), row in rows.items():
+            better = rows.get((drawing, quality + 1))
+            if better:
+                added = 1 - row["auction_price"] / better["auction_price"]
+                row["improve_quality_diamond"] = max(1, round(better["price_diamond"] * added))
 
 
 def things():
