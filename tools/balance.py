@@ -32,6 +32,8 @@ TIERS = [
 ]
 # Better pieces are worth so many times as much, extraordinary ones once more.
 QUALITIES, EXTRAORDINARY = [1, 1.25, 1.6, 2.2, 3.5], 1.8
+# What it takes to suggest another piece, in shares of the energy that doubles its price.
+SUGGESTING = 0.9
 # Pieces to make for each step of mastery, by tier 1 to 10; the third step opens the next drawing.
 MASTERY = {1: (2, 5, 10, 25, 50), 5: (2, 4, 8, 18, 36), 10: (2, 3, 6, 12, 24)}
 # What the steps of mastery bring, by the kind of equipment. Whoever likes to sell dear, to make much or to make fine
@@ -263,6 +265,7 @@ def pieces():
                 row[column] = short(gold * share)
             row["price_diamond"] = gems(row["auction_price"])
             row["artisan_exp"] = 6 + 3 * tier
+            row["recommend_energy"] = round(row["double_energy"] * SUGGESTING)
         # To make it the next better one costs what as much gold costs in pieces from the market.
         rows = {(row["equip_id"], row["quality"]): row for row in table}
         for (drawing, quality), row in rows.items():
