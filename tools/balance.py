@@ -32,6 +32,8 @@ TIERS = [
 ]
 # Better pieces are worth so many times as much, extraordinary ones once more.
 QUALITIES, EXTRAORDINARY = [1, 1.25, 1.6, 2.2, 3.5], 1.8
+# The fragments that a drawing of each tier takes: what making brings meanwhile, with a few left over.
+FRAGMENTS = [0, 3, 12, 25, 50, 120, 300, 500, 1500, 4000]
 # What it takes to suggest another piece, in shares of the energy that doubles its price.
 SUGGESTING = 0.9
 # Pieces to make for each step of mastery, by tier 1 to 10; the third step opens the next drawing.
@@ -306,8 +308,7 @@ def drawings():
                 worker = int(str(row["artisan_id"]).split(":")[0])
                 others = str(row["artisan_lv"]).split(":")[1:]
                 row["artisan_lv"] = ":".join([str(MASTERS[tier] - INDULGENCE.get(worker, 0)), *others])
-            if tier == 2 and row["activate_drawing"]:
-                row["activate_drawing"] = 3  # as many fragments as ten pieces of the first tier bring
+            row["activate_drawing"] = FRAGMENTS[tier - 1]
             counts = [2 + tier, (1 + tier) // 2, (tier - 1) // 2, (tier - 4) // 2]
             materials = str(row["material_id"]).split(":")
             row["material_num"] = ":".join(str(max(1, count)) for _, count in zip(materials, counts))
