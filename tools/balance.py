@@ -549,6 +549,7 @@ def seven_days():
             row["reward1_number"] = nice(minute * GOAL_MINUTES)
             tier = sum(opens <= level for opens, *_ in TIERS)
             row["reward2_number"] = max(5, round(fragments[tier] * GOAL_PIECES))
+            row["reward3_number"] = round(between(GEMS, level) / 2)  # everybody may have the pass
             paid[row["day"]] = row["reward2_number"]
     with Table("tables/seven_day_award.csv") as table:
         for row in table:
