@@ -26,6 +26,10 @@ const Without kWithout[] = {
     {"seven days", {"seven days"}},
     {"tasks", {"tasks"}},
     {"gifts", {"gifts"}},
+    {"till", {"till"}},
+    {"larger shops", {"larger shops"}},
+    {"till, larger", {"till", "larger shops"}},
+    {"suggestions", {"suggestions"}},
 };
 
 // Of the logarithm of the seconds at play when a level is reached: what matters are shares.
@@ -39,7 +43,11 @@ struct Average {
 };
 
 Habits Busy(const std::set<std::string>& leaves) {
-  return {.name = "One of many", .hours = {7, 9, 12, 15, 18, 21}, .minutes = 30, .leaves = leaves};
+  return {.name = "One of many",
+          .hours = {7, 9, 12, 15, 18, 21},
+          .minutes = 30,
+          .spendsGems = true,
+          .leaves = leaves};
 }
 
 void TellReached(const Diary& diary) {

@@ -84,11 +84,12 @@ void Diary::PrintDays() const {
 }
 
 void Diary::Print() const {
-  std::cout << "\n"
-            << player_ << "\n"
-            << "level  from h  minutes  day  made served      earned       spent        held  tier areas "
-               "drawings worker  "
-               "idle waiting for    short of            saves for (minutes until it is paid)\n";
+  std::cout
+      << "\n"
+      << player_ << "\n"
+      << "level  from h  minutes  day  made served suggested      earned       spent        held  tier areas "
+         "drawings fragments worker  "
+         "idle waiting for    short of            saves for (minutes until it is paid)\n";
   int64_t before = 0;
   int day = 1;
   for (const Chapter& chapter : chapters_) {
@@ -106,10 +107,11 @@ void Diary::Print() const {
         dream = Concat(what, " (", int(double(missing) / income + 0.5), ")");
     std::cout << Right(ToText(chapter.level), 5) << Right(Hundredths(double(before) / 3600), 8)
               << Right(ToText(lasted / 60), 9) << Right(ToText(day), 5) << Right(ToText(chapter.made), 6)
-              << Right(ToText(chapter.served), 7) << Right(ToText(chapter.earned), 12)
-              << Right(ToText(chapter.spent), 12) << Right(ToText(chapter.held), 12)
-              << Right(Concat(chapter.tier, "/", chapter.openTier), 6) << Right(ToText(chapter.areas), 6)
-              << Right(ToText(chapter.drawings), 9) << Right(ToText(chapter.bestWorker), 7)
+              << Right(ToText(chapter.served), 7) << Right(ToText(chapter.suggested), 10)
+              << Right(ToText(chapter.earned), 12) << Right(ToText(chapter.spent), 12)
+              << Right(ToText(chapter.held), 12) << Right(Concat(chapter.tier, "/", chapter.openTier), 6)
+              << Right(ToText(chapter.areas), 6) << Right(ToText(chapter.drawings), 9)
+              << Right(ToText(chapter.fragments), 10) << Right(ToText(chapter.bestWorker), 7)
               << Right(ToText(int(share * 100 + 0.5)) + " %", 6) << " " << Left(reason, 14)
               << Left(times ? NameOfItem(material) : "", 20) << dream << "\n";
     before = chapter.seconds;
@@ -124,6 +126,7 @@ void Diary::Print() const {
   print("Gold came from\n", income);
   print("Gold went to\n", costs);
   print("Gems came from\n", gems);
+  print("Fragments of drawings came from\n", fragments);
   print("Seconds went to\n", time);
   print("Refused without a reason\n", refused);
   std::cout << "Goals of the first seven days, reached on day\n";

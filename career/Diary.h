@@ -13,7 +13,8 @@ struct Chapter {
   int64_t seconds = 0;  // at play by the end of it
   double days = 0;      // on the calendar
   int64_t earned = 0, spent = 0, held = 0;
-  int made = 0, served = 0, tier = 0, openTier = 0, areas = 0, drawings = 0, bestWorker = 0;
+  int64_t fragments = 0;  // of drawings, that lie idle by the end of it
+  int made = 0, served = 0, suggested = 0, tier = 0, openTier = 0, areas = 0, drawings = 0, bestWorker = 0;
   std::map<std::string, int> waits;  // seconds without anything to do, by what was missing
   std::map<int, int> missing;        // how often each material was, when something was to be made
   std::vector<std::string> bought;
@@ -35,14 +36,15 @@ class Diary {
 
   Chapter now;  // what is being lived through
   Day today;
-  std::map<std::string, int64_t> income;    // gold, by the request that brought it
-  std::map<std::string, int64_t> costs;     // and by what it went to
-  std::map<std::string, int64_t> gems;      // by what brought them
-  std::map<std::string, int> time;          // seconds, by what they were spent on
-  std::map<std::string, int> refused;       // what the server turned down although nothing seemed wrong
-  std::map<int, int> goals;                 // of the first seven days, and the day on which each was reached
-  std::set<std::string> blocked;            // what he could not do at all, or never came to an end
-  std::map<int, std::string> achievements;  // that he has taken on each day
+  std::map<std::string, int64_t> income;     // gold, by the request that brought it
+  std::map<std::string, int64_t> costs;      // and by what it went to
+  std::map<std::string, int64_t> gems;       // by what brought them
+  std::map<std::string, int64_t> fragments;  // the same
+  std::map<std::string, int> time;           // seconds, by what they were spent on
+  std::map<std::string, int> refused;        // what the server turned down although nothing seemed wrong
+  std::map<int, int> goals;                  // of the first seven days, and the day on which each was reached
+  std::set<std::string> blocked;             // what he could not do at all, or never came to an end
+  std::map<int, std::string> achievements;   // that he has taken on each day
   // Of the main line, and the seconds at play when each was seen first.
   std::vector<std::pair<int, int64_t>> tasks;
 

@@ -1,6 +1,7 @@
 // What long goals bring him.
 #include "career/Do.h"
 #include "client/messages/AchievementMessages.h"
+#include "server/Shop.h"
 
 namespace career {
 
@@ -33,9 +34,17 @@ bool Shopkeeper::TakeAchievements() {
   return false;
 }
 
+// The cheaper one first.
 bool Shopkeeper::SpendGems() {
   if (!habits_.spendsGems) return false;
   auto* slot = rules_.PlacePrice(FieldCostConfig::kMaking, int(Me().slots.size()) + 1);
+  auto* size = Leaves("larger shops") ? nullptr : rules_.shopSizes.Find(Me().shop.shopLevel + 1);
+  if (size && (!slot || size->diamond < slot->diamond)) {
+    Request_Design_ShopUpgrade request;
+    request.useGem = 1;
+    return Me().shop.state == server::kIdle && size->diamond <= Me().data.gem &&
+           Do<Response_Design_ShopUpgrade>("larger shop for gems", request, kPurchase);
+  }
   if (!slot || slot->diamond > Me().data.gem) return false;
   Request_Equip_BuySlot request;
   request.useGem = 1;

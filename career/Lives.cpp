@@ -29,7 +29,7 @@ void Live(const Life& life, const Path& folder, const std::function<void(const D
   server::Chance().seed(uint32_t(life.number));
   server::Places places{.saved = folder};
   if (life.habits.leaves.contains("blessings")) places.own = TablesWithoutBlessings(folder / "tables");
-  server::Game game(places, {.givesCharacters = true});
+  server::Game game(places, {.givesCharacters = true, .sells = true});
   Shopkeeper player(game, life.habits);
   for (int day = 0; day < life.days; ++day) player.PlayDay();
   tell(player.LookBack());

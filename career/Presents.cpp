@@ -1,14 +1,17 @@
 // What is given to him besides: for tasks, by letter, each day, by the wheel and from boxes.
 #include "career/Do.h"
+#include "client/config/OfferRules.h"
 #include "client/config/WorldPar.h"
 #include "client/messages/ActivityMessages.h"
 #include "client/messages/AdMessages.h"
 #include "client/messages/DailyTaskMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/MailMessages.h"
+#include "client/messages/PayMessages.h"
 #include "client/messages/PrizeMessages.h"
 #include "client/messages/RewardMessages.h"
 #include "client/messages/TreasureBoxMessages.h"
+#include "server/Till.h"
 
 namespace career {
 
@@ -17,6 +20,7 @@ bool Shopkeeper::TakePresents() {
   if (Now() < nextPresent_) return false;
   nextPresent_ = Now() + kEvery;
   if (!Leaves("tasks")) FollowLine(), FollowDailyTasks();
+  if (!Leaves("till")) VisitTill();
   if (Leaves("gifts")) return false;
   auto letters = line_.Ask<Response_Mail_List>(Request_Mail_List());
   if (letters && std::ranges::count(letters->mailList, int(EMailStatus::Unclaimed), &OneMail::mailStatus))
@@ -61,10 +65,29 @@ void Shopkeeper::FollowDailyTasks() {
     Do<Response_DailyTask_Reward>("daily tasks", claim, kTap);
   }
   for (const OneActiveReward& box : day->activeRewardList) {
-    if (box.activeRewardState != kClaimable || rules_.pointBoxes.Find(box.activeRewardId)->vip_on) continue;
+    const VipLevelConfigData* card = server::RightsOf(Me(), rules_);
+    bool isOpen = !rules_.pointBoxes.Find(box.activeRewardId)->vip_on || (card && card->OpensLastTaskBox());
+    if (box.activeRewardState != kClaimable || !isOpen) continue;
     Request_Active_Reward open;
     open.activeRewardId = box.activeRewardId;
     Do<Response_Active_Reward>("daily tasks", open, kTap);
+  }
+}
+
+// Takes all that is there, as nobody pays anything for it.
+void Shopkeeper::VisitTill() {
+  constexpr int kDay = 24 * 3600;
+  if (Now() < nextTill_) return;
+  nextTill_ = (Now() / kDay + 1) * kDay;
+  for (const server::PackRow* pack : rules_.packs.All()) {
+    Request_Pay_Order order;
+    order.priceId = order.payActivityId = pack->id;
+    order.payActivityType = pack->kind;
+    auto taken = line_.Ask<Response_Pay_Order>(order);
+    if (!taken) continue;  // not this week
+    Request_Pay_Balance receipt;
+    receipt.purchase = Concat("{\"OriginalJson\":\"", kPretended, taken->gameOrderId, "\"}");
+    Do<Response_Pay_Balance>("till", receipt, kPurchase);
   }
 }
 

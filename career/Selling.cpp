@@ -1,5 +1,6 @@
 // How he treats those who come in.
 #include "career/Do.h"
+#include "client/config/CustomerRules.h"
 #include "client/messages/PiggyBankMessages.h"
 #include "server/Bag.h"
 #include "server/Customers.h"
@@ -59,7 +60,9 @@ bool Shopkeeper::Deal(const OneShopper& shopper) {
   int stock = 0;
   for (const BagEquip& stack : Me().equips)
     if (stack.equipId == shopper.targetEquipId) stock += stack.count;
-  if (!piece || stock < shopper.targetCount) {
+  bool isInStock = piece && stock >= shopper.targetCount;
+  if (Suggest(shopper, isInStock ? piece->price_gold : 0)) return true;
+  if (!isInStock) {
     // He waits while it can still be made.
     auto seen = seenAt_.find(shopper.shopperUid);
     constexpr int kPatience = 180;
@@ -70,16 +73,6 @@ bool Shopkeeper::Deal(const OneShopper& shopper) {
     Request_Shopper_Chat chat;
     chat.shopperUid = shopper.shopperUid;
     Do<Response_Shopper_Chat>("chat", chat, kTap);
-  }
-  if (shopper.shopperType == int(EShopperType::Buy) && IsAsked(MainTaskType::kSuggest)) {
-    auto equips = Me().equips;
-    for (const BagEquip& stack : equips) {
-      Request_Shopper_Recommend other;
-      other.shopperUid = shopper.shopperUid;
-      other.equipUid = stack.equipUid;
-      if (stack.onShelfCount > 0 && Do<Response_Shopper_Recommend>("suggestion", other, kTap, false))
-        return true;
-    }
   }
   bool isCheap = IsCommon(shopper.shopperType) &&
                  (Lacks(SevenDayTaskType::kDiscount) || IsAsked(MainTaskType::kDiscount));
@@ -96,6 +89,32 @@ bool Shopkeeper::Deal(const OneShopper& shopper) {
   bool isSold = Do<Response_Shopper_Checkout>("sales", deal, kDeal);
   diary_.now.served += isSold;
   return isSold || refuse();
+}
+
+// Another piece that suits him, when that brings more for its energy than to double its price. `worth` is the price of what
+// he wants now.
+bool Shopkeeper::Suggest(const OneShopper& shopper, int worth) {
+  if (Leaves("suggestions")) return false;
+  bool isAsked = IsAsked(MainTaskType::kSuggest);
+  const HeroProfessionConfigData* profession = rules_.professions.Find(shopper.shopperId);
+  Request_Shopper_Recommend other;
+  other.shopperUid = shopper.shopperUid;
+  double most = std::numeric_limits<double>::lowest();
+  for (const BagEquip& stack : Me().equips) {
+    const EquipQualityConfig* piece = rules_.pieces.Find(stack.equipId);
+    const EquipDrawingsConfig* drawing = piece ? rules_.drawings.Find(piece->equip_id) : nullptr;
+    if (!drawing || stack.onShelfCount < 1 || stack.isLock || piece->recommend_energy > Me().data.energy ||
+        !CanSuggest(shopper, profession, piece->id, *drawing))
+      continue;
+    double gain = double(piece->price_gold - worth) / piece->recommend_energy;
+    bool isGood = gain > double(piece->price_gold) / piece->double_energy;
+    if ((!isGood && !isAsked) || gain <= most) continue;
+    most = gain;
+    other.equipUid = stack.equipUid;
+  }
+  bool isDone = !other.equipUid.empty() && Do<Response_Shopper_Recommend>("suggestion", other, kTap);
+  diary_.now.suggested += isDone;
+  return isDone;
 }
 
 bool Shopkeeper::EmptyMoneyBox() {

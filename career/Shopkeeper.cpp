@@ -43,6 +43,7 @@ void Shopkeeper::Note(const char* what, int64_t gold, bool isSure) {
     chapter.openTier = rules_.TierAt(chapter.level);
     chapter.areas = int(Me().areas.size());
     chapter.drawings = int(Me().drawings.size());
+    chapter.fragments = Me().data.drawing;
     chapter.tier = 0;
     for (const EquipInfo& drawing : Me().drawings)
       if (drawing.beenMake)

@@ -13,12 +13,12 @@ using namespace game;
 // When somebody plays, and how.
 struct Habits {
   std::string name;
-  std::vector<int> hours;             // of the day at which he sits down
-  int minutes = 0;                    // that he stays
-  bool choosesByTaste = false;        // makes what he feels like, not what pays
-  bool onlyTrades = false;            // lives from the market as soon as it is open
-  bool buysOnlyNews = false;          // what opens, but no better levels of what he has, and nothing in town
-  bool spendsGems = false;            // on places to make things, long before others can pay for them
+  std::vector<int> hours;       // of the day at which he sits down
+  int minutes = 0;              // that he stays
+  bool choosesByTaste = false;  // makes what he feels like, not what pays
+  bool onlyTrades = false;      // lives from the market as soon as it is open
+  bool buysOnlyNews = false;    // what opens, but no better levels of what he has, and nothing in town
+  bool spendsGems = false;  // on places to make things and larger shops, long before others can pay for them
   std::set<std::string> leaves = {};  // what he does without, by the names in Compare.cpp
 };
 
@@ -59,6 +59,7 @@ class Shopkeeper {
   bool Meet();
   bool Serve();
   bool Deal(const OneShopper& shopper);
+  bool Suggest(const OneShopper& shopper, int worth);
   bool FillShelves();
   bool EmptyMoneyBox();
 
@@ -102,6 +103,7 @@ class Shopkeeper {
   void TurnWheel();
   void OpenBoxes();
   bool Watch(EAdType kind);
+  void VisitTill();
 
   // ---- Spending
   struct Purchase {
@@ -132,7 +134,7 @@ class Shopkeeper {
   std::string userId_;
   int64_t begun_ = 0;
   int nextMeeting_ = 0, nextPurchase_ = 0, nextDressing_ = 0, nextTrade_ = 0, nextHouse_ = 0, nextLesson_ = 0,
-      nextUnion_ = 0, nextGoals_ = 0, nextGoal_ = 0, nextPresent_ = 0;
+      nextUnion_ = 0, nextGoals_ = 0, nextGoal_ = 0, nextPresent_ = 0, nextTill_ = 0;
   std::vector<OneDayTask> goals_;  // of his first seven days
   int today_ = 0;                  // which of them
   std::map<int, int> kept_;        // how much of an item is not for making

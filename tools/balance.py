@@ -32,6 +32,10 @@ TIERS = [
 ]
 # Better pieces are worth so many times as much, extraordinary ones once more.
 QUALITIES, EXTRAORDINARY = [1, 1.25, 1.6, 2.2, 3.5], 1.8
+# The fragments that a drawing of each tier takes: what making brings meanwhile, with a few left over.
+FRAGMENTS = [0, 3, 12, 25, 50, 120, 300, 500, 1500, 4000]
+# What it takes to suggest another piece, in shares of the energy that doubles its price.
+SUGGESTING = 0.9
 # Pieces to make for each step of mastery, by tier 1 to 10; the third step opens the next drawing.
 MASTERY = {1: (2, 5, 10, 25, 50), 5: (2, 4, 8, 18, 36), 10: (2, 3, 6, 12, 24)}
 # What the steps of mastery bring, by the kind of equipment. Whoever likes to sell dear, to make much or to make fine
@@ -205,6 +209,11 @@ def gems(gold):
     return max(3, nice(1.2 * gold ** 0.44)) if gold else 0
 
 
+def gems_for_room(gold):
+    """They save the waiting too, and need no level: what all save their gold for is no bargain."""
+    return nice(4 * gold ** 0.44)
+
+
 # ---- The tables
 
 class Table:
@@ -258,6 +267,14 @@ def pieces():
                 row[column] = short(gold * share)
             row["price_diamond"] = gems(row["auction_price"])
             row["artisan_exp"] = 6 + 3 * tier
+            row["recommend_energy"] = round(row["double_energy"] * SUGGESTING)
+        # To make it the next better one costs what as much gold costs in pieces from the market.
+        rows = {(row["equip_id"], row["quality"]): row for row in table}
+        for (drawing, quality), row in rows.items():
+            better = rows.get((drawing, quality + 1))
+            if better:
+                added = 1 - row["auction_price"] / better["auction_price"]
+                row["improve_quality_diamond"] = max(1, round(better["price_diamond"] * added))
 
 
 def things():
@@ -291,8 +308,7 @@ def drawings():
                 worker = int(str(row["artisan_id"]).split(":")[0])
                 others = str(row["artisan_lv"]).split(":")[1:]
                 row["artisan_lv"] = ":".join([str(MASTERS[tier] - INDULGENCE.get(worker, 0)), *others])
-            if tier == 2 and row["activate_drawing"]:
-                row["activate_drawing"] = 3  # as many fragments as ten pieces of the first tier bring
+            row["activate_drawing"] = FRAGMENTS[tier - 1]
             counts = [2 + tier, (1 + tier) // 2, (tier - 1) // 2, (tier - 4) // 2]
             materials = str(row["material_id"]).split(":")
             row["material_num"] = ":".join(str(max(1, count)) for _, count in zip(materials, counts))
@@ -376,6 +392,8 @@ def works():
                 if row["money"]:
                     is_first = kind == "shop" and row["shopkeeper_level"] == SHOP_SIZES[0]
                     put_price(row, row["shopkeeper_level"], "first shop" if is_first else kind)
+                    if kind == "shop":
+                        row["diamond"] = gems_for_room(row["money"])
                     row["start_diamond"] = row["diamond"]
                     row["time"] = seconds(row["shopkeeper_level"], kind)
 
@@ -531,6 +549,7 @@ def seven_days():
             row["reward1_number"] = nice(minute * GOAL_MINUTES)
             tier = sum(opens <= level for opens, *_ in TIERS)
             row["reward2_number"] = max(5, round(fragments[tier] * GOAL_PIECES))
+            row["reward3_number"] = round(between(GEMS, level) / 2)  # everybody may have the pass
             paid[row["day"]] = row["reward2_number"]
     with Table("tables/seven_day_award.csv") as table:
         for row in table:

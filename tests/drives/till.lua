@@ -28,10 +28,10 @@ if SaveManager.inst():HasKey('ended') then
   -- ---- The second time: the server did not know yet that it was paid
   local before = SaveManager.inst():GetInt('ended')
   take()
-  check(gems() == before + 160, 'the goods came ' .. (gems() - before) / 160 .. ' times')
+  check(gems() == before + 20, 'the goods came ' .. (gems() - before) / 20 .. ' times')
   pay:checkorder()
   wait(4)
-  check(gems() == before + 160 and not seen('MallBuyVipOtherComUI'), 'they came again')
+  check(gems() == before + 20 and not seen('MallBuyVipOtherComUI'), 'they came again')
   return
 end
 
@@ -52,7 +52,7 @@ wait_for(function() return seen('MallBuyVipOtherComUI/okBtn') end, 30)
 wait(1)
 picture('bought')
 take()
-check(gems() == before + 30, 'he has ' .. gems() - before .. ' gems more')
+check(gems() == before + 10, 'he has ' .. gems() - before .. ' gems more')
 wait_for(function() return not seen('MallUIView/pack_1/buyBtn') end, 10)
 picture('sold')
 

@@ -40,7 +40,7 @@ end
 enter_shop()
 require('Events').Send('ShowUI_MallUI', 0)
 wait_for('MallUIView')
-for i, count in ipairs{30, 160, 350} do
+for i, count in ipairs{10, 20, 40} do
   local before = gems()
   buy('MallUIView/pack_' .. i .. '/buyBtn', function() return gems() > before end, i > 1)
   check(gems() == before + count, ('pack %d brought %d gems'):format(i, gems() - before))

@@ -284,7 +284,7 @@ TEST_F(CustomersTest, TakeWhatIsRecommended) {
   request.equipUid = ToText(kFineSword);
   int energy = Purse().energy;
   guest.Ask<Response_Shopper_Recommend>(request);
-  EXPECT_EQ(Purse().energy, energy - 9);
+  EXPECT_EQ(Purse().energy, energy - play.game->rules.pieces.Find(kFineSword)->recommend_energy);
   EXPECT_EQ(guest.Pushed<Response_Shopper_Change>().at(0).shopper.price, 75);
 }
 
