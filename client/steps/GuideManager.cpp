@@ -36,10 +36,8 @@ bool HasIdleSlot() { return EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() > 
 void GuideManager::init() {
   m_gInfo = &GuideDataProxy::inst()->CurInfo();
   EventController* events = EventController::inst();
-  events->AddListener(GuideNews::kStored, this, [this] {
-    isLoop = false;
-    waitNetworkBack();
-  });
+  events->AddListener(GuideNews::kStored, this, [this] { isLoop = false; });
+  events->AddListener(GuideNews::kBegins, this, &GuideManager::waitNetworkBack);
   events->AddListener(GuideNews::kOver, this, [this] {
     isLoop = false;
     RemoveAllTime();
