@@ -92,7 +92,12 @@ bool Shopkeeper::MoveToRandomPos() {
   return GoTo(MapUtils::IndoorCellposToMapCellPos(IndoorMap::inst()->GetFreeGridPos()), 2);
 }
 
-bool Shopkeeper::moveToCounter() { return GoTo(IndoorMap::inst()->GetCounterOperationPos(), 1); }
+bool Shopkeeper::moveToCounter() {
+  MapCell place = IndoorMap::inst()->GetCounterOperationPos();
+  if (currCellPos != place) return GoTo(place, 1);
+  if (isMoving()) move({place});  // he has just set out
+  return true;
+}
 
 // ---- Looking
 

@@ -36,10 +36,8 @@ bool HasIdleSlot() { return EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() > 
 void GuideManager::init() {
   m_gInfo = &GuideDataProxy::inst()->CurInfo();
   EventController* events = EventController::inst();
-  events->AddListener(GuideNews::kStored, this, [this] {
-    isLoop = false;
-    waitNetworkBack();
-  });
+  events->AddListener(GuideNews::kStored, this, [this] { isLoop = false; });
+  events->AddListener(GuideNews::kBegins, this, &GuideManager::waitNetworkBack);
   events->AddListener(GuideNews::kOver, this, [this] {
     isLoop = false;
     RemoveAllTime();
@@ -346,8 +344,8 @@ Node* GuideManager::WindowInTheWay(const std::string& wanted) const {
 }
 
 Node* GuideManager::WayOut(Node* window) const {
-  for (const char* name :
-       {"okBtn", "continueBtn", "btn_continue", "getBtn", "closeBtn", "confirmBtn", "btn_done", "btn_cancel"})
+  for (const char* name : {"okBtn", "continueBtn", "btn_continue", "getBtn", "closeBtn", "confirmBtn",
+                           "btn_done", "btn_cancel", "checkoutBtn", "cancelBtn"})
     if (Node* button = GUIHelper::FindShown(window, name)) return button;
   return nullptr;
 }
@@ -358,7 +356,6 @@ Node* GuideManager::Help() const {
   uiWindow* top = GUIManager::CurrWindow();
   if (!top) return nullptr;
   std::string id = top->viewID();
-  if (id == ViewPrefabName::ShopperUI) return GUIHelper::FindShown(top->GetRootTf(), "checkoutBtn");
   if (id != ViewPrefabName::MainUI) return WayOut(top->GetRootTf());
   ShopperDataProxy* customers = ShopperDataProxy::inst();
   for (auto& customer : customers->GetShopperList()) {

@@ -126,14 +126,17 @@ void GuideDataProxy::setGuideData(int guideId) {
   AskForTasks();
 }
 
-// Also without an answer to its liking the player goes on. But what comes after the end waits for it on the server: the
-// tutorial asks until that has it.
+// Also without an answer to its liking the player goes on, and the tutorial asks until the server has the step: only
+// then it sends the customers who belong to it. What comes after the end waits for that.
 void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
   if (msg->guideId == kFinished) return Finish(msg->guideId);
-  if (msg->errorCode && m_curInfo.m_curCfg && m_curInfo.m_curCfg->Is(K_Guide_Type::End)) return;
+  const GuideConfigData* step = m_curInfo.m_curCfg;
+  if (msg->errorCode && step && step->Is(K_Guide_Type::End)) return;
   Trigger(GameEventType::UIUnlock::GUIDE_END);
   JudgeSDKAppFlyerEvent(msg->guideId);
-  Trigger(GuideNews::kStored);
+  // The answer may be one to the step before.
+  if (!msg->errorCode && (!step || step->id == msg->guideId)) Trigger(GuideNews::kStored);
+  Trigger(GuideNews::kBegins);
   Tell("CheckGuideTrigger", 1, msg->guideId);
 }
 

@@ -206,7 +206,8 @@ void ItemBagProxy::updateEquipNum(const std::string& uid, int equipid, int count
     equipItems.erase(uid);
     return;
   }
-  if (!stack) {
+  bool isNew = !stack;
+  if (isNew) {
     stack = Sample(equipid);
     if (count <= 0 || !stack) return;
     stack->itemUid = uid;
@@ -216,6 +217,7 @@ void ItemBagProxy::updateEquipNum(const std::string& uid, int equipid, int count
   stack->getTime = getTime;
   stack->isLock = isLock;
   stack->onShelfCount = onShelfCount;
+  if (isNew) onNewStack.Fire(equipid);
 }
 
 // ---- What the server does not know yet

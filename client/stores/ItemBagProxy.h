@@ -106,6 +106,7 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
 
   // There are more or fewer of a treasure box, or of a key.
   Signal<const Item&> onBoxOrKey;
+  Signal<int> onNewStack;  // of this equipment
 
  private:
   NOT_REFLECTED Items Those(ItemType type) const;

@@ -21,6 +21,10 @@ void ShopDataProxy::Init() {
   pendingFloors_ = pendingWalls_ = 0;
   pendingPapers_.clear();
   pendingPurchases_.clear();
+  lateEquips_.clear();
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  bag->onNewStack.Remove(bag_);
+  bag_ = bag->onNewStack.Add(this, [this](int equipId) { ShowLateEquips(equipId); });
   // Nobody gets into the shop without it.
   OnReply(this, &ShopDataProxy::OnResponseDesignData, AskAgain<Request_Design_Data>());
   OnReply(this, &ShopDataProxy::OnResponseDesignMove, [this] { MoveAnswered(false); });
@@ -184,6 +188,7 @@ void ShopDataProxy::updateFurnitureData(const OneFurniture& told) {
   OneFurniture record = WithPendingMove(told);
   auto known = GetFuriture(record.furnitureUid);
   bool changed = known && known->id != record.furnitureId;
+  std::erase_if(lateEquips_, [&](auto& late) { return late->shelfUid == record.furnitureUid; });
   shopData->SetFurnitureData(record);
   Trigger(Design::Furniture_Data_Update, record.furnitureUid, changed);
 }
@@ -193,6 +198,7 @@ void ShopDataProxy::updateFurnitureData(const OneFurniture& told) {
 void ShopDataProxy::OnResponseDesignData(const Reply<Response_Design_Data>& reply) {
   if (!shopData) return;
   if (reply->errorCode) return LogError("The server does not give the shop: ", reply->errorCode);
+  lateEquips_.clear();
   std::vector<OneFurniture> furniture;
   for (const OneFurniture& told : reply->furnitureList) furniture.push_back(WithPendingMove(told));
   std::ranges::stable_sort(furniture, {},
@@ -259,14 +265,26 @@ void ShopDataProxy::ChangeShelfEquipList(const Reply<Response_Design_ShelfEquipC
   auto& list = shelf->equipList;
   auto there = std::ranges::find(list, reply->shelfEquip.fieldId, &ShelfEquip::fieldId);
   if (there != list.end()) list.erase(there);
+  std::erase_if(lateEquips_, [&](auto& late) {
+    return late->shelfUid == reply->shelfUid && late->shelfEquip.fieldId == reply->shelfEquip.fieldId;
+  });
   if (reply->onOrOff == 1) {
-    if (ItemBagProxy::inst()->GetEquipItem(reply->shelfEquip.equipId))
+    if (ItemBagProxy::inst()->GetEquipItem(reply->shelfEquip.equipId)) {
       list.push_back(reply->shelfEquip);
-    else
+    } else {
       LogError("货架上架装备时 未在本地缓存找到该装备 equipId:", reply->shelfEquip.equipId,
                "   前端货架装备列表不添加此装备");
+      lateEquips_.push_back(reply);
+    }
   }
   Trigger(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip, shelf, reply);
+}
+
+void ShopDataProxy::ShowLateEquips(int equipId) {
+  auto isHere = [equipId](auto& late) { return late->shelfEquip.equipId == equipId; };
+  std::vector<Reply<Response_Design_ShelfEquipChange>> here;
+  std::ranges::copy_if(lateEquips_, std::back_inserter(here), isHere);
+  for (auto& change : here) ChangeShelfEquipList(change);
 }
 
 }  // namespace game

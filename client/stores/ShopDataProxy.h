@@ -103,6 +103,12 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   // A move that the server does not know yet is newer than what it tells.
   virtual OneFurniture WithPendingMove(const OneFurniture& told);
 
+  virtual void ShowLateEquips(int equipId);
+
+  // Put on shelves before the bag had heard of them.
+  std::vector<Reply<Response_Design_ShelfEquipChange>> lateEquips_;
+  ListenerId bag_ = 0;
+
   // What is shown already and waits for the server, and how it was before.
   std::deque<std::pair<int, ItemPlace>> pendingMoves_;
   std::map<int, ItemPlace> confirmedPlaces_;

@@ -1,6 +1,6 @@
--- In each step of the first lesson the screen turns, the network is away for a while, and the player speaks German. It
--- comes back for the first time while he still makes his shopkeeper.
--- server: {"givesCharacters": false}
+-- In each step of the first lesson the screen turns, the network is away for a while, and the player speaks German; the
+-- server refuses every second thing. The network comes back for the first time while he still makes his shopkeeper.
+-- server: {"givesCharacters": false, "refusedOneIn": 2}
 local host
 wait_for('CreatRolePanel', 200)
 LanguageManager.inst():LanguageState(LanguageType.GERMAN)

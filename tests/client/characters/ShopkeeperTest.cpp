@@ -101,6 +101,21 @@ TEST_F(ShopkeeperTest, TurnsBackForWhoComesWhenHeHasJustSetOut) {
   EXPECT_TRUE(keeper->CheckIsRoundCounter());
 }
 
+TEST_F(ShopkeeperTest, WhoIsAtTheCounterCanGoThere) {
+  auto isReady = [&] {
+    return keeper->GetCurState() == State::onCounterRound && keeper->CheckIsRoundCounter() &&
+           !keeper->isMoving();
+  };
+  keeper->SetState(State::toCounter);
+  WaitFor(isReady);
+  EXPECT_TRUE(keeper->isCanMoveToCounter) << "customers are served";
+
+  while (!keeper->isMoving()) keeper->MoveToRandomPos();
+  keeper->SetState(State::toCounter);
+  WaitFor(isReady);
+  EXPECT_TRUE(keeper->isCanMoveToCounter) << "he had just set out";
+}
+
 TEST_F(ShopkeeperTest, IsSeenBehindAPieceAndBeforeIt) {
   Response_Design_FurnitureChange news;
   news.furniture = Piece(3, kPlant, 3, 23);

@@ -1,4 +1,5 @@
 #include "client/stores/FurnitureBuffMgr.h"
+#include "client/stores/ItemBagProxy.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {
@@ -215,6 +216,28 @@ TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   EXPECT_EQ(paper(0, 1), "x........");
+}
+
+TEST_F(ShopTest, APieceFindsItsShelfWhenTheBagHearsOfItLate) {
+  constexpr int kSword = 201021;
+  Load(1, {Piece(2, kShelf, 2, 18)});
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  auto tell = [this](int place, int onOrOff) {
+    Response_Design_ShelfEquipChange news;
+    news.shelfUid = 2;
+    news.onOrOff = onOrOff;
+    news.shelfEquip = {place, "sword", kSword, 1};
+    Answer(news);
+  };
+  tell(1, 1);
+  tell(2, 1);
+  tell(2, 0);
+  auto& shown = store->GetFuriture(2)->equipList;
+  EXPECT_TRUE(shown.empty());
+  bag->updateEquipNum("sword", kSword, 2, 0, false, 1);
+  ASSERT_EQ(shown.size(), 1u) << "the other one has been taken down";
+  EXPECT_EQ(shown[0].fieldId, 1);
+  bag->Clear();
 }
 
 TEST_F(ShopTest, TheShopIsReadyOnce) {

@@ -72,22 +72,29 @@ TEST_F(GuideTest, TheServerEndsItToo) {
 }
 
 // What follows the lesson begins only once the server knows of its end.
-TEST_F(GuideTest, ItsEndIsNotTakenForStoredWhenItWasRefused) {
-  int stored = 0;
-  ListenerId listener = EventController::inst()->AddListener(GuideNews::kStored, store, [&] { ++stored; });
-  auto refuse = [] {
+TEST_F(GuideTest, ARefusedStepBeginsButIsNotTakenForStored) {
+  Object listener;
+  int begun = 0, stored = 0;
+  EventController::inst()->AddListener(GuideNews::kBegins, &listener, [&] { ++begun; });
+  EventController::inst()->AddListener(GuideNews::kStored, &listener, [&] { ++stored; });
+  auto answer = [](int step, int errorCode) {
     auto reply = std::make_shared<Response_User_SetGuide>();
-    reply->errorCode = 1;
+    reply->guideId = step;
+    reply->errorCode = errorCode;
     NetworkEvent::inst()->OnSuccess(Response_User_SetGuide::wCmd, reply);
   };
   store->setGuideData(kLast);
-  refuse();
-  EXPECT_EQ(stored, 1) << "on the way he goes on";
+  answer(0, 1);
+  answer(kFirst, 0);
+  EXPECT_EQ(begun, 2) << "on the way he goes on";
+  EXPECT_EQ(stored, 0) << "the server knows an older one";
+  answer(kLast, 0);
+  EXPECT_EQ(stored, 1);
   guide.completeCheck();
   ASSERT_TRUE(guide.m_curCfg->Is(K_Guide_Type::End));
-  refuse();
+  answer(0, 1);
+  EXPECT_EQ(begun, 3);
   EXPECT_EQ(stored, 1);
-  EventController::inst()->RemoveListener(GuideNews::kStored, listener);
 }
 
 }  // namespace
