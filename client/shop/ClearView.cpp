@@ -1,5 +1,6 @@
 #include "client/shop/ClearView.h"
 
+#include "client/core/Daylight.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
@@ -15,13 +16,14 @@ bool IsBefore(const Renderer& one, int layer, int order) {
   return one.GetSortingLayer() == layer ? one.Order() > order : one.GetSortingLayer() > layer;
 }
 
-// Of all that stands on the map; not the floor, and nothing that a finger lifts.
+// Of all that stands on the map; not the floor, no light, and nothing that a finger lifts.
 std::vector<SpriteRenderer*> Standing() {
   static const int kStanding = SortingLayer("map_Actor");
   std::vector<SpriteRenderer*> sprites;
   for (Renderer* renderer : ActiveRenderers())
-    if (auto* sprite = dynamic_cast<SpriteRenderer*>(renderer);
-        sprite && sprite->sprite && sprite->GetSortingLayer() == kStanding)
+    if (auto* sprite = dynamic_cast<SpriteRenderer*>(renderer); sprite && sprite->sprite &&
+                                                                sprite->GetSortingLayer() == kStanding &&
+                                                                !dynamic_cast<NightLight*>(sprite))
       sprites.push_back(sprite);
   return sprites;
 }
