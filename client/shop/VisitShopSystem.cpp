@@ -25,6 +25,9 @@ void VisitShopSystem::AddListeners() {
 
 void VisitShopSystem::EnterShop(const std::string& userId) {
   constexpr float kMaskSeconds = 2;
+  // Not when the answer comes: he may be on his way elsewhere by then.
+  kGameState here = gameFacts.state();
+  if (here != kGameState::VisitShop) cameFrom_ = here == kGameState::Loading ? kGameState::Shop : here;
   if (FGUI* ui = FGUI::inst()) ui->showGlobalMask(kMaskSeconds);
   RequestUserData(userId);
 }
@@ -36,7 +39,6 @@ void VisitShopSystem::RequestUserData(const std::string& userId) {
 void VisitShopSystem::GoBack() { HotfixBridge::inst()->ChangeState({cameFrom_, false}); }
 
 void VisitShopSystem::OnRequestUserDataEnd() {
-  if (gameFacts.state() != kGameState::VisitShop) cameFrom_ = gameFacts.state();
   HotfixBridge::inst()->ChangeState({kGameState::VisitShop, false});
 }
 

@@ -28,6 +28,14 @@ check(find('VisitShopUI'):IsActive(), 'nobody says whose shop it is')
 tap('homeBtn')
 inShop(kGameState.Shop)
 
+-- ---- On the way elsewhere he taps once more on "Visit": the way back leads to no loading screen
+require('States').Change(StateTransition{state = kGameState.Town, loading = true})
+wait_for(function() return ManagerBinder.inst().mGameState == kGameState.Loading end, 5)
+events:TriggerEvent_Lua1(GameEventType.VisitShopEvent.VISIT_ENTER_SHOP, '33')
+inShop(kGameState.VisitShop)
+tap('homeBtn')
+inShop(kGameState.Shop)
+
 -- ---- A pet house, as the server would send it
 local house = Response_Design_FurnitureChange()
 house.furniture = OneFurniture{furnitureUid = 110001, furnitureId = 22001, level = 1, x = 5, y = 18}
