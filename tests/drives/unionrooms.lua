@@ -131,8 +131,9 @@ wait(0.8)
 tap('UnionTaskUIView/toggleGroup/tasks')
 wait(0.6)
 take()
-tap('UnionTaskUIView/taskList/cancelBtn')
-wait_for(function() return not user():selfUnionTask() end, 10)
+-- The list may just have changed below the finger.
+insist('given up', function() return not user():selfUnionTask() end,
+       function() tap('UnionTaskUIView/taskList/cancelBtn') end)
 wait(0.6)
 take()
 tap('UnionTaskUIView/taskList/cancelBtn')
