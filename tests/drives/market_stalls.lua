@@ -26,7 +26,14 @@ for i = 1, 5 do
   if stall.exchangeNum > 0 then waits = waits + 1 elseif stall:remainTime() == 0 then over = over + 1 end
 end
 check(waits == 2 and over == 1, waits .. ' stalls with something, ' .. over .. ' that are over')
+check(find('booth_1/selfButton/keeperPlace/keeper'), 'the shopkeeper does not stand behind his goods')
 shot('build/shots/stalls.png')
 turn()
 wait(2.5)
 shot('build/shots/stalls_lying.png')
+Replace(Daylight, 'Hour', function() return 21 end)
+wait(0.5)
+shot('build/shots/stalls_evening_lying.png')
+turn()
+wait(2.5)
+shot('build/shots/stalls_evening.png')
