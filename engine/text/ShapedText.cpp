@@ -303,11 +303,12 @@ std::vector<TextLine> FillLines(Letters letters, int start, int count, float wid
 }
 
 // The same number of lines, but none much shorter than the others, unless that would cut more words.
-void EvenOut(std::vector<TextLine>& lines, Letters letters, float width) {
+void EvenOut(std::vector<TextLine>& lines, Letters letters, float width,
+             Place good = &ShapedText::Letter::beginsWord) {
   auto cuts = [&](const std::vector<TextLine>& broken) {
     int count = 0;
     for (size_t i = 0; i + 1 < broken.size(); ++i)
-      count += !letters[broken[i].end - 1].space + !letters[broken[i].end].beginsWord;
+      count += !letters[broken[i].end - 1].space + !(letters[broken[i].end].*good);
     return count;
   };
   const int most = cuts(lines), first = lines.front().first, end = lines.back().end;
@@ -315,7 +316,7 @@ void EvenOut(std::vector<TextLine>& lines, Letters letters, float width) {
   for (const TextLine& line : lines) least += line.width / float(lines.size());
   for (int step = 0; step < 7; ++step) {
     float middle = (least + width) / 2;
-    auto narrower = FillLines(letters, first, end, middle, true);
+    auto narrower = FillLines(letters, first, end, middle, true, good);
     bool isGood = narrower.size() == lines.size() && cuts(narrower) <= most;
     if (isGood) lines = std::move(narrower);
     (isGood ? width : least) = middle;
@@ -329,8 +330,12 @@ std::vector<TextLine> BreakParagraph(Letters letters, int first, int end, float 
   constexpr size_t kFewLines = 4;
   auto lines = FillLines(letters, first, end, width, true);
   if (lines.size() == 1) return lines;
-  if (lines.size() > 2 && width >= kLongLine && TextLanguage() == "ja")
-    return FillLines(letters, first, end, width, true, &ShapedText::Letter::splitsNoWord);
+  if (lines.size() > 2 && width >= kLongLine && TextLanguage() == "ja") {
+    constexpr Place kSparing = &ShapedText::Letter::splitsNoWord;
+    auto full = FillLines(letters, first, end, width, true, kSparing);
+    if (balance && full.size() < lines.size()) EvenOut(full, letters, width, kSparing);
+    if (!balance || full.size() < lines.size()) return full;
+  }
   for (int at = end - 1; at > first && lines.size() <= kFewLines; --at) {
     if (!letters[at].beginsSentence) continue;
     size_t before = FillLines(letters, first, at, width, true).size();
