@@ -303,12 +303,11 @@ std::vector<TextLine> FillLines(Letters letters, int start, int count, float wid
 }
 
 // The same number of lines, but none much shorter than the others, unless that would cut more words.
-void EvenOut(std::vector<TextLine>& lines, Letters letters, float width,
-             Place good = &ShapedText::Letter::beginsWord) {
+void EvenOut(std::vector<TextLine>& lines, Letters letters, float width) {
   auto cuts = [&](const std::vector<TextLine>& broken) {
     int count = 0;
     for (size_t i = 0; i + 1 < broken.size(); ++i)
-      count += !letters[broken[i].end - 1].space + !(letters[broken[i].end].*good);
+      count += !letters[broken[i].end - 1].space + !letters[broken[i].end].beginsWord;
     return count;
   };
   const int most = cuts(lines), first = lines.front().first, end = lines.back().end;
@@ -316,7 +315,7 @@ void EvenOut(std::vector<TextLine>& lines, Letters letters, float width,
   for (const TextLine& line : lines) least += line.width / float(lines.size());
   for (int step = 0; step < 7; ++step) {
     float middle = (least + width) / 2;
-    auto narrower = FillLines(letters, first, end, middle, true, good);
+    auto narrower = FillLines(letters, first, end, middle, true);
     bool isGood = narrower.size() == lines.size() && cuts(narrower) <= most;
     if (isGood) lines = std::move(narrower);
     (isGood ? width : least) = middle;
@@ -324,16 +323,14 @@ void EvenOut(std::vector<TextLine>& lines, Letters letters, float width,
 }
 
 // Japanese labels and bubbles keep phrases together, and a sentence that ends takes its line with it unless that costs another
-// one. In a letter that would leave lines far too short.
+// one. In a letter that would leave lines far too short, and a long label has no room for more of them.
 std::vector<TextLine> BreakParagraph(Letters letters, int first, int end, float width, bool balance) {
   constexpr float kLongLine = 12;
   constexpr size_t kFewLines = 4;
   auto lines = FillLines(letters, first, end, width, true);
   if (lines.size() == 1) return lines;
   if (lines.size() > 2 && width >= kLongLine && TextLanguage() == "ja") {
-    constexpr Place kSparing = &ShapedText::Letter::splitsNoWord;
-    auto full = FillLines(letters, first, end, width, true, kSparing);
-    if (balance && full.size() < lines.size()) EvenOut(full, letters, width, kSparing);
+    auto full = FillLines(letters, first, end, width, true, &ShapedText::Letter::splitsNoWord);
     if (!balance || full.size() < lines.size()) return full;
   }
   for (int at = end - 1; at > first && lines.size() <= kFewLines; --at) {
