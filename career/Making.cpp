@@ -56,7 +56,7 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
 double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
   const EquipDrawingsConfig& drawing = *rules_.drawings.Find(known.equipDrawingId);
   const EquipQualityConfig* piece = rules_.PieceOf(drawing.id, 1);
-  if (known.equipState != server::kActive || !piece) return 0;
+  if (known.equipState != known.kActive || !piece) return 0;
   if (!server::CanMake(Me(), drawing) || !HasAll(drawing, known, !secondsAway)) return 0;
   double value = habits_.choosesByTaste ? 1 + drawing.id * 7919 % 13 : piece->price_gold;
   auto isNew = [&](const EquipDrawingsConfig& other) {

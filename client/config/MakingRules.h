@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/EquipConfig.h"
+#include "client/core/StaticConstants.h"
 
 namespace game {
 
@@ -27,7 +28,7 @@ enum class MilestoneReward {
 };
 
 // What the stars of a drawing are paid with.
-constexpr int kStarItem = 70001;
+constexpr int kStarItem = StaticConstants::EquipStarUpItemId;
 
 std::vector<Maker> MakersOf(const EquipDrawingsConfig& drawing);
 // Who teaches the player a drawing of the kind that people know.

@@ -252,7 +252,7 @@ void EquipMakeListItem::UpdateMakeState() {
   int makings = 0;
   currSlot = nullptr;
   for (auto& slot : Crafting().equipSlotList) {
-    if (!currData || slot->equipDrawingId != id || slot->makeState != EquipMakerSlot::kMaking ||
+    if (!currData || slot->equipDrawingId != id || slot->makeState != MakingSlot::kMaking ||
         slot->currTime() <= 0)
       continue;
     ++makings;
@@ -299,7 +299,8 @@ void EquipMakeListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28
 
 void EquipMakeListItem::onClick() {
   if (currData && currData->IsActive()) return Trigger(Production::EQUIP_PRODUCTIONLIST_START, id);
-  if (currData && currData->equipState == 1) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
+  if (currData && currData->equipState == EquipInfo::kUnlocked)
+    return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
   if (currData || !row) return;
   if (row->unlock_type == 1) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGBYWORKERUI, row);
