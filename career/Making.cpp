@@ -60,8 +60,7 @@ double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
   if (!server::CanMake(Me(), drawing) || !HasAll(drawing, known, !secondsAway)) return 0;
   double value = habits_.choosesByTaste ? 1 + drawing.id * 7919 % 13 : piece->price_gold;
   auto isNew = [&](const EquipDrawingsConfig& other) {
-    return other.unlock_type == 2 && other.unlock_val_01 == drawing.id &&
-           !server::FindDrawing(Me(), other.id);
+    return TaughtBy(other) == drawing.id && !server::FindDrawing(Me(), other.id);
   };
   if (const EquipDrawingsConfig* other = rules_.drawings.First(isNew))
     value *= IsAsked(MainTaskType::kLearnDrawing, other->id) ? 20 : 2;

@@ -15,13 +15,12 @@ namespace server {
 namespace {
 
 bool IsLearned(Player& player, const EquipDrawingsConfig& row) {
-  enum { kByWorker = 1, kByMaking };
-  if (row.unlock_type == kByWorker) {
+  if (row.unlock_type == int(DrawingWay::kWorker)) {
     Maker teacher = TeacherOf(row);
     const WorkerInfo* worker = FindWorker(player, teacher.workerId);
     return worker && worker->workerLevel >= teacher.level;
   }
-  const EquipInfo* other = row.unlock_type == kByMaking ? FindDrawing(player, row.unlock_val_01) : nullptr;
+  const EquipInfo* other = FindDrawing(player, TaughtBy(row));
   return other && other->beenMake >= row.unlock_val_02;
 }
 

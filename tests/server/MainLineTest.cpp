@@ -56,11 +56,11 @@ int OpensAt(const TaskMainConfigData& task, const server::Rules& rules) {
       return rules.shopSizes.Find(count)->shopkeeper_level;
     case Type::kInvest:
     case Type::kBuildingLevel: {
-      enum { kByLevel = 2, kByWorker };
+      using Wait = kCityBuildingUnlockType;
       const BuildingConfig& building = *rules.buildings.Find(of);
-      return building.unlock_type == kByLevel    ? building.unlock_val
-             : building.unlock_type == kByWorker ? WorkerOpensAt(building.unlock_id, rules)
-                                                 : 1;
+      return building.unlock_type == int(Wait::ShopLv)          ? building.unlock_val
+             : building.unlock_type == int(Wait::NeedOneWorker) ? WorkerOpensAt(building.unlock_id, rules)
+                                                                : 1;
     }
     case Type::kOffer:
       return int(rules.Parameter(Par::MarketLevel));
