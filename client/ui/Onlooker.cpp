@@ -15,6 +15,11 @@ constexpr Vec2 kWordsOver{96, 290}, kWordsBeside{-170, 400};
 constexpr float kLeastRoom = 360;
 // Nobody wants to be talked to whenever he opens the window.
 constexpr double kQuietSeconds = 150;
+struct Memory {
+  size_t nextLine = 0;
+  double quietUntil = 0;
+};
+std::map<int, Memory> gMemories;  // by model
 
 }  // namespace
 
@@ -26,13 +31,11 @@ void Onlooker::OnEnable() {
       .Delay(0.3f)
       .Ease(Ease::kOutBack)
       .OnEnd(this, [this] {
-        static std::map<int, std::pair<size_t, double>>
-            said;  // by model: how many lines, and until when he is quiet
-        auto& [count, quiet] = said[model];
+        Memory& mine = gMemories[model];
         double now = GameTimer::inst()->serverNow();
-        if (lines.empty() || now < quiet || RoomForWords() < kLeastRoom) return;
-        quiet = now + kQuietSeconds;
-        Say(LocalText(lines[count++ % lines.size()]));
+        if (lines.empty() || now < mine.quietUntil || RoomForWords() < kLeastRoom) return;
+        mine.quietUntil = now + kQuietSeconds;
+        Say(LocalText(lines[mine.nextLine++ % lines.size()]));
       });
 }
 
