@@ -82,6 +82,20 @@ class TFRotate : public Component {
   void Update() override;
 };
 
+// What the wind moves: its node turns a little to and fro about its own place, which is the foot of most things.
+class Sway : public Component {
+ public:
+  float degrees = 1.2f;  // to either side
+  float seconds = 3.6f;  // there and back
+  float every = 0;       // it only rattles, once in so many seconds
+
+  void Start() override;
+  void Update() override;
+
+ private:
+  float upright_ = 0, begin_ = 0;
+};
+
 // A background that wanders off and begins anew.
 class BGMove : public Component {
   SCRIPTED
