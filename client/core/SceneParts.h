@@ -5,7 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
-// Small components for scenes, layouts and scripts, also those of others: the game's own use TFRotate and ShowFPS.
+// Small components for scenes, layouts and scripts, also those of others: the game's own use TFRotate, Sway and
+// ShowFPS.
 namespace game {
 
 // Shows a text letter by letter.
