@@ -80,7 +80,10 @@ order('later 60')
 local slot = EquipDataProxy.inst():GetMakeSlot(1)
 wait_for(function() return slot.makeState == 2 end, 20)
 network:SendRequest(Request_Equip_MakeEnd{slotId = 1})
-wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 30)
+wait_for(function()
+  take_news()  -- now and then it is a better one
+  return seen('GuideUI/gFullDialog/bgNextBtn')
+end, 30)
 wait(1.5)
 shot('build/shots/guides_shelves.png')
 for _ = 1, 4 do
