@@ -105,18 +105,7 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);
   pager_.Seen(drawingId_);
 
-  auto makers = MakersOf(row);
-  for (size_t i = 0; i < pane.needWorkerList.size(); ++i) {
-    needWorker& cell = *pane.needWorkerList[i];
-    cell.GetNode()->SetActive(i < makers.size());
-    if (i >= makers.size()) continue;
-    auto [id, level] = makers[i];
-    const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(id);
-    bool isReady = HasWorker(id, level);
-    cell.workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
-    cell.workerLv->text = LocalText("{0}级", {Grouped(level)});
-    cell.workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");
-  }
+  ShowMakers(pane.needWorkerList, row);
   ShowNeeds(row);
   ShowActions(row);
   pane.stockTx->text = Concat("x", ItemBagProxy::inst()->getEquipAllNumber(row.id));

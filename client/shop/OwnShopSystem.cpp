@@ -16,6 +16,7 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/NetworkErrorPanel.h"
 
 namespace game {
 
@@ -33,12 +34,17 @@ void OwnShopSystem::AddListeners() {
 
 void OwnShopSystem::OnInit() {
   indoorLoaded = false;
+  Shop().onShopRefused.Remove(refused_);
+  refused_ = Shop().onShopRefused.Add(this, [this] {
+    if (!indoorLoaded) NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kWaiting);  // above the shutters
+  });
   Shop().requestLayout();
 }
 
 void OwnShopSystem::serverdataReady() {
   IndoorMap* map = IndoorMap::inst();
   if (!map || std::exchange(indoorLoaded, true)) return;
+  NetworkErrorPanel::inst()->hide();
   map->CreateIndoorRoom(AccountDataProxy::inst()->userId(), Shop().shopData, false);
 }
 
