@@ -189,8 +189,9 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
   if (!row) return GetNode()->SetActive(false);
   currData = nullptr;
   ShowLooks(*row);
-  for (Node* part : {newTip.Get(), highLightVFXObj.Get(), hand.Get(), needResList.Get(), workerneedlevelobj.Get(),
-                     makeNode.Get(), nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
+  for (Node* part :
+       {newTip.Get(), highLightVFXObj.Get(), hand.Get(), needResList.Get(), workerneedlevelobj.Get(),
+        makeNode.Get(), nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
     part->SetActive(false);
   for (auto& star : starIcons) star->GetNode()->SetActive(false);
   SetSecondRow(false);

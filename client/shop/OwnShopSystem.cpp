@@ -36,7 +36,8 @@ void OwnShopSystem::OnInit() {
   indoorLoaded = false;
   Shop().onShopRefused.Remove(refused_);
   refused_ = Shop().onShopRefused.Add(this, [this] {
-    if (!indoorLoaded) NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kWaiting);  // above the shutters
+    if (!indoorLoaded)
+      NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kWaiting);  // above the shutters
   });
   Shop().requestLayout();
 }

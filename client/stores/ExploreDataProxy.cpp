@@ -102,8 +102,7 @@ void ExploreDataProxy::AnnounceReturn(const ExploreSlotData& slot) const {
   if (!slot.isExploring() || !PlatformManager::inst()) return;
   std::string text =
       row ? LocalText("您的英雄小队在{0}已完成探索，快来收取战利品！", {LocalText(row->instance_name)}) : "";
-  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.homecoming.Time(),
-                                          NoticeOf(slot));
+  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.homecoming.Time(), NoticeOf(slot));
 }
 
 void ExploreDataProxy::GetExploreSlotData(const Reply<Response_ExploreSlot_Data>& reply) {
