@@ -16,7 +16,6 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
-#include "client/ui/NetworkErrorPanel.h"
 
 namespace game {
 
@@ -36,8 +35,9 @@ void OwnShopSystem::OnInit() {
   indoorLoaded = false;
   Shop().onShopRefused.Remove(refused_);
   refused_ = Shop().onShopRefused.Add(this, [this] {
-    if (!indoorLoaded)
-      NetworkErrorPanel::inst()->showState(NetworkErrorPanel::kWaiting);  // above the shutters
+    if (indoorLoaded) return;
+    FGUI::inst()->showLoading();  // above the shutters
+    FGUI::inst()->updateProgressText(LocalText("服务器没有回应，请稍候…"));
   });
   Shop().requestLayout();
 }
@@ -45,7 +45,7 @@ void OwnShopSystem::OnInit() {
 void OwnShopSystem::serverdataReady() {
   IndoorMap* map = IndoorMap::inst();
   if (!map || std::exchange(indoorLoaded, true)) return;
-  NetworkErrorPanel::inst()->hide();
+  FGUI::inst()->hideLoading();
   map->CreateIndoorRoom(AccountDataProxy::inst()->userId(), Shop().shopData, false);
 }
 
