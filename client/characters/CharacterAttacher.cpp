@@ -60,6 +60,12 @@ void CharacterAttacher::ShowSpIcon(const std::shared_ptr<const Sprite>& sprite, 
   if (sp_countBg) sp_countBg->SetEnabled(hasCount);
 }
 
+void CharacterAttacher::ShowMissing(bool isMissing) {
+  constexpr float kPale = 0.5f;
+  missing->SetActive(isMissing);
+  sp_icon->color = sp_icon->color.WithAlpha(isMissing ? kPale : 1);
+}
+
 // ---- Talk
 
 void CharacterAttacher::showTalkPop(const std::string& text) {

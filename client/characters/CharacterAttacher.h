@@ -14,7 +14,7 @@ class CharacterAttacher : public Holder {
  public:
   Ref<Node> actorParent;  // bears the figure
   Ref<InputEventListener> mouseListener;
-  Ref<Node> nodeRoot, spRoot, talkRoot;
+  Ref<Node> nodeRoot, spRoot, talkRoot, missing;
   Ref<Image> sp_bgIcon, sp_icon, sp_countBg;
   Ref<Text> countText, talkTx;
   Ref<Animator> spAnim, talkAnim;
@@ -23,6 +23,8 @@ class CharacterAttacher : public Holder {
   virtual void ShowSpIcon(const std::shared_ptr<const Sprite>& sprite, int count, bool showCountTx,
                           bool outline, const Color& outlineColor, bool needTile, float spScale);
   virtual void SetSpBgIcon(const std::shared_ptr<const Sprite>& sprite) { sp_bgIcon->sprite = sprite; }
+  // What the icon shows is not there.
+  virtual void ShowMissing(bool isMissing);
   // Calls back after its time, unless another line comes before.
   virtual void Talk(const std::string& msg, const std::function<void()>& talkComplete = {});
   // One line after another. Tells when the first one is seen, and when the last one is over.

@@ -58,7 +58,7 @@ void IndoorCanLockWorker::onCharacterCreated() {
 void IndoorCanLockWorker::Speak() {
   constexpr int kWorkers = 6, kFirstCondition = 100;
   talkTimer = 0;
-  if (IsBelowWishes(*this)) return;
+  if (IsCovered(*this)) return;
   Talk(LocalText(AITalkConfigManager::inst()->GetRanomTalkMsg(kWorkers, _workerId + kFirstCondition)));
 }
 

@@ -51,8 +51,13 @@ bool IsNext(const ShopperData& shopper) {
 
 }  // namespace
 
-bool IsBelowWishes(const IndoorRole& speaker) {
+bool IsCovered(const IndoorRole& speaker) {
   constexpr Rect kNear{-1.25f, -1, 3.8f, 2};
+  static const Vec3 kWords{0.3f, 1.9f};
+  Camera* camera = Camera::Main();
+  if (camera &&
+      GUIHelper::IsPointerOverGameObject(camera->ToScreen(speaker.GetNode()->WorldPosition() + kWords)))
+    return true;
   return std::ranges::any_of(ShopperDataProxy::inst()->GetShopperList(), [&](auto& data) {
     auto* other = dynamic_cast<Shopper*>(ShopperDataProxy::inst()->findFigure(data->data.shopperUid));
     return other && other != &speaker && other->Attacher()->spRoot->IsActive() &&
@@ -105,7 +110,7 @@ void Shopper::Update() {
   if (!init) return;
   if (isWayOld_ && turn_.HasCome()) FindNewWay();
   _machine.OnUpdate();
-  FadeWish();
+  SizeWish();
   auto state = GetCurState();
   if (shopperData->data.shopperState != kShopperFinished || state >= State::readyToLeave) return;
   timer += Clock::Delta();
@@ -270,14 +275,15 @@ void Shopper::ShowWish(const std::string& atlas, const std::string& icon, int qu
 }
 
 // Who wants what is not there yet does not call for the player; the next one calls loudest.
-void Shopper::FadeWish() {
-  constexpr float kPause = 0.5f, kPale = 0.55f, kSmall = 0.72f, kFade = 0.3f;
+void Shopper::SizeWish() {
+  constexpr float kPause = 0.5f, kSmall = 0.72f, kSmallest = 0.6f, kFade = 0.3f;
   if (GetCurState() != State::queuing || (untilLook_ -= Clock::Delta()) > 0) return;
   untilLook_ = kPause;
-  bool isPale = IsMissing(*shopperData), isNext = IsNext(*shopperData);
-  if (std::exchange(isPale_, isPale) != isPale) SetSpBubbleAlpha(isPale ? kPale : 1, kFade);
-  if (std::exchange(isNext_, isNext) != isNext)
-    Tween::Scale(_attacher->spRoot, isNext ? 1 : kSmall, kFade).Ease(Ease::kOutBack);
+  bool isMissing = IsMissing(*shopperData);
+  float size = IsNext(*shopperData) ? 1 : isMissing ? kSmallest : kSmall;
+  _attacher->ShowMissing(isMissing);
+  if (std::exchange(wishSize_, size) != size)
+    Tween::Scale(_attacher->spRoot, size, kFade).Ease(Ease::kOutBack);
 }
 
 void Shopper::HidePopupCheckout() {
@@ -304,7 +310,7 @@ std::vector<std::string> Shopper::GetTalkStrs(TalkConditionType condition) {
 }
 
 void Shopper::Say(TalkConditionType condition) {
-  if (GetCurState() == State::ramble && IsBelowWishes(*this)) return;
+  if (GetCurState() == State::ramble && IsCovered(*this)) return;
   auto parts = GetTalkStrs(condition);
   if (parts.size() > 1) return Talk(parts, {}, {});
   if (!parts.empty()) Talk(parts[0]);

@@ -155,7 +155,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   NOT_REFLECTED void SortByRoom(std::vector<MapCell>& cells);
   virtual void StepAside();
   virtual void FindNewWay();
-  virtual void FadeWish();
+  virtual void SizeWish();
 
   NOT_REFLECTED StateMachine _machine;
   bool init = false;
@@ -164,9 +164,9 @@ class Shopper : public IndoorRole, public IShopperFigure {
   static constexpr float autoCheckLeaveTime = 2, kLongestDelivery = 6;  // seconds
   float timer = 0;
   int wish_ = 0;
-  float untilLook_ = 0;                   // seconds
-  bool isPale_ = false, isNext_ = false;  // what he wants is missing; of the others he waits longest
-  bool isWayOld_ = false;                 // something may stand in it now
+  float untilLook_ = 0;    // seconds
+  float wishSize_ = 0;     // of its bubble, once he has one
+  bool isWayOld_ = false;  // something may stand in it now
   NOT_REFLECTED WayTurn turn_;
 };
 
@@ -174,7 +174,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
 std::vector<std::shared_ptr<StateBase>> ShopperStates(Shopper* shopper);
 std::shared_ptr<StateBase> MakeShopperRambleState(Shopper* shopper);
 
-// What he says would lie under what customers want.
-bool IsBelowWishes(const IndoorRole& speaker);
+// What he says would lie under what customers want, or under a button.
+bool IsCovered(const IndoorRole& speaker);
 
 }  // namespace game

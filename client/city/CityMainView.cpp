@@ -56,10 +56,8 @@ void CityMainView::Refresh() {
 }
 
 void CityMainView::RefreshHeroIdleCount() {
-  int idle = Heroes().GetIdleStateHeroCount();
-  contentPane->heroIdleCountText->text = ToText(idle);
-  contentPane->heroIdleCountText->GetNode()->Parent()->SetActive(idle > 0);
-  contentPane->workerRedPoint->SetActive(Heroes().HasNewPeople());
+  MarkPeople(contentPane->heroIdleCountText, contentPane->workerRedPoint, Heroes().GetIdleStateHeroCount(),
+             Heroes().HasNewPeople());
 }
 
 void CityMainView::RefreshRedPoints() {

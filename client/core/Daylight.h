@@ -29,6 +29,14 @@ class NightLight : public SpriteRenderer {
   void Draw(const DrawContext& context, const Brush& brush) override;
 };
 
+// What is seen only when it gets dark, in its own colours. For windows; scenes have NightLight.
+class AfterDark : public Scope {
+ protected:
+  void Apply(ScopeState& state) const override {
+    state.tint = Color().WithAlpha(state.tint.a * Daylight::darkness);
+  }
+};
+
 // What is a sign for the player, and no part of the world: no light changes its colours.
 class AsDrawn : public Scope {
  protected:

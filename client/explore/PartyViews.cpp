@@ -264,7 +264,7 @@ void ExplorePrepareView::ShowJourney() {
       .Ease(Ease::kOutExpo);
   bool isOpen = curDiff <= data->difficult;
   pane.exploreText->text =
-      isOpen ? LocalText("探索") : LocalText("{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
+      isOpen ? LocalText("出发") : LocalText("{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
   ShowBoss();
   ShowBoost();

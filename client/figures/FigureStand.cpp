@@ -8,6 +8,10 @@ namespace game {
 // Figures that are widgets are measured in hundreds of a window's units.
 static constexpr float kScale = DressUpSystem::kInWindow / 100;
 
+void FigureStand::Start() {
+  if (model) ShowModel(model);
+}
+
 void FigureStand::ShowPerson(EGender gender, const RoleDress& dress) {
   Show({CharacterManager::inst()->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToUintList(dress),
         gender});

@@ -6,6 +6,9 @@ namespace game {
 // Where a person or an animal stands in a window. Of several looks the last one asked for is shown.
 class FigureStand : public Component {
  public:
+  int model = 0;  // a row of "outward_database" to begin with
+
+  void Start() override;
   void ShowPerson(EGender gender, const RoleDress& dress);
   // A row of "outward_database".
   void ShowModel(int modelId);

@@ -1,19 +1,24 @@
 #include "client/furniture/ExtensionViews.h"
 
+#include "client/config/FurnitureConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/MapUtils.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/Sounds.h"
+#include "engine/assets/Sprites.h"
 
 namespace game {
 namespace {
 
 using Events = GameEventType;
+
+constexpr float kUnits = 100;
 
 const ExtensionConfig* Size(int level) { return ExtensionConfigManager::inst()->GetExtensionConfig(level); }
 
@@ -45,31 +50,63 @@ void ExtensionPanelView::onShown() {
   my.upgradeBtn->SetPrice(StaticConstants::glodID, next_->money);
   my.upgradeBtn->SetLevel(next_->shopkeeper_level);
   my.upgradeImmediatelyBtn->SetPrice(StaticConstants::gemID, next_->diamond);
-  ShowBlocks(*now);
+  ShowRoom();
 }
 
-std::vector<bool> ExtensionPanelView::NewBlocks(int oldX, int oldY, int newX, int newY) {
-  std::vector<bool> blocks;
-  for (int x = 0; x < newX; ++x)
-    for (int y = 0; y < newY; ++y) blocks.push_back(x >= oldX || y >= oldY);
-  return blocks;
+// A picture's size and place in the world, in hundredths.
+Image* ExtensionPanelView::Lay(const std::string& sprite, const CellPosition& place, Node* parent) {
+  Node* node = contentPane->piece->GetNode()->Copy(parent);
+  auto* image = node->Get<Image>();
+  image->sprite = FindSprite(sprite);
+  if (!image->sprite) return image;
+  node->SetActive(true);
+  node->GetBox()->SetPivot(image->sprite->pivot);
+  node->GetBox()->SetSize(image->sprite->size * (kUnits / image->sprite->pixelsPerUnit));
+  node->GetBox()->SetPosition(MapUtils::CellPosToWorldPos({place.x, place.y, 0}).xy() * kUnits);
+  if (place.dir) node->SetScale({-1, 1, 1});
+  return image;
 }
 
-void ExtensionPanelView::ShowBlocks(const ExtensionConfig& old) {
-  constexpr int kBlock = 2;  // cells
-  ExtensionPanelComp& my = *contentPane;
-  Node* area = my.blocks->GetNode();
-  area->DestroyChildren();
-  int x = next_->size_x / kBlock, y = next_->size_y / kBlock;
-  my.blocks->count = x;
-  // A large plan would hardly be seen otherwise.
-  area->SetScale(std::max(1 - (0.027f * float(y) + 0.054f * float(x)), 5.5f / float(x + y)));
-  auto blocks = NewBlocks(old.size_y / kBlock, old.size_x / kBlock, y, x);
-  for (bool isNew : blocks) {
-    Node* block = my.oldPfb->GetNode()->Copy(area);
-    block->SetActive(true);
-    if (isNew) block->Get<Image>()->color = my.newImg->color;
+void ExtensionPanelView::ShowRoom() {
+  constexpr float kWall = 1.8f, kEdge = 24;
+  Node *room = contentPane->room, *light = contentPane->light;
+  light->DestroyChildren();
+  for (Node* child : std::vector(room->Children().begin(), room->Children().end()))
+    if (child != light) child->Destroy();
+
+  const IndoorData& shop = *Shop().shopData;
+  auto pictures = [](int id) {
+    const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(id);
+    return row ? row->sprites : "";
+  };
+  for (const CellPosition& place : IndoorGridMapClr::inst()->GetfloorPosList(next_->sequence)) {
+    auto tile = shop.FindFloor(place.x, place.y);
+    std::string picture = pictures(tile ? tile->id : StaticConstants::floorDefaultId);
+    Lay(picture, place, room);
+    if (tile) continue;
+    Lay(picture, place, light);
+    Lay("shop/cell_white", place, light)->GetNode()->SetScale(2);
   }
+  int paper = StaticConstants::wallDefaultId;
+  for (const CellPosition& place : IndoorGridMapClr::inst()->GetWallPosList(next_->sequence)) {
+    for (auto& piece : shop.wallPaperList)
+      if (piece->index == place.index) paper = piece->id;
+    int kind = place.index % 3 + 1;
+    Lay(Concat("shop/wall_base_", kind), place, room);
+    Lay(Concat(pictures(paper), "_", kind), place, room);
+  }
+  light->MoveToLast();
+
+  Vec2 left = MapUtils::CellPosToWorldPos({next_->cell_minx, next_->cell_maxy + 1, 0}).xy(),
+       right = MapUtils::CellPosToWorldPos({next_->cell_maxx + 1, next_->cell_miny, 0}).xy(),
+       front = MapUtils::CellPosToWorldPos({next_->cell_minx, next_->cell_miny, 0}).xy(),
+       back =
+           MapUtils::CellPosToWorldPos({next_->cell_maxx + 1, next_->cell_maxy + 1, 0}).xy() + Vec2{0, kWall};
+  Vec2 size = Vec2{right.x - left.x, back.y - front.y} * kUnits,
+       place = room->Parent()->GetBox()->Size() - Vec2{kEdge, kEdge} * 2;
+  float scale = std::min(place.x / size.x, place.y / size.y);
+  room->SetScale(scale);
+  room->GetBox()->SetPosition(Vec2{left.x + right.x, front.y + back.y} * (-kUnits * scale / 2));
 }
 
 // ---- While it is built

@@ -1,9 +1,9 @@
 #pragma once
+#include "client/config/IndoorGridMapClr.h"
 #include "client/config/ShopConfig.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 
 namespace game {
@@ -13,8 +13,9 @@ struct ExtensionPanelComp : Holder {
       upgrade_NeedTime_Txt;
   Ref<BuyButton> upgradeBtn, upgradeImmediatelyBtn;
   Ref<Button> closeBtn;
-  Ref<Image> oldPfb, newImg;  // a piece of floor: the model for the others, and how a new one looks
-  Ref<Grid> blocks;
+  Ref<Node> room;    // the shop as it will be
+  Ref<Node> light;   // over its new floor
+  Ref<Image> piece;  // the model for all of it
   Ref<Animator> uiAnimator;
 };
 
@@ -28,11 +29,11 @@ class ExtensionPanelView : public PopupView<ExtensionPanelComp> {
   void onInit() override;
   void onShown() override;
 
-  // Which pieces of a floor of the new size were not there before; row by row.
-  static std::vector<bool> NewBlocks(int oldX, int oldY, int newX, int newY);
-
  private:
-  virtual void ShowBlocks(const ExtensionConfig& old);
+  // Floor and walls of the next size, with what the player has laid there.
+  virtual void ShowRoom();
+  NOT_REFLECTED Image* Lay(const std::string& sprite, const CellPosition& place, Node* parent);
+
   const ExtensionConfig* next_ = nullptr;
 };
 

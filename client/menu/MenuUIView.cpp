@@ -173,10 +173,8 @@ void MenuUIView::setTarget() {
 
 void MenuUIView::RefreshRedPoint() {
   mainUIComp& pane = *contentPane;
-  int idle = Heroes().GetIdleStateHeroCount();
-  pane.heroIdleCount->text = ToText(idle);
-  pane.heroIdleCount->GetNode()->Parent()->SetActive(idle > 0);
-  pane.workerRedPoint->SetActive(Heroes().HasNewPeople());
+  MarkPeople(pane.heroIdleCount, pane.workerRedPoint, Heroes().GetIdleStateHeroCount(),
+             Heroes().HasNewPeople());
   pane.city_redPoint->SetActive(Journeys().HasFinishExplore() || MarketDataProxy::inst()->redPointShow ||
                                 TreasureBoxDataProxy::inst()->newBoxGroupId != 0);
   pane.task_redPoint->SetActive(IsOpen(Par::DailyTasksLevel) && User().task_needShowRedPoint());

@@ -30,6 +30,7 @@ void TBoxManager::Update() {
 void TBoxManager::FitScreen(bool isLandscape) {
   stage->SetPosition(isLandscape ? stagePlaceL : stagePlace);
   stage->SetScale(isLandscape ? stageScaleL : stageScale);
+  hoard->SetActive(!isLandscape);
   Trigger(GameEventType::TreasureBoxEvent::SETTBOXCAMERA);
 }
 

@@ -28,7 +28,7 @@ class TBoxManager : public SingletonMono<TBoxManager> {
   Ref<Node> openBoxEffect;
   int timerId = 0;
   // All that stands in the middle, and how it stands on a screen that lies on its side.
-  Ref<Node> stage;
+  Ref<Node> stage, hoard;  // the latter only upright, where the cave is high
   Vec3 stagePlace, stagePlaceL;
   float stageScale = 1, stageScaleL = 1;
 

@@ -2,10 +2,21 @@
 #include "client/config/GameSettingManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Text.h"
 
 // The main screens have a bar below and a column on each side. `Pane` holds them as bottomAniTf, leftAnimTf and
 // rightAnimTf.
 namespace game {
+
+// Idle heroes and news about people are one mark: the news frame the number, or stand alone.
+inline void MarkPeople(Text* idleCount, Node* newsPoint, int idle, bool isNews) {
+  constexpr float kAlone = 40, kFrame = 68;
+  idleCount->text = ToText(idle);
+  idleCount->GetNode()->Parent()->SetActive(idle > 0);
+  float size = idle > 0 ? kFrame : kAlone;
+  newsPoint->GetBox()->SetSize({size, size});
+  newsPoint->SetActive(isNews);
+}
 
 inline float PanelSeconds() { return GameSettingManager::inst()->needShowUIAnim() ? 0.3f : 0; }
 

@@ -68,11 +68,13 @@ static constexpr float kTopBar = 110;
 
 void FitsScreen::OnBoxChanged() {
   if (!panel) return;
-  Vec2 screen = GetNode()->GetBox()->Size(), size = panel->GetBox()->Size() + kEdges;
+  Vec2 screen = GetNode()->GetBox()->Size();
+  float room = screen.y > screen.x ? head : 0;
+  Vec2 size = panel->GetBox()->Size() + kEdges + Vec2{0, room};
   float scale = std::min({1.0f, screen.x / size.x, (screen.y - kTopBar) / size.y});
   float above = (screen.y - size.y * scale) / 2;
   GetNode()->SetScale(scale);
-  GetNode()->GetBox()->SetPosition({0, std::min(0.0f, above - kTopBar)});
+  GetNode()->GetBox()->SetPosition({0, std::min(0.0f, above - kTopBar) - room * scale / 2});
 }
 
 // ---- FitsList

@@ -51,6 +51,7 @@ class UIBatch : public Component {
 class FitsScreen : public Component {
  public:
   Ref<Node> panel;
+  float head = 0;  // room above it on an upright screen, for an Onlooker
   void OnEnable() override { OnBoxChanged(); }
   void OnBoxChanged() override;
 };

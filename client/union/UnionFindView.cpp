@@ -208,6 +208,7 @@ void UnionFindToolUI::ShowHot() {
   UnionFindToolUIComp& pane = *contentPane;
   pane.hot_loadingTips->GetNode()->SetActive(isAsking_);
   pane.hot_nothingTipObj->SetActive(!isAsking_ && hotDatas_.empty());
+  pane.whyTf->SetActive(!hotDatas_.empty() && hotDatas_.size() <= pane.unionHotItems.size() / 2);
   for (size_t i = 0; i < pane.unionHotItems.size(); ++i)
     i < hotDatas_.size() ? pane.unionHotItems[i]->SetData(hotDatas_[i])
                          : pane.unionHotItems[i]->GetNode()->SetActive(false);

@@ -67,6 +67,7 @@ struct UnionFindToolUIComp : Holder {
   std::vector<Ref<UnionHotItem>> unionHotItems;
   Ref<Text> hot_loadingTips;
   Ref<Node> hot_nothingTipObj;
+  Ref<Node> whyTf;  // what unions are for, where few cards leave room
   Ref<InputField> union_IF, player_IF;
   Ref<ListView> union_superList, player_superList;
   Ref<Text> union_nothingTips, player_nothingTips;

@@ -31,10 +31,14 @@ void WardrobeSystem::AddListeners() {
   events->AddListener(Events::SHOWUI_SHOPKEEPERSUBPANEL, this, [](PanelType type) {
     GUIManager::OpenView<ShopkeeperSubUIView>([type](ShopkeeperSubUIView* view) { view->setData(type); });
   });
-  for (std::string_view news : {Events::JUDGESHOPKEEPERDRESS, Events::SETSPBTNSTATE})
-    events->AddListener(news, this, [](bool isFinish) {
-      if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(isFinish);
-    });
+  events->AddListener(Events::SETSPBTNSTATE, this, [](bool isFinish) {
+    if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(isFinish);
+  });
+  // Whoever closes the list leaves the wardrobe, unless he has something on that he may want to keep.
+  events->AddListener(Events::JUDGESHOPKEEPERDRESS, this, [](bool isFinish) {
+    auto* view = GUIManager::Shown<ShopkeeperPanelView>();
+    if (view) isFinish ? view->hide() : view->ShowFinishBtnOrChangeBtn(false);
+  });
   events->AddListener(Events::SHOWUI_SINGLEBUY, this, [](const std::shared_ptr<RoleSubTypeData>& piece) {
     GUIManager::OpenView<ShopkeeperSingleBuyView>(
         [piece](ShopkeeperSingleBuyView* view) { view->setData(piece); });

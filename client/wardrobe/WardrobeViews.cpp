@@ -184,6 +184,14 @@ void ShopkeeperSubUIView::onInit() {
   ShopkeeperSubUIComp& my = *contentPane;
   for (Button* button : {my.closeBtn.Get(), my.bgCloseBtn.Get()})
     button->clicked.Add(this, [this] { hide(); });
+  auto turnTo = [this](PanelType type) {
+    return [this, type] {
+      tab_ = 0;
+      setData(type);
+    };
+  };
+  my.exteriorBtn->clicked.Add(this, turnTo(PanelType::exterior));
+  my.fashionBtn->clicked.Add(this, turnTo(PanelType::fashion));
   auto choose = [this](EGender sex) {
     return [this, sex] {
       Wardrobe().ChangeSex(sex);
@@ -214,6 +222,8 @@ void ShopkeeperSubUIView::setData(PanelType type) {
   bool isExterior = type == PanelType::exterior;
   my.group->GetNode()->SetActive(isExterior);
   my.fashionGroup->GetNode()->SetActive(!isExterior);
+  my.exteriorBtn->GetNode()->SetActive(!isExterior);
+  my.fashionBtn->GetNode()->SetActive(isExterior);
   int tab = tab_;
   (isExterior ? my.group : my.fashionGroup)->SetselectedIndex(tab);
   ShowTab(tab);

@@ -55,6 +55,7 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
 struct ShopkeeperSubUIComp : Holder {
   Ref<Text> topText;
   Ref<Button> closeBtn, bgCloseBtn, maleBtn, femaleBtn;
+  Ref<Button> exteriorBtn, fashionBtn;  // lead from one kind of pieces to the other
   Ref<ToggleGroupEX> group, fashionGroup;
   Ref<Node> maleSelect, femaleSelect, oneObj, twoObj;
   Ref<ListView> scrollView;

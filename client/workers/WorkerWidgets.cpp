@@ -35,7 +35,10 @@ void WorkerDrawingItem::Awake() {
   });
 }
 
-void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg) {
+void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg, bool isLater) {
+  constexpr float kPale = 0.55f;
+  selfBtn->GetNode()->Get<CanvasGroup>()->SetAlpha(isLater ? kPale : 1);
+  lock->SetActive(isLater);
   GetNode()->SetName(ToText(equipDrawCfg.id));
   icon->SetSprite(equipDrawCfg.atlas, equipDrawCfg.icon);
   ShowKind(subTypeIcon, equipDrawCfg.sub_type);
@@ -43,16 +46,24 @@ void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg) {
   nameText->text = LocalText(equipDrawCfg.name);
 }
 
-void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::function<void(int)>& onClick) {
+void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::function<void(int)>& onClick,
+                          const std::vector<int>& later) {
   onClick_ = onClick;
   rows_.clear();
-  for (int id : drawingIds)
-    if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id)) rows_.push_back(row);
-  std::ranges::stable_sort(rows_, {}, &EquipDrawingsConfig::level);
+  auto add = [this](const std::vector<int>& ids) {
+    size_t first = rows_.size();
+    for (int id : ids)
+      if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id)) rows_.push_back(row);
+    std::stable_sort(rows_.begin() + std::ptrdiff_t(first), rows_.end(),
+                     [](auto* a, auto* b) { return a->level < b->level; });
+    return rows_.size();
+  };
+  now_ = add(drawingIds);
+  add(later);
   if (!cells_) {
     cells_.emplace(list, 0);
     cells_->setItemRenderer([this](int index, WorkerDrawingItem* cell) {
-      cell->setData(*rows_[index]);
+      cell->setData(*rows_[index], size_t(index) >= now_);
       cell->onClickHandle = [this, id = rows_[index]->id] { onClick_(id); };
     });
   }

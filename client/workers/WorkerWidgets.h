@@ -20,19 +20,23 @@ struct WorkerDrawingItem : Holder {
   Ref<Button> selfBtn;
   Ref<GUIIcon> icon, subTypeIcon;
   Ref<Text> lvText, nameText;
+  Ref<Node> lock;  // until he can make it
   std::function<void()> onClickHandle;
 
-  void setData(const EquipDrawingsConfig& equipDrawCfg);
+  void setData(const EquipDrawingsConfig& equipDrawCfg, bool isLater);
   void Awake() override;
 };
 
 // All of them. Its layout is workers/Drawings.
 struct WorkerDrawings : Holder {
   Ref<ListView> list;
-  void Show(const std::vector<int>& drawingIds, const std::function<void(int drawingId)>& onClick);
+  // Those for later come last.
+  void Show(const std::vector<int>& drawingIds, const std::function<void(int drawingId)>& onClick,
+            const std::vector<int>& later = {});
 
  private:
   std::vector<const EquipDrawingsConfig*> rows_;
+  size_t now_ = 0;  // how many are not for later
   std::function<void(int)> onClick_;
   std::optional<SimpleScroller<WorkerDrawingItem>> cells_;
 };

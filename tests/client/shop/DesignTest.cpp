@@ -1,6 +1,5 @@
 #include "client/characters/StreetDrop.h"
 #include "client/config/RoleConfig.h"
-#include "client/furniture/ExtensionViews.h"
 #include "client/furniture/FurnitureUpgradeViews.h"
 #include "client/furniture/ShelfSystem.h"
 #include "client/furniture/ShopDesignSystem.h"
@@ -117,17 +116,6 @@ TEST_F(ShopTest, AVisitorSeesThePiecesInTheirPlaces) {
   };
   EXPECT_EQ(placeOf(kTileGroupType::Shelf, 2, 18), MapUtils::CellPosToWorldPos({8, 18, 0}));
   EXPECT_EQ(placeOf(kTileGroupType::OutdoorFurniture, 2, 12), MapUtils::CellPosToWorldPos({2, 12, 0}));
-}
-
-TEST(ExtensionPanelView, NewPiecesOfFloor) {
-  auto shown = [](int oldX, int oldY, int newX, int newY) {
-    std::string blocks;
-    for (bool isNew : ExtensionPanelView::NewBlocks(oldX, oldY, newX, newY)) blocks += isNew ? 'x' : '.';
-    return blocks;
-  };
-  EXPECT_EQ(shown(2, 2, 3, 2), "....xx");
-  EXPECT_EQ(shown(2, 2, 2, 3), "..x..x");
-  EXPECT_EQ(shown(1, 2, 2, 3), "..xxxx");
 }
 
 TEST_F(ShopTest, DropsOnTheStreet) {
