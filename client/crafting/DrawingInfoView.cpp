@@ -1,15 +1,12 @@
 #include "client/crafting/DrawingInfoView.h"
 
 #include "client/config/GuideConfig.h"
-#include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
