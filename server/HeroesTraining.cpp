@@ -12,10 +12,6 @@
 namespace server {
 namespace {
 
-enum RepairPrice { kGold = 1, kGems = 2, kToolbox = 25 };
-
-constexpr int kToolboxItem = 130400;
-
 const itemConfig& ItemOf(int id, ItemType type, const Rules& rules) {
   const itemConfig* item = rules.items.Find(id);
   Demand(item && item->type == int(type), Refused::kNotYours, "no such item");
@@ -124,22 +120,23 @@ Response_Hero_Recover Heal(Turn& turn, const Request_Hero_Recover& request) {
 
 // The piece goes back to where it was, or into the bag when something else is worn there by now.
 Response_Hero_FixBrokenEquip Repair(Turn& turn, const Request_Hero_FixBrokenEquip& request) {
+  using Cost = Request_Hero_FixBrokenEquip;
   HeroInfo& hero = FindHeroAtHome(turn, request.heroUid);
   const EquipQualityConfig* piece = turn.rules.pieces.Find(hero.brokenEquip.equipId);
   Demand(piece, Refused::kNotNow, "nothing is broken");
   turn.reason = EItemLogReason::HeroEquipFix;
   switch (request.costType) {
-    case kGold: {
+    case Cost::kGold: {
       const VipLevelConfigData* card = RightsOf(turn.Me(), turn.rules);
       Demand(card, Refused::kNotYours, "VIPs only");
-      turn.Pay(RepairGold(piece->price_gold, card->type_2), 0);
+      turn.Pay(RepairGold(piece->price_gold, card->Of(K_Vip_Type::RepairEquipReduce)), 0);
       break;
     }
-    case kGems:
+    case Cost::kGems:
       turn.Pay(0, piece->fixGem);
       break;
-    case kToolbox:
-      TakeItems(turn.Change(), kToolboxItem, 1);
+    case Cost::kItem:
+      TakeItems(turn.Change(), kToolbox, 1);
       break;
     default:
       throw Refusal(Refused::kNotUnderstood);

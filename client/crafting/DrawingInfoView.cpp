@@ -119,7 +119,7 @@ void EquipInfoUIView::ShowNeeds(const EquipDrawingsConfig& row) {
 void EquipInfoUIView::ShowActions(const EquipDrawingsConfig& row) {
   EquipInfoUIComp& pane = *contentPane;
   pane.makeBtn->GetNode()->SetActive(currData && currData->IsActive());
-  pane.activateBtn->GetNode()->SetActive(currData && currData->equipState == 1);
+  pane.activateBtn->GetNode()->SetActive(currData && currData->equipState == EquipInfo::kUnlocked);
   pane.notLearned->SetActive(!currData && !EquipDataProxy::inst()->GetEquipData(row.id));
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
   pane.activateCountTx->text = StockText(fragments, row.activate_drawing);

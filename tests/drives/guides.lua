@@ -80,12 +80,10 @@ order('later 60')
 local slot = EquipDataProxy.inst():GetMakeSlot(1)
 wait_for(function() return slot.makeState == 2 end, 20)
 network:SendRequest(Request_Equip_MakeEnd{slotId = 1})
-for _ = 1, 30 do
-  if seen('GuideUI/gFullDialog/bgNextBtn') then break end
-  take_news()  -- a fine piece has a window of its own
-  wait(1)
-end
-check(seen('GuideUI/gFullDialog/bgNextBtn'), 'nobody speaks of the shelves')
+wait_for(function()
+  take_news()  -- now and then it is a better one
+  return seen('GuideUI/gFullDialog/bgNextBtn')
+end, 30)
 wait(1.5)
 shot('build/shots/guides_shelves.png')
 for _ = 1, 4 do

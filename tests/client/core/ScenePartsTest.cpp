@@ -100,12 +100,15 @@ TEST_F(ScenePartsTest, AnEffectGoesWhenItsTimeIsOver) {
 TEST_F(ScenePartsTest, EveningsComeSlowly) {
   auto* light = node->Add<Daylight>();
   light->evening = {0.5f, 0.5f, 1};
+  Node* lamp = Node::Create("lamp", node);
+  lamp->Add<AfterDark>();
   int midnight = TimeUtils::GetTodayStartSecs();
   for (auto [hour, darkness] : {std::pair{3.0, 1.0f}, {6.75, 0.5f}, {12, 0}, {18.75, 0.5f}, {23, 1}}) {
     Clock::SetWall(int64_t(midnight + hour * TimeUtils::HOUR_SECS) * 1000);
     light->Update();
     EXPECT_FLOAT_EQ(Daylight::darkness, darkness) << hour;
     EXPECT_FLOAT_EQ(Scope::Of(node).tint.r, 1 - darkness / 2) << hour;
+    EXPECT_EQ(Scope::Of(lamp).tint, Color().WithAlpha(darkness)) << hour;
   }
 }
 
