@@ -54,6 +54,7 @@ class Translator:
         self.texts = read(language)
         self.patterns = [(SLOT.split(source), SLOT.findall(source), text) for source, text in self.texts.items()
                          if SLOT.search(source) and SLOT.sub("", source)]
+        self.patterns.sort(key=lambda pattern: -len("".join(pattern[0])))  # the one that says most fits best
         self.find = cache(self.find)
 
     def find(self, source):

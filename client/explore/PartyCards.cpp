@@ -65,7 +65,7 @@ void ExploreHeroItemView::setHeroTween(float canAddExp) {
 }
 
 void ExploreHeroItemView::setHeroFighit(int power, const ExploreInstanceConfigData& journey, int partyPower) {
-  powerText->text = ToText(power);
+  powerText->text = Grouped(power);
   ShowMood(faceIcon, powerText, {power, journey.recommend_power}, {partyPower, journey.team_strength});
 }
 

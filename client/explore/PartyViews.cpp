@@ -213,7 +213,8 @@ void ExplorePrepareView::ShowParty() {
     card.setHeroTween(gain);
     card.setHeroFighit(PowerOf(*party_[i]), *curExploreCfg, sum);
   }
-  pane.teamText->text = Concat(sum, "/", curExploreCfg->team_strength);
+  pane.teamText->text = ToText(sum);
+  pane.neededText->text = LocalText("队伍战力，需要{0}", {Grouped(curExploreCfg->team_strength)});
   pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
   int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
   pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);
@@ -263,7 +264,7 @@ void ExplorePrepareView::ShowJourney() {
       .Ease(Ease::kOutExpo);
   bool isOpen = curDiff <= data->difficult;
   pane.exploreText->text =
-      isOpen ? LocalText("探索") : LocalText("{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
+      isOpen ? LocalText("出发") : LocalText("{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
   ShowBoss();
   ShowBoost();

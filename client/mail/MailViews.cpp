@@ -73,7 +73,7 @@ void AccessorieItem::SetData(const CommonRewardData& data, EMailStatus state) {
   cell->SetData(data);
   if (data.count < 1) cell->numText->text = "";
   bgGrayIcon->SetSprite(kAtlas, StaticConstants::GetItemBgIcon.Of(data.rarity));
-  bool isTaken = state == EMailStatus::Read || state == EMailStatus::Claimed;
+  bool isTaken = IsTaken(state);
   bgGrayIcon->iconImage()->SetEnabled(isTaken);
   gouImg->SetEnabled(isTaken);
 }
@@ -93,7 +93,7 @@ void EmailDetailsUI::SetData(const std::shared_ptr<EmailData>& data) {
   EmailDetailsUIComp& pane = *contentPane;
   _data = data;
   pane.titleTx->text = data->title();
-  pane.recipientTx->text = NameOf(gameFacts.userId(), data->receiver());
+  pane.recipientTx->text = LocalText("致{0}：", {NameOf(gameFacts.userId(), data->receiver())});
   pane.contentTx->text = data->content();
   pane.addresserTx->text = data->from();
 

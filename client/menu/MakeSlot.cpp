@@ -13,7 +13,7 @@
 
 namespace game {
 
-using enum EquipMakerSlot::State;
+using enum MakingSlot::State;
 
 static constexpr int kCollectSound = 41;
 static constexpr Color kTimeColor{}, kDoneColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
@@ -51,7 +51,7 @@ void MakeSlot::UpdateState(int state, int equipDrawingId, double maketime, doubl
 
 void MakeSlot::ShowDone(bool jumps) {
   Node* text = timeText->GetNode();
-  timeText->text = LocalText("领取");
+  timeText->text = LocalText("可领取");
   timeText->color = kDoneColor;
   coolBg->fill = 1;
   Tween::Kill(text);

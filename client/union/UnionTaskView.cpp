@@ -31,7 +31,7 @@ void UnionTaskItem::Take() {
 void UnionTaskItem::SetData(const std::shared_ptr<UnionTaskData>& task) {
   _data = task;
   const OneUnionTaskData& data = task->data;
-  bool isOpen = data.state == UnionTaskData::kOpen, isFinished = data.state == UnionTaskData::kFinished;
+  bool isOpen = data.state == OneUnionTaskData::kOpen, isFinished = data.state == OneUnionTaskData::kFinished;
   bool isOwn = !isOpen && data.userId == User().playerData->userUid;
   face->Show(*task);
   takeBtn->GetNode()->SetActive(isOpen);

@@ -55,7 +55,7 @@ Gifts.Add{
   says = function()
     if not today():HasGift() then return Hints.Text('明天再来') end
     local item = ItemconfigManager.inst():GetConfig(today().gift.itemId)
-    return item and Hints.Text(item.name) .. ' × ' .. today().gift.count or ''
+    return item and Hints.Text('{0} x{1}', Hints.Text(item.name), tostring(today().gift.count)) or ''
   end,
   open = function()
     if today():HasGift() then events:TriggerEvent(gift.REQUEST_DAILYGIFTREWARD) end

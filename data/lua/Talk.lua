@@ -32,7 +32,7 @@ local function words(kind, value, name, text)
   local item = kind == kPrize and ItemconfigManager.inst():GetConfig(value)
   if not item then return end
   local prize = Hints.Text(item.name)
-  if (tonumber(text) or 1) > 1 then prize = text .. ' × ' .. prize end
+  if (tonumber(text) or 1) > 1 then prize = Hints.Text('{0} × {1}', text, prize) end
   return Hints.Text('{0}在转盘上赢得了{1}！', name, prize)
 end
 

@@ -323,14 +323,16 @@ void EvenOut(std::vector<TextLine>& lines, Letters letters, float width) {
 }
 
 // Japanese labels and bubbles keep phrases together, and a sentence that ends takes its line with it unless that costs another
-// one. In a letter that would leave lines far too short.
+// one. In a letter that would leave lines far too short, and a long label has no room for more of them.
 std::vector<TextLine> BreakParagraph(Letters letters, int first, int end, float width, bool balance) {
   constexpr float kLongLine = 12;
   constexpr size_t kFewLines = 4;
   auto lines = FillLines(letters, first, end, width, true);
   if (lines.size() == 1) return lines;
-  if (lines.size() > 2 && width >= kLongLine && TextLanguage() == "ja")
-    return FillLines(letters, first, end, width, true, &ShapedText::Letter::splitsNoWord);
+  if (lines.size() > 2 && width >= kLongLine && TextLanguage() == "ja") {
+    auto full = FillLines(letters, first, end, width, true, &ShapedText::Letter::splitsNoWord);
+    if (!balance || full.size() < lines.size()) return full;
+  }
   for (int at = end - 1; at > first && lines.size() <= kFewLines; --at) {
     if (!letters[at].beginsSentence) continue;
     size_t before = FillLines(letters, first, at, width, true).size();

@@ -143,6 +143,14 @@ TEST(TextLayout, JapaneseWordsStayWhole) {
     style.size = 10;
     EXPECT_EQ(Lines(Layout(test.text, test.letters * 10, 1000, style), test.text), test.lines) << test.text;
   }
+  // So does a long question in the middle where phrases cost no line.
+  TextStyle middle;
+  middle.size = 10;
+  middle.align = Align::kCenter;
+  const std::string question = "いつでも戻れるように、店と設定を端末とサーバーに保存します。同意しますか？";
+  EXPECT_EQ(Lines(Layout(question, 180, 1000, middle), question),
+            (std::vector<std::string>{"いつでも戻れるように、店と設定を", "端末とサーバーに保存します。",
+                                      "同意しますか？"}));
   SetTextLanguage("zh-hans");
 }
 
