@@ -24,6 +24,10 @@ std::map<int, Memory> gMemories;  // by model
 }  // namespace
 
 void Onlooker::OnEnable() {
+  Node* window = GetNode()->Parent();
+  panel_ = window ? window->Find("panel") : nullptr;
+  if (!panel_ || !CharacterModelConfigManager::inst()->GetConfig(model)) return;
+  header_ = panel_->Find("header");
   stand->ShowModel(model);
   words->SetActive(false);
   shown_ = 0;
@@ -70,18 +74,20 @@ float Onlooker::RoomForWords() const {
 
 // He stays with his window, also while that grows, shrinks or leaves.
 void Onlooker::LateUpdate() {
-  Vec2 size = panel->GetBox()->Size();
+  if (!header_) return;
+  Vec2 size = panel_->GetBox()->Size();
   bool isUpright = IsUpright();
-  float scale = panel->Scale().x, hidden = (1 - shown_) * kHidden;
+  float scale = panel_->Scale().x, hidden = (1 - shown_) * kHidden;
   Vec2 place = isUpright ? kOver - Vec2{0, hidden} : kBeside + Vec2{hidden, 0};
   GetNode()->SetScale(scale);
-  GetNode()->GetBox()->SetPosition(panel->GetBox()->Position() + (Vec2{-size.x, size.y} / 2 + place) * scale);
+  GetNode()->GetBox()->SetPosition(panel_->GetBox()->Position() +
+                                   (Vec2{-size.x, size.y} / 2 + place) * scale);
   stand->GetNode()->SetAngles({0, 0, isUpright ? 0 : kLean});
-  header->GetBox()->SetPosition({isUpright ? kAside : 0, header->GetBox()->Position().y});
+  header_->GetBox()->SetPosition({isUpright ? kAside : 0, header_->GetBox()->Position().y});
   words->GetBox()->SetPivot({isUpright ? 0.0f : 1.0f, 0});
   words->GetBox()->SetPosition(isUpright ? kWordsOver : kWordsBeside);
   back->SetScale({isUpright ? 1.0f : -1.0f, 1, 1});
-  if (auto* group = panel->Get<CanvasGroup>()) GetNode()->Get<CanvasGroup>()->SetAlpha(group->Alpha());
+  if (auto* group = panel_->Get<CanvasGroup>()) GetNode()->Get<CanvasGroup>()->SetAlpha(group->Alpha());
 }
 
 }  // namespace game
