@@ -21,6 +21,8 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 
 namespace game {
 namespace {
@@ -54,10 +56,10 @@ bool IsNext(const ShopperData& shopper) {
 bool IsCovered(const IndoorRole& speaker) {
   constexpr Rect kNear{-1.25f, -1, 3.8f, 2};
   static const Vec3 kWords{0.3f, 1.9f};
-  Camera* camera = Camera::Main();
-  if (camera &&
-      GUIHelper::IsPointerOverGameObject(camera->ToScreen(speaker.GetNode()->WorldPosition() + kWords)))
-    return true;
+  if (Camera* camera = Camera::Main()) {
+    Node* widget = Pointers::WidgetAt(camera->ToScreen(speaker.GetNode()->WorldPosition() + kWords));
+    if (widget && widget->GetInParents<Button>()) return true;
+  }
   return std::ranges::any_of(ShopperDataProxy::inst()->GetShopperList(), [&](auto& data) {
     auto* other = dynamic_cast<Shopper*>(ShopperDataProxy::inst()->findFigure(data->data.shopperUid));
     return other && other != &speaker && other->Attacher()->spRoot->IsActive() &&
