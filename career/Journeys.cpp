@@ -152,7 +152,6 @@ bool Shopkeeper::SendParty(int slotId) {
     if (HeroInfo now = server::Dated(hero, Now(), rules_); now.currentState == int(ERoleState::Idle))
       idle.push_back(now);
   if (idle.empty()) return false;
-  constexpr int kBossWaits = 1;
   std::ranges::sort(idle, std::greater(), &HeroInfo::fightPoint);
   Request_Explore_Start best;
   int fewest = std::numeric_limits<int>::max();
@@ -160,8 +159,9 @@ bool Shopkeeper::SendParty(int slotId) {
     AreaGains gains = server::GainsOf(area, rules_);
     for (const ExploreInstanceConfigData* journey : rules_.journeys.All()) {
       bool isWanted =
-          !journey->isBoss() || ((Lacks(SevenDayTaskType::kDefeatBoss) || IsAsked(MainTaskType::kBeatBoss)) &&
-                                 server::Dated(area, Me(), Now(), rules_).bossExploreState == kBossWaits);
+          !journey->isBoss() ||
+          ((Lacks(SevenDayTaskType::kDefeatBoss) || IsAsked(MainTaskType::kBeatBoss)) &&
+           server::Dated(area, Me(), Now(), rules_).bossExploreState == int(EBossExploreState::EB_Idle));
       if (journey->instance_group != area.groupId || !isWanted || journey->difficulty > gains.difficult)
         continue;
       Request_Explore_Start request;

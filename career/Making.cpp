@@ -56,12 +56,11 @@ bool Shopkeeper::HasAll(const EquipDrawingsConfig& drawing, const EquipInfo& kno
 double Shopkeeper::Appeal(const EquipInfo& known, int secondsAway) {
   const EquipDrawingsConfig& drawing = *rules_.drawings.Find(known.equipDrawingId);
   const EquipQualityConfig* piece = rules_.PieceOf(drawing.id, 1);
-  if (known.equipState != server::kActive || !piece) return 0;
+  if (known.equipState != known.kActive || !piece) return 0;
   if (!server::CanMake(Me(), drawing) || !HasAll(drawing, known, !secondsAway)) return 0;
   double value = habits_.choosesByTaste ? 1 + drawing.id * 7919 % 13 : piece->price_gold;
   auto isNew = [&](const EquipDrawingsConfig& other) {
-    return other.unlock_type == 2 && other.unlock_val_01 == drawing.id &&
-           !server::FindDrawing(Me(), other.id);
+    return TaughtBy(other) == drawing.id && !server::FindDrawing(Me(), other.id);
   };
   if (const EquipDrawingsConfig* other = rules_.drawings.First(isNew))
     value *= IsAsked(MainTaskType::kLearnDrawing, other->id) ? 20 : 2;

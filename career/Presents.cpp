@@ -42,32 +42,28 @@ bool Shopkeeper::IsAsked(MainTaskType type, int of) const {
 }
 
 void Shopkeeper::FollowLine() {
-  enum State { kUnderWay = 1, kClaimable };
   for (;;) {
     auto line = line_.Ask<Response_User_MainTask>(Request_User_MainTask());
     if (!line || line->mainTaskFlag) return;
     if (diary_.tasks.empty() || diary_.tasks.back().first != line->task.taskId)
       diary_.tasks.emplace_back(line->task.taskId, diary_.now.seconds);
-    if (line->task.taskState != kClaimable) return;
+    if (line->task.taskState != int(EMainTaskState::CanReward)) return;
     if (!Do<Response_User_MainTaskReward>("main line", Request_User_MainTaskReward(), kDeal)) return;
   }
 }
 
 void Shopkeeper::FollowDailyTasks() {
-  enum State { kUnderWay, kDone };
-  enum BoxState { kClosed, kClaimable };
   auto day = line_.Ask<Response_DailyTask_Data>(Request_DailyTask_Data());
   if (!day) return;
   for (const OneDailyTask& task : day->taskList) {
-    if (task.taskState != kDone) continue;
+    if (task.taskState != task.kDone) continue;
     Request_DailyTask_Reward claim;
     claim.taskId = task.taskId;
     Do<Response_DailyTask_Reward>("daily tasks", claim, kTap);
   }
   for (const OneActiveReward& box : day->activeRewardList) {
-    const VipLevelConfigData* card = server::RightsOf(Me(), rules_);
-    bool isOpen = !rules_.pointBoxes.Find(box.activeRewardId)->vip_on || (card && card->OpensLastTaskBox());
-    if (box.activeRewardState != kClaimable || !isOpen) continue;
+    bool isForHim = IsBoxFor(*rules_.pointBoxes.Find(box.activeRewardId), server::RightsOf(Me(), rules_));
+    if (box.activeRewardState != box.kClaimable || !isForHim) continue;
     Request_Active_Reward open;
     open.activeRewardId = box.activeRewardId;
     Do<Response_Active_Reward>("daily tasks", open, kTap);
@@ -108,7 +104,6 @@ bool Shopkeeper::Watch(EAdType kind) {
 }
 
 void Shopkeeper::TurnWheel() {
-  constexpr int kTicket = 140001;
   if (!rules_.IsOpen(Par::WheelLevel, Me().data.level)) return;
   line_.Ask<Response_Jackpot_Data>(Request_Jackpot_Data());
   auto turn = [&](EWheelPay way) {
@@ -118,7 +113,7 @@ void Shopkeeper::TurnWheel() {
   };
   while (Watch(EAdType::Prize) && turn(EWheelPay::Advert)) {
   }
-  while (Held(kTicket) > 0 && turn(EWheelPay::Tickets)) {
+  while (Held(kWheelTicket) > 0 && turn(EWheelPay::Tickets)) {
   }
   auto wheel = line_.Ask<Response_Jackpot_Data>(Request_Jackpot_Data());
   if (!wheel || wheel->grandTotalNum < wheel->grandTotal.cumulativeTimes) return;

@@ -1,5 +1,6 @@
 #include "career/Shopkeeper.h"
 
+#include "client/config/MakingRules.h"
 #include "client/messages/LoginMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Drawings.h"
@@ -93,9 +94,10 @@ const Diary& Shopkeeper::LookBack() {
   // The newest tier may still be ahead of him.
   int tier = rules_.TierAt(Me().data.level) - 1;
   for (const EquipDrawingsConfig* drawing : rules_.drawings.All()) {
-    enum { kElsewhere = 3 };
     const EquipInfo* known = server::FindDrawing(Me(), drawing->id);
-    if (drawing->level > tier || drawing->unlock_type == kElsewhere || (known && known->beenMake)) continue;
+    if (drawing->level > tier || drawing->unlock_type == int(DrawingWay::kElsewhere) ||
+        (known && known->beenMake))
+      continue;
     note(Concat(known ? "made " : "learned ", diary_.NameOf(drawing->name), " of tier ", drawing->level));
   }
   for (const SevenDayTaskConfigData* goal : rules_.sevenDayGoals.All())

@@ -115,6 +115,8 @@ class Shopkeeper {
   };
   bool Spend();
   std::vector<Purchase> Wishes();
+  void WishForLevels(std::vector<Purchase>& wishes);
+  void WishForStoredBins(std::vector<Purchase>& wishes);
   void WishForFurniture(std::vector<Purchase>& wishes);
   void WishForTown(std::vector<Purchase>& wishes);
   bool HasUseFor(const BuildingConfig& building) const;
@@ -125,6 +127,7 @@ class Shopkeeper {
   // Where there is room for it.
   bool PlaceFor(const FurnitureConfig& kind, const std::function<bool(int x, int y)>& put);
   bool IsMaterialHeld(int itemId) const;
+  bool HasUseFor(const FurnitureConfig& kind, int owned);
 
   server::Game& game_;
   const server::Rules& rules_;

@@ -56,7 +56,7 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
                         true});
   for (const EquipInfo& known : me.drawings) {
     const EquipDrawingsConfig* drawing = rules_.drawings.Find(known.equipDrawingId);
-    if (!drawing || known.equipState != server::kUnlocked || drawing->activate_drawing > me.data.drawing)
+    if (!drawing || known.equipState != known.kUnlocked || drawing->activate_drawing > me.data.drawing)
       continue;
     wishes.push_back({Concat("drawing ", drawing->id), 0, [this, drawing] {
                         Request_Equip_Activate request;
@@ -72,6 +72,8 @@ std::vector<Shopkeeper::Purchase> Shopkeeper::Wishes() {
                                                                kPurchase);
                       },
                       true});
+  WishForLevels(wishes);
+  WishForStoredBins(wishes);
   WishForFurniture(wishes);
   if (!habits_.buysOnlyNews || !goals_.empty()) WishForTown(wishes);
   WishForHeroes(wishes);
@@ -133,17 +135,16 @@ bool Shopkeeper::IsMaterialHeld(int itemId) const {
   });
 }
 
-void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
+void Shopkeeper::WishForLevels(std::vector<Purchase>& wishes) {
   const server::Player& me = Me();
   bool isAnyBusy = std::ranges::any_of(me.furniture, [](const OneFurniture& piece) {
     return piece.state == server::kBusy || piece.state == server::kDone;
   });
+  if (isAnyBusy) return;
   for (const OneFurniture& piece : me.furniture) {
-    const BaseUpgradeConfig* next =
-        isAnyBusy || (habits_.buysOnlyNews && !Lacks(SevenDayTaskType::kFurnitureLevel, piece.furnitureId)) ||
-                piece.state == server::kStored
-            ? nullptr
-            : server::NextLevel(piece, rules_);
+    bool isForNews = Lacks(SevenDayTaskType::kFurnitureLevel, piece.furnitureId);
+    if (piece.state == server::kStored || (habits_.buysOnlyNews && !isForNews)) continue;
+    const BaseUpgradeConfig* next = server::NextLevel(piece, rules_);
     if (!next || next->shopkeeper_level > me.data.level || !server::HasBuildingFor(me, piece, rules_))
       continue;
     int group = rules_.furniture.Find(piece.furnitureId)->type_1, uid = piece.furnitureUid;
@@ -154,7 +155,11 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
                         return Do<Response_Design_Upgrade>("upgrade", request, kPurchase, false);
                       }});
   }
-  // A bin that he has in store costs nothing.
+}
+
+// They cost nothing.
+void Shopkeeper::WishForStoredBins(std::vector<Purchase>& wishes) {
+  const server::Player& me = Me();
   for (const OneFurniture& piece : me.furniture) {
     const ResourceBinUpgradeConfig* bin =
         piece.state == server::kStored ? server::BinLevel(piece, rules_) : nullptr;
@@ -173,7 +178,33 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
                         });
                       }});
   }
-  bool isFull = server::PiecesOf(me) > me.data.bagLimit * 3 / 4;
+}
+
+bool Shopkeeper::HasUseFor(const FurnitureConfig& kind, int owned) {
+  const server::Player& me = Me();
+  if (Lacks(SevenDayTaskType::kOwnFurniture, kind.id) || IsAsked(MainTaskType::kOwnFurniture, kind.id))
+    return true;
+  switch (kind.type_1) {
+    case server::kTrunk:
+      return server::PiecesOf(me) > me.data.bagLimit * 3 / 4;
+    case server::kShelf:
+      return owned < 1 + me.shop.shopLevel / 3;  // bins need room too
+    case server::kResourceBin: {
+      const ResourceBinUpgradeConfig* bin = rules_.bins.First(
+          [&](const ResourceBinUpgradeConfig& row) { return row.type == kind.type_2 && row.level == 1; });
+      return bin && !IsMaterialHeld(bin->item_id) && !owned;
+    }
+    case server::kDecoration:
+    case server::kCarpet:
+      return !owned &&
+             kind.cost_num * 5 < me.data.gold;  // what only looks nice may cost a part of what he has
+    default:
+      return false;
+  }
+}
+
+void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
+  const server::Player& me = Me();
   for (const FurnitureConfig* kind : rules_.furniture.All()) {
     if (!kind->is_show || kind->cost_type != FurnitureConfig::kGold || kind->unlock_lv > me.data.level)
       continue;
@@ -187,35 +218,17 @@ void Shopkeeper::WishForFurniture(std::vector<Purchase>& wishes) {
       continue;
     }
     int owned = int(std::ranges::count(me.furniture, kind->id, &OneFurniture::furnitureId));
-    // Bins need room too.
-    bool isWanted = kind->type_1 == server::kTrunk
-                        ? isFull
-                        : kind->type_1 == server::kShelf && owned < 1 + me.shop.shopLevel / 3;
-    if (kind->type_1 == server::kResourceBin) {
-      const ResourceBinUpgradeConfig* bin = rules_.bins.First(
-          [&](const ResourceBinUpgradeConfig& row) { return row.type == kind->type_2 && row.level == 1; });
-      isWanted = bin && !IsMaterialHeld(bin->item_id) && !owned;
-    }
-    // What only looks nice may cost a part of what he has.
-    bool isNice = (kind->type_1 == server::kDecoration || kind->type_1 == server::kCarpet) && !owned &&
-                  kind->cost_num * 5 < me.data.gold;
-    isWanted = isWanted || Lacks(SevenDayTaskType::kOwnFurniture, kind->id) ||
-               IsAsked(MainTaskType::kOwnFurniture, kind->id);
-    if ((!isWanted && !isNice) || !server::HasRoomFor(me, *kind, rules_)) continue;
-    auto* another = rules_.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
-      return row.furniture_id == kind->id && row.purchase_times == owned + 1;
-    });
-    wishes.push_back(
-        {Concat("furniture ", kind->id), owned && another ? another->cost_num : kind->cost_num, [=, this] {
-           return PlaceFor(*kind, [&](int x, int y) {
-             Request_Design_Buy request;
-             request.designType = kind->type_1;
-             request.furnitureId = kind->id;
-             request.x = x;
-             request.y = y;
-             return Do<Response_Design_Buy>("furniture", request, kPurchase, false);
-           });
-         }});
+    if (!HasUseFor(*kind, owned) || !server::HasRoomFor(me, *kind, rules_)) continue;
+    wishes.push_back({Concat("furniture ", kind->id), server::PriceOfNext(*kind, owned, rules_), [=, this] {
+                        return PlaceFor(*kind, [&](int x, int y) {
+                          Request_Design_Buy request;
+                          request.designType = kind->type_1;
+                          request.furnitureId = kind->id;
+                          request.x = x;
+                          request.y = y;
+                          return Do<Response_Design_Buy>("furniture", request, kPurchase, false);
+                        });
+                      }});
   }
 }
 

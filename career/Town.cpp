@@ -8,12 +8,12 @@ namespace career {
 
 // Nobody invests in what does nothing for him.
 bool Shopkeeper::HasUseFor(const BuildingConfig& building) const {
-  enum Type { kWorkshop = 1, kSchool = 3 };
+  using Type = kCityBuildingType;
   if (Lacks(SevenDayTaskType::kBuildingLevel, building.id) ||
-      (building.architecture_type == kSchool && Lacks(SevenDayTaskType::kScience)) ||
+      (building.architecture_type == int(Type::Science) && Lacks(SevenDayTaskType::kScience)) ||
       IsAsked(MainTaskType::kInvest, building.id) || IsAsked(MainTaskType::kBuildingLevel, building.id))
     return true;
-  if (building.architecture_type == kWorkshop) {
+  if (building.architecture_type == int(Type::Resource)) {
     const ResourceBinUpgradeConfig* bin =
         rules_.bins.First([&](const ResourceBinUpgradeConfig& row) { return row.build_id == building.id; });
     return bin && IsMaterialHeld(bin->item_id);
@@ -22,9 +22,8 @@ bool Shopkeeper::HasUseFor(const BuildingConfig& building) const {
     int highest = int(server::EffectOf(Me(), building.id, rules_));
     return std::ranges::any_of(Me().heroes, [&](const HeroInfo& hero) { return hero.level >= highest; });
   }
-  if (building.architecture_type != kSchool) return false;
-  constexpr int kByWorker = 3;
-  if (building.unlock_type != kByWorker)
+  if (building.architecture_type != int(Type::Science)) return false;
+  if (building.unlock_type != int(kCityBuildingUnlockType::NeedOneWorker))
     return building.id == CityBuildingId::Trade || building.id == CityBuildingId::Engineering;
   const WorkerInfo* pupil = server::FindWorker(Me(), building.unlock_id);
   return pupil && pupil->workerLevel >= int(server::EffectOf(Me(), building.id, rules_));

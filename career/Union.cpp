@@ -46,17 +46,16 @@ bool Shopkeeper::HelpUnion() {
 
 // One after the other; what he does all day counts for most of them.
 void Shopkeeper::DoUnionTasks() {
-  enum State { kOpen = 1, kUnderWay, kDone };
   auto board = line_.Ask<Response_Union_TaskList>(Request_Union_TaskList());
   if (!board) return;
   auto mine = std::ranges::find(board->taskList, userId_, &OneUnionTaskData::userId);
   if (mine != board->taskList.end()) {
-    if (mine->state != kDone) return;
+    if (mine->state != mine->kFinished) return;
     Request_Union_RewardUnionTask claim;
     claim.taskId = mine->taskUid;
     if (!Do<Response_Union_RewardUnionTask>("union", claim, kTap)) return;
   }
-  auto open = std::ranges::find(board->taskList, int(kOpen), &OneUnionTaskData::state);
+  auto open = std::ranges::find(board->taskList, int(OneUnionTaskData::kOpen), &OneUnionTaskData::state);
   if (open == board->taskList.end()) return;
   Request_Union_StartUnionTask start;
   start.taskId = open->taskUid;

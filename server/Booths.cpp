@@ -80,15 +80,14 @@ Listing Find(Turn& turn, int booth) {
 Response_Market_BoothData ShowBooths(Turn& turn, const Request_Market_BoothData&) { return Show(turn); }
 
 Response_Market_BoothCount BuyBooth(Turn& turn, const Request_Market_BoothCount& request) {
-  enum { kForGold = 1, kForGems };
   Player& player = turn.Change();
   const BoothDataConfig* price = turn.rules.booths.Find(player.booths + 1);
   Demand(price, Refused::kTooMany);
   Demand(request.slot == player.booths + 1, Refused::kOutOfStep);
-  Demand(request.money == kForGold || request.money == kForGems, Refused::kNotUnderstood);
+  Demand(request.money == request.kGold || request.money == request.kGems, Refused::kNotUnderstood);
   turn.reason = EItemLogReason::BuySlot;
-  Demand(request.money == kForGems || player.data.level >= price->level_demand, Refused::kLowLevel);
-  request.money == kForGold ? turn.Pay(price->coin_demand, 0) : turn.Pay(0, price->diamond_demand);
+  Demand(request.money == request.kGems || player.data.level >= price->level_demand, Refused::kLowLevel);
+  request.money == request.kGold ? turn.Pay(price->coin_demand, 0) : turn.Pay(0, price->diamond_demand);
   Response_Market_BoothCount reply;
   reply.Count = ++player.booths;
   return reply;

@@ -14,7 +14,6 @@
 namespace server {
 namespace {
 
-enum SlotState { kFree, kMaking, kFinished };
 // What the stars of a drawing may do to a piece.
 enum StarEffect { kNothing, kMaterialBack, kTwoPieces, kExtraordinary };
 
@@ -22,8 +21,8 @@ MakingSlot Dated(MakingSlot slot, int now) {
   // The client asks a little early; without a second left its clock would stand still.
   constexpr int kDone = 1;
   int left = slot.equipDrawingId ? slot.endTime - now : 0;
-  slot.makingState = !slot.equipDrawingId ? kFree : left > kDone ? kMaking : kFinished;
-  slot.remainTime = slot.makingState == kMaking ? left : 0;
+  slot.makingState = !slot.equipDrawingId ? slot.kIdle : left > kDone ? slot.kMaking : slot.kDone;
+  slot.remainTime = slot.makingState == slot.kMaking ? left : 0;
   return slot;
 }
 
@@ -93,7 +92,7 @@ Response_Equip_MakeStart Start(Turn& turn, const Request_Equip_MakeStart& reques
     MakingSlot& slot = FindSlot(player, start.slotId);
     const EquipDrawingsConfig* row = turn.rules.drawings.Find(start.equipDrawingId);
     EquipInfo drawing = ShowDrawing(player, start.equipDrawingId, turn.rules);
-    Demand(row && drawing.equipState == kActive && CanMake(player, *row), Refused::kNotYours);
+    Demand(row && drawing.equipState == drawing.kActive && CanMake(player, *row), Refused::kNotYours);
     Demand(!slot.equipDrawingId, Refused::kNotNow);
     UseUp(player, CostsOf(*row, drawing.progressLevel), turn.rules);
     slot.equipDrawingId = row->id;
@@ -171,7 +170,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   bool isKnown = made && FindDrawing(me, made->equipDrawingId);
   const EquipDrawingsConfig* row = isKnown ? turn.rules.drawings.Find(made->equipDrawingId) : nullptr;
   // The client thinks otherwise: it asks for what there is as soon as it knows which slot is meant.
-  if (!row || Dated(*made, turn.now).makingState != kFinished || PiecesOf(me) >= me.data.bagLimit) {
+  if (!row || Dated(*made, turn.now).makingState != MakingSlot::kDone || PiecesOf(me) >= me.data.bagLimit) {
     reply.errorCode = int(Refused::kOutOfStep);
     return reply;
   }

@@ -17,8 +17,6 @@ namespace server {
 namespace {
 
 using Piece = EquipQualityConfig;
-enum Gender { kMan = 1, kWoman = 2 };
-
 const EquipDrawingsConfig& DrawingOf(const Piece& piece, const Rules& rules) {
   static const EquipDrawingsConfig none;
   const EquipDrawingsConfig* drawing = rules.drawings.Find(piece.equip_id);
@@ -93,7 +91,7 @@ void BecomeHero(OneShopper& shopper, const Piece& piece, const Player& player, c
       rules.heroLevels.First([&](const heroupgradeconfig& row) { return row.equip_lv >= drawing.level; });
   int highest = rules.heroLevels.All().back()->level;
   shopper.shopperLevel = std::min((level ? level->level : 1) + Random(0, 2), highest);
-  shopper.gender = Random(kMan, kWoman);
+  shopper.gender = Random(int(EGender::Male), int(EGender::Female));
   // He carries his weapon and wears one more thing that is sold here; all else is his own, so that no two look alike.
   std::vector<RoleDress> others;
   for (const Customer& other : player.customers) {
@@ -127,7 +125,7 @@ void BecomeResident(OneShopper& shopper, int id, const Rules& rules) {
   const modelconfig* model = resident ? rules.models.Find(resident->model) : nullptr;
   shopper.shopperId = id;
   shopper.shopperLevel = 1;
-  shopper.gender = model ? int(model->GetGender()) : kMan;
+  shopper.gender = model ? int(model->GetGender()) : int(EGender::Male);
 }
 
 // ---- What they are after. False when there is nothing like it.

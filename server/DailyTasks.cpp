@@ -1,4 +1,5 @@
 // The small tasks of the day, and the boxes that their points open.
+#include "client/config/OfferRules.h"
 #include "client/messages/DailyTaskMessages.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
@@ -15,8 +16,7 @@ namespace {
 
 using Type = DailyTaskType;
 
-enum State { kUnderWay, kDone };
-enum BoxState { kClosed, kClaimable, kClaimed };
+using Box = OneActiveReward;
 constexpr int kOpenTasks = 3, kPointsForOne = 20, kFreeReplacements = 2;
 constexpr int kPauseSeconds = 10 * 60, kReplacementSeconds = 4 * 3600;
 
@@ -134,9 +134,9 @@ void Advance(Player& player, int now, const Rules& rules) {
   }
 }
 
-BoxState StateOf(const Player& player, const ActiveTaskConfig& box) {
-  if (std::ranges::count(player.day.boxes, box.id)) return kClaimed;
-  return player.day.points >= box.need_point ? kClaimable : kClosed;
+Box::State StateOf(const Player& player, const ActiveTaskConfig& box) {
+  if (std::ranges::count(player.day.boxes, box.id)) return Box::kClaimed;
+  return player.day.points >= box.need_point ? Box::kClaimable : Box::kClosed;
 }
 
 template <class Reply>
@@ -179,7 +179,7 @@ Response_DailyTask_Data AskDay(Turn& turn, const Request_DailyTask_Data&) {
 Response_DailyTask_Reward ClaimTask(Turn& turn, const Request_DailyTask_Reward& request) {
   Player& player = Today(turn);
   const OneDailyTask done = FindTask(player, request.taskId).shown;
-  Demand(done.taskState == kDone, Refused::kNotNow);
+  Demand(done.taskState == done.kDone, Refused::kNotNow);
   turn.reason = EItemLogReason::DailyTask;
   OneRewardItem reward = Give(player, done.rewardId, done.rewardNumber, turn.rules);
   player.day.points += kPointsForOne;
@@ -196,7 +196,7 @@ Response_DailyTask_Reward ClaimTask(Turn& turn, const Request_DailyTask_Reward& 
 Response_DailyTask_Refresh ReplaceTask(Turn& turn, const Request_DailyTask_Refresh& request) {
   Player& player = Today(turn);
   DailyTask& old = FindTask(player, request.taskId);
-  Demand(old.shown.taskState != kDone && player.day.replacements > 0, Refused::kNotNow);
+  Demand(old.shown.taskState != OneDailyTask::kDone && player.day.replacements > 0, Refused::kNotNow);
   auto other = Deal(player, turn.rules);
   Demand(other.has_value(), Refused::kNotNow, "there is no other one");
   old = *other;
@@ -207,9 +207,8 @@ Response_DailyTask_Refresh ReplaceTask(Turn& turn, const Request_DailyTask_Refre
 Response_Active_Reward OpenBox(Turn& turn, const Request_Active_Reward& request) {
   Player& player = Today(turn);
   const ActiveTaskConfig* row = turn.rules.pointBoxes.Find(request.activeRewardId);
-  Demand(row && StateOf(player, *row) == kClaimable, Refused::kNotNow);
-  const VipLevelConfigData* vip = RightsOf(player, turn.rules);
-  Demand(!row->vip_on || (vip && vip->OpensLastTaskBox()), Refused::kNotYours);
+  Demand(row && StateOf(player, *row) == Box::kClaimable, Refused::kNotNow);
+  Demand(IsBoxFor(*row, RightsOf(player, turn.rules)), Refused::kNotYours);
   player.day.boxes.push_back(row->id);
   turn.reason = EItemLogReason::ActiveReward;
   std::vector<OneRewardItem> rewards;
@@ -229,7 +228,7 @@ std::vector<const EquipDrawingsConfig*> BestMakeable(const Player& player, const
   std::vector<const EquipDrawingsConfig*> rows;
   for (const EquipInfo& drawing : player.drawings) {
     const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
-    if (row && drawing.equipState == kActive && !row->component1_id && CanMake(player, *row))
+    if (row && drawing.equipState == drawing.kActive && !row->component1_id && CanMake(player, *row))
       rows.push_back(row);
   }
   // The best ones: nobody goes back to iron swords.
@@ -243,7 +242,8 @@ void ReckonDailyTasks(Player& player) {
   for (DailyTask& task : player.day.tasks) {
     int64_t reached = DoneOf(player, task.shown) - task.before;
     task.shown.taskProgress = int(std::clamp<int64_t>(reached, 0, task.shown.taskCondition));
-    task.shown.taskState = task.shown.taskProgress >= task.shown.taskCondition ? kDone : kUnderWay;
+    task.shown.taskState =
+        task.shown.taskProgress >= task.shown.taskCondition ? OneDailyTask::kDone : OneDailyTask::kUnderWay;
   }
 }
 

@@ -70,16 +70,12 @@ Response_Design_Buy Buy(Turn& turn, const Request_Design_Buy& request) {
              kind->type_1 != kPetHouse,
          Refused::kNotYours);
   int owned = CountOf(player, *kind, turn.rules);
-  Demand(kind->placement_num < 0 || owned < kind->placement_num, Refused::kTooMany);
+  Demand(!IsSoldOut(*kind, owned), Refused::kTooMany);
   Demand(HasRoomFor(player, *kind, turn.rules), Refused::kTooMany);
   Demand(HasBuildingFor(player, {.furnitureId = kind->id}, turn.rules), Refused::kNotNow,
          "the town has to grow first");
   Demand(FloorPlan(player, turn.rules).Fits(*kind, request.x, request.y, request.rotate), Refused::kNoRoom);
-  PayFor(turn, *kind, PriceOfNext(*kind, owned, [&](int id, int number) {
-           return turn.rules.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
-             return row.furniture_id == id && row.purchase_times == number;
-           });
-         }));
+  PayFor(turn, *kind, PriceOfNext(*kind, owned, turn.rules));
   turn.reason = EItemLogReason::BuyFurniture;
 
   OneFurniture& bought = AddFurniture(player, kind->id, turn.rules);

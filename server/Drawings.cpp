@@ -15,13 +15,12 @@ namespace server {
 namespace {
 
 bool IsLearned(Player& player, const EquipDrawingsConfig& row) {
-  enum { kByWorker = 1, kByMaking };
-  if (row.unlock_type == kByWorker) {
+  if (row.unlock_type == int(DrawingWay::kWorker)) {
     Maker teacher = TeacherOf(row);
     const WorkerInfo* worker = FindWorker(player, teacher.workerId);
     return worker && worker->workerLevel >= teacher.level;
   }
-  const EquipInfo* other = row.unlock_type == kByMaking ? FindDrawing(player, row.unlock_val_01) : nullptr;
+  const EquipInfo* other = FindDrawing(player, TaughtBy(row));
   return other && other->beenMake >= row.unlock_val_02;
 }
 
@@ -55,7 +54,7 @@ class Workshop {
 
 // New drawings stand before those that the player has long been making.
 void MakeActive(EquipInfo& drawing, int now) {
-  drawing.equipState = kActive;
+  drawing.equipState = drawing.kActive;
   drawing.activateTime = drawing.lastMakeTime = now;
 }
 
@@ -96,7 +95,7 @@ void ReckonDrawings(Player& player, int now, const Rules& rules) {
     if (FindDrawing(player, row->id) || !IsLearned(player, *row)) continue;
     EquipInfo& drawing = player.drawings.emplace_back();
     drawing.equipDrawingId = row->id;
-    drawing.equipState = kUnlocked;
+    drawing.equipState = drawing.kUnlocked;
     drawing.unlockTime = now;
     if (row->activate_drawing < 1) MakeActive(drawing, now);
   }
@@ -139,7 +138,7 @@ namespace {
 
 Response_Equip_Activate Activate(Turn& turn, const Request_Equip_Activate& request) {
   auto [drawing, row] = FindKnown(turn, request.equipDrawingId);
-  Demand(drawing.equipState == kUnlocked, Refused::kNotNow);
+  Demand(drawing.equipState == drawing.kUnlocked, Refused::kNotNow);
   UserData& data = turn.Change().data;
   Demand(data.drawing >= row.activate_drawing, Refused::kNoMoney);
   turn.reason = EItemLogReason::EquipInfoActivate;
@@ -158,7 +157,7 @@ Response_Equip_FavoriteEquip MarkFavorite(Turn& turn, const Request_Equip_Favori
 Response_Hero_UseEquipItem AddStar(Turn& turn, const Request_Hero_UseEquipItem& request) {
   auto [drawing, row] = FindKnown(turn, request.equipId);
   auto steps = row.GetStarUpProgressItemInfos();
-  Demand(drawing.equipState == kActive && drawing.starLevel < int(steps.size()), Refused::kNotNow);
+  Demand(drawing.equipState == drawing.kActive && drawing.starLevel < int(steps.size()), Refused::kNotNow);
   turn.reason = EItemLogReason::ItemUse;
   TakeItems(turn.Change(), kStarItem, steps[size_t(drawing.starLevel)].needNum);
   Did(turn.Change(), Deed::kAddStar);

@@ -6,8 +6,6 @@ namespace server {
 
 class Turn;
 
-// Of a drawing that the player knows of: it costs fragments before he can make it.
-enum DrawingState { kUnlocked = 1, kActive };
 // Its progressLevel once he masters it.
 constexpr int kMilestones = 5;
 
@@ -17,7 +15,7 @@ inline auto* FindDrawing(auto& player, int drawingId) {
 }
 inline bool IsActive(const Player& player, int drawingId) {
   const EquipInfo* drawing = FindDrawing(player, drawingId);
-  return drawing && drawing->equipState == kActive;
+  return drawing && drawing->equipState == drawing->kActive;
 }
 // He can make it from now on; false when he could already.
 bool Learn(Player& player, int drawingId, const Rules& rules);

@@ -10,9 +10,8 @@
 
 namespace server {
 
-enum SlotState { kIdle, kExploring, kFinished };
-enum BossState { kWaits = 1, kFights, kGone, kBeaten };
-enum AreaState { kCanBeBought = 1, kOpen };
+using SlotState = kExploreSlotState;
+using BossState = EBossExploreState;
 
 // ---- What there is
 
@@ -37,23 +36,23 @@ AreaGains GainsOf(const ExploreGroupData& area, const Rules& rules) {
 }
 
 ExploreSlot Dated(ExploreSlot slot, int now) {
-  if (slot.exploreState == kIdle) return slot;
+  if (slot.exploreState == int(SlotState::Idle)) return slot;
   slot.exploringRemainTime = std::max(0, slot.exploringRemainTime - now);
-  slot.exploreState = slot.exploringRemainTime ? kExploring : kFinished;
+  slot.exploreState = int(slot.exploringRemainTime ? SlotState::Exploring : SlotState::Finish);
   return slot;
 }
 
 ExploreGroupData Dated(ExploreGroupData area, const Player& player, int now, const Rules& rules) {
-  area.groupState = kOpen;
+  area.groupState = int(EExploreGroupState::Open);
   area.bossRemainTime = std::max(0, area.bossRemainTime - now);
-  area.bossExploreState = area.bossRemainTime ? kGone : kWaits;
+  area.bossExploreState = int(area.bossRemainTime ? BossState::EB_Wait : BossState::EB_Idle);
   for (const Expedition& expedition : player.expeditions) {
     const ExploreInstanceConfigData* journey = rules.journeys.Find(expedition.slot.exploreId);
     if (!IsOut(expedition) || !journey || journey->instance_group != area.groupId ||
         expedition.slot.exploreType != int(kExploreTarget::Boss))
       continue;
     area.bossRemainTime = std::max(0, HomeTime(expedition) - now);
-    area.bossExploreState = area.bossRemainTime ? kFights : kBeaten;
+    area.bossExploreState = int(area.bossRemainTime ? BossState::EB_FightIng : BossState::EB_Ready);
   }
   return area;
 }
@@ -141,8 +140,8 @@ const ExploreInstanceConfigData& JourneyAsked(Turn& turn, const Request_Explore_
   Demand(isBoss == journey.isBoss(), Refused::kNotUnderstood, "another target");
   Demand(gains.openTargets[size_t(request.exploreType - 1)] && journey.difficulty <= gains.difficult,
          Refused::kLowLevel, "the target is closed");
-  Demand(!isBoss || Dated(area, turn.Me(), turn.now, turn.rules).bossExploreState == kWaits, Refused::kNotNow,
-         "the boss is away");
+  Demand(!isBoss || Dated(area, turn.Me(), turn.now, turn.rules).bossExploreState == int(BossState::EB_Idle),
+         Refused::kNotNow, "the boss is away");
   return journey;
 }
 
@@ -187,7 +186,7 @@ Response_Explore_Start Leave(Turn& turn, const Request_Explore_Start& request) {
                          .exploreId = journey.id,
                          .exploringRemainTime = turn.now + seconds,
                          .exploreTotalTime = seconds,
-                         .exploreState = kExploring,
+                         .exploreState = int(SlotState::Exploring),
                          .exploreType = request.exploreType,
                          .heroInfoUIds = request.heroInfoUIds,
                          .useItemId = request.useItemId},

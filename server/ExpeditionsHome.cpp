@@ -102,8 +102,12 @@ void MayBreak(HeroInfo& hero, const Player& player, const Rules& rules) {
 }
 
 // The area becomes better known.
-void Explore(ExploreGroupData& area, int experience, const Rules& rules) {
-  area.exp += experience;
+void Explore(ExploreGroupData& area, const ExploreInstanceConfigData& journey, Player& player,
+             const Rules& rules) {
+  Did(player, Deed::kExplore, journey.id);
+  Did(player, Deed::kExploreArea, area.groupId);
+  if (journey.isBoss()) Did(player, Deed::kBeatBoss, area.groupId);
+  area.exp += journey.instance_exp;
   while (const ExploreInstanceLvConfigData* row = rules.AreaLevel(area.groupId, area.level + 1)) {
     if (area.exp < row->need_instance_exp) return;
     area.exp -= row->need_instance_exp;
@@ -154,14 +158,10 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
       Take(player, reply.rewardList[i], rules);
       reply.getMoney += int(reply.rewardList[i].recycledCount2);
     }
-    Explore(area, journey->instance_exp, rules);
-    Did(player, Deed::kExplore, journey->id);
-    Did(player, Deed::kExploreArea, area.groupId);
-    if (journey->isBoss()) Did(player, Deed::kBeatBoss, area.groupId);
+    Explore(area, *journey, player, rules);
   }
   if (journey->isBoss()) area.bossRemainTime = HomeTime(expedition) + journey->refresh_interval;
-  expedition.slot = {.slotId = expedition.slot.slotId};
-  reply.exploreSlot = expedition.slot;
+  reply.exploreSlot = expedition.slot = {.slotId = expedition.slot.slotId};
   reply.exploreGroupData = Dated(area, player, turn.now, rules);
   reply.combatReport = std::move(fight.report);
   return reply;

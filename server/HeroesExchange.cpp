@@ -6,7 +6,7 @@
 namespace server {
 namespace {
 
-enum State { kLocked = 1, kWaiting, kTaken };
+using State = EHeroExchangeState;
 
 bool IsTaken(const Player& player, int id) { return std::ranges::count(player.exchangedHeroes, id); }
 
@@ -30,8 +30,9 @@ std::vector<ExchangeHeroInfo> OffersFor(const Player& player, const Rules& rules
     offer.heroInfo = HeroOf(*row, rules);
     offer.unlockLevel = row->level;
     offer.unlockCost = row->gold;
-    offer.exchangeState = IsTaken(player, row->id) ? kTaken : isOpen ? kWaiting : kLocked;
-    isOpen = isOpen && offer.exchangeState == kTaken;
+    bool isTaken = IsTaken(player, row->id);
+    offer.exchangeState = int(isTaken ? State::Unlock : isOpen ? State::Idle : State::Lock);
+    isOpen = isOpen && isTaken;
   }
   return offers;
 }
@@ -48,7 +49,7 @@ Response_Hero_Exchange Exchange(Turn& turn, const Request_Hero_Exchange& request
   auto offers = OffersFor(player, turn.rules);
   const ExchangeHeroInfo* offer = FindIn(offers, request.id, &ExchangeHeroInfo::id);
   Demand(row && offer, Refused::kNotYours, "no such offer");
-  Demand(offer->exchangeState == kWaiting, Refused::kNotNow);
+  Demand(offer->exchangeState == int(State::Idle), Refused::kNotNow);
   Demand(player.data.level >= row->level, Refused::kLowLevel);
   turn.reason = EItemLogReason::HeroExchange;
   turn.Pay(row->gold, 0);

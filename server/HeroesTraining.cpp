@@ -12,10 +12,6 @@
 namespace server {
 namespace {
 
-enum RepairPrice { kGold = 1, kGems = 2, kToolbox = 25 };
-
-constexpr int kToolboxItem = 130400;
-
 const itemConfig& ItemOf(int id, ItemType type, const Rules& rules) {
   const itemConfig* item = rules.items.Find(id);
   Demand(item && item->type == int(type), Refused::kNotYours, "no such item");
@@ -57,7 +53,9 @@ Response_Hero_UseItem UseItem(Turn& turn, const Request_Hero_UseItem& request) {
   Demand(turn.rules.heroLevels.Find(hero.level + 1) && hero.level < HighestLevel(turn.Me(), turn.rules),
          Refused::kNotNow, "he cannot learn more");
   TakeItems(turn.Change(), request.itemId, 1);
-  Teach(hero, card.effect, turn.Change(), turn.rules);
+  int64_t rest = Teach(hero, card.effect, turn.Change(), turn.rules);
+  for (const HeroFireReturnData& back : CardsFor(rest, TablesOf(turn.rules)))
+    Give(turn.Change(), back.item->id, back.count, turn.rules);
   TellChanged(turn, {&hero});
   return {};
 }
@@ -122,22 +120,23 @@ Response_Hero_Recover Heal(Turn& turn, const Request_Hero_Recover& request) {
 
 // The piece goes back to where it was, or into the bag when something else is worn there by now.
 Response_Hero_FixBrokenEquip Repair(Turn& turn, const Request_Hero_FixBrokenEquip& request) {
+  using Cost = Request_Hero_FixBrokenEquip;
   HeroInfo& hero = FindHeroAtHome(turn, request.heroUid);
   const EquipQualityConfig* piece = turn.rules.pieces.Find(hero.brokenEquip.equipId);
   Demand(piece, Refused::kNotNow, "nothing is broken");
   turn.reason = EItemLogReason::HeroEquipFix;
   switch (request.costType) {
-    case kGold: {
+    case Cost::kGold: {
       const VipLevelConfigData* card = RightsOf(turn.Me(), turn.rules);
       Demand(card, Refused::kNotYours, "VIPs only");
-      turn.Pay(RepairGold(piece->price_gold, card->type_2), 0);
+      turn.Pay(RepairGold(piece->price_gold, card->Of(K_Vip_Type::RepairEquipReduce)), 0);
       break;
     }
-    case kGems:
+    case Cost::kGems:
       turn.Pay(0, piece->fixGem);
       break;
-    case kToolbox:
-      TakeItems(turn.Change(), kToolboxItem, 1);
+    case Cost::kItem:
+      TakeItems(turn.Change(), kToolbox, 1);
       break;
     default:
       throw Refusal(Refused::kNotUnderstood);
@@ -187,13 +186,14 @@ void Break(HeroInfo& hero, int slot) {
   piece = {};
 }
 
-void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules) {
+int64_t Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules) {
   int rarity = HeroRarity(hero.aptitude, rules), limit = HighestLevel(player, rules);
-  int64_t total = hero.exp + std::max<int64_t>(0, experience);
+  int64_t total = hero.exp + std::max<int64_t>(0, experience), rest = 0;
   const heroupgradeconfig* next;
   while ((next = rules.heroLevels.Find(hero.level + 1)) && total >= next->getExp(rarity)) {
     // Until the town has grown it gathers for one more level.
     if (hero.level >= limit) {
+      rest = total - next->getExp(rarity);
       total = next->getExp(rarity);
       break;
     }
@@ -202,6 +202,7 @@ void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rule
   }
   // Whoever cannot learn more keeps nothing for later.
   hero.exp = next ? int(total) : 0;
+  return next ? rest : total;
 }
 
 }  // namespace server

@@ -31,7 +31,7 @@ class Furnisher {
     for (int i = 0; i < count && !kinds.empty(); ++i) {
       const FurnitureConfig& kind = *AnyOf(kinds, fate_);
       auto alike = std::ranges::count(home_.furniture, kind.id, &OneFurniture::furnitureId);
-      if (kind.placement_num < 0 || alike < kind.placement_num) isInRows ? PutInRow(kind) : PutAnywhere(kind);
+      if (!IsSoldOut(kind, alike)) isInRows ? PutInRow(kind) : PutAnywhere(kind);
     }
   }
 

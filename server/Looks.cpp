@@ -2,6 +2,7 @@
 #include "server/Looks.h"
 
 #include "client/config/WorldPar.h"
+#include "client/messages/LoginMessages.h"
 #include "client/messages/UserMessages.h"
 #include "server/Chance.h"
 #include "server/FoldedName.h"
@@ -11,8 +12,8 @@
 namespace server {
 namespace {
 
-enum Gender { kMan = 1, kWoman = 2 };
-enum DressGroup { kAppearance = 1, kFashion = 2 };
+constexpr int kMan = int(EGender::Male), kWoman = int(EGender::Female);
+constexpr int kAppearance = int(PanelType::exterior), kFashion = int(PanelType::fashion);
 
 struct Part {
   int RoleDress::*field;
@@ -116,8 +117,8 @@ void CheckLook(int gender, const RoleDress& look, const Player& player, const Ru
   for (const Part& part : kParts) {
     if (!(look.*part.field)) continue;
     const dressconfig* dress = rules.dresses.Find(look.*part.field);
-    Demand(dress && dress->type_1 == part.group && dress->type_2 == part.type &&
-               (!dress->gender || dress->gender == gender) && Owns(player, *dress),
+    Demand(dress && dress->type_1 == part.group && dress->type_2 == part.type && dress->IsFor(gender) &&
+               Owns(player, *dress),
            Refused::kNotYours, Concat("dress ", look.*part.field));
   }
 }
@@ -187,8 +188,12 @@ Response_User_Custom ShowLook(Turn& turn) {
 }
 
 const Commands kCommands{ChangeName, ChangeLook, ListDresses, BuyDresses};
-const Told kToldName{ShowName, [](const Player& player) { return player.data.nickName; }};
-const Told kToldLook{ShowLook, [](const Player& player) { return player.data.gender; },
+// Whoever has made his character logs in next.
+const Told kToldName{
+    {Request_User_Create::wCmd}, ShowName, [](const Player& player) { return player.data.nickName; }};
+const Told kToldLook{{Request_User_Create::wCmd},
+                     ShowLook,
+                     [](const Player& player) { return player.data.gender; },
                      [](const Player& player) { return player.data.userDress; }};
 const Told kToldDresses{ListDresses, &Player::dresses};
 

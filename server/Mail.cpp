@@ -18,9 +18,7 @@ constexpr int kLasts = 30 * kDaySeconds;
 constexpr size_t kMostLetters = 100;
 
 bool IsOver(const Letter& letter, int now) { return letter.sentTime + kLasts <= now; }
-bool IsTaken(const Letter& letter) {
-  return letter.state == int(EMailStatus::Read) || letter.state == int(EMailStatus::Claimed);
-}
+bool IsTaken(const Letter& letter) { return game::IsTaken(EMailStatus(letter.state)); }
 
 // What came with it, as much of it as the tables still know.
 std::vector<OneRewardItem> ThingsIn(const Letter& letter, const Rules& rules) {

@@ -13,7 +13,7 @@ namespace {
 
 using Type = MainTaskType;
 
-enum State { kUnderWay = 1, kClaimable };
+using State = EMainTaskState;
 constexpr int kNewcomer = 3;  // the highest level of one
 constexpr int kAllDone = 1;
 // The first tasks ask for what the first lesson has taught.
@@ -137,7 +137,8 @@ OneMainTask Show(const Player& player, const Rules& rules) {
   shown.taskId = row->id;
   shown.taskParam = player.mainTask.reached;
   shown.taskLimit = row->parameter_num;
-  shown.taskState = player.mainTask.reached >= row->parameter_num ? kClaimable : kUnderWay;
+  bool isDone = player.mainTask.reached >= row->parameter_num;
+  shown.taskState = int(isDone ? State::CanReward : State::Idle);
   return shown;
 }
 
@@ -167,7 +168,7 @@ Response_User_MainTask ShowLine(Turn& turn, const Request_User_MainTask&) {
 Response_User_MainTaskReward Claim(Turn& turn, const Request_User_MainTaskReward&) {
   Player& player = turn.Change();
   const TaskMainConfigData* row = turn.rules.mainTasks.Find(player.mainTask.id);
-  Demand(row && Show(player, turn.rules).taskState == kClaimable, Refused::kNotNow);
+  Demand(row && Show(player, turn.rules).taskState == int(State::CanReward), Refused::kNotNow);
   Response_User_MainTaskReward reply;
   reply.task = Show(player, turn.rules);
   turn.reason = EItemLogReason::MainTask;

@@ -20,7 +20,7 @@ int64_t TargetFor(const Player& player, const Rules& rules) {
   for (const EquipInfo& drawing : player.drawings) {
     const EquipDrawingsConfig* row = rules.drawings.Find(drawing.equipDrawingId);
     const EquipQualityConfig* piece = rules.PieceOf(drawing.equipDrawingId, 1);
-    if (row && piece && drawing.equipState == kActive && CanMake(player, *row))
+    if (row && piece && drawing.equipState == drawing.kActive && CanMake(player, *row))
       dearest = std::max<int64_t>(dearest, piece->price_gold);
   }
   return dearest;
@@ -67,7 +67,7 @@ Response_PiggyBank_Props Empty(Turn& turn, const Request_PiggyBank_Props&) {
   MoneyBox box = BoxOf(player, turn.now, turn.rules);
   Demand(IsFull(box) && !IsOver(box, turn.rules), Refused::kNotNow, "it is not full");
   const VipLevelConfigData* card = RightsOf(player, turn.rules);
-  int64_t gold = box.target + box.target * (card ? card->type_6 : 0) / 100;
+  int64_t gold = box.target + box.target * (card ? card->Of(K_Vip_Type::PiggyRewardAdd) : 0) / 100;
   turn.reason = EItemLogReason::PiggyBank;
   Give(player, kGold, gold, turn.rules);
   ++box.stage;

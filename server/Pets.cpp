@@ -10,8 +10,6 @@
 namespace server {
 namespace {
 
-enum PetState { kInShop = 2, kAway };
-
 constexpr int kHungrySeconds = 4 * 3600;
 
 const OneFurniture* HouseOf(const OnePetInfo& pet, const Player& player) {
@@ -117,7 +115,8 @@ const Told kTold{ListPets, &Player::pets};
 
 OnePetInfo Dated(OnePetInfo pet, const Player& player, int now) {
   const OneFurniture* house = HouseOf(pet, player);
-  pet.petState = pet.petId && house && house->state != kStored ? kInShop : kAway;
+  bool isThere = pet.petId && house && house->state != kStored;
+  pet.petState = int(isThere ? EPetState::InShop : EPetState::Stored);
   pet.petNextFeedTime = std::max(0, pet.petNextFeedTime - now);
   return pet;
 }

@@ -25,8 +25,6 @@ namespace server {
 
 using namespace game;
 
-// The tutorial's last step.
-constexpr int kTutorialOver = 99999;
 // Heroes are numbered from here on.
 constexpr int kFirstHeroUid = 10100;
 

@@ -82,6 +82,14 @@ bool HasRoomFor(const Player& player, const FurnitureConfig& kind, const Rules& 
   return standing < rules.shopSizes.Find(player.shop.shopLevel)->furniture;
 }
 
+int PriceOfNext(const FurnitureConfig& kind, int owned, const Rules& rules) {
+  return game::PriceOfNext(kind, owned, [&](int id, int number) {
+    return rules.furniturePrices.First([&](const FurnitureBuyCostConfig& row) {
+      return row.furniture_id == id && row.purchase_times == number;
+    });
+  });
+}
+
 // Uids begin with the number of the group.
 OneFurniture& AddFurniture(Player& player, int furnitureId, const Rules& rules) {
   constexpr int kGroup = 10000;

@@ -6,19 +6,19 @@ namespace server {
 
 class Turn;
 
-// The groups of furniture: the column `type_1`.
+// The groups of furniture, to be compared with the column `type_1`.
 enum FurnitureGroup {
-  kWallPaper = 1,
-  kFloor,
-  kCarpet,
-  kWallDecoration,
-  kDecoration,
-  kCounter,
-  kShelf,
-  kTrunk,
-  kResourceBin,
-  kOutdoorDecoration,
-  kPetHouse
+  kWallPaper = int(kTileGroupType::Wall),
+  kFloor = int(kTileGroupType::Floor),
+  kCarpet = int(kTileGroupType::Carpet),
+  kWallDecoration = int(kTileGroupType::WallFurniture),
+  kDecoration = int(kTileGroupType::Furniture),
+  kCounter = int(kTileGroupType::Counter),
+  kShelf = int(kTileGroupType::Shelf),
+  kTrunk = int(kTileGroupType::Trunk),
+  kResourceBin = int(kTileGroupType::ResourceBin),
+  kOutdoorDecoration = int(kTileGroupType::OutdoorFurniture),
+  kPetHouse = int(kTileGroupType::PetHouse)
 };
 // Of a piece and of the shop itself.
 enum DesignState { kIdle, kBusy, kDone, kStored };
@@ -38,6 +38,8 @@ void AdvanceShop(Player& player, int now);
 // Limits and values that follow from what stands in the shop.
 void ReckonShop(Player& player, const Rules& rules);
 
+// What one more costs who has so many.
+int PriceOfNext(const FurnitureConfig& kind, int owned, const Rules& rules);
 // What the next level of a piece takes and gives; null when there is none.
 const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules);
 const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rules);

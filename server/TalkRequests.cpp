@@ -108,7 +108,7 @@ void TellRaceLamp(Turn& turn, int known, int latest) {
   int from = std::max(std::min(turn.game.talk.TimeOf(known), latest - 1), turn.now - kLongest);
   if (known)
     for (const Recording& win : WinsOfOthers(turn, turn.Me(), from, turn.now - 1))
-      if (win.quality == kVeryRare) news.chatList.push_back(WinLine(win, turn.game.talk));
+      if (win.quality == JackpotData::kVeryRare) news.chatList.push_back(WinLine(win, turn.game.talk));
   if (!news.chatList.empty()) turn.Push(news);
 }
 

@@ -30,9 +30,9 @@ class NOT_REFLECTED Told {
             saidBy, [show](Turn& turn) { return show(turn, *AnyRequest<Request>()); }, fields...) {}
   template <class Show, class... Fields>
   Told(std::initializer_list<int> saidBy, Show show, Fields... fields) {
-    std::set<int> features{FeatureOf(std::invoke_result_t<Show, Turn&>::wCmd)};
-    for (int command : saidBy) features.insert(FeatureOf(command));
-    Add(features, show, fields...);
+    std::vector<int> commands = saidBy;
+    commands.push_back(std::invoke_result_t<Show, Turn&>::wCmd);
+    Add(commands, show, fields...);
   }
 
   static void TellAll(Turn& turn, const Player& before, const Player& after) {
@@ -41,12 +41,13 @@ class NOT_REFLECTED Told {
 
  private:
   using Part = std::function<void(Turn&, const Player& before, const Player& after)>;
-  // Those whose answers say it are named by `features`.
+  // The answers to these commands, and to others of their features, say it.
   template <class Show, class... Fields>
-  static void Add(const std::set<int>& features, Show show, Fields... fields) {
+  static void Add(const std::vector<int>& saidBy, Show show, Fields... fields) {
     All().push_back([=](Turn& turn, const Player& before, const Player& after) {
       bool isSame = (AreAlike(std::invoke(fields, before), std::invoke(fields, after)) && ...);
-      bool isSaid = features.count(FeatureOf(turn.command));
+      bool isSaid =
+          std::ranges::any_of(saidBy, [&](int command) { return AreOneFeature(command, turn.command); });
       turn.Tell(0, !isSame, isSaid, [&] { return show(turn); });
     });
   }
@@ -55,8 +56,12 @@ class NOT_REFLECTED Told {
     static std::vector<Part> all;
     return all;
   }
-  // The commands of a feature lie side by side.
-  static int FeatureOf(int command) { return command / 100; }
+  // A feature has a hundred of commands to itself. Only those of 101 belong to several, with a header for each.
+  static bool AreOneFeature(int one, int other) {
+    constexpr int kShared = 101;
+    auto headerOf = [](int command) { return MsgObjectFactory::Instance().HeaderOf(command); };
+    return one / 100 == other / 100 && (one / 100 != kShared || headerOf(one) == headerOf(other));
+  }
   template <class Request>
   static std::shared_ptr<Request> AnyRequest() {
     return std::static_pointer_cast<Request>(

@@ -13,9 +13,6 @@
 namespace server {
 namespace {
 
-constexpr int kFunctional = 2;
-enum UnlockType { kAlways, kByBuilding, kByLevel, kByWorker };
-
 TownBuilding FindBuilding(const Player& player, int id) {
   const TownBuilding* found = FindIn(player.town, id, &TownBuilding::id);
   return found ? *found : TownBuilding{id};
@@ -77,12 +74,9 @@ BuildData Show(const Player& player, int id, int now, const Rules& rules) {
   return shown;
 }
 
-// A school that waits for its worker does so as soon as he can be hired.
 bool TakesClicks(const Player& player, const BuildingConfig& row, const Rules& rules) {
-  if (row.architecture_type == kFunctional) return false;
-  if (IsOpen(player, row.id, rules)) return true;
-  const WorkerConfig* worker = row.unlock_type == kByWorker ? rules.workers.Find(row.unlock_id) : nullptr;
-  return worker && player.data.level >= worker->level;
+  const WorkerConfig* worker = rules.workers.Find(row.unlock_id);
+  return row.TakesInvestments(IsOpen(player, row.id, rules), worker && player.data.level >= worker->level);
 }
 
 Response_City_BuildData ShowTown(Turn& turn, const Request_City_BuildData&) {
@@ -91,12 +85,12 @@ Response_City_BuildData ShowTown(Turn& turn, const Request_City_BuildData&) {
 
 // Clicks that the level no longer needs are not charged.
 Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& request) {
-  enum { kGold, kGems };
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
   const BuildingConfig* row = rules.buildings.Find(request.buildId);
   Demand(row && TakesClicks(player, *row, rules), Refused::kNotYours);
-  Demand(request.buildCostCount > 0 && (request.costMoneyType == kGold || request.costMoneyType == kGems),
+  Demand(request.buildCostCount > 0 &&
+             (request.costMoneyType == request.kGold || request.costMoneyType == request.kGems),
          Refused::kNotUnderstood);
   TownBuilding building = FindBuilding(player, row->id);
   Demand(!IsHighest(building, rules), Refused::kNotNow, "it cannot rise any more");
@@ -106,7 +100,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
   int clicks = std::min(request.buildCostCount, missing);
   uint64_t gems, gold = InvestCost(rules.investments.All(), building.mine, clicks, row->cost_grade, gems);
   turn.reason = EItemLogReason::BuildCost;
-  if (request.costMoneyType == kGems) {
+  if (request.costMoneyType == request.kGems) {
     turn.Pay(0, int64_t(gems));
   } else {
     turn.Pay(int64_t(gold), 0);
@@ -166,12 +160,13 @@ const Told kTold{ShowTown, &Player::town};
 bool IsOpen(const Player& player, int building, const Rules& rules) {
   const BuildingConfig* row = rules.buildings.Find(building);
   if (!row) return false;
-  switch (row->unlock_type) {
-    case kByBuilding:
+  using Wait = kCityBuildingUnlockType;
+  switch (Wait(row->unlock_type)) {
+    case Wait::BuildingLv:
       return LevelOf(player, row->unlock_id) >= row->unlock_val;
-    case kByLevel:
+    case Wait::ShopLv:
       return player.data.level >= row->unlock_val;
-    case kByWorker:
+    case Wait::NeedOneWorker:
       return FindWorker(player, row->unlock_id);
     default:
       return true;
@@ -196,7 +191,7 @@ bool HasBuildingFor(const Player& player, const OneFurniture& piece, const Rules
   const ResourceBinUpgradeConfig* next =
       BinLevel({.furnitureId = piece.furnitureId, .level = piece.level + 1}, rules);
   return !next || !next->build_id ||
-         (IsOpen(player, next->build_id, rules) && LevelOf(player, next->build_id) >= next->build_level);
+         next->IsAllowedBy(IsOpen(player, next->build_id, rules), LevelOf(player, next->build_id));
 }
 
 Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "server/Rules.h"
 #include "server/Union.h"
 
 namespace server {

@@ -174,16 +174,15 @@ Response_Union_Leave Leave(Turn& turn, const Request_Union_Leave&) {
 
 // ---- Who may do what
 
-// Somebody whose job is lower than that of who asks.
-const Comrade& FindLower(Turn& turn, const Union& mine, const std::string& userId) {
+void DemandRuleOver(Turn& turn, const Union& mine, const std::string& userId) {
   const Comrade* comrade = mine.Find(userId);
-  Demand(comrade && comrade->job < mine.Find(turn.Me().userId)->job, Refused::kNotYours);
-  return *comrade;
+  Demand(comrade && MayRuleMember(mine.id, mine.Find(turn.Me().userId)->job, comrade->job),
+         Refused::kNotYours);
 }
 
 Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request) {
   Union& mine = RuleUnionOf(turn);
-  FindLower(turn, mine, request.targetId);
+  DemandRuleOver(turn, mine, request.targetId);
   // What a player has had of it by now stays his.
   if (IsResident(request.targetId))
     mine.Remove(request.targetId, UnionDeed::kThrownOut, turn.now, turn.Me().userId);
@@ -197,7 +196,7 @@ Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request
 // There is one president: who names another one goes on as a manager. Residents lead no players.
 Response_Union_SetUserRole SetJob(Turn& turn, const Request_Union_SetUserRole& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::President);
-  FindLower(turn, mine, request.targetId);
+  DemandRuleOver(turn, mine, request.targetId);
   auto job = EUnionJob(request.unionJob);
   Demand(job == EUnionJob::Common || job == EUnionJob::Manager || job == EUnionJob::President,
          Refused::kNotUnderstood);

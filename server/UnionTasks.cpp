@@ -17,7 +17,6 @@
 namespace server {
 namespace {
 
-enum State { kOpen = 1, kUnderWay, kDone };
 // The column `big_type`.
 enum Kind { kMake = 1, kServe, kGather, kFind, kEarn, kInvest, kConquer };
 
@@ -107,7 +106,7 @@ std::optional<OneUnionTaskData> Show(Turn& turn, const Bounty& task) {
   shown.taskId = row.id;
   shown.point = row.difficulty;
   shown.limit = row.parameter_2;
-  shown.state = kOpen;
+  shown.state = shown.kOpen;
   if (task.IsOpen()) {
     auto target = TargetOf(player, task, turn.rules);
     if (!target) return std::nullopt;
@@ -127,7 +126,7 @@ std::optional<OneUnionTaskData> Show(Turn& turn, const Bounty& task) {
   if (isResidents)
     shown.process =
         int(int64_t(shown.limit) * (turn.now - task.begins) / std::max(1, task.ends - task.begins));
-  shown.state = !isResidents && shown.process >= shown.limit ? kDone : kUnderWay;
+  shown.state = !isResidents && shown.process >= shown.limit ? shown.kFinished : shown.kRunning;
   shown.endTime = std::max(1, task.ends - turn.now);
   return shown;
 }

@@ -18,9 +18,6 @@
 namespace server {
 namespace {
 
-enum RecordKind { kOfAll, kOwn };
-
-constexpr int kTicket = 140001;
 constexpr int kPoolSeconds = 24 * 3600;
 constexpr std::array kSectors{7, 4, 1};  // of each rarity
 
@@ -105,7 +102,7 @@ GrandTotal ShowStage(const CumulativeRewardConfig& row) {
 
 // ---- Who has won what
 
-Recording RecordOf(const JackpotData& prize, const std::string& name, int time, RecordKind kind) {
+Recording RecordOf(const JackpotData& prize, const std::string& name, int time, kLotteryType kind) {
   return {time, prize.prizeId, prize.type, name, int(kind), prize.prizeCount, prize.rarity};
 }
 
@@ -141,7 +138,7 @@ Response_Jackpot_Data ShowAll(Turn& turn) {
   reply.recording = WinsOfOthers(turn, player, turn.now - (kShown + 1) * kOthersSeconds, turn.now - 1);
   for (Recording win : player.wheel.wins) {
     reply.recording.push_back(win);
-    win.type = kOfAll;
+    win.type = int(kLotteryType::World);
     reply.recording.push_back(win);
   }
   std::ranges::stable_sort(reply.recording, {}, &Recording::recordingTime);
@@ -195,16 +192,16 @@ Response_Prize_Free ShowState(Turn& turn, const Request_Prize_Free&) {
 
 void PayForTurns(Turn& turn, EWheelPay way, int tickets, int gems) {
   Demand(way >= EWheelPay::Any && way <= EWheelPay::Gems, Refused::kNotNow, "nothing is free");
-  bool hasTickets = ValueOf(turn.Change().items, kTicket) >= tickets;
+  bool hasTickets = ValueOf(turn.Change().items, kWheelTicket) >= tickets;
   if (way == EWheelPay::Tickets || (way == EWheelPay::Any && hasTickets))
-    TakeItems(turn.Change(), kTicket, tickets);
+    TakeItems(turn.Change(), kWheelTicket, tickets);
   else
     turn.Pay(0, gems);
 }
 
 int GemsForTen(Turn& turn) {
   const VipLevelConfigData* card = RightsOf(turn.Me(), turn.rules);
-  return turn.rules.Gems().ForTenTurns(card && card->type_9 > 0);
+  return turn.rules.Gems().ForTenTurns(card && card->Of(K_Vip_Type::LotteryTenthPriceReduce) > 0);
 }
 
 // A sector can be won again; one that would be of no use then holds what it gives instead.
@@ -234,9 +231,9 @@ std::vector<JackpotData> TurnWheel(Turn& turn, int times, EWheelPay way, int tic
   Response_Roulette_Recording news;
   for (int i = 0; i < times; ++i) {
     const JackpotData& prize = prizes.emplace_back(Win(turn));
-    if (prize.rarity == kVeryRare)
+    if (prize.rarity == prize.kVeryRare)
       TellAll(turn, player, ERaceLampType::Prize, {ToText(prize.prizeId), ToText(prize.prizeCount)});
-    for (RecordKind kind : {kOfAll, kOwn})
+    for (kLotteryType kind : {kLotteryType::World, kLotteryType::Myself})
       news.recording.push_back(RecordOf(prizes.back(), player.data.nickName, turn.now, kind));
     player.wheel.wins.push_back(news.recording.back());
   }
@@ -313,7 +310,7 @@ std::vector<Recording> WinsOfOthers(const Turn& turn, const Player& player, int 
     std::vector<JackpotData> prizes = PrizesFor(player, AnyRarity(turn.rules, chance), turn.rules);
     if (prizes.empty()) continue;
     const std::string& name = people[chance() % people.size()]->name;
-    wins.push_back(RecordOf(prizes[chance() % prizes.size()], name, i * kOthersSeconds, kOfAll));
+    wins.push_back(RecordOf(prizes[chance() % prizes.size()], name, i * kOthersSeconds, kLotteryType::World));
   }
   return wins;
 }

@@ -6,8 +6,6 @@ namespace server {
 
 class Turn;
 
-constexpr int kVeryRare = 3;
-
 // What the others in town have won after `from` until `to`. They turn the wheel too, one every few minutes: the same ones
 // whoever asks.
 std::vector<game::Recording> WinsOfOthers(const Turn& turn, const Player& player, int from, int to);

@@ -16,7 +16,7 @@ namespace {
 using Events = GameEventType::CityBuildingEvent;
 using Type = kCityBuildingType;
 
-enum Money { kGold, kGems };
+using Money = Request_City_BuildCost;
 constexpr int kRankPage = 1;
 
 bool IsPlace(const CityBuildingData& data) { return data.Is(Type::Resource) || data.Is(Type::Special); }
@@ -67,8 +67,8 @@ void CityBuildingInvestUI::onInit() {
   };
   steps(pane.delBtn, &CityBuildingInvestUI::onDelBtnClick);
   steps(pane.addBtn, &CityBuildingInvestUI::onAddBtnClick);
-  pane.goldBtn->onBuy = [this] { onCostBtnClick(kGold); };
-  pane.gemBtn->onBuy = [this] { onCostBtnClick(kGems); };
+  pane.goldBtn->onBuy = [this] { onCostBtnClick(Money::kGold); };
+  pane.gemBtn->onBuy = [this] { onCostBtnClick(Money::kGems); };
   pane.toggleGroup->chosen.Add(this, [this](int index) {
     PlaySound(kTabSound);
     OnSelectedValueChange(index);

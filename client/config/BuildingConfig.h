@@ -18,15 +18,26 @@ struct CityBuildingId {
   };
 };
 
+enum class kCityBuildingType { Resource = 1, Functional, Science, Special };
+
+// What a locked building waits for.
+enum class kCityBuildingUnlockType { Unlock, BuildingLv, ShopLv, NeedOneWorker };
+
 // A building of the city.
 struct BuildingConfig {
   int id = 0;
   std::string name;
-  int architecture_type = 0;  // 1 resource, 2 functional, 3 science, 4 special
+  int architecture_type = 0;  // kCityBuildingType
   int cost_grade = 0;         // 1 to 3: which prices of "architecture_cost" hold
   std::string icon, big_icon, atlas;
-  int unlock_type = 0, unlock_id = 0, unlock_val = 0;
+  int unlock_type = 0, unlock_id = 0, unlock_val = 0;  // kCityBuildingUnlockType, and of what
   std::string introduction_dec, functional_dec, shared_dec;
+
+  // A school that waits for its worker does so as soon as he can be hired.
+  bool TakesInvestments(bool isOpen, bool canHireWorker) const {
+    return architecture_type != int(kCityBuildingType::Functional) &&
+           (isOpen || (unlock_type == int(kCityBuildingUnlockType::NeedOneWorker) && canHireWorker));
+  }
 };
 
 class BuildingConfigManager

@@ -37,6 +37,11 @@ inline bool AreOneKind(const FurnitureConfig& one, const FurnitureConfig& other)
          (IsWorking(kTileGroupType(one.type_1)) && one.type_1 == other.type_1 && one.type_2 == other.type_2);
 }
 
+// Whether nobody can have more of it than that.
+inline bool IsSoldOut(const FurnitureConfig& kind, int owned) {
+  return kind.placement_num >= 0 && owned >= kind.placement_num;
+}
+
 // What one more costs who has so many. Only working furniture grows dearer; `priceOf` finds the row of the nth piece.
 template <class PriceOf>
 int PriceOfNext(const FurnitureConfig& kind, int owned, const PriceOf& priceOf) {

@@ -64,6 +64,8 @@ struct ResourceBinUpgradeConfig : BaseUpgradeConfig {
   int store = 0;                      // how much it holds
   int build_id = 0, build_level = 0;  // the city building that the level needs
   int item_id = 0;                    // what it holds
+
+  bool IsAllowedBy(bool isBuildingOpen, int level) const { return isBuildingOpen && level >= build_level; }
 };
 
 class ResourceBinUpgradeConfigManager

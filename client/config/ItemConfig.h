@@ -77,6 +77,8 @@ class ItemconfigManager : public TableManager<ItemconfigManager, itemConfig, &it
 
 // Meals that heal all who rest, and one.
 constexpr int kFeastForAll = 150001, kSoupForOne = 150002;
+// Repairs a broken piece; turns the wheel.
+constexpr int kToolbox = 130400, kWheelTicket = 140001;
 
 // A word that players may not write.
 struct cfgb {

@@ -7,13 +7,16 @@ namespace game {
 // Appearance parts of a figure (`type_2` of a dress with `type_1` 1).
 enum class FacadeType { Sex, ModelColor, Hair, HairColor, Face, FaceColor, EyesColor = 8, max };
 
+// Of dresses, and the tabs of the wardrobe: looks of the body, and clothes.
+enum class PanelType { min, exterior, fashion, max };
+
 // A part of a figure's looks: hair, a colour, a piece of clothing, a weapon.
 struct dressconfig {
   int id = 0;
   std::string name, icon, atlas;
   int is_show = 0, player_role = 0;
   std::string slot_man, slot_woman;  // the figure's slots, joined by "/"
-  int type_1 = 0;                    // 1 appearance, 2 fashion, 3 equipment
+  int type_1 = 0;                    // PanelType; 3 equipment
   int type_2 = 0;
   int gender = 0;   // 0: for both
   std::string val;  // the colour of a colour part
@@ -23,6 +26,7 @@ struct dressconfig {
   int guide = 0;  // 1: everybody has it
   int consume = 0, group = 0;
 
+  bool IsFor(int ofGender) const { return !gender || gender == ofGender; }
   // What is sold has one price: in gold, or else in gems.
   bool IsForGold() const { return price_money > 0; }
   int Price() const { return IsForGold() ? price_money : price_diamond; }

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/EquipConfig.h"
+#include "client/core/StaticConstants.h"
 
 namespace game {
 
@@ -27,9 +28,15 @@ enum class MilestoneReward {
 };
 
 // What the stars of a drawing are paid with.
-constexpr int kStarItem = 70001;
+constexpr int kStarItem = StaticConstants::EquipStarUpItemId;
 
 std::vector<Maker> MakersOf(const EquipDrawingsConfig& drawing);
+// How a drawing is learned: its column `unlock_type`.
+enum class DrawingWay { kWorker = 1, kMaking, kElsewhere };
+// The other drawing that has to be made so often for it; 0 when it is learned another way.
+inline int TaughtBy(const EquipDrawingsConfig& drawing) {
+  return drawing.unlock_type == int(DrawingWay::kMaking) ? drawing.unlock_val_01 : 0;
+}
 // Who teaches the player a drawing of the kind that people know.
 inline Maker TeacherOf(const EquipDrawingsConfig& drawing) {
   return {drawing.unlock_val_01, drawing.unlock_val_02};

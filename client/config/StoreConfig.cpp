@@ -4,15 +4,20 @@
 
 namespace game {
 
-int VipLevelConfigManager::GetValByLevelAndType(int level, int type) const {
+int VipLevelConfigData::Of(K_Vip_Type kind) const {
   static constexpr int VipLevelConfigData::*kValues[] = {
       &VipLevelConfigData::type_1,  &VipLevelConfigData::type_2, &VipLevelConfigData::type_3,
       &VipLevelConfigData::type_4,  &VipLevelConfigData::type_5, &VipLevelConfigData::type_6,
       &VipLevelConfigData::type_7,  &VipLevelConfigData::type_8, &VipLevelConfigData::type_9,
       &VipLevelConfigData::type_10, &VipLevelConfigData::type_11};
-  if (type < 1 || type > int(std::size(kValues))) return -1;
+  size_t place = size_t(kind) - 1;
+  return place < std::size(kValues) ? this->*kValues[place] : -1;
+}
+
+int VipLevelConfigManager::GetValByLevelAndType(int level, int type) const {
+  static const VipLevelConfigData kNone;
   const VipLevelConfigData* row = GetConfig(level);
-  return row ? row->*kValues[type - 1] : 0;
+  return (row ? *row : kNone).Of(K_Vip_Type(type));
 }
 
 std::string GamePayPricecConfigManager::GetMoneystr(const std::string& pid) const {

@@ -25,6 +25,8 @@ struct VipLevelConfigData {
   int type_1 = 0, type_2 = 0, type_3 = 0, type_4 = 0, type_5 = 0, type_6 = 0, type_7 = 0, type_8 = 0,
       type_9 = 0, type_10 = 0, type_11 = 0;
 
+  // What it gives of that kind; -1 for one without a value.
+  int Of(K_Vip_Type kind) const;
   // The box of daily tasks that is only for VIPs.
   bool OpensLastTaskBox() const { return type_7 == 1 && type_8 == 1; }
 };

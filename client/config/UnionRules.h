@@ -42,6 +42,10 @@ inline bool MaySpendUnionFunds(int64_t job) { return job > 0; }
 inline bool MayRuleUnion(const std::string& unionId, int64_t job) {
   return job > 0 && !IsResidentsUnion(unionId);
 }
+// Over whom: those with a lower job.
+inline bool MayRuleMember(const std::string& unionId, int64_t job, int64_t hisJob) {
+  return MayRuleUnion(unionId, job) && hisJob < job;
+}
 
 // Used for a while, not for good.
 constexpr bool IsUnionSkill(int science) {

@@ -1,6 +1,7 @@
 #include "client/crafting/DrawingCell.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/MakingRules.h"
 #include "client/config/StoreConfig.h"
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
@@ -69,12 +70,13 @@ void EquipMakeListItem::ShowLooks(const EquipDrawingsConfig& row) {
   if (auto* script = GetNode()->Get<LuaListItem>()) script->SetData(id);
 }
 
-void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlighted) {
+void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlighted, bool isLed) {
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(item->equipDrawingId);
   if (!row) return GetNode()->SetActive(false);
   currData = item;
   ShowLooks(*row);
   highLightVFXObj->SetActive(highlighted == id);
+  isPointedAt_ = isLed && highlighted == id;
   lockObj->SetActive(false);
   unLockNeedIcon->GetNode()->SetActive(false);
   if (item->IsActive()) Crafting().ClearNewEquip();
@@ -115,7 +117,7 @@ void EquipMakeListItem::updateRes() {
     return LayCosts();
   }
   workerIcon2->SetSprite(StaticConstants::roleHeadIconAtlasName, PortraitOf(missing->workerId));
-  needWorkerlevel->text = LocalText("{0}级", {Grouped(missing->level)});
+  needWorkerlevel->text = NameAndLevel(*missing);
 }
 
 void EquipMakeListItem::SetSecondRow(bool isThere) {
@@ -188,8 +190,9 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
   if (!row) return GetNode()->SetActive(false);
   currData = nullptr;
   ShowLooks(*row);
-  for (Node* part : {newTip.Get(), highLightVFXObj.Get(), needResList.Get(), workerneedlevelobj.Get(),
-                     makeNode.Get(), nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
+  for (Node* part :
+       {newTip.Get(), highLightVFXObj.Get(), hand.Get(), needResList.Get(), workerneedlevelobj.Get(),
+        makeNode.Get(), nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
     part->SetActive(false);
   for (auto& star : starIcons) star->GetNode()->SetActive(false);
   SetSecondRow(false);
@@ -199,19 +202,18 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
 }
 
 void EquipMakeListItem::ShowWayToLearn(const EquipDrawingsConfig& row) {
-  enum Way { kWorker = 1, kMakings, kElsewhere };
   enum Place { kBoxes = 3, kNinja, kCommander };
-  bool byMaking = row.unlock_type == kMakings;
-  targetBar->GetNode()->SetActive(byMaking);
-  unLockNeedIcon->GetNode()->SetActive(byMaking);
+  int teacherId = TaughtBy(row);
+  targetBar->GetNode()->SetActive(teacherId);
+  unLockNeedIcon->GetNode()->SetActive(teacherId);
   lockObj->SetActive(false);
   lockLevelTx->GetNode()->SetActive(false);
-  if (byMaking) {
-    auto teacher = Crafting().GetEquipData(row.unlock_val_01);
+  if (teacherId) {
+    auto teacher = Crafting().GetEquipData(teacherId);
     targetBar->Show(teacher ? teacher->beenMake : 0, row.unlock_val_02);
-    if (auto* other = EquipConfigManager::inst()->GetEquipDrawingsCfg(row.unlock_val_01))
+    if (auto* other = EquipConfigManager::inst()->GetEquipDrawingsCfg(teacherId))
       unLockNeedIcon->SetSprite(other->atlas, other->icon);
-  } else if (row.unlock_type == kWorker) {
+  } else if (row.unlock_type == int(DrawingWay::kWorker)) {
     ShowWorkerToLearnFrom(row);
   } else if (row.unlock_show_type == kBoxes) {
     lockObj->SetActive(true);
@@ -252,13 +254,14 @@ void EquipMakeListItem::UpdateMakeState() {
   int makings = 0;
   currSlot = nullptr;
   for (auto& slot : Crafting().equipSlotList) {
-    if (!currData || slot->equipDrawingId != id || slot->makeState != EquipMakerSlot::kMaking ||
+    if (!currData || slot->equipDrawingId != id || slot->makeState != MakingSlot::kMaking ||
         slot->currTime() <= 0)
       continue;
     ++makings;
     if (!currSlot || slot->currTime() < currSlot->currTime()) currSlot = slot;
   }
   makeNode->SetActive(makings > 0);
+  hand->SetActive(isPointedAt_ && !makings);
   barText->text = ToText(makings);
   if (currSlot) secondsLeft_ = currSlot->currTime();
   int before = std::exchange(makings_, makings);
@@ -299,10 +302,12 @@ void EquipMakeListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28
 
 void EquipMakeListItem::onClick() {
   if (currData && currData->IsActive()) return Trigger(Production::EQUIP_PRODUCTIONLIST_START, id);
-  if (currData && currData->equipState == 1) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
+  if (currData && currData->equipState == EquipInfo::kUnlocked)
+    return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
   if (currData || !row) return;
-  if (row->unlock_type == 1) return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGBYWORKERUI, row);
+  if (row->unlock_type == int(DrawingWay::kWorker))
+    return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGBYWORKERUI, row);
   if (gameFacts.isGuideOver()) Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, id);
 }
 

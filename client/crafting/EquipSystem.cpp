@@ -79,7 +79,7 @@ void EquipSystem::getEquipInfo() { Send(Request_Equip_Data()); }
 
 bool EquipSystem::ChooseSlot() {
   auto chosen = Crafting().GetMakeSlot(currSlotHandler);
-  if (!chosen || chosen->makeState != EquipMakerSlot::kIdle)
+  if (!chosen || chosen->makeState != MakingSlot::kIdle)
     currSlotHandler = Crafting().GetIdleEquipMakeSlot(-1);
   if (currSlotHandler != -1) return true;
   PlaySound(kRefusedSound);
@@ -129,7 +129,7 @@ void EquipSystem::LocalMakeEquip(const MakeStartSlot& start) {
   }
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(start.equipDrawingId);
   Trigger(GameEventType::SHOWUI_TEXTMSGTIP, LocalText("开始制作{0}", {LocalText(row->name)}), kWarningColor);
-  slot->StartWork(start.equipDrawingId, drawing->makeTime, drawing->makeTime, EquipMakerSlot::kMaking);
+  slot->StartWork(start.equipDrawingId, drawing->makeTime, drawing->makeTime, MakingSlot::kMaking);
   Trigger(Production::UPDATEUI_EQUIP_MAKESLOT, ESlotAnimType::Normal);
 }
 

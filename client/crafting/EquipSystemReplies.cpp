@@ -128,9 +128,9 @@ void EquipSystem::KeepGoing(const std::vector<MakeStartSlot>& starts) {
   for (const MakeStartSlot& start : starts) {
     auto slot = Crafting().GetMakeSlot(start.slotId);
     auto drawing = Crafting().GetEquipData(start.equipDrawingId);
-    if (!slot || !drawing || slot->makeState != EquipMakerSlot::kIdle) continue;
+    if (!slot || !drawing || slot->makeState != MakingSlot::kIdle) continue;
     double left = drawing->makeTime - (GameTimer::inst()->serverNow() - start.startTime);
-    slot->StartWork(start.equipDrawingId, std::max(1.0, left), drawing->makeTime, EquipMakerSlot::kMaking);
+    slot->StartWork(start.equipDrawingId, std::max(1.0, left), drawing->makeTime, MakingSlot::kMaking);
   }
 }
 
@@ -148,9 +148,9 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
   }
   if (reply->quiet != 1) {
     // One that lay in a treasure box is shown there.
-    if (info.equipState == 2 && !TreasureBoxDataProxy::inst()->isOpening)
+    if (info.equipState == EquipInfo::kActive && !TreasureBoxDataProxy::inst()->isOpening)
       AnnounceDrawing(ReceiveInfoUIType::ActivateDrawing, id);
-    if (info.equipState == 1) {
+    if (info.equipState == EquipInfo::kUnlocked) {
       LogGameEvent("Unlock Drawing", ToText(id));
       AnnounceDrawing(ReceiveInfoUIType::UnLockDrawing, id);
     }

@@ -38,7 +38,10 @@ static void PointAt(EquipListUIView* list, int drawingId, bool jump) {
 }
 
 void EquipSystem::ShowMakeEquipList(int equipDrawingId, bool jump) {
-  GUIManager::OpenView<EquipListUIView>([=](EquipListUIView* list) { PointAt(list, equipDrawingId, jump); });
+  GUIManager::OpenView<EquipListUIView>([=](EquipListUIView* list) {
+    list->isLed = true;
+    PointAt(list, equipDrawingId, jump);
+  });
 }
 
 void EquipSystem::showTargetEquipType(int equipDrawingId) {
@@ -67,7 +70,7 @@ void EquipSystem::RefreshMakingView(int slotId, int makingState) {
 // Whose piece has been taken. The player may look at another one by now.
 void EquipSystem::HideMakingView() {
   for (auto& slot : EquipDataProxy::inst()->equipSlotList)
-    if (slot->makeState == EquipMakerSlot::kIdle) RefreshMakingView(slot->slotId, EquipMakerSlot::kIdle);
+    if (slot->makeState == MakingSlot::kIdle) RefreshMakingView(slot->slotId, MakingSlot::kIdle);
 }
 
 // ---- One drawing

@@ -57,9 +57,9 @@ void EquipMakingView::showInfo(const EquipDataProxy::Slot& slot) {
 
 void EquipMakingView::setState(int soltid, int state) {
   if (soltid != slotid) return;
-  if (state == EquipMakerSlot::kIdle) return hide();
+  if (state == MakingSlot::kIdle) return hide();
   EquipMakingComp& pane = *contentPane;
-  isDone_ = state == EquipMakerSlot::kDone;
+  isDone_ = state == MakingSlot::kDone;
   pane.headTx->text = LocalText(isDone_ ? "制作完成" : "正在制作中...");
   pane.making->SetActive(!isDone_);
   pane.done->SetActive(isDone_);
@@ -75,10 +75,9 @@ void EquipMakingView::setState(int soltid, int state) {
 // The slot counts; what the server corrects there is seen here too.
 void EquipMakingView::Tick() {
   auto slot = EquipDataProxy::inst()->GetMakeSlot(slotid);
-  if (!slot || slot->makeState == EquipMakerSlot::kIdle) return hide();
+  if (!slot || slot->makeState == MakingSlot::kIdle) return hide();
   currCoolTime = slot->currTime();
-  if (currCoolTime < 1 || slot->makeState == EquipMakerSlot::kDone)
-    return setState(slotid, EquipMakerSlot::kDone);
+  if (currCoolTime < 1 || slot->makeState == MakingSlot::kDone) return setState(slotid, MakingSlot::kDone);
   EquipMakingComp& pane = *contentPane;
   pane.coolTimeText->text = TimeUtils::timeSpanStrip(currCoolTime, true);
   float done = maxtime > 0 ? 1 - float(currCoolTime) / float(maxtime) : 1;

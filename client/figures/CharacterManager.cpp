@@ -63,7 +63,7 @@ CharacterManager::Looks CharacterManager::RandomLooks() {
   EGender gender = RandomBelow(2) ? EGender::Female : EGender::Male;
   std::map<int, std::vector<const dressconfig*>> parts;
   for (const dressconfig* row : dressconfigManager::inst()->GetAllConfig())
-    if (row->is_show && (!row->gender || row->gender == int(gender))) parts[row->type_2].push_back(row);
+    if (row->is_show && row->IsFor(int(gender))) parts[row->type_2].push_back(row);
   Looks looks{GetPeopleShapeNudeSpinePath(gender), {}, gender};
   // Nothing in the hands, and a hat on every third head.
   parts.erase(25);

@@ -43,7 +43,7 @@ Routine StreetWalkers::Walk(int lane, float part) {
   while (window->Parent() && window->Parent()->GetBox()) window = window->Parent();
   Rect seen = AreaIn(GetNode(), window);
   constexpr float kBeyond = 90;
-  float way = seen.w + 2 * kBeyond, y = depth * float(lane) / (kLanes - 1);
+  float way = seen.w + 2 * kBeyond, y = GetNode()->GetBox()->Area().h * float(lane) / (kLanes - 1);
   float pace = speed * (0.85f + 0.1f * float(lane));
   float start = toLeft ? seen.Right() + kBeyond : seen.x - kBeyond, side = toLeft ? -1 : 1;
   bool stops = part == 0 && RandomBelow(3) == 0;

@@ -6,14 +6,14 @@
 
 namespace game {
 
-// A street in a window: people in all kinds of clothes walk by below the node, some from the left, some from the right.
-// One or the other stops and looks at what there is to see. Each keeps to his lane, and to those before him there.
+// A street in a window, as high as its node: people in all kinds of clothes walk by, some from the left, some from
+// the right. One or the other stops and looks at what there is to see. Each keeps to his lane, and to those before
+// him there.
 class StreetWalkers : public Component {
  public:
   float scale = 0.36f;
   float speed = 150;   // units in a second
   float pause = 2.4f;  // seconds between two people, at most twice as long
-  float depth = 70;    // how far apart in height the first and the last lane are
   float stop = 0;      // where some of them stop, from the node's middle
 
   void Start() override;

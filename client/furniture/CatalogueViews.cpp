@@ -191,7 +191,7 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
     card->txt_num->text =
         isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
   }
-  bool isFull = isLimited && !entry.storeNum && entry.placedNum >= row.placement_num;
+  bool isFull = !entry.storeNum && IsSoldOut(row, entry.placedNum);
   std::string missingCard = MissingCard(row);
   if (isFull || !missingCard.empty()) {
     card->txt_owned->GetNode()->SetActive(true);

@@ -20,8 +20,7 @@ namespace {
 
 using Events = GameEventType::RoleEvent;
 
-enum Price { kGold = 1, kGems, kToolbox = 25 };
-constexpr int kToolboxItem = 130400;
+using Cost = Request_Hero_FixBrokenEquip;
 
 const EquipConfig* BrokenPieceOf(const RoleHeroData& hero) {
   return EquipConfigManager::inst()->GetEquipInfoConfig(hero.brokenEquip.equipId);
@@ -113,9 +112,9 @@ void RoleEquipDamagedInfoView::onInit() {
   pane.discardBtn->clicked.Add(this, [this] { Skip(); });
   pane.repairByMoney->clicked.Add(this, [this] { RepairForGold(); });
   pane.repairByItem->clicked.Add(this, [this] {
-    ItemBagProxy::inst()->resItemCount(kToolboxItem) < 1 ? ShowRefusal("修复道具不足") : Repair(kToolbox);
+    ItemBagProxy::inst()->resItemCount(kToolbox) < 1 ? ShowRefusal("修复道具不足") : Repair(Cost::kItem);
   });
-  pane.repairByGem->onBuy = [this] { Repair(kGems); };
+  pane.repairByGem->onBuy = [this] { Repair(Cost::kGems); };
 }
 
 void RoleEquipDamagedInfoView::onShown() { PlaySound(kOpenSound); }
@@ -167,7 +166,7 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.moneyText->text = Grouped(goldPrice);
   pane.moneyText->color = player.gold < goldPrice ? kTooDearColor : Color();
   pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
-  ShowOneOf(pane.itemText, ItemBagProxy::inst()->resItemCount(kToolboxItem));
+  ShowOneOf(pane.itemText, ItemBagProxy::inst()->resItemCount(kToolbox));
   GUIHelper::SetUIGray(pane.huangguanTrans, !player.isVip());
 }
 
@@ -185,7 +184,7 @@ void RoleEquipDamagedInfoView::Turn(int by) {
 // Only VIPs may pay with gold.
 void RoleEquipDamagedInfoView::RepairForGold() {
   if (!UserDataProxy::inst()->playerData->isVip()) return Tell("ShowUI_BuyVipUI", 1);
-  UserDataProxy::inst()->playerData->gold < goldPrice ? ShowRefusal("新币不足") : Repair(kGold);
+  UserDataProxy::inst()->playerData->gold < goldPrice ? ShowRefusal("新币不足") : Repair(Cost::kGold);
 }
 
 void RoleEquipDamagedInfoView::Repair(int costType) {

@@ -73,7 +73,7 @@ void AccessorieItem::SetData(const CommonRewardData& data, EMailStatus state) {
   cell->SetData(data);
   if (data.count < 1) cell->numText->text = "";
   bgGrayIcon->SetSprite(kAtlas, StaticConstants::GetItemBgIcon.Of(data.rarity));
-  bool isTaken = state == EMailStatus::Read || state == EMailStatus::Claimed;
+  bool isTaken = IsTaken(state);
   bgGrayIcon->iconImage()->SetEnabled(isTaken);
   gouImg->SetEnabled(isTaken);
 }

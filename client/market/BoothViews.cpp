@@ -97,12 +97,12 @@ void BoothCreateListUI::onInit() {
 // ---- MarketBuyBoothUI
 
 void MarketBuyBoothUI::onInit() {
-  enum { kForGold = 1, kForGems };
+  using Money = Request_Market_BoothCount;
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   contentPane->place->onBuy = [](int pay) {
-    Trigger(Events::MARKETBOOTH_BUYFIELD, int(pay == BuyPlace::kGold ? kForGold : kForGems));
+    Trigger(Events::MARKETBOOTH_BUYFIELD, int(pay == BuyPlace::kGold ? Money::kGold : Money::kGems));
   };
 }
 

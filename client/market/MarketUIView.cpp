@@ -7,6 +7,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/game/GameStates.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -33,6 +34,10 @@ void BoothItemComp::SetState(kBoothStateType state) {
                              {kBoothStateType::HasItem, boothStateObj}})
     node->SetActive(shown == state);
   obj_redPoint->SetActive(false);
+  bool isOpen = state == kBoothStateType::OK || state == kBoothStateType::HasItem;
+  shutter->SetActive(!isOpen);
+  lamplight->SetActive(isOpen);
+  daylight->evening = GUIHelper::GetColorByColorHex(isOpen ? "#ffdebd" : "#9e94c2");
   selfButton->interactable = state != kBoothStateType::Lock;
 }
 
@@ -41,6 +46,14 @@ void BoothItemComp::SetNeeds(int level, int before) {
   levelObj->SetActive(isLevelMissing);
   levelText->text = ToText(level);
   beforeText->text = isLevelMissing ? "" : LocalText("先购买第{0}个摊位", {Grouped(before)});
+}
+
+// Behind the goods, or beside the sign of a free stall.
+void BoothItemComp::Receive(Node* keeper) {
+  constexpr float kBesideSign = -122;
+  keeper->SetParent(keeperPlace, false);
+  Box& box = *keeper->GetBox();
+  box.SetPosition({_state == kBoothStateType::HasItem ? 0 : kBesideSign, box.Position().y});
 }
 
 void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
@@ -94,6 +107,7 @@ void MarketUIView::onInit() {
 
 void MarketUIView::onShown() {
   if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(kMarketMusic);
+  DressKeeper();
   RefreshMyList();
   Trigger(Events::MARKETBOOTH_REQUEST_DATA);
 }
@@ -111,6 +125,7 @@ void MarketUIView::onHide() {
 }
 
 bool MarketUIView::ShowAgain() {
+  DressKeeper();
   RefreshMyList();
   return true;
 }
@@ -129,6 +144,26 @@ void MarketUIView::RefreshMyList() {
                      : i == owned ? kBoothStateType::Extension
                                   : kBoothStateType::Lock);
   }
+  PlaceKeeper();
+}
+
+void MarketUIView::DressKeeper() {
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  contentPane->keeper->ShowPerson(
+      player.gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male, player.userDress);
+  contentPane->keeper->Stand();
+}
+
+// Where he sells something, or else where he can set something out.
+void MarketUIView::PlaceKeeper() {
+  auto& booths = Market().boothList;
+  int last = std::min(Market().boothNum, int(contentPane->boothItems.size())) - 1;
+  contentPane->keeper->GetNode()->SetActive(last >= 0);
+  if (last < 0) return;
+  auto selling = std::ranges::find_if(booths, [](auto& one) { return one->IsOffer() && one->remainNum > 0; });
+  bool sells = selling != booths.end();
+  int stall = std::min(last, int(sells ? selling - booths.begin() : std::ssize(booths)));
+  contentPane->boothItems[size_t(stall)]->Receive(contentPane->keeper->GetNode());
 }
 
 void MarketUIView::AddBoothNumCallBack(int) { RefreshMyList(); }

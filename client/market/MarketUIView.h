@@ -1,4 +1,6 @@
 #pragma once
+#include "client/core/Daylight.h"
+#include "client/figures/FigureStand.h"
 #include "client/market/MarketWidgets.h"
 #include "client/ui/Panels.h"
 #include "client/ui/uiWindow.h"
@@ -20,11 +22,15 @@ class BoothItemComp : public Holder {
   Ref<GUIIcon> moneyIcon;  // or the thing that has come
   Ref<Text> nc_numText, nc_timeText, hc_exchangeNumText, typeText, levelText, beforeText;
   Ref<CountdownText> countdown;
+  Ref<Daylight> daylight;
+  Ref<Node> shutter, lamplight, keeperPlace;
 
   virtual void SetState(kBoothStateType state);
   virtual void SetData(const std::shared_ptr<BoothItem>& data);
   // What it is locked by: the player's level, or else the stall before it, which has to be bought first.
   virtual void SetNeeds(int level, int before);
+  // The shopkeeper comes to this stall.
+  virtual void Receive(Node* keeper);
   virtual void onButtonClick();
 
   void Awake() override;
@@ -37,6 +43,7 @@ class BoothItemComp : public Holder {
 struct MarketUIComp : Holder {
   Ref<Button> closeBtn, buyMarketBtn, sellMarketBtn;
   std::vector<Ref<BoothItemComp>> boothItems;
+  Ref<FigureStand> keeper;
 };
 
 // The market place: the player's stalls, and the ways into the trading hall.
@@ -55,6 +62,10 @@ class MarketUIView : public ViewBase<MarketUIComp> {
 
  protected:
   bool ShowAgain() override;
+
+ private:
+  virtual void DressKeeper();
+  virtual void PlaceKeeper();
 };
 
 }  // namespace game

@@ -13,7 +13,7 @@
 
 namespace game {
 
-using enum EquipMakerSlot::State;
+using enum MakingSlot::State;
 
 static constexpr int kCollectSound = 41;
 static constexpr Color kTimeColor{}, kDoneColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};

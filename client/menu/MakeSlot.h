@@ -15,7 +15,7 @@ class MakeSlot : public StripSlot {
   Ref<Text> timeText;
   Ref<Image> coolBg;                      // fills while it is made
   Ref<Node> slotDiLiuguangObj, liuguang;  // seen while it is made, and when it is done
-  int makeState = EquipMakerSlot::kIdle;
+  int makeState = MakingSlot::kIdle;
 
   virtual int CurrEquipId() const { return currEquipID; }
   // `maketime` seconds are left of `totalTime`.

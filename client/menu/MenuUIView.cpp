@@ -149,7 +149,7 @@ void MenuUIView::updateMakeSlots(ESlotAnimType animType) {
     const EquipMakerSlot& slot = *store->GetMakeSlotByIndex(i);
     auto* widget = static_cast<MakeSlot*>(strip.GetSlot(slot.slotId));
     widget->slotIndex = i;
-    widget->GetNode()->SetActive(slot.makeState != EquipMakerSlot::kIdle);
+    widget->GetNode()->SetActive(slot.makeState != MakingSlot::kIdle);
     widget->UpdateState(slot.makeState, slot.equipDrawingId, slot.currTime(), slot.totalTime);
     ids.push_back(slot.slotId);
   }

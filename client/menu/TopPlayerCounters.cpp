@@ -16,7 +16,6 @@ namespace game {
 
 using Items = GameEventType::ItemChangeEvent;
 
-static constexpr int kLotteryItem = 140001;
 static constexpr int kRewardEffect = 3002;
 
 static const PlayerData* Player() { return UserDataProxy::inst()->playerData.get(); }
@@ -77,7 +76,7 @@ void TopPlayerInfoView::UpdateShow() {
     Write(itemType, Source(itemType));
   }
   contentPane->lotteryItemText->text =
-      Grouped(ItemBagProxy::inst()->resItemCount(kLotteryItem) - PrizesToCome::Of(kLotteryItem));
+      Grouped(ItemBagProxy::inst()->resItemCount(kWheelTicket) - PrizesToCome::Of(kWheelTicket));
   contentPane->luxuryText->text = ToText(Player()->prosperity);
 }
 

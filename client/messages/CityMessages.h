@@ -32,6 +32,8 @@ struct Response_City_BuildData : HttpMsgRspdBase {
 
 // Invests in a building; the answer is Response_City_BuildDataChanged.
 struct Request_City_BuildCost : HttpMsgRqstBase {
+  enum Money { kGold, kGems };
+
   static constexpr int wCmd = 11303;
   int buildId = 0;
   int costMoneyType = 0;

@@ -6,6 +6,8 @@ namespace game {
 
 // One daily task.
 struct OneDailyTask {
+  enum State { kUnderWay, kDone };  // done: its reward waits
+
   int taskId = 0;
   int taskType = 0;
   int taskState = 0;
@@ -25,6 +27,8 @@ struct OneActiveRewarditem {
 
 // One liveness box.
 struct OneActiveReward {
+  enum State { kClosed, kClaimable, kClaimed };
+
   int activeRewardId = 0;
   int activeRewardState = 0;
   int activeRewardItemLimit = 0;

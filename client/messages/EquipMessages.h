@@ -6,6 +6,8 @@ namespace game {
 
 // One drawing of the player. A piece in the bag is a BagEquip.
 struct EquipInfo {
+  enum State { kUnlocked = 1, kActive };  // it costs fragments before it can be made
+
   int equipDrawingId = 0;
   int equipState = 0;
   int beenMake = 0;
@@ -21,6 +23,8 @@ struct EquipInfo {
 
 // One making slot.
 struct MakingSlot {
+  enum State { kIdle, kMaking, kDone };
+
   int slotId = 0;
   int equipDrawingId = 0;
   int startTime = 0;

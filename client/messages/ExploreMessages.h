@@ -6,13 +6,17 @@
 
 namespace game {
 
+enum class kExploreSlotState { Idle, Exploring, Finish };
+enum class EBossExploreState { EB_Idle = 1, EB_FightIng, EB_Wait, EB_Ready };
+enum class EExploreGroupState { Locked, CanUnlock, Open };
+
 // One slot for an expedition.
 struct ExploreSlot {
   int slotId = 0;
   int exploreId = 0;
   int exploringRemainTime = 0;
   int exploreTotalTime = 0;
-  int exploreState = 0;
+  int exploreState = 0;  // kExploreSlotState
   int exploreType = 0;
   std::vector<int> heroInfoUIds;
   int useItemId = 0;
@@ -24,9 +28,9 @@ struct ExploreGroupData {
   int groupId = 0;
   int level = 0;
   int exp = 0;
-  int bossExploreState = 0;
+  int bossExploreState = 0;  // EBossExploreState
   int bossRemainTime = 0;
-  int groupState = 0;
+  int groupState = 0;  // EExploreGroupState
   int slotType = 0;
 };
 

@@ -143,6 +143,8 @@ struct Response_Hero_Recover : HttpMsgRspdBase {
 };
 
 struct Request_Hero_FixBrokenEquip : HttpMsgRqstBase {
+  enum Cost { kGold = 1, kGems, kItem = 25 };
+
   static constexpr int wCmd = 10524;
   int heroUid = 0;
   int costType = 0;

@@ -105,13 +105,15 @@ struct EnlistHeroInfo {
   RoleDress roleDress;
 };
 
+enum class EHeroExchangeState { Lock = 1, Idle, Unlock };
+
 // A hero on the exchange list.
 struct ExchangeHeroInfo {
   int id = 0;
   HeroInfo heroInfo;
   int unlockLevel = 0;
   int64_t unlockCost = 0;
-  int exchangeState = 0;
+  int exchangeState = 0;  // EHeroExchangeState
 };
 
 }  // namespace game

@@ -5,6 +5,10 @@
 namespace game {
 
 enum class EMailStatus { Unread, Read, Unclaimed, Claimed, Deleted = 99 };
+// Whoever reads one has what came with it.
+constexpr bool IsTaken(EMailStatus status) {
+  return status == EMailStatus::Read || status == EMailStatus::Claimed;
+}
 
 // A mail's texts in one language.
 struct OneMailDetail {

@@ -42,6 +42,8 @@ struct ListedItems {
 };
 
 struct Request_Market_BoothCount : HttpMsgRqstBase {
+  enum Money { kGold = 1, kGems };
+
   static constexpr int wCmd = 11000;
   int money = 0;
   int slot = 0;

@@ -37,6 +37,12 @@ const TypeInfo& MsgObjectFactory::Find(const Table& table, int command) {
   return *found->second;
 }
 
+std::string_view MsgObjectFactory::HeaderOf(int command) const {
+  for (const Table* table : {&requests_, &responses_})
+    if (auto found = table->find(command); found != table->end()) return found->second->header;
+  return "";
+}
+
 std::shared_ptr<HttpMsgRspdBase> MsgObjectFactory::createRspdMsgObjectByCommand(int command) const {
   return std::shared_ptr<HttpMsgRspdBase>(static_cast<HttpMsgRspdBase*>(Find(responses_, command).create()));
 }

@@ -25,6 +25,8 @@ class MsgObjectFactory {
   bool HasResponse(int command) const { return responses_.count(command) != 0; }
   // For the server, in the same way. The request takes no number of its own.
   std::shared_ptr<HttpMsgRqstBase> createRqstMsgObjectByCommand(int command) const;
+  // Where the messages of that command are declared; empty when there are none.
+  std::string_view HeaderOf(int command) const;
 
  private:
   using Table = std::unordered_map<int, const TypeInfo*>;

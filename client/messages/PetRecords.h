@@ -3,6 +3,9 @@
 
 namespace game {
 
+// Where a pet is.
+enum class EPetState { InShop = 2, Stored = 3 };
+
 // One pet.
 struct OnePetInfo {
   int petUid = 0;
@@ -11,7 +14,7 @@ struct OnePetInfo {
   std::string petName;
   int petType = 0;
   int petLevel = 0;
-  int petState = 0;
+  int petState = 0;  // EPetState
   int petExp = 0;
   int petEnergy = 0;
   int petReputation = 0;

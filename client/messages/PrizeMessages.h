@@ -5,6 +5,8 @@ namespace game {
 
 // One prize of the wheel.
 struct JackpotData {
+  enum Rarity { kCommon = 1, kRare, kVeryRare };
+
   int id = 0;
   int prizeId = 0;
   int prizeCount = 0;
@@ -22,13 +24,16 @@ struct JackpotDataRefresh {
   int gemConsume = 0;
 };
 
+// Who has won: anybody, or the player.
+enum class kLotteryType { World, Myself, max };
+
 // One line of the lists of wins.
 struct Recording {
   int recordingTime = 0;
   int recordingContent = 0;
   int recordingType = 0;
   std::string name;
-  int type = 0;
+  int type = 0;  // kLotteryType
   int count = 0;
   int quality = 0;
 };

@@ -19,12 +19,14 @@ struct OneTriggerGuide {
   int groupParam = 0;
 };
 
+enum class EMainTaskState { Idle = 1, CanReward, Rewarded };
+
 // The main-line task.
 struct OneMainTask {
   int taskId = 0;
   int taskParam = 0;
   int taskLimit = 0;
-  int taskState = 0;
+  int taskState = 0;  // EMainTaskState
 };
 
 }  // namespace game

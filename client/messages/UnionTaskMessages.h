@@ -16,6 +16,8 @@ struct OneUnionRankData {
 
 // One union task.
 struct OneUnionTaskData {
+  enum State { kOpen = 1, kRunning, kFinished };
+
   int taskUid = 0;
   int taskId = 0;
   std::string userId;

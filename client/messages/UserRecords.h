@@ -3,6 +3,9 @@
 
 namespace game {
 
+// The `guideId` of who has finished or skipped the tutorial.
+constexpr int kTutorialOver = 99999;
+
 // A user's main values.
 struct UserData {
   std::string nickName;

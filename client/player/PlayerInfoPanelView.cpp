@@ -2,6 +2,7 @@
 
 #include "client/config/PeopleNames.h"
 #include "client/config/Pick.h"
+#include "client/config/UnionRules.h"
 #include "client/config/Wording.h"
 #include "client/config/WorldPar.h"
 #include "client/core/HotfixBridge.h"
@@ -115,7 +116,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
         .dress = user.userDress,
         .petId = data->petInfo.petId},
        IsOwn(), isComrade);
-  if (IsOwn()) return ShowVip(data->vipInfo.state == 1, "到期");
+  if (IsOwn()) return ShowVip(data->vipInfo.state == int(EVIPState::Buy), "到期");
   SetGrey(contentPane->setMemberJobBtn, !MaySetJob());
   contentPane->playerStateText->text =
       data->lastActiveTime < 1 ? LocalText("在线") : TimeUtils::pasttimeSpanStrip(data->lastActiveTime);
@@ -203,7 +204,8 @@ void PlayerInfoPanelView::showShopkeeperPanel() {
 }
 
 bool PlayerInfoPanelView::MaySetJob() const {
-  return User().mayRuleUnion() && data->unionData.memberJob < User().playerData->memberJob;
+  const PlayerData& player = *User().playerData;
+  return MayRuleMember(player.unionId, player.memberJob, data->unionData.memberJob);
 }
 
 void PlayerInfoPanelView::onSetMemberJobBtnClick() {

@@ -30,7 +30,7 @@ void LotteryRewardItem::setData(const CommonRewardData& shown) {
   RewardLooks looks = LooksOf(data);
   nameText->text = looks.name;
   icon->SetSprite(looks.atlas, looks.icon, looks.outline);
-  bool isRare = data.rarity == LotteryData::kRare, isVeryRare = data.rarity == LotteryData::kVeryRare;
+  bool isRare = data.rarity == JackpotData::kRare, isVeryRare = data.rarity == JackpotData::kVeryRare;
   rareEffect->SetActive(isRare);
   srareEffect->SetActive(isVeryRare);
   qualityIcon->GetNode()->SetActive(isRare || isVeryRare);
@@ -73,7 +73,7 @@ void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
   pane.singleIcon->SetSprite(looks.atlas, looks.icon, looks.outline, isEquip);
   pane.singleDescText->text = LocalText("{0} x{1}", {looks.name, Grouped(data.count)});
   pane.singleAnim->CrossFade("show", 0);
-  if (data.rarity == LotteryData::kVeryRare) PlaySound(kVeryRareSound);
+  if (data.rarity == JackpotData::kVeryRare) PlaySound(kVeryRareSound);
 }
 
 void LotteryGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& rewardsList) {

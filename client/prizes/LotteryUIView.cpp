@@ -20,12 +20,13 @@ using WheelEvents = GameEventType::LotteryEvent;
 
 enum { kStopSound = 107 };
 
-constexpr int kTicket = 140001;
 constexpr float kSector = 30;  // degrees
 
 LotteryDataProxy& Lottery() { return *LotteryDataProxy::inst(); }
 int PriceOf(Par id) { return int(WorldPar(id)); }
-int64_t Tickets() { return ItemBagProxy::inst()->resItemCount(kTicket) - PrizesToCome::Of(kTicket); }
+int64_t Tickets() {
+  return ItemBagProxy::inst()->resItemCount(kWheelTicket) - PrizesToCome::Of(kWheelTicket);
+}
 int64_t Gems() { return UserDataProxy::inst()->playerData->gem - PrizesToCome::Of(StaticConstants::gemID); }
 
 CommonRewardData RewardOf(const JackpotData& prize) {
@@ -232,16 +233,15 @@ void LotteryUIView::SingleLotteryAnim() {
     return PaySingle();
   }
   bool hasTicket = singleWay_ == EWheelPay::Tickets;
-  OfferAdvert(EAdType::Prize, "转盘", "选择不同的方式转动一次转盘！",
-              hasTicket ? kTicket : StaticConstants::gemID, hasTicket ? 1 : PriceOf(Par::WheelGems), [this] {
-                if (IsBusy()) return;
-                bool isShort =
-                    singleWay_ == EWheelPay::Tickets ? Tickets() < 1 : Gems() < PriceOf(Par::WheelGems);
-                if (isShort)
-                  return ShowRefusal(singleWay_ == EWheelPay::Tickets ? "抽奖道具不足" : "金条不够");
-                singleWay_ = EWheelPay::Any;
-                PaySingle();
-              });
+  OfferAdvert(
+      EAdType::Prize, "转盘", "选择不同的方式转动一次转盘！",
+      hasTicket ? kWheelTicket : StaticConstants::gemID, hasTicket ? 1 : PriceOf(Par::WheelGems), [this] {
+        if (IsBusy()) return;
+        bool isShort = singleWay_ == EWheelPay::Tickets ? Tickets() < 1 : Gems() < PriceOf(Par::WheelGems);
+        if (isShort) return ShowRefusal(singleWay_ == EWheelPay::Tickets ? "抽奖道具不足" : "金条不够");
+        singleWay_ = EWheelPay::Any;
+        PaySingle();
+      });
 }
 
 void LotteryUIView::PaySingle() {

@@ -15,8 +15,8 @@ static constexpr const char* kAtlas = "lottery_atlas";
 // Rare prizes lie on their colour, the others on two in turn.
 static Color BackOf(const LotteryData& prize) {
   static constexpr Color kRare{0.9f, 0.76f, 1}, kVeryRare{1, 0.84f, 0.38f}, kOdd{1, 0.88f, 0.76f};
-  if (prize.rarity == prize.kCommon) return prize.index % 2 ? kOdd : Color();
-  return prize.rarity == prize.kVeryRare ? kVeryRare : kRare;
+  if (prize.rarity == JackpotData::kCommon) return prize.index % 2 ? kOdd : Color();
+  return prize.rarity == JackpotData::kVeryRare ? kVeryRare : kRare;
 }
 
 // ---- AwardItemUI
@@ -41,10 +41,10 @@ void AwardItemUI::InitData(const LotteryData& shown) {
   RewardLooks looks = LooksOf(commonData);
   icon->SetSprite(looks.atlas, looks.icon);
   numText->text = "x" + AbbreviationUtility::AbbreviateNumber(double(data.itemNum), 2);
-  bgIcon->GetNode()->SetActive(data.rarity != data.kCommon);
-  if (data.rarity == data.kVeryRare || data.rarity == data.kRare) {
-    qualityText->text = LocalText(data.rarity == data.kVeryRare ? "超稀有" : "稀有");
-    bgIcon->SetSprite(kAtlas, data.rarity == data.kVeryRare ? "zhuanpan_chuanqi" : "zhuanpan_xiyou");
+  bgIcon->GetNode()->SetActive(data.rarity != JackpotData::kCommon);
+  if (data.rarity == JackpotData::kVeryRare || data.rarity == JackpotData::kRare) {
+    qualityText->text = LocalText(data.rarity == JackpotData::kVeryRare ? "超稀有" : "稀有");
+    bgIcon->SetSprite(kAtlas, data.rarity == JackpotData::kVeryRare ? "zhuanpan_chuanqi" : "zhuanpan_xiyou");
   }
   bool isWon = data.prizeState == 1;
   icon->iconImage()->color = isWon ? Color{0.5f, 0.5f, 0.5f} : Color();

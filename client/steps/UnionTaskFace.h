@@ -1,6 +1,7 @@
 #pragma once
 #include "client/stores/UnionModels.h"
 #include "client/ui/GUIIcon.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Text.h"
 

@@ -4,11 +4,6 @@
 
 namespace game {
 
-enum class kCityBuildingType { Resource = 1, Functional, Science, Special };
-
-// What a locked building waits for.
-enum class kCityBuildingUnlockType { Unlock, BuildingLv, ShopLv, NeedOneWorker };
-
 // One building of the town as the server knows it. Windows get a copy, so that no later news changes what they show.
 struct CityBuildingData {
   // From these levels on its picture has further parts.

@@ -51,17 +51,16 @@ std::vector<CityDataProxy::Building> CityDataProxy::GetAllScienceBuildingData(
 std::vector<CityDataProxy::Building> CityDataProxy::GetAllCanShowScienceBuildingData() const {
   std::vector<Building> schools = GetAllScienceBuildingData(kCityBuildingType::Science);
   std::erase_if(schools, [](const Building& school) {
-    if (!school->IsLocked()) return false;
-    if (!school->WaitsFor(kCityBuildingUnlockType::NeedOneWorker)) return true;
     auto worker = RoleDataProxy::inst()->GetWorker(school->config->unlock_id);
-    return !worker || worker->state != EWorkerState::CanUnlock;
+    return !school->config->TakesInvestments(!school->IsLocked(),
+                                             worker && worker->state == EWorkerState::CanUnlock);
   });
   return schools;
 }
 
 CityDataProxy::Building CityDataProxy::GetLackingBuilding(const ResourceBinUpgradeConfig* bin) const {
   Building building = bin ? GetBuildingData(bin->build_id) : nullptr;
-  return building && (building->IsLocked() || building->level < bin->build_level) ? building : nullptr;
+  return building && !bin->IsAllowedBy(!building->IsLocked(), building->level) ? building : nullptr;
 }
 
 // ---- What the guilds do

@@ -2,7 +2,7 @@
 
 #include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
-#include "client/config/StoreConfig.h"
+#include "client/config/OfferRules.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
@@ -111,21 +111,18 @@ std::string DailyTaskStore::GetTaskName(const TaskData& data, bool isTopShow) co
 
 // ---- Red points
 
-bool DailyTaskStore::CanOpenVipBox() const {
+bool DailyTaskStore::MayOpen(const ActiveTaskConfig& box) const {
   auto& player = User().playerData;
-  const auto* level =
-      player && player->isVip() ? VipLevelConfigManager::inst()->GetConfig(player->vipLevel) : nullptr;
-  return level && level->OpensLastTaskBox();
+  return IsBoxFor(
+      box, player && player->isVip() ? VipLevelConfigManager::inst()->GetConfig(player->vipLevel) : nullptr);
 }
 
 bool DailyTaskStore::task_dailyNeedShowRedPoint() const {
   if (DeviceSettings().GetInt(SeenToday(), -1) != 1) return true;
-  if (std::ranges::count(_taskDic, 1, &TaskData::taskState)) return true;
-  auto box =
-      std::ranges::find(_activeBoxDic, int(ActiveRewardBoxData::kClaimable), &ActiveRewardBoxData::state);
-  if (box == _activeBoxDic.end()) return false;
-  bool isForVips = (*box)->config && (*box)->config->vip_on == 1;
-  return !isForVips || CanOpenVipBox();
+  if (std::ranges::count(_taskDic, int(OneDailyTask::kDone), &TaskData::taskState)) return true;
+  return std::ranges::any_of(_activeBoxDic, [this](auto& box) {
+    return box->state == OneActiveReward::kClaimable && box->config && MayOpen(*box->config);
+  });
 }
 
 void DailyTaskStore::MarkDailyTasksSeen() const { DeviceSettings().SetInt(SeenToday(), 1); }

@@ -11,7 +11,7 @@ namespace game {
 // A small task of the day.
 struct TaskData {
   int taskId = 0, taskType = 0;
-  int taskState = 0;                     // 1: done, its reward waits
+  int taskState = 0;
   int taskTargetId = 0;                  // a drawing, a class of equipment or an item, by its type
   int parameter_1 = 0, parameter_2 = 0;  // reached, and asked for
   int rewardId = 0, reward_number = 0;
@@ -34,10 +34,8 @@ struct ActiveRewardData {
 
 // A box that opens with the day's points.
 struct ActiveRewardBoxData {
-  enum State { kClosed, kClaimable, kClaimed };
-
   int active_task_id = 0;
-  int state = kClosed;
+  int state = OneActiveReward::kClosed;
   const ActiveTaskConfig* config = nullptr;
   ActiveRewardData fixedAward;
   std::vector<ActiveRewardData> randomAwards;
@@ -78,8 +76,8 @@ class DailyTaskStore {
   virtual bool task_needShowRedPoint() const { return task_dailyNeedShowRedPoint(); }
   // The panel has been seen on this day.
   virtual void MarkDailyTasksSeen() const;
-  // Whether the VIP's box is for this player.
-  virtual bool CanOpenVipBox() const;
+  // One is for VIPs only.
+  virtual bool MayOpen(const ActiveTaskConfig& box) const;
 
  protected:
   virtual void ClearTaskData();

@@ -57,19 +57,21 @@ void EquipData::UpdateMackAddition(const EquipInfo& info, const EquipDrawingsCon
 // ---- EquipMakerSlot
 
 void EquipMakerSlot::StartWork(int drawingId, double countdown, double total, int state) {
-  if (state == kDone && makeState == kMaking && IsInShop()) EquipDataProxy::inst()->onReady.Fire();
+  if (state == MakingSlot::kDone && makeState == MakingSlot::kMaking && IsInShop())
+    EquipDataProxy::inst()->onReady.Fire();
   equipDrawingId = drawingId;
   makeState = state;
   totalTime = total;
   end.Set(countdown);
-  if (state == kMaking) end.Then([this] { Trigger(ProductionEvents::EQUIP_PRODUCTIONLIST_UPDATE, slotId); });
+  if (state == MakingSlot::kMaking)
+    end.Then([this] { Trigger(ProductionEvents::EQUIP_PRODUCTIONLIST_UPDATE, slotId); });
   Trigger(ProductionEvents::PRODUCTIONLIST_STATE_Change);
 }
 
 void EquipMakerSlot::EndMake() {
   end.Clear();
   equipDrawingId = 0;
-  makeState = kIdle;
+  makeState = MakingSlot::kIdle;
   totalTime = 0;
 }
 
@@ -192,18 +194,18 @@ EquipDataProxy::Slot EquipDataProxy::GetMakeSlot(int slotid) const {
 
 int EquipDataProxy::GetIdleEquipMakeSlot(int ignoreid) const {
   for (const Slot& slot : equipSlotList)
-    if (slot->makeState == EquipMakerSlot::kIdle && slot->slotId != ignoreid) return slot->slotId;
+    if (slot->makeState == MakingSlot::kIdle && slot->slotId != ignoreid) return slot->slotId;
   return -1;
 }
 
 int EquipDataProxy::GetIdleEquipMakeSlotNum() const {
-  return int(std::ranges::count(equipSlotList, int(EquipMakerSlot::kIdle), &EquipMakerSlot::makeState));
+  return int(std::ranges::count(equipSlotList, int(MakingSlot::kIdle), &EquipMakerSlot::makeState));
 }
 
 std::vector<int> EquipDataProxy::GetAllWorkEquipMakeSlot() const {
   std::vector<int> ids;
   for (const Slot& slot : equipSlotList)
-    if (slot->makeState != EquipMakerSlot::kIdle) ids.push_back(slot->slotId);
+    if (slot->makeState != MakingSlot::kIdle) ids.push_back(slot->slotId);
   return ids;
 }
 
@@ -215,7 +217,7 @@ EquipDataProxy::Slot EquipDataProxy::AddMakeSlot(int slotid) {
 
 void EquipDataProxy::MaskeSlotsSort() {
   std::ranges::stable_sort(equipSlotList, {}, [](const Slot& slot) {
-    return std::pair(-slot->makeState, slot->makeState == EquipMakerSlot::kMaking ? slot->end.Time() : 0);
+    return std::pair(-slot->makeState, slot->makeState == MakingSlot::kMaking ? slot->end.Time() : 0);
   });
 }
 

@@ -14,7 +14,7 @@ struct EquipData {
   int level = 1;
   float sellAddition = 1;  // factor of the price of its pieces
   int mainType = 0, subType = 0;
-  int equipState = 0;  // 1 has to be activated, 2 can be made
+  int equipState = 0;
   int beenMake = 0;
   int progressLevel = 0;  // milestones reached, 0 to 5
   int lastMakeTime = 0, unlockTime = 0, activateTime = 0;
@@ -29,7 +29,7 @@ struct EquipData {
   double makeTime = 0;                            // seconds
   bool isNew = false;
 
-  bool IsActive() const { return equipState == 2; }
+  bool IsActive() const { return equipState == EquipInfo::kActive; }
   void UpdateMackAddition(const EquipInfo& info, const EquipDrawingsConfig& row);
 };
 
@@ -37,14 +37,12 @@ struct EquipData {
 class EquipMakerSlot : public Object {
   SCRIPTED
  public:
-  enum State { kIdle, kMaking, kDone };
-
   int slotId = 0;
   int level = 1;
   int equipDrawingId = 0;
   double totalTime = 0;  // seconds of the whole making
   Moment end;            // only the server's answer makes it a done one
-  int makeState = kIdle;
+  int makeState = MakingSlot::kIdle;
 
   virtual int currTime() const { return end.Left(); }
   virtual void StartWork(int drawingId, double countdown, double total, int state);

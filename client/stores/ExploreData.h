@@ -6,10 +6,7 @@
 
 namespace game {
 
-enum class kExploreSlotState { Idle, Exploring, Finish };
 enum class EExploreSlotType { None, Normal, Tower, GoldCastle };
-enum class EBossExploreState { EB_Idle = 1, EB_FightIng, EB_Wait, EB_Ready };
-enum class EExploreGroupState { Locked, CanUnlock, Open };
 
 // A place from which parties leave, and how the one that is out gets on.
 class ExploreSlotData : public Object {

@@ -2,6 +2,7 @@
 #include "client/config/GuideConfig.h"
 #include "client/core/IDataModelProx.h"
 #include "client/messages/GuideMessages.h"
+#include "client/messages/UserRecords.h"
 #include "client/net/NetworkEvent.h"
 
 namespace game {
@@ -40,7 +41,7 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   SCRIPTED
  public:
   // Its last step.
-  static constexpr int kFinished = 99999;
+  static constexpr int kFinished = kTutorialOver;
 
   virtual GuideInfo& CurInfo() { return m_curInfo; }
   void Init() override;

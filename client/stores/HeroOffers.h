@@ -22,8 +22,6 @@ struct RoleRecruitData {
   std::vector<int> GetAllWearEquipId() const { return WornBy(*this); }
 };
 
-enum class EHeroExchangeState { Lock = 1, Idle, Unlock };
-
 // A hero who comes for gold once the player's level is high enough.
 struct HeroExchangeInfoData {
   int id = 0, heroId = 0, unlockLevel = 0;

@@ -9,7 +9,6 @@ namespace game {
 
 // One sector of the prize wheel.
 struct LotteryData {
-  enum { kCommon = 1, kRare, kVeryRare };
   int type = 0;  // ItemType
   int rarity = 0;
   std::string name;
@@ -43,8 +42,6 @@ struct ShowPopupData {
   ShowPopupData() = default;
   ShowPopupData(int id, int num);
 };
-
-enum class kLotteryType { World, Myself, max };
 
 // The prize wheel: its prizes by their sectors, who has won what, and the rewards for many turns.
 class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IDataModelProx {

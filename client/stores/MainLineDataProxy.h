@@ -7,8 +7,6 @@
 
 namespace game {
 
-enum class EMainTaskState { Idle = 1, CanReward, Rewarded };
-
 // The task of the main line that the player has now.
 struct MainlineData {
   const TaskMainConfigData* cfg = nullptr;  // null when there is none, or the table lacks it

@@ -9,9 +9,6 @@
 
 namespace game {
 
-// Where a pet is.
-enum class EPetState { InShop = 2, Stored = 3 };
-
 // One pet as the server knows it, and when it is hungry again.
 class PetData : public Object {
   SCRIPTED

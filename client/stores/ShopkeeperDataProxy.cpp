@@ -82,7 +82,7 @@ std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::GetCurSexTypeSubDat
   std::vector<Piece> pieces;
   for (auto& [id, row] : datas)
     if (row.type_1 == int(type) && row.type_2 == part && (row.is_show == 1 || row.guide == 1) &&
-        (row.gender == 0 || row.gender == int(sex)))
+        row.IsFor(int(sex)))
       pieces.push_back(std::make_shared<RoleSubTypeData>(RoleSubTypeData{&row, id == worn}));
   std::ranges::stable_sort(pieces,
                            [this](auto& a, auto& b) { return CompareByRule(*a->config, *b->config); });

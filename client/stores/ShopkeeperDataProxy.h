@@ -7,9 +7,6 @@
 
 namespace game {
 
-// What can be chosen in the wardrobe: the looks of the body, or clothes. The same as `type_1` of a piece.
-enum class PanelType { min, exterior, fashion, max };
-
 // A piece of clothing as the dressing room lists it.
 struct RoleSubTypeData {
   const dressconfig* config = nullptr;

@@ -59,8 +59,6 @@ struct UnionMemberHelpData {
 
 // A task on the union's board.
 struct UnionTaskData {
-  enum State { kOpen = 1, kRunning, kFinished };
-
   OneUnionTaskData data;
   Moment end;
   const UnoinTaskConfig* config = nullptr;

@@ -22,9 +22,9 @@ void AskForTasks() { Trigger(UnionEvents::UNION_REQUEST_TASKLIST); }
 const UnionStore::Tasks& UnionStore::UnionTaskList() {
   std::ranges::sort(unionTaskList, {}, [](const std::shared_ptr<UnionTaskData>& task) {
     int state = task->data.state;
-    int within = state == UnionTaskData::kOpen      ? task->data.taskId
-                 : state == UnionTaskData::kRunning ? task->end.Time()
-                                                    : 0;
+    int within = state == OneUnionTaskData::kOpen      ? task->data.taskId
+                 : state == OneUnionTaskData::kRunning ? task->end.Time()
+                                                       : 0;
     return std::tuple(IsMine(*task) ? -1 : state, within, task->data.taskUid);
   });
   return unionTaskList;
@@ -37,14 +37,14 @@ std::shared_ptr<UnionTaskData> UnionStore::selfUnionTask() const {
 
 bool UnionStore::task_unionTaskNeedShowRedPoint() const {
   auto own = selfUnionTask();
-  return own && own->data.state == UnionTaskData::kFinished;
+  return own && own->data.state == OneUnionTaskData::kFinished;
 }
 
 std::shared_ptr<UnionTaskData> UnionStore::GetCheckTurnPageData(bool isLeft,
                                                                 const std::shared_ptr<UnionTaskData>& data) {
   Tasks open;
   std::ranges::copy_if(UnionTaskList(), std::back_inserter(open),
-                       [](auto& task) { return task->data.state == UnionTaskData::kOpen; });
+                       [](auto& task) { return task->data.state == OneUnionTaskData::kOpen; });
   if (std::ranges::count(open, data)) return NextOf(open, data, isLeft ? -1 : 1);
   LogError("未能从已有的idle状态的联盟悬赏中筛选到此条任务 任务uid：", data ? data->data.taskUid : 0);
   return data;
@@ -71,7 +71,7 @@ void UnionStore::TakeBoard(const Message& reply) {
 void UnionStore::AskWhenTaskEnds() {
   int soonest = INT_MAX;
   for (auto& task : unionTaskList)
-    if (task->data.state != UnionTaskData::kOpen && task->remainTime() > 0)
+    if (task->data.state != OneUnionTaskData::kOpen && task->remainTime() > 0)
       soonest = std::min(soonest, task->remainTime());
   taskEnd_.Set(soonest);
   if (soonest != INT_MAX) taskEnd_.Then(AskForTasks);

@@ -79,7 +79,7 @@ void DailyTaskSystem::RefreshMsgBox() {
   auto* view = GUIManager::Shown<TaskMsgBoxView>();
   if (!view) return;
   auto task = User().GetTaskDataByTaskId(curRefreshTaskId);
-  task && task->taskState != 1 ? view->setComMsgText(curRefreshTaskId) : view->hide();
+  task && task->taskState != OneDailyTask::kDone ? view->setComMsgText(curRefreshTaskId) : view->hide();
 }
 
 }  // namespace game

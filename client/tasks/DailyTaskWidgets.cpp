@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 using DayEvents = GameEventType::TaskEvent;
-using Box = ActiveRewardBoxData;
+using Box = OneActiveReward;
 
 const itemConfig* ItemOf(int id) { return ItemconfigManager::inst()->GetConfig(id); }
 
@@ -42,7 +42,7 @@ void DailyTaskItem::ShowItemContent(const std::shared_ptr<TaskData>& shown) {
   if (const itemConfig* reward = ItemOf(data->rewardId)) rewardImg->SetSprite(reward->atlas, reward->icon);
   diamondCountTxt->text = "+" + Grouped(data->reward_number);
   GUIHelper::SetUIGray(refreshBtn->GetNode(), !User().task_refreshNumber);
-  bool isDone = data->taskState == 1;
+  bool isDone = data->taskState == OneDailyTask::kDone;
   ShowLook(isDone ? finishedComp : unfinishedComp);
   (isDone ? finishGoodsIcon : goodsImg)->SetSprite(data->atlas, data->icon);
   (isDone ? finishedTaskNameTxt : unFinishedTaskNameTxt)->text = User().GetTaskName(*data, false);
@@ -83,8 +83,8 @@ void DailyTaskLivenessItem::Clear() {
 
 void DailyTaskLivenessItem::SetData(const std::shared_ptr<ActiveRewardBoxData>& data, float sliderLength) {
   _data = data;
-  bool isForVips = data->config && data->config->vip_on == 1;
-  if (!data->config || (isForVips && !User().CanOpenVipBox())) return GetNode()->SetActive(false);
+  if (!data->config || !User().MayOpen(*data->config)) return GetNode()->SetActive(false);
+  bool isForVips = data->config->vip_on;
   img_Vip->SetActive(isForVips);
   if (const itemConfig* reward = ItemOf(data->config->reward1_id)) {
     icon->SetSprite(reward->atlas, reward->icon);
@@ -108,7 +108,7 @@ void DailyTaskLivenessItem::SetData(const std::shared_ptr<ActiveRewardBoxData>& 
 void DailyTaskLivenessItem::onButtonClick() {
   if (!_data || !_data->config) return;
   if (_data->state == Box::kClaimable) {
-    if (_data->config->vip_on != 1 || User().CanOpenVipBox())
+    if (User().MayOpen(*_data->config))
       return Trigger(DayEvents::TASK_GETLIVENESSBOXAWARD, _data->active_task_id);
     ShowRefusal("你的VIP已过期或等级不足，无法领取");
     return GetNode()->SetActive(false);

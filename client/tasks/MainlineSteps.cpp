@@ -4,6 +4,7 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/HeroConfig.h"
+#include "client/config/MakingRules.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
@@ -35,12 +36,11 @@ bool IsUnderWay() { return ManagerBinder::inst()->stateIsChanging || ReceiveAwar
 
 // A drawing that the player lacks he learns by making another one. 0 when he has to get it elsewhere.
 int ToMake(int drawingId) {
-  constexpr int kByMaking = 2, kLongestWay = 10;
+  constexpr int kLongestWay = 10;
   for (int way = 0; way < kLongestWay; ++way) {
     if (EquipDataProxy::inst()->GetEquipData(drawingId)) return drawingId;
     const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
-    if (!row || row->unlock_type != kByMaking) return 0;
-    drawingId = row->unlock_val_01;
+    if (!row || !(drawingId = TaughtBy(*row))) return 0;
   }
   return 0;
 }

@@ -57,7 +57,7 @@ void TaskPanelView::unionTaskState() {
   pane.unionTaskCountDownTx->CountTo(own->end.Time());
   pane.unionTaskGemBtn->SetPrice(StaticConstants::gemID,
                                  int64_t(WorldPar(Par::UnionTaskGems + (own->config->difficulty - 1))));
-  bool isFinished = data.state == UnionTaskData::kFinished;
+  bool isFinished = data.state == OneUnionTaskData::kFinished;
   pane.unionTaskAwardBtn->GetNode()->SetActive(isFinished);
   pane.unionDoingStateObj->SetActive(!isFinished);
   pane.unionTaskGemBtn->GetNode()->SetActive(!isFinished);

@@ -46,8 +46,8 @@ void UnionRole::SetData(const UnionMemberInfo& info, Node* slot, const std::stri
   Dress();
   _character->SetSortingAndOrderLayer(sortingLayer, order);
   if (_character->isInit) Turn();
-  _attacher->SetInfo(info.level,
-                     LocalText("{0}[{1}]", {info.nickName(), UnionJobName(info.memberJob, info.gender)}));
+  _attacher->SetInfo(info.level, info.nickName());
+  _attacher->crown->SetActive(EUnionJob(info.memberJob) == EUnionJob::President);
   _attacher->SetLayerAndSortingOrder(sortingLayer, order);
 }
 

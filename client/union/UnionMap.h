@@ -17,6 +17,7 @@ class UnionRoleAttacher : public Holder {
  public:
   Ref<Text> lvTx, nameTx;
   Ref<Image> attacherBgRender, lvBgRender;
+  Ref<Node> crown;  // of the president
 
   // As wide as the name needs.
   virtual void SetInfo(int level, const std::string& nickName);

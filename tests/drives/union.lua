@@ -83,6 +83,8 @@ reach(kGameState.Union)
 wait_for(function() return members() == 9 end, 10)
 closeNews()
 picture('hall', true)
+Replace(Daylight, 'Hour', function() return 21 end)
+picture('hall_evening', true)
 -- Whoever turns the screen there still meets all of them.
 turn()
 wait(1)

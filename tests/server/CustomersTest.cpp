@@ -156,7 +156,7 @@ TEST_F(CustomersTest, OneOfThemWaitsForWhatCanBeMade) {
   const EquipInfo* drawing =
       server::FindDrawing(guest.Record(), play.game->rules.pieces.Find(patient.targetEquipId)->equip_id);
   ASSERT_TRUE(drawing);
-  EXPECT_EQ(drawing->equipState, server::kActive);
+  EXPECT_EQ(drawing->equipState, EquipInfo::kActive);
   EXPECT_EQ(LetIn(EShopperType::Buy).shopperUid, 0) << "one is enough";
 }
 

@@ -1,6 +1,7 @@
 #include "client/config/TaskConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/messages/GuideMessages.h"
+#include "client/messages/PetMessages.h"
 #include "engine/base/Files.h"
 #include "engine/scene/World.h"
 #include "engine/ui/LayoutFile.h"
@@ -55,11 +56,11 @@ int OpensAt(const TaskMainConfigData& task, const server::Rules& rules) {
       return rules.shopSizes.Find(count)->shopkeeper_level;
     case Type::kInvest:
     case Type::kBuildingLevel: {
-      enum { kByLevel = 2, kByWorker };
+      using Wait = kCityBuildingUnlockType;
       const BuildingConfig& building = *rules.buildings.Find(of);
-      return building.unlock_type == kByLevel    ? building.unlock_val
-             : building.unlock_type == kByWorker ? WorkerOpensAt(building.unlock_id, rules)
-                                                 : 1;
+      return building.unlock_type == int(Wait::ShopLv)          ? building.unlock_val
+             : building.unlock_type == int(Wait::NeedOneWorker) ? WorkerOpensAt(building.unlock_id, rules)
+                                                                : 1;
     }
     case Type::kOffer:
       return int(rules.Parameter(Par::MarketLevel));
@@ -118,25 +119,47 @@ TEST(MainLine, HeroesWhoAreDressedNeedNotDressAgain) {
   EXPECT_EQ(player.mainTask.reached, 2);
 }
 
+// The first task asks for one.
+void MakeSwords(const Guest& guest) {
+  constexpr int kSword = 201020;
+  server::Player player = guest.Record();
+  server::Did(player, Deed::kMake, kSword, 5);
+  server::ReckonMainTask(player, guest.play.game->rules);
+  guest.play.game->accounts.Save(player);
+  guest.play.game->accounts.Replace(player);
+}
+
 // What is reached can be claimed once, and the next one counts from there.
 TEST(MainLine, PaysEachTaskOnce) {
-  constexpr int kSword = 201020;
   Play play;
   Guest guest(play);
   guest.LogIn();
   auto first = guest.Ask<Response_User_MainTask>(Request_User_MainTask());
   EXPECT_NE(guest.Ask<Response_User_MainTaskReward>(Request_User_MainTaskReward()).errorCode, 0);
-  server::Player player = guest.Record();
-  server::Did(player, Deed::kMake, kSword, 5);
-  server::ReckonMainTask(player, play.game->rules);
-  play.game->accounts.Save(player);
-  play.game->accounts.Replace(player);
+  MakeSwords(guest);
   int64_t gold = guest.Record().data.gold;
   auto claimed = guest.Ask<Response_User_MainTaskReward>(Request_User_MainTaskReward());
   ASSERT_EQ(claimed.errorCode, 0);
   EXPECT_EQ(claimed.nowTask.taskId, first.task.taskId + 1);
   EXPECT_EQ(guest.Record().data.gold, gold + claimed.rewardList.at(0).count);
   EXPECT_NE(guest.Ask<Response_User_MainTaskReward>(Request_User_MainTaskReward()).errorCode, 0);
+}
+
+// The commands of both begin with 101, but an answer speaks for its own feature alone.
+TEST(MainLine, TellsOfAPetsHouseThatATaskBrings) {
+  Play play;
+  std::string tasks = play.game->tables.Read("task_main").value();
+  const std::string gold = ",10001,40,", house = ",122003,1,";
+  Offer(play.game->places, "task_main", tasks.replace(tasks.find(gold), gold.size(), house));
+  play.Restart();
+  Guest guest(play);
+  guest.LogIn();
+  guest.Ask<Response_User_MainTask>(Request_User_MainTask());
+  MakeSwords(guest);
+  ASSERT_EQ(guest.Ask<Response_User_MainTaskReward>(Request_User_MainTaskReward()).errorCode, 0);
+  auto pets = guest.Pushed<Response_User_PetInfo>();
+  ASSERT_EQ(pets.size(), 1u);
+  EXPECT_EQ(pets[0].petCount, 1);
 }
 
 }  // namespace

@@ -105,7 +105,7 @@ TEST(Pets, LiveInHousesThatWereWon) {
       player.data.level = 45;
       player.data.gold = player.data.gem = 10000;
       player.wheel.prizes = {
-          {.id = 1, .prizeId = prize, .prizeCount = 1, .type = 40, .rarity = server::kVeryRare}};
+          {.id = 1, .prizeId = prize, .prizeCount = 1, .type = 40, .rarity = JackpotData::kVeryRare}};
       player.wheel.endTime = std::numeric_limits<int>::max();
     });
   };

@@ -64,7 +64,7 @@ TEST_F(Prizes, EveryThingIsGivenAsWhatItStandsFor) {
   server::Player taught = Given(kGreatBladesItem, 1);
   const EquipInfo* drawing = server::FindDrawing(taught, 201100);
   ASSERT_TRUE(drawing);
-  EXPECT_EQ(drawing->equipState, server::kActive);
+  EXPECT_EQ(drawing->equipState, EquipInfo::kActive);
   int fragments = taught.data.drawing;
   EXPECT_EQ(server::Give(taught, kGreatBladesItem, 1, rules).itemId, kFragments) << "he knows it";
   EXPECT_GT(taught.data.drawing, fragments);

@@ -155,7 +155,7 @@ const std::map<Asked, Way> kWays{
     {Asked::kMake, Does(Deed::kMake)},
     {Asked::kLearnDrawing,
      [](auto& player, int a, int) {
-       player.drawings.push_back({.equipDrawingId = a, .equipState = server::kActive});
+       player.drawings.push_back({.equipDrawingId = a, .equipState = EquipInfo::kActive});
      }},
     {Asked::kMakeOfQuality,
      [](auto& player, int a, int b) { server::Did(player, Deed::kMakeOfQuality, b, a); }},

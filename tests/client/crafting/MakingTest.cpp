@@ -4,7 +4,7 @@ namespace fixture {
 namespace {
 
 using testing::ElementsAre;
-using enum EquipMakerSlot::State;
+using enum MakingSlot::State;
 
 class MakingTest : public Crafting {};
 

@@ -14,7 +14,7 @@ namespace game {
 namespace {
 
 using testing::ElementsAre;
-using enum EquipMakerSlot::State;
+using enum MakingSlot::State;
 
 class MenuTest : public WindowsWithScripts {
  protected:

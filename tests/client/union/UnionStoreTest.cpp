@@ -98,7 +98,7 @@ TEST_F(TheUnion, AidIsForOthersOfTheSameUnion) {
 
 TEST_F(TheUnion, TheBoardHasItsOrder) {
   Response_Union_TaskList list;
-  using Task = UnionTaskData;
+  using Task = OneUnionTaskData;
   list.taskList = {{.taskUid = 1, .taskId = 7, .state = Task::kOpen},
                    {.taskUid = 2, .taskId = 3, .state = Task::kOpen},
                    {.taskUid = 3, .taskId = 3, .userId = "a", .state = Task::kRunning, .endTime = 50},
@@ -136,7 +136,7 @@ TEST_F(TheUnion, TheBoardHasItsOrder) {
 
 TEST_F(TheUnion, TasksChangeTheirLanguageWithThePlayer) {
   Response_Union_TaskList list;
-  list.taskList = {{.taskUid = 1, .taskId = 11, .state = UnionTaskData::kOpen, .taskTargetId = 5}};
+  list.taskList = {{.taskUid = 1, .taskId = 11, .state = OneUnionTaskData::kOpen, .taskTargetId = 5}};
   Answer(list);
   auto before = std::exchange(
       gameFacts.text, [](const std::string& key, const std::vector<std::string>&) { return "the " + key; });
