@@ -105,7 +105,7 @@ std::string DailyTaskStore::GetTaskName(const TaskData& data, bool isTopShow) co
     named(ItemconfigManager::inst()->GetConfig(data.taskTargetId));
   std::string count = Grouped(data.parameter_2), color = isTopShow ? "<Color=#F95E00>" : "";
   std::string text = LocalText(data.name, {object, color + count});
-  // "Make a piece" has no number.
+  // "Craft an item" has no number.
   return isTopShow && text.find(color) != text.npos ? text + "</Color>" : text;
 }
 
