@@ -116,8 +116,15 @@ def choose_particles(text):
 
 
 def traditional(sources):
-    run = subprocess.run(["opencc", "-c", "s2twp"], input="\n".join(sources), capture_output=True, text=True, check=True)
-    return dict(zip(sources, run.stdout.split("\n")))
+    """By a converter, which never sees what TC says itself."""
+    text, own = "\n".join(sources), read("TC")
+    marks = {chr(0xE000 + i): part for i, part in enumerate(sorted(own, key=len, reverse=True))}
+    for mark, part in marks.items():
+        text = text.replace(part, mark)
+    text = subprocess.run(["opencc", "-c", "s2twp"], input=text, capture_output=True, text=True, check=True).stdout
+    for mark, part in marks.items():
+        text = text.replace(mark, own[part])
+    return dict(zip(sources, text.split("\n")))
 
 
 def cell(text):
@@ -142,7 +149,6 @@ def translations():
     for language in LANGUAGES[3:]:
         find = Translator(language).find
         words[language] = {source: find(source) or english[source] for source in sources}
-    words["TC"] |= read("TC")
     tables = {f"translate_{language}": table(["languages_game", "languages"], words[language].items()) for language in LANGUAGES}
     tables["translate_start"] = table(["languages_game", *(f"languages_{language}" for language in LANGUAGES)],
                                       ([source, *(words[language][source] for language in LANGUAGES)] for source in read("EN", "start")))
@@ -165,6 +171,19 @@ def texts_of_tables():
 
 def missing(language):
     """Lists what has no translation; returns whether there is any."""
+    lacking = list(unused() if language == "TC" else untranslated(language))
+    for text in lacking:
+        print(f"{language}: {text}")
+    return bool(lacking)
+
+
+def unused():
+    """What is corrected in Traditional Chinese, but stands in no text."""
+    texts = "\n".join([*read("EN"), *(text for text, path in texts_of_tables())])
+    return (f"{part}    (stands in no text)" for part in read("TC") if part not in texts)
+
+
+def untranslated(language):
     find = Translator(language).find
     english = Translator("EN")
     lacking = [source for source in english.texts if find(source) is None]
@@ -175,10 +194,7 @@ def missing(language):
                 source = match[1].replace(r"\\", "\\")  # a backslash is written twice there
                 if source not in OWN_NAMES and (source not in english.texts or find(source) is None):
                     lacking.append(f"{source}    ({path.relative_to(ROOT)})")
-    lacking += wrong(language)
-    for text in lacking:
-        print(f"{language}: {text}")
-    return bool(lacking)
+    return [*lacking, *wrong(language)]
 
 
 def wrong(language):
@@ -224,7 +240,7 @@ def main():
     parser.add_argument("--missing", metavar="LANGUAGE", nargs="?", const="all", choices=["all", *LANGUAGES])
     options = parser.parse_args()
     if options.missing:
-        languages = LANGUAGES[2:] if options.missing == "all" else [options.missing]
+        languages = LANGUAGES[1:] if options.missing == "all" else [options.missing]
         sys.exit(any([missing(language) for language in languages]))
     else:
         pack(options.out, options.key)
