@@ -94,7 +94,7 @@ std::unique_ptr<server::Server> FindServer(const std::string& address, bool give
 
 // The first scene walks the rest of the way by itself. False without the pictures and layouts that it begins with.
 bool StartClient() {
-  for (const char* first : {"FGUI", "TakePhoto", "Start"})
+  for (const char* first : {"FGUI", "NetworkErrorPanel", "TakePhoto", "Start", "GameLogin", "CreatRolePanel"})
     if (!HasLayout(first)) return false;
   LuaManager::SetScripts(
       [](const std::string& key) { return Content::Read(AddressableConfig::ScriptAddress(key)); });

@@ -38,8 +38,8 @@ HeroInfo& TakeIn(Turn& turn, HeroInfo hero);
 // What journeys do to him: he has to rest, or the piece of a slot breaks and can only be repaired.
 void Tire(HeroInfo& hero, int seconds, int now);
 void Break(HeroInfo& hero, int slot);
-// As many levels as the experience reaches and the town allows.
-void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules);
+// As many levels as the experience reaches and the town allows. Gives what was too much.
+int64_t Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules);
 // What he wears goes into the bag: one piece, all, or only what his profession does not suit.
 void TakeOff(Turn& turn, HeroInfo& hero, int slot);
 // Puts on a piece that was bought for that slot, and tells the client; it stays in the bag if he cannot wear it now.

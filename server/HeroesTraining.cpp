@@ -53,7 +53,9 @@ Response_Hero_UseItem UseItem(Turn& turn, const Request_Hero_UseItem& request) {
   Demand(turn.rules.heroLevels.Find(hero.level + 1) && hero.level < HighestLevel(turn.Me(), turn.rules),
          Refused::kNotNow, "he cannot learn more");
   TakeItems(turn.Change(), request.itemId, 1);
-  Teach(hero, card.effect, turn.Change(), turn.rules);
+  int64_t rest = Teach(hero, card.effect, turn.Change(), turn.rules);
+  for (const HeroFireReturnData& back : CardsFor(rest, TablesOf(turn.rules)))
+    Give(turn.Change(), back.item->id, back.count, turn.rules);
   TellChanged(turn, {&hero});
   return {};
 }
@@ -184,13 +186,14 @@ void Break(HeroInfo& hero, int slot) {
   piece = {};
 }
 
-void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules) {
+int64_t Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rules) {
   int rarity = HeroRarity(hero.aptitude, rules), limit = HighestLevel(player, rules);
-  int64_t total = hero.exp + std::max<int64_t>(0, experience);
+  int64_t total = hero.exp + std::max<int64_t>(0, experience), rest = 0;
   const heroupgradeconfig* next;
   while ((next = rules.heroLevels.Find(hero.level + 1)) && total >= next->getExp(rarity)) {
     // Until the town has grown it gathers for one more level.
     if (hero.level >= limit) {
+      rest = total - next->getExp(rarity);
       total = next->getExp(rarity);
       break;
     }
@@ -199,6 +202,7 @@ void Teach(HeroInfo& hero, int64_t experience, Player& player, const Rules& rule
   }
   // Whoever cannot learn more keeps nothing for later.
   hero.exp = next ? int(total) : 0;
+  return next ? rest : total;
 }
 
 }  // namespace server

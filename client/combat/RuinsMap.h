@@ -12,13 +12,21 @@ class RuinsHouse : public InputEventListener {
  public:
   int houseId = 0;
   Ref<LuaListItem> hud;
-  Ref<SpriteRenderer> sprite;
+  Ref<SpriteRenderer> sprite;  // the light of those who hold it
+  Ref<Node> mist;              // lies over it until the player comes
+  Ref<Node> held, free;        // what is seen while somebody holds it, and afterwards
+  Ref<Node> places;            // where his people stand
 
   void Awake() override { sprite = GetNode()->Get<SpriteRenderer>(); }
   bool TOnClick(Vec2 position) override;
   // Shows it as far as the player has come, with a panel over it.
   virtual void CreatRuinsHUD(int curHouseId);
   virtual void RefreshRuinsHUD(int) {}  // for scripts to fill
+
+ private:
+  virtual void ShowProgress(int curHouseId);
+  virtual void LiftMist();
+  virtual void CallGuards();
 };
 
 // The map of the ruins: how far the camera may go, and its way back to the house where the player is.

@@ -11,18 +11,12 @@ std::vector<const itemConfig*> ItemsOf(ItemType type, const HeroTables& tables) 
   return items;
 }
 
-// The largest cards first; what is left below the smallest is lost.
-void AddCards(const HeroGrowth& hero, const HeroTables& tables, std::vector<HeroFireReturnData>& all) {
+// All that he has learned since his first level.
+int64_t ExperienceOf(const HeroGrowth& hero, const HeroTables& tables) {
   int64_t total = hero.exp;
   for (int level = 1; level <= hero.level; ++level)
     if (auto* row = tables.Level(level)) total += row->getExp(RarityOf(hero.aptitude, tables));
-  auto cards = ItemsOf(ItemType::HeroExp, tables);
-  for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
-    int64_t worth = (*card)->effect;
-    if (worth <= 0 || total < worth) continue;
-    all.push_back({*card, total / worth});
-    total %= worth;
-  }
+  return total;
 }
 
 // Of all professions since the first one, the earliest change first.
@@ -47,9 +41,20 @@ void AddMaterials(const HeroGrowth& hero, const HeroTables& tables, std::vector<
 
 }  // namespace
 
-std::vector<HeroFireReturnData> ReturnsOf(const HeroGrowth& hero, const HeroTables& tables) {
+std::vector<HeroFireReturnData> CardsFor(int64_t experience, const HeroTables& tables) {
   std::vector<HeroFireReturnData> all;
-  AddCards(hero, tables, all);
+  auto cards = ItemsOf(ItemType::HeroExp, tables);
+  for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
+    int64_t worth = (*card)->effect;
+    if (worth <= 0 || experience < worth) continue;
+    all.push_back({*card, experience / worth});
+    experience %= worth;
+  }
+  return all;
+}
+
+std::vector<HeroFireReturnData> ReturnsOf(const HeroGrowth& hero, const HeroTables& tables) {
+  std::vector<HeroFireReturnData> all = CardsFor(ExperienceOf(hero, tables), tables);
   AddMaterials(hero, tables, all);
   for (const itemConfig* item : ItemsOf(ItemType::HeroPropertyUp, tables)) {
     int count = item->effect == kHp    ? hero.hpAdd

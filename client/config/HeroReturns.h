@@ -15,6 +15,8 @@ struct HeroFireReturnData {
   int64_t count = 0;
 };
 
+// So much experience in cards, the largest first; what is left below the smallest is lost.
+std::vector<HeroFireReturnData> CardsFor(int64_t experience, const HeroTables& tables = ClientHeroTables());
 // What comes back when he is dismissed: his experience as cards, the materials of his professions and his gene items.
 std::vector<HeroFireReturnData> ReturnsOf(const HeroGrowth& hero,
                                           const HeroTables& tables = ClientHeroTables());

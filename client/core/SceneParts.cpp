@@ -1,5 +1,7 @@
 #include "client/core/SceneParts.h"
 
+#include <numbers>
+
 #include "client/core/AudioManager.h"
 #include "client/core/TimeUtils.h"
 #include "engine/animation/Tween.h"
@@ -113,6 +115,23 @@ void SetRendererOrder::setLayer(const std::string& sortingLayerName) {
 
 void TFRotate::Update() {
   if (rotateTF) rotateTF->SetAngles(rotateTF->Angles() - Vec3{0, 0, rotSpeed * Clock::Delta()});
+}
+
+// Neighbours follow each other, as a gust comes by.
+void Sway::Start() {
+  constexpr Vec2 kGust{0.13f, 0.29f};
+  Vec3 place = GetNode()->WorldPosition();
+  begin_ = place.x * kGust.x + place.y * kGust.y;
+  upright_ = GetNode()->Angles().z;
+}
+
+void Sway::Update() {
+  constexpr double kRattles = 3;
+  double round = Clock::Now() / seconds + begin_, rounds = every / seconds;
+  if (every > 0) round = std::min(round - std::floor(round / rounds) * rounds, kRattles);
+  float turn = upright_ + degrees * float(std::sin(round * 2 * std::numbers::pi));
+  Vec3 angles = GetNode()->Angles();
+  if (angles.z != turn) GetNode()->SetAngles({angles.x, angles.y, turn});
 }
 
 void BGMove::Update() {

@@ -5,7 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
-// Small components for scenes, layouts and scripts, also those of others: the game's own use TFRotate and ShowFPS.
+// Small components for scenes, layouts and scripts, also those of others: the game's own use TFRotate, Sway and
+// ShowFPS.
 namespace game {
 
 // Shows a text letter by letter.
@@ -80,6 +81,20 @@ class TFRotate : public Component {
   float rotSpeed = 5;  // degrees a second
 
   void Update() override;
+};
+
+// What the wind moves: its node turns a little to and fro about its own place, which is the foot of most things.
+class Sway : public Component {
+ public:
+  float degrees = 1.2f;  // to either side
+  float seconds = 3.6f;  // there and back
+  float every = 0;       // it only rattles, once in so many seconds
+
+  void Start() override;
+  void Update() override;
+
+ private:
+  float upright_ = 0, begin_ = 0;
 };
 
 // A background that wanders off and begins anew.

@@ -1,6 +1,7 @@
 #include "client/crafting/CraftingWidgets.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/WorkerConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/ItemBagProxy.h"
@@ -16,6 +17,37 @@ namespace game {
 bool HasWorker(int id, int level) {
   auto worker = RoleDataProxy::inst()->GetWorker(id);
   return worker && worker->state == EWorkerState::Unlock && worker->level >= level;
+}
+
+std::string NameOfWorker(int id) {
+  const WorkerConfig* row = WorkerConfigManager::inst()->GetConfig(id);
+  return row ? LocalText(row->name) : "";
+}
+
+std::string NameAndLevel(const Maker& maker) {
+  return LocalText("{0}：{1}级", {NameOfWorker(maker.workerId), Grouped(maker.level)});
+}
+
+static std::string WhatIsMissing(const Maker& maker) {
+  std::string name = NameOfWorker(maker.workerId), level = Grouped(maker.level);
+  if (HasWorker(maker.workerId, maker.level)) return LocalText("{0}：可以制作", {name});
+  if (!HasWorker(maker.workerId)) return LocalText("{0}：需要{1}级，还没招募", {name, level});
+  return LocalText("{0}：需要{1}级，现在{2}级",
+                   {name, level, Grouped(RoleDataProxy::inst()->GetWorker(maker.workerId)->level)});
+}
+
+void ShowMakers(const std::vector<Ref<needWorker>>& cells, const EquipDrawingsConfig& drawing, bool inFull) {
+  auto makers = MakersOf(drawing);
+  for (size_t i = 0; i < cells.size(); ++i) {
+    cells[i]->GetNode()->SetActive(i < makers.size());
+    if (i >= makers.size()) continue;
+    const Maker& maker = makers[i];
+    const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(maker.workerId);
+    bool isReady = HasWorker(maker.workerId, maker.level);
+    cells[i]->workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
+    cells[i]->workerLv->text = inFull ? WhatIsMissing(maker) : NameAndLevel(maker);
+    cells[i]->workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");
+  }
 }
 
 int OwnedOf(const needMaterialsInfo& need) {

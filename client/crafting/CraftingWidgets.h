@@ -10,6 +10,19 @@ namespace game {
 
 // Whether somebody works here and has learned that much.
 bool HasWorker(int id, int level = 0);
+std::string NameOfWorker(int id);
+// "Lin: level 3"
+std::string NameAndLevel(const Maker& maker);
+
+// Somebody who has to work on a piece. Its layout is crafting/Worker.
+struct needWorker : Holder {
+  Ref<GUIIcon> workerIcon;
+  Ref<Text> workerLv;
+};
+// Red are those whom the player doesn't have, or who haven't learned enough; `inFull` says which of both.
+void ShowMakers(const std::vector<Ref<needWorker>>& cells, const EquipDrawingsConfig& drawing,
+                bool inFull = false);
+
 // How many the player has of what a making needs, and how that looks: a material, another item, or equipment with its
 // quality as an outline.
 int OwnedOf(const needMaterialsInfo& need);

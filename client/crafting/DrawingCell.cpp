@@ -70,12 +70,13 @@ void EquipMakeListItem::ShowLooks(const EquipDrawingsConfig& row) {
   if (auto* script = GetNode()->Get<LuaListItem>()) script->SetData(id);
 }
 
-void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlighted) {
+void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlighted, bool isLed) {
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(item->equipDrawingId);
   if (!row) return GetNode()->SetActive(false);
   currData = item;
   ShowLooks(*row);
   highLightVFXObj->SetActive(highlighted == id);
+  isPointedAt_ = isLed && highlighted == id;
   lockObj->SetActive(false);
   unLockNeedIcon->GetNode()->SetActive(false);
   if (item->IsActive()) Crafting().ClearNewEquip();
@@ -116,7 +117,7 @@ void EquipMakeListItem::updateRes() {
     return LayCosts();
   }
   workerIcon2->SetSprite(StaticConstants::roleHeadIconAtlasName, PortraitOf(missing->workerId));
-  needWorkerlevel->text = LocalText("{0}级", {Grouped(missing->level)});
+  needWorkerlevel->text = NameAndLevel(*missing);
 }
 
 void EquipMakeListItem::SetSecondRow(bool isThere) {
@@ -189,8 +190,9 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
   if (!row) return GetNode()->SetActive(false);
   currData = nullptr;
   ShowLooks(*row);
-  for (Node* part : {newTip.Get(), highLightVFXObj.Get(), needResList.Get(), workerneedlevelobj.Get(),
-                     makeNode.Get(), nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
+  for (Node* part :
+       {newTip.Get(), highLightVFXObj.Get(), hand.Get(), needResList.Get(), workerneedlevelobj.Get(),
+        makeNode.Get(), nextStageIcon->GetNode(), nextStageBgIcon->GetNode()})
     part->SetActive(false);
   for (auto& star : starIcons) star->GetNode()->SetActive(false);
   SetSecondRow(false);
@@ -259,6 +261,7 @@ void EquipMakeListItem::UpdateMakeState() {
     if (!currSlot || slot->currTime() < currSlot->currTime()) currSlot = slot;
   }
   makeNode->SetActive(makings > 0);
+  hand->SetActive(isPointedAt_ && !makings);
   barText->text = ToText(makings);
   if (currSlot) secondsLeft_ = currSlot->currTime();
   int before = std::exchange(makings_, makings);

@@ -10,7 +10,7 @@ struct EquipMakeListItem : Holder {
   Ref<HoldButton> selfBtn;
   Ref<GUIIcon> bg, nameBg, equipIcon;
   Ref<Text> nameText, levelText, numberText;
-  Ref<Node> levelTf, tx_master, newTip, highLightVFXObj;
+  Ref<Node> levelTf, tx_master, newTip, highLightVFXObj, hand;
   Ref<Button> equipInfoBtn;
   Ref<Toggle> favoriteBtn;
   std::vector<Ref<GUIIcon>> starIcons;
@@ -40,7 +40,8 @@ struct EquipMakeListItem : Holder {
 
   std::function<void(int drawingId)> itemOnclick;  // shows all about it
 
-  void setData(const EquipDataProxy::Drawing& item, int highlighted);
+  // The player is led to the highlighted one until it's being made.
+  void setData(const EquipDataProxy::Drawing& item, int highlighted, bool isLed);
   void setNotUnLockDate(int equipdrawingid);
   // What can change while it is looked at.
   void refresh();
@@ -65,6 +66,7 @@ struct EquipMakeListItem : Holder {
   int id = 0;
   EquipDataProxy::Drawing currData;  // null for one to be learned
   EquipDataProxy::Slot currSlot;     // the making that is done first
+  bool isPointedAt_ = false;
   int makings_ = 0;
   bool hasSecondRow_ = false;
   Vec2 costSize_;

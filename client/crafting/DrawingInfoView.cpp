@@ -1,15 +1,12 @@
 #include "client/crafting/DrawingInfoView.h"
 
 #include "client/config/GuideConfig.h"
-#include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -105,18 +102,7 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);
   pager_.Seen(drawingId_);
 
-  auto makers = MakersOf(row);
-  for (size_t i = 0; i < pane.needWorkerList.size(); ++i) {
-    needWorker& cell = *pane.needWorkerList[i];
-    cell.GetNode()->SetActive(i < makers.size());
-    if (i >= makers.size()) continue;
-    auto [id, level] = makers[i];
-    const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(id);
-    bool isReady = HasWorker(id, level);
-    cell.workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
-    cell.workerLv->text = LocalText("{0}级", {Grouped(level)});
-    cell.workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");
-  }
+  ShowMakers(pane.needWorkerList, row);
   ShowNeeds(row);
   ShowActions(row);
   pane.stockTx->text = Concat("x", ItemBagProxy::inst()->getEquipAllNumber(row.id));

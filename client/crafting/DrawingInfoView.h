@@ -7,12 +7,6 @@
 
 namespace game {
 
-// Somebody who has to work on a piece, and the level that he needs.
-struct needWorker : Holder {
-  Ref<GUIIcon> workerIcon;
-  Ref<Text> workerLv;
-};
-
 struct EquipInfoUIComp : Holder {
   Ref<Button> closeBtn, leftBtn, rightBtn;
   Ref<Text> equipName, typeText, desText, stockTx;

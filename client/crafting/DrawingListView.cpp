@@ -54,7 +54,10 @@ void EquipListUIView::onInit() {
                                        [this](int, bool) { RefreshListItemsInfo(); });
 }
 
-void EquipListUIView::onHide() { curHighLightEqiupDrawingId = -1; }
+void EquipListUIView::onHide() {
+  curHighLightEqiupDrawingId = -1;
+  isLed = false;
+}
 
 void EquipListUIView::shiftIn() {
   PopupView::shiftIn();
@@ -192,7 +195,7 @@ void EquipListUIView::Render(int index, EquipMakeListItem* cell) {
   int learned = index - int(notUnlockEquip.size());
   cell->itemOnclick = [this](int id) { Trigger(GameEventType::SHOWUI_EQUIPINFOUI, id, currEquipList); };
   learned < 0 ? cell->setNotUnLockDate(notUnlockEquip[index])
-              : cell->setData(currEquipList[learned], curHighLightEqiupDrawingId);
+              : cell->setData(currEquipList[learned], curHighLightEqiupDrawingId, isLed);
   if (needShowAni && index <= 8) cell->showAnim(index);
 }
 

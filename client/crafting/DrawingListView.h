@@ -50,6 +50,7 @@ class EquipListUIView : public PopupView<equipBagComp> {
   static bool HasTabs();
 
   int curHighLightEqiupDrawingId = -1;
+  bool isLed = false;        // a hand shows the way to that drawing
   bool needShowAni = false;  // cells appear one after another
 
  protected:

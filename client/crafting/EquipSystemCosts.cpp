@@ -1,7 +1,6 @@
 // What makings take, and what the player lacks for them.
 #include "client/config/GuideConfig.h"
 #include "client/config/ShopConfig.h"
-#include "client/config/WorkerConfig.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -50,11 +49,6 @@ const helpConfig* MissingFurniture(HelpType type, int subject) {
   return std::ranges::any_of(row->triggered_val_2, [&](int id) { return shop->hasFurnitureInShop(id); })
              ? nullptr
              : row;
-}
-
-std::string NameOfWorker(int workerId) {
-  const WorkerConfig* worker = WorkerConfigManager::inst()->GetConfig(workerId);
-  return worker ? LocalText(worker->name) : "";
 }
 
 }  // namespace
@@ -152,7 +146,7 @@ PieceWarnings EquipSystem::GetWarnings(const EquipData& drawing) const {
 
 // Nothing in the shop can show such a piece, or what can is full.
 void EquipSystem::HintAtShelf(int drawingId, bool isInStore) {
-  constexpr int kLacksShelf = 2, kShelvesAreFull = 3;
+  constexpr int kLacksShelf = 2, kShelvesAreFull = 10;
   const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
   const helpConfig* help = drawing ? MissingFurniture(kNoShelf, drawing->sub_type) : nullptr;
   if (!help && isInStore) Tell("CheckGuideTrigger", kShelvesAreFull, 0);

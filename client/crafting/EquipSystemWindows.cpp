@@ -38,7 +38,10 @@ static void PointAt(EquipListUIView* list, int drawingId, bool jump) {
 }
 
 void EquipSystem::ShowMakeEquipList(int equipDrawingId, bool jump) {
-  GUIManager::OpenView<EquipListUIView>([=](EquipListUIView* list) { PointAt(list, equipDrawingId, jump); });
+  GUIManager::OpenView<EquipListUIView>([=](EquipListUIView* list) {
+    list->isLed = true;
+    PointAt(list, equipDrawingId, jump);
+  });
 }
 
 void EquipSystem::showTargetEquipType(int equipDrawingId) {

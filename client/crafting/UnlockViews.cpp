@@ -44,6 +44,7 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
   pane.equipIcon->SetSpriteURL(row->big_icon);
   pane.equipNameTx->text = LocalText(row->name);
   ShowKind(pane.equipSubTypeIcon, row->sub_type);
+  ShowMakers(pane.makers, *row, true);
   int64_t owned = Fragments();
   bool isShort = owned < row->activate_drawing;
   // Where there is nothing to take away, the sum gives way to what is needed.

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/crafting/CraftingWidgets.h"
 #include "client/messages/EquipMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/GUIIcon.h"
@@ -17,6 +18,7 @@ struct UnLockDrawingComp : Holder {
   Ref<GUIIcon> equipIcon, equipSubTypeIcon;
   Ref<Text> equipNameTx, currDrawingCountTx, needDrawingCountTx, remainDrawindCountTx, needDrawingCountBtnTx;
   Ref<Node> equals, lackOfDrawCountObj;
+  std::vector<Ref<needWorker>> makers;
   Ref<Animator> uiAnimator;
 };
 

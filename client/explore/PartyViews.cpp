@@ -213,7 +213,8 @@ void ExplorePrepareView::ShowParty() {
     card.setHeroTween(gain);
     card.setHeroFighit(PowerOf(*party_[i]), *curExploreCfg, sum);
   }
-  pane.teamText->text = Concat(sum, "/", curExploreCfg->team_strength);
+  pane.teamText->text = ToText(sum);
+  pane.neededText->text = LocalText("队伍战力，需要{0}", {Grouped(curExploreCfg->team_strength)});
   pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
   int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
   pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);

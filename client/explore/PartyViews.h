@@ -61,7 +61,8 @@ struct ExplorePrepareCom : Holder {
   Ref<Button> suggestBtn, powerBtn, timeBtn;  // say what their numbers are
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon, bossIcon, scene;
-  Ref<Text> difficultyText, suggestText, teamText, timeText, limitText, exploreText, useItemText, bossText;
+  Ref<Text> difficultyText, suggestText, teamText, neededText, timeText, limitText, exploreText, useItemText,
+      bossText;
   Ref<Node> bossObj, useItemNumObj;
   Ref<Text> useItemNumText;  // kinds of boosts that he has
   std::vector<Ref<Image>> points;

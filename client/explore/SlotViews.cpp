@@ -144,10 +144,8 @@ void ExploreDock::onExploreBtnClick() {
     Trigger(Events::REQUEST_EXPLOREGROUPDATA);
   } else if (!store.slotCount()) {
     Trigger(Events::REQUEST_EXPLORESLOTDATA);
-  } else if (FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kJourney, store.slotCount() + 1)) {
-    Trigger(Events::EXPLOREBUYSLOT_SHOWUI, store.slotCount());
   } else {
-    ShowTip("槽位已满", {}, kHomeColor);
+    Trigger(Events::EXPLOREBUYSLOT_SHOWUI, store.slotCount());
   }
 }
 
@@ -163,9 +161,30 @@ void ExploreBuySlotView::onInit() {
     Trigger(Events::EXPLORE_SHOWUI);
   });
   pane.place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYEXPLORESLOT, pay); };
+  EventController::inst()->AddListener(Events::EXPLORE_UPDATESLOTDATA, contentPane.Get(),
+                                       [this](ESlotAnimType) { ShowParties(); });
 }
 
-void ExploreBuySlotView::Init(int slotNum) { contentPane->place->Show(FieldCostConfig::kJourney, slotNum); }
+void ExploreBuySlotView::Init(int slotNum) {
+  contentPane->place->Show(FieldCostConfig::kJourney, slotNum);
+  ShowParties();
+}
+
+void ExploreBuySlotView::ShowParties() {
+  auto& cells = contentPane->parties;
+  auto out = Journeys().exploreSlotList();  // who is home first stands first
+  std::erase_if(out, [](auto& slot) { return slot->isIdle(); });
+  for (size_t i = 0; i < cells.size(); ++i) {
+    cells[i]->GetNode()->SetActive(i < out.size());
+    if (i < out.size()) cells[i]->UpdateState(out[i]);
+  }
+  CountdownText& next = *contentPane->nextHome;
+  next.GetNode()->SetActive(!out.empty());
+  if (out.empty()) return;
+  if (out[0]->isExploring()) return next.CountTo(out[0]->homecoming.Time());
+  next.Stop();
+  next.GetNode()->Get<Text>()->text = LocalText("有队伍回来了。点一下，看看收获！");
+}
 
 // ---- RoleAdventureView
 

@@ -53,11 +53,13 @@ class ExploreDock : public Holder {
 
 struct ExploreBuySlotCom : Holder {
   Ref<Button> closeBtn, toExploreBtn;
+  Ref<CountdownText> nextHome;
+  std::vector<Ref<ExploreSlotItem>> parties;
   Ref<BuyPlace> place;
   Ref<Animator> uiAnimator;
 };
 
-// Lets one more party leave at a time.
+// All parties are out: where they are, when the next one is back, and what it takes to send one more.
 class ExploreBuySlotView : public PopupView<ExploreBuySlotCom> {
   SCRIPTED
  public:
@@ -65,6 +67,9 @@ class ExploreBuySlotView : public PopupView<ExploreBuySlotCom> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void Init(int slotNum);
+
+ private:
+  virtual void ShowParties();
 };
 
 // One who is on the way. Its layout is explore/Traveller.

@@ -9,7 +9,7 @@ namespace game {
 static constexpr float kScale = DressUpSystem::kInWindow / 100;
 
 void FigureStand::Start() {
-  if (model) ShowModel(model);
+  if (CharacterModelConfigManager::inst()->GetConfig(model)) ShowModel(model);
 }
 
 void FigureStand::ShowPerson(EGender gender, const RoleDress& dress) {

@@ -53,6 +53,7 @@ void Entity::LoadModel(const std::string& picture, Node* parent, const std::func
         if (wanted != wantedModel_) return;
         if (!handle.Succeeded()) return LogError("No picture of furniture ", id, ": ", picture);
         Node* model = BuildScene(type == kTileGroupType::Shelf              ? "shop/Shelf"
+                                 : type == kTileGroupType::Trunk            ? "shop/Chest"
                                  : type == kTileGroupType::OutdoorFurniture ? "shop/StreetPiece"
                                                                             : "shop/Piece",
                                  parent);

@@ -33,12 +33,19 @@ void OwnShopSystem::AddListeners() {
 
 void OwnShopSystem::OnInit() {
   indoorLoaded = false;
+  Shop().onShopRefused.Remove(refused_);
+  refused_ = Shop().onShopRefused.Add(this, [this] {
+    if (indoorLoaded) return;
+    FGUI::inst()->showLoading();  // above the shutters
+    FGUI::inst()->updateProgressText(LocalText("服务器没有回应，请稍候…"));
+  });
   Shop().requestLayout();
 }
 
 void OwnShopSystem::serverdataReady() {
   IndoorMap* map = IndoorMap::inst();
   if (!map || std::exchange(indoorLoaded, true)) return;
+  FGUI::inst()->hideLoading();
   map->CreateIndoorRoom(AccountDataProxy::inst()->userId(), Shop().shopData, false);
 }
 

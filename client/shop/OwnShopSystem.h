@@ -2,6 +2,7 @@
 #include "client/Client.h"
 #include "client/core/BaseSystem.h"
 #include "engine/base/Math.h"
+#include "engine/base/Signal.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -39,6 +40,7 @@ class OwnShopSystem : public BaseSystem {
   static inline Ref<OwnShopSystem> instance;
   NOT_REFLECTED std::optional<Vec3> shown_;  // where the camera was led to something finished
   bool indoorLoaded = false;
+  ListenerId refused_ = 0;
 };
 
 }  // namespace game

@@ -13,7 +13,10 @@ namespace {
 
 using ExploreEvents = GameEventType::ExploreEvent;
 
-std::string NoticeOf(int exploreId) { return Concat("Explore_", exploreId); }
+// Several parties may be on the same journey.
+std::string NoticeOf(const ExploreSlotData& party) {
+  return Concat("Explore_", party.exploreId, "_", party.slotId);
+}
 
 template <class List, class Fits>
 auto FirstOf(const List& list, Fits fits) -> typename List::value_type {
@@ -99,8 +102,7 @@ void ExploreDataProxy::AnnounceReturn(const ExploreSlotData& slot) const {
   if (!slot.isExploring() || !PlatformManager::inst()) return;
   std::string text =
       row ? LocalText("您的英雄小队在{0}已完成探索，快来收取战利品！", {LocalText(row->instance_name)}) : "";
-  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.homecoming.Time(),
-                                          NoticeOf(slot.exploreId));
+  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.homecoming.Time(), NoticeOf(slot));
 }
 
 void ExploreDataProxy::GetExploreSlotData(const Reply<Response_ExploreSlot_Data>& reply) {
@@ -214,7 +216,7 @@ void ExploreDataProxy::GetImmediatelyData(const Reply<Response_Explore_Immediate
   if (IsRefused(*reply)) return;
   Slot slot = SetSlot(reply->exploreSlot);
   if (!slot->isExploring() && PlatformManager::inst())
-    PlatformManager::inst()->RemoveOneNotificationWithID(NoticeOf(slot->exploreId));
+    PlatformManager::inst()->RemoveOneNotificationWithID(NoticeOf(*slot));
   onHurried.Fire(slot->slotId);
 }
 

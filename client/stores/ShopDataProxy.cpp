@@ -197,7 +197,11 @@ void ShopDataProxy::updateFurnitureData(const OneFurniture& told) {
 
 void ShopDataProxy::OnResponseDesignData(const Reply<Response_Design_Data>& reply) {
   if (!shopData) return;
-  if (reply->errorCode) return LogError("The server does not give the shop: ", reply->errorCode);
+  if (reply->errorCode) {
+    LogError("The server does not give the shop: ", reply->errorCode);
+    onShopRefused.Fire();
+    return AskAgain<Request_Design_Data>(kAfterRefusal)();
+  }
   lateEquips_.clear();
   std::vector<OneFurniture> furniture;
   for (const OneFurniture& told : reply->furnitureList) furniture.push_back(WithPendingMove(told));

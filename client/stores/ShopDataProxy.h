@@ -78,6 +78,7 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   // ---- What changed without an event of its own
   Signal<> onFloor;               // the floor is no longer what was shown
   Signal<bool> onWalls;           // a request for wallpaper is over; whether the server agreed
+  Signal<> onShopRefused;         // it will be asked for again
   Signal<int> onPurchaseRefused;  // of this furniture
   Signal<> onRefused;             // something that the player has changed is as it was before
 

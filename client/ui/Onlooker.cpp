@@ -15,10 +15,19 @@ constexpr Vec2 kWordsOver{96, 290}, kWordsBeside{-170, 400};
 constexpr float kLeastRoom = 360;
 // Nobody wants to be talked to whenever he opens the window.
 constexpr double kQuietSeconds = 150;
+struct Memory {
+  size_t nextLine = 0;
+  double quietUntil = 0;
+};
+std::map<int, Memory> gMemories;  // by model
 
 }  // namespace
 
 void Onlooker::OnEnable() {
+  Node* window = GetNode()->Parent();
+  panel_ = window ? window->Find("panel") : nullptr;
+  if (!panel_ || !CharacterModelConfigManager::inst()->GetConfig(model)) return;
+  header_ = panel_->Find("header");
   stand->ShowModel(model);
   words->SetActive(false);
   shown_ = 0;
@@ -26,13 +35,11 @@ void Onlooker::OnEnable() {
       .Delay(0.3f)
       .Ease(Ease::kOutBack)
       .OnEnd(this, [this] {
-        static std::map<int, std::pair<size_t, double>>
-            said;  // by model: how many lines, and until when he is quiet
-        auto& [count, quiet] = said[model];
+        Memory& mine = gMemories[model];
         double now = GameTimer::inst()->serverNow();
-        if (lines.empty() || now < quiet || RoomForWords() < kLeastRoom) return;
-        quiet = now + kQuietSeconds;
-        Say(LocalText(lines[count++ % lines.size()]));
+        if (lines.empty() || now < mine.quietUntil || RoomForWords() < kLeastRoom) return;
+        mine.quietUntil = now + kQuietSeconds;
+        Say(LocalText(lines[mine.nextLine++ % lines.size()]));
       });
 }
 
@@ -67,18 +74,20 @@ float Onlooker::RoomForWords() const {
 
 // He stays with his window, also while that grows, shrinks or leaves.
 void Onlooker::LateUpdate() {
-  Vec2 size = panel->GetBox()->Size();
+  if (!header_) return;
+  Vec2 size = panel_->GetBox()->Size();
   bool isUpright = IsUpright();
-  float scale = panel->Scale().x, hidden = (1 - shown_) * kHidden;
+  float scale = panel_->Scale().x, hidden = (1 - shown_) * kHidden;
   Vec2 place = isUpright ? kOver - Vec2{0, hidden} : kBeside + Vec2{hidden, 0};
   GetNode()->SetScale(scale);
-  GetNode()->GetBox()->SetPosition(panel->GetBox()->Position() + (Vec2{-size.x, size.y} / 2 + place) * scale);
+  GetNode()->GetBox()->SetPosition(panel_->GetBox()->Position() +
+                                   (Vec2{-size.x, size.y} / 2 + place) * scale);
   stand->GetNode()->SetAngles({0, 0, isUpright ? 0 : kLean});
-  header->GetBox()->SetPosition({isUpright ? kAside : 0, header->GetBox()->Position().y});
+  header_->GetBox()->SetPosition({isUpright ? kAside : 0, header_->GetBox()->Position().y});
   words->GetBox()->SetPivot({isUpright ? 0.0f : 1.0f, 0});
   words->GetBox()->SetPosition(isUpright ? kWordsOver : kWordsBeside);
   back->SetScale({isUpright ? 1.0f : -1.0f, 1, 1});
-  if (auto* group = panel->Get<CanvasGroup>()) GetNode()->Get<CanvasGroup>()->SetAlpha(group->Alpha());
+  if (auto* group = panel_->Get<CanvasGroup>()) GetNode()->Get<CanvasGroup>()->SetAlpha(group->Alpha());
 }
 
 }  // namespace game

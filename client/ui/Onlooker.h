@@ -13,7 +13,6 @@ class Onlooker : public Holder {
  public:
   int model = 0;                   // a row of "outward_database"
   std::vector<std::string> lines;  // source texts
-  Ref<Node> panel, header;
 
   Ref<FigureStand> stand;
   Ref<Node> words, back;
@@ -28,7 +27,8 @@ class Onlooker : public Holder {
   bool IsUpright() const;
   float RoomForWords() const;
 
-  float shown_ = 0;  // 0 behind the frame, 1 above it
+  Ref<Node> panel_, header_;  // his window and its name
+  float shown_ = 0;           // 0 behind the frame, 1 above it
 };
 
 }  // namespace game

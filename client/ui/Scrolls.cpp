@@ -27,7 +27,9 @@ void NewScrollRect::OnDragEnd(const PointerEvent& event) {
 void EmptyNote::Update() {
   constexpr float kPatience = 0.5f;
   empty_ = list && list->Count() == 0 ? empty_ + Clock::Delta() : 0;
-  GetNode()->Get<Text>()->SetEnabled(empty_ > kPatience);
+  bool isEmpty = empty_ > kPatience;
+  GetNode()->Get<Text>()->SetEnabled(isEmpty);
+  for (Node* picture : GetNode()->Children()) picture->SetActive(isEmpty);
 }
 
 // The finger takes over from what moves by itself.

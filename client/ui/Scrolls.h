@@ -7,7 +7,8 @@
 
 namespace game {
 
-// On a text beside a list: it is read while the list has no rows, once they had time to come.
+// On a text beside a list: it is read while the list has no rows, once they had time to come. Pictures below it are seen
+// with it.
 class EmptyNote : public Component {
  public:
   Ref<ListView> list;

@@ -33,8 +33,9 @@ std::string uiWindow::LayoutAddress() {
 void uiWindow::Load() {
   if (contentObject) return;
   address_ = LayoutAddress();
-  contentObject = BuildLayout(address_, FGUI::inst()->uiHideRootTF, false);
+  if (HasLayout(address_)) contentObject = BuildLayout(address_, FGUI::inst()->uiHideRootTF, false);
   if (contentObject) return Bind();
+  LogError("The layout ", address_, " cannot be read");
   // It covers nothing then, and tries again when it opens next.
   isInit = true;
   hide();

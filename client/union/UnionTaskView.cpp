@@ -92,7 +92,7 @@ bool UnionTaskUIView::ShowAgain() {
 void UnionTaskUIView::ShowPage(int page) {
   page_ = page;
   for (size_t i = 0; i < contentPane->pages.size(); ++i) contentPane->pages[i]->SetActive(int(i) == page);
-  renownRows_.setCount(int(ranks_.size()));
+  ShowRanks();
   if (page == kRenown) Trigger(Events::UNION_REQUEST_TASKRANKLIST);
 }
 
@@ -119,7 +119,13 @@ void UnionTaskUIView::ExplainRenown() {
 
 void UnionTaskUIView::ShowRenown(const std::vector<OneUnionRankData>& list) {
   ranks_ = list;
+  ShowRanks();
+}
+
+void UnionTaskUIView::ShowRanks() {
+  constexpr size_t kFew = 4;
   renownRows_.setCount(int(ranks_.size()));
+  contentPane->cup->SetActive(ranks_.size() <= kFew);
 }
 
 }  // namespace game

@@ -48,6 +48,7 @@ struct UnionTaskComp : Holder {
   Ref<Slider> renown;
   Ref<CountdownText> boardCountdown;
   Ref<ListView> taskList, renownList;
+  Ref<Node> cup;  // waits below a short list of renown
   Ref<Animator> uiAnimator;
 };
 
@@ -71,6 +72,7 @@ class UnionTaskUIView : public PopupView<UnionTaskComp> {
  private:
   enum { kTasks, kRenown };
   virtual void ShowPage(int page);
+  virtual void ShowRanks();
   virtual void ExplainRenown();
 
   int page_ = kTasks;

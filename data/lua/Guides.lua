@@ -4,8 +4,11 @@ local Events = require 'Events'
 local Windows = require 'Windows'
 
 local kListed = 10127                 -- the answer that names those which he has seen
-local kLacksShelf, kShelvesAreFull, kReachedLevel = 2, 3, 6  -- kinds of a condition
+-- Kinds of a condition. The client tells of the first three; what it tells besides has other numbers below 10.
+local kLacksShelf, kReachedLevel, kShelvesAreFull, kCanAskMore, kLacksBin = 2, 6, 10, 11, 12
 local kSays, kGives = 1, 3               -- and of a step
+local kNoBin = 2  -- a kind of help
+local kBuyer = 0  -- a kind of customer
 local kPause, kPatience, kShortPatience = 0.2, 15, 2
 
 local seen  -- by their rows; nil until the server has told
@@ -14,9 +17,9 @@ local running = 0
 local later = {}  -- whose turn came while the player was busy
 
 local function isMain(view) return view == 'mainUI' or view == 'CityUI' end
-local function isFree()
+local function isFree(isAtCounter)
   local top = Windows.Top()
-  return not top or isMain(top:viewID())
+  return not top or isMain(top:viewID()) or isAtCounter and top:viewID() == 'ShopperUI'
 end
 
 local function guide() return GuideManager.inst() end
@@ -52,13 +55,51 @@ local function shelfGuide(furniture)
   return guide
 end
 
--- They can be improved, from this level on.
-local function fullGuide()
+-- The first of a kind that he hasn't seen, if it's due.
+local function newGuide(kind, isDue)
+  if not seen then return end
   for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
-    local isDue = row.condition_type == kShelvesAreFull and UserDataProxy.inst().playerData.level >= row.condition_value
-    if isDue and seen and not seen[row.id] then return row end
+    if row.condition_type == kind and not seen[row.id] and isDue(row.condition_value) then return row end
   end
 end
+
+-- They can be improved, from this level on.
+local function fullGuide()
+  return newGuide(kShelvesAreFull, function(level) return UserDataProxy.inst().playerData.level >= level end)
+end
+
+-- What somebody at the counter wants is made of this, and nothing in the shop holds any.
+local function lacksBin(drawing, material)
+  local help = GameHelpNavigationConfigManager.inst():GetHelpConfigBytyp(kNoBin, material)
+  if not help then return false end
+  for _, bin in ipairs(help.triggered_val_2) do
+    if ShopDataProxy.inst().shopData:hasFurnitureInShop(bin) then return false end
+  end
+  for _, needed in ipairs(drawing.material_id) do
+    if needed == material then return true end
+  end
+  return false
+end
+
+local function counterGuide(view)
+  local record = ShopperDataProxy.inst():GetShopperData(view.currShopperUId)
+  local piece = record and EquipConfigManager.inst():GetEquipQualityConfig(record.data.targetEquipId)
+  if not piece or record.data.shopperType ~= kBuyer then return end
+  local surcharge = view.contentPane.doubleBtn
+  return newGuide(kCanAskMore, function()
+    return surcharge:GetNode():ActiveSelf() and surcharge.interactable
+      and UserDataProxy.inst().playerData.energy >= piece.double_energy
+  end) or newGuide(kLacksBin, function(material)
+    return lacksBin(EquipConfigManager.inst():GetEquipDrawingsCfg(piece.equip_id), material)
+  end)
+end
+Replace(ShopperUIView, 'SetShopperData', function(view, uid)
+  Original(view, 'SetShopperData', uid)
+  local row = GuideDataProxy.inst():CurInfo().isAllOver and counterGuide(view)
+  if not row then return end
+  seen[row.id] = true
+  announce(row.id)
+end)
 
 Events.On('GetTriggerIsTrig', function(furniture) return not shelfGuide(furniture) end)
 Events.On('CheckGuideTrigger', function(kind, value)
@@ -154,11 +195,11 @@ local function go(id)
 end
 
 Events.On('StartGuideTrigger', function(id)
-  if not isFree() then
+  local row = GuideTriggerConditionConfigManagaer.inst():GetConfig(id)
+  if not isFree(row.condition_type == kCanAskMore or row.condition_type == kLacksBin) then
     later[#later + 1] = id
     return EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
   end
-  local row = GuideTriggerConditionConfigManagaer.inst():GetConfig(id)
   NetworkEvent.inst():SendRequest(Request_User_CheckTriggerGuide{groupId = id})
   guide().isInTriggerGuide = true
   shelf = row.condition_value

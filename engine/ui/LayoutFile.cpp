@@ -43,6 +43,18 @@ std::shared_ptr<const Json> Load(const std::string& address) {
   return std::make_shared<Json>();
 }
 
+constexpr int kDeepest = 64;
+
+// Whether everything can be read that it uses.
+bool IsWhole(const Json& json, int depth = 0) {
+  if (!json.is_structured() || depth > kDeepest) return true;
+  return std::ranges::all_of(json.items(), [&](const auto& item) {
+    if (item.key() != "use" || !item.value().is_string()) return IsWhole(item.value(), depth + 1);
+    auto used = FindFile(item.value().template get<std::string>());
+    return used && IsWhole(*used, depth + 1);
+  });
+}
+
 struct AnchorName {
   const char* name;
   Vec2 min, max;
@@ -89,8 +101,6 @@ class Builder {
   }
 
  private:
-  static constexpr int kDeepest = 64;
-
   static std::string NameIn(const Json& json, const std::string& otherwise) {
     auto name = json.find("name");
     return name != json.end() && name->is_string() ? name->get<std::string>() : otherwise;
@@ -289,7 +299,10 @@ std::string LayoutPath(const std::string& address) {
   return Concat(IsEffect(address) ? "" : "layouts/", address, ".json");
 }
 void AddLayoutSource(Source source) { gSources.push_back(std::move(source)); }
-bool HasLayout(const std::string& address) { return FindFile(address) != nullptr; }
+bool HasLayout(const std::string& address) {
+  auto json = FindFile(address);
+  return json && IsWhole(*json);
+}
 void ForgetLayouts() { Parsed().known.clear(); }
 
 Node* BuildLayout(const std::string& address, Node* parent, bool active) {

@@ -28,7 +28,7 @@ Node* BuildLayout(const std::string& address, Node* parent = nullptr, bool activ
 Node* BuildScene(const std::string& address, Node* parent = nullptr);
 // The content's file for an address.
 std::string LayoutPath(const std::string& address);
-// Whether there is such a layout.
+// Whether there is such a layout, with all that it uses.
 bool HasLayout(const std::string& address);
 // The same from a text that stands elsewhere; `name` is for the log.
 Node* BuildLayoutText(const std::string& text, const std::string& name, Node* parent = nullptr,

@@ -91,3 +91,35 @@ for _ = 1, 4 do
   wait(0.5)
 end
 over()
+
+-- At the counter he hears of the surcharge when he has the energy for it, and of leather when somebody wants some and the
+-- shop has no place for it.
+local events, customers = EventController.inst(), ShopperDataProxy.inst()
+local kVest = 209021
+local function waiting()
+  for _, record in ipairs(customers:GetShopperList()) do
+    local figure = IndoorRoleSystem.inst():GetShopperByUid(record.data.shopperUid)
+    if record.data.shopperState == 99 and figure and figure:GetCurState() == MachineShopperState.queuing then return record end
+  end
+end
+local function hear(picture)
+  wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 30)
+  wait(1.5)
+  shot('build/shots/guides_' .. picture .. '.png')
+  for _ = 1, 4 do
+    if seen('GuideUI/gFullDialog/bgNextBtn') then tap('GuideUI/gFullDialog/bgNextBtn') end
+    wait(0.5)
+  end
+  over()
+  check(seen('ShopperUI/cancelBtn'), 'the customer is left alone')
+end
+order('equip 201021 9', 'energy 60', 'customer 0')
+take_news()
+wait_for(waiting, 60)
+local customer = waiting()
+customer.data.targetEquipId = 201021
+events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, customer.data.shopperUid)
+hear('surcharge')
+customer.data.targetEquipId = kVest
+events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, customer.data.shopperUid)
+hear('leather')

@@ -86,6 +86,11 @@ tap('mainUI/cityBtn')
 to_ruins(1)
 picture('map', true)
 check(not find('houses/2'):IsActive(), 'a house beyond the next one is shown')
+wait_for(function() return not find('mist/1'):IsActive() end, 5)
+check(find('mist/2'):IsActive(), 'no mist hides what is closed')
+for _, place in ipairs(find('houses/1/held/places'):Children()) do
+  check(#place:Children() == 1, 'the house has a guard too few or too many')
+end
 
 -- ---- The first house
 prepare(5)

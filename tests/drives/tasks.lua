@@ -90,7 +90,9 @@ check(not GoOperationManager.inst():CurData(), 'a way has begun that leads nowhe
 GoOperationManager.inst():StartSevenDayTask(101)
 wait_for(finger, 5)
 wait(1)
-drag('mainUI', 60, 0, 0.3)
+local view, garden = D2DragCamera.inst():GetNode():WorldPosition(), Node.Create('garden')
+garden:SetWorldPosition(Vec3{x = view.x + 1.5, y = view.y + 4, z = 0})  -- nobody stands there
+drag(garden, 60, 0, 0.3)
 check(not GoOperationManager.inst():CurData(), 'the way to the goal goes on')
 turn()
 wait(2)

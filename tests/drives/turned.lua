@@ -22,7 +22,8 @@ local function read(node, words)
   if tabs and node:Name() ~= 'screenGroup' then words[#words + 1] = node:Name() .. ' ' .. tabs:Selected() end
   if node:Get('ListView') then return end
   for i = 0, node:ChildCount() - 1 do
-    if node:Child(i):ActiveSelf() then read(node:Child(i), words) end
+    local child = node:Child(i)
+    if child:ActiveSelf() and child:Name() ~= 'words' then read(child, words) end  -- what somebody says passes
   end
 end
 local function look()

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
+#include "server/Town.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -225,6 +226,33 @@ TEST_F(Heroes, GrowAndChangeTheirProfession) {
   EXPECT_EQ(guest.Record().items.at(110001), 3);
   EXPECT_EQ(Hero(uid).heroUid, 0);
   EXPECT_EQ(guest.Try(farewell), Refused::kNotYours);
+}
+
+TEST_F(Heroes, GiveBackTheExperienceThatIsTooMuch) {
+  HeroInfo hero = AddHero();
+  const server::Rules& rules = play.game->rules;
+  int last = int(server::EffectOf(guest.Record(), CityBuildingId::Heroes, rules));
+  auto needed = [&](int level) {
+    return rules.heroLevels.Find(level)->getExp(server::HeroRarity(hero.aptitude, rules));
+  };
+  Change([&](server::Player& player) {
+    player.heroes.back().level = last - 1;
+    player.heroes.back().exp = 0;
+    player.items[kScroll] = 1;
+  });
+  Request_Hero_UseItem card;
+  card.itemId = kScroll;
+  card.heroId = hero.heroUid;
+  ASSERT_EQ(guest.Try(card), Guest::kGood);
+  EXPECT_EQ(Hero(hero.heroUid).level, last);
+  auto worth = [&](int item) {
+    auto items = guest.Record().items;
+    return int64_t(items[item]) * rules.items.Find(item)->effect;
+  };
+  int64_t rest = rules.items.Find(kScroll)->effect - needed(last) - needed(last + 1);
+  int64_t smallest = rules.items.Find(kNotes)->effect;
+  ASSERT_GT(rest, smallest);
+  EXPECT_EQ(worth(kNotes) + worth(kNotes + 1) + worth(kScroll), rest / smallest * smallest);
 }
 
 TEST_F(Heroes, RestAndGetTheirSwordsBack) {

@@ -97,6 +97,40 @@ TEST_F(ScenePartsTest, AnEffectGoesWhenItsTimeIsOver) {
   EXPECT_TRUE(effect) << "a glow stays";
 }
 
+TEST_F(ScenePartsTest, TreesSwayAboutTheirFeet) {
+  node->SetPosition({3, 2});
+  node->SetAngles({0, 0, 10});
+  Node* neighbour = Node::Create("neighbour");
+  neighbour->SetPosition({4, 2});
+  for (Node* tree : {node, neighbour}) tree->Add<Sway>();
+  float least = 90, most = -90, apart = 0;
+  for (int i = 0; i < 72; ++i) {
+    Wait(0.05f);
+    float turn = node->Angles().z - 10;
+    least = std::min(least, turn);
+    most = std::max(most, turn);
+    apart = std::max(apart, std::abs(turn - neighbour->Angles().z));
+  }
+  EXPECT_NEAR(least, -1.2f, 0.02f);
+  EXPECT_NEAR(most, 1.2f, 0.02f);
+  EXPECT_GT(apart, 0.3f) << "not all at once";
+  EXPECT_EQ(node->WorldPosition(), (Vec3{3, 2}));
+}
+
+TEST_F(ScenePartsTest, ASwayingChestRattlesNowAndThen) {
+  auto* chest = node->Add<Sway>();
+  chest->degrees = 2;
+  chest->seconds = 0.2f;
+  chest->every = 4;
+  int moving = 0;
+  for (int i = 0; i < 160; ++i) {
+    World::Frame(0.05);
+    moving += std::abs(node->Angles().z) > 0.01f;
+  }
+  EXPECT_GE(moving, 10);
+  EXPECT_LE(moving, 26) << "0.6 seconds of 4";
+}
+
 TEST_F(ScenePartsTest, EveningsComeSlowly) {
   auto* light = node->Add<Daylight>();
   light->evening = {0.5f, 0.5f, 1};

@@ -166,6 +166,20 @@ TEST_F(ShopperFigureTest, WhoGetsNoAnswerLeavesAndComesBackForALateOne) {
   WaitFor([&] { return !people->GetShopperByUid(3); });
 }
 
+TEST_F(ShopperFigureTest, WishesSayWhatIsMissingAndCallForThePlayerWhenItIsThere) {
+  CharacterAttacher* head = Come(Record(7, kShopperAtCounter))->Attacher();
+  auto look = [&] {
+    Wait(1.2f);
+    return std::pair(head->missing->IsActive(), head->spRoot->Scale().x);
+  };
+  auto [isMissing, small] = look();
+  EXPECT_TRUE(isMissing);
+  ItemBagProxy::inst()->updateEquipNum("sword", kSword, 1, 0, false, 0);
+  auto [isStillMissing, large] = look();
+  EXPECT_FALSE(isStillMissing);
+  EXPECT_GT(large, small);
+}
+
 TEST_F(ShopperFigureTest, ALostListIsAskedForAgain) {
   auto lose = [&] {
     sent.clear();

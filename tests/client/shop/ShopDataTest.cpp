@@ -1,3 +1,4 @@
+#include "client/stores/AccountDataProxy.h"
 #include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/ItemBagProxy.h"
 #include "tests/client/shop/ShopFixture.h"
@@ -245,8 +246,16 @@ TEST_F(ShopTest, TheShopIsReadyOnce) {
   EventController::inst()->AddListener(Design::ServerData_Ready, user, [&] { ++ready; });
   Response_Design_Data refused;
   refused.errorCode = 3;
+  int refusals = 0;
+  AccountDataProxy::inst()->isLogined = true;
+  store->onShopRefused.Add(user, [&] { ++refusals; });
+  sent.clear();
   Answer(refused);
+  Wait(6);
+  AccountDataProxy::inst()->isLogined = false;
   EXPECT_EQ(ready, 0);
+  EXPECT_EQ(refusals, 1);
+  EXPECT_EQ(Sent<Request_Design_Data>().size(), 1u) << "it is asked for again";
   Load(1, {});
   Load(1, {});
   EXPECT_EQ(ready, 1);

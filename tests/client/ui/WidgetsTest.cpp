@@ -9,6 +9,7 @@
 #include "client/ui/PassingSign.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
+#include "client/ui/ViewParts.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/LayoutFile.h"
@@ -51,6 +52,23 @@ TEST_F(WidgetsTest, BrightnessKeepsTheTone) {
   EXPECT_NEAR(color.g, 0.5, 1e-3);
   EXPECT_EQ(color.a, 0.5f);
   EXPECT_EQ(node->Find("t")->Get<Text>()->color, Color{});
+}
+
+// On any upright screen there is room for a head between the top bar and the window, which stays whole.
+TEST_F(WidgetsTest, WindowsLeaveRoomForWhoLooksOverTheirFrame) {
+  constexpr float kTopBar = 110, kHeader = 70, kHead = 130;
+  Node* screen =
+      Build(R"({"children": [{"name": "all", "anchor": "fill", "FitsScreen": {"panel": "panel", "head": 130},
+    "children": [{"name": "panel", "size": [1060, 1540]}]}]})");
+  for (Vec2 size : {Vec2{1080, 1920}, Vec2{1080, 1440}, Vec2{1080, 2400}, Vec2{1920, 1080}}) {
+    screen->GetBox()->SetSize(size);
+    World::Frame(0.02);
+    Node *all = screen->Find("all"), *panel = all->Find("panel");
+    float scale = all->Scale().x, half = panel->GetBox()->Size().y / 2 * scale;
+    float above = size.y / 2 - (all->GetBox()->Position().y + half), below = size.y - 2 * half - above;
+    EXPECT_GE(above, kTopBar + (kHeader + (size.y > size.x ? kHead : 0)) * scale) << size.y;
+    EXPECT_GE(below, 0) << size.y;
+  }
 }
 
 // A sign that passes ends once, however it ends.

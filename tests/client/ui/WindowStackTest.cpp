@@ -22,7 +22,7 @@ class WindowStackTest : public WindowsWithScripts {
             R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
       bool isOurs = address.starts_with("Test") || address == "NoteUI";
       if (!isOurs || address.back() == 'L') return std::nullopt;
-      return R"({"NoteComp": {}})";
+      return address == "TestSecond" ? R"({"use": "TestPart"})" : R"({"NoteComp": {}})";
     });
   }
   static constexpr const char* kBook = R"({"BookComp": {}, "children": [
@@ -182,11 +182,13 @@ TEST_F(WindowStackTest, AWindowWithoutALayoutIsInNobodysWay) {
     ForgetLayouts();
   };
   auto* first = Open<FirstView>();
-  lose("TestSecond");
-  Open<SecondView>();
-  Open<NoticeView>()->hide();
-  EXPECT_TRUE(IsSeen(first));
-  EXPECT_EQ(GUIManager::CurrWindow(), first);
+  for (const char* missing : {"TestSecond", "TestPart"}) {
+    lose(missing);
+    Open<SecondView>();
+    Open<NoticeView>()->hide();
+    EXPECT_TRUE(IsSeen(first)) << missing;
+    EXPECT_EQ(GUIManager::CurrWindow(), first) << missing;
+  }
   lose("");
   EXPECT_TRUE(IsSeen(Open<SecondView>())) << "it can be read again";
 }
