@@ -124,7 +124,16 @@ def traditional(sources):
     text = subprocess.run(["opencc", "-c", "s2twp"], input=text, capture_output=True, text=True, check=True).stdout
     for mark, part in marks.items():
         text = text.replace(mark, own[part])
-    return dict(zip(sources, text.split("\n")))
+    return text.split("\n")
+
+
+def in_chinese(text):
+    """Large numbers of a text are counted in 万 and 亿."""
+    def write(match):
+        number = int(match[0].replace("\u00a0", ""))
+        size, word = next(unit for unit in ((10**8, "亿"), (10**4, "万"), (1, "")) if number >= unit[0])
+        return f"{number / size:g}{word}"
+    return re.sub("\\d+(\u00a0\\d{3})+", write, text)
 
 
 def cell(text):
@@ -145,7 +154,8 @@ def translations():
     find = Translator("EN").find
     english |= {text: find(text) for text, path in texts_of_tables() if find(text)}
     sources = list(english)
-    words = {"CN": dict(zip(sources, sources)), "TC": traditional(sources), "EN": english}
+    chinese = [in_chinese(source) for source in sources]
+    words = {"CN": dict(zip(sources, chinese)), "TC": dict(zip(sources, traditional(chinese))), "EN": english}
     for language in LANGUAGES[3:]:
         find = Translator(language).find
         words[language] = {source: find(source) or english[source] for source in sources}
