@@ -467,7 +467,7 @@ def tasks():
         "suggest": (19, "向顾客推荐{n}次", "chat", shop, (20,)),
         "wheel": (20, "转动转盘{n}次", "ticket", shop, (83, 84)),
         "boss": (21, "击败{find}的头目{n}次", "sword", town, (51, 50)),
-        "class": (22, "{n}名英雄进阶", "shield", shop, (40, 43)),
+        "class": (22, "让{n}名英雄转职", "shield", shop, (40, 43)),
         "slots": (23, "拥有{n}个制作栏位", "anvil", shop, (10,)),
         "parties": (24, "拥有{n}支队伍", "map", town, (51,)),
         "master": (25, "精通{n}张图纸", "star", shop, (10,)),
@@ -518,7 +518,7 @@ def seven_days():
     amount, of_amount, amount_of = (lambda of, n: (n, "")), (lambda of, n: (of, n)), (lambda of, n: (n, of))
     only = lambda of, n: (of, "")
     kinds = {
-        "earn": (1, "赚取{0}新币", "money_bag", amount), "class": (2, "制作{1}件{0}", "class_blades", of_amount),
+        "earn": (1, "赚取{0}新币", "money_bag", amount), "class": (2, "制作{1}件{0}类装备", "class_blades", of_amount),
         "make": (3, "制作{0}件装备", "hammer", amount), "learn": (4, "学会制作{0}", "blueprint", only),
         "quality": (5, "制作{0}件品质{1}以上的装备", "crystal", amount_of), "master": (6, "精通{0}", "trophy", only),
         "own": (7, "拥有{1}个{0}", None, of_amount), "raise": (8, "{0}升到{1}级", "shop", of_amount),
