@@ -19,9 +19,9 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 
 namespace game {
@@ -56,11 +56,10 @@ bool IsNext(const ShopperData& shopper) {
 bool IsCovered(const IndoorRole& speaker) {
   constexpr Rect kNear{-1.25f, -1, 3.8f, 2};
   static const Vec3 kWords{0.3f, 1.9f};
-  Camera* camera = Camera::Main();
-  Node* above =
-      camera ? Pointers::WidgetAt(camera->ToScreen(speaker.GetNode()->WorldPosition() + kWords)) : nullptr;
-  // The mask that holds fingers off cannot be seen.
-  if (above && above != FGUI::inst()->globalMask->GetNode()) return true;
+  if (Camera* camera = Camera::Main()) {
+    Node* widget = Pointers::WidgetAt(camera->ToScreen(speaker.GetNode()->WorldPosition() + kWords));
+    if (widget && widget->GetInParents<Button>()) return true;
+  }
   return std::ranges::any_of(ShopperDataProxy::inst()->GetShopperList(), [&](auto& data) {
     auto* other = dynamic_cast<Shopper*>(ShopperDataProxy::inst()->findFigure(data->data.shopperUid));
     return other && other != &speaker && other->Attacher()->spRoot->IsActive() &&
