@@ -105,23 +105,23 @@ GOAL_MINUTES, GOAL_PIECES = 2, 8
 # How each kind is done, and what the guide says when it cannot be done now.
 HOW = {
     "make": "点工作台，选一张图纸，工匠就会动手。", "sell": "点柜台前的顾客，看看他想要什么。",
-    "own": "在装修里选好家具，放到空位上。", "raise": "点店里的家具，再点升级。", "pet": "在装修里打开宠物，买下它的小家。",
-    "worker": "工匠在英雄旁边的名单里。", "heroes": "去酒馆看看谁想加入。",
-    "explore": "派英雄出发，他们会带回材料。", "invest": "投资让城里的作坊产出更多。",
-    "size": "装修里的扩建让店铺变大。", "boxes": "宝箱和钥匙来自首领、任务和转盘。",
-    "area": "每次探索都让你更了解那里。", "wear": "好装备让英雄走得更远。",
-    "learn": "多做前一件装备，新图纸就会打开。", "heroLevel": "英雄在冒险中学习。",
-    "level": "每笔买卖都带来经验。", "discount": "打折能换来精力。",
-    "surcharge": "用精力把价格翻倍。", "suggest": "用精力向顾客推荐更好的东西。",
-    "wheel": "每天有免费的机会。", "boss": "首领出现时派出最强的队伍。",
-    "class": "等级够高的英雄可以进阶。", "slots": "栏位都占满时，工作台上会有加号，点它购买。",
-    "parties": "队伍都出发后，城里的探索按钮上会有加号，点它购买。", "master": "多做同一件装备，直到精通。",
-    "building": "投资让建筑升级。", "union": "联盟里的人互相帮忙，还一起研究。",
+    "own": "在装修里选好家具，放到空位上。", "raise": "点店里的家具，再点升级。", "pet": "在装修里点宠物，给它买个小家。",
+    "worker": "工匠名单就在英雄名单旁边。", "heroes": "去酒馆看看谁想加入。",
+    "explore": "派英雄出发，他们会带回材料。", "invest": "点城里的作坊，再点改造，它就会产出更多。",
+    "size": "点装修里的扩建，店铺就会变大。", "boxes": "宝箱和钥匙来自头目、任务和转盘。",
+    "area": "每次探索都让您更了解那里。", "wear": "好装备让英雄走得更远。",
+    "learn": "多做前一种装备，就能学会新图纸。", "heroLevel": "英雄在冒险中成长。",
+    "level": "每笔买卖都带来经验。", "discount": "打折能换来能量。",
+    "surcharge": "用能量把价格翻倍。", "suggest": "用能量向顾客推荐更好的东西。",
+    "wheel": "每天有免费的机会。", "boss": "头目出现时派出最强的队伍。",
+    "class": "等级够高的英雄可以转职。", "slots": "栏位都占满时，工作台上会有加号，点它购买。",
+    "parties": "队伍都出发后，城里的探索按钮上会有加号，点它购买。", "master": "多做同一种装备，直到精通。",
+    "building": "投资几次，建筑就会升级。", "union": "联盟里的人互相帮忙，还一起研究。",
     "market": "别人会来买您摆出的东西。"}
 EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level": "现在没有人排队，先做些装备上架吧。",
            "discount": "现在没有人排队，先做些装备上架吧。", "surcharge": "现在没有人排队，先做些装备上架吧。",
-           "suggest": "现在没有人排队，先做些装备上架吧。", "boxes": "你还没有宝箱，首领和转盘会给你。",
-           "heroes": "没有空位了，先买一个英雄栏位吧。", "boss": "首领现在不在，过些时候再来。",
+           "suggest": "现在没有人排队，先做些装备上架吧。", "boxes": "您还没有宝箱。打头目、转转盘都能得到。",
+           "heroes": "没有空位了，先买一个英雄栏位吧。", "boss": "头目现在不在，过些时候再来。",
            "wear": "先去酒馆招募一名英雄吧。", "heroLevel": "先去酒馆招募一名英雄吧。",
            "class": "先去酒馆招募一名英雄吧。"}
 # Achievements: the player's level from which on a group of them is open, and those at which its goals are reached as a
@@ -466,8 +466,8 @@ def tasks():
         "surcharge": (18, "加价出售{n}次", "energy", shop, (20,)),
         "suggest": (19, "向顾客推荐{n}次", "chat", shop, (20,)),
         "wheel": (20, "转动转盘{n}次", "ticket", shop, (83, 84)),
-        "boss": (21, "击败{find}的首领{n}次", "sword", town, (51, 50)),
-        "class": (22, "{n}名英雄进阶", "shield", shop, (40, 43)),
+        "boss": (21, "击败{find}的头目{n}次", "sword", town, (51, 50)),
+        "class": (22, "让{n}名英雄转职", "shield", shop, (40, 43)),
         "slots": (23, "拥有{n}个制作栏位", "anvil", shop, (10,)),
         "parties": (24, "拥有{n}支队伍", "map", town, (51,)),
         "master": (25, "精通{n}张图纸", "star", shop, (10,)),
@@ -518,7 +518,7 @@ def seven_days():
     amount, of_amount, amount_of = (lambda of, n: (n, "")), (lambda of, n: (of, n)), (lambda of, n: (n, of))
     only = lambda of, n: (of, "")
     kinds = {
-        "earn": (1, "赚取{0}新币", "money_bag", amount), "class": (2, "制作{1}件{0}", "class_blades", of_amount),
+        "earn": (1, "赚取{0}新币", "money_bag", amount), "class": (2, "制作{1}件{0}类装备", "class_blades", of_amount),
         "make": (3, "制作{0}件装备", "hammer", amount), "learn": (4, "学会制作{0}", "blueprint", only),
         "quality": (5, "制作{0}件品质{1}以上的装备", "crystal", amount_of), "master": (6, "精通{0}", "trophy", only),
         "own": (7, "拥有{1}个{0}", None, of_amount), "raise": (8, "{0}升到{1}级", "shop", of_amount),

@@ -116,8 +116,24 @@ def choose_particles(text):
 
 
 def traditional(sources):
-    run = subprocess.run(["opencc", "-c", "s2twp"], input="\n".join(sources), capture_output=True, text=True, check=True)
-    return dict(zip(sources, run.stdout.split("\n")))
+    """By a converter, which never sees what TC says itself."""
+    text, own = "\n".join(sources), read("TC")
+    marks = {chr(0xE000 + i): part for i, part in enumerate(sorted(own, key=len, reverse=True))}
+    for mark, part in marks.items():
+        text = text.replace(part, mark)
+    text = subprocess.run(["opencc", "-c", "s2twp"], input=text, capture_output=True, text=True, check=True).stdout
+    for mark, part in marks.items():
+        text = text.replace(mark, own[part])
+    return text.split("\n")
+
+
+def in_chinese(text):
+    """Large numbers of a text are counted in 万 and 亿."""
+    def write(match):
+        number = int(match[0].replace("\u00a0", ""))
+        size, word = next(unit for unit in ((10**8, "亿"), (10**4, "万"), (1, "")) if number >= unit[0])
+        return f"{number / size:g}{word}"
+    return re.sub("\\d+(\u00a0\\d{3})+", write, text)
 
 
 def cell(text):
@@ -138,11 +154,11 @@ def translations():
     find = Translator("EN").find
     english |= {text: find(text) for text, path in texts_of_tables() if find(text)}
     sources = list(english)
-    words = {"CN": dict(zip(sources, sources)), "TC": traditional(sources), "EN": english}
+    chinese = [in_chinese(source) for source in sources]
+    words = {"CN": dict(zip(sources, chinese)), "TC": dict(zip(sources, traditional(chinese))), "EN": english}
     for language in LANGUAGES[3:]:
         find = Translator(language).find
         words[language] = {source: find(source) or english[source] for source in sources}
-    words["TC"] |= read("TC")
     tables = {f"translate_{language}": table(["languages_game", "languages"], words[language].items()) for language in LANGUAGES}
     tables["translate_start"] = table(["languages_game", *(f"languages_{language}" for language in LANGUAGES)],
                                       ([source, *(words[language][source] for language in LANGUAGES)] for source in read("EN", "start")))
@@ -165,6 +181,19 @@ def texts_of_tables():
 
 def missing(language):
     """Lists what has no translation; returns whether there is any."""
+    lacking = list(unused() if language == "TC" else untranslated(language))
+    for text in lacking:
+        print(f"{language}: {text}")
+    return bool(lacking)
+
+
+def unused():
+    """What is corrected in Traditional Chinese, but stands in no text."""
+    texts = "\n".join([*read("EN"), *(text for text, path in texts_of_tables())])
+    return (f"{part}    (stands in no text)" for part in read("TC") if part not in texts)
+
+
+def untranslated(language):
     find = Translator(language).find
     english = Translator("EN")
     lacking = [source for source in english.texts if find(source) is None]
@@ -175,10 +204,7 @@ def missing(language):
                 source = match[1].replace(r"\\", "\\")  # a backslash is written twice there
                 if source not in OWN_NAMES and (source not in english.texts or find(source) is None):
                     lacking.append(f"{source}    ({path.relative_to(ROOT)})")
-    lacking += wrong(language)
-    for text in lacking:
-        print(f"{language}: {text}")
-    return bool(lacking)
+    return [*lacking, *wrong(language)]
 
 
 def wrong(language):
@@ -224,7 +250,7 @@ def main():
     parser.add_argument("--missing", metavar="LANGUAGE", nargs="?", const="all", choices=["all", *LANGUAGES])
     options = parser.parse_args()
     if options.missing:
-        languages = LANGUAGES[2:] if options.missing == "all" else [options.missing]
+        languages = LANGUAGES[1:] if options.missing == "all" else [options.missing]
         sys.exit(any([missing(language) for language in languages]))
     else:
         pack(options.out, options.key)

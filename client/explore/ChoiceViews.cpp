@@ -108,7 +108,7 @@ void ExploreSelectHeroView::setData(int place, int journey, float itemAddPercent
   allNotSelectHeroes = heroes->GetNotFightingStateHeroList();
   isHaveRestHero = !heroes->GetRestingStateHeroCount().empty();
   contentPane->emptyText->GetNode()->SetActive(allNotSelectHeroes.empty());
-  contentPane->emptyText->text = LocalText(heroes->HeroList.empty() ? "你还没有英雄" : "没有空闲的英雄");
+  contentPane->emptyText->text = LocalText(heroes->HeroList.empty() ? "您还没有英雄" : "没有空闲的英雄");
   cells_.setCount(int(allNotSelectHeroes.size()) + isHaveRestHero);
 }
 

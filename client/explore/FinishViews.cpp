@@ -32,7 +32,7 @@ std::string WhyLost(const ExploreInstanceConfigData& journey) {
   int strength = 0;
   for (auto& hero : Journeys().heroInfos) strength += hero->fightingNum;
   if (strength < journey.team_strength)
-    return LocalText("你的战力{0}，需要{1}。", {Grouped(strength), Grouped(journey.team_strength)});
+    return LocalText("您的战力{0}，需要{1}。", {Grouped(strength), Grouped(journey.team_strength)});
   if (Journeys().ranOutOfRounds)
     return LocalText("{0}回合内没能打败所有敌人。", {Grouped(int(WorldPar(Par::FightRounds)))});
   return LocalText("只差一点！");

@@ -78,7 +78,7 @@ void ExplorePrepareView::WireFacts() {
     });
   };
   explain(contentPane->suggestBtn, "建议战力", "每位英雄最好有这么强。");
-  explain(contentPane->powerBtn, "队伍战力", "你的队伍有多强，这里需要多强。");
+  explain(contentPane->powerBtn, "队伍战力", "您的队伍有多强，这里又需要多强。");
   explain(contentPane->timeBtn, "探险时间", "去的英雄越多，回来得越快。");
 }
 

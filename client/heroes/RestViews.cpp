@@ -18,7 +18,7 @@ using Events = GameEventType::RoleEvent;
 }  // namespace
 
 void ShowOneOf(Text* price, int64_t owned) {
-  price->text = LocalText("1，你有{0}", {Grouped(owned)});
+  price->text = LocalText("1（现有{0}）", {Grouped(owned)});
   price->color = owned > 0 ? Color() : kTooDearColor;
   Node* button = price->GetNode();
   while (button && !button->Get<Button>()) button = button->Parent();
@@ -65,7 +65,7 @@ void RoleRestingView::Fill() {
   std::string name = data ? LocalText(data->nickName) : LocalText("所有英雄");
   pane.topText->text = LocalText("恢复{0}", {name});
   pane.restingText->text =
-      data ? LocalText("{0}将准备好再次去冒险。", {name}) : LocalText("所有英雄将准备好再次去冒险。");
+      data ? LocalText("{0}将准备好再次去冒险。", {name}) : LocalText("所有英雄马上就能再次出发。");
   auto shown = tired.empty() && data ? std::vector{data} : tired;
   for (size_t i = 0; i < pane.resting.size(); ++i) {
     pane.resting[i]->GetNode()->SetActive(i < shown.size());

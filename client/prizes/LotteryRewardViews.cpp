@@ -152,7 +152,7 @@ void LotteryRecordView::SetExhibitionData() {
   curRecordingList = LotteryDataProxy::inst()->GetRecordingByType(lotteryType);
   contentPane->emptyText->GetNode()->SetActive(curRecordingList.empty());
   contentPane->emptyText->text =
-      LocalText(lotteryType == kLotteryType::World ? "还没有人中奖" : "你还没有中过奖");
+      LocalText(lotteryType == kLotteryType::World ? "还没有人中奖" : "您还没有中过奖");
   rows_.setCount(int(curRecordingList.size()));
   rows_.setItemByIndex(int(curRecordingList.size()) - 1);  // the latest
 }

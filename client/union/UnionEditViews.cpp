@@ -37,7 +37,7 @@ void UnionCreateUI::onShown() {
 
 void UnionCreateUI::ShowEarlier(const std::string& name) {
   contentPane->earlierTx->text =
-      name.empty() ? "" : LocalText("你之前的联盟{0}里只剩下居民，创建新联盟后它将解散。", {name});
+      name.empty() ? "" : LocalText("您之前的联盟{0}里只剩下居民，创建新联盟后它将解散。", {name});
 }
 
 void UnionCreateUI::Create(bool useGem) {

@@ -23,7 +23,7 @@ local function tellOverdue()
   if state == EVIPState.Buy then return store:DeleteKey(kTold, true) end
   if state ~= EVIPState.Done or store:HasKey(kTold, true) then return end
   store:SaveInt(kTold, 1, true)
-  Hints.Show('你的贵宾卡到期了')
+  Hints.Show('您的贵宾卡到期了')
 end
 Events.On('ShowUI_VipOverDueUI', tellOverdue)
 Events.On('VipCardChanged', function()

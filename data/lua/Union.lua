@@ -109,7 +109,7 @@ end, failed)
 Events.On('Request_ImpeachPresident', function(userId) sendOnce(Request_Union_Impeach{userId = userId}) end)
 network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
   if refuses(reply) then return end
-  Hints.Show('你现在是会长了')
+  Hints.Show('您现在是会长了')
   events:TriggerEvent_Lua1(union.UNION_REQUEST_DATA, '')
   if Windows.IsShowing(Windows.Find('PlayerInfoPanel')) then
     events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, reply.userId)

@@ -91,10 +91,9 @@ bool BeginsWord(const std::u32string& text, size_t at) {
   return !isPolite(at - 1) && !(IsKanji(after) && IsKanji(earlier) && Contains(kJoining, before));
 }
 
-bool EndsSentence(const std::u32string& text, size_t end) {
-  constexpr std::u32string_view kEnds = U"。！？!?";
+bool EndsWith(std::u32string_view signs, const std::u32string& text, size_t end) {
   while (end > 1 && (IsSpace(text[end - 1]) || text[end - 1] == U'」')) --end;
-  return Contains(kEnds, text[end - 1]);
+  return Contains(signs, text[end - 1]);
 }
 
 // The font files that a text may use, and which of them each character is taken from.
@@ -242,14 +241,16 @@ ShapedText Shape(const TaggedText& tagged, const ShapeStyle& style) {
     if (!item) item = Item{i, i, face, letter.scale, letter.slanted};
   }
   finish(int(text.size()));
-  const bool japanese = TextLanguage() == "ja";
+  const bool japanese = TextLanguage() == "ja", chinese = TextLanguage().starts_with("zh");
   for (size_t i = 1; i < text.size(); ++i) {
     ShapedText::Letter& letter = result.letters[i];
     letter.breakable = !letter.joined && MayBreak(text, i);
     letter.beginsWord = letter.breakable && (!japanese || BeginsWord(text, i));
-    if (!japanese || !letter.breakable) continue;
-    letter.splitsNoWord = !(IsKatakana(text[i - 1]) && IsKatakana(text[i])) && !LettersOfWhole(text, i);
-    letter.beginsSentence = EndsSentence(text, i);
+    if (!letter.breakable) continue;
+    letter.splitsNoWord =
+        japanese && !(IsKatakana(text[i - 1]) && IsKatakana(text[i])) && !LettersOfWhole(text, i);
+    letter.beginsSentence = (japanese || chinese) && EndsWith(U"。！？!?", text, i);
+    letter.beginsClause = chinese && EndsWith(U"，：；…", text, i);
   }
   return result;
 }
@@ -323,24 +324,29 @@ void EvenOut(std::vector<TextLine>& lines, Letters letters, float width) {
 }
 
 // Japanese labels and bubbles keep phrases together, and a sentence that ends takes its line with it unless that costs another
-// one. In a letter that would leave lines far too short, and a long label has no room for more of them.
+// one. In a letter that would leave lines far too short, and a long label has no room for more of them. Chinese ones end their
+// lines with signs where they can; all other Chinese fills its lines.
 std::vector<TextLine> BreakParagraph(Letters letters, int first, int end, float width, bool balance) {
   constexpr float kLongLine = 12;
   constexpr size_t kFewLines = 4;
+  const bool japanese = TextLanguage() == "ja";
   auto lines = FillLines(letters, first, end, width, true);
   if (lines.size() == 1) return lines;
-  if (lines.size() > 2 && width >= kLongLine && TextLanguage() == "ja") {
+  if (lines.size() > 2 && width >= kLongLine && japanese) {
     auto full = FillLines(letters, first, end, width, true, &ShapedText::Letter::splitsNoWord);
     if (!balance || full.size() < lines.size()) return full;
   }
-  for (int at = end - 1; at > first && lines.size() <= kFewLines; --at) {
-    if (!letters[at].beginsSentence) continue;
-    size_t before = FillLines(letters, first, at, width, true).size();
-    if (before + FillLines(letters, at, end, width, true).size() > lines.size()) continue;
-    lines = BreakParagraph(letters, first, at, width, balance);
-    auto others = BreakParagraph(letters, at, end, width, balance);
-    lines.insert(lines.end(), others.begin(), others.end());
-    return lines;
+  if (!balance && !japanese) return lines;
+  for (Place best : {&ShapedText::Letter::beginsSentence, &ShapedText::Letter::beginsClause}) {
+    for (int at = end - 1; at > first && lines.size() <= kFewLines; --at) {
+      if (!(letters[at].*best)) continue;
+      size_t before = FillLines(letters, first, at, width, true).size();
+      if (before + FillLines(letters, at, end, width, true).size() > lines.size()) continue;
+      lines = BreakParagraph(letters, first, at, width, balance);
+      auto others = BreakParagraph(letters, at, end, width, balance);
+      lines.insert(lines.end(), others.begin(), others.end());
+      return lines;
+    }
   }
   if (balance) EvenOut(lines, letters, width);
   return lines;

@@ -27,7 +27,9 @@ struct ShapedText {
     bool beginsWord = false;  // a better place for it, where a language has no spaces
     // Japanese only. A long text may break here: no name or short word is cut.
     bool splitsNoWord = false;
+    // Japanese and Chinese.
     bool beginsSentence = false;
+    bool beginsClause = false;  // Chinese only
   };
   std::vector<Glyph> glyphs;  // in the order of their letters
   std::vector<Letter> letters;

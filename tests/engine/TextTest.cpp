@@ -167,6 +167,10 @@ TEST(TextLayout, LinesOfALabelAreAboutAsLongAsEachOther) {
       {"铁剑木盾甲\n铁", 4, {"铁剑木", "盾甲\n", "铁"}},
       {"铁剑木", 1, {"铁", "剑", "木"}},
       {"铁剑木 盾", 3, {"铁剑木 ", "盾"}},  // a space is the better place
+      // So is a sign: the end of a sentence first, then a pause.
+      {"我闻得出来，您缺一瓶药水。", 9, {"我闻得出来，", "您缺一瓶药水。"}},
+      {"没有任务。悬赏栏里有，也有报酬。", 11, {"没有任务。", "悬赏栏里有，也有报酬。"}},
+      {"好，我们去看看森林", 5, {"好，我们去", "看看森林"}},  // not for another line
       {"that that that that", 8, {"that that ", "that that"}},
   };
   for (auto& test : cases)
