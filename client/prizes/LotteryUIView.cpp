@@ -224,6 +224,7 @@ bool LotteryUIView::HasPrizes() {
 
 void LotteryUIView::SingleLotteryAnim() {
   if (IsBusy() || !HasPrizes()) return;
+  ShowFaces();  // the last turn may have brought a ticket
   if (!IsLeft(EAdType::Prize)) {
     if (Pays(singleWay_, 1, PriceOf(Par::WheelGems), contentPane->singleConfigImg, "金条不够")) PaySingle();
     return;
@@ -270,6 +271,7 @@ void LotteryUIView::AwaitReward(bool isComing) {
 }
 
 void LotteryUIView::TenthLotteryAnim() {
+  ShowFaces();
   int gems = DiamondCountUtils::GetLotteryTenthCost(PaysLess());
   if (IsBusy() || !HasPrizes() ||
       !Pays(tenthWay_, PriceOf(Par::TenWheelTickets), gems, contentPane->tenConfigImg))

@@ -5,7 +5,14 @@ local view = function() return require('Windows').Get(ShopperUIView) end
 order('level 6', 'equip 201021 6')
 speed(4)
 for _ = 1, 3 do order('customer 0') end
-wait_for(function() return #customers:GetShopperIdList() >= 4 end, 60)
+local function waits(uid)
+  local figure = IndoorRoleSystem.inst():GetShopperByUid(uid)
+  return figure and figure:GetCurState() == MachineShopperState.queuing
+end
+wait_for(function()
+  local ids = customers:GetShopperIdList()
+  return #ids >= 4 and waits(ids[1]) and waits(ids[2]) and waits(ids[3])
+end, 90)
 speed(1)
 wait(1)
 
