@@ -16,7 +16,7 @@ Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', functi
     if not warning then return agreed() end
     local question = warning.content
     if warning.type == kIsBetter then
-      question = EquipConfigManager.inst():GetEquipInfoConfig(warning.equipId):name() .. question
+      question = EquipConfigManager.inst():GetEquipInfoConfig(warning.equipId):name() .. '\n' .. question
     end
     EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, question)
   end
