@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/goals/AcheivementDoneViews.h"
 #include "client/goals/AcheivementUIView.h"
+#include "client/ui/PassingSign.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/WindowEvents.h"
@@ -87,7 +88,9 @@ void AcheivementSystem::hideAcheivementDoneUI() {
 void AcheivementSystem::OnUpdate() {
   bool isSeen = !gameFacts.isChangingState() && gameFacts.state() != kGameState::Battle;
   if (!isSeen) isOpening_ = false;
-  if (!isSeen || isOpening_ || banners_.empty() || GUIManager::Shown<AcheivementDoneUIView>()) return;
+  if (!isSeen || isOpening_ || banners_.empty() || PassingSign::IsAnyPassing() ||
+      GUIManager::Shown<AcheivementDoneUIView>())
+    return;
   isOpening_ = true;
   GUIManager::OpenView<AcheivementDoneUIView>([this](AcheivementDoneUIView* view) {
     isOpening_ = false;

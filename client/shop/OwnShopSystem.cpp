@@ -103,11 +103,15 @@ void OwnShopSystem::StartGuide() {
                                    0, 1.6f);
 }
 
+// Whoever drags the picture or turns the screen ends the ride, and the tutorial begins all the same.
 void OwnShopSystem::ComeFromStreet(const std::function<void()>& arrived) {
+  constexpr float kSeconds = 4;
   D2DragCamera* camera = D2DragCamera::inst();
   if (!camera) return arrived();
   Vec3 street = FGUI::inst()->isLandscape ? Vec3{-8.9f, 7.5f, 0} : Vec3{-14, 9.8f, 0};
-  camera->setDOMoveTween(street, 4, Ease::kOutQuad, [=] {
+  camera->setDOMoveTween(street, kSeconds, Ease::kOutQuad, {});
+  GameTimer::inst()->AddTimer(camera, kSeconds, 1, [=] {
+    camera->clearCameraTweeners();
     camera->setCameraPositionAndSaveLastPos({-10, 6.75f, 0});
     camera->camera->size = 4.5f;
     camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);

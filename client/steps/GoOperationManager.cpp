@@ -151,13 +151,13 @@ void GoOperationManager::DissatisfactionDialog() {
 }
 
 void GoOperationManager::setFingerTimeReset(bool state) {
-  if (MainLineDataProxy::inst()->MainTaskIsAllOver() || GuideManager::inst()->isInTriggerGuide) return;
+  if (GuideManager::inst()->isInTriggerGuide) return;
   if (operationIsStart > 0) {
     --operationIsStart;
     return;
   }
   if (state && curData && curData->type != K_Operation_DataType::MainLine) End();
-  Trigger(Steps::SETTIMERRESET, state);
+  if (!MainLineDataProxy::inst()->MainTaskIsAllOver()) Trigger(Steps::SETTIMERRESET, state);
 }
 
 }  // namespace game

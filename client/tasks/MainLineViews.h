@@ -58,14 +58,14 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   virtual void setTargetTransform(Node* target, bool needSetPosImmediately);
   virtual void setDialogData(const std::string& talkStr);
   virtual void setFloatPrefabPlay(int itemId, int64_t count);
+  // Whether the finger shows something other than the task itself.
+  virtual bool IsLeading();
 
  protected:
   void beforeDispose() override { wasLeading_ = IsLeading(); }
   bool ShowAgain() override;
 
  private:
-  // Whether the finger shows something other than the task itself.
-  virtual bool IsLeading();
   virtual void FillRing(float share, bool animated);
   virtual void playeEffect();
   virtual void OnTap();

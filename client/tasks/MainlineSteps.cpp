@@ -110,8 +110,22 @@ void MainlineTaskSystem::AddListeners_Steps() {
 void MainlineTaskSystem::EndStep() {
   step_.reset();
   LetGo();
+  isBelowNews_ = false;
   resetEquipId = -1;
   exploreData.reset();
+}
+
+bool MainlineTaskSystem::IsBelowNews() {
+  uiWindow* top = target && ReceiveAwardUIMediator::ismsguishow ? GUIManager::CurrWindow() : nullptr;
+  return top && !GUIManager::IsMainScreen(top->viewID()) && !target->IsBelow(top->GetRootTf());
+}
+
+// The player reads them first; then the finger shows him the way again.
+void MainlineTaskSystem::OnUpdate() {
+  bool isCovered = IsBelowNews();
+  if (isCovered == isBelowNews_ || (isCovered && !(IsBarShown() && mainlineTaskView->IsLeading()))) return;
+  isBelowNews_ = isCovered;
+  isCovered ? setFingerActive(false) : Jump().RepeatOperation();
 }
 
 void MainlineTaskSystem::FailJump() {

@@ -62,9 +62,13 @@ void MainlineTaskSystem::AddListeners() {
         task->cfg->task_type == int(MainTaskType::kPlayerLevel))
       refreshTaskData(true);
   });
-  TouchInputEvent::onPress.Add(this, [](Vec2) { GoOperationManager::inst()->setFingerTimeReset(false); });
-  TouchInputEvent::onRelease.Add(this, [](Vec2) {
-    if (GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()))
+  // Whoever answers news has not gone another way.
+  TouchInputEvent::onPress.Add(this, [this](Vec2) {
+    answersNews_ = isBelowNews_;
+    if (!answersNews_) GoOperationManager::inst()->setFingerTimeReset(false);
+  });
+  TouchInputEvent::onRelease.Add(this, [this](Vec2) {
+    if (!answersNews_ && GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()))
       GoOperationManager::inst()->setFingerTimeReset(true);
   });
 }

@@ -55,6 +55,7 @@ class MainlineTaskSystem : public BaseSystem {
   virtual void resetSelectTargetEquipType();
 
   void ReInitSystem() override;
+  void OnUpdate() override;
 
  protected:
   void AddListeners() override;
@@ -74,10 +75,14 @@ class MainlineTaskSystem : public BaseSystem {
   virtual void Used();
   virtual void FailJump();
   virtual void EndStep();
+  // News lie above what the player has to touch.
+  virtual bool IsBelowNews();
 
   NOT_REFLECTED std::unique_ptr<UseHook> hook_;
   Ref<Node> found_;                             // the target is the button in it
   NOT_REFLECTED std::unique_ptr<Object> step_;  // what waits belongs to it
+  bool isBelowNews_ = false;                    // and the finger comes back after them
+  bool answersNews_ = false;                    // the touch that lasts
   int resetEquipId = -1;                        // waits for the list of drawings
   std::optional<MainLineData> exploreData;      // waits for the areas
 };

@@ -9,7 +9,7 @@ void PassingSign::Pass(const Way& way, const std::function<void()>& over) {
   Node* node = GetNode();
   Tween::Kill(node);
   Tween::Kill(this);
-  isPassing_ = true;
+  if (!std::exchange(isPassing_, true)) ++passing_;
   over_ = over;
   node->SetActive(true);
   if (!node->IsActive()) return OnDisable();  // what it stands on is hidden
@@ -21,6 +21,7 @@ void PassingSign::Pass(const Way& way, const std::function<void()>& over) {
 
 void PassingSign::OnDisable() {
   if (!std::exchange(isPassing_, false)) return;
+  --passing_;
   Tween::Kill(GetNode());
   Tween::Kill(this);
   GetNode()->SetActive(false);  // it does not come back with what it stands on

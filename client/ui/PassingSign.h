@@ -16,9 +16,13 @@ class PassingSign : public Component {
   // screen is turned.
   void Pass(const Way& way, const std::function<void()>& over = {});
 
+  // They pass the same place: who can wait does.
+  static bool IsAnyPassing() { return passing_ > 0; }
+
   void OnDisable() override;
 
  private:
+  static inline int passing_ = 0;
   bool isPassing_ = false;
   std::function<void()> over_;
 };

@@ -133,7 +133,17 @@ end)
 
 local isTalking = false
 
+-- What he has heard to its end, or left for something else, does not come again. A game that ends in the middle of a word
+-- is neither.
+local untold
+local function tellSeen()
+  if untold then NetworkEvent.inst():SendRequest(Request_User_CheckTriggerGuide{groupId = untold}) end
+  untold = nil
+end
+
 local function finish()
+  if ManagerBinder.inst().stateIsChanging then untold = nil end
+  tellSeen()
   running = running + 1
   isTalking = false
   if not guide().isInTriggerGuide then return end
@@ -200,13 +210,16 @@ Events.On('StartGuideTrigger', function(id)
     later[#later + 1] = id
     return EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
   end
-  NetworkEvent.inst():SendRequest(Request_User_CheckTriggerGuide{groupId = id})
+  tellSeen()
+  untold = id
+  if row.condition_type == kLacksShelf then tellSeen() end  -- the present comes with it
   guide().isInTriggerGuide = true
   shelf = row.condition_value
   go(row.result_id)
 end)
 Events.On('GuideDialogRead', function()
   isTalking = false
+  tellSeen()
   go(follow)
 end)
 -- Whatever closes its view ends the guide. Only a way from one place to another closes all windows.

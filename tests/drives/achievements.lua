@@ -114,3 +114,15 @@ tap('AcheivementSpecialDoneUI/specialReceiveBtn')
 becomes(kHundredSold, EAchievementState.Rewarded)
 check(gems() > before, 'it brought nothing')
 read_news()
+
+-- ---- A goal of the first days passes the same place: the next banner waits until it has gone
+take_news()
+Windows.BackToMain()
+wait(1)
+wait_for(function() return not banner() end, 10)
+local goal = SevenDayGoalDataProxy.inst().sevenDayDic[1]:sevenDayList()[1]
+EventController.inst():TriggerEvent_Lua1(GameEventType.SevenDayGoalEvent.SEVENDAY_CONTENTCHANGE, goal)
+EventController.inst():TriggerEvent_Lua1(GameEventType.AcheivementEvent.SHOWUI_ACHEIVEMENTDONEUI, kTenSold)
+wait(1)
+check(find('sevenAnim'):IsActive() and not banner(), 'the banner lies on the goal')
+wait_for(banner, 5)

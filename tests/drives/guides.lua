@@ -32,7 +32,10 @@ local function over()
   check(not isRunning() and not find(kHand):IsActive(), 'the guide does not end')
 end
 
+-- Whoever leaves in the middle of a word hears it when he comes back.
 order('level 5')
+wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 60)
+come_back()
 listen('wheel')
 tap('mainUI/btn_welfare')
 over()

@@ -8,8 +8,15 @@ local function skips(place)
   local button = Driver.PlaceOf(find('GuideUI/skipBtn'))
   return math.abs(place.x - button.x) < 130 and math.abs(place.y - button.y) < 60
 end
+local kArrives = 101
 local kServes = 1901  -- nobody keeps him from furnishing his shop instead
 learn(function(step)
+  if step == kArrives then  -- the camera still comes from the street
+    wait(3)
+    turn()
+    wait(1)
+    turn()
+  end
   if step == kServes then
     wait_for(function() return seen('mainUI/btn_design') end, 10)
     tap('mainUI/btn_design')

@@ -86,10 +86,20 @@ shot('build/shots/tasks_street.png')
 take_news()
 check(not GoOperationManager.inst():CurData(), 'a way has begun that leads nowhere')
 
--- Who moves on instead is not followed by the finger, wherever its button stands when the screen turns.
+-- News lie above what the finger shows: it goes, and comes back once they are read.
 GoOperationManager.inst():StartSevenDayTask(101)
 wait_for(finger, 5)
 wait(1)
+local sword = queueItem{type = ReceiveInfoUIType.AdvacedEquip, equipid = 201022, equipuid = 'x', count = 1, extend = 1}
+EventController.inst():TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG, sword)
+wait_for(function() return seen('ReceiveAwardUI/okBtn') end, 10)
+wait(0.8)
+check(not finger(), 'the finger lies on the news')
+take_news()
+wait_for(finger, 5)
+wait(1)
+
+-- Who moves on instead is not followed by it, wherever its button stands when the screen turns.
 local view, garden = D2DragCamera.inst():GetNode():WorldPosition(), Node.Create('garden')
 garden:SetWorldPosition(Vec3{x = view.x + 1.5, y = view.y + 4, z = 0})  -- nobody stands there
 drag(garden, 60, 0, 0.3)
@@ -112,3 +122,19 @@ tap('TaskPanel/closeBtn')
 
 -- Soon only the button is left of the strip.
 wait_for(function() return find('MailLineTaskUI/contentCanvas'):GetBox():Size().x < 200 end, 10)
+
+-- A way that he leaves is over also when there is no next task.
+order('level 50', 'line 207')
+EventController.inst():TriggerEvent(GameEventType.MainlineTaskEvent.REQUESTMAINLINEDATA)
+wait_for(function() return line:Data().state == EMainTaskState.CanReward end, 10)
+tap(kBar)
+wait_for(function() return line:MainTaskIsAllOver() end, 10)
+wait(2)
+take_news()
+GoOperationManager.inst():StartSevenDayTask(101)
+wait_for(finger, 5)
+tap('openBagBtn')
+wait(1)
+tap('BagUI/closeBtn')
+wait(1)
+check(not GoOperationManager.inst():CurData(), 'the way goes on after the last task')
