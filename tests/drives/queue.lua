@@ -16,12 +16,14 @@ end, 90)
 speed(1)
 wait(1)
 
--- The second one wants a helmet that nobody has made.
+-- The second one wants a helmet that nobody has made, the others swords.
 local first, second, third = table.unpack(customers:GetShopperIdList())
-local news = Response_Shopper_Change()
-news.shopper = customers:GetShopperData(second).data
-news.shopper.targetEquipId = 212021
-network:OnSuccess(10704, news)
+for uid, wish in pairs{[first] = 201021, [second] = 212021, [third] = 201021} do
+  local news = Response_Shopper_Change()
+  news.shopper = customers:GetShopperData(uid).data
+  news.shopper.targetEquipId = wish
+  network:OnSuccess(10704, news)
+end
 EventController.inst():TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, first)
 wait_for(function() return seen('checkoutBtn') end, 5)
 wait(1)
