@@ -108,6 +108,8 @@ end, failed)
 -- ---- A president who stays away is voted out; who does it takes his place
 Events.On('Request_ImpeachPresident', function(userId) sendOnce(Request_Union_Impeach{userId = userId}) end)
 network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
+  local wait = tonumber(reply.message)  -- for who has not been a member for long
+  if wait then return Hints.Show('您还要等{0}才能弹劾会长。', TimeUtils.timeSpanStrip(wait, false)) end
   if refuses(reply) then return end
   Hints.Show('你现在是会长了')
   events:TriggerEvent_Lua1(union.UNION_REQUEST_DATA, '')

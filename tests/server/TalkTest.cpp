@@ -154,8 +154,11 @@ TEST_F(TalkTest, NobodyWritesTooMuch) {
 
   Found();
   for (int i = 0; i < 10; ++i) EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Guest::kGood);
-  EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Refused::kTooMany);
-  Later(30);
+  Later(10);
+  auto refused = anna.Ask<Response_Chat_Send>(Line("quick", EChatChannel::Union));
+  EXPECT_EQ(refused.errorCode, int(Refused::kTooMany));
+  EXPECT_EQ(refused.message, "20") << "seconds";
+  Later(20);
   EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Guest::kGood);
 }
 
