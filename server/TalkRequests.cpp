@@ -12,8 +12,6 @@ namespace {
 
 constexpr size_t kMostLines = 100;
 
-bool IsMuted(Turn& turn) { return std::ranges::count(turn.game.House().muted, turn.Me().userId) > 0; }
-
 Response_Chat_Data LinesOf(Turn& turn, const TalkRoom& room, int after) {
   Response_Chat_Data reply;
   reply.chatChannel = int(room.channel);
@@ -114,6 +112,8 @@ void TellRaceLamp(Turn& turn, int known, int latest) {
 }
 
 }  // namespace
+
+bool IsMuted(Turn& turn) { return std::ranges::count(turn.game.House().muted, turn.Me().userId) > 0; }
 
 std::string CheckedLine(const Turn& turn, std::string_view text) {
   Demand(Utf16Length(text) <= kLongestLine, Refused::kNotUnderstood, "too long");

@@ -275,6 +275,7 @@ std::string TidyNotice(const std::string& notice, const Rules& rules) {
 
 Response_Union_SetNotice SetNotice(Turn& turn, const Request_Union_SetNotice& request) {
   Union& mine = RuleUnionOf(turn);
+  Demand(!IsMuted(turn), Refused::kMuted);
   std::string notice = TidyNotice(request.unionNotice, turn.rules);
   if (mine.notice != notice) {
     mine.notice = notice;

@@ -57,7 +57,8 @@ Events.On('onUnionTaskDataChanged', function()
 end)
 
 -- ---- What the server has refused
-local kReasons = {[1004] = '发送内容中包含敏感内容', [1005] = '数量不足'}
+local kReasons = {[105] = '您的账号已被禁止发送聊天信息，请联系官方运营团队！', [1004] = '发送内容中包含敏感内容',
+                  [1005] = '数量不足'}
 local function refuses(reply)
   if reply.errorCode ~= 0 then Hints.Show(kReasons[reply.errorCode] or '没有成功，请重试') end
   return reply.errorCode ~= 0

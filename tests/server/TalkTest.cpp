@@ -195,6 +195,10 @@ TEST_F(TalkTest, TheHouseSaysWhoMayNotWrite) {
   auto reply = anna.Ask<Response_Chat_Data>(Request_Chat_Data());
   EXPECT_EQ(reply.errorCode, int(Refused::kMuted));
   EXPECT_THAT(Texts(anna), ElementsAre("hello")) << "she still hears the others";
+  Found();
+  Request_Union_SetNotice notice;
+  notice.unionNotice = "hello";
+  EXPECT_EQ(anna.Try(notice), Refused::kMuted) << "the union's talk would hear of it";
 }
 
 // Over restarts, and with a copy that does not know the latest ones.
