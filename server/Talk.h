@@ -22,6 +22,8 @@ void TellUnion(Turn& turn, const Player& who, ESystemMsgType what, const std::ve
 // The same for what runs across everybody's screen.
 void TellAll(Turn& turn, const Player& who, ERaceLampType what, const std::vector<std::string>& facts);
 
+// Whoever may not chat, because he has disturbed others.
+bool IsMuted(Turn& turn);
 // One line that others will read, as they may see it. Refuses what is too long or shows nothing.
 std::string CheckedLine(const Turn& turn, std::string_view text);
 

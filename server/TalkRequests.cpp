@@ -1,4 +1,6 @@
 // Who hears what, and who may say it.
+#include <ranges>
+
 #include "client/config/PeopleNames.h"
 #include "client/config/WorldPar.h"
 #include "server/Talk.h"
@@ -9,8 +11,6 @@ namespace server {
 namespace {
 
 constexpr size_t kMostLines = 100;
-
-bool IsMuted(Turn& turn) { return std::ranges::count(turn.game.House().muted, turn.Me().userId) > 0; }
 
 Response_Chat_Data LinesOf(Turn& turn, const TalkRoom& room, int after) {
   Response_Chat_Data reply;
@@ -35,12 +35,12 @@ Response_Chat_Data ShowLines(Turn& turn, const Request_Chat_Data& request) {
   return LinesOf(turn, {EChatChannel::System, unionId}, request.systemMsgIndex);
 }
 
-// Whether he has written so many lines there in the last seconds.
-bool WroteInTime(Turn& turn, const TalkRoom& room, int seconds, int most) {
-  auto& lines = turn.game.talk.Of(room);
-  return std::ranges::count_if(lines, [&](const Said& said) {
-           return said.line.userId == turn.Me().userId && said.line.chatTime > turn.now - seconds;
-         }) >= most;
+// Seconds until he has written fewer than `most` lines there in the last `seconds`.
+int PauseFor(Turn& turn, const TalkRoom& room, int seconds, int most) {
+  for (const Said& said : turn.game.talk.Of(room) | std::views::reverse)
+    if (said.line.userId == turn.Me().userId && --most == 0)
+      return std::max(0, said.line.chatTime + seconds - turn.now);
+  return 0;
 }
 
 Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
@@ -56,9 +56,8 @@ Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
   std::string text = CheckedLine(turn, request.content);
   TalkRoom room{channel, isUnion ? player.membership.unionId : ""};
   int pause = int(turn.rules.Parameter(Par::ChatPause)) - kClocksDiffer;
-  bool isTooMuch =
-      isUnion ? WroteInTime(turn, room, kUnionSeconds, kUnionLines) : WroteInTime(turn, room, pause, 1);
-  Demand(!isTooMuch, Refused::kTooMany);
+  int wait = isUnion ? PauseFor(turn, room, kUnionSeconds, kUnionLines) : PauseFor(turn, room, pause, 1);
+  Demand(!wait, Refused::kTooMany, ToText(wait));
   Say(turn, room, player.userId, player.data, text);
   return {};
 }
@@ -113,6 +112,8 @@ void TellRaceLamp(Turn& turn, int known, int latest) {
 }
 
 }  // namespace
+
+bool IsMuted(Turn& turn) { return std::ranges::count(turn.game.House().muted, turn.Me().userId) > 0; }
 
 std::string CheckedLine(const Turn& turn, std::string_view text) {
   Demand(Utf16Length(text) <= kLongestLine, Refused::kNotUnderstood, "too long");

@@ -18,6 +18,7 @@ struct Comrade {
   std::string userId;
   int job = 0;               // EUnionJob
   int since = 0;             // when he came
+  int seen = 0;              // about when he was last here, where residents lead
   int tasks = 0;             // that he has finished here
   int points = 0;            // for those of this week
   int crowns = 0;            // for weeks in which he had the most

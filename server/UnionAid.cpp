@@ -166,7 +166,7 @@ void TakeHelp(Turn& turn, Player& player) {
       if (plea.userId != player.userId) continue;
       Work work = WorkOn(player, plea.furnitureUid, turn.rules);
       // It may be about something that was begun after it.
-      if (!work.ends || work.begins > plea.begins) {
+      if (!work.ends || work.begins > plea.begins || work.level != plea.level) {
         over.push_back(plea.furnitureUid);
         continue;
       }

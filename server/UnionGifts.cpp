@@ -2,6 +2,7 @@
 
 #include "engine/reflect/Alike.h"
 #include "server/Materials.h"
+#include "server/Now.h"
 #include "server/Town.h"
 #include "server/Turn.h"
 #include "server/UnionAid.h"
@@ -55,6 +56,12 @@ void GrowBySkills(Player& player, const Union& home, int now, const Rules& rules
   }
 }
 
+// Residents keep a place for whoever comes by. Once a day is enough for that.
+bool HasToBeSeen(const Turn& turn, const Player& player, const Union& home) {
+  return home.IsOfResidents() && turn.session && turn.session->userId == player.userId &&
+         DayOf(home.Find(player.userId)->seen) != DayOf(turn.now);
+}
+
 // A union has as many places as the hall of its president allows.
 void SetPlaces(Turn& turn, const Player& president) {
   const Union& home = *turn.unions.Of(president.userId);
@@ -70,7 +77,7 @@ void SetPlaces(Turn& turn, const Player& president) {
 bool IsUnionDue(Turn& turn, const Player& player) {
   const Union* home = turn.unions.Of(player.userId);
   const Bounty* task = home ? home->TaskOf(player.userId) : nullptr;
-  return player.unionTask.uid != (task ? task->uid : 0) ||
+  return player.unionTask.uid != (task ? task->uid : 0) || (home && HasToBeSeen(turn, player, *home)) ||
          !AreAlike(MembershipNow(turn, player), player.membership);
 }
 
@@ -90,6 +97,8 @@ void FollowUnion(Turn& turn, Player& player) {
   TakeHelp(turn, player);
   ReckonUnionTask(turn, player);
   if (player.membership.job == int(EUnionJob::President)) SetPlaces(turn, player);
+  if (const Union* home = turn.unions.Of(player.userId); home && HasToBeSeen(turn, player, *home))
+    turn.unions.Change(*home).Find(player.userId)->seen = turn.now;
 }
 
 int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules) {

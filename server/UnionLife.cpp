@@ -69,7 +69,10 @@ class Life {
     if (residents >= one_.places / 2 || one_.IsFull() || one_.enterSetting != int(EUnionEnter::Public))
       return;
     std::vector<const Resident*> guests = rules_.townspeople.Where([&](const Resident& resident) {
-      if (resident.union_id != home || one_.Find(ToText(resident.id))) return false;
+      std::string userId = ToText(resident.id);
+      if (resident.union_id != home || one_.Find(userId)) return false;
+      // Whom its leader does not want stays away.
+      if (!home && one_.LastTime(UnionDeed::kThrownOut, userId)) return false;
       UserData data = PublicData(resident, time - townFounded_, rules_);
       return data.level >= one_.enterLevel && data.invest >= one_.enterInvest;
     });
@@ -107,7 +110,10 @@ class Life {
   void BeginDay(int now) {
     int day = DayOf(now);
     one_.lived = now;
-    if (const UnionRow* row = rules_.unions.Find(ToNumber<int>(one_.id).value_or(0))) OpenDoor(one_, *row);
+    if (const UnionRow* row = rules_.unions.Find(ToNumber<int>(one_.id).value_or(0))) {
+      OpenDoor(one_, *row);
+      MakeRoom(now);
+    }
     std::erase_if(one_.board, [](const Bounty& task) { return task.IsOpen(); });
     auto fate = FateOf(1, day);
     for (int i = TasksADay(one_, rules_); i > 0; --i) Deal(one_, nullptr, fate, rules_);
@@ -115,6 +121,18 @@ class Life {
     if (one_.IsOfResidents() && day % std::max(1, row_.research_days) == 0) Research();
     ++one_.boardChanges;
     ++one_.pleaChanges;
+  }
+
+  // Where no place is left, players who have stayed away give theirs to those who come.
+  void MakeRoom(int now) {
+    std::vector<std::string> away;
+    for (Comrade& comrade : one_.members) {
+      if (IsResident(comrade.userId)) continue;
+      if (!comrade.seen) comrade.seen = now;  // older servers did not note it
+      if (comrade.seen <= now - kUnionWaitsDays * kDaySeconds) away.push_back(comrade.userId);
+    }
+    if (!one_.IsFull()) return;
+    for (const std::string& userId : away) one_.Remove(userId, UnionDeed::kLeave, now);
   }
 
   // Most of them do a task in the afternoon, and build something for some hours.

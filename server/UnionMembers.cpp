@@ -230,13 +230,16 @@ Response_Union_SetInfo SetDoor(Turn& turn, const Request_Union_SetInfo& request)
   return reply;
 }
 
-// Whoever pays for it takes the place of a president who has been away for days.
+// Whoever pays for it takes the place of a president who has been away for days. Nobody does who has only come for that.
 Response_Union_Impeach VoteOut(Turn& turn, const Request_Union_Impeach& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
   const std::string userId = turn.Me().userId, president = mine.President().userId;
   Demand(president == request.userId && president != userId, Refused::kNotYours);
   int last = LastActiveOf(turn, president);
-  Demand(last && turn.now - last >= int(turn.rules.Parameter(Par::PresidentAway)), Refused::kNotNow);
+  int away = int(turn.rules.Parameter(Par::PresidentAway));
+  Demand(last && turn.now - last >= away, Refused::kNotNow);
+  int wait = mine.Find(userId)->since + away - turn.now;
+  Demand(wait <= 0, Refused::kNotNow, ToText(wait));
   turn.Pay(0, int64_t(turn.rules.Parameter(Par::VotingOutGems)));
   mine.Tell(UnionDeed::kVotedOut, turn.now, president, userId, int(EUnionJob::President));
   mine.Find(president)->job = int(EUnionJob::Common);
@@ -272,6 +275,7 @@ std::string TidyNotice(const std::string& notice, const Rules& rules) {
 
 Response_Union_SetNotice SetNotice(Turn& turn, const Request_Union_SetNotice& request) {
   Union& mine = RuleUnionOf(turn);
+  Demand(!IsMuted(turn), Refused::kMuted);
   std::string notice = TidyNotice(request.unionNotice, turn.rules);
   if (mine.notice != notice) {
     mine.notice = notice;

@@ -133,6 +133,8 @@ void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
       if (const Notice* notice = AccountDataProxy::inst()->GetNotice())
         return Trigger(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
       return ShowMessage("服务器正在维护中，请耐心等待最新通知！");
+    case Refused::kTooMany:  // one a minute from then on
+      return ShowMessage("这里刚来了很多新玩家，请一分钟后再试！");
     case Refused::kPlatformLogin:
       if (PlatformManager* platform = PlatformManager::inst()) platform->ReLoginSdk();
       return;

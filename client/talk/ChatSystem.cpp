@@ -6,6 +6,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
 #include "client/ui/GUIHelper.h"
@@ -19,9 +20,13 @@ using Events = GameEventType::ChatSysEvent;
 
 // When the next line for the whole town may go out, on the server's clock.
 constexpr const char* kNextLine = "ChatSpace";
-constexpr const char* kTooOften = "您的发言太频繁了，请稍后尝试！";
 
 ChatDataProxy& Chat() { return *ChatDataProxy::inst(); }
+void TellTooOften(int seconds) {
+  std::string text = LocalText("您的发言太频繁了，请稍后尝试！");
+  if (seconds > 0) text += Concat(" (", Trim(TimeUtils::timeSpanStrip(seconds)), ")");
+  Trigger(GameEventType::SHOWUI_TEXTMSGTIP, text, GUIHelper::GetColorByColorHex("Fe4747"));
+}
 bool IsOpen() { return GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI); }
 
 // Nobody waits for a line that nobody has heard.
@@ -97,7 +102,7 @@ void ChatSystem::SendChat(const std::string& text, int channel) {
     double now = GameTimer::inst()->serverNow();
     int next = SaveManager::inst()->GetInt(kNextLine, true);
     if (next && now < next) {
-      ShowTip(kTooOften, {}, GUIHelper::GetColorByColorHex("Fe4747"));
+      TellTooOften(int(std::ceil(next - now)));
       return GiveBack({text, "", channel});
     }
     SaveManager::inst()->SaveInt(kNextLine, int(now + WorldPar(Par::ChatPause, kUsualPause)), true);
@@ -130,7 +135,7 @@ void ChatSystem::onResponseChatSend(const Reply<Response_Chat_Send>& reply) {
     Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("您的账号已被禁止发送聊天信息，请联系官方运营团队！"),
             std::function<void()>());
   else if (why == Refused::kTooMany)
-    ShowRefusal(kTooOften);
+    TellTooOften(ToNumber<int>(reply->message).value_or(0));
   else
     TellRefusal(why);
   if (!isMine) return;

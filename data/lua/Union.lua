@@ -57,7 +57,8 @@ Events.On('onUnionTaskDataChanged', function()
 end)
 
 -- ---- What the server has refused
-local kReasons = {[1004] = '发送内容中包含敏感内容', [1005] = '数量不足'}
+local kReasons = {[105] = '您的账号已被禁止发送聊天信息，请联系官方运营团队！', [1004] = '发送内容中包含敏感内容',
+                  [1005] = '数量不足'}
 local function refuses(reply)
   if reply.errorCode ~= 0 then Hints.Show(kReasons[reply.errorCode] or '没有成功，请重试') end
   return reply.errorCode ~= 0
@@ -108,6 +109,8 @@ end, failed)
 -- ---- A president who stays away is voted out; who does it takes his place
 Events.On('Request_ImpeachPresident', function(userId) sendOnce(Request_Union_Impeach{userId = userId}) end)
 network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
+  local wait = tonumber(reply.message)  -- for who has not been a member for long
+  if wait then return Hints.Show('您还要等{0}才能弹劾会长。', TimeUtils.timeSpanStrip(wait, false)) end
   if refuses(reply) then return end
   Hints.Show('您现在是会长了')
   events:TriggerEvent_Lua1(union.UNION_REQUEST_DATA, '')

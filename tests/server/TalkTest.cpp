@@ -154,8 +154,11 @@ TEST_F(TalkTest, NobodyWritesTooMuch) {
 
   Found();
   for (int i = 0; i < 10; ++i) EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Guest::kGood);
-  EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Refused::kTooMany);
-  Later(30);
+  Later(10);
+  auto refused = anna.Ask<Response_Chat_Send>(Line("quick", EChatChannel::Union));
+  EXPECT_EQ(refused.errorCode, int(Refused::kTooMany));
+  EXPECT_EQ(refused.message, "20") << "seconds";
+  Later(20);
   EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Guest::kGood);
 }
 
@@ -192,6 +195,10 @@ TEST_F(TalkTest, TheHouseSaysWhoMayNotWrite) {
   auto reply = anna.Ask<Response_Chat_Data>(Request_Chat_Data());
   EXPECT_EQ(reply.errorCode, int(Refused::kMuted));
   EXPECT_THAT(Texts(anna), ElementsAre("hello")) << "she still hears the others";
+  Found();
+  Request_Union_SetNotice notice;
+  notice.unionNotice = "hello";
+  EXPECT_EQ(anna.Try(notice), Refused::kMuted) << "the union's talk would hear of it";
 }
 
 // Over restarts, and with a copy that does not know the latest ones.

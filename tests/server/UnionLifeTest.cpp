@@ -149,6 +149,20 @@ TEST_F(UnionLife, HelpEndsWhereverOneGoes) {
   EXPECT_EQ(ann.Try(asking), Guest::kGood);
 }
 
+// However fast somebody leaves, finishes the piece for gems, begins with its next level and comes back.
+TEST_F(UnionLife, HelpIsForOneLevel) {
+  std::string id = Gather({});
+  int uid = Upgrade(ann, kHour);
+  ASSERT_EQ(ann.Try(Of(&Request_Union_SetHelp::furnitureUid, uid)), Guest::kGood);
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  Upgrade(ann, 20 * kHour);
+  Change(ann, [&](server::Player& player) {
+    ++FindIn(player.furniture, uid, &OneFurniture::furnitureUid)->level;
+  });
+  ASSERT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(SecondsLeft(ann, uid), 20 * kHour);
+}
+
 TEST_F(UnionLife, ResidentsHelpAndAskForIt) {
   ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
   int uid = Upgrade(ann, 10 * kHour);

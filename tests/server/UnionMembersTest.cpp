@@ -168,6 +168,10 @@ TEST_F(UnionMembers, ThereIsAlwaysAPresident) {
   // Nobody has heard of her for three days.
   play.Restart();
   Clock::Step(3 * kDay + 1);
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  auto tooNew = ann.Ask<Response_Union_Impeach>(voting);
+  EXPECT_EQ(tooNew.errorCode, int(Refused::kNotNow));
+  EXPECT_EQ(tooNew.message, ToText(3 * kDay)) << "nobody takes a union over whom it does not know";
   EXPECT_EQ(ben.Try(voting), Guest::kGood);
   EXPECT_EQ(ben.Record().data.gem, 700);
   EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
@@ -357,6 +361,38 @@ TEST_F(UnionMembers, ResidentsKeepTheirUnions) {
   Clock::Step(16 * kHour);
   EXPECT_EQ(eve.Try(Entering("1")), Guest::kGood) << "midnight opens the door again";
   EXPECT_NE(eve.Ask<Response_Union_Notice>(Request_Union_Notice()).unionNotice, "Mine");
+}
+
+TEST_F(UnionMembers, ResidentsMakeRoomForWhoComes) {
+  for (Guest* guest : {&ann, &ben}) ASSERT_EQ(guest->Try(Entering("1")), Guest::kGood);
+  while (Detail(ann).memberList.size() < size_t(Detail(ann).memberNumLimit)) {
+    Guest guest{play, Concat("device ", guest.number)};
+    guest.LogIn();
+    Change(guest, [](server::Player& player) { player.data.level = 20; });
+    ASSERT_EQ(guest.Try(Entering("1")), Guest::kGood);
+  }
+  Clock::Step(20 * kDay);
+  Beat(ann);
+  EXPECT_EQ(eve.Try(Entering("1")), Refused::kUnionFull);
+  Clock::Step(11 * kDay);
+  EXPECT_EQ(eve.Try(Entering("1")), Guest::kGood);
+  EXPECT_EQ(Detail(ann).unionId, "1") << "she has come by";
+  EXPECT_EQ(Detail(ben).unionId, "");
+  EXPECT_EQ(ben.Try(Entering("1")), Guest::kGood) << "while there is a place";
+}
+
+TEST_F(UnionMembers, WhoIsThrownOutIsNotInvitedAgain) {
+  Gather({});
+  std::set<std::string> seen;
+  for (int day = 0; day < 20; ++day) {
+    Clock::Step(kDay);
+    for (const UnionMember& member : Detail(ann).memberList) {
+      if (!IsResident(member.userId)) continue;
+      EXPECT_TRUE(seen.insert(member.userId).second) << member.userId;
+      EXPECT_EQ(ann.Try(With(&Request_Union_KickOut::targetId, member.userId)), Guest::kGood);
+    }
+  }
+  EXPECT_GT(seen.size(), 5u);
 }
 
 TEST_F(UnionMembers, NewsAreToldOnce) {
