@@ -7,18 +7,13 @@ local Windows = require 'Windows'
 local text = Hints.Text
 
 -- One question after the other; the making begins after the last yes.
-local kIsBetter = 1
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
   local place = 0
   local function ask()
     place = place + 1
     local warning = warnings[place]
     if not warning then return agreed() end
-    local question = warning.content
-    if warning.type == kIsBetter then
-      question = EquipConfigManager.inst():GetEquipInfoConfig(warning.equipId):name() .. '\n' .. question
-    end
-    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, question)
+    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, warning.content)
   end
   ask()
 end)
