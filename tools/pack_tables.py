@@ -22,7 +22,7 @@ from signing import sign
 
 ROOT = Path(__file__).resolve().parents[1]
 LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
-LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English
+LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English, but for those that stand in their own files
 SLOT = re.compile(r"\{\d\}")
 BETWEEN_FORMS = "\x1f"  # client/config/Wording.cpp takes them apart again
 GROUP_SIGN = {"GER": ".", "SPA": ".", "POR": ".", "FRE": "\u00a0"}  # between thousands; "," elsewhere
@@ -40,12 +40,13 @@ PLACES = {"data/layouts/**/*.json": QUOTED, "data/lua/**/*.lua": QUOTED, "client
 
 def read(language, name="*"):
     """The translations of one language, from all its files."""
-    found = read("EN", "names") if language in LATIN else {}
+    names = read("EN", "names") if language in LATIN else {}
+    found = {}
     for path in sorted((ROOT / "data/texts" / language).glob(f"{name}.json")):
         for source, text in json.loads(path.read_text()).items():
             if found.setdefault(source, text) != text:
                 sys.exit(f"pack_tables: {path}: {source} is translated otherwise elsewhere")
-    return found
+    return names | found
 
 
 class Translator:
