@@ -48,6 +48,7 @@ local function problem_with(path)
   if not node:IsActive() then return tostring(path) .. ' is not to be seen' end
   local above = Driver.Above(node)
   if above then return node:Name() .. ' is covered by ' .. above:Name() end
+  if not Driver.IsOnScreen(node) then return node:Name() .. ' lies beyond the screen' end
   return nil, Driver.PlaceOf(node)
 end
 
@@ -198,6 +199,10 @@ Vec2 Driver::PlaceOf(Node* node) {
 Node* Driver::Above(Node* node) {
   Node* met = Pointers::At(PlaceOf(node));
   return !met || met->IsBelow(node) || node->IsBelow(met) ? nullptr : met;
+}
+
+bool Driver::IsOnScreen(Node* node) {
+  return Rect{0, 0, ScreenSize().x, ScreenSize().y}.Contains(PlaceOf(node));
 }
 
 void Driver::Touch(int phase, Vec2 position, int finger) {

@@ -8,7 +8,7 @@ namespace engine {
 // Plays the game by a Lua script, as a player would: through fingers, keys and eyes. The script begins with the program,
 // before anybody has logged in, sees every described class and also has
 //   find(path)                    a node by names joined with "/", in windows or the world; nil if none
-//   tap(path) hold(path, seconds) in the middle of it; fails when something else lies above. Windows take half a
+//   tap(path) hold(path, seconds) in the middle of it; fails when no finger could touch it there. Windows take half a
 //                                 second to come and go: wait for them
 //   drag(path, dx, dy, seconds)   in design units
 //   pinch(path, factor, seconds)  two fingers beside its middle, in the end `factor` times as far from each other
@@ -31,6 +31,7 @@ class Driver {
   static Vec2 PlaceOf(Node* node);
   // What a finger at the node's place would meet in its stead; null when it meets the node.
   static Node* Above(Node* node);
+  static bool IsOnScreen(Node* node);
   static void Touch(int phase, Vec2 position, int finger = 0);
   static void Type(const std::string& text);
   static void Press(const std::string& key);

@@ -37,11 +37,9 @@ local function skip_news()
   end
 end
 
-Replace(MenuUIView, 'RefreshGlobalBuff', nil)
 enter_shop()
 LanguageManager.inst():LanguageState(LanguageType.ENGLISH)
 order('level 8', 'equip ' .. kSword .. ' 20', 'gold 90000', 'gem 500')
-skip_news()
 
 -- ---- Prices: somebody new names the one that stands in the store
 local known = {}
@@ -65,6 +63,7 @@ local function usual(kind)
   return price()
 end
 go_to(5, 12, -20)
+Replace(MenuUIView, 'RefreshGlobalBuff', nil)  -- what runs today would be no news any more
 skip_news()
 local price = usual('before')
 go_to(5, 12, 5)

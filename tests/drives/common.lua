@@ -20,7 +20,7 @@ end
 -- Whether a finger can reach it.
 function seen(path)
   local node = find(path)
-  return node and node:IsActive() and not Driver.Above(node)
+  return node and node:IsActive() and Driver.IsOnScreen(node) and not Driver.Above(node)
 end
 
 -- Puts a piece of furniture to the free place next to an indoor cell, while everybody is in the shop.
