@@ -135,6 +135,7 @@ void RuinsHouseView::Refresh() {
   pane.nameTxt->text = LocalText(journey->instance_name);
   pane.monstersTxt->text = Concat("x", Ruins().monsters);
   pane.suggestText->text = Grouped(journey->team_strength);
+  pane.scene->SetSprite("areas", journey->scenes);
   if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
     pane.bossIcon->SetSprite(boss->monster_atlas, boss->monster_icon);
   pane.emptyText->GetNode()->SetActive(Ruins().heroes.empty());

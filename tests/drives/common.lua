@@ -263,3 +263,21 @@ function rise(level)
   wait_for(function() return seen('PlayerUpUI/continueBtn') end, 30)
   order()
 end
+
+-- Every building as it looks after months.
+function grow_town()
+  local grown = Response_City_BuildData()
+  local list = {}
+  for i, building in ipairs(CityDataProxy.inst().cityBuildings) do
+    local level = 14 + i % 4
+    local row = BuildingUpgradeConfigManager.inst():GetConfig(building.buildingId, level)
+    while level > 1 and not row do
+      level = level - 1
+      row = BuildingUpgradeConfigManager.inst():GetConfig(building.buildingId, level)
+    end
+    list[i] = BuildData{buildId = building.buildingId, buildState = 1, buildLevel = level,
+                        buildCostCount = row and row.click_num - 20 * i or 0}
+  end
+  grown.buildData = list
+  NetworkEvent.inst():OnSuccess(11302, grown)
+end

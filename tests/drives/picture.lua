@@ -1,4 +1,5 @@
--- A shop as players have it after some weeks, with goods, pets and customers: by day and in the evening, for the README.
+-- For the README: a shop as players have it after some weeks, with goods, pets and customers, a deal, the town at night, the
+-- market in the evening and a fight.
 local network, events, binder = NetworkEvent.inst(), EventController.inst(), ManagerBinder.inst()
 local shop, bag, pets = ShopDataProxy.inst(), ItemBagProxy.inst(), PetDataProxy.inst()
 local Windows = require 'Windows'
@@ -94,3 +95,51 @@ shot('build/shots/picture_day.png')
 hour = 21
 wait(4)
 shot('build/shots/picture_evening.png')
+
+-- ---- A deal
+hour = 12
+for i, record in ipairs(ShopperDataProxy.inst():GetShopperList()) do
+  local finger = 'Shopper' .. record.data.shopperUid .. '/mouseListener'
+  if seen(finger) then
+    tap(finger)
+    wait(3)
+    shot('build/shots/picture_counter_' .. i .. '.png')
+    close_windows()
+    wait(1)
+  end
+end
+hour = 21
+
+-- ---- The town and its market
+HotfixBridge.inst():ChangeState(StateTransition{state = kGameState.Town, loading = true})
+reach(kGameState.Town)
+wait(8)  -- what there is to do is said, and folded away
+grow_town()
+wait(2)
+shot('build/shots/picture_town.png')
+order('level 38')
+wait(3)
+close_windows()
+local market, Market = MarketDataProxy.inst(), GameEventType.MarketCompEvent
+events:TriggerEvent_Lua0(Market.SHOWUI_MARKETUI)
+wait_for('MarketUI')
+for number = 3, 7 do
+  events:TriggerEvent_Lua1(Market.MARKETBOOTH_BUYFIELD, 1)
+  wait_for(function() return market.boothNum == number end, 15)
+end
+for _, id in ipairs{203020, 223040, 218020, 204020, 222040, 210040} do
+  order('equip ' .. id + 1 .. ' 4')
+  set_out(0, 0, id, 400)
+end
+wait(3)
+shot('build/shots/picture_market.png')
+close_windows()
+
+-- ---- A fight; the dragon comes last
+order('fight 811 3001 2007 3002 3003 2006')
+wait_for(function() return seen('CombatUI/exitBtn') end, 60)
+for i = 1, 60 do
+  if binder.mGameState ~= kGameState.Battle then break end
+  shot('build/shots/picture_fight_' .. i .. '.png')
+  wait(1.5)
+end

@@ -73,20 +73,7 @@ views('beginner')
 hour = 21
 views('evening')
 hour = 12
-local grown = Response_City_BuildData()
-local list = {}
-for i, building in ipairs(CityDataProxy.inst().cityBuildings) do
-  local level = 14 + i % 4
-  local row = BuildingUpgradeConfigManager.inst():GetConfig(building.buildingId, level)
-  while level > 1 and not row do
-    level = level - 1
-    row = BuildingUpgradeConfigManager.inst():GetConfig(building.buildingId, level)
-  end
-  list[i] = BuildData{buildId = building.buildingId, buildState = 1, buildLevel = level,
-                      buildCostCount = row and row.click_num - 20 * i or 0}
-end
-grown.buildData = list
-NetworkEvent.inst():OnSuccess(11302, grown)
+grow_town()
 LanguageManager.inst():SetLanguage(LanguageType.GERMAN)
 views('grown')
 go('CityUI/shopBtn', 'mainUI/cityBtn', kGameState.Shop)
