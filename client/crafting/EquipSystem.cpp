@@ -83,7 +83,9 @@ bool EquipSystem::ChooseSlot() {
     currSlotHandler = Crafting().GetIdleEquipMakeSlot(-1);
   if (currSlotHandler != -1) return true;
   PlaySound(kRefusedSound);
-  ShowTip("没有空的槽");
+  bool isDone = std::ranges::any_of(Crafting().equipSlotList,
+                                    [](auto& slot) { return slot->makeState == MakingSlot::kDone; });
+  ShowTip(isDone ? "没有空的槽，先把做好的装备收下吧！" : "没有空的槽");
   return false;
 }
 

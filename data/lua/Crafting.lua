@@ -21,7 +21,8 @@ end)
 -- ---- Something in the shop is missing: says what, and leads to the catalogue
 local function offer(help)
   local piece = FurnitureConfigManager.inst():getConfig(help.triggered_val_2[1] or 0)
-  if not piece then return Hints.Show(help.help_tips) end
+  -- Newcomers furnish later.
+  if not piece or not GuideDataProxy.inst():CurInfo().isAllOver then return Hints.Show(help.help_tips) end
   Windows.Open(ConfirmView, function(view)
     local pane = view.contentPane
     pane.headTxt.text = text(piece.name)
