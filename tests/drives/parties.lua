@@ -50,14 +50,15 @@ local kOnStrip = 'makeSlotListContent/1'
 
 if #heroes.HeroList > 0 then
   wait_for(function() return party() and party():isFinished() end, 300)
-  local fangs = bag:resItemCount(kFangs)
+  local fangs, gold = bag:resItemCount(kFangs), UserDataProxy.inst().playerData.gold
   enter_town()
   picture('waiting')
   tap(kOnStrip)
   read_until('ExploreCompleteUI/collectBtn', 60)
   picture('later')
   tap('collectBtn')
-  check(bag:resItemCount(kFangs) > fangs, 'they have brought nothing')
+  -- What the store has no room for becomes gold.
+  wait_for(function() return bag:resItemCount(kFangs) > fangs or UserDataProxy.inst().playerData.gold > gold end, 5)
   check(party():isIdle(), 'the place is still taken')
   return print('they were home')
 end
