@@ -18,7 +18,10 @@ learn(function(step)
     turn()
   end
   if step == kServes then
-    wait_for(function() return seen('mainUI/btn_design') end, 10)
+    wait_for(function()
+      take_news()  -- a sword that came out better than usual
+      return seen('mainUI/btn_design')
+    end, 20)
     tap('mainUI/btn_design')
     return wait(2)
   end
