@@ -60,10 +60,14 @@ local function try(name, open, paths, isDone, price, only)
   for i = only or 1, only or #trouble do
     local before = price and price() or 0
     local done, spent = isDone()
-    for attempt = 1, 8 do
+    for attempt = 1, 20 do
       clear()
       if done() then break end
-      check(attempt < 8, name .. ' does not work out, trouble ' .. i)
+      check(attempt < 20, name .. ' does not work out, trouble ' .. i)
+      if attempt % 2 == 0 then  -- out of step: every third change is refused, also when an attempt makes three
+        NetworkEvent.inst():SendRequest(Request_Gm_Command{command = 'gem 0'})
+        wait(0.3)
+      end
       local button = find(paths[1])
       if not button or not button:IsActive() then open() end
       local function ask()
@@ -76,7 +80,7 @@ local function try(name, open, paths, isDone, price, only)
       trouble[attempt == 1 and i or 1](ask)
       for _ = 1, i == 2 and 30 or 5 do  -- the answer may be late
         if done() then break end
-        wait(0.2 + 0.1 * attempt)  -- not always in step with other requests
+        wait(0.2 + 0.1 * (attempt % 7))  -- not always in step with other requests
       end
     end
     wait(0.5)
