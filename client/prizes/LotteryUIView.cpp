@@ -70,6 +70,8 @@ void LotteryUIView::onInit() {
   EventController::inst()->AddListener(GameEventType::GameAdEvent::GAMEAD_UPDATEVIEW, contentPane, [this] {
     if (!IsBusy()) RefreshBtnText();
   });
+  // Also a ticket that the wheel has just given.
+  EventController::inst()->AddListener(GameEventType::UI_TopRes_Update, contentPane, [this] { ShowFaces(); });
   Lottery().onRefused.Add(contentPane, [this](const std::string&) { Free(); });
   Lottery().onFilled.Add(contentPane, [this] {
     if (!IsBusy()) RefreshItemData();
@@ -224,7 +226,6 @@ bool LotteryUIView::HasPrizes() {
 
 void LotteryUIView::SingleLotteryAnim() {
   if (IsBusy() || !HasPrizes()) return;
-  ShowFaces();  // the last turn may have brought a ticket
   if (!IsLeft(EAdType::Prize)) {
     if (Pays(singleWay_, 1, PriceOf(Par::WheelGems), contentPane->singleConfigImg, "金条不够")) PaySingle();
     return;
@@ -271,7 +272,6 @@ void LotteryUIView::AwaitReward(bool isComing) {
 }
 
 void LotteryUIView::TenthLotteryAnim() {
-  ShowFaces();
   int gems = DiamondCountUtils::GetLotteryTenthCost(PaysLess());
   if (IsBusy() || !HasPrizes() ||
       !Pays(tenthWay_, PriceOf(Par::TenWheelTickets), gems, contentPane->tenConfigImg))

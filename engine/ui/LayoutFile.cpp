@@ -21,6 +21,12 @@ MadeFromContent<Json>& Parsed() {
   return layouts;
 }
 
+// Whether a layout can be read with all that it uses.
+MadeFromContent<bool>& Whole() {
+  static MadeFromContent<bool> layouts;
+  return layouts;
+}
+
 // Effects stand in a folder of their own and belong to the world, though windows show them too.
 bool IsEffect(const std::string& address) { return address.starts_with("effects/"); }
 
@@ -45,7 +51,6 @@ std::shared_ptr<const Json> Load(const std::string& address) {
 
 constexpr int kDeepest = 64;
 
-// Whether everything can be read that it uses.
 bool IsWhole(const Json& json, int depth = 0) {
   if (!json.is_structured() || depth > kDeepest) return true;
   return std::ranges::all_of(json.items(), [&](const auto& item) {
@@ -301,9 +306,15 @@ std::string LayoutPath(const std::string& address) {
 void AddLayoutSource(Source source) { gSources.push_back(std::move(source)); }
 bool HasLayout(const std::string& address) {
   auto json = FindFile(address);
-  return json && IsWhole(*json);
+  if (!json) return false;
+  auto [found, isNew] = Whole().known.try_emplace(address);
+  if (isNew) found->second = std::make_shared<bool>(IsWhole(*json));
+  return *found->second;
 }
-void ForgetLayouts() { Parsed().known.clear(); }
+void ForgetLayouts() {
+  Parsed().known.clear();
+  Whole().known.clear();
+}
 
 Node* BuildLayout(const std::string& address, Node* parent, bool active) {
   auto json = Load(address);

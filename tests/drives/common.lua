@@ -64,6 +64,16 @@ function lose(try)
   end, 60)
 end
 
+-- Tells an event with these values, now or when the function is called.
+function trigger(event, ...)
+  local events = EventController.inst()
+  events['TriggerEvent_Lua' .. select('#', ...)](events, event, ...)
+end
+function trigger_later(event, ...)
+  local values = table.pack(...)
+  return function() trigger(event, table.unpack(values, 1, values.n)) end
+end
+
 -- What is seen, upright and lying.
 function picture_both_ways(name)
   shot('build/shots/' .. name .. '.png')

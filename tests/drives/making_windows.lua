@@ -52,10 +52,6 @@ local function longest(list, of)
   return found
 end
 local function longDrawing() return longest(rows, function(row) return row.name end) end
-local function trigger(event, ...)
-  local values = table.pack(...)
-  return function() events['TriggerEvent_Lua' .. values.n](events, event, table.unpack(values, 1, values.n)) end
-end
 local function short(needs)
   return function() Windows.Open(LackResUIView, function(view) view:setData(needs) end) end
 end
@@ -89,13 +85,13 @@ local shows = {
   {'info_long', info(longId, 0)},
   {'info_milestones', info(longId, 1)},
   {'info_stars', info(longId, 2)},
-  {'making', trigger(Making.UIHandle_SHOW_MAKINGSLOTINFO, 4)},
-  {'made', trigger(Making.UIHandle_SHOW_MAKINGSLOTINFO, 5)},
+  {'making', trigger_later(Making.UIHandle_SHOW_MAKINGSLOTINFO, 4)},
+  {'made', trigger_later(Making.UIHandle_SHOW_MAKINGSLOTINFO, 5)},
   {'slot', function() events:TriggerEvent(names.SHOWUI_BuyMakingSlot) end},
   {'lack_material', short{{needId = 30002, needCount = 200, type = 0}, {needId = 30001, needCount = 100, type = 0}}},
   {'lack_bin', short{{needId = 30003, needCount = 300, type = 0}}},
   {'lack_piece', short{{needId = kMachete + 2, needCount = 4, type = 1}}},
-  {'refill', trigger(Bag.ShopDesign_Resource_BuyProduction, 30002)},
+  {'refill', trigger_later(Bag.ShopDesign_Resource_BuyProduction, 30002)},
   {'required', function() events:TriggerEvent_Lua4(Equip.EQUIP_Required, longId(), 3, 2, false) end},
   {'activate', function() events:TriggerEvent_Lua1(names.SHOWUI_UNLOCKDRAWINGUI, longId()) end},
   {'teacher', function() events:TriggerEvent_Lua1(names.SHOWUI_UNLOCKDRAWINGBYWORKERUI, longDrawing()) end},

@@ -20,10 +20,6 @@ local function list(kind, type, id, count, price)
       itemType = type, itemId = id, itemQuality = 1, itemNum = count, buyOrSell = kind, unitPrice = price})
   end
 end
-local function ask(event, ...)
-  local values = {...}
-  return function() events['TriggerEvent_Lua' .. #values](events, event, table.unpack(values)) end
-end
 
 enter_shop()
 insist('gold', function() return player().gold >= 90000 end, command('gold 90000'))
@@ -36,7 +32,7 @@ look()
 
 -- ---- One more stall
 local gold = player().gold
-insist('stall', function() return market.boothNum == 3 end, ask(Market.MARKETBOOTH_BUYFIELD, 1), true)
+insist('stall', function() return market.boothNum == 3 end, trigger_later(Market.MARKETBOOTH_BUYFIELD, 1), true)
 check(gold - player().gold == MarketBoothConfigManger.inst():GetConfig(3).coin_demand, 'the stall was paid twice')
 
 -- ---- An offer that nobody wants: it comes, runs out, is listed again and taken back
@@ -48,9 +44,9 @@ insist('later', function() return booth(1):remainTime() == 0 end, function()
   wait(0.5)
   look()
 end)
-insist('again', function() return booth(1):remainTime() > 0 end, ask(Market.MARKET_BOOTHITEMRESUBMIT, booth(1).boothField), true)
+insist('again', function() return booth(1):remainTime() > 0 end, trigger_later(Market.MARKET_BOOTHITEMRESUBMIT, booth(1).boothField), true)
 insist('back', function() return #market.boothList == 0 end, function()
-  if booth(1) then ask(Market.MARKET_BOOTHITEMSOLDOUT, booth(1).boothField)() end
+  if booth(1) then trigger(Market.MARKET_BOOTHITEMSOLDOUT, booth(1).boothField) end
 end, true)
 check(swords() == held, 'not all swords have come back')
 
@@ -63,7 +59,7 @@ insist('buyers', function() return booth(1) and booth(1).exchangeNum == 2 * 63 e
   look()
 end)
 insist('money', function() return #market.boothList == 0 end, function()
-  if booth(1) then ask(Market.MARKET_BOOTHITEMDEALWITH, booth(1).boothField)() end
+  if booth(1) then trigger(Market.MARKET_BOOTHITEMDEALWITH, booth(1).boothField) end
 end, true)
 check(player().gold == gold + 2 * 63, 'he has ' .. player().gold - gold .. ' gold for two swords')
 

@@ -3,7 +3,7 @@
 -- server: {"takesCommands": true, "refusedOneIn": 3}
 local heroes, store = RoleDataProxy.inst(), ExploreDataProxy.inst()
 local player, network = UserDataProxy.inst(), NetworkEvent.inst()
-local events, Explore = EventController.inst(), GameEventType.ExploreEvent
+local Explore = GameEventType.ExploreEvent
 
 -- What costs something is pressed twice.
 local function buy(button)
@@ -21,7 +21,7 @@ local function offline(isLost, try)
 end
 local function party(slot) return store:GetSlotDataById(slot) end
 local function open(event, window, ...)
-  events['TriggerEvent_Lua' .. select('#', ...)](events, event, ...)
+  trigger(event, ...)
   wait_for(window)
   wait(0.8)
 end

@@ -1,7 +1,7 @@
 -- Through the windows that players see most, upright and lying, in three languages: every text fits its place and can be
 -- read. Pictures of all lie in build/shots/tour/.
 local Windows = require 'Windows'
-local events, names, heroes = EventController.inst(), GameEventType, RoleDataProxy.inst()
+local names, heroes = GameEventType, RoleDataProxy.inst()
 local kSword, kSmallest = 201020, 16
 
 enter_shop()
@@ -12,10 +12,6 @@ wait(1)
 tap('GetHeroPanel/okBtn')
 wait(1)
 
-local function open(event, ...)
-  local values = {...}
-  return function() events[#values == 0 and 'TriggerEvent' or 'TriggerEvent_Lua' .. #values](events, event, table.unpack(values)) end
-end
 local function tab(path, opening)
   return function()
     opening()
@@ -28,26 +24,26 @@ local hero = heroes.HeroList[1].uid
 local Role, Market = names.RoleEvent, names.MarketCompEvent
 local shows = {
   {'shop', function() end},
-  {'making', open(names.SHOWUI_EQUIPLIST)},
-  {'drawing', tab('EquipInfoUI/tabs/making', open(names.SHOWUI_EQUIPINFOUIBYDRAWINGID, kSword))},
-  {'stars', tab('EquipInfoUI/tabs/stars', open(names.SHOWUI_EQUIPINFOUIBYDRAWINGID, kSword))},
-  {'bag', open(names.SHOWUI_BAGUI)},
-  {'heroes', open(Role.ROLE_SHOWUI)},
-  {'hero', tab('RoleHeroInfoPanel/tabs/infoTab', open(Role.ROLEINFO_SHOWUI, hero))},
-  {'skills', tab('RoleHeroInfoPanel/tabs/skillTab', open(Role.ROLEINFO_SHOWUI, hero))},
-  {'tavern', open(Role.ROLERECRUIT_SHOWUI)},
-  {'tasks', tab('TaskPanel/toggleGroup/daily', open(names.SHOWUI_TASKPANEL))},
-  {'union_task', tab('TaskPanel/toggleGroup/union', open(names.SHOWUI_TASKPANEL))},
-  {'days', open(names.SevenDayGoalEvent.SHOWUI_SEVENDAYUI)},
-  {'achievements', open(names.AcheivementEvent.SHOWUI_ACHEIVEMENTUI)},
-  {'mail', open(names.EmailEvent.SHOWUI_EmailMainUI)},
-  {'market', open(Market.SHOWUI_MARKETUI)},
-  {'wheel', open(names.LotteryEvent.LOTTERY_SHOWVIEW)},
-  {'journeys', open(names.ExploreEvent.EXPLORE_SHOWUI)},
-  {'journey', open(names.ExploreEvent.EXPLOREPREPARE_SHOWUI, 1, 0)},
-  {'extension', open(names.SHOWUI_EXTENSIONPANEL)},
-  {'player', open(names.SHOWUI_SELFROLEINFO)},
-  {'settings', open(names.SHOWUI_SETTINGPANEL)}}
+  {'making', trigger_later(names.SHOWUI_EQUIPLIST)},
+  {'drawing', tab('EquipInfoUI/tabs/making', trigger_later(names.SHOWUI_EQUIPINFOUIBYDRAWINGID, kSword))},
+  {'stars', tab('EquipInfoUI/tabs/stars', trigger_later(names.SHOWUI_EQUIPINFOUIBYDRAWINGID, kSword))},
+  {'bag', trigger_later(names.SHOWUI_BAGUI)},
+  {'heroes', trigger_later(Role.ROLE_SHOWUI)},
+  {'hero', tab('RoleHeroInfoPanel/tabs/infoTab', trigger_later(Role.ROLEINFO_SHOWUI, hero))},
+  {'skills', tab('RoleHeroInfoPanel/tabs/skillTab', trigger_later(Role.ROLEINFO_SHOWUI, hero))},
+  {'tavern', trigger_later(Role.ROLERECRUIT_SHOWUI)},
+  {'tasks', tab('TaskPanel/toggleGroup/daily', trigger_later(names.SHOWUI_TASKPANEL))},
+  {'union_task', tab('TaskPanel/toggleGroup/union', trigger_later(names.SHOWUI_TASKPANEL))},
+  {'days', trigger_later(names.SevenDayGoalEvent.SHOWUI_SEVENDAYUI)},
+  {'achievements', trigger_later(names.AcheivementEvent.SHOWUI_ACHEIVEMENTUI)},
+  {'mail', trigger_later(names.EmailEvent.SHOWUI_EmailMainUI)},
+  {'market', trigger_later(Market.SHOWUI_MARKETUI)},
+  {'wheel', trigger_later(names.LotteryEvent.LOTTERY_SHOWVIEW)},
+  {'journeys', trigger_later(names.ExploreEvent.EXPLORE_SHOWUI)},
+  {'journey', trigger_later(names.ExploreEvent.EXPLOREPREPARE_SHOWUI, 1, 0)},
+  {'extension', trigger_later(names.SHOWUI_EXTENSIONPANEL)},
+  {'player', trigger_later(names.SHOWUI_SELFROLEINFO)},
+  {'settings', trigger_later(names.SHOWUI_SETTINGPANEL)}}
 
 -- Whether all of it is seen in letters of that size.
 local function fits(text, box, size)

@@ -5,10 +5,6 @@ local names, store = GameEventType, ShopDataProxy.inst()
 local kSword, kTaskBar = 201020, 'MailLineTaskUI'
 
 local function map() return IndoorMap.inst() end
-local function tell(event, ...)
-  local count = select('#', ...)
-  events[count == 0 and 'TriggerEvent' or 'TriggerEvent_Lua' .. count](events, event, ...)
-end
 
 enter_shop()
 order('level 7', 'gold 90000', 'gem 5000', 'equip 201021 3')
@@ -117,7 +113,7 @@ leave()
 
 -- ---- A shelf, another one, and a window over the other
 local function pick(uid)
-  tell(names.ShopDesignEvent.PICK_ITEM, uid)
+  trigger(names.ShopDesignEvent.PICK_ITEM, uid)
   map():GetFunitures(uid):OnSelected()
   wait(1)
 end
@@ -161,7 +157,7 @@ local function type(path, text) find(path):Get('InputField'):SetValue(text, fals
 local function reward(id, count, itemType) return {rewardId = id, count = count, rarity = 1, itemType = itemType or 0} end
 local function open(event, ...)
   local values = {...}
-  return function() tell(event, table.unpack(values)) end
+  return function() trigger(event, table.unpack(values)) end
 end
 local shows = {
   {'settings', open(names.SHOWUI_SETTINGPANEL)},
@@ -189,11 +185,11 @@ for _, show in ipairs(shows) do
 end
 
 -- ---- Three that cover each other
-tell(names.SHOWUI_SETTINGPANEL)
+trigger(names.SHOWUI_SETTINGPANEL)
 wait(0.5)
-tell(names.SHOWUI_EQUIPLIST)
+trigger(names.SHOWUI_EQUIPLIST)
 wait(0.5)
-tell(names.SHOWUI_PLAYERUPUI)
+trigger(names.SHOWUI_PLAYERUPUI)
 turned('three')
 Windows.Clear(stays)
 wait(1)

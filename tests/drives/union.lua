@@ -1,12 +1,8 @@
 -- The player founds a union, researches and has a skill running, and leaves. Residents take him in: he meets them in their
 -- hall, they help with his extension and he with theirs.
-local events, union = EventController.inst(), GameEventType.UnionEvent
+local union = GameEventType.UnionEvent
 local user, network = UserDataProxy.inst(), NetworkEvent.inst()
 local Science = EUnionScienceType
-local function ask(event, ...)
-  local values = {...}
-  events[#values > 0 and 'TriggerEvent_Lua' .. #values or 'TriggerEvent'](events, event, table.unpack(values))
-end
 local function picture(name, both)
   wait(0.8)
   shot('build/shots/union_' .. name .. '.png')
@@ -33,7 +29,7 @@ order('level 20', 'gold 90000', 'gem 500')
 check(not user.playerData:hasUnion() and user:UnionLevel() == 1, 'he belongs to a union already')
 
 -- ---- His own
-ask(union.UNION_REQUEST_CREATE, Request_createUnionClientData{unionName = 'The Anvil', enterLevel = 1})
+trigger(union.UNION_REQUEST_CREATE, Request_createUnionClientData{unionName = 'The Anvil', enterLevel = 1})
 wait_for(function() return user.playerData:hasUnion() end, 10)
 reach(kGameState.Union)
 wait_for(function() return members() == 1 end, 10)
@@ -41,7 +37,7 @@ closeNews()
 picture('alone')
 
 order('funds 900000')
-ask(union.UNION_REQUEST_SCIENCELIST)
+trigger(union.UNION_REQUEST_SCIENCELIST)
 wait_for(function() return user:Union_uCoin() >= 900000 end, 10)
 local function level(kind)
   local science = user:getUnionScienceDataByType(kind)
@@ -49,13 +45,13 @@ local function level(kind)
 end
 local function research(kind, wanted)
   insist('research', function() return level(kind) >= wanted end,
-         function() ask(union.UNION_REQUEST_SCIENCEUPGRADE, kind) end)
+         function() trigger(union.UNION_REQUEST_SCIENCEUPGRADE, kind) end)
 end
 for step = 2, 7 do research(Science.UnionLevelUp, step) end
 for _, skill in ipairs{Science.AccelSkill, Science.ExploreSkill} do
   research(skill, 1)
   insist('a skill', function() return user:GetUnionBuffData(skill) end,
-         function() ask(union.UNION_REQUEST_USESKILL, skill) end)
+         function() trigger(union.UNION_REQUEST_USESKILL, skill) end)
 end
 go(kGameState.Shop)
 check(seen('unionBuffs/making') and seen('unionBuffs/journeys') and not seen('unionBuffs/harvest'), 'other skills are seen')
@@ -72,13 +68,13 @@ wait_for(function() return not seen('unionBuffs/journeys') end, 5)
 -- ---- He leaves from the hall, and keeps nothing
 go(kGameState.Union)
 closeNews()
-ask(union.UNION_REQUEST_EXIT)
+trigger(union.UNION_REQUEST_EXIT)
 reach(kGameState.Town)
 check(not user.playerData:hasUnion() and members() == 0 and level(Science.UnionLevelUp) == 0, 'he keeps something')
 
 -- ---- Residents, once he may enter another one
 order('later 14400')
-ask(union.UNION_REQUEST_ENTER, '1')
+trigger(union.UNION_REQUEST_ENTER, '1')
 reach(kGameState.Union)
 wait_for(function() return members() == 9 end, 10)
 closeNews()
@@ -117,7 +113,7 @@ wait_for_pleas()
 D2DragCamera.inst():setCameraPositionAndSaveLastPos(find('aid'):WorldPosition())
 picture('aid_wanted')
 local waiting, coins = #user:union_canAidList(), user.playerData.unionCoin
-ask(union.UNION_REQUEST_HELPMEMBER, 0, '', 0, 1)
+trigger(union.UNION_REQUEST_HELPMEMBER, 0, '', 0, 1)
 wait_for(function() return #user:union_canAidList() == 0 end, 10)
 wait_for(function() return user.playerData.unionCoin == coins + 2 * waiting end, 10)
 picture('aid_given')

@@ -1,21 +1,12 @@
 -- Who leaves the union that he has founded is told what that costs, has to wait for others, finds his own first in the list
 -- and leads it again; founding another one would end it. Coins, fame and stars say what they are for, and lead there. Among
 -- residents he rises to a manager, who has no say about members, door and notice.
-local events, union, binder = EventController.inst(), GameEventType.UnionEvent, ManagerBinder.inst()
+local union, binder = GameEventType.UnionEvent, ManagerBinder.inst()
 local user, Windows = UserDataProxy.inst(), require 'Windows'
 local function picture(name) shot('build/shots/unionback_' .. name .. '.png') end
 local function both(name)
   wait(0.8)
-  picture(name)
-  turn()
-  wait(1.5)
-  picture(name .. '_lying')
-  turn()
-  wait(1.2)
-end
-local function ask(event, ...)
-  local values = {...}
-  events['TriggerEvent_Lua' .. #values](events, event, table.unpack(values))
+  picture_both_ways('unionback_' .. name)
 end
 local function arrive()
   wait(1.5)
@@ -23,14 +14,14 @@ local function arrive()
   close_union_news()
 end
 local function leave()
-  ask(union.SHOWUI_UNIONINFO)
+  trigger(union.SHOWUI_UNIONINFO)
   wait_for(function() return seen('UnionInfoUI/exitUnionBtn') end, 10)
   wait(0.6)
   tap('UnionInfoUI/exitUnionBtn')
   wait_for('MsgBox_ExitUnion')
 end
 local function look_around()
-  ask(union.SHOWUI_UNIONFINDTOOL)
+  trigger(union.SHOWUI_UNIONFINDTOOL)
   wait_for(function() return seen('UnionFindToolUI/unionHotItems/card_2/joinBtn') end, 10)
 end
 local function enter(card)
@@ -44,7 +35,7 @@ end
 
 enter_shop()
 order('level 20', 'gold 90000', 'gem 2000')
-ask(union.UNION_REQUEST_CREATE, Request_createUnionClientData{unionName = 'The Anvil', enterSetting = 1, enterLevel = 1})
+trigger(union.UNION_REQUEST_CREATE, Request_createUnionClientData{unionName = 'The Anvil', enterSetting = 1, enterLevel = 1})
 reach(kGameState.Union)
 arrive()
 order('funds 5000')
@@ -101,7 +92,7 @@ tap('UnionCreateUI/closeBtn')
 wait(0.8)
 enter('card_1')
 check(user.playerData.memberJob == 8, 'he does not lead it again')
-ask(union.UNION_REQUEST_SCIENCELIST)
+trigger(union.UNION_REQUEST_SCIENCELIST)
 wait_for(function() return user:Union_uCoin() >= 5000 end, 10)
 
 -- ---- Among residents
@@ -113,7 +104,7 @@ arrive()
 order('later 14400')
 look_around()
 enter('card_2')
-ask(union.UNION_REQUEST_TASKLIST)
+trigger(union.UNION_REQUEST_TASKLIST)
 local function open_task()
   for _, task in ipairs(user:UnionTaskList()) do
     if task.data.state == 1 then return task.data.taskUid end
@@ -124,15 +115,15 @@ insist('a job', function() return user.playerData.memberJob == 1 end, function()
     order('later ' .. user:unionTaskRefreshTime())
     wait_for(open_task, 20)
   end
-  ask(union.UNION_REQUEST_STARTUNIONTASK, open_task())
+  trigger(union.UNION_REQUEST_STARTUNIONTASK, open_task())
   wait_for(function() return user:selfUnionTask() end, 10)
-  ask(union.UNION_REQUEST_GEMREWARDUNIONTASK, user:selfUnionTask().data.taskUid)
+  trigger(union.UNION_REQUEST_GEMREWARDUNIONTASK, user:selfUnionTask().data.taskUid)
   wait_for(function() return not user:selfUnionTask() end, 10)
 end)
 close_union_news()
 Windows.BackToMain()
 wait(1)
-ask(union.SHOWUI_UNIONINFO)
+trigger(union.SHOWUI_UNIONINFO)
 wait_for('UnionInfoUI')
 wait(0.6)
 check(not find('UnionInfoUI/setUnionBtn'):Get('Button').interactable, 'the door is his')
@@ -141,7 +132,7 @@ tap('UnionInfoUI/toggleGroup/members')
 wait(0.6)
 for _, member in ipairs(user.unionDetailInfo.memberList) do
   if member.memberJob == 0 then
-    ask(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, member.userId)
+    trigger(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, member.userId)
     break
   end
 end

@@ -7,16 +7,7 @@ local function player() return user().playerData end
 local function picture(name) shot('build/shots/union_' .. name .. '.png') end
 local function both(name)
   wait(0.8)
-  picture(name)
-  turn()
-  wait(1.5)
-  picture(name .. '_lying')
-  turn()
-  wait(1.2)
-end
-local function open(event, ...)
-  local values = {...}
-  events['TriggerEvent_Lua' .. #values](events, event, table.unpack(values))
+  picture_both_ways('union_' .. name)
 end
 local function tell(name, ...) require('Events').Send(name, ...) end
 local function close(view)
@@ -38,7 +29,7 @@ enter_shop()
 order('level 20', 'gold 90000', 'gem 2000')
 
 -- ---- Who takes him in
-open(union.SHOWUI_UNIONINFO)
+trigger(union.SHOWUI_UNIONINFO)
 wait_for(function() return seen('UnionFindToolUI/unionHotItems/card_1/joinBtn') end, 10)
 both('find')
 local name = find('UnionFindToolUI/unionHotItems/card_1/unionNameTx'):Get('Text').text
@@ -68,7 +59,7 @@ check(isNoticeNew(), 'the notice is still unread')
 
 -- ---- He helps one, one more for gems, and all others
 wait_for_pleas()
-open(union.UNION_REQUEST_MEMBERHELPLIST)
+trigger(union.UNION_REQUEST_MEMBERHELPLIST)
 wait(1)
 tell('ShowUI_UnionAidUIView')
 wait_for('UnionAidUIView')
@@ -117,7 +108,7 @@ wait(0.8)
 tap('TaskPanel/toggleGroup/union')
 both('panel')
 order('task')
-open(union.UNION_REQUEST_TASKLIST)
+trigger(union.UNION_REQUEST_TASKLIST)
 wait_for(function() return seen('TaskPanel/unionTaskAwardBtn') end, 10)
 picture('panel_done')
 coins = player().unionCoin
@@ -144,7 +135,7 @@ wait(0.8)
 
 -- ---- The week is over
 order('later 604800')
-open(union.UNION_REQUEST_TASKRESULT)
+trigger(union.UNION_REQUEST_TASKRESULT)
 wait_for('UnionTaskResultUI', 15)
 both('result')
 tap('UnionTaskResultUI/continueBtn')
@@ -153,7 +144,7 @@ both('reset')
 close('UnionTaskResetUI')
 
 -- ---- He leaves, and founds one himself
-open(union.SHOWUI_UNIONINFO)
+trigger(union.SHOWUI_UNIONINFO)
 wait_for('UnionInfoUI')
 both('info')
 tap('UnionInfoUI/toggleGroup/members')
@@ -171,7 +162,7 @@ tap('MsgBox_ExitUnion/okBtn')
 wait_for(function() return not player():hasUnion() end, 10)
 arrive()
 check(not seen('UnionInfoUI'), 'what he has left is still shown')
-open(union.SHOWUI_CREATEUNION)
+trigger(union.SHOWUI_CREATEUNION)
 wait_for('UnionCreateUI')
 wait(0.6)
 tap('UnionCreateUI/goldBtn')
@@ -197,7 +188,7 @@ local function level(kind)
   local science = user():getUnionScienceDataByType(kind)
   return science and science.serverData.level or 0
 end
-open(union.UNION_REQUEST_SCIENCELIST)
+trigger(union.UNION_REQUEST_SCIENCELIST)
 wait_for(function() return user():Union_uCoin() >= 900000 end, 10)
 tell('ShowUI_UnionWealUIView')
 wait_for('UnionWealUI')
@@ -207,10 +198,10 @@ tap('UnionWealUI/scienceList/riseBtn')
 wait_for(function() return level(Science.UnionLevelUp) == before + 1 end, 10)
 for _ = 1, 8 do
   if level(Science.UnionLevelUp) >= 6 then break end
-  open(union.UNION_REQUEST_SCIENCEUPGRADE, Science.UnionLevelUp)
+  trigger(union.UNION_REQUEST_SCIENCEUPGRADE, Science.UnionLevelUp)
   wait(0.8)
 end
-open(union.UNION_REQUEST_SCIENCEUPGRADE, Science.AccelSkill)
+trigger(union.UNION_REQUEST_SCIENCEUPGRADE, Science.AccelSkill)
 wait_for(function() return level(Science.AccelSkill) == 1 end, 10)
 both('science')
 tap('UnionWealUI/toggleGroup/skills')
@@ -229,9 +220,9 @@ both('notice')
 tap('UnionNoticeUI/saveBtn')
 wait_for(function() return not seen('UnionNoticeUI') end, 10)
 order('later 90000')
-open(union.UNION_REQUEST_DATA, '')
+trigger(union.UNION_REQUEST_DATA, '')
 wait_for(function() return #user().unionDetailInfo.memberList > 1 end, 10)
-open(union.SHOWUI_UNIONINFO)
+trigger(union.SHOWUI_UNIONINFO)
 wait_for('UnionInfoUI')
 wait(0.6)
 tap('UnionInfoUI/setUnionBtn')
@@ -247,7 +238,7 @@ local function job()
   local member = user().unionDetailInfo:Member(guest)
   return member and member.memberJob
 end
-open(union.SHOWUI_UNIONMEMBERSETTING, guest, job())
+trigger(union.SHOWUI_UNIONMEMBERSETTING, guest, job())
 wait_for('UnionMemberSettingUI')
 wait(0.6)
 if job() == 0 then
@@ -256,7 +247,7 @@ if job() == 0 then
   tap('UnionMemberSettingUI/confirmBtn')
   wait_for(function() return job() == 1 end, 10)
   wait(1)
-  open(union.SHOWUI_UNIONMEMBERSETTING, guest, job())
+  trigger(union.SHOWUI_UNIONMEMBERSETTING, guest, job())
   wait(1)
 end
 tap('UnionMemberSettingUI/kickoutBtn')
@@ -268,7 +259,7 @@ wait(1)
 check(not seen('UnionMemberSettingUI'), 'who is gone can still be given a job')
 Windows.BackToMain()
 wait(0.6)
-open(union.UNION_REQUEST_MSGINFOREFRESH)
+trigger(union.UNION_REQUEST_MSGINFOREFRESH)
 wait_for('UnionMsgUpdateUI', 10)
 both('news')
 tap('UnionMsgUpdateUI/nextBtn')
@@ -278,7 +269,7 @@ Windows.BackToMain()
 wait(0.6)
 
 -- ---- The screen of the hall, and what a running skill gives
-open(union.UNION_REQUEST_USESKILL, Science.AccelSkill)
+trigger(union.UNION_REQUEST_USESKILL, Science.AccelSkill)
 wait_for(function() return user():GetUnionBuffData(Science.AccelSkill) end, 10)
 if binder.mGameState ~= kGameState.Union then
   Windows.Clear()

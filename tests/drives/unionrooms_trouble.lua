@@ -1,13 +1,9 @@
 -- A union whose server refuses every third change, and answers that get lost: whoever tries again gets on, nothing is paid
 -- twice, and what was refused neither closes nor empties a window.
 -- server: {"takesCommands": true, "refusedOneIn": 3}
-local events, union, binder = EventController.inst(), GameEventType.UnionEvent, ManagerBinder.inst()
+local union, binder = GameEventType.UnionEvent, ManagerBinder.inst()
 local function user() return UserDataProxy.inst() end
 local function player() return user().playerData end
-local function ask(event, ...)
-  local values = {...}
-  return function() events['TriggerEvent_Lua' .. #values](events, event, table.unpack(values)) end
-end
 local function arrive()
   wait(1)
   wait_for(function() return not binder.stateIsChanging end, 60)
@@ -25,7 +21,7 @@ insist('gold', function() return player().gold >= 50000 end, command('gold 50000
 insist('gems', function() return player().gem >= 1000 end, command('gem 1000'))
 
 -- ---- Founding: the window stays as long as there is no union
-ask(union.SHOWUI_CREATEUNION)()
+trigger_later(union.SHOWUI_CREATEUNION)()
 wait_for('UnionCreateUI')
 wait(0.8)
 find('UnionCreateUI/nameField'):Get('InputField'):SetValue('The Anvil')
@@ -36,10 +32,10 @@ insist('union', function() return player():hasUnion() end, function()
 end, true)
 check(gold - player().gold == 20000, 'a union for ' .. gold - player().gold)
 arrive()
-insist('members', function() return #user().unionDetailInfo.memberList == 1 end, ask(union.UNION_REQUEST_DATA, ''))
+insist('members', function() return #user().unionDetailInfo.memberList == 1 end, trigger_later(union.UNION_REQUEST_DATA, ''))
 
 -- ---- Rules and notice
-ask(union.SHOWUI_UNIONSETSETTING)()
+trigger_later(union.SHOWUI_UNIONSETSETTING)()
 wait_for('UnionSetSettingUI')
 wait(0.6)
 tap('UnionSetSettingUI/lvRightBtn')
@@ -61,7 +57,7 @@ end
 insist('funds', function() return user():Union_uCoin() >= 50000 end, function()
   command('funds 50000')()
   wait(0.5)
-  ask(union.UNION_REQUEST_SCIENCELIST)()
+  trigger_later(union.UNION_REQUEST_SCIENCELIST)()
 end)
 require('Events').Send('ShowUI_UnionWealUIView')
 wait_for('UnionWealUI')
@@ -77,10 +73,10 @@ insist('a skill known', function()
   return skill.serverData.level > 0
 end, function()
   command('funds 90000')()
-  ask(union.UNION_REQUEST_SCIENCEUPGRADE, level() < 6 and Science.UnionLevelUp or Science.AccelSkill)()
+  trigger_later(union.UNION_REQUEST_SCIENCEUPGRADE, level() < 6 and Science.UnionLevelUp or Science.AccelSkill)()
   wait(0.5)
 end)
-ask(union.UNION_REQUEST_SCIENCELIST)()
+trigger_later(union.UNION_REQUEST_SCIENCELIST)()
 wait(1)
 tap('UnionWealUI/toggleGroup/skills')
 wait(0.6)
@@ -92,7 +88,7 @@ check(funds - user():Union_uCoin() == price, 'the skill cost ' .. funds - user()
 require('Windows').BackToMain()
 
 -- ---- A task is taken, done and paid once
-insist('board', function() return #user():UnionTaskList() > 0 end, ask(union.UNION_REQUEST_TASKLIST))
+insist('board', function() return #user():UnionTaskList() > 0 end, trigger_later(union.UNION_REQUEST_TASKLIST))
 require('Events').Send('ShowUI_UnionTaskUIView')
 wait_for('UnionTaskUIView')
 wait(0.8)
@@ -101,7 +97,7 @@ local reward = user():selfUnionTask().config.reward_number
 insist('work', function() return user():selfUnionTask().data.state == 3 end, function()
   command('task')()
   wait(0.5)
-  ask(union.UNION_REQUEST_TASKLIST)()
+  trigger_later(union.UNION_REQUEST_TASKLIST)()
 end)
 local coins = player().unionCoin
 insist('pay', function() return not user():selfUnionTask() end, taps('UnionTaskUIView/taskList/claimBtn'), true)
@@ -117,19 +113,19 @@ user():SetUnion(UnionData())
 wait(1)
 check(not seen('UnionTaskUIView'), 'the board of a union that he is not in')
 arrive()
-insist('home', function() return player():hasUnion() end, ask(union.UNION_REQUEST_DATA, ''))
+insist('home', function() return player():hasUnion() end, trigger_later(union.UNION_REQUEST_DATA, ''))
 check(player().unionName == 'The Anvil' and player().memberJob == 8, 'it is another union')
 check(not seen('UnionInfoUI'), 'his own union is shown like that of others')
 
 -- ---- Leaving: what was refused is still his
-ask(union.SHOWUI_UNIONINFO)()
+trigger_later(union.SHOWUI_UNIONINFO)()
 wait_for('UnionInfoUI')
 wait(0.6)
 insist('leaving', function() return not player():hasUnion() end, function()
   -- A refusal does not close it; the sign of a slow network may hide it.
   wait_for(function() return seen('UnionInfoUI') end, 20)
   if not seen('MsgBox_ExitUnion/okBtn') then
-    ask(union.SHOWUI_EXITUNIONMSGBOX)()
+    trigger_later(union.SHOWUI_EXITUNIONMSGBOX)()
     wait(0.8)
   end
   tap('MsgBox_ExitUnion/okBtn')
@@ -142,13 +138,13 @@ check(#user().unionTaskList == 0 and user():Union_uCoin() == 0, 'he keeps what b
 insist('residents', function() return player():hasUnion() end, function()
   command('later 14400')()
   wait(0.5)
-  ask(union.UNION_REQUEST_ENTER, '1')()
+  trigger_later(union.UNION_REQUEST_ENTER, '1')()
 end, true)
 arrive()
 insist('somebody who wants help', function() return #user():union_canAidList() > 0 end, function()
   command('later 7200')()
   wait(0.5)
-  ask(union.UNION_REQUEST_MEMBERHELPLIST)()
+  trigger_later(union.UNION_REQUEST_MEMBERHELPLIST)()
 end)
 require('Events').Send('ShowUI_UnionAidUIView')
 wait_for('UnionAidUIView')
