@@ -30,7 +30,7 @@ struct UserData {
   int unionTaskCrownCount = 0;
 };
 
-// The renames that are still free.
+// What else only his own client has to know of a player, such as the renames that are still free.
 struct UserExtData {
   int freeNameCount = 0;
 };

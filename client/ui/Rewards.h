@@ -3,7 +3,9 @@
 
 namespace game {
 
-// What the player has just got, in its turn among the pop-ups: several things together in one.
+// What the player has just got: several things together in a window, one in its turn among the pop-ups. If that one is
+// nothing new, such as a material, it only slides in at the edge (data/lua/News.lua): COMMONREWARD_SETINFO gives it a
+// window all the same.
 void AnnounceRewards(const std::vector<CommonRewardData>& rewards);
 
 // The same where the player waits for none of it: several things wait for their turn as one.
