@@ -7,7 +7,7 @@
 
 namespace game {
 
-// On the text beside it: the time that is left until a moment of the server's clock.
+// On the same node as a text: the time that is left until a moment of the server's clock.
 class CountdownText : public Component {
   SCRIPTED
  public:
