@@ -79,6 +79,12 @@ HeroInfo& FindHeroAtHome(Turn& turn, int uid) {
   return hero;
 }
 
+void NameAnew(HeroInfo& hero, const std::vector<HeroInfo>& others, const Rules& rules) {
+  auto name = hero.gender == int(EGender::Male) ? &NameConfig::male_name : &NameConfig::female_name;
+  auto isFree = [&](const NameConfig& row) { return !FindIn(others, row.*name, &HeroInfo::nickName); };
+  if (const NameConfig* row = AnyOf(rules.names.Where(isFree))) hero.nickName = row->*name;
+}
+
 HeroInfo AnyHero(int profession, int aptitude, const Rules& rules) {
   const HeroProfessionConfigData* row = rules.professions.Find(profession);
   Demand(row, Refused::kServerFault, Concat("profession ", profession));
@@ -88,8 +94,7 @@ HeroInfo AnyHero(int profession, int aptitude, const Rules& rules) {
   hero.level = 1;
   hero.gender = Random(int(EGender::Male), int(EGender::Female));
   hero.roleDress = LookOfCalling(*row, hero.gender, rules);
-  if (const NameConfig* name = AnyOf(rules.names.All()))
-    hero.nickName = hero.gender == int(EGender::Male) ? name->male_name : name->female_name;
+  NameAnew(hero, {}, rules);
   // The qualities of talents begin at 2.
   int quality = HeroRarity(aptitude, rules) + 1;
   const HeroTalentDataBase* talent =

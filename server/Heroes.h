@@ -32,6 +32,8 @@ HeroInfo& FindHeroAtHome(Turn& turn, int uid);
 
 // A new hero of that profession: a name, a look, a talent as good as his aptitude, and a weapon.
 HeroInfo AnyHero(int profession, int aptitude, const Rules& rules);
+// One that none of the others has, as long as there are any.
+void NameAnew(HeroInfo& hero, const std::vector<HeroInfo>& others, const Rules& rules);
 // Gives him a slot and an id; refuses when none is free.
 HeroInfo& TakeIn(Turn& turn, HeroInfo hero);
 

@@ -106,6 +106,7 @@ Response_Hero_Buy Hire(Turn& turn, const Request_Hero_Buy& request) {
   else
     turn.Pay(recruit.gold, 0);
   recruit.isHired = true;
+  NameAnew(recruit.hero, player.heroes, turn.rules);  // nobody has heard it yet
   turn.Push(Recruits(turn));
   Response_Hero_Buy reply;
   reply.newHero = Dated(TakeIn(turn, recruit.hero), turn.now, turn.rules);

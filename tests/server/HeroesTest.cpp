@@ -112,6 +112,19 @@ TEST_F(Heroes, TheFirstOneComesForNothing) {
   EXPECT_THAT(guest.Ask<Response_Hero_Data>(Request_Hero_Data()).heroList, SizeIs(2));
 }
 
+TEST_F(Heroes, HaveNamesOfTheirOwn) {
+  const auto names = play.game->rules.names.All();
+  Change([&](server::Player& player) {
+    for (size_t i = 1; i < names.size(); ++i)
+      for (const std::string& name : {names[i]->male_name, names[i]->female_name})
+        player.heroes.emplace_back().nickName = name;
+    player.heroSlots = int(player.heroes.size()) + 1;
+  });
+  guest.Ask<Response_Hero_BuyListRefresh>(Request_Hero_BuyListRefresh());
+  EXPECT_THAT(guest.Ask<Response_Hero_Buy>(Request_Hero_Buy()).newHero.nickName,
+              testing::AnyOf(names[0]->male_name, names[0]->female_name));
+}
+
 // What the button says is what he pays.
 TEST_F(Heroes, HigherLevelsHearThatOthersCostMore) {
   play.house.takesCommands = true;
