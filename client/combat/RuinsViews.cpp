@@ -42,6 +42,7 @@ void RuinsView::onShown() {
   shown_ = 0;
   SetInFront(true);
   Refresh();
+  if (Ruins().isFightNews) Tell("OpenUI_RuinsFinishUI");
 }
 void RuinsView::onHide() { SetInFront(false); }
 void RuinsView::shiftIn() {
@@ -77,7 +78,7 @@ void RuinsView::Refresh() {
   time->timeTxt->CountTo(Ruins().nextDay.Time());
 }
 
-// Who has gone elsewhere meanwhile sees the end of it when he comes back.
+// Who has gone elsewhere meanwhile reads how it has ended when he comes back.
 void RuinsView::BeginFight() {
   if (gameFacts.state() != kGameState::Ruins || gameFacts.isChangingState() || !Ruins().fightJourney) return;
   Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, Ruins().fightJourney->id,
@@ -212,6 +213,7 @@ void RuinsFinishView::onInit() {
 void RuinsFinishView::onShown() {
   const auto& fight = Ruins().fight;
   if (!fight) return hide();
+  Ruins().isFightNews = false;
   RuinsFinishComp& pane = *contentPane;
   bool isFree = fight->remainCount == 0;
   pane.resultBg->SetSprite("__common_1", isFree ? "shoudao_piaodai" : "shoudao_shibai");
