@@ -39,7 +39,6 @@ void RuinsView::onInit() {
 }
 
 void RuinsView::onShown() {
-  shown_ = 0;
   SetInFront(true);
   Refresh();
   if (Ruins().isFightNews) Tell("OpenUI_RuinsFinishUI");
