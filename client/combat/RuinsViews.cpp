@@ -62,6 +62,8 @@ void RuinsView::GoBack() { HotfixBridge::inst()->ChangeState({kGameState::Town, 
 void RuinsView::Refresh() {
   RuinsMap* map = RuinsMap::inst();
   int house = Ruins().house;
+  auto* pane = GetRootTf()->Get<RuinsUIComp>();
+  for (Node* sign : {pane->plate.Get(), pane->time.Get()}) sign->SetActive(house > 0);
   if (!map || !house || !isShowing) return;
   bool isNew = std::exchange(shown_, house) != house;
   for (auto& one : map->houseList)
@@ -72,9 +74,8 @@ void RuinsView::Refresh() {
   map->setCurHouse(house);
   bool isOver = house > kRuinsHouses;
   Show(LocalText("遗迹"), house - 1);
-  auto* time = GetRootTf()->Get<RuinsUIComp>();
-  time->timeNote->text = LocalText(isOver ? "全部解放！下次开始：" : "英雄痊愈：");
-  time->timeTxt->CountTo(Ruins().nextDay.Time());
+  pane->timeNote->text = LocalText(isOver ? "全部解放！下次开始：" : "英雄痊愈：");
+  pane->timeTxt->CountTo(Ruins().nextDay.Time());
 }
 
 // Who has gone elsewhere meanwhile reads how it has ended when he comes back.
