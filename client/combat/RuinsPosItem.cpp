@@ -3,6 +3,7 @@
 #include "client/config/JourneyRules.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/TimeUtils.h"
 #include "engine/ui/Widget.h"
 
 namespace game {
@@ -40,7 +41,7 @@ void RuinsPosItem::setData(const std::shared_ptr<RoleHeroData>& hero,
   data = hero;
   addHeroObj->SetActive(false);
   heroObj->SetActive(true);
-  fightText->text = ToText(hero->fightingNum);
+  fightText->text = Grouped(hero->fightingNum);
   ShowLife(hpSlider, *hero);
   ShowProfession(typeBgIcon, typeIcon, hero->config);
   levelText->text = ToText(hero->level);
@@ -59,10 +60,12 @@ void RuinsPosItem::ShowFigure(const std::string& layer, int order) {
     return manager->ReSetCharacter(heroDress, looks.body, looks.dressIds, looks.gender, true, place);
   manager->GetCharacter<DressUpSystem>(
       looks.body, looks.dressIds, looks.gender, kFigureScale, true,
-      [self = Ref<RuinsPosItem>(this), place](DressUpSystem* figure) mutable {
-        if (!self) return figure->GetNode()->Destroy();
+      [self = Ref<RuinsPosItem>(this), place, layer, order, hero = data](DressUpSystem* figure) mutable {
+        if (!self || self->heroDress) return figure->GetNode()->Destroy();
         self->heroDress = figure;
         place(figure);
+        // Somebody else has come here meanwhile.
+        if (self->data && self->data != hero) self->ShowFigure(layer, order);
       });
 }
 

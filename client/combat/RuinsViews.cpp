@@ -39,9 +39,9 @@ void RuinsView::onInit() {
 }
 
 void RuinsView::onShown() {
-  shown_ = 0;
   SetInFront(true);
   Refresh();
+  if (Ruins().isFightNews) Tell("OpenUI_RuinsFinishUI");
 }
 void RuinsView::onHide() { SetInFront(false); }
 void RuinsView::shiftIn() {
@@ -62,6 +62,8 @@ void RuinsView::GoBack() { HotfixBridge::inst()->ChangeState({kGameState::Town, 
 void RuinsView::Refresh() {
   RuinsMap* map = RuinsMap::inst();
   int house = Ruins().house;
+  auto* pane = GetRootTf()->Get<RuinsUIComp>();
+  for (Node* sign : {pane->plate.Get(), pane->time.Get()}) sign->SetActive(house > 0);
   if (!map || !house || !isShowing) return;
   bool isNew = std::exchange(shown_, house) != house;
   for (auto& one : map->houseList)
@@ -72,14 +74,14 @@ void RuinsView::Refresh() {
   map->setCurHouse(house);
   bool isOver = house > kRuinsHouses;
   Show(LocalText("遗迹"), house - 1);
-  auto* time = GetRootTf()->Get<RuinsUIComp>();
-  time->timeNote->text = LocalText(isOver ? "全部解放！下次开始：" : "英雄痊愈：");
-  time->timeTxt->CountTo(Ruins().nextDay.Time());
+  pane->timeNote->text = LocalText(isOver ? "全部解放！下次开始：" : "英雄痊愈：");
+  pane->timeTxt->CountTo(Ruins().nextDay.Time());
 }
 
-// Who has gone elsewhere meanwhile sees the end of it when he comes back.
+// Who has gone elsewhere meanwhile reads how it has ended when he comes back.
 void RuinsView::BeginFight() {
   if (gameFacts.state() != kGameState::Ruins || gameFacts.isChangingState() || !Ruins().fightJourney) return;
+  Ruins().isFightNews = false;
   Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, Ruins().fightJourney->id,
           int(CombatView::kRuins), Ruins().fightJourney->scenes, Ruins().fight->combatReport);
 }
@@ -212,6 +214,7 @@ void RuinsFinishView::onInit() {
 void RuinsFinishView::onShown() {
   const auto& fight = Ruins().fight;
   if (!fight) return hide();
+  Ruins().isFightNews = false;
   RuinsFinishComp& pane = *contentPane;
   bool isFree = fight->remainCount == 0;
   pane.resultBg->SetSprite("__common_1", isFree ? "shoudao_piaodai" : "shoudao_shibai");

@@ -22,6 +22,7 @@ class RuinsPlate : public LuaListItem {
 };
 
 struct RuinsUIComp : Holder {
+  Ref<Node> plate, time;
   Ref<CountdownText> timeTxt;
   Ref<Text> timeNote;
 };

@@ -213,7 +213,7 @@ void ExplorePrepareView::ShowParty() {
     card.setHeroTween(gain);
     card.setHeroFighit(PowerOf(*party_[i]), *curExploreCfg, sum);
   }
-  pane.teamText->text = ToText(sum);
+  pane.teamText->text = Grouped(sum);
   pane.neededText->text = LocalText("队伍战力，需要{0}", {Grouped(curExploreCfg->team_strength)});
   pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
   int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
@@ -260,7 +260,7 @@ void ExplorePrepareView::ShowJourney() {
   int before = std::exchange(suggestFight, curExploreCfg->recommend_power);
   Tween::Kill(pane.suggestText);
   Tween::Count(pane.suggestText, before ? before : suggestFight, suggestFight, 0.8f,
-               [text = pane.suggestText.Get()](int64_t now) { text->text = ToText(now); })
+               [text = pane.suggestText.Get()](int64_t now) { text->text = Grouped(now); })
       .Ease(Ease::kOutExpo);
   bool isOpen = curDiff <= data->difficult;
   pane.exploreText->text =

@@ -167,7 +167,7 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   pane.facts->Show(*piece, piece->equipQualityConfig->price_gold);
   HeroPropertyData alone;
   alone.setData({}, data->intelligence, {equip.equipId}, nullptr);
-  pane.fightText->text = ToText(alone.FightingPower());
+  pane.fightText->text = Grouped(alone.FightingPower());
   pane.betterObj->SetActive(std::ranges::count(RoleDataProxy::inst()->GetHeroBestEquips(heroUid),
                                                equip.equipPosId, &HeroChangeEquipData::equipField));
 }

@@ -13,6 +13,7 @@ void RuinsDataProxy::Clear() {
   party.clear();
   nextDay.Clear();
   fight = nullptr;
+  isFightNews = false;
 }
 
 void RuinsDataProxy::Await(int seconds) {
@@ -58,6 +59,7 @@ void RuinsDataProxy::TakeFight(const Reply<Response_Activity_Battle>& reply) {
   }
   fight = reply;
   fightJourney = Journey();
+  isFightNews = true;
   monstersBefore = monsters;
   onFight.Fire();
 }

@@ -37,6 +37,7 @@ class RuinsDataProxy : public TSingletonHotfix<RuinsDataProxy>, public IDataMode
   Reply<Response_Activity_Battle> fight;                    // null before the first one
   const ExploreInstanceConfigData* fightJourney = nullptr;  // where it was
   int monstersBefore = 0;
+  bool isFightNews = false;  // the player has neither seen it nor read how it has ended
 
   Signal<> onChange, onFight;
   Signal<Refused> onRefused;  // a fight

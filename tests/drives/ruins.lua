@@ -20,11 +20,16 @@ local function on_map(house)
   wait_for(function() return seen('RuinsUI/homeBtn') and ruins.house == (house or ruins.house) and ruins.house > 0 end)
   wait(1)
 end
-local function to_ruins(house)
+local function to_ruins(house, hasNews)
   reach(kGameState.Town)
   wait_for(function() return seen('CityUI/ruinsBtn') end)
   wait(1)
   tap('CityUI/ruinsBtn')
+  if hasNews then
+    wait_for(function() return seen('RuinsFinishUI/continueBtn') end)
+    wait(0.8)
+    tap('RuinsFinishUI/continueBtn')
+  end
   on_map(house)
 end
 local function fallen()
@@ -115,7 +120,7 @@ reach(kGameState.Town)
 network:OnSuccess(11720, ruins.fight)  -- an answer that comes late starts no fight here
 set_heroes(3)
 check(ManagerBinder.inst().mGameState == kGameState.Town, 'the fight begins in the town')
-to_ruins(2)
+to_ruins(2, true)
 local monsters = ruins.monsters
 prepare(4)
 fight()

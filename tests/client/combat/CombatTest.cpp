@@ -1,6 +1,7 @@
 #include "client/combat/CombatSystem.h"
 
 #include "client/combat/RuinsMap.h"
+#include "client/combat/RuinsPosItem.h"
 #include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
@@ -8,6 +9,7 @@
 #include "client/game/ManagerBinder.h"
 #include "client/net/NetworkManager.h"
 #include "client/stores/RuinsDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "engine/sound/Audio.h"
 #include "tests/client/config/GameTables.h"
@@ -282,6 +284,18 @@ TEST_F(CombatTest, TheMapOfTheRuinsHasEdges) {
   EXPECT_EQ(map->GetClampPos({7, -9, 1}), Vec3(5.7f, -9, 1)) << "only the first edge counts";
   EXPECT_EQ(map->GetClampPos({0, -9, 1}), Vec3(0, -5.5f, 1));
   gameFacts.isLandscape = isLandscape;
+}
+
+TEST_F(CombatTest, OneHeroStandsInAPlaceForTheRuins) {
+  auto* place = BuildLayout("combat/RuinsPos", FGUI::inst()->uiRootTF)->Get<RuinsPosItem>();
+  std::shared_ptr<RoleHeroData> heroes[] = {Make<RoleHeroData>(), Make<RoleHeroData>()};
+  for (int i : {0, 1}) {
+    heroes[i]->setData({.heroUid = i + 1, .heroId = kMercenary, .level = 1, .gender = i + 1});
+    place->setData(heroes[i], "window", 1);  // before the one before him has come
+  }
+  Wait(2);
+  ASSERT_EQ(place->heroTrans->ChildCount(), 1);
+  EXPECT_EQ(int(place->heroTrans->Child(0)->Get<DressUpSystem>()->gender), 2);
 }
 
 TEST_F(CombatTest, HousesOfTheRuinsCanBeReckonedWith) {
