@@ -98,7 +98,7 @@ void CheckDoor(int setting, int level, int64_t invest) {
 void CheckUnionName(Turn& turn, const std::string& name) {
   Demand(!name.empty(), Refused::kUnionNameless);
   CheckName(name, turn.rules);
-  std::string folded = FoldedName(name);
+  FoldedName folded(name);
   bool isTaken = std::ranges::any_of(
       turn.unions.All(), [&](const Union* one) { return turn.game.names.IsLike(one->name, folded); });
   Demand(!isTaken, Refused::kUnionNameTaken);

@@ -196,6 +196,9 @@ TEST(Accounts, NobodyIsTakenForSomebodyElse) {
            {"Петр", {"ПЕТР", "Пeтр"}},
            {"Straße", {"STRASSE"}},
            {"铁匠1", {"铁匠１"}},
+           {"Ilse", {"llse", "ꓲlse"}},
+           {"Bela Ill", {"Bela lII", "ВеӀа Ιll"}},
+           {"Cosima", {"Ϲosima", "ᴄosıma", "COSIMA", "Соѕіmа", "Ϲօꜱimɑ"}},
        }) {
     ASSERT_EQ(guest.Try(Rename(taken)), Guest::kGood) << taken;
     for (const char* name : alike) EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
@@ -203,7 +206,7 @@ TEST(Accounts, NobodyIsTakenForSomebodyElse) {
   // The town's own people, in any language.
   for (const char* name : {"Adele", "Аdele", "阿黛尔", "아델"})
     EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
-  for (const char* name : {"Alina", "Ольга", "Νίκη", "Отто", "Adela"})
+  for (const char* name : {"Alina", "Ольга", "Νίκη", "Отто", "Adela", "Ella", "Elia"})
     EXPECT_EQ(other.Try(Rename(name)), Guest::kGood) << name;
   // Who had such a name before keeps it, also with a server that compared otherwise.
   server::Player player = other.Record();
