@@ -181,6 +181,25 @@ TEST_F(Agree, NameLookWheelAndLessonAreToldAgain) {
   EXPECT_EQ(lossy.Send(Request_Heartbeat()).messages.size(), 1u) << "once";
 }
 
+// The server has begun anew, or has not heard of the pupil for a while.
+TEST_F(Agree, NobodysLessonEndsBecauseHeWasAway) {
+  play.house.givesCharacters = false;
+  play.Restart();
+  Guest pupil(play);
+  pupil.LogIn();
+  Client client(pupil);
+  Request_User_SetGuide step;
+  step.guideId = 206;
+  client.Take(client.Send(step));
+  play.Restart();
+  std::vector<std::shared_ptr<HttpMsgRspdBase>> told;
+  for (const std::string& message : client.Send(Request_Heartbeat()).messages)
+    told.push_back(ReadResponse(message));
+  EXPECT_GT(told.size(), 10u) << "he is told everything";
+  for (const Response_User_SkipGuide& end : Guest::Among<Response_User_SkipGuide>(told))
+    EXPECT_EQ(end.guideId, 206);
+}
+
 TEST_F(Agree, WhatWasRefusedStaysRefused) {
   Request_Hero_FieldUnlock slot;
   slot.useGem = 1;
