@@ -417,6 +417,8 @@ TEST_F(UnionMembers, NewsAreToldOnce) {
       << "not what she has done herself";
   EXPECT_THAT(news(eve), ElementsAre(std::pair(int(EUnionMessageType::ChangeJobToManager), "Eve")))
       << "what others have made of her";
+  for (int i = 0; i < 100; ++i) ann.Try(Naming(eve, i % 2 ? EUnionJob::Manager : EUnionJob::Common));
+  EXPECT_THAT(news(ben), ElementsAre(std::pair(int(EUnionMessageType::ChangeJobToManager), "Eve")));
 }
 
 TEST_F(UnionMembers, PeopleAreFoundByTheirNames) {
