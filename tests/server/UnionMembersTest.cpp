@@ -213,6 +213,21 @@ TEST_F(UnionMembers, WhoLeavesAloneFindsHisUnionAgain) {
   EXPECT_NE(ben.Record().membership.unionId, id);
 }
 
+// Two friends found one after the other, and leave them all.
+TEST_F(UnionMembers, AbandonedUnionsHideNoOther) {
+  for (int i = 0; i < 25; ++i) {
+    Change(ann, [](server::Player& player) { player.data.gold = 1'000'000; });
+    std::string id = ann.Ask<Response_Union_Create>(Founding(Concat("Shift ", i))).unionData.unionId;
+    EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood) << i;
+    ann.Try(Request_Union_Leave());
+    ben.Try(Request_Union_Leave());
+    Clock::Step(4 * kHour);
+  }
+  auto list = eve.Ask<Response_Union_List>(Request_Union_List()).unionList;
+  ASSERT_THAT(list, SizeIs(20));
+  EXPECT_EQ(list[0].unionId, "1");
+}
+
 TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
   std::string id = Gather({});
   ann.Try(Request_Union_Leave());
