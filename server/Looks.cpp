@@ -126,6 +126,7 @@ void CheckLook(int gender, const RoleDress& look, const Player& player, const Ru
 namespace {
 
 Response_User_ChangeName ChangeName(Turn& turn, const Request_User_ChangeName& request) {
+  Demand(!turn.Me().awaitsCharacter, Refused::kNotNow, "he has no name yet");
   CheckPlayersName(turn, request.nickName);
   Player& player = turn.Change();
   Demand(request.nickName != player.data.nickName, Refused::kWrongName);

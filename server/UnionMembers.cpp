@@ -144,6 +144,7 @@ Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
   const Union* found = turn.unions.Find(request.unionId);
   Demand(found, turn.game.unions.HasHad(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
+  Demand(!player.awaitsCharacter, Refused::kUnionNotEntered, "nobody knows him");
   UnionDoor door = DoorFor(player, *found, turn.now);
   auto why = door.Refuses(player.data.level, player.data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
   if (why) throw Refusal(*why, why == Refused::kUnionWait ? ToText(door.wait) : "");

@@ -151,6 +151,11 @@ TEST_F(Agree, NameLookWheelAndLessonAreToldAgain) {
   play.Restart();
   Guest pupil(play);
   pupil.LogIn();
+  Request_User_Create creation;
+  creation.nickName = "Ida";
+  creation.gender = pupil.Record().data.gender;
+  creation.userDress = pupil.Record().data.userDress;
+  ASSERT_EQ(pupil.Try(creation), Guest::kGood);
   pupil.Try(Command("level 20"));
   pupil.Try(Command("gem 9000"));
   Client lossy(pupil);

@@ -1,5 +1,6 @@
 #include "client/messages/BindingMessages.h"
 #include "client/messages/ChangeKinds.h"
+#include "client/messages/ChatMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/GuideMessages.h"
@@ -274,6 +275,27 @@ TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
   set(200);
   EXPECT_EQ(time(), 200) << "the clock is right again";
   Clock::Reset();
+}
+
+TEST(Accounts, OthersDealOnlyWithThoseWhomTheyCanKnow) {
+  Play play(server::HouseRules{});
+  Guest guest(play);
+  guest.LogIn();
+  auto change = [&](auto change) {
+    server::Player player = guest.Record();
+    change(player);
+    play.game->accounts.Replace(player);
+  };
+  Request_Chat_Send line;
+  line.chatChannel = int(EChatChannel::World);
+  line.content = "Good morning";
+  Request_Union_Enter entering;
+  entering.unionId = "1";
+  auto tries = [&] { return std::vector{guest.Try(Rename("Berta")), guest.Try(line), guest.Try(entering)}; };
+  change([](server::Player& player) { player.data.level = 20; });
+  EXPECT_EQ(tries(), (std::vector{Refused::kNotNow, Refused::kLowLevel, Refused::kUnionNotEntered}));
+  change([](server::Player& player) { player.awaitsCharacter = false; });
+  EXPECT_EQ(tries(), (std::vector{Guest::kGood, Guest::kGood, Guest::kGood}));
 }
 
 TEST(Accounts, CharactersWearWhatIsTheirs) {
