@@ -9,10 +9,14 @@ namespace {
 
 constexpr std::u32string_view kForeign =
     U"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαικνορτυχ"
-    U"АВЕЅІЈКМНОРСТУХавеѕіјкмнорстухһԁԛԝӏ";
+    U"АВЕЅІЈКМНОРСТУХавеѕіјкмнорстухһԁԛԝӏ"
+    U"ϜͿϹϲϳҮӀԚԜıȷɑɡᴄᴏᴠᴡᴢꜱՍՕգզհոսցօ"
+    U"ꓐꓑꓓꓔꓖꓗꓙꓚꓜꓝꓟꓠꓡꓢꓣꓦꓧꓪꓫꓬꓮꓰꓲꓳꓴᐯᑌᒪᕼᗞⴸⴹⵏⵝاߊ";
 constexpr std::u32string_view kLatin =
     U"ABEZHIKMNOPTYXaikvoptux"
-    U"ABESIJKMHOPCTYXabesijkmhopctyxhdqwl";
+    U"ABESIJKMHOPCTYXabesijkmhopctyxhdqwl"
+    U"FJCcjYIQWijagcovwzsUOqqhnugo"
+    U"BPDTGKJCZFMNLSRVHWXYAEIOUVULHDVEIXll";
 static_assert(kForeign.size() == kLatin.size());
 
 std::string Mapped(utf8proc_uint8_t* (*map)(const utf8proc_uint8_t*), const std::string& text) {
@@ -21,15 +25,22 @@ std::string Mapped(utf8proc_uint8_t* (*map)(const utf8proc_uint8_t*), const std:
   return mapped ? reinterpret_cast<const char*>(mapped.get()) : text;
 }
 
-}  // namespace
-
-std::string FoldedName(std::string_view name) {
-  // Taken apart first: marks stand on letters of all three kinds.
-  std::u32string letters = engine::FromUtf8(Mapped(utf8proc_NFKD, std::string(name)));
-  std::erase(letters, U' ');
+std::u32string InLatin(std::string_view text) {
+  std::u32string letters = engine::FromUtf8(text);
   for (char32_t& c : letters)
     if (size_t place = kForeign.find(c); place != kForeign.npos) c = kLatin[place];
-  return Mapped(utf8proc_NFKC_Casefold, engine::ToUtf8(letters));
+  return letters;
+}
+
+}  // namespace
+
+FoldedName::FoldedName(std::string_view name) {
+  // Marks stand on letters of all kinds, and a few letters become others without theirs.
+  std::u32string letters = InLatin(Mapped(utf8proc_NFKD, engine::ToUtf8(InLatin(name))));
+  std::erase(letters, U' ');
+  read = Mapped(utf8proc_NFKC_Casefold, engine::ToUtf8(letters));
+  std::ranges::replace(letters, U'I', U'l');
+  drawn = engine::ToUtf8(letters);
 }
 
 }  // namespace server

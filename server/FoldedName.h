@@ -3,8 +3,16 @@
 
 namespace server {
 
-// Names that look alike fold to the same text: small letters for large ones, plain ones for wide ones, Latin ones for the
-// Greek and Cyrillic ones that look like them, and no blanks.
-std::string FoldedName(std::string_view name);
+// What a name is taken for.
+struct FoldedName {
+  explicit FoldedName(std::string_view name);
+  bool IsLike(const FoldedName& other) const { return read == other.read || drawn == other.drawn; }
+
+  // Small letters for large ones, plain ones for wide ones, Latin ones for those of other scripts that look like them, and
+  // no blanks.
+  std::string read;
+  // Small and large letters as they are, but for the large I: it looks like a small l.
+  std::string drawn;
+};
 
 }  // namespace server

@@ -104,6 +104,9 @@ std::vector<Ware> WaresFor(const Request_Market_OneItemList& request, int level,
 }
 
 Response_Market_OneItemList ShowPage(Turn& turn, const Request_Market_OneItemList& request) {
+  constexpr size_t kMostKinds = 100;
+  for (auto* kinds : {&request.subTypesList, &request.levelsList, &request.qualityList})
+    Demand(kinds->size() <= kMostKinds, Refused::kNotUnderstood);
   Side side = SideAsked(request.buyOrSell);
   turn.Me();
   turn.game.market.Refresh();

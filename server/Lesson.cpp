@@ -113,10 +113,10 @@ Response_User_CheckTriggerGuide See(Turn& turn, const Request_User_CheckTriggerG
   return reply;
 }
 
-// Clients insist on each step until it is answered; only the end they ask for once.
-Response_User_SkipGuide ShowEnd(Turn&) {
+// Clients insist on each step until it is answered; only the end they ask for once. Whoever still learns goes on.
+Response_User_SkipGuide ShowEnd(Turn& turn) {
   Response_User_SkipGuide news;
-  news.guideId = kTutorialOver;
+  news.guideId = turn.Me().data.guideId;
   return news;
 }
 

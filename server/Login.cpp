@@ -51,6 +51,7 @@ Player MakePlayer(Turn& turn) {
 std::string Welcome(Turn& turn, const Request_User_Login& request) {
   std::string known = request.deviceId.empty() ? "" : turn.game.FindNewcomer(turn.text);
   if (!known.empty()) return known;
+  turn.game.Admit(known);  // whom a closed house sends away takes nobody's turn
   Demand(turn.game.rates.Allow(Rates::kNewAccount, turn.origin.address), Refused::kTooMany);
   return turn.newcomer = turn.Begin(MakePlayer(turn));
 }

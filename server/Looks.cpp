@@ -104,12 +104,12 @@ void CheckName(const std::string& name, const Rules& rules) {
 
 void CheckPlayersName(Turn& turn, const std::string& name) {
   CheckName(name, turn.rules);
-  std::string folded = FoldedName(name);
+  FoldedName folded(name);
   bool isTaken = IsNameTaken(turn.game.accounts.Storage(), folded, turn.Me().userId) ||
                  std::ranges::any_of(turn.rules.townspeople.All(), [&](const Resident* resident) {
                    return turn.game.names.IsLike(resident->name, folded);
                  });
-  Demand(!isTaken, Refused::kWrongName, "改名失败，请换一个名称！");
+  Demand(!isTaken, Refused::kWrongName, "somebody has it");
 }
 
 void CheckLook(int gender, const RoleDress& look, const Player& player, const Rules& rules) {
@@ -126,6 +126,7 @@ void CheckLook(int gender, const RoleDress& look, const Player& player, const Ru
 namespace {
 
 Response_User_ChangeName ChangeName(Turn& turn, const Request_User_ChangeName& request) {
+  Demand(!turn.Me().awaitsCharacter, Refused::kNotNow, "he has no name yet");
   CheckPlayersName(turn, request.nickName);
   Player& player = turn.Change();
   Demand(request.nickName != player.data.nickName, Refused::kWrongName);

@@ -103,27 +103,31 @@ auto RankedPart(const Player& player) {
 
 void BeginRanking(Database& database) {
   // Older servers wrote less down.
-  if (database.Run("SELECT * FROM pragma_table_info('ranking') WHERE name = 'folded'").empty())
+  if (database.Run("SELECT * FROM pragma_table_info('ranking') WHERE name = 'drawn'").empty())
     database.Run("DROP TABLE IF EXISTS ranking");
   for (const char* statement : {
            "CREATE TABLE IF NOT EXISTS ranking (player INTEGER PRIMARY KEY, name TEXT, gender INTEGER, "
-           "look TEXT, worth INTEGER, invest INTEGER, masters INTEGER, level INTEGER, folded TEXT)",
+           "look TEXT, worth INTEGER, invest INTEGER, masters INTEGER, level INTEGER, folded TEXT, drawn "
+           "TEXT)",
            "CREATE INDEX IF NOT EXISTS by_name ON ranking (name COLLATE NOCASE)",
            "CREATE INDEX IF NOT EXISTS by_folded ON ranking (folded)",
+           "CREATE INDEX IF NOT EXISTS by_drawn ON ranking (drawn)",
            "CREATE INDEX IF NOT EXISTS by_worth ON ranking (worth DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_invest ON ranking (invest DESC, player)",
            "CREATE INDEX IF NOT EXISTS by_masters ON ranking (masters DESC, player)",
            // Those whom an older server has saved.
            "INSERT INTO ranking SELECT id, record ->> '$.data.nickName', record ->> '$.data.gender', "
            "record -> '$.data.userDress', record ->> '$.data.worth', record ->> '$.data.invest', "
-           "record ->> '$.data.masterCount', record ->> '$.data.level', '' FROM "
+           "record ->> '$.data.masterCount', record ->> '$.data.level', '', '' FROM "
            "(SELECT id, iif(json_valid(record), record, '{}') AS record FROM player "
            "WHERE id NOT IN (SELECT player FROM ranking)) "
            "WHERE record ->> '$.data.worth' > 0 AND NOT coalesce(record ->> '$.awaitsCharacter', 0)",
        })
     database.Run(statement);
-  for (auto& row : database.Run("SELECT player, name FROM ranking WHERE folded = ''"))
-    database.Run("UPDATE ranking SET folded = ? WHERE player = ?", FoldedName(row[1]), row[0]);
+  for (auto& row : database.Run("SELECT player, name FROM ranking WHERE folded = ''")) {
+    FoldedName name(row[1]);
+    database.Run("UPDATE ranking SET folded = ?, drawn = ? WHERE player = ?", name.read, name.drawn, row[0]);
+  }
 }
 
 void Rank(Database& database, const Player& player, const Player* before) {
@@ -131,9 +135,10 @@ void Rank(Database& database, const Player& player, const Player* before) {
   bool isSame =
       before && RankedPart(*before) == RankedPart(player) && AreAlike(before->data.userDress, data.userDress);
   if (player.awaitsCharacter || isSame) return;  // who has no shopkeeper yet is not there
-  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)", player.userId,
+  FoldedName name(data.nickName);
+  database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", player.userId,
                data.nickName, data.gender, ToJsonText(data.userDress), data.worth, data.invest,
-               data.masterCount, data.level, FoldedName(data.nickName));
+               data.masterCount, data.level, name.read, name.drawn);
 }
 
 UserData CardOf(Turn& turn, const std::string& userId) {
@@ -153,9 +158,10 @@ UserData CardOf(Turn& turn, const std::string& userId) {
   return data;
 }
 
-bool IsNameTaken(Database& database, const std::string& folded, const std::string& exceptBy) {
+bool IsNameTaken(Database& database, const FoldedName& name, const std::string& exceptBy) {
   return !database
-              .Run("SELECT player FROM ranking WHERE folded = ? AND player <> ? LIMIT 1", folded, exceptBy)
+              .Run("SELECT player FROM ranking WHERE (folded = ? OR drawn = ?) AND player <> ? LIMIT 1",
+                   name.read, name.drawn, exceptBy)
               .empty();
 }
 

@@ -1,6 +1,5 @@
 #include "server/SpokenNames.h"
 
-#include "server/FoldedName.h"
 #include "server/Rules.h"
 #include "server/Translations.h"
 
@@ -11,9 +10,10 @@ bool SpokenNames::Has(const std::string& name, const std::string& letters) {
   return (own ? own->small : Lower(name)).find(Lower(letters)) != std::string::npos;
 }
 
-bool SpokenNames::IsLike(const std::string& name, const std::string& folded) {
+bool SpokenNames::IsLike(const std::string& name, const FoldedName& other) {
   const Spoken* own = Find(name);
-  return own ? own->folded.contains(folded) : FoldedName(name) == folded;
+  if (!own) return FoldedName(name).IsLike(other);
+  return std::ranges::any_of(own->folded, [&](const FoldedName& one) { return one.IsLike(other); });
 }
 
 const SpokenNames::Spoken* SpokenNames::Find(const std::string& name) {
@@ -21,7 +21,7 @@ const SpokenNames::Spoken* SpokenNames::Find(const std::string& name) {
     Spoken& spoken = spoken_[own];
     auto add = [&](const std::string& text) {
       spoken.small.append("\n").append(Lower(text));
-      spoken.folded.insert(FoldedName(text));
+      spoken.folded.emplace_back(text);
     };
     add(own);
     for (int i = 0; i < int(LanguageType::NONE); ++i) add(texts_.Say(own, LanguageType(i)));

@@ -1,7 +1,8 @@
 #pragma once
 #include <map>
-#include <set>
-#include <string>
+#include <vector>
+
+#include "server/FoldedName.h"
 
 namespace server {
 
@@ -14,13 +15,13 @@ class SpokenNames {
   SpokenNames(Translations& texts, const Rules& rules) : texts_(texts), rules_(rules) {}
   // Whether these letters, small or large, stand in it in any language.
   bool Has(const std::string& name, const std::string& letters);
-  // Whether it looks like this one in any language; `folded` is a FoldedName.
-  bool IsLike(const std::string& name, const std::string& folded);
+  // Whether it looks like this one in any language.
+  bool IsLike(const std::string& name, const FoldedName& other);
 
  private:
   struct Spoken {
     std::string small;  // all of them
-    std::set<std::string> folded;
+    std::vector<FoldedName> folded;
   };
   const Spoken* Find(const std::string& name);
 

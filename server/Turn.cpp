@@ -85,7 +85,10 @@ std::string Turn::Begin(const Player& player) {
   return player.userId;
 }
 
-void Turn::DemandLevel(Par level) { Demand(rules.IsOpen(level, Me().data.level), Refused::kLowLevel); }
+// What others have a part in is for those whom they can know.
+void Turn::DemandLevel(Par level) {
+  Demand(!Me().awaitsCharacter && rules.IsOpen(level, Me().data.level), Refused::kLowLevel);
+}
 
 void Turn::Pay(int64_t gold, int64_t gems) {
   Demand(gold >= 0 && gems >= 0, Refused::kNotUnderstood);

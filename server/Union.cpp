@@ -77,6 +77,11 @@ void Union::SetJob(const std::string& userId, EUnionJob job, int now, const std:
   Comrade* comrade = Find(userId);
   if (!comrade || comrade->job == int(job)) return;
   int before = std::exchange(comrade->job, int(job));
+  // Of a job that changes again within a day only the latest is news.
+  std::erase_if(news, [&](const UnionNews& one) {
+    return one.userId == userId && one.deed >= int(UnionDeed::kBecomeMember) &&
+           one.deed <= int(UnionDeed::kBecomePresident) && one.time > now - kDaySeconds;
+  });
   Tell(job == EUnionJob::President ? UnionDeed::kBecomePresident
        : job == EUnionJob::Manager ? UnionDeed::kBecomeManager
                                    : UnionDeed::kBecomeMember,

@@ -98,7 +98,7 @@ void CheckDoor(int setting, int level, int64_t invest) {
 void CheckUnionName(Turn& turn, const std::string& name) {
   Demand(!name.empty(), Refused::kUnionNameless);
   CheckName(name, turn.rules);
-  std::string folded = FoldedName(name);
+  FoldedName folded(name);
   bool isTaken = std::ranges::any_of(
       turn.unions.All(), [&](const Union* one) { return turn.game.names.IsLike(one->name, folded); });
   Demand(!isTaken, Refused::kUnionNameTaken);
@@ -144,6 +144,7 @@ Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
   const Union* found = turn.unions.Find(request.unionId);
   Demand(found, turn.game.unions.HasHad(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
+  Demand(!player.awaitsCharacter, Refused::kUnionNotEntered, "nobody knows him");
   UnionDoor door = DoorFor(player, *found, turn.now);
   auto why = door.Refuses(player.data.level, player.data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
   if (why) throw Refusal(*why, why == Refused::kUnionWait ? ToText(door.wait) : "");

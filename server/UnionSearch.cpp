@@ -26,7 +26,8 @@ UnionSimpleData LineOf(Turn& turn, const Union& one) {
   return line;
 }
 
-// Without a name those that the player could enter, if not at once. His own comes first, those of residents last.
+// Without a name those that the player could enter, if not at once. His own comes first, what players have
+// left behind last, after those of residents.
 Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   const Player& player = turn.Me();
   int least = int(turn.rules.Parameter(Par::UnionLevel));
@@ -38,7 +39,8 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
     return door.Refuses(player.data.level, player.data.invest, least).has_value();
   });
   std::ranges::stable_sort(found, {}, [&](const Union* one) {
-    return std::tuple(!one->IsOwner(player.userId), one->IsOfResidents(), -one->Level());
+    int rank = one->deserted ? 2 : one->IsOfResidents();
+    return std::tuple(!one->IsOwner(player.userId), rank, -one->Level());
   });
   if (found.size() > kShown) found.resize(kShown);
   Response_Union_List reply;

@@ -156,6 +156,17 @@ std::string TidyName(std::string_view text) {
   return name;
 }
 
+std::string NumberedName(std::string_view name, int number) {
+  std::u32string letters = FromUtf8(name);
+  std::string end = Concat(" ", number);
+  auto isInTheWay = [&](char32_t last) {
+    return last == ' ' || (last >= '0' && last <= '9') ||
+           NameLength(ToUtf8(letters)) + NameLength(end) > kLongestName;
+  };
+  while (!letters.empty() && isInTheWay(letters.back())) letters.pop_back();
+  return TidyName(ToUtf8(letters) + end);
+}
+
 bool HasNameLetters(std::string_view name) {
   int marks = kMostMarks;  // none before the first letter
   for (char32_t c : FromUtf8(name)) {

@@ -43,6 +43,8 @@ int NameLength(std::string_view name);
 std::string CutAtRefused(std::string_view text);
 // Without blanks at its ends and doubled ones inside: as typed on a phone, which adds them.
 std::string TidyName(std::string_view text);
+// With that number behind it, for when somebody has the name already.
+std::string NumberedName(std::string_view name, int number);
 // Letters, digits, their marks, single blanks and few signs; nothing invisible.
 bool HasNameLetters(std::string_view name);
 bool IsNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden);

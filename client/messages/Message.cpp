@@ -126,10 +126,18 @@ class Writer {
   int depth_ = 0;
 };
 
+// Of answers: the next number, the sum with a few thousands and the difference of any two are numbers too. Moments of time
+// need most of the room above.
+void LeaveRoom(int32_t& number) { number = std::clamp(number, -40'000'000, 2'100'000'000); }
+void LeaveRoom(int64_t& number) {
+  constexpr int64_t kMost = std::numeric_limits<int64_t>::max() / 2;
+  number = std::clamp(number, -kMost, kMost);
+}
+
 // Reads the members of an object that stands somewhere in the text.
 class Reader {
  public:
-  Reader(const JsonText& json, uint32_t place) : json_(json) {
+  Reader(const JsonText& json, uint32_t place, bool isAnswer) : json_(json), isAnswer_(isAnswer) {
     const JsonText::Value& group = json_.At(place);
     isObject_ = group.kind == JsonText::Kind::kObject;
     for (uint32_t name = place + 1; isObject_ && name < group.next; name = json_.At(name + 1).next)
@@ -152,8 +160,8 @@ class Reader {
     const JsonText::Value& value = json_.At(place);
     switch (type.kind) {
       case Kind::kInt:
-        return type.size == 4 ? json_.ReadNumber(value, *static_cast<int32_t*>(to))
-                              : json_.ReadNumber(value, *static_cast<int64_t*>(to));
+        return type.size == 4 ? Number(value, *static_cast<int32_t*>(to))
+                              : Number(value, *static_cast<int64_t*>(to));
       case Kind::kText:
         return json_.ReadText(value, *static_cast<std::string*>(to));
       case Kind::kRecord:
@@ -164,9 +172,15 @@ class Reader {
         return false;
     }
   }
+  template <class T>
+  bool Number(const JsonText::Value& value, T& to) const {
+    if (!json_.ReadNumber(value, to)) return false;
+    if (isAnswer_) LeaveRoom(to);
+    return true;
+  }
   // Keeps what can be read of a record and goes on after it.
   bool Record(const Type& type, void* record, uint32_t place) {
-    Reader(json_, place).Fields(type.info()->fields, record, kRecordKeys);
+    Reader(json_, place, isAnswer_).Fields(type.info()->fields, record, kRecordKeys);
     return true;
   }
   bool List(const Type& type, void* list, uint32_t place) {
@@ -180,13 +194,14 @@ class Reader {
         continue;
       }
       int32_t number;
-      if (!json_.ReadNumber(json_.At(at), number)) return false;
+      if (!Number(json_.At(at), number)) return false;
       *static_cast<int32_t*>(type.append(list)) = number;
     }
     return true;
   }
 
   const JsonText& json_;
+  const bool isAnswer_;
   bool isObject_;
   std::array<uint32_t, kKeyCount + 1> values_{};  // where the value of each key stands, 0 for none
 };
@@ -227,7 +242,7 @@ std::string HttpMsgRqstBase::GetJsonParams() const {
 
 bool HttpMsgRqstBase::Decode(const JsonText& json) {
   if (const JsonText::Value* number = json.Find("_0")) json.ReadNumber(*number, msgHead._keyMsgSeq);
-  return Reader(json, 0).Fields(ClassOf(*this).fields, this, kRequestKeys);
+  return Reader(json, 0, false).Fields(ClassOf(*this).fields, this, kRequestKeys);
 }
 
 int HttpMsgRspdBase::GetCMD() const { return CommandOf(ClassOf(*this)); }
@@ -244,7 +259,7 @@ bool HttpMsgRspdBase::Has(std::string_view field) const {
 }
 
 bool HttpMsgRspdBase::Decode(const JsonText& json) {
-  Reader reader(json, 0);
+  Reader reader(json, 0, true);
   bool isRead = reader.Fields(ResponseHead(), this, kHeadKeys, &held_);
   result = errorCode;
   serverTime = timestamp;

@@ -141,7 +141,9 @@ void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
 }
 
 void GuideDataProxy::GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg) {
-  if (msg->errorCode) return;
+  const GuideConfigData* step = GuideConfigManager::inst()->GetConfig(msg->guideId);
+  bool isEnd = msg->guideId == kFinished || (step && !step->next_id);
+  if (msg->errorCode || !isEnd) return;
   m_curInfo.setGuideData(msg->guideId);
   ActiveFalseAllSpider();
   Finish(msg->guideId);

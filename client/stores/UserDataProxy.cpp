@@ -236,6 +236,8 @@ void UserDataProxy::LevelUp(uint32_t level) {
 void UserDataProxy::GetChangeNameData(const Reply<Response_User_ChangeName>& reply) {
   if (!playerData) return;
   if (!reply->errorCode) {
+    // A server that has begun anew tells everything once.
+    if (reply->nickName == playerData->_playeruname) return;
     playerData->_playeruname = reply->nickName;
     if (playerData->freeNameCount > 0) --playerData->freeNameCount;
   }

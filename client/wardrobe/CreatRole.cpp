@@ -12,6 +12,7 @@
 #include "client/net/FileUtils.h"
 #include "client/platform/PlatformManager.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "engine/text/TextTags.h"
 
 namespace game {
@@ -215,6 +216,14 @@ void CreatRoleView::onNameRandomBtnClick() {
   contentPane->nameInput->SetValue(LocalText(NameConfigManager::inst()->GetRandomName(int(curGender))), true);
 }
 
+void CreatRoleView::ProposeAnotherName() {
+  constexpr int kFirst = 10, kEnd = 1000;
+  isNaming_ = true;
+  contentPane->creatNameObj->SetActive(true);
+  InputField& input = *contentPane->nameInput;
+  input.SetValue(NumberedName(input.Value(), kFirst + RandomBelow(kEnd - kFirst)), true);
+}
+
 void CreatRoleView::EnterGame() {
   std::string name = TidyName(contentPane->nameInput->Value()), ignored;
   if (name.empty()) return ShowRefusal("名称不能为空");
@@ -257,13 +266,14 @@ void CreatRoleSystem::ShowCreatRolePanelView() { GUIManager::OpenView<CreatRoleV
 void CreatRoleSystem::HideCreatRolePanelView() { GUIManager::HideView<CreatRoleView>(); }
 
 void CreatRoleSystem::Created(const Reply<Response_User_Create>& reply) {
-  if (reply->errorCode) {
-    ShowRefusal(reply->message.empty() ? "登录失败!" : reply->message);
-    if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
-    return;
-  }
   // If the login fails, the button tries it again.
-  if (auto* view = GUIManager::Shown<CreatRoleView>()) view->BtnStateChange(true);
+  auto* view = GUIManager::Shown<CreatRoleView>();
+  if (view) view->BtnStateChange(true);
+  if (reply->errorCode) {
+    auto why = Refused(reply->errorCode);
+    if (view && why == Refused::kWrongName) view->ProposeAnotherName();
+    return TellRefusal(why);
+  }
   FileUtils::OverrideEncByDkk();
   Trigger(GameEventType::AccountEvent::UI_LoginServer, "", "");
 }

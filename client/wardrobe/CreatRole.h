@@ -73,6 +73,8 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
   virtual void closeCreatRolePanel();
   virtual void EnterCreatName();
   virtual void CloseCreatName();
+  // Somebody has the name that he asked for.
+  virtual void ProposeAnotherName();
   virtual void onNameRandomBtnClick();
   // Asks the server for the shopkeeper as he is now.
   virtual void EnterGame();

@@ -5,6 +5,7 @@
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
 #include "client/messages/HeroSlots.h"
+#include "client/messages/MarketMessages.h"
 #include "client/messages/MsgObjectFactory.h"
 #include "client/messages/ShopperMessages.h"
 #include "client/messages/UnionMessages.h"
@@ -216,7 +217,9 @@ TEST(Hostile, NothingIsGainedForNothing) {
   for (auto& [type, facts] : kExamples) troublemaker.Learn(type, facts);
   for (const Guest& guest : guests)
     for (const char* type : {"Request_Union_SetUserRole", "Request_Union_KickOut", "Request_Union_Impeach"})
-      troublemaker.Learn(type, {{"targetId", guest.Record().userId}, {"userId", guest.Record().userId}});
+      troublemaker.Learn(type, {{"targetId", guest.Record().userId},
+                                {"userId", guest.Record().userId},
+                                {"unionJob", ToText(int(EUnionJob::Manager))}});
   Request_Union_Enter entering;
   int unions = 0;
   // Who is in no union enters the latest one, or founds another.
@@ -468,6 +471,22 @@ TEST(Hostile, NobodyNamesMoreCustomersThanAShopHolds) {
   EXPECT_EQ(guest.Try(request), Refused::kNotUnderstood);
 }
 
+// The answer names them all again, and may be kept.
+TEST(Hostile, NobodyAsksForMoreKindsThanThereAre) {
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  Request_Market_OneItemList page;
+  page.subTypesList = page.levelsList = page.qualityList = {1, 2, 3};
+  EXPECT_EQ(guest.Try(page), Guest::kGood);
+  for (auto list : {&Request_Market_OneItemList::subTypesList, &Request_Market_OneItemList::levelsList,
+                    &Request_Market_OneItemList::qualityList}) {
+    Request_Market_OneItemList large;
+    (large.*list).assign(40'000, 1);
+    EXPECT_EQ(guest.Try(large), Refused::kNotUnderstood);
+  }
+}
+
 TEST_F(OverHttp, WhoSeesARequestHasNothing) {
   std::string key = visitor->LogIn();
   for (const std::string& wrong :
@@ -568,6 +587,9 @@ TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {
     return ReadResponse(play.game->Take("", guest.TextOf(request), {.address = address}).messages.back())
         ->errorCode;
   };
+  WriteFile(play.saved / "server.json", "{\"isInMaintenance\": true}");
+  for (int i = 0; i < 100; ++i) EXPECT_EQ(tryFrom("10.0.0.7"), int(Refused::kMaintenance));
+  std::filesystem::remove(play.saved / "server.json");
   int made = 0;
   while (made < 1000 && !tryFrom("10.0.0.7")) ++made;
   EXPECT_GT(made, 20) << "a school has one address";

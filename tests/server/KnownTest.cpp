@@ -151,6 +151,11 @@ TEST_F(Agree, NameLookWheelAndLessonAreToldAgain) {
   play.Restart();
   Guest pupil(play);
   pupil.LogIn();
+  Request_User_Create creation;
+  creation.nickName = "Ida";
+  creation.gender = pupil.Record().data.gender;
+  creation.userDress = pupil.Record().data.userDress;
+  ASSERT_EQ(pupil.Try(creation), Guest::kGood);
   pupil.Try(Command("level 20"));
   pupil.Try(Command("gem 9000"));
   Client lossy(pupil);
@@ -179,6 +184,25 @@ TEST_F(Agree, NameLookWheelAndLessonAreToldAgain) {
   EXPECT_EQ(Guest::Among<Response_User_SkipGuide>(told).size(), 1u);
   lossy.Take(beat);
   EXPECT_EQ(lossy.Send(Request_Heartbeat()).messages.size(), 1u) << "once";
+}
+
+// The server has begun anew, or has not heard of the pupil for a while.
+TEST_F(Agree, NobodysLessonEndsBecauseHeWasAway) {
+  play.house.givesCharacters = false;
+  play.Restart();
+  Guest pupil(play);
+  pupil.LogIn();
+  Client client(pupil);
+  Request_User_SetGuide step;
+  step.guideId = 206;
+  client.Take(client.Send(step));
+  play.Restart();
+  std::vector<std::shared_ptr<HttpMsgRspdBase>> told;
+  for (const std::string& message : client.Send(Request_Heartbeat()).messages)
+    told.push_back(ReadResponse(message));
+  EXPECT_GT(told.size(), 10u) << "he is told everything";
+  for (const Response_User_SkipGuide& end : Guest::Among<Response_User_SkipGuide>(told))
+    EXPECT_EQ(end.guideId, 206);
 }
 
 TEST_F(Agree, WhatWasRefusedStaysRefused) {

@@ -1,5 +1,6 @@
 #include "client/messages/BindingMessages.h"
 #include "client/messages/ChangeKinds.h"
+#include "client/messages/ChatMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/GuideMessages.h"
@@ -196,6 +197,9 @@ TEST(Accounts, NobodyIsTakenForSomebodyElse) {
            {"Петр", {"ПЕТР", "Пeтр"}},
            {"Straße", {"STRASSE"}},
            {"铁匠1", {"铁匠１"}},
+           {"Ilse", {"llse", "ꓲlse"}},
+           {"Bela Ill", {"Bela lII", "ВеӀа Ιll"}},
+           {"Cosima", {"Ϲosima", "ᴄosıma", "COSIMA", "Соѕіmа", "Ϲօꜱimɑ"}},
        }) {
     ASSERT_EQ(guest.Try(Rename(taken)), Guest::kGood) << taken;
     for (const char* name : alike) EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
@@ -203,7 +207,7 @@ TEST(Accounts, NobodyIsTakenForSomebodyElse) {
   // The town's own people, in any language.
   for (const char* name : {"Adele", "Аdele", "阿黛尔", "아델"})
     EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
-  for (const char* name : {"Alina", "Ольга", "Νίκη", "Отто", "Adela"})
+  for (const char* name : {"Alina", "Ольга", "Νίκη", "Отто", "Adela", "Ella", "Elia"})
     EXPECT_EQ(other.Try(Rename(name)), Guest::kGood) << name;
   // Who had such a name before keeps it, also with a server that compared otherwise.
   server::Player player = other.Record();
@@ -271,6 +275,27 @@ TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
   set(200);
   EXPECT_EQ(time(), 200) << "the clock is right again";
   Clock::Reset();
+}
+
+TEST(Accounts, OthersDealOnlyWithThoseWhomTheyCanKnow) {
+  Play play(server::HouseRules{});
+  Guest guest(play);
+  guest.LogIn();
+  auto change = [&](auto change) {
+    server::Player player = guest.Record();
+    change(player);
+    play.game->accounts.Replace(player);
+  };
+  Request_Chat_Send line;
+  line.chatChannel = int(EChatChannel::World);
+  line.content = "Good morning";
+  Request_Union_Enter entering;
+  entering.unionId = "1";
+  auto tries = [&] { return std::vector{guest.Try(Rename("Berta")), guest.Try(line), guest.Try(entering)}; };
+  change([](server::Player& player) { player.data.level = 20; });
+  EXPECT_EQ(tries(), (std::vector{Refused::kNotNow, Refused::kLowLevel, Refused::kUnionNotEntered}));
+  change([](server::Player& player) { player.awaitsCharacter = false; });
+  EXPECT_EQ(tries(), (std::vector{Guest::kGood, Guest::kGood, Guest::kGood}));
 }
 
 TEST(Accounts, CharactersWearWhatIsTheirs) {

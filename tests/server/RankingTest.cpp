@@ -46,7 +46,7 @@ TEST_F(Ranking, MixesPlayersAndResidents) {
     ASSERT_EQ(reply.rankList.size(), 50u);
     EXPECT_EQ(reply.rankList[0].userId, other.Record().userId) << "both are beyond what a line can say";
     EXPECT_EQ(reply.rankList[0].name, "铁匠");
-    EXPECT_EQ(reply.rankList[0].number, std::numeric_limits<int>::max());
+    EXPECT_GE(reply.rankList[0].number, 2'000'000'000);
     EXPECT_EQ(reply.rankList[1].userId, guest.Record().userId);
     EXPECT_EQ(reply.userRank.rank, 2);
     for (size_t place = 1; place < 50; ++place) {

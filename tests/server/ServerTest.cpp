@@ -25,6 +25,7 @@ TEST_F(OverHttp, AClientComesFromTheGateToItsData) {
 
 TEST_F(OverHttp, ManyPlayAtOnce) {
   constexpr int kPlayers = 12, kQuestions = 5;
+  Start({.givesCharacters = true});
   std::atomic<int> right = 0;
   auto play = [&](const std::string& name) {
     Visitor player(server->Address(), protocol);

@@ -213,6 +213,21 @@ TEST_F(UnionMembers, WhoLeavesAloneFindsHisUnionAgain) {
   EXPECT_NE(ben.Record().membership.unionId, id);
 }
 
+// Two friends found one after the other, and leave them all.
+TEST_F(UnionMembers, AbandonedUnionsHideNoOther) {
+  for (int i = 0; i < 25; ++i) {
+    Change(ann, [](server::Player& player) { player.data.gold = 1'000'000; });
+    std::string id = ann.Ask<Response_Union_Create>(Founding(Concat("Shift ", i))).unionData.unionId;
+    EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood) << i;
+    ann.Try(Request_Union_Leave());
+    ben.Try(Request_Union_Leave());
+    Clock::Step(4 * kHour);
+  }
+  auto list = eve.Ask<Response_Union_List>(Request_Union_List()).unionList;
+  ASSERT_THAT(list, SizeIs(20));
+  EXPECT_EQ(list[0].unionId, "1");
+}
+
 TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
   std::string id = Gather({});
   ann.Try(Request_Union_Leave());
@@ -417,6 +432,8 @@ TEST_F(UnionMembers, NewsAreToldOnce) {
       << "not what she has done herself";
   EXPECT_THAT(news(eve), ElementsAre(std::pair(int(EUnionMessageType::ChangeJobToManager), "Eve")))
       << "what others have made of her";
+  for (int i = 0; i < 100; ++i) ann.Try(Naming(eve, i % 2 ? EUnionJob::Manager : EUnionJob::Common));
+  EXPECT_THAT(news(ben), ElementsAre(std::pair(int(EUnionMessageType::ChangeJobToManager), "Eve")));
 }
 
 TEST_F(UnionMembers, PeopleAreFoundByTheirNames) {

@@ -12,6 +12,11 @@ TEST(WrittenWords, PeopleKeepTheirNames) {
     EXPECT_TRUE(IsNameGood(name, words)) << name;
   EXPECT_EQ(TidyName("  Ida   vom Fels "), "Ida vom Fels");
   EXPECT_EQ(CutAtRefused("Ida & Co"), "Ida ");
+  for (auto [taken, free] : {std::pair("Ida", "Ida 70"),
+                             {"Ida 12", "Ida 70"},
+                             {"贝阿特丽丝好人", "贝阿特丽丝 70"},
+                             {"12345", "70"}})
+    EXPECT_EQ(NumberedName(taken, 70), free);
 }
 
 }  // namespace

@@ -1,14 +1,18 @@
+#include <climits>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "client/messages/CityMessages.h"
 #include "client/messages/DesignMessages.h"
 #include "client/messages/GateMessages.h"
+#include "client/messages/GuideMessages.h"
 #include "client/messages/JsonText.h"
 #include "client/messages/LoginMessages.h"
 #include "client/messages/MsgObjectFactory.h"
 #include "client/messages/OneRewardItem.h"
 #include "client/messages/RoleDress.h"
+#include "client/messages/UnionAidMessages.h"
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UserMessages.h"
 
@@ -155,6 +159,20 @@ TEST(Message, ReadingEndsAtTheFirstBadValue) {
 }
 
 // A peer may know less of a record than we do, or more.
+TEST(Message, NumbersOfAnswersCanBeReckonedWith) {
+  Response_Union_ScienceList high, low;
+  ASSERT_TRUE(DecodeFrom(R"({"f":[{"b":2147483647}],"g":2147483647})", high));
+  ASSERT_TRUE(DecodeFrom(R"({"f":[{"b":-2147483648}],"g":-2147483648})", low));
+  int64_t level = high.scienceList.at(0).level;
+  EXPECT_LT(level + 1'000'000, INT_MAX);
+  EXPECT_GT(level, 2'082'758'400) << "the year 2036";
+  EXPECT_LT(level - low.scienceList.at(0).level, INT_MAX);
+  EXPECT_LT(int64_t(high.unionPoint) - low.unionPoint, INT_MAX);
+  Request_User_SetGuide request;
+  ASSERT_TRUE(DecodeFrom(R"({"c":2147483647})", request));
+  EXPECT_EQ(request.guideId, INT_MAX) << "the server judges what was sent";
+}
+
 TEST(Message, RecordsMayEndEarlierOrLater) {
   Response_City_BuildingRankData ranking;
   Response_Union_UserData people;

@@ -244,8 +244,10 @@ TEST_F(AccountTest, PushesKeepThePlayerCurrent) {
     reply->errorCode = error;
     NetworkEvent::inst()->OnSuccess(10108, reply);
   };
-  UserDataProxy::inst()->playerData->freeNameCount = 1;
+  UserDataProxy::inst()->playerData->freeNameCount = 2;
   rename("Ida", 0);
+  rename("Ida", 0);
+  EXPECT_EQ(UserDataProxy::inst()->playerData->freeNameCount, 1u) << "told again";
   rename("Idiot", 5);
   rename("Bo", 0);
   EXPECT_EQ(UserDataProxy::inst()->playerData->_playeruname, "Bo");
