@@ -70,7 +70,7 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   Signal<const HeroInfo&> onTaught;               // by cards; the store still has him as he was
   Signal<const std::vector<HeroInfo>&> onRested;  // at once, as the player wished
 
-  Heroes HeroList;
+  Heroes HeroList;                         // in the order in which they came, or as HeroListSort has left it
   std::vector<Exchange> heroExchangeList;  // the last one first
   std::vector<std::shared_ptr<RoleRecruitData>> recruitList;
   int heroFieldCount = 0;
