@@ -35,6 +35,7 @@ void ShelfSystem::AddListeners() {
   on(Display::SHELFUPGRADE_TAKEDOWNEQUIP, &ShelfSystem::TakeEquipDownByShelf);
   on(Display::ShelfChange_Equip, &ShelfSystem::EquipChangeByShelf);
   on(Display::ShelfDisplay_ReBind, &ShelfSystem::ReBindShlefDisplayByUid);
+  OnReply(this, &ShelfSystem::OnPutOn, [this] { PutOnAnswered(); });
 }
 
 void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
@@ -52,8 +53,12 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
 int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
                                             const std::vector<int>& kinds) const {
   const ShelfUpgradeConfig* row = LevelOf(shelf);
+  std::vector<ShelfEquip> shown = shelf.equipList;
+  for (auto [shelfUid, fieldId] : asked_)
+    if (shelfUid == shelf.uid && !std::ranges::count(shown, fieldId, &ShelfEquip::fieldId))
+      shown.push_back({fieldId, "", 0, 0});
   for (int place = 1; row && place <= kPlaces; ++place) {
-    auto takes = KindsAt(*row, shelf.equipList, place);
+    auto takes = KindsAt(*row, shown, place);
     if (!takes.empty() && (row->type == kCommonShelf || takes == kinds)) return place;
   }
   return -1;
@@ -68,7 +73,12 @@ void ShelfSystem::PutEquipOnByShelf(const std::string& equipUid, int shelfUid) {
   request.shelfUid = shelfUid;
   request.fieldId = place;
   request.equipUid = equipUid;
+  asked_.push_back({shelfUid, place});
   Send(request);
+}
+
+void ShelfSystem::PutOnAnswered() {
+  if (!asked_.empty()) asked_.pop_front();
 }
 
 void ShelfSystem::TakeEquipDownByShelf(int fieldId, int shelfUid, const std::string& equipUid) {
@@ -89,6 +99,7 @@ void ShelfSystem::onShowShelfContentUI() {
 
 void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
   kinds_ = kinds;
+  asked_.clear();  // after a login nobody answers any more
   GUIManager::OpenView<ShelfInventoryUIView>(
       [kinds, shelfUid](ShelfInventoryUIView* view) { view->GetItemLists(kinds, shelfUid); });
 }

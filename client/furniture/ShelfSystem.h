@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/core/BaseSystem.h"
 #include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"
@@ -25,12 +27,19 @@ class ShelfSystem : public BaseSystem {
   virtual void ShowInventoryUI(const std::vector<int>& kinds, int shelfUid);
   virtual void EquipChangeByShelf(const IndoorData::Item& shelf,
                                   const Reply<Response_Design_ShelfEquipChange>& change);
+  virtual void OnPutOn(const Reply<Response_Design_OnShelf>&) { PutOnAnswered(); }
+  virtual void PutOnAnswered();
   // The shelf has a model, or another one.
   virtual void ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
                                        const ShelfUpgradeConfig* row);
 
   std::map<int, Ref<ShelfDisplay>> _shelfDisplayDic;  // by the shelf's uid
   std::vector<int> kinds_;                            // of the place that the player fills
+  // Places that he has filled, of which the server has not told yet. Answers come in the same order.
+  struct NOT_REFLECTED Place {
+    int shelfUid, fieldId;
+  };
+  NOT_REFLECTED std::deque<Place> asked_;
 };
 
 }  // namespace game
