@@ -103,15 +103,17 @@ TEST_F(ShopTest, EquipmentGoesWhereItFits) {
 TEST_F(ShopTest, QuickTapsFillAPlaceEach) {
   constexpr int kBoards = 16021;  // all places take the same
   Load(1, {Piece(2, kBoards, 2, 18)});
+  ItemBagProxy::inst()->updateEquipNum("a", 209021, 2, 0, false, 0);
   ShelfSystem system;
   system.OnEnter();
-  for (int i = 0; i < 2; ++i) system.PutEquipOnByShelf("a", 2);
+  for (int i = 0; i < 3; ++i) system.PutEquipOnByShelf("a", 2);
   auto asked = Sent<Request_Design_OnShelf>();
-  ASSERT_EQ(asked.size(), 2u);
+  ASSERT_EQ(asked.size(), 2u) << "there are only two";
   EXPECT_NE(asked[0]->fieldId, asked[1]->fieldId);
   NetworkEvent::inst()->OnFailed(Response_Design_OnShelf::wCmd);
   system.PutEquipOnByShelf("a", 2);
   EXPECT_EQ(Sent<Request_Design_OnShelf>().back()->fieldId, asked[0]->fieldId) << "that place is free";
+  ItemBagProxy::inst()->Clear();
 }
 
 TEST_F(ShopTest, WhatTheNextLevelBrings) {
