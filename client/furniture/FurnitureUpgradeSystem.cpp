@@ -141,7 +141,9 @@ bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
 
 void FurnitureUpgradeSystem::OnStarted(const Reply<Response_Design_Upgrade>& reply) {
   constexpr int kUpgradeSound = 24;
-  Tell("HideUI_FurnitureUpgradePanel");
+  // Not when the player looks at another piece by now.
+  auto* view = GUIManager::Shown<FurnitureUpgradeView>();
+  if (!view || view->IsAbout(funrUid)) Tell("HideUI_FurnitureUpgradePanel");
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   PlaySound(kUpgradeSound);
   LogGameEvent("Jiaju_Upgrade");

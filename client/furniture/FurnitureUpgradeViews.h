@@ -60,6 +60,7 @@ class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
   void onInit() override;
   void onHide() override;
   virtual void setData(const IndoorData::Item& item);
+  virtual bool IsAbout(int uid) const { return item_ && item_->uid == uid; }
   virtual void TurnTo(int uid);
   // After the goods on the shelf have changed.
   virtual void RefreshShelfGridItem(const IndoorData::Item& shelf);

@@ -6,6 +6,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -35,6 +36,8 @@ void ShelfSystem::AddListeners() {
   on(Display::SHELFUPGRADE_TAKEDOWNEQUIP, &ShelfSystem::TakeEquipDownByShelf);
   on(Display::ShelfChange_Equip, &ShelfSystem::EquipChangeByShelf);
   on(Display::ShelfDisplay_ReBind, &ShelfSystem::ReBindShlefDisplayByUid);
+  OnReply(this, &ShelfSystem::OnPutOn, [this] { OnPutOn(nullptr); });
+  OnReply(this, &ShelfSystem::OnTakenOff);
 }
 
 void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
@@ -52,8 +55,12 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
 int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
                                             const std::vector<int>& kinds) const {
   const ShelfUpgradeConfig* row = LevelOf(shelf);
+  std::vector<ShelfEquip> shown = shelf.equipList;
+  for (const Asked& asked : asked_)
+    if (asked.shelfUid == shelf.uid && !std::ranges::count(shown, asked.fieldId, &ShelfEquip::fieldId))
+      shown.push_back({asked.fieldId, asked.equipUid, 0, 0});
   for (int place = 1; row && place <= kPlaces; ++place) {
-    auto takes = KindsAt(*row, shelf.equipList, place);
+    auto takes = KindsAt(*row, shown, place);
     if (!takes.empty() && (row->type == kCommonShelf || takes == kinds)) return place;
   }
   return -1;
@@ -61,14 +68,25 @@ int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
 
 void ShelfSystem::PutEquipOnByShelf(const std::string& equipUid, int shelfUid) {
   auto shelf = ShopDataProxy::inst()->GetFuriture(shelfUid);
+  auto equip = ItemBagProxy::inst()->GetEquipItem(equipUid);
   int place = shelf ? GetShelfIdleEquipItemIndex(*shelf, kinds_) : -1;
-  if (place < 0) return;
+  if (place < 0 || !equip || equip->Free() <= std::ranges::count(asked_, equipUid, &Asked::equipUid)) return;
   Request_Design_OnShelf request;
   request.designType = int(kTileGroupType::Shelf);
   request.shelfUid = shelfUid;
   request.fieldId = place;
   request.equipUid = equipUid;
+  asked_.push_back({shelfUid, place, equipUid});
   Send(request);
+}
+
+void ShelfSystem::OnPutOn(const Reply<Response_Design_OnShelf>& reply) {
+  if (!asked_.empty()) asked_.pop_front();
+  if (reply && reply->errorCode) TellRefusal(Refused(reply->errorCode));
+}
+
+void ShelfSystem::OnTakenOff(const Reply<Response_Design_OffShelf>& reply) {
+  if (reply->errorCode) TellRefusal(Refused(reply->errorCode));
 }
 
 void ShelfSystem::TakeEquipDownByShelf(int fieldId, int shelfUid, const std::string& equipUid) {
@@ -77,7 +95,7 @@ void ShelfSystem::TakeEquipDownByShelf(int fieldId, int shelfUid, const std::str
   request.shelfUid = shelfUid;
   request.fieldId = fieldId;
   request.equipUid = equipUid;
-  Send(request);
+  SendOnce(this, request, Concat(shelfUid, " ", fieldId));
 }
 
 void ShelfSystem::onShowShelfContentUI() {
@@ -89,6 +107,7 @@ void ShelfSystem::onShowShelfContentUI() {
 
 void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
   kinds_ = kinds;
+  asked_.clear();  // after a login nobody answers any more
   GUIManager::OpenView<ShelfInventoryUIView>(
       [kinds, shelfUid](ShelfInventoryUIView* view) { view->GetItemLists(kinds, shelfUid); });
 }

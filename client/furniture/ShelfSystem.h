@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/core/BaseSystem.h"
 #include "client/messages/DesignMessages.h"
 #include "client/net/NetworkEvent.h"
@@ -25,12 +27,20 @@ class ShelfSystem : public BaseSystem {
   virtual void ShowInventoryUI(const std::vector<int>& kinds, int shelfUid);
   virtual void EquipChangeByShelf(const IndoorData::Item& shelf,
                                   const Reply<Response_Design_ShelfEquipChange>& change);
+  virtual void OnPutOn(const Reply<Response_Design_OnShelf>& reply);
+  virtual void OnTakenOff(const Reply<Response_Design_OffShelf>& reply);
   // The shelf has a model, or another one.
   virtual void ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
                                        const ShelfUpgradeConfig* row);
 
   std::map<int, Ref<ShelfDisplay>> _shelfDisplayDic;  // by the shelf's uid
   std::vector<int> kinds_;                            // of the place that the player fills
+  // What he has put on shelves and the server has not answered yet, in the order of the answers.
+  struct NOT_REFLECTED Asked {
+    int shelfUid, fieldId;
+    std::string equipUid;
+  };
+  NOT_REFLECTED std::deque<Asked> asked_;
 };
 
 }  // namespace game

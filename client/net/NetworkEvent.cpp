@@ -29,10 +29,14 @@ void NetworkEvent::clear() {
   waiting_.clear();
 }
 
+bool NetworkEvent::IsWaiting(int cmd, const std::string& subject) const {
+  return std::ranges::any_of(
+      waiting_, [&](const Waiting& one) { return one.owner && one.cmd == cmd && one.subject == subject; });
+}
+
 bool NetworkEvent::StartWaiting(int cmd, const std::string& subject, Object* owner) {
   std::erase_if(waiting_, [](const Waiting& one) { return !one.owner; });
-  auto isSame = [&](const Waiting& one) { return one.cmd == cmd && one.subject == subject; };
-  if (std::ranges::any_of(waiting_, isSame)) return false;
+  if (IsWaiting(cmd, subject)) return false;
   waiting_.push_back({cmd, subject, owner});
   return true;
 }

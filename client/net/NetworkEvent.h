@@ -28,6 +28,7 @@ class NetworkEvent : public TSingletonHotfix<NetworkEvent> {
   // False while one about the same subject waits. If none does, one waits from here on.
   virtual bool StartWaiting(int cmd, const std::string& subject, Object* owner);
   virtual void StopWaiting(Object* owner);
+  virtual bool IsWaiting(int cmd, const std::string& subject) const;
 
  private:
   struct NOT_REFLECTED Waiting {

@@ -110,6 +110,11 @@ Routine IndoorMap::AsyncCreate() {
   }
   if (auto* scenery = IndoorEnvironmentObjVisibleClr::inst()) scenery->UpdateObjVisible();
   isInit = true;
+  // The shop may have grown meanwhile.
+  if (floorGOList.size() != mCurrIndoorMapData->floorList.size()) {
+    RefreshFloor(mCurrIndoorMapData);
+    RefreshWall(mCurrIndoorMapData);
+  }
   co_await Seconds(0.2f);
   FGUI::inst()->StartExcessAnimation(false, false, {});
   FGUI::inst()->showGlobalMask(2);

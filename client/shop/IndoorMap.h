@@ -173,13 +173,15 @@ class IndoorMap : public SingletonMono<IndoorMap> {
     int dir;
   };
   NOT_REFLECTED void Mark(const Footprint& print, bool taken);
+  NOT_REFLECTED void Take(int uid, const Footprint& print);
   NOT_REFLECTED std::map<int, Footprint> footprints_;  // what each piece has marked
   NOT_REFLECTED PathGrid indoorPathGrid, indoorPathGrid_barrierFree;
   int startposindex = 0;
 
   std::map<int, Ref<Furniture>> indoorFurnitures;  // by uid
   Ref<Furniture> currSelectEntity;
-  std::vector<Ref<Furniture>> bought_;  // wait for the server's answer
+  std::vector<Ref<Furniture>> bought_;  // wait for the server's answer, with uids of their own
+  int lastBoughtUid_ = tempItemUid;
 };
 
 }  // namespace game

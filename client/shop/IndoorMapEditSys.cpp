@@ -173,8 +173,12 @@ void IndoorMapEditSys::PickItem(int uid) {
   Tell("ShopDesignUI_Refresh");
 }
 
+bool IndoorMapEditSys::IsLeaving() const {
+  return NetworkEvent::inst()->IsWaiting(Request_Design_InStore::wCmd, ToText(currEntityUid()));
+}
+
 void IndoorMapEditSys::RotateItem() {
-  if (shopDesignMode == DesignMode::FurnitureEdit && IndoorMap::inst())
+  if (shopDesignMode == DesignMode::FurnitureEdit && IndoorMap::inst() && !IsLeaving())
     IndoorMap::inst()->ChangeFurnitureDir();
   if (shopDesignMode == DesignMode::WallEdit && wallEditer) wallEditer->wallEditerRotate();
 }
@@ -230,6 +234,7 @@ void IndoorMapEditSys::OnDesignApply(bool all) {
   if (wallEditer) return wallEditer->Apply(all);
   Furniture* piece = map->CurrSelectEntity();
   if (shopDesignMode != DesignMode::FurnitureEdit || !piece) return;
+  if (IsLeaving()) return;
   if (currEntityUid() != kNew) return map->saveCurrentFurniture();
   Shop().buyItem(piece->id, piece->type, piece->cellpos.x, piece->cellpos.y, piece->dir);
   map->KeepBoughtFurniture();

@@ -85,6 +85,8 @@ class IndoorMapEditSys : public BaseSystem {
 
   // ---- Furniture
   virtual void PickItem(int uid);
+  // The chosen piece is on its way into the store: a move would call it back.
+  virtual bool IsLeaving() const;
   virtual void RotateItem();
   virtual void StoreResult(int uid, int type);
   virtual void MoveRotate(int uid, int x, int y, int dir);

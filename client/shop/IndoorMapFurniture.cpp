@@ -168,6 +168,7 @@ void IndoorMap::UpdateFurniture(int uid, bool changemodel) {
   if (piece == bought_.end()) return AddFurnituresToMap(item, false, false, false);
   Ref<Furniture> mine = *piece;
   bought_.erase(piece);
+  SetIndoorGridFlags(mine->uid, 0, 0, 0, 0);
   mine->uid = uid;
   indoorFurnitures[uid] = mine;
   mine->ResetShelfData();
@@ -196,6 +197,10 @@ void IndoorMap::KeepBoughtFurniture() {
   selected->UnSelected();
   selected->SetColliderVisible(false);
   bought_.push_back(selected);
+  // Nothing else takes its place meanwhile.
+  selected->uid = --lastBoughtUid_;
+  MapCell first = selected->cellpos, last = first + selected->currSize - MapCell{1, 1, 0};
+  Take(selected->uid, {selected->type, {first.x, first.y, last.x, last.y}, selected->dir});
 }
 
 bool IndoorMap::CanChangeSelectEntity() const {

@@ -131,12 +131,15 @@ void IndoorMap::SetGridFlags(bool indoor, int x, int y, int type, int flags) {
 
 // A piece gives back what it had taken, wherever it is by now and however large it has become.
 void IndoorMap::SetIndoorGridFlags(int uid, int cellx, int celly, int dir, int flags) {
-  auto item = ShopDataProxy::inst()->GetFuriture(uid);
-  if (!item || indoorGridFlags.IsEmpty()) return;
+  if (indoorGridFlags.IsEmpty()) return;
   if (auto old = footprints_.extract(uid)) Mark(old.mapped(), false);
-  if (!flags) return;
+  auto item = ShopDataProxy::inst()->GetFuriture(uid);
+  if (!item || !flags) return;
   int width = dir ? item->sizeY : item->sizeX, height = dir ? item->sizeX : item->sizeY;
-  Footprint print{item->type, {cellx, celly, cellx + width - 1, celly + height - 1}, dir};
+  Take(uid, {item->type, {cellx, celly, cellx + width - 1, celly + height - 1}, dir});
+}
+
+void IndoorMap::Take(int uid, const Footprint& print) {
   footprints_[uid] = print;
   Mark(print, true);
 }

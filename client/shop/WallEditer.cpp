@@ -34,7 +34,8 @@ int WallEditer::PieceCount(int dir) const {
 
 void WallEditer::Begin(int wallid) {
   wallPaperId = wallid;
-  ShopDataProxy::inst()->onWalls.Add(this, [](bool agreed) {
+  ShopDataProxy::inst()->onWalls.Add(this, [this](bool agreed) {
+    isPaid_ = isPaid_ && agreed;
     if (!agreed) return;
     Trigger(GameEventType::ShopDesignEvent::Edit_Wall_Move, true);
     ShowTip("已应用墙纸", {}, GUIHelper::GetColorByColorHex("FFD907"));
@@ -153,8 +154,11 @@ void WallEditer::Apply(bool all) {
   if (!shop.shopData) return;
   int start = all ? 0 : FirstIndex();
   int count = all ? int(shop.shopData->wallPaperList.size()) : run.count;
-  if (shop.shopData->hasWall(wallPaperId)) return shop.SetWall(start, count, wallPaperId, false);
-  BuyPaper(wallPaperId, [&shop, start, count, id = wallPaperId] { shop.SetWall(start, count, id, true); });
+  if (isPaid_ || shop.shopData->hasWall(wallPaperId)) return shop.SetWall(start, count, wallPaperId, false);
+  BuyPaper(wallPaperId, [&shop, start, count, id = wallPaperId, self = Ref<WallEditer>(this)] {
+    shop.SetWall(start, count, id, true);
+    if (self) self->isPaid_ = true;
+  });
 }
 
 }  // namespace game

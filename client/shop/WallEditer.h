@@ -53,6 +53,7 @@ class WallEditer : public Component {
 
   std::vector<Ref<SpriteRenderer>> wallList;  // of both walls
   MapCell wallMouseOffset;
+  bool isPaid_ = false;  // though the server may not have answered yet
 };
 
 }  // namespace game

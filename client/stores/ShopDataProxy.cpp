@@ -106,6 +106,7 @@ void ShopDataProxy::setFloor(const CellRect& rect, int floorId, bool buy) {
   if (pendingFloors_++ == 0) confirmedFloor_ = ShownFloor();
   for (auto& tile : shopData->floorList)
     if (rect.ContainsWithoutLast(tile->x, tile->y)) tile->SetConfig(floorId);
+  onFloor.Fire();
   SendFloor(buy ? floorId : 0);
 }
 
@@ -167,6 +168,9 @@ void ShopDataProxy::SendWall(int start, int count, int wallId, int buyWallId) {
 void ShopDataProxy::updateShopData(const ShopData& data) {
   if (!shopData) return;
   shopData->setShopData(data);
+  // The player may be elsewhere: nobody else does it then.
+  shopData->updateBaseMapFloor();
+  shopData->updateBaseMapWall();
   Trigger(GameEventType::ExtensionEvent::EXTENSION_CALLTAO_SHOPUPGRADE);
 }
 

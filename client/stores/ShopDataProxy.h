@@ -30,6 +30,8 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   virtual bool CheckStorableType(kTileGroupType type) const;
   // Stored ones too. Of working furniture the whole kind counts, whatever its level has made of it.
   virtual int GetFuritureCount(int furnitureId) const;
+  // Paid, but not here yet.
+  virtual int GetPendingCount(const FurnitureConfig& kind) const;
   virtual int GetResourceBinCount(int resItemId) const;
   // The first one that is being upgraded or waits to be finished.
   virtual int GetCurrentUpgradefurniture() const;

@@ -156,8 +156,16 @@ Vec3 ShopDataProxy::GetOneTrunkPosition(int& trunkUid) const {
   return MapUtils::CellPosToCenterPos(MapUtils::IndoorCellposToMapCellPos({trunk->x, trunk->y, 0}));
 }
 
+int ShopDataProxy::GetPendingCount(const FurnitureConfig& kind) const {
+  return int(std::ranges::count_if(pendingPurchases_, [&](int furnitureId) {
+    const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
+    return row && AreOneKind(*row, kind);
+  }));
+}
+
 float FurnitureDisplayData::costNum() const {
-  return float(PriceOfNext(*cfg, Shop().GetFuritureCount(id), [](int furnitureId, int number) {
+  int owned = Shop().GetFuritureCount(id) + Shop().GetPendingCount(*cfg);
+  return float(PriceOfNext(*cfg, owned, [](int furnitureId, int number) {
     return FurnitureBuyCostConfigManager::inst()->GetConfig(furnitureId, number);
   }));
 }

@@ -38,6 +38,9 @@ TEST_F(ShopTest, TheCatalogueShowsWhatCanBeHadFirst) {
   const auto* second = FurnitureBuyCostConfigManager::inst()->GetConfig(kShelf, 2);
   ASSERT_TRUE(second);
   EXPECT_EQ((*shelf)->costNum(), float(second->cost_num));
+  store->buyItem(kShelf, kTileGroupType::Shelf, 5, 18, 0);
+  EXPECT_EQ((*shelf)->costNum(), float(FurnitureBuyCostConfigManager::inst()->GetConfig(kShelf, 3)->cost_num))
+      << "the one that is on its way is paid already";
   for (auto& entry : shelves) EXPECT_TRUE(entry->cfg->is_show) << entry->id;
 }
 
@@ -95,6 +98,22 @@ TEST_F(ShopTest, EquipmentGoesWhereItFits) {
   EXPECT_EQ(system.GetShelfIdleEquipItemIndex(*item, {77}), -1);
   item->equipList.push_back({2, "b", 201021, 1});
   EXPECT_EQ(system.GetShelfIdleEquipItemIndex(*item, row->getFieldByLevel(1)), -1) << "full";
+}
+
+TEST_F(ShopTest, QuickTapsFillAPlaceEach) {
+  constexpr int kBoards = 16021;  // all places take the same
+  Load(1, {Piece(2, kBoards, 2, 18)});
+  ItemBagProxy::inst()->updateEquipNum("a", 209021, 2, 0, false, 0);
+  ShelfSystem system;
+  system.OnEnter();
+  for (int i = 0; i < 3; ++i) system.PutEquipOnByShelf("a", 2);
+  auto asked = Sent<Request_Design_OnShelf>();
+  ASSERT_EQ(asked.size(), 2u) << "there are only two";
+  EXPECT_NE(asked[0]->fieldId, asked[1]->fieldId);
+  NetworkEvent::inst()->OnFailed(Response_Design_OnShelf::wCmd);
+  system.PutEquipOnByShelf("a", 2);
+  EXPECT_EQ(Sent<Request_Design_OnShelf>().back()->fieldId, asked[0]->fieldId) << "that place is free";
+  ItemBagProxy::inst()->Clear();
 }
 
 TEST_F(ShopTest, WhatTheNextLevelBrings) {

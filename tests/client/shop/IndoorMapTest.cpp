@@ -250,6 +250,12 @@ TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
   ASSERT_EQ(Sent<Request_Design_Move>().size(), 1u);
   EXPECT_EQ(Sent<Request_Design_Move>()[0]->rotate, 1);
   EXPECT_EQ(bench->currSize, (MapCell{1, 2, 0}));
+  // On its way into the store it is not called back.
+  design.storeItem(1, int(Type::Furniture));
+  EventController::inst()->TriggerEvent(Design::ROTATE_ITEM);
+  EventController::inst()->TriggerEvent(Design::Apply, false);
+  EXPECT_EQ(Sent<Request_Design_Move>().size(), 1u);
+  NetworkEvent::inst()->OnFailed(Response_Design_InStore::wCmd);
   // Let be while a finger still holds it, it goes back too.
   bench->MouseDown({});
   bench->SetCellPosInt({3, 22, 0});
@@ -292,6 +298,8 @@ TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   MapCell cell = first->cellpos;
   EventController::inst()->TriggerEvent(Design::Apply, false);
   Ref<Furniture> second = take();
+  EXPECT_NE(second->cellpos, cell) << "the first one stands there already";
+  MapCell other = second->cellpos;
   EventController::inst()->TriggerEvent(Design::Apply, false);
   ASSERT_EQ(Sent<Request_Design_Buy>().size(), 2u);
   Response_Design_FurnitureChange push;
@@ -305,6 +313,7 @@ TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   NetworkEvent::inst()->OnFailed(Response_Design_Buy::wCmd);
   Wait(0.2f);
   EXPECT_TRUE(first && !second) << "the server could not be reached";
+  EXPECT_EQ(map->GetIndoorGridFlags(other.x, other.y), 0);
 }
 
 TEST_F(IndoorMapTest, APieceFromTheStoreComesOutWhenThePlayerWantsIt) {

@@ -178,8 +178,12 @@ TEST_F(ShopTest, MovesAreUndoneWhenTheServerRefuses) {
 TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
   Load(1, {});
   sent.clear();
+  int drawn = 0;
+  store->onFloor.Add(user, [&] { ++drawn; });
   store->setFloor({2, 18, 6, 20}, 0, false);
+  EXPECT_EQ(drawn, 0);
   store->setFloor({2, 18, 6, 20}, 10002, true);
+  EXPECT_EQ(drawn, 1);
   auto floors = Sent<Request_Design_SetFloor>();
   ASSERT_EQ(floors.size(), 1u);
   EXPECT_EQ(floors[0]->buyFloorId, 10002);
@@ -217,6 +221,19 @@ TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   NetworkEvent::inst()->OnFailed(Response_Design_SetWall::wCmd);
   EXPECT_EQ(paper(0, 1), "x........");
+}
+
+TEST_F(ShopTest, TheShopGrowsWhileThePlayerIsElsewhere) {
+  Load(1, {});
+  ShopData grown;
+  grown.shopLevel = 2;
+  store->updateShopData(grown);
+  for (const CellPosition& place : IndoorGridMapClr::inst()->GetWallPosList(2)) {
+    auto piece = store->shopData->FindWallPaper(place.x, place.y);
+    EXPECT_TRUE(piece && piece->dir == place.dir) << place.index;
+  }
+  for (const CellPosition& place : IndoorGridMapClr::inst()->GetfloorPosList(2))
+    EXPECT_TRUE(store->shopData->FindFloor(place.x, place.y)) << place.index;
 }
 
 TEST_F(ShopTest, APieceFindsItsShelfWhenTheBagHearsOfItLate) {
