@@ -210,6 +210,7 @@ void UnionSystem::getUnionDataResp(const Reply<Response_Union_Data>& reply) {
     return showUnionInfoUI(other);
   }
   User().SetUnionDetail(data);
+  Tell("onUnionDetailChanged");
 }
 
 void UnionSystem::getCreateUnionResp(const Reply<Response_Union_Create>& reply) {

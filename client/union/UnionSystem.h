@@ -57,6 +57,7 @@ class UnionSystem : public BaseSystem {
   virtual void getFindPlayerDataResp(const Reply<Response_Union_UserData>& reply);
   virtual void getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply);
   virtual void getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply);
+  static void RefusedOrder(int why);
   virtual void getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply);
   static std::string Next(std::deque<std::string>& searched);
 

@@ -89,14 +89,19 @@ local function showNotice()
   end)
 end
 -- Somebody may have written another one since he came.
+local function askForNotice() network:SendRequest(Request_Union_Notice()) end
 Events.On('ShowUI_UnionNotice', function()
   showNotice()
-  network:SendRequest(Request_Union_Notice())
+  askForNotice()
+end)
+Events.On('onUnionDetailChanged', function()
+  if Windows.IsShowing(Windows.Get(UnionMainUI)) then askForNotice() end
 end)
 network:SetCallback(Response_Union_Notice.wCmd, function(reply)
   if reply.errorCode ~= 0 or reply.unionNotice == notice then return markNotice() end
   notice = reply.unionNotice
-  if Windows.IsShowing(Windows.Get(UnionNoticeUI)) then showNotice() else markNotice() end
+  local view = Windows.Get(UnionNoticeUI)
+  if Windows.IsShowing(view) and not view:IsWritten() then showNotice() else markNotice() end
 end)
 network:SetCallback(Response_Union_SetNotice.wCmd, function(reply)
   if refuses(reply) then return end
@@ -144,7 +149,7 @@ Events.On('StateEntered', function(state)
   if state ~= kGameState.Union then return end
   notice = ''  -- it may be another hall
   events:TriggerEvent(union.UNION_REQUEST_MSGINFOREFRESH)
-  network:SendRequest(Request_Union_Notice())
+  askForNotice()
 end)
 Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then told, notice = nil, '' end

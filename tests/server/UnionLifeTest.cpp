@@ -245,6 +245,27 @@ TEST_F(UnionLife, TasksAreForOneAtATime) {
   EXPECT_THAT(ben.Pushed<Response_Union_UnionTaskChange>(), SizeIs(1));
 }
 
+TEST_F(UnionLife, WhoGoesIsPaidForWhatHeHasDone) {
+  Gather({&ben, &eve});
+  LetAllServe();
+  struct {
+    Guest& guest;
+    bool isThrownOut, isDone;
+  } const cases[] = {{ben, true, true}, {eve, false, false}, {ann, false, true}};
+  for (auto& [guest, isThrownOut, isDone] : cases) {
+    auto board = Board(guest).taskList;
+    auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
+    ASSERT_NE(open, board.end());
+    ASSERT_EQ(guest.Try(Of(&Request_Union_StartUnionTask::taskId, open->taskUid)), Guest::kGood);
+    if (isDone) Change(guest, [&](server::Player& player) { player.unionTask.before -= open->limit; });
+    isThrownOut ? ann.Try(With(&Request_Union_KickOut::targetId, guest.Record().userId))
+                : guest.Try(Request_Union_Leave());
+    Beat(guest);
+    EXPECT_EQ(guest.Record().membership.unionId, "");
+    EXPECT_EQ(guest.Record().data.unionCoin, isDone ? 20 : 0);
+  }
+}
+
 TEST_F(UnionLife, AnotherUnionBringsNoMoreTasksOnTheSameDay) {
   Gather({&ben});
   std::set<int> kinds;
