@@ -187,8 +187,7 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   Demand(done.day != DayOf(turn.now) || done.count <= TasksADay(mine, turn.rules), Refused::kTooMany,
          "another union brings no more of them");
   Bounty* task = FindIn(mine.board, request.taskId, &Bounty::uid);
-  Demand(task, Refused::kNotYours);
-  Demand(task->IsOpen(), Refused::kNotNow, "somebody was faster");
+  Demand(task && task->IsOpen(), Refused::kUnionTaskTaken);
   auto target = TargetOf(player, *task, turn.rules);
   Demand(target.has_value(), Refused::kNotYours, "not for him");
   const UnoinTaskConfig& row = RowOf(*task, turn.rules);

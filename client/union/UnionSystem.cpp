@@ -274,6 +274,8 @@ void UnionSystem::TellRefusal(int why) {
       {Why::kUnionPrivate, "此联盟为私人联盟，无法加入！"},
       {Why::kUnionNotMade, "未知错误，无法创建联盟，请稍后重试！"},
       {Why::kUnionInvest, "未达到此联盟加入的最低投资额，无法加入！"},
+      {Why::kUnionTaskTaken, "别人抢先接了这个任务"},
+      {Why::kUnionAidOver, "已经不需要帮忙了"},
       {Why::kTooMany, "今天的联盟任务已经做够了，明天再来！"},
   };
   auto text = kTexts.find(Refused(why));

@@ -39,6 +39,7 @@ end)
 local told
 local function checkTask()
   local task = user():selfUnionTask()
+  if not task then told = nil end  -- the next union numbers its tasks anew
   if not task or task.data.state ~= 3 or task.data.taskUid == told then return end
   told = task.data.taskUid
   local news = PopUIInfoBase()
