@@ -113,16 +113,22 @@ network:SetCallback(Response_Union_SetNotice.wCmd, function(reply)
 end, failed)
 
 -- ---- A president who stays away is voted out; who does it takes his place
-Events.On('Request_ImpeachPresident', function(userId) sendOnce(Request_Union_Impeach{userId = userId}) end)
+local president
+Events.On('Request_ImpeachPresident', function(userId)
+  president = userId
+  sendOnce(Request_Union_Impeach{userId = userId})
+end)
+local function refreshCard()
+  if not Windows.IsShowing(Windows.Find('PlayerInfoPanel')) then return end
+  events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, president)
+end
 network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
   local wait = tonumber(reply.message)  -- for who has not been a member for long
   if wait then return Hints.Show('您还要等{0}才能弹劾会长。', TimeUtils.timeSpanStrip(wait, false)) end
-  if refuses(reply) then return end
+  if refuses(reply) then return refreshCard() end  -- he may be back
   Hints.Show('您现在是会长了')
   events:TriggerEvent_Lua1(union.UNION_REQUEST_DATA, '')
-  if Windows.IsShowing(Windows.Find('PlayerInfoPanel')) then
-    events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, reply.userId)
-  end
+  refreshCard()
 end, failed)
 
 -- ---- Who would lose points of an event by leaving his union is asked once more
