@@ -131,7 +131,7 @@ network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
   refreshCard()
 end, failed)
 
--- ---- Who would lose points of an event by leaving his union is asked once more
+-- ---- Who would lose a task's progress, or points of an event by leaving his union, is asked once more
 local goOn
 local Question = Windows.Make{name = 'TipsAgainAffirmUI', layer = 'popup', made = function(view)
   local function wire(name, action)
