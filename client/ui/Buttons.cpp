@@ -139,10 +139,13 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 // ---- Buying
 
 void BuyButton::Start() {
-  button->clicked.Add(this, [this] {
+  constexpr double kDoubleTap = 0.25;
+  button->clicked.Add(this, [this, asked = -kDoubleTap]() mutable {
+    if (asking->ActiveSelf() && Clock::Now() < asked + kDoubleTap) return;  // he has not read it yet
     if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
     bool isSure = (price_ <= 0 && !takesMore) || once || asking->ActiveSelf() || IsMeant();
     asking->SetActive(!isSure);
+    if (!isSure) asked = Clock::Now();
     if (isSure && onBuy) onBuy();
   });
 }
