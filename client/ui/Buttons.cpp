@@ -6,6 +6,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/ui/Asked.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -139,13 +140,12 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 // ---- Buying
 
 void BuyButton::Start() {
-  constexpr double kDoubleTap = 0.25;
-  button->clicked.Add(this, [this, asked = -kDoubleTap]() mutable {
-    if (asking->ActiveSelf() && Clock::Now() < asked + kDoubleTap) return;  // he has not read it yet
+  button->clicked.Add(this, [this, asked = Asked()]() mutable {
+    if (asking->ActiveSelf() && asked.IsUnread()) return;
     if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
     bool isSure = (price_ <= 0 && !takesMore) || once || asking->ActiveSelf() || IsMeant();
     asking->SetActive(!isSure);
-    if (!isSure) asked = Clock::Now();
+    if (!isSure) asked.Ask();
     if (isSure && onBuy) onBuy();
   });
 }
