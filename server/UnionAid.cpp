@@ -135,7 +135,7 @@ Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& reque
     mine.Help(plea, player.userId, request.useGem ? kUnionAidForGems : 1, turn.now);
     ++helped;
   }
-  Demand(helped, Refused::kNotNow, "nobody needs his help");
+  Demand(helped, Refused::kUnionAidOver);
   turn.reason = request.useGem ? EItemLogReason::UnionHelpGem : EItemLogReason::UnionHelp;
   if (request.useGem) turn.Pay(0, int64_t(helped) * kUnionAidGems);
   player.data.unionCoin += helped * row.help_coins;

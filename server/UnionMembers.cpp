@@ -9,6 +9,7 @@
 #include "server/UnionCards.h"
 #include "server/UnionGifts.h"
 #include "server/UnionRights.h"
+#include "server/UnionTasks.h"
 
 namespace server {
 namespace {
@@ -110,8 +111,10 @@ void ComeInto(Union& one, Player& player, Turn& turn) {
   for (Plea& plea : std::exchange(player.unionPast.pleas, {})) Hang(one, std::move(plea), turn);
 }
 
-// And takes it with him.
+// And takes it with him, and the reward for what he has done.
 void GoFrom(Union& one, Player& player, UnionDeed how, Turn& turn) {
+  if (const Bounty* task = one.TaskOf(player.userId); task && task->IsDone())
+    PayTask(turn, one, player, *task);
   for (const Plea& plea : one.pleas)
     if (plea.userId == player.userId) player.unionPast.pleas.push_back(plea);
   one.Remove(player.userId, how, turn.now, how == UnionDeed::kThrownOut ? turn.Me().userId : "");

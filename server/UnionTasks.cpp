@@ -187,8 +187,7 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   Demand(done.day != DayOf(turn.now) || done.count <= TasksADay(mine, turn.rules), Refused::kTooMany,
          "another union brings no more of them");
   Bounty* task = FindIn(mine.board, request.taskId, &Bounty::uid);
-  Demand(task, Refused::kNotYours);
-  Demand(task->IsOpen(), Refused::kNotNow, "somebody was faster");
+  Demand(task && task->IsOpen(), Refused::kUnionTaskTaken);
   auto target = TargetOf(player, *task, turn.rules);
   Demand(target.has_value(), Refused::kNotYours, "not for him");
   const UnoinTaskConfig& row = RowOf(*task, turn.rules);
@@ -225,17 +224,9 @@ Response_Union_CancelUnionTask GiveUp(Turn& turn, const Request_Union_CancelUnio
 }
 
 template <class Reply>
-Reply Claim(Turn& turn, Union& mine, const Bounty done) {
+Reply Claim(Turn& turn, Union& mine, const Bounty& done) {
   Player& player = turn.Change();
-  const UnoinTaskConfig& row = RowOf(done, turn.rules);
-  turn.reason = EItemLogReason::UnionTask;
-  OneRewardItem reward = Give(player, row.reward_type, row.reward_number, turn.rules);
-  Reward(mine, done, turn.rules);
-  std::erase_if(mine.board, [&](const Bounty& task) { return task.uid == done.uid; });
-  player.unionTask = {};
-  DoneUnionTasks& today = player.doneUnionTasks;
-  int day = DayOf(turn.now);
-  today = {today.day == day ? today.count + 1 : 1, day};
+  OneRewardItem reward = PayTask(turn, mine, player, done);
   const Comrade& me = *mine.Find(player.userId);
   bool isProven = me.job == int(EUnionJob::Common) && me.tasks >= turn.rules.Unions().manager_tasks;
   if (isProven && mine.IsOfResidents())
@@ -350,6 +341,19 @@ void Reward(Union& one, const Bounty& task, const Rules& rules) {
     comrade->points += row.difficulty;
   }
   ++one.boardChanges;
+}
+
+OneRewardItem PayTask(Turn& turn, Union& one, Player& player, const Bounty done) {
+  const UnoinTaskConfig& row = RowOf(done, turn.rules);
+  turn.reason = EItemLogReason::UnionTask;
+  OneRewardItem reward = Give(player, row.reward_type, row.reward_number, turn.rules);
+  Reward(one, done, turn.rules);
+  std::erase_if(one.board, [&](const Bounty& task) { return task.uid == done.uid; });
+  player.unionTask = {};
+  DoneUnionTasks& today = player.doneUnionTasks;
+  int day = DayOf(turn.now);
+  today = {today.day == day ? today.count + 1 : 1, day};
+  return reward;
 }
 
 // Others see how far he is in tenths: the board is not written for each piece that he sells.

@@ -17,6 +17,8 @@ Bounty* Deal(Union& one, const Resident* taker, std::minstd_rand& fate, const Ru
 int TasksADay(const Union& one, const Rules& rules);
 // What a finished task brings the union, and the member who did it.
 void Reward(Union& one, const Bounty& task, const Rules& rules);
+// The same for a player's, with what it brings himself. It hangs there no longer.
+OneRewardItem PayTask(Turn& turn, Union& one, Player& player, Bounty done);
 
 // How far the player has come with his. Has to be done whenever his record has changed.
 void ReckonUnionTask(Turn& turn, Player& player);

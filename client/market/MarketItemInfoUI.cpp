@@ -5,6 +5,7 @@
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Asked.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 
@@ -17,7 +18,9 @@ namespace {
 
 // The first tap only asks.
 bool Asks(Node* sign, Text* tip) {
-  if (sign->ActiveSelf()) return false;
+  static Asked asked;
+  if (sign->ActiveSelf()) return asked.IsUnread();
+  asked.Ask();
   sign->SetActive(true);
   tip->text = LocalText("确定");
   return true;

@@ -37,6 +37,8 @@ enum class Refused {
   kUnionNotMade,
   kUnionInvest = 10016,  // he has invested too little
   kUnionWait,            // he has just left one; the message says for how many seconds
+  kUnionTaskTaken,       // another member was faster
+  kUnionAidOver,         // nobody needs his help any more
 };
 
 // The server knows the thing in another state than whoever asked for it.

@@ -43,6 +43,12 @@ void PlayerInfoPanelView::onInit() {
   pane.vipBtn->clicked.Add(this, [] { Tell("ShowUI_BuyVipUI", 0); });
   pane.VisitBtn->clicked.Add(this, [this] { Visit(); });
   pane.blockBtn->clicked.Add(this, [this] { ChangeBlocked(); });
+  User().onUnion.Add(&pane, [this] {
+    if (isShowing) IsOwn() ? ShowSelfInfo() : RefreshUIData(data);
+  });
+  User().onUnionDetail.Add(&pane, [this] {
+    if (isShowing && !IsOwn()) FollowUnion();
+  });
 }
 
 void PlayerInfoPanelView::onShown() {
@@ -124,6 +130,17 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
   impeachPresidentTimeEnough = data->lastActiveTime >= AwaySeconds();
   contentPane->impeachPresidentBtn->GetNode()->SetActive(true);
   SetGrey(contentPane->impeachPresidentBtn, !impeachPresidentTimeEnough);
+}
+
+// A comrade may have another job by now, or be gone; and the player himself may have risen.
+void PlayerInfoPanelView::FollowUnion() {
+  UnionData& his = data->unionData;
+  if (his.unionId != User().unionDetailInfo.unionId) return;
+  const UnionMemberInfo* member = User().unionDetailInfo.Member(data->userUid);
+  if (member && member->memberJob == his.memberJob)
+    return SetGrey(contentPane->setMemberJobBtn, !MaySetJob());
+  member ? void(his.memberJob = member->memberJob) : void(his = {});
+  RefreshUIData(data);
 }
 
 void PlayerInfoPanelView::Fill(const Card& card, bool isOwn, bool isComrade) {

@@ -70,6 +70,7 @@ class PlayerInfoPanelView : public PopupView<PlayerInfoPanelComp> {
     int petId = 0;
   };
   NOT_REFLECTED void Fill(const Card& card, bool isOwn, bool isComrade);
+  virtual void FollowUnion();
   virtual void ShowExperience();
   virtual void ShowVip(bool isActive, const std::string& endText);
   virtual void ShowFigures(int gender, const RoleDress& dress, int petId);

@@ -55,8 +55,13 @@ void GiveUpUnionTask() {
   if (!own) return;
   if (int wait = User().unionTaskCancelCoolTime(); wait > 0)
     return ShowRefusal("您可以在{0}后再次放弃。", {TimeUtils::timeSpanStrip(wait, true)});
-  PlaySound(kGiveUpSound);
-  Trigger(GameEventType::UnionEvent::UNION_REQUEST_CANCELUNIONTASK, own->data.taskUid);
+  auto giveUp = [uid = own->data.taskUid] {
+    PlaySound(kGiveUpSound);
+    Trigger(GameEventType::UnionEvent::UNION_REQUEST_CANCELUNIONTASK, uid);
+  };
+  // The button comes where he has just taken the task.
+  Tell("ShowTipsAgainAffirmUI", LocalText("放弃"), LocalText("放弃这个任务吗？进度会丢失。"),
+       std::function<void()>(giveUp));
 }
 
 }  // namespace game

@@ -108,6 +108,8 @@ void ChatMsgView::UpdateView(const ChatDataProxy::Lines& list) {
   pane.noneMsgText->text = canWrite   ? LocalText("还没有人说话。来打个招呼吧！")
                            : hasUnion ? LocalText("联盟成员的新鲜事会出现在这里。")
                                       : LocalText("加入联盟后，您可以在这里和成员们聊天。");
+  if (!hasUnion)
+    for (Node* dot : {pane.unionRedPoint.Get(), pane.sysRedPoint.Get()}) dot->SetActive(false);
   view->SetCount(int(list.size()));
   if (isAtEnd) view->SetPosition({0, 0});
   ShowNewTabs();

@@ -9,6 +9,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -45,6 +46,12 @@ void ChatSystem::AddListeners() {
   events->AddListener(Events::CHAT_UPDATE_NewChatData, this, &ChatSystem::haveNewChatData);
   events->AddListener(Events::CHAT_REQUEST_DATA, this, &ChatSystem::GetChatListData);
   OnReply(this, &ChatSystem::onResponseChatSend, [this] { OnLost(); });
+  // What his last union talks about is none of his business any more.
+  User().onUnion.Add(this, [] {
+    if (!IsOpen()) return;
+    Send(Chat().NextRequest());
+    Trigger(Events::CHAT_VIEW_UPDATE);
+  });
 }
 
 void ChatSystem::ReInitSystem() {

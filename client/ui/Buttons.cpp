@@ -6,6 +6,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/ui/Asked.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -139,10 +140,12 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 // ---- Buying
 
 void BuyButton::Start() {
-  button->clicked.Add(this, [this] {
+  button->clicked.Add(this, [this, asked = Asked()]() mutable {
+    if (asking->ActiveSelf() && asked.IsUnread()) return;
     if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
     bool isSure = (price_ <= 0 && !takesMore) || once || asking->ActiveSelf() || IsMeant();
     asking->SetActive(!isSure);
+    if (!isSure) asked.Ask();
     if (isSure && onBuy) onBuy();
   });
 }

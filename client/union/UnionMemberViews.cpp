@@ -33,14 +33,18 @@ void UnionMemberSettingUI::SetData(const std::string& userUid, int memberJob) {
   int index = UnionJobIndex(memberJob);
   if (own == int(EUnionJob::Common) || index < 0) return hide();
   curUserUid = userUid;
-  const auto& members = User().unionDetailInfo.memberList;
-  auto member = std::ranges::find(members, userUid, &UnionMemberInfo::userId);
-  gender_ = member == members.end() ? 0 : member->gender;
+  const UnionMemberInfo* member = User().unionDetailInfo.Member(userUid);
+  gender_ = member ? member->gender : 0;
+  name_ = member ? member->nickName() : "";
   // Only the president gives jobs, and his own to players alone.
   jobMax = own == int(EUnionJob::President) ? StaticConstants::unionJobArray.size() - IsResident(userUid) : 0;
   for (auto& arrow : {contentPane->leftBtn, contentPane->rightBtn}) arrow->GetNode()->SetActive(jobMax > 0);
   initJob = index;
   SetJob(index);
+}
+
+std::string UnionMemberSettingUI::WhoHasGone() const {
+  return User().unionDetailInfo.Member(curUserUid) ? "" : name_;
 }
 
 void UnionMemberSettingUI::SetJob(int index) {

@@ -23,11 +23,13 @@ class UnionMemberSettingUI : public PopupView<UnionMemberSettingUIComp> {
   void onShown() override;
   void onHide() override;
   virtual void SetData(const std::string& userUid, int memberJob);
+  // Who has left meanwhile; empty while he is there.
+  virtual std::string WhoHasGone() const;
 
  private:
   virtual void SetJob(int index);
 
-  std::string curUserUid;
+  std::string curUserUid, name_;
   int gender_ = 0;
   int _job = 0, jobMax = 0, initJob = 0;  // places among all jobs; how many he can give
 };

@@ -23,6 +23,7 @@ void UnionNoticeUI::SetData(const std::string& written, bool mayWrite) {
   contentPane->noticeTx->text = notice.empty() ? LocalText("公告栏还是空的") : notice;
   contentPane->noticeField->GetNode()->SetActive(mayWrite);
   contentPane->noticeField->SetValue(notice, true);
+  shown_ = contentPane->noticeField->Value();
   contentPane->saveBtn->interactable = mayWrite;
 }
 

@@ -21,7 +21,13 @@ class UnionNoticeUI : public PopupView<UnionNoticeComp> {
   void onInit() override;
   virtual void SetData(const std::string& notice, bool mayWrite);
 
+  // The player has written something that nobody else has seen yet.
+  virtual bool IsWritten() const { return contentPane->noticeField->Value() != shown_; }
+
   std::function<void(std::string)> onSave;
+
+ private:
+  std::string shown_;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/net/Ask.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
@@ -49,11 +50,12 @@ void UnionSystem::AddListeners() {
   AddWindows();
   EventController::inst()->AddListener(Events::ENTER_UNIONSCENE, this, &UnionSystem::enterUnionScene);
 
-  auto failed = [] { TellRefusal(int(Refused::kServerFault)); };
-  OnReply(this, &UnionSystem::getUnionDataResp);
-  OnReply(this, &UnionSystem::getCreateUnionResp, failed);
-  OnReply(this, &UnionSystem::getEnterUnionResp, failed);
-  OnReply(this, &UnionSystem::getExitUnionResp, failed);
+  OnReply(this, &UnionSystem::getUnionDataResp, [this] {
+    if (wanted_) AskAgain<Request_Union_Data>()();
+  });
+  OnReply(this, &UnionSystem::getCreateUnionResp, [this] { AnswerLost(true); });
+  OnReply(this, &UnionSystem::getEnterUnionResp, [this] { AnswerLost(true); });
+  OnReply(this, &UnionSystem::getExitUnionResp, [this] { AnswerLost(false); });
   OnReply(this, &UnionSystem::getUnionKickOutMessageResp);
   OnReply(this, &UnionSystem::getUnionMessageInfoRefreshResp);
   OnReply(this, &UnionSystem::getUnionResultResp);
@@ -78,6 +80,7 @@ void UnionSystem::AddListeners() {
 
 void UnionSystem::ReInitSystem() {
   unionMsgUid = 0;
+  wanted_.reset();
   searchedUnions_.clear();
   searchedPlayers_.clear();
 }
@@ -193,13 +196,29 @@ void UnionSystem::UnionChanged() {
   User().playerData->hasUnion() ? AskForAll() : LeaveUnionScene();
 }
 
+// The server may have done it all the same.
+void UnionSystem::AnswerLost(bool wantsUnion) {
+  wanted_ = wantsUnion;
+  Trigger(Events::UNION_REQUEST_DATA, "");
+}
+
+void UnionSystem::EndDoubt() {
+  auto wanted = std::exchange(wanted_, std::nullopt);
+  if (!wanted) return;
+  if (*wanted != User().playerData->hasUnion()) return TellRefusal(int(Refused::kServerFault));
+  *wanted ? enterUnionScene() : ShowTip("您已经离开了联盟");
+}
+
 // Without a union in it, the answer about the player's own tells that he belongs to none any more.
 void UnionSystem::getUnionDataResp(const Reply<Response_Union_Data>& reply) {
   if (reply->errorCode) return;
   if (leaveTime_ && reply->unionDetailData.unionId == leftUnion_ && reply->serverTime <= leaveTime_) return;
   const PlayerData& player = *User().playerData;
   const UnionDetailData& data = reply->unionDetailData;
-  if (data.unionId.empty()) return User().SetUnion({});
+  if (data.unionId.empty()) {
+    User().SetUnion({});
+    return EndDoubt();
+  }
   auto self = std::ranges::find(data.memberList, player.userUid, &UnionMember::userId);
   if (self != data.memberList.end()) {
     // The answer to his joining may have been lost.
@@ -210,6 +229,8 @@ void UnionSystem::getUnionDataResp(const Reply<Response_Union_Data>& reply) {
     return showUnionInfoUI(other);
   }
   User().SetUnionDetail(data);
+  Tell("onUnionDetailChanged");
+  EndDoubt();
 }
 
 void UnionSystem::getCreateUnionResp(const Reply<Response_Union_Create>& reply) {
@@ -273,6 +294,8 @@ void UnionSystem::TellRefusal(int why) {
       {Why::kUnionPrivate, "此联盟为私人联盟，无法加入！"},
       {Why::kUnionNotMade, "未知错误，无法创建联盟，请稍后重试！"},
       {Why::kUnionInvest, "未达到此联盟加入的最低投资额，无法加入！"},
+      {Why::kUnionTaskTaken, "别人抢先接了这个任务"},
+      {Why::kUnionAidOver, "已经不需要帮忙了"},
       {Why::kTooMany, "今天的联盟任务已经做够了，明天再来！"},
   };
   auto text = kTexts.find(Refused(why));

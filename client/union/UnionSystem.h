@@ -40,6 +40,8 @@ class UnionSystem : public BaseSystem {
   virtual void enterUnionScene();
   virtual void LeaveUnionScene();
   virtual void UnionChanged();
+  virtual void AnswerLost(bool wantsUnion);
+  virtual void EndDoubt();
   virtual void getUnionDataResp(const Reply<Response_Union_Data>& reply);
   virtual void getCreateUnionResp(const Reply<Response_Union_Create>& reply);
   virtual void getEnterUnionResp(const Reply<Response_Union_Enter>& reply);
@@ -57,11 +59,13 @@ class UnionSystem : public BaseSystem {
   virtual void getFindPlayerDataResp(const Reply<Response_Union_UserData>& reply);
   virtual void getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply);
   virtual void getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply);
+  static void RefusedOrder(int why);
   virtual void getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply);
   static std::string Next(std::deque<std::string>& searched);
 
   std::string leftUnion_;  // and when, by the server: what it said of it before that counts no more
   int leaveTime_ = 0;
+  std::optional<bool> wanted_;  // to be in a union or in none, when the answer was lost
   std::deque<std::string> searchedUnions_, searchedPlayers_;  // whose answers are on their way
 };
 

@@ -1,3 +1,4 @@
+#include "client/core/Tips.h"
 #include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/WindowEvents.h"
@@ -74,6 +75,14 @@ void UnionSystem::AddWindows() {
     Trigger(GameEventType::TaskEvent::TASK_REFRESHUNIONTASKMESS);
     Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
   });
+  // Whom an order was about may have left, and the player may have lost the right to give it.
+  User().onUnionDetail.Add(this, [] {
+    auto* orders = GUIManager::Shown<UnionMemberSettingUI>();
+    std::string gone = orders ? orders->WhoHasGone() : "";
+    if (!gone.empty()) ShowTip("{0}退出公会", {gone});
+    if (!gone.empty() || !User().mayRuleUnion()) HideAll<KickOutUnionMemberAffirmUI, UnionMemberSettingUI>();
+    if (!User().mayRuleUnion()) GUIManager::HideView<UnionSetSettingUI>();
+  });
 }
 
 std::string UnionSystem::Next(std::deque<std::string>& searched) {
@@ -112,14 +121,19 @@ void UnionSystem::getFindPlayerDataResp(const Reply<Response_Union_UserData>& re
 
 // ---- The president's and the managers' orders. Their windows close once the server has agreed.
 
+void UnionSystem::RefusedOrder(int why) {
+  TellRefusal(why);
+  if (WasOtherwise(Refused(why))) Trigger(Events::UNION_REQUEST_DATA, "");
+}
+
 void UnionSystem::getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply) {
-  if (reply->errorCode) return TellRefusal(reply->errorCode);
+  if (reply->errorCode) return RefusedOrder(reply->errorCode);
   GUIManager::HideView<UnionSetSettingUI>();
   User().SetUnionDetail(reply->unionDetailData);
 }
 
 void UnionSystem::getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply) {
-  if (reply->errorCode) return TellRefusal(reply->errorCode);
+  if (reply->errorCode) return RefusedOrder(reply->errorCode);
   GUIManager::HideView<UnionMemberSettingUI>();
   User().SetUnionDetail(reply->unionDetailData);
   // Who makes another one president is none any more.
@@ -130,7 +144,7 @@ void UnionSystem::getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRol
 }
 
 void UnionSystem::getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply) {
-  if (reply->errorCode) return TellRefusal(reply->errorCode);
+  if (reply->errorCode) return RefusedOrder(reply->errorCode);
   GUIManager::HideView<KickOutUnionMemberAffirmUI>();
   GUIManager::HideView<UnionMemberSettingUI>();
   uiWindow* card = GUIManager::GetWindowByViewId(ViewPrefabName::PlayerInfoPanel);

@@ -39,6 +39,7 @@ end)
 local told
 local function checkTask()
   local task = user():selfUnionTask()
+  if not task then told = nil end  -- the next union numbers its tasks anew
   if not task or task.data.state ~= 3 or task.data.taskUid == told then return end
   told = task.data.taskUid
   local news = PopUIInfoBase()
@@ -89,14 +90,19 @@ local function showNotice()
   end)
 end
 -- Somebody may have written another one since he came.
+local function askForNotice() network:SendRequest(Request_Union_Notice()) end
 Events.On('ShowUI_UnionNotice', function()
   showNotice()
-  network:SendRequest(Request_Union_Notice())
+  askForNotice()
+end)
+Events.On('onUnionDetailChanged', function()
+  if Windows.IsShowing(Windows.Get(UnionMainUI)) then askForNotice() end
 end)
 network:SetCallback(Response_Union_Notice.wCmd, function(reply)
   if reply.errorCode ~= 0 or reply.unionNotice == notice then return markNotice() end
   notice = reply.unionNotice
-  if Windows.IsShowing(Windows.Get(UnionNoticeUI)) then showNotice() else markNotice() end
+  local view = Windows.Get(UnionNoticeUI)
+  if Windows.IsShowing(view) and not view:IsWritten() then showNotice() else markNotice() end
 end)
 network:SetCallback(Response_Union_SetNotice.wCmd, function(reply)
   if refuses(reply) then return end
@@ -107,19 +113,25 @@ network:SetCallback(Response_Union_SetNotice.wCmd, function(reply)
 end, failed)
 
 -- ---- A president who stays away is voted out; who does it takes his place
-Events.On('Request_ImpeachPresident', function(userId) sendOnce(Request_Union_Impeach{userId = userId}) end)
+local president
+Events.On('Request_ImpeachPresident', function(userId)
+  president = userId
+  sendOnce(Request_Union_Impeach{userId = userId})
+end)
+local function refreshCard()
+  if not Windows.IsShowing(Windows.Find('PlayerInfoPanel')) then return end
+  events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, president)
+end
 network:SetCallback(Response_Union_Impeach.wCmd, function(reply)
   local wait = tonumber(reply.message)  -- for who has not been a member for long
   if wait then return Hints.Show('您还要等{0}才能弹劾会长。', TimeUtils.timeSpanStrip(wait, false)) end
-  if refuses(reply) then return end
+  if refuses(reply) then return refreshCard() end  -- he may be back
   Hints.Show('您现在是会长了')
   events:TriggerEvent_Lua1(union.UNION_REQUEST_DATA, '')
-  if Windows.IsShowing(Windows.Find('PlayerInfoPanel')) then
-    events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, reply.userId)
-  end
+  refreshCard()
 end, failed)
 
--- ---- Who would lose points of an event by leaving his union is asked once more
+-- ---- Who would lose a task's progress, or points of an event by leaving his union, is asked once more
 local goOn
 local Question = Windows.Make{name = 'TipsAgainAffirmUI', layer = 'popup', made = function(view)
   local function wire(name, action)
@@ -144,7 +156,7 @@ Events.On('StateEntered', function(state)
   if state ~= kGameState.Union then return end
   notice = ''  -- it may be another hall
   events:TriggerEvent(union.UNION_REQUEST_MSGINFOREFRESH)
-  network:SendRequest(Request_Union_Notice())
+  askForNotice()
 end)
 Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then told, notice = nil, '' end

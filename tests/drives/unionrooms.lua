@@ -123,8 +123,12 @@ tap('UnionTaskUIView/toggleGroup/tasks')
 wait(0.6)
 take()
 -- The list may just have changed below the finger.
-insist('given up', function() return not user():selfUnionTask() end,
+insist('asked', function() return seen('TipsAgainAffirmUI/okBtn') end,
        function() tap('UnionTaskUIView/taskList/cancelBtn') end)
+both('give_up')
+check(user():selfUnionTask(), 'it is gone in one tap')
+tap('TipsAgainAffirmUI/okBtn')
+wait_for(function() return not user():selfUnionTask() end, 10)
 wait(0.6)
 take()
 tap('UnionTaskUIView/taskList/cancelBtn')
@@ -196,6 +200,9 @@ wait(0.8)
 local before = level(Science.UnionLevelUp)
 tap('UnionWealUI/scienceList/riseBtn')
 wait_for(function() return level(Science.UnionLevelUp) == before + 1 end, 10)
+tap('UnionWealUI/scienceList/riseBtn')
+wait(1)
+check(level(Science.UnionLevelUp) == before + 1, 'a second tap has bought the next level')
 for _ = 1, 8 do
   if level(Science.UnionLevelUp) >= 6 then break end
   trigger(union.UNION_REQUEST_SCIENCEUPGRADE, Science.UnionLevelUp)

@@ -84,18 +84,18 @@ TEST_F(UnionLife, MembersHelpEachOther) {
   Request_Union_HelpMember help;
   help.furnitureUid = uid;
   help.userId = ann.Record().userId;
-  EXPECT_EQ(ben.Try(help), Refused::kNotNow) << "nobody has asked";
+  EXPECT_EQ(ben.Try(help), Refused::kUnionAidOver) << "nobody has asked";
   auto asked = ann.Ask<Response_Union_SetHelp>(Of(&Request_Union_SetHelp::furnitureUid, uid));
   EXPECT_EQ(asked.furnitureFlag, 1);
   EXPECT_EQ(asked.shopFlag, 0);
   EXPECT_EQ(ann.Try(Of(&Request_Union_SetHelp::furnitureUid, uid)), Refused::kNotNow);
-  EXPECT_EQ(ann.Try(help), Refused::kNotNow) << "not herself";
+  EXPECT_EQ(ann.Try(help), Refused::kUnionAidOver) << "not herself";
 
   EXPECT_EQ(Beat(ben).newUnionHelpEvent, 1);
   EXPECT_THAT(ben.Ask<Response_Union_MemberHelpList>(Request_Union_MemberHelpList()).helpList, SizeIs(1));
   EXPECT_EQ(Beat(ben).newUnionHelpEvent, 0);
   EXPECT_THAT(ben.Ask<Response_Union_HelpMember>(help).helpList.at(0).memberList, SizeIs(1));
-  EXPECT_EQ(ben.Try(help), Refused::kNotNow) << "once";
+  EXPECT_EQ(ben.Try(help), Refused::kUnionAidOver) << "once";
   EXPECT_EQ(ben.Record().data.unionCoin, 2);
   EXPECT_EQ(ben.Record().data.unionHelpCount, 1);
   EXPECT_EQ(SecondsLeft(ann, uid), 2 * kHour * 19 / 20);
@@ -128,7 +128,7 @@ TEST_F(UnionLife, HelpEndsWhereverOneGoes) {
   EXPECT_EQ(SecondsLeft(ann, uid), 17 * kHour) << "what she has had is hers";
   ASSERT_EQ(ann.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(ann.Try(asking), Refused::kNotNow);
-  EXPECT_EQ(ben.Try(help), Refused::kNotNow);
+  EXPECT_EQ(ben.Try(help), Refused::kUnionAidOver);
 
   // Thrown out, she finds help elsewhere, until there were eight in all.
   EXPECT_EQ(ben.Try(With(&Request_Union_KickOut::targetId, ann.Record().userId)), Guest::kGood);
@@ -217,7 +217,7 @@ TEST_F(UnionLife, TasksAreForOneAtATime) {
   EXPECT_EQ(taken.endTime, kDay);
   EXPECT_EQ(taken.taskTargetId, board.taskList[0].taskTargetId) << "what she was shown";
   EXPECT_EQ(ann.Try(take(1)), Refused::kNotNow);
-  EXPECT_EQ(ben.Try(take(0)), Refused::kNotNow) << "she was faster";
+  EXPECT_EQ(ben.Try(take(0)), Refused::kUnionTaskTaken) << "she was faster";
   EXPECT_EQ(ben.Try(Of(&Request_Union_RewardUnionTask::taskId, taken.taskUid)), Refused::kNotYours);
   EXPECT_EQ(ann.Try(Of(&Request_Union_RewardUnionTask::taskId, taken.taskUid)), Refused::kNotNow);
 
@@ -243,6 +243,27 @@ TEST_F(UnionLife, TasksAreForOneAtATime) {
   Beat(ben);
   EXPECT_EQ(ben.Record().unionTask.uid, 0);
   EXPECT_THAT(ben.Pushed<Response_Union_UnionTaskChange>(), SizeIs(1));
+}
+
+TEST_F(UnionLife, WhoGoesIsPaidForWhatHeHasDone) {
+  Gather({&ben, &eve});
+  LetAllServe();
+  struct {
+    Guest& guest;
+    bool isThrownOut, isDone;
+  } const cases[] = {{ben, true, true}, {eve, false, false}, {ann, false, true}};
+  for (auto& [guest, isThrownOut, isDone] : cases) {
+    auto board = Board(guest).taskList;
+    auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
+    ASSERT_NE(open, board.end());
+    ASSERT_EQ(guest.Try(Of(&Request_Union_StartUnionTask::taskId, open->taskUid)), Guest::kGood);
+    if (isDone) Change(guest, [&](server::Player& player) { player.unionTask.before -= open->limit; });
+    isThrownOut ? ann.Try(With(&Request_Union_KickOut::targetId, guest.Record().userId))
+                : guest.Try(Request_Union_Leave());
+    Beat(guest);
+    EXPECT_EQ(guest.Record().membership.unionId, "");
+    EXPECT_EQ(guest.Record().data.unionCoin, isDone ? 20 : 0);
+  }
 }
 
 TEST_F(UnionLife, AnotherUnionBringsNoMoreTasksOnTheSameDay) {

@@ -165,6 +165,23 @@ TEST_F(ChatWindowTest, TheNextPlayerDoesNotGetWhatTheLastOneWrote) {
   EXPECT_EQ(Written(), "");
 }
 
+TEST_F(ChatWindowTest, WhoIsThrownOutHearsHisUnionNoMore) {
+  std::string unionId = "7";
+  gameFacts.unionId = [&] { return unionId; };
+  system->OnUpdate();
+  auto reply = std::make_shared<Response_Chat_Data>();
+  reply->chatChannel = int(EChatChannel::Union);
+  reply->chatList.emplace_back().chatIndex = 3;
+  NetworkEvent::inst()->OnSuccess(reply->wCmd, reply);
+  Pane().tableGroup->Select(1);
+  EXPECT_FALSE(Pane().noneMsgText->GetNode()->ActiveSelf());
+  EXPECT_TRUE(Pane().inputRow->ActiveSelf());
+  unionId.clear();
+  User().onUnion.Fire();
+  EXPECT_TRUE(Pane().noneMsgText->GetNode()->ActiveSelf());
+  EXPECT_FALSE(Pane().inputRow->ActiveSelf()) << "nobody would hear him";
+}
+
 TEST_F(ChatWindowTest, TheDotIsForAClosedWindow) {
   auto announce = [&] {
     // Two flags of one heartbeat.

@@ -220,7 +220,9 @@ TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
   UserDataProxy::inst()->playerData->gem = 40;
   price->SetPrice(StaticConstants::gemID, 30);
   Press(price->button);
-  EXPECT_TRUE(bought == 0 && price->asking->ActiveSelf());
+  Press(price->button);
+  EXPECT_TRUE(bought == 0 && price->asking->ActiveSelf()) << "a double tap agrees to nothing";
+  Wait(0.3f);
   Press(price->button);
   EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf());
   price->SetPrice(StaticConstants::gemID, 50);

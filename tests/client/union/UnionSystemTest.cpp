@@ -59,6 +59,30 @@ TEST_F(InAUnion, ARefusalTakesHimNowhere) {
   EXPECT_FALSE(user.playerData->hasUnion());
 }
 
+TEST_F(InAUnion, AfterALostAnswerHeHearsWhatHasBecomeOfIt) {
+  std::vector<std::string> tips;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, &user,
+                                       [&](const std::string& text, Color) { tips.push_back(text); });
+  Response_Union_Data own;
+  own.unionDetailData = {.unionId = "7", .memberList = {{.userId = "me"}}};
+  struct {
+    int command;
+    bool hasUnion;
+    const char* tip;
+  } const cases[] = {{Response_Union_Leave::wCmd, true, "没有成功，请重试"},
+                     {Response_Union_Leave::wCmd, false, "您已经离开了联盟"},
+                     {Response_Union_Create::wCmd, false, "没有成功，请重试"},
+                     {Response_Union_Enter::wCmd, true, ""}};
+  for (auto& one : cases) {
+    NetworkEvent::inst()->OnFailed(one.command);
+    EXPECT_TRUE(tips.empty()) << "nobody knows yet";
+    for (int i = 0; i < 2; ++i) Answer(one.hasUnion ? own : Response_Union_Data());
+    EXPECT_EQ(user.playerData->hasUnion(), one.hasUnion);
+    EXPECT_EQ(tips, *one.tip ? std::vector<std::string>{one.tip} : std::vector<std::string>()) << one.command;
+    tips.clear();
+  }
+}
+
 // The windows would close, and the server refuse.
 TEST_F(InAUnion, NobodyIsAskedWhetherHeEntersWhereHeCannot) {
   tablefixture::Tables tables{{"world_par", "id,parameters\n132,8\n"}};
