@@ -31,13 +31,16 @@ void MarketItemInfoUI::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.infoBtn->clicked.Add(this, [this] { ShowWare(_item); });
   pane.goldBtn->clicked.Add(this, [this] {
+    if (!guard_.IsOver()) return;
     if (IsWorse(_item.goldPrice) && Asks(contentPane->goldAffirmObj, contentPane->goldTip))
       return ShowRefusal("价格已发生变动，请重试");
     knownPrice_ = _item.goldPrice;
     onBtnClick(kMarketGold, _item.goldPrice);
   });
   pane.gemBtn->clicked.Add(this, [this] {
-    if (!Asks(contentPane->gemAffirmObj, contentPane->gemTip)) onBtnClick(kMarketGems, _item.gemPrice);
+    if (!guard_.IsOver()) return;
+    if (!Asks(contentPane->gemAffirmObj, contentPane->gemTip)) return onBtnClick(kMarketGems, _item.gemPrice);
+    guard_.Begin();
   });
 }
 
@@ -104,6 +107,8 @@ void MarketItemInfoUI::setInfo() {
   pane.titleText->text = LocalText(isBuy ? "通过市场购买" : "通过物品栏满足");
   pane.goldTip->text = LocalText(isBuy ? "新币价格" : "新币收入");
   pane.gemTip->text = LocalText(isBuy ? "金条价格" : "金条收入");
+  for (Button* button : {pane.goldBtn.Get(), pane.gemBtn.Get()})
+    button->GetNode()->Get<Image>()->SetSprite(isBuy ? kPayingFace : kEarningFace);
   for (Node* sign : {pane.goldAffirmObj.Get(), pane.gemAffirmObj.Get()}) sign->SetActive(false);
   pane.ware->Show(_item);
   pane.itemNameText->text = _item.Name();

@@ -140,15 +140,19 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 
 void BuyButton::Start() {
   button->clicked.Add(this, [this] {
+    bool isFree = price_ <= 0 && !takesMore;
+    if (!isFree && !IsMeant() && !guard_.IsOver()) return;
     if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
-    bool isSure = (price_ <= 0 && !takesMore) || once || asking->ActiveSelf() || IsMeant();
+    bool isSure = isFree || once || asking->ActiveSelf() || IsMeant();
     asking->SetActive(!isSure);
+    if (!isSure) guard_.Begin();
     if (isSure && onBuy) onBuy();
   });
 }
 
 // The player may have been to the offers meanwhile, for what he lacked.
 void BuyButton::OnEnable() {
+  guard_.Begin();
   asking->SetActive(IsMeant());
   if (currency_) priceTxt->text = PriceText(currency_, price_);
 }
