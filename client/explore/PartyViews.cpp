@@ -340,7 +340,7 @@ void ExplorePrepareView::clickExploreStartBtn() {
     const itemConfig* row = ItemconfigManager::inst()->GetConfig(material);
     int64_t limit = UserDataProxy::inst()->playerData->pileLimit;
     if (!row || ItemBagProxy::inst()->resItemCount(material) < limit) return SetOut();
-    ask(LocalText("仓库里放不下更多了：{0}，{1}。升级储物箱能多放一些。仍然出发吗？",
+    ask(LocalText("仓库里放不下更多了：{0}，{1}。多出来的只换一点新币。升级储物箱能多放一些。仍然出发吗？",
                   {LocalText(row->name), Concat(Grouped(limit), "/", Grouped(limit))}),
         [this] { SetOut(); });
   };

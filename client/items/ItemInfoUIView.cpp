@@ -56,7 +56,8 @@ void ItemInfoUIView::ShowInfo(int itemid) {
   pane.desTx->text = LocalText(row->desc);
   pane.inventoryTx->text = Grouped(bag->resItemCount(itemid));
 
-  constexpr float kPlain = 900, kWithUses = 1140;
+  constexpr float kPlain = 900, kCaption = -100, kRow = 170;
+  constexpr size_t kInRow = 3;
   auto uses = MadeOf(itemid);
   pane.uses->SetActive(!uses.empty());
   for (size_t i = 0; i < pane.useList.size(); ++i) {
@@ -64,7 +65,8 @@ void ItemInfoUIView::ShowInfo(int itemid) {
     if (i < uses.size()) pane.useList[i]->Show(*uses[i]);
   }
   Box& box = *pane.panel->GetBox();
-  box.SetSize({box.Size().x, uses.empty() ? kPlain : kWithUses});
+  size_t rows = (std::min(uses.size(), pane.useList.size()) + kInRow - 1) / kInRow;
+  box.SetSize({box.Size().x, rows ? kPlain + kCaption + kRow * float(rows) : kPlain});
   pane.uiAnimator->GetNode()->Get<FitsScreen>()->OnBoxChanged();
 }
 
