@@ -56,7 +56,7 @@ void ItemInfoUIView::ShowInfo(int itemid) {
   pane.desTx->text = LocalText(row->desc);
   pane.inventoryTx->text = Grouped(bag->resItemCount(itemid));
 
-  constexpr float kPlain = 900, kCaption = -100, kRow = 170;
+  constexpr float kPlain = 900, kCaption = -76, kRow = 170;
   constexpr size_t kInRow = 3;
   auto uses = MadeOf(itemid);
   pane.uses->SetActive(!uses.empty());
