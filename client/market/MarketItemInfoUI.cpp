@@ -2,6 +2,7 @@
 
 #include "client/config/MarketRules.h"
 #include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
