@@ -161,6 +161,7 @@ class GuideTriggerOperationConfigManager
 // A situation in which the player lacks something, and the ways out of it.
 struct helpConfig {
   static constexpr int kNoFragments = 26;  // the row about missing fragments of drawings
+  enum Type { kNoBuilding = 1, kNoBin, kNoShelf, kNoRoom, kShelvesAreFull };
   int id = 0, help_type = 0;
   std::vector<int> triggered_val_1, triggered_val_2;
   std::string help_tips;

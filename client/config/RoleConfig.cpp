@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/Pick.h"
+#include "engine/base/Find.h"
 
 namespace game {
 
@@ -23,9 +24,15 @@ template <class Fits>
 std::string AITalkConfigManager::Pick(int roleType, Fits fits) const {
   std::vector<const AITalkConfig*> lines = table_.Where([&](auto& row) { return row.hero_type == roleType; });
   if (lines.empty()) return "...";
-  std::erase_if(lines, [&](auto* row) { return !fits(*row); });
+  std::erase_if(lines, [&](auto* row) { return !fits(*row) || row->wight <= 0; });
+  // Nobody says what somebody has just said: half of the lines rest.
+  std::ranges::stable_sort(lines, std::greater(), [&](auto* row) { return ValueOf(said_, row->talk); });
+  size_t resting = lines.size() / 2;
+  std::erase_if(lines, [&](auto* row) { return resting && resting-- && ValueOf(said_, row->talk); });
   auto* row = PickByWeight(lines, &AITalkConfig::wight);
-  return row ? row->talk : std::string();
+  if (!row) return "";
+  said_[row->talk] = ++count_;
+  return row->talk;
 }
 
 std::string AITalkConfigManager::GetRandomTalk(int hero_id, int level, int eventtype) const {

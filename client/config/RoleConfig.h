@@ -91,6 +91,8 @@ class AITalkConfigManager : public TSingletonHotfix<AITalkConfigManager>, public
   std::string Pick(int roleType, Fits fits) const;
 
   Table<AITalkConfig> table_;
+  mutable std::map<std::string, int> said_;  // when each line was said last
+  mutable int count_ = 0;
 };
 
 // How often characters choose one way of strolling at two ranges of player levels, and talk on it.

@@ -56,6 +56,15 @@ int OwnedOf(const needMaterialsInfo& need) {
                                       : int(bag->resItemCount(need.needId));
 }
 
+std::string NameOf(const needMaterialsInfo& need) {
+  if (need.type == need.kEquipment) {
+    const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(need.needId);
+    return piece ? piece->name() : "";
+  }
+  const itemConfig* item = ItemconfigManager::inst()->GetConfig(need.needId);
+  return item ? LocalText(item->name) : "";
+}
+
 bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need) {
   if (need.needId <= 0) return false;
   if (need.type == need.kEquipment) {
@@ -68,6 +77,20 @@ bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need) {
   const itemConfig* item = ItemconfigManager::inst()->GetConfig(need.needId);
   if (item) icon->SetSprite(item->atlas, item->icon);
   return item;
+}
+
+std::string WhatWillDo(const needMaterialsInfo& need) {
+  const EquipQualityConfig* wanted =
+      need.type == need.kEquipment ? EquipConfigManager::inst()->GetEquipQualityConfig(need.needId) : nullptr;
+  if (!wanted || wanted->quality == 1) return "";
+  std::string text =
+      LocalText("要{0}或更好的。", {LocalText(StaticConstants::qualityNames.Of(wanted->quality))});
+  std::string lesser;
+  for (int quality = 1; quality < wanted->PlainQuality(); ++quality)
+    if (int count = ItemBagProxy::inst()->getEquipNumber(wanted->equip_id, quality))
+      lesser += Concat(lesser.empty() ? "" : ", ", LocalText(StaticConstants::qualityNames.Of(quality)), " x",
+                       count);
+  return lesser.empty() ? text : Concat(text, "\n", LocalText("您有的：{0}", {lesser}));
 }
 
 void needRes::setData(int haveCount, int needCount, bool enough) {
@@ -88,6 +111,7 @@ void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs)
     bool isSeen = i < needs.size() && ShowNeed(cells[i]->iconImage, needs[i]);
     cells[i]->GetNode()->SetActive(isSeen);
     if (!isSeen) continue;
+    cells[i]->need = needs[i];
     int owned = OwnedOf(needs[i]), needed = needs[i].needCount;
     needs[i].type == needMaterialsInfo::kMaterial ? cells[i]->setData(needed, 0, owned >= needed)
                                                   : cells[i]->setData(owned, needed, owned >= needed);

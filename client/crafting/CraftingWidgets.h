@@ -27,6 +27,9 @@ void ShowMakers(const std::vector<Ref<needWorker>>& cells, const EquipDrawingsCo
 // quality as an outline.
 int OwnedOf(const needMaterialsInfo& need);
 bool ShowNeed(GUIIcon* icon, const needMaterialsInfo& need);
+std::string NameOf(const needMaterialsInfo& need);
+// Which quality will do, and what he has that won't; empty where any will, and for what is no equipment.
+std::string WhatWillDo(const needMaterialsInfo& need);
 
 // One thing that a making uses up.
 struct needRes : Holder {
@@ -34,6 +37,7 @@ struct needRes : Holder {
   Ref<Text> countText;
 
   bool isEnough = true;
+  needMaterialsInfo need;
 
   // With a need of 0 the first number stands alone.
   void setData(int haveCount, int needCount, bool enough);

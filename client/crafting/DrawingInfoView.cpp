@@ -14,6 +14,15 @@ namespace game {
 
 using Equips = GameEventType::EquipEvent;
 
+// What an ingredient is, and what will do for it.
+static void Explain(const needRes& cell) {
+  const needMaterialsInfo& need = cell.need;
+  if (need.type != need.kEquipment) return Trigger(GameEventType::BagEvent::BAG_SHOW_ITEMINFO, need.needId);
+  std::string willDo = WhatWillDo(need);
+  if (willDo.empty()) willDo = LocalText("任何品质都行。");
+  Trigger(GameEventType::CommonEvent::COMMONMORETITLECONTENT_SETINFO, NameOf(need), willDo, cell.GetNode());
+}
+
 void EquipInfoUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::all;
@@ -31,6 +40,8 @@ void EquipInfoUIView::onInit() {
     PlaySound(kClickSound);
     Trigger(Equips::EQUIP_FAVORITE, drawingId_, isOn);
   });
+  for (auto& cell : pane.needResList)
+    cell->GetNode()->Get<Button>()->clicked.Add(this, [cell] { Explain(*cell); });
   if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(kStarItem))
     pane.starUpItemIcon->SetSprite(item->atlas, item->icon);
   auto showPage = [this](int index) {
@@ -98,6 +109,7 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   ShowKind(pane.typeIcon, row.sub_type);
   pane.typeText->text = TierAndKind(row);
   pane.desText->text = LocalText(row.desc);
+  pane.desText->GetNode()->SetActive(!pane.shelfWay->ShowMissing(row.sub_type));
   pane.favoriteBtn->GetNode()->SetActive(currData != nullptr);
   pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);
   pager_.Seen(drawingId_);

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/crafting/CraftingWidgets.h"
+#include "client/steps/ShelfWay.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/Pager.h"
@@ -21,6 +22,7 @@ struct EquipInfoUIComp : Holder {
   std::vector<Ref<needRes>> needResList;
   Ref<Text> makeTimeTx;
   Ref<EquipFacts> facts;
+  Ref<ShelfWay> shelfWay;  // in place of the description while nothing could show such a piece
   Ref<Button> makeBtn, activateBtn;
   Ref<Text> activateCountTx;
 

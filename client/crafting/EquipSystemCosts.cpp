@@ -8,9 +8,9 @@
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/EquipSystem.h"
 #include "client/steps/GuideManager.h"
+#include "client/steps/ShelfWay.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
-#include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -18,8 +18,6 @@
 
 namespace game {
 namespace {
-
-enum HelpType { kNoBuilding = 1, kNoBin, kNoShelf };
 
 // The stacks that a component may come from, in the order in which they are used up.
 std::vector<std::shared_ptr<EquipItem>> StacksFor(int equipId) {
@@ -35,20 +33,11 @@ std::vector<std::shared_ptr<EquipItem>> StacksFor(int equipId) {
 
 // The row about a material whose workshop in the town is still locked.
 const helpConfig* MissingBuilding(int itemId) {
-  const helpConfig* row = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(kNoBuilding, itemId);
+  const helpConfig* row =
+      GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(helpConfig::kNoBuilding, itemId);
   if (!row || row->triggered_val_2.empty()) return nullptr;
   auto building = CityDataProxy::inst()->GetBuildingData(row->triggered_val_2.front());
   return building && building->IsLocked() ? row : nullptr;
-}
-
-// The row for which none of its furniture stands in the shop.
-const helpConfig* MissingFurniture(HelpType type, int subject) {
-  const helpConfig* row = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(type, subject);
-  auto& shop = ShopDataProxy::inst()->shopData;
-  if (!row || !shop) return nullptr;
-  return std::ranges::any_of(row->triggered_val_2, [&](int id) { return shop->hasFurnitureInShop(id); })
-             ? nullptr
-             : row;
 }
 
 }  // namespace
@@ -103,9 +92,10 @@ bool EquipSystem::checkRes(const needMaterialsInfo& need) {
 void EquipSystem::showLackResUIView() {
   for (const needMaterialsInfo& need : lackResItems) {
     const helpConfig* help = need.type == need.kMaterial ? MissingBuilding(need.needId) : nullptr;
-    if (!help && need.type == need.kMaterial) help = MissingFurniture(kNoBin, need.needId);
+    if (!help && need.type == need.kMaterial) help = MissingFurniture(helpConfig::kNoBin, need.needId);
     if (!help) continue;
-    if (help->help_type == kNoBuilding) GUIManager::ClosePopUps();  // the building's window opens below them
+    if (help->help_type == helpConfig::kNoBuilding)
+      GUIManager::ClosePopUps();  // the building's window opens below them
     return Tell("ShowUI_GameHintUI", help->id);
   }
   checkLackResUI();
@@ -148,7 +138,7 @@ PieceWarnings EquipSystem::GetWarnings(const EquipData& drawing) const {
 void EquipSystem::HintAtShelf(int drawingId, bool isInStore) {
   constexpr int kLacksShelf = 2, kShelvesAreFull = 10;
   const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
-  const helpConfig* help = drawing ? MissingFurniture(kNoShelf, drawing->sub_type) : nullptr;
+  const helpConfig* help = drawing ? MissingFurniture(helpConfig::kNoShelf, drawing->sub_type) : nullptr;
   if (!help && isInStore) Tell("CheckGuideTrigger", kShelvesAreFull, 0);
   if (!help || help->triggered_val_2.empty()) return;
   int furnitureId = help->triggered_val_2.front();

@@ -35,15 +35,6 @@ ProductionDataProxy::Production ProductionOf(int itemId) {
   return production && production->isActivate ? production : nullptr;
 }
 
-std::string NameOf(const needMaterialsInfo& need) {
-  if (need.type == need.kEquipment) {
-    const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(need.needId);
-    return piece ? piece->name() : "";
-  }
-  const itemConfig* item = ItemconfigManager::inst()->GetConfig(need.needId);
-  return item ? LocalText(item->name) : "";
-}
-
 }  // namespace
 
 // ---- Filling up
@@ -147,9 +138,8 @@ void LackResUIView::onInit() {
   pane.marketButton->clicked.Add(this, [this] { GoToMarket(); });
   pane.ectypalButton->clicked.Add(this, [this] { GoExploring(); });
   pane.putResBoxButton->clicked.Add(this, [this] {
-    constexpr int kNoBin = 2;
-    const auto* help =
-        GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(kNoBin, _lackResItems[place_].needId);
+    const auto* help = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(
+        helpConfig::kNoBin, _lackResItems[place_].needId);
     if (help) Tell("ShowUI_GameHintUI", help->id);
   });
 }
@@ -185,6 +175,7 @@ void LackResUIView::setItem() {
   ShowNeed(pane.icon, need);
   pane.nameTx->text = NameOf(need);
   pane.currInventoryTx->text = StockText(owned, need.needCount, kStockSize);
+  pane.willDoTx->text = WhatWillDo(need);
   pane.makeButton->GetNode()->SetActive(need.type == need.kEquipment);
   pane.marketButton->GetNode()->SetActive(need.type != need.kMaterial);
   pane.ectypalButton->GetNode()->SetActive(false);

@@ -57,7 +57,7 @@ class ResourceBuyProductionUI : public PopupView<ResourceBuyProductionUIComp> {
 struct LackResUIComp : Holder {
   Ref<Button> closeButton, leftBtn, rightBtn;
   Ref<GUIIcon> icon;
-  Ref<Text> titleNumTx, nameTx, currInventoryTx;
+  Ref<Text> titleNumTx, nameTx, currInventoryTx, willDoTx;
   Ref<RefillComp> refill;
   // What else helps; never more than two at a time.
   Ref<Button> makeButton, marketButton, putResBoxButton, ectypalButton;

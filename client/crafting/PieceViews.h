@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/GUIIcon.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
@@ -58,6 +59,7 @@ class UseAdvancedEquipView : public PopupView<UseAdvancedEquipTipsCom> {
  private:
   virtual void Answer(bool isAgreed);
   std::string curItemIntroduceTx;
+  TapGuard guard_;
 };
 
 // Asks about one piece after the other; the action follows the last yes.

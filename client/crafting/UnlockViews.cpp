@@ -7,6 +7,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/crafting/CraftingWidgets.h"
+#include "client/crafting/DrawingListView.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -143,12 +144,19 @@ void UnLockEquipUIMediator::UnLockEquipHandle(int drawingId) {
 }
 
 void UnLockEquipUIMediator::OnEquipActivateResp(const Reply<Response_Equip_Activate>& reply) {
+  int id = reply->equipInfo.equipDrawingId;
   if (reply->errorCode)
     TellRefusal(Refused(reply->errorCode));
   else
-    AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "",
-                                              reply->equipInfo.equipDrawingId, 0, 1));
+    AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "", id, 0, 1));
+  auto drawing = reply->errorCode ? nullptr : EquipDataProxy::inst()->GetEquipData(id);
+  if (drawing) drawing->isNew = true;
   Trigger(Equips::EQUIP_SHOWREFRESH);
+  // It has gone to another place of the list.
+  if (auto* list = drawing ? GUIManager::Shown<EquipListUIView>() : nullptr) {
+    list->curHighLightEqiupDrawingId = id;
+    list->SetUIInfo();
+  }
 }
 
 }  // namespace game

@@ -34,6 +34,7 @@ void ShopperUIView::setCommonShopperInfo(const ShopperData& sData) {
   setCommonChatInfo(sData);
   setCommonSuggestInfo(sData);
   setCommonCheckInfo(sData, row);
+  ShowOtherQuality(sData, row);
 }
 
 void ShopperUIView::setCommonTopInfo(const ShopperData& sData) {
@@ -141,6 +142,7 @@ void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQual
 void ShopperUIView::ShowCheckout(bool canPay) {
   contentPane->stockBtn->GetNode()->SetActive(false);
   contentPane->checkoutBtn->GetNode()->SetActive(true);
+  contentPane->checkoutBtn->GetNode()->Get<Image>()->SetSprite(kPayingFace);
   SetUsable(contentPane->checkoutBtn, true, canPay);
 }
 

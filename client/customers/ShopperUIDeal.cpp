@@ -64,6 +64,12 @@ void ShopperUIView::Connect() {
   });
 
   on(pane.SuggestBtn, [this] { OnSuggestItemClick(currSuggestEquipItemUId); });
+  on(pane.otherQualityBtn, [this] {
+    auto piece = ItemBagProxy::inst()->GetEquipItem(otherQualityUid);
+    if (piece &&
+        HasMoney(StaticConstants::energyID, piece->equipConfig->equipQualityConfig->recommend_energy))
+      OnSuggestItemClick(otherQualityUid);
+  });
   on(pane.OtherSuggestBtn, [this] {
     if (currOnShelfEquips.size() > 1) showSuggestList();
   });
@@ -133,7 +139,8 @@ PieceWarnings ShopperUIView::GetWarnings(const OneShopper& shopper) {
 void ShopperUIView::onCheckoutBtnClick() {
   auto record = Shown();
   if (!record) return;
-  if (!IsTaking(record->data.shopperType) && !HasMoney(StaticConstants::glodID, record->data.price)) return;
+  bool isPurchase = !IsTaking(record->data.shopperType);
+  if (isPurchase && (!guard_.IsOver() || !HasMoney(StaticConstants::glodID, record->data.price))) return;
   int uid = currShopperUId;
   auto warnings = GetWarnings(record->data);
   if (warnings.empty()) return CheckOut(uid);

@@ -77,6 +77,7 @@ void ShopperUIView::ShowSpeaker(const ShopperData& sData, int condition) {
 // Without enough pieces the way leads to the workshop.
 void ShopperUIView::ShowStock(bool isEnough) {
   contentPane->checkoutBtn->GetNode()->SetActive(isEnough);
+  contentPane->checkoutBtn->GetNode()->Get<Image>()->SetSprite(kEarningFace);
   contentPane->stockBtn->GetNode()->SetActive(!isEnough);
   if (isEnough) SetUsable(contentPane->checkoutBtn, true);
 }

@@ -5,6 +5,7 @@
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 
 namespace game {
 
@@ -96,6 +97,30 @@ void ShopperUIView::HideSuggestList() {
   isShowingSuggests = false;
   Tween::Kill(contentPane->uiAnimator);
   contentPane->suggestInventory->SetActive(false);
+}
+
+// Only the very quality counts: who has another one can suggest it.
+void ShopperUIView::ShowOtherQuality(const ShopperData& sData, const EquipQualityConfig& wanted) {
+  ShopperDealUIComp& pane = *contentPane;
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  bool isMissing = sData.Is(EShopperType::Buy) && IsPriceOpen(sData.data) &&
+                   bag->getEquipNumber(sData.data.targetEquipId) < sData.data.targetCount;
+  ItemBagProxy::Equips others;
+  if (isMissing && IsUnlocked(pane.SuggestBtn)) others = FilterTargetEquip(bag->GetOnShelfEquipItems());
+  std::erase_if(others, [&](auto& equip) { return equip->ID != wanted.equip_id; });
+  auto cheapest = std::ranges::min_element(others, {}, [](auto& equip) { return EnergyFor(*equip); });
+  bool canOffer = cheapest != others.end(), isBetter = canOffer && (*cheapest)->quality > wanted.quality;
+  pane.otherQualityBtn->GetNode()->SetActive(isMissing && bag->getEquipAllNumber(wanted.equip_id));
+  pane.otherQualityBtn->interactable = canOffer;
+  pane.otherQualityBtn->GetNode()->Get<Image>()->SetSprite(canOffer ? "ui/button_blue" : "ui/pill");
+  pane.otherQualityTx->text = LocalText(!canOffer  ? "想要的是：{0}。您有的是别的品质。"
+                                        : isBetter ? "想要的是：{0}。推荐更好的？"
+                                                   : "想要的是：{0}。推荐您有的？",
+                                        {LocalText(StaticConstants::qualityNames.Of(wanted.quality))});
+  pane.otherQualityTLText->GetNode()->Parent()->SetActive(canOffer);
+  if (!canOffer) return;
+  otherQualityUid = (*cheapest)->itemUid;
+  pane.otherQualityTLText->text = Concat("-", EnergyFor(**cheapest));
 }
 
 void ShopperUIView::OnSuggestItemClick(const std::string& equipUid) {

@@ -169,7 +169,7 @@ void ShopperUIView::resetUIState(const ShopperData& sData) {
   for (Node* node : {pane.SuggestBtnTF.Get(), pane.batch_itemNameTx->GetNode(), pane.highPriceIcon.Get(),
                      pane.batch_awardIcon->GetNode()->Parent(), pane.batch_awardPriceTx->GetNode()->Parent(),
                      pane.countdownObj.Get(), pane.topNpcObj.Get(), pane.highPriceIconObj.Get(),
-                     pane.discountsPriceObj.Get()})
+                     pane.discountsPriceObj.Get(), pane.otherQualityBtn->GetNode()})
     node->SetActive(false);
   pane.equipNameTx->GetNode()->SetActive(true);
   bool hasOthers =
@@ -180,6 +180,7 @@ void ShopperUIView::resetUIState(const ShopperData& sData) {
 
 void ShopperUIView::setRoleAction(int shopperuid) {
   int before = std::exchange(currShopperUId, shopperuid);
+  if (before != shopperuid) guard_.Begin();
   Tell("FACETOSHOPPER", ShopperDataProxy::inst()->findFigure(shopperuid)->GetPosition());
   Trigger(Events::SHOPPER_Bargaining, shopperuid);
   if (before != shopperuid) Trigger(Events::SHOPPER_StopBargaining, before);

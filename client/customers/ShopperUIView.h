@@ -1,6 +1,7 @@
 #pragma once
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopperDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/PieceWarnings.h"
@@ -57,6 +58,9 @@ struct ShopperDealUIComp : Holder {
   Ref<Button> SuggestBtn, OtherSuggestBtn, closeSuggestInventoryBtn;
   Ref<GUIIcon> SuggestIcon;
   Ref<Text> SuggestTLText;
+  // What he wants is there, but better or worse than he wants it.
+  Ref<Button> otherQualityBtn;
+  Ref<Text> otherQualityTx, otherQualityTLText;
   Ref<ListView> suggestItemList;
   Ref<Animator> uiAnimator;
   // ---- More about the piece
@@ -139,6 +143,7 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void SetCurrSuggest(const EquipItem& equip);
   virtual void HideSuggestList();
   virtual void OnSuggestItemClick(const std::string& equipUid);
+  virtual void ShowOtherQuality(const ShopperData& sData, const EquipQualityConfig& wanted);
 
   // ---- The player's decisions; see ShopperUIDeal.cpp
   virtual void Connect();
@@ -156,7 +161,8 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   Tween priceTxTween;
   int currparse = 0;  // the number that stands in the price
   ItemBagProxy::Equips currOnShelfEquips;
-  std::string currSuggestEquipItemUId;
+  std::string currSuggestEquipItemUId, otherQualityUid;
+  TapGuard guard_;
   NOT_REFLECTED SimpleScroller<SuggestListItem> scroller_;
 };
 

@@ -331,10 +331,21 @@ void ExplorePrepareView::clickExploreStartBtn() {
     auto* piece = hero ? EquipConfigManager::inst()->GetEquipInfoConfig(hero->brokenEquip.equipId) : nullptr;
     if (piece) broken += (broken.empty() ? "" : " · ") + piece->name();
   }
-  if (broken.empty()) return SetOut();
-  Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX,
-          LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}),
-          std::function<void()>(engine::Bind(this, [this] { SetOut(); })));
+  auto ask = [this](const std::string& question, std::function<void()> agreed) {
+    Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, question,
+            std::function<void()>(engine::Bind(this, std::move(agreed))));
+  };
+  auto leave = [this, ask] {
+    int material = isBoss() ? 0 : MaterialOf(*curExploreCfg, curIndex + 1);
+    const itemConfig* row = ItemconfigManager::inst()->GetConfig(material);
+    int64_t limit = UserDataProxy::inst()->playerData->pileLimit;
+    if (!row || ItemBagProxy::inst()->resItemCount(material) < limit) return SetOut();
+    ask(LocalText("仓库里放不下更多了：{0}，{1}。多出来的只换一点新币。升级储物箱能多放一些。仍然出发吗？",
+                  {LocalText(row->name), Concat(Grouped(limit), "/", Grouped(limit))}),
+        [this] { SetOut(); });
+  };
+  if (broken.empty()) return leave();
+  ask(LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}), leave);
 }
 
 void ExplorePrepareView::SetOut() {

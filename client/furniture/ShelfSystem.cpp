@@ -17,11 +17,6 @@ using Display = Events::FurnitureDisplayEvent;
 
 constexpr int kPlaces = 12;
 
-const ShelfUpgradeConfig* LevelOf(const ShopDesignItem& shelf) {
-  return shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level)
-                      : nullptr;
-}
-
 }  // namespace
 
 void ShelfSystem::AddListeners() {

@@ -1,5 +1,7 @@
 #include "client/items/BagUIView.h"
 
+#include "client/config/FurnitureConfig.h"
+#include "client/config/GuideConfig.h"
 #include "client/config/SaveManager.h"
 #include "client/config/UIUnLockConfig.h"
 #include "client/config/WorldPar.h"
@@ -10,6 +12,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/messages/OfferKinds.h"
+#include "client/steps/ShelfWay.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -71,6 +74,7 @@ void bagListItem::setTypeState(Kind kind, bool isBox) {
   typeText->GetNode()->SetActive(isBox);
   storeTx->GetNode()->SetActive(true);
   marketImg->SetActive(false);
+  noShelf->SetActive(false);
   bool isSuper = isEquip && currEquip->quality > StaticConstants::SuperEquipBaseQuality;
   obj_superEquipSign->SetActive(isSuper);
   itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
@@ -91,6 +95,11 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   qualityIcon->GetNode()->SetActive(true);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
   itemIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
+  const helpConfig* help = MissingFurniture(helpConfig::kNoShelf, drawing.sub_type);
+  const FurnitureConfig* shelf =
+      help ? FurnitureConfigManager::inst()->getConfig(help->triggered_val_2.front()) : nullptr;
+  noShelf->SetActive(shelf);
+  if (shelf) shelfIcon->SetSprite(shelf->atlas, shelf->icon);
 }
 
 void bagListItem::ShowItem(const Item& item, Kind kind) {

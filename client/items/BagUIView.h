@@ -14,9 +14,10 @@ struct bagListItem : Holder {
 
   Ref<Button> selfBtn, infoBtn;
   Ref<Toggle> lockToggle;
-  Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, boxKeyIcon;
+  Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, boxKeyIcon, shelfIcon;
   Ref<Text> itemNameTx, typeText, levelTx, storeTx, sellPriceText, referralText, boxBottomText, boxKeyNumText;
   Ref<Node> level, price, box, marketImg, obj_superEquipSign;
+  Ref<Node> noShelf;  // the furniture without which customers never see it
   // With the stack's uid, or the item's id as text.
   std::function<void(const std::string& uid, int fromType)> itemOnclick;
 

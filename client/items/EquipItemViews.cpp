@@ -74,6 +74,10 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   pane.inShelfNumberTx->text = Grouped(equip->onShelfCount);
   pane.lockBtn->SetOn(equip->isLock, true);
   pane.facts->Show(*equip->equipConfig, equip->sellPrice());
+  if (isOwned && !equip->onShelfCount)
+    pane.shelfWay->Show(drawing.sub_type);
+  else
+    pane.shelfWay->GetNode()->SetActive(false);
 }
 
 bool EquipItemDataView::ShowAgain() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/steps/ShelfWay.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/Pager.h"
@@ -15,6 +16,7 @@ struct EquipItemDataComp : Holder {
   Ref<Node> equipIconBg;  // shines for the best qualities
   Ref<Text> equipNameTx, equipSubTypeTx, qualityText, desTx, inBoxNumberTx, inShelfNumberTx;
   Ref<EquipFacts> facts;
+  Ref<ShelfWay> shelfWay;  // while none of them is on show
   Ref<Animator> uiAnimator;
 };
 

@@ -2,10 +2,10 @@
 
 #include "client/config/MarketRules.h"
 #include "client/core/EventController.h"
+#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/Asked.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 
@@ -17,10 +17,9 @@ using Side = kMarketTradingHallType;
 namespace {
 
 // The first tap only asks.
-bool Asks(Node* sign, Text* tip) {
-  static Asked asked;
-  if (sign->ActiveSelf()) return asked.IsUnread();
-  asked.Ask();
+bool Asks(Node* sign, Text* tip, TapGuard& guard) {
+  if (sign->ActiveSelf()) return false;
+  guard.Begin();
   sign->SetActive(true);
   tip->text = LocalText("确定");
   return true;
@@ -34,13 +33,16 @@ void MarketItemInfoUI::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.infoBtn->clicked.Add(this, [this] { ShowWare(_item); });
   pane.goldBtn->clicked.Add(this, [this] {
-    if (IsWorse(_item.goldPrice) && Asks(contentPane->goldAffirmObj, contentPane->goldTip))
+    if (!guard_.IsOver()) return;
+    if (IsWorse(_item.goldPrice) && Asks(contentPane->goldAffirmObj, contentPane->goldTip, guard_))
       return ShowRefusal("价格已发生变动，请重试");
     knownPrice_ = _item.goldPrice;
     onBtnClick(kMarketGold, _item.goldPrice);
   });
   pane.gemBtn->clicked.Add(this, [this] {
-    if (!Asks(contentPane->gemAffirmObj, contentPane->gemTip)) onBtnClick(kMarketGems, _item.gemPrice);
+    if (!guard_.IsOver()) return;
+    if (!Asks(contentPane->gemAffirmObj, contentPane->gemTip, guard_))
+      onBtnClick(kMarketGems, _item.gemPrice);
   });
 }
 
@@ -107,6 +109,8 @@ void MarketItemInfoUI::setInfo() {
   pane.titleText->text = LocalText(isBuy ? "通过市场购买" : "通过物品栏满足");
   pane.goldTip->text = LocalText(isBuy ? "新币价格" : "新币收入");
   pane.gemTip->text = LocalText(isBuy ? "金条价格" : "金条收入");
+  for (Button* button : {pane.goldBtn.Get(), pane.gemBtn.Get()})
+    button->GetNode()->Get<Image>()->SetSprite(isBuy ? kPayingFace : kEarningFace);
   for (Node* sign : {pane.goldAffirmObj.Get(), pane.gemAffirmObj.Get()}) sign->SetActive(false);
   pane.ware->Show(_item);
   pane.itemNameText->text = _item.Name();

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/market/MarketWidgets.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 
 namespace game {
@@ -21,6 +22,7 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   std::string viewID() override { return ViewPrefabName::MarketItemInfoUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onShown() override { guard_.Begin(); }
   void onHide() override;
 
   virtual void SetData(const MarketItem& item, kMarketTradingHallType hallType);
@@ -51,6 +53,7 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   int knownPrice_ = 0;  // in gold; 0: none yet
   bool isWaiting_ = false;
   Tween askAgain_;
+  TapGuard guard_;
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/market/MarketWidgets.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/InputField.h"
 
@@ -91,6 +92,7 @@ class SubmitMarketItemUI : public PopupView<SubmitMarketItemUIComp> {
   int64_t num_ = 1, unitPrice_ = 0;
   double nextAsk_ = 0;
   MarketItem others_;
+  TapGuard guard_;
 };
 
 }  // namespace game

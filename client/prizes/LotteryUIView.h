@@ -1,6 +1,7 @@
 #pragma once
 #include "client/prizes/LotteryWidgets.h"
 #include "client/stores/RewardedVideoDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 #include "engine/animation/Tween.h"
@@ -96,6 +97,7 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   float curRotateZ = -15;         // about which it sways
   std::vector<JackpotData> won_;  // still to be shown
   int wonType_ = 0;
+  TapGuard guard_;  // between the question and its answer
 };
 
 }  // namespace game

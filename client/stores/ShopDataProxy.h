@@ -47,6 +47,8 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   // The first that shows this piece of equipment, or could show this kind of it.
   virtual int GetOneShelfUid(const std::string& equipUid) const;
   virtual int GetOneShelfUid(int equipSubType) const;
+  // Whether one more piece of that kind can be shown.
+  virtual bool HasPlaceFor(int equipSubType) const;
   virtual std::vector<int> GetShelfUidsByEquipUid(const std::string& equipUid) const;
   virtual std::vector<int> GetShelfUidsByEquipId(int equipId) const;
   // Up to so many different ones.
@@ -123,6 +125,8 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
 };
 
 inline ShopDataProxy& Shop() { return *ShopDataProxy::inst(); }
+// What a shelf can show at its level; null for other furniture.
+const ShelfUpgradeConfig* LevelOf(const ShopDesignItem& shelf);
 // The map cells that it takes.
 inline CellRect ShopOnMap() { return Shop().GetIndoorSize().Moved(StaticConstants::IndoorOffsetX, 0); }
 

@@ -46,7 +46,14 @@ std::vector<int> ShelvesWith(const Items* shelves, Fits fits) {
                    [&](const ShopDesignItem& shelf) { return std::ranges::any_of(shelf.equipList, fits); });
 }
 
+constexpr int kShelfPlaces = 12;
+
 }  // namespace
+
+const ShelfUpgradeConfig* LevelOf(const ShopDesignItem& shelf) {
+  return shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level)
+                      : nullptr;
+}
 
 IndoorData::Item ShopDataProxy::GetFuriture(int uid) const {
   return shopData ? shopData->GetFuriture(uid) : nullptr;
@@ -120,15 +127,22 @@ std::vector<int> ShopDataProxy::GetShelfUidsByEquipId(int equipId) const {
 
 int ShopDataProxy::GetOneShelfUid(int equipSubType) const {
   return FirstUid(UidsWhere(GetEntitys(kTileGroupType::Shelf), [&](const ShopDesignItem& shelf) {
-    const auto* row =
-        shelf.config ? ShelfUpgradeConfigManager::inst()->getConfigByType(shelf.config->type_2, shelf.level)
-                     : nullptr;
-    for (int place = 1; row && place <= 12; ++place) {
+    const ShelfUpgradeConfig* row = LevelOf(shelf);
+    for (int place = 1; row && place <= kShelfPlaces; ++place) {
       auto kinds = row->getFieldByLevel(place);
       if (!kinds.empty() && kinds[0] > 0 && std::ranges::count(kinds, equipSubType)) return true;
     }
     return false;
   }));
+}
+
+bool ShopDataProxy::HasPlaceFor(int equipSubType) const {
+  return !UidsWhere(GetEntitys(kTileGroupType::Shelf), [&](const ShopDesignItem& shelf) {
+            const ShelfUpgradeConfig* row = shelf.IsStored() ? nullptr : LevelOf(shelf);
+            for (int place = 1; row && place <= kShelfPlaces; ++place)
+              if (std::ranges::count(KindsAt(*row, shelf.equipList, place), equipSubType)) return true;
+            return false;
+          }).empty();
 }
 
 std::vector<int> ShopDataProxy::GetRanShelfUids(int count, const std::vector<int>& excluded) const {

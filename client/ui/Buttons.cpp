@@ -6,7 +6,6 @@
 #include "client/core/TimeUtils.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/ui/Asked.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -140,18 +139,20 @@ void LinkOpener::OnClick(const PointerEvent& event) {
 // ---- Buying
 
 void BuyButton::Start() {
-  button->clicked.Add(this, [this, asked = Asked()]() mutable {
-    if (asking->ActiveSelf() && asked.IsUnread()) return;
+  button->clicked.Add(this, [this] {
+    bool isFree = price_ <= 0 && !takesMore;
+    if (!isFree && !IsMeant() && !guard_.IsOver()) return;
     if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
-    bool isSure = (price_ <= 0 && !takesMore) || once || asking->ActiveSelf() || IsMeant();
+    bool isSure = isFree || once || asking->ActiveSelf() || IsMeant();
     asking->SetActive(!isSure);
-    if (!isSure) asked.Ask();
+    if (!isSure) guard_.Begin();
     if (isSure && onBuy) onBuy();
   });
 }
 
 // The player may have been to the offers meanwhile, for what he lacked.
 void BuyButton::OnEnable() {
+  guard_.Begin();
   asking->SetActive(IsMeant());
   if (currency_) priceTxt->text = PriceText(currency_, price_);
 }

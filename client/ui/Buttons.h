@@ -1,6 +1,7 @@
 #pragma once
 #include "client/Client.h"
 #include "engine/animation/Animator.h"
+#include "engine/base/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -81,6 +82,20 @@ class OverrideInputField : public InputField {
   OverrideInputField() { whole = true; }
 };
 
+// Where one place has both, what costs something looks different from what brings something.
+constexpr const char *kPayingFace = "ui/button_gold", *kEarningFace = "ui/button_green";
+
+// What has just come up, or means something else now, takes no finger for a moment: that one was meant for what stood there
+// before.
+class TapGuard {
+ public:
+  void Begin() { end_ = Clock::Now() + 0.5; }
+  bool IsOver() const { return Clock::Now() >= end_; }
+
+ private:
+  double end_ = 0;
+};
+
 // What something costs and what for; a price to press twice: the first press asks, the second one buys. Who has too
 // little or too low a level sees it, and is told what is missing before he is asked. Where the tutorial points at the
 // button one press is enough. Its layout is theme/BuyButton; others may lack all but the button and the question.
@@ -111,6 +126,7 @@ class BuyButton : public Component {
   int currency_ = 0, level_ = 0;
   int64_t price_ = 0;
   bool wasAsking_ = false;
+  TapGuard guard_;
 };
 
 // Beside a button that closes something or says no: the Back key presses the uppermost one.

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/PopupView.h"
 #include "engine/ui/Text.h"
 
@@ -35,6 +36,8 @@ class MsgBoxUIView : public PopupView<MsgBoxComp> {
  private:
   virtual void Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel);
   virtual void Unanswered();
+
+  TapGuard guard_;
 };
 
 struct TextTipcomp : Holder {

@@ -108,3 +108,19 @@ tap('ConfirmUI/okBtn')
 wait_for('FurnitureSelectionUI')
 wait(1)
 check(not find('BagUI'):IsActive() and not find('EquipInfoUI'):IsActive(), 'the windows of the bag stay')
+for _, way in ipairs{'FurnitureSelectionUI/closeBtn', 'btn_cancel', 'btn_back', 'btn_done'} do
+  if seen(way) then
+    tap(way)
+    wait(1)
+  end
+end
+
+-- ---- Nothing in the shop shows potions: their window leads to the table that would
+order('equip 218021 1')
+tap('openBagBtn')
+wait(1)
+EventController.inst():TriggerEvent_Lua3(GameEventType.SHOWUI_EQUIPITEMUI, bag:GetEquipItem(218021).itemUid, 0, {})
+wait(1)
+picture('no_table')
+tap('EquipItemDataUI/goBtn')
+wait_for(function() return seen('FurnitureSelectionUI/16031') end, 10)

@@ -82,8 +82,21 @@ for _, shopper in ipairs(people:GetAllShopperList()) do
   if state == States.queuing and record.shopperType == 0 then buyer = shopper end
 end
 
--- ---- What lies in the store can still be sold
+-- ---- A better one is not what he wants, and he says so
 check(buyer, 'nobody is left')
+local kClub, wish = 202021, buyer.shopperData.data.targetEquipId
+order('equip ' .. kClub + 1 .. ' 1')
+buyer.shopperData.data.targetEquipId = kClub
+speed(1)
+events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, buyer.shopperUid)
+wait(1)
+shot('build/shots/customers_quality.png')
+check(seen('otherQualityBtn') and seen('stockBtn'), 'nothing tells why the better one cannot be sold')
+tap('cancelBtn')
+wait(1)
+buyer.shopperData.data.targetEquipId = wish
+
+-- ---- What lies in the store can still be sold
 order('equip ' .. buyer.shopperData.data.targetEquipId .. ' 1')
 wait_for(function() return bag:getEquipNumber(buyer.shopperData.data.targetEquipId) > 0 end, 10)
 local gold, uid = UserDataProxy.inst().playerData.gold, buyer.shopperUid

@@ -124,7 +124,7 @@ local function fill_up()
   insist('filling up', function() return player.gem < gems or not seen('LackResUI/gemBuyButton') end, function()
     for _ = 1, 2 do
       if seen('LackResUI/gemBuyButton') then tap('LackResUI/gemBuyButton') end
-      wait(0.3)
+      wait(0.6)
     end
   end)
   local paid = gems - player.gem
@@ -170,7 +170,7 @@ while made(kSword) < 15 do
       if seen('BuyMakingSlotUI/gem_BuyBtn') then
         picture('third')
         tap('BuyMakingSlotUI/gem_BuyBtn')
-        wait(0.3)
+        wait(0.6)
         tap('BuyMakingSlotUI/gem_BuyBtn')
         wait(1.5)
       end

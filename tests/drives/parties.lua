@@ -131,7 +131,7 @@ events:TriggerEvent_Lua1(Explore.RESPONSE_SETADVENTUREDATA, 9)  -- others are ho
 check(seen('RoleAdventureUI/gemBtn'), 'their return takes this party away')
 local gems, fangs = UserDataProxy.inst().playerData.gem, bag:resItemCount(kFangs)
 tap('RoleAdventureUI/gemBtn')
-wait(0.3)
+wait(0.6)
 tap('RoleAdventureUI/gemBtn')
 read_until('ExploreCompleteUI/panel', 60)
 picture('home')
@@ -162,7 +162,10 @@ local function leave(difficulty, asks)
     picture('asks')
     check(seen('MsgBox/okBtn'), 'nobody speaks of the broken sword')
   end
-  if seen('MsgBox/okBtn') then tap('MsgBox/okBtn') end
+  for _ = 1, 2 do  -- the store may be full, too
+    if seen('MsgBox/okBtn') then tap('MsgBox/okBtn') end
+    wait(0.8)
+  end
   wait_for(function() return party():isExploring() end, 10)
   wait(0.8)
 end

@@ -10,7 +10,7 @@ local function buy(button)
   return function()
     for _ = 1, 2 do
       if seen(button) then tap(button) end
-      wait(0.3)
+      wait(0.6)
     end
   end
 end

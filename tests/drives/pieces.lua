@@ -71,7 +71,7 @@ wait_for('FurnitureUpgradePanel')
 wait(1)
 for _ = 1, 2 do
   tap('FurnitureUpgradePanel/immediatelyUpgradeBtn')
-  wait(0.2)
+  wait(0.6)
 end
 wait_for(function() return counter.level == 6 end, 5)
 picture('counter')

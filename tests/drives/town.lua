@@ -63,6 +63,7 @@ picture('mine', true)
 tap('CityBuildingInvestUI/rank')
 picture('ranking')
 tap('CityBuildingInvestUI/invest')
+wait(0.6)
 local price = BuildingCostConfigManager.inst():GetConfig(1)
 local gold, gems, coins = user.playerData.gold, user.playerData.gem, user.playerData.unionCoin
 tap('CityBuildingInvestUI/goldBtn')

@@ -71,7 +71,10 @@ for _, button in ipairs{'helpBtn', 'gemBtn'} do
   if before > 0 then
     tap('UnionAidUIView/list/' .. button)
     wait(0.3)
-    if button == 'gemBtn' then tap('UnionAidUIView/list/' .. button) end
+    if button == 'gemBtn' then
+      wait(0.6)
+      tap('UnionAidUIView/list/' .. button)
+    end
     wait_for(function() return waiting() == before - 1 end, 10)
     helped = helped + 1
     wait(0.6)

@@ -220,9 +220,11 @@ TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
   UserDataProxy::inst()->playerData->gem = 40;
   price->SetPrice(StaticConstants::gemID, 30);
   Press(price->button);
-  Press(price->button);
-  EXPECT_TRUE(bought == 0 && price->asking->ActiveSelf()) << "a double tap agrees to nothing";
-  Wait(0.3f);
+  EXPECT_FALSE(price->asking->ActiveSelf()) << "the finger was meant for what stood there before";
+  Wait(0.6f);
+  for (int i = 0; i < 2; ++i) Press(price->button);
+  EXPECT_TRUE(bought == 0 && price->asking->ActiveSelf()) << "nobody has read the question yet";
+  Wait(0.6f);
   Press(price->button);
   EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf());
   price->SetPrice(StaticConstants::gemID, 50);

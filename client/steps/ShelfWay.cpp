@@ -1,0 +1,48 @@
+#include "client/steps/ShelfWay.h"
+
+#include "client/config/GameFacts.h"
+#include "client/config/GuideConfig.h"
+#include "client/steps/GoOperationManager.h"
+#include "client/stores/ShopDataProxy.h"
+
+namespace game {
+
+const helpConfig* MissingFurniture(int helpType, int subject) {
+  const helpConfig* row = GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(helpType, subject);
+  auto& shop = Shop().shopData;
+  if (!row || !shop) return nullptr;
+  return std::ranges::any_of(row->triggered_val_2, [&](int id) { return shop->hasFurnitureInShop(id); })
+             ? nullptr
+             : row;
+}
+
+void ShelfWay::Awake() {
+  goBtn->clicked.Add(this, [this] { GoOperationManager::inst()->StartHyperLink(link_); });
+}
+
+bool ShelfWay::Show(int subType) {
+  if (ShowMissing(subType)) return true;
+  const helpConfig* full =
+      Shop().HasPlaceFor(subType)
+          ? nullptr
+          : GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(helpConfig::kShelvesAreFull, subType);
+  return Show(full, "没有空位：{0}");
+}
+
+bool ShelfWay::ShowMissing(int subType) {
+  return Show(MissingFurniture(helpConfig::kNoShelf, subType), "顾客看不到它。需要：{0}");
+}
+
+bool ShelfWay::Show(const helpConfig* help, const char* text) {
+  const FurnitureConfig* shelf = help && !help->triggered_val_2.empty()
+                                     ? FurnitureConfigManager::inst()->getConfig(help->triggered_val_2[0])
+                                     : nullptr;
+  GetNode()->SetActive(shelf);
+  if (!shelf) return false;
+  link_ = help->link_group_id;
+  whatTx->text = LocalText(text, {LocalText(shelf->name)});
+  goBtn->GetNode()->SetActive(gameFacts.isGuideOver());  // newcomers furnish later
+  return true;
+}
+
+}  // namespace game
