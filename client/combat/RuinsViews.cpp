@@ -134,7 +134,7 @@ void RuinsHouseView::Refresh() {
   RuinsHouseComp& pane = *contentPane;
   pane.nameTxt->text = LocalText(journey->instance_name);
   pane.monstersTxt->text = Concat("x", Ruins().monsters);
-  pane.suggestText->text = Grouped(journey->team_strength);
+  pane.suggestText->text = Grouped(journey->recommend_power);
   pane.scene->SetSprite("areas", journey->scenes);
   if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
     pane.bossIcon->SetSprite(boss->monster_atlas, boss->monster_icon);
@@ -172,8 +172,6 @@ void RuinsHouseView::PartyChanged() {
     if (item->data) strength += item->data->fightingNum;
   for (auto& item : contentPane->places)
     item->setFaceState(journey->recommend_power, strength, journey->team_strength);
-  contentPane->teamText->text = Grouped(strength);
-  contentPane->teamText->color = strength < journey->team_strength ? kTooDearColor : Color();
   contentPane->fightBtn->interactable = strength > 0;
   cells_.setCount(int(Ruins().heroes.size()));
 }

@@ -261,7 +261,7 @@ void EquipMakeListItem::UpdateMakeState() {
     if (!currSlot || slot->currTime() < currSlot->currTime()) currSlot = slot;
   }
   makeNode->SetActive(makings > 0);
-  hand->SetActive(isPointedAt_ && !makings);
+  hand->SetActive(isPointedAt_ && !makings && Crafting().GetIdleEquipMakeSlotNum() > 0);
   barText->text = ToText(makings);
   if (currSlot) secondsLeft_ = currSlot->currTime();
   int before = std::exchange(makings_, makings);
