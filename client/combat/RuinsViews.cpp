@@ -14,6 +14,10 @@ namespace game {
 namespace {
 
 bool CanGo(const RoleHeroData& hero) { return hero.isIdle(); }
+bool IsHurt(const std::shared_ptr<RoleHeroData>& hero) {
+  bool isWounded = hero->remainHp > 0 && hero->remainHp < hero->attributeConfig.hp_basic;
+  return isWounded || hero->currentState == int(ERoleState::CantFight);
+}
 
 }  // namespace
 
@@ -75,6 +79,7 @@ void RuinsView::Refresh() {
   auto* time = GetRootTf()->Get<RuinsUIComp>();
   time->timeNote->text = LocalText(isOver ? "全部解放！下次开始：" : "英雄痊愈：");
   time->timeTxt->CountTo(Ruins().nextDay.Time());
+  time->timeNote->GetNode()->Parent()->SetActive(isOver || std::ranges::any_of(Ruins().heroes, IsHurt));
 }
 
 // Who has gone elsewhere meanwhile sees the end of it when he comes back.
