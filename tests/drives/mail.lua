@@ -45,12 +45,6 @@ tap('EmailUI/closeBtn')
 
 -- ---- Those of higher levels: one brings a shield, for which there is no room
 order('level 15', 'equip 201021 ' .. player.playerData.bagLimit)
--- A new level has filled his energy; some of it has to go before a letter can bring more.
-local network = NetworkEvent.inst()
-network:SendRequest(Request_Equip_MakeStart{makeStartList = {MakeStartSlot{slotId = 1, equipDrawingId = 201020}}})
-wait(1)
-network:SendRequest(Request_Equip_MakeFaster{slotId = 1, useGem = 0})
-wait_for(function() return player.playerData.energy < player.playerData.energyLimit end, 10)
 wait_for(function() return count() == 8 end, 20)
 EventController.inst():TriggerEvent(GameEventType.EmailEvent.SHOWUI_EmailMainUI)
 wait_for(function() return seen('EmailUI/allReceiveBtn') end)
