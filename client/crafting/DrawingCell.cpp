@@ -155,7 +155,7 @@ void EquipMakeListItem::LayCosts() {
     return;
   }
   float there = costs.empty() || costs[0]->isEnough ? kMissing : kSmall;
-  // Of other pieces it says how many there are, too.
+  // Of parts it says how many there are, too.
   auto sizeOf = [&](needRes* cost) {
     constexpr float kPicture = 44;
     Text* text = cost->countText;
