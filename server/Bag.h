@@ -16,7 +16,7 @@ OneRewardItem Give(Player& player, int itemId, int64_t count, const Rules& rules
 OneRewardItem RewardOf(int itemId, int64_t count, const Rules& rules);
 // What people in the shop bring fills the bar and no more; prizes may exceed it. Gives what was added.
 int RaiseEnergy(Player& player, int by);
-// As many levels as the experience reaches.
+// As many levels as the experience reaches. A new one fills his energy.
 void GiveExperience(Player& player, int64_t count, const Rules& rules);
 void GiveEquip(Player& player, int equipId, int count, int now, const Rules& rules);
 // Refuses when there are not that many.

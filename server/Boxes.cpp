@@ -45,7 +45,15 @@ Response_TreasureBox_Data ShowBoxes(Turn& turn, const Request_TreasureBox_Data&)
 OneRewardItem TakeOut(Player& player, const std::vector<const Row*>& rows, const Rules& rules) {
   std::vector<float> chances;
   for (const Row* row : rows) chances.push_back(float(row->probability));
-  const Row& row = *rows[size_t(Draw(chances))];
+  const Row* drawn = rows[size_t(Draw(chances))];
+  // Not the rarity of the last box once more, where there is another of its kind.
+  auto isAnother = [&](const Row* one) {
+    return one != drawn && one->reward_type1 == drawn->reward_type1 && one->rarity == drawn->rarity;
+  };
+  auto other = std::ranges::find_if(rows, isAnother);
+  if (drawn->id == player.lastBoxRarity && other != rows.end()) drawn = *other;
+  const Row& row = *drawn;
+  if (row.rarity > 1) player.lastBoxRarity = row.id;
   OneRewardItem prize = Give(player, row.reward_item_id1, row.reward_item_num1, rules);
   prize.quality = prize.itemId == row.reward_item_id1 ? row.rarity : 1;
   return prize;

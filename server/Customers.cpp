@@ -60,6 +60,15 @@ bool ForgetPrice(Player& player, OneShopper& shown) {
   return true;
 }
 
+bool HasSomethingToLike(const Player& player, const Rules& rules) {
+  auto isDecoration = [&](const OneFurniture& piece) {
+    const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
+    return kind && kind->type_1 == kDecoration && piece.state != kStored;
+  };
+  return std::ranges::count(player.pets, int(EPetState::InShop), &OnePetInfo::petState) > 0 ||
+         std::ranges::any_of(player.furniture, isDecoration);
+}
+
 // ---- Requests
 
 // The shop has been entered. Who would have come meanwhile stands at the counter.
@@ -78,6 +87,12 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
                   [](const Customer& customer) { return customer.shown.shopperState != kShopperAtCounter; });
   // The first one of all is there before the player is.
   int come = IsLearning(player) ? 0 : player.lastCustomerUid ? away / PauseIn(player, rules) : 1;
+  // Whoever only looked around meanwhile liked something, as most do.
+  if (player.lastCustomerUid && come > 0 && HasSomethingToLike(player, turn.rules)) {
+    turn.reason = EItemLogReason::ShopperEnergy;
+    RaiseEnergy(player, come * rules.admired);
+    player.lastCustomerTime = turn.now;
+  }
   while (come-- > 0 && CountAtCounter(player) < rules.waiting && HasRoom(player, rules)) {
     Customer* customer = BringCustomer(player, EShopperType::Buy, turn.now, turn.rules);
     if (!customer) break;

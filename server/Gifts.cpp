@@ -64,18 +64,22 @@ Response_Activity_DailyGiftReward TakeGift(Turn& turn, const Request_Activity_Da
 
 // ---- The box
 
+const GiftRow& BoxOf(const Turn& turn) { return GiftAt(GiftsOf(turn.rules, true), DayOf(turn.now)); }
+
 Response_User_DailyBoxInfo ShowBox(Turn& turn, const Request_User_DailyBoxInfo&) {
   Response_User_DailyBoxInfo reply;
   bool isLeft = IsAdvertLeft(turn, EAdType::DailyBox), hasCard = HasCard(turn.Me());
   reply.dailyBoxState = isLeft && !hasCard;
   reply.vipBoxState = isLeft && hasCard;
+  const GiftRow& gift = BoxOf(turn);
+  reply.holds = RewardOf(gift.item, gift.num, turn.rules);
   return reply;
 }
 
 Response_User_DailyBoxReward OpenBox(Turn& turn, const Request_User_DailyBoxReward&) {
   UseAdvert(turn, EAdType::DailyBox, HasCard(turn.Me()));
   turn.reason = EItemLogReason::ActivityDailyGiftReward;
-  const GiftRow& gift = GiftAt(GiftsOf(turn.rules, true), DayOf(turn.now));
+  const GiftRow& gift = BoxOf(turn);
   Response_User_DailyBoxReward reply;
   reply.rewardItem = Give(turn.Change(), gift.item, gift.num, turn.rules);
   return reply;

@@ -84,10 +84,8 @@ bool HasRoom(const Player& player, const std::vector<OneRewardItem>& things, con
     const itemConfig* item = rules.items.Find(thing.itemId);
     if (!item) {
       pieces += thing.count;
-    } else if (item->type == int(ItemType::Energy)) {
-      if (player.data.energy >= player.data.energyLimit) return false;
-    } else if (item->amount_cap) {
-      if (ValueOf(player.items, item->id) + thing.count > item->amount_cap) return false;
+    } else if (item->amount_cap && ValueOf(player.items, item->id) + thing.count > item->amount_cap) {
+      return false;
     }
   }
   return !pieces || PiecesOf(player) + pieces <= player.data.bagLimit;

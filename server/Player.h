@@ -226,6 +226,7 @@ struct Player {
   std::map<int, int> items;  // counts by id; money, energy and fragments stand in `data`
   std::vector<BagEquip> equips;
   Wheel wheel;
+  int lastBoxRarity = 0;  // the row of what was rare in his last treasure box
 
   // ---- Making
   std::vector<EquipInfo> drawings;  // makeNeedTime follows from other things

@@ -145,7 +145,7 @@ struct WheelWinner {
 // What residents say to each other.
 struct TalkRow {
   int id = 0;
-  int about = 0;  // 1 a ware that they offer, 2 one that they look for, 3 a drawing that they have mastered
+  int about = 0;  // 1 a ware that they offer, 2 one that they look for, 3 what they have mastered, 4 anything
   std::string text;  // a source text; "{0}" is that thing, "{1}" the price
 };
 

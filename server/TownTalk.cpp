@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-enum About { kOffer = 1, kWish, kMastery };
+enum About { kOffer = 1, kWish, kMastery, kAnything };
 
 // The channels that residents speak in, each a second after the other.
 constexpr EChatChannel kChannels[] = {EChatChannel::World, EChatChannel::Union, EChatChannel::System};
@@ -45,13 +45,14 @@ int64_t PriceThen(const EquipDrawingsConfig& drawing, About about, int time, con
 std::string Saying(const Speaker& speaker, int time, std::minstd_rand& fate, const Rules& rules) {
   const EquipDrawingsConfig* drawing = AnyDrawingOf(speaker, fate, rules);
   if (!drawing) return "";
-  auto about = About(Random(kOffer, kMastery, fate));
-  int64_t price = about == kMastery ? 0 : PriceThen(*drawing, about, time, rules);
-  if (!price) about = kMastery;
-  const TalkRow* row =
-      AnyOf(rules.townTalk.Where([&](const TalkRow& one) { return one.about == about; }), fate);
-  if (!row) return "";
-  return Concat(row->text, "|", drawing->name, price ? Concat("|", price) : "");
+  auto about = About(Random(kOffer, kAnything, fate));
+  int64_t price = about >= kMastery ? 0 : PriceThen(*drawing, about, time, rules);
+  if (!price && about < kMastery) about = kAnything;
+  auto rows = rules.townTalk.Where([&](const TalkRow& one) { return one.about == about; });
+  if (rows.empty()) return "";
+  // One after the other: nobody says what somebody else has just said.
+  return Concat(rows[size_t(time / kTalkSeconds) % rows.size()]->text, "|", drawing->name,
+                price ? Concat("|", price) : "");
 }
 
 std::string Deed(const Speaker& speaker, std::minstd_rand& fate, const Rules& rules) {

@@ -204,13 +204,21 @@ int GemsForTen(Turn& turn) {
   return turn.rules.Gems().ForTenTurns(card && card->Of(K_Vip_Type::LotteryTenthPriceReduce) > 0);
 }
 
-// A sector can be won again; one that would be of no use then holds what it gives instead.
+// What has been won comes again once nothing else of its rarity is left; what would be of no use then holds what it gives
+// instead.
 JackpotData Win(Turn& turn) {
   Player& player = turn.Change();
+  auto& prizes = player.wheel.prizes;
   std::vector<float> chances;
-  for (const JackpotData& prize : player.wheel.prizes) {
-    auto alike = std::ranges::count(player.wheel.prizes, prize.rarity, &JackpotData::rarity);
-    chances.push_back(turn.rules.Parameter(Par::WheelChance + (prize.rarity - 1)) / float(alike));
+  for (const JackpotData& prize : prizes) {
+    auto countOf = [&](int state) {
+      return std::ranges::count_if(prizes, [&](const JackpotData& one) {
+        return one.rarity == prize.rarity && one.prizeState == state;
+      });
+    };
+    auto left = countOf(0), alike = left ? left : countOf(1);
+    float chance = turn.rules.Parameter(Par::WheelChance + (prize.rarity - 1)) / float(alike);
+    chances.push_back(left && prize.prizeState ? 0 : chance);
   }
   JackpotData& prize = player.wheel.prizes[size_t(Draw(chances))];
   Hold(prize, Give(player, prize.prizeId, prize.prizeCount, turn.rules));

@@ -14,6 +14,10 @@ namespace game {
 namespace {
 
 bool CanGo(const RoleHeroData& hero) { return hero.isIdle(); }
+bool IsHurt(const std::shared_ptr<RoleHeroData>& hero) {
+  bool isWounded = hero->remainHp > 0 && hero->remainHp < hero->attributeConfig.hp_basic;
+  return isWounded || hero->currentState == int(ERoleState::CantFight);
+}
 
 }  // namespace
 
@@ -76,6 +80,7 @@ void RuinsView::Refresh() {
   Show(LocalText("遗迹"), house - 1);
   pane->timeNote->text = LocalText(isOver ? "全部解放！下次开始：" : "英雄痊愈：");
   pane->timeTxt->CountTo(Ruins().nextDay.Time());
+  pane->timeNote->GetNode()->Parent()->SetActive(isOver || std::ranges::any_of(Ruins().heroes, IsHurt));
 }
 
 // Who has gone elsewhere meanwhile reads how it has ended when he comes back.
@@ -136,7 +141,7 @@ void RuinsHouseView::Refresh() {
   RuinsHouseComp& pane = *contentPane;
   pane.nameTxt->text = LocalText(journey->instance_name);
   pane.monstersTxt->text = Concat("x", Ruins().monsters);
-  pane.suggestText->text = Grouped(journey->team_strength);
+  pane.suggestText->text = Grouped(journey->recommend_power);
   pane.scene->SetSprite("areas", journey->scenes);
   if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
     pane.bossIcon->SetSprite(boss->monster_atlas, boss->monster_icon);
@@ -174,8 +179,6 @@ void RuinsHouseView::PartyChanged() {
     if (item->data) strength += item->data->fightingNum;
   for (auto& item : contentPane->places)
     item->setFaceState(journey->recommend_power, strength, journey->team_strength);
-  contentPane->teamText->text = Grouped(strength);
-  contentPane->teamText->color = strength < journey->team_strength ? kTooDearColor : Color();
   contentPane->fightBtn->interactable = strength > 0;
   cells_.setCount(int(Ruins().heroes.size()));
 }

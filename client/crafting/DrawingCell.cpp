@@ -155,13 +155,22 @@ void EquipMakeListItem::LayCosts() {
     return;
   }
   float there = costs.empty() || costs[0]->isEnough ? kMissing : kSmall;
-  auto widthOf = [&](needRes* cost) { return costSize_.x * (cost->isEnough ? there : kMissing); };
+  // Of parts it says how many there are, too.
+  auto sizeOf = [&](needRes* cost) {
+    constexpr float kPicture = 44;
+    Text* text = cost->countText;
+    bool shrinks = std::exchange(text->bestFit, false);
+    float width = kPicture + text->PreferredWidth();
+    text->bestFit = shrinks;
+    return Vec2{std::max(costSize_.x, width), costSize_.y};
+  };
+  auto widthOf = [&](needRes* cost) { return sizeOf(cost).x * (cost->isEnough ? there : kMissing); };
   float width = 0;
   for (needRes* cost : costs) width += widthOf(cost);
   float fits = std::min(1.0f, needResList->GetBox()->Size().x / std::max(1.0f, width)), x = -width * fits / 2;
   for (needRes* cost : costs) {
     float room = widthOf(cost) * fits;
-    cost->GetNode()->GetBox()->SetSize(costSize_);
+    cost->GetNode()->GetBox()->SetSize(sizeOf(cost));
     cost->GetNode()->GetBox()->SetPosition({x + room / 2, 0});
     cost->GetNode()->SetScale(fits * (cost->isEnough ? there : kMissing));
     x += room;
@@ -261,7 +270,7 @@ void EquipMakeListItem::UpdateMakeState() {
     if (!currSlot || slot->currTime() < currSlot->currTime()) currSlot = slot;
   }
   makeNode->SetActive(makings > 0);
-  hand->SetActive(isPointedAt_ && !makings);
+  hand->SetActive(isPointedAt_ && !makings && Crafting().GetIdleEquipMakeSlotNum() > 0);
   barText->text = ToText(makings);
   if (currSlot) secondsLeft_ = currSlot->currTime();
   int before = std::exchange(makings_, makings);

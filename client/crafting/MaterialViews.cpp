@@ -1,6 +1,7 @@
 #include "client/crafting/MaterialViews.h"
 
 #include "client/config/ExploreConfig.h"
+#include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/UnionConfig.h"
@@ -187,7 +188,7 @@ void LackResUIView::setItem() {
   if (!pane.refill->Show(need.needId)) ShowTip("请先摆放对应的资源篮");
   // Another bin is needed where the others are too small.
   bool isTooSmall = !production || int(production->countLimit) < need.needCount;
-  pane.putResBoxButton->GetNode()->SetActive(isTooSmall &&
+  pane.putResBoxButton->GetNode()->SetActive(isTooSmall && gameFacts.isGuideOver() &&
                                              (!production || owned >= int(production->countLimit)));
   if (owned >= need.needCount) CheckAgain();
 }

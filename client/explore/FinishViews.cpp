@@ -31,8 +31,9 @@ Tween FillTo(Image* bar, float from, float to, float seconds) {
 std::string WhyLost(const ExploreInstanceConfigData& journey) {
   int strength = 0;
   for (auto& hero : Journeys().heroInfos) strength += hero->fightingNum;
-  if (strength < journey.team_strength)
-    return LocalText("您的战力{0}，需要{1}。", {Grouped(strength), Grouped(journey.team_strength)});
+  if (strength < journey.recommend_power * int(Journeys().heroInfos.size()))
+    return LocalText("这里每位英雄需要约{0}战力。", {Grouped(journey.recommend_power)});
+  if (strength < journey.team_strength) return LocalText("下次多带几位英雄吧！");
   if (Journeys().ranOutOfRounds)
     return LocalText("{0}回合内没能打败所有敌人。", {Grouped(int(WorldPar(Par::FightRounds)))});
   return LocalText("只差一点！");

@@ -77,8 +77,7 @@ void ExplorePrepareView::WireFacts() {
               fact->GetNode());
     });
   };
-  explain(contentPane->suggestBtn, "建议战力", "每位英雄最好有这么强。");
-  explain(contentPane->powerBtn, "队伍战力", "您的队伍有多强，这里又需要多强。");
+  explain(contentPane->suggestBtn, "每位英雄建议战力", "每位英雄最好有这么强。");
   explain(contentPane->timeBtn, "探险时间", "去的英雄越多，回来得越快。");
 }
 
@@ -213,9 +212,6 @@ void ExplorePrepareView::ShowParty() {
     card.setHeroTween(gain);
     card.setHeroFighit(PowerOf(*party_[i]), *curExploreCfg, sum);
   }
-  pane.teamText->text = Grouped(sum);
-  pane.neededText->text = LocalText("队伍战力，需要{0}", {Grouped(curExploreCfg->team_strength)});
-  pane.teamText->color = sum < curExploreCfg->team_strength ? kWeakColor : Color();
   int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
   pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);
   setAwardItemData();

@@ -58,11 +58,10 @@ class ExplorePrepareAwardItem : public Holder {
 
 struct ExplorePrepareCom : Holder {
   Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showItemBtn, showTalentBtn;
-  Ref<Button> suggestBtn, powerBtn, timeBtn;  // say what their numbers are
+  Ref<Button> suggestBtn, timeBtn;  // say what their numbers are
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon, bossIcon, scene;
-  Ref<Text> difficultyText, suggestText, teamText, neededText, timeText, limitText, exploreText, useItemText,
-      bossText;
+  Ref<Text> difficultyText, suggestText, timeText, limitText, exploreText, useItemText, bossText;
   Ref<Node> bossObj, useItemNumObj;
   Ref<Text> useItemNumText;  // kinds of boosts that he has
   std::vector<Ref<Image>> points;

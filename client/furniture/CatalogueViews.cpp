@@ -57,7 +57,9 @@ void CatalogueView::onInit() {
       SimpleScroller<CustomizeListItemComp>(contentPane->sr_itemList, isWide ? 1 : 3, isWide ? 10 : 20);
   mScroller.setItemRenderer([this](int index, CustomizeListItemComp* card) {
     card->pickBtn->clicked.Clear();
-    card->pickBtn->clicked.Add(this, [this, index] { itemOnClick(index); });
+    card->pickBtn->clicked.Add(this, [this, index] {
+      if (!needShowAni) itemOnClick(index);  // nobody has read what only just comes
+    });
     scrollItemRenderer(index, card);
     if (needShowAni && index < kJumpingCards)
       DoTweenUtil::PopIn(card->GetNode(), kFirstJump + kJumpStep * float(index));

@@ -4,6 +4,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/stores/MoneyBoxDataProxy.h"
 #include "engine/animation/Tween.h"
+#include "engine/render/Scope.h"
 
 namespace game {
 
@@ -21,9 +22,16 @@ void MoneyBoxTipcom::setinfo() {
   progressSlider->fill = std::min(1.0f, box->Share());
   progressText->text = Percent(box->Percent());
   goldText->text = Concat(Grouped(box->hasBeenStored), "/", Grouped(box->targetGoldCount));
-  constexpr float kSeconds = 4;
+  constexpr float kSeconds = 4, kFade = 0.3f, kLate = 0.6f;
+  auto* looks = GetNode()->GetOrAdd<CanvasGroup>();
   Tween::Kill(this);
-  Tween::Wait(this, kSeconds).OnEnd(this, [this] { GetNode()->SetActive(false); });
+  Tween::Kill(looks);
+  looks->SetAlpha(1);
+  // A finger that comes a moment too late still finds it, and not what lies below.
+  Tween::Wait(this, kSeconds).OnEnd(this, [this, looks] {
+    Tween::Fade(looks, 0, kFade);
+    Tween::Wait(this, kLate).OnEnd(this, [this] { GetNode()->SetActive(false); });
+  });
 }
 
 }  // namespace game

@@ -52,6 +52,7 @@ void TopPlayerInfoView::onInit() {
   pane.gameSettingBtn->clicked.Add(this, [] {
     if (GuideIsOver()) Trigger(GameEventType::SHOWUI_SUBTOP);
   });
+  pane.mailBtn->clicked.Add(this, [] { Open(GameEventType::EmailEvent::SHOWUI_EmailMainUI); });
   pane.addGemBtn->clicked.Add(this, [] {
     // These windows sell gems' worth themselves.
     std::string window = GUIManager::GetCurrWindowViewID();
@@ -112,6 +113,7 @@ void TopPlayerInfoView::UpdateRedDots() {
   contentPane->settingRedPoint->SetActive(
       gameFacts.hasNewMail() || gameFacts.hasNewAchievement() ||
       (account->currbindingType != EBindingType::None && account->bindingClaimState));
+  SetActive(contentPane->mailBtn, gameFacts.hasNewMail() && GuideIsOver());
 }
 
 // ---- In and out

@@ -18,7 +18,7 @@ struct TopPlayerinfoPanel : Holder {
   Ref<FigureStand> portrait;
   Ref<Text> playerLv, addExpText;
   Ref<Slider> lvbar;
-  Ref<Button> shopkeeperBtn, gameSettingBtn;
+  Ref<Button> shopkeeperBtn, gameSettingBtn, mailBtn;
   Ref<Node> settingRedPoint, huangguanImg, vipLvBg;
 
   // ---- What he has

@@ -26,6 +26,7 @@ struct Response_User_DailyBoxInfo : HttpMsgRspdBase {
   static constexpr int wCmd = 10165;
   int dailyBoxState = 0;
   int vipBoxState = 0;
+  OneRewardItem holds;
 };
 
 struct Request_User_DailyBoxReward : HttpMsgRqstBase {

@@ -63,7 +63,7 @@ void MallView::Refresh() {
   const PlayerData& player = *User().playerData;
   contentPane->cardTxt->text =
       player.isVip() ? LocalText("还有{0}", {TimeUtils::timeSpanStrip(Offers().cardEnd.Left(), true)})
-                     : LocalText("更多新币，更多免费转盘，更便宜的修理");
+                     : LocalText("不看广告，更满的存钱罐，更便宜的修理");
 }
 
 // ---- The card

@@ -59,6 +59,25 @@ Node* LookThroughLists(Node* window, const std::function<Node*()>& find) {
   return nullptr;
 }
 
+// The way leads to a drawing, and no slot is free for it.
+bool LacksSlot() {
+  auto isDrawing = [](int id) {
+    const OperationConfigData* row = OperationConfigManager::inst()->GetConfig(id);
+    return row && row->type == int(K_Operation_Type::SelectTargetEquip);
+  };
+  return !EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() &&
+         std::ranges::any_of(Jump().operationIds, isDrawing);
+}
+
+// A piece that waits below the screen to be taken.
+Node* FinishedPiece(const std::string& screen) {
+  Node* slots = GUIHelper::FindShown(FGUI::inst()->uiRootTF->Find(screen), "makeSlotListContent");
+  for (auto& slot : EquipDataProxy::inst()->equipSlotList)
+    if (slot->makeState == MakingSlot::kDone)
+      if (Node* piece = GUIHelper::FindShown(slots, ToText(slot->slotId))) return piece;
+  return nullptr;
+}
+
 kFurnitureDisplayType TabOf(kTileGroupType type) {
   using Tab = kFurnitureDisplayType;
   switch (type) {
@@ -188,10 +207,19 @@ void MainlineTaskSystem::BringIntoView(const Vec3& place) {
 void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
   constexpr int kPatience = 5;
   TryUntil(
-      [this, where = curOperationData, looks = 0, wasSeen = false]() mutable {
+      [this, where = curOperationData, looks = 0, wasSeen = false, piece = Ref<Node>()]() mutable {
         if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&
             GUIManager::GetCurrWindowViewID() != where.panelName)
           return false;
+        if (where.panelName == ViewPrefabName::MainUI && LacksSlot()) {
+          LetGo();
+          Node* finished = FinishedPiece(where.panelName);
+          if (finished && finished != piece.Get()) setTargetTrans(finished, true);
+          if (!finished) setFingerActive(false);
+          if (!finished && !wasSeen) ShowTip("没有空的槽");
+          piece = finished;
+          return wasSeen = true;
+        }
         auto find = [&] { return findTargetTrans(where); };
         Node* found = find();
         if (!found && !wasSeen && ++looks == kPatience)

@@ -49,13 +49,17 @@ Gifts.Add{
   open = function() events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_SHOWUI) end
 }
 
+local function named(itemId, count, text)
+  local item = ItemconfigManager.inst():GetConfig(itemId)
+  return item and Hints.Text(text or '{0} x{1}', Hints.Text(item.name), tostring(count)) or ''
+end
+
 Gifts.Add{
   page = EGiftPage.DailyGift, name = 'daily_gift', icon = 'icons/gift', title = '每日礼物',
   waits = function() return today():HasGift() end,
   says = function()
     if not today():HasGift() then return Hints.Text('明天再来') end
-    local item = ItemconfigManager.inst():GetConfig(today().gift.itemId)
-    return item and Hints.Text('{0} x{1}', Hints.Text(item.name), tostring(today().gift.count)) or ''
+    return named(today().gift.itemId, today().gift.count)
   end,
   open = function()
     if today():HasGift() then events:TriggerEvent(gift.REQUEST_DAILYGIFTREWARD) end
@@ -72,7 +76,10 @@ Gifts.Add{
   page = EGiftPage.DailyBox, name = 'daily_box', icon = 'icons/box_2', title = '每日宝箱',
   isOver = function() return not today():HasBox() end,
   waits = function() return today():HasBox() end,
-  says = function() return isPaid() and Hints.Text('免费') or Hints.Text('看一段广告就能打开') end,
+  says = function()
+    local prize = today().boxes.holds
+    return named(prize.itemId, prize.count, not isPaid() and '看一段广告得{0} x{1}' or nil)
+  end,
   open = function()
     if today().boxes.vipBoxState == 1 then return openBox() end
     events:TriggerEvent_Lua1(adverts.GAMEAD_START, EAdType.DailyBox)

@@ -29,6 +29,7 @@ Events.On('WelfareLottery_getJackpotDatas', claimStage)
 -- The first claim may have been refused, and ten turns can fill two stages.
 Events.On('WelfareLottery_refreshCumulativeData', claimStage)
 
+local kTicket = 140001
 local function freeTurns()
   local turns = RewardedVideoDataProxy.inst():GetAdData('1')
   return turns and turns:Left() or 0
@@ -40,8 +41,9 @@ Gifts.Add{
   level = Par.WheelLevel,
   -- With the card, or each after an advert.
   says = function()
-    local left = freeTurns()
-    return left > 0 and Hints.Text('今天免费转动：{0}', tostring(left)) or Hints.Text('明天再来')
+    local left, tickets = freeTurns(), ItemBagProxy.inst():resItemCount(kTicket)
+    if left > 0 then return text('今天免费转动：{0}', tostring(left)) end
+    return tickets > 0 and text('{0} x{1}', text('转盘券'), tostring(tickets)) or text('明天再来')
   end,
   waits = function() return freeTurns() > 0 end,
   open = function()

@@ -32,6 +32,14 @@ local function over()
   check(not isRunning() and not find(kHand):IsActive(), 'the guide does not end')
 end
 
+-- What looks as if it cost something does not.
+order('level 3')
+listen('free')
+tap('mainUI/btn_mall')
+over()
+require('Windows').BackToMain()
+wait(1)
+
 -- Whoever leaves in the middle of a word hears it when he comes back.
 order('level 5')
 wait_for(function() return seen('GuideUI/gFullDialog/bgNextBtn') end, 60)

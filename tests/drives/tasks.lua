@@ -51,6 +51,30 @@ check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the ne
 check(not GoOperationManager.inst():CurData(), 'the way to a paid task goes on')
 order('level 2')
 
+-- While no slot is free the finger waits, and then points at what is finished.
+local start = Request_Equip_MakeStart{makeStartList = {}}
+start.makeStartList = {MakeStartSlot{slotId = 1, equipDrawingId = 201020}, MakeStartSlot{slotId = 2, equipDrawingId = 201020}}
+NetworkEvent.inst():SendRequest(start)
+wait_for(function() return EquipDataProxy.inst():GetIdleEquipMakeSlotNum() == 0 end, 10)
+GoOperationManager.inst():StartMainline(kMake)
+wait(1.5)
+check(not finger(), 'the finger points at a workbench without room')
+order('later 60')
+wait_for(finger, 10)
+wait(1)
+shot('build/shots/tasks_finished.png')
+tap('mainUI/makeSlots/1')
+wait(1.5)
+take_news()
+wait_for(finger, 5)
+tap('mainUI/makeBtn')
+wait_for(function() return seen('EquipMakeUI/201020') end, 5)
+wait(1)
+check(finger(), 'the way does not go on')
+GoOperationManager.inst():End()
+tap('EquipMakeUI/closeBtn')
+wait(1)
+
 -- A drawing that he lacks is learned from another one: the finger leads to that.
 order('line 119')
 GoOperationManager.inst():StartMainline(119)

@@ -7,6 +7,7 @@
 #include "server/Bag.h"
 #include "server/Customers.h"
 #include "server/Drawings.h"
+#include "server/Shop.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -412,6 +413,33 @@ TEST_F(CustomersTest, SomeWaitUntilThePlayerComesBack) {
   EXPECT_THAT(waiting, SizeIs(2)) << "there are two swords";
   for (const OneShopper& customer : waiting) EXPECT_EQ(customer.shopperState, kShopperAtCounter);
   EXPECT_EQ(waiting.back().shopperUid, list[0].shopperUid + 1);
+}
+
+TEST_F(CustomersTest, ThoseWhoLookAroundMeanwhileBringEnergyOnce) {
+  Change([](server::Player& player) { player.data.energy = 3; });
+  auto comeBack = [&] {
+    guest.Ask<Response_Shopper_Data>(Request_Shopper_Data());
+    return Purse().energy;
+  };
+  Wait(60);
+  EXPECT_EQ(comeBack(), 8);
+  EXPECT_EQ(comeBack(), 8);
+  Change([](server::Player& player) {
+    for (OneFurniture& piece : player.furniture)
+      if (piece.furnitureUid == 50001) piece.state = server::kStored;
+  });
+  Wait(60);
+  EXPECT_EQ(comeBack(), 8) << "there is nothing to like";
+}
+
+TEST_F(CustomersTest, ANewLevelFillsTheEnergy) {
+  Change([this](server::Player& player) {
+    player.data.energy = 3;
+    server::GiveExperience(player, 1, play.game->rules);
+    EXPECT_EQ(player.data.energy, 3);
+    server::GiveExperience(player, play.game->rules.levels.Find(2)->experience, play.game->rules);
+    EXPECT_EQ(player.data.energy, player.data.energyLimit);
+  });
 }
 
 }  // namespace

@@ -101,11 +101,10 @@ TEST_F(Mail, ThingsAreTakenOnceAndNeverLost) {
   EXPECT_THAT(Letters(), SizeIs(0));
 }
 
-TEST_F(Mail, EnergyWaitsForAnEmptierBar) {
+// A letter comes with a new level, which has filled the bar.
+TEST_F(Mail, EnergyComesOnTopOfAFullBar) {
   Write({kEnergy});
   Change([](server::Player& player) { player.data.energy = player.data.energyLimit; });
-  EXPECT_EQ(guest.Try(Request_Mail_Claimed()), Refused::kNoRoom);
-  Change([](server::Player& player) { --player.data.energy; });
   int energy = guest.Record().data.energy;
   EXPECT_EQ(guest.Try(Request_Mail_Claimed()), Guest::kGood);
   EXPECT_EQ(guest.Record().data.energy, energy + 15);
