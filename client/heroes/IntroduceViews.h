@@ -37,6 +37,8 @@ class RoleIntroducePanelView : public ViewBase<RoleIntroducePanelComp> {
   std::string viewID() override { return ViewPrefabName::RoleIntroducePanel; }
   std::string sortingLayerName() override { return "popup"; }
   ShowType showType() override { return ShowType::beside; }
+  // It lies beside something that a turned screen has elsewhere.
+  void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   }

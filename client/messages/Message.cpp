@@ -66,6 +66,7 @@ class Writer {
       const void* value = field.In(object);
       std::string_view key = kKeys[firstKey++];
       if (IsLeftOut(*field.type, value)) continue;
+      field_ = field.name;
       Name(form_ == Form::kReadable ? field.name : key);
       if (form_ == Form::kReadable && field.marks & kSecret)
         AppendJsonText(json_, Concat(ReadText(value).size(), " characters"));
@@ -101,7 +102,8 @@ class Writer {
       case Kind::kList:
         return List(type, const_cast<void*>(value));
       default:
-        throw std::logic_error("a field of this kind cannot travel");
+        throw std::logic_error(
+            Concat("fields like ", field_, " cannot travel: numbers, texts, records and lists do"));
     }
   }
   void Record(const TypeInfo& type, const void* record) {
@@ -124,6 +126,7 @@ class Writer {
   Form form_;
   std::string json_ = "{";
   int depth_ = 0;
+  std::string_view field_;  // that is being written
 };
 
 // Of answers: the next number, the sum with a few thousands and the difference of any two are numbers too. Moments of time

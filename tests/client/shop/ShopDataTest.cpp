@@ -179,7 +179,8 @@ TEST_F(ShopTest, FloorsAndWallsGoAsAWhole) {
   Load(1, {});
   sent.clear();
   int drawn = 0;
-  store->onFloor.Add(user, [&] { ++drawn; });
+  Object listener;
+  store->onFloor.Add(&listener, [&] { ++drawn; });
   store->setFloor({2, 18, 6, 20}, 0, false);
   EXPECT_EQ(drawn, 0);
   store->setFloor({2, 18, 6, 20}, 10002, true);
@@ -265,7 +266,8 @@ TEST_F(ShopTest, TheShopIsReadyOnce) {
   refused.errorCode = 3;
   int refusals = 0;
   AccountDataProxy::inst()->isLogined = true;
-  store->onShopRefused.Add(user, [&] { ++refusals; });
+  Object listener;
+  store->onShopRefused.Add(&listener, [&] { ++refusals; });
   sent.clear();
   Answer(refused);
   Wait(6);
