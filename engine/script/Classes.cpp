@@ -56,6 +56,22 @@ int ClearItems(lua_State* L) {
   return 0;
 }
 
+int AddListener(lua_State* L) {
+  Held& held = Self(L);
+  void* signal = Alive(held);
+  if (lua_type(L, 2) != LUA_TFUNCTION) Want(L, 2, "a function");
+  OwnSource listener(*held.type->element, nullptr);
+  Read(L, 2, *held.type->element, listener.Get());
+  lua_pushinteger(L, held.type->listen(signal, listener.Get()));
+  return 1;
+}
+
+int RemoveListener(lua_State* L) {
+  Held& held = Self(L);
+  held.type->unlisten(Alive(held), uint32_t(luaL_optinteger(L, 2, 0)));
+  return 0;
+}
+
 int Index(lua_State* L) {
   Held& held = Self(L);
   const Type& type = *held.type;
@@ -80,6 +96,11 @@ int Index(lua_State* L) {
   }
   const TypeInfo* info = InfoOfHeld(held);
   std::string_view name = lua_type(L, 2) == LUA_TSTRING ? lua_tostring(L, 2) : "";
+  if (type.kind == Kind::kSignal) {
+    if (name != "Add" && name != "Remove") throw ScriptError(Concat("a signal has no ", name));
+    lua_pushcfunction(L, name == "Add" ? Safe<AddListener> : Safe<RemoveListener>);
+    return 1;
+  }
   if (!info) throw ScriptError("this value has no fields");
   if (PushMethod(L, info, name)) return 1;
   void* object = Alive(held);

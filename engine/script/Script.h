@@ -60,7 +60,8 @@ class ScriptValue {
 
 // The one Lua environment. Scripts see the described classes by their names: Node.Create("lamp"),
 // node:SetName("x"), Vec2(3, 4), Ease.kOutBack; fields and operations by theirs, private ones of SCRIPTED
-// classes too. Lists of C++ look like tables that start at 1. Beyond the language they have:
+// classes too. Lists of C++ look like tables that start at 1; signal:Add(function) gives the number for signal:Remove.
+// Beyond the language they have:
 //   Replace(Class, "Operation", function(self, ...) end)   puts a function in place of an operation for all
 //                                   objects of the class; nil puts the operation back; ".ctor" runs after the
 //                                   construction

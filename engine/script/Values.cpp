@@ -62,6 +62,8 @@ std::string NameOf(const Type& type) {
       return "a table";
     case Kind::kFunction:
       return "a function";
+    case Kind::kSignal:
+      return "a signal";
     case Kind::kOptional:
       return NameOf(*type.element);
     default:
@@ -125,7 +127,8 @@ void PushInside(lua_State* L, const Type& type, std::shared_ptr<Source> source) 
   void* plain = type.kind == Kind::kPointer && !type.object(at) ? type.get(at) : nullptr;
   if (plain && type.info())
     return PushHeld(L, *type.info()->type, std::make_shared<PointerSource>(std::move(source), plain));
-  bool hasParts = type.kind == Kind::kRecord || type.kind == Kind::kList || type.kind == Kind::kMap;
+  bool hasParts = type.kind == Kind::kRecord || type.kind == Kind::kList || type.kind == Kind::kMap ||
+                  type.kind == Kind::kSignal;
   bool isHeld = hasParts && *type.id != typeid(ScriptValue);
   isHeld ? PushHeld(L, type, std::move(source)) : Push(L, type, at);
 }

@@ -134,6 +134,17 @@ TEST_F(Scripts, CallbacksAndEnvironments) {
   Script::Open();
 }
 
+TEST_F(Scripts, HearSignalsUntilTheyLeave) {
+  Script::Run("ware = Ware(); heard = 0; id = ware.sold:Add(function(count) heard = heard + count end)",
+              "test");
+  auto* ware = Script::Global("ware").As<std::shared_ptr<Ware>>().value().get();
+  ware->sold.Fire(2);
+  Script::Run("ware.sold:Remove(id)", "test");
+  ware->sold.Fire(4);
+  EXPECT_EQ(Get<int>("heard"), 2);
+  EXPECT_THAT(Failure("ware.sold:Add(nil)"), testing::HasSubstr("a function"));
+}
+
 TEST_F(Scripts, StartRoutinesThatTheyAreHanded) {
   int steps = 0;
   auto count = [](int* steps) -> Routine {
