@@ -7,7 +7,6 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/MarketDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/Limits.h"
@@ -26,12 +25,6 @@ std::vector<int> KindsOfSlot(const RoleHeroData& hero, int field) {
 }
 
 }  // namespace
-
-std::string BreakChance(int quality) {
-  float percent = float(RoleDataProxy::inst()->GetEquipDamagerVal(quality)) / 100;
-  float less = FurnitureBuffMgr::inst()->GetBuffValByType(FurnitureBuffType::equip_damageRaceDown, 0);
-  return Percent(percent - percent * less);
-}
 
 // ---- HeroEquipItem
 

@@ -8,9 +8,6 @@
 
 namespace game {
 
-// How often a piece of that quality breaks when its hero falls, in per cent.
-std::string BreakChance(int quality);
-
 // A piece of the bag that a hero can wear, or the way to the market. Its layout is heroes/WearCell.
 class HeroEquipItem : public Holder {
   SCRIPTED

@@ -52,7 +52,7 @@ void RoleHeroInfoView::WireActions() {
   on(pane.transferBtn, [this] {
     if (!IsAway("英雄探索期间不能转职")) Trigger(Events::ROLETRANSFER_SHOWUI, heroUid);
   });
-  on(pane.professionBtn, [this] { Trigger(Events::SHOWUI_TRANSFERPREVIEW, data->id, data->gender); });
+  on(pane.professionBtn, [this] { Trigger(Events::SHOWUI_TRANSFERPREVIEW, data->id); });
   on(pane.attributeBtn, [this] { Trigger(Events::SHOWUI_ROLEHEROATTVIEW, data->attributeConfig); });
   on(pane.wearAllBtn, [this] { equipAllWear(); });
   on(pane.exploringBtn, [this] {

@@ -7,10 +7,12 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/heroes/HeroInfoViews.h"
 #include "client/heroes/NewProfession.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -185,14 +187,16 @@ void RoleTransferPreviewUI::onInit() {
 void RoleTransferPreviewUI::onShown() { PlaySound(kOpenSound); }
 void RoleTransferPreviewUI::onHide() { PlaySound(kTabSound); }
 
-void RoleTransferPreviewUI::setData(int heroId, int gender) {
+void RoleTransferPreviewUI::setData(int heroId) {
   HeroProfessionConfigManager* rows = HeroProfessionConfigManager::inst();
   const HeroProfessionConfigData* profession = rows->GetConfig(heroId);
   if (!profession) return hide();
   RoleTransferPreviewComp& pane = *contentPane;
   ShowProfession(pane.typeBgIcon, pane.typeIcon, profession);
-  gender_ = gender;
-  pane.typeText->text = CallingText(profession->name, gender);
+  auto* below = GUIManager::Shown<RoleHeroInfoView>();
+  auto hero = below ? Heroes().GetHeroDataByUid(below->heroUid) : nullptr;
+  gender_ = hero ? hero->gender : int(EGender::Male);
+  pane.typeText->text = CallingText(profession->name, gender_);
   pane.descText->text = LocalText(profession->ocp_story);
   pane.skill->setData(HeroSkillShowConfigManager::inst()->GetConfig(profession->id_skill1));
   canTransferList = rows->GetTransferData(heroId, int(WorldPar(Par::GreatestAptitude)));

@@ -100,7 +100,7 @@ class RoleTransferPreviewUI : public PopupView<RoleTransferPreviewComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  virtual void setData(int heroId, int gender);
+  virtual void setData(int heroId);  // a profession, told as that of the hero whose window lies below
 
  private:
   int gender_ = 0;

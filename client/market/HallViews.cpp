@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
-#include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
@@ -45,7 +44,7 @@ void AuctionItem::SetData(const MarketItem& item, Side side) {
 }
 
 void WornPiece::Show(const MarketItem& item) {
-  abrasionText->text = Percent(float(RoleDataProxy::inst()->GetEquipDamagerVal(item.itemQuality)) / 100);
+  abrasionText->text = BreakChance(item.itemQuality);
   ShowStats(allProperty, *item.equipConfig);
 }
 

@@ -3,7 +3,9 @@
 #include "client/config/GameFacts.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
+#include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
 
 namespace game {
 
@@ -33,6 +35,12 @@ void ShowStats(const std::vector<Ref<EquipPropertyRow>>& rows, const EquipConfig
     rows[i]->GetNode()->SetActive(has);
     if (has) rows[i]->valText->text = Concat("+", stats[i]);
   }
+}
+
+std::string BreakChance(int quality) {
+  float percent = float(RoleDataProxy::inst()->GetEquipDamagerVal(quality)) / 100;
+  float less = FurnitureBuffMgr::inst()->GetBuffValByType(FurnitureBuffType::equip_damageRaceDown, 0);
+  return Percent(percent - percent * less);
 }
 
 void EquipFacts::Awake() {

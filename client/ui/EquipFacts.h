@@ -21,6 +21,9 @@ struct EquipPropertyRow : Holder {
 // Only what the piece gives. Their layout is theme/Stats.
 void ShowStats(const std::vector<Ref<EquipPropertyRow>>& rows, const EquipConfig& piece);
 
+// How often a piece of that quality breaks when its hero falls, in per cent.
+std::string BreakChance(int quality);
+
 // What a piece of equipment is worth, gives to who wears it, and who that can be. Its layout is theme/EquipFacts.
 struct EquipFacts : Holder {
   Ref<Text> priceText, levelText, tx_canWearFloorLv;

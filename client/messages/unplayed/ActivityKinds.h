@@ -98,7 +98,14 @@ enum class EActivityErrorCode {
   PointActivity2_Rewarded,
   PointActivity2_NotCanReward,
   PointActivity2_UserRewardNotEnoughPoint,
-  PointActivity2_ExchangeNotEnoughCoin
+  PointActivity2_ExchangeNotEnoughCoin,
+  Dragon_DataError = 60000,
+  Dragon_Over,
+  Dragon_RewardOver,
+  Dragon_RewardNotEnoughPoint,
+  Dragon_Rewarded,
+  Dragon_NotCanReward,
+  Dragon_UserRewardNotEnoughPoint
 };
 
 }  // namespace game
