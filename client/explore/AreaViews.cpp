@@ -145,7 +145,7 @@ void ExploreSmallItemView::ShowMaterial() {
 void ExploreSmallItemView::ShowLock() {
   int group = groupData->groupData.groupId;
   int64_t done = AreaLevels().GetExpByCurLevel(groupData->groupData.level, group) + groupData->groupData.exp;
-  lockText->text = LocalText("{0}级解锁", {Grouped(data.unlockLevel)});
+  lockText->text = LocalText("区域{0}级解锁", {Grouped(data.unlockLevel)});
   int64_t need = AreaLevels().GetExpByCurLevel(data.unlockLevel, group);
   lockSlider->fill = ShareOf(done, need);
   lockScheduleText->text = Concat(done, "/", need);

@@ -259,8 +259,9 @@ void ExplorePrepareView::ShowJourney() {
                [text = pane.suggestText.Get()](int64_t now) { text->text = Grouped(now); })
       .Ease(Ease::kOutExpo);
   bool isOpen = curDiff <= data->difficult;
-  pane.exploreText->text =
-      isOpen ? LocalText("出发") : LocalText("{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
+  pane.exploreText->text = isOpen
+                               ? LocalText("出发")
+                               : LocalText("区域{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
   ShowBoss();
   ShowBoost();
