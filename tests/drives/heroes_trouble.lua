@@ -42,8 +42,9 @@ local trouble = {
     wait(1.5)
   end,
 }
-local function clear()  -- refusals leave what they say; celebrations are read
-  for _, path in ipairs{'HeroUpgradeComUI/confirmBtn', 'GetHeroPanel/okBtn', 'PlayerUpUI/continueBtn'} do
+local function clear()  -- refusals leave what they say; celebrations are read, and a lost connection is taken up again
+  for _, path in ipairs{'networkErrorPanel/msgWindow/okBtn', 'HeroUpgradeComUI/confirmBtn', 'GetHeroPanel/okBtn',
+                        'PlayerUpUI/continueBtn'} do
     if seen(path) then
       tap(path)
       wait(0.8)
