@@ -69,32 +69,11 @@ bool HasSomethingToLike(const Player& player, const Rules& rules) {
          std::ranges::any_of(player.furniture, isDecoration);
 }
 
-}  // namespace
-
-void LetThemLook(Turn& turn) {
-  const Player& now = turn.Me();
-  const CustomerRules& rules = RulesOf(turn);
-  int away = turn.now - std::max(now.lastCustomerTime, now.lastLookTime);
-  int come = away / PauseIn(now, rules);
-  if (come < 1 || !now.lastCustomerUid || IsLearning(now) || !HasSomethingToLike(now, turn.rules)) return;
-  turn.reason = EItemLogReason::ShopperEnergy;
-  RaiseEnergy(turn.Change(), come * rules.admired);
-  turn.Change().lastLookTime = turn.now;
-}
-
-void LookWhileAway(Turn& turn) {
-  constexpr int kPause = 60;  // so that not each heartbeat writes
-  if (turn.now - std::max(turn.Me().lastCustomerTime, turn.Me().lastLookTime) >= kPause) LetThemLook(turn);
-}
-
-namespace {
-
 // ---- Requests
 
 // The shop has been entered. Who would have come meanwhile stands at the counter.
 Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
   const CustomerRules& rules = RulesOf(turn);
-  LetThemLook(turn);
   Player& player = turn.Change();
   turn.listsCustomers = true;
   for (Customer& customer : player.customers)
@@ -108,6 +87,12 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
                   [](const Customer& customer) { return customer.shown.shopperState != kShopperAtCounter; });
   // The first one of all is there before the player is.
   int come = IsLearning(player) ? 0 : player.lastCustomerUid ? away / PauseIn(player, rules) : 1;
+  // Whoever only looked around meanwhile liked something, as most do.
+  if (player.lastCustomerUid && come > 0 && HasSomethingToLike(player, turn.rules)) {
+    turn.reason = EItemLogReason::ShopperEnergy;
+    RaiseEnergy(player, come * rules.admired);
+    player.lastCustomerTime = turn.now;
+  }
   while (come-- > 0 && CountAtCounter(player) < rules.waiting && HasRoom(player, rules)) {
     Customer* customer = BringCustomer(player, EShopperType::Buy, turn.now, turn.rules);
     if (!customer) break;

@@ -20,10 +20,6 @@ void Finish(Customer& customer);
 // He goes without a deal, and energy that came or went with the price goes back. False when the player has spent it: then
 // he stays.
 bool SendAway(Player& player, Customer& customer);
-// Whoever only looked around meanwhile liked something, as most do: that brings the player energy. The second one is for
-// each heartbeat of a player who is somewhere else.
-void LetThemLook(Turn& turn);
-void LookWhileAway(Turn& turn);
 // Tells the client of everybody who is another now.
 void TellCustomers(Turn& turn, const Player& before, const Player& after);
 

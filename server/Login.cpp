@@ -9,7 +9,6 @@
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
 #include "server/Crafting.h"
-#include "server/Customers.h"
 #include "server/Favours.h"
 #include "server/FloorPlan.h"
 #include "server/Game.h"
@@ -136,7 +135,6 @@ Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat& request) {
   Demand(number(request.appVer) >= number(turn.game.House().appVer), Refused::kOldClient);
   Response_Heartbeat reply;
   News::Tell(turn, reply);
-  LookWhileAway(turn);
   // The answer to his leaving may have been lost.
   if (!request.unionId.empty() && request.unionId != turn.Me().membership.unionId) reply.newUnionEvent = 1;
   TellBlessing(turn, request, reply);

@@ -221,7 +221,6 @@ struct Player {
   // ---- Customers
   std::vector<Customer> customers;
   int lastCustomerUid = 0, lastCustomerTime = 0;  // a uid never returns
-  int lastLookTime = 0;  // until then those who only looked around have brought energy
 
   // ---- The bag
   std::map<int, int> items;  // counts by id; money, energy and fragments stand in `data`

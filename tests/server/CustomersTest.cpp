@@ -1,6 +1,5 @@
 #include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
-#include "client/messages/HeartbeatMessages.h"
 #include "client/messages/PetMessages.h"
 #include "client/messages/ShopperMessages.h"
 #include "client/messages/UserMessages.h"
@@ -425,18 +424,12 @@ TEST_F(CustomersTest, ThoseWhoLookAroundMeanwhileBringEnergyOnce) {
   Wait(60);
   EXPECT_EQ(comeBack(), 8);
   EXPECT_EQ(comeBack(), 8);
-  for (int i = 0; i < 2; ++i) {  // in the town
-    Wait(60);
-    guest.Ask<Response_Heartbeat>(Request_Heartbeat());
-    EXPECT_EQ(Purse().energy, 13 + 5 * i);
-  }
-  EXPECT_EQ(comeBack(), 18);
   Change([](server::Player& player) {
     for (OneFurniture& piece : player.furniture)
       if (piece.furnitureUid == 50001) piece.state = server::kStored;
   });
   Wait(60);
-  EXPECT_EQ(comeBack(), 18) << "there is nothing to like";
+  EXPECT_EQ(comeBack(), 8) << "there is nothing to like";
 }
 
 TEST_F(CustomersTest, ANewLevelFillsTheEnergy) {
