@@ -93,7 +93,7 @@ struct DailyTask {
   int64_t before = 0;
 };
 
-// What the player has done on one day of the server's clock.
+// The small tasks of one day. It begins when his client asks for them, not at midnight.
 struct Day {
   int number = 0;
   std::vector<DailyTask> tasks;
