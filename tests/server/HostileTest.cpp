@@ -242,7 +242,7 @@ TEST(Hostile, NothingIsGainedForNothing) {
       "Request_Activity_Battle",  "Request_AD_Start",           "Request_AD_End",
       "Request_PiggyBank_Props",  "Request_Market_ListedItems", "Request_Market_OffShelf",
       "Request_Union_SetUserRole"};
-  for (const std::string& name : deep) answered.insert(answered.end(), 4, FindType(name));
+  for (const std::string& name : deep) answered.insert(answered.end(), 12, FindType(name));
   std::set<std::string> succeeded;
   for (unsigned round = 0; round < kRounds; ++round) {
     Guest& guest = guests[round % std::size(guests)];
