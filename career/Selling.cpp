@@ -126,7 +126,7 @@ bool Shopkeeper::EmptyMoneyBox() {
 bool Shopkeeper::FillShelves() {
   auto furniture = Me().furniture;
   for (const OneFurniture& shelf : furniture)
-    for (int place = 1; place <= server::kShelfPlaces; ++place) {
+    for (int place = 1; place <= server::ShelfUpgradeConfig::kPlaces; ++place) {
       std::vector<int> kinds = server::KindsAt(shelf, place, rules_);
       if (kinds.empty()) continue;
       for (const BagEquip& stack : Me().equips) {

@@ -244,7 +244,7 @@ void TellShelf(Turn& turn, const OneFurniture& shelf, const ShelfEquip& piece, b
 }
 
 void FillShelf(Turn& turn, OneFurniture& shelf) {
-  for (int place = 1; place <= kShelfPlaces; ++place)
+  for (int place = 1; place <= ShelfUpgradeConfig::kPlaces; ++place)
     if (FillFromStore(turn.Change(), shelf, place, "", turn.rules))
       TellShelf(turn, shelf, shelf.equipList.back(), true, kFromTheStore);
 }
@@ -255,7 +255,7 @@ OneFurniture* Display(Player& player, int equipId, const Rules& rules) {
   BagEquip* stack = FindEquip(player, ToText(equipId));
   if (!drawing || !stack || stack->isLock || FreeCount(*stack) < 1) return nullptr;
   for (OneFurniture& shelf : player.furniture)
-    for (int place = 1; place <= kShelfPlaces; ++place) {
+    for (int place = 1; place <= ShelfUpgradeConfig::kPlaces; ++place) {
       if (!std::ranges::count(KindsAt(shelf, place, rules), drawing->sub_type)) continue;
       shelf.equipList.push_back({place, stack->equipUid, piece->id, piece->quality});
       ++stack->onShelfCount;

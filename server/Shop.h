@@ -45,7 +45,6 @@ const BaseUpgradeConfig* NextLevel(const OneFurniture& piece, const Rules& rules
 const ShelfUpgradeConfig* ShelfLevel(const OneFurniture& shelf, const Rules& rules);
 const ResourceBinUpgradeConfig* BinLevel(const OneFurniture& bin, const Rules& rules);
 
-constexpr int kShelfPlaces = 12;
 // The kinds of equipment that can be put there; none when the place is taken or not open yet.
 std::vector<int> KindsAt(const OneFurniture& shelf, int place, const Rules& rules);
 // Shows one more piece there: of this stack, or else the best one that is not shown yet. False when none fits.

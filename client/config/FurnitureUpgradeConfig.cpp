@@ -8,7 +8,7 @@ std::vector<int> ShelfUpgradeConfig::getFieldByLevel(int level) const {
       &ShelfUpgradeConfig::field_4,  &ShelfUpgradeConfig::field_5,  &ShelfUpgradeConfig::field_6,
       &ShelfUpgradeConfig::field_7,  &ShelfUpgradeConfig::field_8,  &ShelfUpgradeConfig::field_9,
       &ShelfUpgradeConfig::field_10, &ShelfUpgradeConfig::field_11, &ShelfUpgradeConfig::field_12};
-  return level < 1 || level > 12 ? std::vector<int>() : this->*kFields[level - 1];
+  return level < 1 || level > kPlaces ? std::vector<int>() : this->*kFields[level - 1];
 }
 
 const ShelfUpgradeConfig* ShelfUpgradeConfigManager::getConfigByType(int type2, int level) const {

@@ -17,6 +17,7 @@ struct ShelfUpgradeConfig : BaseUpgradeConfig {
   int type = 0;  // 0 to 4
   int energy = 0;
   int store = 0;  // pieces of equipment
+  static constexpr int kPlaces = 12;
   // The kinds of equipment that each place takes; -1 first: there is no such place, 0: not open yet.
   std::vector<int> field_1, field_2, field_3, field_4, field_5, field_6, field_7, field_8, field_9, field_10,
       field_11, field_12;

@@ -166,6 +166,8 @@ struct helpConfig {
   std::vector<int> triggered_val_1, triggered_val_2;
   std::string help_tips;
   int link_type = 0, link_group_id = 0;
+  // The furniture or building that is needed, the first of several; 0 for none.
+  int Needed() const { return triggered_val_2.empty() ? 0 : triggered_val_2.front(); }
 };
 
 // One way to get something: where its button leads.

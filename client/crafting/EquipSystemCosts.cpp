@@ -35,8 +35,7 @@ std::vector<std::shared_ptr<EquipItem>> StacksFor(int equipId) {
 const helpConfig* MissingBuilding(int itemId) {
   const helpConfig* row =
       GameHelpNavigationConfigManager::inst()->GetHelpConfigBytyp(helpConfig::kNoBuilding, itemId);
-  if (!row || row->triggered_val_2.empty()) return nullptr;
-  auto building = CityDataProxy::inst()->GetBuildingData(row->triggered_val_2.front());
+  auto building = row ? CityDataProxy::inst()->GetBuildingData(row->Needed()) : nullptr;
   return building && building->IsLocked() ? row : nullptr;
 }
 
@@ -140,8 +139,8 @@ void EquipSystem::HintAtShelf(int drawingId, bool isInStore) {
   const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
   const helpConfig* help = drawing ? MissingFurniture(helpConfig::kNoShelf, drawing->sub_type) : nullptr;
   if (!help && isInStore) Tell("CheckGuideTrigger", kShelvesAreFull, 0);
-  if (!help || help->triggered_val_2.empty()) return;
-  int furnitureId = help->triggered_val_2.front();
+  int furnitureId = help ? help->Needed() : 0;
+  if (!furnitureId) return;
   if (!HotfixBridge::inst()->GetTriggerIsTrig(furnitureId))
     Tell("CheckGuideTrigger", kLacksShelf, furnitureId);
   else if (!GuideManager::inst()->isInTriggerGuide)

@@ -15,8 +15,6 @@ namespace {
 using Events = GameEventType;
 using Display = Events::FurnitureDisplayEvent;
 
-constexpr int kPlaces = 12;
-
 }  // namespace
 
 void ShelfSystem::AddListeners() {
@@ -54,7 +52,7 @@ int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
   for (const Asked& asked : asked_)
     if (asked.shelfUid == shelf.uid && !std::ranges::count(shown, asked.fieldId, &ShelfEquip::fieldId))
       shown.push_back({asked.fieldId, asked.equipUid, 0, 0});
-  for (int place = 1; row && place <= kPlaces; ++place) {
+  for (int place = 1; row && place <= ShelfUpgradeConfig::kPlaces; ++place) {
     auto takes = KindsAt(*row, shown, place);
     if (!takes.empty() && (row->type == kCommonShelf || takes == kinds)) return place;
   }

@@ -96,8 +96,7 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
   itemIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
   const helpConfig* help = MissingFurniture(helpConfig::kNoShelf, drawing.sub_type);
-  const FurnitureConfig* shelf =
-      help ? FurnitureConfigManager::inst()->getConfig(help->triggered_val_2.front()) : nullptr;
+  const FurnitureConfig* shelf = help ? FurnitureConfigManager::inst()->getConfig(help->Needed()) : nullptr;
   noShelf->SetActive(shelf);
   if (shelf) shelfIcon->SetSprite(shelf->atlas, shelf->icon);
 }

@@ -34,9 +34,7 @@ bool ShelfWay::ShowMissing(int subType) {
 }
 
 bool ShelfWay::Show(const helpConfig* help, const char* text) {
-  const FurnitureConfig* shelf = help && !help->triggered_val_2.empty()
-                                     ? FurnitureConfigManager::inst()->getConfig(help->triggered_val_2[0])
-                                     : nullptr;
+  const FurnitureConfig* shelf = help ? FurnitureConfigManager::inst()->getConfig(help->Needed()) : nullptr;
   GetNode()->SetActive(shelf);
   if (!shelf) return false;
   link_ = help->link_group_id;

@@ -46,8 +46,6 @@ std::vector<int> ShelvesWith(const Items* shelves, Fits fits) {
                    [&](const ShopDesignItem& shelf) { return std::ranges::any_of(shelf.equipList, fits); });
 }
 
-constexpr int kShelfPlaces = 12;
-
 }  // namespace
 
 const ShelfUpgradeConfig* LevelOf(const ShopDesignItem& shelf) {
@@ -128,7 +126,7 @@ std::vector<int> ShopDataProxy::GetShelfUidsByEquipId(int equipId) const {
 int ShopDataProxy::GetOneShelfUid(int equipSubType) const {
   return FirstUid(UidsWhere(GetEntitys(kTileGroupType::Shelf), [&](const ShopDesignItem& shelf) {
     const ShelfUpgradeConfig* row = LevelOf(shelf);
-    for (int place = 1; row && place <= kShelfPlaces; ++place) {
+    for (int place = 1; row && place <= ShelfUpgradeConfig::kPlaces; ++place) {
       auto kinds = row->getFieldByLevel(place);
       if (!kinds.empty() && kinds[0] > 0 && std::ranges::count(kinds, equipSubType)) return true;
     }
@@ -139,7 +137,7 @@ int ShopDataProxy::GetOneShelfUid(int equipSubType) const {
 bool ShopDataProxy::HasPlaceFor(int equipSubType) const {
   return !UidsWhere(GetEntitys(kTileGroupType::Shelf), [&](const ShopDesignItem& shelf) {
             const ShelfUpgradeConfig* row = shelf.IsStored() ? nullptr : LevelOf(shelf);
-            for (int place = 1; row && place <= kShelfPlaces; ++place)
+            for (int place = 1; row && place <= ShelfUpgradeConfig::kPlaces; ++place)
               if (std::ranges::count(KindsAt(*row, shelf.equipList, place), equipSubType)) return true;
             return false;
           }).empty();
