@@ -18,6 +18,7 @@ class TopSubUIView : public PopupView<TopSubUIComp> {
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
+  void onHide() override;
   virtual void UpdateRedDots();
 
  private:
