@@ -117,9 +117,9 @@ void TopPlayerInfoView::UpdateRedDots() {
   contentPane->settingRedPoint->SetActive(
       gameFacts.hasNewMail() || gameFacts.hasNewAchievement() ||
       (account->currbindingType != EBindingType::None && account->bindingClaimState));
-  // The menu has letters too, and lies there.
-  SetActive(contentPane->mailBtn,
-            gameFacts.hasNewMail() && GuideIsOver() && !GUIManager::Showing<TopSubUIView>());
+  // Elsewhere it would lie over the window's cross or the menu.
+  SetActive(contentPane->mailBtn, gameFacts.hasNewMail() && GuideIsOver() &&
+                                      GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()));
 }
 
 // ---- In and out
@@ -212,6 +212,7 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   SetActive(pane.activity_workerGame_coinBtn, showtype == Bars::activity_workerGame);
   if (showtype == Bars::activity_workerGame)
     pane.img_activity_workerGame_coinAdd->SetActive(window != "WorkerGameCoinGiftsUI");
+  UpdateRedDots();
 }
 
 // ---- Explanations

@@ -44,13 +44,11 @@ void TopSubUIView::onInit() {
 }
 
 void TopSubUIView::onShown() {
-  Trigger(GameEventType::UpdateGameRedPoints);
+  UpdateRedDots();
   SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), Par::MoneyBoxLevel);
   SetGreyBelow(contentPane->rankBtn->GetNode(), Par::RankingLevel);
   contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(Par::HasExchange) == 1);
 }
-
-void TopSubUIView::onHide() { Trigger(GameEventType::UpdateGameRedPoints); }
 
 void TopSubUIView::UpdateRedDots() {
   AccountDataProxy* account = AccountDataProxy::inst();

@@ -18,7 +18,6 @@ class TopSubUIView : public PopupView<TopSubUIComp> {
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;
-  void onHide() override;
   virtual void UpdateRedDots();
 
  private:
