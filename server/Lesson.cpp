@@ -82,11 +82,19 @@ constexpr int kMostGuides = 100;
 
 OneTriggerGuide Seen(int group) { return {.groupId = group, .groupFlag = 1}; }
 
+// Whoever has asked more at the counter by himself needs no word about it.
+bool KnowsWithoutIt(const Player& player, int group, const Rules& rules) {
+  constexpr int kCanAskMore = 11;
+  const GuideTriggerConditionConfigData* guide = rules.shortGuides.Find(group);
+  return guide && guide->condition_type == kCanAskMore && TimesDone(player, Deed::kSurcharge);
+}
+
 Response_User_TriggerGuide ListSeen(Turn& turn, const Request_User_TriggerGuide&) {
   Response_User_TriggerGuide reply;
   bool needsNone = turn.game.House().givesCharacters;
   for (int group = 1; group <= kMostGuides; ++group)
-    if (needsNone || TimesDone(turn.Me(), kSeeGuide, group)) reply.triggerGuideList.push_back(Seen(group));
+    if (needsNone || TimesDone(turn.Me(), kSeeGuide, group) || KnowsWithoutIt(turn.Me(), group, turn.rules))
+      reply.triggerGuideList.push_back(Seen(group));
   return reply;
 }
 

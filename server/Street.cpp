@@ -22,7 +22,10 @@ OneRewardItem ChooseDrop(const Player& player, const Rules& rules) {
   constexpr int kMaterials[] = {30001, 30002, 30003, 30004};
   // Some adventurer has lost his notes; others learn from them.
   constexpr int kTrainingNotes = 100001;
-  int itemId = !Random(0, 14) ? kTrainingNotes : Random(0, 2) ? kMaterials[Random(0, 3)] : kGold;
+  // What he has had no bin for yet he would see nowhere.
+  int material = kMaterials[Random(0, 3)];
+  bool hasBin = FindIn(player.materials, material, &OneProduction::itemId);
+  int itemId = !Random(0, 14) ? kTrainingNotes : hasBin && Random(0, 2) ? material : kGold;
   const itemConfig* item = rules.items.Find(itemId);
   OneRewardItem drop;
   if (!item) return drop;

@@ -25,9 +25,9 @@ std::string AITalkConfigManager::Pick(int roleType, Fits fits) const {
   std::vector<const AITalkConfig*> lines = table_.Where([&](auto& row) { return row.hero_type == roleType; });
   if (lines.empty()) return "...";
   std::erase_if(lines, [&](auto* row) { return !fits(*row) || row->wight <= 0; });
-  // Nobody says what somebody has just said: half of the lines rest.
+  // Nobody says what was said in the last minutes: most of the lines rest.
   std::ranges::stable_sort(lines, std::greater(), [&](auto* row) { return ValueOf(said_, row->talk); });
-  size_t resting = lines.size() / 2;
+  size_t resting = lines.size() * 3 / 4;
   std::erase_if(lines, [&](auto* row) { return resting && resting-- && ValueOf(said_, row->talk); });
   auto* row = PickByWeight(lines, &AITalkConfig::wight);
   if (!row) return "";

@@ -90,6 +90,9 @@ void ShopperUIView::showSuggestList() {
   contentPane->suggestBgImg->SetActive(true);
   contentPane->suggestInventory->SetActive(true);
   scroller_.setCount(int(currOnShelfEquips.size()));
+  // The best that he can pay for is the one on the button: the list begins there.
+  auto best = std::ranges::find(currOnShelfEquips, currSuggestEquipItemUId, &EquipItem::itemUid);
+  if (best != currOnShelfEquips.end()) scroller_.setItemByIndex(int(best - currOnShelfEquips.begin()));
   contentPane->uiAnimator->CrossFade("show", 0);
 }
 

@@ -78,7 +78,7 @@ void ExploreFinishHeroItemView::setState(const RoleHeroData& now) {
   stateObj->SetActive(true);
   idleObj->SetActive(!now.isResting());
   restingObj->SetActive(now.isResting());
-  if (now.isResting()) timeText->text = TimeUtils::timeSpanShort(now.endTime - now.startTime);
+  if (now.isResting()) timeText->text = TimeUtils::timeSpanStrip(now.endTime - now.startTime);
 }
 
 // ---- ExploreAwardItemView

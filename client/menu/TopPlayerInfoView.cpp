@@ -7,6 +7,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/localisation/LanguageManager.h"
+#include "client/menu/TopSubUIView.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/UnionTaskFace.h"
 #include "client/stores/AccountDataProxy.h"
@@ -44,6 +45,9 @@ void TopPlayerInfoView::onInit() {
   animItemPool.clear();
   noticesY_ = pane.expAniTf->GetBox()->Position().y;
   pane.lvbar->SetValue(0);
+  // The menu would lie above what opens from here.
+  for (Button* button : {pane.shopkeeperBtn.Get(), pane.mailBtn.Get(), pane.addGemBtn.Get()})
+    button->clicked.Add(this, [] { GUIManager::HideView<TopSubUIView>(); });
   pane.shopkeeperBtn->clicked.Add(this, [] {
     if (!GuideIsOver()) return;
     Trigger(GameEventType::HIDEUI_CHANGENAME);
@@ -113,7 +117,9 @@ void TopPlayerInfoView::UpdateRedDots() {
   contentPane->settingRedPoint->SetActive(
       gameFacts.hasNewMail() || gameFacts.hasNewAchievement() ||
       (account->currbindingType != EBindingType::None && account->bindingClaimState));
-  SetActive(contentPane->mailBtn, gameFacts.hasNewMail() && GuideIsOver());
+  // Elsewhere it would lie over the window's cross or the menu.
+  SetActive(contentPane->mailBtn, gameFacts.hasNewMail() && GuideIsOver() &&
+                                      GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()));
 }
 
 // ---- In and out
@@ -206,6 +212,7 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   SetActive(pane.activity_workerGame_coinBtn, showtype == Bars::activity_workerGame);
   if (showtype == Bars::activity_workerGame)
     pane.img_activity_workerGame_coinAdd->SetActive(window != "WorkerGameCoinGiftsUI");
+  UpdateRedDots();
 }
 
 // ---- Explanations

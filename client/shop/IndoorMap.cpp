@@ -4,6 +4,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
+#include "client/core/InputEventListener.h"
 #include "client/platform/PlatformManager.h"
 #include "client/shop/ClearView.h"
 #include "client/shop/Furniture.h"
@@ -246,6 +247,11 @@ void IndoorMap::updateUpgradePop() {
     upgradeAttacher->GetNode()->SetLayer(GetNode()->Layer(), true);
     upgradeAttacher->GetNode()->SetPosition({2.55f, 0.17f, 0});
     upgradeAttacher->type = UpgradeAttacher::kExtension;
+    // Seen from afar the bubble is small: whoever taps the site means it too.
+    if (auto* site = extension->accessories ? extension->accessories->Get<InputEventListener>() : nullptr)
+      site->clicked.Add(upgradeAttacher, [this] {
+        if (upgradeAttacher->GetNode()->IsActive()) upgradeAttacher->OnPointerClick();
+      });
   }
   upgradeAttacher->GetNode()->SetActive(true);
   Vec3 place = GetNode()->WorldPosition();

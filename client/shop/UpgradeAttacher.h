@@ -25,6 +25,7 @@ class UpgradeAttacher : public Holder {
   virtual void setFinished();
   // The tutorial shows the button for help although there is no union.
   virtual void setTriggerAidBtn();
+  virtual void OnPointerClick();
   virtual int getRemainTime() const { return int(mRemainTime); }
   // Among the things of the map; an extension stands above them.
   virtual void setSortingOrder(int order, bool isExtension);
@@ -39,7 +40,6 @@ class UpgradeAttacher : public Holder {
   virtual void clearTimer();
   virtual void ComeForward(bool isDone);
   virtual void FinishedAnim();
-  virtual void OnPointerClick();
   virtual void onAskAidBtnClick();
 
   double mTotalTime = 0, mRemainTime = 0, endtime = 0;

@@ -127,7 +127,10 @@ EquipDataProxy::Drawings EquipDataProxy::GetActivity_WorkerGameAddRateEquipDatas
 }
 
 EquipDataProxy::Drawings EquipDataProxy::GetCompareEquipDatas() {
-  std::ranges::stable_sort(EquipDataList, std::greater(), &EquipData::lastMakeTime);
+  // Of those that were made on one day the finest come first, in a lasting order.
+  std::ranges::sort(EquipDataList, std::greater(), [](const Drawing& one) {
+    return std::tuple(one->lastMakeTime, one->level, one->equipDrawingId);
+  });
   return EquipDataList;
 }
 

@@ -42,10 +42,11 @@ local function inOrder()
   return order
 end
 
+local order = {}  -- as it was when the window opened: no card leaves its place under the finger
 local function draw(view)
   local list = view:GetRootTf():Find('cards')
   local template, count = list:Find('card'), 0
-  for _, page in ipairs(inOrder()) do
+  for _, page in ipairs(order) do
     local card = list:Find(page.name)
     if not card then
       card = template:Copy(list)
@@ -69,7 +70,10 @@ local function draw(view)
   whole:Get('FitsScreen'):OnBoxChanged()
 end
 
-local Window = Windows.Make{name = 'WelfareUI', shown = draw}
+local Window = Windows.Make{name = 'WelfareUI', shown = function(view)
+  order = inOrder()
+  draw(view)
+end}
 
 -- EGiftPage.None is the window itself.
 Events.On('ShowUI_WelfareUI', function(number, of)

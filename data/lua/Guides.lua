@@ -86,6 +86,10 @@ local function counterGuide(view)
   local piece = record and EquipConfigManager.inst():GetEquipQualityConfig(record.data.targetEquipId)
   if not piece or record.data.shopperType ~= kBuyer then return end
   local surcharge = view.contentPane.doubleBtn
+  if record.data.hasDouble == 1 then  -- he has found it by himself
+    local known = newGuide(kCanAskMore, function() return true end)
+    if known then seen[known.id] = true end
+  end
   return newGuide(kCanAskMore, function()
     return surcharge:GetNode():ActiveSelf() and surcharge.interactable
       and UserDataProxy.inst().playerData.energy >= piece.double_energy

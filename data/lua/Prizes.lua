@@ -45,7 +45,7 @@ Gifts.Add{
     if left > 0 then return text('今天免费转动：{0}', tostring(left)) end
     return tickets > 0 and text('{0} x{1}', text('转盘券'), tostring(tickets)) or text('明天再来')
   end,
-  waits = function() return freeTurns() > 0 end,
+  waits = function() return freeTurns() > 0 or ItemBagProxy.inst():resItemCount(kTicket) > 0 end,
   open = function()
     events:TriggerEvent(lottery.LOTTERY_REQUESTDATA)
     events:TriggerEvent(lottery.LOTTERY_SHOWVIEW)

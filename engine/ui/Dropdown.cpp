@@ -45,8 +45,11 @@ void Dropdown::KeepOnScreen() {
   Box* box = list->GetBox();
   if (!box) return;
   box->SetPosition(place_);
+  constexpr float kEdge = 24;
   Rect area = ScreenArea(list);
-  if (area.y < 0 && area.h > 0) box->SetPosition(place_ + Vec2{0, -area.y * box->Size().y / area.h});
+  if (area.h <= 0) return;
+  float low = area.y * box->Size().y / area.h;
+  if (low < kEdge) box->SetPosition(place_ + Vec2{0, kEdge - low});
 }
 
 void Dropdown::Close() {

@@ -346,6 +346,22 @@ TEST_F(Designing, DropsArePickedUpOnce) {
   EXPECT_EQ(guest.Try(claim), Refused::kNotYours);
 }
 
+TEST_F(Designing, NoMaterialIsFoundThatHasNoBin) {
+  constexpr int kWood = 30001, kOre = 30002, kTries = 150, kPause = 120;
+  Have(2, 0, 0);
+  std::set<int> found;
+  for (int i = 0; i < kTries; ++i) {
+    Clock::SetWall(1'800'000'000'000 + i * kPause * 1000);
+    OneRubbish drop = guest.Ask<Response_Rubbish_Refresh>(Request_Rubbish_Refresh()).oneRubbish;
+    found.insert(drop.item.itemId);
+    Request_Rubbish_Claimed claim;
+    claim.rubbishId = drop.rubbishId;
+    guest.Try(claim);
+  }
+  EXPECT_TRUE(found.contains(kOre));
+  EXPECT_FALSE(found.contains(kWood));
+}
+
 TEST_F(Designing, EquipmentBreaksDownIntoMaterial) {
   Request_Bag_Del request;
   request.delType = 2;

@@ -6,6 +6,7 @@
 #include "client/messages/UserMessages.h"
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
+#include "server/Deeds.h"
 #include "server/Shop.h"
 #include "tests/server/Guest.h"
 
@@ -163,6 +164,20 @@ TEST_F(LessonTest, TheFirstShelfThatAPieceLacksIsAPresent) {
   EXPECT_EQ(see(kLacksStand), 1);
   EXPECT_EQ(see(kLacksStand), 1);
   EXPECT_EQ(see(kLacksCabinet), 1) << "the others cost what they cost";
+}
+
+TEST_F(LessonTest, WhoAsksMoreByHimselfNeedsNoGuideToIt) {
+  constexpr int kAskMore = 11;
+  auto isSeen = [&] {
+    auto list = guest.Ask<Response_User_TriggerGuide>(Request_User_TriggerGuide()).triggerGuideList;
+    return std::ranges::count(list, kAskMore, &OneTriggerGuide::groupId) == 1;
+  };
+  EXPECT_FALSE(isSeen());
+  server::Player player = guest.Record();
+  server::Did(player, server::Deed::kSurcharge);
+  play.game->accounts.Save(player);
+  play.game->accounts.Replace(player);
+  EXPECT_TRUE(isSeen());
 }
 
 TEST_F(LessonTest, ThePresentPaysForNothingElse) {

@@ -7,6 +7,7 @@
 #include "client/shop/DecorateEntity.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
+#include "engine/scene/Collider.h"
 #include "tests/client/shop/ShopFixture.h"
 #include "tests/Troublemaker.h"
 
@@ -447,6 +448,26 @@ TEST_F(IndoorMapTest, TheBuildingSiteIsAwayWhileThePlayerPaints) {
   design.DesignModeChange(DesignMode::normal, 0);
   EXPECT_TRUE(site->ActiveSelf());
   extension.OnExit();
+}
+
+TEST_F(IndoorMapTest, ATapOnTheBuildingSiteMeansItsBubbleToo) {
+  Build({});
+  ExtensionSystem extension;
+  extension.OnEnter();
+  Response_Design_ShopRefresh news;
+  news.shopData = {.shopLevel = 1, .state = int(kItemState::Upgrading), .stateRemainTime = 50};
+  Answer(news);
+  extension.OnExit();
+  int opened = 0;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_EXTENDINGPANEL, map, [&] { ++opened; });
+  auto* site = map->extension->accessories->Get<InputEventListener>();
+  Vec2 onTheFence = site->GetNode()->ToWorld().Point({2, 0.5f, 0}).xy();
+  auto hit = Collider::At(onTheFence);
+  ASSERT_FALSE(hit.empty());
+  EXPECT_EQ(hit[0]->GetNode(), site->GetNode());
+  site->TOnClick({});
+  site->clicked.Fire();
+  EXPECT_EQ(opened, 1);
 }
 
 TEST_F(IndoorMapTest, TheCameraComesBack) {
