@@ -151,7 +151,13 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
              other && ForgetPrice(player, shown))
       Want(shown, *other, player, turn.rules);
   }
-  if (isTime && HasRoom(player, rules)) BringCustomer(player, turn.now, turn.rules);
+  if (!isTime || !HasRoom(player, rules)) return {};
+  // More than one could have come: the player was away, and asks for this before he asks who is there.
+  if (int energy = EnergyMeanwhile(player, turn.now, turn.rules); energy > rules.admired) {
+    turn.reason = EItemLogReason::ShopperEnergy;
+    RaiseEnergy(player, energy);
+  }
+  BringCustomer(player, turn.now, turn.rules);
   return {};
 }
 

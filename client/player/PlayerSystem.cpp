@@ -145,6 +145,10 @@ void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
       return MoneyChanged(StaticConstants::gemID, change);
     case Change::Energy:
       MoneyChanged(StaticConstants::energyID, change);
+      if (EItemLogReason(news.reason) == EItemLogReason::ShopperEnergy)
+        PrizesToCome::Foresee(
+            StaticConstants::energyID,
+            std::max<int64_t>(0, PrizesToCome::Foreseen(StaticConstants::energyID) - change));
       return EnergyChanged();
     case Change::EnergyLimit:
       return Trigger(Purse::ENERGYLIMITNUM_CHANGE);

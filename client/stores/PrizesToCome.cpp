@@ -49,9 +49,13 @@ void PrizesToCome::Foresee(int itemId, int64_t count) {
   MovePrizes(justCome, seen, itemId, before - count);
 }
 
+int64_t PrizesToCome::Foreseen(int itemId) {
+  auto found = foreseen.find(itemId);
+  return found == foreseen.end() ? 0 : found->second;
+}
+
 int64_t PrizesToCome::Of(int itemId) {
-  auto ahead = foreseen.find(itemId);
-  int64_t sum = ahead == foreseen.end() ? 0 : -ahead->second;
+  int64_t sum = -Foreseen(itemId);
   for (const Prizes& prizes : keptPrizes)
     if (auto found = prizes.find(itemId); found != prizes.end()) sum += found->second;
   return sum;

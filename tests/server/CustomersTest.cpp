@@ -433,12 +433,15 @@ TEST_F(CustomersTest, ThoseWhoLookAroundMeanwhileBringEnergyOnce) {
   EXPECT_EQ(comeBack(), 8);
   EXPECT_EQ(toCome(), 0);
   EXPECT_EQ(comeBack(), 8);
+  Wait(60);
+  guest.Ask<Response_Shopper_Coming>(Request_Shopper_Coming());
+  EXPECT_EQ(comeBack(), 13) << "somebody comes before the player asks who is there";
   Change([](server::Player& player) {
     for (OneFurniture& piece : player.furniture)
       if (piece.furnitureUid == 50001) piece.state = server::kStored;
   });
   Wait(60);
-  EXPECT_EQ(comeBack(), 8) << "there is nothing to like";
+  EXPECT_EQ(comeBack(), 13) << "there is nothing to like";
 }
 
 TEST_F(CustomersTest, ANewLevelFillsTheEnergy) {
