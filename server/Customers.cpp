@@ -87,10 +87,9 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
                   [](const Customer& customer) { return customer.shown.shopperState != kShopperAtCounter; });
   // The first one of all is there before the player is.
   int come = IsLearning(player) ? 0 : player.lastCustomerUid ? away / PauseIn(player, rules) : 1;
-  // Whoever only looked around meanwhile liked something, as most do.
-  if (player.lastCustomerUid && come > 0 && HasSomethingToLike(player, turn.rules)) {
+  if (int energy = EnergyMeanwhile(player, turn.now, turn.rules)) {
     turn.reason = EItemLogReason::ShopperEnergy;
-    RaiseEnergy(player, come * rules.admired);
+    RaiseEnergy(player, energy);
     player.lastCustomerTime = turn.now;
   }
   while (come-- > 0 && CountAtCounter(player) < rules.waiting && HasRoom(player, rules)) {
@@ -152,7 +151,13 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
              other && ForgetPrice(player, shown))
       Want(shown, *other, player, turn.rules);
   }
-  if (isTime && HasRoom(player, rules)) BringCustomer(player, turn.now, turn.rules);
+  if (!isTime || !HasRoom(player, rules)) return {};
+  // More than one could have come: the player was away, and asks for this before he asks who is there.
+  if (int energy = EnergyMeanwhile(player, turn.now, turn.rules); energy > rules.admired) {
+    turn.reason = EItemLogReason::ShopperEnergy;
+    RaiseEnergy(player, energy);
+  }
+  BringCustomer(player, turn.now, turn.rules);
   return {};
 }
 
@@ -200,6 +205,12 @@ Response_Shopper_Energy Admire(Turn& turn, const Request_Shopper_Energy& request
 const Commands kCommands{ListCustomers, LetCome, JoinQueue, Admire};
 
 }  // namespace
+
+int EnergyMeanwhile(const Player& player, int now, const Rules& rules) {
+  if (!player.lastCustomerUid || IsLearning(player) || !HasSomethingToLike(player, rules)) return 0;
+  const CustomerRules& row = *rules.customers.All()[0];
+  return std::max(0, (now - player.lastCustomerTime) / PauseIn(player, row)) * row.admired;
+}
 
 Customer& FindAtCounter(Turn& turn, int uid) {
   Customer* customer = FindCustomer(turn.Change(), uid);

@@ -14,6 +14,10 @@ namespace game {
 namespace {
 
 bool CanGo(const RoleHeroData& hero) { return hero.isIdle(); }
+bool HasFallen(const HeroInfo& hero) { return hero.currentState == int(ERoleState::CantFight); }
+std::string CostOfDefeat() {
+  return LocalText("倒下的英雄{0}后才能再来。", {TimeUtils::timeSpanStrip(Ruins().nextDay.Left())});
+}
 bool IsHurt(const std::shared_ptr<RoleHeroData>& hero) {
   bool isWounded = hero->remainHp > 0 && hero->remainHp < hero->attributeConfig.hp_basic;
   return isWounded || hero->currentState == int(ERoleState::CantFight);
@@ -146,6 +150,7 @@ void RuinsHouseView::Refresh() {
   if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))
     pane.bossIcon->SetSprite(boss->monster_atlas, boss->monster_icon);
   pane.emptyText->GetNode()->SetActive(Ruins().heroes.empty());
+  pane.riskText->text = CostOfDefeat();
   Seat();
 }
 
@@ -224,6 +229,7 @@ void RuinsFinishView::onShown() {
   pane.resultText->text = LocalText(isFree ? "解放成功！" : "撤退");
   pane.noteText->GetNode()->SetActive(!isFree);
   pane.noteText->text = LocalText("还剩{0}个怪物，倒下的不会再站起来。", {Grouped(fight->remainCount)});
+  if (std::ranges::any_of(fight->heroInfo, HasFallen)) pane.noteText->text += "\n" + CostOfDefeat();
   for (size_t i = 0; i < pane.heroes.size(); ++i) {
     pane.heroes[i]->GetNode()->SetActive(i < fight->heroInfo.size());
     if (i >= fight->heroInfo.size()) continue;

@@ -68,7 +68,7 @@ struct RuinsHeroItem : Holder {
 
 struct RuinsHouseComp : Holder {
   Ref<Button> closeBtn, fightBtn;
-  Ref<Text> nameTxt, monstersTxt, suggestText, emptyText;
+  Ref<Text> nameTxt, monstersTxt, suggestText, emptyText, riskText;
   Ref<GUIIcon> scene, bossIcon;
   std::vector<Ref<RuinsPosItem>> places;
   Ref<ListView> heroes;

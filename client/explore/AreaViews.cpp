@@ -94,6 +94,8 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
   bool isBoss = data.type == int(kExploreTarget::Boss), isLocked = group->isOpen() && !data.unlockState;
   bossBgImg->SetActive(isBoss);
   bossKeyObj->SetActive(isBoss && data.unlockState);
+  findsObj->SetActive(isBoss && data.unlockState &&
+                      group->groupData.bossExploreState == int(EBossExploreState::EB_Ready));
   lockObj->SetActive(isLocked);
   stateTime->Stop();
   stateText->text = "";

@@ -41,6 +41,7 @@ class ExploreSmallItemView : public Holder {
   Ref<Text> nameText, stateText, lockText, lockScheduleText;
   Ref<CountdownText> stateTime;
   Ref<Node> bossBgImg, bossKeyObj, lockObj;
+  Ref<Node> findsObj;  // the party is home, and waits in the town
   Ref<Image> lockSlider;
 
  private:

@@ -219,6 +219,7 @@ void RoleHeroInfoView::ShowState() {
   pane.exploreObj->SetActive(data->isFighting());
   GUIHelper::SetUIGray(pane.settingBtn->GetNode(), data->isFighting());
   GUIHelper::SetUIGray(pane.useExpBtn->GetNode(), data->isFighting());
+  GUIHelper::SetUIGray(pane.wearAllBtn->GetNode(), data->isFighting());
   CountState(data->isFighting() ? pane.exploreTxt : pane.restingTxt, *data);
 }
 

@@ -151,6 +151,7 @@ void RoleRecruitBarView::onInit() {
   // Cards that were turning went with the other layout.
   Heroes().recruitIsRefreshing = false;
   RoleRecruitBarComp& pane = *contentPane;
+  smallTalk_ = pane.host->lines;
   pane.closeBtn->clicked.Add(this,
                              [this] { Heroes().recruitIsRefreshing ? ShowTip("正在刷新卡牌中") : hide(); });
   pane.btn_probabilityPublic->clicked.Add(this, [] { Tell("ShowProbabilityPublic", 0); });
@@ -193,6 +194,7 @@ void RoleRecruitBarView::InitRecruitHeroData() {
       sureAfter > 0 ? std::max(0.05f, float(store.refreshCount) / float(sureAfter)) : 1;
 
   bool isFree = IsClosed();
+  pane.host->lines = isFree ? std::vector<std::string>{"按“免费刷新”，看看今天谁来了。"} : smallTalk_;
   pane.freeRefreshBtn->GetNode()->SetActive(isFree);
   pane.refreshBtn->GetNode()->SetActive(!isFree);
   pane.redPoint->SetActive(isFree && std::exchange(store.recruitIsNew, false));

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/heroes/HeroWidgets.h"
 #include "client/ui/Buttons.h"
+#include "client/ui/Onlooker.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 
@@ -59,6 +60,7 @@ struct RoleRecruitBarComp : Holder {
   Ref<Text> probebilityText, probebilitySliderTx;
   Ref<Image> probebilitySlider;
   Ref<Toggle> Toggle_skipAnim;
+  Ref<Onlooker> host;
   Ref<Animator> uiAnimator;
 };
 
@@ -84,6 +86,8 @@ class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
   // Whether others would take the place of somebody rare.
   virtual bool LosesSomebody();
   virtual void Refresh(int costType);
+
+  std::vector<std::string> smallTalk_;  // what the host says once there is somebody to choose
 };
 
 struct RoleRecruitSubComp : Holder {

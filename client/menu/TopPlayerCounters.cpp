@@ -95,7 +95,7 @@ void TopPlayerInfoView::updateResUI() {
     UpdateShow();
     ShowPortrait();
     Tween::Kill(pane.energySlider);
-    Tween::Value(pane.energySlider, pane.energySlider->Value(), EnergyShare(player->energy), 0.35f,
+    Tween::Value(pane.energySlider, pane.energySlider->Value(), EnergyShare(Source(kEnergy)), 0.35f,
                  [slider = pane.energySlider.Get()](float value) { slider->SetValue(value); });
   }
   pane.playerLv->text = ToText(player->level);

@@ -95,6 +95,8 @@ void PlayerSystem::AddListeners() {
   user->onChange.Add(this, [this](const Response_User_DataChange& news) { ValueChanged(news); });
   user->onLevelUp.Add(this, [this](uint32_t old) { LeveledUp(old); });
   user->onRenamed.Add(this, [this](bool agreed) { Renamed(agreed); });
+  OnReply(this, &PlayerSystem::OnEnergyToCome);
+  events->AddListener(Events::ShopperEvent::SHOPPERDATA_GETEND, this, [this] { ForeseeEnergy(0); });
   PrizesToCome::onSeen.Add(this, [this](const std::map<int, int64_t>& prizes) { PrizesSeen(prizes); });
 }
 
@@ -143,6 +145,10 @@ void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
       return MoneyChanged(StaticConstants::gemID, change);
     case Change::Energy:
       MoneyChanged(StaticConstants::energyID, change);
+      if (EItemLogReason(news.reason) == EItemLogReason::ShopperEnergy)
+        PrizesToCome::Foresee(
+            StaticConstants::energyID,
+            std::max<int64_t>(0, PrizesToCome::Foreseen(StaticConstants::energyID) - change));
       return EnergyChanged();
     case Change::EnergyLimit:
       return Trigger(Purse::ENERGYLIMITNUM_CHANGE);
@@ -166,6 +172,19 @@ void PlayerSystem::MoneyChanged(int itemId, int64_t change) {
 void PlayerSystem::OnUpdate() {
   PrizesToCome::LetGo();
   ForgetFlights();
+}
+
+// In the shop he sees who brings it.
+void PlayerSystem::OnEnergyToCome(const Reply<Response_EnergyToCome>& reply) {
+  if (!IsInShop()) ForeseeEnergy(reply->energy);
+}
+
+void PlayerSystem::ForeseeEnergy(int count) {
+  if (!User().playerData) return;
+  int64_t before = SeenOf(StaticConstants::energyID);
+  PrizesToCome::Foresee(StaticConstants::energyID, count);
+  int64_t now = SeenOf(StaticConstants::energyID);
+  if (now != before) Trigger(Purse::ENERGYNUM_ADD, before, now);
 }
 
 void PlayerSystem::EnergyChanged() {

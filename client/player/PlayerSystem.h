@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/messages/HeartbeatMessages.h"
 #include "client/messages/UnionMessages.h"
 #include "client/player/PlayerInfoPanelView.h"
 
@@ -32,6 +33,9 @@ class PlayerSystem : public BaseSystem {
   virtual void ValueChanged(const Response_User_DataChange& news);
   virtual void EnergyChanged();
   virtual void MoneyChanged(int itemId, int64_t change);
+  virtual void OnEnergyToCome(const Reply<Response_EnergyToCome>& reply);
+  // What the next visit to his shop brings is counted already.
+  virtual void ForeseeEnergy(int count);
   // They fly to where they are counted.
   virtual void PrizesSeen(const std::map<int, int64_t>& prizes);
   virtual void LeveledUp(uint32_t old);

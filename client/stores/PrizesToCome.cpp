@@ -5,7 +5,7 @@
 namespace game {
 namespace {
 
-PrizesToCome::Prizes justCome;
+PrizesToCome::Prizes justCome, foreseen;
 std::array<PrizesToCome::Prizes, PrizesToCome::kPlaces> keptPrizes;
 
 void MovePrizes(PrizesToCome::Prizes& from, PrizesToCome::Prizes& to, int itemId, int64_t count) {
@@ -43,8 +43,19 @@ void PrizesToCome::Collect(Place place) {
   LetGo();
 }
 
+void PrizesToCome::Foresee(int itemId, int64_t count) {
+  int64_t before = std::exchange(foreseen[itemId], count);
+  Prizes seen;
+  MovePrizes(justCome, seen, itemId, before - count);
+}
+
+int64_t PrizesToCome::Foreseen(int itemId) {
+  auto found = foreseen.find(itemId);
+  return found == foreseen.end() ? 0 : found->second;
+}
+
 int64_t PrizesToCome::Of(int itemId) {
-  int64_t sum = 0;
+  int64_t sum = -Foreseen(itemId);
   for (const Prizes& prizes : keptPrizes)
     if (auto found = prizes.find(itemId); found != prizes.end()) sum += found->second;
   return sum;
@@ -52,6 +63,7 @@ int64_t PrizesToCome::Of(int itemId) {
 
 void PrizesToCome::Forget() {
   justCome.clear();
+  foreseen.clear();
   keptPrizes = {};
 }
 

@@ -24,6 +24,10 @@ struct PrizesToCome {
   // He has seen them all there.
   static void Collect(Place place);
 
+  // The other way round: so much is shown already, and comes later. What has just come of it is not seen again.
+  static void Foresee(int itemId, int64_t count);
+  static int64_t Foreseen(int itemId);
+
   static int64_t Of(int itemId);
   static inline engine::Signal<const Prizes&> onSeen;
   static void Forget();

@@ -1,5 +1,6 @@
 #include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
+#include "client/messages/HeartbeatMessages.h"
 #include "client/messages/PetMessages.h"
 #include "client/messages/ShopperMessages.h"
 #include "client/messages/UserMessages.h"
@@ -421,15 +422,26 @@ TEST_F(CustomersTest, ThoseWhoLookAroundMeanwhileBringEnergyOnce) {
     guest.Ask<Response_Shopper_Data>(Request_Shopper_Data());
     return Purse().energy;
   };
+  auto toCome = [&] {
+    guest.Ask<Response_Heartbeat>(Request_Heartbeat());
+    auto news = guest.Pushed<Response_EnergyToCome>();
+    return news.empty() ? 0 : news[0].energy;
+  };
   Wait(60);
+  EXPECT_EQ(toCome(), 5);
+  EXPECT_EQ(Purse().energy, 3) << "it comes with the player";
   EXPECT_EQ(comeBack(), 8);
+  EXPECT_EQ(toCome(), 0);
   EXPECT_EQ(comeBack(), 8);
+  Wait(60);
+  guest.Ask<Response_Shopper_Coming>(Request_Shopper_Coming());
+  EXPECT_EQ(comeBack(), 13) << "somebody comes before the player asks who is there";
   Change([](server::Player& player) {
     for (OneFurniture& piece : player.furniture)
       if (piece.furnitureUid == 50001) piece.state = server::kStored;
   });
   Wait(60);
-  EXPECT_EQ(comeBack(), 8) << "there is nothing to like";
+  EXPECT_EQ(comeBack(), 13) << "there is nothing to like";
 }
 
 TEST_F(CustomersTest, ANewLevelFillsTheEnergy) {

@@ -83,6 +83,19 @@ TEST_F(PurseTest, WhatComesFliesAndWhatGoesIsCounted) {
   EXPECT_EQ(ItemBagProxy::inst()->resItemCount(StaticConstants::gemID), 3);
 }
 
+// In the town the bar shows what comes when he is back in the shop.
+TEST_F(PurseTest, EnergyThatIsForeseenIsSeenOnce) {
+  constexpr int kEnergy = StaticConstants::energyID;
+  Change(Kind::Energy, 0, 10);
+  PrizesToCome::Foresee(kEnergy, 4);
+  EXPECT_EQ(PrizesToCome::Of(kEnergy), -4);
+  EXPECT_THAT(Change(Kind::Energy, 10, 8), ElementsAre("ENERGYNUM_REDUCE 14 12"));
+  Come(Kind::Energy, 8, 13, Why::ShopperEnergy);
+  Trigger(GameEventType::ShopperEvent::SHOPPERDATA_GETEND);
+  system->OnUpdate();
+  EXPECT_THAT(heard, ElementsAre("ENERGY_FLY 1 12 13"));
+}
+
 // The money comes first, then the answer that names it.
 TEST_F(PurseTest, PrizesFlyOnceTheyHaveBeenSeen) {
   constexpr int kGold = StaticConstants::glodID, kGem = StaticConstants::gemID;
