@@ -51,7 +51,7 @@ TEST_F(Mail, PeopleWriteAsThePlayerRises) {
   ASSERT_THAT(letters, SizeIs(1));
   ASSERT_THAT(letters[0].detailList, SizeIs(int(LanguageType::NONE)));
   const OneMailDetail& german = letters[0].detailList[int(LanguageType::GERMAN)];
-  EXPECT_EQ(german.mailTitle, "Willkommen am Fels!");
+  EXPECT_EQ(german.mailTitle, "Willkommen in Cragholm!");
   EXPECT_NE(german.mailContent.find("\n\nAnbei eine"), std::string::npos) << german.mailContent;
 
   // The client hears of new ones whatever it has asked for.
