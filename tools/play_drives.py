@@ -82,11 +82,13 @@ def main():
     options = parser.parse_args()
     lines = (line.partition("#")[0].strip() for line in options.list.read_text().splitlines())
     names = [line for line in lines if line and options.part in line]
+    if not names and (DRIVES / f"{options.part}.lua").exists():
+        print(f"{options.part}.lua is not played: its name is missing in {options.list.relative_to(ROOT)}")
     failed = []
     with ThreadPoolExecutor(options.at_once) as threads:
         for line, played in zip(names, threads.map(lambda line: play(options.program, line, options.seconds), names)):
             name, seconds, problem = played
-            print(f"drive {name}: {seconds:.0f} s", flush=True)
+            print(f"drive {name}: {seconds:.0f} s", file=sys.stderr, flush=True)
             if problem:
                 print(problem, flush=True)
                 failed.append(line)
@@ -94,12 +96,13 @@ def main():
     busy, failed = failed, []
     for line in busy:
         name, seconds, problem = play(options.program, line, options.seconds)
-        print(f"drive {name} by itself: {seconds:.0f} s", flush=True)
+        print(f"drive {name} by itself: {seconds:.0f} s", file=sys.stderr, flush=True)
         if problem:
             print(problem, flush=True)
             failed.append(name)
     if failed:
-        sys.exit(f"Drives that failed: {' '.join(failed)}")
+        print(f"Drives that failed: {' '.join(failed)}")
+        sys.exit(1)
 
 
 if __name__ == "__main__":

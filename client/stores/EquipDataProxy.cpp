@@ -127,9 +127,9 @@ EquipDataProxy::Drawings EquipDataProxy::GetActivity_WorkerGameAddRateEquipDatas
 }
 
 EquipDataProxy::Drawings EquipDataProxy::GetCompareEquipDatas() {
-  // Of those that were made on one day the finest come first, in a lasting order.
+  // Of those that were last made at the same time the finest come first, in a lasting order.
   std::ranges::sort(EquipDataList, std::greater(), [](const Drawing& one) {
-    return std::tuple(one->lastMakeTime, one->level, one->equipDrawingId);
+    return std::tuple(one->lastMakeTime, one->level, -one->equipDrawingId);
   });
   return EquipDataList;
 }
