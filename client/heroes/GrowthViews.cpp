@@ -114,7 +114,7 @@ void RoleUseExpItemView::useExpItemAnim(const HeroInfo& curInfo) {
 // ---- RoleUpgradeView
 
 void HeroGain::Show(int gain) {
-  valueTxt->text = ToText(gain);
+  valueTxt->text = Grouped(gain);
   upImg->SetActive(gain > 0);
 }
 

@@ -17,7 +17,7 @@ using Events = GameEventType::RoleEvent;
 // ---- HeroStatLine
 
 void HeroStatLine::Write(int value, int gene) {
-  valueTxt->text = gene > 0 ? Concat(value, "<color=#2f9e3f>(+", gene, ")</color>") : ToText(value);
+  valueTxt->text = gene > 0 ? Concat(Grouped(value), "<color=#2f9e3f>(+", Grouped(gene), ")</color>") : Grouped(value);
 }
 
 void HeroStatLine::Show(int heroUid, int value, int gene) {
@@ -34,7 +34,7 @@ void HeroStatLine::Show(int heroUid, int value, int gene) {
   if (isOther) return Write(value, gene);
   bool isRise = value == oldValue ? gene > oldGene : value > oldValue;
   SetHeroSprite(changeIcon, isRise ? "yingxiong_iconxiaojtl" : "yingxiong_iconxiaojth");
-  changeTxt->text = ToText(std::abs(value + gene - oldValue - oldGene));
+  changeTxt->text = Grouped(std::abs(value + gene - oldValue - oldGene));
   Tween::MoveBox(changeIcon->GetNode(), {kKeep, 0}, 0.6f).From(Vec2{kKeep, isRise ? -60.0f : 60.0f});
   Tween::Value(this, 0, 1, 0.5f,
                [=, this](float done) {

@@ -8,14 +8,14 @@ namespace game {
 
 void RoleHeroAttributeView::setData(const HeroPropertyData& data) {
   RoleHeroAttributeInfoComp& pane = *contentPane;
-  pane.lifeText->text = ToText(data.hp_basic);
-  pane.atkText->text = ToText(data.atk_basic);
-  pane.defText->text = ToText(data.def_basic);
-  pane.spdText->text = ToText(data.spd_basic);
-  pane.dodgeText->text = ToText(data.dodge_basic);
-  pane.accText->text = ToText(data.acc_basic);
-  pane.toughText->text = ToText(data.tough_basic);
-  pane.criText->text = ToText(data.cri_basic);
+  pane.lifeText->text = Grouped(data.hp_basic);
+  pane.atkText->text = Grouped(data.atk_basic);
+  pane.defText->text = Grouped(data.def_basic);
+  pane.spdText->text = Grouped(data.spd_basic);
+  pane.dodgeText->text = Grouped(data.dodge_basic);
+  pane.accText->text = Grouped(data.acc_basic);
+  pane.toughText->text = Grouped(data.tough_basic);
+  pane.criText->text = Grouped(data.cri_basic);
 }
 
 void RoleIntroducePanelView::SetTextAndVectorPos(Node* pos, const HeroSkillShowConfig* skillCfg) {

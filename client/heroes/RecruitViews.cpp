@@ -85,10 +85,10 @@ void RecruitItemUI::ShowFront() {
   nameText->text = CallingText(profession.name, data->gender);
   intelligenceText->text = ColouredByRarity(ToText(data->intelligence), rarity);
   const HeroPropertyData& stats = data->attributeConfig;
-  lifeText->text = ToText(stats.hp_basic);
-  attackText->text = ToText(stats.atk_basic);
-  armorText->text = ToText(stats.def_basic);
-  speedText->text = ToText(stats.spd_basic);
+  lifeText->text = Grouped(stats.hp_basic);
+  attackText->text = Grouped(stats.atk_basic);
+  armorText->text = Grouped(stats.def_basic);
+  speedText->text = Grouped(stats.spd_basic);
   highRarityTxt->text = TalentPromise(rarity);
   highRarityObj->SetActive(rarity > 2);
   ShowKinds(equipType, HandAndBody(profession));
