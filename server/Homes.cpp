@@ -103,7 +103,8 @@ void FillShelves(const Resident& resident, Player& home, int now, const Rules& r
       if (const EquipQualityConfig* piece = rules.PieceOf(drawing->id, 1))
         GiveEquip(home, piece->id, kPieces, now, rules);
   for (OneFurniture& shelf : home.furniture)
-    for (int place = 1; place <= ShelfUpgradeConfig::kPlaces; ++place) FillFromStore(home, shelf, place, "", rules);
+    for (int place = 1; place <= ShelfUpgradeConfig::kPlaces; ++place)
+      FillFromStore(home, shelf, place, "", rules);
 }
 
 }  // namespace

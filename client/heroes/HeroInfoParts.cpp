@@ -17,7 +17,8 @@ using Events = GameEventType::RoleEvent;
 // ---- HeroStatLine
 
 void HeroStatLine::Write(int value, int gene) {
-  valueTxt->text = gene > 0 ? Concat(Grouped(value), "<color=#2f9e3f>(+", Grouped(gene), ")</color>") : Grouped(value);
+  valueTxt->text =
+      gene > 0 ? Concat(Grouped(value), "<color=#2f9e3f>(+", Grouped(gene), ")</color>") : Grouped(value);
 }
 
 void HeroStatLine::Show(int heroUid, int value, int gene) {
