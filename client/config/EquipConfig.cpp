@@ -85,20 +85,19 @@ Vec2 EquipClassification::GetSlotScale(EGender gender, bool isFront) const {
   return isFront ? Choose(gender, m_size, g_size) : Choose(gender, m_size_back, g_size_back);
 }
 
-static std::string WithMark(const EquipQualityConfig& quality, const std::string& key) {
-  std::string name = LocalText(key);
-  return quality.IsExtraordinary()
-             ? LocalText("<color=#fb1470>超凡</color><color=#ffffff>·</color>{0}", {name})
-             : name;
+std::string EquipQualityConfig::WithMark(const std::string& name) const {
+  return IsExtraordinary() ? LocalText("<color=#fb1470>超凡</color><color=#ffffff>·</color>{0}", {name})
+                           : name;
 }
 
 std::string EquipConfig::name() const {
   if (!equipQualityConfig || !equipDrawingsConfig) return {};
-  return WithMark(*equipQualityConfig, equipDrawingsConfig->name);
+  return equipQualityConfig->WithMark(LocalText(equipDrawingsConfig->name));
 }
 
 std::string EquipConfig::quality_name() const {
-  return equipQualityConfig ? WithMark(*equipQualityConfig, equipQualityConfig->name) : std::string();
+  return equipQualityConfig ? equipQualityConfig->WithMark(LocalText(equipQualityConfig->name))
+                            : std::string();
 }
 
 float EquipConfig::GetFightingSum(const HeroTalentDataBase* talentCfg) const {

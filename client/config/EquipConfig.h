@@ -137,6 +137,8 @@ struct EquipQualityConfig {
   int improve_quality_diamond = 0, talk_success_energy = 0, talk_failure_energy = 0, fixGem = 0;
 
   bool IsExtraordinary() const { return extraordinary_equip_id < 1; }
+  // What extraordinary ones are called: a name of theirs, with the mark.
+  std::string WithMark(const std::string& name) const;
   // 1 to 5, of extraordinary pieces too.
   int PlainQuality() const { return quality % 100; }
   // The 18 stats in the order of global parameters 200 to 217, which weigh them.

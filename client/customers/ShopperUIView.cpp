@@ -50,8 +50,7 @@ void ShopperUIView::DoShowAnimation() {
 }
 
 void ShopperUIView::SlideIn() {
-  constexpr float kTime = 0.2f, kLater = 0.1f;
-  const float way = contentPane->isPurchase ? -800 : 800;
+  constexpr float kWay = 800, kTime = 0.2f, kLater = 0.1f;
   auto slide = [&](const Ref<Button>& button, float from, float delay) {
     Node* node = button->GetNode();
     Tween::Complete(node);
@@ -60,14 +59,14 @@ void ShopperUIView::SlideIn() {
     Tween::MoveBox(node, home, kTime).Delay(delay).Ease(Ease::kOutBack);
   };
   ShopperDealUIComp& pane = *contentPane;
-  slide(pane.SuggestBtn, -way, 0);
-  slide(pane.chatBtn, -way, 0);
-  slide(pane.refuseBtn, -way, kLater);
-  slide(pane.cancelBtn, -way, kLater);
-  slide(pane.discountBtn, way, 0);
-  slide(pane.doubleBtn, way, 0);
-  slide(pane.checkoutBtn, way, kLater);
-  slide(pane.stockBtn, way, kLater);
+  slide(pane.SuggestBtn, -kWay, 0);
+  slide(pane.chatBtn, -kWay, 0);
+  slide(pane.refuseBtn, -kWay, kLater);
+  slide(pane.cancelBtn, -kWay, kLater);
+  slide(pane.discountBtn, kWay, 0);
+  slide(pane.doubleBtn, kWay, 0);
+  slide(pane.checkoutBtn, kWay, kLater);
+  slide(pane.stockBtn, kWay, kLater);
 }
 
 void ShopperUIView::onShown() {
@@ -118,7 +117,7 @@ void ShopperUIView::SetShopperData(int shopperuid) {
   if (!checkError(shopperuid)) return;
   auto record = ShopperDataProxy::inst()->GetShopperData(shopperuid);
   resetUIState(*record);
-  TakeSides(!IsTaking(record->data.shopperType));
+  PlaceCheckout(!IsTaking(record->data.shopperType));
   setRoleAction(shopperuid);
   setEnergyInfo(*record);
   setBubbleIcon(*record);
@@ -248,18 +247,12 @@ void ShopperUIView::setBubbleIcon(const ShopperData& sData) {
   contentPane->tipBgArrowIcon->SetSprite(kAtlas, isTaking ? "goumai_duihuakuang1" : "goumai_duihuakuangh1");
 }
 
-void ShopperUIView::TakeSides(bool isPurchase) {
-  constexpr float kRow = 146;
-  ShopperDealUIComp& pane = *contentPane;
-  if (std::exchange(pane.isPurchase, isPurchase) == isPurchase) return;
-  Box &talk = *pane.talkSide->GetBox(), &deal = *pane.dealSide->GetBox();
-  Vec2 anchor = talk.AnchorMin(), pivot = talk.Pivot(), place = talk.Position();
-  talk.SetAnchors(deal.AnchorMin(), deal.AnchorMax());
-  talk.SetPivot(deal.Pivot());
-  talk.SetPosition({deal.Position().x, deal.Position().y + (isPurchase ? kRow : 0)});
-  deal.SetAnchors(anchor, anchor);
-  deal.SetPivot(pivot);
-  deal.SetPosition({place.x, deal.Position().y});
+void ShopperUIView::PlaceCheckout(bool isPurchase) {
+  constexpr float kAboveTheOthers = 474;
+  if (std::exchange(contentPane->isPurchase, isPurchase) == isPurchase) return;
+  Node* button = contentPane->checkoutBtn->GetNode();
+  Tween::Complete(button);
+  button->GetBox()->SetPosition({button->GetBox()->Position().x, isPurchase ? kAboveTheOthers : 0});
   if (isShowing) SlideIn();
 }
 

@@ -46,8 +46,7 @@ struct ShopperDealUIComp : Holder {
   Ref<Node> TipBgAnimator;           // jumps while the price changes
   Ref<Node> highPriceIcon, highPriceArrowUpImg, highPriceIconObj, discountsPriceObj;
   // ---- Buttons, with the energy that they bring or cost
-  Ref<Node> talkSide, dealSide;
-  bool isPurchase = false;  // the sides are exchanged
+  bool isPurchase = false;
   Ref<Button> discountBtn, doubleBtn, chatBtn, refuseBtn, checkoutBtn, stockBtn, cancelBtn, lastShopperBtn,
       nextShopperBtn, bgBtn;
   Ref<Text> discountBtnText, discountTLText, doubleBtnText, doubleTLText, chatBtnText, refuseTLText,
@@ -110,9 +109,8 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void setGoldInfo(int shopperuid, bool isNotChanged);
   virtual void setEnergyInfo(const ShopperData& sData);
   virtual void setBubbleIcon(const ShopperData& sData);
-  // A tap that was meant for the last buyer's button is not to spend anything: where the player buys, the sides are
-  // exchanged, and nothing lies where he sells.
-  virtual void TakeSides(bool isPurchase);
+  // A tap that was meant for the last buyer's button is not to spend anything: where the player buys, nothing lies there.
+  virtual void PlaceCheckout(bool isPurchase);
   virtual void SlideIn();
   virtual void setShopperInfo(const ShopperData& sData);
 

@@ -183,9 +183,9 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
   bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();
   panel.upBtn->GetNode()->SetActive(canImprove);
-  panel.upBtn->verbTxt->text =
-      LocalText("升级至 {0}", {Concat("<color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
-                                      LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>")});
+  std::string better = Concat("<color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
+                              LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>");
+  panel.upBtn->verbTxt->text = LocalText("升级至 {0}", {row.WithMark(better)});
   bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
   panel.upBtn->SetPrice(StaticConstants::gemID, isFree ? 0 : row.improve_quality_diamond);
   return true;
