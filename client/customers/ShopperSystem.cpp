@@ -31,11 +31,13 @@ bool IsWaiting(int uid) {
          figure->GetCurState() == MachineShopperState::queuing;
 }
 
-// Whoever sells has it with him.
-bool HasWhatHeWants(int uid) {
+// What he wants is in store, or there is room for what he brings.
+bool CanBeServed(int uid) {
   const OneShopper& shopper = Customers().GetShopperData(uid)->data;
+  ItemBagProxy& bag = *ItemBagProxy::inst();
+  if (shopper.shopperType == int(EShopperType::Sell)) return bag.GetEquipInventory() < bag.bagCountLimit();
   return shopper.shopperType != int(EShopperType::Buy) ||
-         ItemBagProxy::inst()->getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
+         bag.getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
 }
 
 }  // namespace
@@ -190,7 +192,7 @@ void ShopperSystem::sellChangeShopper(int uid) {
     ids.pop_back();
   }
   std::erase_if(ids, [](int id) { return !IsWaiting(id); });
-  std::ranges::stable_partition(ids, HasWhatHeWants);
+  std::ranges::stable_partition(ids, CanBeServed);
   if (ids.empty() || !IsOpen(Par::QueueLevel)) {
     FGUI::inst()->setGlobalMaskActice(false);
     return CancelUI(uid);
