@@ -248,11 +248,13 @@ void ShopperUIView::setBubbleIcon(const ShopperData& sData) {
 }
 
 void ShopperUIView::PlaceCheckout(bool isPurchase) {
-  constexpr float kAboveTheOthers = 474;
   if (std::exchange(contentPane->isPurchase, isPurchase) == isPurchase) return;
   Node* button = contentPane->checkoutBtn->GetNode();
   Tween::Complete(button);
-  button->GetBox()->SetPosition({button->GetBox()->Position().x, isPurchase ? kAboveTheOthers : 0});
+  Box &here = *button->GetBox(), &there = *contentPane->otherPlace->GetBox();
+  Vec2 place = here.Position();
+  here.SetPosition(there.Position());
+  there.SetPosition(place);
   if (isShowing) SlideIn();
 }
 

@@ -47,6 +47,7 @@ struct ShopperDealUIComp : Holder {
   Ref<Node> highPriceIcon, highPriceArrowUpImg, highPriceIconObj, discountsPriceObj;
   // ---- Buttons, with the energy that they bring or cost
   bool isPurchase = false;
+  Ref<Node> otherPlace;  // the button for the deal lies there while he buys
   Ref<Button> discountBtn, doubleBtn, chatBtn, refuseBtn, checkoutBtn, stockBtn, cancelBtn, lastShopperBtn,
       nextShopperBtn, bgBtn;
   Ref<Text> discountBtnText, discountTLText, doubleBtnText, doubleTLText, chatBtnText, refuseTLText,
