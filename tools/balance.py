@@ -500,7 +500,7 @@ def tasks():
             if kind in ("level", "boss", "master"):
                 row["award_2_type"], row["award_2_id"], row["award_2_num"] = 2, 10002, 10 + 2 * level
             elif kind == "boxes":
-                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 9, 70001, 1
+                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 49, 70001, 1  # a star stone
             elif place % 3 == 2 and not own:
                 row["award_2_type"], row["award_2_id"], row["award_2_num"] = 4, 10004, 5 + 2 * level
             if after and after[1] == "boxes":  # bosses leave a box, but no key
@@ -633,7 +633,8 @@ def openings():
         news.setdefault((level, column), []).append(str(value))
 
     for tier, row in enumerate(TIERS, 1):
-        open_at(row[0], "market_level", tier)
+        if row[0] >= STALLS[0]:
+            open_at(row[0], "market_level", tier)
     for column, first, opening in [("hero_slot", 2, HERO_PLACES), ("maker_slot", 3, MAKING_SLOTS), ("trade", 1, STALLS),
                                    ("adventur_slot", 2, PARTIES), ("shopSize_slot", 2, SHOP_SIZES)]:
         for number, level in enumerate(opening, first):
