@@ -34,10 +34,9 @@ bool IsWaiting(int uid) {
 // What he wants is in store, or there is room for what he brings.
 bool CanBeServed(int uid) {
   const OneShopper& shopper = Customers().GetShopperData(uid)->data;
-  ItemBagProxy& bag = *ItemBagProxy::inst();
-  if (shopper.shopperType == int(EShopperType::Sell)) return bag.GetEquipInventory() < bag.bagCountLimit();
+  if (shopper.shopperType == int(EShopperType::Sell)) return HasRoomInStore();
   return shopper.shopperType != int(EShopperType::Buy) ||
-         bag.getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
+         ItemBagProxy::inst()->getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
 }
 
 }  // namespace
