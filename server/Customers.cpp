@@ -156,6 +156,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
   if (int energy = EnergyMeanwhile(player, turn.now, turn.rules); energy > rules.admired) {
     turn.reason = EItemLogReason::ShopperEnergy;
     RaiseEnergy(player, energy);
+    player.lastCustomerTime = turn.now;  // also when nobody finds anything to come for
   }
   BringCustomer(player, turn.now, turn.rules);
   return {};
