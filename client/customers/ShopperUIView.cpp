@@ -255,6 +255,7 @@ void ShopperUIView::PlaceCheckout(bool isPurchase) {
   Vec2 place = here.Position();
   here.SetPosition(there.Position());
   there.SetPosition(place);
+  contentPane->otherPlace->SetActive(isPurchase);
   if (isShowing) SlideIn();
 }
 

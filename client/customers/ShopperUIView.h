@@ -47,7 +47,7 @@ struct ShopperDealUIComp : Holder {
   Ref<Node> highPriceIcon, highPriceArrowUpImg, highPriceIconObj, discountsPriceObj;
   // ---- Buttons, with the energy that they bring or cost
   bool isPurchase = false;
-  Ref<Node> otherPlace;  // the button for the deal lies there while he buys
+  Ref<Node> otherPlace;  // changes places with the button for the deal while he buys, and takes its taps
   Ref<Button> discountBtn, doubleBtn, chatBtn, refuseBtn, checkoutBtn, stockBtn, cancelBtn, lastShopperBtn,
       nextShopperBtn, bgBtn;
   Ref<Text> discountBtnText, discountTLText, doubleBtnText, doubleTLText, chatBtnText, refuseTLText,
