@@ -25,6 +25,15 @@ int FirstWeapon(const HeroProfessionConfigData& profession, const Rules& rules) 
   return weapon ? weapon->id : 0;
 }
 
+// Nothing in it is for equipment that he never wears, or for a party of others.
+bool Suits(const HeroTalentDataBase& talent, const HeroProfessionConfigData& profession) {
+  std::optional<OneTalentDataBase> ring = talent.GetRingVal();
+  if (ring && ring->GetRingHeroType() != profession.type) return false;
+  for (int kind = 1; kind < int(EquipSubType::max); ++kind)
+    if (talent.GetValsByEquipType(0, kind) > 1 && !profession.ContainsEquipSubType(kind)) return false;
+  return true;
+}
+
 }  // namespace
 
 int HeroRarity(int aptitude, const Rules& rules) { return RarityOf(aptitude, TablesOf(rules)); }
@@ -97,8 +106,8 @@ HeroInfo AnyHero(int profession, int aptitude, const Rules& rules) {
   NameAnew(hero, {}, rules);
   // The qualities of talents begin at 2.
   int quality = HeroRarity(aptitude, rules) + 1;
-  const HeroTalentDataBase* talent =
-      AnyOf(rules.talents.Where([&](const HeroTalentDataBase& one) { return one.quality == quality; }));
+  const HeroTalentDataBase* talent = AnyOf(rules.talents.Where(
+      [&](const HeroTalentDataBase& one) { return one.quality == quality && Suits(one, *row); }));
   hero.talentId = talent ? talent->id : 0;
   hero.equip1 = {FirstWeapon(*row, rules), 1};
   return hero;

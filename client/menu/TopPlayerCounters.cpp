@@ -166,6 +166,10 @@ void TopPlayerInfoView::Fly(int itemId, Node* picture, Node* target, int64_t cou
   Node* sky = FGUI::inst()->vfxPlanel;
   const FlightStart* start = FlightStartOf(itemId);
   Await();
+  if (!target->IsActive()) {  // such as energy while he furnishes
+    if (first) first();
+    return;
+  }
   for (int64_t i = 0; i < count; ++i) {
     Node* icon = picture->Copy(sky);
     auto* flight = icon->GetOrAdd<fly>();

@@ -173,6 +173,23 @@ TEST_F(Heroes, RaritiesComeAsOftenAsPromised) {
   }
 }
 
+// A talent for pistols is worth nothing to who never holds one, and one for rogues nothing to a sage.
+TEST_F(Heroes, CanUseTheirTalents) {
+  const server::Rules& rules = play.game->rules;
+  for (const HeroProfessionConfigData* profession : rules.professions.All())
+    for (int rarity = 1; rarity <= 4; ++rarity)
+      for (int i = 0; i < 10; ++i) {
+        HeroInfo hero = server::AnyHero(profession->id, server::AptitudesOf(rarity, rules).first, rules);
+        const HeroTalentDataBase* talent = rules.talents.Find(hero.talentId);
+        ASSERT_TRUE(talent) << profession->id << ' ' << rarity;
+        EXPECT_EQ(talent->quality, rarity + 1);
+        if (auto ring = talent->GetRingVal()) EXPECT_EQ(ring->GetRingHeroType(), profession->type);
+        for (int effect : {talent->entry1_type, talent->entry3_type})
+          if (effect >= 26 && effect <= 48)
+            EXPECT_TRUE(profession->ContainsEquipSubType(effect - 25)) << talent->name;
+      }
+}
+
 TEST_F(Heroes, WearWhatSuitsThem) {
   int uid = AddHero().heroUid;
   Change([&](server::Player& player) {
