@@ -82,6 +82,7 @@ void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
   pane.SuggestIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(equip.quality));
   pane.suggest_superEquipSignObj->SetActive(equip.quality > StaticConstants::SuperEquipBaseQuality);
   pane.SuggestTLText->text = Concat("-", EnergyFor(equip));
+  pane.SuggestPriceTx->text = Grouped(equip.sellPrice());
 }
 
 void ShopperUIView::showSuggestList() {

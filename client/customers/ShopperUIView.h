@@ -59,7 +59,7 @@ struct ShopperDealUIComp : Holder {
   Ref<Node> SuggestBtnTF, suggestInventory, suggestBgImg, suggest_superEquipSignObj;
   Ref<Button> SuggestBtn, OtherSuggestBtn, closeSuggestInventoryBtn;
   Ref<GUIIcon> SuggestIcon;
-  Ref<Text> SuggestTLText;
+  Ref<Text> SuggestTLText, SuggestPriceTx;
   // What he wants is there, but better or worse than he wants it.
   Ref<Button> otherQualityBtn;
   Ref<Text> otherQualityTx, otherQualityTLText;

@@ -56,9 +56,6 @@ void ShopDesignSystem::AddListeners() {
     Tell("CustomizeSelectionUI_RefreshListData", getDisplayGroup(type));
   });
   events->AddListener(Design::Furniture_Data_Update, this, &ShopDesignSystem::onFurnitureDataUpdate);
-  events->AddListener(Design::EDITMODE_CHANGE, this, [this](DesignMode mode, int) {
-    if (mode == DesignMode::normal) order_ = {};
-  });
   events->AddListener(Design::Furniture_Upgrade_EndRefresh, this,
                       [](int uid) { Tell("ShopDesignUI_OnPickItem", uid); });
   events->AddListener(Design::ShowTrunkUpgradeUI, this, &ShopDesignSystem::ShowWorstTrunk);
@@ -180,6 +177,8 @@ std::vector<FurnitureEntry> ShopDesignSystem::getDisplayGroup(kFurnitureDisplayT
 }
 
 void ShopDesignSystem::KeepOrder(kFurnitureDisplayType type, std::vector<FurnitureEntry>& shown) {
+  int level = int(User().playerData->level);
+  if (std::exchange(orderedAt_, level) != level) order_ = {};
   std::vector<int>& order = order_[size_t(type)];
   std::ranges::stable_sort(shown, {}, [&](auto& entry) { return std::ranges::find(order, entry->id); });
   order.clear();
