@@ -81,11 +81,17 @@ int TargetOf(const Player& player, Type type, const Rules& rules) {
   }
 }
 
-// One of a kind that does not lie open already, as large as his level asks for.
-std::optional<DailyTask> Deal(const Player& player, const Rules& rules) {
+// Of each kind the one that is as large as his level asks for.
+std::map<int, const TaskItemConfig*> KindsFor(const Player& player, const Rules& rules) {
   std::map<int, const TaskItemConfig*> kinds;
   for (const TaskItemConfig* row : rules.dailyTasks.All())
     if (row->parameter_1 <= player.data.level) kinds[row->type] = row;
+  return kinds;
+}
+
+// One of a kind that does not lie open already.
+std::optional<DailyTask> Deal(const Player& player, const Rules& rules) {
+  auto kinds = KindsFor(player, rules);
   for (const DailyTask& open : player.day.tasks) kinds.erase(open.shown.taskType);
   kinds.erase(player.day.lastType);
   while (!kinds.empty()) {
@@ -115,7 +121,7 @@ bool IsDue(const Player& player, int now) {
          (!day.replacements && day.nextReplacementTime <= now);
 }
 
-// Open tasks stay over midnight; points and boxes begin anew.
+// Open tasks stay over midnight, but for those not begun that he has outgrown; points and boxes begin anew.
 void Advance(Player& player, int now, const Rules& rules) {
   Day& day = player.day;
   if (day.number != DayOf(now)) {
@@ -124,6 +130,11 @@ void Advance(Player& player, int now, const Rules& rules) {
     day.boxes.clear();
     day.replacements = kFreeReplacements;
     day.nextTaskTime = 0;
+    auto kinds = KindsFor(player, rules);
+    std::erase_if(day.tasks, [&](const DailyTask& task) {
+      auto now = kinds.find(task.shown.taskType);
+      return !task.shown.taskProgress && now != kinds.end() && now->second->id != task.shown.taskId;
+    });
   }
   if (!day.replacements && day.nextReplacementTime <= now) day.replacements = kFreeReplacements;
   if (day.nextTaskTime > now) return;

@@ -88,13 +88,21 @@ HeroInfo& FindHeroAtHome(Turn& turn, int uid) {
   return hero;
 }
 
-void NameAnew(HeroInfo& hero, const std::vector<HeroInfo>& others, const Rules& rules) {
-  auto name = hero.gender == int(EGender::Male) ? &NameConfig::male_name : &NameConfig::female_name;
-  auto isFree = [&](const NameConfig& row) { return !FindIn(others, row.*name, &HeroInfo::nickName); };
-  if (const NameConfig* row = AnyOf(rules.names.Where(isFree))) hero.nickName = row->*name;
+static std::string NameConfig::*NamesFor(int gender) {
+  return gender == int(EGender::Male) ? &NameConfig::male_name : &NameConfig::female_name;
 }
 
-HeroInfo AnyHero(int profession, int aptitude, const Rules& rules) {
+void NameAnew(Turn& turn, HeroInfo& hero) {
+  auto name = NamesFor(hero.gender);
+  FoldedName keeper(turn.Me().data.nickName);
+  auto isFree = [&](const NameConfig& row) {
+    return !FindIn(turn.Me().heroes, row.*name, &HeroInfo::nickName) &&
+           !turn.game.names.IsLike(row.*name, keeper);
+  };
+  if (const NameConfig* row = AnyOf(turn.rules.names.Where(isFree))) hero.nickName = row->*name;
+}
+
+HeroInfo AnyHero(int profession, int aptitude, const Rules& rules, const std::vector<RoleDress>& others) {
   const HeroProfessionConfigData* row = rules.professions.Find(profession);
   Demand(row, Refused::kServerFault, Concat("profession ", profession));
   HeroInfo hero;
@@ -102,8 +110,8 @@ HeroInfo AnyHero(int profession, int aptitude, const Rules& rules) {
   hero.aptitude = aptitude;
   hero.level = 1;
   hero.gender = Random(int(EGender::Male), int(EGender::Female));
-  hero.roleDress = LookOfCalling(*row, hero.gender, rules);
-  NameAnew(hero, {}, rules);
+  hero.roleDress = LookOfCalling(*row, hero.gender, rules, others);
+  if (const NameConfig* name = AnyOf(rules.names.All())) hero.nickName = name->*NamesFor(hero.gender);
   // The qualities of talents begin at 2.
   int quality = HeroRarity(aptitude, rules) + 1;
   const HeroTalentDataBase* talent = AnyOf(rules.talents.Where(

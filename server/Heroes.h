@@ -30,10 +30,10 @@ HeroInfo& FindHero(Turn& turn, int uid);
 // One who is not on a journey.
 HeroInfo& FindHeroAtHome(Turn& turn, int uid);
 
-// A new hero of that profession: a name, a look, a talent as good as his aptitude, and a weapon.
-HeroInfo AnyHero(int profession, int aptitude, const Rules& rules);
-// One that none of the others has, as long as there are any.
-void NameAnew(HeroInfo& hero, const std::vector<HeroInfo>& others, const Rules& rules);
+// A new hero of that profession: a name, a look unlike the others', a talent as good as his aptitude, and a weapon.
+HeroInfo AnyHero(int profession, int aptitude, const Rules& rules, const std::vector<RoleDress>& others = {});
+// A name that neither the player nor another of his heroes has, as long as there are any.
+void NameAnew(Turn& turn, HeroInfo& hero);
 // Gives him a slot and an id; refuses when none is free.
 HeroInfo& TakeIn(Turn& turn, HeroInfo hero);
 

@@ -28,13 +28,13 @@ int AnyRarity(const Rules& rules) {
   return Draw(chances) + 1;
 }
 
-Recruit AnyRecruit(int rarity, const RecruitRow& prices, const Rules& rules) {
+Recruit AnyRecruit(int rarity, const RecruitRow& prices, const RoleDress& keeper, const Rules& rules) {
   const HeroProfessionConfigData* profession =
       AnyOf(rules.professions.Where([](const HeroProfessionConfigData& row) { return row.hero_grade == 1; }));
   Demand(profession, Refused::kServerFault, "no professions");
   auto [least, most] = AptitudesOf(rarity, rules);
   Recruit recruit;
-  recruit.hero = AnyHero(profession->id, Random(least, most), rules);
+  recruit.hero = AnyHero(profession->id, Random(least, most), rules, {keeper});
   recruit.gold =
       std::array{prices.gold_n, prices.gold_r, prices.gold_sr, prices.gold_ssr}[size_t(rarity - 1)];
   recruit.gems = prices.gem * rarity;
@@ -87,7 +87,7 @@ Response_Hero_BuyListRefresh ChangeRecruits(Turn& turn, const Request_Hero_BuyLi
   for (int i = 0; i < kRecruits; ++i) {
     int rarity = AnyRarity(turn.rules);
     if (isSure && i == 0) rarity = std::max<int>(rarity, kSR);
-    player.recruits.push_back(AnyRecruit(rarity, prices, turn.rules));
+    player.recruits.push_back(AnyRecruit(rarity, prices, player.data.userDress, turn.rules));
   }
   turn.Push(Recruits(turn));
   return {};
@@ -106,7 +106,7 @@ Response_Hero_Buy Hire(Turn& turn, const Request_Hero_Buy& request) {
   else
     turn.Pay(recruit.gold, 0);
   recruit.isHired = true;
-  NameAnew(recruit.hero, player.heroes, turn.rules);  // nobody has heard it yet
+  NameAnew(turn, recruit.hero);  // nobody has heard it yet
   turn.Push(Recruits(turn));
   Response_Hero_Buy reply;
   reply.newHero = Dated(TakeIn(turn, recruit.hero), turn.now, turn.rules);

@@ -37,8 +37,8 @@ Response_Hero_UseItem SignContract(Turn& turn, int itemId) {
   const itemConfig& contract = ItemOf(itemId, ItemType::HeroCard, turn.rules);
   TakeItems(turn.Change(), itemId, 1);
   auto [least, most] = AptitudesOf(contract.property, turn.rules);
-  HeroInfo hero = AnyHero(contract.effect, (least + most) / 2, turn.rules);
-  NameAnew(hero, turn.Me().heroes, turn.rules);
+  HeroInfo hero = AnyHero(contract.effect, (least + most) / 2, turn.rules, {turn.Me().data.userDress});
+  NameAnew(turn, hero);
   Response_Hero_Buy welcome;
   welcome.newHero = Dated(TakeIn(turn, std::move(hero)), turn.now, turn.rules);
   turn.Push(welcome);

@@ -32,8 +32,17 @@ bool Owns(const Player& player, const dressconfig& dress) {
   return dress.guide == 1 || std::ranges::count(player.dresses, dress.id);
 }
 
+// What is seen of somebody first differs from the others', as long as there is something else.
+void LeaveOthers(std::vector<const dressconfig*>& fits, int RoleDress::*field,
+                 const std::vector<RoleDress>& others) {
+  if (field != &RoleDress::hair && field != &RoleDress::headHat && field != &RoleDress::upper) return;
+  auto isWorn = [&](const dressconfig* row) { return std::ranges::count(others, row->id, field) > 0; };
+  if (!std::ranges::all_of(fits, isWorn)) std::erase_if(fits, isWorn);
+}
+
 template <class Source>
-RoleDress AnyLook(int gender, const Rules& rules, bool isDressed, Source& source) {
+RoleDress AnyLook(int gender, const Rules& rules, bool isDressed, Source& source,
+                  const std::vector<RoleDress>& others = {}) {
   RoleDress look;
   for (const Part& part : kParts) {
     bool isWorn = part.group == kFashion;
@@ -42,6 +51,7 @@ RoleDress AnyLook(int gender, const Rules& rules, bool isDressed, Source& source
       return row.type_1 == part.group && row.type_2 == part.type &&
              (row.gender == gender || (isWorn && !row.gender)) && (!isWorn || row.is_show);
     });
+    LeaveOthers(fits, part.field, others);
     if (const dressconfig* dress = AnyOf(fits, source)) look.*part.field = dress->id;
   }
   return look;
@@ -79,7 +89,7 @@ RoleDress LookOf(int gender, int personId, const Rules& rules) {
 
 RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules,
                         const std::vector<RoleDress>& others) {
-  return DressedAs(calling, RandomLook(gender, rules), gender, rules, others);
+  return DressedAs(calling, AnyLook(gender, rules, false, Chance(), others), gender, rules, others);
 }
 
 RoleDress DressedAs(const HeroProfessionConfigData& calling, RoleDress look, int gender, const Rules& rules,
@@ -90,9 +100,7 @@ RoleDress DressedAs(const HeroProfessionConfigData& calling, RoleDress look, int
     auto fits = rules.dresses.Where([&](const dressconfig& row) {
       return row.type_2 == part.type && std::ranges::count(wardrobe, row.id);
     });
-    auto isWorn = [&](const dressconfig* row) { return std::ranges::count(others, row->id, part.field) > 0; };
-    bool isSeenFirst = part.field == &RoleDress::headHat || part.field == &RoleDress::upper;
-    if (isSeenFirst && !std::ranges::all_of(fits, isWorn)) std::erase_if(fits, isWorn);
+    LeaveOthers(fits, part.field, others);
     if (const dressconfig* dress = AnyOf(fits)) look.*part.field = dress->id;
   }
   return look;

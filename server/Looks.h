@@ -14,7 +14,7 @@ void CompleteLook(Player& player);
 RoleDress RandomLook(int gender, const Rules& rules, bool isDressed = false);
 // The same for somebody who always looks the same.
 RoleDress LookOf(int gender, int personId, const Rules& rules);
-// Somebody of that calling, in clothes that show it; his hat and coat are not those of the others who are there.
+// Somebody of that calling, in clothes that show it; his hair, hat and coat are not those of the others who are there.
 RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, const Rules& rules,
                         const std::vector<RoleDress>& others = {});
 // The same person in such clothes.

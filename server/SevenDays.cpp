@@ -244,12 +244,26 @@ void ReckonSevenDays(Player& player, const Rules& rules) {
       days.goals[goal->id] = int(State::CanReward);
 }
 
+std::vector<OneRewardItem> GivePass(Player& player, const Rules& rules) {
+  player.sevenDays.hasPass = true;
+  std::map<int, int> owed;
+  for (auto& [id, state] : player.sevenDays.goals) {
+    const Goal* goal = rules.sevenDayGoals.Find(id);
+    if (!goal || State(state) != State::Rewarded) continue;
+    state = int(State::VIPRewarded);
+    if (goal->reward3 > 0 && goal->reward3_number > 0) owed[goal->reward3] += goal->reward3_number;
+  }
+  std::vector<OneRewardItem> rewards;
+  for (auto [item, count] : owed) rewards.push_back(Give(player, item, count, rules));
+  return rewards;
+}
+
 void ReachSevenDays(Player& player, int day, const Rules& rules) {
   for (const Goal* goal : rules.sevenDayGoals.All())
     if (goal->day == day) player.sevenDays.goals.emplace(goal->id, int(State::CanReward));
 }
 
-// A goal is news when it is half done and when it is reached; one at a time, as the client announces the last one of each
+// A goal is news when it is half done, when it is reached and when the pass has paid for it; one at a time, as the client announces the last one of each
 // message.
 void TellSevenDays(Turn& turn, const Player& before, const Player& after) {
   if (!before.sevenDays.firstDay) return;
@@ -265,9 +279,12 @@ void TellSevenDays(Turn& turn, const Player& before, const Player& after) {
       return change;
     });
   };
-  tell(nullptr, before.sevenDays.hasPass != after.sevenDays.hasPass);
+  bool isPassNew = before.sevenDays.hasPass != after.sevenDays.hasPass;
+  tell(nullptr, isPassNew);
   for (const Goal* goal : rules.sevenDayGoals.All())
-    if (goal->day <= Today(after, turn.now)) tell(goal, halves(after, *goal) > halves(before, *goal));
+    if (goal->day <= Today(after, turn.now))
+      tell(goal, halves(after, *goal) > halves(before, *goal) ||
+                     (isPassNew && TakenOf(after, *goal) != TakenOf(before, *goal)));
   for (const SevenDayAwardConfigData* day : rules.sevenDayAwards.All()) {
     bool isSaid =
         before.sevenDays.days.size() < after.sevenDays.days.size() && after.sevenDays.days.back() == day->id;

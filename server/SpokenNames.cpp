@@ -29,6 +29,8 @@ const SpokenNames::Spoken* SpokenNames::Find(const std::string& name) {
   if (spoken_.empty()) {
     for (const Resident* resident : rules_.townspeople.All()) read(resident->name);
     for (const UnionRow* row : rules_.unions.All()) read(row->name);
+    for (const NameConfig* row : rules_.names.All())
+      for (const std::string& name : {row->female_name, row->male_name}) read(name);
   }
   auto found = spoken_.find(name);
   return found == spoken_.end() ? nullptr : &found->second;

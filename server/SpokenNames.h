@@ -9,7 +9,7 @@ namespace server {
 class Translations;
 struct Rules;
 
-// The town's own people and unions are called otherwise in each language; players look for them as they see them.
+// The town's own people, heroes and unions are called otherwise in each language; players look for them as they see them.
 class SpokenNames {
  public:
   SpokenNames(Translations& texts, const Rules& rules) : texts_(texts), rules_(rules) {}

@@ -18,6 +18,9 @@ void TellMainTask(Turn& turn, const Player& before, const Player& after);
 void TellDailyTasks(Turn& turn, const Player& before, const Player& after);
 void TellSevenDays(Turn& turn, const Player& before, const Player& after);
 
+// With the pass of the first seven days comes its part of all goals that were taken without it.
+std::vector<OneRewardItem> GivePass(Player& player, const Rules& rules);
+
 // For developers: he has reached all goals of that day; that task of the main line is his now, if there is one.
 void ReachSevenDays(Player& player, int day, const Rules& rules);
 bool BeginMainTask(Player& player, int id, const Rules& rules);

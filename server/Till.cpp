@@ -7,6 +7,7 @@
 #include "client/messages/PayMessages.h"
 #include "server/Bag.h"
 #include "server/Now.h"
+#include "server/Tasks.h"
 #include "server/Told.h"
 
 namespace server {
@@ -120,7 +121,7 @@ void Deliver(Turn& turn, Order& order) {
   if (!pack) return;
   turn.reason = EItemLogReason::Pay;
   if (pack->item) order.items.push_back(Give(player, pack->item, pack->num, turn.rules));
-  if (pack->id == kPass) player.sevenDays.hasPass = true;
+  if (pack->id == kPass) order.items = GivePass(player, turn.rules);
   if (pack->id != kCard) return;
   VIPInfo& card = player.vip;
   bool isRenewal = card.state == int(EVIPState::Buy);

@@ -1,11 +1,13 @@
 #include "client/crafting/DrawingListView.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/ShopConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Sounds.h"
 
@@ -32,6 +34,7 @@ void EquipListUIView::onInit() {
   topResPanelType = TopPlayerShowType::all;
   equipBagComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.slotUpdateBtn->clicked.Add(this, [] { Trigger(GameEventType::SHOWUI_BuyMakingSlot); });
   scroller_ = SimpleScroller<EquipMakeListItem>(pane.loopListView, kCellsPerRow, 10);
   scroller_.setItemRenderer([this](int index, EquipMakeListItem* cell) { Render(index, cell); });
   pane.mainTypeTF->chosen.Add(this, [this](int index) { mainTypeSelectedChange(index); });
@@ -47,6 +50,8 @@ void EquipListUIView::onInit() {
   EventController::inst()->AddListener(Production::PRODUCTIONLIST_STATE_Change, contentPane.Get(), [this] {
     for (EquipMakeListItem* cell : scroller_.ItemsInView()) cell->UpdateMakeState();
   });
+  EventController::inst()->AddListener(Production::UIHanlde_RefreshMakeBtnState, contentPane.Get(),
+                                       [this] { OfferSlot(); });
   // In the window of a drawing, above this one.
   EventController::inst()->AddListener(Equips::EQUIP_STARUPSUCCESS, contentPane.Get(),
                                        [this](int) { RefreshListItemsInfo(); });
@@ -98,6 +103,15 @@ void EquipListUIView::UpdateUIInfo() {
   updateTypePanle();
   updateEquipList();
   updateResPlane();
+  OfferSlot();
+}
+
+void EquipListUIView::OfferSlot() {
+  const FieldCostConfig* next =
+      FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kMaking, Crafting().mskeSlotCount() + 1);
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  contentPane->slotUpdateBtn->GetNode()->SetActive(
+      gameFacts.isGuideOver() && next && int(player.level) >= next->level && player.gold >= next->money);
 }
 
 void EquipListUIView::mainTypeSelectedChange(int index) {

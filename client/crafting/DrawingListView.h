@@ -12,7 +12,7 @@ struct EquipSubTypeitem : Holder {
 };
 
 struct equipBagComp : Holder {
-  Ref<Button> closeBtn;
+  Ref<Button> closeBtn, slotUpdateBtn;
   Ref<ToggleGroup> mainTypeTF;
   Ref<Node> subTypeTF;
   std::vector<Ref<EquipSubTypeitem>> subTypes;
@@ -46,6 +46,8 @@ class EquipListUIView : public PopupView<equipBagComp> {
   virtual void RefreshResProductionBar(int itemId);
   virtual void updateResListUI(int itemid) { RefreshResProductionBar(itemid); }
   virtual void RefreshListItemsInfo();
+  // Another slot is offered to who can buy it.
+  virtual void OfferSlot();
   // Whether the player has enough drawings for the tabs to help.
   static bool HasTabs();
 

@@ -199,9 +199,7 @@ void EquipSystem::EquipMakeFaster(int slotId, int useGem) {
 }
 
 void EquipSystem::Equipmaked(int slotId) {
-  ItemBagProxy* bag = ItemBagProxy::inst();
-  if (bag->GetEquipInventory() >= bag->bagCountLimit())
-    return ShowTip("仓库已满，请升级您的保险柜！", {}, kWarningColor);
+  if (!ItemBagProxy::inst()->HasRoom()) return ShowTip("仓库已满，请升级您的保险柜！", {}, kWarningColor);
   SyncEquipMakerData();  // the room may come from what a making has just used up
   SendOnce(this, Of(&Request_Equip_MakeEnd::slotId, slotId), slotId);
 }

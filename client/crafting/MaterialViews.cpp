@@ -185,7 +185,10 @@ void LackResUIView::setItem() {
   if (need.type != need.kMaterial) return pane.refill->GetNode()->SetActive(false);
 
   auto production = ProductionOf(need.needId);
-  if (!pane.refill->Show(need.needId)) ShowTip("请先摆放对应的资源篮");
+  if (!pane.refill->Show(need.needId)) {
+    ShowTip("请先摆放对应的资源篮");
+    pane.willDoTx->text = LocalText("店里摆个资源篮，它会自己慢慢装满。");
+  }
   // Another bin is needed where the others are too small.
   bool isTooSmall = !production || int(production->countLimit) < need.needCount;
   pane.putResBoxButton->GetNode()->SetActive(isTooSmall && gameFacts.isGuideOver() &&

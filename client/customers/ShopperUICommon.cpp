@@ -18,11 +18,6 @@ static int StockOf(const EquipQualityConfig& piece) {
   return ItemBagProxy::inst()->getEquipNumber(piece.equip_id, piece.quality);
 }
 
-bool HasRoomInStore() {
-  ItemBagProxy* bag = ItemBagProxy::inst();
-  return bag->GetEquipInventory() < bag->bagCountLimit();
-}
-
 void ShopperUIView::ForgetShopper() {
   if (currShopperUId) Trigger(Events::SHOPPER_StopBargaining, currShopperUId);
   currShopperUId = 0;
@@ -92,7 +87,7 @@ void ShopperUIView::setCommonDiscountInfo(const ShopperData& sData, const EquipQ
   pane.discountTLText->text = Concat("+", piece.discount_energy);
   pane.discountTLImage->SetActive(isNew);
   SetUsable(pane.discountBtn,
-            isNew && (isSeller ? HasRoomInStore() : StockOf(piece) >= sData.data.targetCount));
+            isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : StockOf(piece) >= sData.data.targetCount));
 }
 
 void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
@@ -106,7 +101,8 @@ void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQua
   pane.doubleArrowDown->SetActive(isSeller);
   pane.doubleTLText->text = Concat("-", piece.double_energy);
   pane.doubleTLImage->SetActive(isNew);
-  SetUsable(pane.doubleBtn, isNew && (isSeller ? HasRoomInStore() : StockOf(piece) >= sData.data.targetCount),
+  SetUsable(pane.doubleBtn,
+            isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : StockOf(piece) >= sData.data.targetCount),
             Me().energy >= piece.double_energy);
 }
 

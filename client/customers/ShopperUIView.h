@@ -76,9 +76,6 @@ struct ShopperDealUIComp : Holder {
   Ref<Node> countdownObj;
 };
 
-// For one more piece that somebody sells.
-bool HasRoomInStore();
-
 // The deal with a customer at the counter. The camera looks at him; the window leaves him free.
 class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   SCRIPTED

@@ -99,6 +99,22 @@ void ToMarketByBagUI::ReadList() {
   rows_ = _bigType == kThings ? Things() : marketType == kMarketItemType::selfSell ? Stacks() : Drawings();
   cells_.setCount(int(rows_.size()));
   contentPane->tx_nothingTip->GetNode()->SetActive(rows_.empty());
+  TellOfLater();
+}
+
+void ToMarketByBagUI::TellOfLater() {
+  constexpr float kLine = 52;
+  int tier = MarketEquipLvManager::inst()->GetCurMarketLevel();
+  const MarketItemLevelConfig* next = MarketEquipLvManager::inst()->GetConfig(tier + 1);
+  bool isMissing =
+      next && _bigType != kThings && marketType == kMarketItemType::selfSell &&
+      std::ranges::any_of(ItemBagProxy::inst()->GetEquipItemsByType(false, contentPane->kinds->Chosen()),
+                          [&](auto& stack) { return stack->equipConfig->equipDrawingsConfig->level > tier; });
+  contentPane->laterTx->GetNode()->SetActive(isMissing);
+  contentPane->shelf->GetBox()->Fill(0, isMissing ? kLine : 0);
+  if (isMissing)
+    contentPane->laterTx->text = LocalText("店主到{0}级，市场就收{1}阶的装备。",
+                                           {Grouped(next->shopper_level), Grouped(next->equipment_level)});
 }
 
 std::vector<ToMarketByBagUI::Row> ToMarketByBagUI::Stacks() const {

@@ -27,6 +27,8 @@ struct ToMarketByBagUIComp : Holder {
   Ref<MarketKinds> kinds;
   Ref<ListView> superList;
   Ref<Text> tx_nothingTip, title_1;
+  Ref<Node> shelf;    // all but the line below it
+  Ref<Text> laterTx;  // when the market takes what is missing in the list
   Ref<GUIIcon> topBgIcon;
   Ref<ScreenPanel> levelScreen, qualityScreen;
   Ref<SortButton> sort;
@@ -56,6 +58,7 @@ class ToMarketByBagUI : public PopupView<ToMarketByBagUIComp> {
 
   virtual void typeSelectedChange(int index);
   virtual void ReadList();
+  virtual void TellOfLater();
   NOT_REFLECTED std::vector<Row> Stacks() const;
   NOT_REFLECTED std::vector<Row> Drawings() const;
   NOT_REFLECTED std::vector<Row> Things() const;

@@ -98,6 +98,8 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   // All pieces, and how many there may be.
   virtual int GetEquipInventory() const;
   virtual int64_t bagCountLimit() const;
+  // For one more piece.
+  virtual bool HasRoom() const { return GetEquipInventory() < bagCountLimit(); }
   // The professions of heroes that may wear such equipment, those to begin with, later ones only in their stead,
   // and the level that they need.
   virtual std::vector<const HeroProfessionConfigData*> GetCanWearHeroInfosByEquip(int equip_subType,

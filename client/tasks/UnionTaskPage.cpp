@@ -78,8 +78,8 @@ void TaskPanelView::onRenownBtnClick() {
     return;
   }
   int opensAt = int(WorldPar(Par::UnionLevel));
-  int(player.level) >= opensAt ? ShowTip("请先加入一个联盟")
-                               : ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {Grouped(opensAt)});
+  if (int(player.level) < opensAt) return ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {Grouped(opensAt)});
+  Trigger(Events::SHOWUI_UNIONINFO);  // without a union: that he has to join one, and those that there are
 }
 
 }  // namespace game

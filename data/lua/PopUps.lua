@@ -2,6 +2,7 @@
 -- along, as soon as no change of the game's state is under way and no fight is shown. Rewards keep their turn until all
 -- have been seen.
 local Events = require 'Events'
+local Windows = require 'Windows'
 local isSmall = require 'News'
 
 local kRewards = GameEventType.ReceiveEvent.NEWITEM_MSG_REALY
@@ -38,12 +39,21 @@ Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then waiting, isTaken = {}, false end
 end)
 
+-- The lesson talks, or points at something in the dark: what opened now would lie below that.
+local function isDark()
+  local lesson, step = Windows.Get(GuideView), GuideDataProxy.inst():CurInfo():Running()
+  if step and step:RestrictsClicks() then return true end
+  if not Windows.IsShowing(lesson) then return false end
+  local pane = lesson.contentPane
+  return pane.gMask.color.a > 0 or pane.gFullDialog:GetNode():IsActive()
+end
+
 return function()
   local binder = ManagerBinder.inst()
   calm = calm + Clock.Delta()
   if #waiting == 0 or isTaken or binder.stateIsChanging then return end
   if binder.mGameState == kGameState.Battle and CombatSystem.IsPlaying() then return end
-  if waiting[1].name == kRewards and calm < kCalm then return end
+  if waiting[1].name == kRewards and (calm < kCalm or isDark()) then return end
   local turn = table.remove(waiting, 1)
   if turn.name == kRewards then
     isTaken = true

@@ -147,11 +147,12 @@ for day = 1, kDays do
   if day == 1 then picture('prize') end
   take_news()
   if day == 1 then
+    local gems, owed = player().gem, 0
+    for _, goal in ipairs(goals(day)) do owed = owed + goal.cfg.reward3_number end
     buy_pass(goals(day)[1])
+    check(player().gem == gems + owed, 'the pass brought something else')
     for _, goal in ipairs(goals(day)) do
-      local gold, gems = player().gold, player().gem
-      take(goal)
-      check(player().gem == gems + goal.cfg.reward3_number and player().gold == gold, 'the pass brought something else')
+      check(goal.state == State.VIPRewarded, 'what the pass has paid for can be taken again')
     end
   end
   if seen('SevenDayGoalUI/closeBtn') then tap('SevenDayGoalUI/closeBtn') end

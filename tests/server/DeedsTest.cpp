@@ -99,4 +99,29 @@ TEST(DailyTasks, WhoClaimsAnotherOneDoesNotWaitAnew) {
   Clock::Reset();
 }
 
+TEST(DailyTasks, WhatHeHasOutgrownIsExchangedOverNight) {
+  constexpr int kDay = 86400, kHighest = 18;
+  constexpr int64_t kNoon = 1'800'000'000 / kDay * kDay + kDay / 2;
+  Clock::SetWall(kNoon * 1000);
+  Play play;
+  Guest guest(play);
+  guest.LogIn();
+  auto look = [&] { return guest.Ask<Response_DailyTask_Data>(Request_DailyTask_Data()).taskList; };
+  ASSERT_EQ(look().size(), 3u);
+  server::Player player = guest.Record();
+  int begun = player.day.tasks[0].shown.taskId;
+  --player.day.tasks[0].before;
+  player.day.tasks[0].shown.taskProgress = 1;
+  player.data.level = kHighest;
+  play.game->accounts.Save(player);
+  play.game->accounts.Replace(player);
+  Clock::SetWall((kNoon + kDay) * 1000);
+  auto tasks = look();
+  ASSERT_EQ(tasks.size(), 3u);
+  EXPECT_EQ(tasks[0].taskId, begun);
+  for (size_t i = 1; i < tasks.size(); ++i)
+    EXPECT_EQ(play.game->rules.dailyTasks.Find(tasks[i].taskId)->parameter_1, kHighest);
+  Clock::Reset();
+}
+
 }  // namespace

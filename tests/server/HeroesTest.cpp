@@ -112,17 +112,24 @@ TEST_F(Heroes, TheFirstOneComesForNothing) {
   EXPECT_THAT(guest.Ask<Response_Hero_Data>(Request_Hero_Data()).heroList, SizeIs(2));
 }
 
-TEST_F(Heroes, HaveNamesOfTheirOwn) {
+TEST_F(Heroes, HaveNamesAndLooksOfTheirOwn) {
   const auto names = play.game->rules.names.All();
   Change([&](server::Player& player) {
     for (size_t i = 1; i < names.size(); ++i)
       for (const std::string& name : {names[i]->male_name, names[i]->female_name})
         player.heroes.emplace_back().nickName = name;
+    // The player bears this one, as his language has it.
+    player.heroes[0].nickName = "";
+    player.data.nickName = play.game->translations.Say(names[1]->male_name, LanguageType::ENGLISH);
+    EXPECT_NE(player.data.nickName, names[1]->male_name);
     player.heroSlots = int(player.heroes.size()) + 1;
   });
   guest.Ask<Response_Hero_BuyListRefresh>(Request_Hero_BuyListRefresh());
   EXPECT_THAT(guest.Ask<Response_Hero_Buy>(Request_Hero_Buy()).newHero.nickName,
               testing::AnyOf(names[0]->male_name, names[0]->female_name));
+  RoleDress keeper = guest.Record().data.userDress;
+  for (int i = 0; i < 100; ++i)
+    EXPECT_NE(server::AnyHero(kMercenary, 30, play.game->rules, {keeper}).roleDress.hair, keeper.hair);
 }
 
 // What the button says is what he pays.

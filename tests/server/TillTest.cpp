@@ -93,7 +93,19 @@ TEST_F(TillOfServer, ThePassOfTheFirstDaysIsBoughtOnce) {
   constexpr int kPass = 7, kSevenDayPurchase = int(EPayActivityType::SevenDayPurchase);
   auto check = [&] { return guest.Ask<Response_Activity_SevenDayCheck>(Request_Activity_SevenDayCheck()); };
   EXPECT_EQ(check().payProduct.priceId, kPass);
+  // It pays for what was taken without it; what still waits is taken with it.
+  constexpr int kTaken = int(ESevenDayTaskState::Rewarded), kWaits = int(ESevenDayTaskState::CanReward),
+                kOver = int(ESevenDayTaskState::VIPRewarded);
+  server::Player player = guest.Record();
+  player.sevenDays.goals = {{101, kTaken}, {102, kTaken}, {103, kWaits}};
+  play.game->accounts.Save(player);
+  play.game->accounts.Replace(player);
+  const auto& goals = play.game->rules.sevenDayGoals;
+  int gems = Gems(), owed = goals.Find(101)->reward3_number + goals.Find(102)->reward3_number;
   Buy(kPass, kSevenDayPurchase);
+  EXPECT_EQ(Gems(), gems + owed);
+  EXPECT_THAT(guest.Pushed<Response_Activity_SevenDayChange>(), SizeIs(3)) << "the pass and two goals";
+  EXPECT_EQ(guest.Record().sevenDays.goals, (std::map<int, int>{{101, kOver}, {102, kOver}, {103, kWaits}}));
   EXPECT_EQ(check().sevenDayFlag, 1);
   EXPECT_EQ(check().payProduct.priceId, 0);
   EXPECT_EQ(guest.Try(OrderOf(kPass, kSevenDayPurchase)), Refused::kNotNow);
