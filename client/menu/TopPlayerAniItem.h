@@ -21,10 +21,10 @@ class TopPlayerAniItem : public Holder {
   // Anew or, while it is seen, refreshed.
   virtual void SetData(float sliderVal, const std::string& atlas, const std::string& iconName,
                        const std::string& tips);
+  virtual void SlideOut();
   void Awake() override;
 
  private:
-  virtual void SlideOut();
   bool isShowing_ = false;
 };
 

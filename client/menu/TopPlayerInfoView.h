@@ -91,8 +91,11 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   // What would else have a window; `open` shows that after a tap, where there is more to do. Equal news add up.
   virtual void ShowNews(const std::shared_ptr<PopUIInfoBase>& news, const std::function<void()>& open);
   virtual void FlyToWorkbench(int drawingId);
+  // Other windows than those of shop, town and furniture have their titles there.
+  virtual bool HasRoomBelow();
   // Lets a text for everybody run by once, above the other notices. Gives the seconds that it takes.
   virtual float ShowRaceLamp(const std::string& text);
+  virtual void EndRaceLamp();
   // A worker has learnt: `share` of the way to the next level.
   virtual void ShowWorkerNotice(int workerId, float share, const std::string& icon, const std::string& text);
   virtual void WorkerExpChange(const std::vector<WorkerExpData>& changes);

@@ -18,8 +18,7 @@ namespace game {
 
 static constexpr Color kFullColor{1, 0.16f, 0.16f, 1};
 
-// Other windows have their titles there.
-static bool HasRoomBelowBar() {
+bool TopPlayerInfoView::HasRoomBelow() {
   constexpr std::string_view kBeside[] = {"",
                                           ViewPrefabName::MainUI,
                                           ViewPrefabName::CityUI,
@@ -164,8 +163,12 @@ float TopPlayerInfoView::ShowRaceLamp(const std::string& text) {
   return lamp->stay;
 }
 
+void TopPlayerInfoView::EndRaceLamp() {
+  if (contentPane && contentPane->raceLamp->GetNode()->ActiveSelf()) contentPane->raceLamp->SlideOut();
+}
+
 void TopPlayerInfoView::InventoryNumChange() {
-  if (!HasRoomBelowBar()) return;
+  if (!HasRoomBelow()) return;
   if (TreasureBoxDataProxy::inst()->isOpening) return;  // the player has not seen yet what is in it
   int64_t count = ItemBagProxy::inst()->GetEquipInventory(), limit = ItemBagProxy::inst()->bagCountLimit();
   bool isFull = limit > 0 && count >= limit;
@@ -177,7 +180,7 @@ void TopPlayerInfoView::InventoryNumChange() {
 void TopPlayerInfoView::showMapCountLimit(bool show) {
   const auto& shop = ShopDataProxy::inst()->shopData;
   if (!contentPane) return;
-  bool isSeen = show && shop && HasRoomBelowBar();
+  bool isSeen = show && shop && HasRoomBelow();
   contentPane->mapCountLimit->GetNode()->SetActive(isSeen);
   // What slides in meanwhile stays below it.
   constexpr float kItsRow = 112;
@@ -195,6 +198,8 @@ void TopPlayerInfoView::updateMoneyBoxData() {
   const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
   Node* tip = contentPane->moneyBoxTip->GetNode();
   if (!box || box->currState == int(EPiggyBankState::hasNotStarted)) return;
+  // The box itself says it better.
+  if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::MoneyBoxUI)) return tip->SetActive(false);
   if (tip->ActiveSelf()) return contentPane->moneyBoxTip->setinfo();
   if (box->IsFull()) tip->SetActive(true);
 }

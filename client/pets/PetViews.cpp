@@ -61,9 +61,8 @@ void MainPetView::onInit() {
   my.createBtn->clicked.Add(this, [this] { MoveIn(); });
   my.kinds->OnSelectedIndexValueChange = [this](int index) { ShowKind(index); };
   my.placeBtn->onBuy = [this] {
-    const FurnitureConfig* house = NextHouse();
-    if (!house || !HasLevel(house->unlock_lv)) return;
-    SendOnce(this, Of(&Request_User_BuyPetSlot::costType, house->cost_type));
+    if (const FurnitureConfig* house = NextHouse())
+      SendOnce(this, Of(&Request_User_BuyPetSlot::costType, house->cost_type));
   };
   places_ = SimpleScroller<PetPlaceComp>(my.places, 1);
   places_.setItemRenderer([this](int index, PetPlaceComp* cell) {
@@ -78,7 +77,8 @@ void MainPetView::Refresh() {
   const FurnitureConfig* house = NextHouse();
   contentPane->nextPlace->SetActive(house);
   if (!house) return;
-  contentPane->nextLevelTxt->text = LocalText("{0}级", {Grouped(house->unlock_lv)});
+  contentPane->nextHouseTxt->text = LocalText(house->name);
+  contentPane->placeBtn->SetLevel(house->unlock_lv);
   contentPane->placeBtn->SetPrice(
       house->cost_type == house->kGold ? StaticConstants::glodID : StaticConstants::gemID, house->cost_num);
 }

@@ -26,7 +26,7 @@ struct MainPetUIComp : Holder {
   Ref<ListView> places;
   Ref<BuyButton> placeBtn;
   Ref<Node> nextPlace, nullItem;
-  Ref<Text> nextLevelTxt;
+  Ref<Text> nextHouseTxt;
   // Who moves in.
   Ref<Node> chooser, kindStand;
   Ref<ToggleGroupEX> kinds;

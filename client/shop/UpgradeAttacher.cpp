@@ -13,6 +13,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
@@ -34,6 +35,9 @@ void UpgradeAttacher::Start() {
     if (completed && txt_time) txt_time->text = LocalText("完成");
   });
 }
+
+// Among the buttons of a deal it would look like one of them.
+void UpgradeAttacher::Update() { GetNode()->Child(0)->SetActive(!ShopperDataProxy::inst()->isDealing); }
 
 void UpgradeAttacher::setTime(double totalTime, double remainTime) {
   completed = false;

@@ -33,7 +33,10 @@ void ShowStats(const std::vector<Ref<EquipPropertyRow>>& rows, const EquipConfig
   for (size_t i = 0; i < rows.size(); ++i) {
     bool has = i < stats.size() && stats[i] > 0;
     rows[i]->GetNode()->SetActive(has);
-    if (has) rows[i]->valText->text = Concat("+", stats[i]);
+    if (!has) continue;
+    const std::string& title = rows[i]->title;
+    rows[i]->valText->text =
+        title.empty() ? Concat("+", stats[i]) : LocalText("{0} +{1}", {LocalText(title), ToText(stats[i])});
   }
 }
 

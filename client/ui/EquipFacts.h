@@ -16,6 +16,7 @@ void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& s
 
 struct EquipPropertyRow : Holder {
   Ref<Text> valText;
+  std::string title;  // what the value is of, where there is room to say it
 };
 
 // Only what the piece gives. Their layout is theme/Stats.

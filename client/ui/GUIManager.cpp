@@ -44,7 +44,7 @@ void GUIManager::ClosePopUps() {
 }
 
 bool GUIManager::IsPlace(uiWindow& view) {
-  return view.sortingLayerName() == "window" && view.showType() == ShowType::stays;
+  return view.sortingLayerName() == "window" && view.showType() == ShowType::stays && !view.CoverBGBtn;
 }
 
 void GUIManager::CloseAllUI() {

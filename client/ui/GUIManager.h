@@ -54,7 +54,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static bool IsMainScreen(const std::string& viewId) {
     return viewId == ViewPrefabName::MainUI || viewId == ViewPrefabName::CityUI;
   }
-  // That of any place: windows and pop-ups lie on it.
+  // That of any place: windows and pop-ups lie on it, and no tap beside it closes it.
   static bool IsPlace(uiWindow& view);
   static std::vector<Ref<uiWindow>> allShowingView();
   static void BackMainView() { HotfixBridge::inst()->CallBackMainView(); }

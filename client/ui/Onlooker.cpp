@@ -10,7 +10,7 @@ namespace {
 constexpr Vec2 kOver{190, -205}, kBeside{46, -560};
 constexpr float kLean = 14, kHidden = 240;
 constexpr float kAside = 60;  // the window's name makes room for him
-constexpr Vec2 kWordsOver{96, 290}, kWordsBeside{-170, 400};
+constexpr Vec2 kWordsOver{96, 274}, kWordsBeside{-170, 400};
 
 constexpr float kLeastRoom = 360;
 // Nobody wants to be talked to whenever he opens the window.

@@ -26,6 +26,7 @@ end)
 local kPrize, kNotice = 1, 2
 local kMost = 5
 local waiting, running, free = {}, nil, 0
+local isBelowBar = false
 
 local function words(kind, value, name, text)
   if kind == kNotice then return text end
@@ -36,10 +37,10 @@ local function words(kind, value, name, text)
   return Hints.Text('{0}在转盘上赢得了{1}！', name, prize)
 end
 
--- Elsewhere something else lies there.
-local function hasRoom()
+-- Below the bar, in shop and town, as long as no window has its title there.
+local function hasRoom(bar)
   local state = ManagerBinder.inst().mGameState
-  return state == kGameState.Shop or state == kGameState.Town
+  return (state == kGameState.Shop or state == kGameState.Town) and Windows.IsShowing(bar) and bar:HasRoomBelow()
 end
 
 local function runNext()
@@ -47,8 +48,9 @@ local function runNext()
   if #waiting == 0 or now < free or GuideDataProxy.inst():CurInfo():Running() then return end
   local chat, bar = Windows.Get(ChatMsgView), Windows.Get(TopPlayerInfoView)
   local isInChat = Windows.IsShowing(chat)
-  if not isInChat and not (hasRoom() and Windows.IsShowing(bar)) then return end
+  if not isInChat and not hasRoom(bar) then return end
   running = table.remove(waiting, 1)
+  isBelowBar = not isInChat
   free = now + (isInChat and chat:showRaceLampText(running) or bar:ShowRaceLamp(running))
 end
 
@@ -58,9 +60,13 @@ Events.On('AddRaceLampTip', function(kind, value, name, text)
 end)
 -- They come with a heartbeat.
 Events.On('GlobalHeartbeatEvent', runNext)
--- The screen was turned, or another window shows them from now on: what had not passed yet begins again.
+-- The screen was turned, or another window has come: what had not passed yet begins again, there or later.
 Events.On('View_OnShow', function(viewId)
-  if viewId ~= 'TopPlayerInfoPanel' and viewId ~= 'ChatMsgUI' or Clock.Now() >= free then return end
+  if Clock.Now() >= free then return end
+  local bar = Windows.Get(TopPlayerInfoView)
+  local isInTheWay = isBelowBar and not hasRoom(bar)
+  if viewId ~= 'TopPlayerInfoPanel' and viewId ~= 'ChatMsgUI' and not isInTheWay then return end
+  if isInTheWay then bar:EndRaceLamp() end
   table.insert(waiting, 1, running)
   free = 0
   runNext()

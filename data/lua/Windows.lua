@@ -225,7 +225,8 @@ end
 -- The main screen, and what belongs to it, stays.
 function Windows.BackToMain()
   Windows.Clear(function(window)
-    return window:showType() == ShowType.stays and window:sortingLayerName() ~= 'popup'
+    local layer = window:sortingLayerName()
+    return window:showType() == ShowType.stays and layer ~= 'popup' and (layer ~= 'window' or GUIManager.IsPlace(window))
   end)
 end
 

@@ -32,6 +32,7 @@ for stage = 1, 7 do
   insist('full', function() return box().currState == 2 end, command('save ' .. box().targetGoldCount))
   wait(0.5)
   if stage == 1 or stage == 7 then picture('full_' .. stage) end
+  check(not seen('moneyBoxTip'), 'it is said twice')
   local gold, worth = player.playerData.gold, box().targetGoldCount
   insist('opened', function() return player.playerData.gold > gold end, function()
     take()

@@ -42,7 +42,14 @@ local function rest() SaveManager.inst():SaveInt('ChatSpace', 0, true) order('la
 
 -- ---- What the house announces runs by
 enter_shop()
-wait_for(function() return seen('TopPlayerInfoPanel/raceLamp') end, 20)
+local function passes() return seen('TopPlayerInfoPanel/raceLamp') end
+wait_for(passes, 20)
+tap('openBagBtn')
+wait_for('BagUI')
+wait(1)
+check(not passes(), 'it lies over the title of a window')
+tap('BagUI/closeBtn')
+wait_for(passes, 20)
 wait(3)
 picture('announcement')
 turn()

@@ -69,14 +69,13 @@ local function read(node, scale, where)
   end
 end
 
-local function stays(window) return window:showType() == ShowType.stays end
 local languages = {EN = LanguageType.ENGLISH, GER = LanguageType.GERMAN, JPN = LanguageType.JAPANESE}
 for _, side in ipairs{'upright', 'wide'} do
   for language, type in pairs(languages) do
     LanguageManager.inst():LanguageState(type)
     for _, show in ipairs(shows) do
       local name, opening = table.unpack(show)
-      Windows.Clear(stays)
+      Windows.BackToMain()
       wait(0.4)
       opening()
       wait(1.2)

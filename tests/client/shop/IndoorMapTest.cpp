@@ -7,6 +7,7 @@
 #include "client/shop/DecorateEntity.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "engine/scene/Collider.h"
 #include "tests/client/shop/ShopFixture.h"
 #include "tests/Troublemaker.h"
@@ -468,6 +469,14 @@ TEST_F(IndoorMapTest, ATapOnTheBuildingSiteMeansItsBubbleToo) {
   site->TOnClick({});
   site->clicked.Fire();
   EXPECT_EQ(opened, 1);
+
+  // Above the counter it would lie among the buttons of the deal.
+  Node* bubble = map->extension->GetNode()->GetAll<UpgradeAttacher>(true)[0]->GetNode()->Child(0);
+  for (bool isDealing : {true, false}) {
+    ShopperDataProxy::inst()->isDealing = isDealing;
+    Wait(0.1f);
+    EXPECT_EQ(bubble->IsActive(), !isDealing);
+  }
 }
 
 TEST_F(IndoorMapTest, TheCameraComesBack) {

@@ -53,6 +53,12 @@ class GroundView : public FirstView {
   std::string viewID() override { return "TestGround"; }
   ShowType showType() override { return ShowType::stays; }
 };
+// Lies on such a screen like a part of it, but a tap beside it closes it.
+class OfferView : public GroundView {
+  SCRIPTED
+ public:
+  std::string viewID() override { return "TestOffer"; }
+};
 // Has another layout for a screen that lies, and leads from page to page.
 struct BookComp : Holder {
   Ref<ToggleGroup> tabs;

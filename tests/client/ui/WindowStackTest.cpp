@@ -22,6 +22,8 @@ class WindowStackTest : public WindowsWithScripts {
             R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
       bool isOurs = address.starts_with("Test") || address == "NoteUI";
       if (!isOurs || address.back() == 'L') return std::nullopt;
+      if (address == "TestOffer")
+        return R"({"NoteComp": {}, "children": [{"name": "CoverBG", "Image": {}}]})";
       return address == "TestSecond" ? R"({"use": "TestPart"})" : R"({"NoteComp": {}})";
     });
   }
@@ -93,6 +95,17 @@ TEST_F(WindowStackTest, ScreensBelowHearThatTheyAreCovered) {
   GUIManager::CloseAllUI();
   EXPECT_TRUE(IsSeen(ground)) << "there is no way on without it";
   EXPECT_EQ(GUIManager::allShowingView().size(), 1u);
+}
+
+TEST_F(WindowStackTest, WhatATapBesideItClosesStaysOnNoScreen) {
+  auto* ground = Open<GroundView>();
+  for (auto leave : {&GUIManager::CloseAllUI, &GUIManager::BackMainView}) {
+    auto* offer = Open<OfferView>();
+    EXPECT_TRUE(IsSeen(ground) && IsSeen(offer));
+    leave();
+    EXPECT_TRUE(IsSeen(ground));
+    EXPECT_FALSE(IsSeen(offer));
+  }
 }
 
 TEST_F(WindowStackTest, WindowsGoOnInTheirOrderWhenTheScreenTurns) {
