@@ -6,6 +6,7 @@
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/CommonReward.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -161,6 +162,11 @@ void ShopperUIView::showTipInfo() {
   const EquipConfig* piece =
       record ? EquipConfigManager::inst()->GetEquipInfoConfig(record->data.targetEquipId) : nullptr;
   pane.tip_infoTip->GetNode()->SetActive(piece);
+  const itemConfig* item =
+      record && !piece ? ItemconfigManager::inst()->GetConfig(record->data.targetItemId) : nullptr;
+  if (item)
+    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, CommonRewardData(item->id, 1, 1, item->type),
+            pane.equipIcon->GetNode());
   if (!piece) return;
   const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
   pane.tip_nameTx->text = piece->quality_name();
