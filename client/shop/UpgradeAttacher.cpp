@@ -36,8 +36,12 @@ void UpgradeAttacher::Start() {
   });
 }
 
-// Among the buttons of a deal it would look like one of them.
-void UpgradeAttacher::Update() { GetNode()->Child(0)->SetActive(!ShopperDataProxy::inst()->isDealing); }
+// Among the buttons of a deal, or those beside a piece that is moved, it would look like one of them.
+void UpgradeAttacher::Update() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  bool isMoving = design && design->shopDesignMode == DesignMode::FurnitureEdit;
+  GetNode()->Child(0)->SetActive(!ShopperDataProxy::inst()->isDealing && !isMoving);
+}
 
 void UpgradeAttacher::setTime(double totalTime, double remainTime) {
   completed = false;
