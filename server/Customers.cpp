@@ -96,6 +96,7 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
     Customer* customer = BringCustomer(player, EShopperType::Buy, turn.now, turn.rules);
     if (!customer) break;
     customer->shown.shopperState = kShopperAtCounter;
+    customer->shown.energyTimes = 0;  // it has come already
   }
   Response_Shopper_Data reply;
   for (const Customer& customer : player.customers)

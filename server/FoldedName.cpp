@@ -11,12 +11,14 @@ constexpr std::u32string_view kForeign =
     U"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαικνορτυχ"
     U"АВЕЅІЈКМНОРСТУХавеѕіјкмнорстухһԁԛԝӏ"
     U"ϜͿϹϲϳҮӀԚԜıȷɑɡᴄᴏᴠᴡᴢꜱՍՕգզհոսցօ"
-    U"ꓐꓑꓓꓔꓖꓗꓙꓚꓜꓝꓟꓠꓡꓢꓣꓦꓧꓪꓫꓬꓮꓰꓲꓳꓴᐯᑌᒪᕼᗞⴸⴹⵏⵝاߊ";
+    U"ꓐꓑꓓꓔꓖꓗꓙꓚꓜꓝꓟꓠꓡꓢꓣꓦꓧꓪꓫꓬꓮꓰꓲꓳꓴᐯᑌᒪᕼᗞⴸⴹⵏⵝاߊ"
+    U"ᴀʙᴅᴇꜰɢʜɪᴊᴋʟᴍɴᴘʀᴛᴜʏЬьѴѵϺԌԼՏǀ໐߀ߓߗᑕᑭᑯᑲᖯⵊⵔ𐌀𐌁𐌃𐌅𐌉𐌊𐌑𐌓𐌕𐌗𐌚";
 constexpr std::u32string_view kLatin =
     U"ABEZHIKMNOPTYXaikvoptux"
     U"ABESIJKMHOPCTYXabesijkmhopctyxhdqwl"
     U"FJCcjYIQWijagcovwzsUOqqhnugo"
-    U"BPDTGKJCZFMNLSRVHWXYAEIOUVULHDVEIXll";
+    U"BPDTGKJCZFMNLSRVHWXYAEIOUVULHDVEIXll"
+    U"abdefghijklmnprtuybbVvMGLSlo0F1CPdbbIOABDFlKMPTX8";
 static_assert(kForeign.size() == kLatin.size());
 
 std::string Mapped(utf8proc_uint8_t* (*map)(const utf8proc_uint8_t*), const std::string& text) {
@@ -39,7 +41,8 @@ FoldedName::FoldedName(std::string_view name) {
   std::u32string letters = InLatin(Mapped(utf8proc_NFKD, engine::ToUtf8(InLatin(name))));
   std::erase(letters, U' ');
   read = Mapped(utf8proc_NFKC_Casefold, engine::ToUtf8(letters));
-  std::ranges::replace(letters, U'I', U'l');
+  for (auto [from, to] : {std::pair(U'I', U'l'), {U'1', U'l'}, {U'0', U'O'}})
+    std::ranges::replace(letters, from, to);
   drawn = engine::ToUtf8(letters);
 }
 

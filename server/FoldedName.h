@@ -11,7 +11,8 @@ struct FoldedName {
   // Small letters for large ones, plain ones for wide ones, Latin ones for those of other scripts that look like them, and
   // no blanks.
   std::string read;
-  // Small and large letters as they are, but for the large I: it looks like a small l.
+  // Small and large letters as they are, but for the large I and digits: "I" and "1" look like a small l, "0" like a
+  // large O.
   std::string drawn;
 };
 

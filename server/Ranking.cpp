@@ -124,10 +124,13 @@ void BeginRanking(Database& database) {
            "WHERE record ->> '$.data.worth' > 0 AND NOT coalesce(record ->> '$.awaitsCharacter', 0)",
        })
     database.Run(statement);
-  for (auto& row : database.Run("SELECT player, name FROM ranking WHERE folded = ''")) {
-    FoldedName name(row[1]);
-    database.Run("UPDATE ranking SET folded = ?, drawn = ? WHERE player = ?", name.read, name.drawn, row[0]);
-  }
+  // An older server may have known fewer letters that look alike.
+  Database::Change change(database);
+  for (auto& row : database.Run("SELECT player, name, folded, drawn FROM ranking"))
+    if (FoldedName name(row[1]); name.read != row[2] || name.drawn != row[3])
+      database.Run("UPDATE ranking SET folded = ?, drawn = ? WHERE player = ?", name.read, name.drawn,
+                   row[0]);
+  change.Keep();
 }
 
 void Rank(Database& database, const Player& player, const Player* before) {

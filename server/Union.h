@@ -133,9 +133,10 @@ struct Union {
   // Nobody only while it is being founded.
   const Comrade& President() const;
   bool IsFull() const { return int(members.size()) >= places; }
-  // For strangers. While it waits for who has led it, one place is his.
+  // For strangers. While it waits for who has led it, one place is his, and who came while nobody is there would lead it.
   UnionDoor Door() const {
-    return {enterSetting, enterLevel, enterInvest, int(members.size()), places - (deserted != 0)};
+    int setting = members.empty() ? int(EUnionEnter::Personal) : enterSetting;
+    return {setting, enterLevel, enterInvest, int(members.size()), places - (deserted != 0)};
   }
   bool IsOwner(const std::string& userId) const { return std::ranges::count(owners, userId); }
   bool HasPlayers() const;

@@ -436,6 +436,12 @@ TEST_F(CustomersTest, ThoseWhoLookAroundMeanwhileBringEnergyOnce) {
   Wait(60);
   guest.Ask<Response_Shopper_Coming>(Request_Shopper_Coming());
   EXPECT_EQ(comeBack(), 13) << "somebody comes before the player asks who is there";
+  for (const OneShopper& one : guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList) {
+    if (one.shopperState != kShopperAtCounter) continue;
+    auto admire = Of<Request_Shopper_Energy>(one.shopperUid);
+    admire.furnitureUid = 50001;
+    EXPECT_EQ(guest.Ask<Response_Shopper_Energy>(admire).energy, 0) << "what he liked was counted";
+  }
   Change([](server::Player& player) {
     for (OneFurniture& piece : player.furniture)
       if (piece.furnitureUid == 50001) piece.state = server::kStored;

@@ -191,7 +191,10 @@ TEST(Accounts, NobodyIsTakenForSomebodyElse) {
     std::vector<const char*> alike;
   };
   for (auto& [taken, alike] : std::vector<Case>{
-           {"Alicent", {"Аlicent", "Αlicent", "Ａlicent", "Аliсеnt", "alicеnt", "Alic ent"}},
+           {"Alicent",
+            {"Аlicent", "Αlicent", "Ａlicent", "Аliсеnt", "alicеnt", "Alic ent", "ᴀʟɪᴄᴇɴᴛ", "A1icent"}},
+           {"Copper", {"ᑕopper", "C໐pper", "Coᑭᑭer", "ᑕ໐ᴘᴘᴇʀ"}},
+           {"Olivia", {"0livia", "ⵔlivia", "߀𐌉iѵia"}},
            {"Oliver", {"Οliνer", "ＯＬＩＶＥＲ", "Οlіvеr"}},
            {"äö", {"ÄÖ", "äö", "ӓӧ"}},
            {"Петр", {"ПЕТР", "Пeтр"}},
@@ -213,10 +216,12 @@ TEST(Accounts, NobodyIsTakenForSomebodyElse) {
   server::Player player = other.Record();
   player.data.nickName = "strasse";
   play.game->accounts.Save(player);
-  play.game->accounts.Storage().Run("DROP TABLE ranking");
-  play.Restart();
-  EXPECT_EQ(other.Record().data.nickName, "strasse");
-  EXPECT_EQ(guest.Try(Rename("ST RASSE")), Refused::kWrongName);
+  for (const char* older : {"DROP TABLE ranking", "UPDATE ranking SET folded = 'strasse1', drawn = name"}) {
+    play.game->accounts.Storage().Run(older);
+    play.Restart();
+    EXPECT_EQ(other.Record().data.nickName, "strasse");
+    EXPECT_EQ(guest.Try(Rename("ST RASSE")), Refused::kWrongName) << older;
+  }
   EXPECT_EQ(guest.Try(Rename("Ida")), Guest::kGood);
 }
 

@@ -219,6 +219,8 @@ TEST_F(UnionMembers, AbandonedUnionsHideNoOther) {
     Change(ann, [](server::Player& player) { player.data.gold = 1'000'000; });
     std::string id = ann.Ask<Response_Union_Create>(Founding(Concat("Shift ", i))).unionData.unionId;
     EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood) << i;
+    Clock::Step(10 * kMinute);
+    Detail(ben);  // a resident has come, who stays
     ann.Try(Request_Union_Leave());
     ben.Try(Request_Union_Leave());
     Clock::Step(4 * kHour);
@@ -248,6 +250,9 @@ TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
 
 TEST_F(UnionMembers, ResidentsLeadForWhoHasLedAndNoStrangers) {
   std::string id = Gather({});
+  ann.Try(Request_Union_Leave());
+  EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionPrivate) << "no resident is there yet";
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
   Clock::Step(10 * kMinute);
   ASSERT_THAT(Detail(ann).memberList, SizeIs(2));
   ann.Try(Request_Union_Leave());
@@ -337,6 +342,8 @@ TEST_F(UnionMembers, WhoIsThrownOutWaitsForThatOneAlone) {
   EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionPrivate) << "nothing is hers any more";
   EXPECT_EQ(ben.Try(Door(EUnionEnter::Public)), Guest::kGood);
   EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionWait);
+  Clock::Step(10 * kMinute);
+  ASSERT_THAT(Detail(ben).memberList, SizeIs(2));
   EXPECT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
   EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionWait) << "whoever is there now";
   Clock::Step(4 * kHour);
