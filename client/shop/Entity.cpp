@@ -31,6 +31,19 @@ void Entity::SetColliderVisible(bool visible) {
   for (Collider* collider : GetNode()->GetAll<Collider>(true)) collider->SetEnabled(visible);
 }
 
+std::vector<Renderer*> Entity::AddLight(Node* model) {
+  std::vector<Renderer*> lights;
+  std::string light = type == kTileGroupType::Counter ? "shop/counter_light"
+                      : type == kTileGroupType::Shelf ? "shop/shelf_light"
+                                                      : currFurniture->prefabnew + "_light";
+  if (!HasLayout(light)) return lights;
+  // What falls on the floor stays above all carpets.
+  bool liesFlat = type == kTileGroupType::Carpet || type == kTileGroupType::WallFurniture;
+  for (Renderer* renderer : BuildScene(light, model)->GetAll<Renderer>(true))
+    if (liesFlat || renderer->GetSortingLayer() != SortingLayer("map_floor")) lights.push_back(renderer);
+  return lights;
+}
+
 void Entity::ListenTo(Node* model) {
   auto* listener = model->GetOrAdd<InputEventListener>();
   listener->OnClick = [this](Vec2 at) { MouseClick(at); };

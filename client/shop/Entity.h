@@ -56,6 +56,9 @@ class Entity : public Component {
   virtual bool FindConfig(const std::string& kind = "家具");
   // Its model with this picture. A later call replaces an earlier one that has not come yet.
   virtual void LoadModel(const std::string& picture, Node* parent, const std::function<void(Node*)>& loaded);
+  // Lamps and fires shine: the scene "..._light" beside their picture. In the evening counter and shelves are lit. Gives
+  // what belongs right before the picture.
+  NOT_REFLECTED std::vector<Renderer*> AddLight(Node* model);
   // Fingers on the model reach the operations above.
   virtual void ListenTo(Node* model);
 

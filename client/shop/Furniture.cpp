@@ -76,7 +76,7 @@ void Furniture::OnLoaded(Node* model) {
   for (Node* child : model->Children())
     if (auto* renderer = child->Get<SpriteRenderer>()) renderObjs.push_back(renderer);
   HangCobwebs();
-  AddLight();
+  for (Renderer* light : AddLight(model)) subRenderObjs.push_back(light);
   setDir(dir);
 
   ListenTo(model);

@@ -89,8 +89,6 @@ class Furniture : public Entity {
  private:
   virtual void OnLoaded(Node* model);
   virtual void HangCobwebs();
-  // Lamps and fires shine: the scene "..._light" beside their picture. In the evening counter and shelves are lit.
-  virtual void AddLight();
   virtual void needSelected();
   virtual void setDir(int direction);
   virtual void MarkCells(bool taken);

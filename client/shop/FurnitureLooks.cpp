@@ -44,17 +44,6 @@ void Furniture::HangCobwebs() {
   GuideDataProxy::inst()->spiders.push_back(webs);
 }
 
-void Furniture::AddLight() {
-  std::string light = type == kTileGroupType::Counter ? "shop/counter_light"
-                      : type == kTileGroupType::Shelf ? "shop/shelf_light"
-                                                      : currFurniture->prefabnew + "_light";
-  if (!HasLayout(light)) return;
-  // What falls on the floor stays above all carpets.
-  for (Renderer* renderer : BuildScene(light, furnitureGO)->GetAll<Renderer>(true))
-    if (LiesFlat() || renderer->GetSortingLayer() != SortingLayer(kFloorLayer))
-      subRenderObjs.push_back(renderer);
-}
-
 // ---- Before and behind others
 
 void Furniture::UpdatePickUpSortingLayer() {

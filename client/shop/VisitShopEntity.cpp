@@ -24,6 +24,8 @@ void VisitShopEntity::OnLoaded(Node* model) {
   SetCellPosInt(cellpos);
   if (type == kTileGroupType::Shelf) ResetShelfData();
   UpdateSortingLayer();
+  auto* picture = model->Find("picture")->Get<SpriteRenderer>();
+  for (Renderer* light : AddLight(model)) light->SetOrder(picture->Order() + 1);
   if (petInfo) CreatPet();
 }
 
