@@ -77,12 +77,17 @@ void CityBuildingLockDetailUI::gotoShop() {
 void CityBuildingUpFinishUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::selfUnionToken;
-  contentPane->continueBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->continueBtn->clicked.Add(this, [this] {
+    hide();
+    if (int building = std::exchange(leadsTo, 0))
+      Trigger(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, building);
+  });
 }
 
 void CityBuildingUpFinishUI::onShown() { PlaySound(kLevelSound); }
 
 void CityBuildingUpFinishUI::SetData(const CityBuildingData& data) {
+  leadsTo = 0;
   if (!data.config) return hide();
   contentPane->upgradeTips->text =
       LocalText("{0}升级到了等级{1}！", {LocalText(data.config->name), Grouped(data.level)});

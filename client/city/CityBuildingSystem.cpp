@@ -45,8 +45,11 @@ void CityBuildingSystem::AddListeners() {
   events->AddListener(Events::CITYBUILDING_INVEST_RANK_DATA, this,
                       &CityBuildingSystem::request_buildingRankData);
   Store().onRaised.Add(this, [](const CityBuildingData& building) {
+    bool isInvesting = GUIManager::Shown<CityBuildingInvestUI>();
     Trigger(Events::HIDEUI_CITYBUILDINGINVEST);
     Trigger(Events::SHOWUI_BUILDINGUPFINISH, building);
+    auto* news = GUIManager::Shown<CityBuildingUpFinishUI>();
+    if (news && isInvesting) news->leadsTo = building.buildingId;
   });
   // What the player was shown is not so any more.
   Store().onRefused.Add(this, [this] {
