@@ -87,7 +87,6 @@ void CityBuildingUpFinishUI::onInit() {
 void CityBuildingUpFinishUI::onShown() { PlaySound(kLevelSound); }
 
 void CityBuildingUpFinishUI::SetData(const CityBuildingData& data) {
-  leadsTo = 0;
   if (!data.config) return hide();
   contentPane->upgradeTips->text =
       LocalText("{0}升级到了等级{1}！", {LocalText(data.config->name), Grouped(data.level)});

@@ -44,12 +44,10 @@ void CityBuildingSystem::AddListeners() {
   events->AddListener(Events::CITYBUILDING_INVEST, this, &CityBuildingSystem::request_investBuilding);
   events->AddListener(Events::CITYBUILDING_INVEST_RANK_DATA, this,
                       &CityBuildingSystem::request_buildingRankData);
-  Store().onRaised.Add(this, [](const CityBuildingData& building) {
-    bool isInvesting = GUIManager::Shown<CityBuildingInvestUI>();
+  Store().onRaised.Add(this, [this](const CityBuildingData& building) {
+    raisedByHand_ = GUIManager::Shown<CityBuildingInvestUI>() ? building.buildingId : 0;
     Trigger(Events::HIDEUI_CITYBUILDINGINVEST);
     Trigger(Events::SHOWUI_BUILDINGUPFINISH, building);
-    auto* news = GUIManager::Shown<CityBuildingUpFinishUI>();
-    if (news && isInvesting) news->leadsTo = building.buildingId;
   });
   // What the player was shown is not so any more.
   Store().onRefused.Add(this, [this] {
@@ -91,7 +89,11 @@ void CityBuildingSystem::showCityBuildingInvestUI(const CityBuildingData& data) 
 
 void CityBuildingSystem::showScienceLabUI() { GUIManager::OpenView<ScienceLabUI>(); }
 void CityBuildingSystem::showBuildingUpFinishUI(const CityBuildingData& data) {
-  OpenWith<CityBuildingUpFinishUI>(data);
+  GUIManager::OpenView<CityBuildingUpFinishUI>(
+      [data, leadsTo = std::exchange(raisedByHand_, 0)](CityBuildingUpFinishUI* view) {
+        view->SetData(data);
+        view->leadsTo = leadsTo;
+      });
 }
 void CityBuildingSystem::showBuildingLockDetailUI(const CityBuildingData& data) {
   OpenWith<CityBuildingLockDetailUI>(data);

@@ -30,6 +30,8 @@ class CityBuildingSystem : public BaseSystem {
   virtual void request_getBuildingData();
   virtual void request_investBuilding(int buildingId, int moneyType, int costCount);
   virtual void request_buildingRankData(int buildingId);
+
+  int raisedByHand_ = 0;  // the building in whose window the player has just brought it a new level
 };
 
 }  // namespace game
