@@ -206,8 +206,9 @@ void UnionFindToolUI::ShowFound() {
   UnionFindToolUIComp& pane = *contentPane;
   unions_.setCount(int(unionItemDatas.size()));
   players_.setCount(int(playerItemDatas.size()));
-  pane.union_nothingTips->GetNode()->SetActive(unionItemDatas.empty());
-  pane.player_nothingTips->GetNode()->SetActive(playerItemDatas.empty());
+  // Not before anything was searched for.
+  pane.union_nothingTips->GetNode()->SetActive(unionItemDatas.empty() && !pane.union_IF->Value().empty());
+  pane.player_nothingTips->GetNode()->SetActive(playerItemDatas.empty() && !pane.player_IF->Value().empty());
 }
 
 void UnionFindToolUI::ShowHot() {
