@@ -104,10 +104,10 @@ void Accounts::Replace(const Player& player) {
 }
 
 Known& Accounts::KnownBy(const std::string& userId, std::optional<int64_t> said) {
-  if (Known* known = FindKnown(userId)) return known->Ask();
+  if (Known* known = FindKnown(userId)) return known->Ask(Now());
   // Whatever was told before this server began: he hears everything once.
   constexpr int64_t kAhead = 10'000, kMost = 1'000'000'000'000;
-  return known_[userId] = Known(said ? std::clamp<int64_t>(*said, 0, kMost) + kAhead : 0);
+  return (known_[userId] = Known(said ? std::clamp<int64_t>(*said, 0, kMost) + kAhead : 0)).Ask(Now());
 }
 
 Known* Accounts::FindKnown(const std::string& userId) {

@@ -32,10 +32,12 @@ class NOT_REFLECTED Known {
 
   // Asked once a minute: whether the client has been silent for so long that it is not worth any memory.
   bool IsLeft() { return ++silentMinutes_ > 10; }
-  Known& Ask() { return silentMinutes_ = 0, *this; }
+  Known& Ask(int64_t now) { return silentMinutes_ = 0, asked_ = now, *this; }
+  // When it did so last: while he plays that is every few seconds.
+  int64_t Asked() const { return asked_; }
 
  private:
-  int64_t latest_, forgotten_, told_;
+  int64_t latest_, forgotten_, told_, asked_ = 0;
   int silentMinutes_ = 0;
   std::map<Part, int64_t> changes_;
 };

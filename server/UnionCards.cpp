@@ -74,7 +74,9 @@ UnionDetailData DetailOf(Turn& turn, const Union& one) {
 
 int LastActiveOf(Turn& turn, const std::string& userId) {
   if (const Resident* resident = FindResident(userId, turn.rules)) return LastActiveOf(*resident, turn.now);
-  if (turn.game.accounts.FindKnown(userId)) return 0;  // his client has asked for something lately
+  constexpr int kHereSeconds = 120;
+  const Known* known = turn.game.accounts.FindKnown(userId);
+  if (known && turn.now - known->Asked() < kHereSeconds) return 0;
   const Player* player = turn.game.accounts.Find(userId);
   return std::max(1, player ? player->lastActive : 0);
 }

@@ -74,14 +74,20 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
   memeberNumTx->text =
       Concat(LocalText("成员数"), " <color=#b0651c>", data.memberNum, "/", data.memberNumLimit, "</color>");
   lowestLvTx->text = LocalText("最低等级{0}", {Grouped(data.enterLevel)});
+  const PlayerData& player = *User().playerData;
+  joinBtn->GetNode()->SetActive(data.unionId != player.unionId);
+  joinBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(player.hasUnion() || WhyNotEnter(Door()));
+}
+
+// The investment that it asks for is not in the list; the server has looked at that.
+UnionDoor UnionHotItem::Door() const {
+  return {_data.enterSetting, _data.enterLevel,     0,
+          _data.memberNum,    _data.memberNumLimit, std::max(0, enterTime_ - int(ServerNow()))};
 }
 
 void UnionHotItem::Join() {
   if (User().playerData->hasUnion()) return ShowRefusal("您当前已拥有联盟");
-  // The investment that it asks for is not in the list; the server has looked at that.
-  if (!MayEnter({_data.enterSetting, _data.enterLevel, 0, _data.memberNum, _data.memberNumLimit,
-                 std::max(0, enterTime_ - int(ServerNow()))}))
-    return;
+  if (!MayEnter(Door())) return;
   Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
 }
 
@@ -200,8 +206,9 @@ void UnionFindToolUI::ShowFound() {
   UnionFindToolUIComp& pane = *contentPane;
   unions_.setCount(int(unionItemDatas.size()));
   players_.setCount(int(playerItemDatas.size()));
-  pane.union_nothingTips->GetNode()->SetActive(unionItemDatas.empty());
-  pane.player_nothingTips->GetNode()->SetActive(playerItemDatas.empty());
+  // Not before anything was searched for.
+  pane.union_nothingTips->GetNode()->SetActive(unionItemDatas.empty() && !pane.union_IF->Value().empty());
+  pane.player_nothingTips->GetNode()->SetActive(playerItemDatas.empty() && !pane.player_IF->Value().empty());
 }
 
 void UnionFindToolUI::ShowHot() {

@@ -24,6 +24,7 @@ class UnionHotItem : public Holder {
   virtual void SetData(const UnionSimpleData& data);
 
  private:
+  virtual UnionDoor Door() const;
   virtual void Join();
   UnionSimpleData _data;
   int enterTime_ = 0;

@@ -36,6 +36,8 @@ bool IsMark(char32_t c) {
   return (c >= 0x300 && c < 0x370) || c == 0x200C || c == 0x200D || (c >= 0x20D0 && c < 0x2100) ||
          (c >= 0xFE00 && c < 0xFE10) || (c >= 0x1F3FB && c < 0x1F400) || (c >= 0xE0100 && c < 0xE01F0);
 }
+// Players write more of them than the fonts have.
+bool IsPictograph(char32_t c) { return c >= 0x1F000 && c < 0x1FB00; }
 bool IsHangul(char32_t c) {
   return (c >= 0x1100 && c < 0x1200) || (c >= 0x3130 && c < 0x3190) || (c >= 0xAC00 && c < 0xD7B0);
 }
@@ -234,6 +236,10 @@ ShapedText Shape(const TaggedText& tagged, const ShapeStyle& style) {
       continue;
     }
     const Face* face = &faces.Get(chosen[i], style.bold || tags.bold);
+    if (IsPictograph(text[i]) && !face->Has(text[i])) {
+      finish(i);
+      continue;
+    }
     // Shaping takes much longer for long rows of marks.
     if (item && (item->face != face || item->scale != letter.scale || item->slanted != letter.slanted ||
                  i - item->first >= (IsMark(text[i]) ? 1000 : 500)))

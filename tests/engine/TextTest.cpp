@@ -339,6 +339,21 @@ TEST(Font, AWordIsWrittenInOneStyle) {
   EXPECT_NE(shaped.glyphs.back().face, shaped.glyphs.front().face);
 }
 
+TEST(Font, PictographsWithoutAShapeAreLeftOut) {
+  const struct {
+    const char* text;
+    float letters;
+  } cases[] = {{"剑\U0001F642盾", 2},
+               {"剑\U0001F44D\U0001F3FD\u200D\uFE0F盾", 2},  // with its tone, a joiner and a selector
+               {"\U0001F1E9\U0001F1EA", 0}};
+  TextStyle style;
+  style.size = 10;
+  for (auto& test : cases)
+    EXPECT_NEAR(Layout(test.text, 500, 100, style).Advance(), test.letters * 10, 0.1f) << test.text;
+  EXPECT_GT(Layout("\U0001F600", 500, 100, style).Advance(), 5) << "one that a font has";
+  EXPECT_GT(Layout("\U00020000", 500, 100, style).Advance(), 5) << "other letters keep their box";
+}
+
 TEST(Font, LanguageChoosesTheRegionalForm) {
   TextLayout layout = Layout("骨", 100);
   auto shape = [&](const char* language) {

@@ -346,6 +346,26 @@ TEST(Accounts, OthersSeeNoMoney) {
   EXPECT_EQ(other.Try(request), Refused::kNotYours);
 }
 
+// His game may have ended without a word.
+TEST(Accounts, OthersSeeForTwoMinutesAtMostThatHeIsHere) {
+  Clock::SetWall(1'800'000'000'000);
+  Play play;
+  Guest guest(play, "phone"), other(play, "tablet");
+  guest.LogIn();
+  other.LogIn();
+  Request_Union_SearchUserData request;
+  request.userId = guest.Record().userId;
+  auto last = [&] { return other.Ask<Response_Union_SearchUserData>(request).lastActiveTime; };
+  for (int minute = 0; minute < 30; ++minute) {
+    guest.Ask<Response_Heartbeat>(Request_Heartbeat());
+    EXPECT_EQ(last(), 0) << "he only stands there, minute " << minute;
+    Clock::Step(60);
+  }
+  Clock::Step(60);  // nobody has asked for anything meanwhile
+  EXPECT_GT(last(), 0);
+  Clock::Reset();
+}
+
 TEST(Accounts, WhoGetsAGiftHearsOfItOnce) {
   Play play;
   Guest giver(play, "phone"), friendOfHis(play, "tablet");
