@@ -271,6 +271,15 @@ bool IsSpecialHere(const Player& player) {
   });
 }
 
+// They wait until the player has decided: more of them would take the place of those who buy.
+bool HasEnoughSellers(const Player& player) {
+  constexpr int kMost = 2;
+  return std::ranges::count_if(player.customers, [](const Customer& customer) {
+           return customer.shown.shopperType == int(EShopperType::Sell) &&
+                  customer.shown.shopperState != kShopperFinished;
+         }) >= kMost;
+}
+
 }  // namespace
 
 Customer* BringCustomer(Player& player, EShopperType type, int now, const Rules& rules) {
@@ -292,6 +301,7 @@ Customer* BringCustomer(Player& player, int now, const Rules& rules) {
     for (const CustomerKind* kind : rules.customerKinds.All()) {
       if (player.data.level < kind->level || Random(1, kind->one_in) > 1) continue;
       if (!IsCommon(kind->type) && IsSpecialHere(player)) continue;
+      if (kind->type == int(EShopperType::Sell) && HasEnoughSellers(player)) continue;
       if (Customer* customer = BringCustomer(player, EShopperType(kind->type), now, rules)) return customer;
     }
   return BringCustomer(player, EShopperType::Buy, now, rules);

@@ -63,7 +63,7 @@ void MallView::Refresh() {
   const PlayerData& player = *User().playerData;
   contentPane->cardTxt->text =
       player.isVip() ? LocalText("还有{0}", {TimeUtils::timeSpanStrip(Offers().cardEnd.Left(), true)})
-                     : LocalText("不看广告，更满的存钱罐，更便宜的修理");
+                     : LocalText("免看广告，存钱罐多给，修理更便宜");
 }
 
 // ---- The card

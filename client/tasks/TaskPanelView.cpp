@@ -34,7 +34,7 @@ void TaskPanelView::onInit() {
   };
   explains(pane.activeInfoBtn, pane.livenessTipsBgBtn, pane.livenessTipsObj);
   explains(pane.vipBtn, pane.vipTipsBgBtn, pane.vipTipsObj);
-  pane.vipTipTx->text = LocalText("从VIP {0}起，每天还有一个盒子。", {Grouped(VipLevelOfBox())});
+  pane.vipTipTx->text = LocalText("从VIP {0}起，每天多一份奖励。", {Grouped(VipLevelOfBox())});
   WireUnionTask();
   pane.tipsTx->text = Replace(LocalText(pane.tipsTx->text), "\\n", "\n");
 }

@@ -223,6 +223,22 @@ TEST_F(CustomersTest, QueueUntilTheCounterIsFull) {
   }
 }
 
+// Sellers stay until the player has decided.
+TEST_F(CustomersTest, SellersLeaveRoomForBuyers) {
+  Change([&](server::Player& player) {
+    player.data.level = 9;
+    int most = 0;
+    for (int i = 0; i < 400; ++i) {
+      server::BringCustomer(player, int(now), play.game->rules);
+      std::erase_if(player.customers, [](const server::Customer& customer) {
+        return customer.shown.shopperType != int(EShopperType::Sell);
+      });
+      most = std::max(most, int(player.customers.size()));
+    }
+    EXPECT_EQ(most, 2);
+  });
+}
+
 TEST_F(CustomersTest, TalkAndPricesMoveEnergy) {
   int uid = list[0].shopperUid;
   int energy = Purse().energy;
