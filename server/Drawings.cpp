@@ -52,7 +52,6 @@ class Workshop {
   float fasterBy_;  // all of them, in per cent
 };
 
-// New drawings stand before those that the player has long been making.
 void MakeActive(EquipInfo& drawing, int now) {
   drawing.equipState = drawing.kActive;
   drawing.activateTime = drawing.lastMakeTime = now;
@@ -96,7 +95,8 @@ void ReckonDrawings(Player& player, int now, const Rules& rules) {
     EquipInfo& drawing = player.drawings.emplace_back();
     drawing.equipDrawingId = row->id;
     drawing.equipState = drawing.kUnlocked;
-    drawing.unlockTime = now;
+    // New ones stand before those that the player has long been making.
+    drawing.unlockTime = drawing.lastMakeTime = now;
     if (row->activate_drawing < 1) MakeActive(drawing, now);
   }
   player.data.masterCount = int(std::ranges::count(player.drawings, kMilestones, &EquipInfo::progressLevel));
