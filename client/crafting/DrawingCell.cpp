@@ -167,7 +167,9 @@ void EquipMakeListItem::LayCosts() {
   auto widthOf = [&](needRes* cost) { return sizeOf(cost).x * (cost->isEnough ? there : kMissing); };
   float width = 0;
   for (needRes* cost : costs) width += widthOf(cost);
-  float fits = std::min(1.0f, needResList->GetBox()->Size().x / std::max(1.0f, width)), x = -width * fits / 2;
+  constexpr float kEdges = 24;
+  float fits = std::min(1.0f, (needResList->GetBox()->Size().x - kEdges) / std::max(1.0f, width));
+  float x = -width * fits / 2;
   for (needRes* cost : costs) {
     float room = widthOf(cost) * fits;
     cost->GetNode()->GetBox()->SetSize(sizeOf(cost));
