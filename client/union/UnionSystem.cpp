@@ -168,7 +168,9 @@ void UnionSystem::hasNewTaskData() {
 
 void UnionSystem::hasNewHelpData() {
   kGameState state = gameFacts.state();
-  Fetch(state == kGameState::Town || state == kGameState::Union || IsShowing("UnionAidUIView"),
+  // In the shop it says whether he may ask for help with what he builds.
+  Fetch(state == kGameState::Shop || state == kGameState::Town || state == kGameState::Union ||
+            IsShowing("UnionAidUIView"),
         User().union_needRequest_MemberHelp, Events::UNION_REQUEST_MEMBERHELPLIST);
 }
 
