@@ -264,7 +264,15 @@ void UnionSystem::getUnionKickOutMessageResp(const Reply<Response_Union_KickOutM
   constexpr float kSecondsToTip = 4;
   if (reply->errorCode || reply->showFlag != 1) return;
   if (User().playerData->hasUnion()) Trigger(Events::UNION_REQUEST_DATA, "");
-  GameTimer::inst()->AddTimer(this, kSecondsToTip, 1, [] { ShowTip("您已经被踢出联盟", {}, {1, 0, 0, 1}); });
+  GameTimer::inst()->AddTimer(this, kSecondsToTip, 1, [this] { SayThrownOut(); });
+}
+
+// He may be on his way out of the hall: nobody reads behind the shutters.
+void UnionSystem::SayThrownOut() {
+  if (gameFacts.state() == kGameState::Loading)
+    GameTimer::inst()->AddTimer(this, 1, 1, [this] { SayThrownOut(); });
+  else
+    ShowTip("您已经被踢出联盟", {}, {1, 0, 0, 1});
 }
 
 void UnionSystem::getUnionMessageInfoRefreshResp(const Reply<Response_Union_MessageInfoRefresh>& reply) {

@@ -47,6 +47,7 @@ class UnionSystem : public BaseSystem {
   virtual void getEnterUnionResp(const Reply<Response_Union_Enter>& reply);
   virtual void getExitUnionResp(const Reply<Response_Union_Leave>& reply);
   virtual void getUnionKickOutMessageResp(const Reply<Response_Union_KickOutMessage>& reply);
+  virtual void SayThrownOut();
   virtual void getUnionMessageInfoRefreshResp(const Reply<Response_Union_MessageInfoRefresh>& reply);
   virtual void getUnionResultResp(const Reply<Response_Union_TaskResult>& reply);
   static void TellRefusal(int why);
