@@ -16,6 +16,7 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "engine/render/Camera.h"
 
 namespace game {
 
@@ -140,6 +141,15 @@ void OwnShopSystem::Expand() {
                                                       : Trigger(GameEventType::SHOWUI_EXTENSIONPANEL);
 }
 
+// Where no button of the main screen lies: nobody wants the shop to move below his finger for what he sees.
+static bool IsInSight(Node& target) {
+  Camera* camera = Camera::Main();
+  if (!camera) return false;
+  Vec2 screen = ScreenSize(), at = camera->ToScreen(target.WorldPosition());
+  return at.x > 0.15f * screen.x && at.x < 0.85f * screen.x && at.y > 0.2f * screen.y &&
+         at.y < 0.85f * screen.y;
+}
+
 void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
   IndoorMap* map = IndoorMap::inst();
   D2DragCamera* camera = D2DragCamera::inst();
@@ -159,7 +169,7 @@ void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
     if (Furniture* furniture = map->GetFunitures(item->uid)) target = furniture->GetNode();
     occasion = kCameraMoveType::furnitureUp;
   }
-  if (target)
+  if (target && !IsInSight(*target))
     shown_ = camera->LookAt(target->WorldPosition(), occasion, Shop().shopData->shopLevel, false, true,
                             Ease::kOutSine);
 }
