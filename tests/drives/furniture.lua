@@ -34,11 +34,14 @@ turn()
 wait(2)
 shot('build/shots/furniture_wide.png')
 
--- What has been built comes into view, and goes out of it when he has taken it.
+-- What has been built out of his sight comes into view, and goes out of it when he has taken it.
 local shop, view = ShopDataProxy.inst().shopData, D2DragCamera.inst().camera
 order('level 2', 'gold 500')
 NetworkEvent.inst():SendRequest(Request_Design_ShopUpgrade{useGem = 0})
 wait_for(function() return shop.currentState == kItemState.Upgrading end, 10)
+for _ = 1, 3 do drag(over(camera, -4), 700, 0, 0.5) end
+wait(1)
+shot('build/shots/furniture_aside.png')
 local size = view.size
 order('later 62')
 wait_for(function() return view.size < size * 0.9 end, 20)
