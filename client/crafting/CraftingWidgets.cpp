@@ -14,10 +14,7 @@
 
 namespace game {
 
-bool HasWorker(int id, int level) {
-  auto worker = RoleDataProxy::inst()->GetWorker(id);
-  return worker && worker->state == EWorkerState::Unlock && worker->level >= level;
-}
+bool HasWorker(int id, int level) { return RoleDataProxy::inst()->HasWorker(id, level); }
 
 std::string NameOfWorker(int id) {
   const WorkerConfig* row = WorkerConfigManager::inst()->GetConfig(id);

@@ -18,6 +18,11 @@ WorkerStore::Worker WorkerStore::GetWorker(int id) const {
   return found == _workerDic.end() ? nullptr : found->second;
 }
 
+bool WorkerStore::HasWorker(int id, int level) const {
+  Worker worker = GetWorker(id);
+  return worker && worker->state == EWorkerState::Unlock && worker->level >= level;
+}
+
 std::vector<WorkerStore::Worker> WorkerStore::WorkerList() const {
   std::vector<Worker> workers;
   for (auto& [id, worker] : _workerDic) workers.push_back(worker);

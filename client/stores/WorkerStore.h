@@ -18,6 +18,8 @@ class WorkerStore {
 
   // Null for one that the server has never spoken of.
   virtual Worker GetWorker(int id) const;
+  // He works here, and has that level.
+  virtual bool HasWorker(int id, int level = 0) const;
   virtual std::vector<Worker> WorkerList() const;
   // The next one in the same state, round and round.
   virtual int NextWorker(int id, int step) const;

@@ -5,6 +5,7 @@
 #include "client/config/GameSettingManager.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/ItemConfig.h"
+#include "client/config/MakingRules.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -12,6 +13,7 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/GuideNews.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
@@ -154,6 +156,14 @@ void ReceiveAwardUIView::Study() {
   int drawing = curritem->equipid;
   if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing)
     return Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
+  // Where nobody here can make it yet, the other window says who could.
+  auto isReady = [](const Maker& maker) {
+    return RoleDataProxy::inst()->HasWorker(maker.workerId, maker.level);
+  };
+  if (!std::ranges::all_of(MakersOf(*Drawing(drawing)), isReady)) {
+    ToMsgNext();
+    return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, drawing);
+  }
   using Equip = GameEventType::EquipEvent;
   // Until the drawing is there the panel can still be left, in case that it never comes.
   if (!studied_)

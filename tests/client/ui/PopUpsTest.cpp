@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "client/combat/CombatSystem.h"
+#include "client/config/MakingRules.h"
 #include "client/core/StaticConstants.h"
 #include "client/game/ManagerBinder.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/CommonSystem.h"
@@ -188,6 +190,12 @@ TEST_F(PopUpsTest, ADrawingCanBeLeftWhenItsStudyFails) {
   EquipConfigManager::inst()->InitCSVConfig();
   int drawing = EquipConfigManager::inst()->GetAllEquipConfigs().front()->id, left = 0, asked = 0;
   UserDataProxy::inst()->playerData->drawing = 1000000;
+  auto learn = [&](int level) {
+    for (const Maker& maker : MakersOf(*EquipConfigManager::inst()->GetEquipDrawingsCfg(drawing)))
+      RoleDataProxy::inst()->SetWorkerInfo(
+          {maker.workerId, maker.workerId, int(EWorkerState::Unlock), 0, level}, true, 0);
+  };
+  learn(50);
   using Equip = GameEventType::EquipEvent;
   auto system = Enter<ReceiveAwardUIMediator>();
   EventController* events = EventController::inst();
@@ -205,6 +213,12 @@ TEST_F(PopUpsTest, ADrawingCanBeLeftWhenItsStudyFails) {
     Wait(0.6f);
   }
   EXPECT_EQ(std::pair(asked, left), std::pair(2, 0));
+  // Who could make it is said before it costs anything.
+  learn(0);
+  int told = 0;
+  events->AddListener(GameEventType::SHOWUI_UNLOCKDRAWINGUI, FGUI::inst(), [&](int id) { told = id; });
+  Press(view->contentPane->newBlueprint->studyBtn);
+  EXPECT_EQ(std::tuple(asked, left, told), std::tuple(2, 1, drawing));
   Press(view->contentPane->newBlueprint->okBtn);
   events->TriggerEvent(Equip::EQUIP_SHOWREFRESH);
   EXPECT_EQ(left, 1);
