@@ -28,6 +28,13 @@ std::vector<SpriteRenderer*> Standing() {
   return sprites;
 }
 
+// The piece of furniture that it belongs to, or itself.
+Node* PieceOf(const SpriteRenderer& sprite) {
+  for (Node* node = sprite.GetNode(); node; node = node->Parent())
+    if (node->Get<Furniture>()) return node;
+  return sprite.GetNode();
+}
+
 }  // namespace
 
 float Covered(const Rect& area, const Rect& by) {
@@ -86,10 +93,18 @@ void ClearView::Look(const Seen& wanted) {
   for (auto& sprite : std::exchange(faded_, {}))
     if (sprite) sprite->color.a = 1;
   if (wanted.area.w <= 0) return;
-  for (SpriteRenderer* sprite : Standing()) {
+  std::vector<SpriteRenderer*> sprites = Standing();
+  auto hides = [&](SpriteRenderer* sprite) {
     bool isOwn = wanted.root && sprite->GetNode()->IsBelow(wanted.root);
-    if (isOwn || !IsBefore(*sprite, wanted.layer, wanted.order)) continue;
-    if (Covered(wanted.area, WorldArea(*sprite)) < kTouches) continue;
+    return !isOwn && IsBefore(*sprite, wanted.layer, wanted.order) &&
+           Covered(wanted.area, WorldArea(*sprite)) >= kTouches;
+  };
+  // What lies on a piece fades with it.
+  std::set<Node*> pieces;
+  for (SpriteRenderer* sprite : sprites)
+    if (hides(sprite)) pieces.insert(PieceOf(*sprite));
+  for (SpriteRenderer* sprite : sprites) {
+    if (!pieces.count(PieceOf(*sprite))) continue;
     sprite->color.a = kFaded;
     faded_.push_back(sprite);
   }

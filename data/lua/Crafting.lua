@@ -6,6 +6,13 @@ local Windows = require 'Windows'
 
 local text = Hints.Text
 
+-- Whoever asks for a good piece pays for it: only the best are worth a question then.
+local kBetter, kBest = 1, 4
+local function isUsualSale(warning)
+  local piece = EquipConfigManager.inst():GetEquipQualityConfig(warning.equipId)
+  return ShopperDataProxy.inst().isDealing and warning.type == kBetter and piece and piece.quality < kBest
+end
+
 -- One question after the other; the making begins after the last yes.
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
   local place = 0
@@ -13,6 +20,7 @@ Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', functi
     place = place + 1
     local warning = warnings[place]
     if not warning then return agreed() end
+    if isUsualSale(warning) then return ask() end
     EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, warning.content)
   end
   ask()
