@@ -1,6 +1,7 @@
 #include "client/shop/BuildingSite.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/ShopConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
@@ -25,7 +26,10 @@ void BuildingSite::onShopLevelUp() {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (!shop) return;
   GetNode()->SetActive(!isHidden && shop->shopLevel < StaticConstants::shopMap_MaxLevel);
-  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick());
+  // It invites only who may build.
+  const ExtensionConfig* next = ExtensionConfigManager::inst()->GetExtensionConfig(shop->shopLevel + 1);
+  bool isReady = next && gameFacts.playerLevel() >= next->shopkeeper_level;
+  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick() && isReady);
 }
 
 void BuildingSite::onClick() {
