@@ -10,14 +10,15 @@ enter_shop()
 
 -- ---- What opens by itself
 local opened, count = {}, 0
-local kQuiet = {TextTip = true, mainUI = true, TopPlayerInfoPanel = true, AcheivementDoneUI = true}  -- a banner
+-- A banner, and what he opens himself.
+local kQuiet = {TextTip = true, mainUI = true, TopPlayerInfoPanel = true, AcheivementDoneUI = true, UnLockDrawingUI = true}
 Events.On('View_OnShow', function(viewId)
   if kQuiet[viewId] then return end
   count = count + 1
   opened[viewId] = (opened[viewId] or 0) + 1
 end)
 local kWays = {'ReceiveAwardUI/studyBtn', 'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue', 'UnlockWorkerUI/continueBtn',
-               'PlayerUpUI/continueBtn', 'CommonGetReward/okBtn', 'ConfirmUI/closeBtn'}
+               'PlayerUpUI/continueBtn', 'CommonGetReward/okBtn', 'ConfirmUI/closeBtn', 'UnLockDrawingUI/closeBtn'}
 local pictured = {}
 local function read_news()
   for _, way in ipairs(kWays) do
