@@ -90,8 +90,8 @@ void ClearView::LateUpdate() {
 
 void ClearView::Look(const Seen& wanted) {
   seen_ = wanted;
-  for (auto& sprite : std::exchange(faded_, {}))
-    if (sprite) sprite->color.a = 1;
+  for (auto& [sprite, alpha] : std::exchange(faded_, {}))
+    if (sprite) sprite->color.a = alpha;
   if (wanted.area.w <= 0) return;
   std::vector<SpriteRenderer*> sprites = Standing();
   auto hides = [&](SpriteRenderer* sprite) {
@@ -105,8 +105,8 @@ void ClearView::Look(const Seen& wanted) {
     if (hides(sprite)) pieces.insert(PieceOf(*sprite));
   for (SpriteRenderer* sprite : sprites) {
     if (!pieces.count(PieceOf(*sprite))) continue;
-    sprite->color.a = kFaded;
-    faded_.push_back(sprite);
+    faded_.emplace_back(sprite, sprite->color.a);
+    sprite->color.a *= kFaded;
   }
 }
 

@@ -44,7 +44,7 @@ class ClearView : public Component {
   void Look(const Seen& wanted);
 
   Seen seen_;
-  std::vector<Ref<SpriteRenderer>> faded_;
+  std::vector<std::pair<Ref<SpriteRenderer>, float>> faded_;  // with what they were before
 };
 
 }  // namespace game

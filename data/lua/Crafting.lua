@@ -6,11 +6,13 @@ local Windows = require 'Windows'
 
 local text = Hints.Text
 
--- Whoever asks for a good piece pays for it: only the best are worth a question then.
-local kBetter, kBest = 1, 4
+-- A buyer pays for the good piece that he asks for: only the best are worth a question then.
+local kBuyer, kBetter, kBest = 0, 1, 4
 local function isUsualSale(warning)
+  local deal = Windows.Get(ShopperUIView)
+  local record = Windows.IsShowing(deal) and ShopperDataProxy.inst():GetShopperData(deal.currShopperUId)
   local piece = EquipConfigManager.inst():GetEquipQualityConfig(warning.equipId)
-  return ShopperDataProxy.inst().isDealing and warning.type == kBetter and piece and piece.quality < kBest
+  return record and record.data.shopperType == kBuyer and warning.type == kBetter and piece and piece.quality < kBest
 end
 
 -- One question after the other; the making begins after the last yes.
