@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/explore/SlotViews.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
@@ -80,6 +81,10 @@ void ExploreSelectHeroView::onInit() {
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   contentPane->tavernBtn->clicked.Add(this, [] { Tell("ShowUI_RoleAddNew"); });
+  contentPane->homeBtn->clicked.Add(this, [this] {
+    hide();
+    if (auto party = ExploreDataProxy::inst()->GetFinishedSlotData()) CollectFinds(*party);
+  });
   cells_ = SimpleScroller<ExploreSelectHeroItem>(contentPane->scrollView, 0);
   cells_.setItemRenderer([this](int cell, ExploreSelectHeroItem* item) {
     item->addComHandler = [this](int heroUid) { AddHeroComplete(heroUid); };
@@ -109,7 +114,16 @@ void ExploreSelectHeroView::setData(int place, int journey, float itemAddPercent
   isHaveRestHero = !heroes->GetRestingStateHeroCount().empty();
   contentPane->emptyText->GetNode()->SetActive(allNotSelectHeroes.empty());
   contentPane->emptyText->text = LocalText(heroes->HeroList.empty() ? "您还没有英雄" : "没有空闲的英雄");
+  ShowHome();
   cells_.setCount(int(allNotSelectHeroes.size()) + isHaveRestHero);
+}
+
+void ExploreSelectHeroView::ShowHome() {
+  constexpr float kEdge = 6, kBottom = 16, kRoom = 124;
+  bool isHome = ExploreDataProxy::inst()->HasFinishExplore();
+  contentPane->homeBtn->GetNode()->SetActive(isHome);
+  contentPane->tavernBtn->GetNode()->SetActive(!isHome);
+  contentPane->scrollView->GetNode()->GetBox()->Fill(kEdge, isHome ? kBottom + kRoom : kBottom, kEdge, kEdge);
 }
 
 void ExploreSelectHeroView::AddHeroComplete(int heroUid) {

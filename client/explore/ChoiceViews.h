@@ -42,6 +42,7 @@ struct ExploreSelectHeroCom : Holder {
   Ref<ListView> scrollView;
   Ref<Text> emptyText;
   Ref<Button> tavernBtn;  // below the text
+  Ref<Button> homeBtn;    // some are back, but not free before their finds are seen
   Ref<Animator> uiAnimator;
 };
 
@@ -59,6 +60,7 @@ class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
 
  private:
   virtual void AddHeroComplete(int heroUid);
+  virtual void ShowHome();
 
   SimpleScroller<ExploreSelectHeroItem> cells_;
   std::vector<ExploreSelectHeroItem::Hero> allNotSelectHeroes;

@@ -1,7 +1,9 @@
 #include "client/explore/ExploreSystem.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Tips.h"
 #include "client/explore/AreaViews.h"
 #include "client/net/Ask.h"
 #include "client/stores/ESlotAnimType.h"
@@ -32,6 +34,9 @@ void ExploreSystem::ListenForNews() {
   using Role = GameEventType::RoleEvent;
   ExploreDataProxy& store = *ExploreDataProxy::inst();
   store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
+  store.onBack.Add(this, [](const std::string& news) {
+    if (IsInShop()) ShowTip(news);  // in town they are seen
+  });
   store.onHurried.Add(this, [](int slotId) {
     Trigger(Role::ROLEADVENTURE_HIDEUI);
     Trigger(Role::RESPONSE_HEROSHIFTIN);

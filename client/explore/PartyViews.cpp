@@ -320,7 +320,11 @@ void ExplorePrepareView::SelectItemComplete(int itemId) {
 
 void ExplorePrepareView::clickExploreStartBtn() {
   auto slot = Journeys().GetFreeSlotData();
-  if (!slot) return ShowTip("无可用探索栏位");
+  if (!slot) {
+    ShowTip("无可用探索栏位");
+    if (Journeys().HasFinishExplore()) Trigger(Events::EXPLOREBUYSLOT_SHOWUI, Journeys().slotCount());
+    return;
+  }
   Journeys().curSlotId = slot->slotId;
   if (!HeroCount()) return ShowTip("请先选择英雄参战");
   std::string broken;

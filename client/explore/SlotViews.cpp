@@ -37,6 +37,12 @@ int CloseGap(const SlotStrip::Counts& left) {
 
 }  // namespace
 
+void CollectFinds(const ExploreSlotData& party) {
+  PlaySound(kCollectSound);
+  party.isRefuge() ? Tell("Request_RefugeEnd", party.slotId)
+                   : Trigger(Events::REQUEST_EXPLOREEND, party.slotId);
+}
+
 // ---- ExploreSlotItem
 
 void ExploreSlotItem::Start() {
@@ -96,11 +102,9 @@ void ExploreSlotItem::ShowHome() {
 
 void ExploreSlotItem::onSlotBtnClick() {
   if (!data) return;
+  if (data->isFinished()) return CollectFinds(*data);
   int slot = data->slotId;
-  if (data->isFinished()) {
-    PlaySound(kCollectSound);
-    data->isRefuge() ? Tell("Request_RefugeEnd", slot) : Trigger(Events::REQUEST_EXPLOREEND, slot);
-  } else if (data->isExploring()) {
+  if (data->isExploring()) {
     data->isRefuge() ? Tell("ShowUI_RefugeAdventure", slot)
                      : Trigger(Events::ROLEADVENTUREBYSLOT_SHOWUI, slot);
   }

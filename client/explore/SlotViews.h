@@ -8,6 +8,9 @@
 
 namespace game {
 
+// Shows how it went for a party that is back, and what it has brought.
+void CollectFinds(const ExploreSlotData& party);
+
 // A party on the strip: where it went, how long it will take, and that it is home. Its layout is explore/Slot.
 class ExploreSlotItem : public StripSlot {
   SCRIPTED

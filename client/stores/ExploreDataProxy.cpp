@@ -18,6 +18,12 @@ std::string NoticeOf(const ExploreSlotData& party) {
   return Concat("Explore_", party.exploreId, "_", party.slotId);
 }
 
+std::string ReturnText(const ExploreSlotData& party) {
+  auto* row = ExploreInstanceConfigManager::inst()->GetConfig(party.exploreId);
+  return row ? LocalText("您的英雄小队在{0}已完成探索，快来收取战利品！", {LocalText(row->instance_name)})
+             : "";
+}
+
 template <class List, class Fits>
 auto FirstOf(const List& list, Fits fits) -> typename List::value_type {
   auto found = std::ranges::find_if(list, fits);
@@ -67,9 +73,7 @@ std::vector<ExploreDataProxy::Slot> ExploreDataProxy::exploreSlotList() const {
 int ExploreDataProxy::SlotIdleCount() const {
   return int(std::ranges::count_if(slotList, [](auto& slot) { return slot->isIdle(); }));
 }
-bool ExploreDataProxy::HasFinishExplore() const {
-  return std::ranges::any_of(slotList, [](auto& slot) { return slot->isFinished(); });
-}
+bool ExploreDataProxy::HasFinishExplore() const { return GetFinishedSlotData() != nullptr; }
 ExploreDataProxy::Slot ExploreDataProxy::GetSlotDataById(int slotId) const {
   return FirstOf(slotList, [slotId](auto& slot) { return slot->slotId == slotId; });
 }
@@ -78,6 +82,9 @@ ExploreDataProxy::Slot ExploreDataProxy::GetMakeSlotByIndex(int index) const {
 }
 ExploreDataProxy::Slot ExploreDataProxy::GetFreeSlotData() const {
   return FirstOf(exploreSlotList(), [](auto& slot) { return slot->isIdle(); });
+}
+ExploreDataProxy::Slot ExploreDataProxy::GetFinishedSlotData() const {
+  return FirstOf(exploreSlotList(), [](auto& slot) { return slot->isFinished(); });
 }
 ExploreDataProxy::Slot ExploreDataProxy::GetRefugeSlotData() const {
   return FirstOf(exploreSlotList(), [](auto& slot) { return slot->isRefuge() && slot->exploreId; });
@@ -98,11 +105,9 @@ ExploreDataProxy::Slot ExploreDataProxy::SetSlot(const ExploreSlot& record) {
 
 // For the time when the game is closed.
 void ExploreDataProxy::AnnounceReturn(const ExploreSlotData& slot) const {
-  auto* row = ExploreInstanceConfigManager::inst()->GetConfig(slot.exploreId);
   if (!slot.isExploring() || !PlatformManager::inst()) return;
-  std::string text =
-      row ? LocalText("您的英雄小队在{0}已完成探索，快来收取战利品！", {LocalText(row->instance_name)}) : "";
-  PlatformManager::inst()->AddLocalNotice("Cragholm", "", text, 1, slot.homecoming.Time(), NoticeOf(slot));
+  PlatformManager::inst()->AddLocalNotice("Cragholm", "", ReturnText(slot), 1, slot.homecoming.Time(),
+                                          NoticeOf(slot));
 }
 
 void ExploreDataProxy::GetExploreSlotData(const Reply<Response_ExploreSlot_Data>& reply) {
@@ -120,6 +125,7 @@ void ExploreDataProxy::GetExploreSlotData(const Reply<Response_ExploreSlot_Data>
 void ExploreDataProxy::GetExploreSlotRefreshData(const Reply<Response_Explore_Refresh>& reply) {
   if (reply->errorCode) return;
   Slot slot = SetSlot(reply->exploreSlotList);
+  if (slot->isFinished() && !slot->isRefuge()) onBack.Fire(ReturnText(*slot));
   if (slot->isRefuge())
     Tell("RefreshUI_RefugeAdventure", slot->slotId);
   else

@@ -25,6 +25,7 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   virtual Slot GetSlotDataById(int slotId) const;
   virtual Slot GetMakeSlotByIndex(int index) const;
   virtual Slot GetFreeSlotData() const;
+  virtual Slot GetFinishedSlotData() const;
   virtual Slot GetRefugeSlotData() const;
   virtual int GetSlotIdByHeroUid(int heroUid) const;
 
@@ -54,11 +55,12 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   bool needShowRefugePanel = false;
 
   // ---- News for who shows them
-  Signal<> onLeft;          // a party
-  Signal<int> onHurried;    // the party of that slot
-  Signal<bool> onSlot;      // there is one more; whether the player has just bought it
-  Signal<bool> onUnlocked;  // another area is open; the same
-  Signal<bool> onAreas;     // there is more to know of them; whether the player waits for it
+  Signal<> onLeft;                    // a party
+  Signal<const std::string&> onBack;  // one whose finds wait; what to say of it
+  Signal<int> onHurried;              // the party of that slot
+  Signal<bool> onSlot;                // there is one more; whether the player has just bought it
+  Signal<bool> onUnlocked;            // another area is open; the same
+  Signal<bool> onAreas;               // there is more to know of them; whether the player waits for it
   Signal<const Response_Explore_End&> onHome;    // a party; its fight comes first
   Signal<const Response_Explore_End&> onResult;  // it is time to show how it went
   Signal<> onNoResult;                           // there is nothing to show
