@@ -285,7 +285,7 @@ TEST_F(IndoorMapTest, WhatBelongsOnThePavementSaysSo) {
   struct {
     MapCell cell;
     bool fits, says;
-  } cases[] = {{{5, 4, 0}, false, true},   // grass
+  } cases[] = {{{8, 4, 0}, false, true},   // grass
                {{1, 4, 0}, false, true},   // the street
                {{3, 20, 0}, false, true},  // before the door
                {{3, 34, 0}, false, true},  // beyond the map
