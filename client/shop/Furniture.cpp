@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Tips.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ShopDataProxy.h"
@@ -287,7 +288,12 @@ void Furniture::changeState(bool results) {
 void Furniture::MouseUp(Vec2 mousepos) {
   if (Ref<Furniture> chosen = std::exchange(behind_, nullptr)) return chosen->MouseUp(mousepos);
   OccupyDrag = false;
-  if (IsVisiting() || !isSelected || !isPickUp || !Results) return;
+  if (IsVisiting() || !isSelected || !isPickUp) return;
+  if (!Results) {
+    CellRect cells{cellpos.x, cellpos.y, cellpos.x + currSize.x - 1, cellpos.y + currSize.y - 1};
+    if (!isIndoor && !IndoorMap::IsPlaceOutdoors(cells)) ShowRefusal("请放在店铺旁边的人行道上");
+    return;
+  }
   // One from the store is still in it until the player confirms.
   auto data = ShopDataProxy::inst()->GetFuriture(uid);
   if (data && !data->IsStored()) Trigger(Design::Furniture_Move_Rotate, uid, cellpos.x, cellpos.y, dir);

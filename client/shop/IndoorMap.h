@@ -66,6 +66,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // Whether somebody cannot stand there. The last column and row are kept free.
   virtual bool IsObstacleGrid(int indoorx, int indoory) const;
   virtual bool CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, int celly, int dir) const;
+  // Whether all these cells before the shop are for furniture, be they free or taken.
+  NOT_REFLECTED static bool IsPlaceOutdoors(const CellRect& cells);
   // Any free one; the shop's first cell when there is none.
   virtual MapCell GetFreeGridPos() const;
   // Where something of that size fits nearest to a cell; else that cell.

@@ -199,6 +199,14 @@ bool IndoorMap::CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, in
   return true;
 }
 
+bool IndoorMap::IsPlaceOutdoors(const CellRect& cells) {
+  const CellGrid<int>& layout = IndoorGridMapClr::inst()->outdoorGrid;
+  for (int x = cells.xMin; x <= cells.xMax; ++x)
+    for (int y = cells.yMin; y <= cells.yMax; ++y)
+      if (!kOutdoorPlaces.Contains(x, y) || !layout.Has(x, y) || layout(x, y) != 0) return false;
+  return true;
+}
+
 MapCell IndoorMap::GetFreeGridPos() const {
   CellRect shop = ShopCells();
   std::vector<MapCell> free;

@@ -273,6 +273,35 @@ TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
   EXPECT_EQ(bench->cellpos, (MapCell{0, 16, 0}));
 }
 
+TEST_F(IndoorMapTest, WhatBelongsOnThePavementSaysSo) {
+  constexpr int kLamp = 21001;
+  Build({Piece(1, kLamp, 3, 4), Piece(2, kLamp, 4, 8)});
+  int told = 0;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, &design,
+                                       [&](const std::string&, Color) { ++told; });
+  design.DesignModeChange(DesignMode::FurnitureEdit, IndoorMap::tempItemUid);
+  Furniture* lamp = map->GetFunitures(1);
+  lamp->MouseClick({});
+  struct {
+    MapCell cell;
+    bool fits, says;
+  } cases[] = {{{8, 4, 0}, false, true},   // grass
+               {{1, 4, 0}, false, true},   // the street
+               {{3, 20, 0}, false, true},  // before the door
+               {{3, 34, 0}, false, true},  // beyond the map
+               {{4, 8, 0}, false, false},  // on the other lamp
+               {{4, 9, 0}, true, false}};
+  for (auto& [cell, fits, says] : cases) {
+    told = 0;
+    lamp->MouseDown({});
+    lamp->SetCellPosInt(cell);
+    map->ChangeFurniturePosint(1, cell, 0);
+    lamp->MouseUp({});
+    EXPECT_EQ(lamp->Results, fits) << cell.x << ' ' << cell.y;
+    EXPECT_EQ(told, int(says)) << cell.x << ' ' << cell.y;
+  }
+}
+
 TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   Build({});
   design.DesignModeChange(DesignMode::modeSelection, IndoorMap::tempItemUid);
