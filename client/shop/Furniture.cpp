@@ -269,9 +269,7 @@ void Furniture::Drag(Vec2 last, Vec2 now) {
   if (behind_) return behind_->Drag(last, now);
   IndoorMap* map = IndoorMap::inst();
   if (IsVisiting() || !isPickUp || !map) return;
-  // One cell further back, so that the finger does not hide it.
-  MapCell to =
-      MapUtils::MapCellPosToIndoorCellpos(MapUtils::CellUnder(now) + offsetMousePos) + MapCell{1, 1, 0};
+  MapCell to = MapUtils::MapCellPosToIndoorCellpos(MapUtils::CellUnder(now) + offsetMousePos);
   MapCell before = cellpos;
   SetCellPosInt({to.x, to.y, cellpos.z});
   if (cellpos == before) return;

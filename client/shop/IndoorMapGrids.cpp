@@ -258,22 +258,29 @@ IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) con
   bool indoor = kTileGroupType(row.type_1) != kTileGroupType::OutdoorFurniture;
   Sight sight;
   std::vector<Picture> others;
-  std::vector<MapCell> queue;
+  std::vector<MapCell> busy;  // customers and the shopkeeper stand there
   for (Furniture* piece : IndoorFunituresList()) {
-    if (piece->type == kTileGroupType::Counter) queue = piece->GetFreePos();
+    if (piece->type == kTileGroupType::Counter) {
+      busy = piece->GetFreePos();
+      for (const MapCell& cell : piece->GetShopKeeperPos()) busy.push_back(cell);
+    }
     if (piece->type != kTileGroupType::Carpet && !piece->renderObjs.empty())
       others.push_back({WorldArea(*piece->renderObjs[0]), piece->renderObjs[0]->GetSortingLayer(),
                         piece->renderObjs[0]->Order()});
   }
-  bool lies = kTileGroupType(row.type_1) == kTileGroupType::Carpet;
-  auto isInQueue = [&](int x, int y, int turned) {
+  bool stands = indoor && kTileGroupType(row.type_1) != kTileGroupType::Carpet &&
+                kTileGroupType(row.type_1) != kTileGroupType::WallFurniture;
+  auto covers = [&](int x, int y, int turned, auto isMeant) {
     int width = turned ? row.height : row.width, height = turned ? row.width : row.height;
-    CellRect cells{x, y, x + width - 1, y + height - 1};
-    return indoor && !lies && std::ranges::any_of(queue, [&](const MapCell& cell) {
-             MapCell place = MapUtils::MapCellPosToIndoorCellpos(cell);
-             return cells.Contains(place.x, place.y);
-           });
+    for (int i = x; stands && i < x + width; ++i)
+      for (int j = y; j < y + height; ++j)
+        if (isMeant(MapCell{i, j, 0})) return true;
+    return false;
   };
+  auto isBusy = [&](const MapCell& cell) {
+    return std::ranges::count(busy, MapUtils::IndoorCellposToMapCellPos(cell)) > 0;
+  };
+  auto isRug = [&](const MapCell& cell) { return indoorfloorClothFlags(cell.x, cell.y) != 0; };
   auto isSeen = [&](const Picture& own) {
     return sight.Hidden(own.area, own.layer, own.order) <= kMostHidden;
   };
@@ -284,14 +291,15 @@ IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) con
     });
   };
   // The best places first.
-  enum { kAtWall, kInTheOpen, kHiding, kAnywhere };
-  for (int need : {kAtWall, kInTheOpen, kHiding, kAnywhere})
+  enum { kAtWall, kInTheOpen, kOnRug, kHiding, kAnywhere };
+  for (int need : {kAtWall, kInTheOpen, kOnRug, kHiding, kAnywhere})
     for (int turned : {dir ? 1 : 0, dir ? 0 : 1}) {
       auto cell = Nearest(target, indoor, [&](int x, int y) {
         if (!CheckFurnituresOccGrid(&row, x, y, turned)) return false;
         if (need == kAnywhere) return true;
         if (need == kAtWall && !IsAtWall(row, x, y, turned)) return false;
-        if (need == kInTheOpen && isInQueue(x, y, turned)) return false;
+        if (need <= kOnRug && covers(x, y, turned, isBusy)) return false;
+        if (need <= kInTheOpen && covers(x, y, turned, isRug)) return false;
         Picture own = Expect(row, {x, y, 0}, turned);
         // Neighbours along a wall always cover each other a little.
         return isSeen(own) && (need == kHiding || !hides(own, need == kAtWall ? kNeighbour : kMostHidden));

@@ -143,6 +143,12 @@ TEST_F(IndoorMapTest, NewPiecesFindAPlaceOfTheirOwn) {
   IndoorMap::Spot shelf = find(kShelf);
   EXPECT_EQ(shelf.dir, 1);
   EXPECT_EQ(shelf.cell.x, 7) << "with its back to the free wall";
+  // Both walls are full, and a rug lies on most of the floor.
+  for (int y = 16; y < 26; ++y) map->SetGridFlags(true, 7, y, int(Type::Furniture), int(Type::Furniture));
+  for (int x = 0; x < 8; ++x) map->SetGridFlags(true, x, 25, int(Type::Furniture), int(Type::Furniture));
+  for (int x = 1; x < 7; ++x)
+    for (int y = 18; y < 25; ++y) map->SetGridFlags(true, x, y, int(Type::Carpet), int(Type::Carpet));
+  EXPECT_LT(find(kPlant).cell.y, 18) << "beside the rug";
 }
 
 TEST_F(IndoorMapTest, APictureBehindAShelfCanBeMoved) {
@@ -164,7 +170,7 @@ TEST_F(IndoorMapTest, APictureBehindAShelfCanBeMoved) {
   shelf->MouseDown(finger);
   shelf->Drag(finger, there);
   shelf->MouseUp(there);
-  EXPECT_GT(picture->cellpos.x, 3);
+  EXPECT_EQ(picture->cellpos.x, 5) << "where the finger has left it";
   EXPECT_EQ(shelf->cellpos.x, 3);
   EXPECT_EQ(tap(shelf), 2) << "a tap takes what is in front";
 }
