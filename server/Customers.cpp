@@ -35,12 +35,21 @@ int PauseIn(const Player& player, const CustomerRules& rules) {
   return std::max(rules.least_pause, rules.pause - int(player.data.prosperity / rules.prosperity));
 }
 
-// He has come for something that is not there, and nobody has made it for him.
-bool WaitsInVain(const Customer& customer, const Player& player, int now) {
+// He has come for something that is not there, and nobody makes it for him. When it has come out better than he wanted, the
+// player has as much time again to suggest it.
+bool WaitsInVain(const Customer& customer, const Player& player, int now, const Rules& rules) {
   constexpr int kPatience = 600;
   const OneShopper& shown = customer.shown;
-  return shown.shopperType == int(EShopperType::Buy) && shown.shopperState == kShopperAtCounter &&
-         now - customer.cameTime > kPatience && !IsInStock(shown, player);
+  if (shown.shopperType != int(EShopperType::Buy) || shown.shopperState != kShopperAtCounter ||
+      now - customer.cameTime <= kPatience || IsInStock(shown, player))
+    return false;
+  const EquipQualityConfig* wish = rules.pieces.Find(shown.targetEquipId);
+  auto isAlike = [&](const BagEquip& stack) {
+    const EquipQualityConfig* piece = rules.pieces.Find(stack.equipId);
+    return piece && piece->equip_id == wish->equip_id && stack.count > 0 && now - stack.getTime <= kPatience;
+  };
+  return !wish || (!std::ranges::count(player.slots, wish->equip_id, &MakingSlot::equipDrawingId) &&
+                   std::ranges::none_of(player.equips, isAlike));
 }
 
 // What he wanted is gone, and only luck could bring it back.
@@ -77,7 +86,7 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
   Player& player = turn.Change();
   turn.listsCustomers = true;
   for (Customer& customer : player.customers)
-    if (WaitsInVain(customer, player, turn.now)) SendAway(player, customer);
+    if (WaitsInVain(customer, player, turn.now, turn.rules)) SendAway(player, customer);
   std::erase_if(player.customers, IsServed);
   // Those of his last visit who have never come as far as the counter have not waited for him.
   constexpr int kPatience = 300;
@@ -128,7 +137,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     if (uid > 0) turn.Push(NewsOf(gone, turn.now));
   }
   auto isUnhappy = [&](const Customer& customer) {
-    return WaitsInVain(customer, now, turn.now) || WantsAnother(customer, now, turn.rules);
+    return WaitsInVain(customer, now, turn.now, turn.rules) || WantsAnother(customer, now, turn.rules);
   };
   bool isTime = turn.now - now.lastCustomerTime >= PauseIn(now, rules);
   if (!isTime && std::ranges::none_of(now.customers, hasLeft) &&
@@ -144,7 +153,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
   }
   for (Customer& customer : player.customers) {
     OneShopper& shown = customer.shown;
-    if (WaitsInVain(customer, player, turn.now))
+    if (WaitsInVain(customer, player, turn.now, turn.rules))
       SendAway(player, customer);
     else if (!WantsAnother(customer, player, turn.rules))
       continue;

@@ -152,6 +152,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   // To any of these cells; `aim` is what he will look at.
   NOT_REFLECTED bool GoToOneOf(std::vector<MapCell> cells, const MapCell& aim);
   virtual bool Go(const MapCell& cell, bool ignoreBarrier);
+  NOT_REFLECTED std::vector<MapCell> PlacesOfOthers() const;
   NOT_REFLECTED void SortByRoom(std::vector<MapCell>& cells);
   virtual void StepAside();
   virtual void FindNewWay();

@@ -31,12 +31,18 @@ bool Shopper::MoveIn(bool ignoreBarrier) {
   return (door != MapCell() && Go(door, ignoreBarrier)) || ignoreBarrier;
 }
 
+// Where the others stand or will stand.
+std::vector<MapCell> Shopper::PlacesOfOthers() const {
+  std::vector<MapCell> places;
+  if (!IndoorRoleSystem::inst()) return places;
+  for (Shopper* other : IndoorRoleSystem::inst()->GetAllShopperList())
+    if (other != this) places.push_back(other->goal.value_or(other->currCellPos));
+  return places;
+}
+
 // Cells where nobody stands or will stand, those with some room around them first.
 void Shopper::SortByRoom(std::vector<MapCell>& cells) {
-  if (!IndoorRoleSystem::inst()) return;
-  std::vector<MapCell> others;
-  for (Shopper* other : IndoorRoleSystem::inst()->GetAllShopperList())
-    if (other != this && other->goal) others.push_back(*other->goal);
+  std::vector<MapCell> others = PlacesOfOthers();
   std::erase_if(cells, [&](const MapCell& cell) { return std::ranges::count(others, cell) > 0; });
   std::ranges::shuffle(cells, std::minstd_rand(uint32_t(RandomBelow(INT_MAX))));
   std::ranges::stable_partition(cells, [&](const MapCell& cell) {
@@ -50,7 +56,7 @@ bool Shopper::MoveToCounter(bool ignoreBarrier) {
   Furniture* furniture = counter ? Map().GetFunitures(counter->uid) : nullptr;
   if (!furniture) return ignoreBarrier;
   // Where the best place cannot be reached, another one may do.
-  std::vector<MapCell> cells{Map().GetCounterFrontPos()}, beside = furniture->GetFreePos();
+  std::vector<MapCell> cells{Map().FindWaitingCell(PlacesOfOthers())}, beside = furniture->GetFreePos();
   if (!beside.empty()) cells.push_back(beside[size_t(RandomBelow(int(beside.size())))]);
   for (const MapCell& cell : cells) {
     if (cell == MapCell() || !Go(cell, ignoreBarrier)) continue;

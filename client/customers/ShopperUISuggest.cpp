@@ -82,7 +82,13 @@ void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
   pane.SuggestIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(equip.quality));
   pane.suggest_superEquipSignObj->SetActive(equip.quality > StaticConstants::SuperEquipBaseQuality);
   pane.SuggestTLText->text = Concat("-", EnergyFor(equip));
+  constexpr Color kMore{1, 0.84f, 0.36f, 1}, kLess{0.78f, 0.8f, 0.84f, 1};
+  const OneShopper& shopper = Shown()->data;
+  bool hasHisWish = ItemBagProxy::inst()->getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
+  bool bringsLess = hasHisWish && equip.sellPrice() < shopper.price;
   pane.SuggestPriceTx->text = Grouped(equip.sellPrice());
+  pane.SuggestPriceTx->color = bringsLess ? kLess : kMore;
+  pane.suggestBringsLess->SetActive(bringsLess);
 }
 
 void ShopperUIView::showSuggestList() {

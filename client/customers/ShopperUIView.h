@@ -56,7 +56,7 @@ struct ShopperDealUIComp : Holder {
       doubleArrowDown, chatTLImage, refuseTLImage, checkoutTLImage;
   Ref<GUIIcon> checkoutIcon;
   // ---- Another piece for him
-  Ref<Node> SuggestBtnTF, suggestInventory, suggestBgImg, suggest_superEquipSignObj;
+  Ref<Node> SuggestBtnTF, suggestInventory, suggestBgImg, suggest_superEquipSignObj, suggestBringsLess;
   Ref<Button> SuggestBtn, OtherSuggestBtn, closeSuggestInventoryBtn;
   Ref<GUIIcon> SuggestIcon;
   Ref<Text> SuggestTLText, SuggestPriceTx;

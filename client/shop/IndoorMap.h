@@ -91,7 +91,9 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // ---- Map cells where somebody may stand; (0, 0, 0) for none
   // The shopkeeper's; (99999, 99999, 99999) for none.
   virtual MapCell GetCounterOperationPos() const;
-  virtual MapCell GetCounterFrontPos() const;
+  virtual MapCell GetCounterFrontPos() const { return FindWaitingCell({}); }
+  // The same, but none of these.
+  NOT_REFLECTED MapCell FindWaitingCell(const std::vector<MapCell>& taken) const;
   virtual MapCell GetFurnitureFrontPos(int uid) const;
   // Where the next customer comes from.
   virtual MapCell GetStartPoint();

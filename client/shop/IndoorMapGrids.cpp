@@ -379,7 +379,7 @@ MapCell IndoorMap::GetCounterOperationPos() const {
 
 // The nearest one where his bubble covers nobody's, or as few as possible, where he does not hide the shopkeeper and
 // where his face is seen.
-MapCell IndoorMap::GetCounterFrontPos() const {
+MapCell IndoorMap::FindWaitingCell(const std::vector<MapCell>& taken) const {
   auto counter = ShopDataProxy::inst()->GetCounter();
   Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
   if (!furniture) return {};
@@ -389,6 +389,7 @@ MapCell IndoorMap::GetCounterFrontPos() const {
       if (indoorGridFlags(x, y) == kCustomerMark)
         waiting.push_back(MapUtils::IndoorCellposToMapCellPos({x, y, 0}));
   auto cells = furniture->GetWaitingPos();
+  std::erase_if(cells, [&](const MapCell& cell) { return std::ranges::count(taken, cell) > 0; });
   MapCell first = MapUtils::IndoorCellposToMapCellPos({counter->x, counter->y, 0});
   float keeper = MapUtils::CellPosToWorldPos(GetCounterOperationPos()).x;
   auto best = std::ranges::min_element(cells, {}, [&](const MapCell& cell) {

@@ -103,5 +103,22 @@ local gold, uid = UserDataProxy.inst().playerData.gold, buyer.shopperUid
 speed(1)
 events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, uid)
 wait(1)
+
+-- ---- A suggestion says when it brings less than he pays already
+local record = buyer.shopperData.data
+local price, better = record.price, tostring(record.targetEquipId + 1)
+order('equip ' .. better .. ' 1')
+wait_for(function() return bag:GetEquipItem(better) end, 10)
+bag:GetEquipItem(better).onShelfCount = 1
+local function bringsLess(paid)
+  record.price = paid
+  events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_SHOPPERDATACHANGE, uid)
+  wait(0.5)
+  check(seen('SuggestBtn'), 'nothing is suggested')
+  return find('suggestBringsLess'):IsActive()
+end
+check(bringsLess(1e6) and not bringsLess(1), 'it does not say what brings more')
+record.price = price
+
 tap('checkoutBtn')
 wait_for(function() return UserDataProxy.inst().playerData.gold > gold end, 5)

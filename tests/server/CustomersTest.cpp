@@ -183,6 +183,27 @@ TEST_F(CustomersTest, NobodyWaitsForeverForWhatIsGone) {
   EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperFinished);
 }
 
+TEST_F(CustomersTest, WaitWhileTheirWishIsMade) {
+  constexpr int kSwordDrawing = 201020;
+  auto stateAfter = [&](int seconds) {
+    Wait(seconds);
+    Poll(ToText(list[0].shopperUid));
+    return guest.Record().customers[0].shown.shopperState;
+  };
+  Change([](server::Player& player) {
+    for (auto& piece : player.furniture) piece.equipList.clear();
+    player.equips.clear();
+    player.slots[0].equipDrawingId = kSwordDrawing;
+  });
+  EXPECT_EQ(stateAfter(2000), kShopperAtCounter);
+  Change([&](server::Player& player) {
+    player.slots[0].equipDrawingId = 0;
+    server::GiveEquip(player, kFineSword, 1, int(now), play.game->rules);
+  });
+  EXPECT_EQ(stateAfter(500), kShopperAtCounter) << "the better one can be suggested";
+  EXPECT_EQ(stateAfter(101), kShopperFinished);
+}
+
 TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
   Give(kHelmet, 1);
   int forIt = 0;

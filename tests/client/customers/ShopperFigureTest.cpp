@@ -238,6 +238,14 @@ TEST_F(ShopperFigureTest, StandBesideEachOtherAtTheCounter) {
   EXPECT_FALSE(Shopper::SavedCell(6));
 }
 
+TEST_F(ShopperFigureTest, NobodyWaitsWhereSomebodyLooksAround) {
+  Shopper *visitor = Come(Record(1)), *buyer = Come(Record(2));
+  WaitFor([&] { return IsIn(2, State::ramble); });
+  visitor->goal = map->GetCounterFrontPos();
+  ASSERT_TRUE(buyer->MoveToCounter(false));
+  EXPECT_NE(*buyer->goal, *visitor->goal);
+}
+
 TEST_F(ShopperFigureTest, SomebodyInAHurryKeepsNobodyOut) {
   Say({Record(1, kShopperAtCounter), Record(2, kShopperAtCounter), Record(3, kShopperAtCounter), Record(4)});
   OneShopper hurried = Record(5);
