@@ -6,6 +6,7 @@
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 
@@ -29,7 +30,13 @@ void BuildingSite::onShopLevelUp() {
   // It invites only who may build.
   const ExtensionConfig* next = ExtensionConfigManager::inst()->GetExtensionConfig(shop->shopLevel + 1);
   bool isReady = next && gameFacts.playerLevel() >= next->shopkeeper_level;
-  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick() && isReady);
+  invites_ = shop->currentState == kItemState::Idle && canClick() && isReady;
+  Update();
+}
+
+// Among the buttons of a deal it would look like one of them.
+void BuildingSite::Update() {
+  if (tipTF) tipTF->SetActive(invites_ && !ShopperDataProxy::inst()->isDealing);
 }
 
 void BuildingSite::onClick() {

@@ -19,11 +19,13 @@ class BuildingSite : public Component {
   virtual void onClick();
 
   void Start() override;
+  void Update() override;
 
  private:
   virtual bool canClick() const;
 
   std::vector<int> diList;  // where copies of sand_2 lie
+  bool invites_ = false;
 };
 
 }  // namespace game
