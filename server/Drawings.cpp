@@ -52,6 +52,13 @@ class Workshop {
   float fasterBy_;  // all of them, in per cent
 };
 
+// Somebody knows how, and there have been bins for what it takes.
+bool CanBeMade(const Player& player, const EquipDrawingsConfig& row) {
+  return CanMake(player, row) && std::ranges::all_of(row.material_id, [&](int itemId) {
+           return FindIn(player.materials, itemId, &OneProduction::itemId);
+         });
+}
+
 void MakeActive(EquipInfo& drawing, int now) {
   drawing.equipState = drawing.kActive;
   drawing.activateTime = drawing.lastMakeTime = now;
@@ -91,13 +98,20 @@ int FragmentsFor(int drawingId, const Rules& rules) {
 
 void ReckonDrawings(Player& player, int now, const Rules& rules) {
   for (const EquipDrawingsConfig* row : rules.drawings.All()) {
-    if (FindDrawing(player, row->id) || !IsLearned(player, *row)) continue;
-    EquipInfo& drawing = player.drawings.emplace_back();
-    drawing.equipDrawingId = row->id;
-    drawing.equipState = drawing.kUnlocked;
-    // New ones stand before those that the player has long been making.
-    drawing.unlockTime = drawing.lastMakeTime = now;
-    if (row->activate_drawing < 1) MakeActive(drawing, now);
+    EquipInfo* drawing = FindDrawing(player, row->id);
+    if (!drawing) {
+      if (!IsLearned(player, *row)) continue;
+      drawing = &player.drawings.emplace_back();
+      drawing->equipDrawingId = row->id;
+      drawing->equipState = drawing->kUnlocked;
+      drawing->unlockTime = now;
+      if (row->activate_drawing < 1) MakeActive(*drawing, now);
+    }
+    // New ones stand before those that the player has long been making, as soon as they can be made.
+    if (!drawing->beenMake && !CanBeMade(player, *row))
+      drawing->lastMakeTime = 0;
+    else if (!drawing->lastMakeTime)
+      drawing->lastMakeTime = now;
   }
   player.data.masterCount = int(std::ranges::count(player.drawings, kMilestones, &EquipInfo::progressLevel));
 }
@@ -144,6 +158,7 @@ Response_Equip_Activate Activate(Turn& turn, const Request_Equip_Activate& reque
   turn.reason = EItemLogReason::EquipInfoActivate;
   data.drawing -= row.activate_drawing;
   MakeActive(drawing, turn.now);
+  ReckonDrawings(turn.Change(), turn.now, turn.rules);  // its place in the list
   Response_Equip_Activate reply;
   reply.equipInfo = ShowDrawing(turn.Me(), row.id, turn.rules);
   return reply;

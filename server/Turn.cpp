@@ -133,8 +133,8 @@ void Turn::Keep() {
   auto reckon = [&](Player& player) {
     FollowUnion(*this, player);
     ReckonShop(player, rules);
-    ReckonDrawings(player, now, rules);
     GrowMaterials(player, now, rules);
+    ReckonDrawings(player, now, rules);
     ReckonMainTask(player, rules);
     ReckonDailyTasks(player);
     ReckonSevenDays(player, rules);

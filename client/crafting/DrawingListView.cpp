@@ -62,11 +62,16 @@ void EquipListUIView::onInit() {
 void EquipListUIView::onHide() {
   curHighLightEqiupDrawingId = -1;
   isLed = false;
+  if (keptTabs_) std::tie(currMainTypeSelected, subTypeState) = *std::exchange(keptTabs_, {});
 }
 
 void EquipListUIView::shiftIn() {
   PopupView::shiftIn();
   if (contentPane) UpdateUIInfo();
+}
+
+void EquipListUIView::KeepTabs() {
+  if (!keptTabs_) keptTabs_ = {currMainTypeSelected, subTypeState};
 }
 
 void EquipListUIView::setShowListSubtype(int type) {
@@ -118,6 +123,7 @@ void EquipListUIView::mainTypeSelectedChange(int index) {
   if (index == currMainTypeSelected) return;
   PlaySound(kTabSound);
   needShowAni = false;
+  keptTabs_.reset();
   currMainTypeSelected = std::clamp(index, 0, int(subTypeState.size()) - 1);
   updateTypePanle();
   updateEquipList();
@@ -129,6 +135,7 @@ void EquipListUIView::SubTypeTableOnSelect(int index) {
   if (chosen == index) return;
   PlaySound(kTabSound);
   needShowAni = false;
+  keptTabs_.reset();
   chosen = index;
   updateEquipList();
   contentPane->loopListView->ScrollToStart();

@@ -37,6 +37,8 @@ class EquipListUIView : public PopupView<equipBagComp> {
   void shiftIn() override;
 
   // ---- Before SetUIInfo: what to begin with
+  // The player finds his tabs again the next time, unless he chooses others until then.
+  virtual void KeepTabs();
   virtual void setShowListSubtype(int type);
   virtual void setMainToggle();
   virtual void SetUIInfo();
@@ -72,6 +74,7 @@ class EquipListUIView : public PopupView<equipBagComp> {
       0;  // 0 all, favourites or those of an activity; then weapons, armour, the others
   // The tab below each of them, counted from 1.
   std::array<int, 4> subTypeState{1, 1, 1, 1};
+  NOT_REFLECTED std::optional<std::pair<int, std::array<int, 4>>> keptTabs_;
   EquipDataProxy::Drawings currEquipList;
   std::vector<int> notUnlockEquip;  // stand before the others
   NOT_REFLECTED SimpleScroller<EquipMakeListItem> scroller_;

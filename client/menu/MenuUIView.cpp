@@ -29,6 +29,7 @@ namespace game {
 namespace {
 
 constexpr float kSpringBackSeconds = 10;
+constexpr int kSellsSlots = 2802;  // the step of the tutorial from which on more making slots are offered
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
 bool GuideAllows(const std::string& button = "") { return GuideDataProxy::inst()->CurInfo().Allows(button); }
@@ -103,7 +104,7 @@ void MenuUIView::onMakeBtnClick() {
   if (!EquipDataProxy::inst()->mskeSlotCount()) return ShowTip("尚未开放，敬请期待！");
   if (!contentPane->addImg->ActiveSelf()) {
     if (GuideAllows()) Open(GameEventType::EquipEvent::EQUIP_PRODUCTION_SELECT, -1);
-  } else if (GuideIsOver()) {
+  } else if (GuideIsOver() || GuideDataProxy::inst()->CurInfo().JudgeIsFinishById(kSellsSlots)) {
     Open(GameEventType::SHOWUI_BuyMakingSlot);
   }
 }

@@ -5,6 +5,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/TimeUtils.h"
 #include "client/figures/FigureStand.h"
+#include "client/stores/OffersDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "engine/base/Clock.h"
 
@@ -95,6 +96,11 @@ void AdvertPanel::End(bool isWatched) {
 
 void ShowLocalProviders() {
   LocalPlatform::sell = [panel = Ref<TillPanel>()](const LocalPlatform::Sale& sale) mutable {
+    // The window of the packs says already that they are free.
+    if (std::ranges::any_of(OffersDataProxy::inst()->packs, [&](const GeneralPurchase& pack) {
+          return pack.payProduct.productId == sale.product;
+        }))
+      return LocalPlatform::EndSale(sale, true);
     if (!panel) panel = Build<TillPanel>("LocalTill");
     panel->Show(sale);
   };

@@ -178,6 +178,22 @@ wait(1)
 tap('BuyMakingSlotUI/goldBtn')
 wait_for(function() return EquipDataProxy.inst():mskeSlotCount() == slots + 1 end, 10)
 wait(1)
+
+-- A customer's wish shows another tab; the player finds his own again.
+local kSword, kVest = 201020, 209020
+tap('EquipMakeUI/mainTypeTF/weapons')
+wait(0.5)
+tap('EquipMakeUI/closeBtn')
+wait(1)
+trigger(GameEventType.EquipEvent.EQUIP_SHOWMAKELIST, kVest, true)
+wait_for(function() return seen('EquipMakeUI/' .. kVest) end, 5)
+wait(1)
+tap('EquipMakeUI/closeBtn')
+wait(1)
+tap('mainUI/makeBtn')
+wait_for(function() return seen('EquipMakeUI/' .. kSword) end, 5)
+wait(1)
+check(not seen('EquipMakeUI/' .. kVest), 'his tab is forgotten')
 tap('EquipMakeUI/closeBtn')
 wait(1)
 

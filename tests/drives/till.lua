@@ -1,5 +1,5 @@
--- Gems and the card at the till: called off, paid, sold out until next week; the game ended right after the "yes", which
--- brings the goods after the next start, once. Then time ends the card.
+-- Gems for a tap, sold out until next week; the card at the till, called off and paid, until time ends it. Then the game
+-- ends right after the "yes", which brings the goods after the next start, once.
 local player, store, pay = UserDataProxy.inst(), OffersDataProxy.inst(), GamePay.inst()
 local function gems() return player.playerData.gem end
 local function picture(name) shot('build/shots/till_' .. name .. '.png') end
@@ -21,33 +21,24 @@ local function at_till()
   wait_for(function() return seen('localTill/payBtn') end, 30)
   wait(0.5)
 end
-local kSecond = 'MallUIView/pack_2/buyBtn'
 
 enter_shop()
 if SaveManager.inst():HasKey('ended') then
   -- ---- The second time: the server did not know yet that it was paid
-  local before = SaveManager.inst():GetInt('ended')
   take()
-  check(gems() == before + 20, 'the goods came ' .. (gems() - before) / 20 .. ' times')
+  local function has_one() return player.playerData:isVip() and player.playerData.vipLevel == 1 end
+  check(has_one() and store.cardEnd:Left() <= 30 * 86400, 'there is not one card')
   pay:checkorder()
   wait(4)
-  check(gems() == before + 20 and not seen('MallBuyVipOtherComUI'), 'they came again')
+  check(has_one() and not seen('MallBuyVipOtherComUI'), 'it came again')
   return
 end
 
--- ---- Gems: called off, then bought
+-- ---- Gems
 local before = gems()
 open('ShowUI_MallUI', 'MallUIView')
 picture('mall')
 tap('MallUIView/pack_1/buyBtn')
-at_till()
-picture('asks')
-tap('localTill/cancelBtn')
-wait(2)
-check(gems() == before and not seen('localTill'), 'nothing happens after a no')
-tap('MallUIView/pack_1/buyBtn')
-at_till()
-tap('localTill/payBtn')
 wait_for(function() return seen('MallBuyVipOtherComUI/okBtn') end, 30)
 wait(1)
 picture('bought')
@@ -61,6 +52,12 @@ tap('MallUIView/cardBtn')
 wait_for('BuyVipUI')
 wait(1)
 picture('card')
+tap('BuyVipUI/buyBtn')
+at_till()
+picture('asks')
+tap('localTill/cancelBtn')
+wait(2)
+check(not player.playerData:isVip() and not seen('localTill'), 'nothing happens after a no')
 tap('BuyVipUI/buyBtn')
 at_till()
 tap('localTill/payBtn')
@@ -83,11 +80,9 @@ check(not find('TopPlayerInfoPanel/huangguanImg'):ActiveSelf(), 'the crown goes'
 picture('card_over')
 
 -- ---- Ended in the moment of the "yes", before anybody has heard of it
-tap('BuyVipUI/closeBtn')
-wait(1)
-tap(kSecond)
+tap('BuyVipUI/buyBtn')
 at_till()
-SaveManager.inst():SaveInt('ended', gems())
+SaveManager.inst():SaveInt('ended', 1)
 wait(6)  -- for the disk
 NetworkConfig.SetHost('http://127.0.0.1:1/')
 tap('localTill/payBtn')

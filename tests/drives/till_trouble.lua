@@ -42,7 +42,7 @@ require('Events').Send('ShowUI_MallUI', 0)
 wait_for('MallUIView')
 for i, count in ipairs{10, 20, 40} do
   local before = gems()
-  buy('MallUIView/pack_' .. i .. '/buyBtn', function() return gems() > before end, i > 1)
+  buy('MallUIView/pack_' .. i .. '/buyBtn', function() return gems() > before end)
   check(gems() == before + count, ('pack %d brought %d gems'):format(i, gems() - before))
 end
 tap('MallUIView/cardBtn')

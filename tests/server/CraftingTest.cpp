@@ -227,6 +227,38 @@ TEST_F(Crafting, ComponentsComeFromShelvesToo) {
   EXPECT_EQ(guest.Record().items.at(40402), 48) << "a refused making uses nothing";
 }
 
+TEST_F(Crafting, NewDrawingsStandFirstOnceTheyCanBeMade) {
+  constexpr int kRevolver = 204040, kGunsmith = 106, kStone = 30007;
+  auto place = [&](int drawingId) {
+    auto known = guest.Ask<Response_Equip_Data>(Request_Equip_Data()).equipList;
+    return std::ranges::find(known, drawingId, &EquipInfo::equipDrawingId)->lastMakeTime;
+  };
+  Set([](server::Player& player) {
+    player.workers[0].workerLevel = 5;
+    player.data.drawing = 1000;
+    player.materials.push_back({.itemId = kWood});
+    // Records from before new ones had a time.
+    for (int id : {+kMachete, kRevolver})
+      player.drawings.push_back({.equipDrawingId = id, .equipState = EquipInfo::kUnlocked});
+  });
+  play.Restart();
+  Clock::Step(10);
+  guest.LogIn();
+  EXPECT_GT(place(kMachete), place(kSword));
+  EXPECT_EQ(place(kRevolver), 0) << "there is no gunsmith";
+  Request_Equip_Activate learn;
+  learn.equipDrawingId = kRevolver;
+  EXPECT_EQ(guest.Ask<Response_Equip_Activate>(learn).equipInfo.lastMakeTime, 0);
+
+  Clock::Step(10);
+  Set([](server::Player& player) { player.workers.push_back({kGunsmith, kGunsmith, 2, 0, 7}); });
+  guest.Try(Begin({{1, kSword}}));
+  EXPECT_EQ(place(kRevolver), 0) << "his stuff has no bin";
+  Set([](server::Player& player) { player.materials.push_back({.itemId = kStone}); });
+  guest.Try(Begin({{2, kSword}}));
+  EXPECT_GT(place(kRevolver), place(kMachete));
+}
+
 TEST_F(Crafting, WhoKnowsAllLearnsNoMore) {
   constexpr int kSmith = 101, kHisSchool = 3000, kBestSchool = 20;
   const WorkerUpConfig& top = *play.game->rules.workerLevels.All().back();

@@ -77,6 +77,22 @@ TEST_F(MenuTest, ShowsWhatIsMadeAndHowManySlotsAreFree) {
   EXPECT_TRUE(menu->contentPane->addImg->ActiveSelf());
 }
 
+TEST_F(MenuTest, WithoutAFreeSlotThePlusOffersOneAsSoonAsTheLessonLeavesThePlayerFree) {
+  constexpr int kLastCard = 1802, kSellsAlone = 1901;
+  int offers = 0;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_BuyMakingSlot, services, [&] { ++offers; });
+  tablefixture::UseGameTables();
+  GuideConfigManager::inst()->InitCSVConfig();
+  GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  guide.isAllOver = false;
+  Make({{1, kMaking}, {2, kDone}});
+  for (auto [step, offered] : {std::pair(kLastCard, 0), {kSellsAlone, 1}}) {
+    guide.setGuideData(step);
+    Press(menu->contentPane->makeBtn);
+    EXPECT_EQ(offers, offered) << step;
+  }
+}
+
 TEST_F(MenuTest, TheGapIsClosedFromTheSideThatHasMore) {
   Make({{1, kMaking}, {2, kMaking}, {3, kMaking}, {4, kMaking}, {5, kMaking}, {6, kMaking}});
   Make({{1, kMaking}, {2, kIdle}, {3, kMaking}, {4, kMaking}, {5, kMaking}, {6, kMaking}},
