@@ -11,6 +11,8 @@ namespace game {
 
 using Events = GameEventType::UnionEvent;
 
+static std::string PauseText() { return std::string(Trim(TimeUtils::timeSpanStrip(kUnionPause))); }
+
 // ---- MsgBox_EnterUnionUI
 
 void MsgBox_EnterUnionUI::onInit() {
@@ -52,8 +54,7 @@ void MsgBox_ExitUnionUI::SetContent() {
   if (player.memberJob == int(EUnionJob::President))
     text = hasOthers ? "会长将由其他成员接任，{0}内你不能加入其他联盟。"
                      : "联盟会等你{1}天，之后就会解散。{0}内你不能加入其他联盟。";
-  contentPane->costTx->text =
-      LocalText(text, {std::string(Trim(TimeUtils::timeSpanStrip(kUnionPause))), ToText(kUnionWaitsDays)});
+  contentPane->costTx->text = LocalText(text, {PauseText(), ToText(kUnionWaitsDays)});
 }
 
 // ---- KickOutUnionMemberAffirmUI
@@ -63,6 +64,12 @@ void KickOutUnionMemberAffirmUI::onInit() {
     button->clicked.Add(this, [this] { hide(); });
   contentPane->confirmBtn->clicked.Add(this,
                                        [this] { Trigger(Events::UNION_REQUEST_KICKOUTMEMBER, curUserUid); });
+}
+
+void KickOutUnionMemberAffirmUI::SetData(const std::string& userUid) {
+  curUserUid = userUid;
+  contentPane->contentTx->text =
+      LocalText("确定要将这名成员移除出联盟吗？{0}内对方不能再回来。", {PauseText()});
 }
 
 void KickOutUnionMemberAffirmUI::onHide() {

@@ -42,6 +42,7 @@ class MsgBox_ExitUnionUI : public PopupView<MsgBox_ExitUnionComp> {
 
 struct KickOutUnionMemberAffirmUIComp : Holder {
   Ref<Button> closeBtn, cancelBtn, confirmBtn;
+  Ref<Text> contentTx;
   Ref<Animator> uiAnimator;
 };
 
@@ -54,7 +55,7 @@ class KickOutUnionMemberAffirmUI : public PopupView<KickOutUnionMemberAffirmUICo
   void onInit() override;
   void onShown() override { PlaySound(kOpenSound); }
   void onHide() override;
-  virtual void SetData(const std::string& userUid) { curUserUid = userUid; }
+  virtual void SetData(const std::string& userUid);
 
  private:
   std::string curUserUid;
