@@ -53,6 +53,17 @@ Picture Expect(const FurnitureConfig& row, MapCell cell, int dir) {
           MapUtils::GetTileMapOrder(place.y, place.x, width, height)};
 }
 
+CellRect CellsOf(const FurnitureConfig& row, int x, int y, int turned) {
+  return {x, y, x + (turned ? row.height : row.width) - 1, y + (turned ? row.width : row.height) - 1};
+}
+
+bool AnyOfThem(const CellRect& cells, const std::function<bool(const MapCell&)>& isMeant) {
+  for (int x = cells.xMin; x <= cells.xMax; ++x)
+    for (int y = cells.yMin; y <= cells.yMax; ++y)
+      if (isMeant({x, y, 0})) return true;
+  return false;
+}
+
 // With its back to one of the two walls behind the room.
 bool IsAtWall(const FurnitureConfig& row, int x, int y, int dir) {
   auto type = kTileGroupType(row.type_1);
@@ -270,17 +281,15 @@ IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) con
   }
   bool stands = indoor && kTileGroupType(row.type_1) != kTileGroupType::Carpet &&
                 kTileGroupType(row.type_1) != kTileGroupType::WallFurniture;
-  auto covers = [&](int x, int y, int turned, auto isMeant) {
-    int width = turned ? row.height : row.width, height = turned ? row.width : row.height;
-    for (int i = x; stands && i < x + width; ++i)
-      for (int j = y; j < y + height; ++j)
-        if (isMeant(MapCell{i, j, 0})) return true;
-    return false;
-  };
   auto isBusy = [&](const MapCell& cell) {
     return std::ranges::count(busy, MapUtils::IndoorCellposToMapCellPos(cell)) > 0;
   };
   auto isRug = [&](const MapCell& cell) { return indoorfloorClothFlags(cell.x, cell.y) != 0; };
+  auto isAlike = [&](const MapCell& cell) { return GetIndoorGridFlags(cell.x, cell.y) == row.type_1; };
+  auto isBeside = [&](const CellRect& own) {
+    return AnyOfThem({own.xMin - 1, own.yMin, own.xMax + 1, own.yMax}, isAlike) ||
+           AnyOfThem({own.xMin, own.yMin - 1, own.xMax, own.yMax + 1}, isAlike);
+  };
   auto isSeen = [&](const Picture& own) {
     return sight.Hidden(own.area, own.layer, own.order) <= kMostHidden;
   };
@@ -291,18 +300,21 @@ IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) con
     });
   };
   // The best places first.
-  enum { kAtWall, kInTheOpen, kOnRug, kHiding, kAnywhere };
-  for (int need : {kAtWall, kInTheOpen, kOnRug, kHiding, kAnywhere})
+  enum { kAtWall, kBesideItsLike, kInTheOpen, kOnRug, kHiding, kAnywhere };
+  for (int need : {kAtWall, kBesideItsLike, kInTheOpen, kOnRug, kHiding, kAnywhere})
     for (int turned : {dir ? 1 : 0, dir ? 0 : 1}) {
       auto cell = Nearest(target, indoor, [&](int x, int y) {
         if (!CheckFurnituresOccGrid(&row, x, y, turned)) return false;
         if (need == kAnywhere) return true;
         if (need == kAtWall && !IsAtWall(row, x, y, turned)) return false;
-        if (need <= kOnRug && covers(x, y, turned, isBusy)) return false;
-        if (need <= kInTheOpen && covers(x, y, turned, isRug)) return false;
+        CellRect cells = CellsOf(row, x, y, turned);
+        if (need == kBesideItsLike && !(stands && isBeside(cells))) return false;
+        if (need <= kOnRug && stands && AnyOfThem(cells, isBusy)) return false;
+        if (need <= kInTheOpen && stands && AnyOfThem(cells, isRug)) return false;
         Picture own = Expect(row, {x, y, 0}, turned);
-        // Neighbours along a wall always cover each other a little.
-        return isSeen(own) && (need == kHiding || !hides(own, need == kAtWall ? kNeighbour : kMostHidden));
+        // Neighbours always cover each other a little.
+        float most = need <= kBesideItsLike ? kNeighbour : kMostHidden;
+        return isSeen(own) && (need == kHiding || !hides(own, most));
       });
       if (cell) return {*cell, turned};
     }

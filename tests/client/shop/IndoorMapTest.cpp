@@ -143,9 +143,12 @@ TEST_F(IndoorMapTest, NewPiecesFindAPlaceOfTheirOwn) {
   IndoorMap::Spot shelf = find(kShelf);
   EXPECT_EQ(shelf.dir, 1);
   EXPECT_EQ(shelf.cell.x, 7) << "with its back to the free wall";
-  // Both walls are full, and a rug lies on most of the floor.
+  // Both walls are full.
   for (int y = 16; y < 26; ++y) map->SetGridFlags(true, 7, y, int(Type::Furniture), int(Type::Furniture));
   for (int x = 0; x < 8; ++x) map->SetGridFlags(true, x, 25, int(Type::Furniture), int(Type::Furniture));
+  MapCell plant = find(kPlant).cell;
+  EXPECT_TRUE(plant.x == 6 || plant.y == 24) << "beside its like";
+  // A rug lies on most of the floor.
   for (int x = 1; x < 7; ++x)
     for (int y = 18; y < 25; ++y) map->SetGridFlags(true, x, y, int(Type::Carpet), int(Type::Carpet));
   EXPECT_LT(find(kPlant).cell.y, 18) << "beside the rug";
