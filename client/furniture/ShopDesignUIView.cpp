@@ -81,6 +81,12 @@ void ShopDesignUIView::onInit() {
     Leave(DesignMode::modeSelection);
     Trigger(Events::SHOWUI_CUSTOMIZEUI);
   });
+  on(my.btn_papered, [this] { Leave(DesignMode::modeSelection); });
+  Shop().onWalls.Add(this, [this, &my](bool agreed) {
+    if (!agreed || !my.btn_back->GetNode()->ActiveSelf()) return;
+    my.btn_apply->GetNode()->Get<Image>()->SetSprite("ui/button_round_blue");
+    ShowRow(my.create_op, {my.create_btn_rotate, my.btn_applyAll, my.btn_apply, my.btn_papered});
+  });
   on(my.btn_apply, [] { Trigger(Design::Apply, false); });
   on(my.btn_applyAll, [] { Trigger(Design::Apply, true); });
 }
@@ -322,6 +328,7 @@ void ShopDesignUIView::onCreateCustomize(int id) {
   isCreating_ = true;
   Trigger(Design::EDITMODE_CHANGE, isFloor ? DesignMode::FloorEdit : DesignMode::WallEdit, id);
   ShowMenus(false);
+  my.btn_apply->GetNode()->Get<Image>()->SetSprite("ui/button_round_green");
   ShowRow(my.create_op, isFloor ? Row{my.btn_back, my.btn_applyAll, my.btn_apply}
                                 : Row{my.btn_back, my.create_btn_rotate, my.btn_applyAll, my.btn_apply});
 }

@@ -27,6 +27,7 @@ struct ShopDesignUIComp : Holder {
   // What can be done with a floor or a wallpaper.
   Ref<Node> create_op;
   Ref<Button> btn_back, create_btn_rotate, btn_applyAll, btn_apply;
+  Ref<Button> btn_papered;  // takes the place of btn_back when a wall has its new paper
 };
 
 // Lies over the shop while the player looks at a piece of furniture or designs the shop, and offers what he can do.

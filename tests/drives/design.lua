@@ -199,7 +199,10 @@ local function paint(tab, style, ownedTest, name)
       tap('FurniturePaperUnlockUI/goldBtn')
     end
     wait(1.5)
-    if seen('btn_back') then
+    if seen('btn_papered') then
+      picture('papered')
+      tap('btn_papered')
+    elseif seen('btn_back') then
       tap('btn_back')
       wait_for('CustomizeSelectionUI')
       wait(0.8)

@@ -19,7 +19,8 @@ local function read(node, words)
   if node:Get('ListView') then return end
   for i = 0, node:ChildCount() - 1 do
     local child = node:Child(i)
-    if child:ActiveSelf() and child:Name() ~= 'words' then read(child, words) end  -- what somebody says passes
+    local passes = child:Name() == 'words' or child:Name() == 'tipsTx'  -- what somebody says, and news of others
+    if child:ActiveSelf() and not passes then read(child, words) end
   end
 end
 local function look()

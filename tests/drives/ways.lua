@@ -22,7 +22,7 @@ local function go_home(isTown)
     local here = top()
     if GUIManager.IsMainScreen(here) then break end
     local way
-    for _, button in ipairs{'closeBtn', 'btn_cancel', 'btn_back', 'btn_done', 'cityBtn'} do
+    for _, button in ipairs{'closeBtn', 'btn_cancel', 'btn_back', 'btn_papered', 'btn_done', 'cityBtn'} do
       if not way and seen(here .. '/' .. button) then way = here .. '/' .. button end
     end
     if way then tap(way) else require('Windows').BackToMain() end
