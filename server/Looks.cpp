@@ -51,6 +51,8 @@ RoleDress AnyLook(int gender, const Rules& rules, bool isDressed, Source& source
       return row.type_1 == part.group && row.type_2 == part.type &&
              (row.gender == gender || (isWorn && !row.gender)) && (!isWorn || row.is_show);
     });
+    // With painted lips men are taken for women.
+    if (gender == kMan && part.field == &RoleDress::faceColor && !fits.empty()) fits.resize(1);
     LeaveOthers(fits, part.field, others);
     if (const dressconfig* dress = AnyOf(fits, source)) look.*part.field = dress->id;
   }
