@@ -163,8 +163,10 @@ void MsgBoxPlayerUpItemUIView::onInit() {
 }
 
 void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
-  contentPane->top_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType]);
-  contentPane->bottom_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType]);
+  std::string top = LocalText(StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType]);
+  std::string bottom = LocalText(StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType]);
+  contentPane->top_tip_text->text = top;
+  contentPane->bottom_tip_text->text = bottom == top ? "" : bottom;
   bool isLong = data.mainType == Kind::kWarrior;
   contentPane->longItem->SetActive(isLong);
   contentPane->content->SetActive(!isLong);
