@@ -71,7 +71,10 @@ void RecruitItemUI::setData(const Recruit& heroData, int place) {
   if (!data || !data->professionCfg) return;
   recruitDoneObj->SetActive(data->recruitState != 0);
   recruitBtn->GetNode()->SetActive(data->recruitState == 0);
-  recruitTxt->text = LocalText(UserDataProxy::inst()->playerData->heroBuyFreeCount > 0 ? "免费招募" : "招募");
+  bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
+  recruitTxt->text = LocalText(isFree ? "免费招募" : "招募");
+  costObj->SetActive(!isFree);
+  costTxt->text = PriceText(StaticConstants::glodID, data->recruitCostGold);
   ShowFront();
   ShowBack();
 }

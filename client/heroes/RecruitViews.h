@@ -24,7 +24,8 @@ class RecruitItemUI : public Holder {
   std::function<void(const Recruit&, int index)> recruitClickHandler;
 
   Ref<Button> selfBtn, recruitBtn;
-  Ref<Text> recruitTxt;
+  Ref<Text> recruitTxt, costTxt;
+  Ref<Node> costObj;
   Ref<Node> bottomObj, recruitDoneObj, highRarityObj;
   // The side with his figure, ...
   Ref<Node> front;
