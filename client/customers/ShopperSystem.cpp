@@ -137,14 +137,14 @@ void ShopperSystem::OpenShopperBuyUI(int uid) {
   Tell("SETSHOPKEEPERACHEIVEMENTSTATE", false);
   curId = uid;
   // Comes again when the screen has been turned; by then the player may look at somebody else.
-  GUIManager::OpenView<ShopperUIView>([this, isNew = true](ShopperUIView* view) mutable {
+  GUIManager::OpenView<ShopperUIView>([this, isNew = std::make_shared<bool>(true)](ShopperUIView* view) {
     // Not before: until the window stands they show their wishes again.
     for (auto& other : Customers().GetShopperList())
       if (other->data.shopperState == kShopperAtCounter)
         Trigger(Events::SHOPPER_HIDEBUBBLE, other->data.shopperUid);
     bool goesOnChoosing = view->isShowingSuggests;
     view->SetShopperData(curId);
-    if (!std::exchange(isNew, false)) LookAt(curId, Ease::kOutSine);
+    if (!std::exchange(*isNew, false)) LookAt(curId, Ease::kOutSine);
     if (goesOnChoosing && view->currShopperUId) view->showSuggestList();
     if (!view->currShopperUId) CancelUI(curId);
   });
