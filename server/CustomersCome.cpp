@@ -192,8 +192,8 @@ bool ComeAsWarrior(OneShopper& warrior, const CustomerKind& kind, const Player& 
 bool ComeWithMaterial(OneShopper& seller, const CustomerKind& kind, const Player& player,
                       const Rules& rules) {
   // Who still looks for work stands before the shop already.
-  auto workers = rules.workers.Where(
-      [&](const WorkerConfig& row) { return FindIn(player.workers, row.id, &WorkerInfo::workerId); });
+  auto workers =
+      rules.workers.Where([&](const WorkerConfig& row) { return FindWorker(player, row.id) != nullptr; });
   const WorkerConfig* worker = AnyOf(workers);
   if (!worker) return false;
   std::vector<const itemConfig*> materials;

@@ -9,6 +9,7 @@
 #include "server/Customers.h"
 #include "server/Drawings.h"
 #include "server/Shop.h"
+#include "server/Workers.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -353,6 +354,7 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   Change([](server::Player& player) {
     player.data.level = 6;
     player.data.gold = 100000;
+    server::Hire(player, 101);
   });
   // A warrior takes better pieces too, when there are not enough of the plain ones.
   OneShopper warrior = LetIn(EShopperType::Warrior);
