@@ -194,8 +194,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   int reached = std::exchange(drawing->progressLevel, MilestonesFor(*row, ++drawing->beenMake));
   if (reached < kMilestones && drawing->progressLevel >= kMilestones)
     TellUnion(turn, player, ESystemMsgType::UnionMakeMastered, {ToText(row->id)});
-  // What was made today counts as equally new: a player finds his drawings where they were an hour ago.
-  drawing->lastMakeTime = std::max(drawing->lastMakeTime, DayOf(turn.now) * kDaySeconds);
+  drawing->lastMakeTime = StartOfDay(turn.now);
   reply.rewardPiece = FragmentsFor(row->level, drawing->beenMake, turn.rules);
   player.data.drawing += reply.rewardPiece;
   TeachMakers(turn, *row, piece->artisan_exp);

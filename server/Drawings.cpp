@@ -61,7 +61,18 @@ bool CanBeMade(const Player& player, const EquipDrawingsConfig& row) {
 
 void MakeActive(EquipInfo& drawing, int now) {
   drawing.equipState = drawing.kActive;
-  drawing.activateTime = drawing.lastMakeTime = now;
+  drawing.activateTime = now;
+  drawing.lastMakeTime = 0;  // finds a new place
+}
+
+// The player's list begins with the latest day, and on it with the finest, so that all keeps its place for hours. What is new
+// counts as made today as soon as it can be made or researched; until then it stands last.
+void ReckonPlace(EquipInfo& drawing, const EquipDrawingsConfig& row, const Player& player, int now) {
+  bool isKnown = drawing.equipState == drawing.kActive || player.data.drawing >= row.activate_drawing;
+  if (!drawing.beenMake && !(isKnown && CanBeMade(player, row)))
+    drawing.lastMakeTime = 0;
+  else if (!drawing.lastMakeTime)
+    drawing.lastMakeTime = StartOfDay(now);
 }
 
 struct Drawing {
@@ -107,11 +118,7 @@ void ReckonDrawings(Player& player, int now, const Rules& rules) {
       drawing->unlockTime = now;
       if (row->activate_drawing < 1) MakeActive(*drawing, now);
     }
-    // New ones stand before those that the player has long been making, as soon as they can be made.
-    if (!drawing->beenMake && !CanBeMade(player, *row))
-      drawing->lastMakeTime = 0;
-    else if (!drawing->lastMakeTime)
-      drawing->lastMakeTime = now;
+    ReckonPlace(*drawing, *row, player, now);
   }
   player.data.masterCount = int(std::ranges::count(player.drawings, kMilestones, &EquipInfo::progressLevel));
 }

@@ -11,6 +11,7 @@ int64_t Now();
 // Days of the game begin at midnight of its clock.
 constexpr int kDaySeconds = 24 * 3600;
 constexpr int DayOf(int64_t now) { return int(now / kDaySeconds); }
+constexpr int StartOfDay(int64_t now) { return DayOf(now) * kDaySeconds; }
 constexpr int UntilMidnight(int64_t now) { return int(kDaySeconds - now % kDaySeconds); }
 // So many seconds after that; no later than the game can count, whatever a table says.
 constexpr int Later(int time, int seconds) {

@@ -20,20 +20,22 @@ bool IsOffered(const FurnitureConfig& row, bool isOwned) {
          HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
 }
 
-// Less stands further in front.
-std::array<double, 3> Rank(const FurnitureConfig& row, double price) {
+// Less stands further in front. The first price counts: the next piece of a kind may cost more, but the catalogue stays as
+// the player knows it.
+std::array<double, 3> Rank(const FurnitureConfig& row) {
   bool isVip = row.cost_type == row.kVip;
   const PlayerData& player = *User().playerData;
   bool isUnlocked = ShopDesignSystem::IsUnlocked(row) && IsCardGoodFor(row, player.isVip(), player.vipLevel);
   if (!isUnlocked) return {isVip ? 0.0 : 2.0, double(row.unlock_lv), 0};
   constexpr int kOrder[] = {0, 3, 4, 1, 2};
   int cost = row.cost_type >= 0 && row.cost_type <= row.kOffer ? kOrder[row.cost_type] : row.cost_type;
-  return {1, double(cost), row.cost_type == row.kGold || row.cost_type == row.kGems ? price : double(row.id)};
+  return {1, double(cost),
+          row.cost_type == row.kGold || row.cost_type == row.kGems ? double(row.cost_num) : double(row.id)};
 }
 
-template <class Entry, class Price>
-void Sort(std::vector<Entry>& entries, Price price) {
-  std::ranges::stable_sort(entries, {}, [&](const Entry& entry) { return Rank(*entry->cfg, price(*entry)); });
+template <class Entry>
+void Sort(std::vector<Entry>& entries) {
+  std::ranges::stable_sort(entries, {}, [](const Entry& entry) { return Rank(*entry->cfg); });
 }
 
 }  // namespace
@@ -171,18 +173,8 @@ std::vector<FurnitureEntry> ShopDesignSystem::getDisplayGroup(kFurnitureDisplayT
     if (IsOffered(*entry->cfg, Shop().GetFuritureCount(entry->id) > 0) &&
         (int(User().playerData->level) >= entry->cfg->show_lv || entry->storeNum))
       shown.push_back(entry);
-  Sort(shown, [](const FurnitureDisplayData& entry) { return entry.costNum(); });
-  KeepOrder(type, shown);
+  Sort(shown);
   return shown;
-}
-
-void ShopDesignSystem::KeepOrder(kFurnitureDisplayType type, std::vector<FurnitureEntry>& shown) {
-  int level = int(User().playerData->level);
-  if (std::exchange(orderedAt_, level) != level) order_ = {};
-  std::vector<int>& order = order_[size_t(type)];
-  std::ranges::stable_sort(shown, {}, [&](auto& entry) { return std::ranges::find(order, entry->id); });
-  order.clear();
-  for (auto& entry : shown) order.push_back(entry->id);
 }
 
 std::vector<CustomizeEntry> ShopDesignSystem::getDisplayGroup(kCustomizeDisplayType type) {
@@ -195,7 +187,7 @@ std::vector<CustomizeEntry> ShopDesignSystem::getDisplayGroup(kCustomizeDisplayT
     if (IsOffered(*entry->cfg, isOwned) && (int(User().playerData->level) >= entry->cfg->show_lv || isOwned))
       shown.push_back(entry);
   }
-  Sort(shown, [](const CustomizeDisplayData& entry) { return entry.cfg->cost_num; });
+  Sort(shown);
   return shown;
 }
 

@@ -47,12 +47,7 @@ class ShopDesignSystem : public BaseSystem {
   virtual void ShowCatalogue(short type, int furnId);
   virtual void ShowWorstTrunk();
 
-  // Until the player's next level all stays where it was, though the next one of a kind may cost more.
-  virtual void KeepOrder(kFurnitureDisplayType type, std::vector<FurnitureEntry>& shown);
-
   std::array<std::vector<FurnitureEntry>, 6> mFurnitureDataGroup;
-  std::array<std::vector<int>, 6> order_;  // what was shown on this level, by rows
-  int orderedAt_ = 0;
   std::array<std::vector<CustomizeEntry>, 3> mCustomizeDataGroup;
   bool isInit = false;
 };

@@ -227,7 +227,7 @@ TEST_F(Crafting, ComponentsComeFromShelvesToo) {
   EXPECT_EQ(guest.Record().items.at(40402), 48) << "a refused making uses nothing";
 }
 
-TEST_F(Crafting, NewDrawingsStandFirstOnceTheyCanBeMade) {
+TEST_F(Crafting, NewDrawingsStandAmongTodaysOnceTheyCanBeMade) {
   constexpr int kRevolver = 204040, kGunsmith = 106, kStone = 30007;
   auto place = [&](int drawingId) {
     auto known = guest.Ask<Response_Equip_Data>(Request_Equip_Data()).equipList;
@@ -244,7 +244,7 @@ TEST_F(Crafting, NewDrawingsStandFirstOnceTheyCanBeMade) {
   play.Restart();
   Clock::Step(10);
   guest.LogIn();
-  EXPECT_GT(place(kMachete), place(kSword));
+  EXPECT_EQ(place(kMachete), place(kSword));
   EXPECT_EQ(place(kRevolver), 0) << "there is no gunsmith";
   Request_Equip_Activate learn;
   learn.equipDrawingId = kRevolver;
@@ -256,7 +256,13 @@ TEST_F(Crafting, NewDrawingsStandFirstOnceTheyCanBeMade) {
   EXPECT_EQ(place(kRevolver), 0) << "his stuff has no bin";
   Set([](server::Player& player) { player.materials.push_back({.itemId = kStone}); });
   guest.Try(Begin({{2, kSword}}));
-  EXPECT_GT(place(kRevolver), place(kMachete));
+  EXPECT_EQ(place(kRevolver), place(kMachete));
+  Set([](server::Player& player) { player.data.drawing = 0; });
+  Request_Equip_FavoriteEquip like;
+  like.equipDrawingId = kSword;
+  like.favorite = true;
+  guest.Try(like);
+  EXPECT_EQ(place(kMachete), 0) << "it cannot be researched";
 }
 
 TEST_F(Crafting, WhoKnowsAllLearnsNoMore) {
