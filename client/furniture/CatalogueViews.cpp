@@ -274,6 +274,7 @@ bool CustomizeSelectionUIView::IsOwned(const FurnitureConfig& row) const {
 void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemComp* card) {
   const FurnitureConfig& row = *mDataList[index]->cfg;
   Begin(card, row);
+  card->img_icon->SetOutlineColor("8A5A34", false);  // some are as pale as the card
   int level = int(User().playerData->level);
   card->pickBtn->interactable = level >= row.unlock_lv;
   if (level < row.unlock_lv)
