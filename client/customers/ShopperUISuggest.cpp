@@ -116,7 +116,7 @@ void ShopperUIView::ShowOtherQuality(const ShopperData& sData, const EquipQualit
   bool isMissing = sData.Is(EShopperType::Buy) && IsPriceOpen(sData.data) &&
                    bag->getEquipNumber(sData.data.targetEquipId) < sData.data.targetCount;
   ItemBagProxy::Equips others;
-  if (isMissing && IsUnlocked(pane.SuggestBtn)) others = FilterTargetEquip(bag->GetOnShelfEquipItems());
+  if (isMissing && IsUnlocked(pane.SuggestBtn)) others = FilterTargetEquip(bag->GetAllEquipItem());
   std::erase_if(others, [&](auto& equip) { return equip->ID != wanted.equip_id; });
   auto cheapest = std::ranges::min_element(others, {}, [](auto& equip) { return EnergyFor(*equip); });
   bool canOffer = cheapest != others.end(), isBetter = canOffer && (*cheapest)->quality > wanted.quality;

@@ -313,12 +313,10 @@ TEST_F(CustomersTest, ARaisedPriceEndsWithTheWish) {
 
 TEST_F(CustomersTest, TakeWhatIsRecommended) {
   Give(kFineSword, 1);
-  Change([](server::Player& player) {
-    for (auto& piece : player.furniture)
-      if (!piece.equipList.empty()) piece.equipList[1] = {2, ToText(kFineSword), kFineSword, 2};
-    server::FindEquip(player, ToText(kFineSword))->onShelfCount = 1;
-  });
+  Give(kHelmet, 1);
   auto request = Of<Request_Shopper_Recommend>(list[0].shopperUid);
+  request.equipUid = ToText(kHelmet);
+  EXPECT_EQ(guest.Try(request), Refused::kNotYours) << "no shelf shows it";
   request.equipUid = ToText(kSword);
   EXPECT_EQ(guest.Try(request), Refused::kNotNow) << "he wants that already";
   request.equipUid = ToText(kFineSword);
