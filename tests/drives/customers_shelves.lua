@@ -82,16 +82,16 @@ for _, shopper in ipairs(people:GetAllShopperList()) do
   if state == States.queuing and record.shopperType == 0 then buyer = shopper end
 end
 
--- ---- A better one is not what he wants, and he says so
+-- ---- Another quality is not what he wants; he says so, and can be offered it though no shelf shows it
 check(buyer, 'nobody is left')
-local kClub, wish = 202021, buyer.shopperData.data.targetEquipId
-order('equip ' .. kClub + 1 .. ' 1')
-buyer.shopperData.data.targetEquipId = kClub
+local wish = buyer.shopperData.data.targetEquipId
+order('equip ' .. wish + 1 .. ' 1')
+buyer.shopperData.data.targetEquipId = wish + 2
 speed(1)
 events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, buyer.shopperUid)
 wait(1)
 shot('build/shots/customers_quality.png')
-check(seen('otherQualityBtn') and seen('stockBtn'), 'nothing tells why the better one cannot be sold')
+check(seen('otherQualityBtn/energy') and seen('stockBtn'), 'nothing tells why the better one cannot be sold')
 tap('cancelBtn')
 wait(1)
 buyer.shopperData.data.targetEquipId = wish
