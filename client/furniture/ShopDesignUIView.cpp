@@ -82,7 +82,8 @@ void ShopDesignUIView::onInit() {
     Trigger(Events::SHOWUI_CUSTOMIZEUI);
   });
   on(my.btn_papered, [this] { Leave(DesignMode::modeSelection); });
-  Shop().onWalls.Add(this, [this, &my](bool agreed) {
+  Shop().onWalls.Add(contentObject, [this](bool agreed) {
+    ShopDesignUIComp& my = *contentPane;
     if (!agreed || !my.btn_back->GetNode()->ActiveSelf()) return;
     my.btn_apply->GetNode()->Get<Image>()->SetSprite("ui/button_round_blue");
     ShowRow(my.create_op, {my.create_btn_rotate, my.btn_applyAll, my.btn_apply, my.btn_papered});
