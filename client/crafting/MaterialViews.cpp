@@ -19,6 +19,7 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/ViewParts.h"
 
 namespace game {
 namespace {
@@ -114,6 +115,8 @@ void ResourceBuyProductionUI::setItem(int id) {
   auto production = ProductionOf(id);
   int owned = OwnedOf(need), limit = production ? int(production->countLimit) : 0;
   contentPane->currInventoryTx->text = StockText(owned, limit, kStockSize);
+  constexpr float kWhole = 860, kNothingToBuy = 640;
+  contentPane->uiAnimator->GetNode()->Get<FitsScreen>()->SetHeight(owned < limit ? kWhole : kNothingToBuy);
   if (!contentPane->refill->Show(id)) return ShowTip("请先摆放对应的资源篮");
   if (owned >= limit) Trigger(Production::UIRefresh_CheckMakeEquipRes);
 }
@@ -182,6 +185,10 @@ void LackResUIView::setItem() {
   pane.ectypalButton->GetNode()->SetActive(false);
   pane.putResBoxButton->GetNode()->SetActive(false);
   if (need.type == need.kItem) ShowWayToFind(need);
+  // Where one leafs through several things, the arrows stay below the finger.
+  constexpr float kWhole = 980, kOnlyWays = 710;
+  bool hasMore = need.type == need.kMaterial || !pane.willDoTx->text.empty() || _lackResItems.size() > 1;
+  pane.uiAnimator->GetNode()->Get<FitsScreen>()->SetHeight(hasMore ? kWhole : kOnlyWays);
   if (need.type != need.kMaterial) return pane.refill->GetNode()->SetActive(false);
 
   auto production = ProductionOf(need.needId);

@@ -64,10 +64,9 @@ void ItemInfoUIView::ShowInfo(int itemid) {
     pane.useList[i]->GetNode()->SetActive(i < uses.size());
     if (i < uses.size()) pane.useList[i]->Show(*uses[i]);
   }
-  Box& box = *pane.panel->GetBox();
   size_t rows = (std::min(uses.size(), pane.useList.size()) + kInRow - 1) / kInRow;
-  box.SetSize({box.Size().x, rows ? kPlain + kCaption + kRow * float(rows) : kPlain});
-  pane.uiAnimator->GetNode()->Get<FitsScreen>()->OnBoxChanged();
+  pane.uiAnimator->GetNode()->Get<FitsScreen>()->SetHeight(rows ? kPlain + kCaption + kRow * float(rows)
+                                                                : kPlain);
 }
 
 }  // namespace game

@@ -22,7 +22,7 @@ struct ItemInfoUIComp : Holder {
   Ref<Button> closeBtn;
   Ref<Text> nameTx, typeTx, desTx, inventoryTx;
   Ref<GUIIcon> icon;
-  Ref<Node> panel, uses;
+  Ref<Node> uses;
   std::vector<Ref<ItemUse>> useList;
   Ref<Animator> uiAnimator;
 };

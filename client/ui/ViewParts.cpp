@@ -66,6 +66,11 @@ void UIBatch::OnEnable() {
 static constexpr Vec2 kEdges{40, 150};  // with the window's name and close button
 static constexpr float kTopBar = 110;
 
+void FitsScreen::SetHeight(float height) {
+  panel->GetBox()->SetSize({panel->GetBox()->Size().x, height});
+  OnBoxChanged();
+}
+
 void FitsScreen::OnBoxChanged() {
   if (!panel) return;
   Vec2 screen = GetNode()->GetBox()->Size();

@@ -52,6 +52,8 @@ class FitsScreen : public Component {
  public:
   Ref<Node> panel;
   float head = 0;  // room above it on an upright screen, for an Onlooker
+  // For a window that has more or less to show.
+  void SetHeight(float height);
   void OnEnable() override { OnBoxChanged(); }
   void OnBoxChanged() override;
 };

@@ -42,6 +42,7 @@ void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg, bool is
   GetNode()->SetName(ToText(equipDrawCfg.id));
   icon->SetSprite(equipDrawCfg.atlas, equipDrawCfg.icon);
   ShowKind(subTypeIcon, equipDrawCfg.sub_type);
+  subTypeIcon->GetNode()->SetActive(!isLater);
   lvText->text = ToText(equipDrawCfg.level);
   nameText->text = LocalText(equipDrawCfg.name);
 }
