@@ -64,7 +64,7 @@ class Furnisher {
           isOutside ? Random(0, kOutsideRows - 1, fate_) : Random(size_.cell_miny, size_.cell_maxy, fate_);
       int rotate = hangs ? Random(0, 1, fate_) : 0;
       if (hangs) (rotate ? x : y) = rotate ? size_.cell_maxx : size_.cell_maxy;
-      while (isOutside && (kBehindLamps.count({x, y}) || kBehindLamps.count({x, y + kind.height - 1}))) --y;
+      if (isOutside && (kBehindLamps.count({x, y}) || kBehindLamps.count({x, y + kind.height - 1}))) y -= 2;
       if (plan.Fits(kind, x, y, rotate)) return Place(kind, x, y, rotate);
     }
   }
