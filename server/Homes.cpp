@@ -11,6 +11,9 @@ namespace {
 
 using Fated = std::minstd_rand;
 
+// Cells of the pavement that the street's own lamps hide.
+const std::set<std::pair<int, int>> kBehindLamps{{3, 7}, {4, 8}, {3, 16}};
+
 class Furnisher {
  public:
   Furnisher(Player& home, int level, Fated& fate, const Rules& rules)
@@ -61,6 +64,7 @@ class Furnisher {
           isOutside ? Random(0, kOutsideRows - 1, fate_) : Random(size_.cell_miny, size_.cell_maxy, fate_);
       int rotate = hangs ? Random(0, 1, fate_) : 0;
       if (hangs) (rotate ? x : y) = rotate ? size_.cell_maxx : size_.cell_maxy;
+      if (isOutside && (kBehindLamps.count({x, y}) || kBehindLamps.count({x, y + kind.height - 1}))) y -= 2;
       if (plan.Fits(kind, x, y, rotate)) return Place(kind, x, y, rotate);
     }
   }

@@ -279,7 +279,7 @@ def portrait_pieces(file):
     for place, name, skin, hair, eyes, *parts in lines_of(file):
         face = [f"head_front:{skin}", "eyes_open", f"iris:{eyes}", "eye_shine", f"brows:{hair}", "mouth_smile:#a04838"]
         parts = list(chain.from_iterable(face if part == "head" else [part] for part in parts))
-        body = ""
+        body, size = "", 154
         for number, part in enumerate(parts):
             part, _, colour = part.partition(":")
             path = file.parent / "figures" / f"{part}.svg"
@@ -288,8 +288,12 @@ def portrait_pieces(file):
             if re.match("hair|beard|goatee|moustache", part):
                 colour = hair
             body += part_of(path, number, colour)
-        yield Piece(name, place, ICON, ICON, f'''<svg width="{ICON}" height="{ICON}" viewBox="-75 -236 154 154">
-            <clipPath id="bust"><path d="M-80 -240H82V-108Q60 -84 2 -84T-80 -108Z"/></clipPath>
+            if part.startswith("hat"):  # horns and plumes make all of it smaller
+                left, top, width, _ = map(float, re.search('viewBox="([^"]*)"', path.read_text())[1].split())
+                size = max(size, 2 * (2 - left), 2 * (left + width - 2), -82 - top)
+        yield Piece(name, place, ICON, ICON, f'''<svg width="{ICON}" height="{ICON}"
+            viewBox="{2 - size / 2} {-82 - size} {size} {size}">
+            <clipPath id="bust"><path d="M-120 -300H124V-108H82Q60 -84 2 -84T-80 -108H-120Z"/></clipPath>
             <g clip-path="url(#bust)">{body}</g></svg>''')
 
 

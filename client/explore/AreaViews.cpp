@@ -104,7 +104,7 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
   isBoss ? ShowBoss() : ShowMaterial();
   if (isLocked) ShowLock();
   selfBtn->interactable = !group->isOpen() || CanLeave();
-  GUIHelper::SetUIGray(icon->GetNode(), !CanLeave());
+  for (Node* part : {icon->GetNode(), bossBgImg.Get()}) GUIHelper::SetUIGray(part, !CanLeave());
 }
 
 void ExploreSmallItemView::ShowBoss() {
