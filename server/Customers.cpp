@@ -35,8 +35,8 @@ int PauseIn(const Player& player, const CustomerRules& rules) {
   return std::max(rules.least_pause, rules.pause - int(player.data.prosperity / rules.prosperity));
 }
 
-// He has come for something that is not there, and nobody makes it for him. When it has come out better than he wanted, the
-// player has as much time again to suggest it.
+// He has come for something that is not there, and nobody will have made it for him soon. When it has come out better than he
+// wanted, the player has as much time again to suggest it.
 bool WaitsInVain(const Customer& customer, const Player& player, int now, const Rules& rules) {
   constexpr int kPatience = 600;
   const OneShopper& shown = customer.shown;
@@ -48,8 +48,11 @@ bool WaitsInVain(const Customer& customer, const Player& player, int now, const 
     const EquipQualityConfig* piece = rules.pieces.Find(stack.equipId);
     return piece && piece->equip_id == wish->equip_id && stack.count > 0 && now - stack.getTime <= kPatience;
   };
-  return !wish || (!std::ranges::count(player.slots, wish->equip_id, &MakingSlot::equipDrawingId) &&
-                   std::ranges::none_of(player.equips, isAlike));
+  auto isSoonDone = [&](const MakingSlot& slot) {
+    return slot.equipDrawingId == wish->equip_id && std::abs(slot.endTime - now) <= kPatience;
+  };
+  return !wish ||
+         (std::ranges::none_of(player.slots, isSoonDone) && std::ranges::none_of(player.equips, isAlike));
 }
 
 // What he wanted is gone, and only luck could bring it back.

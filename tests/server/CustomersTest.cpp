@@ -191,12 +191,13 @@ TEST_F(CustomersTest, WaitWhileTheirWishIsMade) {
     Poll(ToText(list[0].shopperUid));
     return guest.Record().customers[0].shown.shopperState;
   };
-  Change([](server::Player& player) {
+  Change([&](server::Player& player) {
     for (auto& piece : player.furniture) piece.equipList.clear();
     player.equips.clear();
     player.slots[0].equipDrawingId = kSwordDrawing;
+    player.slots[0].endTime = int(now) + 1500;
   });
-  EXPECT_EQ(stateAfter(2000), kShopperAtCounter);
+  EXPECT_EQ(stateAfter(1400), kShopperAtCounter);
   Change([&](server::Player& player) {
     player.slots[0].equipDrawingId = 0;
     server::GiveEquip(player, kFineSword, 1, int(now), play.game->rules);
