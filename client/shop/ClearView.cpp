@@ -5,6 +5,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ShopperDataProxy.h"
+#include "engine/render/SortingGroup.h"
 
 namespace game {
 namespace {
@@ -28,10 +29,10 @@ std::vector<SpriteRenderer*> Standing() {
   return sprites;
 }
 
-// The piece of furniture that it belongs to, or itself.
+// The piece of furniture or the part of the house that it belongs to, or itself.
 Node* PieceOf(const SpriteRenderer& sprite) {
   for (Node* node = sprite.GetNode(); node; node = node->Parent())
-    if (node->Get<Furniture>()) return node;
+    if (node->Get<Furniture>() || node->Get<SortingGroup>()) return node;
   return sprite.GetNode();
 }
 
