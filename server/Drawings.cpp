@@ -165,7 +165,7 @@ Response_Equip_Activate Activate(Turn& turn, const Request_Equip_Activate& reque
   turn.reason = EItemLogReason::EquipInfoActivate;
   data.drawing -= row.activate_drawing;
   MakeActive(drawing, turn.now);
-  ReckonDrawings(turn.Change(), turn.now, turn.rules);  // its place in the list
+  ReckonPlace(drawing, row, turn.Me(), turn.now);
   Response_Equip_Activate reply;
   reply.equipInfo = ShowDrawing(turn.Me(), row.id, turn.rules);
   return reply;

@@ -83,8 +83,9 @@ void ShopDesignUIView::onInit() {
   });
   on(my.btn_papered, [this] { Leave(DesignMode::modeSelection); });
   Shop().onWalls.Add(contentObject, [this](bool agreed) {
+    IndoorMapEditSys* design = IndoorMapEditSys::inst();
+    if (!agreed || !design || design->shopDesignMode != DesignMode::WallEdit) return;
     ShopDesignUIComp& my = *contentPane;
-    if (!agreed || !my.btn_back->GetNode()->IsActive()) return;  // a shop that grows gets walls too
     my.btn_apply->GetNode()->Get<Image>()->SetSprite("ui/button_round_blue");
     ShowRow(my.create_op, {my.create_btn_rotate, my.btn_applyAll, my.btn_apply, my.btn_papered});
   });

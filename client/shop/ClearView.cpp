@@ -31,9 +31,9 @@ std::vector<SpriteRenderer*> Standing() {
 
 // The piece of furniture or the part of the house that it belongs to, or itself.
 Node* PieceOf(const SpriteRenderer& sprite) {
-  for (Node* node = sprite.GetNode(); node; node = node->Parent())
-    if (node->Get<Furniture>() || node->Get<SortingGroup>()) return node;
-  return sprite.GetNode();
+  if (auto* piece = sprite.GetNode()->GetInParents<Furniture>()) return piece->GetNode();
+  auto* part = sprite.GetNode()->GetInParents<SortingGroup>();
+  return part ? part->GetNode() : sprite.GetNode();
 }
 
 }  // namespace
