@@ -196,8 +196,7 @@ Response_DailyTask_Reward ClaimTask(Turn& turn, const Request_DailyTask_Reward& 
   player.day.points += kPointsForOne;
   player.day.lastType = done.taskType;
   std::erase_if(player.day.tasks, [&](auto& one) { return one.shown.taskId == done.taskId; });
-  // Whoever waits already does not wait anew.
-  if (player.day.nextTaskTime <= turn.now) player.day.nextTaskTime = turn.now + kPauseSeconds;
+  Advance(player, turn.now, turn.rules);
   auto reply = ShowDay<Response_DailyTask_Reward>(turn, player);
   reply.itemList.push_back(reward);
   reply.taskId = done.taskId;
@@ -249,12 +248,16 @@ std::vector<const EquipDrawingsConfig*> BestMakeable(const Player& player, const
   return rows;
 }
 
-void ReckonDailyTasks(Player& player) {
+void ReckonDailyTasks(Player& player, int now) {
   for (DailyTask& task : player.day.tasks) {
+    bool wasDone = task.shown.taskState == OneDailyTask::kDone;
     int64_t reached = DoneOf(player, task.shown) - task.before;
     task.shown.taskProgress = int(std::clamp<int64_t>(reached, 0, task.shown.taskCondition));
     task.shown.taskState =
         task.shown.taskProgress >= task.shown.taskCondition ? OneDailyTask::kDone : OneDailyTask::kUnderWay;
+    // The next one is on its way from here on, not only once this one is claimed; whoever waits does not wait anew.
+    bool isNew = !wasDone && task.shown.taskState == OneDailyTask::kDone;
+    if (isNew && player.day.nextTaskTime <= now) player.day.nextTaskTime = now + kPauseSeconds;
   }
 }
 

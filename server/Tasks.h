@@ -9,7 +9,7 @@ class Turn;
 
 // How far the player has come with what he is asked for. Has to be done whenever his record has changed.
 void ReckonMainTask(Player& player, const Rules& rules);
-void ReckonDailyTasks(Player& player);
+void ReckonDailyTasks(Player& player, int now);
 void ReckonSevenDays(Player& player, const Rules& rules);
 // The best drawings that he can make by now from what grows in his shop.
 std::vector<const EquipDrawingsConfig*> BestMakeable(const Player& player, const Rules& rules);

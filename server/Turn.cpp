@@ -136,7 +136,7 @@ void Turn::Keep() {
     GrowMaterials(player, now, rules);
     ReckonDrawings(player, now, rules);
     ReckonMainTask(player, rules);
-    ReckonDailyTasks(player);
+    ReckonDailyTasks(player, now);
     ReckonSevenDays(player, rules);
     BringLetters(player, now, rules);
   };

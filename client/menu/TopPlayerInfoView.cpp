@@ -128,6 +128,7 @@ void TopPlayerInfoView::shiftOut() {
   isWanted_ = false;
   if (isAwaiting_) return;
   showMapCountLimit(false);
+  SetActive(contentPane->moneyBoxTip.Get(), false);  // would hang into the window that follows
   if (!IsBarOpen()) return notShow(false);
   Node* bar = contentPane->animTf;
   Tween::Complete(bar);

@@ -201,7 +201,7 @@ void TopPlayerInfoView::updateMoneyBoxData() {
   // The box itself says it better.
   if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::MoneyBoxUI)) return tip->SetActive(false);
   if (tip->ActiveSelf()) return contentPane->moneyBoxTip->setinfo();
-  if (box->IsFull()) tip->SetActive(true);
+  if (box->IsFull() && isWanted_) tip->SetActive(true);
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/reflect/Json.h"
 #include "server/Drawings.h"
 #include "server/Heroes.h"
+#include "server/Tasks.h"
 #include "tests/server/Guest.h"
 
 using namespace servertest;
@@ -70,7 +71,7 @@ TEST(MainLine, WhoBelongsToAUnionHasDoneThatTask) {
   EXPECT_EQ(guest.Record().mainTask.reached, 0);
 }
 
-TEST(DailyTasks, WhoClaimsAnotherOneDoesNotWaitAnew) {
+TEST(DailyTasks, TheNextOnesAreOnTheirWayOnceOneIsDone) {
   constexpr int kPause = 600;
   constexpr int64_t kNoon = 1'800'000'000 / 86400 * 86400 + 43200;
   Clock::SetWall(kNoon * 1000);
@@ -80,22 +81,22 @@ TEST(DailyTasks, WhoClaimsAnotherOneDoesNotWaitAnew) {
   auto look = [&] { return guest.Ask<Response_DailyTask_Data>(Request_DailyTask_Data()); };
   ASSERT_EQ(look().taskList.size(), 3u);
   server::Player player = guest.Record();
-  for (auto& task : player.day.tasks) {
-    task.before -= task.shown.taskCondition;
-    task.shown.taskState = 1;
-  }
+  for (auto& task : player.day.tasks) task.before -= task.shown.taskCondition;
+  server::ReckonDailyTasks(player, kNoon);
   play.game->accounts.Save(player);
   play.game->accounts.Replace(player);
   auto claim = [&](size_t i) {
     Request_DailyTask_Reward request;
     request.taskId = player.day.tasks[i].shown.taskId;
-    return guest.Ask<Response_DailyTask_Reward>(request).nextTime;
+    return guest.Ask<Response_DailyTask_Reward>(request);
   };
-  EXPECT_EQ(claim(0), kPause);
   Clock::SetWall((kNoon + kPause - 60) * 1000);
-  EXPECT_EQ(claim(1), 60);
+  EXPECT_EQ(claim(0).nextTime, 60);
+  EXPECT_EQ(claim(1).taskList.size(), 1u);
   Clock::SetWall((kNoon + kPause) * 1000);
   EXPECT_EQ(look().taskList.size(), 3u);
+  // Who claims late has waited already.
+  EXPECT_EQ(claim(2).taskList.size(), 3u);
   Clock::Reset();
 }
 
