@@ -47,6 +47,14 @@ bool IsMainScreenFree() {
 void GFullDialog::Awake() {
   TalkBox::Awake();
   onEnd.Add(this, [this] { Finish(); });
+  usualSize_ = box->GetBox()->Size();
+}
+
+// Upright, a customer's buttons stand a little lower than the bar of the main screens, and would look out below.
+void GFullDialog::Update() {
+  constexpr float kLower = 50;
+  bool isUsual = IsMainScreenFree() || gameFacts.isLandscape();
+  box->GetBox()->SetSize(usualSize_ + Vec2{0, isUsual ? 0 : kLower});
 }
 
 void GFullDialog::showFullDialog() {

@@ -13,7 +13,7 @@ class GFullDialog : public TalkBox {
   SCRIPTED
  public:
   Ref<Image> shade;
-  Ref<Node> nameBg, qipaoRect;
+  Ref<Node> box, nameBg, qipaoRect;
   Ref<Text> nameText;
   Ref<GUIIcon> qipaoIcon;
   bool isTrigger = false;  // a script's text: no step ends with it
@@ -26,10 +26,13 @@ class GFullDialog : public TalkBox {
   // The first tap shows the whole page.
   void nextContentData() override;
   void Awake() override;
+  void Update() override;
 
  private:
   virtual void setContentData();
   virtual void Finish();
+
+  Vec2 usualSize_;  // of the box
 };
 
 // A word from a small figure beside what is pointed at.

@@ -23,8 +23,7 @@ void GuideTriggerFinger::LateUpdate() {
   if (!isSeen) return;
   auto parts = Split(targetOffset, '|');
   auto number = [&](size_t i) { return i < parts.size() ? ToNumber<float>(parts[i]).value_or(0) : 0; };
-  fingerRect->SetPosition(Vec3(MiddleIn(fingerRect->Parent(), target) + Vec2{number(0), number(1)}));
-  fingerRect->SetAngles({0, 0, number(2)});
+  PointAt(fingerRect, MiddleIn(fingerRect->Parent(), target) + Vec2{number(0), number(1)}, number(2));
 }
 
 // ---- GuideTriggerMask

@@ -75,13 +75,7 @@ Vec2 MainLineTaskFinger::PlaceOf(const Node* target) {
   return MiddleIn(fingerRect->Parent(), target) + OffsetOfStep().place;
 }
 
-// Where there is no room for the hand below, it points from above.
-void MainLineTaskFinger::MoveTo(Vec2 place) {
-  constexpr float kHand = 150, kUpsideDown = 180;
-  bool hasRoom = place.y - fingerRect->Parent()->GetBox()->Area().y > kHand;
-  fingerRect->SetPosition(Vec3(place));
-  fingerRect->SetAngles({0, 0, OffsetOfStep().angle + (hasRoom ? 0 : kUpsideDown)});
-}
+void MainLineTaskFinger::MoveTo(Vec2 place) { PointAt(fingerRect, place, OffsetOfStep().angle); }
 
 // The task's own button counts on the main screens only.
 bool MainLineTaskFinger::IsWanted(const Node* target) {

@@ -32,8 +32,10 @@ bool HasMoney(int currency, int64_t price) {
 
 std::string PriceText(int currency, int64_t price) {
   if (price <= 0) return LocalText("免费");
-  return price <= Owned(currency) ? Grouped(price) : Concat("<color=#ff6a52>", Grouped(price), "</color>");
+  return price <= Owned(currency) ? Grouped(price) : TooDear(price);
 }
+
+std::string TooDear(int64_t price) { return Concat("<color=#ffb3a0>", Grouped(price), "</color>"); }
 
 std::string StockText(int64_t owned, int64_t needed, int size) {
   std::string text = ToText(owned);

@@ -13,6 +13,8 @@ enum class Par : int;
 bool HasMoney(int currency, int64_t price);
 // What something costs, in red when he has less; 0 is free.
 std::string PriceText(int currency, int64_t price);
+// The same where he has less, whatever it is paid with.
+std::string TooDear(int64_t price);
 // How much he has of what is needed, "2/5", in red when that is too little. `size` is that of the first number.
 std::string StockText(int64_t owned, int64_t needed, int size = 0);
 // Whether his level is high enough.

@@ -31,4 +31,11 @@ Rect TouchedIn(const Node* space, const Node* target) {
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
+void PointAt(Node* hand, Vec2 place, float angle) {
+  constexpr float kHand = 150, kUpsideDown = 180;
+  bool hasRoom = place.y - hand->Parent()->GetBox()->Area().y > kHand;
+  hand->SetPosition(Vec3(place));
+  hand->SetAngles({0, 0, angle + (hasRoom ? 0 : kUpsideDown)});
+}
+
 }  // namespace game

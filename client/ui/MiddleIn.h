@@ -8,6 +8,8 @@ namespace game {
 Vec2 MiddleIn(const Node* space, const Node* target);
 // Where a finger meets it.
 Rect TouchedIn(const Node* space, const Node* target);
+// Puts a hand (theme/Finger) there. Where there is no room for it below, it points from above.
+void PointAt(Node* hand, Vec2 place, float angle);
 // Whether it belongs to a window.
 bool IsInWindow(const Node* target);
 

@@ -5,6 +5,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -24,8 +25,7 @@ bool MaySpend(int64_t price) {
 }
 
 std::string FundsText(int64_t price) {
-  std::string text = Grouped(price);
-  return price > User().Union_uCoin() ? Concat("<color=#ffb3a0>", text, "</color>") : text;
+  return price > User().Union_uCoin() ? TooDear(price) : Grouped(price);
 }
 
 // The sciences that wait for this level of the union.

@@ -31,7 +31,7 @@ int Currency(bool forGems) { return forGems ? StaticConstants::gemID : StaticCon
 bool CanPay(bool forGems, int64_t price) { return HasMoney(Currency(forGems), forGems ? price : price + 1); }
 std::string PriceOf(bool forGems, int64_t price) {
   bool isAll = !forGems && price == UserDataProxy::inst()->playerData->gold;
-  return isAll ? Concat("<color=#ff6a52>", Grouped(price), "</color>") : PriceText(Currency(forGems), price);
+  return isAll ? TooDear(price) : PriceText(Currency(forGems), price);
 }
 
 }  // namespace
