@@ -66,8 +66,8 @@ STALLS = [6, 6, 8, 12, 16, 21, 29, 38]
 # What boxes are worth on the market: about the gold that they hold.
 BOXES = {50001: 150, 50002: 400, 50003: 1100, 50004: 2900, 50005: 7600}
 # Decorations that wait for the later levels.
-LATE = {12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45, 21004: 46, 10004: 47,
-        11004: 48, 13005: 49, 14006: 50}
+LATE = {14008: 13, 13004: 17, 12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45,
+        21004: 46, 10004: 47, 11004: 48, 13005: 49, 14006: 50}
 # The main line of tasks: the player's level, the kind (MainTaskType), what it is about, how much of it, and the minutes
 # that it takes; its reward follows. What a level opens is asked for soon after, and never before. Players stand at a row
 # by its number: what is put between others gets one of its own, from 208 on.
@@ -648,8 +648,9 @@ def openings():
         for row in table:
             if row["unlock_lv"] > 1 and row["is_show"]:
                 open_at(row["unlock_lv"], "furniture" if 7 <= row["type_1"] <= 9 else "decoration", row["id"])
+    # Recruits are of all classes from the start.
     columns = ["market_level", "hero_slot", "trade", "maker_slot", "shopSize_slot", "adventur_slot", "worker_id",
-               "furniture", "decoration"]
+               "hero_occupation", "furniture", "decoration"]
     with Table("tables/shopkeeper_update.csv") as table:
         for row in table:
             for column in columns:

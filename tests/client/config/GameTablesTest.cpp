@@ -390,6 +390,22 @@ TEST(GameTables, EveryLevelGivesMore) {
   }
 }
 
+// The notice of a new level names something, and nothing that players could have before.
+TEST(GameTables, EveryLevelOpensSomething) {
+  std::map<std::string, std::string> opens;
+  for (const Cells& row : Rows("furniture")) opens[row.at("id")] = row.at("unlock_lv");
+  for (const Cells& row : Rows("shopkeeper_update")) {
+    const std::string& level = row.at("level");
+    bool isNews = false;
+    for (auto& [column, cell] : row) isNews |= column != "level" && column != "experience" && cell != "-1";
+    EXPECT_EQ(isNews, level != "1") << "level " << level;
+    EXPECT_EQ(row.at("hero_occupation"), "-1") << "recruits are of all classes from the start";
+    for (const char* column : {"furniture", "decoration"})
+      for (auto id : Split(row.at(column), ':'))
+        if (id != "-1") EXPECT_EQ(opens[std::string(id)], level) << column << " " << id;
+  }
+}
+
 // Every Chinese text of a table can be read in the languages that are complete.
 TEST(GameTables, EveryTextIsTranslated) {
   static const std::set<std::string> kForAuthors{"world_par", "shelf_dress", "forbidenWords", "equip_action",
