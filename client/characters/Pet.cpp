@@ -65,7 +65,8 @@ void Pet::Init() {
 }
 
 void Pet::SetData(const std::shared_ptr<PetData>& data) {
-  bool isOther = !petData || petData->petCfg != data->petCfg;
+  // The record stays the same object when another kind moves in.
+  bool isOther = std::exchange(kind_, data->petCfg) != data->petCfg;
   petData = data;
   petUid = data->petUid;
   if (!data->petCfg || !isOther) return;

@@ -56,7 +56,8 @@ class Pet : public IndoorRole {
   bool SortFigure(int order, const std::string& sortingLayerName) override;
 
   Ref<DressUpSystem> figure_;
-  bool isAsked_ = false;  // for the figure
+  const PetConfig* kind_ = nullptr;  // that the figure shows
+  bool isAsked_ = false;             // for the figure
   int stayBySeeCount = 0;
   NOT_REFLECTED StateMachine _machine;
 };

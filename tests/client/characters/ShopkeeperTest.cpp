@@ -218,8 +218,13 @@ TEST_F(ShopkeeperTest, PetsComeAndGoWithTheirRecords) {
   Trigger(Pets::PET_LEAVEDOORWAY);
   EXPECT_EQ(pet->GetCurState(), MachinePetState::ramble);
 
+  auto body = [&] {
+    return pet->Attacher()->actorParent->Children()[0]->Get<DressUpSystem>()->SkeletonDataAsset();
+  };
+  auto before = body();
   Tell(2, 2);
   EXPECT_EQ(people->GetPetByUid(1), pet) << "it only looks different";
+  WaitFor([&] { return body() && body() != before; });
   Tell(2, 3);
   EXPECT_FALSE(people->GetPetByUid(1));
 }
