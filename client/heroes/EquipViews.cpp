@@ -156,7 +156,7 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   pane.classText->text = TierAndKind(drawing);
   pane.breakText->text = BreakChance(quality);
   pane.superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
-  pane.facts->Show(*piece, piece->equipQualityConfig->price_gold);
+  pane.facts->Show(*piece, ItemBagProxy::Sample(equip.equipId)->sellPrice());
   pane.fightText->text = Grouped(data->PowerOf(equip.equipId));
   pane.betterObj->SetActive(std::ranges::count(RoleDataProxy::inst()->GetHeroBestEquips(heroUid),
                                                equip.equipPosId, &HeroChangeEquipData::equipField));
