@@ -71,7 +71,10 @@ void HeroWearEquipView::onInit() {
   cells_.setItemRenderer([this](int index, HeroEquipItem* cell) {
     cell->onclickCallBack = [this](const std::string& uid) { OnInventoryItemClick(uid); };
     auto hero = RoleDataProxy::inst()->GetHeroDataByUid(_heroId);
-    index&& hero ? cell->setData(currOnShelfEquips[size_t(index - 1)], *hero) : cell->setMarketDara();
+    if (index > 0 && hero)
+      cell->setData(currOnShelfEquips[size_t(index - 1)], *hero);
+    else
+      cell->setMarketDara();
   });
   // A piece can be taken apart in its details, above this window.
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, &pane, [this] {
