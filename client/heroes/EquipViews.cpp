@@ -36,7 +36,7 @@ void HeroEquipItem::Awake() {
       this, [this] { Trigger(GameEventType::SHOWUI_EQUIPITEMUI, equipUid, 0, ItemBagProxy::Equips()); });
 }
 
-void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const HeroTalentDataBase* talent) {
+void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHeroData& wearer) {
   const EquipDrawingsConfig& drawing = *item->equipConfig->equipDrawingsConfig;
   GetNode()->SetName(ToText(item->equipid));
   equipUid = item->itemUid;
@@ -46,7 +46,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const HeroTa
   itemNameTx->text = Coloured(item->equipConfig->name(), item->quality);
   levelTx->text = ToText(drawing.level);
   storeTx->text = Concat("x", item->count);
-  fightTx->text = Grouped(int64_t(std::ceil(item->GetEquipFightingSum(talent))));
+  fightTx->text = Grouped(wearer.PowerOf(item->equipid));
   abrasionText->text = BreakChance(item->quality);
   ShowStats(allProperty, *item->equipConfig);
   qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(item->quality));
@@ -71,8 +71,10 @@ void HeroWearEquipView::onInit() {
   cells_.setItemRenderer([this](int index, HeroEquipItem* cell) {
     cell->onclickCallBack = [this](const std::string& uid) { OnInventoryItemClick(uid); };
     auto hero = RoleDataProxy::inst()->GetHeroDataByUid(_heroId);
-    index ? cell->setData(currOnShelfEquips[size_t(index - 1)], hero ? hero->talentConfig : nullptr)
-          : cell->setMarketDara();
+    if (index > 0 && hero)
+      cell->setData(currOnShelfEquips[size_t(index - 1)], *hero);
+    else
+      cell->setMarketDara();
   });
   // A piece can be taken apart in its details, above this window.
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, &pane, [this] {
@@ -157,10 +159,8 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   pane.classText->text = TierAndKind(drawing);
   pane.breakText->text = BreakChance(quality);
   pane.superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
-  pane.facts->Show(*piece, piece->equipQualityConfig->price_gold);
-  HeroPropertyData alone;
-  alone.setData({}, data->intelligence, {equip.equipId}, nullptr);
-  pane.fightText->text = Grouped(alone.FightingPower());
+  pane.facts->Show(*piece, ItemBagProxy::Sample(equip.equipId)->sellPrice());
+  pane.fightText->text = Grouped(data->PowerOf(equip.equipId));
   pane.betterObj->SetActive(std::ranges::count(RoleDataProxy::inst()->GetHeroBestEquips(heroUid),
                                                equip.equipPosId, &HeroChangeEquipData::equipField));
 }

@@ -12,7 +12,7 @@ namespace game {
 class HeroEquipItem : public Holder {
   SCRIPTED
  public:
-  virtual void setData(const std::shared_ptr<EquipItem>& item, const HeroTalentDataBase* talent);
+  virtual void setData(const std::shared_ptr<EquipItem>& item, const RoleHeroData& wearer);
   virtual void setMarketDara();
   void Awake() override;
 

@@ -59,6 +59,12 @@ void RoleHeroData::CalculateAttributes() {
   GetAllPropertyAddResult();
 }
 
+int RoleHeroData::PowerOf(int equipId) const {
+  HeroPropertyData alone;
+  alone.setData({}, intelligence, {equipId}, talentConfig);
+  return alone.FightingPower();
+}
+
 void RoleHeroData::WearEquip(int field, const HeroEquip& newEquip) {
   if (field >= 1 && field <= 6) *SlotsOf(*this)[size_t(field - 1)] = newEquip;
   CalculateAttributes();

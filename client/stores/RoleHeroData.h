@@ -27,6 +27,8 @@ class RoleHeroData : public Object {
   virtual int GetGeneProperty(int type) const;
   virtual int GetGeneItemNum(int type) const;
   virtual int GetProperty(int type, bool hasGene) const;
+  // What a piece adds to his fighting power: more where his talent favours it.
+  virtual int PowerOf(int equipId) const;
   virtual void GetAllPropertyAddResult() { fightingNum = attributeConfig.FightingPower(); }
 
   // Seconds left of his state.

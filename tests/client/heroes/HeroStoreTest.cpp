@@ -207,6 +207,25 @@ TEST_F(HeroStoreTest, ASlotGoesOnWithWhatItWasNeededFor) {
   EXPECT_THAT(sent, ElementsAre(10508, 10532));
 }
 
+TEST_F(HeroStoreTest, APieceIsWorthWhatItAddsToItsHero) {
+  constexpr int kSwordsman = 7, kRounding = 3;
+  EquipConfigManager* rows = EquipConfigManager::inst();
+  auto blades = rows->GetEquipDrawingsConfigs(1, int(EquipSubType::sharp));
+  int best = rows->GetEquipQualityConfig(blades.back()->id, 5)->id;
+  std::vector<int> worth;
+  for (int talent : {0, kSwordsman}) {
+    HeroInfo info = Hero(1);
+    info.talentId = talent;
+    Load({info});
+    auto hero = heroes->GetHeroDataByUid(1);
+    int before = hero->fightingNum;
+    worth.push_back(hero->PowerOf(best));
+    hero->WearEquip(1, {best, 1});
+    EXPECT_NEAR(hero->fightingNum - before, worth.back(), kRounding) << "talent " << talent;
+  }
+  EXPECT_GT(worth[1], worth[0] + kRounding) << "his talent favours blades";
+}
+
 TEST_F(HeroStoreTest, FindsBetterPiecesInTheBag) {
   Load({Hero(1)});
   EquipConfigManager* rows = EquipConfigManager::inst();
