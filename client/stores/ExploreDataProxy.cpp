@@ -46,8 +46,10 @@ void ExploreDataProxy::Init() {
   OnReply(this, &ExploreDataProxy::GetExploreVipReward, lost);
 }
 
-// Nothing of one player is left for the next.
+// Nothing of one player is left for the next; what a closed window still holds asks for nothing.
 void ExploreDataProxy::Clear() {
+  for (auto& slot : slotList) slot->homecoming.Clear();
+  for (auto& group : groups_) group->bossEnd.Clear();
   slotList.clear();
   groups_.clear();
   heroInfos.clear();

@@ -110,17 +110,23 @@ MarketItem::MarketItem(const SellOneItem& data)
 
 // ---- The store
 
+// A closed window may still hold one of them, which must not ask for the booths any more.
+MarketDataProxy::Booths MarketDataProxy::DropBooths() {
+  for (auto& booth : boothList) booth->end.Clear();
+  return std::exchange(boothList, {});
+}
+
 // The next player on this device begins with nothing.
 void MarketDataProxy::Clear() {
   boothNum = 0;
-  boothList.clear();
+  DropBooths();
   Payload.clear();
   SetRedPoint(false);
 }
 
 bool MarketDataProxy::SetBooths(const Response_Market_BoothData& data) {
   boothNum = data.Count;
-  const Booths before = std::exchange(boothList, {});
+  const Booths before = DropBooths();
   bool hasNews = false;
   for (const BoothItemData& one : data.saleList) {
     auto booth = std::make_shared<BoothItem>(one);

@@ -131,6 +131,9 @@ class MarketDataProxy : public TSingletonHotfix<MarketDataProxy>, public IDataMo
   static void EquipConfigListSort(EquipConfigManager::Drawings& list, EmarketItemSortType sortType);
   static void ItemListSort(ItemBagProxy::Items& list, EmarketItemSortType sortType);
   static void MarketItemListSort(std::vector<MarketItem>& list, EmarketItemSortType sortType);
+
+ private:
+  virtual Booths DropBooths();
 };
 
 }  // namespace game

@@ -36,7 +36,10 @@ void ShopDataProxy::Init() {
   OnReply(this, &ShopDataProxy::onDesignBuy, [this] { BuyAnswered(false); });
 }
 
+// A closed window may still hold a piece, which must not ask then.
 void ShopDataProxy::Clear() {
+  if (shopData)
+    for (auto& piece : shopData->allIndoorEntity) piece->upgraded.Clear();
   shopData = nullptr;
   mapdataIsReady = false;
 }

@@ -123,6 +123,11 @@ TEST_F(ExploreStoreTest, AsksForPartiesThatShouldBeHome) {
   EXPECT_TRUE(store->HasFinishExplore());
   Wait(12);
   EXPECT_EQ(asked.size(), 2u);
+  Slots({Out(2, 3)});
+  auto heldByWindow = store->GetSlotDataById(2);
+  store->Clear();
+  Wait(12);
+  EXPECT_EQ(asked.size(), 2u) << "another player has logged in";
 }
 
 TEST_F(ExploreStoreTest, ABossWhoIsFoughtIsAskedAbout) {

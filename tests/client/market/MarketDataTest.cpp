@@ -99,6 +99,8 @@ TEST_F(MarketData, ABoothThatRunsOutIsAskedFor) {
   EXPECT_FALSE(market.boothList[0]->redPoint);
   EXPECT_TRUE(market.boothList[1]->redPoint);
   EXPECT_EQ(asked, 0);
+  auto heldByWindow = market.boothList[0];
+  market.SetBooths(data);
   for (int i = 0; i < 40; ++i) World::Frame(0.1);
   EXPECT_EQ(asked, 1);
   EXPECT_FALSE(market.SetBooths(data)) << "the player knows";

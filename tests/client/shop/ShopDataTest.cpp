@@ -59,6 +59,7 @@ TEST_F(ShopTest, UpgradesTellWhenTheirTimeIsOver) {
   store->updateFurnitureData(Upgrading(7, 6));
   Wait(4);
   EXPECT_EQ(told, (std::vector{5, 6})) << "the newer time counts";
+  auto heldByWindow = store->GetFuriture(7);
   store->Clear();
   Wait(4);
   EXPECT_EQ(told.size(), 2u) << "the shop is gone";
