@@ -5,7 +5,6 @@
 #include "server/Looks.h"
 #include "server/Shop.h"
 #include "server/Told.h"
-#include "server/Wheel.h"
 
 namespace server {
 namespace {
@@ -60,7 +59,6 @@ Response_User_BuyPetSlot BuyPlace(Turn& turn, const Request_User_BuyPetSlot& req
 
   AddFurniture(player, house->id, turn.rules);
   OpenPetPlaces(player, turn.rules);
-  OfferOthers(player, turn.rules);
   auto reply = Show<Response_User_BuyPetSlot>(turn, player.pets.back());
   reply.petCount = int(player.pets.size());
   return reply;

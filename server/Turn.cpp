@@ -18,6 +18,7 @@
 #include "server/UnionAid.h"
 #include "server/UnionGifts.h"
 #include "server/UnionTasks.h"
+#include "server/Wheel.h"
 #include "server/Workers.h"
 
 namespace server {
@@ -138,6 +139,7 @@ void Turn::Keep() {
     ReckonMainTask(player, rules);
     ReckonDailyTasks(player, now);
     ReckonSevenDays(player, rules);
+    OfferOthers(player, rules);
     BringLetters(player, now, rules);
   };
   if (draft_) reckon(*draft_);

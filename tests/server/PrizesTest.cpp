@@ -239,6 +239,22 @@ TEST_F(Prizes, ATurnOfTheWheelCostsATicketOrGems) {
   }
 }
 
+TEST_F(Prizes, AWorkerHiredMeanwhileIsNoPrizeAnyMore) {
+  constexpr int kLetter = 170109, kToby = 109, kGold = 1;
+  Change([&](server::Player& player) {
+    player.data.level = 99;
+    player.data.gold = 1'000'000'000;
+    player.wheel.prizes = {
+        {.id = 1, .prizeId = kLetter, .prizeCount = 1, .type = 14, .rarity = JackpotData::kVeryRare}};
+    player.wheel.endTime = std::numeric_limits<int>::max();
+  });
+  Request_Hero_WorkerUnlock hire;
+  hire.workerId = kToby;
+  hire.unlockItemType = kGold;
+  guest.Ask<Response_Hero_WorkerChange>(hire);
+  EXPECT_EQ(guest.Record().wheel.prizes.at(0).prizeId, kFragments);
+}
+
 TEST_F(Prizes, StagesPayOnceAndBeginAnew) {
   guest.Ask<Response_Jackpot_Data>(Request_Jackpot_Data());
   Change([&](server::Player& player) {
