@@ -37,7 +37,7 @@ void WorkerInvestItem::SetData(const std::shared_ptr<CityBuildingData>& data) {
   icon->SetSprite(atlas, sprite);
   lvTx->text = ToText(data->level);
   professionTx->text = LocalText(data->config->name);
-  professionLvTips->text = data->GetValueTipStr(false);
+  professionLvTips->text = data->GetValueTipStr(true);  // so do icon and numbers
 }
 
 void WorkerInvestItem::ShowOpen() {

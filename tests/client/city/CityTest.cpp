@@ -1,6 +1,8 @@
 #include "client/city/CityBuildingInvestUI.h"
 #include "client/city/CityBuildingSystem.h"
+#include "client/city/ScienceLabUI.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "tests/client/crafting/CraftingFixture.h"
 
 namespace fixture {
@@ -139,6 +141,20 @@ TEST_F(CityTest, AGuildKeepsWhatItHasDoneForOthers) {
   List({Record(3800, 3, 0, 0)});
   EXPECT_EQ(town->GetExploreDropMaterialOutputUp(7, false), 0) << "locked";
   EXPECT_EQ(town->GetExploreGroupRestTimeSpeedUp(1, false), 0) << "not there";
+}
+
+TEST_F(CityTest, AGuildsCardSpeaksOfOneThingOnly) {
+  // Its next level is about iron.
+  tables.texts["architecture_update"] =
+      "id,architecture_id,architecture_lv,click_num,effect_id,effect_val,effect_dec\n\n\n"
+      "1,3800,1,5,6,0.1,+{0}\n2,3800,2,12,5,0.2,+{0}\n";
+  BuildingUpgradeConfigManager::inst()->ReLoadCSVConfig();
+  List({Record(3800, 1)});
+  auto* card = BuildLayout("city/School", FGUI::inst()->uiRootTF)->Get<WorkerInvestItem>();
+  card->SetData(town->GetBuildingData(3800));
+  EXPECT_EQ(card->professionLvTips->text, "+iron");
+  EXPECT_EQ(card->curLvTx->text, "0%");
+  EXPECT_EQ(card->nextLvTx->text, "20%");
 }
 
 // ---- The window in which the player invests
