@@ -9,6 +9,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/messages/Refused.h"
+#include "engine/text/TextTags.h"
 
 namespace game {
 namespace {
@@ -56,9 +57,10 @@ std::string DeedOf(const ChatData& line) {
     }
     case ESystemMsgType::UnionHighPriceSold: {
       const EquipConfig* equip = EquipConfigManager::inst()->GetEquipInfoConfig(number(1));
-      if (!hasTwo || !equip || !equip->equipQualityConfig) return "";
-      return LocalText("{0}向黑市商人售出{1}装备获得{2}新币",
-                       {who, LocalText(equip->equipQualityConfig->name), ValueText(fields[2])});
+      if (!hasTwo || !equip) return "";
+      // The line is shown as typed.
+      std::string piece = ToUtf8(ReadTags(equip->quality_name()).text);
+      return LocalText("{0}向黑市商人售出{1}装备获得{2}新币", {who, piece, ValueText(fields[2])});
     }
     case ESystemMsgType::UnionMakeMastered: {
       const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(number(1));

@@ -125,7 +125,9 @@ TEST_F(ChatDataTest, LinesSpeakToThePlayer) {
   tablefixture::Tables tables{{"architecture", "id,name\n1200,forge\n"},
                               {"equip_property", "id,name\n10,sword\n"},
                               {"equipment_classification", "id\n"},
-                              {"equip", "id,quality,equip_id,name\n11,1,10,goodsword\n"}};
+                              {"equip",
+                               "id,quality,equip_id,name,extraordinary_equip_id\n"
+                               "11,1,10,goodsword,12\n12,1,10,goodsword,0\n"}};
   BuildingConfigManager::inst()->InitCSVConfig();
   EquipConfigManager::inst()->InitCSVConfig();
   struct Case {
@@ -143,6 +145,7 @@ TEST_F(ChatDataTest, LinesSpeakToThePlayer) {
            {System, kOtto, "4|1200|2500", "Otto投资了forge2,500新币"},
            {System, kOtto, "4|999|2500", ""},
            {System, kOtto, "5|11|300", "Otto向黑市商人售出goodsword装备获得300新币"},
+           {System, kOtto, "5|12|300", "Otto向黑市商人售出超凡·goodsword装备获得300新币"},
            {System, kOtto, "6|10", "Otto精通了sword图纸"},
            {System, kOtto, "7|be kind | or leave", "联盟公告：be kind | or leave"},
            {System, kOtto, "7", ""},
