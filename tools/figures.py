@@ -5,6 +5,7 @@ The clothes stand in data/clothes.json. It says:
   slots   names for several slots at once, for each side of a body
   grips   how the hand holds things; a grip in place of a sprite holds the piece's own icon
   places  where pictures lie on the bones of their slots
+Hair that a hat does not cover is drawn a second time, NAME_hat, as it looks below one. A wreath is no such hat.
 Each piece becomes two figures, NAME and NAME_back. Equipment is asked for with the wearer besides: NAMEman.
 """
 import json
@@ -33,6 +34,9 @@ def files(data):
     for name, piece in clothes["pieces"].items():
         for side, ending in (("front", ""), ("back", "_back")):
             slots = list(slots_of(name, piece, side, clothes))
+            for slot in slots:
+                if (data / f"art/{slot['sprite']}_hat.svg").exists():
+                    slot["pictures"] = {"hat": f"{slot['sprite']}_hat"}
             for wearer in ("man", "woman") if name.startswith("equip_") else ("",):
                 address = name + ending + wearer
                 found[f"figures/{address}.json"] = {"slots": slots}

@@ -59,6 +59,7 @@ void DressUpBase::Clear() {
   wanted_.clear();
   overallClothingEndHandle.clear();
   curDress = {};
+  hair_ = pressedHair_ = nullptr;
   if (Skeleton()) Skeleton()->Reset();
 }
 
@@ -155,13 +156,22 @@ void DressUpBase::CheckDress(const dressconfig& cfg) {
 void DressUpBase::SwitchClothingByAsset(const FigureAsset& asset) {
   for (const FigureFile::Slot& piece : asset->slots) {
     if (!piece.sprite) return;
-    Change([this, name = piece.name, attachment = static_cast<const Attachment&>(piece)] {
+    auto pressed = piece.pictures.find("hat");
+    Change([this, name = piece.name, attachment = static_cast<const Attachment&>(piece),
+            pressed = pressed == piece.pictures.end() ? nullptr : pressed->second] {
       auto* slot = Skeleton()->FindSlot(name);
       if (!slot) return;
       static_cast<Attachment&>(*slot) = attachment;
       if (slot->color.WithAlpha(1) != Color()) slot->tint = Color();  // dyed
+      if (name == "hair") hair_ = attachment.sprite, pressedHair_ = pressed;
+      PressHair();
     });
   }
+}
+
+void DressUpBase::PressHair() {
+  auto *hair = Skeleton()->FindSlot("hair"), *hat = Skeleton()->FindSlot("hat");
+  if (pressedHair_ && hair && hair->sprite && hat) hair->sprite = hat->sprite ? pressedHair_ : hair_;
 }
 
 void DressUpBase::TakeOutClothingByAssetPath(const std::string& assetPath, int type_1) {
@@ -278,7 +288,10 @@ void DressUpBase::SetSlotScale(const std::string& slotName, Vec2 scale) {
   if (auto* bone = Skeleton() ? Skeleton()->BoneOf(slotName) : nullptr) bone->scale = scale;
 }
 void DressUpBase::TakeOutSlotAttachment(const std::string& slotName) {
-  if (auto* slot = Skeleton() ? Skeleton()->FindSlot(slotName) : nullptr) slot->sprite = nullptr;
+  auto* slot = Skeleton() ? Skeleton()->FindSlot(slotName) : nullptr;
+  if (!slot) return;
+  slot->sprite = nullptr;
+  PressHair();
 }
 
 void DressUpBase::AttToAnotherSlot(const std::string& slot1Name, const std::string& slot2Name) {

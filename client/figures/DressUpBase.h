@@ -97,6 +97,7 @@ class DressUpBase : public Component {
   virtual void PutOn(const dressconfig* cfg, const FigureAsset& asset, const std::string& address);
   virtual void CheckDress(const dressconfig& cfg);
   virtual void SwitchClothingByAsset(const FigureAsset& asset);
+  virtual void PressHair();
   // Changes of slots wait for the end of a dressing, so that a figure that is seen changes at once.
   virtual void Change(const std::function<void()>& change);
   virtual void ApplyChanges();
@@ -109,6 +110,8 @@ class DressUpBase : public Component {
   CompleteHandler curComplete_;
   // Dress ids by part: looks, and what is worn over them.
   std::map<int, int> _facadeDressDic, _fashionOrEquipDressDic;
+  // The hair, and how it looks below a hat if that does not cover it.
+  NOT_REFLECTED std::shared_ptr<const Sprite> hair_, pressedHair_;
   // The piece that each part is to have: an older one that arrives later is not put on.
   std::map<std::pair<bool, int>, int> wanted_;
   std::string nudeBodyAssetPath;

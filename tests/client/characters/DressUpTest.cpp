@@ -24,8 +24,10 @@ enum {
   kCurls = 1023,
   kRedShirt = 3001,
   kApron = 3011,
+  kNoHat = 3201,
   kCap = 3202,
-  kStraw = 3204
+  kStraw = 3204,
+  kWreath = 3207
 };
 enum { kIronSword = 201021, kLightHelmet = 212021, kHelmetDress = 212020 };
 
@@ -117,6 +119,26 @@ TEST_F(DressUpTest, PiecesReplaceEachOther) {
   EXPECT_EQ(Shown(man, "apron"), "");
 }
 
+TEST_F(DressUpTest, HairThatWouldPeekOutIsPressedBelowAHat) {
+  constexpr const char *kFree = "figures/hair_man_3_front", *kPressed = "figures/hair_man_3_front_hat";
+  DressUpSystem* man = Man({kCurls});
+  struct Case {
+    int piece;
+    const char* hair;
+  } cases[] = {{kCap, kPressed},
+               {kStraw, kPressed},
+               {kWreath, kFree},
+               {kStraw, kPressed},
+               {kNeatHair, "figures/hair_man_1_front"},
+               {kCurls, kPressed},
+               {kNoHat, kFree}};
+  for (auto& c : cases) {
+    man->SwitchClothingByCfg(Row(c.piece));
+    Frames();
+    EXPECT_EQ(Shown(man, "hair"), c.hair) << c.piece;
+  }
+}
+
 TEST_F(DressUpTest, AFigureThatIsSeenChangesAtOnce) {
   DressUpSystem* man = Man();
   std::string hairAtEnd = "never";
@@ -125,7 +147,7 @@ TEST_F(DressUpTest, AFigureThatIsSeenChangesAtOnce) {
       << "the shirt waits";
   for (int i = 0; i < 5 && man->isInDressing; ++i) Frames(1);
   EXPECT_EQ(hairAtEnd, "figures/hair_man_1_front") << "told before the change is seen";
-  EXPECT_EQ(Shown(man, "hair"), "figures/hair_man_3_front");
+  EXPECT_EQ(Shown(man, "hair"), "figures/hair_man_3_front_hat");
   EXPECT_EQ(man->Skeleton()->FindSlot("torso")->color, *ColorFromText(Row(kRedShirt)->val));
   // With nothing to put on it ends at once.
   bool ended = false;
@@ -149,7 +171,7 @@ TEST_F(DressUpTest, AFigureThatRepacksIsHiddenUntilItIsDressed) {
 TEST_F(DressUpTest, WhatIsNotWantedAnyMoreIsNotPutOn) {
   DressUpSystem* man = Man();
   man->SwitchClothingByCfg(Row(kStraw));  // still loads
-  man->SwitchClothingByCfg(Row(3201));    // no hat
+  man->SwitchClothingByCfg(Row(kNoHat));
   Frames();
   EXPECT_EQ(Shown(man, "hat"), "");
   man->SwitchClothingByCfg(Row(kCurls));
