@@ -163,7 +163,10 @@ void DressUpBase::SwitchClothingByAsset(const FigureAsset& asset) {
       if (!slot) return;
       static_cast<Attachment&>(*slot) = attachment;
       if (slot->color.WithAlpha(1) != Color()) slot->tint = Color();  // dyed
-      if (name == "hair") hair_ = attachment.sprite, pressedHair_ = pressed;
+      if (name == "hair") {
+        hair_ = attachment.sprite;
+        pressedHair_ = pressed;
+      }
       PressHair();
     });
   }
