@@ -138,9 +138,6 @@ void UnionSystem::getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRol
   User().SetUnionDetail(reply->unionDetailData);
   // Who makes another one president is none any more.
   Trigger(Events::UNION_REQUEST_DATA, "");
-  // His card led here.
-  if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::PlayerInfoPanel))
-    Trigger(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, reply->userId);
 }
 
 void UnionSystem::getKickoutUnionMemberResp(const Reply<Response_Union_KickOut>& reply) {

@@ -119,7 +119,8 @@ Events.On('Request_ImpeachPresident', function(userId)
   sendOnce(Request_Union_Impeach{userId = userId})
 end)
 local function refreshCard()
-  if not Windows.IsShowing(Windows.Find('PlayerInfoPanel')) then return end
+  local card = Windows.Get(PlayerInfoPanelView)
+  if not Windows.IsShowing(card) or card:curUserId() ~= president then return end  -- he reads another one
   events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, president)
 end
 network:SetCallback(Response_Union_Impeach.wCmd, function(reply)

@@ -58,6 +58,18 @@ wait_for(isNoticeNew, 10)
 both('notice_new')
 check(isNoticeNew(), 'the notice is still unread')
 
+-- ---- A vote against the president is refused while he reads somebody else's card
+local president, other = user().unionDetailInfo.memberList[1].userId, user().unionDetailInfo.memberList[2].userId
+local function card() return Windows.Get(PlayerInfoPanelView) end
+events:TriggerEvent_Lua1(GameEventType.SocialEvent.REQUEST_OTHERUSERDATA, other)
+wait_for(function() return Windows.IsShowing(card()) end, 10)
+wait(0.6)
+tell('Request_ImpeachPresident', president)
+wait(1.5)
+check(card():curUserId() == other, 'it is the card of another one now')
+Windows.BackToMain()
+wait(0.6)
+
 -- ---- He helps one, one more for gems, and all others
 wait_for_pleas()
 trigger(union.UNION_REQUEST_MEMBERHELPLIST)

@@ -1,4 +1,5 @@
 #include "client/net/NetworkEvent.h"
+#include "client/player/PlayerInfoPanelView.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/union/UnionMemberViews.h"
 #include "client/union/UnionSystem.h"
@@ -51,6 +52,31 @@ TEST_F(UnionOrders, TheWindowClosesWithAWordWhenHeHasLeft) {
 TEST_F(UnionOrders, TheWindowClosesForWhoHasNoSayAnyMore) {
   Hear(EUnionJob::Common, EUnionJob::President);
   EXPECT_FALSE(GUIManager::Showing<UnionMemberSettingUI>());
+}
+
+// An answer about his card could come when the player has closed it, or reads another one.
+TEST_F(UnionOrders, TheCardFollowsWithoutBeingAskedForAgain) {
+  int asked = 0;
+  EventController::inst()->AddListener(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, &user,
+                                       [&](const std::string&) { ++asked; });
+  auto card = std::make_shared<PlayerInfoData>();
+  card->userUid = "ben";
+  card->unionData = {"1007", "Northwind", 3, int(EUnionJob::Common)};
+  GUIManager::HideView<UnionMemberSettingUI>();
+  GUIManager::OpenView<PlayerInfoPanelView>([&](PlayerInfoPanelView* view) { view->RefreshUIData(card); });
+  Wait(0.5f);
+  Trigger(GameEventType::UnionEvent::SHOWUI_UNIONMEMBERSETTING, "ben", int(EUnionJob::Common));
+  Wait(0.5f);
+  auto agreed = std::make_shared<Response_Union_SetUserRole>();
+  agreed->userId = "ben";
+  agreed->unionDetailData = {.unionId = "1007",
+                             .memberList = {{.userId = "me", .memberJob = int(EUnionJob::President)},
+                                            {.userId = "ben", .memberJob = int(EUnionJob::Manager)}}};
+  NetworkEvent::inst()->OnSuccess(agreed->wCmd, agreed);
+  Wait(0.5f);
+  EXPECT_FALSE(GUIManager::Showing<UnionMemberSettingUI>());
+  EXPECT_EQ(card->unionData.memberJob, int(EUnionJob::Manager));
+  EXPECT_EQ(asked, 0);
 }
 
 }  // namespace
