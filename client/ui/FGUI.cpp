@@ -18,6 +18,7 @@
 #include "client/ui/LoadingView.h"
 #include "client/ui/PrefabTipUI.h"
 #include "engine/app/App.h"
+#include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
@@ -66,6 +67,10 @@ void FGUI::Awake() {
       .showBadNetwork = Bind(this, [this](bool shown, float seconds) { setWifiObj(shown, seconds); }),
       .showTitle = Bind(this, [this] { RefreshLoginBG(); })};
   gameFacts.isLandscape = [] { return gInstance && gInstance->isLandscape; };
+  // An update may have brought another look: the login shows it.
+  Content::Changed().Add(this, [this] {
+    if (!title_.empty()) title_ = "before the update";
+  });
 }
 
 // A window of the desktop, or a phone, may be turned at any time.

@@ -7,6 +7,7 @@
 #include "client/game/ManagerBinder.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/Driver.h"
+#include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
 #include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
@@ -121,6 +122,12 @@ TEST_F(ViewTest, TheTablesNameTheTitleForThisAndTheNextStart) {
   EXPECT_EQ(shown(), "autumn");
   DeviceSettings().SetInt("loginBgVer", 77);
   EXPECT_EQ(shown(), "title") << "there is none of that number";
+  Node* old = root->startvideotf->Child(0);
+  EXPECT_EQ(shown(), "title");
+  EXPECT_EQ(root->startvideotf->Child(0), old);
+  Content::Changed().Fire();
+  EXPECT_EQ(shown(), "title");
+  EXPECT_NE(root->startvideotf->Child(0), old) << "an update may have changed it";
   DeviceSettings().Delete("loginBgVer");
   root->SetLoginBGVisible(false);
 }
