@@ -127,7 +127,8 @@ enum class Par : int {
   HasExchange = 8400,
   CityEventItem = 8403,
   CityEventLevel = 8405,
-  TillPatience = 8602
+  TillPatience = 8602,
+  Title = 10000
 };
 
 constexpr Par operator+(Par first, int offset) { return Par(int(first) + offset); }

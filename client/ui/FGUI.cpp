@@ -18,7 +18,9 @@
 #include "client/ui/LoadingView.h"
 #include "client/ui/PrefabTipUI.h"
 #include "engine/app/App.h"
+#include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
 
@@ -26,13 +28,13 @@ namespace game {
 namespace {
 
 constexpr const char* kOrientation = "screenorientation";
+constexpr const char* kTitle = "loginBgVer";
+constexpr int kFirstTitle = 4;
 constexpr float kShutterSeconds = 0.45f;
 
 Ref<FGUI> gInstance;
 
 bool ScreenLies() { return ScreenSize().x > ScreenSize().y; }
-
-void BuildTitle(Node* parent, bool landscape) { BuildLayout(landscape ? "titleL" : "title", parent); }
 
 void Show(Node* node, bool shown) {
   if (node) node->SetActive(shown);
@@ -65,6 +67,10 @@ void FGUI::Awake() {
       .showBadNetwork = Bind(this, [this](bool shown, float seconds) { setWifiObj(shown, seconds); }),
       .showTitle = Bind(this, [this] { RefreshLoginBG(); })};
   gameFacts.isLandscape = [] { return gInstance && gInstance->isLandscape; };
+  // An update may have brought another look: the login shows it.
+  Content::Changed().Add(this, [this] {
+    if (!title_.empty()) title_ = "before the update";
+  });
 }
 
 // A window of the desktop, or a phone, may be turned at any time.
@@ -93,10 +99,7 @@ void FGUI::RotateScreen(bool landscape) {
 void FGUI::setScreenOrientation(bool landscape) {
   RotateScreen(landscape);
   if (PlatformManager* platform = PlatformManager::inst()) platform->ScreenOrientationChange(landscape);
-  if (startvideotf->ChildCount()) {
-    startvideotf->DestroyChildren();
-    BuildTitle(startvideotf, landscape);
-  }
+  if (!title_.empty()) RefreshLoginBG();
   HotfixBridge::inst()->CallBackAndChangeMainView();
   Tell("HideUI_GuideTask");
   Tell("ShowUI_GuideTask");
@@ -260,10 +263,23 @@ void FGUI::setWifiObj(bool isShow, float showTime) {
   if (isShow) Tween::Fade(wifiImg, 0, showTime).Loops(-1, true);
 }
 
-void FGUI::SetLoginBGVisible(bool visible) { visible ? RefreshLoginBG() : startvideotf->DestroyChildren(); }
+void FGUI::SetLoginBGVisible(bool visible) {
+  if (visible) return RefreshLoginBG();
+  startvideotf->DestroyChildren();
+  title_.clear();
+}
 
+// The device knows from the last login which title there is, before it has any tables.
 void FGUI::RefreshLoginBG() {
-  if (!startvideotf->ChildCount()) BuildTitle(startvideotf, isLandscape);
+  int title = DeviceSettings().GetInt(kTitle, kFirstTitle);
+  if (gameFacts.state() == kGameState::Login) title = int(WorldPar(Par::Title, float(title)));
+  DeviceSettings().SetInt(kTitle, title);
+  std::string layout = Concat("title_", title);
+  if (!HasLayout(layout)) layout = "title";
+  if (isLandscape && HasLayout(layout + "L")) layout += "L";
+  if (std::exchange(title_, layout) == layout) return;
+  startvideotf->DestroyChildren();
+  BuildLayout(layout, startvideotf);
 }
 
 // ---- From one scene to the next

@@ -89,6 +89,7 @@ class FGUI : public Holder {
   NOT_REFLECTED static inline Signal<> onRepair;  // the player wants it
   virtual void setWifiObj(bool isShow, float showTime);
   virtual void SetLoginBGVisible(bool visible);
+  // The title that the server's tables name.
   virtual void RefreshLoginBG();
 
   // ---- From one scene to the next
@@ -112,6 +113,7 @@ class FGUI : public Holder {
 
   Tween mask_, waiting_, dots_;
   int dot_ = 0;
+  std::string title_;    // its layout, while it is seen
   float checkTimes = 0;  // how long it has been slow
 };
 

@@ -315,7 +315,7 @@ TEST(GameTables, HaveARowForEachNamedNumberAndNoOthers) {
                                  {Par::AptitudeRange, 8}, {Par::RecruitChance, 4},
                                  {Par::BoxChance, 25},    {Par::WheelChance, 3},
                                  {Par::UnionTaskGems, 3}};
-  std::set<std::string> named{"407", "410", "10000"};  // which the game does not read
+  std::set<std::string> named{"407", "410"};  // which the game does not read
   for (const ConstantInfo& name : InfoOf<Par>()->constants) {
     auto rows = kRows.find(Par(name.number));
     for (int i = 0; i < (rows == kRows.end() ? 1 : rows->second); ++i) named.insert(ToText(name.number + i));

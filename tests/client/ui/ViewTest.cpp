@@ -2,13 +2,17 @@
 
 #include "client/config/GameSettingManager.h"
 #include "client/config/SaveManager.h"
+#include "client/config/WorldParConfig.h"
 #include "client/core/SceneParts.h"
 #include "client/game/ManagerBinder.h"
 #include "client/ui/FGUI.h"
 #include "engine/app/Driver.h"
+#include "engine/assets/Content.h"
 #include "engine/assets/Sprites.h"
+#include "engine/base/Settings.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
+#include "tests/client/config/GameTables.h"
 #include "tests/client/ui/ViewFixture.h"
 
 namespace fixture {
@@ -19,6 +23,7 @@ class ViewTest : public testing::Test {
   static void SetUpTestSuite() {
     AddAtlases("build/art");
     AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
+      if (address == "title_5") return R"({"name": "autumn"})";
       if (address != "NoteUI") return std::nullopt;
       return R"({"NoteComp": {}, "children": [{"name": "titleTxt", "Text": {"text": "hello"}}, {"name": "CoverBG", "Image": {}}]})";
     });
@@ -95,6 +100,36 @@ TEST_F(ViewTest, FollowsTheScreenWithRoomAtTheSides) {
   EXPECT_TRUE(FGUI::inst()->isLandscape);
   view->MgrShowView({});
   EXPECT_EQ(view->contentObject->GetBox()->Size(), (Vec2{1870, 1080}));
+}
+
+TEST_F(ViewTest, TheTablesNameTheTitleForThisAndTheNextStart) {
+  FGUI* root = FGUI::inst();
+  auto shown = [root] {
+    root->RefreshLoginBG();
+    World::Frame(0.02);
+    return root->startvideotf->ChildCount() == 1 ? root->startvideotf->Child(0)->Name() : "";
+  };
+  EXPECT_EQ(shown(), "title");
+  {
+    tablefixture::Tables tables{{"world_par", "id,parameters\n10000,5\n"}};
+    WorldParConfigManager::inst()->InitCSVConfig();
+    EXPECT_EQ(shown(), "title") << "its tables may be another server's";
+    ManagerBinder::inst()->mGameState = kGameState::Login;
+    EXPECT_EQ(shown(), "autumn");
+  }
+  ManagerBinder::inst()->mGameState = kGameState::Splash;
+  root->SetLoginBGVisible(false);
+  EXPECT_EQ(shown(), "autumn");
+  DeviceSettings().SetInt("loginBgVer", 77);
+  EXPECT_EQ(shown(), "title") << "there is none of that number";
+  Node* old = root->startvideotf->Child(0);
+  EXPECT_EQ(shown(), "title");
+  EXPECT_EQ(root->startvideotf->Child(0), old);
+  Content::Changed().Fire();
+  EXPECT_EQ(shown(), "title");
+  EXPECT_NE(root->startvideotf->Child(0), old) << "an update may have changed it";
+  DeviceSettings().Delete("loginBgVer");
+  root->SetLoginBGVisible(false);
 }
 
 TEST_F(ViewTest, TheGlobalMaskCountsFromTheLastCall) {
