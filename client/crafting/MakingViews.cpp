@@ -18,7 +18,7 @@ namespace game {
 
 using Production = GameEventType::ProductionEvent;
 
-enum { kCollectSound = 42 };
+enum { kTakeSound = 42 };
 
 // ---- One making
 
@@ -28,7 +28,7 @@ void EquipMakingView::onInit() {
   EquipMakingComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.lingquBtn->clicked.Add(this, [this] {
-    PlaySound(kCollectSound);
+    PlaySound(kTakeSound);
     Trigger(Production::EQUIP_PRODUCTIONLIST_MAKED, slotid);
   });
   pane.tiliBtn->clicked.Add(this, [this] { FinishForEnergy(); });

@@ -10,6 +10,7 @@
 #include "client/messages/Refused.h"
 #include "client/shop/EquipFlight.h"
 #include "client/shop/IndoorMap.h"
+#include "client/stores/EquipDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -55,10 +56,11 @@ void ShopperSystem::AddListeners() {
   on(Events::SHOPPER_CHANGE_NEXT, &ShopperSystem::NextShopper);
   on(Events::SHOPPER_SETREFUSEUID, [this](int uid) { curId = uid; });
   on(Events::SHOPPER_SHOPPERDATACHANGE, &ShopperSystem::OnShopperStateChange);
-  // What he may do follows his energy, and his stock.
+  // What he may do follows his energy, his stock, and what is ready.
   for (std::string_view event :
        {Events::SHOPPER_UPDATEBYENERGY, GameEventType::BagEvent::Bag_inventory_numChg})
     on(event, [this] { RefreshWindow(); });
+  Crafting().onReady.Add(this, [this] { RefreshWindow(); });
 
   on(Events::SHOPPER_START_CHAT,
      [this](int uid) { SendOnce(this, Of(&Request_Shopper_Chat::shopperUid, uid), uid); });

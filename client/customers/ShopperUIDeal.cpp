@@ -4,6 +4,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
+#include "client/stores/EquipDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/CommonReward.h"
@@ -18,6 +19,11 @@ using Events = GameEventType::ShopperEvent;
 // What he wants or offers; null for nobody, and for things that are no equipment.
 static const EquipQualityConfig* PieceFor(const std::shared_ptr<ShopperData>& record) {
   return record ? EquipConfigManager::inst()->GetEquipQualityConfig(record->data.targetEquipId) : nullptr;
+}
+
+int ShopperUIView::ReadyForHim() const {
+  const EquipQualityConfig* piece = PieceFor(Shown());
+  return piece ? Crafting().GetDoneSlot(piece->equip_id) : -1;
 }
 
 void ShopperUIView::Connect() {
@@ -56,9 +62,13 @@ void ShopperUIView::Connect() {
   on(pane.checkoutBtn, [this] { onCheckoutBtnClick(); });
   on(pane.stockBtn, [this] {
     auto record = Shown();
-    if (const EquipQualityConfig* piece = PieceFor(record))
+    if (int ready = ReadyForHim(); ready >= 0) {
+      PlaySound(kCollectSound);
+      Trigger(GameEventType::ProductionEvent::EQUIP_PRODUCTIONLIST_MAKED, ready);
+    } else if (const EquipQualityConfig* piece = PieceFor(record)) {
       Trigger(GameEventType::EquipEvent::EQUIP_Required, piece->equip_id, piece->quality,
               record->data.targetCount, record->Is(EShopperType::Warrior));
+    }
   });
   on(pane.bgBtn, [this] {
     if (!GuideDataProxy::inst()->CurInfo().Running()) hide();

@@ -74,11 +74,12 @@ void ShopperUIView::ShowSpeaker(const ShopperData& sData, int condition) {
   }
 }
 
-// Without enough pieces the way leads to the workshop.
+// Without enough pieces the way leads to the workshop, first to what waits there.
 void ShopperUIView::ShowStock(bool isEnough) {
   contentPane->checkoutBtn->GetNode()->SetActive(isEnough);
   contentPane->checkoutBtn->GetNode()->Get<Image>()->SetSprite(kEarningFace);
   contentPane->stockBtn->GetNode()->SetActive(!isEnough);
+  contentPane->stockBtnText->text = LocalText(ReadyForHim() >= 0 ? "领取" : "制作");
   if (isEnough) SetUsable(contentPane->checkoutBtn, true);
 }
 

@@ -51,7 +51,7 @@ struct ShopperDealUIComp : Holder {
   Ref<Button> discountBtn, doubleBtn, chatBtn, refuseBtn, checkoutBtn, stockBtn, cancelBtn, lastShopperBtn,
       nextShopperBtn, bgBtn;
   Ref<Text> discountBtnText, discountTLText, doubleBtnText, doubleTLText, chatBtnText, refuseTLText,
-      checkoutBtnText, checkoutTLText;
+      checkoutBtnText, checkoutTLText, stockBtnText;
   Ref<Node> discountTLImage, discountArrowUp, discountArrowDown, doubleTLImage, doubleArrowUp,
       doubleArrowDown, chatTLImage, refuseTLImage, checkoutTLImage;
   Ref<GUIIcon> checkoutIcon;
@@ -138,6 +138,8 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void setSellMultipleShopperInfo(const ShopperData& sData);
   virtual void ShowSpeaker(const ShopperData& sData, int condition);
   virtual void ShowStock(bool isEnough);
+  // The workbench on which what he wants lies finished; -1 for none.
+  virtual int ReadyForHim() const;
   virtual void setCountdownTimer();
   virtual void clearCountdownTimer();
   virtual void onBatchAwardBtnClick();

@@ -22,7 +22,6 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
-enum { kCollectSound = 41 };
 constexpr float kSpringBackSeconds = 5;
 constexpr Color kHomeColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 

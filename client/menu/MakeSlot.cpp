@@ -15,7 +15,6 @@ namespace game {
 
 using enum MakingSlot::State;
 
-static constexpr int kCollectSound = 41;
 static constexpr Color kTimeColor{}, kDoneColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 
 void MakeSlot::Start() {

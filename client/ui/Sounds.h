@@ -14,6 +14,7 @@ enum UiSound {
   kEnergySound = 31,
   kSpendSound = 34,
   kReadySound = 40,
+  kCollectSound = 41,  // what is finished
   kNextSound = 62,  // a step further
   kActivateSound = 67,
   kPlayerUpSound = 69,

@@ -96,6 +96,27 @@ tap('cancelBtn')
 wait(1)
 buyer.shopperData.data.targetEquipId = wish
 
+-- ---- What lies finished on a workbench is collected right here, unless there is one in the store
+local crafting = EquipDataProxy.inst()
+local drawing = EquipConfigManager.inst():GetEquipQualityConfig(wish).equip_id
+for material = 30001, 30010 do order('item ' .. material .. ' 30') end
+wait(1)
+events:TriggerEvent_Lua1(GameEventType.ProductionEvent.EQUIP_PRODUCTIONLIST_START, drawing)
+speed(8)
+wait_for(function() return crafting:GetDoneSlot(drawing) >= 0 end, 600)
+speed(1)
+events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, buyer.shopperUid)
+wait(1)
+if bag:getEquipNumber(wish) == 0 then
+  shot('build/shots/customers_ready.png')
+  tap('stockBtn')
+  wait_for(function() return crafting:GetDoneSlot(drawing) < 0 end, 10)
+  wait(1)
+  check(not seen('RequiredUI'), 'he is told that it is missing')
+end
+if seen('cancelBtn') then tap('cancelBtn') end
+wait(1)
+
 -- ---- What lies in the store can still be sold
 order('equip ' .. buyer.shopperData.data.targetEquipId .. ' 1')
 wait_for(function() return bag:getEquipNumber(buyer.shopperData.data.targetEquipId) > 0 end, 10)
