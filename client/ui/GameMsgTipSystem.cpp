@@ -94,12 +94,13 @@ void GameTextTipView::onInit() {
 // The view stays open, and windows that open later must not hide the tips.
 void GameTextTipView::onShown() { contentObject->Get<Canvas>()->SetOrder(kAboveWindows); }
 
-// Where a tip hides least of the uppermost window and the top bar, not far from its usual place.
+// Where a tip hides least of the uppermost window and of what always lies above windows, not far from its usual place.
 float GameTextTipView::FreeHeight(Node* tip) {
   std::vector<Seen> seen;
   for (auto& window : GUIManager::allShowingView())
     if (window->GetRootTf() != contentObject &&
-        (window == GUIManager::CurrWindow() || window->sortingLayerName() == "top"))
+        (window == GUIManager::CurrWindow() || window->sortingLayerName() == "top" ||
+         window->sortingLayerName() == "popup_2"))
       Look(contentObject, window->GetRootTf(), seen);
   constexpr float kStep = 20, kEdge = 0.08f;  // of the screen's height
   constexpr float kDear = 5;                  // what a unit away from there costs
@@ -146,8 +147,16 @@ void GameTextTipView::Show(const std::string& msg, Color color) {
   float room = contentObject->GetBox()->Size().x, width = text->PreferredWidth();
   bool isLong = width + kRoom.x > room;
   text->wrap = isLong;
-  text->GetNode()->GetBox()->SetSize({isLong ? room - kRoom.x : width, text->size});
-  tip->GetBox()->SetSize(Vec2{isLong ? room : width + kRoom.x, text->PreferredHeight() + kRoom.y});
+  if (isLong) {
+    // Its lines become equally long.
+    constexpr float kStep = 20, kNarrowest = 300;
+    const TextLayout& lines = text->Layout();
+    width = room - kRoom.x;
+    while (width > kNarrowest && lines.PreferredHeight(width - kStep) <= lines.PreferredHeight(width))
+      width -= kStep;
+  }
+  text->GetNode()->GetBox()->SetSize({width, text->size});
+  tip->GetBox()->SetSize(Vec2{width + kRoom.x, text->PreferredHeight() + kRoom.y});
   tip->SetActive(true);
   tip->GetBox()->SetPosition({tip->GetBox()->Position().x, FreeHeight(tip)});
   Tween::Fade(tip->GetOrAdd<CanvasGroup>(), 0, upMoveTime).Delay(delayTime);
