@@ -30,6 +30,7 @@ struct TaskPanel : Holder {
   // ---- The union's task that the player has taken
   Ref<Node> unionTaskRedPoint, notHaveObj, haveObj;
   Ref<Button> renownBtn, toRenownBtn;
+  Ref<Text> noUnionTaskTx;
   Ref<GUIIcon> headIcon;  // who asks for it
   Ref<Text> npcNameTx, talkTx;
   Ref<UnionTaskFace> unionTask;

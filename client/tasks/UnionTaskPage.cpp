@@ -5,6 +5,7 @@
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/tasks/TaskPanelView.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 
 // The second page of the task panel: the union's task that the player has taken.
@@ -17,6 +18,9 @@ std::pair<int, int> OwnTask() {
   auto own = User().selfUnionTask();
   return own ? std::pair(own->data.taskUid, own->data.state) : std::pair(0, 0);
 }
+
+constexpr const char* kLater = "店主升到{0}级加入联盟解锁悬赏任务";
+std::vector<std::string> OpensAt() { return {Grouped(int(WorldPar(Par::UnionLevel)))}; }
 
 }  // namespace
 
@@ -43,7 +47,13 @@ void TaskPanelView::unionTaskState() {
   bool isShown = own && own->config;
   pane.haveObj->SetActive(isShown);
   pane.notHaveObj->SetActive(!isShown);
-  if (!isShown) return pane.unionTaskCountDownTx->Stop();
+  if (!isShown) {
+    bool isOpen = User().playerData->hasUnion() || IsOpen(Par::UnionLevel);
+    pane.noUnionTaskTx->text =
+        isOpen ? LocalText("您还没有接受联盟任务。悬赏栏里有活儿，也有报酬。") : LocalText(kLater, OpensAt());
+    GUIHelper::SetUIGray(pane.renownBtn->GetNode(), !isOpen);
+    return pane.unionTaskCountDownTx->Stop();
+  }
 
   if (const ArtisanNPCConfigData* giver = own->npcConfig) {
     pane.headIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, giver->icon);
@@ -77,8 +87,7 @@ void TaskPanelView::onRenownBtnClick() {
     if (HasLevel(Par::UnionTasksLevel)) Tell("ShowUI_UnionTaskUIView");
     return;
   }
-  int opensAt = int(WorldPar(Par::UnionLevel));
-  if (int(player.level) < opensAt) return ShowTip("店主升到{0}级加入联盟解锁悬赏任务", {Grouped(opensAt)});
+  if (!IsOpen(Par::UnionLevel)) return ShowTip(kLater, OpensAt());
   Trigger(Events::SHOWUI_UNIONINFO);  // without a union: that he has to join one, and those that there are
 }
 
