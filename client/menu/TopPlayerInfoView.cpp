@@ -214,6 +214,7 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   if (showtype == Bars::activity_workerGame)
     pane.img_activity_workerGame_coinAdd->SetActive(window != "WorkerGameCoinGiftsUI");
   UpdateRedDots();
+  if (isBoxNewsWaiting_ && GUIManager::IsMainScreen(window)) updateMoneyBoxData();
 }
 
 // ---- Explanations

@@ -201,7 +201,10 @@ void TopPlayerInfoView::updateMoneyBoxData() {
   // The box itself says it better.
   if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::MoneyBoxUI)) return tip->SetActive(false);
   if (tip->ActiveSelf()) return contentPane->moneyBoxTip->setinfo();
-  if (box->IsFull() && isWanted_) tip->SetActive(true);
+  // It would lie over what he does there.
+  isBoxNewsWaiting_ =
+      box->IsFull() && !(isWanted_ && GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()));
+  if (box->IsFull() && !isBoxNewsWaiting_) tip->SetActive(true);
 }
 
 }  // namespace game
