@@ -66,7 +66,9 @@ void D2DragCamera::SavePlace() {
 
 void D2DragCamera::LookToPosition(const Vec3& pos, bool saveInitPos, float cameraOrthoSizeEndVal,
                                   const std::function<void()>& compHandler, bool canBreak, Ease ea) {
-  if (!saveInitPos) SavePlace();
+  // From one place to the next the way back stays.
+  if (!saveInitPos && !IsWhereLed()) SavePlace();
+  if (!saveInitPos || ledTo_) ledTo_ = pos;
   setDOMoveTween(pos, 0.7f, ea, {});
   auto arrive = [this, compHandler] {
     isMoving = false;
@@ -85,15 +87,27 @@ void D2DragCamera::LookToPosition(const Vec3& pos, const std::function<void()>& 
   isMoving = true;
 }
 
-Vec3 D2DragCamera::LookAt(const Vec3& subject, kCameraMoveType occasion, int level, bool saveInitPos,
+void D2DragCamera::LookAt(const Vec3& subject, kCameraMoveType occasion, int level, bool saveInitPos,
                           bool canBreak, Ease ease) {
   const CameraMoveConfig& row = *CameraMoveConfigManager::inst()->GetConfg(occasion, level);
-  Vec3 place{subject.x + row.X_revise(), subject.y + row.Y_revise()};
-  LookToPosition(place, saveInitPos, row.zoom2 / 100 * Aspect(), {}, canBreak, ease);
-  return place;
+  LookToPosition({subject.x + row.X_revise(), subject.y + row.Y_revise()}, saveInitPos,
+                 row.zoom2 / 100 * Aspect(), {}, canBreak, ease);
+}
+
+bool D2DragCamera::IsWhereLed() const {
+  constexpr float kNear = 0.3f;
+  if (!ledTo_ || selfDOMoveTweener.IsPlaying()) return ledTo_.has_value();
+  Vec3 place = GetNode()->WorldPosition();
+  return std::hypot(place.x - ledTo_->x, place.y - ledTo_->y) < kNear;
+}
+
+void D2DragCamera::GoBack() {
+  if (IsWhereLed()) RestorePositionAndOrthgraphicSize();
+  ledTo_.reset();
 }
 
 void D2DragCamera::RestorePositionAndOrthgraphicSize() {
+  ledTo_.reset();
   currentDistance = std::min(currentDistance, maxZoom());
   setDOMoveTween(lastPosition, 0.8f, Ease::kOutCirc, {});
   setCameraDOOrthoSizeTween(currentDistance, 0.8f, Ease::kOutCirc, [this] { isMoving = false; });

@@ -44,10 +44,12 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
                               const std::function<void()>& compHandler, bool canBreak, Ease ea);
   // In one second; the way back stays.
   virtual void LookToPosition(const Vec3& pos, const std::function<void()>& compHandler);
-  // As the table says for the occasion, after that with its own zoom. Gives the place that it looks at.
-  virtual Vec3 LookAt(const Vec3& subject, kCameraMoveType occasion, int level, bool saveInitPos,
+  // As the table says for the occasion, after that with its own zoom.
+  virtual void LookAt(const Vec3& subject, kCameraMoveType occasion, int level, bool saveInitPos,
                       bool canBreak, Ease ease);
   virtual void RestorePositionAndOrthgraphicSize();
+  // The same, unless the player has moved it since it was led away.
+  virtual void GoBack();
   virtual void setCameraPositionAndSaveLastPos(const Vec3& pos);
   // Follows somebody until he is gone. Here `saveInitPos` notes the present place for the way back.
   virtual void SetNpc(Node* npc, bool saveInitPos, float size);
@@ -81,6 +83,7 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
  private:
   virtual void Place(const Vec3& pos);
   virtual void SavePlace();
+  virtual bool IsWhereLed() const;
   virtual void StopMove(Tween& tween);
   virtual void Pan(const Touch& touch);
   virtual void Zoom(const Touch& first, const Touch& second);
@@ -93,6 +96,7 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
   bool isPinching = false;
   Vec2 lastpos1, lastpos2;
   Vec3 lastPosition;
+  NOT_REFLECTED std::optional<Vec3> ledTo_;  // until it goes back
   float lastOrthographicSize = 8;
   Ref<Node> npc;
   Tween cameraDOOrthoSizeTweener, selfDOMoveTweener;

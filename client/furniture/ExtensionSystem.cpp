@@ -1,11 +1,11 @@
 #include "client/furniture/ExtensionSystem.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/furniture/ExtensionViews.h"
 #include "client/platform/PlatformManager.h"
 #include "client/shop/IndoorMap.h"
-#include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -60,7 +60,7 @@ void ExtensionSystem::OnImmediately(const Reply<Response_Design_ShopImmediately>
 void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   Grown(reply->shopData);
-  if (OwnShopSystem* own = OwnShopSystem::inst()) own->LookBack();
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->GoBack();
 }
 
 void ExtensionSystem::Grown(const ShopData& data) {

@@ -1,6 +1,7 @@
 #include "client/furniture/FurnitureUpgradeSystem.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/Tips.h"
@@ -9,7 +10,6 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
-#include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
@@ -153,7 +153,7 @@ void FurnitureUpgradeSystem::OnStarted(const Reply<Response_Design_Upgrade>& rep
 void FurnitureUpgradeSystem::OnFinished(const Reply<Response_Design_Finish>& reply) {
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   ShowUpgradeFinishPanel(Find(reply->uid));
-  if (OwnShopSystem* own = OwnShopSystem::inst()) own->LookBack();
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->GoBack();
 }
 
 void FurnitureUpgradeSystem::OnImmediately(const Reply<Response_Design_Immediately>& reply) {

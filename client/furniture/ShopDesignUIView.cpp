@@ -270,6 +270,8 @@ void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
     button->GetNode()->SetActive(true);
     if (wasHidden) DoTweenUtil::PopIn(button->GetNode(), delay += 0.04f);
   }
+  // Where nothing is to confirm, nothing is lost either.
+  my.txt_cancel->text = LocalText(my.btn_confirm->GetNode()->ActiveSelf() ? "取消" : "返回");
   // Turning and confirming keep their places, whatever else can be done.
   my.balance->SetActive(my.btn_store->GetNode()->ActiveSelf() && !my.btn_upgrade->GetNode()->ActiveSelf());
 }

@@ -18,7 +18,7 @@ struct ShopDesignUIComp : Holder {
   Ref<BuyButton> btn_confirm;
   Ref<Node> balance;  // as much room as a button takes
   Ref<GUIIcon> img_resIcon;
-  Ref<Text> txt_resNum, txt_op_pets, txt_affirm;
+  Ref<Text> txt_resNum, txt_op_pets, txt_affirm, txt_cancel;
   Ref<Image> slider_content;
   // What it is.
   Ref<Node> go_itemTitle, img_itemTitle;

@@ -120,7 +120,7 @@ void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bo
   if (!select) return;
   if (Furniture* furniture = GetFunitures(item->uid)) furniture->OnSelected();
   OnFurnituresSelect(item->uid);
-  LookAt(cell, indoor, true);
+  LookAt(cell, indoor, false);
 }
 
 void IndoorMap::AddNewFurnituresToMap(int id, bool select) {

@@ -170,17 +170,8 @@ void OwnShopSystem::CameraMove_CheckExtendUpOrFurnitureUpEnd() {
     occasion = kCameraMoveType::furnitureUp;
   }
   if (target && !IsInSight(*target))
-    shown_ = camera->LookAt(target->WorldPosition(), occasion, Shop().shopData->shopLevel, false, true,
-                            Ease::kOutSine);
-}
-
-void OwnShopSystem::LookBack() {
-  constexpr float kNear = 0.3f;
-  D2DragCamera* camera = D2DragCamera::inst();
-  auto shown = std::exchange(shown_, std::nullopt);
-  if (!camera || !shown) return;
-  Vec3 place = camera->GetNode()->WorldPosition();
-  if (std::hypot(place.x - shown->x, place.y - shown->y) < kNear) camera->RestorePositionAndOrthgraphicSize();
+    camera->LookAt(target->WorldPosition(), occasion, Shop().shopData->shopLevel, false, true,
+                   Ease::kOutSine);
 }
 
 }  // namespace game

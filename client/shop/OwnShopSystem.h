@@ -21,8 +21,6 @@ class OwnShopSystem : public BaseSystem {
   virtual void shopUpgradeFinish();
   // What comes next on the way to a larger shop.
   virtual void Expand();
-  // After the player has taken what was finished: back to where he was, unless he has looked around since.
-  virtual void LookBack();
 
  protected:
   void AddListeners() override;
@@ -38,7 +36,6 @@ class OwnShopSystem : public BaseSystem {
   virtual void CameraMove_CheckExtendUpOrFurnitureUpEnd();
 
   static inline Ref<OwnShopSystem> instance;
-  NOT_REFLECTED std::optional<Vec3> shown_;  // where the camera was led to something finished
   bool indoorLoaded = false;
   ListenerId refused_ = 0;
 };

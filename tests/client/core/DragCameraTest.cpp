@@ -166,6 +166,23 @@ TEST_F(DragCameraTest, LooksAtAPlaceAndFindsBack) {
   EXPECT_EQ(Size(), 8);
   EXPECT_FALSE(camera->isMoving);
 
+  // Unless the player has looked around since.
+  camera->LookToPosition({5, 5}, false, 0, {}, true, Ease::kOutSine);
+  Wait(1);
+  camera->LookToPosition({-5, 0}, false, 0, {}, true, Ease::kOutSine);
+  Wait(1);
+  camera->GoBack();
+  Wait(1);
+  ExpectPlace(0, 0);
+  camera->LookToPosition({5, 5}, false, 0, {}, true, Ease::kOutSine);
+  Wait(1);
+  Drag({500, 900}, {300, 0});
+  Vec3 looked = camera->GetNode()->WorldPosition();
+  camera->GoBack();
+  Wait(1);
+  ExpectPlace(looked.x, looked.y);
+  camera->setCameraPositionAndSaveLastPos({0, 0});
+
   camera->LookToPosition({5, 5}, {});
   camera->clearCameraTweeners();
   EXPECT_FALSE(camera->isMoving) << "an ended way gives the fingers back";
