@@ -177,9 +177,13 @@ void FurnitureUpgradeView::ShowPhases() {
   constexpr int kLevels = 5;  // of one look
   FurniturePanelComp& my = *contentPane;
   int level = item_->level;
+  std::set<std::string> pictures;
   for (int i = 0; i < int(my.phaseImgs.size()); ++i) {
     const FurnitureConfig* looks = LooksOf(*item_, 1 + kLevels * i);
-    if (looks) my.phaseImgs[i]->SetSprite(looks->atlas, looks->icon);
+    if (looks) {
+      my.phaseImgs[i]->SetSprite(looks->atlas, looks->icon);
+      pictures.insert(looks->icon);
+    }
     my.phaseTexts[i]->text = LocalText("{0}级", {Grouped(1 + kLevels * i)});
     // The next level brings a new look.
     bool isNext = i > 0 && level == kLevels * i, isNow = level > kLevels * i && level <= kLevels * i + 6;
@@ -188,6 +192,7 @@ void FurnitureUpgradeView::ShowPhases() {
                                         : "ui/quality_frame_white");
     if (i > 0) my.arrowImgs[i - 1]->color = isNext ? Color{0.37f, 0.76f, 0.29f} : Color();
   }
+  my.phases->SetActive(pictures.size() > 1);
 }
 
 void FurnitureUpgradeView::ShowNextLevel() {
