@@ -178,8 +178,12 @@ end
 -- Through the catalogue to the place where it shall stand, and back into the shop.
 local function give(furniture, waited, turn)
   if turn ~= running then return end
-  local target = seenIn('ShopDesignUI', 'btn_confirm') or seenIn('FurnitureSelectionUI', tostring(furniture))
-  if not target and not Events.Send('GetCurTriggerData') then target = seenIn('ShopDesignUI', 'btn_done') end
+  local target
+  if Events.Send('GetCurTriggerData') then
+    target = seenIn('ShopDesignUI', 'btn_confirm') or seenIn('FurnitureSelectionUI', tostring(furniture))
+  else
+    target = seenIn('ShopDesignUI', 'btn_done')
+  end
   if target then
     waited = 0
     EventController.inst():TriggerEvent_Lua3(GameEventType.GuideEvent.SETFINGERPOS, target, 140, false)
