@@ -55,8 +55,6 @@ void PetSystem::RefreshFeedTips() {
       tip->SetName("PetFeedTip");
       tip->SetLayer(house->GetNode()->Layer(), true);
       tip->Get<PethouseFeedTips>()->FUid = house->uid;
-      auto* above = tip->Get<Canvas>();
-      above->SetLayer("outdoorActor");  // over all that stands on the map
     }
     tip->SetActive(isShown);
   }

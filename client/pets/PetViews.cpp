@@ -6,6 +6,7 @@
 #include "client/figures/FigureStand.h"
 #include "client/pets/PetSystem.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
@@ -181,6 +182,11 @@ void PethouseFeedTips::Start() {
     if (auto house = ShopDataProxy::inst()->GetFuriture(FUid))
       Trigger(GameEventType::ShopDesignEvent::LOOKPETHOUSE, house);
   });
+}
+
+// Nor does it stand before the customer with whom the player deals.
+void PethouseFeedTips::Update() {
+  petFeedListener->GetNode()->SetActive(!ShopperDataProxy::inst()->isDealing);
 }
 
 }  // namespace game

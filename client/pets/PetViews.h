@@ -90,6 +90,7 @@ class PethouseFeedTips : public Component {
   Ref<InputEventListener> petFeedListener;
   int FUid = 0;  // of the house
   void Start() override;
+  void Update() override;
 };
 
 }  // namespace game

@@ -19,11 +19,11 @@ bool IsBefore(const Renderer& one, int layer, int order) {
 
 // Of all that stands on the map; not the floor, no light, and nothing that a finger lifts.
 std::vector<SpriteRenderer*> Standing() {
-  static const int kStanding = SortingLayer("map_Actor");
+  const int standing = SortingLayer("map_Actor");
   std::vector<SpriteRenderer*> sprites;
   for (Renderer* renderer : ActiveRenderers())
     if (auto* sprite = dynamic_cast<SpriteRenderer*>(renderer); sprite && sprite->sprite &&
-                                                                sprite->GetSortingLayer() == kStanding &&
+                                                                sprite->GetSortingLayer() == standing &&
                                                                 !dynamic_cast<NightLight*>(sprite))
       sprites.push_back(sprite);
   return sprites;

@@ -37,7 +37,7 @@ struct Picture {
   int layer, order;
 };
 
-// Before its picture is loaded: most pieces are about as high as they are wide, shelves higher.
+// Before its picture is loaded: most pieces are about as high as they are wide, shelves higher, and rugs lie flat.
 Picture Expect(const FurnitureConfig& row, MapCell cell, int dir) {
   constexpr float kOnTheWall = 0.8f;
   auto type = kTileGroupType(row.type_1);
@@ -47,10 +47,12 @@ Picture Expect(const FurnitureConfig& row, MapCell cell, int dir) {
   bool indoor = type != kTileGroupType::OutdoorFurniture;
   Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
   Vec3 left = MapUtils::CellPosToWorldPos({0, height, 0}), right = MapUtils::CellPosToWorldPos({width, 0, 0});
+  bool isRug = type == kTileGroupType::Carpet;
   float size = right.x - left.x, high = type == kTileGroupType::Shelf ? 1.5f : 1;
-  return {{place.x + left.x, place.y + (hangs ? kOnTheWall : 0), size, size * high},
-          SortingLayer(hangs || type == kTileGroupType::Carpet ? "map_floor" : "map_Actor"),
-          MapUtils::GetTileMapOrder(place.y, place.x, width, height)};
+  return {
+      {place.x + left.x, place.y + (hangs ? kOnTheWall : 0), size, isRug ? left.y + right.y : size * high},
+      SortingLayer(hangs || isRug ? "map_floor" : "map_Actor"),
+      MapUtils::GetTileMapOrder(place.y, place.x, width, height)};
 }
 
 CellRect CellsOf(const FurnitureConfig& row, int x, int y, int turned) {
@@ -262,7 +264,6 @@ MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bo
 }
 
 IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) const {
-  constexpr float kMostHidden = 0.3f, kNeighbour = 0.5f;
   Camera* camera = Camera::Main();
   MapCell seen = camera ? MapUtils::WorldPosToCellPos(camera->GetNode()->WorldPosition()) : MapCell();
   MapCell target = MapUtils::MapCellPosToIndoorCellpos(seen);
@@ -290,18 +291,25 @@ IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) con
     return AnyOfThem({own.xMin - 1, own.yMin, own.xMax + 1, own.yMax}, isAlike) ||
            AnyOfThem({own.xMin, own.yMin - 1, own.xMax, own.yMax + 1}, isAlike);
   };
-  auto isSeen = [&](const Picture& own) {
-    return sight.Hidden(own.area, own.layer, own.order) <= kMostHidden;
-  };
   auto hides = [&](const Picture& own, float share) {
     return std::ranges::any_of(others, [&](const Picture& other) {
       return std::pair(own.layer, own.order) > std::pair(other.layer, other.order) &&
              Covered(other.area, own.area) > share;
     });
   };
-  // The best places first.
   enum { kAtWall, kBesideItsLike, kInTheOpen, kOnRug, kHiding, kAnywhere };
-  for (int need : {kAtWall, kBesideItsLike, kInTheOpen, kOnRug, kHiding, kAnywhere})
+  struct Choice {
+    int need;
+    float hidden, hides;  // the shares of the piece and of any other one that may be covered
+  };
+  // The best places first. Neighbours always cover each other a little.
+  constexpr Choice kChoices[] = {{kAtWall, 0.3f, 0.5f},      {kBesideItsLike, 0.3f, 0.5f},
+                                 {kInTheOpen, 0.04f, 0.04f}, {kInTheOpen, 0.2f, 0.2f},
+                                 {kInTheOpen, 0.3f, 0.3f},   {kOnRug, 0.3f, 0.3f},
+                                 {kHiding, 0.3f, 1},         {kAnywhere, 1, 1}};
+  for (auto [need, hidden, most] : kChoices) {
+    // A pet's house is too large for a neighbour.
+    if (need < kInTheOpen && kTileGroupType(row.type_1) == kTileGroupType::PetHouse) continue;
     for (int turned : {dir ? 1 : 0, dir ? 0 : 1}) {
       auto cell = Nearest(target, indoor, [&](int x, int y) {
         if (!CheckFurnituresOccGrid(&row, x, y, turned)) return false;
@@ -312,12 +320,11 @@ IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) con
         if (need <= kOnRug && stands && AnyOfThem(cells, isBusy)) return false;
         if (need <= kInTheOpen && stands && AnyOfThem(cells, isRug)) return false;
         Picture own = Expect(row, {x, y, 0}, turned);
-        // Neighbours always cover each other a little.
-        float most = need <= kBesideItsLike ? kNeighbour : kMostHidden;
-        return isSeen(own) && (need == kHiding || !hides(own, most));
+        return sight.Hidden(own.area, own.layer, own.order) <= hidden && !hides(own, most);
       });
       if (cell) return {*cell, turned};
     }
+  }
   return {AreaOf(indoor).Clamp(target), dir};
 }
 

@@ -154,6 +154,38 @@ TEST_F(IndoorMapTest, NewPiecesFindAPlaceOfTheirOwn) {
   EXPECT_LT(find(kPlant).cell.y, 18) << "beside the rug";
 }
 
+TEST_F(IndoorMapTest, RugsAndPetHousesLieClear) {
+  SetSortingLayers({"Default", "map_floor", "map_Actor"});
+  // A shop as players have it when they buy their first pet's house: id, cell and direction.
+  constexpr int kPieces[][4] = {
+      {12001, 4, 17, 0},  {12002, 2, 21, 0},  {13003, 11, 20, 1}, {13001, 11, 15, 1}, {13002, 11, 14, 1},
+      {14003, 11, 27, 0}, {14001, 11, 16, 1}, {14004, 11, 13, 1}, {14005, 11, 25, 1}, {15001, 4, 20, 0},
+      {16001, 4, 27, 0},  {16021, 11, 23, 1}, {16021, 6, 27, 0},  {16001, 8, 15, 1},  {16031, 4, 16, 0},
+      {16011, 8, 27, 0},  {17001, 11, 17, 0}, {18002, 11, 22, 0}, {18003, 11, 19, 1}, {18001, 11, 21, 1},
+      {18005, 5, 19, 0},  {18004, 11, 15, 1}};
+  std::vector<OneFurniture> pieces;
+  for (auto [id, x, y, dir] : kPieces) pieces.push_back(Piece(int(pieces.size()) + 1, id, x, y, dir));
+  Build(pieces, 5);
+  Node* camera = D2DragCamera::inst()->GetNode();
+  for (MapCell looksAt : {MapCell{4, 20, 0}, {6, 19, 0}, {7, 17, 0}, {3, 23, 0}})
+    for (int id : {kCarpet, kPetHouse}) {
+      camera->SetWorldPosition(MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos(looksAt)));
+      map->AddNewFurnituresToMap(id, false);
+      Wait(0.7f);
+      SpriteRenderer& own = *map->GetFunitures(IndoorMap::tempItemUid)->renderObjs[0];
+      for (Furniture* piece : map->IndoorFunituresList()) {
+        SpriteRenderer& other = *piece->renderObjs[0];
+        if (&other == &own || other.GetSortingLayer() != SortingLayer("map_Actor")) continue;
+        bool isBefore =
+            std::pair(other.GetSortingLayer(), other.Order()) > std::pair(own.GetSortingLayer(), own.Order());
+        SpriteRenderer &front = isBefore ? other : own, &back = isBefore ? own : other;
+        EXPECT_LT(Covered(WorldArea(back), WorldArea(front)), 0.25f)
+            << id << " and " << piece->id << ", seen from " << looksAt.x << ", " << looksAt.y;
+      }
+    }
+  SetSortingLayers({"Default"});
+}
+
 TEST_F(IndoorMapTest, APictureBehindAShelfCanBeMoved) {
   Build({Piece(1, kPicture, 3, 25), Piece(2, kShelf, 3, 25)});
   design.DesignModeChange(DesignMode::modeSelection, 0);
