@@ -89,6 +89,7 @@ void EquipListUIView::setMainToggle() {
 }
 
 void EquipListUIView::SetUIInfo() {
+  currEquipList.clear();
   updateTopTypeGroup();
   UpdateUIInfo();
   ScrollToHighlighted();
@@ -106,7 +107,10 @@ void EquipListUIView::UpdateUIInfo() {
   if (!gameFacts.isGuideOver() || !HasTabs()) setMainToggle();
   contentPane->mainTypeTF->Select(currMainTypeSelected, true);
   updateTypePanle();
+  // Below his finger nothing changes places: not what he has made or learned meanwhile.
+  seenBefore_ = currEquipList;
   updateEquipList();
+  seenBefore_.clear();
   updateResPlane();
   OfferSlot();
 }
@@ -195,6 +199,9 @@ void EquipListUIView::updateEquipList() {
   } else {
     currEquipList = Crafting().GetCompareEquipDatas();
   }
+  std::ranges::stable_sort(currEquipList, {}, [this](auto& drawing) {
+    return std::ranges::find(seenBefore_, drawing) - seenBefore_.begin();
+  });
   contentPane->nullItem->SetActive(notUnlockEquip.empty() && currEquipList.empty());
 
   // The tutorial points at a drawing: it has to stay where it is.

@@ -76,7 +76,8 @@ class EquipListUIView : public PopupView<equipBagComp> {
   std::array<int, 4> subTypeState{1, 1, 1, 1};
   NOT_REFLECTED std::optional<std::pair<int, std::array<int, 4>>> keptTabs_;
   EquipDataProxy::Drawings currEquipList;
-  std::vector<int> notUnlockEquip;  // stand before the others
+  EquipDataProxy::Drawings seenBefore_;  // while the window shows its drawings anew
+  std::vector<int> notUnlockEquip;       // stand before the others
   NOT_REFLECTED SimpleScroller<EquipMakeListItem> scroller_;
 };
 

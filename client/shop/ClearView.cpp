@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr float kFaded = 0.35f;
+constexpr float kFaded = 0.35f, kFadedBeforeFaces = 0.12f;
 constexpr float kTouches = 0.04f;  // so small a part hides nothing
 
 bool IsBefore(const Renderer& one, int layer, int order) {
@@ -67,7 +67,8 @@ ClearView::Seen ClearView::Piece() {
   Furniture* piece = IsDesigningShop() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
   SpriteRenderer* picture = piece && !piece->renderObjs.empty() ? piece->renderObjs[0].Get() : nullptr;
   if (!picture) return {};
-  return {WorldArea(*picture), picture->GetSortingLayer(), picture->Order(), picture->GetNode()->Parent()};
+  return {WorldArea(*picture), picture->GetSortingLayer(), picture->Order(), picture->GetNode()->Parent(),
+          kFaded};
 }
 
 ClearView::Seen ClearView::Customer() {
@@ -79,7 +80,8 @@ ClearView::Seen ClearView::Customer() {
   return {{place.x - kSize.x / 2, place.y, kSize.x, kSize.y},
           SortingLayer("map_Actor"),
           MapUtils::GetTileMapOrder(place.y, place.x, 1, 1),
-          nullptr};
+          nullptr,
+          kFadedBeforeFaces};
 }
 
 void ClearView::LateUpdate() {
@@ -107,7 +109,7 @@ void ClearView::Look(const Seen& wanted) {
   for (SpriteRenderer* sprite : sprites) {
     if (!pieces.count(PieceOf(*sprite))) continue;
     faded_.emplace_back(sprite, sprite->color.a);
-    sprite->color.a *= kFaded;
+    sprite->color.a *= wanted.left;
   }
 }
 

@@ -37,6 +37,7 @@ class ClearView : public Component {
     Rect area;
     int layer = 0, order = 0;
     Ref<Node> root;  // what lies below it hides nothing
+    float left = 0;  // of what hides it
     bool operator==(const Seen&) const = default;
   };
   static Seen Piece();
