@@ -36,9 +36,11 @@ constexpr int kRefuseTip = 17;  // type of a tutorial step that leaves customers
 bool IsMissing(const ShopperData& shopper) {
   const OneShopper& record = shopper.data;
   auto* piece = EquipConfigManager::inst()->GetEquipQualityConfig(record.targetEquipId);
-  return shopper.Is(EShopperType::Buy) && piece &&
-         ItemBagProxy::inst()->getEquipNumber(piece->equip_id, piece->quality) <
-             std::max(record.targetCount, 1);
+  if (!IsTaking(record.shopperType) || !piece) return false;
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  int held = shopper.Is(EShopperType::Warrior) ? bag->getEquipNumberBySuperQuip(piece->id)
+                                               : bag->getEquipNumber(piece->equip_id, piece->quality);
+  return held < std::max(record.targetCount, 1);
 }
 
 // The first one at the counter who can get what he wants.
@@ -283,7 +285,7 @@ void Shopper::SizeWish() {
   untilLook_ = kPause;
   bool isMissing = IsMissing(*shopperData);
   float size = IsNext(*shopperData) ? 1 : isMissing ? kSmallest : kSmall;
-  _attacher->ShowMissing(isMissing);
+  _attacher->ShowMissing(isMissing && !IsFirstVisit());
   if (std::exchange(wishSize_, size) != size)
     Tween::Scale(_attacher->spRoot, size, kFade).Ease(Ease::kOutBack);
 }

@@ -21,6 +21,12 @@ const AcheivementConfigData* RowOf(int achievement) {
 
 // ---- AcheivementDoneUIView
 
+// The top bar may come back meanwhile.
+void AcheivementDoneUIView::onShown() {
+  constexpr int kAboveTheBar = 180;
+  contentObject->Get<Canvas>()->SetOrder(kAboveTheBar);
+}
+
 void AcheivementDoneUIView::setData(int acheivementId) {
   PlaySound(kDoneSound);
   AcheivementDoneComp& pane = *contentPane;

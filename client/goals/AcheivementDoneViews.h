@@ -18,6 +18,7 @@ class AcheivementDoneUIView : public ViewBase<AcheivementDoneComp> {
   std::string viewID() override { return ViewPrefabName::AcheivementDoneUI; }
   std::string sortingLayerName() override { return "top"; }
   void onInit() override { topResPanelType = TopPlayerShowType::ignore; }
+  void onShown() override;
   virtual void setData(int acheivementId);
 
   // The player has had the time to read it.

@@ -113,7 +113,7 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
       break;
     case 8:
       atlas = StaticConstants::staticAtlasName, sprite = StaticConstants::qualityicon.Of(1);
-      value = "x" + value;
+      value = "x" + Grouped(info.reward_value);
       break;
     default:
       value = "";
