@@ -13,12 +13,12 @@ local function isFirst(name)
   return true
 end
 
--- A piece is new as the first sword, the first hat ...
+-- A better piece is new as the first weapon, the first armour, the first of the others.
 local function isUsual(equip)
   local rows = EquipConfigManager.inst()
   local row = rows:GetEquipQualityConfig(equip)
   local drawing = row and rows:GetEquipDrawingsCfg(row.equip_id)
-  return drawing and not isFirst('class ' .. drawing.sub_type) and row.quality < kEpic
+  return drawing and not isFirst('kind ' .. drawing.type) and row.quality < kEpic
 end
 
 -- Studied by the player himself: he has just read what it is.
