@@ -15,7 +15,7 @@ enum UiSound {
   kSpendSound = 34,
   kReadySound = 40,
   kCollectSound = 41,  // what is finished
-  kNextSound = 62,  // a step further
+  kNextSound = 62,     // a step further
   kActivateSound = 67,
   kPlayerUpSound = 69,
   kAmountSound = 125,
