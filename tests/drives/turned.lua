@@ -14,7 +14,7 @@ LanguageManager.inst():LanguageState(LanguageType.ENGLISH)
 -- as many rows as they have room for.
 local function read(node, words)
   local text, tabs = node:Get('Text'), node:Get('ToggleGroup')
-  if text and text.text ~= '' then words[#words + 1] = node:Name() .. '=' .. text.text:gsub('%d', '') end
+  if text and text.text ~= '' then words[#words + 1] = node:Name() .. '=' .. text.text:gsub('%s*%d+%a*', '') end
   if tabs and node:Name() ~= 'screenGroup' then words[#words + 1] = node:Name() .. ' ' .. tabs:Selected() end
   if node:Get('ListView') then return end
   for i = 0, node:ChildCount() - 1 do
