@@ -22,7 +22,7 @@ void MoneyBoxTipcom::setinfo() {
   progressSlider->fill = std::min(1.0f, box->Share());
   progressText->text = Percent(box->Percent());
   goldText->text = Concat(Grouped(box->hasBeenStored), "/", Grouped(box->targetGoldCount));
-  constexpr float kSeconds = 4, kFade = 0.3f, kLate = 0.6f;
+  constexpr float kSeconds = 8, kFade = 0.3f, kLate = 0.6f;
   auto* looks = GetNode()->GetOrAdd<CanvasGroup>();
   Tween::Kill(this);
   Tween::Kill(looks);
