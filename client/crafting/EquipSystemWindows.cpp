@@ -1,4 +1,5 @@
 // What EquipSystem opens and keeps current.
+#include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/crafting/DrawingInfoView.h"
 #include "client/crafting/DrawingListView.h"
@@ -7,6 +8,7 @@
 #include "client/crafting/MaterialViews.h"
 #include "client/crafting/PieceViews.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -94,6 +96,10 @@ void EquipSystem::refreshEquipInfoUIStarUp() {
 }
 
 void EquipSystem::OpenRequiredUI(int equipDrawingId, int quality, int count, bool allQuality) {
+  // Before the market opens there is but one way, and of a single piece nothing else to tell.
+  auto drawing = Crafting().GetEquipData(equipDrawingId);
+  if (count <= 1 && drawing && drawing->IsActive() && !IsOpen(Par::MarketLevel))
+    return ShowMakeEquipList(equipDrawingId, EquipListUIView::HasTabs());
   GUIManager::OpenView<RequiredUIView>(
       [=](RequiredUIView* view) { view->SetInfo(equipDrawingId, quality, count, allQuality); });
 }

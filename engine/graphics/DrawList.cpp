@@ -73,7 +73,9 @@ void DrawList::AddShapes(size_t from, size_t to, const Color& color, Vec2 offset
       Vertex vertex = vertices_[shape.first + v];
       vertex.x += offset.x;
       vertex.y += offset.y;
-      vertex.color = PackColor(color.WithAlpha(color.a * float(vertex.color >> 24) / 255));
+      // The copies add up, and would darken a picture through which they are seen.
+      float alpha = float(vertex.color >> 24) / 255;
+      vertex.color = PackColor(color.WithAlpha(color.a * alpha * alpha * alpha * alpha));
       vertex.look = {.flat = 255};
       vertices_[first + v] = vertex;
     }

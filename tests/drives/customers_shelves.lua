@@ -112,7 +112,7 @@ if bag:getEquipNumber(wish) == 0 then
   tap('stockBtn')
   wait_for(function() return crafting:GetDoneSlot(drawing) < 0 end, 10)
   wait(1)
-  check(not seen('RequiredUI'), 'he is told that it is missing')
+  check(not seen('RequiredEquipUI'), 'he is told that it is missing')
 end
 if seen('cancelBtn') then tap('cancelBtn') end
 wait(1)
