@@ -192,7 +192,13 @@ void FurnitureUpgradeView::ShowPhases() {
                                         : "ui/quality_frame_white");
     if (i > 0) my.arrowImgs[i - 1]->color = isNext ? Color{0.37f, 0.76f, 0.29f} : Color();
   }
-  my.phases->SetActive(pictures.size() > 1);
+  bool changes = pictures.size() > 1;
+  my.phases->SetActive(changes);
+  if (gameFacts.isLandscape()) return;
+  // Its own picture takes the room.
+  constexpr float kUsual = 360, kLarge = 460, kScale = 0.86f, kLargeScale = 1.3f;
+  my.stage->GetBox()->SetSize({my.stage->GetBox()->Size().x, changes ? kUsual : kLarge});
+  my.entityPos->SetScale(changes ? kScale : kLargeScale);
 }
 
 void FurnitureUpgradeView::ShowNextLevel() {

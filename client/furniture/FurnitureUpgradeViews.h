@@ -32,7 +32,7 @@ struct FurniturePanelComp : Holder {
   Ref<Node> introDataObj, bottomBtnsObj;
   Ref<ShelfContentCtrlComp> ctrl;
   // How it looks at the levels 1, 6 and 11, where it changes at all.
-  Ref<Node> phases;
+  Ref<Node> phases, stage;
   std::vector<Ref<GUIIcon>> phaseImgs;
   std::vector<Ref<Text>> phaseTexts;  // the level that brings each
   std::vector<Ref<Image>> frameImgs, arrowImgs;

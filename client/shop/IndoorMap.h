@@ -58,6 +58,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
 
   // ---- What stands where; indoor cells, or outdoor ones where `indoor` is false
   virtual void MapGridLineVisible(bool visible);
+  // Whether its cells are red on which something stands.
+  virtual void ShowTaken(bool shown);
   virtual void SetGridFlags(bool indoor, int x, int y, int type, int flags);
   // Marks the cells of a piece as taken or free.
   virtual void SetIndoorGridFlags(int uid, int cellx, int celly, int dir, int flags);

@@ -105,6 +105,7 @@ void IndoorMapEditSys::EnterPainting() {
   HideRole();
   Release();
   map->SetFurnituresVisible(false);
+  map->ShowTaken(false);  // it would colour the floor that he chooses
   if (D2DragCamera* camera = D2DragCamera::inst())
     camera->setCameraPositionAndSaveLastPos(camera->GetNode()->WorldPosition());
 }
@@ -118,7 +119,10 @@ void IndoorMapEditSys::LeavePainting() {
   if (wallEditer) wallEditer->GetNode()->Destroy();
   floorEditer = nullptr;
   wallEditer = nullptr;
-  if (IndoorMap* map = IndoorMap::inst()) map->SetFurnituresVisible(true);
+  if (IndoorMap* map = IndoorMap::inst()) {
+    map->SetFurnituresVisible(true);
+    map->ShowTaken(true);
+  }
 }
 
 void IndoorMapEditSys::ExitDesigning() {

@@ -127,6 +127,12 @@ void IndoorMap::MapGridLineVisible(bool visible) {
   if (indoorGridLine) indoorGridLine->GetNode()->SetActive(visible);
 }
 
+void IndoorMap::ShowTaken(bool shown) {
+  CellRect shop = ShopCells();
+  for (int x = shop.xMin; x <= shop.xMax; ++x)
+    for (int y = shop.yMin; y <= shop.yMax; ++y) setOccGrid(true, x, y, shown ? indoorGridFlags(x, y) : 0);
+}
+
 void IndoorMap::setOccGrid(bool indoor, int x, int y, int type) {
   if (!indoorGridLine) return;
   MapCell cell = indoor ? MapUtils::IndoorCellposToMapCellPos({x, y, 0}) : MapCell{x, y, 0};
