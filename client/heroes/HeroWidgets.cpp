@@ -119,7 +119,7 @@ void HeroStars::Show(const RoleHeroData& hero) {
 
 void RoleSkillItemUI::Awake() {
   selfBtn->clicked.Add(this, [this] {
-    if (data) Trigger(GameEventType::RoleEvent::ROLEINTRODUCE_SHOWUI, GetNode(), data);
+    if (data) Trigger(GameEventType::RoleEvent::ROLEINTRODUCE_SHOWUI, icon->GetNode(), data);
   });
 }
 

@@ -50,10 +50,10 @@ void BoothItemComp::SetNeeds(int level, int before) {
 
 // Behind the goods, or beside the sign of a free stall.
 void BoothItemComp::Receive(Node* keeper) {
-  constexpr float kBesideSign = -122;
+  constexpr float kBehindGoods = 15, kBesideSign = -122;
   keeper->SetParent(keeperPlace, false);
   Box& box = *keeper->GetBox();
-  box.SetPosition({_state == kBoothStateType::HasItem ? 0 : kBesideSign, box.Position().y});
+  box.SetPosition({_state == kBoothStateType::HasItem ? kBehindGoods : kBesideSign, box.Position().y});
 }
 
 void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {

@@ -124,8 +124,10 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
        IsOwn(), isComrade);
   if (IsOwn()) return ShowVip(data->vipInfo.state == int(EVIPState::Buy), "到期");
   SetGrey(contentPane->setMemberJobBtn, !MaySetJob());
+  bool isAway = data->lastActiveTime >= 1;
+  contentPane->awayObj->SetActive(isAway);
   contentPane->playerStateText->text =
-      data->lastActiveTime < 1 ? LocalText("在线") : TimeUtils::pasttimeSpanStrip(data->lastActiveTime);
+      isAway ? TimeUtils::pasttimeSpanStrip(data->lastActiveTime) : LocalText("在线");
   if (!isComrade || theUnion.memberJob != int(EUnionJob::President)) return;
   impeachPresidentTimeEnough = data->lastActiveTime >= AwaySeconds();
   contentPane->impeachPresidentBtn->GetNode()->SetActive(true);

@@ -19,7 +19,7 @@ struct PlayerInfoData {
 struct PlayerInfoPanelComp : Holder {
   Ref<Node> roleTrans, petTrans;
   Ref<Text> titleTxt, nameText, uidText, levelText;
-  Ref<Node> playerStateObj;
+  Ref<Node> playerStateObj, awayObj;
   Ref<Text> playerStateText;
   Ref<Node> expTf;
   Ref<Slider> levelSlider;
