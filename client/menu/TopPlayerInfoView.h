@@ -136,8 +136,8 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   std::array<int, kCounters> flying_{};  // flights on their way
   bool isFilled_ = false;
   bool isWanted_ = true;  // by the window below
-  bool isBoxNewsWaiting_ =
-      false;  // that the money box is full, until the player is back in his shop or in town
+  // That the money box is full; until the player is back in his shop or in town.
+  bool isBoxNewsWaiting_ = false;
   bool isAwaiting_ = false;
   Tween visit_;
   Ref<Node> curOpenTipObj;
