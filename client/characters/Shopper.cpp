@@ -32,22 +32,11 @@ using Events = GameEventType::ShopperEvent;
 
 constexpr int kRefuseTip = 17;  // type of a tutorial step that leaves customers to the player
 
-// Whether he wants a piece that the player does not have.
-bool IsMissing(const ShopperData& shopper) {
-  const OneShopper& record = shopper.data;
-  auto* piece = EquipConfigManager::inst()->GetEquipQualityConfig(record.targetEquipId);
-  if (!IsTaking(record.shopperType) || !piece) return false;
-  ItemBagProxy* bag = ItemBagProxy::inst();
-  int held = shopper.Is(EShopperType::Warrior) ? bag->getEquipNumberBySuperQuip(piece->id)
-                                               : bag->getEquipNumber(piece->equip_id, piece->quality);
-  return held < std::max(record.targetCount, 1);
-}
-
 // The first one at the counter who can get what he wants.
 bool IsNext(const ShopperData& shopper) {
   for (auto& other : ShopperDataProxy::inst()->GetShopperList()) {
     IShopperFigure* figure = ShopperDataProxy::inst()->findFigure(other->data.shopperUid);
-    if (figure && figure->GetCurState() == State::queuing && !IsMissing(*other))
+    if (figure && figure->GetCurState() == State::queuing && !other->IsMissing())
       return other.get() == &shopper;
   }
   return false;
@@ -283,7 +272,7 @@ void Shopper::SizeWish() {
   constexpr float kPause = 0.5f, kSmall = 0.72f, kSmallest = 0.6f, kFade = 0.3f;
   if (GetCurState() != State::queuing || (untilLook_ -= Clock::Delta()) > 0) return;
   untilLook_ = kPause;
-  bool isMissing = IsMissing(*shopperData);
+  bool isMissing = shopperData->IsMissing();
   float size = IsNext(*shopperData) ? 1 : isMissing ? kSmallest : kSmall;
   _attacher->ShowMissing(isMissing && !IsFirstVisit());
   if (std::exchange(wishSize_, size) != size)

@@ -107,10 +107,7 @@ void EquipListUIView::UpdateUIInfo() {
   if (!gameFacts.isGuideOver() || !HasTabs()) setMainToggle();
   contentPane->mainTypeTF->Select(currMainTypeSelected, true);
   updateTypePanle();
-  // Below his finger nothing changes places: not what he has made or learned meanwhile.
-  seenBefore_ = currEquipList;
   updateEquipList();
-  seenBefore_.clear();
   updateResPlane();
   OfferSlot();
 }
@@ -129,6 +126,7 @@ void EquipListUIView::mainTypeSelectedChange(int index) {
   needShowAni = false;
   keptTabs_.reset();
   currMainTypeSelected = std::clamp(index, 0, int(subTypeState.size()) - 1);
+  currEquipList.clear();
   updateTypePanle();
   updateEquipList();
   contentPane->loopListView->ScrollToStart();
@@ -141,6 +139,7 @@ void EquipListUIView::SubTypeTableOnSelect(int index) {
   needShowAni = false;
   keptTabs_.reset();
   chosen = index;
+  currEquipList.clear();
   updateEquipList();
   contentPane->loopListView->ScrollToStart();
 }
@@ -178,6 +177,7 @@ void EquipListUIView::updateTypePanle() {
 }
 
 void EquipListUIView::updateEquipList() {
+  const auto before = std::move(currEquipList);
   notUnlockEquip.clear();
   int chosen = subTypeState[currMainTypeSelected];
   if (currMainTypeSelected > 0) {
@@ -199,9 +199,9 @@ void EquipListUIView::updateEquipList() {
   } else {
     currEquipList = Crafting().GetCompareEquipDatas();
   }
-  std::ranges::stable_sort(currEquipList, {}, [this](auto& drawing) {
-    return std::ranges::find(seenBefore_, drawing) - seenBefore_.begin();
-  });
+  // Below his finger nothing changes places: not what he has made or learned meanwhile.
+  std::ranges::stable_sort(
+      currEquipList, {}, [&](auto& drawing) { return std::ranges::find(before, drawing) - before.begin(); });
   contentPane->nullItem->SetActive(notUnlockEquip.empty() && currEquipList.empty());
 
   // The tutorial points at a drawing: it has to stay where it is.

@@ -75,9 +75,8 @@ class EquipListUIView : public PopupView<equipBagComp> {
   // The tab below each of them, counted from 1.
   std::array<int, 4> subTypeState{1, 1, 1, 1};
   NOT_REFLECTED std::optional<std::pair<int, std::array<int, 4>>> keptTabs_;
-  EquipDataProxy::Drawings currEquipList;
-  EquipDataProxy::Drawings seenBefore_;  // while the window shows its drawings anew
-  std::vector<int> notUnlockEquip;       // stand before the others
+  EquipDataProxy::Drawings currEquipList;  // cleared when another page is to begin in its own order
+  std::vector<int> notUnlockEquip;         // stand before the others
   NOT_REFLECTED SimpleScroller<EquipMakeListItem> scroller_;
 };
 

@@ -34,10 +34,8 @@ bool IsWaiting(int uid) {
 
 // What he wants is in store, or there is room for what he brings.
 bool CanBeServed(int uid) {
-  const OneShopper& shopper = Customers().GetShopperData(uid)->data;
-  if (shopper.shopperType == int(EShopperType::Sell)) return ItemBagProxy::inst()->HasRoom();
-  return shopper.shopperType != int(EShopperType::Buy) ||
-         ItemBagProxy::inst()->getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
+  auto record = Customers().GetShopperData(uid);
+  return record->Is(EShopperType::Sell) ? ItemBagProxy::inst()->HasRoom() : !record->IsMissing();
 }
 
 }  // namespace

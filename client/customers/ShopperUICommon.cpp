@@ -14,9 +14,6 @@ namespace game {
 using Events = GameEventType::ShopperEvent;
 
 static const PlayerData& Me() { return *UserDataProxy::inst()->playerData; }
-static int StockOf(const EquipQualityConfig& piece) {
-  return ItemBagProxy::inst()->getEquipNumber(piece.equip_id, piece.quality);
-}
 
 void ShopperUIView::ForgetShopper() {
   if (currShopperUId) Trigger(Events::SHOPPER_StopBargaining, currShopperUId);
@@ -86,8 +83,7 @@ void ShopperUIView::setCommonDiscountInfo(const ShopperData& sData, const EquipQ
   pane.discountArrowUp->SetActive(isSeller);
   pane.discountTLText->text = Concat("+", piece.discount_energy);
   pane.discountTLImage->SetActive(isNew);
-  SetUsable(pane.discountBtn,
-            isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : StockOf(piece) >= sData.data.targetCount));
+  SetUsable(pane.discountBtn, isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : !sData.IsMissing()));
 }
 
 void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
@@ -101,8 +97,7 @@ void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQua
   pane.doubleArrowDown->SetActive(isSeller);
   pane.doubleTLText->text = Concat("-", piece.double_energy);
   pane.doubleTLImage->SetActive(isNew);
-  SetUsable(pane.doubleBtn,
-            isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : StockOf(piece) >= sData.data.targetCount),
+  SetUsable(pane.doubleBtn, isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : !sData.IsMissing()),
             Me().energy >= piece.double_energy);
 }
 
@@ -134,7 +129,7 @@ void ShopperUIView::setCommonCheckInfo(const ShopperData& sData, const EquipQual
     ShowCheckout(Me().gold >= sData.data.price);
     return ShowPercentOff(sData, piece);
   }
-  bool isEnough = StockOf(piece) >= sData.data.targetCount;
+  bool isEnough = !sData.IsMissing();
   bool isBeginner = int(Me().level) < int(WorldPar(Par::StockLevel, 3));
   ShowStock(isEnough || isBeginner);
   SetUsable(pane.checkoutBtn, isEnough);

@@ -105,7 +105,7 @@ void ShopperUIView::setWarriorShopperInfo(const ShopperData& sData) {
   for (auto& state : pane.goldState) state->SetActive(false);
   ShowSpeaker(sData, 99);
   pane.checkoutIcon->SetSprite(kAtlas, kSellIcon);
-  ShowStock(ItemBagProxy::inst()->getEquipNumberBySuperQuip(shopper.targetEquipId) >= shopper.targetCount);
+  ShowStock(!sData.IsMissing());
   if (const itemConfig* reward = ItemconfigManager::inst()->GetConfig(shopper.rewardItemId)) {
     pane.batch_awardIcon->SetSprite(reward->atlas, reward->icon);
     pane.batch_awardNameTx->text = LocalText(reward->name);
@@ -184,7 +184,7 @@ void ShopperUIView::setHighPriceBuyShopperInfo(const ShopperData& sData) {
   pane.highPriceIconObj->SetActive(times > 0);
   pane.highPriceTimesTx->text = Concat("<size=32>", LocalText("价格"), "</size>\nx", times);
   ShowSpeaker(sData, 100);
-  ShowStock(ItemBagProxy::inst()->getEquipNumber(sData.data.targetEquipId) >= sData.data.targetCount);
+  ShowStock(!sData.IsMissing());
 }
 
 void ShopperUIView::setSellCopyItemShopperInfo(const ShopperData& sData) {

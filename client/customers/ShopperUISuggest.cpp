@@ -83,9 +83,8 @@ void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
   pane.suggest_superEquipSignObj->SetActive(equip.quality > StaticConstants::SuperEquipBaseQuality);
   pane.SuggestTLText->text = Concat("-", EnergyFor(equip));
   constexpr Color kMore{1, 0.84f, 0.36f, 1}, kLess{0.78f, 0.8f, 0.84f, 1};
-  const OneShopper& shopper = Shown()->data;
-  bool hasHisWish = ItemBagProxy::inst()->getEquipNumber(shopper.targetEquipId) >= shopper.targetCount;
-  bool bringsLess = hasHisWish && equip.sellPrice() < shopper.price;
+  auto record = Shown();
+  bool bringsLess = !record->IsMissing() && equip.sellPrice() < record->data.price;
   pane.SuggestPriceTx->text = Grouped(equip.sellPrice());
   pane.SuggestPriceTx->color = bringsLess ? kLess : kMore;
   pane.suggestBringsLess->SetActive(bringsLess);
@@ -113,8 +112,7 @@ void ShopperUIView::HideSuggestList() {
 void ShopperUIView::ShowOtherQuality(const ShopperData& sData, const EquipQualityConfig& wanted) {
   ShopperDealUIComp& pane = *contentPane;
   ItemBagProxy* bag = ItemBagProxy::inst();
-  bool isMissing = sData.Is(EShopperType::Buy) && IsPriceOpen(sData.data) &&
-                   bag->getEquipNumber(sData.data.targetEquipId) < sData.data.targetCount;
+  bool isMissing = sData.Is(EShopperType::Buy) && IsPriceOpen(sData.data) && sData.IsMissing();
   ItemBagProxy::Equips others;
   if (isMissing && IsUnlocked(pane.SuggestBtn)) others = FilterTargetEquip(bag->GetAllEquipItem());
   std::erase_if(others, [&](auto& equip) { return equip->ID != wanted.equip_id; });

@@ -2,6 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/net/Ask.h"
+#include "client/stores/ItemBagProxy.h"
 
 namespace game {
 
@@ -12,6 +13,14 @@ using ShopperEvents = GameEventType::ShopperEvent;
 void ShopperData::SetData(const OneShopper& shopper) {
   data = shopper;
   SetTimer();
+}
+
+bool ShopperData::IsMissing() const {
+  if (!IsTaking(data.shopperType) || data.targetEquipId < 1) return false;
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  int held = Is(EShopperType::Warrior) ? bag->getEquipNumberBySuperQuip(data.targetEquipId)
+                                       : bag->getEquipNumber(data.targetEquipId);
+  return held < std::max(data.targetCount, 1);
 }
 
 void ShopperData::SetTimer() {

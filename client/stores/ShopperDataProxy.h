@@ -33,6 +33,8 @@ class ShopperData : public Object {
   virtual void setPriceDouble() { data.hasDouble = 1; }
   virtual int getGender() const { return data.gender; }
   virtual bool Is(EShopperType type) const { return data.shopperType == int(type); }
+  // Whether he wants pieces that the player does not have, or not as many of them.
+  virtual bool IsMissing() const;
 
   // ---- What he wears
   // The ids of the pieces that can be seen on him.

@@ -68,9 +68,7 @@ void FGUI::Awake() {
       .showTitle = Bind(this, [this] { RefreshLoginBG(); })};
   gameFacts.isLandscape = [] { return gInstance && gInstance->isLandscape; };
   // An update may have brought another look: the login shows it.
-  Content::Changed().Add(this, [this] {
-    if (!title_.empty()) title_ = "before the update";
-  });
+  Content::Changed().Add(this, [this] { title_.clear(); });
 }
 
 // A window of the desktop, or a phone, may be turned at any time.
@@ -99,7 +97,7 @@ void FGUI::RotateScreen(bool landscape) {
 void FGUI::setScreenOrientation(bool landscape) {
   RotateScreen(landscape);
   if (PlatformManager* platform = PlatformManager::inst()) platform->ScreenOrientationChange(landscape);
-  if (!title_.empty()) RefreshLoginBG();
+  if (startvideotf->ChildCount()) RefreshLoginBG();
   HotfixBridge::inst()->CallBackAndChangeMainView();
   Tell("HideUI_GuideTask");
   Tell("ShowUI_GuideTask");
