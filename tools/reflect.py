@@ -2,7 +2,7 @@
 """Describes the classes of one folder's headers to the program itself (see engine/reflect/Type.h).
 
 Every class and enumeration in a named namespace is described: its public fields, operations and constants, as far as
-Type can hold their types. NOT_REFLECTED before a field or operation, or after the word `class`, leaves it out. SECRET
+Type can hold their types. A constant of another type is shown as what its operation ForScripts gives. NOT_REFLECTED before a field or operation, or after the word `class`, leaves it out. SECRET
 before a field keeps its value out of the log.
 
 A class with the line SCRIPTED shows its private members as well, and scripts can replace its operations. For this
@@ -24,7 +24,8 @@ import subprocess
 import sys
 from dataclasses import dataclass, field, replace
 
-from clang.cindex import AccessSpecifier, AvailabilityKind, CursorKind, Diagnostic, Index, TranslationUnit
+from clang.cindex import (AccessSpecifier, AvailabilityKind, CursorKind, Diagnostic, Index, TLSKind,
+                          TranslationUnit)
 
 NUMBERS = {'bool', 'char', 'signed char', 'unsigned char', 'short', 'unsigned short', 'int', 'unsigned int', 'long',
            'unsigned long', 'long long', 'unsigned long long', 'float', 'double'}
@@ -107,6 +108,7 @@ class Member:
     is_static: bool = False
     is_virtual: bool = False
     is_pure: bool = False
+    varies: bool = False  # a static field, no constant
     defaults: int = 0  # how many arguments can be left out
 
 
@@ -226,9 +228,12 @@ class Reader:
         bare, is_reference, is_const = referred(spelled(cursor.type))
         children = list(cursor.get_children())
         attributes = [c.spelling for c in children if c.kind == CursorKind.ANNOTATE_ATTR]
-        has_value = any(c.kind.is_expression() for c in children)
-        if is_const and not is_reference and has_value and not self.is_hidden(found, cursor, attributes):
-            found.constants.append(Member(cursor.spelling, bare, cursor))
+        if is_reference or cursor.tls_kind != TLSKind.NONE or 'secret' in attributes:
+            return
+        # What has no value here may have no place that is known now.
+        has_value = any(c.kind.is_expression() for c in children) or not is_const
+        if has_value and not self.is_hidden(found, cursor, attributes):
+            found.constants.append(Member(cursor.spelling, bare, cursor, varies=not is_const))
 
     def read_operation(self, found, cursor):
         children = list(cursor.get_children())
@@ -457,7 +462,7 @@ class Description:
             elif base:
                 self.take(self.describe(base), methods)
         self.fields += [replace(f, type=self.types.bind(f.type, arguments)) for f in found.fields]
-        self.constants += found.constants
+        self.constants += [replace(c, type=self.types.bind(c.type, arguments)) for c in found.constants]
         own = (self.method(o, arguments, found.is_scripted) for o in found.operations)
         methods[:0] = [m for m in own if m]
 
@@ -503,7 +508,7 @@ class Description:
         return [m for m in seen.values() if m.is_replaceable]
 
     def headers(self):
-        names = [f.type for f in self.fields]
+        names = [m.type for m in self.fields + self.constants]
         for method in self.methods + self.replaceable():
             names += [a.held for a in method.arguments] + [method.result.held]
         owners = [self.types.classes[m.owner].header for m in self.replaceable()]
@@ -528,19 +533,34 @@ def fields(description):
 
 
 def constants(description):
+    types = description.types
+
     def facts(constant):
         value = f'Self::{constant.name}'
         if description.found.is_enum:
             return f'&kType<Self>, nullptr, int64_t({value}), nullptr'
-        if constant.type in NUMBERS or description.types.find(constant.type)[0]:
-            return f'&kType<{constant.type}>, &kCopy<{value}>, int64_t({value}), nullptr'
-        return f'&kType<std::string>, nullptr, 0, std::string_view({value}).data()'
+        if constant.varies:
+            return f'&kType<{constant.type}>, &{value}, 0, nullptr, true'
+        if constant.type in NUMBERS or is_enum(constant):
+            return f'&kType<{constant.type}>, &kCopy<{value}>, int64_t({value}), nullptr, false'
+        if constant.type in (VIEW, 'const char *'):
+            return f'&kType<std::string>, nullptr, 0, std::string_view({value}).data(), false'
+        if shows(constant):
+            return f'&kType<decltype({value}.ForScripts())>, nullptr, 0, nullptr, false, &ForScripts<{value}>'
+        return f'&kType<{constant.type}>, &{value}, 0, nullptr, false'
+
+    def is_enum(constant):
+        return getattr(types.find(constant.type)[0], 'is_enum', False)
+
+    def shows(constant):
+        return any(o.name == 'ForScripts' for o in getattr(types.find(constant.type)[0], 'operations', []))
 
     known = [c for c in description.constants
-             if c.type in (VIEW, 'const char *') or c.type in NUMBERS or
-             getattr(description.types.find(c.type)[0], 'is_enum', False)]
+             if c.type in (VIEW, 'const char *') and not c.varies or types.headers(c.type) is not None or
+             not c.varies and shows(c)]
+    places = by_name(known)
     return span('ConstantInfo constants[]', [
-        f'{{"{c.name}", {facts(c)}, {place}}}' for c, place in zip(known, by_name(known))])
+        f'{{"{c.name}", {place}, {facts(c)}}}' for c, place in zip(known, places)])
 
 
 def call(method, place):

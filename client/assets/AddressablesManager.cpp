@@ -2,6 +2,7 @@
 
 #include "client/assets/ResPathUtility.h"
 #include "client/core/LoadingScreen.h"
+#include "client/core/Logger.h"
 #include "client/core/TimeUtils.h"
 #include "client/localisation/LanguageManager.h"
 #include "engine/assets/Content.h"
@@ -64,7 +65,7 @@ void AddressablesManager::UpdateCatalog(bool withDownload) {
   Content::Check().WhenDone(this, [this, withDownload](const AssetHandle& check) {
     if (!check.Succeeded()) return CatalogDone(withDownload);
     loadingScreen.say(Translated("检查更新文件..."));
-    LogDebug("检查更新 20");
+    Logger::Debug("检查更新 20");
     if (!*check.Get<bool>()) {
       // What was damaged since is fetched all the same.
       needUpdateAssets = Content::DownloadSize(kPreload) > 0;
@@ -103,7 +104,7 @@ void AddressablesManager::Failed() {
 
 Routine AddressablesManager::DownAssetImpl() {
   co_await Seconds(1);
-  LogDebug("更新：需要更新缓存资源资源,大小= ", Content::DownloadSize(kPreload));
+  Logger::Debug("更新：需要更新缓存资源资源,大小= ", Content::DownloadSize(kPreload));
   if (Content::DownloadSize(kPreload) > 0) loadingScreen.advance(Translated("下载更新..."), 0, 0);
   for (int i = 0; i < kTries && Content::DownloadSize(kPreload) > 0; ++i) {
     AssetHandle download = Content::Download(kPreload);
@@ -126,7 +127,7 @@ Routine AddressablesManager::DownAssetImpl() {
 
 Routine AddressablesManager::DownLoginAssetImpl() {
   co_await Seconds(1);
-  LogDebug("更新：需要更新登录缓存资源 资源大小= ", Content::DownloadSize(kLogin));
+  Logger::Debug("更新：需要更新登录缓存资源 资源大小= ", Content::DownloadSize(kLogin));
   if (Content::DownloadSize(kLogin) > 0) {
     AssetHandle download = Content::Download(kLogin);
     while (!download.IsDone()) {

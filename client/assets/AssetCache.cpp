@@ -1,6 +1,7 @@
 #include "client/assets/AssetCache.h"
 
 #include "client/assets/AtlasAssetHandler.h"
+#include "client/core/Logger.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ void AssetCache::InstantiateUIAsync(const std::string& assetKey, const NodeCallb
 }
 
 void AssetCache::InstantiatePrefabAsync(const std::string& assetKey, const NodeCallback& callback) {
-  LogDebug("AsyncInstantiate key:", assetKey);
+  Logger::Debug("AsyncInstantiate key:", assetKey);
   Assets::Instantiate(assetKey).WhenDone([assetKey, callback](const AssetHandle& handle) {
     if (!handle.Succeeded()) Failed("asyncInstantiate", assetKey, handle);
     Node* node = NodeOf(assetKey, handle);

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/assets/GSprite.h"
+#include "client/core/Logger.h"
 #include "client/core/Singleton.h"
-#include "engine/base/Log.h"
 
 namespace game {
 
@@ -41,7 +41,7 @@ class AssetCache : public TSingleton<AssetCache> {
   }
   template <class T>
   void unloadMiscAsset(const std::string& assetKey, std::shared_ptr<const T>& asset) {
-    LogDebug("[AssetCache] asyncUnload assetKey:", assetKey);
+    Logger::Debug("[AssetCache] asyncUnload assetKey:", assetKey);
     asset.reset();
   }
 

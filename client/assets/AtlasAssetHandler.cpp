@@ -1,6 +1,6 @@
 #include "client/assets/AtlasAssetHandler.h"
 
-#include "engine/base/Log.h"
+#include "client/core/Logger.h"
 
 namespace game {
 
@@ -32,7 +32,7 @@ void AssetLoader::Release() {
 
 void AtlasAssetHandler::GetAtlasSprite(const std::string& atlasName, const std::string& spriteName,
                                        const std::function<void(const std::shared_ptr<GSprite>&)>& callback) {
-  if (!CheckSpriteAtlas(atlasName)) LogDebug("需要加载图集：", atlasName);
+  if (!CheckSpriteAtlas(atlasName)) Logger::Debug("需要加载图集：", atlasName);
   LoadAtlasAsync(atlasName, [=](const std::string& atlas, const AssetHandle& handle) {
     if (callback) callback(std::make_shared<GSprite>(atlas, spriteName, handle));
   });

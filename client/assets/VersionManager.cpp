@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "client/assets/AddressablesManager.h"
+#include "client/core/Logger.h"
 #include "client/core/LuaManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
@@ -46,7 +47,7 @@ void VersionManager::onLuaFileLoaded(const std::string& address,
 }
 
 void VersionManager::onAllLuaLoaded() {
-  LogDebug("[VersionManager] all lua loaded");
+  Logger::Debug("[VersionManager] all lua loaded");
   LuaManager::SetScripts([](const std::string& key) { return inst()->GetLuaText(key); });
   if (mUpdateCallback) mUpdateCallback();
 }
@@ -58,7 +59,7 @@ std::optional<std::string> VersionManager::GetLuaText(const std::string& key) {
 
 bool VersionManager::CheckNeedHotfix(const std::string& key) {
   std::string module = Concat(AddressableConfig::HotfixMark, key, "Hotfix");
-  LogDebug("[VersionManager] CheckNeedHotfix :", module);
+  Logger::Debug("[VersionManager] CheckNeedHotfix :", module);
   return mHotfixMap.count(module) != 0;
 }
 

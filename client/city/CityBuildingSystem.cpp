@@ -5,6 +5,7 @@
 #include "client/city/ScienceLabUI.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/core/NextOf.h"
 #include "client/core/Tips.h"
 #include "client/ui/GUIManager.h"
@@ -73,7 +74,7 @@ void CityBuildingSystem::onBuildingClick(int buildingId) {
   if (building->IsLocked() && !building->WaitsFor(kCityBuildingUnlockType::NeedOneWorker))
     return showBuildingLockDetailUI(*building);
   GUIManager::HideView<CityBuildingLockDetailUI>();
-  LogDebug("建筑物 ", building->config->name, " 被点击");
+  Logger::Debug("建筑物 ", building->config->name, " 被点击");
   if (buildingId == CityBuildingId::ScienceLab)
     showScienceLabUI();
   else if (buildingId == CityBuildingId::Market)

@@ -4,6 +4,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/RoleConfig.h"
+#include "client/core/Logger.h"
 #include "client/figures/CharacterManager.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/LayoutFile.h"
@@ -55,7 +56,7 @@ void MapAICtrl::Walk() {
                                                                        kIndoorRoleActionType::normal_walking),
                 true, kPace);
   float seconds = RandomBetween(4.5f, 5.5f) * way;
-  LogDebug("[城市游客]需要移动", seconds, "秒完成该路径");
+  Logger::Debug("[城市游客]需要移动", seconds, "秒完成该路径");
   tween.Kill();
   tween = Tween::MoveAlong(GetNode(), paths, seconds)
               .Ease(Ease::kLinear)
@@ -107,7 +108,7 @@ MapAICtrl* MapAIManager::Create() { return BuildScene("town/Walker", actors_pare
 Node* MapAIManager::getRandomPath() {
   if (paths.empty()) return nullptr;
   int index = RandomBelow(int(paths.size()));
-  LogDebug("[城市]所要去的路径为  第", index, "条");
+  Logger::Debug("[城市]所要去的路径为  第", index, "条");
   return paths[size_t(index)];
 }
 
@@ -115,7 +116,7 @@ void MapAIManager::Update() {
   if (gameFacts.state() != kGameState::Town) return;
   if (refreshTime == 0) {
     refreshTime = RandomBetween(REFRESHTIME_LOW, REFRESHTIME_HIGH);
-    return LogDebug("[城市]下一只城市游客出现的时间为 : ", refreshTime, "秒");
+    return Logger::Debug("[城市]下一只城市游客出现的时间为 : ", refreshTime, "秒");
   }
   timer += Clock::Delta();
   if (timer < refreshTime) return;

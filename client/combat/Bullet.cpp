@@ -1,8 +1,8 @@
 #include "client/combat/Bullet.h"
 
+#include "client/core/Logger.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Log.h"
 #include "engine/render/SpriteRenderer.h"
 
 namespace game {
@@ -17,7 +17,7 @@ void bullet::shot() {
 }
 
 void bullet::TweeningOnComplete() {
-  LogDebug("子弹攻击完成");
+  Logger::Debug("子弹攻击完成");
   dispose();
 }
 

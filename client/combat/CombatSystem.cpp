@@ -7,6 +7,7 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Logger.h"
 #include "client/game/ManagerBinder.h"
 #include "client/net/NetworkManager.h"
 #include "client/stores/ExploreDataProxy.h"
@@ -169,7 +170,7 @@ Routine CombatSystem::BattleUpdate() {
 
 Routine CombatSystem::PlayWave(size_t number) {
   const CombatWave& wave = combatReport->waves[number];
-  LogDebug("当前第", wave.waveId, "波战斗");
+  Logger::Debug("当前第", wave.waveId, "波战斗");
   if (combatView) combatView->refreshState(CombatView::kWaveBegins, wave.waveId);
   PlaceFighters(number);
   combatActionCrl->FighterList = allFighterList;
@@ -178,7 +179,7 @@ Routine CombatSystem::PlayWave(size_t number) {
   FGUI::inst()->showGlobalMask(0.2f);
   for (const CombatRound& round : wave.rounds) {
     if (isSkip) co_return;
-    LogDebug("第", round.roundId, "回合");
+    Logger::Debug("第", round.roundId, "回合");
     if (combatView) combatView->setRound(round.roundId);
     co_await Pause(0.5f);
     co_await BattleAction(&round);

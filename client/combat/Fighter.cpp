@@ -3,6 +3,7 @@
 #include "client/config/ExploreConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Logger.h"
 #include "client/heroes/HeroWidgets.h"
 #include "client/ui/FGUI.h"
 
@@ -39,7 +40,7 @@ void Buffer::InitBuffInfo(int id, int key, Node* parent) {
   targetKey = key;
   targetTF = parent;
   buffConfig = BuffConfigManager::inst()->GetConfig(id);
-  LogDebug("目标", key, "增加BUFF", id);
+  Logger::Debug("目标", key, "增加BUFF", id);
   if (!buffConfig) return LogError("找不到BUFF配置");
   if (buffConfig->effect < 1) return;
   vfxLifeTime = -1;
@@ -219,7 +220,7 @@ void FighterClr::PlayAnim(const std::string& name, bool backIdle) {
 }
 
 void FighterClr::EndAttack() {
-  LogDebug("我攻击结束");
+  Logger::Debug("我攻击结束");
   if (!fighterObject || isDeath) return;
   isAway = (fighterObject->WorldPosition() - startPos).Length() > kAtHome;
   if (!isAway) return;
@@ -301,13 +302,13 @@ void FighterClr::UserAngerSkill() {
 void FighterClr::Damage(float damage, int hited, bool critical) {
   if (isDeath) return;
   if (hited == 1) {
-    LogDebug("受击");
+    Logger::Debug("受击");
     int change = int(damage);
     currHp = std::min(fighter.hp, currHp + change);
     if (healthTip) healthTip->hpChange(change, false, critical);
     if (damage < 0 && CanMove()) PlayAnim(currAction->act_hit, true);
   } else {
-    LogDebug("闪避");
+    Logger::Debug("闪避");
     if (healthTip) healthTip->hpChange(0, true, false);
   }
   if (currHp < 1) {

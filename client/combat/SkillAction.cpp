@@ -2,6 +2,7 @@
 
 #include "client/config/GameSettingManager.h"
 #include "client/core/AudioManager.h"
+#include "client/core/Logger.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -80,7 +81,7 @@ Routine skillAction::Play() {
 
 Routine skillAction::PlaySkill() {
   const CombatSkillsConfig& looks = *new_SkillShowCfg;
-  LogDebug("使用技能 skillID = ", skillId);
+  Logger::Debug("使用技能 skillID = ", skillId);
   bool isAnger = heroSkillCfg->classification == kAngerSkill;
   if (fromFighter) {
     fromFighter->ShowTurn(true);
@@ -106,7 +107,8 @@ Routine skillAction::PlaySkill() {
     PlayVfx(looks.skill_attack_trigger_effect_id, {}, !fromFighter || fromFighter->isLeft);
   if (looks.skill_attack_trigger_next_time > 0) co_await Pause(looks.skill_attack_trigger_next_time);
 
-  LogDebug(equipAction ? equipAction->act_skill : "", "技能，受击目标数量：", action.actionTarget.size());
+  Logger::Debug(equipAction ? equipAction->act_skill : "", "技能，受击目标数量：",
+                action.actionTarget.size());
   for (const CombatTarget& target : action.actionTarget) Hit(target);
 
   if (fromFighter) {
@@ -149,9 +151,9 @@ Routine skillAction::PlayHeldBack() {
 }
 
 void skillAction::Hit(const CombatTarget& target) {
-  LogDebug("受击目标：", target.key);
+  Logger::Debug("受击目标：", target.key);
   FighterClr* fighter = Find(target.key);
-  if (!fighter) return LogDebug("没有找到受击目标：", target.key);
+  if (!fighter) return Logger::Debug("没有找到受击目标：", target.key);
   if (!target.effectList.empty()) {
     int id = new_SkillShowCfg->skill_attack_hit_effect_id;
     const VFXConfig* effect = EffectRow(id);

@@ -1,6 +1,7 @@
 #include "client/config/SaveManager.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/Logger.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -36,7 +37,7 @@ void SaveManager::DeleteKey(const std::string& key, bool bindinguser) {
 
 void SaveManager::RemoveData(const Path& path) {
   std::filesystem::remove(path);
-  LogDebug("Data Removed");
+  Logger::Debug("Data Removed");
 }
 
 void SaveManager::SetAside(const Path& path) {

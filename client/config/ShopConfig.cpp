@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/WorldPar.h"
+#include "client/core/Logger.h"
 
 namespace game {
 
@@ -11,7 +12,7 @@ std::vector<const FieldCostConfig*> FieldConfigManager::GetFieldCostCfgs(int typ
 
 const FieldCostConfig* FieldConfigManager::GetFieldConfig(int type, int sequence) const {
   auto* found = table_.First([&](auto& row) { return row.type == type && row.sequence == sequence; });
-  if (!found) LogDebug("查找FieldCostConfig配置失败: type = ", type);
+  if (!found) Logger::Debug("查找FieldCostConfig配置失败: type = ", type);
   return found;
 }
 

@@ -4,10 +4,27 @@
 
 namespace game {
 
+// How a script holds one of the values below.
+template <class T>
+auto ForScript(const T& value) {
+  if constexpr (std::is_same_v<T, const char*>)
+    return std::string(value);
+  else if constexpr (requires { value.ForScripts(); })
+    return value.ForScripts();
+  else
+    return value;
+}
+
 // Fixed values by index. Beyond their end stand empty texts and zeros, so an index may come from the server.
 template <class T, size_t N>
 struct Values {
   T values[N];
+
+  auto ForScripts() const {
+    std::vector<decltype(ForScript(values[0]))> list;
+    for (const T& value : values) list.push_back(ForScript(value));
+    return list;
+  }
 
   constexpr T operator[](int index) const {
     if (index >= 0 && size_t(index) < N) return values[index];
@@ -28,6 +45,12 @@ struct PerQuality {
 
   // By the quality as the server and the tables count it: 1 to 5, super 101 to 105. An unknown 0 counts as 1.
   constexpr T Of(int quality) const { return values[std::max(quality % 100, 1) - 1]; }
+  // Scripts count from 0, and from 100 for super equipment.
+  auto ForScripts() const {
+    std::map<int, decltype(ForScript(values[0]))> table;
+    for (int i = 0; i < values.size(); ++i) table[i] = table[i + 100] = ForScript(values[i]);
+    return table;
+  }
 };
 
 // The game's fixed numbers, texts and picture names. Texts are source texts: translate them where they show.
@@ -160,7 +183,7 @@ struct StaticConstants {
 
   // ---- Market: hours on offer, and the tax for each of them
   static constexpr Values time_times{12, 24, 48};
-  static constexpr Values<float, 3> time_taxRates[] = {{0.10f, 0.12f, 0.15f}, {0.20f, 0.22f, 0.25f}};
+  static constexpr Values time_taxRates{Values{0.10f, 0.12f, 0.15f}, Values{0.20f, 0.22f, 0.25f}};
 
   // ---- Heroes
   static constexpr Values roleIntelligenceColor{"#ffffff", "#b9e88c", "#9ed4ff", "#e3b0ff",

@@ -1,6 +1,7 @@
 #include "client/figures/CharacterManager.h"
 
 #include "client/config/Pick.h"
+#include "client/core/Logger.h"
 #include "engine/animation/DataFile.h"
 #include "engine/assets/Assets.h"
 #include "engine/text/TextTags.h"
@@ -79,7 +80,7 @@ std::vector<int> CharacterManager::EquipIdsToDressIds(const std::vector<int>& eq
     if (!equip)
       LogError("未找到该装备    装备id : ", id);
     else if (equip->dressId == 0)
-      LogDebug("装备id为", id, "的equip表暂未配置dressId");
+      Logger::Debug("装备id为", id, "的equip表暂未配置dressId");
     else
       ids.push_back(equip->dressId);
   }
@@ -249,7 +250,7 @@ void CharacterManager::checkClearAssetPool() {
 
 void CharacterManager::ClearDataAssetCache() {
   if (_assetPool.size() < kManyAssets) return;
-  LogDebug("清理spine资源缓存中,,,,,,,,,,,,");
+  Logger::Debug("清理spine资源缓存中,,,,,,,,,,,,");
   std::erase_if(_assetDependNumDic,
                 [this](auto& uses) { return uses.second <= 0 && (_assetPool.erase(uses.first), true); });
 }

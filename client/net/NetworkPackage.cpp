@@ -1,10 +1,10 @@
 #include "client/net/NetworkPackage.h"
 
+#include "client/core/Logger.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/LoginMessages.h"
 #include "client/messages/MsgObjectFactory.h"
 #include "client/messages/ReportMessages.h"
-#include "engine/base/Log.h"
 
 namespace game {
 
@@ -30,12 +30,12 @@ NetworkPackage::NetworkPackage(const HttpMsgRqstBase& request)
     : mCommand(request.GetCMD()), mUrl(NetworkCommand::GetUrl(mCommand)), mBody(MessageText(request)) {
   const TypeInfo& type = *FindType(typeid(request));
   bool isSecret = std::ranges::any_of(type.fields, [](auto& field) { return field.marks & kSecret; });
-  LogDebug("++++++++++", type.name, isSecret ? "" : " : " + request.GetJsonParams());
+  Logger::Debug("++++++++++", type.name, isSecret ? "" : " : " + request.GetJsonParams());
 }
 
 NetworkPackage::NetworkPackage(int cmd, const std::string& json)
     : mCommand(cmd), mUrl(NetworkCommand::GetUrl(cmd)), mBody(Concat(cmd, "|", json)), mHotfix(true) {
-  LogDebug("++++++++++", cmd);
+  Logger::Debug("++++++++++", cmd);
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/core/TimeUtils.h"
 #include "client/messages/Refused.h"
 #include "engine/text/TextTags.h"
@@ -144,7 +145,7 @@ Request_Chat_Data ChatDataProxy::NextRequest() {
 void ChatDataProxy::OnResponseChatData(const Reply<Response_Chat_Data>& reply) {
   auto channel = EChatChannel(reply->chatChannel);
   if (channel != EChatChannel::RaceLamp) isBanChat = reply->errorCode == int(Refused::kMuted);
-  LogDebug("收到聊天", reply->chatList.size(), "条");
+  Logger::Debug("收到聊天", reply->chatList.size(), "条");
   if (channel == EChatChannel::World)
     Merge({worldChannelList, chatIndex_world, "chat_world", kNewWorld}, *reply);
   else if (channel == EChatChannel::Union)

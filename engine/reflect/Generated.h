@@ -76,6 +76,13 @@ std::vector<std::remove_const_t<T>> Owned(std::span<T> list) {
 template <auto kValue>
 inline constexpr auto kCopy = kValue;
 
+// A constant in the form that scripts can hold.
+template <const auto& kConstant>
+const void* ForScripts() {
+  static const auto shown = kConstant.ForScripts();
+  return &shown;
+}
+
 // What an abstract operation does when its own body is asked for.
 void NoBody(const Type& result, void* resultAt);
 

@@ -131,14 +131,17 @@ struct MethodInfo {
   ScriptSlot* slot = nullptr;
 };
 
-// A compile-time constant of a class, or a name of an enumeration.
+// A constant of a class, one of its static fields, or a name of an enumeration.
 struct ConstantInfo {
   const char* name;
+  uint16_t byName;  // as in FieldInfo
   const Type* type;
-  const void* value;  // null for enumerations and texts
+  const void* value;  // null for enumerations, texts and lists
   int64_t number = 0;
   const char* text = nullptr;
-  uint16_t byName = 0;  // as in FieldInfo
+  bool varies = false;  // a static field
+  // A constant list as scripts hold it.
+  const void* (*list)() = nullptr;
 };
 
 struct TypeInfo {

@@ -21,7 +21,10 @@ bool PushConstant(lua_State* L, const TypeInfo* info, std::string_view name) {
   const ConstantInfo* constant = info->FindConstant(name);
   if (!constant) return false;
   DemandMember(L, info, *constant, &TypeInfo::constants);
-  constant->text    ? (void)lua_pushstring(L, constant->text)
+  constant->text ? (void)lua_pushstring(L, constant->text)
+  : constant->varies
+      ? PushInside(L, *constant->type, std::make_shared<StaticSource>(const_cast<void*>(constant->value)))
+  : constant->list  ? Push(L, *constant->type, constant->list())
   : constant->value ? Push(L, *constant->type, constant->value)
                     : lua_pushinteger(L, constant->number);
   return true;
@@ -208,6 +211,16 @@ int ClassIndex(lua_State* L) {
   return 1;
 }
 
+int SetStatic(lua_State* L) {
+  const TypeInfo* info = ToClass(L, 1);
+  std::string name = lua_type(L, 2) == LUA_TSTRING ? lua_tostring(L, 2) : "";
+  const ConstantInfo* field = info->FindConstant(name);
+  if (!field || !field->varies) throw ScriptError(Concat(info->name, " has no static field ", name));
+  DemandMember(L, info, *field, &TypeInfo::constants);
+  Read(L, 3, *field->type, const_cast<void*>(field->value));
+  return 0;
+}
+
 // Class(), Class(3, 4) with values for the fields in their order, Class{x = 3}.
 int Construct(lua_State* L) {
   const TypeInfo* info = ToClass(L, 1);
@@ -287,6 +300,7 @@ void OpenClasses(lua_State* L) {
            {"__gc", Free}});
   NewMeta(L, kClass,
           {{"__index", Safe<ClassIndex>},
+           {"__newindex", Safe<SetStatic>},
            {"__call", Safe<Construct>},
            {"__eq", SameClass},
            {"__tostring", DescribeClass}});

@@ -43,6 +43,13 @@ struct NOT_REFLECTED PointerSource : Source {
   void* Get() override { return owner && owner->Get() ? at : nullptr; }
 };
 
+// A static field.
+struct NOT_REFLECTED StaticSource : Source {
+  void* at;
+  explicit StaticSource(void* a) : at(a) {}
+  void* Get() override { return at; }
+};
+
 struct NOT_REFLECTED FieldSource : Source {
   std::shared_ptr<Source> parent;
   size_t offset;

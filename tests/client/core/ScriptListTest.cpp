@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/config/GameSettingManager.h"
 #include "engine/base/Files.h"
 #include "engine/script/Script.h"
 
@@ -89,11 +90,29 @@ TEST(ScriptList, ScriptsOfAServerKeepToTheGame) {
            "return AccountDataProxy.inst().platformToken",
            "return AccountDataProxy.inst():GetToken()",
            "Replace(PlatformManager, 'PayProduct', function() end)",
+           "GameSettingManager.ProtocolEncryption = false",
+           "Logger.LOG_PATH = 'build/test/kept'",
        })
     EXPECT_THROW(Script::Run(text, "newer"), ScriptError) << text;
   EXPECT_TRUE(Script::Run("return Vec2(3, 4).y == 4 and kGameState.Shop ~= nil", "newer").As<bool>());
   EXPECT_NO_THROW(Script::RunTrusted("return Driver.Find", "drive")) << "a drive has all of it";
   EXPECT_THROW(Script::Run("return Driver.Find", "drive"), ScriptError) << "whatever it is called";
+  Script::Close();
+}
+
+TEST(ScriptList, ScriptsSeeWhatClassesHoldInCommon) {
+  Script::Open();
+  Script::SetList(IsOpenToScripts);
+  for (const char* text : {
+           "StaticConstants.qualityNames[3] == '史诗' and StaticConstants.qualityNames[103] == '史诗'",
+           "#StaticConstants.time_taxRates == 2 and StaticConstants.time_taxRates[2][1] > 0.19",
+           "StaticConstants.designSceneSize.y == 1920",
+           "StaticConstants.shopMap_MaxLevel == 10",
+       })
+    EXPECT_TRUE(Script::Run(Concat("return ", text), "newer").As<bool>().value_or(false)) << text;
+  Script::Run("GameSettingManager.combatPlaySpeed = 3", "newer");
+  EXPECT_EQ(std::exchange(GameSettingManager::combatPlaySpeed, 1), 3);
+  EXPECT_THROW(Script::Run("StaticConstants.glodID = 1", "newer"), ScriptError);
   Script::Close();
 }
 
