@@ -10,9 +10,9 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::ElementsAre;
 
-class LoggerTest : public Test {
+class LoggerTest : public testing::Test {
  protected:
   LoggerTest() {
     id_ = AddLogListener([this](const LogEntry& entry) { said.push_back(entry.text); });

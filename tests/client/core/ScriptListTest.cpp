@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::IsEmpty;
 
 // Sources that reach files, the network, proofs of who plays or the program itself.
 const std::vector<std::string> kPowers{"engine/base/Files.h",
