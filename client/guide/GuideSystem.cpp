@@ -29,47 +29,32 @@ RoleDirectionType Facing(const std::string& text) {
 
 void GuideSystem::AddListeners() {
   EventController* events = EventController::inst();
-  auto on = [&](std::string_view event, auto act) { events->AddListener(event, this, act); };
-  on(Events::SHOWGUIDEUI,
-     [this](K_Guide_UI type) { OnView([=](GuideView& view) { view.Guide_OnUIOpen(type); }); });
-  on(Events::HIDEGUIDEUI,
-     [this](K_Guide_UI type) { IfShown([=](GuideView& view) { view.Guide_OnUIHide(type); }); });
-  on(Events::REALHIDEGUIDEUI, [] { GUIManager::HideView<GuideView>(); });
-  on(Events::HIDEALLSUBPANEL, [this] { IfShown([](GuideView& view) { view.hideAllSubPanel(); }); });
-  on(Events::SETFINGERPOS, [this](Node* target, int size, bool needSetParent) {
-    OnView([=, target = Ref<Node>(target)](GuideView& view) {
-      if (target) view.setFingerPos(target, size, needSetParent);
-    });
-  });
-  on(Events::SETPROMPTPOS, [this](Node* target, bool active) {
-    IfShown([=](GuideView& view) { view.setPromptPos(target, active); });
-  });
-  on(Events::FINGERACTIVEFALSE, [this] { IfShown([](GuideView& view) { view.setFingerFalse(); }); });
-  on(Events::WAITPREMASK,
-     [this](bool isOn) { OnView([=](GuideView& view) { view.contentPane->gMask->setPreMask(isOn); }); });
-  on(Events::SETNETWORKMASK,
-     [this](bool isOn) { OnView([=](GuideView& view) { view.setNetworkMask(isOn); }); });
-  on(Events::REFRESHTASK,
-     [this] { IfShown([](GuideView& view) { view.contentPane->gTask->refreshTaskData(); }); });
-  on(Events::SETGNEWTASK,
-     [this](bool isOk) { OnView([=](GuideView& view) { view.contentPane->gNewTask->showGNewTask(isOk); }); });
-  on(Events::SETSLOTTARGET,
-     [this](Node* slot) { IfShown([=](GuideView& view) { view.contentPane->gMask->setSlotTarget(slot); }); });
-  on(Events::SETTRIGGERMASK,
-     [this](const std::string& panel, const std::string& button, bool needWait, bool isStrong) {
-       OnView([=](GuideView& view) { view.setTriggerMask(panel, button, needWait, isStrong); });
-     });
-  on(Events::SETTRIGGERDIALOG, [this](int speaker, int side, const std::string& text) {
-    OnView([=](GuideView& view) { view.contentPane->gFullDialog->Say(speaker, side, text, true); });
-  });
-  on(Events::NPCCREAT, [this] { npcCreat(); });
-  on(Events::SETNPCMOVE, [this] { setNpcMove(); });
-  on(Events::NPCSTATE, [this] { pointAtNpc(); });
-  on(Events::NPCLEAVE, [this] { npcLeave(); });
-  on(Events::REQUEST_SETGUIDE, [this](int id) { requestSetGuide(id); });
-  on(Events::REQUEST_SKIPGUIDE, [this] { requestSkipGuide(); });
-  on(GameEventType::NETWORK_RELINK, [this] { reSendGuideId(); });
-  on(GuideNews::kOver, [this] { CleanUp(); });
+  auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
+  on(Events::SHOWGUIDEUI, &GuideSystem::showGuideByType);
+  on(Events::HIDEGUIDEUI, &GuideSystem::hideGuideByType);
+  on(Events::REALHIDEGUIDEUI, &GuideSystem::realHideGuide);
+  on(Events::SETFINGERPOS, &GuideSystem::setFingerPos);
+  on(Events::SETPROMPTPOS, &GuideSystem::setPromptPos);
+  on(Events::NPCCREAT, &GuideSystem::npcCreat);
+  on(Events::NPCSTATE, &GuideSystem::pointAtNpc);
+  on(Events::FINGERACTIVEFALSE, &GuideSystem::fingerActiveFalse);
+  on(Events::SETTARGET, &GuideSystem::setTarget);
+  on(Events::SETNPCMOVE, &GuideSystem::setNpcMove);
+  on(Events::NPCLEAVE, &GuideSystem::npcLeave);
+  on(Events::SETTRIGGERMASKTARGET, &GuideSystem::setTriggerMaskTarget);
+  on(Events::WAITPREMASK, &GuideSystem::showPreMask);
+  on(Events::SETNETWORKMASK, &GuideSystem::setNetworkMask);
+  on(Events::REFRESHTASK, &GuideSystem::refreshTask);
+  on(Events::SETGNEWTASK, &GuideSystem::setGNewTask);
+  on(Events::SETSLOTTARGET, &GuideSystem::setSlotTarget);
+  on(Events::SETTRIGGERMASK, &GuideSystem::setTriggerMask);
+  on(Events::SETTRIGGERDIALOG, &GuideSystem::setTriggerDialog);
+  on(Events::HIDEALLSUBPANEL, &GuideSystem::hideAllSubPanel);
+  on(Events::REQUEST_SETGUIDE, &GuideSystem::requestSetGuide);
+  on(Events::REQUEST_SKIPGUIDE, &GuideSystem::requestSkipGuide);
+  on(Events::HIDESKIPBTN, &GuideSystem::hideSkipBtn);
+  on(GameEventType::NETWORK_RELINK, &GuideSystem::reSendGuideId);
+  on(GuideNews::kOver, &GuideSystem::CleanUp);
   GuideDataProxy::inst()->onLastStep.Add(this, [] { Trigger(Events::REALHIDEGUIDEUI); });
   GuideManager::inst()->shieldShop = [this](bool isOn) { shieldShop(isOn); };
 }
@@ -91,6 +76,61 @@ void GuideSystem::IfShown(const std::function<void(GuideView&)>& act) {
   if (GuideView* view = GUIManager::Shown<GuideView>()) act(*view);
 }
 
+// ---- What its view shows
+
+void GuideSystem::showGuideByType(K_Guide_UI type) {
+  OnView([=](GuideView& view) { view.Guide_OnUIOpen(type); });
+}
+void GuideSystem::hideGuideByType(K_Guide_UI type) {
+  IfShown([=](GuideView& view) { view.Guide_OnUIHide(type); });
+}
+void GuideSystem::realHideGuide() { GUIManager::HideView<GuideView>(); }
+void GuideSystem::hideAllSubPanel() {
+  IfShown([](GuideView& view) { view.hideAllSubPanel(); });
+}
+
+void GuideSystem::setFingerPos(Node* btnTrans, int size, bool needSetParent) {
+  OnView([=, target = Ref<Node>(btnTrans)](GuideView& view) {
+    if (target) view.setFingerPos(target, size, needSetParent);
+  });
+}
+void GuideSystem::setPromptPos(Node* btnTrans, bool active) {
+  IfShown([=](GuideView& view) { view.setPromptPos(btnTrans, active); });
+}
+void GuideSystem::fingerActiveFalse() {
+  IfShown([](GuideView& view) { view.setFingerFalse(); });
+}
+
+void GuideSystem::showPreMask(bool activeState) {
+  OnView([=](GuideView& view) { view.contentPane->gMask->setPreMask(activeState); });
+}
+void GuideSystem::setNetworkMask(bool isActive) {
+  OnView([=](GuideView& view) { view.setNetworkMask(isActive); });
+}
+void GuideSystem::setSlotTarget(Node* target) {
+  IfShown([=](GuideView& view) { view.contentPane->gMask->setSlotTarget(target); });
+}
+void GuideSystem::setTriggerMask(const std::string& panelName, const std::string& btnName, bool needWait,
+                                 bool isStrong) {
+  OnView([=](GuideView& view) { view.setTriggerMask(panelName, btnName, needWait, isStrong); });
+}
+void GuideSystem::setTriggerMaskTarget(Node* trans) {
+  OnView([target = Ref<Node>(trans)](GuideView& view) { view.setTriggerMaskTarget(target); });
+}
+void GuideSystem::setTriggerDialog(int speaker, int side, const std::string& text) {
+  OnView([=](GuideView& view) { view.contentPane->gFullDialog->Say(speaker, side, text, true); });
+}
+void GuideSystem::hideSkipBtn() {
+  IfShown([](GuideView& view) { view.setSkipBtnNotActive(); });
+}
+
+void GuideSystem::refreshTask() {
+  IfShown([](GuideView& view) { view.contentPane->gTask->refreshTaskData(); });
+}
+void GuideSystem::setGNewTask(bool isOk) {
+  OnView([=](GuideView& view) { view.contentPane->gNewTask->showGNewTask(isOk); });
+}
+
 void GuideSystem::shieldShop(bool isOn) {
   IndoorMap* map = IndoorMap::inst();
   if (map && map->indoorMask) map->indoorMask->SetActive(isOn);
@@ -101,17 +141,21 @@ void GuideSystem::shieldShop(bool isOn) {
 void GuideSystem::requestSetGuide(int guideId) {
   GuideManager::inst()->isLoop = true;
   asking_ = std::make_unique<Object>();
-  StartRoutine(asking_.get(), [](Object* owner, int step) -> Routine {
+  StartRoutine(asking_.get(), [](GuideSystem* self, int step) -> Routine {
     constexpr float kFirst = 3, kThen = 1;
-    // A new request each time: to a copy of one that was refused the server gives the same answer.
-    auto ask = [=] { SendOnce(owner, Of(&Request_User_SetGuide::guideId, step)); };
+    auto ask = [=] { self->requestGuideData(step); };
     ask();
     co_await Seconds(kFirst);
     while (GuideManager::inst()->isLoop) {
       ask();
       co_await Seconds(kThen);
     }
-  }(asking_.get(), guideId));
+  }(this, guideId));
+}
+
+// A new one each time: to a copy of one that was refused the server gives the same answer.
+void GuideSystem::requestGuideData(int guideId) {
+  SendOnce(asking_.get(), Of(&Request_User_SetGuide::guideId, guideId));
 }
 
 void GuideSystem::requestSkipGuide() { SendOnce(this, Request_User_SkipGuide()); }

@@ -12,9 +12,27 @@ class GuideSystem : public BaseSystem {
  public:
   void ReInitSystem() override;
 
+  // ---- What its view shows. Where something is to be seen, the view opens first.
+  virtual void showGuideByType(K_Guide_UI type);
+  virtual void hideGuideByType(K_Guide_UI type);
+  virtual void realHideGuide();
+  virtual void hideAllSubPanel();
+  virtual void setFingerPos(Node* btnTrans, int size, bool needSetParent);
+  virtual void setPromptPos(Node* btnTrans, bool active);
+  virtual void fingerActiveFalse();
+  virtual void showPreMask(bool activeState);
+  virtual void setNetworkMask(bool isActive);
+  virtual void setSlotTarget(Node* target);
+  virtual void setTriggerMask(const std::string& panelName, const std::string& btnName, bool needWait,
+                              bool isStrong);
+  virtual void setTriggerDialog(int speaker, int side, const std::string& text);
+  virtual void refreshTask();
+  virtual void setGNewTask(bool isOk);
+
   // ---- The server
   // Asks again until it answers: the step begins only then.
   virtual void requestSetGuide(int guideId);
+  virtual void requestGuideData(int guideId);
   virtual void requestSkipGuide();
   virtual void reSendGuideId();
 
@@ -26,6 +44,11 @@ class GuideSystem : public BaseSystem {
   virtual void pointAtNpc();
   virtual void npcLeave();
   virtual void DestroyAllNpc();
+
+  // ---- For scripts, which fill them
+  virtual void setTarget(Node*) {}
+  virtual void setTriggerMaskTarget(Node* trans);
+  virtual void hideSkipBtn();
 
  protected:
   void AddListeners() override;

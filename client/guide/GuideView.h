@@ -42,8 +42,11 @@ class GuideView : public ViewBase<GuideComp> {
   virtual void setPromptPos(Node* btnTrans, bool isActive);
   virtual void setNetworkMask(bool isActive) { contentPane->networkMask->SetActive(isActive); }
   virtual void hideAllSubPanel();
-  // Points at a widget for a short guide; scripts fill it.
+
+  // ---- For scripts, which fill them: what a short guide points at, and the tutorial without its way out
   virtual void setTriggerMask(const std::string&, const std::string&, bool, bool) {}
+  virtual void setTriggerMaskTarget(Node*) {}
+  virtual void setSkipBtnNotActive() {}
 };
 
 }  // namespace game

@@ -29,22 +29,26 @@ void BoothItemInfoUI::onInit() {
   pane.cancelBtn->clicked.Add(this, [this] { Trigger(Events::SHOWUI_SOLDOUTBOOTHITEMAFFIRMUI, _item); });
   pane.reSubmitBtn->clicked.Add(this,
                                 [this] { Trigger(Events::MARKET_BOOTHITEMRESUBMIT, _item->boothField); });
-  auto next = [](int boothField, int step) {
-    std::vector<int> quiet;
-    for (auto& booth : Market().boothList)
-      if (booth->exchangeNum < 1) quiet.push_back(booth->boothField);
-    return NextOf(quiet, boothField, step);
-  };
-  pager_.Use(pane.leftBtn, pane.rightBtn, next,
-             [](int boothField) { Trigger(Events::SHOWUI_BOOTHITEMINFOUI, FindBooth(boothField)); });
+  for (auto [button, isLeft] : {std::pair(pane.leftBtn, true), {pane.rightBtn, false}})
+    button->clicked.Add(
+        this, [this, isLeft] { Trigger(Events::BOOTHITEMINFOUI_TURNPAGE, isLeft, _item->boothField); });
   Market().onBooths.Add(&pane, [this] { Follow(); });
 }
 
 void BoothItemInfoUI::Follow() {
   if (!isShowing || !_item) return;
   auto now = FindBooth(_item->boothField);
-  if (!now || now->exchangeNum > 0 || !now->IsSame(*_item)) return hide();
-  SetData(now);
+  if (!now || !now->IsSame(*_item)) return hide();
+  _item = now;
+}
+
+void BoothItemInfoUI::NeedHide(const std::shared_ptr<BoothItem>& item) {
+  if (_item && item->boothField == _item->boothField) hide();
+}
+
+void BoothItemInfoUI::NeedRefresh(const std::shared_ptr<BoothItem>& item) {
+  if (_item && item->boothField == _item->boothField && !contentPane->reSubmitBtn->GetNode()->ActiveSelf())
+    SetData(item);
 }
 
 bool BoothItemInfoUI::ShowAgain() {
@@ -56,7 +60,8 @@ void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
   _item = boothItem;
   BoothItemInfoUIComp& pane = *contentPane;
   bool isOffer = _item->IsOffer(), isOver = !_item->remainTime();
-  pager_.Seen(_item->boothField);
+  for (Button* button : {pane.leftBtn.Get(), pane.rightBtn.Get()})
+    button->GetNode()->SetActive(Market().boothList.size() != 1);
   pane.ware->Show(*_item);
   for (GUIIcon* icon : {pane.unitMoneyIcon.Get(), pane.lowestMoneyIcon.Get()})
     ShowMoney(icon, _item->moneyType);
@@ -123,10 +128,10 @@ void SoldOutBoothItemAffirmUI::onInit() {
     button->clicked.Add(this, [this] { hide(); });
   contentPane->affirmBtn->clicked.Add(
       this, [this] { Trigger(Events::MARKET_BOOTHITEMSOLDOUT, _item->boothField); });
-  Market().onBooths.Add(contentPane, [this] {
-    auto now = isShowing && _item ? FindBooth(_item->boothField) : _item;
-    if (isShowing && (!now || now->exchangeNum > 0)) hide();
-  });
+}
+
+void SoldOutBoothItemAffirmUI::NeedHide(const std::shared_ptr<BoothItem>& item) {
+  if (_item && item->boothField == _item->boothField) hide();
 }
 
 void SoldOutBoothItemAffirmUI::SetInfo(const std::shared_ptr<BoothItem>& boothItem) {

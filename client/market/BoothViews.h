@@ -1,7 +1,6 @@
 #pragma once
 #include "client/market/MarketWidgets.h"
 #include "client/ui/BuyPlace.h"
-#include "client/ui/Pager.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/ViewParts.h"
 
@@ -26,6 +25,9 @@ class BoothItemInfoUI : public PopupView<BoothItemInfoUIComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void SetData(const std::shared_ptr<BoothItem>& boothItem);
+  // Something waits at that booth now, or its time is over.
+  virtual void NeedHide(const std::shared_ptr<BoothItem>& item);
+  virtual void NeedRefresh(const std::shared_ptr<BoothItem>& item);
   // What others ask for the same.
   virtual void timingRefreshCallBackMethod(const MarketItem& marketItem);
 
@@ -33,10 +35,9 @@ class BoothItemInfoUI : public PopupView<BoothItemInfoUIComp> {
   bool ShowAgain() override;
 
  private:
-  // The server has told of the booths anew: it shows what is there now, or nothing any more.
+  // The server has told of the booths anew.
   virtual void Follow();
   std::shared_ptr<BoothItem> _item;
-  Pager<int> pager_;  // through the booths in which nothing waits
 };
 
 struct BoothCreateListUIComp : Holder {
@@ -83,6 +84,8 @@ class SoldOutBoothItemAffirmUI : public PopupView<SoldOutBoothItemAffirmUIComp> 
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void SetInfo(const std::shared_ptr<BoothItem>& boothItem);
+  // That booth has nothing to take back any more.
+  virtual void NeedHide(const std::shared_ptr<BoothItem>& item);
 
  private:
   std::shared_ptr<BoothItem> _item;

@@ -29,18 +29,19 @@ constexpr int kMaintenance = 203;
 void MarketSystem::AddListeners() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
-  on(Events::SHOWUI_MARKETUI, [] { GUIManager::OpenView<MarketUIView>(); });
-  on(Events::SHOWUI_MARKETINVENTORYUI, Opens(&MarketInventoryUIView::GetItemLists));
-  on(Events::SHOWUI_MARKETBUYBOOTHUI, [] {
-    GUIManager::OpenView<MarketBuyBoothUI>([](MarketBuyBoothUI* view) { view->Init(Market().boothNum); });
-  });
-  on(Events::SHOWUI_BOOTHCREATELISTUI, [] { GUIManager::OpenView<BoothCreateListUI>(); });
-  on(Events::SHOWUI_MARKETITEMINFOUI, Opens(&MarketItemInfoUI::SetData));
-  on(Events::SHOWUI_BOOTHITEMINFOUI, Opens(&BoothItemInfoUI::SetData));
-  on(Events::SHOWUI_SOLDOUTBOOTHITEMAFFIRMUI, Opens(&SoldOutBoothItemAffirmUI::SetInfo));
-  on(Events::SHOWUI_TOMARKETBYBAGUI, Opens(&ToMarketByBagUI::SetMarketItemType));
-  on(Events::SHOWUI_SUBMITMARKETITEMUI, Opens(&SubmitMarketItemUI::SetData));
-  on(Events::SHOWUI_MARKETTRADINGHALLUI, Opens(&MarketTradingHallUI::SetTradingHallType));
+  on(Events::SHOWUI_MARKETUI, &MarketSystem::showMarketUI);
+  on(Events::SHOWUI_MARKETINVENTORYUI, &MarketSystem::showMarketInventoryUI);
+  on(Events::SHOWUI_MARKETBUYBOOTHUI, &MarketSystem::showMarketBuyBoothUI);
+  on(Events::SHOWUI_BOOTHCREATELISTUI, &MarketSystem::showBoothCreateUI);
+  on(Events::SHOWUI_MARKETITEMINFOUI, &MarketSystem::showMarketItemInfoUI);
+  on(Events::SHOWUI_BOOTHITEMINFOUI, &MarketSystem::showBoothItemInfoUI);
+  on(Events::BOOTHITEMINFOUI_TURNPAGE, &MarketSystem::setTurnPageBoothItemInfoUI);
+  on(Events::SHOWUI_SOLDOUTBOOTHITEMAFFIRMUI, &MarketSystem::showSoldOutBoothItemAffirmUI);
+  on(Events::SHOWUI_TOMARKETBYBAGUI, &MarketSystem::showToMarketByBagUI);
+  on(Events::SHOWUI_SUBMITMARKETITEMUI, &MarketSystem::showSubmitMarketItemUI);
+  on(Events::SHOWUI_MARKETTRADINGHALLUI, &MarketSystem::showMarketTradingHallUI);
+  on(Events::MARKETUI_MARKETITEMCHANGED, &MarketSystem::marketItemHasChanged);
+  on(Events::MARKETUI_MARKETITEMPASTTIME, &MarketSystem::marketItemPastTime);
   on(Events::MARKETUI_MARKETHALLREFRESH, &MarketSystem::marketTradingHallRefresh);
   on(Events::MARKETUI_REQUIREDITEM, &MarketSystem::showMarketItemInfoUIByRequied);
   on(Events::MARKET_REDPOINT_HAVENEWBOOTHDATA, &MarketSystem::hasNewBoothDataChged);
@@ -54,12 +55,7 @@ void MarketSystem::AddListeners() {
   on(Events::MARKET_MARKETITEMLIST_REFRESH, &MarketSystem::request_marketItemList);
   on(Events::MARKET_MARKETITEM_DEALWITH, &MarketSystem::request_dealWithMarketItem);
 
-  // Whoever waits for figures that got lost asks again.
-  on(GameEventType::NETWORK_RELINK, [this] {
-    if (GUIManager::Shown<MarketUIView>()) requestMarketBoothData();
-    marketTradingHallRefresh();
-    DealFailed();
-  });
+  on(GameEventType::NETWORK_RELINK, &MarketSystem::AskAgain);
 
   OnReply(this, &MarketSystem::getBoothDataResp, [this] { asksForBooths_ = false; });
   OnReply(this, &MarketSystem::buyBoothResp, [] { ShowRefusal("交易失败 请重试"); });
@@ -81,6 +77,67 @@ void MarketSystem::AddListeners() {
 }
 
 // ---- Windows
+
+void MarketSystem::showMarketUI() { GUIManager::OpenView<MarketUIView>(); }
+void MarketSystem::showMarketInventoryUI(const std::vector<int>& subTypes, int maxLevel, bool canChangeLevel,
+                                         int fromType) {
+  Opens (&MarketInventoryUIView::GetItemLists)(subTypes, maxLevel, canChangeLevel, fromType);
+}
+void MarketSystem::showMarketBuyBoothUI() {
+  GUIManager::OpenView<MarketBuyBoothUI>([](MarketBuyBoothUI* view) { view->Init(Market().boothNum); });
+}
+void MarketSystem::showBoothCreateUI() { GUIManager::OpenView<BoothCreateListUI>(); }
+void MarketSystem::showMarketItemInfoUI(const MarketItem& item, kMarketTradingHallType hallType) {
+  Opens (&MarketItemInfoUI::SetData)(item, hallType);
+}
+void MarketSystem::showBoothItemInfoUI(const std::shared_ptr<BoothItem>& boothItem) {
+  Opens (&BoothItemInfoUI::SetData)(boothItem);
+}
+void MarketSystem::showSoldOutBoothItemAffirmUI(const std::shared_ptr<BoothItem>& boothItem) {
+  Opens (&SoldOutBoothItemAffirmUI::SetInfo)(boothItem);
+}
+void MarketSystem::showToMarketByBagUI(kMarketItemType type) {
+  Opens (&ToMarketByBagUI::SetMarketItemType)(type);
+}
+void MarketSystem::showSubmitMarketItemUI(const ToSubmitMarketItemData& data) {
+  Opens (&SubmitMarketItemUI::SetData)(data);
+}
+void MarketSystem::showMarketTradingHallUI(kMarketTradingHallType type) {
+  Opens (&MarketTradingHallUI::SetTradingHallType)(type);
+}
+
+void MarketSystem::hideBoothItemInfoUI() { GUIManager::HideView<BoothItemInfoUI>(); }
+void MarketSystem::hideSoldOutBoothItemAffirmUI() { GUIManager::HideView<SoldOutBoothItemAffirmUI>(); }
+void MarketSystem::hideMarketBuyBoothUI() { GUIManager::HideView<MarketBuyBoothUI>(); }
+void MarketSystem::hideBoothCreateUI() { GUIManager::HideView<BoothCreateListUI>(); }
+void MarketSystem::hideToMarketByBagUI() { GUIManager::HideView<ToMarketByBagUI>(); }
+void MarketSystem::hideSubmitMarketItemUI() { GUIManager::HideView<SubmitMarketItemUI>(); }
+
+void MarketSystem::setTurnPageBoothItemInfoUI(bool isLeft, int boothField) {
+  MarketDataProxy::Booths quiet;
+  std::ranges::copy_if(Market().boothList, std::back_inserter(quiet),
+                       [](auto& booth) { return booth->exchangeNum == 0; });
+  if (quiet.empty()) return;
+  auto shown = std::ranges::find(quiet, boothField, [](auto& booth) { return booth->boothField; });
+  size_t place = shown == quiet.end() ? 0 : size_t(shown - quiet.begin());
+  showBoothItemInfoUI(quiet[(place + (isLeft ? quiet.size() - 1 : 1)) % quiet.size()]);
+}
+
+// The question lies above the listing that it is about.
+void MarketSystem::marketItemHasChanged(const std::shared_ptr<BoothItem>& boothItem) {
+  if (auto* question = GUIManager::Shown<SoldOutBoothItemAffirmUI>()) question->NeedHide(boothItem);
+  if (auto* listing = GUIManager::Shown<BoothItemInfoUI>()) listing->NeedHide(boothItem);
+}
+void MarketSystem::marketItemPastTime(const std::shared_ptr<BoothItem>& boothItem) {
+  if (auto* question = GUIManager::Shown<SoldOutBoothItemAffirmUI>()) question->NeedHide(boothItem);
+  if (auto* listing = GUIManager::Shown<BoothItemInfoUI>()) listing->NeedRefresh(boothItem);
+}
+
+void MarketSystem::AskAgain() {
+  if (GUIManager::Shown<MarketUIView>()) requestMarketBoothData();
+  marketTradingHallRefresh();
+  DealFailed();
+}
 
 void MarketSystem::showMarketItemInfoUIByRequied(int itemType, int equipOrItemId, int needNum, bool) {
   if (!HasLevel(Par::MarketLevel)) return;
@@ -136,15 +193,15 @@ void MarketSystem::requestBuyMarketBooth(int costType) {
 void MarketSystem::buyBoothResp(const Reply<Response_Market_BoothCount>& reply) {
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   Market().boothNum = reply->Count;
-  GUIManager::HideView<MarketBuyBoothUI>();
+  hideMarketBuyBoothUI();
   if (auto* market = GUIManager::Shown<MarketUIView>()) market->AddBoothNumCallBack(reply->Count);
 }
 
 void MarketSystem::request_submitBoothItem(const Request_submitBoothItemData& data) {
-  GUIManager::HideView<BoothCreateListUI>();
-  GUIManager::HideView<ToMarketByBagUI>();
-  GUIManager::HideView<SubmitMarketItemUI>();
-  GUIManager::HideView<BoothItemInfoUI>();
+  hideBoothCreateUI();
+  hideToMarketByBagUI();
+  hideSubmitMarketItemUI();
+  hideBoothItemInfoUI();
   FGUI::inst()->showGlobalMask(0.5f);
   Request_Market_ListedItems request;
   request.listedItems = {data.itemType,  data.itemId,    data.itemQuality, data.itemNum,
@@ -154,7 +211,7 @@ void MarketSystem::request_submitBoothItem(const Request_submitBoothItemData& da
 }
 
 void MarketSystem::request_reSubmitBoothItem(int boothField) {
-  GUIManager::HideView<BoothItemInfoUI>();
+  hideBoothItemInfoUI();
   SendOnce(this, Of(&Request_Market_UpdatePut::boothFileId, boothField), boothField);
 }
 
@@ -163,8 +220,8 @@ void MarketSystem::request_DealWithBoothItem(int boothField) {
 }
 
 void MarketSystem::request_soldOutBoothItem(int boothField) {
-  GUIManager::HideView<SoldOutBoothItemAffirmUI>();
-  GUIManager::HideView<BoothItemInfoUI>();
+  hideSoldOutBoothItemAffirmUI();
+  hideBoothItemInfoUI();
   SendOnce(this, Of(&Request_Market_OffShelf::offShelf, boothField), boothField);
 }
 
@@ -247,6 +304,56 @@ void MarketSystem::getDealMarketItemResp(const Reply<Response_Market_BuyOrSellOn
 // Nothing has changed; the window asks for the figures of now.
 void MarketSystem::DealFailed() {
   if (auto* view = GUIManager::Shown<MarketItemInfoUI>()) view->AskForFigures();
+}
+
+// ---- What scripts remember of the hall
+
+static bool Has(const std::vector<int>& list, int number) { return std::ranges::count(list, number); }
+
+MarketSystem::Items MarketSystem::getCurMarketItemList(int buyOrSell, int itemType,
+                                                       const std::vector<int>& subTypes,
+                                                       const std::vector<int>& levels,
+                                                       const std::vector<int>& qualitys) {
+  bool isBuying = buyOrSell == int(kMarketTradingHallType::selfBuy);
+  if (itemType != kMarketEquipment) return isBuying ? buyHallMaterialList : sellHallMaterialList;
+  Items found;
+  for (const MarketItem& item : isBuying ? buyHallEquipList : sellHallEquipList)
+    if (item.equipConfig && Has(subTypes, item.equipConfig->equipDrawingsConfig->sub_type) &&
+        Has(qualitys, item.itemQuality) && Has(levels, item.Level()))
+      found.push_back(item);
+  return found;
+}
+
+void MarketSystem::updateMarketHallCache(const Items& marketItemList, int hallType, int itemType,
+                                         const std::vector<int>& subTypes) {
+  bool isBuying = hallType == int(kMarketTradingHallType::selfBuy);
+  if (itemType != kMarketEquipment) {
+    (isBuying ? buyHallMaterialList : sellHallMaterialList) = marketItemList;
+    return;
+  }
+  Items& cache = isBuying ? buyHallEquipList : sellHallEquipList;
+  Items screened;
+  for (const MarketItem& item : cache)
+    if (item.equipConfig && Has(subTypes, item.equipConfig->equipDrawingsConfig->sub_type))
+      screened.push_back(item);
+  combineHallCache(cache, screened, marketItemList);
+}
+
+void MarketSystem::combineHallCache(Items& hallCacheList, const Items& screenedList,
+                                    const Items& fromSeverList) {
+  auto keyOf = [](const MarketItem& item) { return std::pair(item.itemId, item.itemQuality); };
+  std::set<std::pair<int, int>> known;
+  for (const MarketItem& item : screenedList) known.insert(keyOf(item));
+  for (const MarketItem& item : fromSeverList) {
+    auto old = known.contains(keyOf(item)) ? std::ranges::find(hallCacheList, keyOf(item), keyOf)
+                                           : hallCacheList.end();
+    if (old == hallCacheList.end())
+      hallCacheList.push_back(item);
+    else if (item.marketNum)
+      *old = item;
+    else
+      hallCacheList.erase(old);
+  }
 }
 
 void MarketSystem::TellRefusal(Refused why) {

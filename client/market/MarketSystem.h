@@ -13,7 +13,44 @@ class MarketSystem : public BaseSystem {
   // Somebody lacks something: the market sells it, from the player's level on at which it opens.
   virtual void showMarketItemInfoUIByRequied(int itemType, int equipOrItemId, int needNum, bool allQuality);
 
+  // ---- Windows
+  virtual void showMarketUI();
+  virtual void showMarketInventoryUI(const std::vector<int>& subTypes, int maxLevel, bool canChangeLevel,
+                                     int fromType);
+  virtual void showMarketBuyBoothUI();
+  virtual void showBoothCreateUI();
+  virtual void showMarketItemInfoUI(const MarketItem& item, kMarketTradingHallType hallType);
+  virtual void showBoothItemInfoUI(const std::shared_ptr<BoothItem>& boothItem);
+  // To the booth before or after that one; those in which something waits are left out.
+  virtual void setTurnPageBoothItemInfoUI(bool isLeft, int boothField);
+  virtual void showSoldOutBoothItemAffirmUI(const std::shared_ptr<BoothItem>& boothItem);
+  virtual void showToMarketByBagUI(kMarketItemType type);
+  virtual void showSubmitMarketItemUI(const ToSubmitMarketItemData& data);
+  virtual void showMarketTradingHallUI(kMarketTradingHallType type);
+  virtual void hideBoothItemInfoUI();
+  virtual void hideSoldOutBoothItemAffirmUI();
+  virtual void hideMarketBuyBoothUI();
+  virtual void hideBoothCreateUI();
+  virtual void hideToMarketByBagUI();
+  virtual void hideSubmitMarketItemUI();
+  virtual void marketTradingHallRefresh();
+
+  // ---- A stall is drawn in which something waits, or whose time is over
+  virtual void marketItemHasChanged(const std::shared_ptr<BoothItem>& boothItem);
+  virtual void marketItemPastTime(const std::shared_ptr<BoothItem>& boothItem);
+
   void ReInitSystem() override { asksForBooths_ = false; }
+
+  // ---- For scripts: what they remember of the trading hall
+  using Items = std::vector<MarketItem>;
+  Items buyHallEquipList, buyHallMaterialList, sellHallEquipList, sellHallMaterialList;
+
+  virtual Items getCurMarketItemList(int buyOrSell, int itemType, const std::vector<int>& subTypes,
+                                     const std::vector<int>& levels, const std::vector<int>& qualitys);
+  virtual void updateMarketHallCache(const Items& marketItemList, int hallType, int itemType,
+                                     const std::vector<int>& subTypes);
+  // The newer figures of a page; what has none left is dropped if it was among the `screenedList` of that page.
+  virtual void combineHallCache(Items& hallCacheList, const Items& screenedList, const Items& fromSeverList);
 
  protected:
   void AddListeners() override;
@@ -40,7 +77,8 @@ class MarketSystem : public BaseSystem {
   virtual void DealFailed();
 
   virtual void hasNewBoothDataChged();
-  virtual void marketTradingHallRefresh();
+  // Whoever waits for figures that got lost asks again.
+  virtual void AskAgain();
   static void TellRefusal(Refused why);
 
   bool asksForBooths_ = false;

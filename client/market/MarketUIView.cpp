@@ -76,6 +76,10 @@ void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
     nc_timeText->text = LocalText("已过期");
   else if (!hasChanged)
     countdown->CountTo(data->end.Time());
+  if (hasChanged)
+    Trigger(Events::MARKETUI_MARKETITEMCHANGED, data);
+  else if (isOver)
+    Trigger(Events::MARKETUI_MARKETITEMPASTTIME, data);
 }
 
 void BoothItemComp::onButtonClick() {

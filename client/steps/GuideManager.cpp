@@ -36,20 +36,27 @@ bool HasIdleSlot() { return EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() > 
 void GuideManager::init() {
   m_gInfo = &GuideDataProxy::inst()->CurInfo();
   EventController* events = EventController::inst();
-  events->AddListener(GuideNews::kStored, this, [this] { isLoop = false; });
+  events->AddListener(GuideNews::kStored, this, &GuideManager::StepIsStored);
   events->AddListener(GuideNews::kBegins, this, &GuideManager::waitNetworkBack);
-  events->AddListener(GuideNews::kOver, this, [this] {
-    isLoop = false;
-    RemoveAllTime();
-  });
+  events->AddListener(GuideNews::kOver, this, &GuideManager::TutorialIsOver);
   events->AddListener(GuideNews::kAnswered, this, &GuideManager::Clicked);
-  events->AddListener(GameEventType::RoleEvent::RESPONSE_SETHEROINFODATA, this, [this](int heroUid) {
-    constexpr int kFirstHero = 10101;
-    auto hero = heroUid == kFirstHero ? Heroes().GetHeroDataByUid(heroUid) : nullptr;
-    if (hero) SetWaitHeroTimeNext(hero->remainTime() < 1);
-  });
+  events->AddListener(GameEventType::RoleEvent::RESPONSE_SETHEROINFODATA, this,
+                      &GuideManager::HeroHasChanged);
   UserDataProxy::inst()->onLevelUp.Add(this,
                                        [this](uint32_t) { GuideManager_OnCheckGuide(End::ArriveLevel, 0); });
+}
+
+void GuideManager::StepIsStored() { isLoop = false; }
+
+void GuideManager::TutorialIsOver() {
+  isLoop = false;
+  RemoveAllTime();
+}
+
+void GuideManager::HeroHasChanged(int heroUid) {
+  constexpr int kFirstHero = 10101;
+  auto hero = heroUid == kFirstHero ? Heroes().GetHeroDataByUid(heroUid) : nullptr;
+  if (hero) SetWaitHeroTimeNext(hero->remainTime() < 1);
 }
 
 bool GuideManager::levelCheck(int targetLv) const { return gameFacts.playerLevel() >= targetLv; }
@@ -197,6 +204,9 @@ void GuideManager::FollowUp(Type type) {
     case Type::RestrictShopper:
       show(Panel::GTips);
       return show(Panel::GShopperMask);
+    case Type::End:
+      shieldShop(false);
+      return m_gInfo->End();
     case Type::JudgeExploreTime: {
       auto slot = ExploreDataProxy::inst()->GetSlotDataById(1);
       bool isLong = slot && slot->exploringRemainTime() > Number(step->conditon_param_1);
@@ -345,7 +355,7 @@ Node* GuideManager::WindowInTheWay(const std::string& wanted) const {
 
 Node* GuideManager::WayOut(Node* window) const {
   for (const char* name : {"okBtn", "continueBtn", "btn_continue", "getBtn", "closeBtn", "confirmBtn",
-                           "btn_done", "btn_cancel", "checkoutBtn", "cancelBtn"})
+                           "btn_done", "btn_cancel", "checkoutBtn", "cancelBtn", "btn_back"})
     if (Node* button = GUIHelper::FindShown(window, name)) return button;
   return nullptr;
 }
@@ -356,7 +366,10 @@ Node* GuideManager::Help() const {
   uiWindow* top = GUIManager::CurrWindow();
   if (!top) return nullptr;
   std::string id = top->viewID();
-  if (id != ViewPrefabName::MainUI) return WayOut(top->GetRootTf());
+  if (id != ViewPrefabName::MainUI) {
+    Node* close = GUIHelper::FindShown(top->GetRootTf(), "closeBtn");
+    return close ? close : WayOut(top->GetRootTf());
+  }
   ShopperDataProxy* customers = ShopperDataProxy::inst();
   for (auto& customer : customers->GetShopperList()) {
     IShopperFigure* figure = customers->findFigure(customer->data.shopperUid);

@@ -64,6 +64,7 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
   std::function<void(bool isOn)> shieldShop = [](bool) {};
 
   // The server has the step. It begins as soon as it can, once.
+  virtual void StepIsStored();
   virtual void waitNetworkBack();
   virtual void proceedGuide(bool isMatch);
   // Something that ends steps has happened; `val` counts for pieces only.
@@ -75,9 +76,11 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
   virtual void BeginAnew();
   // The hero of the first journey has rested, or not yet.
   virtual void SetWaitHeroTimeNext(bool isArrive);
+  virtual void HeroHasChanged(int heroUid);
   virtual void WeakGuidance();
   virtual void RemoveWeakGuidance();
   virtual void ShopkeeperMoveToCounter();
+  virtual void TutorialIsOver();
   // Ends all that waits.
   virtual void RemoveAllTime();
 

@@ -15,24 +15,18 @@ using DayEvents = GameEventType::TaskEvent;
 void DailyTaskSystem::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(GameEventType::SHOWUI_TASKPANEL, this, &DailyTaskSystem::ShowTaskPanel);
-  events->AddListener(GameEventType::HIDEUI_TASKPANEL, this, Hides<TaskPanelView>());
+  events->AddListener(GameEventType::HIDEUI_TASKPANEL, this, &DailyTaskSystem::HideTaskPanel);
   events->AddListener(DayEvents::TASK_SHOW_LIVENESSBOXDESPANEL, this,
-                      Opens(&DailyTaskBoxAwardDesPanel::SetData));
+                      &DailyTaskSystem::showLivenessBoxDesPanel);
   events->AddListener(DayEvents::TASK_GET_DATALIST, this, &DailyTaskSystem::GetAllDailyTaskDatas);
   events->AddListener(DayEvents::TASK_REPLACE_DATALIST, this, &DailyTaskSystem::ReplaceOneDailyTask);
   events->AddListener(DayEvents::TASK_REWARD_DATALIST, this, &DailyTaskSystem::GetDailyTaskListAfterReward);
   events->AddListener(GameEventType::SHOWUI_MSGBOXCOM_TASK, this, &DailyTaskSystem::ShowMsgBox);
-  events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, Fills(&TaskPanelView::ShowAllTaskItems));
-  events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, &DailyTaskSystem::RefreshMsgBox);
-  events->AddListener(DayEvents::TASK_RESHOWTASKPANELANIM, this,
-                      Fills(&TaskPanelView::ShowAllTaskItemsByAnim));
-  events->AddListener(DayEvents::TASK_REFRESHUNIONTASKMESS, this,
-                      Fills(&TaskPanelView::RefreshUnionTaskMess));
+  events->AddListener(DayEvents::TASK_RESHOWTASKPANEL, this, &DailyTaskSystem::ReShowTaskPanel);
+  events->AddListener(DayEvents::TASK_RESHOWTASKPANELANIM, this, &DailyTaskSystem::AnimShowTaskPanel);
+  events->AddListener(DayEvents::TASK_REFRESHUNIONTASKMESS, this, &DailyTaskSystem::RefreshUnionTaskMess);
   events->AddListener(DayEvents::TASK_REFRESHMSGBOX, this, &DailyTaskSystem::RefreshMsgBox);
-  // Who waits for new replacements can choose as soon as they are there.
-  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, [this] {
-    if (auto* box = GUIManager::Shown<TaskMsgBoxView>(); box && box->IsWaiting()) RefreshMsgBox();
-  });
+  events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, &DailyTaskSystem::CoolTimeDown);
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
   for (Signal<>* news : {&User().onTasks, &User().onUnionTasks})
@@ -70,6 +64,29 @@ void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
 
 void DailyTaskSystem::ShowTaskPanel() {
   GUIManager::OpenView<TaskPanelView>([](TaskPanelView* view) { view->ShowAllTaskItems(); });
+}
+
+void DailyTaskSystem::HideTaskPanel() { GUIManager::HideView<TaskPanelView>(); }
+
+void DailyTaskSystem::ReShowTaskPanel() {
+  if (auto* panel = GUIManager::Shown<TaskPanelView>()) panel->ShowAllTaskItems();
+  RefreshMsgBox();
+}
+
+void DailyTaskSystem::AnimShowTaskPanel(int taskId) {
+  if (auto* panel = GUIManager::Shown<TaskPanelView>()) panel->ShowAllTaskItemsByAnim(taskId);
+}
+
+void DailyTaskSystem::RefreshUnionTaskMess() {
+  if (auto* panel = GUIManager::Shown<TaskPanelView>()) panel->RefreshUnionTaskMess();
+}
+
+void DailyTaskSystem::showLivenessBoxDesPanel(Node* boxTf, int activeTaskId) {
+  Opens (&DailyTaskBoxAwardDesPanel::SetData)(boxTf, activeTaskId);
+}
+
+void DailyTaskSystem::CoolTimeDown() {
+  if (auto* box = GUIManager::Shown<TaskMsgBoxView>(); box && box->IsWaiting()) RefreshMsgBox();
 }
 
 void DailyTaskSystem::ShowMsgBox(int task_id) {

@@ -11,6 +11,15 @@ class DailyTaskSystem : public BaseSystem {
   int curRefreshTaskId = 0;  // the one that the question is about
 
   virtual void ShowTaskPanel();
+  virtual void HideTaskPanel();
+  virtual void ReShowTaskPanel();
+  // A claimed task gives its points and leaves.
+  virtual void AnimShowTaskPanel(int taskId);
+  virtual void RefreshUnionTaskMess();
+  // What a box holds, beside it.
+  virtual void showLivenessBoxDesPanel(Node* boxTf, int activeTaskId);
+  // Who waits for new replacements can choose as soon as they are there.
+  virtual void CoolTimeDown();
   virtual void GetAllDailyTaskDatas();
   virtual void ReplaceOneDailyTask(int taskId);
   virtual void GetDailyTaskListAfterReward(int taskId);
