@@ -8,22 +8,29 @@ namespace game {
 
 void IndoorMapEditSys::AddListeners_Shopkeeper() {
   using Events = GameEventType::ShopkeeperComEvent;
-  auto on = [this](std::string_view event, void (*act)(Shopkeeper&)) {
-    EventController::inst()->AddListener(event, this, [this, act] {
-      if (shopKeeper) act(*shopKeeper);
-    });
-  };
-  on(Events::CHANGECLOTHE, [](Shopkeeper& keeper) { keeper.ChangeClothing(); });
-  on(Events::ADDROUNDCOUNTERNUM,
-     [](Shopkeeper& keeper) { keeper.SetRoundCounterShopperNum(keeper.roundCounterShopperNum() + 1); });
-  on(Events::SUBTRACTROUNDCOUNTERNUM,
-     [](Shopkeeper& keeper) { keeper.SetRoundCounterShopperNum(keeper.roundCounterShopperNum() - 1); });
-  on(Events::SHOPPEALLNEW, [](Shopkeeper& keeper) {
-    if (keeper.GetCurState() != MachineShopkeeperState::inGuide)
-      keeper.SetState(MachineShopkeeperState::ramble);
-  });
-  EventController::inst()->AddListener(Events::SHOPKEEPER_ACHEIVEMENTREFRESH, this,
-                                       &IndoorMapEditSys::SpawnShopkeeper);
+  EventController* events = EventController::inst();
+  events->AddListener(Events::CHANGECLOTHE, this, &IndoorMapEditSys::ShopkeeperChangeClothing);
+  events->AddListener(Events::ADDROUNDCOUNTERNUM, this, &IndoorMapEditSys::AddRoundCounterNum);
+  events->AddListener(Events::SUBTRACTROUNDCOUNTERNUM, this, &IndoorMapEditSys::SubtractRoundCounterNum);
+  events->AddListener(Events::SHOPPEALLNEW, this, &IndoorMapEditSys::ShopperAllNew);
+  events->AddListener(Events::SHOPKEEPER_ACHEIVEMENTREFRESH, this, &IndoorMapEditSys::SpawnShopkeeper);
+}
+
+void IndoorMapEditSys::ShopkeeperChangeClothing() {
+  if (shopKeeper) shopKeeper->ChangeClothing();
+}
+
+void IndoorMapEditSys::AddRoundCounterNum() {
+  if (shopKeeper) shopKeeper->SetRoundCounterShopperNum(shopKeeper->roundCounterShopperNum() + 1);
+}
+
+void IndoorMapEditSys::SubtractRoundCounterNum() {
+  if (shopKeeper) shopKeeper->SetRoundCounterShopperNum(shopKeeper->roundCounterShopperNum() - 1);
+}
+
+void IndoorMapEditSys::ShopperAllNew() {
+  if (shopKeeper && shopKeeper->GetCurState() != MachineShopkeeperState::inGuide)
+    shopKeeper->SetState(MachineShopkeeperState::ramble);
 }
 
 void IndoorMapEditSys::SpawnShopkeeper() {

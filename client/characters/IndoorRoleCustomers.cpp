@@ -30,30 +30,59 @@ void IndoorRoleSystem::AddListeners_Shopper() {
   EventController* events = EventController::inst();
   events->AddListener(Events::SHOPPERDATA_GETEND, this, &IndoorRoleSystem::UpdateStartShopper);
   events->AddListener(Events::SHOPPER_COMING_NEW, this, &IndoorRoleSystem::NewShopperComing);
-  events->AddListener(Events::SHOPPER_REMOVE, this, [this](int uid) { shopperDic.erase(uid); });
-  // The rest is for one of them, if he is here.
-  auto tell = [&](std::string_view event, auto act) {
-    events->AddListener(event, this, [this, act](int uid) {
-      if (Shopper* shopper = GetShopperByUid(uid)) act(*shopper);
-    });
-  };
-  tell(Events::SHOPPER_COMING_REPECT, [](Shopper& shopper) { shopper.DestroySelf(); });
-  tell(Events::SHOPPER_SHOPPERDATACHANGE, [](Shopper& shopper) { shopper.OnDataChange(); });
-  tell(Events::SHOPPER_SellItem, [](Shopper& shopper) { shopper.SellItem(); });
-  tell(Events::SHOPPER_Bargaining, [](Shopper& shopper) { shopper.Bargaining(); });
-  tell(Events::SHOPPER_StopBargaining, [](Shopper& shopper) { shopper.StopBargaining(); });
-  tell(Events::SHOPPER_ReShowPopupCheckOut, [](Shopper& shopper) { shopper.ShowPopupCheckOut(); });
-  tell(Events::SHOPPER_HIDEBUBBLE, [](Shopper& shopper) { shopper.HidePopup(); });
-  events->AddListener(Events::SHOPPER_ChangeEquip, this, [this](int uid, int equipId) {
-    if (Shopper* shopper = GetShopperByUid(uid)) shopper->ChangeEquip(equipId);
-  });
-  events->AddListener(Events::Shopper_ChangeAIstate, this, [this](int uid, EAIReadyToLeave type) {
-    if (Shopper* shopper = GetShopperByUid(uid)) shopper->readyLeaveType = type;
-  });
-  events->AddListener(Events::SHOPPER_SHOWALLANIM, this, [this] {
-    for (Shopper* shopper : GetAllShopperList()) shopper->ShowPopupCheckOut();
-    Tell("SETSHOPKEEPERACHEIVEMENTSTATE", true);
-  });
+  events->AddListener(Events::SHOPPER_COMING_REPECT, this, &IndoorRoleSystem::repeatShopperCheck);
+  events->AddListener(Events::SHOPPER_REMOVE, this, &IndoorRoleSystem::ShopperRemove);
+  events->AddListener(Events::SHOPPER_SHOPPERDATACHANGE, this, &IndoorRoleSystem::OnShopperDataChange);
+  events->AddListener(Events::Shopper_ChangeAIstate, this,
+                      &IndoorRoleSystem::ShopperChangeAIReadyToLeaveState);
+  events->AddListener(Events::SHOPPER_ChangeEquip, this, &IndoorRoleSystem::ShopperChangeEquip);
+  events->AddListener(Events::SHOPPER_SellItem, this, &IndoorRoleSystem::ShopperSellItem);
+  events->AddListener(Events::SHOPPER_Bargaining, this, &IndoorRoleSystem::ShopperBargaining);
+  events->AddListener(Events::SHOPPER_StopBargaining, this, &IndoorRoleSystem::ShopperStopBargaining);
+  events->AddListener(Events::SHOPPER_SHOWALLANIM, this, &IndoorRoleSystem::ShopperShowAllAnim);
+  events->AddListener(Events::SHOPPER_ReShowPopupCheckOut, this, &IndoorRoleSystem::ShopperShowPopupCheckOut);
+  events->AddListener(Events::SHOPPER_HIDEBUBBLE, this, &IndoorRoleSystem::ShopperHideBubble);
+}
+
+void IndoorRoleSystem::repeatShopperCheck(int uid) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->DestroySelf();
+}
+
+void IndoorRoleSystem::OnShopperDataChange(int uid) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->OnDataChange();
+}
+
+void IndoorRoleSystem::ShopperChangeAIReadyToLeaveState(int uid, EAIReadyToLeave type) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->readyLeaveType = type;
+}
+
+void IndoorRoleSystem::ShopperChangeEquip(int uid, int equipId) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->ChangeEquip(equipId);
+}
+
+void IndoorRoleSystem::ShopperSellItem(int uid) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->SellItem();
+}
+
+void IndoorRoleSystem::ShopperBargaining(int uid) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->Bargaining();
+}
+
+void IndoorRoleSystem::ShopperStopBargaining(int uid) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->StopBargaining();
+}
+
+void IndoorRoleSystem::ShopperShowAllAnim() {
+  for (Shopper* shopper : GetAllShopperList()) shopper->ShowPopupCheckOut();
+  Tell("SETSHOPKEEPERACHEIVEMENTSTATE", true);
+}
+
+void IndoorRoleSystem::ShopperShowPopupCheckOut(int uid) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->ShowPopupCheckOut();
+}
+
+void IndoorRoleSystem::ShopperHideBubble(int uid) {
+  if (Shopper* shopper = GetShopperByUid(uid)) shopper->HidePopup();
 }
 
 Shopper* IndoorRoleSystem::GetShopperByUid(int uid) {

@@ -26,12 +26,16 @@ void IndoorRoleSystem::AddListeners_StreetDrop() {
   events->AddListener(Events::PASSBY_INITCREATE, this, &IndoorRoleSystem::initCreatePasserBy);
   events->AddListener(Events::STREETDROP_DATAREFRESH, this, &IndoorRoleSystem::rubbishRefresh);
   events->AddListener(Events::STREETDROP_DEAL, this, &IndoorRoleSystem::dealStreetDrop);
-  events->AddListener(Events::STREETDROP_REQUEST_REFRESH, this, [] {
-    if (AccountDataProxy::inst()->isLogined) Send(Request_Rubbish_Refresh());
-  });
-  events->AddListener(Events::STREETDROP_REQUEST_CLAIMED, this, [](int uid) {
-    if (AccountDataProxy::inst()->isLogined) Send(Of(&Request_Rubbish_Claimed::rubbishId, uid));
-  });
+  events->AddListener(Events::STREETDROP_REQUEST_REFRESH, this, &IndoorRoleSystem::request_RubbishRefresh);
+  events->AddListener(Events::STREETDROP_REQUEST_CLAIMED, this, &IndoorRoleSystem::request_RubbishClaimed);
+}
+
+void IndoorRoleSystem::request_RubbishRefresh() {
+  if (AccountDataProxy::inst()->isLogined) Send(Request_Rubbish_Refresh());
+}
+
+void IndoorRoleSystem::request_RubbishClaimed(int rubbishId) {
+  if (AccountDataProxy::inst()->isLogined) Send(Of(&Request_Rubbish_Claimed::rubbishId, rubbishId));
 }
 
 void IndoorRoleSystem::ClearStreet() {

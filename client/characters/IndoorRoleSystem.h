@@ -50,6 +50,19 @@ class IndoorRoleSystem : public Object {
   virtual void OnMade();
 
  private:
+  // ---- What the deal and the server have for one of them; nothing when he is not here
+  virtual void repeatShopperCheck(int uid);
+  virtual void ShopperRemove(int uid) { shopperDic.erase(uid); }
+  virtual void OnShopperDataChange(int uid);
+  virtual void ShopperChangeAIReadyToLeaveState(int uid, EAIReadyToLeave type);
+  virtual void ShopperChangeEquip(int uid, int equipId);
+  virtual void ShopperSellItem(int uid);
+  virtual void ShopperBargaining(int uid);
+  virtual void ShopperStopBargaining(int uid);
+  virtual void ShopperShowAllAnim();
+  virtual void ShopperShowPopupCheckOut(int uid);
+  virtual void ShopperHideBubble(int uid);
+
   virtual void AddListeners_Shopper();
   virtual void ClearShoppers();
   virtual void UpdateStartShopper();
@@ -84,6 +97,8 @@ class IndoorRoleSystem : public Object {
   virtual void AddStreetDrop(int uid, StreetDrop* item);
   virtual void rubbishRefresh(int rubbishId);
   virtual void dealStreetDrop(int rubbishId);
+  virtual void request_RubbishRefresh();
+  virtual void request_RubbishClaimed(int rubbishId);
   virtual void clearRole();
 
   static inline Ref<IndoorRoleSystem> instance_;

@@ -43,43 +43,25 @@ bool CanBeServed(int uid) {
 void ShopperSystem::AddListeners() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto code) { events->AddListener(event, this, code); };
-  on(Events::SHOPPER_GETSHOPPERLIST, [] { Send(Request_Shopper_Data()); });
-  on(Events::SHOPPERDATA_GETEND, [this] {
-    mDataReady = true;
-    StartTicking();
-  });
+  on(Events::SHOPPER_GETSHOPPERLIST, &ShopperSystem::GetShopperData);
+  on(Events::SHOPPERDATA_GETEND, &ShopperSystem::onShopperDataGetEnd);
   on(Events::SHOPPER_START_CHECKOUT, &ShopperSystem::OpenShopperBuyUI);
   on(Events::SHOPPER_CANCEL, &ShopperSystem::CancelUI);
   on(Events::SHOPPER_CHANGE_LAST, &ShopperSystem::LastShopper);
   on(Events::SHOPPER_CHANGE_NEXT, &ShopperSystem::NextShopper);
-  on(Events::SHOPPER_SETREFUSEUID, [this](int uid) { curId = uid; });
+  on(Events::SHOPPER_SETREFUSEUID, &ShopperSystem::setRefuseShopperUid);
   on(Events::SHOPPER_SHOPPERDATACHANGE, &ShopperSystem::OnShopperStateChange);
-  // What he may do follows his energy, his stock, and what is ready.
-  for (std::string_view event :
-       {Events::SHOPPER_UPDATEBYENERGY, GameEventType::BagEvent::Bag_inventory_numChg})
-    on(event, [this] { RefreshWindow(); });
-  Crafting().onReady.Add(this, [this] { RefreshWindow(); });
-
-  on(Events::SHOPPER_START_CHAT,
-     [this](int uid) { SendOnce(this, Of(&Request_Shopper_Chat::shopperUid, uid), uid); });
-  on(Events::SHOPPER_START_DISCOUNT,
-     [this](int uid) { SendOnce(this, Of(&Request_Shopper_Discount::shopperUid, uid), uid); });
+  on(Events::SHOPPER_START_CHAT, &ShopperSystem::ShopperChat);
+  on(Events::SHOPPER_START_DISCOUNT, &ShopperSystem::ShopperDiscount);
   on(Events::SHOPPER_START_DOUBLE, &ShopperSystem::ShopperDouble);
   on(Events::SHOPPER_CHECKOUT, &ShopperSystem::ShopperCheckout);
   on(Events::SHOPPER_REFUSE, &ShopperSystem::ShopperRefuse);
   on(Events::SHOPPER_CHANGE_TAGETEQUIP, &ShopperSystem::ShopperTargetChange);
-  on(Events::SHOPPER_BUY_CONFIRM, [](int uid, const std::string& equipUid, int equipId) {
-    auto request = Of(&Request_Shopper_Queue::shopperUid, uid);
-    request.equipUid = equipUid;
-    request.equipId = equipId;
-    Send(request);
-  });
-  on(Events::SHOPPER_LookOrnamental, [](int uid, int furnitureUid, int petUid) {
-    auto request = Of(&Request_Shopper_Energy::shopperUid, uid);
-    request.furnitureUid = furnitureUid;
-    request.petUid = petUid;
-    Send(request);
-  });
+  on(Events::SHOPPER_BUY_CONFIRM, &ShopperSystem::ShopperConfirm);
+  on(Events::SHOPPER_LookOrnamental, &ShopperSystem::shopperLookOrnamental);
+  // What he may do follows his energy and his stock.
+  on(Events::SHOPPER_UPDATEBYENERGY, &ShopperSystem::UpdateShopperDataOnEnergyChanged);
+  on(GameEventType::BagEvent::Bag_inventory_numChg, &ShopperSystem::RefreshWindow);
   on(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX, &ShopperSystem::FlyToShopper);
 
   OnReply(this, &ShopperSystem::OnShopperChatResp, [this] { RefreshWindow(); });
@@ -113,6 +95,13 @@ void ShopperSystem::StartTicking() {
   timerId = timer->AddTimer(this, 1, 0, [this] { Tick(); });
 }
 
+void ShopperSystem::GetShopperData() { Send(Request_Shopper_Data()); }
+
+void ShopperSystem::onShopperDataGetEnd() {
+  mDataReady = true;
+  StartTicking();
+}
+
 void ShopperSystem::Tick() {
   if (!mDataReady || !gameFacts.hasFocus()) return;
   ++currtime;
@@ -123,6 +112,20 @@ void ShopperSystem::Tick() {
 
 void ShopperSystem::UpdateShopper() {
   Send(Of(&Request_Shopper_Coming::shopperUidList, Customers().GetNotLeaveShopperUidList()));
+}
+
+void ShopperSystem::shopperLookOrnamental(int shopperUid, int furnitureUid, int petUid) {
+  auto request = Of(&Request_Shopper_Energy::shopperUid, shopperUid);
+  request.furnitureUid = furnitureUid;
+  request.petUid = petUid;
+  Send(request);
+}
+
+void ShopperSystem::ShopperConfirm(int uid, const std::string& equipUid, int equipId) {
+  auto request = Of(&Request_Shopper_Queue::shopperUid, uid);
+  request.equipUid = equipUid;
+  request.equipId = equipId;
+  Send(request);
 }
 
 void ShopperSystem::OnShopperQueueResp(const Reply<Response_Shopper_Queue>& reply) {
@@ -227,6 +230,12 @@ void ShopperSystem::RefreshWindow() {
 }
 
 // ---- Talk and prices
+
+void ShopperSystem::ShopperChat(int uid) { SendOnce(this, Of(&Request_Shopper_Chat::shopperUid, uid), uid); }
+
+void ShopperSystem::ShopperDiscount(int uid) {
+  SendOnce(this, Of(&Request_Shopper_Discount::shopperUid, uid), uid);
+}
 
 void ShopperSystem::OnShopperChatResp(const Reply<Response_Shopper_Chat>& reply) {
   constexpr int kPleased = 136, kAnnoyed = 137;

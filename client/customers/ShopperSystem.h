@@ -37,12 +37,23 @@ class ShopperSystem : public BaseSystem {
   virtual void StartTicking();
 
   // ---- What is asked of the server
+  virtual void GetShopperData();
   virtual void UpdateShopper();
+  virtual void ShopperChat(int uid);
+  virtual void ShopperDiscount(int uid);
   virtual void ShopperDouble(int uid);
   virtual void ShopperCheckout(int uid);
   virtual void ShopperRefuse(int uid, bool isAuto);
   virtual void ShopperTargetChange(int uid, const std::string& equipUid);
+  // He has looked around and wants to wait at the counter, for that piece.
+  virtual void ShopperConfirm(int uid, const std::string& equipUid, int equipId);
+  virtual void shopperLookOrnamental(int shopperUid, int furnitureUid, int petUid);
+
+  // ---- What has changed
+  virtual void onShopperDataGetEnd();
+  virtual void setRefuseShopperUid(int uid) { curId = uid; }
   virtual void OnShopperStateChange(int uid);
+  virtual void UpdateShopperDataOnEnergyChanged() { RefreshWindow(); }
 
   // ---- Its answers
   virtual void OnShopperChatResp(const Reply<Response_Shopper_Chat>& reply);

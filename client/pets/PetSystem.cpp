@@ -18,11 +18,10 @@ void PetSystem::AddListeners() {
   using Events = GameEventType::PetCompEvent;
   EventController* events = EventController::inst();
   events->AddListener(Events::PET_TURNPAGE, this, &PetSystem::petTurnPage);
-  events->AddListener(Events::REQUEST_PET_INFO, this, [] { Send(Request_User_PetInfo()); });
-  events->AddListener(Events::REQUEST_PET_UPDATEINFO, this,
-                      [](int petUid) { Send(Of(&Request_User_PetInfoUpdate::petUid, petUid)); });
+  events->AddListener(Events::REQUEST_PET_INFO, this, &PetSystem::request_getPetInfo);
+  events->AddListener(Events::REQUEST_PET_UPDATEINFO, this, &PetSystem::request_updatePetInfo);
   events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
-  events->AddListener(Events::PET_ONDATACHANGE, this, [this](int) { RefreshFeedTips(); });
+  events->AddListener(Events::PET_ONDATACHANGE, this, &PetSystem::petDataChanged);
   // Under the finger of who furnishes the shop a tip would lead away from his work.
   IndoorMapEditSys::onPeopleShown.Add(this, [this](bool) { RefreshFeedTips(); });
   PetDataProxy& pets = *PetDataProxy::inst();
@@ -38,6 +37,10 @@ void PetSystem::AddListeners() {
   });
   pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
 }
+
+void PetSystem::request_getPetInfo() { Send(Request_User_PetInfo()); }
+
+void PetSystem::request_updatePetInfo(int petUid) { Send(Of(&Request_User_PetInfoUpdate::petUid, petUid)); }
 
 void PetSystem::RefreshFeedTips() {
   IndoorMap* map = IndoorMap::inst();

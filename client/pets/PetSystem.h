@@ -17,6 +17,9 @@ class PetSystem : public BaseSystem {
   void AddListeners() override;
 
  private:
+  virtual void request_getPetInfo();
+  virtual void request_updatePetInfo(int petUid);
+  virtual void petDataChanged(int) { RefreshFeedTips(); }
   virtual void PlaceSet(const OneFurniture& house, bool isNew);
   // Over the houses of hungry pets.
   virtual void RefreshFeedTips();

@@ -73,6 +73,10 @@ class IndoorMapEditSys : public BaseSystem {
 
  private:
   virtual void AddListeners_Shopkeeper();
+  virtual void ShopkeeperChangeClothing();
+  virtual void AddRoundCounterNum();
+  virtual void SubtractRoundCounterNum();
+  virtual void ShopperAllNew();
 
   // ---- Modes
   virtual void EnterPainting();
