@@ -46,7 +46,7 @@ void EquipSystem::AddListeners() {
   events->AddListener(Equip::EQUIP_STARUP, this, &EquipSystem::request_equipStarUP);
   events->AddListener(Production::SyncUpdateProductionData, this, &EquipSystem::SyncEquipMakerData);
   EquipDataProxy::inst()->onReady.Add(this, [] { PlaySound(kReadySound); });
-  events->AddListener(GameEventType::NETWORK_RELINK, this, [this] { isOutOfStep_ ? Resync() : AskForAll(); });
+  events->AddListener(GameEventType::NETWORK_RELINK, this, &EquipSystem::OnRelink);
 
   OnReply(this, &EquipSystem::OnEquipDataResp,
           [] { Trigger(GameEventType::SHOWUI_MSGBOX, LocalText("更新装备数据失败!")); });
@@ -169,6 +169,8 @@ void EquipSystem::AskForAll() {
   getEquipInfo();
   Trigger(GameEventType::BagEvent::BAG_GET_DATA);
 }
+
+void EquipSystem::OnRelink() { isOutOfStep_ ? Resync() : AskForAll(); }
 
 void EquipSystem::EquipSlotUpdate(int slotId) { Send(Of(&Request_Equip_MakeRefresh::slotId, slotId)); }
 

@@ -84,6 +84,7 @@ class EquipSystem : public BaseSystem {
   // What there is: drawings, slots and the bag.
   virtual void AskForAll();
   virtual void ResyncSoon();
+  virtual void OnRelink();
 
   virtual void showLackResUIView();
   virtual void checkMakeSlotDirectPurchase(int price);

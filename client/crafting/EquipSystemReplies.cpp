@@ -2,6 +2,7 @@
 #include "client/config/GuideConfig.h"
 #include "client/config/MakingRules.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Logger.h"
 #include "client/core/StaticConstants.h"
 #include "client/crafting/EquipSystem.h"
 #include "client/messages/Refused.h"
@@ -143,9 +144,11 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
     bool isTold = info.progressLevel > known->progressLevel && reached < int(known->progresInfoList.size()) &&
                   known->progresInfoList[reached].type != int(MilestoneReward::kUnlocksDrawing);
     Crafting().updateEquipInfo(info, false);
-    if (isTold) AnnounceDrawing(ReceiveInfoUIType::DrawingUpLv, id);
-    return;
+    if (!isTold) return;
+    Logger::Debug("图纸升级", id);
+    return AnnounceDrawing(ReceiveInfoUIType::DrawingUpLv, id);
   }
+  Logger::Debug("新解锁图纸", id);
   if (reply->quiet != 1) {
     // One that lay in a treasure box is shown there.
     if (info.equipState == EquipInfo::kActive && !TreasureBoxDataProxy::inst()->isOpening)
@@ -166,6 +169,7 @@ void EquipSystem::equipStarUpResp(const Reply<Response_Hero_UseEquipItem>& reply
   AnnounceDrawing(ReceiveInfoUIType::DrawingStarUp, reply->equipDrawingId, 0);
   Trigger(GameEventType::RefreshUI_EquipInfoUIStarUp);
   Trigger(Equip::EQUIP_STARUPSUCCESS, reply->equipDrawingId);
+  Logger::Debug("升星道具使用成功");
 }
 
 // ---- More slots

@@ -169,18 +169,18 @@ void ResolveEquipUI::resolveEquip() { Trigger(Events::EquipEvent::EQUIP_REMOVE, 
 void EquipItemDataUIMediator::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(Events::SHOWUI_EQUIPITEMUI, this, &EquipItemDataUIMediator::openUI);
-  events->AddListener(Events::HIDEUI_EQUIPITEMUI, this, [] { GUIManager::HideView<EquipItemDataView>(); });
-  events->AddListener(Events::SHOWUI_EQUIPRESOLVEUI, this, [](const std::shared_ptr<EquipItem>& item) {
-    GUIManager::OpenView<ResolveEquipUI>([item](ResolveEquipUI* view) { view->SetData(item); });
-  });
-  events->AddListener(Events::HIDEUI_EQUIPRESOLVEUI, this, [] { GUIManager::HideView<ResolveEquipUI>(); });
+  events->AddListener(Events::HIDEUI_EQUIPITEMUI, this, &EquipItemDataUIMediator::closeUI);
+  events->AddListener(Events::SHOWUI_EQUIPRESOLVEUI, this, &EquipItemDataUIMediator::openEquipResolveUI);
+  events->AddListener(Events::HIDEUI_EQUIPRESOLVEUI, this, &EquipItemDataUIMediator::closeEquipResolveUI);
   // The stack that is shown can change in each of these ways.
   events->AddListener(Events::BagEvent::BAG_EQUIP_UPDATE, this, &EquipItemDataUIMediator::onBagEquipUpdate);
   events->AddListener(Events::BagEvent::Bag_inventory_numChg, this,
                       &EquipItemDataUIMediator::onBagEquipUpdate);
   events->AddListener(Events::EquipEvent::EQUIP_LOCK_ONE_REFRESH, this,
-                      [this](const std::string&) { onBagEquipUpdate(); });
+                      &EquipItemDataUIMediator::onEquipLockOneRefresh);
 }
+
+void EquipItemDataUIMediator::onEquipLockOneRefresh(const std::string&) { onBagEquipUpdate(); }
 
 void EquipItemDataUIMediator::onBagEquipUpdate() {
   if (auto* view = GUIManager::Shown<EquipItemDataView>()) view->UpdateList();
@@ -196,5 +196,13 @@ void EquipItemDataUIMediator::openUI(const std::string& equipuid, int equipid,
     view->setEquipItem(stack ? stack : ItemBagProxy::Sample(equipid), {});
   });
 }
+
+void EquipItemDataUIMediator::closeUI() { GUIManager::HideView<EquipItemDataView>(); }
+
+void EquipItemDataUIMediator::openEquipResolveUI(const std::shared_ptr<EquipItem>& equipItem) {
+  GUIManager::OpenView<ResolveEquipUI>([equipItem](ResolveEquipUI* view) { view->SetData(equipItem); });
+}
+
+void EquipItemDataUIMediator::closeEquipResolveUI() { GUIManager::HideView<ResolveEquipUI>(); }
 
 }  // namespace game

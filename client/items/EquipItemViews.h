@@ -88,12 +88,16 @@ class EquipItemDataUIMediator : public BaseSystem {
   SCRIPTED
  public:
   virtual void openUI(const std::string& equipuid, int equipid, const ItemBagProxy::Equips& equipitems);
+  virtual void closeUI();
+  virtual void openEquipResolveUI(const std::shared_ptr<EquipItem>& equipItem);
+  virtual void closeEquipResolveUI();
 
  protected:
   void AddListeners() override;
 
  private:
   virtual void onBagEquipUpdate();
+  virtual void onEquipLockOneRefresh(const std::string& uid);
 };
 
 }  // namespace game

@@ -2,10 +2,12 @@
 
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/core/Tips.h"
 #include "client/items/BagUIView.h"
 #include "client/items/ItemInfoUIView.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -20,9 +22,12 @@ enum { kLockSound = 123, kBreakSound = 127 };
 
 void ItemBagSystem::AddListeners() {
   EventController* events = EventController::inst();
+  events->AddListener(GameEventType::SHOWUI_BAGUI, this, &ItemBagSystem::openBagUI);
+  events->AddListener(GameEventType::HIDEUI_BAGUI, this, &ItemBagSystem::hideBagUI);
   events->AddListener(BagEvents::BAG_GET_DATA, this, &ItemBagSystem::GetBagData);
   events->AddListener(EquipEvents::EQUIP_REMOVE, this, &ItemBagSystem::removeEquip);
   events->AddListener(EquipEvents::EQUIP_LOCK, this, &ItemBagSystem::EquipLock);
+  events->AddListener(BagEvents::BAG_SHOW_ITEMINFO, this, &ItemBagSystem::showItemInfo);
   events->AddListener(BagEvents::Bag_BuyProduction, this, &ItemBagSystem::request_BuyProduction);
   events->AddListener(BagEvents::Bag_BuyProductionByUnoinCoin, this,
                       &ItemBagSystem::request_BuyProductionByUnionCoin);
@@ -34,10 +39,10 @@ void ItemBagSystem::AddListeners() {
   OnReply(this, &ItemBagSystem::OnEquipLockResp, Bind(this, [this] { LockAnswered(false); }));
   OnReply(this, &ItemBagSystem::OnBuyProductionResp);
   OnReply(this, &ItemBagSystem::OnBuyProductionDailyResp);
-  events->AddListener(GameEventType::SHOWUI_BAGUI, this, [] { GUIManager::OpenView<BagUIView>(); });
-  events->AddListener(GameEventType::HIDEUI_BAGUI, this, [] { GUIManager::HideView<BagUIView>(); });
-  events->AddListener(BagEvents::BAG_SHOW_ITEMINFO, this, &ItemBagSystem::showItemInfo);
 }
+
+void ItemBagSystem::openBagUI() { GUIManager::OpenView<BagUIView>(); }
+void ItemBagSystem::hideBagUI() { GUIManager::HideView<BagUIView>(); }
 
 void ItemBagSystem::GetBagData() {
   if (AccountDataProxy::inst()->isLogined) Send(Request_Bag_Data());
@@ -117,10 +122,12 @@ void ItemBagSystem::OnRemoveEquipResp(const Reply<Response_Bag_Del>& reply) {
     return ShowRefusal("数据异常，已重新同步");
   }
   PlaySound(kBreakSound);
+  Logger::Debug("操作成功，删除装备");
   Trigger(GameEventType::HIDEUI_EQUIPRESOLVEUI);
 }
 
 void ItemBagSystem::OnEquipLockResp(const Reply<Response_Bag_LockEquip>& reply) {
+  if (!reply->result) Logger::Debug("操作成功，锁定或解锁装备");
   LockAnswered(reply->result == 0);
 }
 
@@ -142,7 +149,7 @@ void ItemBagSystem::showItemInfo(int itemid) {
   const itemConfig* row = ItemconfigManager::inst()->GetConfig(itemid);
   if (!row) return;
   if (row->type == int(ItemType::Box))
-    return Open(GameEventType::TreasureBoxEvent::BOXINFO_SHOWUI, 0, itemid);
+    return Open(GameEventType::TreasureBoxEvent::BOXINFO_SHOWUI, kTreasureBoxInfoType::Exclusive, itemid);
   GUIManager::OpenView<ItemInfoUIView>([itemid](ItemInfoUIView* view) { view->ShowInfo(itemid); });
 }
 

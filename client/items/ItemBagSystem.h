@@ -13,6 +13,9 @@ namespace game {
 class ItemBagSystem : public BaseSystem {
   SCRIPTED
  public:
+  virtual void openBagUI();
+  virtual void hideBagUI();
+  virtual void showItemInfo(int itemid);
   virtual void GetBagData();
   virtual void removeEquip(const std::string& uid, int count);
   virtual void EquipLock(const std::string& uid, bool lock);
@@ -35,7 +38,6 @@ class ItemBagSystem : public BaseSystem {
   }
   // Or not: then the bins hold something else than the player sees.
   virtual void FilledUp(const HttpMsgRspdBase& reply);
-  virtual void showItemInfo(int itemid);
   virtual void LockAnswered(bool isDone);
 
   std::deque<std::string> locking_;  // asked for and not answered yet

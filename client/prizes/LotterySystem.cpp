@@ -30,22 +30,11 @@ void LotterySystem::AddListeners() {
   on(WheelEvents::LOTTERYRECORD_SHOWUI, &LotterySystem::showLotteryRecord);
   on(WheelEvents::LOTTERYREWARD_SHOWUI, &LotterySystem::showLotteryGetReward);
   on(WheelEvents::LOTTERYSINGLEREWARD_SHOWUI, &LotterySystem::showLotterySingleGetReward);
-  on(WheelEvents::LOTTERY_REFRESH, [](int) { Tell("Lottery_JackpotJumpAnim", false); });
-  // What only the open wheel wants to know.
-  on(WheelEvents::LOTTERY_DATA, [this] {
-    if (LotteryUIView* wheel = Wheel()) wheel->RefreshItemData();
-  });
-  on(WheelEvents::FREELOTERRY_OK, [this] {
-    if (LotteryUIView* wheel = Wheel()) wheel->RefreshBtnText();
-    Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);  // a new day has new ones
-  });
-  on(WheelEvents::LOTTERY_GETREWARDCOMPLETE, [this](bool isStageDone) {
-    if (LotteryUIView* wheel = Wheel()) wheel->RefreshCumulativeData(isStageDone);
-  });
-  // An answer that got lost may have brought prizes.
-  on(GameEventType::NETWORK_RELINK, [this] {
-    if (LotteryDataProxy::inst()->curCumulativeData.uid) RequestLotteryData();
-  });
+  on(WheelEvents::LOTTERY_REFRESH, &LotterySystem::RefreshLottery);
+  on(WheelEvents::LOTTERY_DATA, &LotterySystem::RefreshLotteryData);
+  on(WheelEvents::FREELOTERRY_OK, &LotterySystem::SetLotteryText);
+  on(WheelEvents::LOTTERY_GETREWARDCOMPLETE, &LotterySystem::GetRewardComplete);
+  on(GameEventType::NETWORK_RELINK, &LotterySystem::OnRelink);
   LotteryDataProxy::inst()->onRefused.Add(this, [](const std::string& text) {
     ShowRefusal(text);
     Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);  // an advert that was to pay for it is still good
@@ -54,6 +43,26 @@ void LotterySystem::AddListeners() {
 
 LotteryUIView* LotterySystem::Wheel() {
   return lotteryUIView && lotteryUIView->isShowing ? lotteryUIView.Get() : nullptr;
+}
+
+void LotterySystem::RefreshLotteryData() {
+  if (LotteryUIView* wheel = Wheel()) wheel->RefreshItemData();
+}
+
+void LotterySystem::SetLotteryText() {
+  if (LotteryUIView* wheel = Wheel()) wheel->RefreshBtnText();
+  Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);  // a new day has new ones
+}
+
+void LotterySystem::GetRewardComplete(bool isStageDone) {
+  if (LotteryUIView* wheel = Wheel()) wheel->RefreshCumulativeData(isStageDone);
+}
+
+void LotterySystem::RefreshLottery(int) { Tell("Lottery_JackpotJumpAnim", false); }
+
+// An answer that got lost may have brought prizes.
+void LotterySystem::OnRelink() {
+  if (LotteryDataProxy::inst()->curCumulativeData.uid) RequestLotteryData();
 }
 
 // ---- Windows

@@ -18,6 +18,12 @@ class LotterySystem : public BaseSystem {
   virtual void RequestTenthLottery(int payKind);
   virtual void RequestJackpotRefresh(int gems, int useKind);
   virtual void RequestTimeOverState();
+  // What only the open wheel wants to know.
+  virtual void RefreshLotteryData();
+  virtual void SetLotteryText();
+  virtual void GetRewardComplete(bool isStageDone);
+  // The kind is told by the refresh itself.
+  virtual void RefreshLottery(int kind);
   virtual void ResponseSigleLottery(const std::vector<JackpotData>& prizes, int type);
   virtual void CumulativeGet(const std::vector<ShowPopupData>& rewards);
   virtual void showLotteryRecord();
@@ -28,6 +34,7 @@ class LotterySystem : public BaseSystem {
   void AddListeners() override;
 
  private:
+  virtual void OnRelink();
   // Null when the wheel is not open.
   virtual LotteryUIView* Wheel();
 

@@ -42,7 +42,7 @@ void OpenTreasureBoxUIView::onInit() {
   wire(pane.leftBtn, [this] { setData(BoxStore().GetLastBox(data)); });
   wire(pane.rightBtn, [this] { setData(BoxStore().GetNextBox(data)); });
   auto tell = [this](kTreasureBoxInfoType what) {
-    if (data) Trigger(BoxEvents::BOXINFO_SHOWUI, int(what), data->boxItemId);
+    if (data) Trigger(BoxEvents::BOXINFO_SHOWUI, what, data->boxItemId);
   };
   wire(pane.chanceBtn, [tell] { tell(kTreasureBoxInfoType::Chance); });
   wire(pane.infoBtn, [tell] { tell(kTreasureBoxInfoType::Exclusive); });

@@ -19,8 +19,7 @@ void TreasureBoxSystem::AddListeners() {
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
   on(BoxEvents::OPENBOX_SHOWUI, &TreasureBoxSystem::showOpenBoxUI);
   on(BoxEvents::OPENBOX_HIDEUI, &TreasureBoxSystem::hideOpenBoxUI);
-  on(BoxEvents::BOXINFO_SHOWUI,
-     [this](int type, int boxId) { showBoxInfoUI(kTreasureBoxInfoType(type), boxId); });
+  on(BoxEvents::BOXINFO_SHOWUI, &TreasureBoxSystem::showBoxInfoUI);
   on(BoxEvents::BOXINFO_HIDEUI, &TreasureBoxSystem::hideBoxInfoUI);
   on(BoxEvents::BOXCOMPLETE_SHOWUI, &TreasureBoxSystem::showBoxCompleteUI);
   on(BoxEvents::BOXCOMPLETE_HIDEUI, &TreasureBoxSystem::hideBoxCompleteUI);
@@ -30,15 +29,17 @@ void TreasureBoxSystem::AddListeners() {
   on(BoxEvents::REQUEST_TREASUREBOXDATA, &TreasureBoxSystem::requestTreasureBoxData);
   on(BoxEvents::REQUEST_OPENTREASUREBOX, &TreasureBoxSystem::requestOpenTreasureBox);
   on(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, &TreasureBoxSystem::ShowBoxes);
-  // An answer that got lost may have opened a box.
-  on(GameEventType::NETWORK_RELINK, [this] {
-    if (TreasureBoxDataProxy::inst()->boxIsInit) requestTreasureBoxData();
-  });
+  on(GameEventType::NETWORK_RELINK, &TreasureBoxSystem::OnRelink);
   TreasureBoxDataProxy::inst()->onOpened.Add(this,
                                              [](const std::vector<OneRewardItem>& prizes, int boxItemId) {
                                                Trigger(BoxEvents::BOXCOMPLETE_SHOWUI, prizes, boxItemId);
                                              });
   TreasureBoxDataProxy::inst()->onRefused.Add(this, [] { ShowRefusal("宝箱没有打开，请重试"); });
+}
+
+// An answer that got lost may have opened a box.
+void TreasureBoxSystem::OnRelink() {
+  if (TreasureBoxDataProxy::inst()->boxIsInit) requestTreasureBoxData();
 }
 
 // ---- Windows

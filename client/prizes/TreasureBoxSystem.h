@@ -1,10 +1,8 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/messages/OneRewardItem.h"
+#include "client/stores/TreasureBoxDataProxy.h"
 
 namespace game {
-
-enum class kTreasureBoxInfoType { Exclusive, Chance, max };
 
 // Leads through the opening of treasure boxes: windows, camera and what is asked of the server.
 class TreasureBoxSystem : public BaseSystem {
@@ -27,6 +25,7 @@ class TreasureBoxSystem : public BaseSystem {
 
  private:
   virtual void ShowBoxes(int kind);
+  virtual void OnRelink();
 };
 
 }  // namespace game

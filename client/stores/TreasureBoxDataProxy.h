@@ -7,6 +7,9 @@ namespace game {
 
 struct Item;
 
+// What the window about a box begins with.
+enum class kTreasureBoxInfoType { Exclusive, Chance, max };
+
 // Something that only one kind of box holds.
 struct ExclusiveItemData {
   int itemId = 0;

@@ -23,17 +23,11 @@ static void Announce(ReceiveInfoUIType type, int workerId) {
 
 void WorkerSystem::AddListeners() {
   EventController* events = EventController::inst();
-  events->AddListener(Workers::SHOWUI_WORKERINFOUI, this, [](const WorkerStore::Worker& worker) {
-    GUIManager::OpenView<WorkerInfoView>([worker](WorkerInfoView* view) { view->Init(worker); });
-  });
-  events->AddListener(Workers::Worker_UnLock, this, [](int workerId) {
-    GUIManager::OpenView<UnlockWorkerUI>([workerId](UnlockWorkerUI* view) { view->SetData(workerId); });
-  });
-  events->AddListener(Workers::Worker_LevelChange, this, [](int workerId) {
-    GUIManager::OpenView<WorkerUpUI>([workerId](WorkerUpUI* view) { view->SetData(workerId); });
-  });
+  events->AddListener(Workers::SHOWUI_WORKERINFOUI, this, &WorkerSystem::showWorkerInfoUI);
+  events->AddListener(Workers::Worker_UnLock, this, &WorkerSystem::showWorkerUnlockUI);
+  events->AddListener(Workers::Worker_LevelChange, this, &WorkerSystem::showWorkerUpUI);
   events->AddListener(Workers::Worker_ClickToRecruit, this, &WorkerSystem::clickWorkerRecruitHandler);
-  events->AddListener(Workers::REQUEST_Worker_Recruit, this, &WorkerSystem::Recruit);
+  events->AddListener(Workers::REQUEST_Worker_Recruit, this, &WorkerSystem::request_workerRecruit);
   events->AddListener(Workers::Worker_DataChg, this, &WorkerSystem::OnWorkerChange);
   RoleDataProxy::inst()->onWorkerHired.Add(this, [](int workerId) {
     LogGameEvent(Concat("Unlock_", workerId));
@@ -41,6 +35,18 @@ void WorkerSystem::AddListeners() {
   });
   RoleDataProxy::inst()->onWorkerLevel.Add(
       this, [](int workerId) { Announce(ReceiveInfoUIType::WorkerUp, workerId); });
+}
+
+void WorkerSystem::showWorkerInfoUI(const WorkerStore::Worker& workerData) {
+  GUIManager::OpenView<WorkerInfoView>([workerData](WorkerInfoView* view) { view->Init(workerData); });
+}
+
+void WorkerSystem::showWorkerUnlockUI(int workerId) {
+  GUIManager::OpenView<UnlockWorkerUI>([workerId](UnlockWorkerUI* view) { view->SetData(workerId); });
+}
+
+void WorkerSystem::showWorkerUpUI(int workerId) {
+  GUIManager::OpenView<WorkerUpUI>([workerId](WorkerUpUI* view) { view->SetData(workerId); });
 }
 
 void WorkerSystem::clickWorkerRecruitHandler(int workerId, bool showNear,
@@ -51,7 +57,7 @@ void WorkerSystem::clickWorkerRecruitHandler(int workerId, bool showNear,
       [=](WorkerRecruitUI* view) { view->SetData(worker, showNear, callback); });
 }
 
-void WorkerSystem::Recruit(int workerId, int costType) {
+void WorkerSystem::request_workerRecruit(int workerId, int costType) {
   Request_Hero_WorkerUnlock request;
   request.workerId = workerId;
   request.unlockItemType = costType;
