@@ -95,10 +95,6 @@ void ExploreSelectHeroView::onInit() {
 
 void ExploreSelectHeroView::shiftIn() {
   PopupView::shiftIn();
-  Refresh();
-}
-
-void ExploreSelectHeroView::Refresh() {
   if (exploreId) setData(index, exploreId, curItemAddPercent);
 }
 
@@ -129,6 +125,11 @@ void ExploreSelectHeroView::ShowHome() {
 void ExploreSelectHeroView::AddHeroComplete(int heroUid) {
   hide();
   Trigger(Events::EXPLOREPREPAREADD_COM, heroUid, index);
+}
+
+void ExploreSelectHeroView::RemoveHeroComplete(int heroUid, int place) {
+  index = place;
+  Trigger(Events::EXPLOREPREPAREREMOVE_COM, heroUid, index);
 }
 
 // ---- ExploreUseItemView

@@ -17,6 +17,7 @@ class ExploreSelectHeroItem : public Holder {
 
   virtual void setData(const Hero& hero, float canAddExp);
   virtual void setAllTreatData();
+  virtual void clearData() {}  // for scripts to fill
   void Awake() override;
 
   std::function<void(int heroUid)> addComHandler;
@@ -55,11 +56,10 @@ class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
   void onInit() override;
   void shiftIn() override;
   virtual void setData(int place, int journey, float itemAddPercent);
-  // Somebody has rested.
-  virtual void Refresh();
+  virtual void AddHeroComplete(int heroUid);
+  virtual void RemoveHeroComplete(int heroUid, int place);  // for scripts
 
  private:
-  virtual void AddHeroComplete(int heroUid);
   virtual void ShowHome();
 
   SimpleScroller<ExploreSelectHeroItem> cells_;

@@ -51,8 +51,8 @@ void ExploreSystem::ListenForNews() {
     Trigger(Events::EXPLOREUNLOCK_HIDEUI);
     if (isBought) Trigger(Events::EXPLORE_SHOWUI);
   });
-  store.onAreas.Add(this, [fill = Fills(&ExplorePanelView::setData)](bool isAwaited) {
-    fill();
+  store.onAreas.Add(this, [](bool isAwaited) {
+    FillShown(&ExplorePanelView::setData);
     if (!isAwaited) return;
     Trigger(Events::EXPLORE_SHOWUI);
     Trigger(Events::RESPONSE_PREPAREREFRESHDATA);
@@ -75,32 +75,63 @@ void ExploreSystem::ListenForNews() {
 
 void ExploreSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
-  levelUps_->Clear();
+  itemLists.clear();
+  upgradePanelIsShow = false;
 }
 
-void ExploreSystem::ListenForRequests() {
-  auto on = [this](std::string_view event, auto listener) {
-    EventController::inst()->AddListener(event, this, listener);
-  };
-  on(Events::REQUEST_EXPLOREGROUPDATA, Ask<Request_Explore_Data>());
-  on(Events::REQUEST_EXPLORESLOTDATA, Ask<Request_ExploreSlot_Data>());
-  on(Events::REQUEST_EXPLORESLOTREFRESH, Ask(&Request_Explore_Refresh::slotId));
+// ---- Requests
 
-  on(Events::REQUEST_BUYEXPLORESLOT, AskOnce(this, &Request_Explore_BuySlot::useGem));
-  on(Events::REQUEST_EXPLOREUNLOCK,
-     AskOnce(this, &Request_Explore_Unlock::group, &Request_Explore_Unlock::useGem));
-  on(Events::REQUEST_EXPLORESTART, [this](const ExploreSlot& party, int useItemId) {
-    Request_Explore_Start request;
-    request.exploreSlotId = party.slotId;
-    request.exploreId = party.exploreId;
-    request.exploreType = party.exploreType;
-    request.useItemId = useItemId;
-    request.heroInfoUIds = party.heroInfoUIds;
-    SendOnce(this, request);
-  });
-  on(Events::REQUEST_EXPLOREIMMEDIATELY, AskOnce(this, &Request_Explore_Immediately::slotId));
-  on(Events::REQUEST_EXPLOREEND, AskOnce(this, &Request_Explore_End::exploreSlotId));
-  on(Events::REQUEST_EXPLOREREWARDVIP, AskOnce(this, &Request_Explore_RewardVip::exploreSlotId));
+void ExploreSystem::ListenForRequests() {
+  auto on = [this](std::string_view event, auto operation) {
+    EventController::inst()->AddListener(event, this, operation);
+  };
+  on(Events::REQUEST_EXPLOREGROUPDATA, &ExploreSystem::requestExploreGroupData);
+  on(Events::REQUEST_EXPLORESLOTDATA, &ExploreSystem::requestExploreSlotData);
+  on(Events::REQUEST_BUYEXPLORESLOT, &ExploreSystem::requestExploreBuySlotData);
+  on(Events::REQUEST_EXPLOREUNLOCK, &ExploreSystem::requestExploreUnlockData);
+  on(Events::REQUEST_EXPLORESTART, &ExploreSystem::requestExploreStartData);
+  on(Events::REQUEST_EXPLORESLOTREFRESH, &ExploreSystem::requestExploreSlotRefreshData);
+  on(Events::REQUEST_EXPLOREIMMEDIATELY, &ExploreSystem::requestExploreSlotImmediately);
+  on(Events::REQUEST_EXPLOREEND, &ExploreSystem::requestExploreEndData);
+  on(Events::REQUEST_EXPLOREREWARDVIP, &ExploreSystem::requestExploreVipReward);
+}
+
+void ExploreSystem::requestExploreGroupData() { Send(Request_Explore_Data()); }
+
+void ExploreSystem::requestExploreSlotData() { Send(Request_ExploreSlot_Data()); }
+
+void ExploreSystem::requestExploreBuySlotData(int useGem) {
+  SendOnce(this, Of(&Request_Explore_BuySlot::useGem, useGem));
+}
+
+void ExploreSystem::requestExploreUnlockData(int group, int useGem) {
+  AskOnce(this, &Request_Explore_Unlock::group, &Request_Explore_Unlock::useGem)(group, useGem);
+}
+
+void ExploreSystem::requestExploreStartData(const ExploreSlot& party, int useItemId) {
+  Request_Explore_Start request;
+  request.exploreSlotId = party.slotId;
+  request.exploreId = party.exploreId;
+  request.exploreType = party.exploreType;
+  request.useItemId = useItemId;
+  request.heroInfoUIds = party.heroInfoUIds;
+  SendOnce(this, request);
+}
+
+void ExploreSystem::requestExploreSlotRefreshData(int slotId) {
+  Send(Of(&Request_Explore_Refresh::slotId, slotId));
+}
+
+void ExploreSystem::requestExploreSlotImmediately(int slotId) {
+  SendOnce(this, Of(&Request_Explore_Immediately::slotId, slotId));
+}
+
+void ExploreSystem::requestExploreEndData(int slotId) {
+  SendOnce(this, Of(&Request_Explore_End::exploreSlotId, slotId));
+}
+
+void ExploreSystem::requestExploreVipReward(int slotId) {
+  SendOnce(this, Of(&Request_Explore_RewardVip::exploreSlotId, slotId));
 }
 
 }  // namespace game

@@ -1,6 +1,8 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/explore/LevelUps.h"
+#include "client/messages/ExploreMessages.h"
+#include "client/stores/ESlotAnimType.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -11,16 +13,74 @@ class ExploreSystem : public BaseSystem {
  public:
   void ReInitSystem() override;
 
+  // ---- Requests. What costs something goes out once until it is answered.
+  virtual void requestExploreGroupData();
+  virtual void requestExploreSlotData();
+  virtual void requestExploreBuySlotData(int useGem);
+  virtual void requestExploreUnlockData(int group, int useGem);
+  virtual void requestExploreStartData(const ExploreSlot& party, int useItemId);
+  virtual void requestExploreSlotRefreshData(int slotId);
+  virtual void requestExploreSlotImmediately(int slotId);
+  virtual void requestExploreEndData(int slotId);
+  virtual void requestExploreVipReward(int slotId);
+
+  // ---- Areas. Windows: see ExploreSystemWindows.cpp
+  virtual void showExploreUI();
+  virtual void hideExploreUI();
+  virtual void jumpToTargetExplore(int groupId);
+  virtual void showExploreInfoUI(int group);
+  virtual void showExploreUnlockUI(int group);
+  virtual void hideExploreUnlockUI();
+
+  // ---- A party
+  virtual void showExplorePrepareUI(int group, int index);
+  virtual void hideExplorePrepareUI();
+  virtual void responsePrepareRefreshData();
+  virtual void sortHeroList();
+  virtual void explorePrepareAddHeroCom(int heroUid, int index);
+  virtual void explorePrepareRemoveHeroCom(int heroUid, int index);
+  virtual void showExploreUseItemUI(int itemType);
+  virtual void useItemComplete(int itemId);
+  virtual void showExploreSelectHeroUI(int index, int exploreId, float itemExpFactor);
+  virtual void hideExploreSelectHeroUI();
+
+  // ---- Parties that are out
+  virtual void showExploreBuySlot(int slotCount);
+  virtual void hideExploreBuySlot();
+  virtual void updateCityUISlotData(ESlotAnimType animType);
+  virtual void showAdventureUIBySlot(int slotId);
+  virtual void responseSetAdventureData(int slotId);
+
+  // ---- One that is home
+  virtual void showFinishSuccessUI(const std::vector<OneRewardItem>& rewards, int slotId, int exploreId);
+  virtual void showFinishLoseUI(int exploreId);
+  virtual void hideExploreFinishUI();
+  virtual void buyVipComplete();
+  virtual void exploreEndHeroUpgradeStart();
+  virtual void exploreEndHeroUpgradeEnd();
+  virtual void exploreEndExploreUpgradeEnd();
+
+  // ---- New levels are celebrated one after another, heroes first; each waits until the player has closed the one before
+  virtual void AddUpgradePanel(const upgradeItem& item);
+  virtual void nextPanel();
+  virtual void showUpgradePanel();
+
+  std::vector<upgradeItem> itemLists;
+  bool upgradePanelIsShow = false;
+
+  // ---- For scripts
+  virtual void exploreRemoveHeroCom(int heroUid, int index);
+
  protected:
   void AddListeners() override;
 
  private:
   virtual void ListenForRequests();
+  virtual void ListenForWindows();
   // What the store tells leads from one window to the next.
   virtual void ListenForNews();
-  virtual void ListenForWindows();  // see ExploreSystemWindows.cpp
-
-  std::unique_ptr<LevelUps> levelUps_{New<LevelUps>()};
+  // Heroes have rested, left or been dismissed.
+  virtual void HeroesChanged();
 };
 
 }  // namespace game

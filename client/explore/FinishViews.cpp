@@ -62,6 +62,7 @@ bool ExploreFinishHeroItemView::Grow(const RoleHeroData& before, const RoleHeroD
     FillTo(levelSlider, levelSlider->fill, progress.share, 1.2f);
     return false;
   }
+  Trigger(Events::HEROUPGRADESTART);
   gainSlider->fill = 1;
   FillTo(levelSlider, levelSlider->fill, 1, 0.4f)
       .OnEnd(this, [this, level = now.level, share = progress.share] {
@@ -122,9 +123,6 @@ void ExploreFinishView::onInit() {
   pane.collectBtn->clicked.Add(this, [this] { ExitExplore(); });
   pane.collectAllBtn->clicked.Add(this, [this] { CollectAll(); });
   pane.uiAnimator->GetNode()->Get<Button>()->clicked.Add(this, [this] { isHurried_ = true; });
-  auto over = [this] { celebrations_ = std::max(0, celebrations_ - 1); };
-  for (std::string_view event : {Events::HEROUPGRADEEND, Events::EXPLOREUPGRADEEND})
-    EventController::inst()->AddListener(event, contentObject, over);
   // Without the double reward the simple one can still be taken.
   auto back = [this] { contentPane->collectBtn->GetNode()->SetActive(true); };
   Journeys().onRefused.Add(contentObject, [back](Refused) { back(); });
@@ -139,7 +137,8 @@ void ExploreFinishView::onHide() {
 void ExploreFinishView::Begin(int explore, bool isSuccess) {
   ExploreFinishCom& pane = *contentPane;
   StopRoutines(contentPane);
-  celebrations_ = 0;
+  levelUpHeroCount = 0;
+  isAreaCelebrated_ = false;
   isHurried_ = false;
   pane.panel->SetActive(true);
   pane.finishBgIcon->SetSprite("__common_1", isSuccess ? "shoudao_piaodai" : "shoudao_shibai");
@@ -159,7 +158,7 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
     pane.heroes[i]->GetNode()->SetActive(now != nullptr);
     if (!now) continue;
     pane.heroes[i]->setData(*before[i], *now);
-    if (!isSuccess) pane.heroes[i]->setState(*now);
+    isSuccess ? AddHeroCount() : pane.heroes[i]->setState(*now);
   }
 }
 
@@ -178,9 +177,13 @@ void ExploreFinishView::setExploreSuccessFinishData(const std::vector<OneRewardI
   contentPane->Run(Play());
 }
 
+void ExploreFinishView::AddHeroCount() { ++levelUpHeroCount; }
+void ExploreFinishView::RemoveHeroCount() { --levelUpHeroCount; }
+void ExploreFinishView::ExploreLevelUpComplete() { isAreaCelebrated_ = false; }
+
 Routine ExploreFinishView::Celebrate() {
-  auto areOver = [this] { return celebrations_ <= 0; };
-  if (celebrations_ <= 0) co_return;
+  auto areOver = [this] { return levelUpHeroCount <= 0 && !isAreaCelebrated_; };
+  if (areOver()) co_return;
   contentPane->panel->SetActive(false);
   co_await Until(areOver);
   contentPane->panel->SetActive(true);
@@ -202,8 +205,9 @@ Routine ExploreFinishView::Play() {
       if (contentPane->heroes[i]->Grow(*before[i], *now))
         higher.push_back({kExploreItemUpgradeType::HeroUpgrade, now->uid, 3, 0});
   co_await Pause(1.4f);
-  celebrations_ += int(higher.size());
   for (const upgradeItem& level : higher) Trigger(Events::UPGRADEADD, level);
+  for (auto& hero : contentPane->heroes)
+    if (hero->GetNode()->ActiveSelf()) Trigger(Events::HEROUPGRADEEND);
   co_await Celebrate();
   // Who can learn nothing more for now goes on saying so.
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
@@ -233,7 +237,7 @@ Routine ExploreFinishView::ShowArea() {
   FillTo(progress.scheduleSlider, from, progress.scheduleSlider->fill, 0.8f);
   co_await Pause(1);
   if (before.level < level) {
-    ++celebrations_;
+    isAreaCelebrated_ = true;
     Trigger(Events::UPGRADEADD, upgradeItem{kExploreItemUpgradeType::ExploreUpgrade, 0, 0, before.groupId});
     co_await Celebrate();
   }

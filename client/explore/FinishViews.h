@@ -65,6 +65,12 @@ class ExploreFinishView : public PopupView<ExploreFinishCom> {
   // The player is a VIP now.
   virtual void vipBuyRefresh();
   virtual void ExitExplore();
+  // A hero begins to reach a new level, ...
+  virtual void AddHeroCount();
+  // ... and one has nothing more to show.
+  virtual void RemoveHeroCount();
+  // The new level of the area has been celebrated.
+  virtual void ExploreLevelUpComplete();
 
  private:
   virtual void Begin(int explore, bool isSuccess);
@@ -78,7 +84,8 @@ class ExploreFinishView : public PopupView<ExploreFinishCom> {
   NOT_REFLECTED Until Pause(float seconds);
 
   int slotId = 0;
-  int celebrations_ = 0;  // that are not over yet
+  int levelUpHeroCount = 0;  // heroes, and celebrations of their levels, that are not over yet
+  bool isAreaCelebrated_ = false;
   bool isHurried_ = false;
   std::vector<OneRewardItem> getItemList;
 };

@@ -37,6 +37,7 @@ void ExploreHeroItemView::Show(const Hero& hero, bool isOpen) {
   heroObj->SetActive(hero != nullptr);
   heroObj->SetPosition(home_);
   if (!hero) return talkBg->SetActive(false);
+  setHeroEffect(hero->talentConfig);
   levelText->text = ToText(hero->level);
   ShowProfession(typeBgIcon, typeIcon, hero->config);
   if (!looksNew) return;

@@ -2,6 +2,7 @@
 
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -31,13 +32,15 @@ void ExplorePrepareView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   WireButtons();
+  InitComponent();
   auto& cards = contentPane->allHeroes;
   for (size_t i = 0; i < cards.size(); ++i) {
     cards[i]->index = int(i);
     cards[i]->onClick = [this](int place) { clickPlace(place); };
     cards[i]->onDropped = [this](int from, int to) {
       std::swap(party_[size_t(from)], party_[size_t(to)]);
-      ShowParty();
+      Trigger(Events::REFRESH_SORTHEROLIST);
+      Tell("Refresh_SortHeroList");
       for (int place : {from, to}) contentPane->allHeroes[size_t(place)]->CheckPosAndProfessionType();
     };
   }

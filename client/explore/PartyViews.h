@@ -21,12 +21,13 @@ class ExploreHeroItemView : public Holder, public PointerHandler {
   virtual void CheckPosAndProfessionType();
   // With what he holds, then ready.
   virtual void Strike();
+  virtual void setHeroEffect(const HeroTalentDataBase*) {}  // for scripts to fill
 
   int index = 0;  // from 0; 0 and 1 stand in front
   std::function<void(int index)> onClick;
   std::function<void(int from, int to)> onDropped;
 
-  int Takes() const override { return data ? kDrag : 0; }
+  int Takes() const override { return kDrag; }
   void OnDragBegin(const PointerEvent&) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
@@ -92,6 +93,9 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   virtual void AddHeroCom(int heroUid, int place);
   virtual void RemoveHeroCom(int heroUid, int place);
   virtual void SelectItemComplete(int itemId);
+  // Two have changed places.
+  virtual void SortAllHeroList() { ShowParty(); }
+  virtual void InitComponent() {}  // for scripts to fill
 
  protected:
   bool ShowAgain() override;

@@ -114,7 +114,6 @@ void ExploreSlotItem::onSlotBtnClick() {
 void ExploreDock::Awake() {
   slots->closeGap = CloseGap;
   exploreBtn->clicked.Add(this, [this] { onExploreBtnClick(); });
-  EventController::inst()->AddListener(Events::EXPLORE_UPDATESLOTDATA, this, &ExploreDock::updateMakeSlots);
   GameTimer* timer = GameTimer::inst();
   if (!timer) return;
   auto* back =
@@ -164,8 +163,6 @@ void ExploreBuySlotView::onInit() {
     Trigger(Events::EXPLORE_SHOWUI);
   });
   pane.place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYEXPLORESLOT, pay); };
-  EventController::inst()->AddListener(Events::EXPLORE_UPDATESLOTDATA, contentPane.Get(),
-                                       [this](ESlotAnimType) { ShowParties(); });
 }
 
 void ExploreBuySlotView::Init(int slotNum) {

@@ -70,8 +70,6 @@ class ExploreBuySlotView : public PopupView<ExploreBuySlotCom> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void Init(int slotNum);
-
- private:
   virtual void ShowParties();
 };
 

@@ -8,6 +8,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/heroes/RestViews.h"
+#include "client/stores/ExploreDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -33,18 +34,6 @@ void Explain(int equipId, Node* beside) {
             beside);
 }
 
-// What the hero will be worth again; the same as now when he wears another piece there.
-int PowerWhenRepaired(const RoleHeroData& hero) {
-  const HeroEquip* place = hero.GetEquipByField(hero.brokenEquip.equipPositionId);
-  if (!place || place->equipId) return hero.fightingNum;
-  std::vector<int> worn = hero.GetAllWearEquipId();
-  worn.push_back(hero.brokenEquip.equipId);
-  HeroPropertyData stats = hero.attributeConfig;
-  stats.setData(*HeroAttributeConfigManager::inst()->GetDataByLevelAndProfession(hero.level, hero.id),
-                hero.intelligence, worn, hero.talentConfig);
-  return stats.FightingPower();
-}
-
 // However the window was closed: the next pop-up waits for that.
 void GoOn() {
   PlaySound(kTabSound);
@@ -56,7 +45,7 @@ void GoOn() {
 // ---- RoleEquipDamagedView
 
 void DamagedEquipItem::Awake() {
-  selfBtn->clicked.Add(this, [this] { Explain(equipId, GetNode()); });
+  selfBtn->clicked.Add(this, [this] { Trigger(Events::SETDAMAGEDEQUPINTRODUCE, GetNode(), equipId); });
 }
 
 void DamagedEquipItem::setData(int id) {
@@ -95,8 +84,10 @@ void RoleEquipDamagedView::setData() {
   constexpr float kWidth = 960, kAround = 404, kRow = 228;
   contentPane->panel->GetBox()->SetSize(
       {kWidth, kAround + kRow * float(std::max(size_t(1), (broken.size() + kInRow - 1) / kInRow))});
-  contentPane->allShowText->text = Concat(LocalText("维修"), " (", broken.size(), ")");
+  contentPane->allShowText->text = Concat(LocalText("维修"), "(", broken.size(), ")");
 }
+
+void RoleEquipDamagedView::setIntroduceData(Node* pos, int equipId) { Explain(equipId, pos); }
 
 // ---- RoleEquipDamagedInfoView
 
@@ -104,9 +95,7 @@ void RoleEquipDamagedInfoView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
   RoleEquipDamagedInfoComp& pane = *contentPane;
-  pane.infoBtn->clicked.Add(this, [this] {
-    if (!data.empty()) Explain(data[size_t(curIndex)]->brokenEquip.equipId, contentPane->infoBtn->GetNode());
-  });
+  pane.infoBtn->clicked.Add(this, [this] { setIntroduceData(); });
   pane.leftBtn->clicked.Add(this, [this] { Turn(-1); });
   pane.rightBtn->clicked.Add(this, [this] { Turn(1); });
   pane.discardBtn->clicked.Add(this, [this] { Skip(); });
@@ -149,7 +138,9 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   const EquipQualityConfig& quality = *piece->equipQualityConfig;
   pane.face->Show(hero);
   pane.heroTxt->text = LocalText(hero.nickName);
-  pane.fightTxt->text = Concat(hero.fightingNum, " → ", PowerWhenRepaired(hero));
+  auto before = ExploreDataProxy::inst()->GetLastHeroDataByUid(hero.uid);
+  pane.fightTxt->text =
+      before ? Concat(before->fightingNum, " → ", hero.fightingNum) : ToText(hero.fightingNum);
   pane.nameTxt->text =
       Concat("<color=", StaticConstants::qualityTxtColor.Of(quality.quality), ">", piece->name(), "</color>");
   pane.icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
@@ -168,6 +159,10 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
   ShowOneOf(pane.itemText, ItemBagProxy::inst()->resItemCount(kToolbox));
   GUIHelper::SetUIGray(pane.huangguanTrans, !player.isVip());
+}
+
+void RoleEquipDamagedInfoView::setIntroduceData() {
+  if (!data.empty()) Explain(data[size_t(curIndex)]->brokenEquip.equipId, contentPane->infoBtn->GetNode());
 }
 
 // He pays less now.
@@ -191,25 +186,22 @@ void RoleEquipDamagedInfoView::Repair(int costType) {
   if (!data.empty()) Trigger(Events::REQUEST_REPAIREQUIP, data[size_t(curIndex)]->uid, costType);
 }
 
-void RoleEquipDamagedInfoView::ResponseRepairData(int heroUid) {
-  auto hero = std::ranges::find(data, heroUid, [](auto& one) { return one->uid; });
-  if (hero != data.end() && !(*hero)->brokenEquip.equipId) Remove(heroUid);
+void RoleEquipDamagedInfoView::ResponseRepairData() {
+  if (std::erase_if(data, [](auto& hero) { return !hero->brokenEquip.equipId; })) GoThrough();
 }
 
 // The piece stays in its slot, where it can be repaired until its hero leaves again.
 void RoleEquipDamagedInfoView::Skip() {
   if (data.empty()) return;
   auto hero = data[size_t(curIndex)];
-  Remove(hero->uid);
+  data.erase(data.begin() + curIndex);
+  GoThrough();
   int slot = hero->brokenEquip.equipPositionId;
   if (isInSlot_)
     Trigger(Events::ROLEWEAREQUIP_SHOWUI,
             HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(hero->id, slot), hero->uid, slot, 0);
 }
 
-void RoleEquipDamagedInfoView::Remove(int heroUid) {
-  std::erase_if(data, [heroUid](auto& hero) { return hero->uid == heroUid; });
-  data.empty() ? hide() : Turn(0);
-}
+void RoleEquipDamagedInfoView::GoThrough() { data.empty() ? hide() : Turn(0); }
 
 }  // namespace game

@@ -40,6 +40,8 @@ class RoleEquipDamagedView : public PopupView<RoleEquipDamagedComp> {
   void onShown() override;
   void onHide() override;
   virtual void setData();
+  // What one of them is, beside its cell.
+  virtual void setIntroduceData(Node* pos, int equipId);
 };
 
 struct RoleEquipDamagedInfoComp : Holder {
@@ -66,13 +68,16 @@ class RoleEquipDamagedInfoView : public PopupView<RoleEquipDamagedInfoComp> {
   // What lies in a hero's slot; another piece can be worn there instead.
   virtual void setHeroData(int heroUid);
   virtual void refreshBuyVip();
-  virtual void ResponseRepairData(int heroUid);
+  // Whoever has nothing broken any more leaves the list.
+  virtual void ResponseRepairData();
 
  private:
   virtual void Fill();
   virtual void setEquipInfoData();
+  virtual void setIntroduceData();
   virtual void Skip();
-  virtual void Remove(int heroUid);
+  // On to those that are left.
+  virtual void GoThrough();
   virtual void Turn(int by);
   virtual void RepairForGold();
   virtual void Repair(int costType);

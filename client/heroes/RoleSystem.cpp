@@ -85,37 +85,90 @@ void RoleSystem::HeroesRested(const std::vector<HeroInfo>& rested) {
   }
 }
 
-void RoleSystem::ListenForRequests() {
-  auto on = [this](std::string_view event, auto listener) {
-    EventController::inst()->AddListener(event, this, listener);
-  };
-  on(Events::REQUEST_ROLEDATA, Ask<Request_Hero_Data>());
-  on(Events::REQUEST_RECRUITLIST, Ask<Request_Hero_BuyList>());
-  on(Events::REQUEST_HEROEXCHANGELIST, Ask<Request_Hero_ExchangeList>());
-  on(Events::REQUEST_HEROREFRESH, Ask(&Request_Hero_DataRefresh::heroUid));
-  // Cards are used as fast as the player taps; contracts, which bring heroes, one after the other.
-  on(Events::REQUEST_USEHEROITEM,
-     [teach = Ask(&Request_Hero_UseItem::itemId, &Request_Hero_UseItem::heroId),
-      sign = AskOnce(this, &Request_Hero_UseItem::itemId)](int itemId, int heroUid) {
-       heroUid ? teach(itemId, heroUid) : sign(itemId);
-     });
+// ---- Requests
 
-  on(Events::REQUEST_RECRUITREFRESH, AskOnce(this, &Request_Hero_BuyListRefresh::refreshCostType));
-  on(Events::REQUEST_BUYHERO, AskOnce(this, &Request_Hero_Buy::heroIndex, &Request_Hero_Buy::costType));
-  on(Events::REQUEST_BUYNEWSLOT, AskOnce(this, &Request_Hero_FieldUnlock::useGem));
-  on(Events::REQUEST_HEROEXCHANGE, AskOnce(this, &Request_Hero_Exchange::id));
-  on(Events::REQUEST_WEAREQUIP, AskOnce(this, &Request_Hero_Equip::heroUid, &Request_Hero_Equip::equipField,
-                                        &Request_Hero_Equip::onOrOff, &Request_Hero_Equip::equipUid));
-  on(Events::REQUEST_HEROWEARALLEQUIP,
-     AskOnce(this, &Request_Hero_EquipAuto::heroUid, &Request_Hero_EquipAuto::equip));
-  on(Events::REQUEST_RENAME, AskOnce(this, &Request_Hero_Setting::nickName, &Request_Hero_Setting::heroUid));
-  on(Events::REQUEST_DISMISSAL, AskOnce(this, &Request_Hero_Fire::heroUid));
-  on(Events::REQUEST_HEROTRANSFER,
-     AskOnce(this, &Request_Hero_Transfer::heroUid, &Request_Hero_Transfer::targetHeroId));
-  on(Events::REQUEST_HERORECOVER,
-     AskOnce(this, &Request_Hero_Recover::heroUid, &Request_Hero_Recover::costType));
-  on(Events::REQUEST_REPAIREQUIP,
-     AskOnce(this, &Request_Hero_FixBrokenEquip::heroUid, &Request_Hero_FixBrokenEquip::costType));
+void RoleSystem::ListenForRequests() {
+  auto on = [this](std::string_view event, auto operation) {
+    EventController::inst()->AddListener(event, this, operation);
+  };
+  on(Events::REQUEST_ROLEDATA, &RoleSystem::requestRoleData);
+  on(Events::REQUEST_BUYNEWSLOT, &RoleSystem::requestBuyNewSlot);
+  on(Events::REQUEST_RECRUITLIST, &RoleSystem::requestRecruitRoleListData);
+  on(Events::REQUEST_RECRUITREFRESH, &RoleSystem::requestRecruitRefresh);
+  on(Events::REQUEST_BUYHERO, &RoleSystem::requestHeroBuy);
+  on(Events::REQUEST_WEAREQUIP, &RoleSystem::requestWearEquip);
+  on(Events::REQUEST_HEROWEARALLEQUIP, &RoleSystem::requestWearAllEquips);
+  on(Events::REQUEST_RENAME, &RoleSystem::requestHeroRename);
+  on(Events::REQUEST_DISMISSAL, &RoleSystem::requestDismissalHero);
+  on(Events::REQUEST_USEHEROITEM, &RoleSystem::requestUseHeroItem);
+  on(Events::REQUEST_HERORECOVER, &RoleSystem::requestRecoverHero);
+  on(Events::REQUEST_HEROTRANSFER, &RoleSystem::requestHeroTransfer);
+  on(Events::REQUEST_HEROREFRESH, &RoleSystem::requestHeroRefresh);
+  on(Events::REQUEST_REPAIREQUIP, &RoleSystem::requestRepairEquip);
+  on(Events::REQUEST_HEROEXCHANGELIST, &RoleSystem::requestHeroExchangeList);
+  on(Events::REQUEST_HEROEXCHANGE, &RoleSystem::requestHeroExchange);
 }
+
+void RoleSystem::requestRoleData() { Send(Request_Hero_Data()); }
+
+void RoleSystem::requestBuyNewSlot(int buyType) {
+  SendOnce(this, Of(&Request_Hero_FieldUnlock::useGem, buyType));
+}
+
+void RoleSystem::requestRecruitRoleListData() { Send(Request_Hero_BuyList()); }
+
+void RoleSystem::requestRecruitRefresh(int costType) {
+  SendOnce(this, Of(&Request_Hero_BuyListRefresh::refreshCostType, costType));
+}
+
+void RoleSystem::requestHeroBuy(int index, int costType) {
+  AskOnce(this, &Request_Hero_Buy::heroIndex, &Request_Hero_Buy::costType)(index, costType);
+}
+
+void RoleSystem::requestWearEquip(int heroUid, int equipFieldId, int onOrOff, const std::string& equipUid) {
+  Request_Hero_Equip request;
+  request.heroUid = heroUid;
+  request.equipField = equipFieldId;
+  request.onOrOff = onOrOff;
+  request.equipUid = equipUid;
+  SendOnce(this, request);
+}
+
+void RoleSystem::requestWearAllEquips(int heroUid, const std::vector<HeroEquipAuto>& equips) {
+  AskOnce(this, &Request_Hero_EquipAuto::heroUid, &Request_Hero_EquipAuto::equip)(heroUid, equips);
+}
+
+void RoleSystem::requestHeroRename(const std::string& nickName, int heroUid) {
+  AskOnce(this, &Request_Hero_Setting::nickName, &Request_Hero_Setting::heroUid)(nickName, heroUid);
+}
+
+void RoleSystem::requestDismissalHero(int heroUid) {
+  SendOnce(this, Of(&Request_Hero_Fire::heroUid, heroUid));
+}
+
+// Cards are used as fast as the player taps; contracts, which bring heroes, one after the other.
+void RoleSystem::requestUseHeroItem(int itemId, int heroUid) {
+  if (!heroUid) return SendOnce(this, Of(&Request_Hero_UseItem::itemId, itemId));
+  Ask(&Request_Hero_UseItem::itemId, &Request_Hero_UseItem::heroId)(itemId, heroUid);
+}
+
+void RoleSystem::requestRecoverHero(int heroUid, int costType) {
+  AskOnce(this, &Request_Hero_Recover::heroUid, &Request_Hero_Recover::costType)(heroUid, costType);
+}
+
+void RoleSystem::requestHeroTransfer(int heroUid, int targetHeroId) {
+  AskOnce(this, &Request_Hero_Transfer::heroUid, &Request_Hero_Transfer::targetHeroId)(heroUid, targetHeroId);
+}
+
+void RoleSystem::requestHeroRefresh(int heroUid) { Send(Of(&Request_Hero_DataRefresh::heroUid, heroUid)); }
+
+void RoleSystem::requestRepairEquip(int heroUid, int costType) {
+  AskOnce(this, &Request_Hero_FixBrokenEquip::heroUid, &Request_Hero_FixBrokenEquip::costType)(heroUid,
+                                                                                               costType);
+}
+
+void RoleSystem::requestHeroExchangeList() { Send(Request_Hero_ExchangeList()); }
+
+void RoleSystem::requestHeroExchange(int id) { SendOnce(this, Of(&Request_Hero_Exchange::id, id)); }
 
 }  // namespace game

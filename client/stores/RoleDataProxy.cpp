@@ -272,7 +272,7 @@ void RoleDataProxy::GetHeroStatusItemData(const Reply<Response_Hero_UseHeroStatu
 void RoleDataProxy::GetRepairEquipData(const Reply<Response_Hero_FixBrokenEquip>& reply) {
   if (IsRefused(*reply)) return;
   AddHeroData(reply->heroInfo);
-  Trigger(RoleEvents::RESPONSE_REPAIREQUIPDATA, reply->heroInfo.heroUid);
+  Trigger(RoleEvents::RESPONSE_REPAIREQUIPDATA);
 }
 
 void RoleDataProxy::GetHeroRefreshData(const Reply<Response_Hero_DataRefresh>& reply) {

@@ -1,8 +1,7 @@
 #pragma once
 #include "client/ui/GUIManager.h"
 
-// Listeners that lead from an event to a window.
-//   events->AddListener(Events::BUYSLOT_SHOWUI, this, Opens(&RoleBuySlotView::Init));
+// From an event to a window.
 namespace game {
 
 // A node may be gone when the window has come.
@@ -19,28 +18,34 @@ std::function<void(View*)> FillWith(void (View::*fill)(Args...), const std::remo
   };
 }
 
-// Opens a window and fills it with what came with the event, ...
+// ---- What an operation of a system does with a window:
+//   void RoleSystem::showBuyRoleSlotUI(int fieldCount) { OpenWith(&RoleBuySlotView::Init, fieldCount); }
+
+// Opens it and fills it with these values, ...
 template <class View, class... Args>
-auto Opens(void (View::*fill)(Args...)) {
-  return [fill](const std::remove_cvref_t<Args>&... values) {
-    GUIManager::OpenView<View>(FillWith(fill, values...));
-  };
+void OpenWith(void (View::*fill)(Args...), const std::remove_cvref_t<Args>&... values) {
+  GUIManager::OpenView<View>(FillWith(fill, values...));
 }
 // ... fills it where it stands when it is open already, ...
 template <class View, class... Args>
-auto Refills(void (View::*fill)(Args...)) {
-  return [fill](const std::remove_cvref_t<Args>&... values) {
-    GUIManager::RefillView<View>(FillWith(fill, values...));
-  };
+void RefillWith(void (View::*fill)(Args...), const std::remove_cvref_t<Args>&... values) {
+  GUIManager::RefillView<View>(FillWith(fill, values...));
 }
-// ... does the same with one that is open, ...
+// ... or does so only then.
+template <class View, class... Args>
+void FillShown(void (View::*fill)(Args...), const std::remove_cvref_t<Args>&... values) {
+  if (View* view = GUIManager::Shown<View>()) (view->*fill)(values...);
+}
+
+// ---- The same as listeners
+template <class View, class... Args>
+auto Opens(void (View::*fill)(Args...)) {
+  return [fill](const std::remove_cvref_t<Args>&... values) { OpenWith(fill, values...); };
+}
 template <class View, class... Args>
 auto Fills(void (View::*fill)(Args...)) {
-  return [fill](const std::remove_cvref_t<Args>&... values) {
-    if (View* view = GUIManager::Shown<View>()) (view->*fill)(values...);
-  };
+  return [fill](const std::remove_cvref_t<Args>&... values) { FillShown(fill, values...); };
 }
-// ... or closes it.
 template <class View>
 auto Hides() {
   return [] { GUIManager::HideView<View>(); };
