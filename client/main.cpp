@@ -11,6 +11,7 @@
 #include "client/net/Protocol.h"
 #include "client/purchases/LocalProviders.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GUIHelper.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/assets/Content.h"
@@ -18,6 +19,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/net/Tls.h"
+#include "engine/text/TextPicture.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/LayoutFile.h"
 #include "server/Game.h"
@@ -98,6 +100,7 @@ bool StartClient() {
     if (!HasLayout(first)) return false;
   LuaManager::SetScripts(
       [](const std::string& key) { return Content::Read(AddressableConfig::ScriptAddress(key)); });
+  SetLetterShade(GUIHelper::GetReadableColor);
   BuildScene("TakePhoto", World::KeptRoot());
   BuildScene("Start", World::KeptRoot())
       ->Get<CSGameStart>()

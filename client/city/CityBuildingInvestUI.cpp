@@ -170,8 +170,9 @@ void CityBuildingInvestUI::Choose(int clicks) {
   auto share = [&](int count) { return needs > 0 ? std::min(float(count) / float(needs), 1.0f) : 1; };
   pane.curSliderFill->fill = share(has);
   pane.fillTween->fill = share(has + clicks);
-  pane.invest_sliderChgTx->text =
-      clicks ? Concat(has, " (+", clicks, ") / ", needs) : Concat(has, " / ", needs);
+  pane.invest_sliderChgTx->text = clicks
+                                      ? Concat(has, " (+", clicks, ") / <color=#54f942>", needs, "</color>")
+                                      : Concat(has, " / ", needs);
   pane.addSelfUnionTokenTx->text = Concat("+", clicks * int(WorldPar(Par::InvestmentCoins)));
   auto [gold, gems] = CostOf(_data.oneSelfCostCount, clicks, _data.config->cost_grade);
   pane.goldBtn->SetPrice(StaticConstants::glodID, gold);

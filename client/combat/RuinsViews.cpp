@@ -16,7 +16,7 @@ namespace {
 bool CanGo(const RoleHeroData& hero) { return hero.isIdle(); }
 bool HasFallen(const HeroInfo& hero) { return hero.currentState == int(ERoleState::CantFight); }
 std::string CostOfDefeat() {
-  return LocalText("倒下的英雄{0}后才能再来。", {TimeUtils::timeSpanStrip(Ruins().nextDay.Left())});
+  return LocalText("倒下的英雄{0}后才能再来。", {TimeUtils::timeSpanStrip(Ruins().nextDay.Left(), true)});
 }
 bool IsHurt(const std::shared_ptr<RoleHeroData>& hero) {
   bool isWounded = hero->remainHp > 0 && hero->remainHp < hero->attributeConfig.hp_basic;

@@ -83,9 +83,9 @@ struct StaticConstants {
   static constexpr PerQuality<const char*> qualityColorSprict{"cangku_yuanpinzhi1", "cangku_yuanpinzhi2",
                                                               "cangku_yuanpinzhi3", "cangku_yuanpinzhi4",
                                                               "cangku_yuanpinzhi5"};
-  static constexpr PerQuality<const char*> qualityColor{"", "#6fbf4a", "#4c9fe0", "#a968d8", "#ec8a24"};
-  static constexpr PerQuality<const char*> qualityTxtColor{"#ffffff", "#b9e88c", "#9ed4ff", "#e3b0ff",
-                                                           "#ffc27a"};
+  static constexpr PerQuality<const char*> qualityColor{"", "#5eff44", "#46c4ff", "#e95aff", "#ff9626"};
+  static constexpr PerQuality<const char*> qualityTxtColor{"#ffffff", "#5eff44", "#46c4ff", "#e95aff",
+                                                           "#ff9626"};
   static constexpr PerQuality<const char*> qualityicon{"cangku_pinzhi1", "cangku_pinzhi2", "cangku_pinzhi3",
                                                        "cangku_pinzhi4", "cangku_pinzhi5"};
   static constexpr PerQuality<const char*> GetItemBgIcon{"yingxiong_jinengdi", "yingxiong_jinenglvdi",
@@ -186,8 +186,8 @@ struct StaticConstants {
   static constexpr Values time_taxRates{Values{0.10f, 0.12f, 0.15f}, Values{0.20f, 0.22f, 0.25f}};
 
   // ---- Heroes
-  static constexpr Values roleIntelligenceColor{"#ffffff", "#b9e88c", "#9ed4ff", "#e3b0ff",
-                                                "#ffc27a"};  // rarity - 1
+  static constexpr Values roleIntelligenceColor{"#ffffff", "#5aff44", "#2ff8ff", "#e95aff",
+                                                "#ff911c"};  // rarity - 1
   static constexpr Values roleIntelligenceStr{"N", "R", "SR", "SSR"};
   static constexpr Values roleIntelligenceIconStr{"yingxiong_jibien", "yingxiong_jibier", "yingxiong_jibiesr",
                                                   "yingxiong_jibiessr"};
@@ -237,6 +237,9 @@ struct StaticConstants {
   static constexpr Values furnitureSubTypeNames{"",         "墙壁",         "地板",     "地毯",
                                                 "墙壁装饰", "室内地面装饰", "柜台",     "货架",
                                                 "储物箱",   "资源篮",       "室外装饰", "宠物小家"};
+  static constexpr Values furnitureSubTypeIconNames{
+      "", "jiaju_xxiaobai7", "jiaju_xxiaobai6", "jiaju_xxiaobai5", "jiaju_xxiaobai3", "jiaju_xxiaobai3",
+      "", "jiaju_xxiaobai1", "jiaju_xxiaobai8", "jiaju_xxiaobai2", "jiaju_xxiaobai4"};
   // What an upgrade of furniture gives.
   static constexpr Values funitureItemIcons{"",
                                             "zhuejiemian_tili",

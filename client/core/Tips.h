@@ -7,7 +7,7 @@ namespace game {
 
 inline constexpr Color kRefusalColor{1, 40 / 255.0f, 40 / 255.0f, 1};
 // A price on a button that the player cannot pay.
-inline constexpr Color kTooDearColor{1, 0xB3 / 255.0f, 0xA0 / 255.0f, 1};
+inline constexpr Color kTooDearColor{0xFD / 255.0f, 0x4F / 255.0f, 0x4F / 255.0f, 1};
 
 // A short text that floats up and goes: a source text in the player's language, with "{0}" ... filled in.
 inline void ShowTip(const std::string& text, const std::vector<std::string>& values = {}, Color color = {}) {

@@ -43,7 +43,7 @@ void ShowMakers(const std::vector<Ref<needWorker>>& cells, const EquipDrawingsCo
     bool isReady = HasWorker(maker.workerId, maker.level);
     cells[i]->workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
     cells[i]->workerLv->text = inFull ? WhatIsMissing(maker) : NameAndLevel(maker);
-    cells[i]->workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "FF8A70");
+    cells[i]->workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "cc2201");
   }
 }
 
@@ -94,7 +94,7 @@ void needRes::setData(int haveCount, int needCount, bool enough) {
   isEnough = enough;
   if (needCount < 1) {
     countText->text = ToText(haveCount);
-    countText->color = GUIHelper::GetColorByColorHex(enough ? "FFFFFF" : "FF8A70");
+    countText->color = GUIHelper::GetColorByColorHex(enough ? "FFFFFF" : "cc2201");
     return;
   }
   countText->text = StockText(haveCount, needCount);

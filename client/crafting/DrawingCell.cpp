@@ -48,6 +48,7 @@ void EquipMakeListItem::ShowLooks(const EquipDrawingsConfig& row) {
   GetNode()->SetName(ToText(id));  // the tutorial looks for it
   nameText->text = LocalText(row.name);
   levelText->text = ToText(row.level);
+  subTypeIcon->Show(row.sub_type);
   equipIcon->SetSprite(row.atlas, row.icon);
 
   constexpr int kMastered = 5;

@@ -9,6 +9,7 @@ namespace game {
 struct EquipMakeListItem : Holder {
   Ref<HoldButton> selfBtn;
   Ref<GUIIcon> bg, nameBg, equipIcon;
+  Ref<KindSign> subTypeIcon;
   Ref<Text> nameText, levelText, numberText;
   Ref<Node> levelTf, tx_master, newTip, highLightVFXObj, hand;
   Ref<Button> equipInfoBtn;

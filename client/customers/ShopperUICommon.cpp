@@ -59,15 +59,13 @@ void ShopperUIView::ShowPiece(const EquipConfig& piece, const std::string& name)
   ShopperDealUIComp& pane = *contentPane;
   int quality = piece.equipQualityConfig->quality;
   const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
-  Color tone = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
   pane.obj_superEquipSign->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
   pane.equipNameTx->text = name;
-  pane.equipNameTx->color = tone;
+  pane.equipNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
   pane.equipQualityIcon->SetActive(false);
   pane.equipLvObj->SetActive(true);
   pane.equipLvTx->text = ToText(drawing.level);
-  ShowKind(pane.equipSubTypeIcon, drawing.sub_type);
-  pane.equipSubTypeIcon->iconImage()->color = tone;
+  pane.equipSubTypeIcon->Show(drawing.sub_type, quality);
   pane.equipIcon->SetSprite(drawing.atlas, drawing.icon,
                             quality == 1 ? "" : StaticConstants::qualityColor.Of(quality));
 }

@@ -32,6 +32,7 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(item.quality));
   obj_superEquipSign->SetActive(isSuper);
   itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
+  subTypeIcon->Show(drawing.sub_type);
   levelTx->text = ToText(drawing.level);
   storeTx->text = Concat("x", item.count);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName,

@@ -16,6 +16,7 @@ namespace game {
 struct SuggestListItem : Holder {
   Ref<Button> pickBtn;
   Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon;
+  Ref<KindSign> subTypeIcon;
   Ref<Text> itemNameTx, levelTx, storeTx, sellPriceText, suggestEnergyText;
   Ref<Node> obj_superEquipSign;
   std::string equipUid;
@@ -37,7 +38,8 @@ struct ShopperDealUIComp : Holder {
   Ref<Node> tipWorkerIcon;
   Ref<Button> headTipBtn;
   // ---- What it is about
-  Ref<GUIIcon> equipIcon, equipSubTypeIcon;
+  Ref<GUIIcon> equipIcon;
+  Ref<KindSign> equipSubTypeIcon;
   Ref<Node> equipQualityIcon, obj_superEquipSign, equipLvObj;
   Ref<Text> equipLvTx, equipNameTx, batch_itemNameTx, targetCountTx;
   // ---- The price

@@ -113,13 +113,13 @@ void SevenDayGoalView::setCurDateData() {
   pane.rewardBtnText->text = LocalText(isTaken ? "已领取" : "领取");
   pane.promptText->GetNode()->SetActive(isLocked || state == State::Rewarded);
   pane.promptText->text = LocalText(isLocked ? "未开启" : "已领取");
-  pane.promptText->color = GUIHelper::GetColorByColorHex(isLocked ? "#8b6a4a" : "#3f8a2c");
+  pane.promptText->color = GUIHelper::GetColorByColorHex(isLocked ? "#ffffff" : "#7deb60");
 
   int done = curData->GetCountByState(State::Rewarded) + curData->GetCountByState(State::VIPRewarded);
   pane.descText->text = isLocked
                             ? LocalText("未解锁")
                             : Concat(LocalText("今日试炼已完成 "), done, "/", curData->sevenDayDic.size());
-  pane.descText->color = GUIHelper::GetColorByColorHex(isLocked ? "#c0301c" : "#5a3217");
+  pane.descText->color = GUIHelper::GetColorByColorHex(isLocked ? "#ff3e3e" : "#ffffff");
 }
 
 void SevenDayGoalView::TakeReward() {

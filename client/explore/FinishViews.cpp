@@ -79,7 +79,7 @@ void ExploreFinishHeroItemView::setState(const RoleHeroData& now) {
   stateObj->SetActive(true);
   idleObj->SetActive(!now.isResting());
   restingObj->SetActive(now.isResting());
-  if (now.isResting()) timeText->text = TimeUtils::timeSpanStrip(now.endTime - now.startTime);
+  if (now.isResting()) timeText->text = TimeUtils::timeSpanStrip(now.endTime - now.startTime, true);
 }
 
 // ---- ExploreAwardItemView

@@ -10,7 +10,6 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/EquipFacts.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
@@ -88,6 +87,8 @@ void CatalogueView::Begin(CustomizeListItemComp* card, const FurnitureConfig& ro
   card->GetNode()->SetName(ToText(row.id));
   card->img_icon->SetSprite(row.atlas, row.icon);
   card->txt_title->text = LocalText(row.name);
+  card->img_subTypeIcon->ShowSprite(StaticConstants::funitureItemAtlasName,
+                                    StaticConstants::furnitureSubTypeIconNames[row.type_1]);
   card->img_bg->SetSprite("ui/card_white");
   GUIHelper::SetUIGray(card->img_icon->GetNode(), false);
   for (Node* part : {card->img_level.Get(), card->img_num.Get(), card->price.Get(), card->unlock.Get(),

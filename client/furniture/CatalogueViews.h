@@ -1,6 +1,6 @@
 #pragma once
 #include "client/furniture/ShopDesignSystem.h"
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
@@ -13,6 +13,7 @@ struct CustomizeListItemComp : Holder {
   Ref<Image> img_bg;
   Ref<Button> pickBtn;
   Ref<GUIIcon> img_icon;
+  Ref<KindSign> img_subTypeIcon;
   Ref<Text> txt_title;
   Ref<Node> img_level, img_num;  // the level of the best one in store; how many stand in the shop
   Ref<Text> txt_level, txt_num, txt_storeNum;

@@ -18,7 +18,7 @@ using Events = GameEventType::RoleEvent;
 
 void HeroStatLine::Write(int value, int gene) {
   valueTxt->text =
-      gene > 0 ? Concat(Grouped(value), "<color=#2f9e3f>(+", Grouped(gene), ")</color>") : Grouped(value);
+      gene > 0 ? Concat(Grouped(value), "<color=#58ff68>(+", Grouped(gene), ")</color>") : Grouped(value);
 }
 
 void HeroStatLine::Show(int heroUid, int value, int gene) {

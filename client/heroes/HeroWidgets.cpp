@@ -44,7 +44,7 @@ CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
 void CountState(CountdownText* text, const RoleHeroData& hero) {
   text->format = [isAway = hero.isFighting(), isIdle = hero.isIdle()](int left) {
     if (isIdle) return LocalText("空闲");
-    return isAway && left < 1 ? LocalText("完成") : TimeUtils::timeSpanStrip(left);
+    return isAway && left < 1 ? LocalText("完成") : TimeUtils::timeSpanStrip(left, true);
   };
   text->CountTo(hero.stateEnd.Time());
 }

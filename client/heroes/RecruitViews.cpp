@@ -189,8 +189,8 @@ void RoleRecruitBarView::InitRecruitHeroData() {
 
   int sureAfter = int(WorldPar(Par::SureRecruit)), left = sureAfter - store.refreshCount;
   pane.probebilityText->text =
-      left ? LocalText("再刷新<color=#2e8b1e>{0}</color>次必出<color=#a3199b>SR</color>", {Grouped(left)})
-           : LocalText("下次必出<color=#a3199b>SR</color>");
+      left ? LocalText("再刷新<color=#72e75b>{0}</color>次必出<color=#f36cf9>SR</color>", {Grouped(left)})
+           : LocalText("下次必出<color=#f36cf9>SR</color>");
   pane.probebilityText->GetNode()->SetActive(!IsClosed());
   pane.probebilitySliderTx->text = Concat(store.refreshCount, "/", sureAfter);
   pane.probebilitySlider->fill =

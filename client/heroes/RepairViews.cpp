@@ -143,6 +143,7 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
       before ? Concat(before->fightingNum, " → ", hero.fightingNum) : ToText(hero.fightingNum);
   pane.nameTxt->text =
       Concat("<color=", StaticConstants::qualityTxtColor.Of(quality.quality), ">", piece->name(), "</color>");
+  pane.typeIcon->Show(piece->equipDrawingsConfig->sub_type, quality.quality);
   pane.icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality.quality));
   bool hasOthers = data.size() > 1;

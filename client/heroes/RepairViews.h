@@ -48,6 +48,7 @@ struct RoleEquipDamagedInfoComp : Holder {
   Ref<Button> infoBtn, leftBtn, rightBtn, discardBtn, repairByMoney, repairByItem;
   Ref<BuyButton> repairByGem;
   Ref<GUIIcon> qualityIcon, icon;
+  Ref<KindSign> typeIcon;
   Ref<HeroFace> face;
   Ref<Text> nameTxt, heroTxt, fightTxt, countTxt, moneyText, itemText, discardText;
   Ref<Node> huangguanTrans;

@@ -62,7 +62,7 @@ void HeroTransferNeedMatItem::SetData(const HeroProfessionNeedMatData& data) {
   if (!item) return;
   _rewardData = {item->ID, 1, item->row->property, item->row->type};
   icon_mat->SetSprite(item->row->atlas, item->row->icon);
-  const char* colour = item->count >= data.needItemCount ? "#2f9e3f" : "#d83a2a";
+  const char* colour = item->count >= data.needItemCount ? "#6bff3e" : "#ff0000";
   tx_count->text = Concat("<color=", colour, ">", item->count, "</color>/", data.needItemCount);
 }
 

@@ -17,7 +17,6 @@
 #include "client/stores/TreasureBoxDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/EquipFacts.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
@@ -68,7 +67,8 @@ void bagListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28f + 0.
 
 void bagListItem::setTypeState(Kind kind, bool isBox) {
   bool isEquip = kind == kEquip;
-  for (Node* part : {level.Get(), price.Get(), lockToggle->GetNode()}) part->SetActive(isEquip);
+  for (Node* part : {level.Get(), price.Get(), lockToggle->GetNode(), equipSubTypeIcon->GetNode()})
+    part->SetActive(isEquip);
   referralText->GetNode()->SetActive(!isEquip && !isBox);
   box->SetActive(isBox);
   typeText->GetNode()->SetActive(isBox);
@@ -91,6 +91,7 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   levelTx->text = ToText(drawing.level);
   storeTx->text = Times(item->count);
   sellPriceText->text = Grouped(item->sellPrice());
+  equipSubTypeIcon->Show(drawing.sub_type, quality);
   lockToggle->SetOn(item->isLock, true);
   qualityIcon->GetNode()->SetActive(true);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/stores/ItemBagProxy.h"
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/Text.h"
@@ -15,6 +15,7 @@ struct bagListItem : Holder {
   Ref<Button> selfBtn, infoBtn;
   Ref<Toggle> lockToggle;
   Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, boxKeyIcon, shelfIcon;
+  Ref<KindSign> equipSubTypeIcon;
   Ref<Text> itemNameTx, typeText, levelTx, storeTx, sellPriceText, referralText, boxBottomText, boxKeyNumText;
   Ref<Node> level, price, box, marketImg, obj_superEquipSign;
   Ref<Node> noShelf;  // the furniture without which customers never see it

@@ -67,6 +67,8 @@ void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
     ShowMoney(icon, _item->moneyType);
   pane.topBgIcon->SetSprite("market_atlas_newAdd", isOffer ? "shichang_banner2" : "shichang_banner1");
   pane.typeTx->text = LocalText(isOffer ? "报价" : "请求");
+  pane.typeTx->color = GUIHelper::GetColorByColorHex(isOffer ? "#78f452" : "#37e7fd");
+  ShowDirection(pane.arrowIcon, isOffer);
   pane.nameTx->text = _item->Name();
   pane.numTx->text = ToText(_item->remainNum);
   pane.priceTx->text = Grouped(_item->unitPrice);

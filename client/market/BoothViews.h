@@ -9,7 +9,7 @@ namespace game {
 struct BoothItemInfoUIComp : Holder {
   Ref<Button> closeBtn, infoBtn, cancelBtn, reSubmitBtn, leftBtn, rightBtn;
   Ref<WarePicture> ware;
-  Ref<GUIIcon> unitMoneyIcon, lowestMoneyIcon, topBgIcon;
+  Ref<GUIIcon> unitMoneyIcon, lowestMoneyIcon, topBgIcon, arrowIcon;
   Ref<Text> nameTx, typeTx, numTx, priceTx, inventoryNumTx, marketNumTx, lowestPriceTx, continueTimeTx,
       countDownTx;
   Ref<CountdownText> countdown;

@@ -40,6 +40,7 @@ void AuctionItem::SetData(const MarketItem& item, Side side) {
   int64_t held = item.Held();
   inventoryNumText->text = Grouped(held);
   heldObj->SetActive(held > 0);
+  ShowDirection(typeIcon, side == Side::selfBuy);
   grayMask->SetActive(side == Side::selfSell && !held);
 }
 
@@ -79,6 +80,8 @@ void MarketTradingHallUI::SetTradingHallType(Side type) {
   MarketTradingHallUIComp& pane = *contentPane;
   bool isBuying = type == Side::selfBuy;
   pane.title_1->text = LocalText(isBuying ? "购买物品" : "卖出物品");
+  ShowDirection(pane.titleTypeIcon, isBuying);
+  pane.title_1->color = GUIHelper::GetColorByColorHex(isBuying ? "#78f452" : "#37e7fd");
   pane.title_2->text = LocalText(isBuying ? "最近报价" : "最近请求");
   pane.topBgIcon->SetSprite("market_atlas_newAdd", isBuying ? "shichang_dinglv" : "shichang_dinglan");
   pane.levelScreen->Reset(MarketEquipLvManager::inst()->GetCurMarketLevel(), &levels_);

@@ -29,6 +29,7 @@ struct AuctionItem : Holder {
   Ref<Button> selfBtn;
   Ref<WarePicture> ware;
   Ref<Text> itemNameTx, marketNumText, inventoryNumText, goldNumText, gemNumText;
+  Ref<GUIIcon> typeIcon;
   Ref<Node> grayMask, goldObj, gemObj, heldObj;
   std::function<void(const MarketItem&)> onClickHandler;
 
@@ -96,7 +97,7 @@ struct MarketTradingHallUIComp : MarketListComp {
   Ref<ToggleGroup> bigToggleGroup;
   Ref<MarketKinds> kinds;
   Ref<Text> title_1, title_2;
-  Ref<GUIIcon> topBgIcon;
+  Ref<GUIIcon> topBgIcon, titleTypeIcon;
 };
 
 // The trading hall: what others offer, or what they look for.

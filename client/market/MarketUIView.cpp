@@ -65,13 +65,14 @@ void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
   obj_redPoint->SetActive(hasChanged || isOver);
   ware->Show(*data);
   typeText->text = LocalText(isOffer ? "报价" : "请求");
-  typeText->color = GUIHelper::GetColorByColorHex(isOffer ? "#a8f08a" : "#8ae4fd");
+  typeText->color = GUIHelper::GetColorByColorHex(isOffer ? "#78f452" : "#37e7fd");
+  ShowDirection(arrowIcon, isOffer);
   isOffer ? ShowMoney(moneyIcon, data->moneyType) : moneyIcon->SetSprite(data->Atlas(), data->Icon());
   hc_exchangeNumText->text =
       isOffer ? AbbreviationUtility::AbbreviateNumber(data->exchangeNum, 2) : Concat("x", data->exchangeNum);
   nc_numText->text = Concat("x", data->remainNum);
   countdown->Stop();
-  nc_timeText->color = GUIHelper::GetColorByColorHex(isOver ? "FF9C8A" : "FFE9A8");
+  nc_timeText->color = GUIHelper::GetColorByColorHex(isOver ? "FD4F4F" : "F0B331");
   if (isOver)
     nc_timeText->text = LocalText("已过期");
   else if (!hasChanged)

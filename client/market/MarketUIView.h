@@ -19,6 +19,7 @@ class BoothItemComp : public Holder {
   // While it is for sale, and once something waits.
   Ref<Node> notChangeObj, hasChangedObj;
   Ref<WarePicture> ware;
+  Ref<GUIIcon> arrowIcon;
   Ref<GUIIcon> moneyIcon;  // or the thing that has come
   Ref<Text> nc_numText, nc_timeText, hc_exchangeNumText, typeText, levelText, beforeText;
   Ref<CountdownText> countdown;

@@ -19,6 +19,7 @@ void WarePicture::Show(const MarketWare& ware) {
   levelObj->SetActive(ware.IsEquip());
   levelText->text = ToText(ware.Level());
   obj_superEquipSign->SetActive(ware.IsSuper());
+  subTypeIcon->Show(tellsKind && ware.equipConfig ? ware.equipConfig->equipDrawingsConfig->sub_type : 0);
 }
 
 void ShowWare(const MarketWare& ware) {
@@ -36,6 +37,11 @@ std::string MarketPrice(const MarketItem& item, int moneyType) {
 }
 void ShowMoney(GUIIcon* icon, int moneyType) {
   icon->SetSprite("__common_1", moneyType == kMarketGems ? "zhuejiemian_jinkuai" : "zhuejiemian_meiyuan");
+}
+void ShowDirection(GUIIcon* arrow, bool isOffer) {
+  arrow->SetSprite("market_atlas", isOffer ? "zhuejiemian_chengshilv" : "shichang_lanjiantou");
+  Vec3 scale = arrow->GetNode()->Scale();
+  arrow->GetNode()->SetScale(Vec3{std::abs(scale.x) * (isOffer ? -1.0f : 1.0f), scale.y, scale.z});
 }
 
 bool MayUseGems() {

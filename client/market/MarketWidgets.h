@@ -1,6 +1,6 @@
 #pragma once
 #include "client/stores/MarketDataProxy.h"
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Scroll.h"
@@ -17,6 +17,8 @@ struct WarePicture : Holder {
   Ref<GUIIcon> itemIcon, qualityIcon;
   Ref<Text> levelText;
   Ref<Node> levelObj, obj_superEquipSign;
+  Ref<KindSign> subTypeIcon;
+  bool tellsKind = false;
 
   void Show(const MarketWare& ware);
 };
@@ -31,6 +33,8 @@ std::string MarketPrice(int64_t price);
 // What others ask or pay; somebody in need, who pays more, is no measure.
 std::string MarketPrice(const MarketItem& item, int moneyType);
 void ShowMoney(GUIIcon* icon, int moneyType);
+// Whether something goes or comes, as the player sees it: an offer of his or a request.
+void ShowDirection(GUIIcon* arrow, bool isOffer);
 // Whether the player may deal for gems yet. Tells what he lacks.
 bool MayUseGems();
 

@@ -67,6 +67,7 @@ void ToMarketByBagUI::SetMarketItemType(kMarketItemType type) {
   bool isSale = type == kMarketItemType::selfSell;
   ToMarketByBagUIComp& pane = *contentPane;
   pane.title_1->text = LocalText(isSale ? "出售物品" : "求购物品");
+  ShowDirection(pane.titleTypeIcon, isSale);
   pane.topBgIcon->SetSprite("market_atlas_newAdd", isSale ? "shichang_dinglv" : "shichang_dinglan");
   pane.levelScreen->Reset(MarketEquipLvManager::inst()->GetCurMarketLevel(), &levels_);
   pane.qualityScreen->Reset(kMarketQualities, &qualities_);

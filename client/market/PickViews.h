@@ -29,7 +29,7 @@ struct ToMarketByBagUIComp : Holder {
   Ref<Text> tx_nothingTip, title_1;
   Ref<Node> shelf;    // all but the line below it
   Ref<Text> laterTx;  // when the market takes what is missing in the list
-  Ref<GUIIcon> topBgIcon;
+  Ref<GUIIcon> topBgIcon, titleTypeIcon;
   Ref<ScreenPanel> levelScreen, qualityScreen;
   Ref<SortButton> sort;
   Ref<Animator> uiAnimator;

@@ -144,6 +144,8 @@ void SubmitMarketItemUI::ShowHeader() {
   pane.ware->Show(ware_);
   pane.itemNameTx->text = ware_.Name();
   pane.typeTx->text = LocalText(isSale ? "报价" : "请求");
+  pane.typeTx->color = GUIHelper::GetColorByColorHex(isSale ? "#78f452" : "#3eeeff");
+  ShowDirection(pane.arrowIcon, isSale);
   pane.topBgIcon->SetSprite("market_atlas_newAdd", isSale ? "shichang_banner2" : "shichang_banner1");
 }
 

@@ -31,7 +31,7 @@ struct SubmitMarketItemUIComp : Holder {
   Ref<Button> closeBtn, backBtn, nextBtn, moneyBtn;
   Ref<Text> nextTx, moneyTx, itemNameTx, typeTx;
   Ref<WarePicture> ware;
-  Ref<GUIIcon> topBgIcon;
+  Ref<GUIIcon> topBgIcon, arrowIcon;
   Ref<ToggleGroup> toggleGroup;
   std::vector<Ref<Text>> stepTexts;    // what was chosen in each step
   std::vector<Ref<Node>> toggleLinks;  // the pages: quantity, quality, price, time; what comes of it

@@ -25,7 +25,7 @@ constexpr const char* kNextLine = "ChatSpace";
 ChatDataProxy& Chat() { return *ChatDataProxy::inst(); }
 void TellTooOften(int seconds) {
   std::string text = LocalText("您的发言太频繁了，请稍后尝试！");
-  if (seconds > 0) text += Concat(" (", Trim(TimeUtils::timeSpanStrip(seconds)), ")");
+  if (seconds > 0) text += Concat(" (", Trim(TimeUtils::timeSpanStrip(seconds, true)), ")");
   Trigger(GameEventType::SHOWUI_TEXTMSGTIP, text, GUIHelper::GetColorByColorHex("Fe4747"));
 }
 bool IsOpen() { return GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI); }

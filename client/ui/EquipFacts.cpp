@@ -2,10 +2,12 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
+#include "client/ui/GUIHelper.h"
 
 namespace game {
 
@@ -13,6 +15,18 @@ void ShowKind(GUIIcon* icon, int subType) {
   const EquipClassification* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType);
   icon->GetNode()->SetActive(kind);
   if (kind) icon->SetSprite(kind->Atlas, kind->icon);
+}
+
+void KindSign::Show(int subType, int quality) {
+  const EquipClassification* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType);
+  ShowSprite(kind ? kind->Atlas : "", kind ? kind->icon : "");
+  Color tone = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  icon->iconImage()->color = GUIHelper::GetReadableColor(tone, Color{0, 0, 0});
+}
+
+void KindSign::ShowSprite(const std::string& atlas, const std::string& sprite) {
+  GetNode()->SetActive(!sprite.empty());
+  if (!sprite.empty()) icon->SetSprite(atlas, sprite);
 }
 
 std::string KindName(int subType) {

@@ -14,6 +14,15 @@ std::string KindName(int subType);
 std::string TierAndKind(const EquipDrawingsConfig& drawing);
 void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes);
 
+// Of what kind a thing is: a small sign in a corner of its card, away from the picture. Its layout is theme/KindSign.
+struct KindSign : Holder {
+  Ref<GUIIcon> icon;
+
+  // A kind of equipment, in the colour of the piece's quality; nothing for one that does not exist.
+  void Show(int subType, int quality = 1);
+  void ShowSprite(const std::string& atlas, const std::string& sprite);
+};
+
 struct EquipPropertyRow : Holder {
   Ref<Text> valText;
   std::string title;  // what the value is of, where there is room to say it

@@ -56,6 +56,47 @@ Color GUIHelper::GetColorByColorHex(const std::string& hexColor) {
   return ReadColor("#" + digits).value_or(Color{});
 }
 
+// A colour as the eye takes it.
+struct Tone {
+  float lightness;
+  Vec2 hue;  // its length is how strong the colour is
+};
+
+static Tone ToneOf(const Color& color) {
+  constexpr float kGamma = 2.2f;
+  float r = std::pow(color.r, kGamma), g = std::pow(color.g, kGamma), b = std::pow(color.b, kGamma);
+  float l = std::cbrt(0.4122f * r + 0.5363f * g + 0.0515f * b);
+  float m = std::cbrt(0.2119f * r + 0.6807f * g + 0.1074f * b);
+  float s = std::cbrt(0.0883f * r + 0.2817f * g + 0.63f * b);
+  return {0.2105f * l + 0.7936f * m - 0.0041f * s,
+          {1.978f * l - 2.4286f * m + 0.4506f * s, 0.0259f * l + 0.7828f * m - 0.8087f * s}};
+}
+
+static Color FromTone(const Tone& tone, float alpha) {
+  auto cube = [&](float x, float y) {
+    float value = tone.lightness + x * tone.hue.x + y * tone.hue.y;
+    return value * value * value;
+  };
+  auto channel = [](float value) { return std::pow(std::clamp(value, 0.0f, 1.0f), 1 / 2.2f); };
+  float l = cube(0.3963f, 0.2158f), m = cube(-0.1056f, -0.0639f), s = cube(-0.0895f, -1.2915f);
+  return {channel(4.0767f * l - 3.3077f * m + 0.231f * s), channel(-1.2684f * l + 2.6098f * m - 0.3413f * s),
+          channel(-0.0042f * l - 0.7034f * m + 1.7076f * s), alpha};
+}
+
+Color GUIHelper::GetReadableColor(const Color& color, const Color& around) {
+  constexpr float kGrey = 0.05f;
+  constexpr Color kInk{0x5A / 255.0f, 0x32 / 255.0f, 0x17 / 255.0f, 1};
+  Tone tone = ToneOf(color);
+  float strength = tone.hue.Length();
+  bool isOnPaper = ToneOf(around).lightness > 0.6f;
+  if (strength < kGrey && (!isOnPaper || tone.lightness > 0.8f))
+    return isOnPaper ? kInk.WithAlpha(color.a) : color;
+  float lightness = isOnPaper ? std::min(tone.lightness, 0.55f) : std::max(tone.lightness, 0.78f);
+  float strongest = isOnPaper ? 0.19f : tone.hue.y < 0 ? 0.1f : 0.14f;  // cold colours glare on wood
+  if (lightness == tone.lightness && strength <= strongest) return color;
+  return FromTone({lightness, tone.hue * std::min(1.0f, strongest / strength)}, color.a);
+}
+
 // ---- Fingers
 
 bool GUIHelper::isPointerOnUI() {

@@ -17,6 +17,9 @@ struct GUIHelper {
   static std::string GetHexColorByColor(const Color& color);
   // Channels that the text lacks are full.
   static Color GetColorByColorHex(const std::string& hexColor);
+  // The shade of a colour that can be read beside the one around the letters: soft on dark wood, dark on light paper.
+  // All letters are drawn in it, so that texts and tags name their colours without a thought for the ground.
+  static Color GetReadableColor(const Color& color, const Color& around);
 
   // ---- Fingers; points in screen pixels
   static bool isPointerOnUI();

@@ -35,12 +35,12 @@ std::string PriceText(int currency, int64_t price) {
   return price <= Owned(currency) ? Grouped(price) : TooDear(price);
 }
 
-std::string TooDear(int64_t price) { return Concat("<color=#ffb3a0>", Grouped(price), "</color>"); }
+std::string TooDear(int64_t price) { return Concat("<color=#fd4f4f>", Grouped(price), "</color>"); }
 
 std::string StockText(int64_t owned, int64_t needed, int size) {
   std::string text = ToText(owned);
   if (size) text = Concat("<size=", size, ">", text, "</size>");
-  if (owned < needed) text = Concat("<color=#ff8a70>", text, "</color>");
+  if (owned < needed) text = Concat("<color=#ff4040>", text, "</color>");
   return Concat(text, "/", needed);
 }
 

@@ -24,7 +24,7 @@ void CountdownText::Update() {
   if (left == shown_) return;
   shown_ = left;
   if (auto* text = GetNode()->Get<Text>())
-    text->text = LocalText(pattern, {format ? format(left) : TimeUtils::timeSpanStrip(left)});
+    text->text = LocalText(pattern, {format ? format(left) : TimeUtils::timeSpanStrip(left, true)});
   if (left > 0) return;
   end_ = 0;
   if (auto over = std::exchange(over_, {})) over();
@@ -42,7 +42,7 @@ void BeforeText::LateUpdate() {
   Node *node = GetNode(), *words = text->GetNode();
   Vec3 place = node->Position();
   place.x = words->Position().x + text->Layout().Caret(0).x * words->Scale().x - gap -
-            node->GetBox()->Area().Max().x * node->Scale().x;
+            node->GetBox()->Area().Max().x * std::abs(node->Scale().x);
   node->SetPosition(place);
 }
 

@@ -23,7 +23,7 @@ std::string Found(const std::string& name, const std::string& searched) {
   if (from == name.end()) return EscapeTags(name);
   auto to = from + std::ptrdiff_t(searched.size());
   auto grey = [](auto first, auto last) {
-    return first == last ? "" : Concat("<color=#8f7a68>", EscapeTags(std::string(first, last)), "</color>");
+    return first == last ? "" : Concat("<color=#7d6e6e>", EscapeTags(std::string(first, last)), "</color>");
   };
   return Concat(grey(name.begin(), from), EscapeTags(std::string(from, to)), grey(to, name.end()));
 }
@@ -56,7 +56,7 @@ bool MayEnter(const UnionDoor& door) {
 }
 
 void TellUnionWait(int seconds) {
-  ShowRefusal("您还要等{0}才能加入这个联盟。", {std::string(Trim(TimeUtils::timeSpanStrip(seconds)))});
+  ShowRefusal("您还要等{0}才能加入这个联盟。", {std::string(Trim(TimeUtils::timeSpanStrip(seconds, true)))});
 }
 
 // ---- Cards and rows
@@ -72,7 +72,7 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
   unionLvTx->text = ToText(data.unionLevel);
   unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
   memeberNumTx->text =
-      Concat(LocalText("成员数"), " <color=#b0651c>", data.memberNum, "/", data.memberNumLimit, "</color>");
+      Concat(LocalText("成员数"), " <color=#ffc21d>", data.memberNum, "/", data.memberNumLimit, "</color>");
   lowestLvTx->text = LocalText("最低等级{0}", {Grouped(data.enterLevel)});
   const PlayerData& player = *User().playerData;
   joinBtn->GetNode()->SetActive(data.unionId != player.unionId);

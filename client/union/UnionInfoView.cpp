@@ -5,6 +5,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 #include "client/union/UnionFindView.h"
 #include "client/union/UnionJobs.h"
@@ -20,11 +21,11 @@ void MemberListItem::Awake() {
 }
 
 void MemberListItem::SetData(const UnionMemberInfo& member) {
-  constexpr Color kOwn{0.16f, 0.5f, 0.1f, 1}, kOthers{0.35f, 0.2f, 0.09f, 1};
   userId_ = member.userId;
   headIconTf->Show(member.gender, member.roleDress, member.level);
   nameTx->text = member.nickName();
-  nameTx->color = member.userId == User().playerData->userUid ? kOwn : kOthers;
+  nameTx->color =
+      member.userId == User().playerData->userUid ? GUIHelper::GetColorByColorHex("#4af46a") : Color();
   unionJobTx->text = UnionJobName(member.memberJob, member.gender);
   ShowUnionJob(unionJobIcon, member.memberJob);
   investTx->text = LocalText("投资：") + Grouped(member.invest);
@@ -71,7 +72,7 @@ void UnionInfoUI::SetData(const UnionDetailInfo& data) {
   pane.unionLvTx->text = ToText(_data.unionLevel);
   pane.unionNameTx->text = UnionNameOf(_data.unionId, _data.unionName);
   pane.unionUidTx->text = "#" + _data.unionId;
-  pane.memberNumTx->text = Concat(LocalText("成员："), "<color=#b0651c>", _data.memberList.size(), "/",
+  pane.memberNumTx->text = Concat(LocalText("成员："), "<color=#ffc54a>", _data.memberList.size(), "/",
                                   _data.memberNumLimit, "</color>");
   pane.netWorthTips->text = Grouped(_data.Worth());
   pane.unionPresidentTips->text = NameOf(_data.presidentUserId, _data.presidentNickName);

@@ -90,7 +90,7 @@ void UnionMsgUpdateUI::ShowMessage(const UnionMsgData& message) {
   if (job >= 0) {
     bool rises = UnionJobIndex(message.memberJob) < job;
     std::string name =
-        Concat(rises ? "<color=#3f8f24>" : "<color=#d04a30>",
+        Concat(rises ? "<color=#6df35f>" : "<color=#ff5555>",
                CallingText(StaticConstants::unionJobNameArray[job], message.gender), "</color>");
     pane.unionMsgTx->text = Trim(LocalText(rises ? "晋升为{0}" : "被降级为{0}", {name}));
     return ShowUnionJob(pane.memberJobIcon, StaticConstants::unionJobArray[job]);

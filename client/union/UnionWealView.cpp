@@ -92,7 +92,7 @@ void UnionSkillItem::SetData(const std::shared_ptr<UnionScienceData>& science) {
   ShowScience(*science, icon, levelTx, nameTx);
   int seconds = skill.skill_time * TimeUtils::MIN_SECS;
   effectTx->text = Concat(LocalText(skill.skill_desc, {Grouped(skill.add2_num)}), "  (",
-                          TimeUtils::timeSpanStrip(seconds), ")");
+                          TimeUtils::timeSpanStrip(seconds, true), ")");
   bool isKnown = science->serverData.level > 0;
   auto running = User().GetUnionBuffData(science->serverData.type);
   useBtn->GetNode()->SetActive(isKnown && !running);
@@ -103,7 +103,7 @@ void UnionSkillItem::SetData(const std::shared_ptr<UnionScienceData>& science) {
   if (!running) return countdown->Stop();
   countdown->format = [bar = left, whole = float(std::max(1, seconds))](int rest) {
     bar->SetValue(float(rest) / whole, true);
-    return TimeUtils::timeSpanStrip(rest);
+    return TimeUtils::timeSpanStrip(rest, true);
   };
   countdown->CountTo(running->end.Time());
 }

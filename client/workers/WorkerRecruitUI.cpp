@@ -18,7 +18,7 @@ namespace {
 
 using Workers = GameEventType::WorkerCompEvent;
 
-Color RedUnless(bool enough) { return enough ? Color() : GUIHelper::GetColorByColorHex("FF8A70"); }
+Color RedUnless(bool enough) { return enough ? Color() : GUIHelper::GetColorByColorHex("FF0000"); }
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/CityDataProxy.h"
-#include "client/ui/EquipFacts.h"
+#include "client/ui/GUIHelper.h"
 #include "client/workers/WorkerText.h"
 #include "engine/render/Scope.h"
 
@@ -41,8 +41,7 @@ void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg, bool is
   lock->SetActive(isLater);
   GetNode()->SetName(ToText(equipDrawCfg.id));
   icon->SetSprite(equipDrawCfg.atlas, equipDrawCfg.icon);
-  ShowKind(subTypeIcon, equipDrawCfg.sub_type);
-  subTypeIcon->GetNode()->SetActive(!isLater);
+  subTypeIcon->Show(isLater ? 0 : equipDrawCfg.sub_type);
   lvText->text = ToText(equipDrawCfg.level);
   nameText->text = LocalText(equipDrawCfg.name);
 }
@@ -104,6 +103,7 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   lockTips_up->GetNode()->SetActive(!isLocked);
   lockTips_up->text = LocalText(row.lock_des);
   lockTips_down->text = isLocked ? WhyLocked(row) : LocalText("招募{0}", {LocalText(row.name)});
+  lockTips_down->color = GUIHelper::GetColorByColorHex(isLocked ? "FF586C" : "FFCF0D");
 }
 
 void WorkerItemComp::ShowExperience(const WorkerData& worker) {

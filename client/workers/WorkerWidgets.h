@@ -2,7 +2,7 @@
 #include "client/config/EquipConfig.h"
 #include "client/figures/FigureStand.h"
 #include "client/stores/WorkerData.h"
-#include "client/ui/GUIIcon.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Text.h"
@@ -18,7 +18,8 @@ std::string WhyLocked(const WorkerConfig& worker);
 // One drawing that somebody works on.
 struct WorkerDrawingItem : Holder {
   Ref<Button> selfBtn;
-  Ref<GUIIcon> icon, subTypeIcon;
+  Ref<GUIIcon> icon;
+  Ref<KindSign> subTypeIcon;
   Ref<Text> lvText, nameText;
   Ref<Node> lock;  // until he can make it
   std::function<void()> onClickHandle;

@@ -6,6 +6,8 @@ namespace engine {
 
 namespace {
 
+LetterShade letterShade = nullptr;
+
 // Larger letters are drawn at this size and stretched.
 constexpr float kLargestPicture = 256;
 // How much letters are stretched or shrunk while their text moves, before they are drawn anew.
@@ -25,6 +27,8 @@ bool IsUpright(const TextPicture::Ink& ink) {
 }
 
 }  // namespace
+
+void SetLetterShade(LetterShade shade) { letterShade = shade; }
 
 void TextPicture::SetGlyphs(std::vector<Glyph> glyphs) {
   glyphs_ = std::move(glyphs);
@@ -64,7 +68,9 @@ void TextPicture::AddLayer(const Ink& ink, const Layer& layer) {
     Vertex corners[4];
     int page = 0;
     if (!Corners(glyph, ink, layer, corners, page)) continue;
-    Color color = ink.tint * (layer.color ? *layer.color : glyph.color.value_or(ink.color));
+    Color color = layer.color ? *layer.color : glyph.color.value_or(ink.color);
+    if (!layer.color && letterShade) color = letterShade(color, ink.outlineColor);
+    color = ink.tint * color;
     if (layer.color || glyph.color) color.a *= ink.color.a;
     for (Vertex& corner : corners) {
       corner.color = PackColor(color);

@@ -6,6 +6,10 @@
 
 namespace engine {
 
+// What letters of a colour are drawn in, beside the colour of their outline; as they are until this is set.
+using LetterShade = Color (*)(const Color& letters, const Color& outline);
+void SetLetterShade(LetterShade shade);
+
 // The letters of a text in their places, ready to be drawn. Keeps its quads while nothing changes.
 class TextPicture {
  public:

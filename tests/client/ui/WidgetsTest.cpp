@@ -43,6 +43,29 @@ TEST_F(WidgetsTest, ColoursAsTexts) {
   EXPECT_EQ(GUIHelper::GetHexColorByColor({1, 0.5f, 0, 1}), "#FF8000FF");
 }
 
+// How much lighter one colour is than the other, as guidelines for readable texts count it.
+float Contrast(const Color& a, const Color& b) {
+  auto light = [](const Color& c) {
+    return 0.2126f * std::pow(c.r, 2.2f) + 0.7152f * std::pow(c.g, 2.2f) + 0.0722f * std::pow(c.b, 2.2f) +
+           0.05f;
+  };
+  return std::max(light(a), light(b)) / std::min(light(a), light(b));
+}
+
+TEST_F(WidgetsTest, ColoursCanBeReadOnWoodAndPaper) {
+  const Color wood = *ReadColor("#4a2410"), paper = *ReadColor("#f6e6c4");
+  for (const char* text : {"#ffffff", "#5eff44", "#46c4ff", "#e95aff", "#ff9626", "#ff0000", "#cc2201",
+                           "#f10dff", "#ffd200", "#f66060", "#fb1470", "#4cf0ff"})
+    for (const Color& around : {wood, paper}) {
+      Color seen = GUIHelper::GetReadableColor(ReadColor(text)->WithAlpha(0.5f), around);
+      EXPECT_GT(Contrast(seen, around), 3) << text << (around == wood ? " on wood" : " on paper");
+      EXPECT_EQ(seen.a, 0.5f);
+    }
+  // What can be read stays as it is.
+  EXPECT_EQ(GUIHelper::GetReadableColor(*ReadColor("#fff7e3"), wood), *ReadColor("#fff7e3"));
+  EXPECT_EQ(GUIHelper::GetReadableColor(*ReadColor("#5a3217"), paper), *ReadColor("#5a3217"));
+}
+
 TEST_F(WidgetsTest, BrightnessKeepsTheTone) {
   Node* node =
       Build(R"({"Image": {"color": "#804020"}, "children": [{"name": "t", "Text": {"color": "#ffffff"}}]})");
