@@ -109,7 +109,9 @@ void ClearView::Look(const Seen& wanted) {
   for (SpriteRenderer* sprite : sprites) {
     if (!pieces.count(PieceOf(*sprite))) continue;
     faded_.emplace_back(sprite, sprite->color.a);
-    sprite->color.a *= wanted.left;
+    // Even a faint awning would draw lines across a customer's face.
+    bool isGone = !wanted.root && !sprite->GetNode()->GetInParents<Furniture>();
+    sprite->color.a *= isGone ? 0 : wanted.left;
   }
 }
 
