@@ -178,6 +178,8 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
       equip->quality > StaticConstants::SuperEquipBaseQuality ? "ui/quality_super_orange" : "ui/cell");
   ShowEquip(cell->itemIcon, cell->qualityIcon, *equip->equipConfig, equip->quality);
   cell->itemNameTx->text = equip->equipConfig->name();
+  cell->itemNameTx->color =
+      GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(equip->quality));
   cell->levelTx->text = ToText(equip->equipConfig->equipDrawingsConfig->level);
   cell->storeTx->text = Concat("x", equip->Free());
   cell->lockToggle->SetOn(equip->isLock, true);

@@ -88,6 +88,7 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   int quality = item->quality;
   const EquipDrawingsConfig& drawing = *item->equipConfig->equipDrawingsConfig;
   itemNameTx->text = item->equipConfig->name();
+  itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
   levelTx->text = ToText(drawing.level);
   storeTx->text = Times(item->count);
   sellPriceText->text = Grouped(item->sellPrice());
@@ -108,6 +109,7 @@ void bagListItem::ShowItem(const Item& item, Kind kind) {
   setTypeState(kind, kind == kOther && IsBox(item));
   qualityIcon->GetNode()->SetActive(false);
   itemNameTx->text = LocalText(item.row->name);
+  itemNameTx->color = {};
   itemIcon->SetSprite(item.row->atlas, item.row->icon);
   referralText->text = LocalText(item.row->desc);
   storeTx->text = Times(item.count);

@@ -143,6 +143,8 @@ void SubmitMarketItemUI::ShowHeader() {
   bool isSale = _marketType == kMarketItemType::selfSell;
   pane.ware->Show(ware_);
   pane.itemNameTx->text = ware_.Name();
+  pane.itemNameTx->color = GUIHelper::GetColorByColorHex(
+      StaticConstants::qualityTxtColor.Of(ware_.IsEquip() ? ware_.itemQuality : 1));
   pane.typeTx->text = LocalText(isSale ? "报价" : "请求");
   pane.typeTx->color = GUIHelper::GetColorByColorHex(isSale ? "#78f452" : "#3eeeff");
   ShowDirection(pane.arrowIcon, isSale);
