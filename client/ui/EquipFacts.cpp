@@ -20,8 +20,7 @@ void ShowKind(GUIIcon* icon, int subType) {
 void KindSign::Show(int subType, int quality) {
   const EquipClassification* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType);
   ShowSprite(kind ? kind->Atlas : "", kind ? kind->icon : "");
-  Color tone = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
-  icon->iconImage()->color = GUIHelper::GetReadableColor(tone, Color{0, 0, 0});
+  icon->iconImage()->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
 }
 
 void KindSign::ShowSprite(const std::string& atlas, const std::string& sprite) {

@@ -91,7 +91,7 @@ Color GUIHelper::GetReadableColor(const Color& color, const Color& around) {
   bool isOnPaper = ToneOf(around).lightness > 0.6f;
   if (strength < kGrey && (!isOnPaper || tone.lightness > 0.8f))
     return isOnPaper ? kInk.WithAlpha(color.a) : color;
-  float lightness = isOnPaper ? std::min(tone.lightness, 0.55f) : std::max(tone.lightness, 0.78f);
+  float lightness = isOnPaper ? std::min(tone.lightness, 0.55f) : std::max(tone.lightness, 0.81f);
   float strongest = isOnPaper ? 0.19f : tone.hue.y < 0 ? 0.1f : 0.14f;  // cold colours glare on wood
   if (lightness == tone.lightness && strength <= strongest) return color;
   return FromTone({lightness, tone.hue * std::min(1.0f, strongest / strength)}, color.a);
