@@ -53,17 +53,18 @@ float Contrast(const Color& a, const Color& b) {
 }
 
 TEST_F(WidgetsTest, ColoursCanBeReadOnWoodAndPaper) {
-  const Color wood = *ReadColor("#4a2410"), paper = *ReadColor("#f6e6c4");
+  auto colour = GUIHelper::GetColorByColorHex;
+  const Color wood = colour("#4a2410"), paper = colour("#f6e6c4");
   for (const char* text : {"#ffffff", "#5eff44", "#46c4ff", "#e95aff", "#ff9626", "#ff0000", "#cc2201",
                            "#f10dff", "#ffd200", "#f66060", "#fb1470", "#4cf0ff"})
     for (const Color& around : {wood, paper}) {
-      Color seen = GUIHelper::GetReadableColor(ReadColor(text)->WithAlpha(0.5f), around);
+      Color seen = GUIHelper::GetReadableColor(colour(text).WithAlpha(0.5f), around);
       EXPECT_GT(Contrast(seen, around), 3) << text << (around == wood ? " on wood" : " on paper");
       EXPECT_EQ(seen.a, 0.5f);
     }
   // What can be read stays as it is.
-  EXPECT_EQ(GUIHelper::GetReadableColor(*ReadColor("#fff7e3"), wood), *ReadColor("#fff7e3"));
-  EXPECT_EQ(GUIHelper::GetReadableColor(*ReadColor("#5a3217"), paper), *ReadColor("#5a3217"));
+  EXPECT_EQ(GUIHelper::GetReadableColor(colour("#fff7e3"), wood), colour("#fff7e3"));
+  EXPECT_EQ(GUIHelper::GetReadableColor(colour("#5a3217"), paper), colour("#5a3217"));
 }
 
 TEST_F(WidgetsTest, BrightnessKeepsTheTone) {
