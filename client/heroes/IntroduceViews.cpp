@@ -31,14 +31,13 @@ void RoleIntroducePanelView::SetTextAndVectorPos(Node* pos, const HeroSkillShowC
 void RoleIntroducePanelView::SetTalentData(Node* pos, const HeroTalentDataBase* talentCfg) {
   if (!talentCfg) return hide();
   RoleIntroducePanelComp& pane = *contentPane;
-  std::string colour = StaticConstants::qualityColor.Of(talentCfg->quality);
   auto coloured = [&](const std::string& text) {
-    return colour.empty() ? text : Concat("<color=", colour, ">", text, "</color>");
+    return Concat("<color=", StaticConstants::qualityTxtColor.Of(talentCfg->quality), ">", text, "</color>");
   };
   pane.icon->SetSprite(talentCfg->talent_skill_atlas, talentCfg->talent_skill_icon);
   pane.nameText->text = coloured(LocalText(talentCfg->name));
   pane.entryText->GetNode()->SetActive(true);
-  pane.entryText->text = HeroTalentDBConfigManager::inst()->GetStrByTalentId(talentCfg->id);
+  pane.entryText->text = coloured(HeroTalentDBConfigManager::inst()->GetStrByTalentId(talentCfg->id));
   // The same in one line.
   pane.desText->text = "";
   Place(pos);
